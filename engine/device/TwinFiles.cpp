@@ -68,7 +68,19 @@ Copy Read(const std::string& path) {
     }
     return copy;
 }
-// Of two damaged ones each fills the other's gaps.
+
+// One that cannot be opened is as good as none, as long as the first file is sound.
+Copy ReadTwin(const std::string& path, const Copy& first) {
+    try {
+        return Read(path);
+    } catch (const std::exception& fault) {
+        if (first.Writes < 0) throw;
+        LogError("[TwinFiles] " + path + " cannot be opened: " + fault.what());
+        return {};
+    }
+}
+
+// Of two damaged ones each fills what the other lacks.
 Copy PieceTogether(Copy first, Copy second) {
     first.Texts.merge(second.Texts);
     first.Texts[TwinFiles::DamageKey] = "1";
@@ -83,7 +95,7 @@ void KeepAside(const std::string& damaged) {
 }  // namespace
 
 TwinFiles::TwinFiles(std::string at, Texts& texts) : path(std::move(at)), twinPath(path + Twin), texts(texts) {
-    const Copy first = Read(path), second = Read(twinPath);
+    const Copy first = Read(path), second = ReadTwin(twinPath, first);
     Copy right = second.Writes > first.Writes ? second : first;
     if (right.Writes == Copy::Damaged) {
         right = PieceTogether(first, second);

@@ -23,6 +23,7 @@ struct Payment {
     Turn Of;                 // of its event, to which it belongs; none: to the next one
     // The one that ordered it and has its goods, or gets them when it is back; none: it is still to come, and nobody
     // has ordered it here. What it unlocks is his in each that he plays on this device, unless a gift code has paid.
+    // The record of an event tells of its payments without it.
     std::string Progress;
     FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress)
 

@@ -211,7 +211,8 @@ std::vector<Payment> GrantedPayments() {
             if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
         }
     std::erase_if(payments, [](const Payment& payment) {
-        bool isOfAnother = payment.IsGift() && payment.Progress != Save::General.Progress;
+        // On a device that has taken the copy, the record of an event tells of it without saying whose it was.
+        bool isOfAnother = payment.IsGift() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
         return payment.State < PaymentState::Granted || isOfAnother;
     });
     return payments;

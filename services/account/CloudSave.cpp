@@ -163,11 +163,13 @@ Task<> NoteLeaving() {
     if (!Account::IsSignedIn() || !Account::User()->IsLinked()) co_return;
     const UserInfo user = *Account::User();  // he may have left it when the answer comes
     const std::string progress = Save::General.Progress;
-    const std::vector<std::string> known = CloudMarks::Known();
     bool hasStored = CloudMarks::HasStored();
-    // A copy can be there though the answer was lost.
-    if (!hasStored && !known.empty())
-        hasStored = Holds(known, (co_await Ask(ReadSaveVersionCommand{user.UserId})).SaveMark);
+    // A copy can be there though the answer was lost; or it is another game, which he has only decided about.
+    if (!hasStored && !CloudMarks::Known().empty()) {
+        auto stored = co_await Ask(ReadUserMetadataCommand{user.UserId});
+        std::optional<UserDataCloud> copy = FromMetadata(stored.Metadata);
+        hasStored = copy && ProgressOf(*copy) == progress;
+    }
     if (hasStored) NoteOwner(&user, progress);
 }
 

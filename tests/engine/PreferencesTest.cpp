@@ -283,6 +283,21 @@ TEST_F(PreferencesTest, ATwinThatIsDeletedMeanwhileIsMadeAnew) {
     EXPECT_EQ(Preferences::Number("first") + Preferences::Number("second"), 3);
 }
 
+// As after one start with another user's rights.
+TEST_F(PreferencesTest, ATwinThatCannotBeOpenedLocksNobodyOut) {
+    Preferences::Set("first", 1);
+    Preferences::Flush();
+    Preferences::Close();
+    fs::remove(path + ".twin");
+    fs::create_directories(path + ".twin/in the way");
+    Reopen();
+    EXPECT_EQ(Preferences::Number("first"), 1);
+    Preferences::Set("second", 2);
+    EXPECT_TRUE(Preferences::Flush());
+    Reopen();
+    EXPECT_EQ(Preferences::Number("second"), 2);
+}
+
 TEST_F(DamageTest, WhateverHappensToOneFileNothingIsLost) {
     EXPECT_TRUE(IsAllThere(closed));
     EXPECT_TRUE(IsAllThere(killed));
