@@ -3,6 +3,7 @@
 #include <httplib.h>
 #include <sys/socket.h>
 
+#include <algorithm>
 #include <atomic>
 #include <csignal>
 #include <future>
@@ -49,8 +50,13 @@ HttpFault FaultOf(httplib::Error error) {
     }
 }
 
-// Once nobody waits any more, no new line is used, and what still comes in is not read to its end.
-HttpAnswer Talk(const HttpRequest& request, const Address& to, const std::atomic<bool>& isLate) {
+// What the talk and whoever waits for it tell each other.
+struct TalkState {
+    std::atomic<bool> HasLine = false;  // the host's name is found
+    std::atomic<bool> IsLate = false;   // nobody waits any more: no new line is used, nor what comes in read to its end
+};
+
+HttpAnswer Talk(const HttpRequest& request, const Address& to, TalkState& state) {
     httplib::Client client(to.Host);
     if (!client.is_valid()) return {.Fault = HttpFault::BadAddress};
     constexpr Span connectLimit(HttpRequest::ConnectLimit), stallLimit(HttpRequest::StallLimit);
@@ -58,8 +64,9 @@ HttpAnswer Talk(const HttpRequest& request, const Address& to, const std::atomic
     client.set_tcp_nodelay(true);
     client.set_read_timeout(stallLimit);
     client.set_write_timeout(stallLimit);
-    client.set_socket_options([&isLate](socket_t line) {
-        if (isLate) shutdown(line, SHUT_RDWR);
+    client.set_socket_options([&state](socket_t line) {
+        state.HasLine = true;
+        if (state.IsLate) shutdown(line, SHUT_RDWR);
     });
 
     httplib::Request sent;
@@ -71,7 +78,7 @@ HttpAnswer Talk(const HttpRequest& request, const Address& to, const std::atomic
     sent.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
         if (answer.Body.size() + size > request.MaxSize) answer.Fault = HttpFault::TooLarge;
         else answer.Body.append(data, size);
-        return answer.Fault == HttpFault::None && !isLate;
+        return answer.Fault == HttpFault::None && !state.IsLate;
     };
 
     httplib::Response received;
@@ -105,15 +112,21 @@ void HearNoSignalOfCutLines() {
 // Talks on a thread of its own, and leaves it behind when the time is up: nothing that the talk waits for, be it a name
 // server, can hold up whoever asks.
 HttpAnswer Ask(const HttpRequest& request, const Address& to, Steady::time_point end) {
-    auto isLate = std::make_shared<std::atomic<bool>>(false);
-    std::packaged_task<HttpAnswer()> talk([request, to, isLate] {
+    auto state = std::make_shared<TalkState>();
+    std::packaged_task<HttpAnswer()> talk([request, to, state] {
         HearNoSignalOfCutLines();
-        return Talk(request, to, *isLate);
+        return Talk(request, to, *state);
     });
     std::future<HttpAnswer> answer = talk.get_future();
-    std::thread(std::move(talk)).detach();
-    if (answer.wait_until(end) == std::future_status::ready) return answer.get();
-    *isLate = true;
+    std::thread talker(std::move(talk));
+    auto comesUntil = [&](Steady::time_point limit) { return answer.wait_until(limit) == std::future_status::ready; };
+    auto lineDue = Steady::now() + std::chrono::duration_cast<Steady::duration>(Span(HttpRequest::ConnectLimit));
+    if (comesUntil(std::min(end, lineDue)) || (state->HasLine && comesUntil(end))) {
+        talker.join();  // a copy of the game, as plays make them, must not find the heap locked by who is just ending
+        return answer.get();
+    }
+    state->IsLate = true;
+    talker.detach();
     return {.Fault = HttpFault::TimedOut};
 }
 

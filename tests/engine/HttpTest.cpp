@@ -96,6 +96,15 @@ TEST(Http, ASlowNameServerHoldsNobodyUpAndNothingIsSentLate) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST(Http, ASilentNameServerIsAsGoodAsNoConnection) {
+    Plain server;
+    server->Get("/", Answers(200, "ok"));
+    std::string host = server.Start("http");
+    NameServer::Seconds = HttpRequest::ConnectLimit + 2;
+    EXPECT_EQ(FaultOf(Fetch({.Url = host})), "TimedOut") << "it waited as long as the name server";
+    NameServer::Seconds = 0;
+}
+
 TEST(Http, OnlyATrustedCertificateWillDo) {
     std::string file = testing::TempDir() + "certificate.pem";
     WriteCertificate(file, "localhost");
