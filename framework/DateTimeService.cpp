@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Network.h"
+#include "engine/device/Preferences.h"
 #include "framework/LocalTime.h"
 #include "framework/Settings.h"
 #include "framework/UnbiasedTime.h"
@@ -15,6 +16,7 @@ namespace {
 constexpr size_t PacketSize = 48;
 constexpr float Pause = 3;      // seconds between two attempts, and the longest wait for an answer from one address
 constexpr double Patience = 2;  // seconds for which the game waits for the first one
+constexpr const char* WaitedKey = "DateTimeService.Waited";  // the run of the device in which it has waited
 
 uint64_t Number(std::string_view packet, size_t at) {
     uint64_t number = 0;
@@ -25,12 +27,15 @@ uint64_t Number(std::string_view packet, size_t at) {
 class DateTimeService : public IDateTimeService {
 public:
     // The game waits for it only while the time is in doubt, and then for a moment: by a wrong clock the new day would
-    // not begin, and what is over would go on until the next start.
+    // not begin, and what is over would go on until the next start. Where no server ever answers it waits once for each
+    // start of the device.
     int Priority() const override { return -1; }
     Task<> OnInit(Architecture&) override {
         bool mayBeWrong = UnbiasedTime::IsInDoubt();
         Synchronise(mayBeWrong ? 0 : Pause);
-        if (!mayBeWrong) co_return;
+        const std::string boot = std::to_string(Clock::Boot());
+        if (!mayBeWrong || Preferences::Text(WaitedKey) == boot) co_return;
+        Preferences::Set(WaitedKey, boot);
         double limit = Time::Real() + Patience;
         co_await When{[this, limit] { return attempts > 0 || Time::Real() >= limit; }};
     }

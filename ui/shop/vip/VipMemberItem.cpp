@@ -36,7 +36,8 @@ public:
 private:
     const VipMemberEntity& Row() const { return Base::NewVipMember[vipMemberType]; }
     bool IsPremium() const { return vipMemberType == VipMemberType::Premium; }
-    bool IsOwned() const { return IsPremium() ? cards.IsBoughtPremium : cards.IsBoughtNormal; }
+    // Where no server tells the time an ended card runs on. He can buy the next one all the same.
+    bool IsOwned() const { return HasGift() || End() > UnbiasedTime::UtcNow(); }
     bool HasGift() const { return IsPremium() ? cards.HasPremiumGift() : cards.HasNormalGift(); }
     DateTime End() const { return IsPremium() ? cards.Time_Of_Existence_Premium : cards.Time_Of_Existence_Normal; }
 
