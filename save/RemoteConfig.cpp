@@ -170,16 +170,19 @@ DateTime RemoteConfigSave::LastDateTimeHeroBannerS() const {
     return start.AddDays(HeroesSince(start) * BannerPeriod());
 }
 
-DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const { return LastDateTimeHeroBannerS().AddDays(BannerPeriod()); }
+DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const {
+    DateTime start = TimeStartBannerS().Date();
+    return start.AddDays((HeroesSince(start) + 1) * BannerPeriod());
+}
 
 std::optional<DateTime> RemoteConfigSave::TurnOnBannerS(int hero) const {
-    DateTime turn = LastDateTimeHeroBannerS();
-    if (hero == HeroBannerS()) return turn;
+    if (hero == HeroBannerS()) return LastDateTimeHeroBannerS();
     if (Number("fixed_hero_banner_s") != -1) return {};
     std::vector<int> heroes = HeroesInTurn(Configs);
     int now = HeroesSince(TimeStartBannerS());
     for (int ahead = 1; ahead < int(heroes.size()); ahead++)
-        if (heroes[(now + ahead) % heroes.size()] == hero) return turn.AddDays(ahead * BannerPeriod());
+        if (heroes[(now + ahead) % heroes.size()] == hero)
+            return NextDateTimeHeroBannerS().AddDays((ahead - 1) * BannerPeriod());
     return {};
 }
 

@@ -11,7 +11,7 @@ struct EquipmentSave;
 class ChestSave {
 public:
     ChestType Type = ChestType::None;
-    DateTime LastOpenTime;  // from then on the next one is free
+    DateTime LastOpenTime;  // from then on the free ones are back, once all were used
     int Count = 0;
     int CountAds = 0;  // those opened for an ad
     FIELDS(Type, LastOpenTime, Count, CountAds)
@@ -30,7 +30,7 @@ public:
     std::map<ChestType, ChestSave> Dictionary;
     FIELDS(Dictionary)
 
-    // What is known of a kind of chest. The first one is free after a whole wait.
+    // What is known of a kind of chest.
     ChestSave& Get(ChestType type);
     // So many more until the one that holds better things.
     int UntilSpecial(ChestType type) { return int(Constant::SpecialChest) - Get(type).Count; }
