@@ -8,7 +8,7 @@
 
 namespace {
 constexpr int Weeks = 10;
-// With these two his weeks go as they did when somebody played them day by day.
+// A cautious guess: who played day by day, and wore better gear than this model's Rare, won all zones by week 6.
 constexpr double MostStrain = 1.2;  // times that of the first zone: a harder one he loses
 constexpr double OfLostRun = 0.25;  // what he brings home from it
 

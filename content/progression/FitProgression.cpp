@@ -67,6 +67,13 @@ void FitBonusLines(Fit& fit, const EquipmentEntity& piece, int tier) {
     }
 }
 
+// Of all that lifts abilities in a battle, gear knows these two.
+void FitBonuses(Fit& fit) {
+    for (auto& row : Base::EquipmentAbilityBonusTable)
+        fit.Need(row.Bonus.Type == AbilityUp::Dmg || row.Bonus.Type == AbilityUp::Cooldown,
+                 {"EquipmentAbilityBonus", "Bonus", {{"IdAbility", row.IdAbility}}}, "would do nothing");
+}
+
 void FitSets(Fit& fit) {
     for (auto set : AllOf<SetEquipmentType>()) {
         std::vector<int> pieces;
@@ -98,6 +105,7 @@ void FitArtifacts(Fit& fit) {
 void FitProgression(Fit& fit) {
     FitDraws(fit);
     FitWeapons(fit);
+    FitBonuses(fit);
     for (auto& piece : Base::Equipment)
         for (int tier = 0; tier < EquipmentEntity::Tiers; tier++) FitBonusLines(fit, piece, tier);
     FitSets(fit);

@@ -20,8 +20,8 @@ private:
     std::map<std::pair<EquipmentType, RarityEquipment>, int> ofSlot;
 };
 
-// The first piece rises, the others are spent. It keeps its level and the ability it makes better; all else is rolled
-// anew.
+// The first piece rises, the others are spent. It keeps its level and, if it makes an ability better again, that one;
+// all else is rolled anew.
 EquipmentSave& Fuse(const std::vector<int>& pieces);
 
 // All groups of three plain pieces that the player would fuse without a second thought. The one with the highest level

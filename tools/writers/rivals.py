@@ -84,7 +84,8 @@ def standing_row(rank, star):
     """What a new rank, a victory, a defeat and the season's end bring; without a rank only the duels do."""
     n = step_of(rank, star) + 1 if rank else 0
     rise = [f"Currency;Diamond;{20 + 5 * n}"] if rank else []
-    season = [f"Currency;Diamond;{40 * n}", f"Currency;GoldenKey;{1 + n // 3}"] if rank else []
+    diamonds = 40 * n if n <= 25 else 1000 + 100 * (n - 25)  # from 1000 on only hundreds are shown
+    season = [f"Currency;Diamond;{diamonds}", f"Currency;GoldenKey;{1 + n // 3}"] if rank else []
     victory, defeat = [f"Currency;Coin;{300 + 200 * n}"], [f"Currency;Coin;{60 + 30 * n}"]
     return [f"{rank}-{star}", rank, star, rise, victory, defeat, season]
 

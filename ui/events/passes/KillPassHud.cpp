@@ -2,7 +2,6 @@
 #include "engine/screen/ProgressBar.h"
 #include "framework/Events.h"
 #include "save/player/Offers.h"
-#include "save/player/User.h"
 #include "ui/events/passes/KillPassSpec.h"
 #include "ui/events/pattern/EventPart.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
@@ -22,10 +21,7 @@ private:
 
     GameEvent Event() const { return Get<InEvent>()->Event; }
 
-    bool IsEnable() const override {
-        KillPassSpec spec = KillPassSpec::Of(Event());
-        return Save::User.HasCompleted(spec.Unlock) && spec.Window.IsOn();
-    }
+    bool IsEnable() const override { return KillPassSpec::Of(Event()).Window.IsOn(); }
 
     void OnWake() override {
         Listen(On::ReceiveBattlePass, &KillPassHud::OnChange);

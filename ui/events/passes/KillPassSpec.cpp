@@ -22,7 +22,7 @@ KillPassSpec Describe(GameEvent event, KillPass& pass, const CountedPassTable& l
                       .Claimed = [](int level) { On::ReceiveBattlePass.Post(level); },
                       .Offer = popUp,
                       .ShadesTitles = true};
-    return {event, pass, EventWindow::Of(event), track, offer.Unlock, offer.Reward, offer.XValue};
+    return {event, pass, EventWindow::Of(event), track, offer.Reward, offer.XValue};
 }
 }  // namespace
 

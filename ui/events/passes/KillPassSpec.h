@@ -11,7 +11,6 @@ struct KillPassSpec {
     KillPass& Kept;
     EventWindow Window;
     RewardTrack Track;
-    int Unlock = 0;  // the zone to complete first
     // What its offer brings beside the premium side, and how many times its price all that is worth.
     const std::vector<LootData>& Reward;
     int XValue = 0;

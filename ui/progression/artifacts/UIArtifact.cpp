@@ -40,13 +40,12 @@ void UIArtifact::Refresh() {
     Fill(*artifactItemParent, *artifactItemPrb, InOrderOfCards(), [](ArtifactItem& card, int id) { card.Set(id); });
     txtDesRoll->Owner().SetActive(CanAnEpicOneRise());
     txtDesRoll->Set(Tr("ArtifactRoll", Save::Artifact.UntilEpic()));
-    bool canRise = Save::Artifact.CanAnyRise();
-    Template::Dress(*btnRoll, canRise ? "yellow" : "gray");
-    price->SetActive(canRise);
+    price->SetActive(Save::Artifact.CanAnyRise());
     ShowPrice();
 }
 
 void UIArtifact::ShowPrice() {
+    Template::Dress(*btnRoll, Save::Artifact.CanRoll() ? "yellow" : "gray");
     txtCost->Set(MathExtension::Show(double(Save::Artifact.CoinPrice().Value)));
     txtRune->Set(MathExtension::Show(double(Save::User.Currency[CurrencyType::Rune])) + "/" +
                  MathExtension::Show(double(Save::Artifact.RunePrice().Value)));
@@ -60,7 +59,6 @@ void UIArtifact::OnClickRoll() {
     int chosen = Save::Artifact.Roll();
     Pay(coins);
     Pay(runes);
-    ShowPrice();
     Run(rolling, Roll(chosen));
 }
 

@@ -1,9 +1,10 @@
 #pragma once
+#include "panels/RecordView.h"
 #include "panels/UIView.h"
 #include "ui/progression/artifacts/ArtifactItem.h"
 
 // All artifacts. A roll raises one of them by a level: chance says which.
-class UIArtifact : public UIBackableView {
+class UIArtifact : public RecordView<UIBackableView> {
 public:
     Object* artifactItemParent = nullptr;
     const Template* artifactItemPrb = nullptr;
@@ -26,6 +27,7 @@ private:
     Routine Roll(int chosen);
     Routine Blink(Ref<ArtifactItem> card);
     void Refresh();
+    void Redraw() override { ShowPrice(); }  // what a roll has raised is shown by its light
     void ShowPrice();
 
     RoutineHandle rolling;

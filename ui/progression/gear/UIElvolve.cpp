@@ -19,7 +19,7 @@ void UIElvolvePick::Set(const EquipmentSave& piece) {
     item->Get<Box>()->Alpha = 1;
     item->Set(piece);
     item->txtLevel->Owner().SetActive(true);
-    imgKind->Owner().SetActive(false);
+    item->uiSetEquipment->Owner().SetActive(true);
 }
 
 void UIElvolvePick::Hint(const EquipmentSave& source) {
@@ -29,15 +29,15 @@ void UIElvolvePick::Hint(const EquipmentSave& source) {
     id = -1;
     item->Get<Box>()->Alpha = .5f;
     item->txtLevel->Owner().SetActive(false);
-    imgKind->Owner().SetActive(!source.NeedsTwins());
-    imgKind->Set("Fragment/Icon" + NameOf(source.Type()));
+    if (source.NeedsTwins()) return;
+    item->imgIcon->Set("Fragment/Icon" + NameOf(source.Type()));  // any piece for that slot will do
+    item->uiSetEquipment->Owner().SetActive(false);
 }
 
 void UIElvolvePick::Clear() {
     id = -1;
     plus->SetActive(true);
     item->Owner().SetActive(false);
-    imgKind->Owner().SetActive(false);
 }
 
 void UIElvolvePick::OnClick() {

@@ -7,9 +7,8 @@
 class UIElvolvePick : public Component {
 public:
     UIEquipmentItem* item = nullptr;
-    Object* plus = nullptr;    // seen while the place is free
-    Image* imgKind = nullptr;  // any piece for that slot will do
-    FIELDS(item, plus, imgKind)
+    Object* plus = nullptr;  // seen while the place is free
+    FIELDS(item, plus)
     ACTIONS(OnClick)
 
     void Set(const EquipmentSave& piece);
