@@ -36,9 +36,9 @@ void Camera::LateUpdate() {
     Sound::Listen(Seen());
 }
 
-Routine Camera::Visiting(Ref<Object> who, float go, float back, float stay) {
+Routine Camera::Visiting(Point where, float go, float back, float stay) {
     Hold flight = flying.Take();
-    co_await MoveToWorld(Owner(), PlaceFor(who->WorldPosition()), {.Seconds = go, .Curve = Ease::Linear});
+    co_await MoveToWorld(Owner(), PlaceFor(where), {.Seconds = go, .Curve = Ease::Linear});
     co_await Seconds(stay);
     if (!followed) co_return;
     co_await MoveToWorld(Owner(), PlaceFor(followed->WorldPosition()), {.Seconds = back, .Curve = Ease::Linear});

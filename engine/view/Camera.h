@@ -17,8 +17,8 @@ public:
     void Follow(Object& who);
     // Glides to somebody else, and follows him until the hold is given back.
     Hold LookAt(Object& who);
-    // Flies to somebody, stays so many seconds and comes back.
-    void Visit(Object& who, float go, float back, float stay) { Run(Visiting(&who, go, back, stay)); }
+    // Flies to a place, stays so many seconds and comes back.
+    void Visit(Point where, float go, float back, float stay) { Run(Visiting(where, go, back, stay)); }
 
     Tween SizeTo(float size, Motion m = {});
     // Trembles by so many units, less and less.
@@ -41,7 +41,7 @@ protected:
     void OnDisable() override;
 
 private:
-    Routine Visiting(Ref<Object> who, float go, float back, float stay);
+    Routine Visiting(Point where, float go, float back, float stay);
     float PixelsPerWorldUnit() const;
     Point PlaceFor(Point who) const;
 

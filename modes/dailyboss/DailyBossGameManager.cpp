@@ -100,6 +100,7 @@ Routine DailyBossGameManager::Introduce() {
 Routine DailyBossGameManager::CallElite(int id, float hp, float dmg) {
     Vec delay = Tuning().DailyBoss_TimeDelaySpawnElite;
     co_await Seconds(MathExtension::Random(delay.X, delay.Y));
+    co_await Until([this] { return LivingBoss() || IsOver(); });
     if (IsOver()) co_return;
     Point where = FreePlaceAround(Owner().WorldPosition(), Tuning().RadiusSpawnSkill2EnemyWerewolfBoss);
     Enemy& elite = *Factory::S()->SpawnEnemy(id, where);

@@ -87,7 +87,8 @@ void BattleFoodGame::OnLootPizza(int count) {
 
 void BattleFoodGame::OnWarningEnemy(Object* enemy) {
     if (!enemy) return;
-    Camera::S()->Visit(*enemy, cameraFlight, cameraFlight, Tuning().TimeStayCamera);
+    Point enters = MapEdges::Within(enemy->WorldPosition(), 0);
+    Camera::S()->Visit(enters, cameraFlight, cameraFlight, Tuning().TimeStayCamera);
     Run(Warning());
 }
 
@@ -113,9 +114,10 @@ Routine BattleFoodGame::AskToRevive() {
     co_await Until([] { return !Player::S()->IsDead(); });
 }
 
-// Nobody comes any more, but what lies there can still be gathered while "Time Up" is shown.
+// Nobody comes any more, but what lies there can still be gathered while "Time Up" is shown. What he has is his.
 Routine BattleFoodGame::TimeUp() {
     constexpr float timeUpStays = 2;
+    CanPause = false;
     Hold shelter = Player::S()->Shelter();
     Get<ZoneBattleFood>()->EndGame();
     On::EndCDTime.Post();

@@ -43,7 +43,7 @@ TEST(Camera, ShowsWhomItFollowsInTheMiddleOfWhatIsFree) {
     Wait(2);
     EXPECT_LT(Distance(camera.Clear().Center(), hero.Position), .01);
 
-    camera.Visit(boss, .1f, .1f, .2f);
+    camera.Visit(boss.WorldPosition(), .1f, .1f, .2f);
     Wait(.2f);
     EXPECT_LT(Distance(camera.Clear().Center(), boss.Position), .01);
     Wait(.5f);

@@ -1,5 +1,6 @@
 #include "ui/battle/BattleScene.h"
 
+#include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "engine/App.h"
 #include "engine/base/Time.h"
@@ -37,5 +38,5 @@ void BattleScene::OnLookAway() {
 }
 
 void BattleScene::Pause() {
-    if (IsFree()) Panel<UIPause>().Show();
+    if (IsFree() && BattleRules::S().CanPause) Panel<UIPause>().Show();
 }
