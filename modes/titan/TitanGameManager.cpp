@@ -34,12 +34,6 @@ HeroPvpData Matched(HeroPvpData bot) {
     return bot;
 }
 
-void Protect(Hero& hero) {
-    constexpr float unbreakable = 10000;  // times his health
-    auto seconds = float(Config().ImmuneTime);
-    hero.BeImmune(seconds);
-    hero.CreateShield(unbreakable, seconds, false);
-}
 }  // namespace
 
 TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>(SideBattle::S()); }
@@ -107,6 +101,7 @@ Routine TitanGameManager::Course() {
     SetTitan(*first);
     co_await Present(first);
     preparing.Release();
+    ProtectAll();  // part of it has run out meanwhile
     Clock().Start(Config().BattleTime);
 }
 
@@ -157,11 +152,20 @@ void TitanGameManager::SetTitan(Hero& hero) {
     hero.BecomeTitan();
     records[&hero].Streak = 0;
     if (hero.IsPlayer) MissionManager::AddBecomeTitan();
-    for (Hero* each : Heroes())
-        if (!each->IsDead()) Protect(*each);
+    ProtectAll();
     ColorNames();
     On::TitanShowTextBecomeTitan.Post(hero);
     On::TitanSetNewTitan.Post(hero);
+}
+
+void TitanGameManager::ProtectAll() {
+    constexpr float unbreakable = 10000;  // times his health
+    auto seconds = float(Config().ImmuneTime);
+    for (Hero* hero : Heroes()) {
+        if (hero->IsDead()) continue;
+        hero->BeImmune(seconds);
+        hero->CreateShield(unbreakable, seconds, false);
+    }
 }
 
 // Red is whoever fights against the player.

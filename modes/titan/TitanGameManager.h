@@ -40,6 +40,7 @@ private:
     Routine Present(Ref<Hero> titan);
     Routine PickAbilities();
     void SetTitan(Hero& hero);
+    void ProtectAll();
     void ColorNames();
     Hero* GetHeroIsAlive() const;
     void TitanFalls(Hero& titan, Hero* killer);

@@ -1,15 +1,21 @@
 // Looks at a battle in every shape of window, with the hero in the middle of his field and in each of its corners.
+#include <fmt/ranges.h>
+
 #include <filesystem>
+#include <set>
 
 #include "app/workshop/scripts/NoMoreCards.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
 #include "engine/App.h"
+#include "engine/base/Time.h"
 #include "engine/screen/Visual.h"
 #include "engine/script/Copy.h"
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
 #include "engine/view/Camera.h"
+#include "ui/battle/BattleScene.h"
+#include "ui/battle/hud/ScreenEffects.h"
 #include "ui/battle/hud/UIDistanceHubElite.h"
 
 namespace {
@@ -37,22 +43,34 @@ std::vector<Place> PlacesOf(const Rect& field, Point here) {
 }
 
 // A frame around the whole screen, or a colour over all of it, hides nobody.
-bool IsVeil(Box& box) { return box.Extent().X >= Screen::Size().X && box.Extent().Y >= Screen::Size().Y; }
+bool IsVeil(Box& box) {
+    bool fillsScreen = box.Extent().X >= Screen::Size().X && box.Extent().Y >= Screen::Size().Y;
+    return fillsScreen || box.Owner().GetAbove<UIFreeze>();
+}
+
+// All of the screen behind which one sees nothing.
+std::vector<SeenBox> Panels() {
+    constexpr float faint = .2f;
+    std::vector<SeenBox> panels = Screens::See();
+    std::erase_if(panels, [](const SeenBox& seen) {
+        bool isShown = seen.Tint.A >= faint && std::ranges::any_of(seen.What->Visuals(), &Visual::IsLive);
+        return !isShown || IsVeil(*seen.What);
+    });
+    return panels;
+}
+bool IsMarker(const SeenBox& panel) { return panel.What->Owner().GetAbove<UIDistanceItem>(); }
 
 // What lies over a fighter; an empty text if he is seen from head to foot.
 std::string Over(const Human& who) {
     constexpr Vec body[] = {{0, 0}, {0, .9f}, {-.35f, .45f}, {.35f, .45f}};
-    constexpr float faint = .2f;
     const Space world = Camera::S()->OnScreen();
-    for (const SeenBox& seen : Screens::See()) {
-        bool isShown = seen.Tint.A >= faint && std::ranges::any_of(seen.What->Visuals(), &Visual::IsLive);
-        bool isMarker = &who != Player::S() && seen.What->Owner().GetAbove<UIDistanceItem>();  // it points past him
-        if (!isShown || isMarker || IsVeil(*seen.What)) continue;
+    for (const SeenBox& panel : Panels()) {
+        if (&who != Player::S() && IsMarker(panel)) continue;  // it points past him
         bool isOver = std::ranges::any_of(body, [&](Vec part) {
             Point at = world.Out(who.Position() + part);
-            return seen.Cut.Has(at) && seen.Area().Has(seen.Place.In(at));
+            return panel.Cut.Has(at) && panel.Area().Has(panel.Place.In(at));
         });
-        if (isOver) return Script::PathOf(seen.What->Owner());
+        if (isOver) return Script::PathOf(panel.What->Owner());
     }
     return "";
 }
@@ -105,6 +123,41 @@ const ScriptCommand everyView(
     "in each shape of window, wherever the hero stands on his field, no panel lies over him or "
     "over anybody beside him; tools/view-sheet shows the pictures",
     LookEverywhere);
+
+// He can walk, and somebody is there whom he has to keep an eye on.
+bool IsFighting() {
+    const Player* player = Player::S();
+    bool isFree = player && !player->IsDead() && !player->Rooted && !Time::Stopped() && !Time::Interrupted();
+    return isFree && std::ranges::any_of(World::Scene().AllBelow<Human>(), [&](const Human* who) {
+               bool isFighter = dynamic_cast<const Enemy*>(who) || dynamic_cast<const Hero*>(who);
+               return who != player && isFighter && who->IsLive() && !who->IsDead();
+           });
+}
+
+// What stands in the part of the screen that the HUD itself calls free.
+std::set<std::string> Intruders() {
+    constexpr float rim = 12;  // shadows and rounded corners
+    std::set<std::string> intruders;
+    const Rect view = Screens::Find(BattleScene::S()->view->Owner())->Bounds().Inset(rim);
+    for (const SeenBox& panel : Panels())
+        if (!IsMarker(panel) && !panel.What->Owner().GetAbove<Joystick>() &&
+            !panel.Bounds().Common(panel.Cut).Common(view).IsEmpty())
+            intruders.insert(Script::PathOf(panel.What->Owner()));
+    return intruders;
+}
+
+void WatchView(ScriptWords& words) {
+    constexpr double glance = .1;
+    std::set<std::string> intruders;
+    for (double left = words.Number(); left > 0; left -= glance) {
+        Script::Run(glance);
+        if (IsFighting()) intruders.merge(Intruders());
+    }
+    if (!intruders.empty()) throw ScriptFault{fmt::format("\n  {}", fmt::join(intruders, "\n  "))};
+}
+const ScriptCommand watchView(
+    "watch view SECONDS",
+    "so long, whatever is announced in a fight stands beside the part of the screen where one fights", WatchView);
 
 // Whom the screen speaks of.
 const Human* Named(const std::string& role) {

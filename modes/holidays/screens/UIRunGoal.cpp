@@ -7,8 +7,8 @@ namespace {
 class UIRunGoal : public Component {
 public:
     Object* content = nullptr;
-    float Lasts = 6;  // seconds of battle
-    FIELDS(content, Lasts)
+    float Delay = 2, Lasts = 6;  // seconds of battle: the name of the level stands there first
+    FIELDS(content, Delay, Lasts)
 
 private:
     void OnWake() override { Listen(On::RunGame, &UIRunGoal::OnRunGame); }
@@ -16,6 +16,7 @@ private:
         if (Live::Zone.Level == 0) Run(Tell());
     }
     Routine Tell() {
+        co_await Seconds(Delay);
         content->SetActive(true);
         co_await Seconds(Lasts);
         content->SetActive(false);

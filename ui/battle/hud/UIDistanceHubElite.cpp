@@ -20,12 +20,20 @@ Point UIDistanceItem::LeavesAt(const Rect& area, Point from, Point to) {
     return from + way * std::min({beside, above, 1.f});
 }
 
+namespace {
+// Panels hide whoever is behind them; who is where the thumb rests is seen all the same.
+bool IsSeen(Point there) {
+    Rect seen = Camera::S()->Seen(), clear = Camera::S()->Clear();
+    return seen.Has(there) && clear.Has({there.X, std::fmax(there.Y, clear.Y)});
+}
+}  // namespace
+
 void UIDistanceItem::PointAt(const Human& target) {
     constexpr float room = 92;  // pixels from its middle to whatever is beside it
     const Camera& camera = *Camera::S();
     Point from = Player::S()->Position(), to = target.Position();
     float meters = SqrDistance(from, to) / Constant::RatioDistance2Player;
-    bool isFar = meters > Tuning().VisiableDistance && !camera.Clear().Has(to) && !target.IsDead();
+    bool isFar = meters > Tuning().VisiableDistance && !IsSeen(to) && !target.IsDead();
     Owner().SetActive(isFar);
     if (!isFar) return;
     txtDistance->Set(std::to_string(int(meters)) + "m");
