@@ -186,7 +186,6 @@ int64_t LastSavedTime() {
 }
 int64_t LastLoadedTime() { return StampOf(LastCloudLoadedTime); }
 void StampSaved() {
-    Purchases::NoteOwned(Account::Id(), Save::General.Progress);  // he means to come back to it, linked or not
     Preferences::Set(SavedAccountKey, Account::Id());
     Stamp(LastCloudSavedTime);
 }

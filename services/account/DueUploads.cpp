@@ -10,20 +10,12 @@ namespace {
 const std::string CountKey = "CloudSave/Paid", HeldKeys = CountKey + "/";
 constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30;
 
-// How much of it that account's copy holds. An account about which nothing is noted lacks what no other copy holds
-// either.
-int HeldBy(const std::string& account) {
-    double most = 0;
-    for (const std::string& key : Preferences::Keys(HeldKeys)) most = std::max(most, Preferences::Number(key));
-    return int(Preferences::Number(HeldKeys + account, most));
-}
+// How much of it that account's copy holds.
+int HeldBy(const std::string& account) { return int(Preferences::Number(HeldKeys + account)); }
 
 bool IsDue() { return Account::IsSignedIn() && HeldBy(Account::Id()) < DueUploads::Count(); }
 
-void Add() {
-    Preferences::Set(HeldKeys + Account::Id(), HeldBy(Account::Id()));
-    Preferences::Set(CountKey, DueUploads::Count() + 1);
-}
+void Add() { Preferences::Set(CountKey, DueUploads::Count() + 1); }
 
 // It may lack the copies that this device knows to be there, and even the accounts.
 const Subscription forgotten = On::ServerPutBack.Listen([] {
