@@ -22,7 +22,7 @@ public:
     bool ShowsNames = false;
     bool ShowsLearnt = true;  // each ability rises from its hero as he learns it
     bool SmallField = false;  // enemies appear and come back nearer
-    bool CanPause = true;     // the player may open the pause panel, and give up there
+    bool CanPause = true;     // the pause panel opens when he asks for it, and offers to give up
     bool CanReplay = true;    // the pause panel offers to begin anew
     bool SetsCount = true;    // sets of gear act in battle
     bool DropsLoot = true;    // what enemies leave behind: coins, gear, experience

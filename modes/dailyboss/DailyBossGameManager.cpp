@@ -56,6 +56,7 @@ Routine DailyBossGameManager::Course() {
         On::DailyBossEnterNewRoundBattle.Post();
         co_await Round(Base::DailyBossConfig[currentRound]);
     }
+    CanPause = false;  // all are beaten: nobody gives that up by mistake
     co_await Rest(afterLastRound);
     End(HuntEnd::AllBeaten);
 }

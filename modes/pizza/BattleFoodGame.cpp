@@ -114,7 +114,7 @@ Routine BattleFoodGame::AskToRevive() {
     co_await Until([] { return !Player::S()->IsDead(); });
 }
 
-// Nobody comes any more, but what lies there can still be gathered while "Time Up" is shown. What he has is his.
+// Nobody comes any more, but what lies there can still be gathered while "Time Up" is shown. It is too late to give up.
 Routine BattleFoodGame::TimeUp() {
     constexpr float timeUpStays = 2;
     CanPause = false;

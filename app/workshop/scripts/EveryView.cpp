@@ -134,14 +134,21 @@ bool IsFighting() {
            });
 }
 
-// What stands in the part of the screen that the HUD itself calls free.
+// What catches a thumb that wants to steer.
+bool IsInTheWay(const SeenBox& panel, const Rect& view) {
+    const Object& owner = panel.What->Owner();
+    return panel.Bounds().Center().Y > view.Bottom() && Screens::StopsFingers(*panel.What) &&
+           !Screens::HolderOf(&owner);
+}
+
+// What stands in the part of the screen that the HUD itself calls free, or where one steers.
 std::set<std::string> Intruders() {
     constexpr float rim = 12;  // shadows and rounded corners
     std::set<std::string> intruders;
     const Rect view = Screens::Find(BattleScene::S()->view->Owner())->Bounds().Inset(rim);
     for (const SeenBox& panel : Panels())
         if (!IsMarker(panel) && !panel.What->Owner().GetAbove<Joystick>() &&
-            !panel.Bounds().Common(panel.Cut).Common(view).IsEmpty())
+            (!panel.Bounds().Common(panel.Cut).Common(view).IsEmpty() || IsInTheWay(panel, view)))
             intruders.insert(Script::PathOf(panel.What->Owner()));
     return intruders;
 }

@@ -7,7 +7,7 @@ namespace {
 class DailyBossGameScene : public SideScene {
 public:
     void Pause() override {
-        if (!IsFree()) return;
+        if (!IsFree() || !BattleRules::S().CanPause) return;
         pause = BattleRules::S().PauseWithClock();
         On::PauseAudioGame.Post();
         auto leave = [this] {

@@ -14,7 +14,8 @@ void SteeringHint::OnWake() {
 }
 
 void SteeringHint::OnRecognizePlayerInput(bool steers) {
-    constexpr float patience = 1.5f, radius = 70, speed = 150;  // pixels, degrees a second
+    constexpr float patience = 2.1f;           // the name of the wave stands there until then
+    constexpr float radius = 70, speed = 150;  // pixels, degrees a second
     if (steers) {
         content->SetActive(false);
         return StopListening(On::RecognizePlayerInput);

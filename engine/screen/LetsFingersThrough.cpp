@@ -1,0 +1,11 @@
+#include "engine/screen/SeenOnly.h"
+#include "engine/world/Object.h"
+
+namespace {
+// For what is announced where the player steers: his thumb reaches the stick below.
+class LetsFingersThrough : public Component, public SeenOnly {
+public:
+    bool IsSeenOnly() const override { return true; }
+};
+COMPONENT(LetsFingersThrough)
+}  // namespace
