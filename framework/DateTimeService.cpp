@@ -16,7 +16,7 @@ namespace {
 constexpr size_t PacketSize = 48;
 constexpr float Pause = 3;      // seconds between two attempts, and the longest wait for an answer from one address
 constexpr double Patience = 2;  // seconds for which the game waits for the first one
-constexpr const char* WaitedKey = "DateTimeService.Waited";  // the run of the device in which it has waited
+constexpr const char* WaitedKey = "DateTimeService.Waited";  // the run of the device in which it has waited in vain
 
 uint64_t Number(std::string_view packet, size_t at) {
     uint64_t number = 0;
@@ -26,18 +26,17 @@ uint64_t Number(std::string_view packet, size_t at) {
 
 class DateTimeService : public IDateTimeService {
 public:
-    // The game waits for it only while the time is in doubt, and then for a moment: by a wrong clock the new day would
-    // not begin, and what is over would go on until the next start. Where no server ever answers it waits once for each
-    // start of the device.
+    // The game waits for it only while the time is in doubt, and then for a moment: what it loads by a wrong clock is
+    // not what today brings. Where no server answers it waits once for each start of the device.
     int Priority() const override { return -1; }
     Task<> OnInit(Architecture&) override {
         bool mayBeWrong = UnbiasedTime::IsInDoubt();
         Synchronise(mayBeWrong ? 0 : Pause);
         const std::string boot = std::to_string(Clock::Boot());
         if (!mayBeWrong || Preferences::Text(WaitedKey) == boot) co_return;
-        Preferences::Set(WaitedKey, boot);
         double limit = Time::Real() + Patience;
         co_await When{[this, limit] { return attempts > 0 || Time::Real() >= limit; }};
+        if (attempts == 0) Preferences::Set(WaitedKey, boot);
     }
     DateTime NowUtc() const override { return UnbiasedTime::UtcNow(); }
 

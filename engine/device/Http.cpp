@@ -122,7 +122,7 @@ HttpAnswer Ask(const HttpRequest& request, const Address& to, Steady::time_point
     auto comesUntil = [&](Steady::time_point limit) { return answer.wait_until(limit) == std::future_status::ready; };
     auto lineDue = Steady::now() + std::chrono::duration_cast<Steady::duration>(Span(HttpRequest::ConnectLimit));
     if (comesUntil(std::min(end, lineDue)) || (state->HasLine && comesUntil(end))) {
-        talker.join();  // a copy of the game, as plays make them, must not find the heap locked by who is just ending
+        talker.join();  // a copy of the game, as plays make them, must not find anything locked by who is just ending
         return answer.get();
     }
     state->IsLate = true;

@@ -1,6 +1,6 @@
 // A copy of the game, as scripts make them, gets the heap's locks as they stand. The system's own heap is made ready
 // for that. The one of the sanitizers is not before clang 17: the copy would wait for ever for a thread that it lacks.
-#if __has_feature(address_sanitizer)
+#if __has_feature(address_sanitizer) && __clang_major__ < 17
 #include <pthread.h>
 
 namespace __lsan {

@@ -129,6 +129,12 @@ bool NewVipMemberSave::Ran(DateTime end, DateTime moment) {
     return moment < end || (end != DateTime() && !UnbiasedTime::IsOver(end));
 }
 
+DateTime NewVipMemberSave::EndOf(VipMemberType card) const {
+    return card == VipMemberType::Premium ? Time_Of_Existence_Premium : Time_Of_Existence_Normal;
+}
+
+bool NewVipMemberSave::IsForSale(VipMemberType card) const { return EndOf(card) <= UnbiasedTime::UtcNow(); }
+
 void NewVipMemberSave::GetDailyRewardNormal() {
     ReceivedFreeDaily = 1;
     Take(NextNormalGift, Normal);

@@ -1,5 +1,6 @@
 #pragma once
 #include "content/Loot.h"
+#include "content/store/Vip.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 #include "framework/UnbiasedTime.h"
@@ -83,6 +84,10 @@ public:
     void BuyPremium(const PaidTerm& card);
     // Whether the card with that end ran at that moment. One runs on until it is certain that it has ended.
     static bool Ran(DateTime end, DateTime moment);
+    DateTime EndOf(VipMemberType card) const;
+    // Whether the next card can be bought: by all that the game knows the last one's days are over. Where no server
+    // tells the time that card runs on, but the next one begins where it should have ended, so that nothing is lost.
+    bool IsForSale(VipMemberType card) const;
     // Whether today's reward is to be had.
     bool HasNormalGift() const;
     bool HasPremiumGift() const;

@@ -79,7 +79,6 @@ Process NewVipMemberPurchaseProcess(Id id) {
     if (!card) return {};
     auto& cards = Save::NewVipMember;
     bool isNormal = card->Type == VipMemberType::Normal;
-    DateTime end = isNormal ? cards.Time_Of_Existence_Normal : cards.Time_Of_Existence_Premium;
     auto join = [isNormal](const Payment& payment) {
         if (Purchases::IsAnothers(payment)) return;
         if (isNormal) cards.BuyNormal(TermOf(payment));
@@ -88,7 +87,7 @@ Process NewVipMemberPurchaseProcess(Id id) {
     return {{.Reward = card->Instant_Reward,
              .Source = "VipMember Package",
              .RemovesAds = false,
-             .IsOwned = end > UnbiasedTime::UtcNow(),
+             .IsOwned = !cards.IsForSale(card->Type),
              .ComesOnce = true,
              .Begin = join}};
 }

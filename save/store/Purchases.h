@@ -20,7 +20,8 @@ enum class GrantResult {
     Kept            // for another player, until he is back
 };
 
-// The book of all that the player has ever paid for. It stays on this device and needs no scene.
+// The book of all that the player has ever paid for. It stays on this device and needs no scene. Whoever goes on from a
+// guest's game to that of an account is taken for the same player, who has linked it since.
 //
 //            | what a crash does to it         | a cloud copy is taken            | somebody else plays here
 //   Ordered  | the store still knows of it     | it stays ordered                 | it stays that of who ordered it

@@ -1,6 +1,7 @@
 #include "services/account/DueUploads.h"
 
 #include "engine/device/Preferences.h"
+#include "save/storage/DamagedRecords.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/CloudSave.h"
@@ -12,6 +13,16 @@ constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30;
 
 // How much of it that account's copy holds.
 int HeldBy(const std::string& account) { return int(Preferences::Number(HeldKeys + account)); }
+
+// All that decides whether the server may replace a copy unasked.
+std::vector<std::string> Situation() {
+    std::vector<std::string> all = CloudMarks::Known();
+    all.push_back(Account::Id());
+    all.push_back(std::to_string(DueUploads::Count()));
+    all.push_back(DamagedRecords::HavePlayers() ? "damaged" : "whole");
+    return all;
+}
+std::vector<std::string> undecided;  // in this one he has yet to choose which game stays
 
 bool IsDue() { return Account::IsSignedIn() && HeldBy(Account::Id()) < DueUploads::Count(); }
 
@@ -30,7 +41,8 @@ Task<> DueUploads::AfterPurchase() {
 }
 
 Task<> DueUploads::Try() {
-    if (IsDue()) co_await CloudSave::UploadUnasked();
+    if (!IsDue() || Situation() == undecided) co_return;
+    if (co_await CloudSave::UploadUnasked() == CloudSave::UploadEnd::NeedsConsent) undecided = Situation();
 }
 
 Task<> DueUploads::Keep() {

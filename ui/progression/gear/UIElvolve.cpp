@@ -25,6 +25,7 @@ void UIElvolvePick::Set(const EquipmentSave& piece) {
 void UIElvolvePick::Hint(const EquipmentSave& source) {
     EquipmentSave wanted = source;
     wanted.Rarity = source.MaterialRarity();
+    wanted.Super = false;
     Set(wanted);
     id = -1;
     item->Get<Box>()->Alpha = .5f;

@@ -36,10 +36,8 @@ public:
 private:
     const VipMemberEntity& Row() const { return Base::NewVipMember[vipMemberType]; }
     bool IsPremium() const { return vipMemberType == VipMemberType::Premium; }
-    // Where no server tells the time an ended card runs on. He can buy the next one all the same.
-    bool IsOwned() const { return HasGift() || End() > UnbiasedTime::UtcNow(); }
+    bool IsOwned() const { return !cards.IsForSale(vipMemberType); }
     bool HasGift() const { return IsPremium() ? cards.HasPremiumGift() : cards.HasNormalGift(); }
-    DateTime End() const { return IsPremium() ? cards.Time_Of_Existence_Premium : cards.Time_Of_Existence_Normal; }
 
     void OnEnable() override {
         UIRewardItem::ShowAll(Row().Instant_Reward, *instantLayout);
@@ -62,10 +60,11 @@ private:
         btnBuy->SetActive(!IsOwned());
         btnClaim->SetActive(IsOwned());
         activeTag->SetActive(IsOwned());
-        ownsNormal->SetActive(cards.IsBoughtNormal);
-        ownsPremium->SetActive(cards.IsBoughtPremium);
+        ownsNormal->SetActive(!cards.IsForSale(VipMemberType::Normal));
+        ownsPremium->SetActive(!cards.IsForSale(VipMemberType::Premium));
         for (Object* daily : {btnClaim, dailyLayout}) daily->Get<Box>()->Grey = IsOwned() && !HasGift();
-        DateTime end = End().AddSeconds(-1);  // as it is bought, the first of its 30 days is running already
+        DateTime end =
+            cards.EndOf(vipMemberType).AddSeconds(-1);  // as it is bought, the first of its 30 days is running already
         int days = std::max(0, (end - UnbiasedTime::UtcNow()).Days());
         if (days == 0) txtDays->SetTerm("MonthCard/Last day");
         else txtDays->Set(WordGoal("{0} Days", uint64_t(days)));
