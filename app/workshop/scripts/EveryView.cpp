@@ -9,6 +9,7 @@
 #include "battle/fighters/Player.h"
 #include "engine/App.h"
 #include "engine/base/Time.h"
+#include "engine/screen/Motion.h"
 #include "engine/screen/Visual.h"
 #include "engine/script/Copy.h"
 #include "engine/script/Names.h"
@@ -54,7 +55,8 @@ std::vector<SeenBox> Panels() {
     std::vector<SeenBox> panels = Screens::See();
     std::erase_if(panels, [](const SeenBox& seen) {
         bool isShown = seen.Tint.A >= faint && std::ranges::any_of(seen.What->Visuals(), &Visual::IsLive);
-        return !isShown || IsVeil(*seen.What);
+        bool isGlow = seen.What->Owner().Get<Spin>();
+        return !isShown || isGlow || IsVeil(*seen.What);
     });
     return panels;
 }

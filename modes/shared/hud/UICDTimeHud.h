@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/screen/Text.h"
 
-// Shows the clock of the battle, and its last seconds large in the middle of the screen.
+// Shows the clock of the battle, and its last seconds large below the fighters.
 class UICDTimeHud : public Component {
 public:
     Text* txtTime = nullptr;
