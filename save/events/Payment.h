@@ -25,7 +25,10 @@ struct Payment {
     // has ordered it here. What it unlocks is his in each that he plays on this device, unless a gift code has paid.
     // The record of an event tells of its payments without it.
     std::string Progress;
-    FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress)
+    // The progress that a guest who had ordered it went on with, before it was paid. It comes to whichever of the two
+    // is played then.
+    std::string Heir;
+    FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress, Heir)
 
     // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
     static Payment Gift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {

@@ -35,7 +35,9 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
     DamagedRecords::Forget();
     Repair();
     Purchases::GiveAgain();
+    const UserDataCloud asTaken = NewUserDataCloud();
     Recovery::WhatWasPaid();
+    if (NewUserDataCloud() != asTaken) On::GivenAgain.Post();  // something has come along from what was here
     Save();  // the run as well: it belongs to this progress, not to the one that was here
     return true;
 }

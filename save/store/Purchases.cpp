@@ -96,6 +96,16 @@ void BringAlong(const Payment& payment) {
     Guarded(along.Product, [&] { other->Unlock(along); });
 }
 
+// What a guest has ordered comes along into the progress that he takes.
+void Inherit() {
+    std::vector<Payment> payments = PaymentBook.Read();
+    for (Payment& payment : payments) {
+        bool isOther = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+        if (isOther && IsToCome(payment)) payment.Heir = Save::General.Progress;
+    }
+    PaymentBook.Write(payments);
+}
+
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.
 std::string Given(const PurchaseProcess& process) {
     std::string given = process.Unlocked;
@@ -139,6 +149,7 @@ GrantResult Grant(const Payment& paid) {
     if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
     payment.Progress = Save::General.Progress;
+    payment.Heir.clear();
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
@@ -160,10 +171,12 @@ void NoteOwned(const std::string& account, const std::string& progress) {
 }
 
 bool IsAnothers(const Payment& payment) {
-    bool isOther = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
-    return isOther && std::ranges::any_of(Preferences::Keys(OwnedKey), [&payment](const std::string& key) {
-               return Preferences::Text(key) == payment.Progress;
-           });
+    const std::string& here = Save::General.Progress;
+    if (payment.Progress.empty() || payment.Progress == here || payment.Heir == here) return false;
+    return std::ranges::any_of(Preferences::Keys(OwnedKey), [&payment](const std::string& key) {
+        const std::string owned = Preferences::Text(key);
+        return owned == payment.Progress || (!owned.empty() && owned == payment.Heir);
+    });
 }
 
 bool IsUnreported(const std::string& transaction) {
@@ -177,6 +190,7 @@ void NoteReported(const std::string& transaction) {
 }
 
 void GiveAgain() {
+    Inherit();
     bool wasMissing = false;
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);

@@ -149,7 +149,9 @@ Task<std::optional<Stored>> Download() {
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
     NoteOwner(Account::User(), ProgressOf(stored.Copy));
+    const int paid = DueUploads::Count();  // what the copy lacks and comes again is due from now on
     if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy)) return false;
+    DueUploads::NoteHeld(Account::Id(), paid);
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
     CloudMarks::ForgetOtherAccounts();
