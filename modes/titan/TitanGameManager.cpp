@@ -33,7 +33,6 @@ HeroPvpData Matched(HeroPvpData bot) {
     bot.Damage = int(Random(equal.Damage - damage, equal.Damage + damage));
     return bot;
 }
-
 }  // namespace
 
 TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>(SideBattle::S()); }

@@ -85,8 +85,8 @@ public:
     // Whether the card with that end ran at that moment. One runs on until it is certain that it has ended.
     static bool Ran(DateTime end, DateTime moment);
     DateTime EndOf(VipMemberType card) const;
-    // Whether the next card can be bought: by all that the game knows the last one's days are over. Where no server
-    // tells the time that card runs on, but the next one begins where it should have ended, so that nothing is lost.
+    // Whether the next card can be bought: by all that the game knows the last one's days are over. That one may run on
+    // until a server is sure of it.
     bool IsForSale(VipMemberType card) const;
     // Whether today's reward is to be had.
     bool HasNormalGift() const;

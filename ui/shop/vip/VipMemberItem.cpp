@@ -63,8 +63,8 @@ private:
         ownsNormal->SetActive(!cards.IsForSale(VipMemberType::Normal));
         ownsPremium->SetActive(!cards.IsForSale(VipMemberType::Premium));
         for (Object* daily : {btnClaim, dailyLayout}) daily->Get<Box>()->Grey = IsOwned() && !HasGift();
-        DateTime end =
-            cards.EndOf(vipMemberType).AddSeconds(-1);  // as it is bought, the first of its 30 days is running already
+        // As it is bought, the first of its 30 days is running already.
+        DateTime end = cards.EndOf(vipMemberType).AddSeconds(-1);
         int days = std::max(0, (end - UnbiasedTime::UtcNow()).Days());
         if (days == 0) txtDays->SetTerm("MonthCard/Last day");
         else txtDays->Set(WordGoal("{0} Days", uint64_t(days)));
