@@ -45,7 +45,7 @@ bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
 void NoteReported(const std::string& transaction);
 // Another copy of the progress is on this device now. What was paid into it here, and this copy does not have, comes
-// once more: he has just given up what he had from it.
+// once more: he has just given up what he had from it. What a guest has ordered comes along.
 void GiveAgain();
 // Whether goods that were paid for on this device are only in the progress that is on it now.
 bool HasGoodsHere();

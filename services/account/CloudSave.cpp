@@ -81,8 +81,7 @@ void NoteChoice(const std::string& mark) {
     CloudMarks::Choose(mark);
 }
 
-// What lies in the device's own account, and came there unasked, may be a new device's first game: its player leaves
-// that for his own.
+// What lies in the device's own account may be a new device's first game: its player leaves that for his own.
 void NoteOwner(const UserInfo* user, const std::string& progress) {
     if (user && user->IsLinked()) Purchases::NoteOwned(user->UserId, progress);
 }

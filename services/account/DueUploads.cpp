@@ -6,15 +6,21 @@
 #include "services/account/CloudMarks.h"
 #include "services/account/CloudSave.h"
 #include "services/account/ServerMark.h"
+#include "services/account/UserInfo.h"
 
 namespace {
 const std::string CountKey = "CloudSave/Paid", HeldKeys = CountKey + "/";
 constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30;
 
-// How much of it that account's copy holds.
-int HeldBy(const std::string& account) { return int(Preferences::Number(HeldKeys + account)); }
+// How much of it the copy of the account holds. Who has signed out can come back to what his linked one has.
+int Held() {
+    double held = Preferences::Number(HeldKeys + Account::Id());
+    if (!Account::User()->IsLinked())
+        for (const std::string& key : Preferences::Keys(HeldKeys)) held = std::max(held, Preferences::Number(key));
+    return int(held);
+}
 
-// All that decides whether the server may replace a copy unasked.
+// Once any of this changes, the server is asked again whether it takes the copy.
 std::vector<std::string> Situation() {
     std::vector<std::string> all = CloudMarks::Known();
     all.push_back(Account::Id());
@@ -24,7 +30,7 @@ std::vector<std::string> Situation() {
 }
 std::vector<std::string> undecided;  // in this one he has yet to choose which game stays
 
-bool IsDue() { return Account::IsSignedIn() && HeldBy(Account::Id()) < DueUploads::Count(); }
+bool IsDue() { return Account::IsSignedIn() && Held() < DueUploads::Count(); }
 
 void Add() { Preferences::Set(CountKey, DueUploads::Count() + 1); }
 

@@ -16,27 +16,27 @@ std::string account;  // whose copy that is
 // not.
 StoredList<std::string> Asked() { return StoredList<std::string>("CloudSave/Asked/" + Setting("Version")); }
 
+bool hasCome = false;  // since the game began
+
+Task<> Fetch() {
+    if (!co_await Account::Reach()) co_return;
+    std::string asking = Account::Id();  // he may leave it meanwhile
+    found = co_await CloudSave::Download();
+    account = asking;
+    hasCome |= found.has_value();
+}
+
+// Who leaves the question open is not asked again about the same copy: he finds it in the settings. It can come up
+// while the game starts or he fights: then the menu asks him later.
+const Subscription heldUp = On::UploadHeldUp.Listen([](const std::string& mark) {
+    bool isFound = found && found->Mark == mark;
+    if (!isFound && !Holds(Asked().Read(), mark)) Fetch();
+});
+
 class CloudCopyFetcher : public Component {
-    void OnWake() override { Listen(On::UploadHeldUp, &CloudCopyFetcher::OnUploadHeldUp); }
     void OnStart() override {
         if (DamagedRecords::HavePlayers() && !hasCome) Fetch();
     }
-
-    // Who leaves the question open is not asked again about the same copy: he finds it in the settings.
-    void OnUploadHeldUp(const std::string& mark) {
-        bool isFound = found && found->Mark == mark;
-        if (!isFound && !Holds(Asked().Read(), mark)) Fetch();
-    }
-
-    static Task<> Fetch() {
-        if (!co_await Account::Reach()) co_return;
-        std::string asking = Account::Id();  // he may leave it meanwhile
-        found = co_await CloudSave::Download();
-        account = asking;
-        hasCome |= found.has_value();
-    }
-
-    static inline bool hasCome = false;  // since the game began
 };
 COMPONENT(CloudCopyFetcher)
 }  // namespace
