@@ -23,7 +23,6 @@ void AppManager::BeforeInit() {
     AdsManager::Init();
     static const Subscription reminds = On::Background.Listen(NotificationManager::Alert);
     static const Subscription purchases = On::PurchaseCompleted.Listen(OnPurchaseCompleted);
-    static const Subscription givenAgain = On::GivenAgain.Listen([] { DueUploads::AfterPurchase(); });
     // Before that there is no profile to upload.
     static std::optional<Subscription> loading = On::LoadSuccess.Listen([] {
         loading.reset();

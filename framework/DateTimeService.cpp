@@ -4,6 +4,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Network.h"
@@ -22,6 +23,13 @@ uint64_t Number(std::string_view packet, size_t at) {
     uint64_t number = 0;
     for (size_t i = 0; i < 4; i++) number = number << 8 | uint8_t(packet[at + i]);
     return number;
+}
+
+// "12/29/2026 3:17:53 PM"
+std::string EnglishText(DateTime moment) {
+    int hours = moment.TimeOfDay().Hours();
+    return Format("{0}/{1}/{2} {3}:{4} {5}", moment.Month(), moment.Day(), moment.Year(), (hours + 11) % 12 + 1,
+                  moment.Text("mm:ss"), hours < 12 ? "AM" : "PM");
 }
 
 class DateTimeService : public IDateTimeService {
@@ -48,7 +56,7 @@ private:
             if (answer) UnbiasedTime::Correct(*answer);
             attempts++;
         }
-        Log("[NtpDateTime] Date is synchronized: " + LocalTime(UnbiasedTime::UtcNow()).Text());
+        Log("[NtpDateTime] Date is synchronized: " + EnglishText(LocalTime(UnbiasedTime::UtcNow())));
     }
 
     static Task<std::optional<DateTime>> Ask() {

@@ -44,7 +44,7 @@ std::string Show(TimeSpan time) {
 }
 
 std::string ShowMinutes(TimeSpan time) {
-    time = std::max(time, TimeSpan());
+    if (time <= TimeSpan()) return "";
     return Tr("{0:D2}d {1:D2}h {2:D2}m", time.Days(), time.Hours(), time.Minutes());
 }
 

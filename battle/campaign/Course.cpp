@@ -6,6 +6,7 @@
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/Pickup.h"
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/world/Scene.h"
 #include "framework/Constant.h"
@@ -71,6 +72,7 @@ Routine MainGameManager::Fight() {
     zone->End();
     FirebaseManager::OnLevelComplete();
     if (hadElite && !zone->IsLastLevel()) {
+        Log("Wait For Elite");
         Factory::S()->ClearEnemy(MonsterRarity::Normal);
         co_await PlayOn(Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // to get his loot
     } else if (HasToAnswer()) {

@@ -13,7 +13,6 @@
 
 namespace {
 std::vector<DamageNumber*> shown;
-constexpr size_t mostOverEnemies = 100;
 constexpr float usualScale = 1.3f;
 constexpr float rise = .9f, riseOverPlayer = 1.5f;  // his own must clear his head
 constexpr Vec gap{.3f, .14f};                       // between two numbers
@@ -31,9 +30,11 @@ Color ColorOfHit(const DamageNumber& looks, const DamageData& damage, bool isPla
 }
 }  // namespace
 
+bool DamageNumber::AreEnough() { return shown.size() >= 100; }
+
 void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer, int order) {
     auto* looks = ResourceManager::LoadTakeDmg();
-    if (!looks || (!isPlayer && shown.size() >= mostOverEnemies)) return;
+    if (!looks) return;
     auto* number = Pool::Spawn<DamageNumber>(*looks, World::Scene());
     number->Write(damage, isPlayer);
     number->Rise(where, isPlayer, std::max(order + 1, int(isPlayer ? OverPlayer : OverEnemies)),

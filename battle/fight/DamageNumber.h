@@ -11,7 +11,9 @@ public:
     Color dmgNormal, dmgHero, dmgCritColor;
     FIELDS(dmgText, crit, dmgNormal, dmgHero, dmgCritColor)
 
-    // Over enemies there are never more than a hundred. `order` is the one in which whoever was hit is drawn.
+    // There are so many that no more are shown over enemies.
+    static bool AreEnough();
+    // `order` is the one in which whoever was hit is drawn.
     static void Show(Point where, const DamageData& damage, bool isPlayer, int order = 0);
 
 protected:

@@ -14,7 +14,7 @@
 
 namespace {
 constexpr Color iceBlue{.27f, .53f, 1}, burnRed{.65f, 0, 0};
-constexpr float burnTick = .45f;
+constexpr double burnTick = .45;
 constexpr double redTime = .05;  // of each tick, in which he looks burnt
 }  // namespace
 
@@ -67,7 +67,9 @@ void Human::Hit(DamageData damage) {
     if (damage.IsCrit) On::CritDamage.Post({damage.Source, Position()});
 }
 
-void Human::ShowDamage(const DamageData& damage) { ShowNumber(damage, false); }
+void Human::ShowDamage(const DamageData& damage) {
+    if (!DamageNumber::AreEnough()) ShowNumber(damage, false);
+}
 
 void Human::ShowNumber(const DamageData& damage, bool isPlayer) const {
     auto* drawn = Get<SortingGroup>();
@@ -103,8 +105,10 @@ void Human::Burn(const StatusData& burn) {
 // It is the victim's own strength that burns him.
 Routine Human::Burning(StatusData burn, float seconds) {
     Hold flames = burnEf ? Showing(*burnEf) : Hold();
-    for (double end = Time::Now() + seconds; Time::Now() < end;)
-        co_await Scorch({.Agent = burn.Agent, .Value = Dmg * Tuning().PerDmgBurn * burn.Value, .Source = burn.Source});
+    const double end = Time::Now() + seconds;
+    for (double left = seconds; left > 0; left = end - Time::Now())
+        co_await Scorch({.Agent = burn.Agent, .Value = Dmg * Tuning().PerDmgBurn * burn.Value, .Source = burn.Source},
+                        std::min(burnTick, left));
 }
 
 void Human::BurnTime(float percent) {
@@ -115,17 +119,17 @@ void Human::BurnTime(float percent) {
 
 Routine Human::BurningOut(float percent) {
     Hold flames = burnEf ? Showing(*burnEf) : Hold();
-    while (!IsDead()) co_await Scorch({.Agent = ObjectTag::Fire, .Value = MaxHp * percent / 100});
+    while (!IsDead()) co_await Scorch({.Agent = ObjectTag::Fire, .Value = MaxHp * percent / 100}, burnTick);
 }
 
-// One tick of a burn, and the time until the next.
-Routine Human::Scorch(DamageData damage) {
+// One tick of a burn, and the time until the next, or until the end.
+Routine Human::Scorch(DamageData damage, double seconds) {
     damage.IsDirect = damage.IsFlash = false;
     Hit(damage);
     Hold red = sa->Wear(burnRed);
-    co_await Seconds(redTime);
+    co_await Seconds(std::min(redTime, seconds));
     red.Release();
-    co_await Seconds(burnTick - redTime);
+    co_await Seconds(seconds - redTime);
 }
 
 void Human::RemoveBurn() {

@@ -98,7 +98,7 @@ private:
     Routine Stunned(float seconds);
     Routine Burning(StatusData burn, float seconds);
     Routine BurningOut(float percent);
-    Routine Scorch(DamageData damage);
+    Routine Scorch(DamageData damage, double seconds);
     Routine Pushed(Vec impulse);
 
     Body* rb = nullptr;  // of the same object

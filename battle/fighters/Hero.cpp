@@ -123,6 +123,7 @@ float Hero::GetDmgValue(const DamageData& damage) const { return BattleRules::S(
 
 // Heroes do each other little harm with each hit: fractions would only be noise.
 void Hero::ShowDamage(const DamageData& damage) {
+    if (damage.RealDmg <= 0) return;  // his shield has caught it
     DamageData shown = damage;
     shown.Value = damage.Agent == ObjectTag::Hero ? std::ceil(damage.RealDmg) : damage.RealDmg;
     ShowNumber(shown, IsPlayer);

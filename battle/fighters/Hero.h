@@ -92,8 +92,11 @@ public:
     // A hit by this hero's own hands, with its critical roll.
     DamageData Damage();
     void Hit(DamageData damage) override;
-    // One of the many small hits by which heroes wear each other down: nothing to shake the screen for.
-    bool IsScratch(const DamageData& hit) const { return hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * .04f; }
+    // One that his shield has caught, or of the many by which heroes wear each other down: nothing to shake the screen
+    // for.
+    bool IsScratch(const DamageData& hit) const {
+        return hit.Value <= 0 || (hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * .04f);
+    }
     // Immune for some seconds, blinking or just hard to see. A later call takes the place of an earlier one.
     void BeImmune(float seconds, bool blinks = true);
     void EndImmunity() { immunity.Kill(); }

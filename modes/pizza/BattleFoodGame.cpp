@@ -92,8 +92,9 @@ void BattleFoodGame::OnWarningEnemy(Object* enemy) {
     Run(Warning());
 }
 
-// Nobody new comes while the camera is away. Those who are there walk on.
+// Nobody new comes while the camera is away. Those who are there walk on, but cannot hurt whom one does not see.
 Routine BattleFoodGame::Warning() {
+    Hold shelter = Player::S()->Shelter();
     Hold lanes = Routines::Pause(TimingTag::BattleFood);
     co_await Seconds(Tuning().TimeStayCamera + 2 * cameraFlight);
     On::EndWarningEnemy.Post();

@@ -20,7 +20,8 @@ public:
     std::vector<bool> State;           // claimed missions
     DateTime EndTime;
 
-    void BuyPremium() { BoughtPremium = true; }
+    // False: it was his.
+    bool BuyPremium() { return !std::exchange(BoughtPremium, true); }
     void BuyExchange(int id) { ExchangeCount[id]++; }
     int GetExchange(int id) const { return AmountOf(ExchangeCount, id); }
     void StackMission(Kind type, int value) { Mission[type] += value; }

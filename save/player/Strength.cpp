@@ -30,8 +30,8 @@ DamageUtils::HeroStats DamageUtils::GetStats(const HeroEntity& hero) {
     HeroStats stats{.Dmg = isLent ? hero.Dmg : GetDamageHero(), .MaxHp = GetMaxHpHero()};
     stats.RateCrit = hero.RateCrit + Worn(Stat::RateCrit) + 100 * Utils::ArtifactBuff(CritChance);
     stats.DmgCrit = hero.DmgCrit * (1 + Utils::ArtifactBuff(Crit)) + Worn(Stat::DmgCrit);
-    float faster = Utils::ArtifactBuff(Speed) + Worn(Stat::SpeedMove) / 100 + stars[StarType::MoveSpeed].Value;
-    stats.SpeedMove = hero.SpeedMove * (1 + faster);
+    float faster = Utils::ArtifactBuff(Speed) + Worn(Stat::SpeedMove) / 100;
+    stats.SpeedMove = hero.SpeedMove * (1 + faster) * (1 + stars[StarType::MoveSpeed].Value);
     stats.RotateSpeed = hero.RotateSpeed * (1 + Worn(Stat::SpeedRotation) / 100);
     stats.DmgNegate = Worn(Stat::DmgNegate) + 100 * stars[StarType::ReduceDmg].Value;
     stats.Luck = Worn(Stat::Luck);

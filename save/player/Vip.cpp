@@ -47,17 +47,19 @@ void VipMemberSave::SetLeft(int left) {
     DailyRewardCount = RewardsPerPurchase * Buy - left;
 }
 
-void VipMemberSave::Subscribe(const PaidTerm& purchase) {
-    if (std::ranges::count(Purchases, purchase.Transaction, &PaidTerm::Transaction) > 0) return;
+bool VipMemberSave::Subscribe(const PaidTerm& purchase) {
+    if (std::ranges::count(Purchases, purchase.Transaction, &PaidTerm::Transaction) > 0) return false;
     Fix();
     auto daysUntil = [](DateTime end) { return std::max(0, int(std::ceil((end - UtcNow()).TotalHours() / 24))); };
     Insert(Purchases, purchase);
     int forWhoTookThemAll = daysUntil(EndOf(Purchases));
     int forWhoDidNot = DeliveriesLeft() + daysUntil(purchase.Paid + PaidTerm::Length);
     int left = std::max(forWhoTookThemAll, forWhoDidNot);
-    if (DeliveriesLeft() >= left) return;
-    SetLeft(left);
-    LastDailyRewardTime = std::max(LastDailyRewardTime, Purchases.back().Start());
+    if (DeliveriesLeft() < left) {
+        SetLeft(left);
+        LastDailyRewardTime = std::max(LastDailyRewardTime, Purchases.back().Start());
+    }
+    return true;
 }
 
 void VipMemberSave::ClaimSuccess() {
@@ -78,8 +80,10 @@ void VipMemberSave::Fix() {
 }
 
 namespace {
-void Add(std::vector<PaidTerm>& cards, const PaidTerm& card) {
-    if (!std::ranges::count(cards, card.Transaction, &PaidTerm::Transaction)) Insert(cards, card);
+bool Add(std::vector<PaidTerm>& cards, const PaidTerm& card) {
+    bool isNew = !std::ranges::count(cards, card.Transaction, &PaidTerm::Transaction);
+    if (isNew) Insert(cards, card);
+    return isNew;
 }
 
 // Its end, and whether it runs. One that a wrong clock has ended comes back.
@@ -112,17 +116,19 @@ void Take(NextGift& next, const std::vector<PaidTerm>& cards) {
 bool NewVipMemberSave::HasNormalGift() const { return IsBoughtNormal && IsDue(NextNormalGift, Normal); }
 bool NewVipMemberSave::HasPremiumGift() const { return IsBoughtPremium && IsDue(NextPremiumGift, Premium); }
 
-void NewVipMemberSave::BuyNormal(const PaidTerm& card) {
-    Add(Normal, card);
+bool NewVipMemberSave::BuyNormal(const PaidTerm& card) {
+    bool isNew = Add(Normal, card);
     Fix();
     On::OnBuyVipMember.Post();
+    return isNew;
 }
 
-void NewVipMemberSave::BuyPremium(const PaidTerm& card) {
-    Add(Premium, card);
+bool NewVipMemberSave::BuyPremium(const PaidTerm& card) {
+    bool isNew = Add(Premium, card);
     IsRemoveADS = true;
     Fix();
     On::OnBuyVipMember.Post();
+    return isNew;
 }
 
 bool NewVipMemberSave::Ran(DateTime end, DateTime moment) {

@@ -46,8 +46,8 @@ public:
     bool IsActive() const { return IsSubscribed() && !IsExpired(); }
     // A day has passed since the last one.
     bool HasReward() const;
-    // One more purchase, which has brought a reward a day since it was paid. It may be told again.
-    void Subscribe(const PaidTerm& purchase);
+    // One more purchase, which has brought a reward a day since it was paid. False: it was known.
+    bool Subscribe(const PaidTerm& purchase);
     void ClaimSuccess();
     std::vector<NotedTime> Times() override;
     void Fix() override;
@@ -79,9 +79,9 @@ public:
     FIELDS(IsBoughtPremium, IsBoughtNormal, ReceivedFreeDaily, ReceivedPremiumDaily, IsRemoveADS,
            Time_Of_Existence_Normal, Time_Of_Existence_Premium, Normal, Premium, NextNormalGift, NextPremiumGift)
 
-    // From when it was paid, or from the last one's end. It may be told again.
-    void BuyNormal(const PaidTerm& card);
-    void BuyPremium(const PaidTerm& card);
+    // From when it was paid, or from the last one's end. False: it was known.
+    bool BuyNormal(const PaidTerm& card);
+    bool BuyPremium(const PaidTerm& card);
     // Whether the card with that end ran at that moment. One runs on until it is certain that it has ended.
     static bool Ran(DateTime end, DateTime moment);
     DateTime EndOf(VipMemberType card) const;

@@ -19,7 +19,8 @@ public:
     int OldCur = 0;
 
     void AddEnemy(int value) { Enemy += value; }
-    void BuyPremium() { BoughtPremium = true; }
+    // False: it was his.
+    bool BuyPremium() { return !std::exchange(BoughtPremium, true); }
 
 protected:
     void Restart() { *this = {}; }
@@ -42,7 +43,7 @@ public:
     HeroType Type = HeroType::Max;
     FIELDS(Type, Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur)
 
-    void BuyPremiumSuccess() { BuyPremium(); }
+    bool BuyPremiumSuccess() { return BuyPremium(); }
     void Reset();
 };
 

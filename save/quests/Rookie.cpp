@@ -1,6 +1,7 @@
 #include "save/quests/Rookie.h"
 
 #include "framework/Constant.h"
+#include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/player/Artifact.h"
@@ -17,6 +18,11 @@ constexpr int64_t NotThatDay = -1;
 }  // namespace
 
 bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::IsOver(lastTime); }
+
+std::string RookieSave::TimeLeft() const {
+    TimeSpan left = lastTime - UtcNow();
+    return left > TimeSpan() ? MathExtension::Show(left) : "";
+}
 
 void RookieSave::Tracking(RookieMissionType type, int64_t value) {
     if (!IsActive()) return;

@@ -32,6 +32,8 @@ public:
     FIELDS(Mission, Equipment, Received, Rewarded, Point, IsOpen, lastTime, openTime, Day, isCheckin)
 
     bool IsActive() const;
+    // As a text; none if its time has run out, though no server has confirmed that.
+    std::string TimeLeft() const;
     // Counts something that the player did. For UpgradeEquipment the value is the level that a piece has reached.
     void Tracking(RookieMissionType type, int64_t value);
     // Begins the event if it has not begun and the first zone is won.

@@ -1,5 +1,6 @@
 #include "save/run/Ability.h"
 
+#include "engine/base/Log.h"
 #include "save/Search.h"
 #include "save/player/User.h"
 
@@ -23,8 +24,8 @@ void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEnti
     if (CheckAbilityIsAbilityUtilmate(index)) return;
     UnlockUtilmateAbility(index);
     AbilityMerged.emplace(merged.Index, merged);
-    Ability[merged.Index] = 0;
-    Evolution.erase(merged.Index);
+    if (std::exchange(Ability[merged.Index], 0) > 0) Log("Set 0");
+    if (Evolution.erase(merged.Index) > 0) Log("Remove entity");
 }
 
 // A run that goes on keeps its abilities, unless an update of the game no longer offers them.

@@ -5,9 +5,10 @@
 
 GrowthPacksSave Save::GrowthPack;
 
-void GrowthPacksSave::UnlockPremium(GrowthPackType track) {
-    if (track == GrowthPackType::Premium5Dollars) IsUnlockPremium5Dollars = true;
-    if (track == GrowthPackType::Premium10Dollars) IsUnlockPremium10Dollars = true;
+bool GrowthPacksSave::UnlockPremium(GrowthPackType track) {
+    if (IsUnlocked(track)) return false;
+    (track == GrowthPackType::Premium5Dollars ? IsUnlockPremium5Dollars : IsUnlockPremium10Dollars) = true;
+    return true;
 }
 
 bool GrowthPacksSave::IsUnlocked(GrowthPackType track) const {

@@ -20,7 +20,8 @@ public:
     bool IsUnlockPremium10Dollars = false;
     FIELDS(Dictionary, IsUnlockPremium5Dollars, IsUnlockPremium10Dollars)
 
-    void UnlockPremium(GrowthPackType track);
+    // False: it was unlocked.
+    bool UnlockPremium(GrowthPackType track);
     // The free track always is.
     bool IsUnlocked(GrowthPackType track) const;
     bool IsClaimed(int id, GrowthPackType track) const;

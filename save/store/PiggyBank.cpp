@@ -1,6 +1,7 @@
 #include "save/store/PiggyBank.h"
 
 #include "content/store/PiggyBank.h"
+#include "engine/base/Log.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
 #include "save/player/User.h"
@@ -47,6 +48,7 @@ LootData PiggyBankCollectionSave::Content() const {
 }
 
 void PiggyBankCollectionSave::ClaimDiamond() {
+    Log("Claim");
     LootData held = Content();
     StartLoopTimePiggyBank();
     On::ClaimDiamondPiggyBank.Post(held);

@@ -65,7 +65,7 @@ PaidTerm TermOf(const Payment& payment) {
 Process VipMemberPurchaseProcess(Id id) {
     if (!FindProduct(Base::Offer, id)) return {};
     auto subscribe = [](const Payment& payment) {
-        if (!Purchases::IsAnothers(payment)) Save::VipMember.Subscribe(TermOf(payment));
+        return !Purchases::IsAnothers(payment) && Save::VipMember.Subscribe(TermOf(payment));
     };
     return {{.Reward = VipMemberSave::Reward(),
              .Source = "VipMember Package",
@@ -80,9 +80,8 @@ Process NewVipMemberPurchaseProcess(Id id) {
     auto& cards = Save::NewVipMember;
     bool isNormal = card->Type == VipMemberType::Normal;
     auto join = [isNormal](const Payment& payment) {
-        if (Purchases::IsAnothers(payment)) return;
-        if (isNormal) cards.BuyNormal(TermOf(payment));
-        else cards.BuyPremium(TermOf(payment));
+        if (Purchases::IsAnothers(payment)) return false;
+        return isNormal ? cards.BuyNormal(TermOf(payment)) : cards.BuyPremium(TermOf(payment));
     };
     return {{.Reward = card->Instant_Reward,
              .Source = "VipMember Package",
@@ -104,8 +103,9 @@ std::vector<LootData> DiamondsFor(Id product) {
 template <GrowthPackType track>
 Process OfferGrowthPackPurchaseProcess(Id id) {
     auto unlock = [](const Payment&) {
-        Save::GrowthPack.UnlockPremium(track);
+        bool isNew = Save::GrowthPack.UnlockPremium(track);
         On::UpdateGrowthItem.Post();
+        return isNew;
     };
     bool isOwned = Save::GrowthPack.IsUnlocked(track);
     return {{.Reward = isOwned ? DiamondsFor(id) : std::vector<LootData>(),
@@ -186,8 +186,9 @@ Process BattlePassPurchaseProcess(Id id) {
     if (bringsHeroPass) process->BringsAlong = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
     process->Begin = [](const Payment&) {
         if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.CountPurchase(OfferType::BattlePass);
-        Save::BattlePassVaruziv.BuyPremium();
+        bool isNew = Save::BattlePassVaruziv.BuyPremium();
         On::BuyOffer.Post(OfferType::BattlePass);
+        return isNew;
     };
     return process;
 }
@@ -196,8 +197,9 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
     auto* pass = FindProduct(Base::OfferBattlePassCharacterTable, id);
     if (!pass) return {};
     auto unlock = [hero = pass->Type](const Payment&) {
-        Save::BattlePassCharacterCollectionSave.Open(hero).BuyPremiumSuccess();
+        bool isNew = Save::BattlePassCharacterCollectionSave.Open(hero).BuyPremiumSuccess();
         On::BuyBattlePassCharacter.Post(hero);
+        return isNew;
     };
     return {{.Reward = pass->Reward,
              .Source = "BattlePass Character",
@@ -213,7 +215,7 @@ Process EventPassOf(GameEvent event, Pass& pass) {
     return {{.IsOwned = pass.BoughtPremium,
              .ComesOnce = true,
              .Unlocked = "EventMode/event_" + std::to_string(int(event)),
-             .Begin = [&pass](const Payment&) { pass.BuyPremium(); },
+             .Begin = [&pass](const Payment&) { return pass.BuyPremium(); },
              .Event = event}};
 }
 Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Halloween, Save::Halloween); }
@@ -261,21 +263,27 @@ const std::pair<const char*, Process (*)(Id)> families[] = {
     {"dailyboss_premium", DailyBossPassPurchaseProcess},
 };
 
-// A hero or a pet whom he does not have. Further copies of a hero are goods.
-void Own(const LootData& goods) {
+// A hero or a pet, if he does not have it. Further copies of a hero are goods.
+bool Own(const LootData& goods) {
     int id = int(goods.Number());
-    if (goods.Type == LootType::Hero && !Save::Skin.Find(id)) Save::Skin.Open(id, true);
-    if (goods.Type == LootType::Pet) Save::Pet.Open(id, true);
+    bool isNewHero = goods.Type == LootType::Hero && !Save::Skin.Find(id);
+    bool isNewPet = goods.Type == LootType::Pet && !Save::Pet.Find(id);
+    if (isNewHero) Save::Skin.Open(id, true);
+    if (isNewPet) Save::Pet.Open(id, true);
+    return isNewHero || isNewPet;
 }
 }  // namespace
 
 void PurchaseProcess::Unlock(const Payment& payment) const {
-    std::ranges::for_each(Reward, Own);
-    std::ranges::for_each(Opens, Own);
+    bool isNew = RemovesAds && Save::General.Ads;
     if (RemovesAds) Save::General.SetAds(false);
-    if (IsOfOtherTurn(payment)) return;
-    if (Event && !Purchases::IsAnothers(payment)) Turns::NotePaid(*Event, payment);
-    Begin(payment);
+    for (auto* goods : {&Reward, &Opens})
+        for (const LootData& one : *goods) isNew |= Own(one);
+    if (!IsOfOtherTurn(payment)) {
+        if (Event && !Purchases::IsAnothers(payment)) Turns::NotePaid(*Event, payment);
+        isNew |= Begin(payment);
+    }
+    if (isNew && payment.State >= PaymentState::Granted) On::GivenAgain.Post();
 }
 
 bool PurchaseProcess::IsOfOtherTurn(const Payment& payment) const {

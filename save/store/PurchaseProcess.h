@@ -41,7 +41,8 @@ struct PurchaseProcess {
     std::vector<LootData> Opens;
     std::string Unlocked;
     // What runs for a time, or stands in a record of its own: a card, a pass, a track.
-    std::function<void(const Payment&)> Begin = [](const Payment&) {};
+    // False: he has had it already.
+    std::function<bool(const Payment&)> Begin = [](const Payment&) { return false; };
     std::optional<GameEvent> Event;  // to one of whose turns all of that belongs
     std::string BringsAlong;         // another product: what that begins is his as well
 

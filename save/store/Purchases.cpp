@@ -191,7 +191,6 @@ void NoteReported(const std::string& transaction) {
 
 void GiveAgain() {
     Inherit();
-    bool wasMissing = false;
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
         if (!process || payment.Progress != Save::General.Progress || IsInProgress(payment)) continue;
@@ -199,15 +198,15 @@ void GiveAgain() {
         process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);
         Log(Format("[Purchases] {0} gave {1} again", payment.Product, Given(*process)));
-        wasMissing |= !payment.IsGift();
+        On::GivenAgain.Post();
     }
-    for (const Payment& payment : Pending()) wasMissing |= Grant(payment) == GrantResult::Granted;
-    if (wasMissing) On::GivenAgain.Post();
+    for (const Payment& payment : Pending())
+        if (Grant(payment) == GrantResult::Granted) On::GivenAgain.Post();
 }
 
 bool HasGoodsHere() {
     return std::ranges::any_of(GrantedPayments(), [](const Payment& payment) {
-        return !payment.IsGift() && !payment.Promised.empty() && payment.Progress == Save::General.Progress;
+        return !payment.IsGift() && payment.Progress == Save::General.Progress;
     });
 }
 

@@ -10,7 +10,7 @@ inline const StoredList<Payment> PaymentBook("Purchases");
 // What a payment has brought, with all drawn that its row leaves open. PurchaseRewarded follows.
 EVENT(PurchaseGranted, 1404, const PurchaseProcess&)
 
-// Something that money has paid for was missing in the cloud copy that he has taken, and is his again.
+// Something that was paid for earlier has been missing in the progress that is here, and is his from now on.
 EVENT(GivenAgain, 1409)
 
 enum class GrantResult {
@@ -47,7 +47,7 @@ void NoteReported(const std::string& transaction);
 // Another copy of the progress is on this device now. What was paid into it here, and this copy does not have, comes
 // once more: he has just given up what he had from it. What a guest has ordered comes along.
 void GiveAgain();
-// Whether goods that were paid for on this device are only in the progress that is on it now.
+// Whether something was paid for on this device and into the progress that is on it now.
 bool HasGoodsHere();
 // What is paid and not yet granted.
 std::vector<Payment> Pending();

@@ -2,6 +2,7 @@
 
 #include "engine/device/Preferences.h"
 #include "save/storage/DamagedRecords.h"
+#include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/CloudSave.h"
@@ -33,6 +34,7 @@ std::vector<std::string> undecided;  // in this one he has yet to choose which g
 bool IsDue() { return Account::IsSignedIn() && Held() < DueUploads::Count(); }
 
 void Add() { Preferences::Set(CountKey, DueUploads::Count() + 1); }
+const Subscription givenAgain = On::GivenAgain.Listen(Add);
 
 // It may lack the copies that this device knows to be there, and even the accounts.
 const Subscription forgotten = On::ServerPutBack.Listen([] {

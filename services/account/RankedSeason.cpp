@@ -93,11 +93,15 @@ Task<> RankedSeason::PostScore() {
     // The next season may begin before the answer comes, he may win more points, or go to another account.
     const Standing standing{Secrets::Token(), times->Start, Save::Tournament.Point};
     if (standing == posted) co_return;
-    auto account = co_await Execute(ReadSaveVersionCommand{Account::Id()});
-    bool holdsHisGame = account.SaveMark.empty() || Holds(CloudMarks::Known(), account.SaveMark);
-    if (!account.IsParsed() || !holdsHisGame) co_return;  // another game's player has points of his own
-    auto answer = co_await Execute(UpdateArenaScoreCommand{account.Id, standing.Points, standing.Season});
-    if (answer.IsSucceeded()) posted = standing;
+    try {
+        auto account = co_await Execute(ReadSaveVersionCommand{Account::Id()});
+        bool holdsHisGame = account.SaveMark.empty() || Holds(CloudMarks::Known(), account.SaveMark);
+        if (!account.IsParsed() || !holdsHisGame) co_return;  // another game's player has points of his own
+        auto answer = co_await Execute(UpdateArenaScoreCommand{account.Id, standing.Points, standing.Season});
+        if (answer.IsSucceeded()) posted = standing;
+    } catch (const std::exception& e) {
+        Log(std::string("[Season] ") + e.what());
+    }
 }
 
 Task<std::optional<std::vector<ArenaRankModel>>> RankedSeason::FetchTops() {

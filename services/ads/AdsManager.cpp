@@ -1,5 +1,6 @@
 #include "services/ads/AdsManager.h"
 
+#include "engine/base/Log.h"
 #include "framework/Events.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
@@ -42,6 +43,7 @@ void OnRewardedHandler(const Placement&) {
 // The game goes on only when the ad is gone.
 void OnGone() {
     if (!std::exchange(isShowing, false)) return;
+    Log("@@@ OnRewardedVideoAdClosed False");
     On::RewardedVideoAdClose.Post();
     Answer(isRewarded);
 }
@@ -62,6 +64,7 @@ Task<> Ask(std::function<void(bool)> answer, std::string placement, bool mayBeFr
     if (!video->IsReady()) co_return Answer(false);
     isShowing = true;
     isRewarded = false;
+    Log("@@@ OnRewardedVideoAdOpened True");
     On::RewardedVideoAdOpen.Post();
     video->Show(AdLocation::Named(placement));
 }
@@ -73,7 +76,10 @@ void AdsManager::Init() {
     video->OnRewarded.Subscribe(OnRewardedHandler);
     video->OnClosed.Subscribe(OnGone);
     video->OnShowFailed.Subscribe([](const AdError&) { OnGone(); });
-    Game().ApplicationPauseEvent.Subscribe([ads](bool isPaused) { ads->SetPause(isPaused); });
+    Game().ApplicationPauseEvent.Subscribe([ads](bool isPaused) {
+        Log(std::string("@@@ OnApplicationPause ") + (isPaused ? "True" : "False"));
+        ads->SetPause(isPaused);
+    });
 }
 
 void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {

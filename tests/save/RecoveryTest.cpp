@@ -121,8 +121,11 @@ TEST_F(Losses, WhatWasPaidForIsThereAllTheSameOnceAndForAsLong) {
         }
 }
 
-// Whichever copy he takes, he has what he had when he had paid, each thing once.
+// Whichever copy he takes, he has what he had when he had paid, each thing once; and only one that lacks it has to be
+// stored anew.
 TEST_F(Losses, WhatWasPaidForIsInEveryCopyThatHeTakesOnce) {
+    int given = 0;
+    const Subscription givenAgain = On::GivenAgain.Listen([&given] { given++; });
     for (const ProductEntity& product : Base::Product)
         for (bool isGift : {false, true}) {
             SCOPED_TRACE(product.Id + (isGift ? ", for a code" : ""));
@@ -134,8 +137,12 @@ TEST_F(Losses, WhatWasPaidForIsInEveryCopyThatHeTakesOnce) {
             const Records paid = Read();
             const UserDataCloud newer = DatasaveManager::NewUserDataCloud();
             for (const UserDataCloud* taken : {&older, &newer, &older, &older}) {
+                given = 0;
                 ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(*taken));
+                EXPECT_EQ(given > 0, taken == &older);
+                given = 0;
                 DatasaveManager::Fix();
+                EXPECT_EQ(given, 0);
                 ForgetBonuses();
                 EXPECT_EQ(ChangedSince(paid), std::set<std::string>());
                 Save::General = {};  // that record is lost

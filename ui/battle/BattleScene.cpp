@@ -38,5 +38,7 @@ void BattleScene::OnLookAway() {
 }
 
 void BattleScene::Pause() {
-    if (IsFree() && BattleRules::S().CanPause) Panel<UIPause>().Show();
+    if (IsFree() && BattleRules::S().CanPause) BeginPause();
 }
+
+void BattleScene::BeginPause() { Panel<UIPause>().Show(); }

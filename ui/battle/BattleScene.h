@@ -18,13 +18,15 @@ public:
 
     // The battle is on, and nothing waits for the player: no choice, no question, no panel of the back key's.
     virtual bool IsFree() const { return AndroidBackButton.Count() == 1; }
-    // Opens the pause panel, if nothing else waits for the player.
-    virtual void Pause();
+    // He asks for a pause, and has it unless something else waits for him or nobody may pause any more.
+    void Pause();
 
 protected:
     void OnWake() override;
     void OnEnable() override;
     void Update() override;
+    // Opens the pause panel.
+    virtual void BeginPause();
     virtual void OnBackKey() { Pause(); }
     virtual void OnBackground() { OnLookAway(); }
     // Whoever turns to another window must not lose a battle by it. Some go on without him.

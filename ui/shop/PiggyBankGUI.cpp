@@ -71,8 +71,8 @@ private:
         for (;; co_await Seconds(1)) {
             Save::PiggyBank.CheckReset();
             SetValueDiamond();
-            std::string left = TextMeshUtility::ChangeColor(Save::PiggyBank.TimeLeft(), "#51FCC6");
-            resetTimeText->Set(Tr("REFRESH_TIME_SHOP", left));
+            std::string left = Save::PiggyBank.TimeLeft();
+            resetTimeText->Set(left.empty() ? "" : Tr("REFRESH_TIME_SHOP", left));
         }
     }
 };

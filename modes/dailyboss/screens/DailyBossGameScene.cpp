@@ -5,20 +5,18 @@
 namespace {
 // The screens of the boss hunt. Its pause is a question: leave with nothing, or go on.
 class DailyBossGameScene : public SideScene {
-public:
-    void Pause() override {
-        if (!IsFree() || !BattleRules::S().CanPause) return;
+private:
+    void BeginPause() override {
         pause = BattleRules::S().PauseWithClock();
         On::PauseAudioGame.Post();
         auto leave = [this] {
             Resume();
             On::Surrender.Post();
         };
-        Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "DailyBoss/UIPause_Title", "DailyBoss/UIPause_Desc", true, leave,
+        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "DailyBoss/UIPause_Title", "DailyBoss/UIPause_Desc", true, leave,
                                   [this] { Resume(); });
     }
 
-private:
     void OnWake() override {
         SideScene::OnWake();
         Listen(On::DailyBossEndGame, &DailyBossGameScene::Resume);

@@ -4,6 +4,7 @@
 #include "engine/base/Time.h"
 #include "framework/Events.h"
 #include "save/player/User.h"
+#include "ui/battle/hud/UIMainGame.h"
 
 COMPONENT(SteeringHint)
 
@@ -14,7 +15,7 @@ void SteeringHint::OnWake() {
 }
 
 void SteeringHint::OnRecognizePlayerInput(bool steers) {
-    constexpr float patience = 2.1f;           // the name of the wave stands there until then
+    constexpr float patience = UIMainGame::NameStays + .1f;
     constexpr float radius = 70, speed = 150;  // pixels, degrees a second
     if (steers) {
         content->SetActive(false);

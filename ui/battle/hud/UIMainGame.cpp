@@ -49,7 +49,7 @@ Routine UIMainGame::Announce() {
 Routine UIMainGame::Banner() {
     objWave->SetActive(true);
     mission->SetActive(ZoneLevels::S()->Level().Mission.Type == MissionType::Time);  // its clock runs already
-    co_await Seconds(2);
+    co_await Seconds(NameStays);
     ShowKillsLeft();  // those of the level before are forgotten by now
     mission->SetActive(true);
     objWave->SetActive(false);

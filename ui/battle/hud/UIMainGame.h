@@ -7,6 +7,8 @@
 // What is always seen in a battle: the mission, the boss's health, the coins of the run.
 class UIMainGame : public Component {
 public:
+    static constexpr float NameStays = 2;  // seconds in which a level's name stands below the fighters
+
     Object* joystick = nullptr;  // there whenever the hero can walk
     Text *txtRemain = nullptr, *txtTimer = nullptr, *txtWave = nullptr, *txtNext = nullptr, *txtCoin = nullptr;
     ProgressBar* progressBoss = nullptr;
@@ -15,7 +17,7 @@ public:
     Object* mission = nullptr;  // holds one panel for each kind of mission
     Object *objKillEnemy = nullptr, *objKillBoss = nullptr, *objTimer = nullptr;
     Object* objDelay = nullptr;  // between two levels
-    Object* objWave = nullptr;   // the first two seconds of a level
+    Object* objWave = nullptr;   // the name of a level
     FIELDS(joystick, txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBoss, imgBoss, mission,
            objKillEnemy, objKillBoss, objTimer, objDelay, objWave)
     ACTIONS(Pause)

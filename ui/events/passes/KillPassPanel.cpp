@@ -80,10 +80,13 @@ private:
         Listen(On::PurchaseRewarded, &KillPassOffer::OnPurchaseRewarded);
         Listen(On::EventOver, &KillPassOffer::ShowHint);
     }
-    void ShowHint() { hint->SetTerm(BringsHeroPass() ? "BattlePass/Offer_Both" : "BattlePass/Offer"); }
-    bool BringsHeroPass() const {
-        KillPassSpec heros = KillPassSpec::Of(GameEvent::HeroPass);
-        return Get<InEvent>()->Event == GameEvent::BattlePass && heros.Window.IsOn() && !heros.Track.IsBought();
+    // The battle pass brings the hero's along: nobody should pay for that first, and then for both.
+    void ShowHint() {
+        bool isHeros = Get<InEvent>()->Event == GameEvent::HeroPass;
+        KillPassSpec other = KillPassSpec::Of(isHeros ? GameEvent::BattlePass : GameEvent::HeroPass);
+        bool isForSale = other.Window.IsOn() && !other.Track.IsBought();
+        const char* termOfBoth = isHeros ? "BattlePass/Offer_Part" : "BattlePass/Offer_Both";
+        hint->SetTerm(isForSale ? termOfBoth : "BattlePass/Offer");
     }
     void OnPurchaseRewarded(const std::string& product) {
         if (IsActive() && product == Spec().Track.Product) Hide();

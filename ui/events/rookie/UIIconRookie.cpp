@@ -1,6 +1,4 @@
 // The menu's way to the rookie board.
-#include "framework/Texts.h"
-#include "framework/UnbiasedTime.h"
 #include "panels/UINoti.h"
 #include "save/quests/Rookie.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
@@ -11,7 +9,7 @@ RookieSave& save = Save::Rookie;
 // Says how long the board stays, and goes with it.
 class UIIconRookie : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return save.IsActive(); }
-    std::string Countdown() override { return MathExtension::Show(save.lastTime - UnbiasedTime::UtcNow()); }
+    std::string Countdown() override { return save.TimeLeft(); }
     void EverySecond() override {
         if (save.CheckDay()) Save::Changed();
     }

@@ -118,8 +118,7 @@ void UIRookie::SetReward() {
 }
 
 Routine UIRookie::Tick() {
-    for (; save.IsActive(); co_await Seconds(1))
-        txtTime->Set(MathExtension::Show(save.lastTime - UnbiasedTime::UtcNow()));
+    for (; save.IsActive(); co_await Seconds(1)) txtTime->Set(save.TimeLeft());
     Tell("End_Event");
     Hide();
 }

@@ -77,7 +77,8 @@ private:
                 Save::Changed();
             }
             std::string left = MathExtension::ShowMinutes(save.Time_Start_Loop - UnbiasedTime::UtcNow());
-            coolDownTimeText->Set(Tr("END_IN") + " " + TextMeshUtility::ChangeColor(left, "#51FCC6"));
+            coolDownTimeText->Set(left.empty() ? ""
+                                               : Tr("END_IN") + " " + TextMeshUtility::ChangeColor(left, "#51FCC6"));
         }
     }
 };

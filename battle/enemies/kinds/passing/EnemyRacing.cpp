@@ -1,5 +1,6 @@
 #include "battle/enemies/kinds/passing/PassingEnemy.h"
 #include "battle/fight/Places.h"
+#include "engine/base/Log.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
@@ -23,6 +24,7 @@ protected:
         SetStatus(HumanStatus::Move);
         for (float driven = 0; driven < t.EnemyRacing_MaxDistanceMove; co_await NextStep()) driven += RunOn();
         Pool::Spawn(*eff_disapear, World::Scene()).SetWorldPosition(Position());
+        Log("Spawn Racing");
         Hide();
         co_await Seconds(t.EnemyRacing_DelayReSpawn);
         TelePort(Position());
