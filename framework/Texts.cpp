@@ -44,7 +44,7 @@ std::string Show(TimeSpan time) {
 }
 
 std::string ShowMinutes(TimeSpan time) {
-    if (time <= TimeSpan()) return "";
+    if (time < TimeSpan::FromMinutes(1)) return "";
     return Tr("{0:D2}d {1:D2}h {2:D2}m", time.Days(), time.Hours(), time.Minutes());
 }
 

@@ -11,7 +11,7 @@ namespace MathExtension {
 std::string Show(double value);
 // "1d 3h 4m " from a day on, "2h 5m 7s" or "0m 45s" below it; "0m 0s" once it is over.
 std::string Show(TimeSpan time);
-// "01d 03h 04m"; nothing once it is over.
+// "01d 03h 04m"; nothing in the last minute.
 std::string ShowMinutes(TimeSpan time);
 
 }  // namespace MathExtension

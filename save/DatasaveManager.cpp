@@ -130,9 +130,7 @@ void ForAll(void (BaseDataSave::*call)()) {
 // What he has finished today and not claimed is his, before all of it begins anew.
 void GiveLeftMissions() {
     ::Save::QuestDaily.GiveLeft();
-    ::Save::DailyBoss.GiveLeft();
-    ::Save::Halloween.GiveLeft();
-    ::Save::Christmas.GiveLeft();
+    for (const EventKind& event : EventKind::All()) event.GiveLeft();
 }
 }  // namespace
 

@@ -40,7 +40,8 @@ void PrintWeek(Money& money, int week, const UsualHero& hero) {
 }  // namespace
 
 void PrintWeeks(Fit& fit) {
-    std::printf("\nweek  zones  power  gear |   coins     left  for sale |   runes     left  for sale\n");
+    std::printf("\nA cautious player, who keeps his first gear:\n");
+    std::printf("week  zones  power  gear |   coins     left  for sale |   runes     left  for sale\n");
     Money all[] = {{"coins", &Purse::Coins, {"Rarity", "Upgrade"}}, {"runes", &Purse::Runes, {"Artifact", "MaxLevel"}}};
     UsualHero hero = UsualHero::WithFirstGear();
     int zonesWon = 0;

@@ -105,10 +105,9 @@ void Human::Burn(const StatusData& burn) {
 // It is the victim's own strength that burns him.
 Routine Human::Burning(StatusData burn, float seconds) {
     Hold flames = burnEf ? Showing(*burnEf) : Hold();
-    const double end = Time::Now() + seconds;
-    for (double left = seconds; left > 0; left = end - Time::Now())
+    for (double end = Time::Now() + seconds; !Time::HasCome(end);)
         co_await Scorch({.Agent = burn.Agent, .Value = Dmg * Tuning().PerDmgBurn * burn.Value, .Source = burn.Source},
-                        std::min(burnTick, left));
+                        std::min(burnTick, end - Time::Now()));
 }
 
 void Human::BurnTime(float percent) {

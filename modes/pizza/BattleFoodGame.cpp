@@ -94,7 +94,7 @@ void BattleFoodGame::OnWarningEnemy(Object* enemy) {
 
 // Nobody new comes while the camera is away. Those who are there walk on, but cannot hurt whom one does not see.
 Routine BattleFoodGame::Warning() {
-    Hold shelter = Player::S()->Shelter();
+    Hold safe = Player::S()->Immune.Take();
     Hold lanes = Routines::Pause(TimingTag::BattleFood);
     co_await Seconds(Tuning().TimeStayCamera + 2 * cameraFlight);
     On::EndWarningEnemy.Post();

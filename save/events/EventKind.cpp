@@ -107,6 +107,7 @@ EventKind Christmas() {
                                  On::BuyChristmasExchangeSuccess.Post(id);
                              },
                          .IsCounted = false},
+            .GiveLeft = [] { save.GiveLeft(); },
             .Records = {RECORD(ChristmasSave, Christmas, "Christmas", "Christmas")},
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
@@ -135,6 +136,7 @@ EventKind Halloween() {
                                  save.BuyExchange(id);
                                  On::BuyHalloweenExchangeSuccess.Post(id);
                              }},
+            .GiveLeft = [] { save.GiveLeft(); },
             .Records = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
             .Lasting = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket",
                                "BonusHalloweenTicket")},
@@ -164,6 +166,7 @@ EventKind DailyBoss() {
                              save.BuyExchange(id);
                              On::DailyBossBuyExchangeSuccess.Post(id);
                          }},
+        .GiveLeft = [] { save.GiveLeft(); },
         .Records = {RECORD(DailyBossSave, DailyBoss, "DailyBoss", "DailyBoss")},
         .Lasting = {RECORD(BossHunterTicketCollectionSave, BossHunterTicket, "BonusBossHunterTicket",
                            "BossTicketBonus")},

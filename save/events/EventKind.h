@@ -65,6 +65,8 @@ struct EventKind {
     std::function<void(int)> Gain;                        // ... what adds it; nothing without one, ...
     std::function<int()> Held;                            // ... and how many he has
     EventPackages Packages;
+    // Claims for him what he has finished today, where missions begin anew each day.
+    std::function<void()> GiveLeft = [] {};
 
     std::vector<StoredRecord> Records;  // each belongs to one turn, if the event takes turns
     std::vector<RecordPart> Parts;      // and so does this

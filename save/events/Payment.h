@@ -25,8 +25,8 @@ struct Payment {
     // has ordered it here. What it unlocks is his in each that he plays on this device, unless a gift code has paid.
     // The record of an event tells of its payments without it.
     std::string Progress;
-    // The progress that a guest who had ordered it went on with, before it was paid. It comes to whichever of the two
-    // is played then.
+    // The progress that a guest who had ordered it went on with. It comes to whichever of the two is played when it is
+    // paid.
     std::string Heir;
     FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress, Heir)
 

@@ -63,16 +63,17 @@ Turn Turns::Open(GameEvent event) {
     return kind.TakesTurns() ? ShelfOf(kind).Open : Turn();
 }
 
-void Turns::NotePaid(GameEvent event, const Payment& payment) {
+bool Turns::NotePaid(GameEvent event, const Payment& payment) {
     const EventKind& kind = EventKind::Of(event);
-    if (!kind.TakesTurns()) return;
+    if (!kind.TakesTurns()) return false;
     EventShelf& shelf = ShelfOf(kind);
-    if (std::ranges::count(shelf.Paid, payment.Transaction, &Payment::Transaction)) return;
+    if (std::ranges::count(shelf.Paid, payment.Transaction, &Payment::Transaction)) return false;
     shelf.Paid.push_back({.Transaction = payment.Transaction,
                           .Product = payment.Product,
                           .At = payment.At,
                           .State = PaymentState::Reported,
                           .Promised = payment.Promised});
+    return true;
 }
 
 bool Turns::IsOpen(GameEvent event, const Turn& turn) {

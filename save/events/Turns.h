@@ -58,8 +58,8 @@ void Count(Deed deed, int64_t amount = 1);
 void CountFor(GameEvent event, Deed deed, int64_t amount = 1);
 // The turn whose record is open, to which belongs what is paid for now; none between two turns.
 Turn Open(GameEvent event);
-// Its open record has got what that payment brings.
-void NotePaid(GameEvent event, const Payment& payment);
+// Its open record has got what that payment brings. False: it is known, or the event is always on.
+bool NotePaid(GameEvent event, const Payment& payment);
 // Whether it is that one. An event that is always on has but one.
 bool IsOpen(GameEvent event, const Turn& turn);
 

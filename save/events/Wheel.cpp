@@ -9,8 +9,6 @@ WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
 WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
 void WheelOfFortuneItemSave::Follow(const WheelOfFortuneEntity& row) {
-    if (FirstChange < 0) FirstChange = row.Change;
-    if (FullLimit < 0) FullLimit = row.Limit;
     Change = std::max(Change + row.Change - FirstChange, 0);
     Limit = std::max(Limit + row.Limit - FullLimit, 0);
     FirstChange = row.Change;

@@ -13,8 +13,8 @@ struct WheelOfFortuneItemSave {
     int TimeNoSpinned = 0;  // spins since its weight was last reset
     int Change = 0;         // its weight
     int Limit = 0;          // how often it can still be won, if it has a limit
-    int FirstChange = -1;   // both as the table had them; -1: nobody has noted it, as it is now
-    int FullLimit = -1;
+    int FirstChange = 0;    // both as the table had them
+    int FullLimit = 0;
     FIELDS(TimeNoSpinned, Change, Limit, FirstChange, FullLimit)
 
     void ResetBonusChange(int value) {

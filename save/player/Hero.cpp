@@ -30,6 +30,14 @@ std::map<EquipmentType, int> HeroSave::FindBetter() const {
     return better;
 }
 
+bool HeroSave::HasRarer() const {
+    return std::ranges::any_of(Save::Equipment.Dictionary, [this](const auto& owned) {
+        const EquipmentSave& piece = owned.second;
+        const EquipmentSave* worn = piece.Row() ? Worn(piece.Type()) : nullptr;
+        return worn && piece.Rarity > worn->Rarity;
+    });
+}
+
 void HeroSave::UnEquip(EquipmentType slot) {
     auto worn = Equipments.find(slot);
     if (worn == Equipments.end()) return;

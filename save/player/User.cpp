@@ -126,10 +126,7 @@ void UserSave::Fix() {
     for (CurrencyType type : AllOf<CurrencyType>())
         Currency.try_emplace(type, type == CurrencyType::Energy ? Tuning().EnergySystem_InitEnergy : 0);
     for (EquipmentType type : AllOf<EquipmentType>()) Fragment.try_emplace(type, 0);
-    for (SpecialItemType type : AllOf<SpecialItemType>()) {
-        int& held = SpecItem.try_emplace(type, Constant::MaxItemStack).first->second;
-        held = std::max(held, 0);
-    }
+    for (SpecialItemType type : AllOf<SpecialItemType>()) SpecItem.try_emplace(type, Constant::MaxItemStack);
     std::erase_if(CompletedZone, [](int zone) { return zone < 0 || zone >= Constant::MaxZone; });
     CalculateEnergyOffline();
 }

@@ -24,7 +24,10 @@ void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEnti
     if (CheckAbilityIsAbilityUtilmate(index)) return;
     UnlockUtilmateAbility(index);
     AbilityMerged.emplace(merged.Index, merged);
-    if (std::exchange(Ability[merged.Index], 0) > 0) Log("Set 0");
+    if (int* level = FindKey(Ability, merged.Index)) {
+        *level = 0;
+        Log("Set 0");
+    }
     if (Evolution.erase(merged.Index) > 0) Log("Remove entity");
 }
 

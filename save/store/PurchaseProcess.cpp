@@ -280,8 +280,10 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
     for (auto* goods : {&Reward, &Opens})
         for (const LootData& one : *goods) isNew |= Own(one);
     if (!IsOfOtherTurn(payment)) {
-        if (Event && !Purchases::IsAnothers(payment)) Turns::NotePaid(*Event, payment);
-        isNew |= Begin(payment);
+        bool isNoted = Event && !Purchases::IsAnothers(payment) && Turns::NotePaid(*Event, payment);
+        bool hasBegun = Begin(payment);
+        bool takesTurns = Event && EventKind::Of(*Event).TakesTurns();  // each begins all that is noted anew
+        isNew |= takesTurns ? isNoted : hasBegun;
     }
     if (isNew && payment.State >= PaymentState::Granted) On::GivenAgain.Post();
 }

@@ -96,12 +96,13 @@ void BringAlong(const Payment& payment) {
     Guarded(along.Product, [&] { other->Unlock(along); });
 }
 
-// What a guest has ordered comes along into the progress that he takes.
+// What a guest has ordered comes along into the progress that he takes, and what he has had from it belongs to nobody
+// else from then on.
 void Inherit() {
     std::vector<Payment> payments = PaymentBook.Read();
     for (Payment& payment : payments) {
         bool isOther = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
-        if (isOther && IsToCome(payment)) payment.Heir = Save::General.Progress;
+        if (isOther && !Purchases::IsAnothers(payment)) payment.Heir = Save::General.Progress;
     }
     PaymentBook.Write(payments);
 }
@@ -205,9 +206,8 @@ void GiveAgain() {
 }
 
 bool HasGoodsHere() {
-    return std::ranges::any_of(GrantedPayments(), [](const Payment& payment) {
-        return !payment.IsGift() && payment.Progress == Save::General.Progress;
-    });
+    return std::ranges::any_of(GrantedPayments(),
+                               [](const Payment& payment) { return payment.Progress == Save::General.Progress; });
 }
 
 std::vector<Payment> Pending() {

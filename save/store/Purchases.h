@@ -47,7 +47,7 @@ void NoteReported(const std::string& transaction);
 // Another copy of the progress is on this device now. What was paid into it here, and this copy does not have, comes
 // once more: he has just given up what he had from it. What a guest has ordered comes along.
 void GiveAgain();
-// Whether something was paid for on this device and into the progress that is on it now.
+// Whether something was paid for on this device, or a gift code redeemed, into the progress that is on it now.
 bool HasGoodsHere();
 // What is paid and not yet granted.
 std::vector<Payment> Pending();

@@ -78,6 +78,7 @@ List::iterator FindComing(List& aside) {
 
 // Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
+    event.GiveLeft();  // the day that ends it may not be a new one for him yet
     const Turn before = std::exchange(shelf.Open, due);
     shelf.Before = {};
     shelf.Aside.push_back({before, event.Write(), std::exchange(shelf.Paid, {})});

@@ -1,14 +1,18 @@
 #include "services/account/CloudMarks.h"
 
 #include "engine/device/Preferences.h"
+#include "framework/Settings.h"
 #include "framework/storage/StoredList.h"
+#include "save/Search.h"
 #include "server/Keys.h"
 #include "services/account/Account.h"
 
 namespace {
-const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored";
+const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey = "chosen";
 std::string KeysOfAccount() { return AllKeys + Account::Id() + "/"; }
-// The latest ones, the last of them last.
+// Each version of the game asks anew: it may read what the last one could not.
+StoredList<std::string> Asked() { return StoredList<std::string>("CloudSave/Asked/" + Setting("Version")); }
+// Of those that were sent or taken the latest ones, the last of them last.
 StoredList<std::string> Latest() { return StoredList<std::string>(KeysOfAccount() + "known"); }
 constexpr size_t MostKnown = 30, MarkBytes = 12;
 
@@ -40,8 +44,18 @@ void Confirm(const std::string& mark) {
 }
 
 void Choose(const std::string& mark) {
-    if (!mark.empty()) Note(mark);
+    if (mark.empty()) return;
+    Preferences::Set(KeysOfAccount() + ChosenKey, mark);
+    Preferences::Flush();
 }
+
+void NoteAsked(const std::string& mark) {
+    if (!mark.empty() && !HasAsked(mark)) Asked().Add(mark);
+}
+void ForgetAsked(const std::string& mark) {
+    Asked().EraseIf([&mark](const std::string& asked) { return asked == mark; });
+}
+bool HasAsked(const std::string& mark) { return Holds(Asked().Read(), mark); }
 
 bool HasStored() { return Preferences::Has(KeysOfAccount() + StoredKey); }
 
@@ -50,10 +64,11 @@ bool HasStoredAnywhere() {
                                [](const std::string& key) { return key.ends_with(StoredKey); });
 }
 
-// However many copies are lost on their way, the one that was stored last stays known.
+// However many copies are lost on their way, the one that was stored last stays known, and the one that he chose last.
 std::vector<std::string> Known() {
     std::vector<std::string> marks = Latest().Read();
-    if (HasStored()) marks.push_back(Preferences::Text(KeysOfAccount() + StoredKey));
+    for (const std::string& key : {StoredKey, ChosenKey})
+        if (Preferences::Has(KeysOfAccount() + key)) marks.push_back(Preferences::Text(KeysOfAccount() + key));
     return marks;
 }
 

@@ -15,6 +15,11 @@ void Confirm(const std::string& mark);
 void Forget(const std::string& mark);
 // The player has chosen between the copy with this mark, whoever stored it, and his profile.
 void Choose(const std::string& mark);
+// He has been asked about the copy with this mark. Who leaves the question open is not asked again: he finds it in the
+// settings.
+void NoteAsked(const std::string& mark);
+void ForgetAsked(const std::string& mark);
+bool HasAsked(const std::string& mark);
 // Those of all copies that this device has sent or taken, or about which the player has decided.
 std::vector<std::string> Known();
 // Whether the account has had this device's progress, as far as that is certain.

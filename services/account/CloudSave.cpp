@@ -125,13 +125,16 @@ Task<UploadEnd> UploadUnasked() {
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Id != Account::Id()) co_return UploadEnd::Failed;
     bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
-    if (!isFree) {
-        On::UploadHeldUp.Post(stored.SaveMark);
-        co_return UploadEnd::NeedsConsent;
+    if (!isFree && !CloudMarks::HasAsked(stored.SaveMark)) {
+        std::optional<Stored> copy = co_await Download();
+        if (!copy) co_return UploadEnd::Failed;
+        On::UploadHeldUp.Post(*copy);
     }
+    if (!isFree) co_return UploadEnd::NeedsConsent;
     UploadEnd end = co_await Upload();
     hasSizeNews |= end == UploadEnd::TooLarge;
-    co_return end;
+    co_return end == UploadEnd::NeedsConsent ? UploadEnd::Failed
+                                             : end;  // another device was faster: he is asked next time
 }
 
 bool HasSizeNews() { return hasSizeNews; }
@@ -182,7 +185,7 @@ void KeepLocal(const Stored& stored) {
 }
 
 int64_t LastSavedTime() {
-    bool isHis = Preferences::Text(SavedAccountKey, Account::Id()) == Account::Id();
+    bool isHis = Preferences::Text(SavedAccountKey) == Account::Id();
     return isHis ? StampOf(LastCloudSavedTime) : 0;
 }
 int64_t LastLoadedTime() { return StampOf(LastCloudLoadedTime); }

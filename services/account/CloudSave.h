@@ -5,10 +5,6 @@
 #include "save/storage/CloudCopy.h"
 #include "save/storage/CloudMetadata.h"
 
-// The profile should be uploaded, and cannot unasked: the account's copy, with that mark, is one about which the player
-// has yet to decide.
-EVENT(UploadHeldUp, 1410, const std::string&)
-
 // The way of the player's profile to the server and back. Nothing here throws.
 namespace CloudSave {
 
@@ -55,3 +51,7 @@ int64_t LastLoadedTime();
 void StampSaved();
 
 }  // namespace CloudSave
+
+// The profile should be uploaded, and cannot unasked: this is the account's copy, about which the player has yet to
+// decide.
+EVENT(UploadHeldUp, 1410, const CloudSave::Stored&)

@@ -113,6 +113,17 @@ TEST_F(FighterTest, AHitIsFollowedByAMomentOfImmunity) {
     EXPECT_FLOAT_EQ(hero->Hp, 80);
 }
 
+TEST_F(FighterTest, ABurnBitesFiveTimesAndEndsWithItsTime) {
+    const float bite = hero->Dmg * Tuning().PerDmgBurn;
+    hero->Burn({ObjectTag::Enemy, 1});
+    Pass(Tuning().TimeBurn - .05);
+    EXPECT_TRUE(hero->IsBurning());
+    EXPECT_FLOAT_EQ(hero->Hp, 100 - 5 * bite);
+    Pass(.1);
+    EXPECT_FALSE(hero->IsBurning());
+    EXPECT_FLOAT_EQ(hero->Hp, 100 - 5 * bite);
+}
+
 TEST_F(FighterTest, DeathComesOnceAndRevivalGivesEverythingBack) {
     hero->Burn({ObjectTag::Enemy, 1});
     hero->Hit(Bite(500));

@@ -181,7 +181,7 @@ TEST_F(Gear, HeroesAreCountedAndNotTheirCopies) {
     uint64_t& owned = Save::Achievement.DicDataAchievement[AchievementType::OwnHero].Current;
     for (int hero : {3, 3, 4, 3, 0}) Utils::Loot({LootData(LootType::Hero, hero)}, "");
     EXPECT_EQ(owned, 3u);
-    owned = 8;  // an earlier version counted copies
+    owned = 8;  // a damaged count
     Save::Achievement.Fix();
     EXPECT_EQ(owned, 3u);
 }

@@ -47,9 +47,6 @@ TEST_F(Records, TheTablesOfTodayHold) {
     place = {.Change = prize.Change, .Limit = 1, .FirstChange = prize.Change, .FullLimit = prize.Limit + 2};
     DatasaveManager::Repair();
     EXPECT_EQ(place.Limit, 0) << "he has won it more often";
-    place = {.Change = prize.Change, .Limit = 1};
-    DatasaveManager::Repair();
-    EXPECT_EQ(place.Limit, 1) << "an earlier version had put it aside, and noted no table";
 
     const int days = int(Base::Daily.size()), before = days - 3;
     for (int daysAgo : {0, 1, 5, 35}) {

@@ -41,6 +41,17 @@ TEST_F(StrengthTest, EverythingWornLiftsTheHero) {
     EXPECT_EQ(PetUtils::GetStatMul(-1, 5, Stat::PerDmg), 0);
 }
 
+TEST_F(StrengthTest, AStarSpeedsUpWhatHeIsWithHisArtifacts) {
+    auto& hero = Base::Hero[0];
+    int artifact = Utils::GetIdArtifact(ArtifactBuffType::Speed);
+    Save::Artifact.LevelUp(artifact);
+    float relic = Utils::GetPercentBuffArtifact(artifact, 1);
+    ASSERT_GT(relic, 0);
+    Save::Skin.Find(0)->Star = int(hero.Stars.size());
+    float star = Utils::StarStat(0).at(StarType::MoveSpeed).Value;
+    EXPECT_FLOAT_EQ(DamageUtils::GetStats(hero).SpeedMove, hero.SpeedMove * (1 + relic) * (1 + star));
+}
+
 TEST_F(StrengthTest, FourGoodPiecesOfASetCount) {
     int worn = 0;
     for (auto& row : Base::Equipment) {

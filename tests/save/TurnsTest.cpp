@@ -290,17 +290,6 @@ TEST_F(Calendar, ARestoreBringsBackEverySubscriptionThatStillRuns) {
     EXPECT_EQ(Save::VipMember.DeliveriesLeft(), left - 10);
 }
 
-// Such a copy told only when his last card had ended.
-TEST_F(Calendar, ACopyOfAnEarlierVersionTakesNoCardThatWasPaidForSince) {
-    Visit(DateTime(2026, 3, 10, 9));
-    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    copy["NewVipMember"] = R"({"Time_Of_Existence_Normal":"2026-02-20 09:00:00"})";
-    Purchases::Grant({"card", Base::NewVipMember[VipMemberType::Normal].Product});
-    ASSERT_TRUE(Save::NewVipMember.IsBoughtNormal);
-    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-    EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal);
-}
-
 // What he earns in an event, and has of it.
 struct Earning {
     GameEvent Event;

@@ -470,6 +470,14 @@ TEST_F(AccountTest, ACopyFromAnotherDeviceIsReplacedOnlyAfterAChoice) {
     EXPECT_EQ(uploads(CloudSave::TakeCopy), CloudSave::UploadEnd::Done);
     EXPECT_EQ(uploads([&](auto&) { Await(CloudSave::Replace()); }), CloudSave::UploadEnd::Done);
     EXPECT_EQ(uploads([&](auto& stored) {
+                  CloudSave::KeepLocal(stored);
+                  BuiltInServer()->Misbehave(Mischief::Error);
+                  for (int i = 0; i < 40; i++) Await(CloudSave::Upload());
+                  BuiltInServer()->Misbehave(Mischief::None);
+              }),
+              CloudSave::UploadEnd::Done)
+        << "however many uploads fail after it";
+    EXPECT_EQ(uploads([&](auto& stored) {
                   tablet.Store(copy);
                   CloudSave::KeepLocal(stored);
               }),
@@ -558,16 +566,11 @@ TEST_F(AccountTest, ACopyOfANewerVersionIsFetchedOnceAndToldOfOnce) {
     Caller tablet = SignIn("tablet");
     tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
     tablet.Store("newer");
-    const std::string mark = Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveMark;
 
-    std::vector<Fault> faults;
-    Template::Load(ParseMarkup("Test/Menu CloudCopyFetcher", "test.ui", faults), true, faults);
-    Template::Find("Test/Menu")->Make(owner);
     int fetched = 0, told = 0;
     Hold listens = OnLogLine([&](LogKind, const std::string& line) { fetched += line.ends_with("/" + Account::Id()); });
     for (int tries = 0; tries < 4; tries++) {
-        On::UploadHeldUp.Post(mark);
-        for (int i = 0; i < 60; i++) Step();
+        EXPECT_EQ(Await(CloudSave::UploadUnasked()), CloudSave::UploadEnd::NeedsConsent);
         if (!CloudCopyOffer::IsDue()) continue;
         CloudCopyOffer::Open();
         told++;

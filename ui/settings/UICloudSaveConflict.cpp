@@ -9,6 +9,7 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/User.h"
 #include "save/store/Purchases.h"
+#include "services/account/CloudMarks.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/Waits.h"
 
@@ -20,7 +21,10 @@ std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chap
 }  // namespace
 
 void UICloudSaveConflict::Offer(CloudSave::Stored stored) {
-    if (stored.Copy.empty()) return Tell("Cloud_Copy_Is_Newer");
+    if (stored.Copy.empty()) {
+        CloudMarks::NoteAsked(stored.Mark);
+        return Tell("Cloud_Copy_Is_Newer");
+    }
     if (!MenuGameScene::S()) return;
     auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().Find("UICloudSaveConflict"));
     dialog.tmpLocalLastSaved->Set(TimeLine(UnbiasedTime::UtcNow()));
@@ -33,6 +37,7 @@ void UICloudSaveConflict::Offer(CloudSave::Stored stored) {
 
 void UICloudSaveConflict::Hide() {
     UIBackableView::Hide();
+    CloudMarks::NoteAsked(cloud.Mark);
     cloud = {};
     On::HideUI.Post("UICloudSaveConflict");
 }
@@ -49,12 +54,14 @@ void UICloudSaveConflict::LocalConfirm() {
 }
 
 void UICloudSaveConflict::OnYesCloudConfirm() {
-    if (CloudSave::TakeCopy(cloud)) ReloadMenu();
-    else Tell("Cannot_Load_Data");
+    if (!CloudSave::TakeCopy(cloud)) return Tell("Cannot_Load_Data");
+    Hide();
+    ReloadMenu();
 }
 
 void UICloudSaveConflict::OnYesLocalConfirm() {
     CloudSave::KeepLocal(cloud);
+    Hide();
     ReloadMenu();
 }
 

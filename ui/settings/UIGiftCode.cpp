@@ -11,6 +11,7 @@
 #include "server/Call.h"
 #include "server/Keys.h"
 #include "services/account/Account.h"
+#include "services/account/DueUploads.h"
 #include "services/account/Gift.h"
 #include "services/account/GiftCalls.h"
 #include "services/web/WebRequestService.h"
@@ -67,6 +68,7 @@ void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     Hold together = Preferences::Together();
     Preferences::Delete(ClaimKey(asked.Id));
     Purchases::Grant(Payment::Gift(asked.Claim, gift.Product, gift.Rewards));
+    DueUploads::AfterPurchase();
 }
 
 class UIGiftCode : public UIBackableView {

@@ -5,7 +5,6 @@
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
 #include "engine/sound/Sound.h"
-#include "framework/Texts.h"
 #include "panels/UIView.h"
 #include "save/store/PiggyBank.h"
 #include "services/store/PurchaseService.h"
@@ -21,9 +20,10 @@ public:
     Text *diamondValueText = nullptr, *resetTimeText = nullptr, *currentGemText = nullptr, *priceText = nullptr;
     Text* rulesText = nullptr;
     Object *pig = nullptr, *smashed = nullptr;  // whole, and under the hammer
+    Object* clock = nullptr;
     Button* claimButton = nullptr;
     FIELDS_AFTER(UIBackableView, frameMax, progressBar, diamondValueText, resetTimeText, currentGemText, priceText,
-                 rulesText, pig, smashed, claimButton)
+                 rulesText, pig, smashed, clock, claimButton)
     ACTIONS(ClaimReward)
 
     void Show() override {
@@ -72,7 +72,8 @@ private:
             Save::PiggyBank.CheckReset();
             SetValueDiamond();
             std::string left = Save::PiggyBank.TimeLeft();
-            resetTimeText->Set(left.empty() ? "" : Tr("REFRESH_TIME_SHOP", left));
+            resetTimeText->Set(Tr("REFRESH_TIME_SHOP", left));
+            clock->SetActive(!left.empty());
         }
     }
 };

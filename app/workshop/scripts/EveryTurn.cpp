@@ -133,7 +133,9 @@ struct LastMoment {
 LastMoment EndTurn(const EventKind& event) {
     LastMoment last;
     const Subscription ends = On::TurnEnds.Listen([&](const TurnEnd& end) {
-        if (end.Event == event.Id) last = {event.Write(), Amounts(), On::KillEnemy.Posts};
+        if (end.Event != event.Id) return;
+        event.GiveLeft();  // the missions that he has finished are claimed for him
+        last = {event.Write(), Amounts(), On::KillEnemy.Posts};
     });
     GoTo(event.Dates().Closes(Turns::Open(event.Id).End).AddMinutes(5));
     if (Player::S()) FinishBattle();

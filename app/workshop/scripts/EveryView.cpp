@@ -16,8 +16,7 @@
 #include "engine/script/Script.h"
 #include "engine/view/Camera.h"
 #include "ui/battle/BattleScene.h"
-#include "ui/battle/hud/ScreenEffects.h"
-#include "ui/battle/hud/UIDistanceHubElite.h"
+#include "ui/battle/hud/Cover.h"
 
 namespace {
 struct Shape {
@@ -43,36 +42,11 @@ std::vector<Place> PlacesOf(const Rect& field, Point here) {
             {"lower-right", {in.Right(), in.Y}}};
 }
 
-// A frame around the whole screen, or a colour over all of it, hides nobody.
-bool IsVeil(Box& box) {
-    bool fillsScreen = box.Extent().X >= Screen::Size().X && box.Extent().Y >= Screen::Size().Y;
-    return fillsScreen || box.Owner().GetAbove<UIFreeze>();
-}
-
-// All of the screen behind which one sees nothing.
-std::vector<SeenBox> Panels() {
-    constexpr float faint = .2f;
-    std::vector<SeenBox> panels = Screens::See();
-    std::erase_if(panels, [](const SeenBox& seen) {
-        bool isShown = seen.Tint.A >= faint && std::ranges::any_of(seen.What->Visuals(), &Visual::IsLive);
-        bool isGlow = seen.What->Owner().Get<Spin>();
-        return !isShown || isGlow || IsVeil(*seen.What);
-    });
-    return panels;
-}
-bool IsMarker(const SeenBox& panel) { return panel.What->Owner().GetAbove<UIDistanceItem>(); }
-
 // What lies over a fighter; an empty text if he is seen from head to foot.
 std::string Over(const Human& who) {
-    constexpr Vec body[] = {{0, 0}, {0, .9f}, {-.35f, .45f}, {.35f, .45f}};
-    const Space world = Camera::S()->OnScreen();
-    for (const SeenBox& panel : Panels()) {
-        if (&who != Player::S() && IsMarker(panel)) continue;  // it points past him
-        bool isOver = std::ranges::any_of(body, [&](Vec part) {
-            Point at = world.Out(who.Position() + part);
-            return panel.Cut.Has(at) && panel.Area().Has(panel.Place.In(at));
-        });
-        if (isOver) return Script::PathOf(panel.What->Owner());
+    for (const SeenBox& panel : Cover::Panels()) {
+        bool isBesideHim = &who != Player::S() && Cover::IsMarker(panel);  // it points past him
+        if (!isBesideHim && Cover::IsOver(panel, who)) return Script::PathOf(panel.What->Owner());
     }
     return "";
 }
@@ -148,8 +122,8 @@ std::set<std::string> Intruders() {
     constexpr float rim = 12;  // shadows and rounded corners
     std::set<std::string> intruders;
     const Rect view = Screens::Find(BattleScene::S()->view->Owner())->Bounds().Inset(rim);
-    for (const SeenBox& panel : Panels())
-        if (!IsMarker(panel) && !panel.What->Owner().GetAbove<Joystick>() &&
+    for (const SeenBox& panel : Cover::Panels())
+        if (!Cover::IsMarker(panel) && !panel.What->Owner().GetAbove<Joystick>() &&
             (!panel.Bounds().Common(panel.Cut).Common(view).IsEmpty() || IsInTheWay(panel, view)))
             intruders.insert(Script::PathOf(panel.What->Owner()));
     return intruders;

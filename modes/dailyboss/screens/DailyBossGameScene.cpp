@@ -5,7 +5,6 @@
 namespace {
 // The screens of the boss hunt. Its pause is a question: leave with nothing, or go on.
 class DailyBossGameScene : public SideScene {
-private:
     void BeginPause() override {
         pause = BattleRules::S().PauseWithClock();
         On::PauseAudioGame.Post();

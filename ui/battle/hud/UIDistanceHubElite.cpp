@@ -8,6 +8,7 @@
 #include "framework/Constant.h"
 #include "panels/dialogs/UIWarning.h"
 #include "save/Tuning.h"
+#include "ui/battle/hud/Cover.h"
 
 Point UIDistanceItem::LeavesAt(const Rect& area, Point from, Point to) {
     from = area.Nearest(from);
@@ -21,27 +22,45 @@ Point UIDistanceItem::LeavesAt(const Rect& area, Point from, Point to) {
 }
 
 namespace {
-// Panels hide whoever is behind them; who is where the thumb rests is seen all the same.
-bool IsSeen(Point there) {
-    Rect seen = Camera::S()->Seen(), clear = Camera::S()->Clear();
-    return seen.Has(there) && clear.Has({there.X, std::fmax(there.Y, clear.Y)});
+// He is at a place that is always free, or where no panel happens to be.
+bool IsSeen(const Human& who) {
+    const Camera& camera = *Camera::S();
+    return camera.Clear().Has(who.Position()) || (camera.Seen().Has(who.Position()) && Cover::IsOff(who));
 }
 }  // namespace
 
+Point UIDistanceItem::BesideOthers(Point place, const Rect& area, float breadth) const {
+    auto aside = [breadth](float at, float taken, float least, float most) {
+        float free = at < taken ? taken - breadth : taken + breadth;
+        return free < least || free > most ? 2 * taken - free : free;
+    };
+    for (auto& sibling : Owner().Parent()->Children()) {
+        if (sibling.get() == &Owner()) break;
+        const auto* other = sibling->IsOn() ? sibling->Get<UIDistanceItem>() : nullptr;
+        const Vec away = other ? place - other->stands : Vec{breadth, 0};
+        const float across = std::abs(away.X), up = std::abs(away.Y);
+        if (std::max(across, up) >= breadth) continue;
+        if (across >= up) place.X = aside(place.X, other->stands.X, area.X, area.Right());
+        else place.Y = aside(place.Y, other->stands.Y, area.Y, area.Bottom());
+    }
+    return place;
+}
+
 void UIDistanceItem::PointAt(const Human& target) {
-    constexpr float room = 92;  // pixels from its middle to whatever is beside it
+    constexpr float room = 92, breadth = 130;  // pixels from its middle to whatever is beside it, and to the next one
     const Camera& camera = *Camera::S();
     Point from = Player::S()->Position(), to = target.Position();
     float meters = SqrDistance(from, to) / Constant::RatioDistance2Player;
-    bool isFar = meters > Tuning().VisiableDistance && !IsSeen(to) && !target.IsDead();
+    bool isFar = meters > Tuning().VisiableDistance && !IsSeen(target) && !target.IsDead();
     Owner().SetActive(isFar);
     if (!isFar) return;
     txtDistance->Set(std::to_string(int(meters)) + "m");
     arrow->Rotation = (to - from).Degrees();
 
     Space screen = camera.OnScreen();
-    Point place = screen.Out(LeavesAt(camera.Clear().Inset(room / screen.Zoom()), from, to));
-    Vec fromMiddle = place - (Point() + Screen::Size() / 2);
+    Rect area = camera.Clear().Inset(room / screen.Zoom());
+    stands = BesideOthers(LeavesAt(area, from, to), area, breadth / screen.Zoom());
+    Vec fromMiddle = screen.Out(stands) - (Point() + Screen::Size() / 2);
     Box& box = *Get<Box>();
     box.X = fromMiddle.X;
     box.Y = fromMiddle.Y;

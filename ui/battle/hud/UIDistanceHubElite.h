@@ -19,6 +19,12 @@ public:
 
     // Shows the way from the player to him.
     void PointAt(const Human& target);
+
+private:
+    // Next to whichever of those that were placed before lies there already.
+    Point BesideOthers(Point place, const Rect& area, float breadth) const;
+
+    Point stands;  // in the world
 };
 
 // A marker for each elite and boss, from its appearance to its death.

@@ -1,6 +1,7 @@
 #include "engine/base/Format.h"
 #include "engine/screen/ProgressBar.h"
 #include "framework/Events.h"
+#include "panels/RecordView.h"
 #include "save/player/Offers.h"
 #include "ui/events/passes/KillPassSpec.h"
 #include "ui/events/pattern/EventPart.h"
@@ -8,7 +9,7 @@
 
 namespace {
 // The button of a pass for kills, there while its season is on: how far it is to the next level to claim.
-class KillPassHud : public UIBaseButtonMainMenu {
+class KillPassHud : public RecordView<UIBaseButtonMainMenu> {
 public:
     Object *objNormal = nullptr, *objComplete = nullptr, *objNoti = nullptr;
     Text *txtProgress = nullptr, *txtLevel = nullptr;
@@ -24,36 +25,26 @@ private:
     bool IsEnable() const override { return KillPassSpec::Of(Event()).Window.IsOn(); }
 
     void OnWake() override {
-        Listen(On::ReceiveBattlePass, &KillPassHud::OnChange);
-        Listen(On::BuyBattlePassCharacter, &KillPassHud::OnChange);
+        RecordView::OnWake();
         Listen(On::BuyOffer, &KillPassHud::OnBuyOffer);
-        Listen(On::EventOver, &KillPassHud::OnEventOver);
     }
     void OnEnable() override {
-        LoadUI(true);
+        RecordView::OnEnable();
         if (Event() == GameEvent::BattlePass) RunWhileLive(FollowOffer(), Segment::Real);
-        UIBaseButtonMainMenu::OnEnable();
     }
 
-    void OnChange() { LoadUI(true); }
     void OnBuyOffer(OfferType type) {
-        if (type != OfferType::BattlePass) return;
-        LoadUI(true);
-        On::BuyPremium.Post();
+        if (type == OfferType::BattlePass) On::BuyPremium.Post();
     }
 
     // The main pass also ends with its offer.
     Routine FollowOffer() {
         for (;; co_await Seconds(1))
-            if (Save::Offer.Dictionary.contains(OfferType::BattlePass) && !Save::BattlePassVaruziv.CheckLife())
-                LoadUI(false);
-    }
-    void OnEventOver(GameEvent event) {
-        if (IsLive() && event == Event()) LoadUI(false);
+            if (Save::Offer.Dictionary.contains(OfferType::BattlePass)) Save::BattlePassVaruziv.CheckLife();
     }
 
-    // Shows the pass as it stands now; `isAnim` counts there from the kills that were shown last.
-    void LoadUI(bool isAnim) {
+    // Counts from the kills that were shown last.
+    void Redraw() override {
         KillPassSpec spec = KillPassSpec::Of(Event());
         const RewardTrack& track = spec.Track;
         spec.Kept.CanGet = track.Stand().Reached;
@@ -61,9 +52,9 @@ private:
         txtLevel->SetTerm("BattlePass/Next", {next.Next + 1});
         objNoti->SetActive(track.HasReward());
         counting.Kill();
-        int from = isAnim && IsLive() ? spec.Kept.OldCur : next.Value;
+        int from = spec.Kept.OldCur;
         if (from < next.Value) Run(counting, CountUp(from, next.Value, next.Cost), {}, Segment::Real);
-        else Rest(next.Value, next.Cost);
+        else SetProgress(next.Value, next.Cost);
     }
 
     Routine CountUp(int from, int to, int cost) {
@@ -72,16 +63,12 @@ private:
             SetProgress(from + step * stride, cost);
             co_await Seconds(CountPause);
         }
-        Rest(to, cost);
-    }
-
-    void Rest(int kills, int cost) {
-        SetProgress(kills, cost);
-        KillPassSpec spec = KillPassSpec::Of(Event());
-        if (std::exchange(spec.Kept.OldCur, kills) != kills) Save::Changed();
+        SetProgress(to, cost);
+        Save::Changed();
     }
 
     void SetProgress(int cur, int max) {
+        KillPassSpec::Of(Event()).Kept.OldCur = cur;
         txtProgress->Set(Format("{0}/{1}", cur, max));
         pgb->Set(float(cur), float(max), false);
         objNormal->SetActive(cur < max);

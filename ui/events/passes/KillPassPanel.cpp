@@ -85,8 +85,8 @@ private:
         bool isHeros = Get<InEvent>()->Event == GameEvent::HeroPass;
         KillPassSpec other = KillPassSpec::Of(isHeros ? GameEvent::BattlePass : GameEvent::HeroPass);
         bool isForSale = other.Window.IsOn() && !other.Track.IsBought();
-        const char* termOfBoth = isHeros ? "BattlePass/Offer_Part" : "BattlePass/Offer_Both";
-        hint->SetTerm(isForSale ? termOfBoth : "BattlePass/Offer");
+        const char* together = isHeros ? "BattlePass/Offer_Part" : "BattlePass/Offer_Both";
+        hint->SetTerm(isForSale ? together : "BattlePass/Offer");
     }
     void OnPurchaseRewarded(const std::string& product) {
         if (IsActive() && product == Spec().Track.Product) Hide();

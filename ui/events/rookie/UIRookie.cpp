@@ -3,8 +3,6 @@
 #include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
 #include "framework/Events.h"
-#include "framework/Texts.h"
-#include "framework/UnbiasedTime.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/Rewards.h"
 #include "save/quests/Rookie.h"
@@ -118,7 +116,10 @@ void UIRookie::SetReward() {
 }
 
 Routine UIRookie::Tick() {
-    for (; save.IsActive(); co_await Seconds(1)) txtTime->Set(save.TimeLeft());
+    for (; save.IsActive(); co_await Seconds(1)) {
+        txtTime->Set(save.TimeLeft());
+        clock->SetActive(!save.TimeLeft().empty());
+    }
     Tell("End_Event");
     Hide();
 }

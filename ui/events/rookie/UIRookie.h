@@ -11,13 +11,15 @@
 class UIRookie : public RecordView<UIBackableView>, public GoalList {
 public:
     Text *txtPoint = nullptr, *txtTime = nullptr;
+    Object* clock = nullptr;
     ProgressBar* imgProgress = nullptr;
     Box* container = nullptr;  // of the rewards for points; as long as the bar
     std::vector<UITabRookie*> tabs;
     Scroll* dsv = nullptr;
     Object* missions = nullptr;
     const Template *rewardPrb = nullptr, *itemPrb = nullptr;
-    FIELDS_AFTER(UIBackableView, txtPoint, txtTime, imgProgress, container, tabs, dsv, missions, rewardPrb, itemPrb)
+    FIELDS_AFTER(UIBackableView, txtPoint, txtTime, clock, imgProgress, container, tabs, dsv, missions, rewardPrb,
+                 itemPrb)
 
     // Opens on the day that was shown last.
     void Show() override;

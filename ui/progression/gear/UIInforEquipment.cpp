@@ -142,6 +142,7 @@ void UIInforEquipment::Finish() {
 
 void UIInforEquipment::Revert() {
     Panel<UIResetEquipment>().Show(id);
+    powerHero = Save::Hero.Power;  // told of it now, he would not see what he is asked
     Hide();
 }
 
