@@ -2,7 +2,6 @@
 
 #include "engine/App.h"
 #include "framework/Events.h"
-#include "save/store/Purchases.h"
 #include "services/account/DueUploads.h"
 #include "services/ads/AdsManager.h"
 #include "services/analytics/FirebaseManager.h"

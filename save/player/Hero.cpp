@@ -30,11 +30,15 @@ std::map<EquipmentType, int> HeroSave::FindBetter() const {
     return better;
 }
 
-bool HeroSave::HasRarer() const {
+bool HeroSave::HasRarerAfterReset() const {
     return std::ranges::any_of(Save::Equipment.Dictionary, [this](const auto& owned) {
         const EquipmentSave& piece = owned.second;
         const EquipmentSave* worn = piece.Row() ? Worn(piece.Type()) : nullptr;
-        return worn && piece.Rarity > worn->Rarity;
+        if (!worn || worn->Level == 0 || piece.Rarity <= worn->Rarity) return false;
+        EquipmentSave reset = *worn;
+        reset.Level = 0;
+        reset.Calculator();
+        return piece.Power > reset.Power;
     });
 }
 

@@ -24,8 +24,8 @@ public:
     void Equip(EquipmentType slot, int id);
     // The strongest piece for each slot that would be better than what he wears there.
     std::map<EquipmentType, int> FindBetter() const;
-    // He has a piece that is rarer than what he wears in its place.
-    bool HasRarer() const;
+    // He has a rarer piece that would be better than what he wears there, had that no levels.
+    bool HasRarerAfterReset() const;
     void UnEquip(EquipmentType slot);
     // The piece that he wears there, or nothing.
     const EquipmentSave* Worn(EquipmentType slot) const;

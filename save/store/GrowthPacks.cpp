@@ -7,7 +7,8 @@ GrowthPacksSave Save::GrowthPack;
 
 bool GrowthPacksSave::UnlockPremium(GrowthPackType track) {
     if (IsUnlocked(track)) return false;
-    (track == GrowthPackType::Premium5Dollars ? IsUnlockPremium5Dollars : IsUnlockPremium10Dollars) = true;
+    if (track == GrowthPackType::Premium5Dollars) IsUnlockPremium5Dollars = true;
+    if (track == GrowthPackType::Premium10Dollars) IsUnlockPremium10Dollars = true;
     return true;
 }
 

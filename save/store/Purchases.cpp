@@ -87,13 +87,13 @@ void BringAlong(const Payment& payment) {
     Payment along{.Transaction = payment.Transaction + Payment::AlongMark,
                   .Product = other->Product,
                   .At = payment.At,
-                  .State = PaymentState::Reported,
                   .Promised = payment.Promised,
                   .Of = Turns::Open(*other->Event),
                   .Progress = payment.Progress};
-    PaymentBook.Add(along);
     other->Reward = along.Promised;
     Guarded(along.Product, [&] { other->Unlock(along); });
+    along.State = PaymentState::Reported;
+    PaymentBook.Add(along);
 }
 
 // What a guest has ordered comes along into the progress that he takes, and what he has had from it belongs to nobody
@@ -101,8 +101,9 @@ void BringAlong(const Payment& payment) {
 void Inherit() {
     std::vector<Payment> payments = PaymentBook.Read();
     for (Payment& payment : payments) {
-        bool isOther = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
-        if (isOther && !Purchases::IsAnothers(payment)) payment.Heir = Save::General.Progress;
+        if (payment.Progress.empty() || Purchases::IsAnothers(payment)) continue;
+        bool isBack = payment.Progress == Save::General.Progress;  // then the game that he had taken was another's
+        payment.Heir = isBack ? "" : Save::General.Progress;
     }
     PaymentBook.Write(payments);
 }

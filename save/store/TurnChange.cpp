@@ -3,6 +3,7 @@
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/events/Turns.h"
+#include "save/player/General.h"
 #include "save/store/Purchases.h"
 
 namespace {
@@ -79,6 +80,8 @@ List::iterator FindComing(List& aside) {
 // Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     event.GiveLeft();  // the day that ends it may not be a new one for him yet
+    if (event.Gain)    // he is not told of what ends with the turn
+        std::erase_if(Save::General.Unseen, [&event](const LootData& left) { return left.Type == event.Token.Type; });
     const Turn before = std::exchange(shelf.Open, due);
     shelf.Before = {};
     shelf.Aside.push_back({before, event.Write(), std::exchange(shelf.Paid, {})});

@@ -16,12 +16,12 @@ StoredList<std::string> Asked() { return StoredList<std::string>("CloudSave/Aske
 StoredList<std::string> Latest() { return StoredList<std::string>(KeysOfAccount() + "known"); }
 constexpr size_t MostKnown = 30, MarkBytes = 12;
 
-void Note(const std::string& mark) {
-    std::vector<std::string> marks = Latest().Read();
+void Note(const StoredList<std::string>& latest, const std::string& mark) {
+    std::vector<std::string> marks = latest.Read();
     std::erase(marks, mark);
     marks.push_back(mark);
     if (marks.size() > MostKnown) marks.erase(marks.begin());
-    Latest().Write(marks);
+    latest.Write(marks);
     Preferences::Flush();
 }
 }  // namespace
@@ -29,7 +29,7 @@ void Note(const std::string& mark) {
 namespace CloudMarks {
 std::string New() {
     std::string mark = Keys::Random(MarkBytes);
-    Note(mark);
+    Note(Latest(), mark);
     return mark;
 }
 
@@ -40,17 +40,17 @@ void Forget(const std::string& mark) {
 void Confirm(const std::string& mark) {
     if (mark.empty()) return;  // a server may have none
     Preferences::Set(KeysOfAccount() + StoredKey, mark);
-    Note(mark);
+    Note(Latest(), mark);
 }
 
 void Choose(const std::string& mark) {
     if (mark.empty()) return;
     Preferences::Set(KeysOfAccount() + ChosenKey, mark);
-    Preferences::Flush();
+    NoteAsked(mark);
 }
 
 void NoteAsked(const std::string& mark) {
-    if (!mark.empty() && !HasAsked(mark)) Asked().Add(mark);
+    if (!mark.empty()) Note(Asked(), mark);
 }
 void ForgetAsked(const std::string& mark) {
     Asked().EraseIf([&mark](const std::string& asked) { return asked == mark; });

@@ -20,7 +20,7 @@ void Choose(const std::string& mark);
 void NoteAsked(const std::string& mark);
 void ForgetAsked(const std::string& mark);
 bool HasAsked(const std::string& mark);
-// Those of all copies that this device has sent or taken, or about which the player has decided.
+// Those of the copies that this device has sent or taken, and of the one about which the player has decided last.
 std::vector<std::string> Known();
 // Whether the account has had this device's progress, as far as that is certain.
 bool HasStored();

@@ -127,7 +127,7 @@ Task<UploadEnd> UploadUnasked() {
     bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
     if (!isFree && !CloudMarks::HasAsked(stored.SaveMark)) {
         std::optional<Stored> copy = co_await Download();
-        if (!copy) co_return UploadEnd::Failed;
+        if (!copy || stored.Id != Account::Id()) co_return UploadEnd::Failed;  // he may have left it meanwhile
         On::UploadHeldUp.Post(*copy);
     }
     if (!isFree) co_return UploadEnd::NeedsConsent;

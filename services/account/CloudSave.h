@@ -19,7 +19,8 @@ enum class UploadEnd {
 Task<UploadEnd> Upload();
 // The same whatever that copy holds: the player has agreed.
 Task<UploadEnd> Replace();
-// The same for what he has not asked for. The server is asked first, so that nothing is sent in vain.
+// The same for what he has not asked for. The server is asked first, so that nothing is sent in vain; a copy that is in
+// the way, and about which the player was never asked, is fetched and told of by UploadHeldUp.
 Task<UploadEnd> UploadUnasked();
 // One of these was too large, so that what he buys is on this device alone, and the player still has to be told.
 bool HasSizeNews();

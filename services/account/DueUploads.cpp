@@ -31,8 +31,6 @@ std::vector<std::string> Situation() {
 }
 std::vector<std::string> undecided;  // in this one he has yet to choose which game stays
 
-bool IsDue() { return Account::IsSignedIn() && Held() < DueUploads::Count(); }
-
 void Add() { Preferences::Set(CountKey, DueUploads::Count() + 1); }
 const Subscription givenAgain = On::GivenAgain.Listen(Add);
 
@@ -49,13 +47,16 @@ Task<> DueUploads::AfterPurchase() {
 }
 
 Task<> DueUploads::Try() {
-    if (!IsDue() || Situation() == undecided) co_return;
-    if (co_await CloudSave::UploadUnasked() == CloudSave::UploadEnd::NeedsConsent) undecided = Situation();
+    std::vector<std::string> now = Situation();
+    if (!IsDue() || now == undecided) co_return;
+    if (co_await CloudSave::UploadUnasked() == CloudSave::UploadEnd::NeedsConsent) undecided = std::move(now);
 }
 
 Task<> DueUploads::Keep() {
     for (;; co_await Delay(SecondsToNextTry)) co_await Try();
 }
+
+bool DueUploads::IsDue() { return Account::IsSignedIn() && Held() < Count(); }
 
 int DueUploads::Count() { return int(Preferences::Number(CountKey)); }
 

@@ -12,6 +12,8 @@ Task<> Try();
 // Again and again, from the game's start on.
 Task<> Keep();
 
+// Something is on this device that the account's copy does not hold yet.
+bool IsDue();
 // Counts all that was ever due on this device.
 int Count();
 // That account's copy holds so much of it.

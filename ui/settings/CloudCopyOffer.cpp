@@ -9,14 +9,14 @@
 namespace {
 // It can come up while the game starts or he fights: then the menu asks him later.
 std::optional<CloudSave::Stored> found;
-std::string account;  // whose copy that is
+std::string account;   // whose copy that is
+bool hasCome = false;  // since the game began
 
 const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::Stored& copy) {
     found = copy;
     account = Account::Id();
+    hasCome = true;
 });
-
-bool hasCome = false;  // since the game began
 
 // While part of his profile is lost, he is asked with each start of the game.
 Task<> Fetch() {
@@ -37,10 +37,13 @@ class CloudCopyFetcher : public Component {
 COMPONENT(CloudCopyFetcher)
 }  // namespace
 
-// He may have decided in the settings meanwhile, or left the account.
+// He may have decided in the settings meanwhile. While he is in another account, it waits.
 bool CloudCopyOffer::IsDue() {
-    return found && account == Account::Id() && !CloudMarks::HasAsked(found->Mark) &&
-           (DamagedRecords::HavePlayers() || !Holds(CloudMarks::Known(), found->Mark));
+    if (!found || account != Account::Id()) return false;
+    bool isSettled = CloudMarks::HasAsked(found->Mark) ||
+                     (!DamagedRecords::HavePlayers() && Holds(CloudMarks::Known(), found->Mark));
+    if (isSettled) found.reset();
+    return !isSettled;
 }
 
 void CloudCopyOffer::Open() {

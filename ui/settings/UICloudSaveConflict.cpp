@@ -8,8 +8,10 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/User.h"
+#include "save/storage/DamagedRecords.h"
 #include "save/store/Purchases.h"
 #include "services/account/CloudMarks.h"
+#include "services/account/DueUploads.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/Waits.h"
 
@@ -37,7 +39,8 @@ void UICloudSaveConflict::Offer(CloudSave::Stored stored) {
 
 void UICloudSaveConflict::Hide() {
     UIBackableView::Hide();
-    CloudMarks::NoteAsked(cloud.Mark);
+    bool mattersNow = DueUploads::IsDue() || DamagedRecords::HavePlayers();  // else he has only looked at it
+    if (mattersNow) CloudMarks::NoteAsked(cloud.Mark);
     cloud = {};
     On::HideUI.Post("UICloudSaveConflict");
 }

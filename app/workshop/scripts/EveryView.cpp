@@ -9,8 +9,6 @@
 #include "battle/fighters/Player.h"
 #include "engine/App.h"
 #include "engine/base/Time.h"
-#include "engine/screen/Motion.h"
-#include "engine/screen/Visual.h"
 #include "engine/script/Copy.h"
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"

@@ -1,5 +1,6 @@
 #include "ui/battle/hud/Cover.h"
 
+#include "engine/screen/Joystick.h"
 #include "engine/screen/Motion.h"
 #include "engine/screen/Visual.h"
 #include "engine/view/Camera.h"
@@ -34,9 +35,10 @@ bool Cover::IsOver(const SeenBox& panel, const Human& who) {
     });
 }
 
-bool Cover::IsOff(const Human& who) {
-    return std::ranges::none_of(Panels(),
-                                [&who](const SeenBox& panel) { return !IsMarker(panel) && IsOver(panel, who); });
+bool Cover::Hides(const Human& who) {
+    return std::ranges::any_of(Panels(), [&who](const SeenBox& panel) {
+        return IsOver(panel, who) && !IsMarker(panel) && !panel.What->Owner().GetAbove<Joystick>();
+    });
 }
 
 bool Cover::IsMarker(const SeenBox& panel) { return panel.What->Owner().GetAbove<UIDistanceItem>(); }

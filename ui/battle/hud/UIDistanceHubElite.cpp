@@ -25,25 +25,32 @@ namespace {
 // He is at a place that is always free, or where no panel happens to be.
 bool IsSeen(const Human& who) {
     const Camera& camera = *Camera::S();
-    return camera.Clear().Has(who.Position()) || (camera.Seen().Has(who.Position()) && Cover::IsOff(who));
+    return camera.Clear().Has(who.Position()) || (camera.Seen().Has(who.Position()) && !Cover::Hides(who));
 }
 }  // namespace
 
 Point UIDistanceItem::BesideOthers(Point place, const Rect& area, float breadth) const {
-    auto aside = [breadth](float at, float taken, float least, float most) {
-        float free = at < taken ? taken - breadth : taken + breadth;
-        return free < least || free > most ? 2 * taken - free : free;
-    };
+    std::vector<Point> taken;
     for (auto& sibling : Owner().Parent()->Children()) {
         if (sibling.get() == &Owner()) break;
-        const auto* other = sibling->IsOn() ? sibling->Get<UIDistanceItem>() : nullptr;
-        const Vec away = other ? place - other->stands : Vec{breadth, 0};
-        const float across = std::abs(away.X), up = std::abs(away.Y);
-        if (std::max(across, up) >= breadth) continue;
-        if (across >= up) place.X = aside(place.X, other->stands.X, area.X, area.Right());
-        else place.Y = aside(place.Y, other->stands.Y, area.Y, area.Bottom());
+        if (const auto* other = sibling->Get<UIDistanceItem>(); other && sibling->IsOn())
+            taken.push_back(other->stands);
     }
-    return place;
+    constexpr float slip = .01f;
+    bool isAtSide = place.X < area.X + slip || place.X > area.Right() - slip;
+    std::vector<Point> places{place};
+    for (Point other : taken)
+        for (float aside : {-breadth, breadth})
+            places.push_back(isAtSide ? Point{place.X, other.Y + aside} : Point{other.X + aside, place.Y});
+    std::erase_if(places, [&](Point to) {
+        auto isOnIt = [&](Point other) {
+            return std::max(std::abs(to.X - other.X), std::abs(to.Y - other.Y)) < breadth - slip;
+        };
+        return !area.Inset(-slip).Has(to) || std::ranges::any_of(taken, isOnIt);
+    });
+    // It changes sides with its neighbour only when it has to.
+    auto way = [&](Point to) { return Distance(to, place) + Distance(to, stands); };
+    return places.empty() ? place : std::ranges::min(places, {}, way);
 }
 
 void UIDistanceItem::PointAt(const Human& target) {
@@ -52,6 +59,7 @@ void UIDistanceItem::PointAt(const Human& target) {
     Point from = Player::S()->Position(), to = target.Position();
     float meters = SqrDistance(from, to) / Constant::RatioDistance2Player;
     bool isFar = meters > Tuning().VisiableDistance && !IsSeen(target) && !target.IsDead();
+    bool isNew = isFar && !Owner().IsOn();
     Owner().SetActive(isFar);
     if (!isFar) return;
     txtDistance->Set(std::to_string(int(meters)) + "m");
@@ -59,7 +67,9 @@ void UIDistanceItem::PointAt(const Human& target) {
 
     Space screen = camera.OnScreen();
     Rect area = camera.Clear().Inset(room / screen.Zoom());
-    stands = BesideOthers(LeavesAt(area, from, to), area, breadth / screen.Zoom());
+    Point leaves = LeavesAt(area, from, to);
+    if (isNew) stands = leaves;
+    stands = BesideOthers(leaves, area, breadth / screen.Zoom());
     Vec fromMiddle = screen.Out(stands) - (Point() + Screen::Size() / 2);
     Box& box = *Get<Box>();
     box.X = fromMiddle.X;

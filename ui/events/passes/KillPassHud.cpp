@@ -29,8 +29,8 @@ private:
         Listen(On::BuyOffer, &KillPassHud::OnBuyOffer);
     }
     void OnEnable() override {
-        RecordView::OnEnable();
         if (Event() == GameEvent::BattlePass) RunWhileLive(FollowOffer(), Segment::Real);
+        RecordView::OnEnable();  // which may switch it off again
     }
 
     void OnBuyOffer(OfferType type) {

@@ -47,7 +47,8 @@ void UIInventory::Redraw() {
 
 void UIInventory::QuickEquip() {
     auto better = Save::Hero.FindBetter();
-    if (better.empty()) return Tell(Save::Hero.HasRarer() ? "No_Equipment_For_Quick_Button" : "Gear/NothingStronger");
+    if (better.empty())
+        return Tell(Save::Hero.HasRarerAfterReset() ? "No_Equipment_For_Quick_Button" : "Gear/NothingStronger");
     uint64_t power = Save::Hero.Power;
     for (auto [slot, id] : better) Save::Hero.Equip(slot, id);
     Save::Hero.Calculator();
