@@ -25,10 +25,10 @@ struct Payment {
     // has ordered it here. What it unlocks is his in each that he plays on this device, unless a gift code has paid.
     // The record of an event tells of its payments without it.
     std::string Progress;
-    // The progress that a guest who had ordered it went on with. It comes to whichever of the two is played when it is
-    // paid.
-    std::string Heir;
-    FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress, Heir)
+    // Those with which a guest who had it in that one went on. While it is still to come, it comes to whichever of them
+    // all is played then.
+    std::vector<std::string> Heirs;
+    FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress, Heirs)
 
     // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
     static Payment Gift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {

@@ -3,6 +3,7 @@
 #include "framework/storage/JsonSerializer.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
+#include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/storage/Recovery.h"
 #include "save/store/Purchases.h"
@@ -27,13 +28,14 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
         if (!members || !record.Fits(*members)) return false;
         read.emplace_back(&record, std::move(*members));
     }
+    const std::string from = Save::General.Progress;
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
     }
     DamagedRecords::Forget();
     Repair();
-    Purchases::GiveAgain();
+    Purchases::GiveAgain(from);
     Recovery::WhatWasPaid();
     Save();  // the run as well: it belongs to this progress, not to the one that was here
     return true;

@@ -96,15 +96,18 @@ void BringAlong(const Payment& payment) {
     PaymentBook.Add(along);
 }
 
-// What a guest has ordered comes along into the progress that he takes, and what he has had from it belongs to nobody
-// else from then on.
-void Inherit() {
+// The last game that was played in each linked account: it is that player's alone.
+bool IsOwned(const std::string& progress) {
+    return std::ranges::any_of(Preferences::Keys(OwnedKey),
+                               [&progress](const std::string& key) { return Preferences::Text(key) == progress; });
+}
+
+// What a guest has had in his game, or has ordered there, comes along into the one that he takes.
+void Inherit(const std::string& from) {
+    if (from == Save::General.Progress || IsOwned(from)) return;
     std::vector<Payment> payments = PaymentBook.Read();
-    for (Payment& payment : payments) {
-        if (payment.Progress.empty() || Purchases::IsAnothers(payment)) continue;
-        bool isBack = payment.Progress == Save::General.Progress;  // then the game that he had taken was another's
-        payment.Heir = isBack ? "" : Save::General.Progress;
-    }
+    for (Payment& payment : payments)
+        if (payment.Progress == from || Holds(payment.Heirs, from)) AddOnce(payment.Heirs, Save::General.Progress);
     PaymentBook.Write(payments);
 }
 
@@ -151,7 +154,7 @@ GrantResult Grant(const Payment& paid) {
     if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
     payment.Progress = Save::General.Progress;
-    payment.Heir.clear();
+    payment.Heirs.clear();
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
@@ -174,11 +177,8 @@ void NoteOwned(const std::string& account, const std::string& progress) {
 
 bool IsAnothers(const Payment& payment) {
     const std::string& here = Save::General.Progress;
-    if (payment.Progress.empty() || payment.Progress == here || payment.Heir == here) return false;
-    return std::ranges::any_of(Preferences::Keys(OwnedKey), [&payment](const std::string& key) {
-        const std::string owned = Preferences::Text(key);
-        return owned == payment.Progress || (!owned.empty() && owned == payment.Heir);
-    });
+    if (payment.Progress.empty() || payment.Progress == here || Holds(payment.Heirs, here)) return false;
+    return IsOwned(payment.Progress) || std::ranges::any_of(payment.Heirs, IsOwned);
 }
 
 bool IsUnreported(const std::string& transaction) {
@@ -191,8 +191,8 @@ void NoteReported(const std::string& transaction) {
     Change(transaction, [](Payment& entry) { entry.State = PaymentState::Reported; });
 }
 
-void GiveAgain() {
-    Inherit();
+void GiveAgain(const std::string& from) {
+    Inherit(from);
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
         if (!process || payment.Progress != Save::General.Progress || IsInProgress(payment)) continue;

@@ -44,9 +44,9 @@ bool IsAnothers(const Payment& payment);
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
 void NoteReported(const std::string& transaction);
-// Another copy of the progress is on this device now. What was paid into it here, and this copy does not have, comes
-// once more: he has just given up what he had from it. What a guest has ordered comes along.
-void GiveAgain();
+// Another copy of the progress is on this device now, in the place of that one. What was paid into it here, and this
+// copy does not have, comes once more: he has just given up what he had from it. What a guest has ordered comes along.
+void GiveAgain(const std::string& from);
 // Whether something was paid for on this device, or a gift code redeemed, into the progress that is on it now.
 bool HasGoodsHere();
 // What is paid and not yet granted.

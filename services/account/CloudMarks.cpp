@@ -6,12 +6,15 @@
 #include "save/Search.h"
 #include "server/Keys.h"
 #include "services/account/Account.h"
+#include "services/account/ServerMark.h"
 
 namespace {
 const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey = "chosen";
 std::string KeysOfAccount() { return AllKeys + Account::Id() + "/"; }
 // Each version of the game asks anew: it may read what the last one could not.
-StoredList<std::string> Asked() { return StoredList<std::string>("CloudSave/Asked/" + Setting("Version")); }
+StoredList<std::string> Asked() { return StoredList<std::string>(KeysOfAccount() + "asked/" + Setting("Version")); }
+// It may have a copy again that he has replaced.
+const Subscription putBack = On::ServerPutBack.Listen([] { Asked().Write({}); });
 // Of those that were sent or taken the latest ones, the last of them last.
 StoredList<std::string> Latest() { return StoredList<std::string>(KeysOfAccount() + "known"); }
 constexpr size_t MostKnown = 30, MarkBytes = 12;

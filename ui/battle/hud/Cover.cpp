@@ -27,7 +27,7 @@ std::vector<SeenBox> Cover::Panels() {
 }
 
 bool Cover::IsOver(const SeenBox& panel, const Human& who) {
-    constexpr Vec body[] = {{0, 0}, {0, .9f}, {-.35f, .45f}, {.35f, .45f}};
+    constexpr Vec body[] = {{0, 0}, {0, .3f}, {0, .6f}, {0, .9f}, {-.35f, .3f}, {.35f, .3f}, {-.35f, .6f}, {.35f, .6f}};
     const Space world = Camera::S()->OnScreen();
     return std::ranges::any_of(body, [&](Vec part) {
         Point at = world.Out(who.Position() + part);

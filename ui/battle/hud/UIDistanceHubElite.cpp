@@ -2,6 +2,7 @@
 
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
+#include "engine/base/Time.h"
 #include "engine/screen/Screen.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
@@ -36,12 +37,16 @@ Point UIDistanceItem::BesideOthers(Point place, const Rect& area, float breadth)
         if (const auto* other = sibling->Get<UIDistanceItem>(); other && sibling->IsOn())
             taken.push_back(other->stands);
     }
-    constexpr float slip = .01f;
-    bool isAtSide = place.X < area.X + slip || place.X > area.Right() - slip;
+    // Where the rim is just far enough from one of them.
     std::vector<Point> places{place};
     for (Point other : taken)
-        for (float aside : {-breadth, breadth})
-            places.push_back(isAtSide ? Point{place.X, other.Y + aside} : Point{other.X + aside, place.Y});
+        for (float aside : {-breadth, breadth}) {
+            for (float y : {area.Y, area.Bottom()})
+                if (std::abs(other.Y - y) < breadth) places.push_back({other.X + aside, y});
+            for (float x : {area.X, area.Right()})
+                if (std::abs(other.X - x) < breadth) places.push_back({x, other.Y + aside});
+        }
+    constexpr float slip = .01f;
     std::erase_if(places, [&](Point to) {
         auto isOnIt = [&](Point other) {
             return std::max(std::abs(to.X - other.X), std::abs(to.Y - other.Y)) < breadth - slip;
@@ -55,10 +60,13 @@ Point UIDistanceItem::BesideOthers(Point place, const Rect& area, float breadth)
 
 void UIDistanceItem::PointAt(const Human& target) {
     constexpr float room = 92, breadth = 130;  // pixels from its middle to whatever is beside it, and to the next one
+    constexpr double glance = .3;  // so long he has to be in sight again, or it would blink as he passes behind panels
     const Camera& camera = *Camera::S();
     Point from = Player::S()->Position(), to = target.Position();
     float meters = SqrDistance(from, to) / Constant::RatioDistance2Player;
-    bool isFar = meters > Tuning().VisiableDistance && !IsSeen(target) && !target.IsDead();
+    if (!IsSeen(target)) hiddenAt = Time::Now();
+    bool isHidden = Time::Now() - hiddenAt < glance;
+    bool isFar = meters > Tuning().VisiableDistance && isHidden && !target.IsDead();
     bool isNew = isFar && !Owner().IsOn();
     Owner().SetActive(isFar);
     if (!isFar) return;

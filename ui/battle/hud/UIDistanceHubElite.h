@@ -25,6 +25,7 @@ private:
     Point BesideOthers(Point place, const Rect& area, float breadth) const;
 
     Point stands;  // in the world
+    double hiddenAt = -1;
 };
 
 // A marker for each elite and boss, from its appearance to its death.
