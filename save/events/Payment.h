@@ -25,8 +25,8 @@ struct Payment {
     // has ordered it here. What it unlocks is his in each that he plays on this device, unless a gift code has paid.
     // The record of an event tells of its payments without it.
     std::string Progress;
-    // Those with which a guest who had it in that one went on. While it is still to come, it comes to whichever of them
-    // all is played then.
+    // Those with which whoever had it in that one went on. While it is still to come, it comes to whichever of them all
+    // is played then.
     std::vector<std::string> Heirs;
     FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress, Heirs)
 

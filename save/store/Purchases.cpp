@@ -102,12 +102,11 @@ bool IsOwned(const std::string& progress) {
                                [&progress](const std::string& key) { return Preferences::Text(key) == progress; });
 }
 
-// What a guest has had in his game, or has ordered there, comes along into the one that he takes.
-void Inherit(const std::string& from) {
-    if (from == Save::General.Progress || IsOwned(from)) return;
+// Whoever had it in that progress, or has ordered it there, goes on with the other one.
+void PassOn(const std::string& from, const std::string& to) {
     std::vector<Payment> payments = PaymentBook.Read();
     for (Payment& payment : payments)
-        if (payment.Progress == from || Holds(payment.Heirs, from)) AddOnce(payment.Heirs, Save::General.Progress);
+        if (payment.Progress == from || Holds(payment.Heirs, from)) AddOnce(payment.Heirs, to);
     PaymentBook.Write(payments);
 }
 
@@ -172,7 +171,9 @@ GrantResult Grant(const Payment& paid) {
 }
 
 void NoteOwned(const std::string& account, const std::string& progress) {
+    const std::string before = Preferences::Text(OwnedKey + account);
     Preferences::Set(OwnedKey + account, progress);
+    if (!before.empty() && !progress.empty() && before != progress) PassOn(before, progress);
 }
 
 bool IsAnothers(const Payment& payment) {
@@ -192,7 +193,8 @@ void NoteReported(const std::string& transaction) {
 }
 
 void GiveAgain(const std::string& from) {
-    Inherit(from);
+    const std::string& here = Save::General.Progress;
+    if (from != here && !IsOwned(from)) PassOn(from, here);  // a guest's
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
         if (!process || payment.Progress != Save::General.Progress || IsInProgress(payment)) continue;

@@ -36,7 +36,8 @@ void Promise(Payment& payment);
 // Notes that a transaction is paid, then gives its goods and marks it in one write: whenever the game dies, they come
 // once.
 GrantResult Grant(const Payment& paid);
-// That progress lies with an account that somebody has linked: he can come back to it.
+// That progress lies with an account that somebody has linked: he can come back to it. What was paid for in the one
+// that lay there before is his in this one.
 void NoteOwned(const std::string& account, const std::string& progress);
 // Whether somebody else has ordered it or has its goods, and not an earlier progress of his own.
 bool IsAnothers(const Payment& payment);
