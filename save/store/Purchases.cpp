@@ -176,6 +176,12 @@ void NoteOwned(const std::string& account, const std::string& progress) {
     if (!before.empty() && !progress.empty() && before != progress) PassOn(before, progress);
 }
 
+std::vector<std::string> Owners() {
+    std::vector<std::string> accounts = Preferences::Keys(OwnedKey);
+    for (std::string& account : accounts) account.erase(0, OwnedKey.size());
+    return accounts;
+}
+
 bool IsAnothers(const Payment& payment) {
     const std::string& here = Save::General.Progress;
     if (payment.Progress.empty() || payment.Progress == here || Holds(payment.Heirs, here)) return false;

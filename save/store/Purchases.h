@@ -39,6 +39,8 @@ GrantResult Grant(const Payment& paid);
 // That progress lies with an account that somebody has linked: he can come back to it. What was paid for in the one
 // that lay there before is his in this one.
 void NoteOwned(const std::string& account, const std::string& progress);
+// All accounts of which that was ever noted.
+std::vector<std::string> Owners();
 // Whether somebody else has ordered it or has its goods, and not an earlier progress of his own.
 bool IsAnothers(const Payment& payment);
 // It is granted, and those who count the game's income have not heard of it: the game may have died in between.

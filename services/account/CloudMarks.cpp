@@ -75,6 +75,10 @@ std::vector<std::string> Known() {
     return marks;
 }
 
+void ForgetAccount(const std::string& id) {
+    for (const std::string& key : Preferences::Keys(AllKeys + id + "/")) Preferences::Delete(key);
+}
+
 void ForgetOtherAccounts() {
     for (const std::string& key : Preferences::Keys(AllKeys))
         if (!key.starts_with(KeysOfAccount())) Preferences::Delete(key);

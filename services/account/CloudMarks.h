@@ -29,5 +29,7 @@ bool HasStoredAnywhere();
 // Another profile has taken the place of the one that the other accounts' copies hold: they may be all that is left of
 // it.
 void ForgetOtherAccounts();
+// The same for one of them.
+void ForgetAccount(const std::string& id);
 
 }  // namespace CloudMarks

@@ -107,6 +107,9 @@ Task<UploadEnd> Upload() {
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
     UserInfo owner = UserInfo::Of(stored, "", "");
     NoteOwner(&owner, progress);
+    // Whoever has left a game on this phone is asked before what the next one has made of it replaces her copy.
+    for (const std::string& other : Purchases::Owners())
+        if (owner.IsLinked() && other != owner.UserId) CloudMarks::ForgetAccount(other);
     DueUploads::NoteHeld(stored.Id, paid);
     if (stored.Id == Account::Id()) ForgetDamage();
     co_return UploadEnd::Done;
