@@ -203,7 +203,7 @@ void GiveAgain(const std::string& from) {
     if (from != here && !IsOwned(from)) PassOn(from, here);  // a guest's
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
-        if (!process || payment.Progress != Save::General.Progress || IsInProgress(payment)) continue;
+        if (!process || payment.Progress != here || IsInProgress(payment)) continue;
         process->Reward = Utils::Settle(process->Reward);
         process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);

@@ -136,8 +136,9 @@ Task<UploadEnd> UploadUnasked() {
     if (!isFree) co_return UploadEnd::NeedsConsent;
     UploadEnd end = co_await Upload();
     hasSizeNews |= end == UploadEnd::TooLarge;
-    co_return end == UploadEnd::NeedsConsent ? UploadEnd::Failed
-                                             : end;  // another device was faster: he is asked next time
+    if (end == UploadEnd::NeedsConsent)
+        co_return UploadEnd::Failed;  // another device was faster: he is asked next time
+    co_return end;
 }
 
 bool HasSizeNews() { return hasSizeNews; }

@@ -117,8 +117,9 @@ void UIRookie::SetReward() {
 
 Routine UIRookie::Tick() {
     for (; save.IsActive(); co_await Seconds(1)) {
-        txtTime->Set(save.TimeLeft());
-        clock->SetActive(!save.TimeLeft().empty());
+        std::string left = save.TimeLeft();
+        txtTime->Set(left);
+        clock->SetActive(!left.empty());
     }
     Tell("End_Event");
     Hide();
