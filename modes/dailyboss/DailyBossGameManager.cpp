@@ -56,7 +56,6 @@ Routine DailyBossGameManager::Course() {
         On::DailyBossEnterNewRoundBattle.Post();
         co_await Round(Base::DailyBossConfig[currentRound]);
     }
-    CanPause = false;  // all are beaten: nobody gives that up by mistake
     co_await Rest(afterLastRound);
     End(HuntEnd::AllBeaten);
 }
@@ -114,6 +113,7 @@ Routine DailyBossGameManager::CallElite(int id, float hp, float dmg) {
 void DailyBossGameManager::OnDieEnemy(const EnemyDieData& death) {
     if (IsOver() || death.Who != boss.Get()) return;
     bossBattleData.ListBossKilled.push_back(death.Id);
+    CanPause = bossBattleData.BossKilled() < Rounds();  // nobody gives them up by mistake once all are beaten
     On::DailyBossUpdateBossHUD.Post();
     Factory::S()->Clear();
 }

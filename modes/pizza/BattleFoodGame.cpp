@@ -11,6 +11,7 @@
 #include "modes/pizza/ZoneBFData.h"
 #include "modes/pizza/ZoneBattleFood.h"
 #include "modes/pizza/screens/UICDTimeBF.h"
+#include "modes/shared/SideScene.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UIWarning.h"
 #include "save/Loot.h"
@@ -119,6 +120,7 @@ Routine BattleFoodGame::AskToRevive() {
 Routine BattleFoodGame::TimeUp() {
     constexpr float timeUpStays = 2;
     CanPause = false;
+    SideScene::S()->CloseQuestions();  // he may have asked for a pause in this very step
     Hold shelter = Player::S()->Shelter();
     Get<ZoneBattleFood>()->EndGame();
     On::EndCDTime.Post();

@@ -31,15 +31,17 @@ std::map<EquipmentType, int> HeroSave::FindBetter() const {
 }
 
 bool HeroSave::HasRarerAfterReset() const {
-    return std::ranges::any_of(Save::Equipment.Dictionary, [this](const auto& owned) {
-        const EquipmentSave& piece = owned.second;
-        const EquipmentSave* worn = piece.Row() ? Worn(piece.Type()) : nullptr;
-        if (!worn || worn->Level == 0 || piece.Rarity <= worn->Rarity) return false;
+    HeroSave bare = *this;
+    bare.Equipments.clear();
+    for (auto [slot, id] : bare.FindBetter()) {
+        const EquipmentSave *best = Save::Equipment.Find(id), *worn = Worn(slot);
+        if (!worn || worn->Level == 0 || best->Rarity <= worn->Rarity) continue;
         EquipmentSave reset = *worn;
         reset.Level = 0;
         reset.Calculator();
-        return piece.Power > reset.Power;
-    });
+        if (best->Power > reset.Power) return true;
+    }
+    return false;
 }
 
 void HeroSave::UnEquip(EquipmentType slot) {

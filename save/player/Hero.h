@@ -24,7 +24,7 @@ public:
     void Equip(EquipmentType slot, int id);
     // The strongest piece for each slot that would be better than what he wears there.
     std::map<EquipmentType, int> FindBetter() const;
-    // He has a rarer piece that would be better than what he wears there, had that no levels.
+    // The strongest piece that he could wear instead is rarer, and would be better if the worn one had no levels.
     bool HasRarerAfterReset() const;
     void UnEquip(EquipmentType slot);
     // The piece that he wears there, or nothing.

@@ -80,8 +80,8 @@ List::iterator FindComing(List& aside) {
 // Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     event.GiveLeft();  // the day that ends it may not be a new one for him yet
-    if (event.Gain)    // he is not told of what ends with the turn
-        std::erase_if(Save::General.Unseen, [&event](const LootData& left) { return left.Type == event.Token.Type; });
+    // He is not told of what ends with the turn.
+    std::erase_if(Save::General.Unseen, [&event](const LootData& left) { return event.TokensIn({left}) > 0; });
     const Turn before = std::exchange(shelf.Open, due);
     shelf.Before = {};
     shelf.Aside.push_back({before, event.Write(), std::exchange(shelf.Paid, {})});

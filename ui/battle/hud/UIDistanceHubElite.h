@@ -20,6 +20,9 @@ public:
     // Shows the way from the player to him.
     void PointAt(const Human& target);
 
+protected:
+    void OnDisable() override { hiddenAt = -1; }  // whoever is next may stand in full view
+
 private:
     // Next to whichever of those that were placed before lies there already.
     Point BesideOthers(Point place, const Rect& area, float breadth) const;
