@@ -21,14 +21,11 @@ struct Payment {
     bool IsDoubled = false;  // he was promised his first diamonds twice
     std::string Along;       // another product that he was promised with it
     Turn Of;                 // of its event, to which it belongs; none: to the next one
-    // The one that ordered it and has its goods, or gets them when it is back; none: it is still to come, and nobody
-    // has ordered it here. What it unlocks is his in each that he plays on this device, unless a gift code has paid.
-    // The record of an event tells of its payments without it.
-    std::string Progress;
-    // Those with which whoever had it in that one went on. While it is still to come, it comes to whichever of them all
-    // is played then.
-    std::vector<std::string> Heirs;
-    FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress, Heirs)
+    std::string Progress;    // that has its goods; none while it is still to come
+    // As whom he has paid for it, or ordered it, and as whom he went on: see GeneralSave::Player. None: it was ordered
+    // on another device, or an event's record tells of it.
+    std::vector<std::string> Players;
+    FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress, Players)
 
     // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
     static Payment Gift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {

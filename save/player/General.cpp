@@ -13,8 +13,13 @@ GeneralSave Save::General;
 
 namespace {
 // The device keeps them beside the record. Were they lost with it, all that was paid would seem to be missing.
-const std::string ProgressKey = "Progress", HadGemsKey = "Progress/HasBoughtGems";
+const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player", HadGemsKey = "Progress/HasBoughtGems";
 const StoredList<std::string> paidKept("Progress/Paid");
+
+std::string NewId() {
+    constexpr size_t bytes = 12;
+    return ToBase64(SecretBytes(bytes));
+}
 
 TimeSpan Since(DateTime then) { return std::max(UtcNow() - then, TimeSpan()); }
 }  // namespace
@@ -36,10 +41,16 @@ void GeneralSave::SetAds(bool on) {
 }
 
 void GeneralSave::BeginProgress() {
-    constexpr size_t bytes = 12;
-    Progress = ToBase64(SecretBytes(bytes));
+    Progress = NewId();
+    Player = NewId();
     Paid.clear();
 }
+
+void GeneralSave::PlayAs(const std::string& account) {
+    Player = account;
+    KeepProgress();
+}
+void GeneralSave::PlayAsGuest() { PlayAs(NewId()); }
 
 void GeneralSave::NotePaid(const std::string& mark) {
     Paid.push_back(mark);
@@ -48,6 +59,7 @@ void GeneralSave::NotePaid(const std::string& mark) {
 
 void GeneralSave::KeepProgress() const {
     Preferences::Set(ProgressKey, Progress);
+    Preferences::Set(PlayerKey, Player);
     Preferences::Set(HadGemsKey, HasBoughtGems);
     paidKept.Write(Paid);
 }
@@ -70,6 +82,7 @@ std::vector<NotedTime> GeneralSave::Times() {
 void GeneralSave::Fix() {
     if (Progress.empty()) {
         Progress = Preferences::Text(ProgressKey);
+        Player = Preferences::Text(PlayerKey);
         Paid = paidKept.Read();
         HasBoughtGems |= Preferences::Number(HadGemsKey) > 0;
     }

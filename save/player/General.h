@@ -35,12 +35,13 @@ public:
     uint64_t NumAdsReward = 0;      // one that was watched counts twice, one that was replaced once
     bool HasBoughtGems = false;     // also on another device, from which this profile came
     std::string Progress;           // tells this progress from all others on all its devices: a gift code pays it once
+    std::string Player;             // as whom he pays: his linked account, once that has this progress, or else a guest
     std::vector<std::string> Paid;  // the marks of all payments whose goods it has
     std::vector<LootData> Unseen;   // what became his as a day or a week ended, until he is shown it
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
-           SuggestPack, NumAdsReward, HasBoughtGems, Progress, Paid, Unseen)
+           SuggestPack, NumAdsReward, HasBoughtGems, Progress, Player, Paid, Unseen)
 
     // Each of these sets its time to now.
     void SetLastTimePlay();
@@ -57,6 +58,8 @@ public:
     void SetAds(bool on);
     // This is another progress than the one that was here.
     void BeginProgress();
+    void PlayAs(const std::string& player);
+    void PlayAsGuest();  // a new one
     // It has the goods of the payment with this mark. To be written along with them.
     void NotePaid(const std::string& mark);
     void SetFirstDayOpenGame();

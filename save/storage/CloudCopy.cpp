@@ -19,7 +19,7 @@ UserDataCloud NewUserDataCloud() {
     return copy;
 }
 
-bool OverwriteCurrentUserData(const UserDataCloud& copy) {
+bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& account) {
     std::vector<std::pair<const StoredRecord*, Value>> read;
     for (auto& record : AllRecords()) {
         auto member = copy.find(record.Cloud);
@@ -28,13 +28,14 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
         if (!members || !record.Fits(*members)) return false;
         read.emplace_back(&record, std::move(*members));
     }
-    const std::string from = Save::General.Progress;
+    const std::string from = Save::General.Player;
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
     }
     DamagedRecords::Forget();
     Repair();
+    if (!account.empty()) Save::General.PlayAs(account);
     Purchases::GiveAgain(from);
     Recovery::WhatWasPaid();
     Save();  // the run as well: it belongs to this progress, not to the one that was here

@@ -20,8 +20,6 @@
 #include "save/store/TurnChange.h"
 
 namespace {
-const std::string OwnedKey = "OwnedProgress/";  // of each linked account
-
 void Change(const std::string& transaction, const std::function<void(Payment&)>& change) {
     std::vector<Payment> payments = PaymentBook.Read();
     change(*std::ranges::find(payments, transaction, &Payment::Transaction));
@@ -89,24 +87,19 @@ void BringAlong(const Payment& payment) {
                   .At = payment.At,
                   .Promised = payment.Promised,
                   .Of = Turns::Open(*other->Event),
-                  .Progress = payment.Progress};
+                  .Progress = payment.Progress,
+                  .Players = payment.Players};
     other->Reward = along.Promised;
     Guarded(along.Product, [&] { other->Unlock(along); });
     along.State = PaymentState::Reported;
     PaymentBook.Add(along);
 }
 
-// The last game that was played in each linked account: it is that player's alone.
-bool IsOwned(const std::string& progress) {
-    return std::ranges::any_of(Preferences::Keys(OwnedKey),
-                               [&progress](const std::string& key) { return Preferences::Text(key) == progress; });
-}
-
-// Whoever had it in that progress, or has ordered it there, goes on with the other one.
+// Whoever has played as that one plays as this one now.
 void PassOn(const std::string& from, const std::string& to) {
     std::vector<Payment> payments = PaymentBook.Read();
     for (Payment& payment : payments)
-        if (payment.Progress == from || Holds(payment.Heirs, from)) AddOnce(payment.Heirs, to);
+        if (Holds(payment.Players, from)) AddOnce(payment.Players, to);
     PaymentBook.Write(payments);
 }
 
@@ -153,7 +146,7 @@ GrantResult Grant(const Payment& paid) {
     if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
     payment.Progress = Save::General.Progress;
-    payment.Heirs.clear();
+    payment.Players = {Save::General.Player};
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
@@ -170,22 +163,24 @@ GrantResult Grant(const Payment& paid) {
     return GrantResult::Granted;
 }
 
-void NoteOwned(const std::string& account, const std::string& progress) {
-    const std::string before = Preferences::Text(OwnedKey + account);
-    Preferences::Set(OwnedKey + account, progress);
-    if (!before.empty() && !progress.empty() && before != progress) PassOn(before, progress);
-}
-
-std::vector<std::string> Owners() {
-    std::vector<std::string> accounts = Preferences::Keys(OwnedKey);
-    for (std::string& account : accounts) account.erase(0, OwnedKey.size());
-    return accounts;
-}
-
 bool IsAnothers(const Payment& payment) {
-    const std::string& here = Save::General.Progress;
-    if (payment.Progress.empty() || payment.Progress == here || Holds(payment.Heirs, here)) return false;
-    return IsOwned(payment.Progress) || std::ranges::any_of(payment.Heirs, IsOwned);
+    return !payment.Players.empty() && !Holds(payment.Players, Save::General.Player);
+}
+
+void PlayAs(const std::string& account) {
+    if (Save::General.Player == account) return;
+    Hold together = Preferences::Together();
+    const std::string guest = Save::General.Player;
+    Save::General.PlayAs(account);
+    GiveAgain(guest);
+    DatasaveManager::Write();
+}
+
+void LeaveAccount(const std::string& account) {
+    if (Save::General.Player != account) return;
+    Hold together = Preferences::Together();
+    Save::General.PlayAsGuest();
+    DatasaveManager::Write();
 }
 
 bool IsUnreported(const std::string& transaction) {
@@ -199,11 +194,11 @@ void NoteReported(const std::string& transaction) {
 }
 
 void GiveAgain(const std::string& from) {
-    const std::string& here = Save::General.Progress;
-    if (from != here && !IsOwned(from)) PassOn(from, here);  // a guest's
+    PassOn(from, Save::General.Player);
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
-        if (!process || payment.Progress != here || IsInProgress(payment)) continue;
+        bool isHis = payment.Progress == Save::General.Progress && !IsAnothers(payment);
+        if (!process || !isHis || IsInProgress(payment)) continue;
         process->Reward = Utils::Settle(process->Reward);
         process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);
@@ -274,7 +269,7 @@ void BeginOrder(const std::string& product, const std::string& order) {
                     .Order = order,
                     .At = UnbiasedTime::UtcNow(),
                     .State = PaymentState::Ordered,
-                    .Progress = Save::General.Progress};
+                    .Players = {Save::General.Player}};
     Promise(ordered);
     PaymentBook.Add(ordered);
     Preferences::Flush();

@@ -20,8 +20,7 @@ enum class GrantResult {
     Kept            // for another player, until he is back
 };
 
-// The book of all that the player has ever paid for. It stays on this device and needs no scene. Whoever goes on from a
-// guest's game to that of an account is taken for the same player, who has linked it since.
+// The book of all that was ever paid for on this device. It needs no scene.
 //
 //            | what a crash does to it         | a cloud copy is taken            | somebody else plays here
 //   Ordered  | the store still knows of it     | it stays ordered                 | it stays that of who ordered it
@@ -36,19 +35,19 @@ void Promise(Payment& payment);
 // Notes that a transaction is paid, then gives its goods and marks it in one write: whenever the game dies, they come
 // once.
 GrantResult Grant(const Payment& paid);
-// That progress lies with an account that somebody has linked: he can come back to it. What was paid for in the one
-// that lay there before is his in this one.
-void NoteOwned(const std::string& account, const std::string& progress);
-// All accounts of which that was ever noted.
-std::vector<std::string> Owners();
-// Whether somebody else has ordered it or has its goods, and not an earlier progress of his own.
+// Somebody else has ordered it or paid for it.
 bool IsAnothers(const Payment& payment);
+// Whoever plays goes on as that linked account. What he has paid for as a guest is his there, too, and what has waited
+// for him there comes.
+void PlayAs(const std::string& account);
+// He leaves it. Whoever plays on is a guest, for whom nothing of that comes.
+void LeaveAccount(const std::string& account);
 // It is granted, and those who count the game's income have not heard of it: the game may have died in between.
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
 void NoteReported(const std::string& transaction);
-// Another copy of the progress is on this device now, in the place of that one. What was paid into it here, and this
-// copy does not have, comes once more: he has just given up what he had from it. What a guest has ordered comes along.
+// Another copy of the progress is on this device now. What was paid into it here, and this copy does not have, comes
+// once more: he has just given up what he had from it. What he has paid for as that player comes along.
 void GiveAgain(const std::string& from);
 // Whether something was paid for on this device, or a gift code redeemed, into the progress that is on it now.
 bool HasGoodsHere();

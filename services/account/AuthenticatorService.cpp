@@ -7,6 +7,7 @@
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
+#include "services/account/CloudSave.h"
 #include "services/account/Messages.h"
 #include "services/account/Secrets.h"
 #include "services/account/ServerMark.h"
@@ -58,6 +59,7 @@ public:
     }
 
     Task<> SignOut() override {
+        if (User && User->IsLinked()) Purchases::LeaveAccount(User->UserId);
         co_await Leave();
         OnSignedOut.Raise();
     }
@@ -179,10 +181,7 @@ private:
         }
         if (account->Id == User->UserId && !hasForgotten) co_return true;
         UserInfo renewed = UserInfo::Of(*account, account->Name, account->Avatar);
-        if (User->IsLinked() && !renewed.IsLinked()) {
-            Account::NoteLoss();
-            Purchases::NoteOwned(User->UserId, "");  // nobody can come back to it
-        }
+        if (User->IsLinked() && !renewed.IsLinked()) Account::NoteLoss();
         Adopt(renewed);
         co_return true;
     }
@@ -200,7 +199,10 @@ private:
         linked = UserInfo::Of(response, response.UserName, response.UserAvatar);
         UserInfo own = *User;
         own.AddOrUpdateProvider({ToProviderID(provider), response.At(provider)});
-        Adopt(linked.UserId == own.UserId ? own : linked);
+        bool isOwn = linked.UserId == own.UserId;
+        if (!isOwn) Purchases::LeaveAccount(own.UserId);
+        Adopt(isOwn ? own : linked);
+        if (isOwn) CloudSave::Claim();
         OnProviderLinked.Raise(provider);
     }
 

@@ -9,7 +9,7 @@
 #include "services/account/ServerMark.h"
 
 namespace {
-const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey = "chosen";
+const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey = "chosen", ClaimedKey = "claimed";
 std::string KeysOfAccount() { return AllKeys + Account::Id() + "/"; }
 // Each version of the game asks anew: it may read what the last one could not.
 StoredList<std::string> Asked() { return StoredList<std::string>(KeysOfAccount() + "asked/" + Setting("Version")); }
@@ -60,8 +60,6 @@ void ForgetAsked(const std::string& mark) {
 }
 bool HasAsked(const std::string& mark) { return Holds(Asked().Read(), mark); }
 
-bool HasStored() { return Preferences::Has(KeysOfAccount() + StoredKey); }
-
 bool HasStoredAnywhere() {
     return std::ranges::any_of(Preferences::Keys(AllKeys),
                                [](const std::string& key) { return key.ends_with(StoredKey); });
@@ -75,8 +73,14 @@ std::vector<std::string> Known() {
     return marks;
 }
 
-void ForgetAccount(const std::string& id) {
-    for (const std::string& key : Preferences::Keys(AllKeys + id + "/")) Preferences::Delete(key);
+void Claim() {
+    const std::string own = KeysOfAccount() + ClaimedKey;
+    for (const std::string& claimed : Preferences::Keys(AllKeys)) {
+        if (!claimed.ends_with(ClaimedKey) || claimed == own) continue;
+        const std::string account = claimed.substr(0, claimed.size() - ClaimedKey.size());
+        for (const std::string& key : Preferences::Keys(account)) Preferences::Delete(key);
+    }
+    Preferences::Set(own, 1);
 }
 
 void ForgetOtherAccounts() {

@@ -22,14 +22,13 @@ void ForgetAsked(const std::string& mark);
 bool HasAsked(const std::string& mark);
 // Those of the copies that this device has sent or taken, and of the one about which the player has decided last.
 std::vector<std::string> Known();
-// Whether the account has had this device's progress, as far as that is certain.
-bool HasStored();
-// The same of any account that has been on this device.
+// Whether any account has had this device's progress, as far as that is certain.
 bool HasStoredAnywhere();
+// His linked account has the progress of this device. Whoever has left hers here before is asked before this one
+// replaces her copy.
+void Claim();
 // Another profile has taken the place of the one that the other accounts' copies hold: they may be all that is left of
 // it.
 void ForgetOtherAccounts();
-// The same for one of them.
-void ForgetAccount(const std::string& id);
 
 }  // namespace CloudMarks

@@ -81,17 +81,13 @@ void NoteChoice(const std::string& mark) {
     CloudMarks::Choose(mark);
 }
 
-// What lies in the device's own account may be a new device's first game: its player leaves that for his own.
-void NoteOwner(const UserInfo* user, const std::string& progress) {
-    if (user && user->IsLinked()) Purchases::NoteOwned(user->UserId, progress);
-}
+bool IsLinked() { return Account::IsSignedIn() && Account::User()->IsLinked(); }
 }  // namespace
 
 namespace CloudSave {
 Task<UploadEnd> Upload() {
     co_await LearnTime();
     const int paid = DueUploads::Count();
-    const std::string progress = Save::General.Progress;  // he may leave it meanwhile, and the account
     UpdateUserMetadataCommand command{Account::Id(), Metadata()};
     const size_t size = command.Metadata.size();
     if (size >= tooLarge) co_return UploadEnd::TooLarge;
@@ -105,13 +101,10 @@ Task<UploadEnd> Upload() {
     constexpr double hour = 3600;
     if (stored.ResponseCode == Status::TooOften) fullUntil = Time::Real() + hour;
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
-    UserInfo owner = UserInfo::Of(stored, "", "");
-    NoteOwner(&owner, progress);
-    // Whoever has left a game on this phone is asked before what the next one has made of it replaces her copy.
-    for (const std::string& other : Purchases::Owners())
-        if (owner.IsLinked() && other != owner.UserId) CloudMarks::ForgetAccount(other);
     DueUploads::NoteHeld(stored.Id, paid);
-    if (stored.Id == Account::Id()) ForgetDamage();
+    if (stored.Id != Account::Id()) co_return UploadEnd::Done;  // he has left it meanwhile
+    ForgetDamage();
+    if (IsLinked()) Claim();
     co_return UploadEnd::Done;
 }
 
@@ -154,9 +147,9 @@ Task<std::optional<Stored>> Download() {
 
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
-    NoteOwner(Account::User(), ProgressOf(stored.Copy));
     const int paid = DueUploads::Count();  // what the copy lacks and comes again is due from now on
-    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy)) return false;
+    const std::string account = IsLinked() ? Account::Id() : "";
+    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, account)) return false;
     DueUploads::NoteHeld(Account::Id(), paid);
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
@@ -167,18 +160,9 @@ bool TakeCopy(const Stored& stored) {
     return true;
 }
 
-Task<> NoteLeaving() {
-    if (!Account::IsSignedIn() || !Account::User()->IsLinked()) co_return;
-    const UserInfo user = *Account::User();  // he may have left it when the answer comes
-    const std::string progress = Save::General.Progress;
-    bool hasStored = CloudMarks::HasStored();
-    // A copy can be there though the answer was lost; or it is another game, which he has only decided about.
-    if (!hasStored && !CloudMarks::Known().empty()) {
-        auto stored = co_await Ask(ReadUserMetadataCommand{user.UserId});
-        std::optional<UserDataCloud> copy = FromMetadata(stored.Metadata);
-        hasStored = copy && ProgressOf(*copy) == progress;
-    }
-    if (hasStored) NoteOwner(&user, progress);
+void Claim() {
+    Purchases::PlayAs(Account::Id());
+    CloudMarks::Claim();
 }
 
 bool IsOwn(const Stored& stored) { return ProgressOf(stored.Copy) == Save::General.Progress; }

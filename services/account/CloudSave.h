@@ -41,8 +41,8 @@ bool TakeCopy(const Stored& stored);
 // Whether it is a copy of the progress that is on this device.
 bool IsOwn(const Stored& stored);
 void KeepLocal(const Stored& stored);
-// He may be about to leave his account, and can come back to what he has stored there.
-Task<> NoteLeaving();
+// The progress on this device is that of his linked account from now on.
+void Claim();
 
 // When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never. Were the
 // second one the account's too, a thief with many accounts could draw and restore again and again.

@@ -9,7 +9,6 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
-#include "services/account/CloudSave.h"
 #include "services/account/DueUploads.h"
 #include "services/account/Messages.h"
 #include "ui/settings/Waits.h"
@@ -31,10 +30,7 @@ std::string Shortened(const std::string& id) {
 }
 
 // Whoever leaves his account leaves nothing behind that he has paid for.
-Task<> LeaveNothing() {
-    co_await Account::Patiently(DueUploads::Try());
-    co_await Account::Patiently(CloudSave::NoteLeaving());
-}
+Task<> LeaveNothing() { return Account::Patiently(DueUploads::Try()); }
 
 Task<> SignOut() {
     Hold spinner = ShowSpinner();
