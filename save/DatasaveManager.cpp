@@ -215,7 +215,7 @@ void Repair() {
 
 void Fix() {
     Repair();
-    Recovery::WhatWasPaid();
+    Purchases::UnlockAll();
 }
 
 void FollowDay() {

@@ -16,6 +16,8 @@ namespace {
 const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player", HadGemsKey = "Progress/HasBoughtGems";
 const StoredList<std::string> paidKept("Progress/Paid");
 
+constexpr char GuestMark = '/';
+
 std::string NewId() {
     constexpr size_t bytes = 12;
     return ToBase64(SecretBytes(bytes));
@@ -46,11 +48,14 @@ void GeneralSave::BeginProgress() {
     Paid.clear();
 }
 
-void GeneralSave::PlayAs(const std::string& account) {
-    Player = account;
+void GeneralSave::PlayAs(const std::string& player) {
+    Player = player;
     KeepProgress();
 }
-void GeneralSave::PlayAsGuest() { PlayAs(NewId()); }
+void GeneralSave::PlayAsGuestOf(const std::string& account) { PlayAs(account + GuestMark + NewId()); }
+bool GeneralSave::MayBe(const std::string& player) const {
+    return Player == player || Player.starts_with(player + GuestMark);
+}
 
 void GeneralSave::NotePaid(const std::string& mark) {
     Paid.push_back(mark);

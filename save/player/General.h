@@ -59,7 +59,10 @@ public:
     // This is another progress than the one that was here.
     void BeginProgress();
     void PlayAs(const std::string& player);
-    void PlayAsGuest();  // a new one
+    // He has left that account, and may play on as a guest.
+    void PlayAsGuestOf(const std::string& account);
+    // Whether he is that player, as far as anybody can tell.
+    bool MayBe(const std::string& player) const;
     // It has the goods of the payment with this mark. To be written along with them.
     void NotePaid(const std::string& mark);
     void SetFirstDayOpenGame();

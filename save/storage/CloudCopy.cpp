@@ -5,7 +5,6 @@
 #include "save/RecordList.h"
 #include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
-#include "save/storage/Recovery.h"
 #include "save/store/Purchases.h"
 #include "save/store/TurnChange.h"
 
@@ -37,7 +36,6 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& acco
     Repair();
     if (!account.empty()) Save::General.PlayAs(account);
     Purchases::GiveAgain(from);
-    Recovery::WhatWasPaid();
     Save();  // the run as well: it belongs to this progress, not to the one that was here
     return true;
 }

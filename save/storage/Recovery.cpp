@@ -12,7 +12,6 @@
 #include "save/player/User.h"
 #include "save/quests/Quest.h"
 #include "save/run/Zone.h"
-#include "save/store/Purchases.h"
 
 namespace {
 // The quests count the zones that were won, and nobody stands in a zone without having won those before it.
@@ -42,11 +41,6 @@ const std::map<BaseDataSave*, void (*)()> recoveries = {
 
 void Recovery::FromNeighbours(BaseDataSave& lost) {
     if (auto* recover = FindKey(recoveries, &lost)) (*recover)();
-}
-
-void Recovery::WhatWasPaid() {
-    for (const Payment& payment : Purchases::GrantedPayments())
-        if (std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment)) process->Unlock(payment);
 }
 
 std::vector<std::string> Recovery::Strays() {

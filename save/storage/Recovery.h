@@ -8,8 +8,6 @@ class BaseDataSave;
 namespace Recovery {
 // Gives a record that had to begin anew what the others still know of it, before each repairs itself.
 void FromNeighbours(BaseDataSave& lost);
-// Gives back all that he has ever paid for on this device and that is his for good, or still runs.
-void WhatWasPaid();
 // What the records name and no table has: "Pet 99".
 std::vector<std::string> Strays();
 }  // namespace Recovery

@@ -4,13 +4,11 @@
 #include <ranges>
 
 #include "content/Package.h"
-#include "content/events/NewHero.h"
 #include "content/store/Money.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "framework/Events.h"
 #include "framework/UnbiasedTime.h"
-#include "framework/storage/StoredList.h"
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
 #include "save/Search.h"
@@ -69,6 +67,11 @@ void Give(const Payment& payment, const PurchaseProcess& process) {
         Save::General.HasBoughtGems = true;
     }
     Save::General.NotePaid(payment.Mark());
+}
+
+// He has paid for it, and into this progress.
+bool IsHisHere(const Payment& payment) {
+    return payment.Progress == Save::General.Progress && !Purchases::IsAnothers(payment);
 }
 
 bool IsInProgress(const Payment& payment) { return Holds(Save::General.Paid, payment.Mark()); }
@@ -146,7 +149,7 @@ GrantResult Grant(const Payment& paid) {
     if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
     payment.Progress = Save::General.Progress;
-    payment.Players = {Save::General.Player};
+    if (payment.Players.empty()) payment.Players = {Save::General.Player};
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
@@ -164,7 +167,8 @@ GrantResult Grant(const Payment& paid) {
 }
 
 bool IsAnothers(const Payment& payment) {
-    return !payment.Players.empty() && !Holds(payment.Players, Save::General.Player);
+    auto isHim = [](const std::string& player) { return Save::General.MayBe(player); };
+    return !payment.Players.empty() && std::ranges::none_of(payment.Players, isHim);
 }
 
 void PlayAs(const std::string& account) {
@@ -179,7 +183,7 @@ void PlayAs(const std::string& account) {
 void LeaveAccount(const std::string& account) {
     if (Save::General.Player != account) return;
     Hold together = Preferences::Together();
-    Save::General.PlayAsGuest();
+    Save::General.PlayAsGuestOf(account);
     DatasaveManager::Write();
 }
 
@@ -197,8 +201,7 @@ void GiveAgain(const std::string& from) {
     PassOn(from, Save::General.Player);
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
-        bool isHis = payment.Progress == Save::General.Progress && !IsAnothers(payment);
-        if (!process || !isHis || IsInProgress(payment)) continue;
+        if (!process || !IsHisHere(payment) || IsInProgress(payment)) continue;
         process->Reward = Utils::Settle(process->Reward);
         process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);
@@ -207,12 +210,15 @@ void GiveAgain(const std::string& from) {
     }
     for (const Payment& payment : Pending())
         if (Grant(payment) == GrantResult::Granted) On::GivenAgain.Post();
+    UnlockAll();
 }
 
-bool HasGoodsHere() {
-    return std::ranges::any_of(GrantedPayments(),
-                               [](const Payment& payment) { return payment.Progress == Save::General.Progress; });
+void UnlockAll() {
+    for (const Payment& payment : GrantedPayments())
+        if (std::optional<PurchaseProcess> process = ProcessOf(payment)) process->Unlock(payment);
 }
+
+bool HasGoodsHere() { return std::ranges::any_of(GrantedPayments(), IsHisHere); }
 
 std::vector<Payment> Pending() {
     std::vector<Payment> payments = PaymentBook.Read();
@@ -229,7 +235,7 @@ std::vector<Payment> GrantedPayments() {
         }
     std::erase_if(payments, [](const Payment& payment) {
         // On a device that has taken the copy, the record of an event tells of it without saying whose it was.
-        bool isOfAnother = payment.IsGift() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+        bool isOfAnother = payment.IsGift() && !payment.Progress.empty() && !IsHisHere(payment);
         return payment.State < PaymentState::Granted || isOfAnother;
     });
     return payments;

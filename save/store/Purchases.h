@@ -25,8 +25,8 @@ enum class GrantResult {
 //            | what a crash does to it         | a cloud copy is taken            | somebody else plays here
 //   Ordered  | the store still knows of it     | it stays ordered                 | it stays that of who ordered it
 //   Paid     | it is granted at the next start | it is granted                    | it waits until that one is back
-//   Granted  | it is reported at the next one  | what the copy lacks comes again  | what it unlocks is his too, unless
-//   Reported | nothing                         | the same                         | a gift code has paid
+//   Granted  | it is reported at the next one  | what the copy lacks comes again  | what it unlocks is his too, but for
+//   Reported | nothing                         | the same                         | cards, and what a gift code pays
 namespace Purchases {
 
 // What it is to bring, as he is shown it today. His first diamonds come twice, unless they are a gift.
@@ -40,7 +40,7 @@ bool IsAnothers(const Payment& payment);
 // Whoever plays goes on as that linked account. What he has paid for as a guest is his there, too, and what has waited
 // for him there comes.
 void PlayAs(const std::string& account);
-// He leaves it. Whoever plays on is a guest, for whom nothing of that comes.
+// He leaves it. Until somebody else comes, whoever plays on is taken for him.
 void LeaveAccount(const std::string& account);
 // It is granted, and those who count the game's income have not heard of it: the game may have died in between.
 bool IsUnreported(const std::string& transaction);
@@ -49,6 +49,8 @@ void NoteReported(const std::string& transaction);
 // Another copy of the progress is on this device now. What was paid into it here, and this copy does not have, comes
 // once more: he has just given up what he had from it. What he has paid for as that player comes along.
 void GiveAgain(const std::string& from);
+// Gives back all that was ever paid for on this device and is the player's for good, or still runs.
+void UnlockAll();
 // Whether something was paid for on this device, or a gift code redeemed, into the progress that is on it now.
 bool HasGoodsHere();
 // What is paid and not yet granted.

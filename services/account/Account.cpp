@@ -5,6 +5,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/script/Script.h"
 #include "save/player/User.h"
+#include "save/store/Purchases.h"
 #include "services/account/AuthenticatorService.h"
 #include "services/account/Commands.h"
 
@@ -62,6 +63,10 @@ std::string Id() { return IsSignedIn() ? User()->UserId : ""; }
 UserInfo* User() {
     auto* service = Game().GetService<IAuthenticatorService>();
     return service && service->User ? &*service->User : nullptr;
+}
+
+void Claim() {
+    if (IsSignedIn() && User()->IsLinked()) Purchases::PlayAs(Id());
 }
 
 void NoteLoss() { Preferences::Set(LostKey, 1); }

@@ -21,6 +21,9 @@ std::string Id();
 // Nothing while he is signed out.
 UserInfo* User();
 
+// He stores his progress in his linked account, or pays while he is in it: whoever plays is that account from now on.
+void Claim();
+
 // Notes that the server has lost an account that was linked: the player has to link it again.
 void NoteLoss();
 // Whether he still has to be told of that.

@@ -4,10 +4,11 @@
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
+#include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
-#include "services/account/CloudSave.h"
+#include "services/account/CloudMarks.h"
 #include "services/account/Messages.h"
 #include "services/account/Secrets.h"
 #include "services/account/ServerMark.h"
@@ -59,8 +60,11 @@ public:
     }
 
     Task<> SignOut() override {
-        if (User && User->IsLinked()) Purchases::LeaveAccount(User->UserId);
-        co_await Leave();
+        co_await SignOutProviders();
+        Hold together = Preferences::Together();
+        if (User) Purchases::LeaveAccount(User->UserId);
+        Leave();
+        together.Release();
         OnSignedOut.Raise();
     }
 
@@ -70,7 +74,8 @@ public:
             auto response = co_await AskServer(DeleteAccountRequest{});
             if (response.IsFailed()) co_return;
             Log("[DeleteAccountResponse] Account has deleted.");
-            co_await Leave();
+            co_await SignOutProviders();
+            Leave();
             OnAccountDeleted.Raise();
         } catch (const std::exception& e) {
             Note(std::string("Delete account encountered an error: ") + e.what());
@@ -118,9 +123,16 @@ public:
     }
 
     void Adopt(UserInfo user) override {
+        Hold together = Preferences::Together();
         bool isOther = !User || User->UserId != user.UserId;
         User = std::move(user);
+        if (User->IsLinked()) {
+            CloudMarks::Arrive();
+            // Linked just now, or back in the one that he has left with this progress. Else he has yet to choose.
+            if (!isOther || Save::General.MayBe(User->UserId)) Account::Claim();
+        }
         SaveUserInfo();
+        together.Release();
         if (isOther) TellOfAccount(SignedInMessage{*User});
     }
 
@@ -199,15 +211,19 @@ private:
         linked = UserInfo::Of(response, response.UserName, response.UserAvatar);
         UserInfo own = *User;
         own.AddOrUpdateProvider({ToProviderID(provider), response.At(provider)});
+        Hold together = Preferences::Together();
         bool isOwn = linked.UserId == own.UserId;
         if (!isOwn) Purchases::LeaveAccount(own.UserId);
         Adopt(isOwn ? own : linked);
-        if (isOwn) CloudSave::Claim();
+        together.Release();
         OnProviderLinked.Raise(provider);
     }
 
-    Task<> Leave() {
+    Task<> SignOutProviders() {
         for (auto& registered : providers) co_await registered.second->SignOut();
+    }
+
+    void Leave() {
         User.reset();
         departures++;
         Secrets::SetToken("");

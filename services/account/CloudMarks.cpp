@@ -9,7 +9,7 @@
 #include "services/account/ServerMark.h"
 
 namespace {
-const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey = "chosen", ClaimedKey = "claimed";
+const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey = "chosen", LinkedKey = "linked";
 std::string KeysOfAccount() { return AllKeys + Account::Id() + "/"; }
 // Each version of the game asks anew: it may read what the last one could not.
 StoredList<std::string> Asked() { return StoredList<std::string>(KeysOfAccount() + "asked/" + Setting("Version")); }
@@ -73,11 +73,11 @@ std::vector<std::string> Known() {
     return marks;
 }
 
-void Claim() {
-    const std::string own = KeysOfAccount() + ClaimedKey;
-    for (const std::string& claimed : Preferences::Keys(AllKeys)) {
-        if (!claimed.ends_with(ClaimedKey) || claimed == own) continue;
-        const std::string account = claimed.substr(0, claimed.size() - ClaimedKey.size());
+void Arrive() {
+    const std::string own = KeysOfAccount() + LinkedKey;
+    for (const std::string& linked : Preferences::Keys(AllKeys)) {
+        if (!linked.ends_with(LinkedKey) || linked == own) continue;
+        const std::string account = linked.substr(0, linked.size() - LinkedKey.size());
         for (const std::string& key : Preferences::Keys(account)) Preferences::Delete(key);
     }
     Preferences::Set(own, 1);

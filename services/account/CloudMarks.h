@@ -24,9 +24,9 @@ bool HasAsked(const std::string& mark);
 std::vector<std::string> Known();
 // Whether any account has had this device's progress, as far as that is certain.
 bool HasStoredAnywhere();
-// His linked account has the progress of this device. Whoever has left hers here before is asked before this one
-// replaces her copy.
-void Claim();
+// A linked account is on this device now. Whoever has left hers here before is asked before what is made of her
+// progress meanwhile replaces her copy.
+void Arrive();
 // Another profile has taken the place of the one that the other accounts' copies hold: they may be all that is left of
 // it.
 void ForgetOtherAccounts();

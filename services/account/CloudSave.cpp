@@ -8,7 +8,7 @@
 #include "save/DatasaveManager.h"
 #include "save/Search.h"
 #include "save/player/General.h"
-#include "save/storage/CloudCopy.h"
+#include "save/storage/CloudMetadata.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/store/Purchases.h"
 #include "server/Call.h"
@@ -80,8 +80,6 @@ void NoteChoice(const std::string& mark) {
     ForgetDamage();
     CloudMarks::Choose(mark);
 }
-
-bool IsLinked() { return Account::IsSignedIn() && Account::User()->IsLinked(); }
 }  // namespace
 
 namespace CloudSave {
@@ -104,7 +102,7 @@ Task<UploadEnd> Upload() {
     DueUploads::NoteHeld(stored.Id, paid);
     if (stored.Id != Account::Id()) co_return UploadEnd::Done;  // he has left it meanwhile
     ForgetDamage();
-    if (IsLinked()) Claim();
+    Account::Claim();
     co_return UploadEnd::Done;
 }
 
@@ -148,7 +146,7 @@ Task<std::optional<Stored>> Download() {
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
     const int paid = DueUploads::Count();  // what the copy lacks and comes again is due from now on
-    const std::string account = IsLinked() ? Account::Id() : "";
+    const std::string account = Account::User() && Account::User()->IsLinked() ? Account::Id() : "";
     if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, account)) return false;
     DueUploads::NoteHeld(Account::Id(), paid);
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
@@ -160,17 +158,12 @@ bool TakeCopy(const Stored& stored) {
     return true;
 }
 
-void Claim() {
-    Purchases::PlayAs(Account::Id());
-    CloudMarks::Claim();
-}
-
-bool IsOwn(const Stored& stored) { return ProgressOf(stored.Copy) == Save::General.Progress; }
-
 void KeepLocal(const Stored& stored) {
     NoteChoice(stored.Mark);
     Stamp(LastCloudLoadedTime);
 }
+
+bool IsOwn(const Stored& stored) { return ProgressOf(stored.Copy) == Save::General.Progress; }
 
 int64_t LastSavedTime() {
     bool isHis = Preferences::Text(SavedAccountKey) == Account::Id();

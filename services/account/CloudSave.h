@@ -3,7 +3,6 @@
 #include "engine/base/Event.h"
 #include "engine/device/Task.h"
 #include "save/storage/CloudCopy.h"
-#include "save/storage/CloudMetadata.h"
 
 // The way of the player's profile to the server and back. Nothing here throws.
 namespace CloudSave {
@@ -38,11 +37,9 @@ Task<std::optional<Stored>> Download();
 
 // The player's choice between the two. False: the copy cannot be read, and nothing has changed.
 bool TakeCopy(const Stored& stored);
+void KeepLocal(const Stored& stored);
 // Whether it is a copy of the progress that is on this device.
 bool IsOwn(const Stored& stored);
-void KeepLocal(const Stored& stored);
-// The progress on this device is that of his linked account from now on.
-void Claim();
 
 // When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never. Were the
 // second one the account's too, a thief with many accounts could draw and restore again and again.

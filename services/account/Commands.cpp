@@ -5,6 +5,7 @@
 #include "framework/Settings.h"
 #include "server/Call.h"
 #include "services/account/Account.h"
+#include "services/account/AuthenticatorService.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/Messages.h"
 
@@ -40,7 +41,10 @@ void UpdateUser(const AccountIds& ids, const std::string& name, const std::strin
     user->DisplayName = name;
     user->PhotoUrl = avatar;
     user->Banned = ban == 1;
+    const bool wasLinked = user->IsLinked();
     user->SetProviders(ids);
+    bool isNews = user->IsLinked() && !wasLinked;  // the answer to the link was lost
+    if (isNews) Game().GetService<IAuthenticatorService>()->Adopt(*user);
 }
 
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {

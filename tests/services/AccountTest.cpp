@@ -1,3 +1,4 @@
+#include "save/storage/CloudMetadata.h"
 #include "services/account/Account.h"
 
 #include <unistd.h>

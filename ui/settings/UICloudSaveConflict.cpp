@@ -8,6 +8,7 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/User.h"
+#include "save/storage/CloudMetadata.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/store/Purchases.h"
 #include "services/account/CloudMarks.h"
