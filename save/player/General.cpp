@@ -16,7 +16,7 @@ namespace {
 const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player", HadGemsKey = "Progress/HasBoughtGems";
 const StoredList<std::string> paidKept("Progress/Paid");
 
-constexpr char GuestMark = '/';
+constexpr char GuestMark = '@';  // is in no id
 
 std::string NewId() {
     constexpr size_t bytes = 12;
@@ -48,13 +48,18 @@ void GeneralSave::BeginProgress() {
     Paid.clear();
 }
 
-void GeneralSave::PlayAs(const std::string& player) {
+void GeneralSave::SetPlayer(const std::string& player) {
     Player = player;
     KeepProgress();
 }
-void GeneralSave::PlayAsGuestOf(const std::string& account) { PlayAs(account + GuestMark + NewId()); }
-bool GeneralSave::MayBe(const std::string& player) const {
-    return Player == player || Player.starts_with(player + GuestMark);
+
+void GeneralSave::LeaveAccount(const std::string& account) {
+    if (Player == account) SetPlayer(account + GuestMark + NewId());
+}
+
+bool GeneralSave::IsOf(const std::string& player) const {
+    auto account = [](const std::string& of) { return of.substr(0, of.find(GuestMark)); };
+    return account(player) == account(Player);
 }
 
 void GeneralSave::NotePaid(const std::string& mark) {

@@ -32,10 +32,12 @@ public:
     bool IsPlayedPvp = false;
     bool IsQuitWhilePlayingPvP = false;
     std::vector<OfferType> SuggestPack;
-    uint64_t NumAdsReward = 0;      // one that was watched counts twice, one that was replaced once
-    bool HasBoughtGems = false;     // also on another device, from which this profile came
-    std::string Progress;           // tells this progress from all others on all its devices: a gift code pays it once
-    std::string Player;             // as whom he pays: his linked account, once that has this progress, or else a guest
+    uint64_t NumAdsReward = 0;   // one that was watched counts twice, one that was replaced once
+    bool HasBoughtGems = false;  // also on another device, from which this profile came
+    std::string Progress;        // tells this progress from all others on all its devices: a gift code pays it once
+    // Whose this progress is: a linked account's; "ACCOUNT@…", that of whoever plays on after he has left it, perhaps
+    // he himself; or a guest's.
+    std::string Player;
     std::vector<std::string> Paid;  // the marks of all payments whose goods it has
     std::vector<LootData> Unseen;   // what became his as a day or a week ended, until he is shown it
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
@@ -58,11 +60,11 @@ public:
     void SetAds(bool on);
     // This is another progress than the one that was here.
     void BeginProgress();
-    void PlayAs(const std::string& player);
-    // He has left that account, and may play on as a guest.
-    void PlayAsGuestOf(const std::string& account);
-    // Whether he is that player, as far as anybody can tell.
-    bool MayBe(const std::string& player) const;
+    void SetPlayer(const std::string& player);
+    // He has left that account, and perhaps with it this progress.
+    void LeaveAccount(const std::string& account);
+    // Whether it is that player's, as far as anybody can tell.
+    bool IsOf(const std::string& player) const;
     // It has the goods of the payment with this mark. To be written along with them.
     void NotePaid(const std::string& mark);
     void SetFirstDayOpenGame();

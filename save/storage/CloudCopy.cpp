@@ -27,15 +27,14 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& acco
         if (!members || !record.Fits(*members)) return false;
         read.emplace_back(&record, std::move(*members));
     }
-    const std::string from = Save::General.Player;
+    const std::string before = Save::General.Player;
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
     }
     DamagedRecords::Forget();
     Repair();
-    if (!account.empty()) Save::General.PlayAs(account);
-    Purchases::GiveAgain(from);
+    Purchases::GoOnAs(before, account.empty() ? Save::General.Player : account);
     Save();  // the run as well: it belongs to this progress, not to the one that was here
     return true;
 }

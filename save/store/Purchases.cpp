@@ -53,8 +53,23 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
     }
 }
 
+// The linked account in which the player is; none as a guest.
+std::string AccountHere() {
+    std::string account;
+    On::AccountAsked.Post(account);
+    return account;
+}
+
+std::string Payer() {
+    const std::string account = AccountHere();
+    return account.empty() ? Save::General.Player : account;
+}
+
 // Ordered or paid by this player, and not yet granted.
-bool IsToCome(const Payment& payment) { return payment.State <= PaymentState::Paid && !Purchases::IsAnothers(payment); }
+bool IsToCome(const Payment& payment) {
+    bool isHis = !Purchases::IsAnothers(payment) || Holds(payment.Players, AccountHere());
+    return isHis && payment.State <= PaymentState::Paid;
+}
 
 void Give(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
@@ -96,14 +111,6 @@ void BringAlong(const Payment& payment) {
     Guarded(along.Product, [&] { other->Unlock(along); });
     along.State = PaymentState::Reported;
     PaymentBook.Add(along);
-}
-
-// Whoever has played as that one plays as this one now.
-void PassOn(const std::string& from, const std::string& to) {
-    std::vector<Payment> payments = PaymentBook.Read();
-    for (Payment& payment : payments)
-        if (Holds(payment.Players, from)) AddOnce(payment.Players, to);
-    PaymentBook.Write(payments);
 }
 
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.
@@ -149,7 +156,7 @@ GrantResult Grant(const Payment& paid) {
     if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
     payment.Progress = Save::General.Progress;
-    if (payment.Players.empty()) payment.Players = {Save::General.Player};
+    if (payment.Players.empty()) payment.Players = {Payer()};
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
@@ -167,24 +174,11 @@ GrantResult Grant(const Payment& paid) {
 }
 
 bool IsAnothers(const Payment& payment) {
-    auto isHim = [](const std::string& player) { return Save::General.MayBe(player); };
-    return !payment.Players.empty() && std::ranges::none_of(payment.Players, isHim);
-}
-
-void PlayAs(const std::string& account) {
-    if (Save::General.Player == account) return;
-    Hold together = Preferences::Together();
-    const std::string guest = Save::General.Player;
-    Save::General.PlayAs(account);
-    GiveAgain(guest);
-    DatasaveManager::Write();
-}
-
-void LeaveAccount(const std::string& account) {
-    if (Save::General.Player != account) return;
-    Hold together = Preferences::Together();
-    Save::General.PlayAsGuestOf(account);
-    DatasaveManager::Write();
+    auto isOfHim = [](const std::string& player) { return Save::General.IsOf(player); };
+    if (payment.Players.empty() || std::ranges::any_of(payment.Players, isOfHim)) return false;
+    // Who has yet to choose which progress stays gets what he orders in the one that is here.
+    bool isOrderedHere = payment.State < PaymentState::Granted && payment.Progress == Save::General.Progress;
+    return !isOrderedHere || !Holds(payment.Players, AccountHere());
 }
 
 bool IsUnreported(const std::string& transaction) {
@@ -197,8 +191,13 @@ void NoteReported(const std::string& transaction) {
     Change(transaction, [](Payment& entry) { entry.State = PaymentState::Reported; });
 }
 
-void GiveAgain(const std::string& from) {
-    PassOn(from, Save::General.Player);
+void GoOnAs(const std::string& before, const std::string& now) {
+    Hold together = Preferences::Together();
+    std::vector<Payment> payments = PaymentBook.Read();
+    for (Payment& payment : payments)
+        if (Holds(payment.Players, before)) AddOnce(payment.Players, now);
+    PaymentBook.Write(payments);
+    Save::General.SetPlayer(now);
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
         if (!process || !IsHisHere(payment) || IsInProgress(payment)) continue;
@@ -211,6 +210,7 @@ void GiveAgain(const std::string& from) {
     for (const Payment& payment : Pending())
         if (Grant(payment) == GrantResult::Granted) On::GivenAgain.Post();
     UnlockAll();
+    DatasaveManager::Write();
 }
 
 void UnlockAll() {
@@ -218,7 +218,10 @@ void UnlockAll() {
         if (std::optional<PurchaseProcess> process = ProcessOf(payment)) process->Unlock(payment);
 }
 
-bool HasGoodsHere() { return std::ranges::any_of(GrantedPayments(), IsHisHere); }
+bool HasGoodsHere() {
+    return std::ranges::any_of(GrantedPayments(),
+                               [](const Payment& payment) { return payment.Progress == Save::General.Progress; });
+}
 
 std::vector<Payment> Pending() {
     std::vector<Payment> payments = PaymentBook.Read();
@@ -275,7 +278,8 @@ void BeginOrder(const std::string& product, const std::string& order) {
                     .Order = order,
                     .At = UnbiasedTime::UtcNow(),
                     .State = PaymentState::Ordered,
-                    .Players = {Save::General.Player}};
+                    .Progress = Save::General.Progress,
+                    .Players = {Payer()}};
     Promise(ordered);
     PaymentBook.Add(ordered);
     Preferences::Flush();

@@ -13,6 +13,9 @@ EVENT(PurchaseGranted, 1404, const PurchaseProcess&)
 // Something that was paid for earlier has been missing in the progress that is here, and is his from now on.
 EVENT(GivenAgain, 1409)
 
+// Whoever knows it names the linked account in which the player is.
+EVENT(AccountAsked, 1412, std::string&)
+
 enum class GrantResult {
     Granted,
     GrantedBefore,  // nothing has changed
@@ -35,20 +38,16 @@ void Promise(Payment& payment);
 // Notes that a transaction is paid, then gives its goods and marks it in one write: whenever the game dies, they come
 // once.
 GrantResult Grant(const Payment& paid);
-// Somebody else has ordered it or paid for it.
+// Somebody else has ordered it or paid for it, or he himself for another progress, while he has yet to choose which
+// stays.
 bool IsAnothers(const Payment& payment);
-// Whoever plays goes on as that linked account. What he has paid for as a guest is his there, too, and what has waited
-// for him there comes.
-void PlayAs(const std::string& account);
-// He leaves it. Until somebody else comes, whoever plays on is taken for him.
-void LeaveAccount(const std::string& account);
 // It is granted, and those who count the game's income have not heard of it: the game may have died in between.
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
 void NoteReported(const std::string& transaction);
-// Another copy of the progress is on this device now. What was paid into it here, and this copy does not have, comes
-// once more: he has just given up what he had from it. What he has paid for as that player comes along.
-void GiveAgain(const std::string& from);
+// Whoever played as "before" plays as "now", or another copy of the progress is here. What he has paid for goes along.
+// What was paid into this progress, and is missing, comes once more: he has just given up what he had from it.
+void GoOnAs(const std::string& before, const std::string& now);
 // Gives back all that was ever paid for on this device and is the player's for good, or still runs.
 void UnlockAll();
 // Whether something was paid for on this device, or a gift code redeemed, into the progress that is on it now.

@@ -4,9 +4,11 @@
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "engine/script/Script.h"
+#include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/store/Purchases.h"
 #include "services/account/AuthenticatorService.h"
+#include "services/account/CloudMarks.h"
 #include "services/account/Commands.h"
 
 namespace {
@@ -25,11 +27,15 @@ void MoveOldAccount(IAuthenticatorService& service) {
 // Any answer tells the time, and whether the server has forgotten something.
 Task<> HearFromServer() {
     try {
-        co_await Execute(ReadSaveVersionCommand{Account::Id()});
+        auto stored = co_await Execute(ReadSaveVersionCommand{Account::Id()});
+        // The game may have died over the answer to an upload.
+        if (stored.Id == Account::Id() && CloudMarks::IsFromHere(stored.SaveMark)) Account::ClaimProgress();
     } catch (const std::exception& e) {
         Log(std::string("[Account] ") + e.what());
     }
 }
+
+const Subscription asked = On::AccountAsked.Listen([](std::string& account) { account = Account::LinkedId(); });
 
 const ScriptQuestion signedIn("account", "the player is signed in", [](ScriptWords&) {
     return ScriptAnswer{Account::IsSignedIn(), Account::IsSignedIn() ? Account::Id() : "nobody"};
@@ -60,13 +66,16 @@ bool IsSignedIn() { return User(); }
 
 std::string Id() { return IsSignedIn() ? User()->UserId : ""; }
 
+std::string LinkedId() { return IsSignedIn() && User()->IsLinked() ? Id() : ""; }
+
 UserInfo* User() {
     auto* service = Game().GetService<IAuthenticatorService>();
     return service && service->User ? &*service->User : nullptr;
 }
 
-void Claim() {
-    if (IsSignedIn() && User()->IsLinked()) Purchases::PlayAs(Id());
+void ClaimProgress() {
+    const std::string account = LinkedId();
+    if (!account.empty() && Save::General.Player != account) Purchases::GoOnAs(Save::General.Player, account);
 }
 
 void NoteLoss() { Preferences::Set(LostKey, 1); }

@@ -18,11 +18,13 @@ Task<bool> Reach();
 bool IsSignedIn();
 // What the server and other players know him by; empty while he is signed out.
 std::string Id();
+// The same; empty as well unless he has linked it, as only then he can come back to it.
+std::string LinkedId();
 // Nothing while he is signed out.
 UserInfo* User();
 
-// He stores his progress in his linked account, or pays while he is in it: whoever plays is that account from now on.
-void Claim();
+// The progress on this device is his linked account's from now on.
+void ClaimProgress();
 
 // Notes that the server has lost an account that was linked: the player has to link it again.
 void NoteLoss();

@@ -4,8 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
+#include "save/DatasaveManager.h"
 #include "save/player/General.h"
-#include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/CloudMarks.h"
@@ -62,7 +62,8 @@ public:
     Task<> SignOut() override {
         co_await SignOutProviders();
         Hold together = Preferences::Together();
-        if (User) Purchases::LeaveAccount(User->UserId);
+        Save::General.LeaveAccount(Account::Id());
+        DatasaveManager::Write();
         Leave();
         together.Release();
         OnSignedOut.Raise();
@@ -75,7 +76,7 @@ public:
             if (response.IsFailed()) co_return;
             Log("[DeleteAccountResponse] Account has deleted.");
             co_await SignOutProviders();
-            Leave();
+            Leave();  // nobody can come back to it: his progress and what he has paid for stay his as they are
             OnAccountDeleted.Raise();
         } catch (const std::exception& e) {
             Note(std::string("Delete account encountered an error: ") + e.what());
@@ -125,13 +126,16 @@ public:
     void Adopt(UserInfo user) override {
         Hold together = Preferences::Together();
         bool isOther = !User || User->UserId != user.UserId;
+        bool isLinkedNow = !isOther && !User->IsLinked() && user.IsLinked();
+        if (isOther && user.IsLinked()) Save::General.LeaveAccount(Account::Id());
         User = std::move(user);
-        if (User->IsLinked()) {
-            CloudMarks::Arrive();
-            // Linked just now, or back in the one that he has left with this progress. Else he has yet to choose.
-            if (!isOther || Save::General.MayBe(User->UserId)) Account::Claim();
-        }
         SaveUserInfo();
+        if (User->IsLinked()) {
+            CloudMarks::ForgetEarlierPlayers();
+            // Else another player's progress is here, and he has yet to choose which one stays.
+            if (isLinkedNow || Save::General.IsOf(User->UserId)) Account::ClaimProgress();
+        }
+        DatasaveManager::Write();
         together.Release();
         if (isOther) TellOfAccount(SignedInMessage{*User});
     }
@@ -211,11 +215,7 @@ private:
         linked = UserInfo::Of(response, response.UserName, response.UserAvatar);
         UserInfo own = *User;
         own.AddOrUpdateProvider({ToProviderID(provider), response.At(provider)});
-        Hold together = Preferences::Together();
-        bool isOwn = linked.UserId == own.UserId;
-        if (!isOwn) Purchases::LeaveAccount(own.UserId);
-        Adopt(isOwn ? own : linked);
-        together.Release();
+        Adopt(linked.UserId == own.UserId ? own : linked);
         OnProviderLinked.Raise(provider);
     }
 

@@ -60,11 +60,6 @@ void ForgetAsked(const std::string& mark) {
 }
 bool HasAsked(const std::string& mark) { return Holds(Asked().Read(), mark); }
 
-bool HasStoredAnywhere() {
-    return std::ranges::any_of(Preferences::Keys(AllKeys),
-                               [](const std::string& key) { return key.ends_with(StoredKey); });
-}
-
 // However many copies are lost on their way, the one that was stored last stays known, and the one that he chose last.
 std::vector<std::string> Known() {
     std::vector<std::string> marks = Latest().Read();
@@ -73,7 +68,9 @@ std::vector<std::string> Known() {
     return marks;
 }
 
-void Arrive() {
+bool IsFromHere(const std::string& mark) { return Holds(Latest().Read(), mark); }
+
+void ForgetEarlierPlayers() {
     const std::string own = KeysOfAccount() + LinkedKey;
     for (const std::string& linked : Preferences::Keys(AllKeys)) {
         if (!linked.ends_with(LinkedKey) || linked == own) continue;

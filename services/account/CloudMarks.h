@@ -22,11 +22,11 @@ void ForgetAsked(const std::string& mark);
 bool HasAsked(const std::string& mark);
 // Those of the copies that this device has sent or taken, and of the one about which the player has decided last.
 std::vector<std::string> Known();
-// Whether any account has had this device's progress, as far as that is certain.
-bool HasStoredAnywhere();
-// A linked account is on this device now. Whoever has left hers here before is asked before what is made of her
-// progress meanwhile replaces her copy.
-void Arrive();
+// It is one that this device has sent or taken, and nobody else has come since.
+bool IsFromHere(const std::string& mark);
+// Another linked account may be on this device than before. Whoever has left hers here is asked before what was made of
+// her progress meanwhile replaces her copy.
+void ForgetEarlierPlayers();
 // Another profile has taken the place of the one that the other accounts' copies hold: they may be all that is left of
 // it.
 void ForgetOtherAccounts();

@@ -102,7 +102,7 @@ Task<UploadEnd> Upload() {
     DueUploads::NoteHeld(stored.Id, paid);
     if (stored.Id != Account::Id()) co_return UploadEnd::Done;  // he has left it meanwhile
     ForgetDamage();
-    Account::Claim();
+    Account::ClaimProgress();
     co_return UploadEnd::Done;
 }
 
@@ -146,8 +146,7 @@ Task<std::optional<Stored>> Download() {
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
     const int paid = DueUploads::Count();  // what the copy lacks and comes again is due from now on
-    const std::string account = Account::User() && Account::User()->IsLinked() ? Account::Id() : "";
-    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, account)) return false;
+    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, Account::LinkedId())) return false;
     DueUploads::NoteHeld(Account::Id(), paid);
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();

@@ -34,17 +34,17 @@ void NoteVersion(int saveVersion) {
     Preferences::Flush();
 }
 
-// In memory only: the account is saved at its own times.
 void UpdateUser(const AccountIds& ids, const std::string& name, const std::string& avatar, int ban) {
     UserInfo* user = Account::User();
     if (!user || user->UserId != ids.Id) return;  // he has left that account meanwhile
-    user->DisplayName = name;
-    user->PhotoUrl = avatar;
-    user->Banned = ban == 1;
-    const bool wasLinked = user->IsLinked();
-    user->SetProviders(ids);
-    bool isNews = user->IsLinked() && !wasLinked;  // the answer to the link was lost
-    if (isNews) Game().GetService<IAuthenticatorService>()->Adopt(*user);
+    UserInfo told = *user;
+    told.DisplayName = name;
+    told.PhotoUrl = avatar;
+    told.Banned = ban == 1;
+    told.SetProviders(ids);
+    bool isLinkedNow = told.IsLinked() && !user->IsLinked();  // the answer to that was lost
+    if (isLinkedNow) Game().GetService<IAuthenticatorService>()->Adopt(told);
+    else *user = told;  // in memory only: the account is saved at its own times
 }
 
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {

@@ -36,7 +36,7 @@ const Subscription givenAgain = On::GivenAgain.Listen(Add);
 
 // It may lack the copies that this device knows to be there, and even the accounts.
 const Subscription forgotten = On::ServerPutBack.Listen([] {
-    if (CloudMarks::HasStoredAnywhere()) Add();
+    if (!Preferences::Keys(HeldKeys).empty()) Add();
 });
 }  // namespace
 

@@ -10,7 +10,6 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "save/store/Purchases.h"
-#include "services/account/Account.h"
 #include "services/store/CurrencySigns.h"
 #include "services/store/PurchaseServiceSettings.h"
 #include "services/store/StandInStore.h"
@@ -115,7 +114,6 @@ void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
 }
 
 void PurchaseService::PurchaseProcessing(const std::string& productId, const std::string& order) {
-    Account::Claim();
     Purchases::BeginOrder(productId, order);
     awaited = std::make_shared<const std::string>(productId);
     AwaitAnswer(order);

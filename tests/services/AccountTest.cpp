@@ -1,4 +1,3 @@
-#include "save/storage/CloudMetadata.h"
 #include "services/account/Account.h"
 
 #include <unistd.h>
@@ -20,6 +19,7 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/storage/CloudCopy.h"
+#include "save/storage/CloudMetadata.h"
 #include "server/Accounts.h"
 #include "server/Server.h"
 #include "server/Tables.h"

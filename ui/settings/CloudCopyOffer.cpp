@@ -4,6 +4,7 @@
 #include "save/storage/DamagedRecords.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
+#include "services/account/Messages.h"
 #include "ui/settings/UICloudSaveConflict.h"
 
 namespace {
@@ -31,6 +32,9 @@ Task<> Fetch() {
 
 class CloudCopyFetcher : public Component {
     void OnStart() override {
+        AfterEach<UpdatedUserMetadataMessage>(Owner(), [] {
+            if (account == Account::Id()) found.reset();  // he has replaced it
+        });
         if (DamagedRecords::HavePlayers() && !hasCome) Fetch();
     }
 };

@@ -67,7 +67,6 @@ const char* WhyLater(const Gift& gift) {
 void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     Hold together = Preferences::Together();
     Preferences::Delete(ClaimKey(asked.Id));
-    Account::Claim();
     Purchases::Grant(Payment::Gift(asked.Claim, gift.Product, gift.Rewards));
     DueUploads::AfterPurchase();
 }
