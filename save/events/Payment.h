@@ -21,11 +21,12 @@ struct Payment {
     bool IsDoubled = false;  // he was promised his first diamonds twice
     std::string Along;       // another product that he was promised with it
     Turn Of;                 // of its event, to which it belongs; none: to the next one
-    std::string Progress;    // in which it was ordered, or else paid for; that has its goods
+    std::string Progress;    // that has its goods
     // Whose it is: each player who has ordered it or paid for it, or has gone on from there: see GeneralSave::Player.
     // None: it was ordered on another device, or an event's record tells of it.
     std::vector<std::string> Players;
-    FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress, Players)
+    std::string Into;  // whose progress was here as it was ordered
+    FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress, Players, Into)
 
     // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
     static Payment Gift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {

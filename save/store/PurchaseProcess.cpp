@@ -64,9 +64,7 @@ PaidTerm TermOf(const Payment& payment) {
 
 Process VipMemberPurchaseProcess(Id id) {
     if (!FindProduct(Base::Offer, id)) return {};
-    auto subscribe = [](const Payment& payment) {
-        return !Purchases::IsAnothers(payment) && Save::VipMember.Subscribe(TermOf(payment));
-    };
+    auto subscribe = [](const Payment& payment) { return Save::VipMember.Subscribe(TermOf(payment)); };
     return {{.Reward = VipMemberSave::Reward(),
              .Source = "VipMember Package",
              .RemovesAds = false,
@@ -80,7 +78,6 @@ Process NewVipMemberPurchaseProcess(Id id) {
     auto& cards = Save::NewVipMember;
     bool isNormal = card->Type == VipMemberType::Normal;
     auto join = [isNormal](const Payment& payment) {
-        if (Purchases::IsAnothers(payment)) return false;
         return isNormal ? cards.BuyNormal(TermOf(payment)) : cards.BuyPremium(TermOf(payment));
     };
     return {{.Reward = card->Instant_Reward,
@@ -280,7 +277,7 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
     for (auto* goods : {&Reward, &Opens})
         for (const LootData& one : *goods) isNew |= Own(one);
     if (!IsOfOtherTurn(payment)) {
-        bool isNoted = Event && !Purchases::IsAnothers(payment) && Turns::NotePaid(*Event, payment);
+        bool isNoted = Event && Turns::NotePaid(*Event, payment);
         bool hasBegun = Begin(payment);
         bool takesTurns = Event && EventKind::Of(*Event).TakesTurns();  // each begins all that is noted anew
         isNew |= takesTurns ? isNoted : hasBegun;

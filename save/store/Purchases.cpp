@@ -65,10 +65,24 @@ std::string Payer() {
     return account.empty() ? Save::General.Player : account;
 }
 
+// Somebody else has ordered it or paid for it.
+bool IsAnothers(const Payment& payment) {
+    auto isOfHim = [](const std::string& player) { return Save::General.IsOf(player); };
+    return !payment.Players.empty() && std::ranges::none_of(payment.Players, isOfHim);
+}
+
+// He has ordered or paid for it in his account, though he may have yet to choose which progress stays.
+bool IsOfAccountHere(const Payment& payment) { return Holds(payment.Players, AccountHere()); }
+
+// Until he has chosen, only what he has ordered since he is back comes.
+bool HasToWait(const Payment& payment) {
+    bool isOrderedHere = IsOfAccountHere(payment) && payment.Into == Save::General.Player;
+    return IsAnothers(payment) && !isOrderedHere;
+}
+
 // Ordered or paid by this player, and not yet granted.
 bool IsToCome(const Payment& payment) {
-    bool isHis = !Purchases::IsAnothers(payment) || Holds(payment.Players, AccountHere());
-    return isHis && payment.State <= PaymentState::Paid;
+    return payment.State <= PaymentState::Paid && (!IsAnothers(payment) || IsOfAccountHere(payment));
 }
 
 void Give(const Payment& payment, const PurchaseProcess& process) {
@@ -82,11 +96,6 @@ void Give(const Payment& payment, const PurchaseProcess& process) {
         Save::General.HasBoughtGems = true;
     }
     Save::General.NotePaid(payment.Mark());
-}
-
-// He has paid for it, and into this progress.
-bool IsHisHere(const Payment& payment) {
-    return payment.Progress == Save::General.Progress && !Purchases::IsAnothers(payment);
 }
 
 bool IsInProgress(const Payment& payment) { return Holds(Save::General.Paid, payment.Mark()); }
@@ -139,7 +148,7 @@ GrantResult Grant(const Payment& paid) {
     Payment payment = Note(paid);
     if (payment.State != PaymentState::Paid) return GrantResult::GrantedBefore;
     Preferences::Flush();
-    if (IsAnothers(payment)) return GrantResult::Kept;
+    if (HasToWait(payment)) return GrantResult::Kept;
     payment.At = UnbiasedTime::UtcNow();
 
     const std::string& product = payment.Product;
@@ -173,14 +182,6 @@ GrantResult Grant(const Payment& paid) {
     return GrantResult::Granted;
 }
 
-bool IsAnothers(const Payment& payment) {
-    auto isOfHim = [](const std::string& player) { return Save::General.IsOf(player); };
-    if (payment.Players.empty() || std::ranges::any_of(payment.Players, isOfHim)) return false;
-    // Who has yet to choose which progress stays gets what he orders in the one that is here.
-    bool isOrderedHere = payment.State < PaymentState::Granted && payment.Progress == Save::General.Progress;
-    return !isOrderedHere || !Holds(payment.Players, AccountHere());
-}
-
 bool IsUnreported(const std::string& transaction) {
     return std::ranges::any_of(PaymentBook.Read(), [&transaction](const Payment& payment) {
         return payment.Transaction == transaction && payment.State == PaymentState::Granted;
@@ -200,7 +201,7 @@ void GoOnAs(const std::string& before, const std::string& now) {
     Save::General.SetPlayer(now);
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
-        if (!process || !IsHisHere(payment) || IsInProgress(payment)) continue;
+        if (!process || payment.Progress != Save::General.Progress || IsInProgress(payment)) continue;
         process->Reward = Utils::Settle(process->Reward);
         process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);
@@ -219,8 +220,9 @@ void UnlockAll() {
 }
 
 bool HasGoodsHere() {
-    return std::ranges::any_of(GrantedPayments(),
-                               [](const Payment& payment) { return payment.Progress == Save::General.Progress; });
+    return std::ranges::any_of(PaymentBook.Read(), [](const Payment& payment) {
+        return payment.State >= PaymentState::Granted && payment.Progress == Save::General.Progress;
+    });
 }
 
 std::vector<Payment> Pending() {
@@ -237,9 +239,10 @@ std::vector<Payment> GrantedPayments() {
             if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
         }
     std::erase_if(payments, [](const Payment& payment) {
-        // On a device that has taken the copy, the record of an event tells of it without saying whose it was.
-        bool isOfAnother = payment.IsGift() && !payment.Progress.empty() && !IsHisHere(payment);
-        return payment.State < PaymentState::Granted || isOfAnother;
+        // A code can be redeemed again in each progress. The record of an event tells of it without saying in which.
+        bool isGiftElsewhere =
+            payment.IsGift() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+        return payment.State < PaymentState::Granted || IsAnothers(payment) || isGiftElsewhere;
     });
     return payments;
 }
@@ -278,8 +281,8 @@ void BeginOrder(const std::string& product, const std::string& order) {
                     .Order = order,
                     .At = UnbiasedTime::UtcNow(),
                     .State = PaymentState::Ordered,
-                    .Progress = Save::General.Progress,
-                    .Players = {Payer()}};
+                    .Players = {Payer()},
+                    .Into = Save::General.Player};
     Promise(ordered);
     PaymentBook.Add(ordered);
     Preferences::Flush();

@@ -28,8 +28,8 @@ enum class GrantResult {
 //            | what a crash does to it         | a cloud copy is taken            | somebody else plays here
 //   Ordered  | the store still knows of it     | it stays ordered                 | it stays that of who ordered it
 //   Paid     | it is granted at the next start | it is granted                    | it waits until that one is back
-//   Granted  | it is reported at the next one  | what the copy lacks comes again  | what it unlocks is his too, but for
-//   Reported | nothing                         | the same                         | cards, and what a gift code pays
+//   Granted  | it is reported at the next one  | what the copy lacks comes again  | what it brought stays that one's
+//   Reported | nothing                         | the same                         | the same
 namespace Purchases {
 
 // What it is to bring, as he is shown it today. His first diamonds come twice, unless they are a gift.
@@ -38,9 +38,6 @@ void Promise(Payment& payment);
 // Notes that a transaction is paid, then gives its goods and marks it in one write: whenever the game dies, they come
 // once.
 GrantResult Grant(const Payment& paid);
-// Somebody else has ordered it or paid for it, or he himself for another progress, while he has yet to choose which
-// stays.
-bool IsAnothers(const Payment& payment);
 // It is granted, and those who count the game's income have not heard of it: the game may have died in between.
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.

@@ -131,7 +131,7 @@ public:
         User = std::move(user);
         SaveUserInfo();
         if (User->IsLinked()) {
-            CloudMarks::ForgetEarlierPlayers();
+            CloudMarks::Enter(isOther);
             // Else another player's progress is here, and he has yet to choose which one stays.
             if (isLinkedNow || Save::General.IsOf(User->UserId)) Account::ClaimProgress();
         }

@@ -9,7 +9,8 @@
 #include "services/account/ServerMark.h"
 
 namespace {
-const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey = "chosen", LinkedKey = "linked";
+const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey = "chosen";
+const std::string LastKey = "cloud_save_linked";  // the last linked account that was on this device
 std::string KeysOfAccount() { return AllKeys + Account::Id() + "/"; }
 // Each version of the game asks anew: it may read what the last one could not.
 StoredList<std::string> Asked() { return StoredList<std::string>(KeysOfAccount() + "asked/" + Setting("Version")); }
@@ -70,14 +71,11 @@ std::vector<std::string> Known() {
 
 bool IsFromHere(const std::string& mark) { return Holds(Latest().Read(), mark); }
 
-void ForgetEarlierPlayers() {
-    const std::string own = KeysOfAccount() + LinkedKey;
-    for (const std::string& linked : Preferences::Keys(AllKeys)) {
-        if (!linked.ends_with(LinkedKey) || linked == own) continue;
-        const std::string account = linked.substr(0, linked.size() - LinkedKey.size());
-        for (const std::string& key : Preferences::Keys(account)) Preferences::Delete(key);
-    }
-    Preferences::Set(own, 1);
+void Enter(bool isOther) {
+    bool hasBeenAway = isOther && Preferences::Text(LastKey) != Account::Id();
+    if (hasBeenAway)
+        for (const std::string& key : Preferences::Keys(KeysOfAccount())) Preferences::Delete(key);
+    Preferences::Set(LastKey, Account::Id());
 }
 
 void ForgetOtherAccounts() {
