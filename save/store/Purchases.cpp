@@ -65,19 +65,14 @@ std::string Payer() {
     return account.empty() ? Save::General.Player : account;
 }
 
-// Somebody else has ordered it or paid for it.
-bool IsAnothers(const Payment& payment) {
-    auto isOfHim = [](const std::string& player) { return Save::General.IsOf(player); };
-    return !payment.Players.empty() && std::ranges::none_of(payment.Players, isOfHim);
-}
-
 // He has ordered or paid for it in his account, though he may have yet to choose which progress stays.
 bool IsOfAccountHere(const Payment& payment) { return Holds(payment.Players, AccountHere()); }
 
-// Until he has chosen, only what he has ordered since he is back comes.
-bool HasToWait(const Payment& payment) {
-    bool isOrderedHere = IsOfAccountHere(payment) && payment.Into == Save::General.Player;
-    return IsAnothers(payment) && !isOrderedHere;
+// Somebody else has ordered it or paid for it. Until he has chosen, what he has ordered elsewhere counts as another's.
+bool IsAnothers(const Payment& payment) {
+    auto isOfHim = [](const std::string& player) { return Save::General.IsOf(player); };
+    if (payment.Players.empty() || std::ranges::any_of(payment.Players, isOfHim)) return false;
+    return !IsOfAccountHere(payment) || payment.Into != Save::General.Player;
 }
 
 // Ordered or paid by this player, and not yet granted.
@@ -148,7 +143,7 @@ GrantResult Grant(const Payment& paid) {
     Payment payment = Note(paid);
     if (payment.State != PaymentState::Paid) return GrantResult::GrantedBefore;
     Preferences::Flush();
-    if (HasToWait(payment)) return GrantResult::Kept;
+    if (IsAnothers(payment)) return GrantResult::Kept;
     payment.At = UnbiasedTime::UtcNow();
 
     const std::string& product = payment.Product;
@@ -239,7 +234,7 @@ std::vector<Payment> GrantedPayments() {
             if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
         }
     std::erase_if(payments, [](const Payment& payment) {
-        // A code can be redeemed again in each progress. The record of an event tells of it without saying in which.
+        // What a gift code has brought stays in its progress. An event's record tells of it without saying in which.
         bool isGiftElsewhere =
             payment.IsGift() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
         return payment.State < PaymentState::Granted || IsAnothers(payment) || isGiftElsewhere;

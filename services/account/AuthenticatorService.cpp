@@ -9,6 +9,7 @@
 #include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/CloudMarks.h"
+#include "services/account/DueUploads.h"
 #include "services/account/Messages.h"
 #include "services/account/Secrets.h"
 #include "services/account/ServerMark.h"
@@ -130,6 +131,7 @@ public:
         if (isOther && user.IsLinked()) Save::General.LeaveAccount(Account::Id());
         User = std::move(user);
         SaveUserInfo();
+        if (isLinkedNow) DueUploads::NoteLinked(User->UserId);
         if (User->IsLinked()) {
             CloudMarks::Enter(isOther);
             // Else another player's progress is here, and he has yet to choose which one stays.

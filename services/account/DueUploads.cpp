@@ -60,4 +60,6 @@ bool DueUploads::IsDue() { return Account::IsSignedIn() && Held() < Count(); }
 
 int DueUploads::Count() { return int(Preferences::Number(CountKey)); }
 
+void DueUploads::NoteLinked(const std::string& account) { NoteHeld(account, -1); }
+
 void DueUploads::NoteHeld(const std::string& account, int count) { Preferences::Set(HeldKeys + account, count); }

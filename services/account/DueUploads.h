@@ -1,14 +1,17 @@
 #pragma once
 #include "engine/device/Task.h"
 
-// Some of what the player has must not be on this device alone: what he has paid for, and what a server that was put
-// back has forgotten. Until the account's copy holds it, an upload is due, and comes unasked.
+// Some of what the player has must not be on this device alone: what he has paid for, the progress for which he has
+// linked an account, and what a server that was put back has forgotten. Until the account's copy holds it, an upload is
+// due, and comes unasked.
 namespace DueUploads {
 
 // Something has been paid for: uploads five seconds from now.
 Task<> AfterPurchase();
 // Uploads now if it is due, because the server was away or the game was closed.
 Task<> Try();
+// He has linked that account just now, and thinks his progress safe there: it is due.
+void NoteLinked(const std::string& account);
 // Again and again, from the game's start on.
 Task<> Keep();
 

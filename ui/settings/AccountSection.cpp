@@ -9,7 +9,6 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
-#include "services/account/CloudSave.h"
 #include "services/account/DueUploads.h"
 #include "services/account/Messages.h"
 #include "ui/settings/Waits.h"
@@ -94,10 +93,9 @@ private:
         Hold spinner = ShowSpinner();
         co_await LeaveNothing();  // that identity may belong to another account
         if (!co_await Account::Reach()) co_return TellUnreachable();
-        const std::string before = Account::Id();
         const UserInfo linked = co_await Authenticator().LinkProvider(provider);
         if (linked.UserId.empty()) co_return TellUnreachable();
-        if (linked.UserId == before) CloudSave::UploadUnasked();  // from now on he thinks his progress safe there
+        DueUploads::Try();
     }
 };
 COMPONENT(AccountSection)
