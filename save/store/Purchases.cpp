@@ -110,7 +110,8 @@ void BringAlong(const Payment& payment) {
                   .Promised = payment.Promised,
                   .Of = Turns::Open(*other->Event),
                   .Progress = payment.Progress,
-                  .Players = payment.Players};
+                  .Players = payment.Players,
+                  .Into = payment.Into};
     other->Reward = along.Promised;
     Guarded(along.Product, [&] { other->Unlock(along); });
     along.State = PaymentState::Reported;
@@ -160,7 +161,10 @@ GrantResult Grant(const Payment& paid) {
     if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
     payment.Progress = Save::General.Progress;
-    if (payment.Players.empty()) payment.Players = {Payer()};
+    if (payment.Players.empty()) {
+        payment.Players = {Payer()};
+        payment.Into = Save::General.Player;
+    }
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });

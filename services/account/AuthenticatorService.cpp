@@ -127,11 +127,12 @@ public:
     void Adopt(UserInfo user) override {
         Hold together = Preferences::Together();
         bool isOther = !User || User->UserId != user.UserId;
-        bool isLinkedNow = !isOther && !User->IsLinked() && user.IsLinked();
+        bool hasNewIdentity = !isOther && user.Providers.size() > User->Providers.size();
+        bool isLinkedNow = hasNewIdentity && !User->IsLinked();
         if (isOther && user.IsLinked()) Save::General.LeaveAccount(Account::Id());
         User = std::move(user);
         SaveUserInfo();
-        if (isLinkedNow) DueUploads::NoteLinked(User->UserId);
+        if (hasNewIdentity) DueUploads::NoteLinked(User->UserId);
         if (User->IsLinked()) {
             CloudMarks::Enter(isOther);
             // Else another player's progress is here, and he has yet to choose which one stays.

@@ -10,7 +10,7 @@ namespace DueUploads {
 Task<> AfterPurchase();
 // Uploads now if it is due, because the server was away or the game was closed.
 Task<> Try();
-// He has linked that account just now, and thinks his progress safe there: it is due.
+// He has linked that account with one more identity, and thinks his progress safe there: it is due.
 void NoteLinked(const std::string& account);
 // Again and again, from the game's start on.
 Task<> Keep();
