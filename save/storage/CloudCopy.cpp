@@ -18,7 +18,7 @@ UserDataCloud NewUserDataCloud() {
     return copy;
 }
 
-bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& account) {
+bool OverwriteCurrentUserData(const UserDataCloud& copy) {
     std::vector<std::pair<const StoredRecord*, Value>> read;
     for (auto& record : AllRecords()) {
         auto member = copy.find(record.Cloud);
@@ -34,7 +34,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& acco
     }
     DamagedRecords::Forget();
     Repair();
-    Purchases::GoOnAs(before, account.empty() ? Save::General.Player : account);
+    Purchases::GoOn(before);
     Save();  // the run as well: it belongs to this progress, not to the one that was here
     return true;
 }

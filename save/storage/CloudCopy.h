@@ -9,7 +9,6 @@ namespace DatasaveManager {
 // The copy of the profile that goes to the game's server.
 UserDataCloud NewUserDataCloud();
 // Puts such a copy in the place of the profile, and gives again what was paid into that progress on this device since.
-// Whoever plays is that linked account from now on, if one is named, or else the guest who has made the copy.
 // False: part of it cannot be read, and nothing has changed.
-bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& account = "");
+bool OverwriteCurrentUserData(const UserDataCloud& copy);
 }  // namespace DatasaveManager

@@ -191,8 +191,9 @@ void NoteReported(const std::string& transaction) {
     Change(transaction, [](Payment& entry) { entry.State = PaymentState::Reported; });
 }
 
-void GoOnAs(const std::string& before, const std::string& now) {
+void GoOn(const std::string& before) {
     Hold together = Preferences::Together();
+    const std::string now = Payer();
     std::vector<Payment> payments = PaymentBook.Read();
     for (Payment& payment : payments)
         if (Holds(payment.Players, before)) AddOnce(payment.Players, now);

@@ -42,9 +42,10 @@ GrantResult Grant(const Payment& paid);
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
 void NoteReported(const std::string& transaction);
-// Whoever played as "before" plays as "now", or another copy of the progress is here. What he has paid for goes along.
-// What was paid into this progress, and is missing, comes once more: he has just given up what he had from it.
-void GoOnAs(const std::string& before, const std::string& now);
+// Another copy of the progress is here, or this one is his linked account's from now on: whoever played as that player
+// plays as his account, or as the guest who has made the copy. What he has paid for goes along. What was paid into this
+// progress, and is missing, comes once more: he has just given up what he had from it.
+void GoOn(const std::string& before);
 // Gives back all that was ever paid for on this device and is the player's for good, or still runs.
 void UnlockAll();
 // Whether something was paid for on this device, or a gift code redeemed, into the progress that is on it now.

@@ -75,7 +75,7 @@ UserInfo* User() {
 
 void ClaimProgress() {
     const std::string account = LinkedId();
-    if (!account.empty() && Save::General.Player != account) Purchases::GoOnAs(Save::General.Player, account);
+    if (!account.empty() && Save::General.Player != account) Purchases::GoOn(Save::General.Player);
 }
 
 void NoteLoss() { Preferences::Set(LostKey, 1); }

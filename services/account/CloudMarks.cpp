@@ -72,8 +72,8 @@ std::vector<std::string> Known() {
 bool IsFromHere(const std::string& mark) { return Holds(Latest().Read(), mark); }
 
 void Enter(bool isOther) {
-    bool hasBeenAway = isOther && Preferences::Text(LastKey) != Account::Id();
-    if (hasBeenAway)
+    bool mayAnotherHavePlayed = isOther && Preferences::Text(LastKey) != Account::Id();
+    if (mayAnotherHavePlayed)
         for (const std::string& key : Preferences::Keys(KeysOfAccount())) Preferences::Delete(key);
     Preferences::Set(LastKey, Account::Id());
 }

@@ -24,8 +24,9 @@ bool HasAsked(const std::string& mark);
 std::vector<std::string> Known();
 // It is one that this device has sent or taken, and nobody else has come since.
 bool IsFromHere(const std::string& mark);
-// The device is in a linked account now, and was in another account before. Where somebody else's linked one was here
-// since, its player is asked before what was made of the progress meanwhile replaces his copy.
+// The device is in a linked account now; isOther: it was in another account before. If that player comes back after
+// somebody else's linked account was here, he is asked before what was made of the progress meanwhile replaces his
+// copy.
 void Enter(bool isOther);
 // Another profile has taken the place of the one that the other accounts' copies hold: they may be all that is left of
 // it.

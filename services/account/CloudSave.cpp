@@ -10,13 +10,11 @@
 #include "save/player/General.h"
 #include "save/storage/CloudMetadata.h"
 #include "save/storage/DamagedRecords.h"
-#include "save/store/Purchases.h"
 #include "server/Call.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/Commands.h"
 #include "services/account/DueUploads.h"
-#include "services/account/UserInfo.h"
 
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
@@ -146,7 +144,7 @@ Task<std::optional<Stored>> Download() {
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
     const int paid = DueUploads::Count();  // what the copy lacks and comes again is due from now on
-    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, Account::LinkedId())) return false;
+    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy)) return false;
     DueUploads::NoteHeld(Account::Id(), paid);
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();

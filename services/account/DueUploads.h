@@ -10,10 +10,10 @@ namespace DueUploads {
 Task<> AfterPurchase();
 // Uploads now if it is due, because the server was away or the game was closed.
 Task<> Try();
-// He has linked that account with one more identity, and thinks his progress safe there: it is due.
-void NoteLinked(const std::string& account);
 // Again and again, from the game's start on.
 Task<> Keep();
+// He has linked that account with one more identity, and thinks his progress safe there: it is due.
+void NoteLinked(const std::string& account);
 
 // Something is on this device that the account's copy does not hold yet.
 bool IsDue();
