@@ -22,11 +22,10 @@ struct Payment {
     std::string Along;       // another product that he was promised with it
     Turn Of;                 // of its event, to which it belongs; none: to the next one
     std::string Progress;    // that has its goods
-    // Whose it is: each player who has ordered it or paid for it, or has gone on from there: see GeneralSave::Player.
-    // None: it was ordered on another device, or an event's record tells of it.
+    // Whose it is: each player whose progress was here as it was ordered or paid, or who has gone on from there: see
+    // GeneralSave::Player. None: it was ordered on another device, or an event's record tells of it.
     std::vector<std::string> Players;
-    std::string Into;  // whose progress was here as it was ordered
-    FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress, Players, Into)
+    FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress, Players)
 
     // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
     static Payment Gift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {

@@ -57,6 +57,11 @@ void GeneralSave::LeaveAccount(const std::string& account) {
     if (Player == account) SetPlayer(account + GuestMark + NewId());
 }
 
+std::string GeneralSave::LeftAccount() const {
+    size_t mark = Player.find(GuestMark);
+    return mark == std::string::npos ? "" : Player.substr(0, mark);
+}
+
 bool GeneralSave::IsOf(const std::string& player) const {
     auto account = [](const std::string& of) { return of.substr(0, of.find(GuestMark)); };
     return account(player) == account(Player);

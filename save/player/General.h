@@ -36,7 +36,7 @@ public:
     bool HasBoughtGems = false;  // also on another device, from which this profile came
     std::string Progress;        // tells this progress from all others on all its devices: a gift code pays it once
     // Whose this progress is: a linked account's; "ACCOUNT@…", that of whoever plays on after he has left it, perhaps
-    // he himself; or a guest's.
+    // he himself; or a guest's. Who signs in to another account has yet to choose whether it becomes that one's.
     std::string Player;
     std::vector<std::string> Paid;  // the marks of all payments whose goods it has
     std::vector<LootData> Unseen;   // what became his as a day or a week ended, until he is shown it
@@ -63,6 +63,8 @@ public:
     void SetPlayer(const std::string& player);
     // He has left that account, and perhaps with it this progress.
     void LeaveAccount(const std::string& account);
+    // The account whose player has left it; none if nobody has.
+    std::string LeftAccount() const;
     // Whether it is that player's, as far as anybody can tell.
     bool IsOf(const std::string& player) const;
     // It has the goods of the payment with this mark. To be written along with them.

@@ -18,7 +18,7 @@ UserDataCloud NewUserDataCloud() {
     return copy;
 }
 
-bool OverwriteCurrentUserData(const UserDataCloud& copy) {
+bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& account) {
     std::vector<std::pair<const StoredRecord*, Value>> read;
     for (auto& record : AllRecords()) {
         auto member = copy.find(record.Cloud);
@@ -27,14 +27,17 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
         if (!members || !record.Fits(*members)) return false;
         read.emplace_back(&record, std::move(*members));
     }
-    const std::string before = Save::General.Player;
+    // What was bought in a progress that an account has left stays that account's.
+    const std::string guest = Save::General.LeftAccount().empty() ? Save::General.Player : "";
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
     }
+    if (!account.empty()) Save::General.Player = account;
     DamagedRecords::Forget();
     Repair();
-    Purchases::GoOn(before);
+    Purchases::PassOn(guest, Save::General.Player);
+    Purchases::GoOn();
     Save();  // the run as well: it belongs to this progress, not to the one that was here
     return true;
 }

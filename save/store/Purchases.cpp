@@ -53,32 +53,13 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
     }
 }
 
-// The linked account in which the player is; none as a guest.
-std::string AccountHere() {
-    std::string account;
-    On::AccountAsked.Post(account);
-    return account;
-}
-
-std::string Payer() {
-    const std::string account = AccountHere();
-    return account.empty() ? Save::General.Player : account;
-}
-
-// He has ordered or paid for it in his account, though he may have yet to choose which progress stays.
-bool IsOfAccountHere(const Payment& payment) { return Holds(payment.Players, AccountHere()); }
-
-// Somebody else has ordered it or paid for it. Until he has chosen, what he has ordered elsewhere counts as another's.
 bool IsAnothers(const Payment& payment) {
     auto isOfHim = [](const std::string& player) { return Save::General.IsOf(player); };
-    if (payment.Players.empty() || std::ranges::any_of(payment.Players, isOfHim)) return false;
-    return !IsOfAccountHere(payment) || payment.Into != Save::General.Player;
+    return !payment.Players.empty() && std::ranges::none_of(payment.Players, isOfHim);
 }
 
 // Ordered or paid by this player, and not yet granted.
-bool IsToCome(const Payment& payment) {
-    return payment.State <= PaymentState::Paid && (!IsAnothers(payment) || IsOfAccountHere(payment));
-}
+bool IsToCome(const Payment& payment) { return payment.State <= PaymentState::Paid && !IsAnothers(payment); }
 
 void Give(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
@@ -110,8 +91,7 @@ void BringAlong(const Payment& payment) {
                   .Promised = payment.Promised,
                   .Of = Turns::Open(*other->Event),
                   .Progress = payment.Progress,
-                  .Players = payment.Players,
-                  .Into = payment.Into};
+                  .Players = payment.Players};
     other->Reward = along.Promised;
     Guarded(along.Product, [&] { other->Unlock(along); });
     along.State = PaymentState::Reported;
@@ -161,10 +141,7 @@ GrantResult Grant(const Payment& paid) {
     if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
     payment.Progress = Save::General.Progress;
-    if (payment.Players.empty()) {
-        payment.Players = {Payer()};
-        payment.Into = Save::General.Player;
-    }
+    if (payment.Players.empty()) payment.Players = {Save::General.Player};
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
@@ -191,14 +168,15 @@ void NoteReported(const std::string& transaction) {
     Change(transaction, [](Payment& entry) { entry.State = PaymentState::Reported; });
 }
 
-void GoOn(const std::string& before) {
-    Hold together = Preferences::Together();
-    const std::string now = Payer();
+void PassOn(const std::string& from, const std::string& to) {
     std::vector<Payment> payments = PaymentBook.Read();
     for (Payment& payment : payments)
-        if (Holds(payment.Players, before)) AddOnce(payment.Players, now);
+        if (Holds(payment.Players, from)) AddOnce(payment.Players, to);
     PaymentBook.Write(payments);
-    Save::General.SetPlayer(now);
+}
+
+void GoOn() {
+    Hold together = Preferences::Together();
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
         if (!process || payment.Progress != Save::General.Progress || IsInProgress(payment)) continue;
@@ -281,8 +259,7 @@ void BeginOrder(const std::string& product, const std::string& order) {
                     .Order = order,
                     .At = UnbiasedTime::UtcNow(),
                     .State = PaymentState::Ordered,
-                    .Players = {Payer()},
-                    .Into = Save::General.Player};
+                    .Players = {Save::General.Player}};
     Promise(ordered);
     PaymentBook.Add(ordered);
     Preferences::Flush();

@@ -13,9 +13,6 @@ EVENT(PurchaseGranted, 1404, const PurchaseProcess&)
 // Something that was paid for earlier has been missing in the progress that is here, and is his from now on.
 EVENT(GivenAgain, 1409)
 
-// Whoever knows it names the linked account in which the player is.
-EVENT(AccountAsked, 1412, std::string&)
-
 enum class GrantResult {
     Granted,
     GrantedBefore,  // nothing has changed
@@ -42,10 +39,11 @@ GrantResult Grant(const Payment& paid);
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
 void NoteReported(const std::string& transaction);
-// Another copy of the progress is here, or this one is his linked account's from now on: whoever played as that player
-// plays as his account, or as the guest who has made the copy. What he has paid for goes along. What was paid into this
-// progress, and is missing, comes once more: he has just given up what he had from it.
-void GoOn(const std::string& before);
+// Another copy of the progress is here, or another player goes on with this one. What is on its way to him comes, and
+// so does what he has paid for in this progress, if it is missing: he has just given up what he had from it.
+void GoOn();
+// What was the one's is the other's, too: they are the same, as far as anybody can tell.
+void PassOn(const std::string& from, const std::string& to);
 // Gives back all that was ever paid for on this device and is the player's for good, or still runs.
 void UnlockAll();
 // Whether something was paid for on this device, or a gift code redeemed, into the progress that is on it now.

@@ -8,8 +8,8 @@
 #include "save/player/User.h"
 #include "save/store/Purchases.h"
 #include "services/account/AuthenticatorService.h"
-#include "services/account/CloudMarks.h"
 #include "services/account/Commands.h"
+#include "services/account/ServerMark.h"
 
 namespace {
 constexpr double Patience = 10;  // seconds
@@ -27,15 +27,15 @@ void MoveOldAccount(IAuthenticatorService& service) {
 // Any answer tells the time, and whether the server has forgotten something.
 Task<> HearFromServer() {
     try {
-        auto stored = co_await Execute(ReadSaveVersionCommand{Account::Id()});
-        // The game may have died over the answer to an upload.
-        if (stored.Id == Account::Id() && CloudMarks::IsFromHere(stored.SaveMark)) Account::ClaimProgress();
+        co_await Execute(ReadSaveVersionCommand{Account::Id()});
     } catch (const std::exception& e) {
         Log(std::string("[Account] ") + e.what());
     }
 }
 
-const Subscription asked = On::AccountAsked.Listen([](std::string& account) { account = Account::LinkedId(); });
+// The account may be gone that he has left: what is on its way there comes to him, whichever account he links next.
+const Subscription putBack =
+    On::ServerPutBack.Listen([] { Purchases::PassOn(Save::General.LeftAccount(), Save::General.Player); });
 
 const ScriptQuestion signedIn("account", "the player is signed in", [](ScriptWords&) {
     return ScriptAnswer{Account::IsSignedIn(), Account::IsSignedIn() ? Account::Id() : "nobody"};
@@ -73,9 +73,14 @@ UserInfo* User() {
     return service && service->User ? &*service->User : nullptr;
 }
 
+bool HasToChoose() { return !LinkedId().empty() && LinkedId() != Save::General.Player; }
+
 void ClaimProgress() {
-    const std::string account = LinkedId();
-    if (!account.empty() && Save::General.Player != account) Purchases::GoOn(Save::General.Player);
+    if (!HasToChoose()) return;
+    Hold together = Preferences::Together();
+    Purchases::PassOn(Save::General.Player, LinkedId());
+    Save::General.SetPlayer(LinkedId());
+    Purchases::GoOn();
 }
 
 void NoteLoss() { Preferences::Set(LostKey, 1); }

@@ -69,8 +69,6 @@ std::vector<std::string> Known() {
     return marks;
 }
 
-bool IsFromHere(const std::string& mark) { return Holds(Latest().Read(), mark); }
-
 void Enter(bool isOther) {
     bool mayAnotherHavePlayed = isOther && Preferences::Text(LastKey) != Account::Id();
     if (mayAnotherHavePlayed)

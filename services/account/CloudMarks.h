@@ -22,8 +22,6 @@ void ForgetAsked(const std::string& mark);
 bool HasAsked(const std::string& mark);
 // Those of the copies that this device has sent or taken, and of the one about which the player has decided last.
 std::vector<std::string> Known();
-// It is one that this device has sent or taken, and nobody else has come since.
-bool IsFromHere(const std::string& mark);
 // The device is in a linked account now; isOther: it was in another account before. If that player comes back after
 // somebody else's linked account was here, he is asked before what was made of the progress meanwhile replaces his
 // copy.

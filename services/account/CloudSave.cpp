@@ -116,6 +116,7 @@ Task<UploadEnd> UploadUnasked() {
     if (Time::Real() < fullUntil) co_return UploadEnd::Failed;
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Id != Account::Id()) co_return UploadEnd::Failed;
+    if (stored.SaveMark.empty()) Account::ClaimProgress();  // there is nothing to choose from
     bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
     if (!isFree && !CloudMarks::HasAsked(stored.SaveMark)) {
         std::optional<Stored> copy = co_await Download();
@@ -144,7 +145,7 @@ Task<std::optional<Stored>> Download() {
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
     const int paid = DueUploads::Count();  // what the copy lacks and comes again is due from now on
-    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy)) return false;
+    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, Account::LinkedId())) return false;
     DueUploads::NoteHeld(Account::Id(), paid);
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
@@ -156,6 +157,7 @@ bool TakeCopy(const Stored& stored) {
 }
 
 void KeepLocal(const Stored& stored) {
+    Account::ClaimProgress();
     NoteChoice(stored.Mark);
     Stamp(LastCloudLoadedTime);
 }

@@ -56,7 +56,7 @@ Task<> DueUploads::Keep() {
     for (;; co_await Delay(SecondsToNextTry)) co_await Try();
 }
 
-bool DueUploads::IsDue() { return Account::IsSignedIn() && Held() < Count(); }
+bool DueUploads::IsDue() { return Account::HasToChoose() || (Account::IsSignedIn() && Held() < Count()); }
 
 int DueUploads::Count() { return int(Preferences::Number(CountKey)); }
 

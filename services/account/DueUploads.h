@@ -3,7 +3,7 @@
 
 // Some of what the player has must not be on this device alone: what he has paid for, the progress for which he has
 // linked an account, and what a server that was put back has forgotten. Until the account's copy holds it, an upload is
-// due, and comes unasked.
+// due, and comes unasked. It is due as well where he has yet to choose which progress stays: so he is asked.
 namespace DueUploads {
 
 // Something has been paid for: uploads five seconds from now.
@@ -15,7 +15,6 @@ Task<> Keep();
 // He has linked that account with one more identity, and thinks his progress safe there: it is due.
 void NoteLinked(const std::string& account);
 
-// Something is on this device that the account's copy does not hold yet.
 bool IsDue();
 // Counts all that was ever due on this device.
 int Count();

@@ -7,6 +7,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
+#include "save/player/General.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
 #include "services/account/DueUploads.h"
@@ -34,11 +35,19 @@ Task<> LeaveNothing() { return Account::Patiently(DueUploads::Try()); }
 
 Task<> SignOut() {
     Hold spinner = ShowSpinner();
-    co_await LeaveNothing();
     co_await Authenticator().SignOut();
     // While the disk is full, the device has not noted that he has left: it must not tell the server either.
     if (!Preferences::IsBehind()) co_await Authenticator().SignInDeviceOnly();
     ReloadMenu();
+}
+
+// Whoever takes his copy here next would take all away that is on this device alone.
+Task<> SignOutSafely() {
+    Hold spinner = ShowSpinner();
+    co_await LeaveNothing();
+    bool isAllSafe = Account::LinkedId() != Save::General.Player || !DueUploads::IsDue();
+    if (isAllSafe) co_return co_await SignOut();
+    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Sign_Out_Leaves_Paid", true, [] { SignOut(); }, {});
 }
 
 class AccountSection : public Component {
@@ -61,7 +70,8 @@ public:
     }
 
     void SignOutClick() {
-        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true, [] { SignOut(); }, {});
+        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true, [] { SignOutSafely(); },
+                                  {});
     }
 
 private:

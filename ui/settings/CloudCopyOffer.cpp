@@ -1,5 +1,6 @@
 #include "ui/settings/CloudCopyOffer.h"
 
+#include "panels/dialogs/Tell.h"
 #include "save/Search.h"
 #include "save/storage/DamagedRecords.h"
 #include "services/account/Account.h"
@@ -53,4 +54,11 @@ bool CloudCopyOffer::IsDue() {
 void CloudCopyOffer::Open() {
     UICloudSaveConflict::Offer(std::move(*found));
     found.reset();
+}
+
+bool CloudCopyOffer::ComesFirst() {
+    if (!Account::HasToChoose()) return false;
+    Tell("Choose_First");
+    UICloudSaveConflict::Fetch();
+    return true;
 }

@@ -7,10 +7,12 @@
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
+#include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/store/Purchases.h"
+#include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/DueUploads.h"
 #include "ui/menu/MenuGameScene.h"
@@ -21,6 +23,12 @@ constexpr const char* Line = "{0}:\n<color=#00ff00>{1}</color>";
 
 std::string TimeLine(DateTime time) { return Format(Line, Tr("Last_Saved"), time.Text("yyyy-MM-dd HH:mm")); }
 std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chapter"), lastComplete + 1); }
+
+// If he takes that copy.
+const char* WhatIsLost(const CloudSave::Stored& copy) {
+    if (CloudSave::IsOwn(copy) || !Purchases::HasGoodsHere()) return "Overwrite_Local_With_Cloud";
+    return Save::General.LeftAccount().empty() ? "Overwrite_Local_Leaves_Paid" : "Overwrite_Local_Leaves_All_Paid";
+}
 }  // namespace
 
 void UICloudSaveConflict::Offer(CloudSave::Stored stored) {
@@ -38,6 +46,14 @@ void UICloudSaveConflict::Offer(CloudSave::Stored stored) {
     if (!dialog.IsActive()) dialog.Show();
 }
 
+Task<> UICloudSaveConflict::Fetch() {
+    Hold spinner = ShowSpinner();
+    if (!co_await Account::Reach()) co_return TellUnreachable();
+    auto fetched = co_await CloudSave::Download();
+    if (fetched) Offer(std::move(*fetched));
+    else Tell(Account::TakeLoss() ? "Account_Lost" : "Cannot_Load_Data");
+}
+
 void UICloudSaveConflict::Hide() {
     UIBackableView::Hide();
     bool mattersNow = DueUploads::IsDue() || DamagedRecords::HavePlayers();  // else he has only looked at it
@@ -47,9 +63,8 @@ void UICloudSaveConflict::Hide() {
 }
 
 void UICloudSaveConflict::CloudConfirm() {
-    const char* term = !CloudSave::IsOwn(cloud) && Purchases::HasGoodsHere() ? "Overwrite_Local_Leaves_Paid"
-                                                                             : "Overwrite_Local_With_Cloud";
-    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", term, true, [this] { OnYesCloudConfirm(); }, {});
+    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", WhatIsLost(cloud), true,
+                              [this] { OnYesCloudConfirm(); }, {});
 }
 
 void UICloudSaveConflict::LocalConfirm() {

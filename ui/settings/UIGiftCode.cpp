@@ -15,6 +15,7 @@
 #include "services/account/Gift.h"
 #include "services/account/GiftCalls.h"
 #include "services/web/WebRequestService.h"
+#include "ui/settings/CloudCopyOffer.h"
 #include "ui/settings/Waits.h"
 #include "ui/shop/Till.h"
 
@@ -84,6 +85,7 @@ public:
 
     void Enter() {
         if (input->Value().empty()) return Tell("Input fields cannot be left blank!");
+        if (CloudCopyOffer::ComesFirst()) return;
         Redeem(this, input->Value());
     }
 

@@ -14,6 +14,7 @@
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
+#include "ui/settings/CloudCopyOffer.h"
 
 namespace {
 // Who asked last.
@@ -107,6 +108,7 @@ void Till::Pay(const std::string& product, std::function<void()> paid) {
     if (IsPetOrdered(*process)) return Tell("Purchase Pending");
     auto* service = Game().GetService<IPurchaseService>();
     if (service && service->IsBusy()) return;  // he has tapped twice
+    if (CloudCopyOffer::ComesFirst()) return;
     customer = {product, SceneRoot::Current(), std::move(paid)};
     if (service && service->Purchase(product)) return;
     customer = {};
