@@ -3,10 +3,9 @@
 #include "save/events/Season.h"
 
 ENUM(PaymentState,
-     Ordered,   // the store was asked, and has not said yet that it is paid
-     Paid,      // its goods are still to come
-     Granted,   // they are the player's, and those who count the game's income have not heard of it
-     Reported)  // they have
+     Ordered,  // the store was asked, and has not said yet that it is paid
+     Paid,     // its goods are still to come
+     Granted)  // they are the player's
 
 // What the player buys for money, or gets for a gift code.
 struct Payment {
@@ -16,6 +15,7 @@ struct Payment {
     std::string Order;  // the game's id for it; none if another device ordered it
     DateTime At;        // when it was paid, or else ordered
     PaymentState State = PaymentState::Paid;
+    bool IsReported = false;  // those who count the game's income have heard of it
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
     bool IsDoubled = false;  // he was promised his first diamonds twice
@@ -25,7 +25,7 @@ struct Payment {
     // Whose it is: each player whose progress was here as it was ordered or paid, or who has gone on from there: see
     // GeneralSave::Player. None: it was ordered on another device, or an event's record tells of it.
     std::vector<std::string> Players;
-    FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress, Players)
+    FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Along, Of, Progress, Players)
 
     // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
     static Payment Gift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {

@@ -71,7 +71,7 @@ bool Turns::NotePaid(GameEvent event, const Payment& payment) {
     shelf.Paid.push_back({.Transaction = payment.Transaction,
                           .Product = payment.Product,
                           .At = payment.At,
-                          .State = PaymentState::Reported,
+                          .State = PaymentState::Granted,
                           .Promised = payment.Promised});
     return true;
 }

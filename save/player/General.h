@@ -58,8 +58,6 @@ public:
     TimeSpan TimeSinceWatchRewardAds() const;
 
     void SetAds(bool on);
-    // This is another progress than the one that was here.
-    void BeginProgress();
     void SetPlayer(const std::string& player);
     // He has left that account, and perhaps with it this progress.
     void LeaveAccount(const std::string& account);
@@ -88,6 +86,7 @@ public:
     void NextDay() override { SetLastTimeOut(); }
 
 private:
+    void BeginProgress();
     void KeepProgress() const;
 
     std::map<std::string, uint64_t> spend, gain;

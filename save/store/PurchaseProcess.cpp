@@ -282,11 +282,11 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
         bool takesTurns = Event && EventKind::Of(*Event).TakesTurns();  // each begins all that is noted anew
         isNew |= takesTurns ? isNoted : hasBegun;
     }
-    if (isNew && payment.State >= PaymentState::Granted) On::GivenAgain.Post();
+    if (isNew && payment.State == PaymentState::Granted) On::GivenAgain.Post();
 }
 
 bool PurchaseProcess::IsOfOtherTurn(const Payment& payment) const {
-    return Event && payment.State >= PaymentState::Granted && !Turns::IsOpen(*Event, payment.Of);
+    return Event && payment.State == PaymentState::Granted && !Turns::IsOpen(*Event, payment.Of);
 }
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {

@@ -24,6 +24,17 @@ void Change(const std::string& transaction, const std::function<void(Payment&)>&
     PaymentBook.Write(payments);
 }
 
+// What it is to bring, as he is shown it today. His first diamonds come twice, unless they are a gift.
+void Promise(Payment& payment) {
+    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
+    if (!process) return;
+    payment.Promised = process->Reward;
+    payment.Along = process->BringsAlong;
+    payment.IsDoubled = !payment.IsGift() && Purchases::IsFirstGem(payment.Product);
+    if (payment.IsDoubled)
+        for (LootData& reward : payment.Promised) reward.Pow(2);
+}
+
 // The entry of a transaction: that of the order which it pays. What nobody ordered here brings what is promised today.
 Payment Note(const Payment& paid) {
     std::vector<Payment> payments = PaymentBook.Read();
@@ -34,7 +45,7 @@ Payment Note(const Payment& paid) {
     });
     if (order == payments.end()) {
         order = payments.insert(order, paid);
-        Purchases::Promise(*order);
+        Promise(*order);
     }
     UnbiasedTime::Remember();
     order->At = UnbiasedTime::UtcNow();
@@ -59,7 +70,7 @@ bool IsAnothers(const Payment& payment) {
 }
 
 // Ordered or paid by this player, and not yet granted.
-bool IsToCome(const Payment& payment) { return payment.State <= PaymentState::Paid && !IsAnothers(payment); }
+bool IsToCome(const Payment& payment) { return payment.State != PaymentState::Granted && !IsAnothers(payment); }
 
 void Give(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
@@ -94,7 +105,7 @@ void BringAlong(const Payment& payment) {
                   .Players = payment.Players};
     other->Reward = along.Promised;
     Guarded(along.Product, [&] { other->Unlock(along); });
-    along.State = PaymentState::Reported;
+    along.State = PaymentState::Granted;
     PaymentBook.Add(along);
 }
 
@@ -108,16 +119,6 @@ std::string Given(const PurchaseProcess& process) {
 }  // namespace
 
 namespace Purchases {
-
-void Promise(Payment& payment) {
-    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
-    if (!process) return;
-    payment.Promised = process->Reward;
-    payment.Along = process->BringsAlong;
-    payment.IsDoubled = !payment.IsGift() && IsFirstGem(payment.Product);
-    if (payment.IsDoubled)
-        for (LootData& reward : payment.Promised) reward.Pow(2);
-}
 
 GrantResult Grant(const Payment& paid) {
     if (Turns::Follow()) DatasaveManager::Write();  // together with what it has changed in the book
@@ -158,14 +159,25 @@ GrantResult Grant(const Payment& paid) {
     return GrantResult::Granted;
 }
 
+void Keep(const Payment& paid) {
+    Note(paid);
+    Preferences::Flush();
+}
+
 bool IsUnreported(const std::string& transaction) {
     return std::ranges::any_of(PaymentBook.Read(), [&transaction](const Payment& payment) {
-        return payment.Transaction == transaction && payment.State == PaymentState::Granted;
+        return payment.Transaction == transaction && !payment.IsReported;
     });
 }
 
 void NoteReported(const std::string& transaction) {
-    Change(transaction, [](Payment& entry) { entry.State = PaymentState::Reported; });
+    Change(transaction, [](Payment& entry) { entry.IsReported = true; });
+}
+
+void HandOver(const std::string& from, const std::string& to) {
+    std::vector<Payment> payments = PaymentBook.Read();
+    for (Payment& payment : payments) std::ranges::replace(payment.Players, from, to);
+    PaymentBook.Write(payments);
 }
 
 void PassOn(const std::string& from, const std::string& to) {
@@ -199,7 +211,7 @@ void UnlockAll() {
 
 bool HasGoodsHere() {
     return std::ranges::any_of(PaymentBook.Read(), [](const Payment& payment) {
-        return payment.State >= PaymentState::Granted && payment.Progress == Save::General.Progress;
+        return payment.State == PaymentState::Granted && payment.Progress == Save::General.Progress;
     });
 }
 
@@ -220,7 +232,7 @@ std::vector<Payment> GrantedPayments() {
         // What a gift code has brought stays in its progress. An event's record tells of it without saying in which.
         bool isGiftElsewhere =
             payment.IsGift() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
-        return payment.State < PaymentState::Granted || IsAnothers(payment) || isGiftElsewhere;
+        return payment.State != PaymentState::Granted || IsAnothers(payment) || isGiftElsewhere;
     });
     return payments;
 }
@@ -245,7 +257,7 @@ void Reassign(GameEvent event, const Turn& from, const Turn& to) {
     std::vector<Payment> payments = PaymentBook.Read();
     bool isChanged = false;
     for (Payment& payment : payments) {
-        if (payment.State < PaymentState::Granted || payment.Of != from) continue;
+        if (payment.State != PaymentState::Granted || payment.Of != from) continue;
         std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
         if (!process || process->Event != event) continue;
         payment.Of = to;

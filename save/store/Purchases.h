@@ -25,24 +25,24 @@ enum class GrantResult {
 //            | what a crash does to it         | a cloud copy is taken            | somebody else plays here
 //   Ordered  | the store still knows of it     | it stays ordered                 | it stays that of who ordered it
 //   Paid     | it is granted at the next start | it is granted                    | it waits until that one is back
-//   Granted  | it is reported at the next one  | what the copy lacks comes again  | what it brought stays that one's
-//   Reported | nothing                         | the same                         | the same
+//   Granted  | nothing                         | what the copy lacks comes again  | what it brought stays that one's
 namespace Purchases {
-
-// What it is to bring, as he is shown it today. His first diamonds come twice, unless they are a gift.
-void Promise(Payment& payment);
 
 // Notes that a transaction is paid, then gives its goods and marks it in one write: whenever the game dies, they come
 // once.
 GrantResult Grant(const Payment& paid);
-// It is granted, and those who count the game's income have not heard of it: the game may have died in between.
+// Only notes it: its goods come with GoOn.
+void Keep(const Payment& paid);
+// Those who count the game's income have not heard of it: the game may have died in between.
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
 void NoteReported(const std::string& transaction);
 // Another copy of the progress is here, or another player goes on with this one. What is on its way to him comes, and
 // so does what he has paid for in this progress, if it is missing: he has just given up what he had from it.
 void GoOn();
-// What was the one's is the other's, too: they are the same, as far as anybody can tell.
+// The one goes on as the other, and what was his is that one's.
+void HandOver(const std::string& from, const std::string& to);
+// It is both players', as the one may come back as himself.
 void PassOn(const std::string& from, const std::string& to);
 // Gives back all that was ever paid for on this device and is the player's for good, or still runs.
 void UnlockAll();

@@ -8,8 +8,6 @@
 #include "save/player/User.h"
 #include "save/store/Purchases.h"
 #include "services/account/AuthenticatorService.h"
-#include "services/account/Commands.h"
-#include "services/account/ServerMark.h"
 
 namespace {
 constexpr double Patience = 10;  // seconds
@@ -24,19 +22,6 @@ void MoveOldAccount(IAuthenticatorService& service) {
     service.Adopt(UserInfo::Of({old.id, old.googleId, old.appleId, old.facebookId}, old.name, old.avatar));
 }
 
-// Any answer tells the time, and whether the server has forgotten something.
-Task<> HearFromServer() {
-    try {
-        co_await Execute(ReadSaveVersionCommand{Account::Id()});
-    } catch (const std::exception& e) {
-        Log(std::string("[Account] ") + e.what());
-    }
-}
-
-// The account may be gone that he has left: what is on its way there comes to him, whichever account he links next.
-const Subscription putBack =
-    On::ServerPutBack.Listen([] { Purchases::PassOn(Save::General.LeftAccount(), Save::General.Player); });
-
 const ScriptQuestion signedIn("account", "the player is signed in", [](ScriptWords&) {
     return ScriptAnswer{Account::IsSignedIn(), Account::IsSignedIn() ? Account::Id() : "nobody"};
 });
@@ -47,8 +32,7 @@ Task<> Begin() {
     auto* service = Game().GetService<IAuthenticatorService>();
     if (!service) co_return;
     MoveOldAccount(*service);
-    if (IsSignedIn()) HearFromServer();
-    else co_await Patiently(service->SignIn());
+    if (!IsSignedIn()) co_await Patiently(service->SignIn());
 }
 
 Task<> Patiently(Task<> call) {
@@ -73,12 +57,12 @@ UserInfo* User() {
     return service && service->User ? &*service->User : nullptr;
 }
 
-bool HasToChoose() { return !LinkedId().empty() && LinkedId() != Save::General.Player; }
+bool HasAnothersProgress() { return !LinkedId().empty() && LinkedId() != Save::General.Player; }
 
 void ClaimProgress() {
-    if (!HasToChoose()) return;
+    if (!HasAnothersProgress()) return;
     Hold together = Preferences::Together();
-    Purchases::PassOn(Save::General.Player, LinkedId());
+    Purchases::HandOver(Save::General.Player, LinkedId());
     Save::General.SetPlayer(LinkedId());
     Purchases::GoOn();
 }

@@ -23,8 +23,8 @@ std::string LinkedId();
 // Nothing while he is signed out.
 UserInfo* User();
 
-// He is in a linked account, and another player's progress is on this device: which one stays?
-bool HasToChoose();
+// He is in a linked account, and the progress on this device is another player's.
+bool HasAnothersProgress();
 // The progress on this device is his linked account's from now on.
 void ClaimProgress();
 

@@ -6,6 +6,7 @@
 #include "framework/Settings.h"
 #include "save/DatasaveManager.h"
 #include "save/player/General.h"
+#include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/CloudMarks.h"
@@ -128,15 +129,15 @@ public:
         Hold together = Preferences::Together();
         bool isOther = !User || User->UserId != user.UserId;
         bool hasNewIdentity = !isOther && user.Providers.size() > User->Providers.size();
-        bool isLinkedNow = hasNewIdentity && !User->IsLinked();
         if (isOther && user.IsLinked()) Save::General.LeaveAccount(Account::Id());
         User = std::move(user);
         SaveUserInfo();
-        if (hasNewIdentity) DueUploads::NoteLinked(User->UserId);
+        if (hasNewIdentity) DueUploads::MakeDue(User->UserId);
         if (User->IsLinked()) {
             CloudMarks::Enter(isOther);
-            // Else another player's progress is here, and he has yet to choose which one stays.
-            if (isLinkedNow || Save::General.IsOf(User->UserId)) Account::ClaimProgress();
+            FollowIdentities();
+            // Else he has yet to choose which progress stays, if his account has one.
+            if (Save::General.IsOf(User->UserId)) Account::ClaimProgress();
         }
         DatasaveManager::Write();
         together.Release();
@@ -233,6 +234,15 @@ private:
         Preferences::Delete(SaveUserInfoKey);
         Preferences::Set(SignedOutKey, 1);
         Preferences::Flush();
+    }
+
+    // Whoever links an identity anew, as the server has lost his account, finds there what he has paid for.
+    void FollowIdentities() {
+        for (const ProviderInfo& identity : User->Providers) {
+            const std::string key = "Identities/" + identity.ProviderId + "/" + identity.UserId;
+            Purchases::HandOver(Preferences::Text(key), User->UserId);
+            Preferences::Set(key, User->UserId);
+        }
     }
 
     void SaveUserInfo() {

@@ -13,19 +13,19 @@ const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey
 const std::string LastKey = "cloud_save_linked";  // the last linked account that was on this device
 std::string KeysOfAccount() { return AllKeys + Account::Id() + "/"; }
 // Each version of the game asks anew: it may read what the last one could not.
-StoredList<std::string> Asked() { return StoredList<std::string>(KeysOfAccount() + "asked/" + Setting("Version")); }
+std::string AskedKey() { return KeysOfAccount() + "asked/" + Setting("Version"); }
 // It may have a copy again that he has replaced.
-const Subscription putBack = On::ServerPutBack.Listen([] { Asked().Write({}); });
+const Subscription putBack = On::ServerPutBack.Listen(CloudMarks::ForgetAsked);
 // Of those that were sent or taken the latest ones, the last of them last.
 StoredList<std::string> Latest() { return StoredList<std::string>(KeysOfAccount() + "known"); }
 constexpr size_t MostKnown = 30, MarkBytes = 12;
 
-void Note(const StoredList<std::string>& latest, const std::string& mark) {
-    std::vector<std::string> marks = latest.Read();
+void Note(const std::string& mark) {
+    std::vector<std::string> marks = Latest().Read();
     std::erase(marks, mark);
     marks.push_back(mark);
     if (marks.size() > MostKnown) marks.erase(marks.begin());
-    latest.Write(marks);
+    Latest().Write(marks);
     Preferences::Flush();
 }
 }  // namespace
@@ -33,7 +33,7 @@ void Note(const StoredList<std::string>& latest, const std::string& mark) {
 namespace CloudMarks {
 std::string New() {
     std::string mark = Keys::Random(MarkBytes);
-    Note(Latest(), mark);
+    Note(mark);
     return mark;
 }
 
@@ -44,7 +44,7 @@ void Forget(const std::string& mark) {
 void Confirm(const std::string& mark) {
     if (mark.empty()) return;  // a server may have none
     Preferences::Set(KeysOfAccount() + StoredKey, mark);
-    Note(Latest(), mark);
+    Note(mark);
 }
 
 void Choose(const std::string& mark) {
@@ -54,12 +54,12 @@ void Choose(const std::string& mark) {
 }
 
 void NoteAsked(const std::string& mark) {
-    if (!mark.empty()) Note(Asked(), mark);
+    Preferences::Set(AskedKey(), mark);
+    Preferences::Flush();
 }
-void ForgetAsked(const std::string& mark) {
-    Asked().EraseIf([&mark](const std::string& asked) { return asked == mark; });
-}
-bool HasAsked(const std::string& mark) { return Holds(Asked().Read(), mark); }
+bool HasAsked(const std::string& mark) { return Preferences::Text(AskedKey()) == mark; }
+void ForgetAsked() { Preferences::Delete(AskedKey()); }
+bool HasLeftOpen() { return !HasAsked("") && !Holds(Known(), Preferences::Text(AskedKey())); }
 
 // However many copies are lost on their way, the one that was stored last stays known, and the one that he chose last.
 std::vector<std::string> Known() {
@@ -71,6 +71,7 @@ std::vector<std::string> Known() {
 
 void Enter(bool isOther) {
     bool mayAnotherHavePlayed = isOther && Preferences::Text(LastKey) != Account::Id();
+    if (isOther) ForgetAsked();
     if (mayAnotherHavePlayed)
         for (const std::string& key : Preferences::Keys(KeysOfAccount())) Preferences::Delete(key);
     Preferences::Set(LastKey, Account::Id());

@@ -15,16 +15,17 @@ void Confirm(const std::string& mark);
 void Forget(const std::string& mark);
 // The player has chosen between the copy with this mark, whoever stored it, and his profile.
 void Choose(const std::string& mark);
-// He has been asked about the copy with this mark. Who leaves the question open is not asked again: he finds it in the
-// settings.
+// He has been asked about the copy with this mark, and is not asked again by itself.
 void NoteAsked(const std::string& mark);
-void ForgetAsked(const std::string& mark);
 bool HasAsked(const std::string& mark);
+void ForgetAsked();
+// He has left open which one stays: the last copy about which he was asked, or his profile.
+bool HasLeftOpen();
 // Those of the copies that this device has sent or taken, and of the one about which the player has decided last.
 std::vector<std::string> Known();
-// The device is in a linked account now; isOther: it was in another account before. If that player comes back after
-// somebody else's linked account was here, he is asked before what was made of the progress meanwhile replaces his
-// copy.
+// The device is in a linked account now; isOther: it was in another account before. Whatever the player has left open,
+// he is asked anew. If he comes back after somebody else's linked account was here, he is asked before what was made of
+// the progress meanwhile replaces his copy.
 void Enter(bool isOther);
 // Another profile has taken the place of the one that the other accounts' copies hold: they may be all that is left of
 // it.

@@ -73,6 +73,9 @@ bool hasSizeNews = false;
 std::string Metadata() { return ToMetadata(DatasaveManager::NewUserDataCloud()); }
 bool IsKnownToBeTooLarge() { return tooLarge < SIZE_MAX && Metadata().size() >= tooLarge; }
 
+// A guest has nothing to decide as long as nothing has to be uploaded.
+bool IsAsked() { return !Account::LinkedId().empty() || DamagedRecords::HavePlayers() || DueUploads::IsDue(); }
+
 // He has chosen between that copy and his profile as it is, so that either may replace the other.
 void NoteChoice(const std::string& mark) {
     ForgetDamage();
@@ -111,19 +114,28 @@ Task<UploadEnd> Replace() {
     co_return co_await Upload();
 }
 
-Task<UploadEnd> UploadUnasked() {
-    if (IsKnownToBeTooLarge()) co_return UploadEnd::TooLarge;
-    if (Time::Real() < fullUntil) co_return UploadEnd::Failed;
+Task<UploadEnd> MakeWay() {
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Id != Account::Id()) co_return UploadEnd::Failed;
-    if (stored.SaveMark.empty()) Account::ClaimProgress();  // there is nothing to choose from
     bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
-    if (!isFree && !CloudMarks::HasAsked(stored.SaveMark)) {
+    if (isFree) {
+        Account::ClaimProgress();  // there is nothing to choose from
+        co_return UploadEnd::Done;
+    }
+    if (!CloudMarks::HasAsked(stored.SaveMark) && IsAsked()) {
         std::optional<Stored> copy = co_await Download();
         if (!copy || stored.Id != Account::Id()) co_return UploadEnd::Failed;  // he may have left it meanwhile
         On::UploadHeldUp.Post(*copy);
     }
-    if (!isFree) co_return UploadEnd::NeedsConsent;
+    co_return UploadEnd::NeedsConsent;
+}
+
+Task<UploadEnd> UploadUnasked() {
+    bool isDecided = !Account::HasAnothersProgress();  // else he must be asked, whatever the server takes
+    if (isDecided && IsKnownToBeTooLarge()) co_return UploadEnd::TooLarge;
+    if (isDecided && Time::Real() < fullUntil) co_return UploadEnd::Failed;
+    UploadEnd way = co_await MakeWay();
+    if (way != UploadEnd::Done) co_return way;
     UploadEnd end = co_await Upload();
     hasSizeNews |= end == UploadEnd::TooLarge;
     if (end == UploadEnd::NeedsConsent)
@@ -157,6 +169,9 @@ bool TakeCopy(const Stored& stored) {
 }
 
 void KeepLocal(const Stored& stored) {
+    Hold together = Preferences::Together();
+    bool isOnlyHere = !Holds(CloudMarks::Known(), stored.Mark);
+    if (isOnlyHere) DueUploads::MakeDue(Account::Id());
     Account::ClaimProgress();
     NoteChoice(stored.Mark);
     Stamp(LastCloudLoadedTime);
@@ -164,11 +179,13 @@ void KeepLocal(const Stored& stored) {
 
 bool IsOwn(const Stored& stored) { return ProgressOf(stored.Copy) == Save::General.Progress; }
 
+bool HasToChoose() { return Account::HasAnothersProgress() || CloudMarks::HasLeftOpen(); }
+
 int64_t LastSavedTime() {
     bool isHis = Preferences::Text(SavedAccountKey) == Account::Id();
     return isHis ? StampOf(LastCloudSavedTime) : 0;
 }
-int64_t LastLoadedTime() { return StampOf(LastCloudLoadedTime); }
+int64_t LastLoadedTime() { return HasToChoose() ? 0 : StampOf(LastCloudLoadedTime); }
 void StampSaved() {
     Preferences::Set(SavedAccountKey, Account::Id());
     Stamp(LastCloudSavedTime);

@@ -18,8 +18,10 @@ enum class UploadEnd {
 Task<UploadEnd> Upload();
 // The same whatever that copy holds: the player has agreed.
 Task<UploadEnd> Replace();
-// The same for what he has not asked for. The server is asked first, so that nothing is sent in vain; a copy that is in
-// the way, and about which the player was never asked, is fetched and told of by UploadHeldUp.
+// Done: nothing is in the way of an upload. A copy that is, and about which the player was never asked, is fetched and
+// told of by UploadHeldUp.
+Task<UploadEnd> MakeWay();
+// The same as Upload for what he has not asked for. The server is asked first, so that nothing is sent in vain.
 Task<UploadEnd> UploadUnasked();
 // One of these was too large, so that what he buys is on this device alone, and the player still has to be told.
 bool HasSizeNews();
@@ -40,9 +42,12 @@ bool TakeCopy(const Stored& stored);
 void KeepLocal(const Stored& stored);
 // Whether it is a copy of the progress that is on this device.
 bool IsOwn(const Stored& stored);
+// The account holds another progress, or another device has stored a later one, and he has not said which one stays.
+bool HasToChoose();
 
-// When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never. Were the
-// second one the account's too, a thief with many accounts could draw and restore again and again.
+// When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never, or he has
+// to choose now. Were the second one the account's too, a thief with many accounts could draw and restore again and
+// again.
 int64_t LastSavedTime();
 int64_t LastLoadedTime();
 // An upload that he has asked for is done.
@@ -50,6 +55,5 @@ void StampSaved();
 
 }  // namespace CloudSave
 
-// The profile should be uploaded, and cannot unasked: this is the account's copy, about which the player has yet to
-// decide.
+// The profile cannot be uploaded unasked: this is the account's copy, about which the player has yet to decide.
 EVENT(UploadHeldUp, 1410, const CloudSave::Stored&)

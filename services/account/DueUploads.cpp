@@ -16,20 +16,21 @@ constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30;
 // How much of it the copy of the account holds. Who has signed out can come back to what his linked one has.
 int Held() {
     double held = Preferences::Number(HeldKeys + Account::Id());
-    if (!Account::User()->IsLinked())
+    if (Account::LinkedId().empty())
         for (const std::string& key : Preferences::Keys(HeldKeys)) held = std::max(held, Preferences::Number(key));
     return int(held);
 }
 
-// Once any of this changes, the server is asked again whether it takes the copy.
+// Once any of this changes, the server is asked again which copy it has, and whether it takes this one.
 std::vector<std::string> Situation() {
     std::vector<std::string> all = CloudMarks::Known();
     all.push_back(Account::Id());
     all.push_back(std::to_string(DueUploads::Count()));
+    all.push_back(std::to_string(Held()));
     all.push_back(DamagedRecords::HavePlayers() ? "damaged" : "whole");
     return all;
 }
-std::vector<std::string> undecided;  // in this one he has yet to choose which game stays
+std::vector<std::string> settled;  // in this one there is nothing to do, or the player has to choose first
 
 void Add() { Preferences::Set(CountKey, DueUploads::Count() + 1); }
 const Subscription givenAgain = On::GivenAgain.Listen(Add);
@@ -48,18 +49,20 @@ Task<> DueUploads::AfterPurchase() {
 
 Task<> DueUploads::Try() {
     std::vector<std::string> now = Situation();
-    if (!IsDue() || now == undecided) co_return;
-    if (co_await CloudSave::UploadUnasked() == CloudSave::UploadEnd::NeedsConsent) undecided = std::move(now);
+    if (!Account::IsSignedIn() || now == settled) co_return;
+    CloudSave::UploadEnd end = co_await (IsDue() ? CloudSave::UploadUnasked() : CloudSave::MakeWay());
+    if (end == CloudSave::UploadEnd::Done || end == CloudSave::UploadEnd::NeedsConsent) settled = std::move(now);
 }
 
 Task<> DueUploads::Keep() {
+    if (DamagedRecords::HavePlayers()) CloudMarks::ForgetAsked();  // the copy may have what is lost here
     for (;; co_await Delay(SecondsToNextTry)) co_await Try();
 }
 
-bool DueUploads::IsDue() { return Account::HasToChoose() || (Account::IsSignedIn() && Held() < Count()); }
+bool DueUploads::IsDue() { return Account::HasAnothersProgress() || (Account::IsSignedIn() && Held() < Count()); }
 
 int DueUploads::Count() { return int(Preferences::Number(CountKey)); }
 
-void DueUploads::NoteLinked(const std::string& account) { NoteHeld(account, -1); }
+void DueUploads::MakeDue(const std::string& account) { NoteHeld(account, -1); }
 
 void DueUploads::NoteHeld(const std::string& account, int count) { Preferences::Set(HeldKeys + account, count); }

@@ -3,7 +3,7 @@
 
 // The game's server bears a mark, which changes when it was put back from a backup or has lost everything. It refuses
 // whoever names another one: the device signs in anew then, and sees by its own book what the server has forgotten.
-EVENT(ServerPutBack, 1411)  // he is still in the account in which it knew him
+EVENT(ServerPutBack, 1411)  // a signed-in player is still in the account in which it knew him
 
 namespace ServerMark {
 

@@ -10,6 +10,8 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "save/store/Purchases.h"
+#include "services/account/Account.h"
+#include "services/account/CloudMarks.h"
 #include "services/store/CurrencySigns.h"
 #include "services/store/PurchaseServiceSettings.h"
 #include "services/store/StandInStore.h"
@@ -27,6 +29,14 @@ Payment PaidBy(const PurchaseComplete& purchase) {
     if (receipt.ProductId != purchase.ProductId) return {"", purchase.ProductId, receipt.Payload};
     bool isOrder = receipt.TransactionID.empty();
     return {isOrder ? receipt.OrderId : receipt.TransactionID, purchase.ProductId, receipt.Payload};
+}
+
+// Whoever has yet to choose which progress stays is asked once more, and has it in that one.
+GrantResult Deliver(const Payment& paid) {
+    if (!Account::HasAnothersProgress()) return Purchases::Grant(paid);
+    Purchases::Keep(paid);
+    CloudMarks::ForgetAsked();
+    return GrantResult::Kept;
 }
 
 // Until what was granted has reached the disk the store must not forget it.
@@ -105,6 +115,7 @@ void PurchaseService::Restore() {
 
 // The store need not be ready for this. It repeats its notice once it is, and then the purchase is finished.
 void PurchaseService::GrantPending() {
+    if (Account::HasAnothersProgress()) return;
     for (const Payment& payment : Purchases::Pending()) Purchases::Grant(payment);
 }
 
@@ -140,12 +151,11 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
         LogError("[PurchaseService] The receipt is not one for " + paid.Product);
         return PurchaseFailed({paid.Product, PurchaseStatus::PaymentDeclined, paid.Order});
     }
-    GrantResult result = Purchases::Grant(paid);
+    GrantResult result = Deliver(paid);
     if (result == GrantResult::Impossible)
         return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable, paid.Order});
     if (result == GrantResult::Granted) StopAwaiting(paid.Product);
 
-    if (result == GrantResult::Kept) On::PurchaseCompleted.Post(purchase);
     if (Purchases::IsUnreported(paid.Transaction)) {
         On::PurchaseCompleted.Post(purchase);
         Purchases::NoteReported(paid.Transaction);

@@ -30,9 +30,6 @@ std::string Shortened(const std::string& id) {
     return id.size() <= 2 * Kept ? id : id.substr(0, Kept) + "..." + id.substr(id.size() - Kept);
 }
 
-// Whoever leaves his account leaves nothing behind that he has paid for.
-Task<> LeaveNothing() { return Account::Patiently(DueUploads::Try()); }
-
 Task<> SignOut() {
     Hold spinner = ShowSpinner();
     co_await Authenticator().SignOut();
@@ -41,13 +38,24 @@ Task<> SignOut() {
     ReloadMenu();
 }
 
-// Whoever takes his copy here next would take all away that is on this device alone.
-Task<> SignOutSafely() {
+Task<> Link(AuthProvider provider) {
     Hold spinner = ShowSpinner();
-    co_await LeaveNothing();
-    bool isAllSafe = Account::LinkedId() != Save::General.Player || !DueUploads::IsDue();
-    if (isAllSafe) co_return co_await SignOut();
-    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Sign_Out_Leaves_Paid", true, [] { SignOut(); }, {});
+    if (!co_await Account::Reach()) co_return TellUnreachable();
+    const UserInfo linked = co_await Authenticator().LinkProvider(provider);
+    if (linked.UserId.empty()) co_return TellUnreachable();
+    DueUploads::Try();
+}
+
+// Whoever leaves his account finds his progress there again. Else the next one who takes a copy here would take it
+// away.
+Task<> StoreBefore(std::function<void()> leaving) {
+    Hold spinner = ShowSpinner();
+    bool isOfAccount = Account::LinkedId() == Save::General.Player;
+    if (isOfAccount) DueUploads::MakeDue(Account::Id());
+    if (DueUploads::IsDue()) co_await Account::Patiently(DueUploads::Try());
+    spinner.Release();
+    if (!isOfAccount || !DueUploads::IsDue()) co_return leaving();
+    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, leaving, {});
 }
 
 class AccountSection : public Component {
@@ -60,7 +68,7 @@ public:
     ACTIONS(LoginWith, CopyId, SignOutClick)
 
     void LoginWith(AuthProvider provider) {
-        if (!HasLinked(provider)) Link(provider);
+        if (!HasLinked(provider)) StoreBefore([provider] { Link(provider); });
     }
 
     void CopyId() {
@@ -70,8 +78,8 @@ public:
     }
 
     void SignOutClick() {
-        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true, [] { SignOutSafely(); },
-                                  {});
+        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true,
+                                  [] { StoreBefore(SignOut); }, {});
     }
 
 private:
@@ -97,15 +105,6 @@ private:
         tmpId->Set("ID " + Shortened(LowerCaseId()));
         tmpId->Owner().SetActive(Account::IsSignedIn());
         tmpCopy->SetActive(Account::IsSignedIn());
-    }
-
-    static Task<> Link(AuthProvider provider) {
-        Hold spinner = ShowSpinner();
-        co_await LeaveNothing();  // that identity may belong to another account
-        if (!co_await Account::Reach()) co_return TellUnreachable();
-        const UserInfo linked = co_await Authenticator().LinkProvider(provider);
-        if (linked.UserId.empty()) co_return TellUnreachable();
-        DueUploads::Try();
     }
 };
 COMPONENT(AccountSection)

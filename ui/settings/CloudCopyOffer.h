@@ -1,7 +1,7 @@
 #pragma once
 
-// The menu offers the cloud copy by itself: once in a run of the game where part of the profile was lost, and once for
-// each copy that is in the way of an upload.
+// The menu offers the cloud copy by itself: at each start of the game while part of the profile is lost, and once for
+// each copy that another device has stored.
 namespace CloudCopyOffer {
 // It has been fetched, and the player has not decided about it in the settings meanwhile.
 bool IsDue();

@@ -32,7 +32,7 @@ public:
 
     void SaveDataCloud() { Send(this, CloudSave::Upload); }
     void SavedDataCloud() { OnWaiting(CloudSave::LastSavedTime()); }
-    void LoadDataCloud() { UICloudSaveConflict::Fetch(); }
+    void LoadDataCloud() { Restore(); }
     void LoadedDataCloud() { OnWaiting(CloudSave::LastLoadedTime()); }
 
 private:
@@ -75,6 +75,14 @@ private:
         if (!section) return;
         Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Replace_Cloud_Copy", true,
                                   [section] { Send(section, CloudSave::Replace); }, {});
+    }
+
+    static Task<> Restore() {
+        Hold spinner = ShowSpinner();
+        if (!co_await Account::Reach()) co_return TellUnreachable();
+        auto fetched = co_await CloudSave::Download();
+        if (fetched) UICloudSaveConflict::Offer(std::move(*fetched));
+        else Tell(Account::TakeLoss() ? "Account_Lost" : "Cannot_Load_Data");
     }
 };
 COMPONENT(CloudSection)

@@ -10,11 +10,9 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
-#include "save/storage/DamagedRecords.h"
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
-#include "services/account/DueUploads.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/Waits.h"
 
@@ -26,7 +24,8 @@ std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chap
 
 // If he takes that copy.
 const char* WhatIsLost(const CloudSave::Stored& copy) {
-    if (CloudSave::IsOwn(copy) || !Purchases::HasGoodsHere()) return "Overwrite_Local_With_Cloud";
+    bool isAllInCopy = CloudSave::IsOwn(copy) && !Account::HasAnothersProgress();
+    if (isAllInCopy || !Purchases::HasGoodsHere()) return "Overwrite_Local_With_Cloud";
     return Save::General.LeftAccount().empty() ? "Overwrite_Local_Leaves_Paid" : "Overwrite_Local_Leaves_All_Paid";
 }
 }  // namespace
@@ -46,25 +45,20 @@ void UICloudSaveConflict::Offer(CloudSave::Stored stored) {
     if (!dialog.IsActive()) dialog.Show();
 }
 
-Task<> UICloudSaveConflict::Fetch() {
-    Hold spinner = ShowSpinner();
-    if (!co_await Account::Reach()) co_return TellUnreachable();
-    auto fetched = co_await CloudSave::Download();
-    if (fetched) Offer(std::move(*fetched));
-    else Tell(Account::TakeLoss() ? "Account_Lost" : "Cannot_Load_Data");
-}
-
 void UICloudSaveConflict::Hide() {
     UIBackableView::Hide();
-    bool mattersNow = DueUploads::IsDue() || DamagedRecords::HavePlayers();  // else he has only looked at it
-    if (mattersNow) CloudMarks::NoteAsked(cloud.Mark);
+    CloudMarks::NoteAsked(cloud.Mark);
     cloud = {};
     On::HideUI.Post("UICloudSaveConflict");
 }
 
 void UICloudSaveConflict::CloudConfirm() {
-    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", WhatIsLost(cloud), true,
-                              [this] { OnYesCloudConfirm(); }, {});
+    const char* told = WhatIsLost(cloud);
+    auto take = [this, told] {
+        if (told == WhatIsLost(cloud)) OnYesCloudConfirm();
+        else CloudConfirm();  // something was paid for meanwhile
+    };
+    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", told, true, take, {});
 }
 
 void UICloudSaveConflict::LocalConfirm() {

@@ -15,8 +15,6 @@ public:
     // Opens it with that copy; nothing happens outside the menu. Of one that this version of the game cannot read he is
     // told what to do about it.
     static void Offer(CloudSave::Stored stored);
-    // The same with his account's copy, which is fetched first.
-    static Task<> Fetch();
 
     void Hide() override;
     // Each asks once more.
