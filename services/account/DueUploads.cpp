@@ -28,6 +28,7 @@ std::vector<std::string> Situation() {
     all.push_back(std::to_string(DueUploads::Count()));
     all.push_back(std::to_string(Held()));
     all.push_back(DamagedRecords::HavePlayers() ? "damaged" : "whole");
+    all.push_back(CloudMarks::HasLeftOpen() ? "open" : "");
     return all;
 }
 std::vector<std::string> settled;  // in this one there is nothing to do, or the player has to choose first
