@@ -74,7 +74,7 @@ std::string Metadata() { return ToMetadata(DatasaveManager::NewUserDataCloud());
 bool IsKnownToBeTooLarge() { return tooLarge < SIZE_MAX && Metadata().size() >= tooLarge; }
 
 // A guest has nothing to decide as long as nothing has to be uploaded.
-bool IsAsked() { return !Account::LinkedId().empty() || DamagedRecords::HavePlayers() || DueUploads::IsDue(); }
+bool MayAsk() { return !Account::LinkedId().empty() || DamagedRecords::HavePlayers() || DueUploads::IsDue(); }
 
 // He has chosen between that copy and his profile as it is, so that either may replace the other.
 void NoteChoice(const std::string& mark) {
@@ -122,7 +122,7 @@ Task<UploadEnd> MakeWay() {
         Account::ClaimProgress();  // there is nothing to choose from
         co_return UploadEnd::Done;
     }
-    if (!CloudMarks::HasAsked(stored.SaveMark) && IsAsked()) {
+    if (!CloudMarks::HasAsked(stored.SaveMark) && MayAsk()) {
         std::optional<Stored> copy = co_await Download();
         if (!copy || stored.Id != Account::Id()) co_return UploadEnd::Failed;  // he may have left it meanwhile
         On::UploadHeldUp.Post(*copy);
@@ -163,7 +163,8 @@ bool TakeCopy(const Stored& stored) {
     DatasaveManager::Write();
     CloudMarks::ForgetOtherAccounts();
     CloudMarks::Confirm(stored.Mark);  // what is here now is what the account has
-    KeepLocal(stored);
+    NoteChoice(stored.Mark);
+    Stamp(LastCloudLoadedTime);
     AudioManager::Begin();
     return true;
 }
