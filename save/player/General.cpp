@@ -58,14 +58,13 @@ void GeneralSave::LeaveAccount(const std::string& account) {
 }
 
 std::string GeneralSave::LeftAccount() const {
-    size_t mark = Player.find(GuestMark);
-    return mark == std::string::npos ? "" : Player.substr(0, mark);
+    const std::string account = AccountOf(Player);
+    return account == Player ? "" : account;
 }
 
-bool GeneralSave::IsOf(const std::string& player) const {
-    auto account = [](const std::string& of) { return of.substr(0, of.find(GuestMark)); };
-    return account(player) == account(Player);
-}
+std::string GeneralSave::AccountOf(const std::string& player) { return player.substr(0, player.find(GuestMark)); }
+
+bool GeneralSave::IsOf(const std::string& player) const { return AccountOf(player) == AccountOf(Player); }
 
 void GeneralSave::NotePaid(const std::string& mark) {
     Paid.push_back(mark);

@@ -63,6 +63,8 @@ public:
     void LeaveAccount(const std::string& account);
     // The account whose player has left it; none if nobody has.
     std::string LeftAccount() const;
+    // Of "ACCOUNT@…" as well as of an account itself; a guest is his own.
+    static std::string AccountOf(const std::string& player);
     // Whether it is that player's, as far as anybody can tell.
     bool IsOf(const std::string& player) const;
     // It has the goods of the payment with this mark. To be written along with them.

@@ -276,12 +276,16 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
     if (RemovesAds) Save::General.SetAds(false);
     for (auto* goods : {&Reward, &Opens})
         for (const LootData& one : *goods) isNew |= Own(one);
-    if (!IsOfOtherTurn(payment)) {
-        bool isNoted = Event && Turns::NotePaid(*Event, payment);
-        bool hasBegun = Begin(payment);
-        bool takesTurns = Event && EventKind::Of(*Event).TakesTurns();  // each begins all that is noted anew
-        isNew |= takesTurns ? isNoted : hasBegun;
-    }
+    if (isNew && payment.State == PaymentState::Granted) On::GivenAgain.Post();
+    UnlockTurn(payment);
+}
+
+void PurchaseProcess::UnlockTurn(const Payment& payment) const {
+    if (IsOfOtherTurn(payment)) return;
+    bool isNoted = Event && Turns::NotePaid(*Event, payment);
+    bool hasBegun = Begin(payment);
+    bool takesTurns = Event && EventKind::Of(*Event).TakesTurns();  // each begins all that is noted anew
+    bool isNew = takesTurns ? isNoted : hasBegun;
     if (isNew && payment.State == PaymentState::Granted) On::GivenAgain.Post();
 }
 

@@ -50,6 +50,8 @@ struct PurchaseProcess {
     // begins. It may be called again at any moment. What belongs to a turn that is not open waits for that, and the
     // open one notes what was paid for it.
     void Unlock(const Payment& payment) const;
+    // The same for what belongs to a turn of its event.
+    void UnlockTurn(const Payment& payment) const;
     // It was granted for a turn of its event that is not open now.
     bool IsOfOtherTurn(const Payment& payment) const;
 };

@@ -176,7 +176,10 @@ void NoteReported(const std::string& transaction) {
 
 void HandOver(const std::string& from, const std::string& to) {
     std::vector<Payment> payments = PaymentBook.Read();
-    for (Payment& payment : payments) std::ranges::replace(payment.Players, from, to);
+    auto isHis = [&from](const std::string& player) {
+        return player == from || GeneralSave::AccountOf(player) == from;
+    };
+    for (Payment& payment : payments) std::ranges::replace_if(payment.Players, isHis, to);
     PaymentBook.Write(payments);
 }
 
@@ -209,10 +212,10 @@ void UnlockAll() {
         if (std::optional<PurchaseProcess> process = ProcessOf(payment)) process->Unlock(payment);
 }
 
-bool HasGoodsHere() {
-    return std::ranges::any_of(PaymentBook.Read(), [](const Payment& payment) {
-        return payment.State == PaymentState::Granted && payment.Progress == Save::General.Progress;
-    });
+bool HasAny() { return !std::ranges::all_of(PaymentBook.Read(), IsAnothers); }
+
+bool IsPaidHere(const std::string& mark) {
+    return std::ranges::any_of(PaymentBook.Read(), [&mark](const Payment& payment) { return payment.Mark() == mark; });
 }
 
 std::vector<Payment> Pending() {

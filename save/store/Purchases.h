@@ -46,8 +46,10 @@ void HandOver(const std::string& from, const std::string& to);
 void PassOn(const std::string& from, const std::string& to);
 // Gives back all that was ever paid for on this device and is the player's for good, or still runs.
 void UnlockAll();
-// Whether something was paid for on this device, or a gift code redeemed, into the progress that is on it now.
-bool HasGoodsHere();
+// Whether whoever plays here has ever ordered something on this device.
+bool HasAny();
+// Whether the payment with that mark was made on this device.
+bool IsPaidHere(const std::string& mark);
 // What is paid and not yet granted.
 std::vector<Payment> Pending();
 // All whose goods are the player's in this progress, the first one first. Of what another device has paid for, those

@@ -153,7 +153,7 @@ void Tidy(List& aside) {
 void UnlockOpen() {
     for (const Payment& payment : Purchases::GrantedPayments()) {
         std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment);
-        if (process && process->Event && EventKind::Of(*process->Event).TakesTurns()) process->Unlock(payment);
+        if (process && process->Event && EventKind::Of(*process->Event).TakesTurns()) process->UnlockTurn(payment);
     }
 }
 }  // namespace

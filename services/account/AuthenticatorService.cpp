@@ -129,10 +129,10 @@ public:
         Hold together = Preferences::Together();
         bool isOther = !User || User->UserId != user.UserId;
         bool hasNewIdentity = !isOther && user.Providers.size() > User->Providers.size();
-        if (isOther && user.IsLinked()) Save::General.LeaveAccount(Account::Id());
+        if (isOther) Save::General.LeaveAccount(Account::Id());
         User = std::move(user);
         SaveUserInfo();
-        if (hasNewIdentity) DueUploads::MakeDue(User->UserId);
+        if (hasNewIdentity) DueUploads::MakeDue();
         if (User->IsLinked()) {
             CloudMarks::Enter(isOther);
             FollowIdentities();

@@ -9,7 +9,7 @@
 #include "services/account/ServerMark.h"
 
 namespace {
-const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey = "chosen";
+const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey = "chosen", InTheWayKey = "in_the_way";
 const std::string LastKey = "cloud_save_linked";  // the last linked account that was on this device
 std::string KeysOfAccount() { return AllKeys + Account::Id() + "/"; }
 // Each version of the game asks anew: it may read what the last one could not.
@@ -42,12 +42,14 @@ void Forget(const std::string& mark) {
 }
 
 void Confirm(const std::string& mark) {
+    NoteInTheWay("");
     if (mark.empty()) return;  // a server may have none
     Preferences::Set(KeysOfAccount() + StoredKey, mark);
     Note(mark);
 }
 
 void Choose(const std::string& mark) {
+    NoteInTheWay("");
     if (mark.empty()) return;
     Preferences::Set(KeysOfAccount() + ChosenKey, mark);
     NoteAsked(mark);
@@ -57,9 +59,11 @@ void NoteAsked(const std::string& mark) {
     Preferences::Set(AskedKey(), mark);
     Preferences::Flush();
 }
-bool HasAsked(const std::string& mark) { return Preferences::Text(AskedKey()) == mark; }
+std::string Asked() { return Preferences::Text(AskedKey()); }
 void ForgetAsked() { Preferences::Delete(AskedKey()); }
-bool HasLeftOpen() { return !HasAsked("") && !Holds(Known(), Preferences::Text(AskedKey())); }
+
+std::string InTheWay() { return Preferences::Text(KeysOfAccount() + InTheWayKey); }
+void NoteInTheWay(const std::string& mark) { Preferences::Set(KeysOfAccount() + InTheWayKey, mark); }
 
 // However many copies are lost on their way, the one that was stored last stays known, and the one that he chose last.
 std::vector<std::string> Known() {

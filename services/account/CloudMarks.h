@@ -17,10 +17,12 @@ void Forget(const std::string& mark);
 void Choose(const std::string& mark);
 // He has been asked about the copy with this mark, and is not asked again by itself.
 void NoteAsked(const std::string& mark);
-bool HasAsked(const std::string& mark);
+std::string Asked();
 void ForgetAsked();
-// He has left open which one stays: the last copy about which he was asked, or his profile.
-bool HasLeftOpen();
+// The copy that the server has and that may hold what this device does not have, until the player has chosen; else
+// none.
+std::string InTheWay();
+void NoteInTheWay(const std::string& mark);
 // Those of the copies that this device has sent or taken, and of the one about which the player has decided last.
 std::vector<std::string> Known();
 // The device is in a linked account now; isOther: it was in another account before. Whatever the player has left open,

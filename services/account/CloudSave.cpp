@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
+#include "framework/Settings.h"
 #include "framework/UnbiasedTime.h"
 #include "save/AudioManager.h"
 #include "save/DatasaveManager.h"
@@ -10,6 +11,7 @@
 #include "save/player/General.h"
 #include "save/storage/CloudMetadata.h"
 #include "save/storage/DamagedRecords.h"
+#include "save/store/Purchases.h"
 #include "server/Call.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
@@ -19,6 +21,7 @@
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
 const std::string SavedAccountKey = "LastCloudSavedAccount";  // whose copy that was
+const std::string TakenKey = "LastCloudLoadedMark";           // of the copy that was taken last
 
 // What the server answers to a command; a failure where that makes no sense.
 template <class C>
@@ -73,11 +76,19 @@ bool hasSizeNews = false;
 std::string Metadata() { return ToMetadata(DatasaveManager::NewUserDataCloud()); }
 bool IsKnownToBeTooLarge() { return tooLarge < SIZE_MAX && Metadata().size() >= tooLarge; }
 
-// A guest has nothing to decide as long as nothing has to be uploaded.
+// By itself the game asks no guest for whom nothing has to be uploaded.
 bool MayAsk() { return !Account::LinkedId().empty() || DamagedRecords::HavePlayers() || DueUploads::IsDue(); }
 
-// He has chosen between that copy and his profile as it is, so that either may replace the other.
-void NoteChoice(const std::string& mark) {
+// Of 1.4.2 the 1 and the 4. Whoever changes what is stored raises one of these two numbers.
+std::pair<int, int> FirstNumbers(const std::string& version) {
+    int first = 0, second = 0;
+    std::sscanf(version.c_str(), "%d.%d", &first, &second);
+    return {first, second};
+}
+
+// His profile as it is takes the place of the copy with that mark.
+void ChooseLocal(const std::string& mark) {
+    Account::ClaimProgress();
     ForgetDamage();
     CloudMarks::Choose(mark);
 }
@@ -110,19 +121,24 @@ Task<UploadEnd> Upload() {
 Task<UploadEnd> Replace() {
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
-    NoteChoice(stored.SaveMark);
+    Hold together = Preferences::Together();
+    DueUploads::MakeDue();  // also if the game dies before it is uploaded
+    ChooseLocal(stored.SaveMark);
+    together.Release();
     co_return co_await Upload();
 }
 
-Task<UploadEnd> MakeWay() {
+Task<UploadEnd> MakeWay(bool asksAgain) {
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Id != Account::Id()) co_return UploadEnd::Failed;
     bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
+    CloudMarks::NoteInTheWay(isFree ? "" : stored.SaveMark);
     if (isFree) {
         Account::ClaimProgress();  // there is nothing to choose from
         co_return UploadEnd::Done;
     }
-    if (!CloudMarks::HasAsked(stored.SaveMark) && MayAsk()) {
+    if (asksAgain) CloudMarks::ForgetAsked();
+    if (asksAgain || (MayAsk() && CloudMarks::Asked() != stored.SaveMark)) {
         std::optional<Stored> copy = co_await Download();
         if (!copy || stored.Id != Account::Id()) co_return UploadEnd::Failed;  // he may have left it meanwhile
         On::UploadHeldUp.Post(*copy);
@@ -150,7 +166,9 @@ Task<std::optional<Stored>> Download() {
     co_await LearnTime();
     auto stored = co_await Ask(ReadUserMetadataCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Metadata.empty()) co_return {};
-    UserDataCloud copy = FromMetadata(stored.Metadata).value_or(UserDataCloud());
+    UserDataCloud copy;
+    bool isOfLaterVersion = FirstNumbers(stored.AppVersion) > FirstNumbers(Setting("Version"));
+    if (!isOfLaterVersion) copy = FromMetadata(stored.Metadata).value_or(copy);
     co_return Stored{std::move(copy), stored.UpdatedAt, stored.SaveMark};
 }
 
@@ -163,7 +181,8 @@ bool TakeCopy(const Stored& stored) {
     DatasaveManager::Write();
     CloudMarks::ForgetOtherAccounts();
     CloudMarks::Confirm(stored.Mark);  // what is here now is what the account has
-    NoteChoice(stored.Mark);
+    CloudMarks::Choose(stored.Mark);
+    Preferences::Set(TakenKey, stored.Mark);
     Stamp(LastCloudLoadedTime);
     AudioManager::Begin();
     return true;
@@ -171,16 +190,31 @@ bool TakeCopy(const Stored& stored) {
 
 void KeepLocal(const Stored& stored) {
     Hold together = Preferences::Together();
-    bool isOnlyHere = !Holds(CloudMarks::Known(), stored.Mark);
-    if (isOnlyHere) DueUploads::MakeDue(Account::Id());
-    Account::ClaimProgress();
-    NoteChoice(stored.Mark);
+    if (HasToChoose()) DueUploads::MakeDue();  // else it stays as it is until the next upload
+    ChooseLocal(stored.Mark);
     Stamp(LastCloudLoadedTime);
 }
 
-bool IsOwn(const Stored& stored) { return ProgressOf(stored.Copy) == Save::General.Progress; }
+bool LeavesGoods(const Stored& stored) {
+    bool isOfLeftAccount = Account::HasAnothersProgress() && !Save::General.LeftAccount().empty();
+    if (isOfLeftAccount && Purchases::HasAny()) return true;
+    const GeneralSave other = GeneralOf(stored.Copy);
+    bool comesAgain = other.Progress == Save::General.Progress && !Account::HasAnothersProgress();
+    return std::ranges::any_of(Save::General.Paid, [&](const std::string& mark) {
+        return !Holds(other.Paid, mark) && !(comesAgain && Purchases::IsPaidHere(mark));
+    });
+}
 
-bool HasToChoose() { return Account::HasAnothersProgress() || CloudMarks::HasLeftOpen(); }
+// A copy of his own is in the way if part of his profile is lost. What he buys then is in no danger.
+bool HasToChoose() {
+    const std::string mark = CloudMarks::InTheWay();
+    bool isAnothers = !mark.empty() && !Holds(CloudMarks::Known(), mark);
+    return isAnothers || Account::HasAnothersProgress();
+}
+
+int64_t TakenTime(const Stored& stored) {
+    return Preferences::Text(TakenKey) == stored.Mark ? StampOf(LastCloudLoadedTime) : 0;
+}
 
 int64_t LastSavedTime() {
     bool isHis = Preferences::Text(SavedAccountKey) == Account::Id();

@@ -18,9 +18,9 @@ enum class UploadEnd {
 Task<UploadEnd> Upload();
 // The same whatever that copy holds: the player has agreed.
 Task<UploadEnd> Replace();
-// Done: nothing is in the way of an upload. A copy that is, and about which the player was never asked, is fetched and
-// told of by UploadHeldUp.
-Task<UploadEnd> MakeWay();
+// Done: nothing is in the way of an upload. A copy that is, and about which the player has yet to be asked, is fetched
+// and told of by UploadHeldUp.
+Task<UploadEnd> MakeWay(bool asksAgain = false);
 // The same as Upload for what he has not asked for. The server is asked first, so that nothing is sent in vain.
 Task<UploadEnd> UploadUnasked();
 // One of these was too large, so that what he buys is on this device alone, and the player still has to be told.
@@ -40,8 +40,8 @@ Task<std::optional<Stored>> Download();
 // The player's choice between the two. False: the copy cannot be read, and nothing has changed.
 bool TakeCopy(const Stored& stored);
 void KeepLocal(const Stored& stored);
-// Whether it is a copy of the progress that is on this device.
-bool IsOwn(const Stored& stored);
+// Whether something that was paid for stays behind if he takes it.
+bool LeavesGoods(const Stored& stored);
 // The account holds another progress, or another device has stored a later one, and he has not said which one stays.
 bool HasToChoose();
 
@@ -50,6 +50,8 @@ bool HasToChoose();
 // again.
 int64_t LastSavedTime();
 int64_t LastLoadedTime();
+// When he last took that very copy, with which he could draw and restore again and again.
+int64_t TakenTime(const Stored& stored);
 // An upload that he has asked for is done.
 void StampSaved();
 

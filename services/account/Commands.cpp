@@ -74,7 +74,10 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
         std::string mark = CloudMarks::New();
-        if (Preferences::IsBehind()) co_return {};  // after a crash the device would not know its own copy again
+        if (Preferences::IsBehind()) {  // after a crash the device would not know its own copy again
+            CloudMarks::Forget(mark);
+            co_return {};
+        }
         UpdateUserMetadataRequest request{std::move(command.Metadata), Setting("Version"), mark,
                                           std::move(command.Replaces)};
         auto response = co_await AskServer(std::move(request), command.UserId);

@@ -1,5 +1,6 @@
 #include "services/account/DueUploads.h"
 
+#include "engine/App.h"
 #include "engine/device/Preferences.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/store/Purchases.h"
@@ -28,35 +29,37 @@ std::vector<std::string> Situation() {
     all.push_back(std::to_string(DueUploads::Count()));
     all.push_back(std::to_string(Held()));
     all.push_back(DamagedRecords::HavePlayers() ? "damaged" : "whole");
-    all.push_back(CloudMarks::HasLeftOpen() ? "open" : "");
+    all.push_back(CloudMarks::Asked());
     return all;
 }
 std::vector<std::string> settled;  // in this one there is nothing to do, or the player has to choose first
+// He may have played on another device meanwhile.
+const Subscription back = On::Foreground.Listen([] { settled.clear(); });
 
-void Add() { Preferences::Set(CountKey, DueUploads::Count() + 1); }
-const Subscription givenAgain = On::GivenAgain.Listen(Add);
+const Subscription givenAgain = On::GivenAgain.Listen(DueUploads::MakeDue);
 
 // It may lack the copies that this device knows to be there, and even the accounts.
 const Subscription forgotten = On::ServerPutBack.Listen([] {
-    if (!Preferences::Keys(HeldKeys).empty()) Add();
+    if (!Preferences::Keys(HeldKeys).empty()) DueUploads::MakeDue();
 });
 }  // namespace
 
 Task<> DueUploads::AfterPurchase() {
-    Add();
+    MakeDue();
     co_await Delay(SecondsAfterPurchase);
     co_await Try();
 }
 
 Task<> DueUploads::Try() {
-    std::vector<std::string> now = Situation();
-    if (!Account::IsSignedIn() || now == settled) co_return;
+    if (!Account::IsSignedIn() || Situation() == settled) co_return;
     CloudSave::UploadEnd end = co_await (IsDue() ? CloudSave::UploadUnasked() : CloudSave::MakeWay());
-    if (end == CloudSave::UploadEnd::Done || end == CloudSave::UploadEnd::NeedsConsent) settled = std::move(now);
+    bool isDone = end == CloudSave::UploadEnd::Done && !IsDue();
+    if (isDone || end == CloudSave::UploadEnd::NeedsConsent) settled = Situation();
 }
 
 Task<> DueUploads::Keep() {
-    if (DamagedRecords::HavePlayers()) CloudMarks::ForgetAsked();  // the copy may have what is lost here
+    // The copy may have what is lost here, or what he has paid for may wait until he has chosen.
+    if (DamagedRecords::HavePlayers() || Account::HasAnothersProgress()) CloudMarks::ForgetAsked();
     for (;; co_await Delay(SecondsToNextTry)) co_await Try();
 }
 
@@ -64,6 +67,6 @@ bool DueUploads::IsDue() { return Account::HasAnothersProgress() || (Account::Is
 
 int DueUploads::Count() { return int(Preferences::Number(CountKey)); }
 
-void DueUploads::MakeDue(const std::string& account) { NoteHeld(account, -1); }
+void DueUploads::MakeDue() { Preferences::Set(CountKey, Count() + 1); }
 
 void DueUploads::NoteHeld(const std::string& account, int count) { Preferences::Set(HeldKeys + account, count); }

@@ -13,8 +13,8 @@ Task<> AfterPurchase();
 Task<> Try();
 // Again and again, from the game's start on.
 Task<> Keep();
-// All that is here has to reach that account.
-void MakeDue(const std::string& account);
+// All that is here has to reach the account.
+void MakeDue();
 
 bool IsDue();
 // Counts all that was ever due on this device.

@@ -77,6 +77,7 @@ void TellOfSize() {
 const Greeting greetings[] = {
     {Comes::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasNews(); }},
     {Comes::Anytime, "UITournamentEndSeason", RankedSeason::HasTurned},
+    {Comes::Anytime, NoPanel, CloudCopyOffer::IsDue, CloudCopyOffer::Open},
     {Comes::OnArrival, NoPanel, [] { return Save::Zone.IsWaiting(); }, [] { MenuGameScene::S()->AskToContinue(); }},
     {Comes::Anytime, NoPanel, Till::HasUnseen, Till::ShowUnseen},
     {Comes::OnArrival, "UIUnlock", UIUnlock::IsDue},
@@ -91,7 +92,6 @@ const Greeting greetings[] = {
      NoteNewHero},
     {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},
     {Comes::Anytime, "UISetting", Account::HasLoss},  // which say so, beside the button that links it again
-    {Comes::Anytime, NoPanel, CloudCopyOffer::IsDue, CloudCopyOffer::Open},
     {Comes::Anytime, NoPanel, CloudSave::HasSizeNews, TellOfSize},
 };
 

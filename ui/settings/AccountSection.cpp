@@ -34,7 +34,7 @@ Task<> SignOut() {
     Hold spinner = ShowSpinner();
     co_await Authenticator().SignOut();
     // While the disk is full, the device has not noted that he has left: it must not tell the server either.
-    if (!Preferences::IsBehind()) co_await Authenticator().SignInDeviceOnly();
+    if (!Preferences::IsBehind()) co_await Account::Patiently(Authenticator().SignInDeviceOnly());
     ReloadMenu();
 }
 
@@ -46,15 +46,13 @@ Task<> Link(AuthProvider provider) {
     DueUploads::Try();
 }
 
-// Whoever leaves his account finds his progress there again. Else the next one who takes a copy here would take it
-// away.
+// What somebody leaves behind with his account, whoever takes a copy here next would take away.
 Task<> StoreBefore(std::function<void()> leaving) {
     Hold spinner = ShowSpinner();
-    bool isOfAccount = Account::LinkedId() == Save::General.Player;
-    if (isOfAccount) DueUploads::MakeDue(Account::Id());
     if (DueUploads::IsDue()) co_await Account::Patiently(DueUploads::Try());
     spinner.Release();
-    if (!isOfAccount || !DueUploads::IsDue()) co_return leaving();
+    bool isStored = Account::LinkedId() != Save::General.Player || !DueUploads::IsDue();
+    if (isStored) co_return leaving();
     Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, leaving, {});
 }
 
@@ -78,8 +76,11 @@ public:
     }
 
     void SignOutClick() {
-        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true,
-                                  [] { StoreBefore(SignOut); }, {});
+        auto signOut = [] {
+            DueUploads::MakeDue();  // he finds his progress there as he has left it
+            StoreBefore(SignOut);
+        };
+        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true, signOut, {});
     }
 
 private:

@@ -1,8 +1,6 @@
 #include "ui/settings/CloudCopyOffer.h"
 
 #include "panels/dialogs/Tell.h"
-#include "save/Search.h"
-#include "save/storage/DamagedRecords.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "ui/settings/UICloudSaveConflict.h"
@@ -19,11 +17,11 @@ const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::Stored& 
 });
 
 // Now, wherever he is in the menu.
-Task<> Ask() {
+Task<> Ask(std::function<void()> goesOn) {
     Hold spinner = ShowSpinner();
-    CloudMarks::ForgetAsked();
-    if (co_await CloudSave::MakeWay() == CloudSave::UploadEnd::Failed) co_return TellUnreachable();
-    if (!CloudCopyOffer::IsDue()) co_return;
+    if (co_await CloudSave::MakeWay(true) == CloudSave::UploadEnd::Failed) co_return TellUnreachable();
+    spinner.Release();
+    if (!CloudCopyOffer::IsDue()) co_return goesOn();
     Tell("Choose_First");
     CloudCopyOffer::Open();
 }
@@ -32,8 +30,7 @@ Task<> Ask() {
 // He may have decided in the settings meanwhile. While he is in another account, it waits.
 bool CloudCopyOffer::IsDue() {
     if (!found || account != Account::Id()) return false;
-    bool isSettled = CloudMarks::HasAsked(found->Mark) ||
-                     (!DamagedRecords::HavePlayers() && Holds(CloudMarks::Known(), found->Mark));
+    bool isSettled = CloudMarks::Asked() == found->Mark || CloudMarks::InTheWay() != found->Mark;
     if (isSettled) found.reset();
     return !isSettled;
 }
@@ -43,8 +40,8 @@ void CloudCopyOffer::Open() {
     found.reset();
 }
 
-bool CloudCopyOffer::ComesFirst() {
+bool CloudCopyOffer::ComesFirst(std::function<void()> goesOn) {
     if (!IsDue() && !CloudSave::HasToChoose()) return false;
-    Ask();
+    Ask(std::move(goesOn));
     return true;
 }

@@ -6,6 +6,7 @@ namespace CloudCopyOffer {
 // It has been fetched, and the player has not decided about it in the settings meanwhile.
 bool IsDue();
 void Open();
-// Whoever buys something must know in which progress it comes. True: he has yet to choose, and is asked now.
-bool ComesFirst();
+// Whoever buys something must know in which progress it comes. True: he has yet to choose, and is asked now; if there
+// turns out to be nothing to choose from, he goes on.
+bool ComesFirst(std::function<void()> goesOn);
 }  // namespace CloudCopyOffer

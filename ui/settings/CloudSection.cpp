@@ -1,10 +1,8 @@
 // The part of the settings that uploads the profile and fetches it back, each at most once in half an hour.
 #include "engine/device/Language.h"
-#include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
-#include "panels/dialogs/UIToast.h"
 #include "services/account/Account.h"
 #include "services/account/Messages.h"
 #include "services/web/ServerAddress.h"
@@ -12,16 +10,6 @@
 #include "ui/settings/Waits.h"
 
 namespace {
-constexpr int LockMinutes = 30;
-
-bool IsFree(int64_t stamp) { return UnbiasedTime::UtcNow().ToUnixTime() - stamp > LockMinutes * 60; }
-
-void TellWait(int64_t stamp) {
-    int64_t minutes = LockMinutes - (UnbiasedTime::UtcNow().ToUnixTime() - stamp) / 60;
-    const char* term = minutes == 1 ? "{0}: {1} minute" : "{0}: {1} minutes";
-    Panel<UIToast>().Show(Tr(term, Tr("Estimated_Wait_Time"), minutes));
-}
-
 class CloudSection : public Component {
 public:
     Object *btnSave = nullptr, *btnSaved = nullptr;  // each button has a face for when it must wait

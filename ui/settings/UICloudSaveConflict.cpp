@@ -11,8 +11,8 @@
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
 #include "save/store/Purchases.h"
-#include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
+#include "services/account/DueUploads.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/Waits.h"
 
@@ -24,8 +24,7 @@ std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chap
 
 // If he takes that copy.
 const char* WhatIsLost(const CloudSave::Stored& copy) {
-    bool isAllInCopy = CloudSave::IsOwn(copy) && !Account::HasAnothersProgress();
-    if (isAllInCopy || !Purchases::HasGoodsHere()) return "Overwrite_Local_With_Cloud";
+    if (!CloudSave::LeavesGoods(copy)) return "Overwrite_Local_With_Cloud";
     return Save::General.LeftAccount().empty() ? "Overwrite_Local_Leaves_Paid" : "Overwrite_Local_Leaves_All_Paid";
 }
 }  // namespace
@@ -37,7 +36,7 @@ void UICloudSaveConflict::Offer(CloudSave::Stored stored) {
     }
     if (!MenuGameScene::S()) return;
     auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().Find("UICloudSaveConflict"));
-    dialog.tmpLocalLastSaved->Set(TimeLine(UnbiasedTime::UtcNow()));
+    dialog.tmpLocalLastSaved->Set(TimeLine(Save::General.LastTimePlay));
     dialog.tmpLocalHighestChapter->Set(ChapterLine(Save::User.LastComplete()));
     dialog.tmpCloudLastSaved->Set(TimeLine(stored.UpdatedAt));
     dialog.tmpCloudHighestChapter->Set(ChapterLine(LastCompleteOf(stored.Copy)));
@@ -53,7 +52,8 @@ void UICloudSaveConflict::Hide() {
 }
 
 void UICloudSaveConflict::CloudConfirm() {
-    const char* told = WhatIsLost(cloud);
+    if (!IsFree(CloudSave::TakenTime(cloud))) return TellWait(CloudSave::TakenTime(cloud));
+    const std::string told = WhatIsLost(cloud);
     auto take = [this, told] {
         if (told == WhatIsLost(cloud)) OnYesCloudConfirm();
         else CloudConfirm();  // something was paid for meanwhile
@@ -74,6 +74,7 @@ void UICloudSaveConflict::OnYesCloudConfirm() {
 
 void UICloudSaveConflict::OnYesLocalConfirm() {
     CloudSave::KeepLocal(cloud);
+    DueUploads::Try();
     Hide();
     ReloadMenu();
 }

@@ -85,8 +85,8 @@ public:
 
     void Enter() {
         if (input->Value().empty()) return Tell("Input fields cannot be left blank!");
-        if (CloudCopyOffer::ComesFirst()) return;
-        Redeem(this, input->Value());
+        auto redeem = [dialog = Ref<UIGiftCode>(this), code = input->Value()] { Redeem(dialog, code); };
+        if (!CloudCopyOffer::ComesFirst(redeem)) redeem();
     }
 
 private:

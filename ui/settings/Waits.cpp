@@ -1,11 +1,19 @@
 #include "ui/settings/Waits.h"
 
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
 #include "engine/world/Scene.h"
+#include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UILoading.h"
+#include "panels/dialogs/UIToast.h"
 #include "panels/dialogs/UIWaitting.h"
 #include "services/web/WebRequestService.h"
+
+namespace {
+constexpr int LockMinutes = 30;
+}
 
 Hold ShowSpinner() {
     Ref<UIWaitting> spinner = &Panel<UIWaitting>();
@@ -18,6 +26,14 @@ Hold ShowSpinner() {
 void TellUnreachable() {
     if (IsServerTrusted()) Tell("Notification/no_internet_connection");
     else Tell("Server_Not_Trusted");
+}
+
+bool IsFree(int64_t since) { return UnbiasedTime::UtcNow().ToUnixTime() - since > LockMinutes * 60; }
+
+void TellWait(int64_t since) {
+    int64_t minutes = LockMinutes - (UnbiasedTime::UtcNow().ToUnixTime() - since) / 60;
+    const char* term = minutes == 1 ? "{0}: {1} minute" : "{0}: {1} minutes";
+    Panel<UIToast>().Show(Tr(term, Tr("Estimated_Wait_Time"), minutes));
 }
 
 void ReloadMenu() {

@@ -7,5 +7,9 @@
 Hold ShowSpinner();
 // Says that the server has not answered, and what is to be done about it.
 void TellUnreachable();
+// Whether half an hour has passed since then, as it must between two uploads, and between two restores.
+bool IsFree(int64_t since);
+// Says how much of it is left.
+void TellWait(int64_t since);
 // Builds the menu anew behind the loading panel, and lets it in at a tap.
 void ReloadMenu();
