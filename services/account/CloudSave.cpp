@@ -89,6 +89,7 @@ std::pair<int, int> FirstNumbers(const std::string& version) {
 // His profile as it is takes the place of the copy with that mark.
 void ChooseLocal(const std::string& mark) {
     Account::ClaimProgress();
+    Purchases::GoOn();  // with what was paid while he had to choose
     ForgetDamage();
     CloudMarks::Choose(mark);
 }

@@ -10,8 +10,8 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "save/store/Purchases.h"
-#include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
+#include "services/account/CloudSave.h"
 #include "services/store/CurrencySigns.h"
 #include "services/store/PurchaseServiceSettings.h"
 #include "services/store/StandInStore.h"
@@ -33,7 +33,7 @@ Payment PaidBy(const PurchaseComplete& purchase) {
 
 // Whoever has yet to choose which progress stays is asked once more, and has it in that one.
 GrantResult Deliver(const Payment& paid) {
-    if (!Account::HasAnothersProgress()) return Purchases::Grant(paid);
+    if (!CloudSave::HasToChoose()) return Purchases::Grant(paid);
     Purchases::Keep(paid);
     CloudMarks::ForgetAsked();
     return GrantResult::Kept;
@@ -115,7 +115,7 @@ void PurchaseService::Restore() {
 
 // The store need not be ready for this. It repeats its notice once it is, and then the purchase is finished.
 void PurchaseService::GrantPending() {
-    if (Account::HasAnothersProgress()) return;
+    if (CloudSave::HasToChoose()) return;
     for (const Payment& payment : Purchases::Pending()) Purchases::Grant(payment);
 }
 
