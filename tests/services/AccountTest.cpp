@@ -453,6 +453,22 @@ TEST_F(AccountTest, HoweverManyUploadsFailTheOneThatCameIsKnown) {
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Done);
 }
 
+TEST_F(AccountTest, ACopyOfALaterVersionIsNotRead) {
+    Await(Account::Begin());
+    Await(Service().LinkProvider(AuthProvider::Google));
+    Caller tablet = SignIn("tablet");
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
+    tablet.Store(ToMetadata(DatasaveManager::NewUserDataCloud()));
+    auto isRead = [&](const std::string& version) {
+        tablet.Ask("PUT", "/users/{id}", ToJson(Value::Map{{"AppVersion", version}}));
+        return !Await(CloudSave::Download())->Copy.empty();
+    };
+    EXPECT_TRUE(isRead("1.0.0"));
+    EXPECT_TRUE(isRead("1.0.12")) << "it stores the same";
+    EXPECT_FALSE(isRead("1.1.0"));
+    EXPECT_FALSE(isRead("2.0.0"));
+}
+
 TEST_F(AccountTest, ACopyFromAnotherDeviceIsReplacedOnlyAfterAChoice) {
     Await(Account::Begin());
     Await(Service().LinkProvider(AuthProvider::Google));
