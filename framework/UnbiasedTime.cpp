@@ -15,10 +15,12 @@ constexpr const char *DoubtKey = "UnbiasedTime.Doubt", *SlipKey = "UnbiasedTime.
 // Until when each day has brought its gifts, though it was still to come.
 constexpr const char* GivenKey = "UnbiasedTime.Given";
 
-constexpr TimeSpan Minute = TimeSpan::FromMinutes(1), Day = TimeSpan::FromDays(1);
+constexpr TimeSpan Minute = TimeSpan::FromMinutes(1), Some = TimeSpan::FromMinutes(5), Day = TimeSpan::FromDays(1);
 
 // A device that shows an earlier year has forgotten the time.
 const DateTime Forgotten(2020, 1, 1);
+
+DateTime left, cameBack;  // between these the game last stood still
 
 std::string ThisBoot() { return std::to_string(Clock::Boot()); }
 
@@ -51,6 +53,7 @@ DateTime AfterRestart() {
 }  // namespace
 
 DateTime UnbiasedTime::UtcNow() {
+    const DateTime seen = Moment(SeenKey);
     bool isKnown = Preferences::Text(BootKey) == ThisBoot() && Moment(StartedKey) != DateTime();
     if (!isKnown) {
         bool wasCertain = Preferences::Text(CertainKey) == Preferences::Text(BootKey);
@@ -59,8 +62,17 @@ DateTime UnbiasedTime::UtcNow() {
         if (wasCertain) Preferences::Set(DoubtKey, ToText(start));  // else it has lasted since an earlier run
     }
     DateTime now = Moment(StartedKey).AddSeconds(Clock::Uptime());
+    if (now - seen >= Some) {
+        left = seen;
+        cameBack = now;
+    }
     if (now - Moment(SeenKey) >= Minute) NoteSeen(now);
     return now;
+}
+
+DateTime UnbiasedTime::LastUsed() {
+    const DateTime now = UtcNow();
+    return now - cameBack < Some ? left : now;
 }
 
 void UnbiasedTime::Remember() { NoteSeen(UtcNow()); }

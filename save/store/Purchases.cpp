@@ -159,9 +159,10 @@ GrantResult Grant(const Payment& paid) {
     return GrantResult::Granted;
 }
 
-void Keep(const Payment& paid) {
-    Note(paid);
+bool Keep(const Payment& paid) {
+    bool isHis = !IsAnothers(Note(paid));
     Preferences::Flush();
+    return isHis;
 }
 
 bool IsUnreported(const std::string& transaction) {

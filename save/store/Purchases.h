@@ -17,7 +17,7 @@ enum class GrantResult {
     Granted,
     GrantedBefore,  // nothing has changed
     Impossible,     // no row says what it brings; it stays paid
-    Kept            // for another player, until he is back
+    Kept            // for another player until he is back, or until this one has chosen which progress stays
 };
 
 // The book of all that was ever paid for on this device. It needs no scene.
@@ -31,8 +31,8 @@ namespace Purchases {
 // Notes that a transaction is paid, then gives its goods and marks it in one write: whenever the game dies, they come
 // once.
 GrantResult Grant(const Payment& paid);
-// Only notes it: its goods come with GoOn.
-void Keep(const Payment& paid);
+// Only notes it: its goods come with GoOn. Whether it is for whoever plays here.
+bool Keep(const Payment& paid);
 // Those who count the game's income have not heard of it: the game may have died in between.
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.

@@ -1,6 +1,5 @@
 #include "services/account/Account.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "engine/script/Script.h"

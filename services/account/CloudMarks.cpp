@@ -1,21 +1,15 @@
 #include "services/account/CloudMarks.h"
 
 #include "engine/device/Preferences.h"
-#include "framework/Settings.h"
 #include "framework/storage/StoredList.h"
-#include "save/Search.h"
 #include "server/Keys.h"
 #include "services/account/Account.h"
-#include "services/account/ServerMark.h"
 
 namespace {
 const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey = "chosen", InTheWayKey = "in_the_way";
 const std::string LastKey = "cloud_save_linked";  // the last linked account that was on this device
 std::string KeysOfAccount() { return AllKeys + Account::Id() + "/"; }
-// Each version of the game asks anew: it may read what the last one could not.
-std::string AskedKey() { return KeysOfAccount() + "asked/" + Setting("Version"); }
-// It may have a copy again that he has replaced.
-const Subscription putBack = On::ServerPutBack.Listen(CloudMarks::ForgetAsked);
+std::string asked;
 // Of those that were sent or taken the latest ones, the last of them last.
 StoredList<std::string> Latest() { return StoredList<std::string>(KeysOfAccount() + "known"); }
 constexpr size_t MostKnown = 30, MarkBytes = 12;
@@ -55,12 +49,9 @@ void Choose(const std::string& mark) {
     NoteAsked(mark);
 }
 
-void NoteAsked(const std::string& mark) {
-    Preferences::Set(AskedKey(), mark);
-    Preferences::Flush();
-}
-std::string Asked() { return Preferences::Text(AskedKey()); }
-void ForgetAsked() { Preferences::Delete(AskedKey()); }
+std::string Asked() { return asked; }
+void NoteAsked(const std::string& mark) { asked = mark; }
+void ForgetAsked() { asked.clear(); }
 
 std::string InTheWay() { return Preferences::Text(KeysOfAccount() + InTheWayKey); }
 void NoteInTheWay(const std::string& mark) { Preferences::Set(KeysOfAccount() + InTheWayKey, mark); }

@@ -15,9 +15,9 @@ void Confirm(const std::string& mark);
 void Forget(const std::string& mark);
 // The player has chosen between the copy with this mark, whoever stored it, and his profile.
 void Choose(const std::string& mark);
-// He has been asked about the copy with this mark, and is not asked again by itself.
-void NoteAsked(const std::string& mark);
+// The copy about which he was asked last since the game began. He is not asked again by itself before the next start.
 std::string Asked();
+void NoteAsked(const std::string& mark);
 void ForgetAsked();
 // The copy that the server has and that may hold what this device does not have, until the player has chosen; else
 // none.

@@ -21,7 +21,7 @@
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
 const std::string SavedAccountKey = "LastCloudSavedAccount";  // whose copy that was
-const std::string TakenKey = "LastCloudLoadedMark";           // of the copy that was taken last
+const std::string TakenKeys = "LastCloudLoadedTime/";         // when each copy was taken, by its mark
 
 // What the server answers to a command; a failure where that makes no sense.
 template <class C>
@@ -75,6 +75,20 @@ bool hasSizeNews = false;
 
 std::string Metadata() { return ToMetadata(DatasaveManager::NewUserDataCloud()); }
 bool IsKnownToBeTooLarge() { return tooLarge < SIZE_MAX && Metadata().size() >= tooLarge; }
+
+// The account has the copy with that mark. True: the player has to choose before anything replaces it.
+bool NoteStored(const std::string& mark) {
+    bool isInTheWay = !mark.empty() && !Holds(Replaceable(), mark);
+    CloudMarks::NoteInTheWay(isInTheWay ? mark : "");
+    return isInTheWay;
+}
+
+void NoteTaken(const std::string& mark) {
+    constexpr int64_t day = 24 * 3600;
+    for (const std::string& key : Preferences::Keys(TakenKeys))
+        if (StampOf(key) < UnbiasedTime::UtcNow().ToUnixTime() - day) Preferences::Delete(key);
+    Stamp(TakenKeys + mark);
+}
 
 // By itself the game asks no guest for whom nothing has to be uploaded.
 bool MayAsk() { return !Account::LinkedId().empty() || DamagedRecords::HavePlayers() || DueUploads::IsDue(); }
@@ -132,9 +146,7 @@ Task<UploadEnd> Replace() {
 Task<UploadEnd> MakeWay(bool asksAgain) {
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Id != Account::Id()) co_return UploadEnd::Failed;
-    bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
-    CloudMarks::NoteInTheWay(isFree ? "" : stored.SaveMark);
-    if (isFree) {
+    if (!NoteStored(stored.SaveMark)) {
         Account::ClaimProgress();  // there is nothing to choose from
         co_return UploadEnd::Done;
     }
@@ -167,6 +179,7 @@ Task<std::optional<Stored>> Download() {
     co_await LearnTime();
     auto stored = co_await Ask(ReadUserMetadataCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Metadata.empty()) co_return {};
+    if (stored.Id == Account::Id()) NoteStored(stored.SaveMark);  // else he has left it meanwhile
     UserDataCloud copy;
     bool isOfLaterVersion = FirstNumbers(stored.AppVersion) > FirstNumbers(Setting("Version"));
     if (!isOfLaterVersion) copy = FromMetadata(stored.Metadata).value_or(copy);
@@ -183,7 +196,7 @@ bool TakeCopy(const Stored& stored) {
     CloudMarks::ForgetOtherAccounts();
     CloudMarks::Confirm(stored.Mark);  // what is here now is what the account has
     CloudMarks::Choose(stored.Mark);
-    Preferences::Set(TakenKey, stored.Mark);
+    NoteTaken(stored.Mark);
     Stamp(LastCloudLoadedTime);
     AudioManager::Begin();
     return true;
@@ -213,9 +226,7 @@ bool HasToChoose() {
     return isAnothers || Account::HasAnothersProgress();
 }
 
-int64_t TakenTime(const Stored& stored) {
-    return Preferences::Text(TakenKey) == stored.Mark ? StampOf(LastCloudLoadedTime) : 0;
-}
+int64_t TakenTime(const Stored& stored) { return StampOf(TakenKeys + stored.Mark); }
 
 int64_t LastSavedTime() {
     bool isHis = Preferences::Text(SavedAccountKey) == Account::Id();

@@ -8,7 +8,6 @@
 #include "services/account/CloudMarks.h"
 #include "services/account/CloudSave.h"
 #include "services/account/ServerMark.h"
-#include "services/account/UserInfo.h"
 
 namespace {
 const std::string CountKey = "CloudSave/Paid", HeldKeys = CountKey + "/";
@@ -58,8 +57,6 @@ Task<> DueUploads::Try() {
 }
 
 Task<> DueUploads::Keep() {
-    // The copy may have what is lost here, or what he has paid for may wait until he has chosen.
-    if (DamagedRecords::HavePlayers() || Account::HasAnothersProgress()) CloudMarks::ForgetAsked();
     for (;; co_await Delay(SecondsToNextTry)) co_await Try();
 }
 

@@ -34,8 +34,7 @@ Payment PaidBy(const PurchaseComplete& purchase) {
 // Whoever has yet to choose which progress stays is asked once more, and has it in that one.
 GrantResult Deliver(const Payment& paid) {
     if (!CloudSave::HasToChoose()) return Purchases::Grant(paid);
-    Purchases::Keep(paid);
-    CloudMarks::ForgetAsked();
+    if (Purchases::Keep(paid)) CloudMarks::ForgetAsked();
     return GrantResult::Kept;
 }
 
@@ -154,7 +153,7 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
     GrantResult result = Deliver(paid);
     if (result == GrantResult::Impossible)
         return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable, paid.Order});
-    if (result == GrantResult::Granted) StopAwaiting(paid.Product);
+    if (result != GrantResult::GrantedBefore) StopAwaiting(paid.Product);
 
     if (Purchases::IsUnreported(paid.Transaction)) {
         On::PurchaseCompleted.Post(purchase);

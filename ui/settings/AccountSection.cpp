@@ -48,11 +48,12 @@ Task<> Link(AuthProvider provider) {
 
 // What somebody leaves behind with his account, whoever takes a copy here next would take away.
 Task<> StoreBefore(std::function<void()> leaving) {
+    bool isHis = Account::LinkedId() == Save::General.Player;
+    if (isHis) DueUploads::MakeDue();  // he finds his progress there as he has left it
     Hold spinner = ShowSpinner();
     if (DueUploads::IsDue()) co_await Account::Patiently(DueUploads::Try());
     spinner.Release();
-    bool isStored = Account::LinkedId() != Save::General.Player || !DueUploads::IsDue();
-    if (isStored) co_return leaving();
+    if (!isHis || !DueUploads::IsDue()) co_return leaving();
     Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, leaving, {});
 }
 
@@ -76,11 +77,8 @@ public:
     }
 
     void SignOutClick() {
-        auto signOut = [] {
-            DueUploads::MakeDue();  // he finds his progress there as he has left it
-            StoreBefore(SignOut);
-        };
-        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true, signOut, {});
+        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true,
+                                  [] { StoreBefore(SignOut); }, {});
     }
 
 private:

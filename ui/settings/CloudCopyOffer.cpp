@@ -1,7 +1,7 @@
 #include "ui/settings/CloudCopyOffer.h"
 
+#include "framework/UnbiasedTime.h"
 #include "panels/dialogs/Tell.h"
-#include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "ui/settings/UICloudSaveConflict.h"
 #include "ui/settings/Waits.h"
@@ -9,12 +9,7 @@
 namespace {
 // It can come up while the game starts or he fights: then the menu asks him later.
 std::optional<CloudSave::Stored> found;
-std::string account;  // whose copy that is
-
-const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::Stored& copy) {
-    found = copy;
-    account = Account::Id();
-});
+const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::Stored& copy) { found = copy; });
 
 // Now, wherever he is in the menu.
 Task<> Ask(std::function<void()> goesOn) {
@@ -29,14 +24,11 @@ Task<> Ask(std::function<void()> goesOn) {
 
 // He may have decided in the settings meanwhile. While he is in another account, it waits.
 bool CloudCopyOffer::IsDue() {
-    if (!found || account != Account::Id()) return false;
-    bool isSettled = CloudMarks::Asked() == found->Mark || CloudMarks::InTheWay() != found->Mark;
-    if (isSettled) found.reset();
-    return !isSettled;
+    return found && found->Mark == CloudMarks::InTheWay() && found->Mark != CloudMarks::Asked();
 }
 
 void CloudCopyOffer::Open() {
-    UICloudSaveConflict::Offer(std::move(*found));
+    UICloudSaveConflict::Offer(std::move(*found), UnbiasedTime::LastUsed());
     found.reset();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// The menu offers the cloud copy by itself: at each start of the game while part of the profile is lost, and once for
-// each copy that another device has stored.
+// The menu offers the cloud copy by itself, at each start of the game until he has chosen: while part of the profile is
+// lost, or where another device has stored it.
 namespace CloudCopyOffer {
 // It has been fetched, and the player has not decided about it in the settings meanwhile.
 bool IsDue();

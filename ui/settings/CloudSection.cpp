@@ -1,5 +1,6 @@
 // The part of the settings that uploads the profile and fetches it back, each at most once in half an hour.
 #include "engine/device/Language.h"
+#include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
@@ -69,7 +70,7 @@ private:
         Hold spinner = ShowSpinner();
         if (!co_await Account::Reach()) co_return TellUnreachable();
         auto fetched = co_await CloudSave::Download();
-        if (fetched) UICloudSaveConflict::Offer(std::move(*fetched));
+        if (fetched) UICloudSaveConflict::Offer(std::move(*fetched), UnbiasedTime::UtcNow());
         else Tell(Account::TakeLoss() ? "Account_Lost" : "Cannot_Load_Data");
     }
 };

@@ -3,14 +3,12 @@
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "framework/Events.h"
-#include "framework/UnbiasedTime.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
-#include "save/store/Purchases.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/DueUploads.h"
 #include "ui/menu/MenuGameScene.h"
@@ -19,7 +17,9 @@
 namespace {
 constexpr const char* Line = "{0}:\n<color=#00ff00>{1}</color>";
 
-std::string TimeLine(DateTime time) { return Format(Line, Tr("Last_Saved"), time.Text("yyyy-MM-dd HH:mm")); }
+std::string TimeLine(const std::string& term, DateTime time) {
+    return Format(Line, Tr(term), time.Text("yyyy-MM-dd HH:mm"));
+}
 std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chapter"), lastComplete + 1); }
 
 // If he takes that copy.
@@ -29,16 +29,16 @@ const char* WhatIsLost(const CloudSave::Stored& copy) {
 }
 }  // namespace
 
-void UICloudSaveConflict::Offer(CloudSave::Stored stored) {
+void UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
     if (stored.Copy.empty()) {
         CloudMarks::NoteAsked(stored.Mark);
         return Tell("Cloud_Copy_Is_Newer");
     }
     if (!MenuGameScene::S()) return;
     auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().Find("UICloudSaveConflict"));
-    dialog.tmpLocalLastSaved->Set(TimeLine(Save::General.LastTimePlay));
+    dialog.tmpLocalLastSaved->Set(TimeLine("Last_Played", lastPlayed));
     dialog.tmpLocalHighestChapter->Set(ChapterLine(Save::User.LastComplete()));
-    dialog.tmpCloudLastSaved->Set(TimeLine(stored.UpdatedAt));
+    dialog.tmpCloudLastSaved->Set(TimeLine("Last_Saved", stored.UpdatedAt));
     dialog.tmpCloudHighestChapter->Set(ChapterLine(LastCompleteOf(stored.Copy)));
     dialog.cloud = std::move(stored);
     if (!dialog.IsActive()) dialog.Show();
@@ -68,6 +68,7 @@ void UICloudSaveConflict::LocalConfirm() {
 
 void UICloudSaveConflict::OnYesCloudConfirm() {
     if (!CloudSave::TakeCopy(cloud)) return Tell("Cannot_Load_Data");
+    DueUploads::Try();
     Hide();
     ReloadMenu();
 }

@@ -1,6 +1,5 @@
 #include "ui/settings/Waits.h"
 
-#include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "engine/world/Scene.h"
 #include "framework/UnbiasedTime.h"

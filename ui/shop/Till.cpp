@@ -92,6 +92,8 @@ const Subscription listening[] = {
     On::PurchaseFailed.Listen(ShowFailure),
     On::PurchaseGranted.Listen(HandOver),
     On::PurchaseRewarded.Listen(TellCustomer),
+    // Its goods may wait until he has chosen which progress stays.
+    On::PurchaseCompleted.Listen([](const PurchaseComplete& paid) { HideSpinner(paid.ProductId); }),
 };
 
 // With another product. If this very one is ordered, the store says so itself.
