@@ -12,6 +12,8 @@ constexpr const char *SeenKey = "UnbiasedTime.Seen", *VouchedKey = "UnbiasedTime
 
 // When the game began to go by the device's clock alone, and the slip that was found at last.
 constexpr const char *DoubtKey = "UnbiasedTime.Doubt", *SlipKey = "UnbiasedTime.Slip";
+// Between these two the game last stood still for some minutes, after it had run for as long.
+constexpr const char *LeftKey = "UnbiasedTime.Left", *CameBackKey = "UnbiasedTime.CameBack";
 // Until when each day has brought its gifts, though it was still to come.
 constexpr const char* GivenKey = "UnbiasedTime.Given";
 
@@ -19,8 +21,6 @@ constexpr TimeSpan Minute = TimeSpan::FromMinutes(1), Some = TimeSpan::FromMinut
 
 // A device that shows an earlier year has forgotten the time.
 const DateTime Forgotten(2020, 1, 1);
-
-DateTime left, cameBack;  // between these the game last stood still
 
 std::string ThisBoot() { return std::to_string(Clock::Boot()); }
 
@@ -44,6 +44,12 @@ void Keep(DateTime now) {
     NoteSeen(now);
 }
 
+void NoteBack(DateTime seen, DateTime now) {
+    bool hadOnlyLookedIn = seen - Moment(CameBackKey) < Some;
+    if (!hadOnlyLookedIn) Preferences::Set(LeftKey, ToText(seen));
+    Preferences::Set(CameBackKey, ToText(now));
+}
+
 // Nobody knows how long the device was off.
 DateTime AfterRestart() {
     DateTime seen = Moment(SeenKey);
@@ -62,17 +68,14 @@ DateTime UnbiasedTime::UtcNow() {
         if (wasCertain) Preferences::Set(DoubtKey, ToText(start));  // else it has lasted since an earlier run
     }
     DateTime now = Moment(StartedKey).AddSeconds(Clock::Uptime());
-    if (now - seen >= Some) {
-        left = seen;
-        cameBack = now;
-    }
+    if (seen != DateTime() && now - seen >= Some) NoteBack(seen, now);
     if (now - Moment(SeenKey) >= Minute) NoteSeen(now);
     return now;
 }
 
 DateTime UnbiasedTime::LastUsed() {
     const DateTime now = UtcNow();
-    return now - cameBack < Some ? left : now;
+    return now - Moment(CameBackKey) < Some ? Moment(LeftKey) : now;
 }
 
 void UnbiasedTime::Remember() { NoteSeen(UtcNow()); }
@@ -102,6 +105,7 @@ void UnbiasedTime::Correct(DateTime now) {
     if (slip.Certain == DateTime()) given = std::min(given, now + std::max(TimeSpan(), Moment(StartedKey) - slip.From));
     Preferences::Set(CertainKey, ThisBoot());
     Keep(now);
+    if (Preferences::Has(CameBackKey)) Preferences::Set(CameBackKey, ToText(Moment(CameBackKey) + (now - told)));
     if (!wasInDoubt) return;
     Preferences::Set(GivenKey, ToText(std::max(given, Moment(GivenKey))));
     Preferences::Set(SlipKey, WriteValue(slip).ToText());

@@ -147,6 +147,7 @@ Task<UploadEnd> MakeWay(bool asksAgain) {
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Id != Account::Id()) co_return UploadEnd::Failed;
     if (!NoteStored(stored.SaveMark)) {
+        if (Account::HasAnothersProgress()) DueUploads::MakeDue();
         Account::ClaimProgress();  // there is nothing to choose from
         co_return UploadEnd::Done;
     }
@@ -204,7 +205,8 @@ bool TakeCopy(const Stored& stored) {
 
 void KeepLocal(const Stored& stored) {
     Hold together = Preferences::Together();
-    if (HasToChoose()) DueUploads::MakeDue();  // else it stays as it is until the next upload
+    bool wasAsked = !CloudMarks::InTheWay().empty() || Account::HasAnothersProgress();
+    if (wasAsked) DueUploads::MakeDue();  // else the copy stays as it is until the next upload
     ChooseLocal(stored.Mark);
     Stamp(LastCloudLoadedTime);
 }

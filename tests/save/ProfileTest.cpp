@@ -316,6 +316,30 @@ TEST_F(Profile, NoDayGivesTwiceHoweverOftenTheClockIsTurned) {
     EXPECT_FALSE(card.HasPremiumGift()) << "that day has given already";
 }
 
+TEST_F(Profile, ADeviceKnowsWhenItWasLastUsed) {
+    const TimeSpan minute = TimeSpan::FromMinutes(1);
+    auto isUsedFor = [](int minutes) {
+        for (int i = 0; i < minutes; i++) {
+            Clock::Pass(60);
+            UnbiasedTime::UtcNow();
+        }
+        Preferences::Flush();
+    };
+    EXPECT_EQ(UnbiasedTime::LastUsed(), UnbiasedTime::UtcNow()) << "it is new";
+    isUsedFor(10);
+    const DateTime last = UnbiasedTime::UtcNow();
+    Clock::Pass(21 * 86400);
+    Clock::Reboot();
+    Start();
+    EXPECT_LE(last - UnbiasedTime::LastUsed(), minute) << "three weeks off, and a time server has set it right";
+    isUsedFor(2);
+    Clock::Pass(600);
+    Start();
+    EXPECT_LE(last - UnbiasedTime::LastUsed(), minute) << "he has only looked in";
+    isUsedFor(10);
+    EXPECT_EQ(UnbiasedTime::LastUsed(), UnbiasedTime::UtcNow());
+}
+
 TEST_F(Profile, ADeviceThatForgotTheTimeEndsNothing) {
     HasTimeServer = false;
     Save::User.CompleteZone(0);

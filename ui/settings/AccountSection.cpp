@@ -46,14 +46,14 @@ Task<> Link(AuthProvider provider) {
     DueUploads::Try();
 }
 
-// What somebody leaves behind with his account, whoever takes a copy here next would take away.
+// He finds his progress in the account as he has left it. What is only here, whoever takes a copy next would take away.
 Task<> StoreBefore(std::function<void()> leaving) {
-    bool isHis = Account::LinkedId() == Save::General.Player;
-    if (isHis) DueUploads::MakeDue();  // he finds his progress there as he has left it
+    if (Account::LinkedId() == Save::General.Player) DueUploads::MakeDue();
     Hold spinner = ShowSpinner();
     if (DueUploads::IsDue()) co_await Account::Patiently(DueUploads::Try());
     spinner.Release();
-    if (!isHis || !DueUploads::IsDue()) co_return leaving();
+    bool isLeftHere = Account::LinkedId() == Save::General.Player && DueUploads::IsDue();
+    if (!isLeftHere) co_return leaving();
     Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, leaving, {});
 }
 

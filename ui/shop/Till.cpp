@@ -87,13 +87,17 @@ void TellCustomer(const std::string& product) {
     if (served.Scene && served.Paid) served.Paid();
 }
 
+// Whoever is still waiting has paid, and has to choose first which progress stays. He is shown his goods once they
+// come.
+void SendAway(const PurchaseComplete& paid) {
+    HideSpinner(paid.ProductId);
+    if (paid.ProductId == customer.Product) customer = {};
+}
+
 const Subscription listening[] = {
-    On::PurchaseProcessing.Listen(ShowSpinner),
-    On::PurchaseFailed.Listen(ShowFailure),
-    On::PurchaseGranted.Listen(HandOver),
-    On::PurchaseRewarded.Listen(TellCustomer),
-    // Its goods may wait until he has chosen which progress stays.
-    On::PurchaseCompleted.Listen([](const PurchaseComplete& paid) { HideSpinner(paid.ProductId); }),
+    On::PurchaseProcessing.Listen(ShowSpinner), On::PurchaseFailed.Listen(ShowFailure),
+    On::PurchaseGranted.Listen(HandOver),       On::PurchaseRewarded.Listen(TellCustomer),
+    On::PurchaseCompleted.Listen(SendAway),
 };
 
 // With another product. If this very one is ordered, the store says so itself.
