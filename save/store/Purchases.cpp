@@ -225,6 +225,8 @@ std::vector<Payment> Pending() {
     return payments;
 }
 
+bool HasPending() { return !std::ranges::all_of(Pending(), IsAnothers); }
+
 std::vector<Payment> GrantedPayments() {
     std::vector<Payment> payments = PaymentBook.Read();
     for (auto& [event, shelf] : Save::Turns.Of)

@@ -52,6 +52,8 @@ bool HasAny();
 bool IsPaidHere(const std::string& mark);
 // What is paid and not yet granted.
 std::vector<Payment> Pending();
+// Whether something of that is for whoever plays here.
+bool HasPending();
 // All whose goods are the player's in this progress, the first one first. Of what another device has paid for, those
 // that belong to an event's open turn.
 std::vector<Payment> GrantedPayments();

@@ -8,10 +8,12 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/General.h"
+#include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
 #include "services/account/DueUploads.h"
 #include "services/account/Messages.h"
+#include "ui/settings/CloudCopyOffer.h"
 #include "ui/settings/Waits.h"
 
 namespace {
@@ -48,6 +50,8 @@ Task<> Link(AuthProvider provider) {
 
 // He finds his progress in the account as he has left it. What is only here, whoever takes a copy next would take away.
 Task<> StoreBefore(std::function<void()> leaving) {
+    bool hasPaidForHisChoice = Purchases::HasPending() && !Account::HasAnothersProgress();
+    if (hasPaidForHisChoice && CloudCopyOffer::ComesFirst(leaving)) co_return;
     if (Account::LinkedId() == Save::General.Player) DueUploads::MakeDue();
     Hold spinner = ShowSpinner();
     if (DueUploads::IsDue()) co_await Account::Patiently(DueUploads::Try());
