@@ -68,7 +68,8 @@ DateTime UnbiasedTime::UtcNow() {
         if (wasCertain) Preferences::Set(DoubtKey, ToText(start));  // else it has lasted since an earlier run
     }
     DateTime now = Moment(StartedKey).AddSeconds(Clock::Uptime());
-    if (seen != DateTime() && now - seen >= Some) NoteBack(seen, now);
+    bool hasStoodStill = !isKnown || now - seen >= Some;
+    if (seen != DateTime() && hasStoodStill) NoteBack(seen, now);
     if (now - Moment(SeenKey) >= Minute) NoteSeen(now);
     return now;
 }

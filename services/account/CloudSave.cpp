@@ -205,8 +205,7 @@ bool TakeCopy(const Stored& stored) {
 
 void KeepLocal(const Stored& stored) {
     Hold together = Preferences::Together();
-    bool wasAsked = !CloudMarks::InTheWay().empty() || Account::HasAnothersProgress();
-    if (wasAsked) DueUploads::MakeDue();  // else the copy stays as it is until the next upload
+    if (HasToChoose()) DueUploads::MakeDue();  // else the copy stays as it is until the next upload
     ChooseLocal(stored.Mark);
     Stamp(LastCloudLoadedTime);
 }

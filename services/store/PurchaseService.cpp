@@ -115,7 +115,8 @@ void PurchaseService::Restore() {
 // The store need not be ready for this. It repeats its notice once it is, and then the purchase is finished.
 void PurchaseService::GrantPending() {
     if (CloudSave::HasToChoose()) return;
-    for (const Payment& payment : Purchases::Pending()) Purchases::Grant(payment);
+    for (const Payment& payment : Purchases::Pending())
+        if (Purchases::Grant(payment) == GrantResult::Granted) On::GivenAgain.Post();
 }
 
 void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {

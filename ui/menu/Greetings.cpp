@@ -77,7 +77,7 @@ void TellOfSize() {
 const Greeting greetings[] = {
     {Comes::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasNews(); }},
     {Comes::Anytime, "UITournamentEndSeason", RankedSeason::HasTurned},
-    {Comes::Anytime, NoPanel, CloudCopyOffer::IsDue, CloudCopyOffer::Open},
+    {Comes::Anytime, NoPanel, CloudCopyOffer::IsDue, [] { CloudCopyOffer::Open(); }},
     {Comes::OnArrival, NoPanel, [] { return Save::Zone.IsWaiting(); }, [] { MenuGameScene::S()->AskToContinue(); }},
     {Comes::Anytime, NoPanel, Till::HasUnseen, Till::ShowUnseen},
     {Comes::OnArrival, "UIUnlock", UIUnlock::IsDue},

@@ -27,9 +27,10 @@ bool CloudCopyOffer::IsDue() {
     return found && found->Mark == CloudMarks::InTheWay() && found->Mark != CloudMarks::Asked();
 }
 
-void CloudCopyOffer::Open() {
-    UICloudSaveConflict::Offer(std::move(*found), UnbiasedTime::LastUsed());
+bool CloudCopyOffer::Open() {
+    bool isRead = UICloudSaveConflict::Offer(std::move(*found), UnbiasedTime::LastUsed());
     found.reset();
+    return isRead;
 }
 
 bool CloudCopyOffer::ComesFirst(std::function<void()> goesOn) {

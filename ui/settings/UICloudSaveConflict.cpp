@@ -29,12 +29,13 @@ const char* WhatIsLost(const CloudSave::Stored& copy) {
 }
 }  // namespace
 
-void UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
+bool UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
     if (stored.Copy.empty()) {
         CloudMarks::NoteAsked(stored.Mark);
-        return Tell("Cloud_Copy_Is_Newer");
+        Tell("Cloud_Copy_Is_Newer");
+        return false;
     }
-    if (!MenuGameScene::S()) return;
+    if (!MenuGameScene::S()) return false;
     auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().Find("UICloudSaveConflict"));
     dialog.tmpLocalLastSaved->Set(TimeLine("Last_Played", lastPlayed));
     dialog.tmpLocalHighestChapter->Set(ChapterLine(Save::User.LastComplete()));
@@ -42,6 +43,7 @@ void UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
     dialog.tmpCloudHighestChapter->Set(ChapterLine(LastCompleteOf(stored.Copy)));
     dialog.cloud = std::move(stored);
     if (!dialog.IsActive()) dialog.Show();
+    return true;
 }
 
 void UICloudSaveConflict::Hide() {

@@ -12,9 +12,9 @@ public:
     FIELDS_AFTER(UIBackableView, tmpCloudLastSaved, tmpCloudHighestChapter, tmpLocalLastSaved, tmpLocalHighestChapter)
     ACTIONS(CloudConfirm, LocalConfirm)
 
-    // Opens it with that copy, and with the time when he last played here; nothing happens outside the menu. Of a copy
-    // that this version of the game cannot read he is told what to do about it.
-    static void Offer(CloudSave::Stored stored, DateTime lastPlayed);
+    // Opens it with that copy, and with the time when he last played here. False: this version of the game cannot read
+    // the copy, and he is told what to do about it, or he is not in the menu.
+    static bool Offer(CloudSave::Stored stored, DateTime lastPlayed);
 
     void Hide() override;
     // Each asks once more.
