@@ -161,7 +161,7 @@ Task<UploadEnd> MakeWay(bool asksAgain) {
 }
 
 Task<UploadEnd> UploadUnasked() {
-    bool isDecided = !Account::HasAnothersProgress();  // else he must be asked, whatever the server takes
+    bool isDecided = !HasToChoose();  // else he must be asked, whatever the server takes
     if (isDecided && IsKnownToBeTooLarge()) co_return UploadEnd::TooLarge;
     if (isDecided && Time::Real() < fullUntil) co_return UploadEnd::Failed;
     UploadEnd way = co_await MakeWay();
