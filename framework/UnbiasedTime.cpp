@@ -70,7 +70,7 @@ DateTime UnbiasedTime::UtcNow() {
     DateTime now = Moment(StartedKey).AddSeconds(Clock::Uptime());
     bool hasStoodStill = !isKnown || now - seen >= Some;
     if (seen != DateTime() && hasStoodStill) NoteBack(seen, now);
-    if (now - Moment(SeenKey) >= Minute) NoteSeen(now);
+    if (now - seen >= Minute) NoteSeen(now);
     return now;
 }
 

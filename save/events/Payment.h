@@ -3,8 +3,7 @@
 #include "save/events/Season.h"
 
 ENUM(PaymentState,
-     Ordered,  // the store was asked, and has not said yet that it is paid
-     Paid,     // its goods are still to come
+     Ordered,  // its goods are still to come, if it is ever paid; until then the store holds it open
      Granted)  // they are the player's
 
 // What the player buys for money, or gets for a gift code.
@@ -13,8 +12,8 @@ struct Payment {
     std::string Transaction;
     std::string Product;
     std::string Order;  // the game's id for it; none if another device ordered it
-    DateTime At;        // when it was paid, or else ordered
-    PaymentState State = PaymentState::Paid;
+    DateTime At;        // when it was granted, or else ordered
+    PaymentState State = PaymentState::Ordered;
     bool IsReported = false;  // those who count the game's income have heard of it
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;

@@ -18,12 +18,6 @@
 #include "save/store/TurnChange.h"
 
 namespace {
-void Change(const std::string& transaction, const std::function<void(Payment&)>& change) {
-    std::vector<Payment> payments = PaymentBook.Read();
-    change(*std::ranges::find(payments, transaction, &Payment::Transaction));
-    PaymentBook.Write(payments);
-}
-
 // What it is to bring, as he is shown it today. His first diamonds come twice, unless they are a gift.
 void Promise(Payment& payment) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
@@ -35,24 +29,31 @@ void Promise(Payment& payment) {
         for (LootData& reward : payment.Promised) reward.Pow(2);
 }
 
-// The entry of a transaction: that of the order which it pays. What nobody ordered here brings what is promised today.
-Payment Note(const Payment& paid) {
-    std::vector<Payment> payments = PaymentBook.Read();
+// Where the book has it: under its transaction, or else as the order that it pays.
+std::vector<Payment>::iterator Find(std::vector<Payment>& payments, const Payment& paid) {
     auto known = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
-    if (known != payments.end()) return *known;
-    auto order = std::ranges::find_if(payments, [&paid](const Payment& other) {
+    if (known != payments.end()) return known;
+    return std::ranges::find_if(payments, [&paid](const Payment& other) {
         return other.State == PaymentState::Ordered && other.Order == paid.Order && other.Product == paid.Product;
     });
-    if (order == payments.end()) {
-        order = payments.insert(order, paid);
-        Promise(*order);
-    }
-    UnbiasedTime::Remember();
-    order->At = UnbiasedTime::UtcNow();
-    order->Transaction = paid.Transaction;
-    order->State = PaymentState::Paid;
+}
+
+// What nobody has ordered here brings what is promised today.
+Payment EntryOf(const Payment& paid) {
+    std::vector<Payment> payments = PaymentBook.Read();
+    auto known = Find(payments, paid);
+    Payment entry = known == payments.end() ? paid : *known;
+    if (known == payments.end()) Promise(entry);
+    entry.Transaction = paid.Transaction;
+    return entry;
+}
+
+void Note(const Payment& granted) {
+    std::vector<Payment> payments = PaymentBook.Read();
+    auto known = Find(payments, granted);
+    if (known == payments.end()) payments.push_back(granted);
+    else *known = granted;
     PaymentBook.Write(payments);
-    return *order;
 }
 
 // A screen that fails while it listens must not cost the player the rest of what he has paid for.
@@ -69,8 +70,7 @@ bool IsAnothers(const Payment& payment) {
     return !payment.Players.empty() && std::ranges::none_of(payment.Players, isOfHim);
 }
 
-// Ordered or paid by this player, and not yet granted.
-bool IsToCome(const Payment& payment) { return payment.State != PaymentState::Granted && !IsAnothers(payment); }
+bool IsOrderOfHis(const Payment& payment) { return payment.State == PaymentState::Ordered && !IsAnothers(payment); }
 
 void Give(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
@@ -122,10 +122,10 @@ namespace Purchases {
 
 GrantResult Grant(const Payment& paid) {
     if (Turns::Follow()) DatasaveManager::Write();  // together with what it has changed in the book
-    Payment payment = Note(paid);
-    if (payment.State != PaymentState::Paid) return GrantResult::GrantedBefore;
-    Preferences::Flush();
-    if (IsAnothers(payment)) return GrantResult::Kept;
+    Payment payment = EntryOf(paid);
+    if (payment.State == PaymentState::Granted) return GrantResult::GrantedBefore;
+    if (IsAnothers(payment)) return GrantResult::IsAnothers;
+    UnbiasedTime::Remember();
     payment.At = UnbiasedTime::UtcNow();
 
     const std::string& product = payment.Product;
@@ -145,7 +145,7 @@ GrantResult Grant(const Payment& paid) {
     if (payment.Players.empty()) payment.Players = {Save::General.Player};
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
-    Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
+    Note(payment);
     BringAlong(payment);
     DatasaveManager::Write();
     together.Release();
@@ -159,11 +159,7 @@ GrantResult Grant(const Payment& paid) {
     return GrantResult::Granted;
 }
 
-bool Keep(const Payment& paid) {
-    bool isHis = !IsAnothers(Note(paid));
-    Preferences::Flush();
-    return isHis;
-}
+bool IsToCome(const Payment& paid) { return IsOrderOfHis(EntryOf(paid)); }
 
 bool IsUnreported(const std::string& transaction) {
     return std::ranges::any_of(PaymentBook.Read(), [&transaction](const Payment& payment) {
@@ -172,7 +168,9 @@ bool IsUnreported(const std::string& transaction) {
 }
 
 void NoteReported(const std::string& transaction) {
-    Change(transaction, [](Payment& entry) { entry.IsReported = true; });
+    std::vector<Payment> payments = PaymentBook.Read();
+    std::ranges::find(payments, transaction, &Payment::Transaction)->IsReported = true;
+    PaymentBook.Write(payments);
 }
 
 void HandOver(const std::string& from, const std::string& to) {
@@ -202,8 +200,6 @@ void GoOn() {
         Log(Format("[Purchases] {0} gave {1} again", payment.Product, Given(*process)));
         On::GivenAgain.Post();
     }
-    for (const Payment& payment : Pending())
-        if (Grant(payment) == GrantResult::Granted) On::GivenAgain.Post();
     UnlockAll();
     DatasaveManager::Write();
 }
@@ -215,17 +211,14 @@ void UnlockAll() {
 
 bool HasAny() { return !std::ranges::all_of(PaymentBook.Read(), IsAnothers); }
 
-bool IsPaidHere(const std::string& mark) {
-    return std::ranges::any_of(PaymentBook.Read(), [&mark](const Payment& payment) { return payment.Mark() == mark; });
-}
+bool HasOrdered() { return std::ranges::any_of(PaymentBook.Read(), IsOrderOfHis); }
 
-std::vector<Payment> Pending() {
-    std::vector<Payment> payments = PaymentBook.Read();
-    std::erase_if(payments, [](const Payment& payment) { return payment.State != PaymentState::Paid; });
-    return payments;
+std::vector<std::string> Marks() {
+    std::vector<std::string> marks;
+    for (const Payment& payment : PaymentBook.Read())
+        if (payment.State == PaymentState::Granted) marks.push_back(payment.Mark());
+    return marks;
 }
-
-bool HasPending() { return !std::ranges::all_of(Pending(), IsAnothers); }
 
 std::vector<Payment> GrantedPayments() {
     std::vector<Payment> payments = PaymentBook.Read();
@@ -297,13 +290,13 @@ void KeepOrders(const std::vector<std::string>& orders) {
 
 bool IsUnderWay(const std::string& product) {
     return std::ranges::any_of(PaymentBook.Read(), [&product](const Payment& payment) {
-        return IsToCome(payment) && (payment.Product == product || payment.Along == product);
+        return IsOrderOfHis(payment) && (payment.Product == product || payment.Along == product);
     });
 }
 
 bool IsPetUnderWay(const std::vector<LootData>& goods) {
     return std::ranges::any_of(PaymentBook.Read(), [&goods](const Payment& payment) {
-        std::optional<PurchaseProcess> process = IsToCome(payment) ? ProcessOf(payment) : std::nullopt;
+        std::optional<PurchaseProcess> process = IsOrderOfHis(payment) ? ProcessOf(payment) : std::nullopt;
         auto isBrought = [&process](const LootData& reward) {
             return reward.Type == LootType::Pet && (Holds(process->Reward, reward) || Holds(process->Opens, reward));
         };
@@ -321,7 +314,7 @@ bool IsFirstGem(const std::string& product) {
     bool hadFirst = Preferences::Number(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems;
     if (hadFirst || !FindProduct(Base::Gem, product)) return false;
     return std::ranges::none_of(PaymentBook.Read(), [&product](const Payment& payment) {
-        return payment.IsDoubled && payment.Product != product && IsToCome(payment);
+        return payment.IsDoubled && payment.Product != product && IsOrderOfHis(payment);
     });
 }
 

@@ -16,29 +16,28 @@ EVENT(GivenAgain, 1409)
 enum class GrantResult {
     Granted,
     GrantedBefore,  // nothing has changed
-    Impossible,     // no row says what it brings; it stays paid
-    Kept            // for another player until he is back, or until this one has chosen which progress stays
+    Impossible,     // no row says what it brings
+    IsAnothers      // the store keeps it for the player who has ordered it
 };
 
-// The book of all that was ever paid for on this device. It needs no scene.
+// The book of all that was ever ordered on this device. It needs no scene. What is paid stays open at the store until
+// its goods are the player's: so they come, whatever becomes of this device.
 //
-//            | what a crash does to it         | a cloud copy is taken            | somebody else plays here
-//   Ordered  | the store still knows of it     | it stays ordered                 | it stays that of who ordered it
-//   Paid     | it is granted at the next start | it is granted                    | it waits until that one is back
-//   Granted  | nothing                         | what the copy lacks comes again  | what it brought stays that one's
+//            | what a crash does to it      | a cloud copy is taken            | somebody else plays here
+//   Ordered  | the store still knows of it  | it comes into that progress      | it waits until that one is back
+//   Granted  | nothing                      | what the copy lacks comes again  | what it brought stays that one's
 namespace Purchases {
 
-// Notes that a transaction is paid, then gives its goods and marks it in one write: whenever the game dies, they come
-// once.
+// Gives the goods of what is paid and notes it in one write: whenever the game dies, they come once.
 GrantResult Grant(const Payment& paid);
-// Only notes it: its goods come with GoOn. Whether it is for whoever plays here.
-bool Keep(const Payment& paid);
+// Whether they are still to come, and for whoever plays here.
+bool IsToCome(const Payment& paid);
 // Those who count the game's income have not heard of it: the game may have died in between.
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
 void NoteReported(const std::string& transaction);
-// Another copy of the progress is here, or another player goes on with this one. What is on its way to him comes, and
-// so does what he has paid for in this progress, if it is missing: he has just given up what he had from it.
+// Another copy of the progress is here, or another player goes on with this one. What he has paid for in this progress
+// comes again if it is missing: he has just given up what he had from it.
 void GoOn();
 // The one goes on as the other, and what was his is that one's.
 void HandOver(const std::string& from, const std::string& to);
@@ -48,12 +47,10 @@ void PassOn(const std::string& from, const std::string& to);
 void UnlockAll();
 // Whether whoever plays here has ever ordered something on this device.
 bool HasAny();
-// Whether the payment with that mark was made on this device.
-bool IsPaidHere(const std::string& mark);
-// What is paid and not yet granted.
-std::vector<Payment> Pending();
-// Whether something of that is for whoever plays here.
-bool HasPending();
+// Whether something of that is still to come.
+bool HasOrdered();
+// The marks of all that was granted on this device.
+std::vector<std::string> Marks();
 // All whose goods are the player's in this progress, the first one first. Of what another device has paid for, those
 // that belong to an event's open turn.
 std::vector<Payment> GrantedPayments();
@@ -70,7 +67,7 @@ void BeginOrder(const std::string& product, const std::string& order);
 void EndOrder(const std::string& order);
 // All but these have come to nothing, as the store knows best after a restart.
 void KeepOrders(const std::vector<std::string>& orders);
-// Ordered or paid, and not yet granted; also as what comes along with another product.
+// Ordered, and not yet granted; also as what comes along with another product.
 bool IsUnderWay(const std::string& product);
 // Whether one of these pets is, with whichever product. Who pays for it now would pay twice.
 bool IsPetUnderWay(const std::vector<LootData>& goods);

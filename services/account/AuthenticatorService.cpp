@@ -240,6 +240,7 @@ private:
     void FollowIdentities() {
         for (const ProviderInfo& identity : User->Providers) {
             const std::string key = "Identities/" + identity.ProviderId + "/" + identity.UserId;
+            if (Preferences::Text(key) == User->UserId) continue;
             Purchases::HandOver(Preferences::Text(key), User->UserId);
             Preferences::Set(key, User->UserId);
         }

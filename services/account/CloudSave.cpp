@@ -103,7 +103,6 @@ std::pair<int, int> FirstNumbers(const std::string& version) {
 // His profile as it is takes the place of the copy with that mark.
 void ChooseLocal(const std::string& mark) {
     Account::ClaimProgress();
-    Purchases::GoOn();  // with what was paid while he had to choose
     ForgetDamage();
     CloudMarks::Choose(mark);
 }
@@ -215,9 +214,9 @@ bool LeavesGoods(const Stored& stored) {
     if (isOfLeftAccount && Purchases::HasAny()) return true;
     const GeneralSave other = GeneralOf(stored.Copy);
     bool comesAgain = other.Progress == Save::General.Progress && !Account::HasAnothersProgress();
-    return std::ranges::any_of(Save::General.Paid, [&](const std::string& mark) {
-        return !Holds(other.Paid, mark) && !(comesAgain && Purchases::IsPaidHere(mark));
-    });
+    const std::vector<std::string> coming = comesAgain ? Purchases::Marks() : std::vector<std::string>();
+    return std::ranges::any_of(
+        Save::General.Paid, [&](const std::string& mark) { return !Holds(other.Paid, mark) && !Holds(coming, mark); });
 }
 
 // A copy of his own is in the way if part of his profile is lost. What he buys then is in no danger.

@@ -9,9 +9,11 @@
 #include "engine/device/Preferences.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/CloudSave.h"
+#include "services/account/DueUploads.h"
 #include "services/store/CurrencySigns.h"
 #include "services/store/PurchaseServiceSettings.h"
 #include "services/store/StandInStore.h"
@@ -31,12 +33,7 @@ Payment PaidBy(const PurchaseComplete& purchase) {
     return {isOrder ? receipt.OrderId : receipt.TransactionID, purchase.ProductId, receipt.Payload};
 }
 
-// Whoever has yet to choose which progress stays is asked once more, and has it in that one.
-GrantResult Deliver(const Payment& paid) {
-    if (!CloudSave::HasToChoose()) return Purchases::Grant(paid);
-    if (Purchases::Keep(paid)) CloudMarks::ForgetAsked();
-    return GrantResult::Kept;
-}
+std::string Customer() { return CloudSave::HasToChoose() ? "" : Save::General.Player; }
 
 // Until what was granted has reached the disk the store must not forget it.
 Task<> FinishOnceKept(std::shared_ptr<IPurchase> store, std::string transaction) {
@@ -63,7 +60,7 @@ Task<> PurchaseService::OnInit(Architecture&) {
 
 void PurchaseService::Connect() {
     loading.reset();
-    GrantPending();
+    customer = Customer();
     store->InitializePurchasing({Base::Product.begin(), Base::Product.end()}, *this);
 }
 
@@ -112,11 +109,10 @@ void PurchaseService::Restore() {
     store->RestorePurchases();
 }
 
-// The store need not be ready for this. It repeats its notice once it is, and then the purchase is finished.
-void PurchaseService::GrantPending() {
-    if (CloudSave::HasToChoose()) return;
-    for (const Payment& payment : Purchases::Pending())
-        if (Purchases::Grant(payment) == GrantResult::Granted) On::GivenAgain.Post();
+void PurchaseService::OnUpdate() {
+    if (!store->IsInitialized() || customer == Customer()) return;
+    customer = Customer();
+    store->RestorePurchases();
 }
 
 void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
@@ -141,20 +137,18 @@ Task<> PurchaseService::AwaitAnswer(std::string order) {
     PurchaseFailed({*awaited, PurchaseStatus::Unknown, order, true});
 }
 
-void PurchaseService::StopAwaiting(const std::string& productId) {
-    if (awaited && *awaited == productId) awaited = nullptr;
-}
-
 void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
     Payment paid = PaidBy(purchase);
     if (paid.Transaction.empty()) {
         LogError("[PurchaseService] The receipt is not one for " + paid.Product);
         return PurchaseFailed({paid.Product, PurchaseStatus::PaymentDeclined, paid.Order});
     }
-    GrantResult result = Deliver(paid);
+    if (CloudSave::HasToChoose() && Purchases::IsToCome(paid)) return LetChoose(paid);
+    GrantResult result = Purchases::Grant(paid);
+    if (result == GrantResult::IsAnothers) return;
     if (result == GrantResult::Impossible)
-        return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable, paid.Order});
-    if (result != GrantResult::GrantedBefore) StopAwaiting(paid.Product);
+        return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable, paid.Order, true});
+    if (result == GrantResult::Granted && IsAwaited(paid.Product)) awaited = nullptr;
 
     if (Purchases::IsUnreported(paid.Transaction)) {
         On::PurchaseCompleted.Post(purchase);
@@ -164,11 +158,19 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
     FinishOnceKept(store, paid.Transaction);
 }
 
+// He has it in the progress that he keeps, and is asked at once which one that is.
+void PurchaseService::LetChoose(const Payment& paid) {
+    CloudMarks::ForgetAsked();
+    DueUploads::AfterPurchase();
+    if (IsAwaited(paid.Product))
+        PurchaseFailed({paid.Product, PurchaseStatus::ExistingPurchasePending, paid.Order, true});
+}
+
 void PurchaseService::PurchaseFailed(const PurchaseError& error) {
     Log("[PurchaseService] OnPurchaseFailed " + error.ProductId +
         ": FAILED. PurchaseFailureReason: " + NameOf(error.ErrorType));
     if (!error.MayBePaid) Purchases::EndOrder(error.Order);
-    StopAwaiting(error.ProductId);
+    if (IsAwaited(error.ProductId)) awaited = nullptr;
     On::PurchaseFailed.Post(error);
 }
 

@@ -1,13 +1,14 @@
 #pragma once
 #include "engine/base/Event.h"
 #include "framework/Architecture.h"
+#include "save/events/Payment.h"
 #include "services/store/Purchaser.h"
 
 // The course of a purchase. Each PurchaseProcessing ends in one of the two others; a purchase that has failed for want
 // of an answer may complete all the same, later and in any scene. If the game dies right after PurchaseCompleted, that
 // comes again at the next start, with the same receipt.
 EVENT(PurchaseProcessing, 1401, const std::string&)      // the product
-EVENT(PurchaseCompleted, 1402, const PurchaseComplete&)  // it is paid
+EVENT(PurchaseCompleted, 1402, const PurchaseComplete&)  // it is paid, and its goods are the player's
 EVENT(PurchaseFailed, 1403, const PurchaseError&)
 
 // All that is sold for money. Screens sell through Till::Pay.
@@ -30,11 +31,10 @@ public:
     virtual bool IsBusy() const = 0;
     // Asks the store for earlier purchases.
     virtual void Restore() = 0;
-    // Tries again to grant what is paid and not yet the player's.
-    virtual void GrantPending() = 0;
 };
 
-// Stands between a store and the player's records: what is paid is granted, and only once.
+// Stands between a store and the player's records: what is paid is granted, and only once. Until then it stays open at
+// the store, which tells of it again: at each start, and as soon as another player may have it.
 class PurchaseService : public IPurchaseService, private IPurchaseListener {
 public:
     static constexpr double Patience = 20;  // seconds that a store may stay silent about an order
@@ -56,7 +56,7 @@ public:
     bool Purchase(const std::string& id) override;
     bool IsBusy() const override { return awaited != nullptr; }
     void Restore() override;
-    void GrantPending() override;
+    void OnUpdate() override;
 
 private:
     void Connect();
@@ -64,10 +64,12 @@ private:
     void PurchaseProcessing(const std::string& productId, const std::string& order) override;
     void PurchaseCompleted(const PurchaseComplete& purchase) override;
     void PurchaseFailed(const PurchaseError& error) override;
+    void LetChoose(const Payment& paid);
     Task<> AwaitAnswer(std::string order);
-    void StopAwaiting(const std::string& productId);
+    bool IsAwaited(const std::string& productId) const { return awaited && *awaited == productId; }
 
     std::shared_ptr<IPurchase> store;
     std::optional<Subscription> loading;
     std::shared_ptr<const std::string> awaited;  // the product that the player waits for, whichever order brings it
+    std::string customer;  // who can have what is paid; nobody while he has to choose which progress stays
 };

@@ -114,7 +114,8 @@ private:
 
     Task<> Sell(StoreProduct product, std::string payload) {
         using enum StoreEnding;
-        bool isOrdered = std::ranges::count(orders.Read(), product.Id, &Order::Product) > 0;
+        bool isOrdered = std::ranges::any_of(
+            orders.Read(), [&product](const Order& order) { return order.Product == product.Id && !order.IsPaid; });
         StoreEnding end = ending;
         if (end == Ask && !isOrdered) end = co_await AskPlayer(product);
         else co_await RealDelay(AnswerSeconds);

@@ -236,11 +236,10 @@ TEST_F(Store, WhoRestoresHisProfileElsewhereHasHadHisFirstDiamonds) {
     EXPECT_FALSE(Purchases::IsFirstGem(ProductPrefix + "gem_0"));
 }
 
-// A purchase makes five writes: ordered, paid at the store, pending, granted, finished. Paid it is after the second.
-// The products take turns in where the game is killed; with --gtest_repeat=4 each is killed in every write, and in
-// none.
+// A purchase makes four writes: ordered, paid at the store, granted, finished. Paid it is after the second. The
+// products take turns in where the game is killed; with --gtest_repeat=3 each is killed in every write, and in none.
 TEST_F(Store, KilledInAnyWriteEveryProductBringsWhatItsRowSaysOnce) {
-    constexpr int FirstAfterPaying = 3, Last = 5, Turns = 4;
+    constexpr int FirstAfterPaying = 3, Last = 4, Turns = 3;
     static int repeats = 0;
     int turn = repeats++;
     FillPiggyBank();
@@ -303,21 +302,49 @@ TEST_F(Store, KilledBeforeTheStoreHasTheMoneyNothingIsOwed) {
     }
 }
 
-TEST_F(Store, WhatIsPendingIsGrantedWithoutTheStoreAndReportedOnceWhenItIsBack) {
+TEST_F(Store, WhatIsPaidIsGrantedAndReportedOnceThoughTheGameDiedOverIt) {
     uint64_t before = Diamonds();
-    Preferences::DieInWrite(4);
+    Preferences::DieInWrite(3);
     Buy(Gems);
-    Start();
     completions.clear();
-    EXPECT_TRUE(ConnectPuppeteer().Finished.empty());
-    EXPECT_EQ(Diamonds(), before + 1000);
-
     for (int start = 0; start < 2; start++) {
         Restart();
         ASSERT_EQ(completions.size(), 1u);
     }
     EXPECT_EQ(completions[0].ProductId, Gems);
     EXPECT_EQ(Diamonds(), before + 1000);
+    EXPECT_FALSE(Purchases::IsUnderWay(Gems));
+}
+
+TEST_F(Store, WhatAnotherPlayerHasPaidForStaysOpenAtTheStoreUntilHeIsBack) {
+    Puppeteer& store = ConnectPuppeteer();
+    uint64_t before = Diamonds();
+    const std::string ada = Save::General.Player;
+    store.Game->PurchaseProcessing(Gems, "hers");
+    Save::General.SetPlayer("brother");
+    store.Game->PurchaseCompleted({Gems, ReceiptOf(Gems, "7", "hers")});
+    EXPECT_EQ(Diamonds(), before);
+    EXPECT_TRUE(store.Finished.empty());
+
+    Save::General.SetPlayer(ada);
+    store.Game->PurchaseCompleted({Gems, ReceiptOf(Gems, "7", "hers")});
+    EXPECT_EQ(Diamonds(), before + 1000);
+    EXPECT_EQ(store.Finished, std::vector<std::string>{"7"});
+}
+
+TEST_F(Store, WhatTheStoreHasGivenTheMoneyBackForNeverComes) {
+    Puppeteer* store = &ConnectPuppeteer();
+    const std::string ada = Save::General.Player;
+    store->Game->PurchaseProcessing(Gems, "hers");
+    Save::General.SetPlayer("brother");
+    store->Game->PurchaseCompleted({Gems, ReceiptOf(Gems, "7", "hers")});
+    Start();
+    store = &ConnectPuppeteer();
+    store->Game->PurchaseInitialized({InitializationStatus::Ready});
+    uint64_t before = Diamonds();
+    Save::General.SetPlayer(ada);
+    service->OnUpdate();
+    EXPECT_EQ(Diamonds(), before);
     EXPECT_FALSE(Purchases::IsUnderWay(Gems));
 }
 
@@ -429,7 +456,7 @@ TEST_F(Store, HoweverItAnswersThePlayerGetsWhatHePaidFor) {
     }
 }
 
-TEST_F(Store, BadNoticesBringNothingAndAnUnknownProductStaysOwed) {
+TEST_F(Store, BadNoticesBringNothingAndAnUnknownProductStaysOpen) {
     Puppeteer& store = ConnectPuppeteer();
     Records before = Read();
     long rewarded = On::PurchaseRewarded.Posts;
@@ -441,9 +468,6 @@ TEST_F(Store, BadNoticesBringNothingAndAnUnknownProductStaysOwed) {
     EXPECT_EQ(On::PurchaseRewarded.Posts, rewarded);
     EXPECT_EQ(ChangedSince(before), std::set<std::string>());
     EXPECT_TRUE(store.Finished.empty());
-    Start();
-    ASSERT_EQ(Purchases::Pending().size(), 1u);
-    EXPECT_EQ(Purchases::Pending()[0].Product, unknown);
 }
 
 // He orders the hero pack twice, and another hero has come onto the banner in between. For each order that is paid he

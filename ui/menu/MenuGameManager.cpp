@@ -6,7 +6,6 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
-#include "services/store/PurchaseService.h"
 #include "ui/menu/MenuGameScene.h"
 
 namespace {
@@ -36,7 +35,6 @@ class MenuGameManager : public Component {
     void OnStart() override {
         PayForRunningAway();
         if (!Save::Zone.IsWaiting()) Save::Zone.CallOff();
-        if (auto* service = Game().GetService<IPurchaseService>()) service->GrantPending();
     }
     void OnDestroy() override { DatasaveManager::Save(); }
 };

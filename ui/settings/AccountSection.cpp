@@ -11,7 +11,6 @@
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
-#include "services/account/CloudMarks.h"
 #include "services/account/DueUploads.h"
 #include "services/account/Messages.h"
 #include "ui/settings/CloudCopyOffer.h"
@@ -52,16 +51,18 @@ Task<> Link(AuthProvider provider) {
 // He finds his progress in the account as he has left it. What is only here, whoever takes a copy next would take away.
 Task<> StoreBefore(std::function<void()> leaving) {
     bool isOfAccount = Account::LinkedId() == Save::General.Player;
-    bool hasPaid = isOfAccount && Purchases::HasPending();
     if (isOfAccount) DueUploads::MakeDue();
-    if (hasPaid) CloudMarks::ForgetAsked();  // his goods wait until he has chosen which progress stays
     Hold spinner = ShowSpinner();
     if (DueUploads::IsDue()) co_await Account::Patiently(DueUploads::Try());
     spinner.Release();
-    if (hasPaid && CloudCopyOffer::IsDue() && CloudCopyOffer::Open()) co_return Tell("Choose_First");
-    bool isLeftHere = Account::LinkedId() == Save::General.Player && DueUploads::IsDue();
-    if (!isLeftHere) co_return leaving();
-    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, leaving, {});
+    auto leave = [leaving] {
+        bool isLeftHere = Account::LinkedId() == Save::General.Player && DueUploads::IsDue();
+        if (!isLeftHere) return leaving();
+        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, leaving, {});
+    };
+    // What he has ordered comes in the progress that he keeps.
+    bool mustChoose = isOfAccount && Purchases::HasOrdered();
+    if (!mustChoose || !CloudCopyOffer::ComesFirst(leave, leave)) leave();
 }
 
 class AccountSection : public Component {

@@ -12,10 +12,11 @@ std::optional<CloudSave::Stored> found;
 const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::Stored& copy) { found = copy; });
 
 // Now, wherever he is in the menu.
-Task<> Ask(std::function<void()> goesOn) {
+Task<> Ask(std::function<void()> goesOn, std::function<void()> cannotChoose) {
     Hold spinner = ShowSpinner();
-    if (co_await CloudSave::MakeWay(true) == CloudSave::UploadEnd::Failed) co_return TellUnreachable();
+    CloudSave::UploadEnd way = co_await CloudSave::MakeWay(true);
     spinner.Release();
+    if (way == CloudSave::UploadEnd::Failed) co_return cannotChoose();
     if (!CloudCopyOffer::IsDue()) co_return goesOn();
     Tell("Choose_First");
     CloudCopyOffer::Open();
@@ -33,8 +34,8 @@ bool CloudCopyOffer::Open() {
     return isRead;
 }
 
-bool CloudCopyOffer::ComesFirst(std::function<void()> goesOn) {
+bool CloudCopyOffer::ComesFirst(std::function<void()> goesOn, std::function<void()> cannotChoose) {
     if (!IsDue() && !CloudSave::HasToChoose()) return false;
-    Ask(std::move(goesOn));
+    Ask(std::move(goesOn), std::move(cannotChoose));
     return true;
 }

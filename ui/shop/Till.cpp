@@ -15,6 +15,7 @@
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
 #include "ui/settings/CloudCopyOffer.h"
+#include "ui/settings/Waits.h"
 
 namespace {
 // Who asked last.
@@ -87,17 +88,11 @@ void TellCustomer(const std::string& product) {
     if (served.Scene && served.Paid) served.Paid();
 }
 
-// Whoever is still waiting has paid, and has to choose first which progress stays. He is shown his goods once they
-// come.
-void SendAway(const PurchaseComplete& paid) {
-    HideSpinner(paid.ProductId);
-    if (paid.ProductId == customer.Product) customer = {};
-}
-
 const Subscription listening[] = {
-    On::PurchaseProcessing.Listen(ShowSpinner), On::PurchaseFailed.Listen(ShowFailure),
-    On::PurchaseGranted.Listen(HandOver),       On::PurchaseRewarded.Listen(TellCustomer),
-    On::PurchaseCompleted.Listen(SendAway),
+    On::PurchaseProcessing.Listen(ShowSpinner),
+    On::PurchaseFailed.Listen(ShowFailure),
+    On::PurchaseGranted.Listen(HandOver),
+    On::PurchaseRewarded.Listen(TellCustomer),
 };
 
 // With another product. If this very one is ordered, the store says so itself.
@@ -114,7 +109,7 @@ void Till::Pay(const std::string& product, std::function<void()> paid) {
     if (IsPetOrdered(*process)) return Tell("Purchase Pending");
     auto* service = Game().GetService<IPurchaseService>();
     if (service && service->IsBusy()) return;  // he has tapped twice
-    if (CloudCopyOffer::ComesFirst([product, paid] { Pay(product, paid); })) return;
+    if (CloudCopyOffer::ComesFirst([product, paid] { Pay(product, paid); }, TellUnreachable)) return;
     customer = {product, SceneRoot::Current(), std::move(paid)};
     if (service && service->Purchase(product)) return;
     customer = {};
