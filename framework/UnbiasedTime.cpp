@@ -12,7 +12,7 @@ constexpr const char *SeenKey = "UnbiasedTime.Seen", *VouchedKey = "UnbiasedTime
 
 // When the game began to go by the device's clock alone, and the slip that was found at last.
 constexpr const char *DoubtKey = "UnbiasedTime.Doubt", *SlipKey = "UnbiasedTime.Slip";
-// Between these two the game last stood still for some minutes, after it had run for as long.
+// Between these two the game last stood still for some minutes, after it had run for one at least.
 constexpr const char *LeftKey = "UnbiasedTime.Left", *CameBackKey = "UnbiasedTime.CameBack";
 // Until when each day has brought its gifts, though it was still to come.
 constexpr const char* GivenKey = "UnbiasedTime.Given";
@@ -45,7 +45,7 @@ void Keep(DateTime now) {
 }
 
 void NoteBack(DateTime seen, DateTime now) {
-    bool hadOnlyLookedIn = seen - Moment(CameBackKey) < Some;
+    bool hadOnlyLookedIn = seen - Moment(CameBackKey) < Minute;
     if (!hadOnlyLookedIn) Preferences::Set(LeftKey, ToText(seen));
     Preferences::Set(CameBackKey, ToText(now));
 }

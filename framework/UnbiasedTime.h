@@ -47,7 +47,7 @@ namespace UnbiasedTime {
 // What a time server last said, and the time since then. While the device was off only its own clock ran: until a
 // server answers again, that is believed for one day at most, and never turns this time back.
 DateTime UtcNow();
-// When the game last ran for some minutes: now, unless it has only just begun or come back to the foreground.
+// When the game last ran for more than a moment: now, unless it has only just begun or come back to the foreground.
 DateTime LastUsed();
 // Writes that moment down, else up to a minute is forgotten at a restart. What is noted now can then be set right.
 void Remember();

@@ -11,7 +11,7 @@ struct Payment {
     // The store's number for it, or what a gift code has in its place; none while it is ordered.
     std::string Transaction;
     std::string Product;
-    std::string Order;  // the game's id for it; none if another device ordered it
+    std::string Order;  // the game's id for it
     DateTime At;        // when it was granted, or else ordered
     PaymentState State = PaymentState::Ordered;
     bool IsReported = false;  // those who count the game's income have heard of it
@@ -22,7 +22,7 @@ struct Payment {
     Turn Of;                 // of its event, to which it belongs; none: to the next one
     std::string Progress;    // that has its goods
     // Whose it is: each player whose progress was here as it was ordered or paid, or who has gone on from there: see
-    // GeneralSave::Player. None: it was ordered on another device, or an event's record tells of it.
+    // GeneralSave::Player. None: a guest has ordered it on another device, or an event's record tells of it.
     std::vector<std::string> Players;
     FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Along, Of, Progress, Players)
 

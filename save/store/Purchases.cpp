@@ -89,7 +89,8 @@ bool IsInProgress(const Payment& payment) { return Holds(Save::General.Paid, pay
 
 // It has gathered since he ordered it.
 bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
-    return process.Gathers && process.Reward[0].Currency()->Value > payment.Promised[0].Currency()->Value;
+    const CurrencyData* promised = payment.Promised[0].Currency();
+    return process.Gathers && promised && process.Reward[0].Currency()->Value > promised->Value;
 }
 
 // It stands in the book like a payment of its own, but for the same goods: so it outlasts a loss and its turn as well.
@@ -125,7 +126,6 @@ GrantResult Grant(const Payment& paid) {
     Payment payment = EntryOf(paid);
     if (payment.State == PaymentState::Granted) return GrantResult::GrantedBefore;
     if (IsAnothers(payment)) return GrantResult::IsAnothers;
-    UnbiasedTime::Remember();
     payment.At = UnbiasedTime::UtcNow();
 
     const std::string& product = payment.Product;

@@ -61,8 +61,8 @@ void Reassign(GameEvent event, const Turn& from, const Turn& to);
 // The same for these payments alone.
 void Reassign(const std::vector<Payment>& moved, const Turn& to);
 
-// A product is ordered from the moment the store is asked until it is paid or never will be. Each order has an id of
-// its own, which the store gives back: whichever of several is paid, he gets what he was shown for that one.
+// A product is ordered from the moment the store is asked until its goods are his, or never will be. Each order has an
+// id of its own, which the store gives back: whichever of several is paid, he gets what he was shown for that one.
 void BeginOrder(const std::string& product, const std::string& order);
 void EndOrder(const std::string& order);
 // All but these have come to nothing, as the store knows best after a restart.

@@ -21,7 +21,7 @@
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
 const std::string SavedAccountKey = "LastCloudSavedAccount";  // whose copy that was
-const std::string TakenKeys = "LastCloudLoadedTime/";         // when each copy was taken, by its mark
+const std::string TakenKeys = "LastCloudLoadedTime/";         // when a copy of each progress was taken
 
 // What the server answers to a command; a failure where that makes no sense.
 template <class C>
@@ -83,11 +83,11 @@ bool NoteStored(const std::string& mark) {
     return isInTheWay;
 }
 
-void NoteTaken(const std::string& mark) {
+void NoteTaken(const std::string& progress) {
     constexpr int64_t day = 24 * 3600;
     for (const std::string& key : Preferences::Keys(TakenKeys))
         if (StampOf(key) < UnbiasedTime::UtcNow().ToUnixTime() - day) Preferences::Delete(key);
-    Stamp(TakenKeys + mark);
+    Stamp(TakenKeys + progress);
 }
 
 // By itself the game asks no guest for whom nothing has to be uploaded.
@@ -196,7 +196,7 @@ bool TakeCopy(const Stored& stored) {
     CloudMarks::ForgetOtherAccounts();
     CloudMarks::Confirm(stored.Mark);  // what is here now is what the account has
     CloudMarks::Choose(stored.Mark);
-    NoteTaken(stored.Mark);
+    NoteTaken(Save::General.Progress);
     Stamp(LastCloudLoadedTime);
     AudioManager::Begin();
     return true;
@@ -226,7 +226,7 @@ bool HasToChoose() {
     return isAnothers || Account::HasAnothersProgress();
 }
 
-int64_t TakenTime(const Stored& stored) { return StampOf(TakenKeys + stored.Mark); }
+int64_t TakenTime(const Stored& stored) { return StampOf(TakenKeys + GeneralOf(stored.Copy).Progress); }
 
 int64_t LastSavedTime() {
     bool isHis = Preferences::Text(SavedAccountKey) == Account::Id();

@@ -50,7 +50,7 @@ bool HasToChoose();
 // again.
 int64_t LastSavedTime();
 int64_t LastLoadedTime();
-// When he last took that very copy, with which he could draw and restore again and again.
+// When a copy of the same progress was last taken here: with it he could draw and restore again and again.
 int64_t TakenTime(const Stored& stored);
 // An upload that he has asked for is done.
 void StampSaved();

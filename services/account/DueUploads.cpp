@@ -32,8 +32,12 @@ std::vector<std::string> Situation() {
     return all;
 }
 std::vector<std::string> settled;  // in this one there is nothing to do, or the player has to choose first
+bool isTrying = false;
 // He may have played on another device meanwhile.
-const Subscription back = On::Foreground.Listen([] { settled.clear(); });
+const Subscription back = On::Foreground.Listen([] {
+    settled.clear();
+    DueUploads::Try();
+});
 
 const Subscription givenAgain = On::GivenAgain.Listen(DueUploads::MakeDue);
 
@@ -50,7 +54,10 @@ Task<> DueUploads::AfterPurchase() {
 }
 
 Task<> DueUploads::Try() {
+    co_await When{[] { return !isTrying; }};  // there may be nothing left to do
     if (!Account::IsSignedIn() || Situation() == settled) co_return;
+    isTrying = true;
+    Hold once([] { isTrying = false; });
     CloudSave::UploadEnd end = co_await (IsDue() ? CloudSave::UploadUnasked() : CloudSave::MakeWay());
     bool isDone = end == CloudSave::UploadEnd::Done && !IsDue();
     if (isDone || end == CloudSave::UploadEnd::NeedsConsent) settled = Situation();

@@ -11,6 +11,7 @@
 #include "framework/Texts.h"
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
+#include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/CloudSave.h"
 #include "services/account/DueUploads.h"
@@ -21,16 +22,27 @@
 namespace {
 double RoundedToCents(double price) { return std::round(price * 100) / 100; }
 
-constexpr size_t OrderBytes = 12;  // no two orders are alike, on all devices of a player
+// No two orders are alike. Each names the linked account that it is for: a store tells all devices of whoever pays.
+constexpr char AccountMark = '@';
+std::string NewOrder() {
+    constexpr size_t bytes = 12;
+    return ToBase64(SecretBytes(bytes)) + AccountMark + Account::LinkedId();
+}
+std::vector<std::string> PlayersOf(const std::string& order) {
+    size_t mark = order.find(AccountMark);
+    if (mark == order.npos || mark + 1 == order.size()) return {};
+    return {order.substr(mark + 1)};
+}
 
 // Without a transaction if the receipt is none, or one for something else.
 Payment PaidBy(const PurchaseComplete& purchase) {
     Receipt receipt;
     std::string error;
     ReadValue(FromJson(purchase.Receipts, error), receipt);
-    if (receipt.ProductId != purchase.ProductId) return {"", purchase.ProductId, receipt.Payload};
-    bool isOrder = receipt.TransactionID.empty();
-    return {isOrder ? receipt.OrderId : receipt.TransactionID, purchase.ProductId, receipt.Payload};
+    Payment paid{.Product = purchase.ProductId, .Order = receipt.Payload, .Players = PlayersOf(receipt.Payload)};
+    if (receipt.ProductId == purchase.ProductId)
+        paid.Transaction = receipt.TransactionID.empty() ? receipt.OrderId : receipt.TransactionID;
+    return paid;
 }
 
 std::string Customer() { return CloudSave::HasToChoose() ? "" : Save::General.Player; }
@@ -58,8 +70,11 @@ Task<> PurchaseService::OnInit(Architecture&) {
     loading = On::LoadSuccess.Listen([this] { Connect(); });
 }
 
-void PurchaseService::Connect() {
+// What was paid while the game was closed comes at once. Before that he must hear of a copy that another device has
+// stored meanwhile.
+Task<> PurchaseService::Connect() {
     loading.reset();
+    co_await Account::Patiently(DueUploads::Try());
     customer = Customer();
     store->InitializePurchasing({Base::Product.begin(), Base::Product.end()}, *this);
 }
@@ -100,7 +115,7 @@ bool PurchaseService::Purchase(const std::string& id) {
         Log("[PurchaseService] The store does not sell " + id);
         return false;
     }
-    if (!IsBusy()) store->Purchase(id, ToBase64(SecretBytes(OrderBytes)));
+    store->Purchase(id, NewOrder());
     return true;
 }
 

@@ -69,7 +69,8 @@ public:
     virtual void Purchase(const std::string& productId, const std::string& order) = 0;
     // Whether the store's own dialog waits for the player.
     virtual bool IsAsking() const = 0;
-    // The goods are safely the player's: the store may forget this purchase.
+    // The goods are safely the player's: the store may forget this purchase. Before that, some stores do not sell the
+    // same product again, and some give the money back after a few days.
     virtual void Finish(const std::string& transactionId) = 0;
     // Has all that is paid and not finished told again.
     virtual void RestorePurchases() = 0;

@@ -120,7 +120,7 @@ private:
         if (end == Ask && !isOrdered) end = co_await AskPlayer(product);
         else co_await RealDelay(AnswerSeconds);
 
-        Order order{ToBase64(SecretBytes(TransactionBytes)), product.Id, payload, end != Pending};
+        Order order{ToBase64(SecretBytes(TransactionBytes)), product.Id, payload, end != Pending && end != Late};
         if (end == Silent) co_return;
         if (isOrdered) co_return TellFailed(order, PurchaseStatus::ExistingPurchasePending);
         if (end == Cancel) co_return TellFailed(order, PurchaseStatus::UserCancelled);
@@ -131,7 +131,11 @@ private:
             AwaitMoney(order);
             co_return TellFailed(order, PurchaseStatus::ExistingPurchasePending, true);
         }
-        if (end == Late) co_await RealDelay(LateSeconds);
+        if (end == Late) {
+            co_await RealDelay(LateSeconds);
+            order.IsPaid = true;
+            Remember(order);
+        }
         TellPaid(order);
         if (end != Twice) co_return;
         co_await RealDelay(AnswerSeconds);

@@ -318,9 +318,9 @@ TEST_F(Profile, NoDayGivesTwiceHoweverOftenTheClockIsTurned) {
 
 TEST_F(Profile, ADeviceKnowsWhenItWasLastUsed) {
     const TimeSpan minute = TimeSpan::FromMinutes(1);
-    auto isUsedFor = [](int minutes) {
-        for (int i = 0; i < minutes; i++) {
-            Clock::Pass(60);
+    auto isUsedFor = [](double minutes) {
+        for (; minutes > 0; minutes--) {
+            Clock::Pass(60 * std::min(minutes, 1.));
             UnbiasedTime::UtcNow();
         }
         Preferences::Flush();
@@ -332,10 +332,15 @@ TEST_F(Profile, ADeviceKnowsWhenItWasLastUsed) {
     Clock::Reboot();
     Start();
     EXPECT_LE(last - UnbiasedTime::LastUsed(), minute) << "three weeks off, and a time server has set it right";
-    isUsedFor(2);
+    isUsedFor(.5);
     Clock::Pass(600);
     Start();
     EXPECT_LE(last - UnbiasedTime::LastUsed(), minute) << "he has only looked in";
+    isUsedFor(3);
+    const DateTime brief = UnbiasedTime::UtcNow();
+    Clock::Pass(86400);
+    Start();
+    EXPECT_LE(brief - UnbiasedTime::LastUsed(), minute) << "he has taken his presents";
     isUsedFor(10);
     EXPECT_EQ(UnbiasedTime::LastUsed(), UnbiasedTime::UtcNow());
 }

@@ -332,6 +332,17 @@ TEST_F(Store, WhatAnotherPlayerHasPaidForStaysOpenAtTheStoreUntilHeIsBack) {
     EXPECT_EQ(store.Finished, std::vector<std::string>{"7"});
 }
 
+TEST_F(Store, WhatAnAccountHasOrderedOnAnotherDeviceIsForNobodyElse) {
+    Puppeteer& store = ConnectPuppeteer();
+    const PurchaseComplete paid{Gems, ReceiptOf(Gems, "7", "order@ada")};
+    uint64_t before = Diamonds();
+    store.Game->PurchaseCompleted(paid);
+    EXPECT_EQ(Diamonds(), before);
+    Save::General.SetPlayer("ada");
+    store.Game->PurchaseCompleted(paid);
+    EXPECT_EQ(Diamonds(), before + 1000);
+}
+
 TEST_F(Store, WhatTheStoreHasGivenTheMoneyBackForNeverComes) {
     Puppeteer* store = &ConnectPuppeteer();
     const std::string ada = Save::General.Player;

@@ -16,10 +16,11 @@ Task<> Ask(std::function<void()> goesOn, std::function<void()> cannotChoose) {
     Hold spinner = ShowSpinner();
     CloudSave::UploadEnd way = co_await CloudSave::MakeWay(true);
     spinner.Release();
-    if (way == CloudSave::UploadEnd::Failed) co_return cannotChoose();
-    if (!CloudCopyOffer::IsDue()) co_return goesOn();
-    Tell("Choose_First");
-    CloudCopyOffer::Open();
+    bool isAnswered = way != CloudSave::UploadEnd::Failed;
+    if (isAnswered && !CloudCopyOffer::IsDue()) co_return goesOn();
+    if (isAnswered && CloudCopyOffer::Open()) co_return Tell("Choose_First");
+    if (cannotChoose) cannotChoose();
+    else if (!isAnswered) TellUnreachable();
 }
 }  // namespace
 

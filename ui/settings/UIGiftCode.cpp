@@ -86,7 +86,7 @@ public:
     void Enter() {
         if (input->Value().empty()) return Tell("Input fields cannot be left blank!");
         auto redeem = [dialog = Ref<UIGiftCode>(this), code = input->Value()] { Redeem(dialog, code); };
-        if (!CloudCopyOffer::ComesFirst(redeem, TellUnreachable)) redeem();
+        if (!CloudCopyOffer::ComesFirst(redeem)) redeem();
     }
 
 private:

@@ -15,7 +15,6 @@
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
 #include "ui/settings/CloudCopyOffer.h"
-#include "ui/settings/Waits.h"
 
 namespace {
 // Who asked last.
@@ -109,7 +108,7 @@ void Till::Pay(const std::string& product, std::function<void()> paid) {
     if (IsPetOrdered(*process)) return Tell("Purchase Pending");
     auto* service = Game().GetService<IPurchaseService>();
     if (service && service->IsBusy()) return;  // he has tapped twice
-    if (CloudCopyOffer::ComesFirst([product, paid] { Pay(product, paid); }, TellUnreachable)) return;
+    if (CloudCopyOffer::ComesFirst([product, paid] { Pay(product, paid); })) return;
     customer = {product, SceneRoot::Current(), std::move(paid)};
     if (service && service->Purchase(product)) return;
     customer = {};
