@@ -36,7 +36,7 @@ bool CloudCopyOffer::Open() {
 }
 
 bool CloudCopyOffer::ComesFirst(std::function<void()> goesOn, std::function<void()> cannotChoose) {
-    if (!IsDue() && !CloudSave::HasToChoose()) return false;
+    if (!CloudSave::HasToChoose()) return false;
     Ask(std::move(goesOn), std::move(cannotChoose));
     return true;
 }
