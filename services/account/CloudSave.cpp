@@ -117,7 +117,10 @@ Task<UploadEnd> Upload() {
     if (size >= tooLarge) co_return UploadEnd::TooLarge;
     command.Replaces = Replaceable();
     auto stored = co_await Ask(std::move(command));
-    if (stored.ResponseCode == Status::Conflict) co_return UploadEnd::NeedsConsent;
+    if (stored.ResponseCode == Status::Conflict) {
+        co_await MakeWay();  // he hears of the copy that another device has stored
+        co_return UploadEnd::NeedsConsent;
+    }
     if (stored.ResponseCode == Status::TooLarge) {
         tooLarge = size;
         co_return UploadEnd::TooLarge;
@@ -167,8 +170,6 @@ Task<UploadEnd> UploadUnasked() {
     if (way != UploadEnd::Done) co_return way;
     UploadEnd end = co_await Upload();
     hasSizeNews |= end == UploadEnd::TooLarge;
-    if (end == UploadEnd::NeedsConsent)
-        co_return UploadEnd::Failed;  // another device was faster: he is asked next time
     co_return end;
 }
 

@@ -32,12 +32,7 @@ std::vector<std::string> Situation() {
     return all;
 }
 std::vector<std::string> settled;  // in this one there is nothing to do, or the player has to choose first
-bool isTrying = false;
-// He may have played on another device meanwhile.
-const Subscription back = On::Foreground.Listen([] {
-    settled.clear();
-    DueUploads::Try();
-});
+bool hasHeard = false;
 
 const Subscription givenAgain = On::GivenAgain.Listen(DueUploads::MakeDue);
 
@@ -54,18 +49,25 @@ Task<> DueUploads::AfterPurchase() {
 }
 
 Task<> DueUploads::Try() {
-    co_await When{[] { return !isTrying; }};  // there may be nothing left to do
     if (!Account::IsSignedIn() || Situation() == settled) co_return;
-    isTrying = true;
-    Hold once([] { isTrying = false; });
     CloudSave::UploadEnd end = co_await (IsDue() ? CloudSave::UploadUnasked() : CloudSave::MakeWay());
     bool isDone = end == CloudSave::UploadEnd::Done && !IsDue();
     if (isDone || end == CloudSave::UploadEnd::NeedsConsent) settled = Situation();
 }
 
 Task<> DueUploads::Keep() {
-    for (;; co_await Delay(SecondsToNextTry)) co_await Try();
+    // He may have played on another device meanwhile.
+    static const Subscription back = On::Foreground.Listen([] {
+        settled.clear();
+        Try();
+    });
+    for (;; co_await Delay(SecondsToNextTry)) {
+        co_await Try();
+        hasHeard = true;
+    }
 }
+
+bool DueUploads::HasHeard() { return hasHeard || !Account::IsSignedIn(); }
 
 bool DueUploads::IsDue() { return Account::HasAnothersProgress() || (Account::IsSignedIn() && Held() < Count()); }
 

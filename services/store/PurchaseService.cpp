@@ -45,7 +45,7 @@ Payment PaidBy(const PurchaseComplete& purchase) {
     return paid;
 }
 
-std::string Customer() { return CloudSave::HasToChoose() ? "" : Save::General.Player; }
+std::string Customer() { return DueUploads::HasHeard() && !CloudSave::HasToChoose() ? Save::General.Player : ""; }
 
 // Until what was granted has reached the disk the store must not forget it.
 Task<> FinishOnceKept(std::shared_ptr<IPurchase> store, std::string transaction) {
@@ -70,11 +70,8 @@ Task<> PurchaseService::OnInit(Architecture&) {
     loading = On::LoadSuccess.Listen([this] { Connect(); });
 }
 
-// What was paid while the game was closed comes at once. Before that he must hear of a copy that another device has
-// stored meanwhile.
-Task<> PurchaseService::Connect() {
+void PurchaseService::Connect() {
     loading.reset();
-    co_await Account::Patiently(DueUploads::Try());
     customer = Customer();
     store->InitializePurchasing({Base::Product.begin(), Base::Product.end()}, *this);
 }
@@ -158,7 +155,8 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
         LogError("[PurchaseService] The receipt is not one for " + paid.Product);
         return PurchaseFailed({paid.Product, PurchaseStatus::PaymentDeclined, paid.Order});
     }
-    if (CloudSave::HasToChoose() && Purchases::IsToCome(paid)) return LetChoose(paid);
+    bool mayCome = IsAwaited(paid.Product) ? !CloudSave::HasToChoose() : !Customer().empty();
+    if (!mayCome && Purchases::IsToCome(paid)) return LetChoose(paid);
     GrantResult result = Purchases::Grant(paid);
     if (result == GrantResult::IsAnothers) return;
     if (result == GrantResult::Impossible)
@@ -173,10 +171,10 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
     FinishOnceKept(store, paid.Transaction);
 }
 
-// He has it in the progress that he keeps, and is asked at once which one that is.
+// He has it in the progress that he keeps, and is asked once more which one that is.
 void PurchaseService::LetChoose(const Payment& paid) {
+    if (!CloudMarks::Asked().empty()) DueUploads::AfterPurchase();
     CloudMarks::ForgetAsked();
-    DueUploads::AfterPurchase();
     if (IsAwaited(paid.Product))
         PurchaseFailed({paid.Product, PurchaseStatus::ExistingPurchasePending, paid.Order, true});
 }

@@ -59,7 +59,7 @@ public:
     void OnUpdate() override;
 
 private:
-    Task<> Connect();
+    void Connect();
     void PurchaseInitialized(const PurchaseInitialize& start) override;
     void PurchaseProcessing(const std::string& productId, const std::string& order) override;
     void PurchaseCompleted(const PurchaseComplete& purchase) override;

@@ -478,6 +478,7 @@ TEST_F(AccountTest, ACopyFromAnotherDeviceIsReplacedOnlyAfterAChoice) {
     auto uploads = [&](auto choose) {
         tablet.Store(copy);
         EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::NeedsConsent);
+        EXPECT_TRUE(CloudSave::HasToChoose()) << "he buys nothing before that";
         auto stored = Await(CloudSave::Download());
         EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::NeedsConsent) << "he has only looked at it";
         choose(*stored);

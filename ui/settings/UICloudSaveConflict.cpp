@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "framework/Events.h"
+#include "framework/UnbiasedTime.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
@@ -30,8 +31,8 @@ const char* WhatIsLost(const CloudSave::Stored& copy) {
 }  // namespace
 
 bool UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
+    CloudMarks::NoteAsked(stored.Mark);
     if (stored.Copy.empty()) {
-        CloudMarks::NoteAsked(stored.Mark);
         Tell("Cloud_Copy_Is_Newer");
         return false;
     }
@@ -48,17 +49,28 @@ bool UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
 
 void UICloudSaveConflict::Hide() {
     UIBackableView::Hide();
-    CloudMarks::NoteAsked(cloud.Mark);
     cloud = {};
     On::HideUI.Post("UICloudSaveConflict");
 }
 
-void UICloudSaveConflict::CloudConfirm() {
+void UICloudSaveConflict::CloudConfirm() { AskToTake(this); }
+
+// Another device may have stored a later copy since the dialog opened. Then he looks at that one first.
+Task<> UICloudSaveConflict::AskToTake(Ref<UICloudSaveConflict> dialog) {
+    Hold spinner = ShowSpinner();
+    std::optional<CloudSave::Stored> latest = co_await CloudSave::Download();
+    spinner.Release();
+    if (!dialog || !dialog->IsActive()) co_return;
+    if (!latest || latest->Mark == dialog->cloud.Mark) co_return dialog->ConfirmTaking();
+    if (Offer(std::move(*latest), UnbiasedTime::LastUsed())) Tell("Cloud_Copy_Changed");
+}
+
+void UICloudSaveConflict::ConfirmTaking() {
     if (!IsFree(CloudSave::TakenTime(cloud))) return TellWait(CloudSave::TakenTime(cloud));
     const std::string told = WhatIsLost(cloud);
     auto take = [this, told] {
         if (told == WhatIsLost(cloud)) OnYesCloudConfirm();
-        else CloudConfirm();  // something was paid for meanwhile
+        else ConfirmTaking();  // something was paid for meanwhile
     };
     Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", told, true, take, {});
 }

@@ -22,6 +22,8 @@ public:
     void LocalConfirm();
 
 private:
+    static Task<> AskToTake(Ref<UICloudSaveConflict> dialog);
+    void ConfirmTaking();
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
 
