@@ -117,9 +117,9 @@ Task<UploadEnd> Upload() {
     if (size >= tooLarge) co_return UploadEnd::TooLarge;
     command.Replaces = Replaceable();
     auto stored = co_await Ask(std::move(command));
-    if (stored.ResponseCode == Status::Conflict) {
-        co_await MakeWay();  // he hears of the copy that another device has stored
-        co_return UploadEnd::NeedsConsent;
+    if (stored.ResponseCode == Status::Conflict) {  // he has to hear of the copy that another device has stored
+        bool isKnown = co_await MakeWay() == UploadEnd::NeedsConsent;
+        co_return isKnown ? UploadEnd::NeedsConsent : UploadEnd::Failed;
     }
     if (stored.ResponseCode == Status::TooLarge) {
         tooLarge = size;

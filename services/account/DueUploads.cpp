@@ -34,6 +34,13 @@ std::vector<std::string> Situation() {
 std::vector<std::string> settled;  // in this one there is nothing to do, or the player has to choose first
 bool hasHeard = false;
 
+// He may have played on another device meanwhile.
+Task<> LookAnew() {
+    settled.clear();
+    co_await DueUploads::Try();
+    hasHeard = true;
+}
+
 const Subscription givenAgain = On::GivenAgain.Listen(DueUploads::MakeDue);
 
 // It may lack the copies that this device knows to be there, and even the accounts.
@@ -56,14 +63,12 @@ Task<> DueUploads::Try() {
 }
 
 Task<> DueUploads::Keep() {
-    // He may have played on another device meanwhile.
-    static const Subscription back = On::Foreground.Listen([] {
-        settled.clear();
-        Try();
-    });
-    for (;; co_await Delay(SecondsToNextTry)) {
+    static const Subscription leaves = On::Background.Listen([] { hasHeard = false; });
+    static const Subscription comesBack = On::Foreground.Listen([] { LookAnew(); });
+    co_await LookAnew();
+    for (;;) {
+        co_await Delay(SecondsToNextTry);
         co_await Try();
-        hasHeard = true;
     }
 }
 

@@ -173,8 +173,8 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
 
 // He has it in the progress that he keeps, and is asked once more which one that is.
 void PurchaseService::LetChoose(const Payment& paid) {
-    if (!CloudMarks::Asked().empty()) DueUploads::AfterPurchase();
     CloudMarks::ForgetAsked();
+    DueUploads::AfterPurchase();
     if (IsAwaited(paid.Product))
         PurchaseFailed({paid.Product, PurchaseStatus::ExistingPurchasePending, paid.Order, true});
 }

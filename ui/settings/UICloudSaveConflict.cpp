@@ -7,6 +7,7 @@
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
+#include "save/Search.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
@@ -61,7 +62,8 @@ Task<> UICloudSaveConflict::AskToTake(Ref<UICloudSaveConflict> dialog) {
     std::optional<CloudSave::Stored> latest = co_await CloudSave::Download();
     spinner.Release();
     if (!dialog || !dialog->IsActive()) co_return;
-    if (!latest || latest->Mark == dialog->cloud.Mark) co_return dialog->ConfirmTaking();
+    if (!latest || Holds(CloudMarks::Known(), latest->Mark) || latest->Mark == dialog->cloud.Mark)
+        co_return dialog->ConfirmTaking();
     if (Offer(std::move(*latest), UnbiasedTime::LastUsed())) Tell("Cloud_Copy_Changed");
 }
 
