@@ -114,13 +114,12 @@ private:
 
     Task<> Sell(StoreProduct product, std::string payload) {
         using enum StoreEnding;
-        bool isOrdered = std::ranges::any_of(
-            orders.Read(), [&product](const Order& order) { return order.Product == product.Id && !order.IsPaid; });
+        bool isOrdered = std::ranges::count(orders.Read(), product.Id, &Order::Product) > 0;
         StoreEnding end = ending;
         if (end == Ask && !isOrdered) end = co_await AskPlayer(product);
         else co_await RealDelay(AnswerSeconds);
 
-        Order order{ToBase64(SecretBytes(TransactionBytes)), product.Id, payload, end != Pending && end != Late};
+        Order order{ToBase64(SecretBytes(TransactionBytes)), product.Id, payload, end != Pending};
         if (end == Silent) co_return;
         if (isOrdered) co_return TellFailed(order, PurchaseStatus::ExistingPurchasePending);
         if (end == Cancel) co_return TellFailed(order, PurchaseStatus::UserCancelled);
@@ -131,11 +130,7 @@ private:
             AwaitMoney(order);
             co_return TellFailed(order, PurchaseStatus::ExistingPurchasePending, true);
         }
-        if (end == Late) {
-            co_await RealDelay(LateSeconds);
-            order.IsPaid = true;
-            Remember(order);
-        }
+        if (end == Late) co_await RealDelay(LateSeconds);
         TellPaid(order);
         if (end != Twice) co_return;
         co_await RealDelay(AnswerSeconds);

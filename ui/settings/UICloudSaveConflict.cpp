@@ -7,7 +7,6 @@
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
-#include "save/Search.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
@@ -59,11 +58,15 @@ void UICloudSaveConflict::CloudConfirm() { AskToTake(this); }
 // Another device may have stored a later copy since the dialog opened. Then he looks at that one first.
 Task<> UICloudSaveConflict::AskToTake(Ref<UICloudSaveConflict> dialog) {
     Hold spinner = ShowSpinner();
-    std::optional<CloudSave::Stored> latest = co_await CloudSave::Download();
+    co_await CloudSave::MakeWay();
+    const std::string inTheWay = CloudMarks::InTheWay();
+    bool isOutdated = dialog && !inTheWay.empty() && inTheWay != dialog->cloud.Mark;
+    std::optional<CloudSave::Stored> latest;
+    if (isOutdated) latest = co_await CloudSave::Download();
     spinner.Release();
     if (!dialog || !dialog->IsActive()) co_return;
-    if (!latest || Holds(CloudMarks::Known(), latest->Mark) || latest->Mark == dialog->cloud.Mark)
-        co_return dialog->ConfirmTaking();
+    if (!isOutdated) co_return dialog->ConfirmTaking();
+    if (!latest) co_return TellUnreachable();
     if (Offer(std::move(*latest), UnbiasedTime::LastUsed())) Tell("Cloud_Copy_Changed");
 }
 
