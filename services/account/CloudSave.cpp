@@ -163,11 +163,10 @@ Task<UploadEnd> MakeWay(bool asksAgain) {
 }
 
 Task<UploadEnd> UploadUnasked() {
-    bool isDecided = !HasToChoose();  // else he must be asked, whatever the server takes
-    if (isDecided && IsKnownToBeTooLarge()) co_return UploadEnd::TooLarge;
-    if (isDecided && Time::Real() < fullUntil) co_return UploadEnd::Failed;
     UploadEnd way = co_await MakeWay();
     if (way != UploadEnd::Done) co_return way;
+    if (IsKnownToBeTooLarge()) co_return UploadEnd::TooLarge;
+    if (Time::Real() < fullUntil) co_return UploadEnd::Failed;
     UploadEnd end = co_await Upload();
     hasSizeNews |= end == UploadEnd::TooLarge;
     co_return end;

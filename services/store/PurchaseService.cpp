@@ -173,6 +173,7 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
 
 // He has it in the progress that he keeps, and is asked once more which one that is.
 void PurchaseService::LetChoose(const Payment& paid) {
+    customer.clear();
     CloudMarks::ForgetAsked();
     DueUploads::AfterPurchase();
     if (IsAwaited(paid.Product))

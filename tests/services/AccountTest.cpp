@@ -628,8 +628,10 @@ TEST_F(AccountTest, NobodySendsAgainAndAgainWhatIsTooLarge) {
     Save::User.name = std::string(Accounts::LargestCopy - 5000, 'x');  // it is not all of the copy
     Await(DueUploads::AfterPurchase());
     EXPECT_TRUE(CloudSave::TakeSizeNews());
-    BuiltInServer()->Misbehave(Mischief::Error);  // whoever asks it now hears of that
+    int sent = 0;
+    Hold listens = OnLogLine([&](LogKind, const std::string& line) { sent += line.starts_with("PUT"); });
     for (int i = 0; i < 3; i++) EXPECT_EQ(Await(CloudSave::UploadUnasked()), CloudSave::UploadEnd::TooLarge);
+    EXPECT_EQ(sent, 0);
     EXPECT_FALSE(CloudSave::HasSizeNews());
 }
 

@@ -28,6 +28,15 @@ const char* WhatIsLost(const CloudSave::Stored& copy) {
     if (!CloudSave::LeavesGoods(copy)) return "Overwrite_Local_With_Cloud";
     return Save::General.LeftAccount().empty() ? "Overwrite_Local_Leaves_Paid" : "Overwrite_Local_Leaves_All_Paid";
 }
+
+// Another device has stored it since the dialog opened.
+Task<> ShowLater() {
+    Hold spinner = ShowSpinner();
+    std::optional<CloudSave::Stored> copy = co_await CloudSave::Download();
+    spinner.Release();
+    if (!copy) co_return TellUnreachable();
+    if (UICloudSaveConflict::Offer(std::move(*copy), UnbiasedTime::LastUsed())) Tell("Cloud_Copy_Changed");
+}
 }  // namespace
 
 bool UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
@@ -38,7 +47,7 @@ bool UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
     }
     if (!MenuGameScene::S()) return false;
     auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().Find("UICloudSaveConflict"));
-    dialog.tmpLocalLastSaved->Set(TimeLine("Last_Played", lastPlayed));
+    if (!dialog.IsActive()) dialog.tmpLocalLastSaved->Set(TimeLine("Last_Played", lastPlayed));
     dialog.tmpLocalHighestChapter->Set(ChapterLine(Save::User.LastComplete()));
     dialog.tmpCloudLastSaved->Set(TimeLine("Last_Saved", stored.UpdatedAt));
     dialog.tmpCloudHighestChapter->Set(ChapterLine(LastCompleteOf(stored.Copy)));
@@ -53,31 +62,22 @@ void UICloudSaveConflict::Hide() {
     On::HideUI.Post("UICloudSaveConflict");
 }
 
-void UICloudSaveConflict::CloudConfirm() { AskToTake(this); }
-
-// Another device may have stored a later copy since the dialog opened. Then he looks at that one first.
-Task<> UICloudSaveConflict::AskToTake(Ref<UICloudSaveConflict> dialog) {
-    Hold spinner = ShowSpinner();
-    co_await CloudSave::MakeWay();
-    const std::string inTheWay = CloudMarks::InTheWay();
-    bool isOutdated = dialog && !inTheWay.empty() && inTheWay != dialog->cloud.Mark;
-    std::optional<CloudSave::Stored> latest;
-    if (isOutdated) latest = co_await CloudSave::Download();
-    spinner.Release();
-    if (!dialog || !dialog->IsActive()) co_return;
-    if (!isOutdated) co_return dialog->ConfirmTaking();
-    if (!latest) co_return TellUnreachable();
-    if (Offer(std::move(*latest), UnbiasedTime::LastUsed())) Tell("Cloud_Copy_Changed");
-}
-
-void UICloudSaveConflict::ConfirmTaking() {
+void UICloudSaveConflict::CloudConfirm() {
     if (!IsFree(CloudSave::TakenTime(cloud))) return TellWait(CloudSave::TakenTime(cloud));
     const std::string told = WhatIsLost(cloud);
-    auto take = [this, told] {
-        if (told == WhatIsLost(cloud)) OnYesCloudConfirm();
-        else ConfirmTaking();  // something was paid for meanwhile
-    };
-    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", told, true, take, {});
+    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", told, true, [this, told] { Take(this, told); }, {});
+}
+
+Task<> UICloudSaveConflict::Take(Ref<UICloudSaveConflict> dialog, std::string told) {
+    Hold spinner = ShowSpinner();
+    co_await CloudSave::MakeWay();
+    spinner.Release();
+    if (!dialog || !dialog->IsActive()) co_return;
+    const std::string inTheWay = CloudMarks::InTheWay();
+    bool isOutdated = !inTheWay.empty() && inTheWay != dialog->cloud.Mark;
+    if (isOutdated) co_await ShowLater();
+    else if (told == WhatIsLost(dialog->cloud)) dialog->OnYesCloudConfirm();
+    else dialog->CloudConfirm();  // something was paid for meanwhile
 }
 
 void UICloudSaveConflict::LocalConfirm() {

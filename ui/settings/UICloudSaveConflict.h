@@ -22,8 +22,8 @@ public:
     void LocalConfirm();
 
 private:
-    static Task<> AskToTake(Ref<UICloudSaveConflict> dialog);
-    void ConfirmTaking();
+    // Unless there is a later copy by now, or something else is lost than he was told.
+    static Task<> Take(Ref<UICloudSaveConflict> dialog, std::string told);
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
 
