@@ -11,7 +11,7 @@
 
 namespace {
 const std::string CountKey = "CloudSave/Paid", HeldKeys = CountKey + "/";
-constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30;
+constexpr double SomeSeconds = 5, SecondsToNextTry = 30;
 
 // How much of it the copy of the account holds. Who has signed out can come back to what his linked one has.
 int Held() {
@@ -38,6 +38,10 @@ bool hasHeard = false;
 Task<> LookAnew() {
     settled.clear();
     co_await DueUploads::Try();
+    if (settled.empty()) {  // the device itself may only just be coming back to the network
+        co_await Delay(SomeSeconds);
+        co_await DueUploads::Try();
+    }
     hasHeard = true;
 }
 
@@ -51,7 +55,7 @@ const Subscription forgotten = On::ServerPutBack.Listen([] {
 
 Task<> DueUploads::AfterPurchase() {
     MakeDue();
-    co_await Delay(SecondsAfterPurchase);
+    co_await Delay(SomeSeconds);
     co_await Try();
 }
 

@@ -156,7 +156,7 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
         return PurchaseFailed({paid.Product, PurchaseStatus::PaymentDeclined, paid.Order});
     }
     bool mayCome = IsAwaited(paid.Product) ? !CloudSave::HasToChoose() : !Customer().empty();
-    if (!mayCome && Purchases::IsToCome(paid)) return LetChoose(paid);
+    if (!mayCome && Purchases::IsToCome(paid)) return PutOff(paid);
     GrantResult result = Purchases::Grant(paid);
     if (result == GrantResult::IsAnothers) return;
     if (result == GrantResult::Impossible)
@@ -171,11 +171,13 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
     FinishOnceKept(store, paid.Transaction);
 }
 
-// He has it in the progress that he keeps, and is asked once more which one that is.
-void PurchaseService::LetChoose(const Payment& paid) {
+// The store tells of it again as soon as somebody may have it. Who has to choose first is asked once more.
+void PurchaseService::PutOff(const Payment& paid) {
     customer.clear();
-    CloudMarks::ForgetAsked();
-    DueUploads::AfterPurchase();
+    if (CloudSave::HasToChoose()) {
+        CloudMarks::ForgetAsked();
+        DueUploads::AfterPurchase();
+    }
     if (IsAwaited(paid.Product))
         PurchaseFailed({paid.Product, PurchaseStatus::ExistingPurchasePending, paid.Order, true});
 }
