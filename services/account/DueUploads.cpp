@@ -11,7 +11,7 @@
 
 namespace {
 const std::string CountKey = "CloudSave/Paid", HeldKeys = CountKey + "/";
-constexpr double SomeSeconds = 5, SecondsToNextTry = 30;
+constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30;
 
 // How much of it the copy of the account holds. Who has signed out can come back to what his linked one has.
 int Held() {
@@ -32,18 +32,6 @@ std::vector<std::string> Situation() {
     return all;
 }
 std::vector<std::string> settled;  // in this one there is nothing to do, or the player has to choose first
-bool hasHeard = false;
-
-// He may have played on another device meanwhile.
-Task<> LookAnew() {
-    settled.clear();
-    co_await DueUploads::Try();
-    if (settled.empty()) {  // the device itself may only just be coming back to the network
-        co_await Delay(SomeSeconds);
-        co_await DueUploads::Try();
-    }
-    hasHeard = true;
-}
 
 const Subscription givenAgain = On::GivenAgain.Listen(DueUploads::MakeDue);
 
@@ -55,7 +43,7 @@ const Subscription forgotten = On::ServerPutBack.Listen([] {
 
 Task<> DueUploads::AfterPurchase() {
     MakeDue();
-    co_await Delay(SomeSeconds);
+    co_await Delay(SecondsAfterPurchase);
     co_await Try();
 }
 
@@ -67,16 +55,13 @@ Task<> DueUploads::Try() {
 }
 
 Task<> DueUploads::Keep() {
-    static const Subscription leaves = On::Background.Listen([] { hasHeard = false; });
-    static const Subscription comesBack = On::Foreground.Listen([] { LookAnew(); });
-    co_await LookAnew();
-    for (;;) {
-        co_await Delay(SecondsToNextTry);
-        co_await Try();
-    }
+    // He may have played on another device meanwhile.
+    static const Subscription back = On::Foreground.Listen([] {
+        settled.clear();
+        Try();
+    });
+    for (;; co_await Delay(SecondsToNextTry)) co_await Try();
 }
-
-bool DueUploads::HasHeard() { return hasHeard || !Account::IsSignedIn(); }
 
 bool DueUploads::IsDue() { return Account::HasAnothersProgress() || (Account::IsSignedIn() && Held() < Count()); }
 

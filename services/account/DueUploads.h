@@ -13,8 +13,6 @@ Task<> AfterPurchase();
 Task<> Try();
 // Again and again, from the game's start on.
 Task<> Keep();
-// Whether the game has seen to that since it began or came back. Before, he may have to choose without knowing it.
-bool HasHeard();
 // All that is here has to reach the account.
 void MakeDue();
 

@@ -20,6 +20,8 @@
 #include "services/store/StandInStore.h"
 
 namespace {
+constexpr double SecondsToConnect = 5;
+
 double RoundedToCents(double price) { return std::round(price * 100) / 100; }
 
 // No two orders are alike. Each names the linked account that it is for: a store tells all devices of whoever pays.
@@ -45,7 +47,7 @@ Payment PaidBy(const PurchaseComplete& purchase) {
     return paid;
 }
 
-std::string Customer() { return DueUploads::HasHeard() && !CloudSave::HasToChoose() ? Save::General.Player : ""; }
+std::string Customer() { return CloudSave::HasToChoose() ? "" : Save::General.Player; }
 
 // Until what was granted has reached the disk the store must not forget it.
 Task<> FinishOnceKept(std::shared_ptr<IPurchase> store, std::string transaction) {
@@ -122,9 +124,8 @@ void PurchaseService::Restore() {
 }
 
 void PurchaseService::OnUpdate() {
-    if (!store->IsInitialized() || customer == Customer()) return;
-    customer = Customer();
-    store->RestorePurchases();
+    const std::string last = std::exchange(customer, Customer());
+    if (customer != last && !customer.empty() && store->IsInitialized()) store->RestorePurchases();
 }
 
 void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
@@ -155,8 +156,22 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
         LogError("[PurchaseService] The receipt is not one for " + paid.Product);
         return PurchaseFailed({paid.Product, PurchaseStatus::PaymentDeclined, paid.Order});
     }
-    bool mayCome = IsAwaited(paid.Product) ? !CloudSave::HasToChoose() : !Customer().empty();
-    if (!mayCome && Purchases::IsToCome(paid)) return PutOff(paid);
+    if (IsAwaited(paid.Product)) Deliver(purchase, paid);
+    else DeliverLate(purchase, paid);
+}
+
+// He may have played on another device meanwhile. Then he chooses first which progress stays.
+Task<> PurchaseService::DeliverLate(PurchaseComplete purchase, Payment paid) {
+    bool isAnswered = !Account::IsSignedIn() || co_await CloudSave::MakeWay() != CloudSave::UploadEnd::Failed;
+    if (!isAnswered) {  // the device itself may only just be back on the network
+        co_await Delay(SecondsToConnect);
+        co_await CloudSave::MakeWay();
+    }
+    Deliver(purchase, paid);
+}
+
+void PurchaseService::Deliver(const PurchaseComplete& purchase, const Payment& paid) {
+    if (CloudSave::HasToChoose() && Purchases::IsToCome(paid)) return PutOff(paid);
     GrantResult result = Purchases::Grant(paid);
     if (result == GrantResult::IsAnothers) return;
     if (result == GrantResult::Impossible)
@@ -171,13 +186,10 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
     FinishOnceKept(store, paid.Transaction);
 }
 
-// The store tells of it again as soon as somebody may have it. Who has to choose first is asked once more.
+// He is asked once more, and has it in the progress that he keeps: then the store tells of it again.
 void PurchaseService::PutOff(const Payment& paid) {
-    customer.clear();
-    if (CloudSave::HasToChoose()) {
-        CloudMarks::ForgetAsked();
-        DueUploads::AfterPurchase();
-    }
+    CloudMarks::ForgetAsked();
+    DueUploads::AfterPurchase();
     if (IsAwaited(paid.Product))
         PurchaseFailed({paid.Product, PurchaseStatus::ExistingPurchasePending, paid.Order, true});
 }

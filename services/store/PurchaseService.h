@@ -64,6 +64,8 @@ private:
     void PurchaseProcessing(const std::string& productId, const std::string& order) override;
     void PurchaseCompleted(const PurchaseComplete& purchase) override;
     void PurchaseFailed(const PurchaseError& error) override;
+    Task<> DeliverLate(PurchaseComplete purchase, Payment paid);
+    void Deliver(const PurchaseComplete& purchase, const Payment& paid);
     void PutOff(const Payment& paid);
     Task<> AwaitAnswer(std::string order);
     bool IsAwaited(const std::string& productId) const { return awaited && *awaited == productId; }
@@ -71,6 +73,5 @@ private:
     std::shared_ptr<IPurchase> store;
     std::optional<Subscription> loading;
     std::shared_ptr<const std::string> awaited;  // the product that the player waits for, whichever order brings it
-    std::string
-        customer;  // who can have what is paid; nobody while he has to choose which progress stays, or may have to
+    std::string customer;  // who can have what is paid; nobody while he has to choose which progress stays
 };

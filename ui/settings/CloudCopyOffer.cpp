@@ -14,9 +14,8 @@ const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::Stored& 
 // Now, wherever he is in the menu.
 Task<> Ask(std::function<void()> goesOn, std::function<void()> cannotChoose) {
     Hold spinner = ShowSpinner();
-    CloudSave::UploadEnd way = co_await CloudSave::MakeWay(true);
+    bool isAnswered = co_await CloudSave::MakeWay(true) != CloudSave::UploadEnd::Failed;
     spinner.Release();
-    bool isAnswered = way != CloudSave::UploadEnd::Failed;
     if (isAnswered && !CloudCopyOffer::IsDue()) co_return goesOn();
     if (isAnswered && CloudCopyOffer::Open()) co_return Tell("Choose_First");
     if (cannotChoose) cannotChoose();

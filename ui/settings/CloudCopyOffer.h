@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 
 // The menu offers the cloud copy by itself, at each start of the game until he has chosen: while part of the profile is
 // lost, or where another device has stored it.
@@ -7,7 +8,7 @@ namespace CloudCopyOffer {
 bool IsDue();
 // False: this version of the game cannot read the copy, and he is told so.
 bool Open();
-// Whoever buys something must know in which progress it comes. True: he has yet to choose, and is asked now; if there
+// Whoever gets something must know in which progress it comes. True: he has yet to choose, and is asked now; if there
 // turns out to be nothing to choose from, he goes on. Who cannot choose now is told why, or else may do the other
 // thing.
 bool ComesFirst(std::function<void()> goesOn, std::function<void()> cannotChoose = {});

@@ -11,6 +11,7 @@
 #include "server/Call.h"
 #include "server/Keys.h"
 #include "services/account/Account.h"
+#include "services/account/CloudSave.h"
 #include "services/account/DueUploads.h"
 #include "services/account/Gift.h"
 #include "services/account/GiftCalls.h"
@@ -85,8 +86,7 @@ public:
 
     void Enter() {
         if (input->Value().empty()) return Tell("Input fields cannot be left blank!");
-        auto redeem = [dialog = Ref<UIGiftCode>(this), code = input->Value()] { Redeem(dialog, code); };
-        if (!CloudCopyOffer::ComesFirst(redeem)) redeem();
+        Redeem(this, input->Value());
     }
 
 private:
@@ -99,6 +99,8 @@ private:
             ReceiveGiftCodeRequest request{code, code, Preferences::Text(ClaimKey(code)), Save::General.Progress};
             auto preview = co_await AskServer(PreviewGiftCodeRequest{request});
             if (preview.Value.empty()) co_return Say(WhyNot(preview.ResponseCode));
+            co_await CloudSave::MakeWay();  // he must know in which progress it comes
+            if (CloudCopyOffer::ComesFirst([dialog, code] { Redeem(dialog, code); })) co_return;
             Gift gift = Gift::Of(preview.Value);
             if (const char* why = WhyLater(gift)) {
                 if (dialog) dialog->Hide();
