@@ -42,7 +42,7 @@ Task<> ShowLater() {
 bool UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
     CloudMarks::NoteAsked(stored.Mark);
     if (stored.Copy.empty()) {
-        Tell("Cloud_Copy_Is_Newer");
+        Tell("Cloud_Copy_Unreadable");
         return false;
     }
     if (!MenuGameScene::S()) return false;
