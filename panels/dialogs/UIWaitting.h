@@ -7,6 +7,7 @@ class UIWaitting : public Component {
 public:
     Object *content = nullptr, *progress = nullptr;  // the picture that turns
     float speed = -300;                              // degrees a second
+    int Waits = 0;                                   // that have begun and not ended: see ShowSpinner
     FIELDS(content, progress, speed)
 
     // Stays for so many seconds; below 0 until Hide.

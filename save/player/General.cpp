@@ -66,6 +66,10 @@ std::string GeneralSave::AccountOf(const std::string& player) { return player.su
 
 bool GeneralSave::IsOf(const std::string& player) const { return AccountOf(player) == AccountOf(Player); }
 
+bool GeneralSave::IsPartOf(const std::string& player, const std::string& other) {
+    return player == other || AccountOf(player) == other;
+}
+
 void GeneralSave::NotePaid(const std::string& mark) {
     Paid.push_back(mark);
     KeepProgress();

@@ -67,6 +67,8 @@ public:
     static std::string AccountOf(const std::string& player);
     // Whether it is that player's, as far as anybody can tell.
     bool IsOf(const std::string& player) const;
+    // Whether what is that player's is the other's as well: he is the same, or plays on after he has left his account.
+    static bool IsPartOf(const std::string& player, const std::string& other);
     // It has the goods of the payment with this mark. To be written along with them.
     void NotePaid(const std::string& mark);
     void SetFirstDayOpenGame();

@@ -70,6 +70,12 @@ bool IsAnothers(const Payment& payment) {
     return !payment.Players.empty() && std::ranges::none_of(payment.Players, isOfHim);
 }
 
+// What an account has ordered waits until it is back, here or elsewhere: whoever plays on after it may be anybody.
+bool IsBuyerHere(const Payment& payment) {
+    auto isHere = [](const std::string& player) { return GeneralSave::IsPartOf(player, Save::General.Player); };
+    return payment.Players.empty() || std::ranges::any_of(payment.Players, isHere);
+}
+
 bool IsOrderOfHis(const Payment& payment) { return payment.State == PaymentState::Ordered && !IsAnothers(payment); }
 
 void Give(const Payment& payment, const PurchaseProcess& process) {
@@ -125,7 +131,7 @@ GrantResult Grant(const Payment& paid) {
     if (Turns::Follow()) DatasaveManager::Write();  // together with what it has changed in the book
     Payment payment = EntryOf(paid);
     if (payment.State == PaymentState::Granted) return GrantResult::GrantedBefore;
-    if (IsAnothers(payment)) return GrantResult::IsAnothers;
+    if (!IsBuyerHere(payment)) return GrantResult::IsAnothers;
     payment.At = UnbiasedTime::UtcNow();
 
     const std::string& product = payment.Product;
@@ -159,7 +165,10 @@ GrantResult Grant(const Payment& paid) {
     return GrantResult::Granted;
 }
 
-bool IsToCome(const Payment& paid) { return IsOrderOfHis(EntryOf(paid)); }
+bool IsToCome(const Payment& paid) {
+    const Payment payment = EntryOf(paid);
+    return payment.State == PaymentState::Ordered && IsBuyerHere(payment);
+}
 
 bool IsUnreported(const std::string& transaction) {
     return std::ranges::any_of(PaymentBook.Read(), [&transaction](const Payment& payment) {
@@ -175,9 +184,7 @@ void NoteReported(const std::string& transaction) {
 
 void HandOver(const std::string& from, const std::string& to) {
     std::vector<Payment> payments = PaymentBook.Read();
-    auto isHis = [&from](const std::string& player) {
-        return player == from || GeneralSave::AccountOf(player) == from;
-    };
+    auto isHis = [&from](const std::string& player) { return GeneralSave::IsPartOf(player, from); };
     for (Payment& payment : payments) std::ranges::replace_if(payment.Players, isHis, to);
     PaymentBook.Write(payments);
 }
@@ -210,8 +217,6 @@ void UnlockAll() {
 }
 
 bool HasAny() { return !std::ranges::all_of(PaymentBook.Read(), IsAnothers); }
-
-bool HasOrdered() { return std::ranges::any_of(PaymentBook.Read(), IsOrderOfHis); }
 
 std::vector<std::string> Marks() {
     std::vector<std::string> marks;

@@ -23,9 +23,9 @@ enum class GrantResult {
 // The book of all that was ever ordered on this device. It needs no scene. What is paid stays open at the store until
 // its goods are the player's: so they come, whatever becomes of this device.
 //
-//            | what a crash does to it      | a cloud copy is taken            | somebody else plays here
-//   Ordered  | the store still knows of it  | it comes into that progress      | it waits until that one is back
-//   Granted  | nothing                      | what the copy lacks comes again  | what it brought stays that one's
+//            | what a crash does to it      | a cloud copy is taken            | he has signed out
+//   Ordered  | the store still knows of it  | it comes into that progress      | it waits until he is back
+//   Granted  | nothing                      | what the copy lacks comes again  | what it brought stays his
 namespace Purchases {
 
 // Gives the goods of what is paid and notes it in one write: whenever the game dies, they come once.
@@ -47,8 +47,6 @@ void PassOn(const std::string& from, const std::string& to);
 void UnlockAll();
 // Whether whoever plays here has ever ordered something on this device.
 bool HasAny();
-// Whether something of that is still to come.
-bool HasOrdered();
 // The marks of all that was granted on this device.
 std::vector<std::string> Marks();
 // All whose goods are the player's in this progress, the first one first. Of what another device has paid for, those

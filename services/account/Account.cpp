@@ -6,6 +6,7 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/store/Purchases.h"
+#include "server/Keys.h"
 #include "services/account/AuthenticatorService.h"
 
 namespace {
@@ -54,6 +55,16 @@ std::string LinkedId() { return IsSignedIn() && User()->IsLinked() ? Id() : ""; 
 UserInfo* User() {
     auto* service = Game().GetService<IAuthenticatorService>();
     return service && service->User ? &*service->User : nullptr;
+}
+
+std::vector<std::string> Names() {
+    constexpr size_t length = 12;  // enough that no two are alike, and short, as a store gives them back
+    std::vector<std::string> names;
+    if (!LinkedId().empty())
+        for (const ProviderInfo& identity : User()->Providers)
+            if (ToAuthenticationProvider(identity.ProviderId) != AuthProvider::Device)
+                names.push_back(Keys::Hash(identity.ProviderId + "/" + identity.UserId).substr(0, length));
+    return names;
 }
 
 bool HasAnothersProgress() { return !LinkedId().empty() && LinkedId() != Save::General.Player; }

@@ -22,6 +22,9 @@ std::string Id();
 std::string LinkedId();
 // Nothing while he is signed out.
 UserInfo* User();
+// One for each identity that he has linked. They are the same on all his devices, and in a new account as well, should
+// the server lose this one.
+std::vector<std::string> Names();
 
 // He is in a linked account, and the progress on this device is another player's.
 bool HasAnothersProgress();

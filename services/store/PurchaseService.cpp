@@ -5,10 +5,12 @@
 #include "engine/base/Base64.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Log.h"
+#include "engine/base/Split.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "save/Search.h"
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
@@ -24,16 +26,22 @@ constexpr double SecondsToConnect = 5;
 
 double RoundedToCents(double price) { return std::round(price * 100) / 100; }
 
-// No two orders are alike. Each names the linked account that it is for: a store tells all devices of whoever pays.
-constexpr char AccountMark = '@';
+// No two orders are alike. Each names whoever has linked his account: a store tells all devices of whoever pays.
+constexpr char NameMark = '@';
 std::string NewOrder() {
     constexpr size_t bytes = 12;
-    return ToBase64(SecretBytes(bytes)) + AccountMark + Account::LinkedId();
+    std::string order = ToBase64(SecretBytes(bytes));
+    for (const std::string& name : Account::Names()) order += NameMark + name;
+    return order;
 }
+
+// For an order that this device does not know: the account that is here if it is his, else those whom it names.
 std::vector<std::string> PlayersOf(const std::string& order) {
-    size_t mark = order.find(AccountMark);
-    if (mark == order.npos || mark + 1 == order.size()) return {};
-    return {order.substr(mark + 1)};
+    std::vector<std::string> named = Split(order, NameMark);
+    if (!named.empty()) named.erase(named.begin());
+    for (const std::string& name : Account::Names())
+        if (Holds(named, name)) return {Account::LinkedId()};
+    return named;
 }
 
 // Without a transaction if the receipt is none, or one for something else.
@@ -74,7 +82,6 @@ Task<> PurchaseService::OnInit(Architecture&) {
 
 void PurchaseService::Connect() {
     loading.reset();
-    customer = Customer();
     store->InitializePurchasing({Base::Product.begin(), Base::Product.end()}, *this);
 }
 
@@ -106,6 +113,7 @@ std::string PurchaseService::GetPriceString(const std::string& id) const {
 }
 
 bool PurchaseService::Purchase(const std::string& id) {
+    if (IsBusy()) return false;
     if (!store->IsInitialized()) {
         LogError("[PurchaseService] Not Initialized!");
         return false;
@@ -124,8 +132,11 @@ void PurchaseService::Restore() {
 }
 
 void PurchaseService::OnUpdate() {
-    const std::string last = std::exchange(customer, Customer());
-    if (customer != last && !customer.empty() && store->IsInitialized()) store->RestorePurchases();
+    if (!customer) return;
+    const std::string last = std::exchange(*customer, Customer());
+    if (*customer == last || customer->empty()) return;
+    customer.reset();
+    store->RestorePurchases();
 }
 
 void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
@@ -156,24 +167,25 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
         LogError("[PurchaseService] The receipt is not one for " + paid.Product);
         return PurchaseFailed({paid.Product, PurchaseStatus::PaymentDeclined, paid.Order});
     }
-    if (IsAwaited(paid.Product)) Deliver(purchase, paid);
-    else DeliverLate(purchase, paid);
+    if (IsAwaited(paid.Product)) Deliver(purchase);
+    else DeliverLate(purchase);
 }
 
 // He may have played on another device meanwhile. Then he chooses first which progress stays.
-Task<> PurchaseService::DeliverLate(PurchaseComplete purchase, Payment paid) {
+Task<> PurchaseService::DeliverLate(PurchaseComplete purchase) {
     bool isAnswered = !Account::IsSignedIn() || co_await CloudSave::MakeWay() != CloudSave::UploadEnd::Failed;
     if (!isAnswered) {  // the device itself may only just be back on the network
         co_await Delay(SecondsToConnect);
         co_await CloudSave::MakeWay();
     }
-    Deliver(purchase, paid);
+    Deliver(purchase);
 }
 
-void PurchaseService::Deliver(const PurchaseComplete& purchase, const Payment& paid) {
+void PurchaseService::Deliver(const PurchaseComplete& purchase) {
+    const Payment paid = PaidBy(purchase);
     if (CloudSave::HasToChoose() && Purchases::IsToCome(paid)) return PutOff(paid);
     GrantResult result = Purchases::Grant(paid);
-    if (result == GrantResult::IsAnothers) return;
+    if (result == GrantResult::IsAnothers) return LeaveOpen();
     if (result == GrantResult::Impossible)
         return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable, paid.Order, true});
     if (result == GrantResult::Granted && IsAwaited(paid.Product)) awaited = nullptr;
@@ -186,8 +198,14 @@ void PurchaseService::Deliver(const PurchaseComplete& purchase, const Payment& p
     FinishOnceKept(store, paid.Transaction);
 }
 
-// He is asked once more, and has it in the progress that he keeps: then the store tells of it again.
+// The store tells of it again as soon as another player may have it.
+void PurchaseService::LeaveOpen() {
+    if (!customer) customer = Customer();
+}
+
+// He is asked once more, and has it in the progress that he keeps.
 void PurchaseService::PutOff(const Payment& paid) {
+    LeaveOpen();
     CloudMarks::ForgetAsked();
     DueUploads::AfterPurchase();
     if (IsAwaited(paid.Product))

@@ -25,7 +25,7 @@ public:
     // The price as the store writes it, else as the catalogue does: "4.99$".
     virtual std::string GetPriceString(const std::string& id) const = 0;
 
-    // Begins a purchase. False, and no event follows: the store is not ready, or does not sell that.
+    // Begins a purchase. False, and no event follows: the store is not ready, does not sell that, or has yet to answer.
     virtual bool Purchase(const std::string& id) = 0;
     // Whether the player waits for the store just now; no other purchase begins meanwhile.
     virtual bool IsBusy() const = 0;
@@ -64,8 +64,9 @@ private:
     void PurchaseProcessing(const std::string& productId, const std::string& order) override;
     void PurchaseCompleted(const PurchaseComplete& purchase) override;
     void PurchaseFailed(const PurchaseError& error) override;
-    Task<> DeliverLate(PurchaseComplete purchase, Payment paid);
-    void Deliver(const PurchaseComplete& purchase, const Payment& paid);
+    Task<> DeliverLate(PurchaseComplete purchase);
+    void Deliver(const PurchaseComplete& purchase);
+    void LeaveOpen();
     void PutOff(const Payment& paid);
     Task<> AwaitAnswer(std::string order);
     bool IsAwaited(const std::string& productId) const { return awaited && *awaited == productId; }
@@ -73,5 +74,6 @@ private:
     std::shared_ptr<IPurchase> store;
     std::optional<Subscription> loading;
     std::shared_ptr<const std::string> awaited;  // the product that the player waits for, whichever order brings it
-    std::string customer;  // who can have what is paid; nobody while he has to choose which progress stays
+    // Who is here, while something that is paid is not for him; nobody while he has to choose which progress stays.
+    std::optional<std::string> customer;
 };

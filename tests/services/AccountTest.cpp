@@ -10,6 +10,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
+#include "framework/Events.h"
 #include "framework/ServiceTrouble.h"
 #include "framework/UnbiasedTime.h"
 #include "save/DatasaveManager.h"
@@ -20,6 +21,7 @@
 #include "save/player/User.h"
 #include "save/storage/CloudCopy.h"
 #include "save/storage/CloudMetadata.h"
+#include "save/store/Purchases.h"
 #include "server/Accounts.h"
 #include "server/Server.h"
 #include "server/Tables.h"
@@ -36,9 +38,11 @@
 #include "services/analytics/FirebaseManager.h"
 #include "services/remote/RemoteConfigService.h"
 #include "services/remote/UserTierDefinition.h"
+#include "services/store/PurchaseService.h"
 #include "services/web/ServerAddress.h"
 #include "tests/support/Caller.h"
 #include "tests/support/Profile.h"
+#include "tests/support/Puppeteer.h"
 #include "ui/settings/CloudCopyOffer.h"
 
 namespace {
@@ -648,6 +652,39 @@ TEST_F(AccountTest, WhatTheOperatorTakesOutHasItsDefaultAgain) {
     Await(remote->Fetch());
     EXPECT_EQ(Save::RemoteConfig.Text(name), "-1");
     EXPECT_EQ(remote->GetValue(name), "-1");
+}
+
+// The store tells all her devices of what she has paid for. This one has not ordered it.
+TEST_F(AccountTest, WhatSheHasOrderedElsewhereComesThoughTheServerHasLostHerAccount) {
+    auto* store = new Puppeteer;
+    store->Sold = {{ProductPrefix + "gem_1"}};
+    PurchaseService service{std::unique_ptr<IPurchase>(store)};
+    service.OnInit(Game());
+    On::LoadSuccess.Post();
+    auto diamondsAfter = [&](Task<> change) {
+        Await(std::move(change));
+        service.OnUpdate();
+        for (int step = 0; step < 60; step++) Step();
+        return Save::User.Currency[CurrencyType::Diamond];
+    };
+    auto link = []() -> Task<> {
+        co_await Service().LinkProvider(AuthProvider::Google);
+        co_await DueUploads::Try();
+    };
+
+    Await(Account::Begin());
+    uint64_t before = diamondsAfter(link());
+    const std::string id = Account::Id();
+    ASSERT_TRUE(service.Purchase(store->Sold[0].Id));
+    Purchases::EndOrder(store->Orders[0]);
+    Await(Service().SignOut());
+    store->Paid = {{store->Sold[0].Id, ReceiptOf(store->Sold[0].Id, "7", store->Orders[0])}};
+    store->RestorePurchases();
+    StopBuiltInServer();
+    fs::remove_all(BuiltInServerFolder(folder));
+    EXPECT_EQ(diamondsAfter(Service().SignIn()), before) << "she has left her game here";
+    EXPECT_EQ(diamondsAfter(link()), before + 1000);
+    EXPECT_NE(Account::Id(), id);
 }
 
 TEST_F(AccountTest, AGiftIsWhatTheGameCanGive) {

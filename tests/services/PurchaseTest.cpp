@@ -38,6 +38,7 @@
 #include "services/store/PurchaseService.h"
 #include "services/store/StandInStore.h"
 #include "tests/support/Profile.h"
+#include "tests/support/Puppeteer.h"
 
 namespace {
 const std::string Gems = ProductPrefix + "gem_1", Piggy = ProductPrefix + "piggybank_1";
@@ -151,28 +152,6 @@ std::vector<Promise> AllPromises() {
     addPackages(Base::WheelOfFortunePackageTable,
                 [](int id) { return Save::WheelOfFortunePackageSave.GetPackage(id)->Claim; });
     return all;
-}
-
-// A store that says what the test makes it say.
-struct Puppeteer : IPurchase {
-    IPurchaseListener* Game = nullptr;
-    std::vector<StoreProduct> Sold;
-    std::vector<std::string> Finished, Orders;
-
-    void InitializePurchasing(const std::vector<ProductEntity>&, IPurchaseListener& game) override { Game = &game; }
-    bool IsInitialized() const override { return Game; }
-    const std::vector<StoreProduct>& Products() const override { return Sold; }
-    void Purchase(const std::string& id, const std::string& order) override {
-        Orders.push_back(order);
-        Game->PurchaseProcessing(id, order);
-    }
-    bool IsAsking() const override { return false; }
-    void Finish(const std::string& transaction) override { Finished.push_back(transaction); }
-    void RestorePurchases() override {}
-};
-
-std::string ReceiptOf(const std::string& product, const std::string& transaction = "7", const std::string& order = "") {
-    return ToJson(WriteValue(Receipt{.ProductId = product, .OrderId = transaction, .Payload = order}));
 }
 }  // namespace
 
@@ -316,46 +295,30 @@ TEST_F(Store, WhatIsPaidIsGrantedAndReportedOnceThoughTheGameDiedOverIt) {
     EXPECT_FALSE(Purchases::IsUnderWay(Gems));
 }
 
-TEST_F(Store, WhatAnotherPlayerHasPaidForStaysOpenAtTheStoreUntilHeIsBack) {
+TEST_F(Store, WhatAnAccountHasOrderedStaysOpenAtTheStoreUntilItIsBack) {
     Puppeteer& store = ConnectPuppeteer();
     uint64_t before = Diamonds();
-    const std::string ada = Save::General.Player;
+    Save::General.SetPlayer("ada");
     store.Game->PurchaseProcessing(Gems, "hers");
+    Save::General.LeaveAccount("ada");
+    store.Paid = {{Gems, ReceiptOf(Gems, "7", "hers")}};
+    store.RestorePurchases();
+    EXPECT_EQ(Diamonds(), before);
     Save::General.SetPlayer("brother");
-    store.Game->PurchaseCompleted({Gems, ReceiptOf(Gems, "7", "hers")});
+    service->OnUpdate();
     EXPECT_EQ(Diamonds(), before);
     EXPECT_TRUE(store.Finished.empty());
 
-    Save::General.SetPlayer(ada);
-    store.Game->PurchaseCompleted({Gems, ReceiptOf(Gems, "7", "hers")});
+    Save::General.SetPlayer("ada");
+    service->OnUpdate();
     EXPECT_EQ(Diamonds(), before + 1000);
     EXPECT_EQ(store.Finished, std::vector<std::string>{"7"});
 }
 
-TEST_F(Store, WhatAnAccountHasOrderedOnAnotherDeviceIsForNobodyElse) {
-    Puppeteer& store = ConnectPuppeteer();
-    const PurchaseComplete paid{Gems, ReceiptOf(Gems, "7", "order@ada")};
-    uint64_t before = Diamonds();
-    store.Game->PurchaseCompleted(paid);
-    EXPECT_EQ(Diamonds(), before);
-    Save::General.SetPlayer("ada");
-    store.Game->PurchaseCompleted(paid);
-    EXPECT_EQ(Diamonds(), before + 1000);
-}
-
-TEST_F(Store, WhatTheStoreHasGivenTheMoneyBackForNeverComes) {
-    Puppeteer* store = &ConnectPuppeteer();
-    const std::string ada = Save::General.Player;
-    store->Game->PurchaseProcessing(Gems, "hers");
-    Save::General.SetPlayer("brother");
-    store->Game->PurchaseCompleted({Gems, ReceiptOf(Gems, "7", "hers")});
+TEST_F(Store, AnOrderThatTheStoreNoLongerKnowsIsOver) {
+    ConnectPuppeteer().Game->PurchaseProcessing(Gems, "given back");
     Start();
-    store = &ConnectPuppeteer();
-    store->Game->PurchaseInitialized({InitializationStatus::Ready});
-    uint64_t before = Diamonds();
-    Save::General.SetPlayer(ada);
-    service->OnUpdate();
-    EXPECT_EQ(Diamonds(), before);
+    ConnectPuppeteer().Game->PurchaseInitialized({InitializationStatus::Ready});
     EXPECT_FALSE(Purchases::IsUnderWay(Gems));
 }
 

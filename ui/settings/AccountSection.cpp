@@ -8,12 +8,10 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/General.h"
-#include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
 #include "services/account/DueUploads.h"
 #include "services/account/Messages.h"
-#include "ui/settings/CloudCopyOffer.h"
 #include "ui/settings/Waits.h"
 
 namespace {
@@ -50,19 +48,13 @@ Task<> Link(AuthProvider provider) {
 
 // He finds his progress in the account as he has left it. What is only here, whoever takes a copy next would take away.
 Task<> StoreBefore(std::function<void()> leaving) {
-    bool isOfAccount = Account::LinkedId() == Save::General.Player;
-    if (isOfAccount) DueUploads::MakeDue();
+    if (Account::LinkedId() == Save::General.Player) DueUploads::MakeDue();
     Hold spinner = ShowSpinner();
     if (DueUploads::IsDue()) co_await Account::Patiently(DueUploads::Try());
     spinner.Release();
-    auto leave = [leaving] {
-        bool isLeftHere = Account::LinkedId() == Save::General.Player && DueUploads::IsDue();
-        if (!isLeftHere) return leaving();
-        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, leaving, {});
-    };
-    // What he has ordered comes in the progress that he keeps.
-    bool mustChoose = isOfAccount && Purchases::HasOrdered();
-    if (!mustChoose || !CloudCopyOffer::ComesFirst(leave, leave)) leave();
+    bool isLeftHere = Account::LinkedId() == Save::General.Player && DueUploads::IsDue();
+    if (!isLeftHere) co_return leaving();
+    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, leaving, {});
 }
 
 class AccountSection : public Component {

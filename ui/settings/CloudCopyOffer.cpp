@@ -12,14 +12,13 @@ std::optional<CloudSave::Stored> found;
 const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::Stored& copy) { found = copy; });
 
 // Now, wherever he is in the menu.
-Task<> Ask(std::function<void()> goesOn, std::function<void()> cannotChoose) {
+Task<> Ask(std::function<void()> goesOn) {
     Hold spinner = ShowSpinner();
     bool isAnswered = co_await CloudSave::MakeWay(true) != CloudSave::UploadEnd::Failed;
     spinner.Release();
-    if (isAnswered && !CloudCopyOffer::IsDue()) co_return goesOn();
-    if (isAnswered && CloudCopyOffer::Open()) co_return Tell("Choose_First");
-    if (cannotChoose) cannotChoose();
-    else if (!isAnswered) TellUnreachable();
+    if (!isAnswered) co_return TellUnreachable();
+    if (!CloudCopyOffer::IsDue()) co_return goesOn();
+    if (CloudCopyOffer::Open()) Tell("Choose_First");
 }
 }  // namespace
 
@@ -34,8 +33,8 @@ bool CloudCopyOffer::Open() {
     return isRead;
 }
 
-bool CloudCopyOffer::ComesFirst(std::function<void()> goesOn, std::function<void()> cannotChoose) {
+bool CloudCopyOffer::ComesFirst(std::function<void()> goesOn) {
     if (!CloudSave::HasToChoose()) return false;
-    Ask(std::move(goesOn), std::move(cannotChoose));
+    Ask(std::move(goesOn));
     return true;
 }

@@ -9,7 +9,6 @@ bool IsDue();
 // False: this version of the game cannot read the copy, and he is told so.
 bool Open();
 // Whoever gets something must know in which progress it comes. True: he has yet to choose, and is asked now; if there
-// turns out to be nothing to choose from, he goes on. Who cannot choose now is told why, or else may do the other
-// thing.
-bool ComesFirst(std::function<void()> goesOn, std::function<void()> cannotChoose = {});
+// turns out to be nothing to choose from, he goes on. Who cannot choose now is told why.
+bool ComesFirst(std::function<void()> goesOn);
 }  // namespace CloudCopyOffer

@@ -3,7 +3,6 @@
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "framework/Events.h"
-#include "framework/UnbiasedTime.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
@@ -13,6 +12,7 @@
 #include "services/account/CloudMarks.h"
 #include "services/account/DueUploads.h"
 #include "ui/menu/MenuGameScene.h"
+#include "ui/settings/CloudCopyOffer.h"
 #include "ui/settings/Waits.h"
 
 namespace {
@@ -30,12 +30,9 @@ const char* WhatIsLost(const CloudSave::Stored& copy) {
 }
 
 // Another device has stored it since the dialog opened.
-Task<> ShowLater() {
-    Hold spinner = ShowSpinner();
-    std::optional<CloudSave::Stored> copy = co_await CloudSave::Download();
-    spinner.Release();
-    if (!copy) co_return TellUnreachable();
-    if (UICloudSaveConflict::Offer(std::move(*copy), UnbiasedTime::LastUsed())) Tell("Cloud_Copy_Changed");
+void ShowLater() {
+    if (!CloudCopyOffer::IsDue()) return TellUnreachable();
+    if (CloudCopyOffer::Open()) Tell("Cloud_Copy_Changed");
 }
 }  // namespace
 
@@ -75,7 +72,7 @@ Task<> UICloudSaveConflict::Take(Ref<UICloudSaveConflict> dialog, std::string to
     if (!dialog || !dialog->IsActive()) co_return;
     const std::string inTheWay = CloudMarks::InTheWay();
     bool isOutdated = !inTheWay.empty() && inTheWay != dialog->cloud.Mark;
-    if (isOutdated) co_await ShowLater();
+    if (isOutdated) ShowLater();
     else if (told == WhatIsLost(dialog->cloud)) dialog->OnYesCloudConfirm();
     else dialog->CloudConfirm();  // something was paid for meanwhile
 }

@@ -99,8 +99,7 @@ private:
             ReceiveGiftCodeRequest request{code, code, Preferences::Text(ClaimKey(code)), Save::General.Progress};
             auto preview = co_await AskServer(PreviewGiftCodeRequest{request});
             if (preview.Value.empty()) co_return Say(WhyNot(preview.ResponseCode));
-            co_await CloudSave::MakeWay();                    // he must know in which progress it comes
-            if (CloudSave::HasToChoose()) spinner.Release();  // it would take that of the question along
+            co_await CloudSave::MakeWay();  // he must know in which progress it comes
             if (CloudCopyOffer::ComesFirst([dialog, code] { Redeem(dialog, code); })) co_return;
             Gift gift = Gift::Of(preview.Value);
             if (const char* why = WhyLater(gift)) {

@@ -16,9 +16,9 @@ constexpr int LockMinutes = 30;
 
 Hold ShowSpinner() {
     Ref<UIWaitting> spinner = &Panel<UIWaitting>();
-    spinner->Show();
+    if (spinner->Waits++ == 0) spinner->Show();
     return Hold([spinner] {
-        if (spinner) spinner->Hide();
+        if (spinner && --spinner->Waits == 0) spinner->Hide();
     });
 }
 
