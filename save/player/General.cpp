@@ -17,6 +17,8 @@ const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player", HadGe
 const StoredList<std::string> paidKept("Progress/Paid");
 
 constexpr char GuestMark = '@';  // is in no id
+// Of whoever has left it, too; a guest is his own.
+std::string AccountOf(const std::string& player) { return player.substr(0, player.find(GuestMark)); }
 
 std::string NewId() {
     constexpr size_t bytes = 12;
@@ -57,12 +59,7 @@ void GeneralSave::LeaveAccount(const std::string& account) {
     if (Player == account) SetPlayer(account + GuestMark + NewId());
 }
 
-std::string GeneralSave::LeftAccount() const {
-    const std::string account = AccountOf(Player);
-    return account == Player ? "" : account;
-}
-
-std::string GeneralSave::AccountOf(const std::string& player) { return player.substr(0, player.find(GuestMark)); }
+bool GeneralSave::HasLeftAccount() const { return AccountOf(Player) != Player; }
 
 bool GeneralSave::IsOf(const std::string& player) const { return AccountOf(player) == AccountOf(Player); }
 

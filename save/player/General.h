@@ -59,12 +59,10 @@ public:
 
     void SetAds(bool on);
     void SetPlayer(const std::string& player);
-    // He has left that account, and perhaps with it this progress.
+    // He leaves that account.
     void LeaveAccount(const std::string& account);
-    // The account whose player has left it; none if nobody has.
-    std::string LeftAccount() const;
-    // Of "ACCOUNT@…" as well as of an account itself; a guest is his own.
-    static std::string AccountOf(const std::string& player);
+    // Whether the player has left an account, and perhaps with it this progress.
+    bool HasLeftAccount() const;
     // Whether it is that player's, as far as anybody can tell.
     bool IsOf(const std::string& player) const;
     // Whether what is that player's is the other's as well: he is the same, or plays on after he has left his account.

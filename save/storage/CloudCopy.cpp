@@ -28,7 +28,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& acco
         read.emplace_back(&record, std::move(*members));
     }
     // What was bought in a progress that an account has left stays that account's.
-    const std::string guest = Save::General.LeftAccount().empty() ? Save::General.Player : "";
+    const std::string guest = Save::General.HasLeftAccount() ? "" : Save::General.Player;
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);

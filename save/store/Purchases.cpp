@@ -1,7 +1,6 @@
 #include "save/store/Purchases.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "content/Package.h"
 #include "content/store/Money.h"

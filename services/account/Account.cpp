@@ -60,7 +60,7 @@ UserInfo* User() {
 std::vector<std::string> Names() {
     constexpr size_t length = 12;  // enough that no two are alike, and short, as a store gives them back
     std::vector<std::string> names;
-    if (!LinkedId().empty())
+    if (IsSignedIn())
         for (const ProviderInfo& identity : User()->Providers)
             if (ToAuthenticationProvider(identity.ProviderId) != AuthProvider::Device)
                 names.push_back(Keys::Hash(identity.ProviderId + "/" + identity.UserId).substr(0, length));

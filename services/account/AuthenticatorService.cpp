@@ -238,8 +238,8 @@ private:
 
     // Whoever links an identity anew, as the server has lost his account, finds there what he has paid for.
     void FollowIdentities() {
-        for (const ProviderInfo& identity : User->Providers) {
-            const std::string key = "Identities/" + identity.ProviderId + "/" + identity.UserId;
+        for (const std::string& name : Account::Names()) {
+            const std::string key = "Identities/" + name;
             if (Preferences::Text(key) == User->UserId) continue;
             Purchases::HandOver(Preferences::Text(key), User->UserId);
             Preferences::Set(key, User->UserId);

@@ -210,7 +210,7 @@ void KeepLocal(const Stored& stored) {
 }
 
 bool LeavesGoods(const Stored& stored) {
-    bool isOfLeftAccount = Account::HasAnothersProgress() && !Save::General.LeftAccount().empty();
+    bool isOfLeftAccount = Account::HasAnothersProgress() && Save::General.HasLeftAccount();
     if (isOfLeftAccount && Purchases::HasAny()) return true;
     const GeneralSave other = GeneralOf(stored.Copy);
     bool comesAgain = other.Progress == Save::General.Progress && !Account::HasAnothersProgress();
@@ -230,7 +230,7 @@ int64_t TakenTime(const Stored& stored) { return StampOf(TakenKeys + GeneralOf(s
 
 int64_t LastSavedTime() {
     bool isHis = Preferences::Text(SavedAccountKey) == Account::Id();
-    return isHis ? StampOf(LastCloudSavedTime) : 0;
+    return isHis && !HasToChoose() ? StampOf(LastCloudSavedTime) : 0;
 }
 int64_t LastLoadedTime() { return HasToChoose() ? 0 : StampOf(LastCloudLoadedTime); }
 void StampSaved() {

@@ -43,7 +43,7 @@ const Subscription forgotten = On::ServerPutBack.Listen([] {
 
 Task<> DueUploads::AfterPurchase() {
     MakeDue();
-    co_await Delay(SecondsAfterPurchase);
+    co_await RealDelay(SecondsAfterPurchase);
     co_await Try();
 }
 
@@ -60,7 +60,7 @@ Task<> DueUploads::Keep() {
         settled.clear();
         Try();
     });
-    for (;; co_await Delay(SecondsToNextTry)) co_await Try();
+    for (;; co_await RealDelay(SecondsToNextTry)) co_await Try();
 }
 
 bool DueUploads::IsDue() { return Account::HasAnothersProgress() || (Account::IsSignedIn() && Held() < Count()); }

@@ -5,12 +5,10 @@
 #include "engine/base/Base64.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Log.h"
-#include "engine/base/Split.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
-#include "save/Search.h"
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
@@ -35,13 +33,12 @@ std::string NewOrder() {
     return order;
 }
 
-// For an order that this device does not know: the account that is here if it is his, else those whom it names.
+// For an order that this device does not know: the account that is here if it is named, else nobody who is here.
 std::vector<std::string> PlayersOf(const std::string& order) {
-    std::vector<std::string> named = Split(order, NameMark);
-    if (!named.empty()) named.erase(named.begin());
     for (const std::string& name : Account::Names())
-        if (Holds(named, name)) return {Account::LinkedId()};
-    return named;
+        if (order.find(NameMark + name) != order.npos) return {Account::LinkedId()};
+    if (order.find(NameMark) == order.npos) return {};
+    return {order};
 }
 
 // Without a transaction if the receipt is none, or one for something else.
@@ -113,7 +110,6 @@ std::string PurchaseService::GetPriceString(const std::string& id) const {
 }
 
 bool PurchaseService::Purchase(const std::string& id) {
-    if (IsBusy()) return false;
     if (!store->IsInitialized()) {
         LogError("[PurchaseService] Not Initialized!");
         return false;
@@ -175,7 +171,7 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
 Task<> PurchaseService::DeliverLate(PurchaseComplete purchase) {
     bool isAnswered = !Account::IsSignedIn() || co_await CloudSave::MakeWay() != CloudSave::UploadEnd::Failed;
     if (!isAnswered) {  // the device itself may only just be back on the network
-        co_await Delay(SecondsToConnect);
+        co_await RealDelay(SecondsToConnect);
         co_await CloudSave::MakeWay();
     }
     Deliver(purchase);

@@ -25,9 +25,9 @@ public:
     // The price as the store writes it, else as the catalogue does: "4.99$".
     virtual std::string GetPriceString(const std::string& id) const = 0;
 
-    // Begins a purchase. False, and no event follows: the store is not ready, does not sell that, or has yet to answer.
+    // Begins a purchase. False, and no event follows: the store is not ready, or does not sell that.
     virtual bool Purchase(const std::string& id) = 0;
-    // Whether the player waits for the store just now; no other purchase begins meanwhile.
+    // Whether the player waits for the store just now: no other purchase is to begin meanwhile.
     virtual bool IsBusy() const = 0;
     // Asks the store for earlier purchases.
     virtual void Restore() = 0;

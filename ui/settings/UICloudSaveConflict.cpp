@@ -26,13 +26,7 @@ std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chap
 // If he takes that copy.
 const char* WhatIsLost(const CloudSave::Stored& copy) {
     if (!CloudSave::LeavesGoods(copy)) return "Overwrite_Local_With_Cloud";
-    return Save::General.LeftAccount().empty() ? "Overwrite_Local_Leaves_Paid" : "Overwrite_Local_Leaves_All_Paid";
-}
-
-// Another device has stored it since the dialog opened.
-void ShowLater() {
-    if (!CloudCopyOffer::IsDue()) return TellUnreachable();
-    if (CloudCopyOffer::Open()) Tell("Cloud_Copy_Changed");
+    return Save::General.HasLeftAccount() ? "Overwrite_Local_Leaves_All_Paid" : "Overwrite_Local_Leaves_Paid";
 }
 }  // namespace
 
@@ -72,9 +66,15 @@ Task<> UICloudSaveConflict::Take(Ref<UICloudSaveConflict> dialog, std::string to
     if (!dialog || !dialog->IsActive()) co_return;
     const std::string inTheWay = CloudMarks::InTheWay();
     bool isOutdated = !inTheWay.empty() && inTheWay != dialog->cloud.Mark;
-    if (isOutdated) ShowLater();
+    if (isOutdated) dialog->ShowLater();
     else if (told == WhatIsLost(dialog->cloud)) dialog->OnYesCloudConfirm();
     else dialog->CloudConfirm();  // something was paid for meanwhile
+}
+
+void UICloudSaveConflict::ShowLater() {
+    if (!CloudCopyOffer::IsDue()) return TellUnreachable();
+    if (CloudCopyOffer::Open()) Tell("Cloud_Copy_Changed");
+    else Hide();  // the one that it shows is gone
 }
 
 void UICloudSaveConflict::LocalConfirm() {

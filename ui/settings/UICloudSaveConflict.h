@@ -24,6 +24,8 @@ public:
 private:
     // Unless there is a later copy by now, or something else is lost than he was told.
     static Task<> Take(Ref<UICloudSaveConflict> dialog, std::string told);
+    // Another device has stored it since the dialog opened.
+    void ShowLater();
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
 

@@ -15,8 +15,8 @@ constexpr int LockMinutes = 30;
 }
 
 Hold ShowSpinner() {
-    Ref<UIWaitting> spinner = &Panel<UIWaitting>();
-    if (spinner->Waits++ == 0) spinner->Show();
+    Ref<UIWaitting> spinner = FindPanel<UIWaitting>();
+    if (spinner && spinner->Waits++ == 0) spinner->Show();
     return Hold([spinner] {
         if (spinner && --spinner->Waits == 0) spinner->Hide();
     });

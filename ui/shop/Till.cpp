@@ -7,7 +7,6 @@
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIToast.h"
-#include "panels/dialogs/UIWaitting.h"
 #include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/Rewards.h"
 #include "save/Search.h"
@@ -15,6 +14,7 @@
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
 #include "ui/settings/CloudCopyOffer.h"
+#include "ui/settings/Waits.h"
 
 namespace {
 // Who asked last.
@@ -24,6 +24,7 @@ struct Customer {
     std::function<void()> Paid;
 } customer;
 std::string awaited;  // the product that the spinner turns for
+Hold spinner;
 
 // What has become the player's while he did not wait for it, or was elsewhere.
 struct Delivery {
@@ -36,15 +37,13 @@ struct Delivery {
 };
 const StoredList<Delivery> unseen("Store/Unseen");
 
-void ShowSpinner(const std::string& product) {
+void BeginWait(const std::string& product) {
     awaited = product;
-    if (auto* spinner = FindPanel<UIWaitting>()) spinner->Show();
+    spinner = ShowSpinner();
 }
 
-void HideSpinner(const std::string& product) {
-    if (product != awaited) return;
-    awaited.clear();
-    if (auto* spinner = FindPanel<UIWaitting>()) spinner->Hide();
+void EndWait(const std::string& product) {
+    if (product == awaited) spinner.Release();
 }
 
 const char* WhyNot(PurchaseStatus status) {
@@ -55,7 +54,7 @@ const char* WhyNot(PurchaseStatus status) {
 
 // He need not stay: whatever is paid after all is shown wherever he is by then.
 void ShowFailure(const PurchaseError& error) {
-    HideSpinner(error.ProductId);
+    EndWait(error.ProductId);
     if (error.ProductId == customer.Product) customer = {};
     Tell(WhyNot(error.ErrorType));
 }
@@ -81,14 +80,14 @@ void HandOver(const PurchaseProcess& process) {
 }
 
 void TellCustomer(const std::string& product) {
-    HideSpinner(product);
+    EndWait(product);
     if (product != customer.Product) return;
     Customer served = std::exchange(customer, {});
     if (served.Scene && served.Paid) served.Paid();
 }
 
 const Subscription listening[] = {
-    On::PurchaseProcessing.Listen(ShowSpinner),
+    On::PurchaseProcessing.Listen(BeginWait),
     On::PurchaseFailed.Listen(ShowFailure),
     On::PurchaseGranted.Listen(HandOver),
     On::PurchaseRewarded.Listen(TellCustomer),
