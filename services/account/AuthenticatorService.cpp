@@ -202,7 +202,9 @@ private:
         if (account->Id == User->UserId && !hasForgotten) co_return true;
         UserInfo renewed = UserInfo::Of(*account, account->Name, account->Avatar);
         if (User->IsLinked() && !renewed.IsLinked()) Account::NoteLoss();
+        const std::string player = Save::General.Player;
         Adopt(renewed);
+        Purchases::PassOn(player, Save::General.Player);  // he has not left it: he gets what he has ordered
         co_return true;
     }
 
