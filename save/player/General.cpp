@@ -56,7 +56,7 @@ void GeneralSave::SetPlayer(const std::string& player) {
 }
 
 void GeneralSave::LeaveAccount(const std::string& account) {
-    if (Player == account) SetPlayer(account + GuestMark + NewId());
+    if (Player == account) SetPlayer(account + GuestMark);
 }
 
 bool GeneralSave::HasLeftAccount() const { return AccountOf(Player) != Player; }

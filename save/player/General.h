@@ -35,7 +35,7 @@ public:
     uint64_t NumAdsReward = 0;   // one that was watched counts twice, one that was replaced once
     bool HasBoughtGems = false;  // also on another device, from which this profile came
     std::string Progress;        // tells this progress from all others on all its devices: a gift code pays it once
-    // Whose this progress is: a linked account's; "ACCOUNT@…", that of whoever plays on after he has left it, perhaps
+    // Whose this progress is: a linked account's; "ACCOUNT@", that of whoever plays on after he has left it, perhaps
     // he himself; or a guest's. Who signs in to another account has yet to choose whether it becomes that one's.
     std::string Player;
     std::vector<std::string> Paid;  // the marks of all payments whose goods it has

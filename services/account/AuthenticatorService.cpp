@@ -135,9 +135,7 @@ public:
         if (hasNewIdentity) DueUploads::MakeDue();
         if (User->IsLinked()) {
             CloudMarks::Enter(isOther);
-            FollowIdentities();
-            // Else he has yet to choose which progress stays, if his account has one.
-            if (Save::General.IsOf(User->UserId)) Account::ClaimProgress();
+            ComeBack();
         }
         DatasaveManager::Write();
         together.Release();
@@ -201,9 +199,11 @@ private:
         }
         if (account->Id == User->UserId && !hasForgotten) co_return true;
         UserInfo renewed = UserInfo::Of(*account, account->Name, account->Avatar);
-        if (User->IsLinked() && !renewed.IsLinked()) Account::NoteLoss();
+        const bool isLost = User->IsLinked() && !renewed.IsLinked();
         const std::string player = Save::General.Player;
         Adopt(renewed);
+        if (!isLost) co_return true;
+        Account::NoteLoss();
         Purchases::PassOn(player, Save::General.Player);  // he has not left it: he gets what he has ordered
         co_return true;
     }
@@ -238,12 +238,13 @@ private:
         Preferences::Flush();
     }
 
-    // Whoever links an identity anew, as the server has lost his account, finds there what he has paid for.
-    void FollowIdentities() {
+    // To what he left on this device, also if he has linked his identity anew, as the server had lost his account. In
+    // another one's progress he has yet to choose which one stays, if his account has any.
+    void ComeBack() {
         for (const std::string& name : Account::Names()) {
-            const std::string key = "Identities/" + name;
-            if (Preferences::Text(key) == User->UserId) continue;
-            Purchases::HandOver(Preferences::Text(key), User->UserId);
+            const std::string key = "Identities/" + name, last = Preferences::Text(key);
+            Purchases::HandOver(last, User->UserId);
+            if (Save::General.IsOf(last)) Account::ClaimProgress();
             Preferences::Set(key, User->UserId);
         }
     }

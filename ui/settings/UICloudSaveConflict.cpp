@@ -9,6 +9,7 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
+#include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/DueUploads.h"
 #include "ui/menu/MenuGameScene.h"
@@ -25,8 +26,7 @@ std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chap
 
 // If he takes that copy.
 const char* WhatIsLost(const CloudSave::Stored& copy) {
-    if (!CloudSave::LeavesGoods(copy)) return "Overwrite_Local_With_Cloud";
-    return Save::General.HasLeftAccount() ? "Overwrite_Local_Leaves_All_Paid" : "Overwrite_Local_Leaves_Paid";
+    return CloudSave::LeavesGoods(copy) ? "Overwrite_Local_Leaves_Paid" : "Overwrite_Local_With_Cloud";
 }
 }  // namespace
 
@@ -60,10 +60,12 @@ void UICloudSaveConflict::CloudConfirm() {
 }
 
 Task<> UICloudSaveConflict::Take(Ref<UICloudSaveConflict> dialog, std::string told) {
+    const std::string account = Account::Id();
     Hold spinner = ShowSpinner();
     co_await CloudSave::MakeWay();
     spinner.Release();
     if (!dialog || !dialog->IsActive()) co_return;
+    if (Account::Id() != account) co_return dialog->Hide();  // the server has lost it, and its copy
     const std::string inTheWay = CloudMarks::InTheWay();
     bool isOutdated = !inTheWay.empty() && inTheWay != dialog->cloud.Mark;
     if (isOutdated) dialog->ShowLater();
