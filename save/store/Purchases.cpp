@@ -64,8 +64,8 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
     }
 }
 
-bool IsAnothers(const Payment& payment) {
-    auto isOfHim = [](const std::string& player) { return Save::General.IsOf(player); };
+bool IsAnothers(const Payment& payment, const GeneralSave& here = Save::General) {
+    auto isOfHim = [&here](const std::string& player) { return here.IsOf(player); };
     return !payment.Players.empty() && std::ranges::none_of(payment.Players, isOfHim);
 }
 
@@ -215,12 +215,10 @@ void UnlockAll() {
         if (std::optional<PurchaseProcess> process = ProcessOf(payment)) process->Unlock(payment);
 }
 
-bool HasAny() { return !std::ranges::all_of(PaymentBook.Read(), IsAnothers); }
-
-std::vector<std::string> Marks() {
+std::vector<std::string> Marks(const GeneralSave& progress) {
     std::vector<std::string> marks;
     for (const Payment& payment : PaymentBook.Read())
-        if (payment.State == PaymentState::Granted) marks.push_back(payment.Mark());
+        if (payment.Progress == progress.Progress && !IsAnothers(payment, progress)) marks.push_back(payment.Mark());
     return marks;
 }
 
@@ -298,13 +296,16 @@ bool IsUnderWay(const std::string& product) {
     });
 }
 
-bool IsPetUnderWay(const std::vector<LootData>& goods) {
-    return std::ranges::any_of(PaymentBook.Read(), [&goods](const Payment& payment) {
-        std::optional<PurchaseProcess> process = IsOrderOfHis(payment) ? ProcessOf(payment) : std::nullopt;
-        auto isBrought = [&process](const LootData& reward) {
-            return reward.Type == LootType::Pet && (Holds(process->Reward, reward) || Holds(process->Opens, reward));
+bool ComesWithAnother(const PurchaseProcess& process) {
+    return std::ranges::any_of(PaymentBook.Read(), [&process](const Payment& payment) {
+        if (!IsOrderOfHis(payment) || payment.Product == process.Product) return false;
+        if (!payment.Along.empty() && payment.Along == process.Product) return true;
+        std::optional<PurchaseProcess> other = ProcessOf(payment);
+        auto isPetOfOther = [&other](const LootData& reward) {
+            return reward.Type == LootType::Pet && (Holds(other->Reward, reward) || Holds(other->Opens, reward));
         };
-        return process && std::ranges::any_of(goods, isBrought);
+        return other &&
+               (std::ranges::any_of(process.Reward, isPetOfOther) || std::ranges::any_of(process.Opens, isPetOfOther));
     });
 }
 

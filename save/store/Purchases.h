@@ -3,6 +3,7 @@
 #include "save/events/Payment.h"
 #include "save/store/PurchaseProcess.h"
 
+class GeneralSave;
 struct TimeSlip;
 
 inline const StoredList<Payment> PaymentBook("Purchases");
@@ -45,10 +46,8 @@ void HandOver(const std::string& from, const std::string& to);
 void PassOn(const std::string& from, const std::string& to);
 // Gives back all that was ever paid for on this device and is the player's for good, or still runs.
 void UnlockAll();
-// Whether whoever plays here has ever ordered something on this device.
-bool HasAny();
-// The marks of all that was granted on this device.
-std::vector<std::string> Marks();
+// The marks of all that comes again, should that progress be taken here and lack it.
+std::vector<std::string> Marks(const GeneralSave& progress);
 // All whose goods are the player's in this progress, the first one first. Of what another device has paid for, those
 // that belong to an event's open turn.
 std::vector<Payment> GrantedPayments();
@@ -67,8 +66,8 @@ void EndOrder(const std::string& order);
 void KeepOrders(const std::vector<std::string>& orders);
 // Ordered, and not yet granted; also as what comes along with another product.
 bool IsUnderWay(const std::string& product);
-// Whether one of these pets is, with whichever product. Who pays for it now would pay twice.
-bool IsPetUnderWay(const std::vector<LootData>& goods);
+// An order for something else is to bring the same pass, or the same pet. Who pays for it now would pay twice.
+bool ComesWithAnother(const PurchaseProcess& process);
 
 // Moves what was noted while the clock was wrong.
 void SetRight(const TimeSlip& slip);

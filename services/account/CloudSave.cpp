@@ -210,11 +210,9 @@ void KeepLocal(const Stored& stored) {
 }
 
 bool LeavesGoods(const Stored& stored) {
-    bool isOfLeftAccount = Account::HasAnothersProgress() && Save::General.HasLeftAccount();
-    if (isOfLeftAccount && Purchases::HasAny()) return true;
-    const GeneralSave other = GeneralOf(stored.Copy);
-    bool comesAgain = other.Progress == Save::General.Progress && !Account::HasAnothersProgress();
-    const std::vector<std::string> coming = comesAgain ? Purchases::Marks() : std::vector<std::string>();
+    GeneralSave other = GeneralOf(stored.Copy);
+    if (!Account::LinkedId().empty()) other.Player = Account::LinkedId();
+    const std::vector<std::string> coming = Purchases::Marks(other);
     return std::ranges::any_of(
         Save::General.Paid, [&](const std::string& mark) { return !Holds(other.Paid, mark) && !Holds(coming, mark); });
 }

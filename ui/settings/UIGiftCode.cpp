@@ -51,7 +51,7 @@ std::string ClaimOf(const std::string& code) {
 
 // He has it, or has ordered it and would then pay for nothing.
 bool IsHisAlready(const Gift& gift) {
-    if (Purchases::IsPetUnderWay(gift.Rewards)) return true;
+    if (Purchases::ComesWithAnother({.Reward = gift.Rewards})) return true;
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
     if (!product) return false;
     return product->IsOwned || (product->ComesOnce && Purchases::IsUnderWay(gift.Product));

@@ -92,19 +92,14 @@ const Subscription listening[] = {
     On::PurchaseGranted.Listen(HandOver),
     On::PurchaseRewarded.Listen(TellCustomer),
 };
-
-// With another product. If this very one is ordered, the store says so itself.
-bool IsPetOrdered(const PurchaseProcess& process) {
-    bool isPetComing = Purchases::IsPetUnderWay(process.Reward) || Purchases::IsPetUnderWay(process.Opens);
-    return isPetComing && !Purchases::IsUnderWay(process.Product);
-}
 }  // namespace
 
 void Till::Pay(const std::string& product, std::function<void()> paid) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
     if (!process) return Tell("Purchase Failed");
     if (process->IsOwned || process->IsSoldOut) return Tell("You have run out of purchases");
-    if (IsPetOrdered(*process)) return Tell("Purchase Pending");
+    // If this very one is ordered, the store says so itself.
+    if (Purchases::ComesWithAnother(*process)) return Tell("Purchase Pending");
     auto* service = Game().GetService<IPurchaseService>();
     if (service && service->IsBusy()) return;  // he has tapped twice
     if (CloudCopyOffer::ComesFirst([product, paid] { Pay(product, paid); })) return;
