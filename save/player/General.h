@@ -61,11 +61,12 @@ public:
     void SetPlayer(const std::string& player);
     // He leaves that account.
     void LeaveAccount(const std::string& account);
-    // Whether the player has left an account, and perhaps with it this progress.
+    // Whether whoever plays here does so after an account has left this progress.
     bool HasLeftAccount() const;
     // Whether it is that player's, as far as anybody can tell.
     bool IsOf(const std::string& player) const;
-    // Whether what is that player's is the other's as well: he is the same, or plays on after he has left his account.
+    // Whether what is that player's is the other's as well: both are the same, or the first one plays on where the
+    // other has left his account.
     static bool IsPartOf(const std::string& player, const std::string& other);
     // It has the goods of the payment with this mark. To be written along with them.
     void NotePaid(const std::string& mark);

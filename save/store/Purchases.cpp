@@ -215,11 +215,16 @@ void UnlockAll() {
         if (std::optional<PurchaseProcess> process = ProcessOf(payment)) process->Unlock(payment);
 }
 
-std::vector<std::string> Marks(const GeneralSave& progress) {
-    std::vector<std::string> marks;
-    for (const Payment& payment : PaymentBook.Read())
-        if (payment.Progress == progress.Progress && !IsAnothers(payment, progress)) marks.push_back(payment.Mark());
-    return marks;
+bool MayLose(const GeneralSave& other) {
+    auto isThere = [&other](const std::string& mark) { return Holds(other.Paid, mark); };
+    std::vector<std::string> lacking = Save::General.Paid;
+    std::erase_if(lacking, isThere);
+    for (const Payment& payment : PaymentBook.Read()) {
+        bool goesAlong = !Save::General.HasLeftAccount() || !IsAnothers(payment, other);
+        if (!goesAlong && !IsAnothers(payment) && !isThere(payment.Mark())) return true;
+        if (goesAlong && payment.Progress == other.Progress) std::erase(lacking, payment.Mark());  // it comes again
+    }
+    return !lacking.empty();
 }
 
 std::vector<Payment> GrantedPayments() {

@@ -212,9 +212,7 @@ void KeepLocal(const Stored& stored) {
 bool LeavesGoods(const Stored& stored) {
     GeneralSave other = GeneralOf(stored.Copy);
     if (!Account::LinkedId().empty()) other.Player = Account::LinkedId();
-    const std::vector<std::string> coming = Purchases::Marks(other);
-    return std::ranges::any_of(
-        Save::General.Paid, [&](const std::string& mark) { return !Holds(other.Paid, mark) && !Holds(coming, mark); });
+    return Purchases::MayLose(other);
 }
 
 // A copy of his own is in the way if part of his profile is lost. What he buys then is in no danger.

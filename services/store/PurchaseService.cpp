@@ -24,7 +24,8 @@ constexpr double SecondsToConnect = 5;
 
 double RoundedToCents(double price) { return std::round(price * 100) / 100; }
 
-// No two orders are alike. Each names whoever has linked his account: a store tells all devices of whoever pays.
+// No two orders are alike. Each names the identities of the linked account that it is for, as a store tells all devices
+// of whoever pays.
 constexpr char NameMark = '@';
 std::string NewOrder() {
     constexpr size_t bytes = 12;
@@ -33,7 +34,8 @@ std::string NewOrder() {
     return order;
 }
 
-// For an order that this device does not know: the account that is here if it is named, else nobody who is here.
+// For an order that this device does not know: the account that is here if it is named, nobody who is here if another
+// one is, and whoever is here if none is.
 std::vector<std::string> PlayersOf(const std::string& order) {
     for (const std::string& name : Account::Names())
         if (order.find(NameMark + name) != order.npos) return {Account::LinkedId()};

@@ -6,7 +6,6 @@
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
-#include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
 #include "services/account/Account.h"

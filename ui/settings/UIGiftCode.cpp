@@ -51,10 +51,10 @@ std::string ClaimOf(const std::string& code) {
 
 // He has it, or has ordered it and would then pay for nothing.
 bool IsHisAlready(const Gift& gift) {
-    if (Purchases::ComesWithAnother({.Reward = gift.Rewards})) return true;
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
-    if (!product) return false;
-    return product->IsOwned || (product->ComesOnce && Purchases::IsUnderWay(gift.Product));
+    if (!product) return Purchases::ComesWithAnother({.Reward = gift.Rewards});
+    bool isOrdered = Purchases::IsUnderWay(gift.Product) || Purchases::ComesWithAnother(*product);
+    return product->IsOwned || (product->ComesOnce && isOrdered);
 }
 
 // Why he had better use the code later; nothing if he has a use for it now.

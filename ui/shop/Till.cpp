@@ -22,9 +22,8 @@ struct Customer {
     std::string Product;
     Ref<SceneRoot> Scene;
     std::function<void()> Paid;
+    Hold Spinner = {};  // while the store has yet to answer
 } customer;
-std::string awaited;  // the product that the spinner turns for
-Hold spinner;
 
 // What has become the player's while he did not wait for it, or was elsewhere.
 struct Delivery {
@@ -37,15 +36,6 @@ struct Delivery {
 };
 const StoredList<Delivery> unseen("Store/Unseen");
 
-void BeginWait(const std::string& product) {
-    awaited = product;
-    spinner = ShowSpinner();
-}
-
-void EndWait(const std::string& product) {
-    if (product == awaited) spinner.Release();
-}
-
 const char* WhyNot(PurchaseStatus status) {
     if (status == PurchaseStatus::ExistingPurchasePending) return "Purchase Pending";
     if (status == PurchaseStatus::Unknown) return "Purchase Unanswered";
@@ -54,7 +44,6 @@ const char* WhyNot(PurchaseStatus status) {
 
 // He need not stay: whatever is paid after all is shown wherever he is by then.
 void ShowFailure(const PurchaseError& error) {
-    EndWait(error.ProductId);
     if (error.ProductId == customer.Product) customer = {};
     Tell(WhyNot(error.ErrorType));
 }
@@ -80,14 +69,14 @@ void HandOver(const PurchaseProcess& process) {
 }
 
 void TellCustomer(const std::string& product) {
-    EndWait(product);
     if (product != customer.Product) return;
     Customer served = std::exchange(customer, {});
+    served.Spinner.Release();
     if (served.Scene && served.Paid) served.Paid();
 }
 
 const Subscription listening[] = {
-    On::PurchaseProcessing.Listen(BeginWait),
+    On::PurchaseProcessing.Listen([](const std::string&) { customer.Spinner = ShowSpinner(); }),
     On::PurchaseFailed.Listen(ShowFailure),
     On::PurchaseGranted.Listen(HandOver),
     On::PurchaseRewarded.Listen(TellCustomer),
