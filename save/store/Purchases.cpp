@@ -222,7 +222,9 @@ bool MayLose(const GeneralSave& other) {
     for (const Payment& payment : PaymentBook.Read()) {
         bool goesAlong = !Save::General.HasLeftAccount() || !IsAnothers(payment, other);
         if (!goesAlong && !IsAnothers(payment) && !isThere(payment.Mark())) return true;
-        if (goesAlong && payment.Progress == other.Progress) std::erase(lacking, payment.Mark());  // it comes again
+        std::optional<PurchaseProcess> process = ProcessOf(payment);
+        bool comesAgain = payment.Progress == other.Progress || (process && process->Reward.empty());
+        if (goesAlong && comesAgain) std::erase(lacking, payment.Mark());
     }
     return !lacking.empty();
 }
