@@ -220,11 +220,10 @@ bool MayLose(const GeneralSave& other) {
     std::vector<std::string> lacking = Save::General.Paid;
     std::erase_if(lacking, isThere);
     for (const Payment& payment : PaymentBook.Read()) {
-        bool goesAlong = !Save::General.HasLeftAccount() || !IsAnothers(payment, other);
-        if (!goesAlong && !IsAnothers(payment) && !isThere(payment.Mark())) return true;
-        std::optional<PurchaseProcess> process = ProcessOf(payment);
-        bool comesAgain = payment.Progress == other.Progress || (process && process->Reward.empty());
-        if (goesAlong && comesAgain) std::erase(lacking, payment.Mark());
+        bool isHis = !IsAnothers(payment);
+        bool goesAlong = !IsAnothers(payment, other) || (isHis && !Save::General.HasLeftAccount());
+        if (isHis && !goesAlong && !isThere(payment.Mark())) return true;
+        if (goesAlong && payment.Progress == other.Progress) std::erase(lacking, payment.Mark());  // it comes again
     }
     return !lacking.empty();
 }
@@ -299,7 +298,7 @@ void KeepOrders(const std::vector<std::string>& orders) {
 
 bool IsUnderWay(const std::string& product) {
     return std::ranges::any_of(PaymentBook.Read(), [&product](const Payment& payment) {
-        return IsOrderOfHis(payment) && (payment.Product == product || payment.Along == product);
+        return IsOrderOfHis(payment) && payment.Product == product;
     });
 }
 

@@ -64,7 +64,7 @@ void BeginOrder(const std::string& product, const std::string& order);
 void EndOrder(const std::string& order);
 // All but these have come to nothing, as the store knows best after a restart.
 void KeepOrders(const std::vector<std::string>& orders);
-// Ordered, and not yet granted; also as what comes along with another product.
+// Ordered, and not yet granted.
 bool IsUnderWay(const std::string& product);
 // An order for something else is to bring the same pass, or the same pet. Who pays for it now would pay twice.
 bool ComesWithAnother(const PurchaseProcess& process);
