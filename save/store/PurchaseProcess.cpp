@@ -165,7 +165,7 @@ Process PetPurchaseProcess(Id id) {
     if (!pet) return {};
     LootData goods(LootType::Pet, *pet);
     if (Utils::HasAlready(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
-    return {{.RemovesAds = false, .ComesOnce = true, .Opens = {goods}}};
+    return {{.RemovesAds = false, .Opens = {goods}}};
 }
 
 // Passes: each is his for the turn in which he pays, or between two for the next

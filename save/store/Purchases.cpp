@@ -305,7 +305,7 @@ bool IsUnderWay(const std::string& product) {
 bool ComesWithAnother(const PurchaseProcess& process) {
     return std::ranges::any_of(PaymentBook.Read(), [&process](const Payment& payment) {
         if (!IsOrderOfHis(payment) || payment.Product == process.Product) return false;
-        if (!payment.Along.empty() && payment.Along == process.Product) return true;
+        if (payment.Along == process.Product) return true;
         std::optional<PurchaseProcess> other = ProcessOf(payment);
         auto isPetOfOther = [&other](const LootData& reward) {
             return reward.Type == LootType::Pet && (Holds(other->Reward, reward) || Holds(other->Opens, reward));

@@ -51,9 +51,10 @@ std::string ClaimOf(const std::string& code) {
 
 // He has it, or has ordered it and would then pay for nothing.
 bool IsHisAlready(const Gift& gift) {
-    auto goods = PurchaseProcessFactory::CreateReward(gift.Product).value_or(PurchaseProcess{.Reward = gift.Rewards});
-    bool isOrdered = goods.ComesOnce && Purchases::IsUnderWay(gift.Product);
-    return goods.IsOwned || isOrdered || Purchases::ComesWithAnother(goods);
+    auto product = PurchaseProcessFactory::CreateReward(gift.Product);
+    if (!product) return false;
+    bool isOrdered = Purchases::IsUnderWay(gift.Product) || Purchases::ComesWithAnother(*product);
+    return product->IsOwned || (product->ComesOnce && isOrdered);
 }
 
 // Why he had better use the code later; nothing if he has a use for it now.
