@@ -109,7 +109,6 @@ Process OfferGrowthPackPurchaseProcess(Id id) {
              .Source = "Growth pack",
              .RemovesAds = false,
              .IsOwned = isOwned,
-             .ComesOnce = true,
              .Unlocked = "Growth pack",
              .Begin = unlock}};
 }

@@ -40,7 +40,7 @@ Task<std::optional<Stored>> Download();
 // The player's choice between the two. False: the copy cannot be read, and nothing has changed.
 bool TakeCopy(const Stored& stored);
 void KeepLocal(const Stored& stored);
-// Whether something that was paid for stays behind if he takes it.
+// Whether something that was paid for, ordered or given here may be lost if he takes it.
 bool LeavesGoods(const Stored& stored);
 // The account holds another progress, or another device has stored a later one, and he has not said which one stays.
 bool HasToChoose();
