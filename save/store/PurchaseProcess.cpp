@@ -209,7 +209,7 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
 template <class Pass>
 Process EventPassOf(GameEvent event, Pass& pass) {
     return {{.IsOwned = pass.BoughtPremium,
-             .ComesOnce = true,
+             .ComesOnce = EventKind::Of(event).TakesTurns(),  // else the next one is worth diamonds
              .Unlocked = "EventMode/event_" + std::to_string(int(event)),
              .Begin = [&pass](const Payment&) { return pass.BuyPremium(); },
              .Event = event}};
