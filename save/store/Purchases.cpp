@@ -47,11 +47,12 @@ Payment EntryOf(const Payment& paid) {
     return entry;
 }
 
+// Last, so that all that has to come again comes in the same order.
 void Note(const Payment& granted) {
     std::vector<Payment> payments = PaymentBook.Read();
     auto known = Find(payments, granted);
-    if (known == payments.end()) payments.push_back(granted);
-    else *known = granted;
+    if (known != payments.end()) payments.erase(known);
+    payments.push_back(granted);
     PaymentBook.Write(payments);
 }
 

@@ -49,7 +49,7 @@ std::string ClaimOf(const std::string& code) {
     return Preferences::Text(ClaimKey(code));
 }
 
-// He has it, or has ordered it and would then pay for nothing.
+// Another one would be worth nothing to him: he has it, or has ordered it.
 bool IsHisAlready(const Gift& gift) {
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
     if (!product) return false;
