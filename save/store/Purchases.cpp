@@ -250,7 +250,8 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
         return {{.Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .IsCounted = false}};
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return {};
-    if (!payment.Promised.empty() && !HasMoreNow(*process, payment)) process->Reward = payment.Promised;
+    bool isOpened = !process->Opens.empty();  // the hero or pet that he was promised: he needs him again
+    if (!isOpened && !payment.Promised.empty() && !HasMoreNow(*process, payment)) process->Reward = payment.Promised;
     return process;
 }
 
