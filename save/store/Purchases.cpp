@@ -200,14 +200,18 @@ void GoOn() {
     Hold together = Preferences::Together();
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
-        if (!process || payment.Progress != Save::General.Progress || IsInProgress(payment)) continue;
+        if (!process) continue;
+        bool isMissing = payment.Progress == Save::General.Progress && !IsInProgress(payment);
+        if (!isMissing) {
+            process->Unlock(payment);
+            continue;
+        }
         process->Reward = Utils::Settle(process->Reward);
         process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);
         Log(Format("[Purchases] {0} gave {1} again", payment.Product, Given(*process)));
         On::GivenAgain.Post();
     }
-    UnlockAll();
     DatasaveManager::Write();
 }
 
@@ -250,8 +254,9 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
         return {{.Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .IsCounted = false}};
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return {};
-    bool isOpened = !process->Opens.empty();  // the hero or pet that he was promised: he needs him again
-    if (!isOpened && !payment.Promised.empty() && !HasMoreNow(*process, payment)) process->Reward = payment.Promised;
+    // What was promised in place of a hero, a pet or a pass that he had is nothing to him who lacks that again.
+    bool isReward = !process->Reward.empty() && !payment.Promised.empty();
+    if (isReward && !HasMoreNow(*process, payment)) process->Reward = payment.Promised;
     return process;
 }
 
