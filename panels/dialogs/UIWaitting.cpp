@@ -8,7 +8,7 @@ COMPONENT(UIWaitting)
 
 void UIWaitting::OnWake() {
     Listen(On::RewardedVideoAdOpen, &UIWaitting::OnAd);
-    Listen(On::RewardedVideoAdClose, &UIWaitting::Hide);
+    Listen(On::RewardedVideoAdClose, &UIWaitting::OnAdEnd);
 }
 
 void UIWaitting::Show(float exit) {
@@ -22,6 +22,10 @@ void UIWaitting::Hide() {
     handleRotate.Kill();
     handleKill.Kill();
     content->SetActive(false);
+}
+
+void UIWaitting::OnAdEnd() {
+    if (Waits == 0) Hide();
 }
 
 Routine UIWaitting::Rotate() {

@@ -19,6 +19,7 @@ protected:
 
 private:
     void OnAd() { Show(); }
+    void OnAdEnd();
     Routine Rotate();
     Routine HideAfter(float seconds);
     RoutineHandle handleRotate, handleKill;

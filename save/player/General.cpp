@@ -56,14 +56,16 @@ void GeneralSave::SetPlayer(const std::string& player) {
 }
 
 void GeneralSave::LeaveAccount(const std::string& account) {
-    if (Player == account) SetPlayer(account + GuestMark);
+    if (Player == account) SetPlayer(PlayerAfter(account));
 }
+
+std::string GeneralSave::PlayerAfter(const std::string& account) { return account + GuestMark; }
 
 bool GeneralSave::HasLeftAccount() const { return AccountOf(Player) != Player; }
 
-bool GeneralSave::IsOf(const std::string& player) const { return AccountOf(player) == AccountOf(Player); }
+bool GeneralSave::IsOfSameAccount(const std::string& player) const { return AccountOf(player) == AccountOf(Player); }
 
-bool GeneralSave::IsPartOf(const std::string& player, const std::string& other) {
+bool GeneralSave::IsOrPlaysOnAfter(const std::string& player, const std::string& other) {
     return player == other || AccountOf(player) == other;
 }
 

@@ -61,13 +61,15 @@ public:
     void SetPlayer(const std::string& player);
     // He leaves that account.
     void LeaveAccount(const std::string& account);
+    // Whoever plays on after that.
+    static std::string PlayerAfter(const std::string& account);
     // Whether whoever plays here does so after an account has left this progress.
     bool HasLeftAccount() const;
-    // Whether it is that player's, as far as anybody can tell.
-    bool IsOf(const std::string& player) const;
-    // Whether what is that player's is the other's as well: both are the same, or the first one plays on where the
-    // other has left his account.
-    static bool IsPartOf(const std::string& player, const std::string& other);
+    // Whether it is that player's, as far as anybody can tell: also if either of the two has left their account.
+    bool IsOfSameAccount(const std::string& player) const;
+    // Whether what he orders is the other's as well: he is the same one, or plays on where the other has left his
+    // account. What an account has ordered is not for whoever plays on after it.
+    static bool IsOrPlaysOnAfter(const std::string& player, const std::string& other);
     // It has the goods of the payment with this mark. To be written along with them.
     void NotePaid(const std::string& mark);
     void SetFirstDayOpenGame();

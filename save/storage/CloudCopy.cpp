@@ -18,7 +18,7 @@ UserDataCloud NewUserDataCloud() {
     return copy;
 }
 
-bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& account) {
+bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& player) {
     std::vector<std::pair<const StoredRecord*, Value>> read;
     for (auto& record : AllRecords()) {
         auto member = copy.find(record.Cloud);
@@ -33,7 +33,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& acco
         record->Renew();
         record->Read(members);
     }
-    if (!account.empty()) Save::General.Player = account;
+    if (!player.empty()) Save::General.Player = player;
     DamagedRecords::Forget();
     Repair();
     Purchases::PassOn(guest, Save::General.Player);

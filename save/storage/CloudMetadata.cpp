@@ -3,6 +3,7 @@
 #include "framework/storage/JsonSerializer.h"
 #include "save/RecordList.h"
 #include "save/Search.h"
+#include "save/player/General.h"
 #include "save/player/User.h"
 #include "server/Accounts.h"
 
@@ -62,4 +63,4 @@ std::optional<UserDataCloud> FromMetadata(const std::string& metadata) {
 
 int LastCompleteOf(const UserDataCloud& copy) { return RecordIn<UserSave>(copy, "User").LastComplete(); }
 
-GeneralSave GeneralOf(const UserDataCloud& copy) { return RecordIn<GeneralSave>(copy, "General"); }
+std::string ProgressOf(const UserDataCloud& copy) { return RecordIn<GeneralSave>(copy, "General").Progress; }

@@ -1,7 +1,6 @@
 #pragma once
 #include <optional>
 
-#include "save/player/General.h"
 #include "save/storage/CloudCopy.h"
 
 // The cloud copy as the one text that travels: JSON whose members are each the text of a record.
@@ -12,5 +11,5 @@ std::optional<UserDataCloud> FromMetadata(const std::string& metadata);
 
 // The last zone that the copy's player has completed; nothing of the profile changes.
 int LastCompleteOf(const UserDataCloud& copy);
-// Which progress it is a copy of, and what was paid for in it.
-GeneralSave GeneralOf(const UserDataCloud& copy);
+// GeneralSave::Progress: which one it is a copy of.
+std::string ProgressOf(const UserDataCloud& copy);

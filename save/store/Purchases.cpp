@@ -65,14 +65,14 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
     }
 }
 
-bool IsAnothers(const Payment& payment, const GeneralSave& here = Save::General) {
-    auto isOfHim = [&here](const std::string& player) { return here.IsOf(player); };
+bool IsAnothers(const Payment& payment) {
+    auto isOfHim = [](const std::string& player) { return Save::General.IsOfSameAccount(player); };
     return !payment.Players.empty() && std::ranges::none_of(payment.Players, isOfHim);
 }
 
 // What an account has ordered waits until it is back, here or elsewhere: whoever plays on after it may be anybody.
 bool IsBuyerHere(const Payment& payment) {
-    auto isHere = [](const std::string& player) { return GeneralSave::IsPartOf(player, Save::General.Player); };
+    auto isHere = [](const std::string& player) { return GeneralSave::IsOrPlaysOnAfter(player, Save::General.Player); };
     return payment.Players.empty() || std::ranges::any_of(payment.Players, isHere);
 }
 
@@ -184,7 +184,7 @@ void NoteReported(const std::string& transaction) {
 
 void HandOver(const std::string& from, const std::string& to) {
     std::vector<Payment> payments = PaymentBook.Read();
-    auto isHis = [&from](const std::string& player) { return GeneralSave::IsPartOf(player, from); };
+    auto isHis = [&from](const std::string& player) { return GeneralSave::IsOrPlaysOnAfter(player, from); };
     for (Payment& payment : payments) std::ranges::replace_if(payment.Players, isHis, to);
     PaymentBook.Write(payments);
 }
@@ -218,19 +218,6 @@ void GoOn() {
 void UnlockAll() {
     for (const Payment& payment : GrantedPayments())
         if (std::optional<PurchaseProcess> process = ProcessOf(payment)) process->Unlock(payment);
-}
-
-bool MayLose(const GeneralSave& other) {
-    auto isThere = [&other](const std::string& mark) { return Holds(other.Paid, mark); };
-    std::vector<std::string> lacking = Save::General.Paid;
-    std::erase_if(lacking, isThere);
-    for (const Payment& payment : PaymentBook.Read()) {
-        bool isHis = !IsAnothers(payment);
-        bool goesAlong = !IsAnothers(payment, other) || (isHis && !Save::General.HasLeftAccount());
-        if (isHis && !goesAlong && !isThere(payment.Mark())) return true;
-        if (goesAlong && payment.Progress == other.Progress) std::erase(lacking, payment.Mark());  // it comes again
-    }
-    return !lacking.empty();
 }
 
 std::vector<Payment> GrantedPayments() {

@@ -3,7 +3,6 @@
 #include "save/events/Payment.h"
 #include "save/store/PurchaseProcess.h"
 
-class GeneralSave;
 struct TimeSlip;
 
 inline const StoredList<Payment> PaymentBook("Purchases");
@@ -46,8 +45,6 @@ void HandOver(const std::string& from, const std::string& to);
 void PassOn(const std::string& from, const std::string& to);
 // Gives back all that was ever paid for on this device and is the player's for good, or still runs.
 void UnlockAll();
-// Whether something that was paid for, ordered or given may be missing if he goes on in that progress.
-bool MayLose(const GeneralSave& other);
 // All whose goods are the player's in this progress, the first one first. Of what another device has paid for, those
 // that belong to an event's open turn.
 std::vector<Payment> GrantedPayments();

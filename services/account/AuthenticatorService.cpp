@@ -200,11 +200,12 @@ private:
         if (account->Id == User->UserId && !hasForgotten) co_return true;
         UserInfo renewed = UserInfo::Of(*account, account->Name, account->Avatar);
         const bool isLost = User->IsLinked() && !renewed.IsLinked();
-        const std::string player = Save::General.Player;
+        const std::string last = User->UserId;
         Adopt(renewed);
-        if (!isLost) co_return true;
-        Account::NoteLoss();
-        Purchases::PassOn(player, Save::General.Player);  // he has not left it: he gets what he has ordered
+        if (isLost) {
+            Account::NoteLoss();
+            Purchases::PassOn(last, GeneralSave::PlayerAfter(last));  // he has not left it: he gets what he has ordered
+        }
         co_return true;
     }
 
@@ -244,7 +245,7 @@ private:
         for (const std::string& name : Account::Names()) {
             const std::string key = "Identities/" + name, last = Preferences::Text(key);
             Purchases::HandOver(last, User->UserId);
-            if (Save::General.IsOf(last)) Account::ClaimProgress();
+            if (Save::General.IsOfSameAccount(last)) Account::ClaimProgress();
             Preferences::Set(key, User->UserId);
         }
     }

@@ -2,11 +2,12 @@
 
 #include "engine/device/Preferences.h"
 #include "framework/storage/StoredList.h"
+#include "save/Search.h"
 #include "server/Keys.h"
 #include "services/account/Account.h"
 
 namespace {
-const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ChosenKey = "chosen", InTheWayKey = "in_the_way";
+const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored", ConfirmedKey = "confirmed", ChosenKey = "chosen";
 const std::string LastKey = "cloud_save_linked";  // the last linked account that was on this device
 std::string KeysOfAccount() { return AllKeys + Account::Id() + "/"; }
 std::string asked;
@@ -36,14 +37,11 @@ void Forget(const std::string& mark) {
 }
 
 void Confirm(const std::string& mark) {
-    NoteInTheWay("");
-    if (mark.empty()) return;  // a server may have none
-    Preferences::Set(KeysOfAccount() + StoredKey, mark);
-    Note(mark);
+    if (!mark.empty()) Note(mark);  // a server may have none
+    NoteStored(mark);
 }
 
 void Choose(const std::string& mark) {
-    NoteInTheWay("");
     if (mark.empty()) return;
     Preferences::Set(KeysOfAccount() + ChosenKey, mark);
     NoteAsked(mark);
@@ -53,13 +51,17 @@ std::string Asked() { return asked; }
 void NoteAsked(const std::string& mark) { asked = mark; }
 void ForgetAsked() { asked.clear(); }
 
-std::string InTheWay() { return Preferences::Text(KeysOfAccount() + InTheWayKey); }
-void NoteInTheWay(const std::string& mark) { Preferences::Set(KeysOfAccount() + InTheWayKey, mark); }
+std::string Stored() { return Preferences::Text(KeysOfAccount() + StoredKey); }
+void NoteStored(const std::string& mark) {
+    Preferences::Set(KeysOfAccount() + StoredKey, mark);
+    if (Holds(Latest().Read(), mark)) Preferences::Set(KeysOfAccount() + ConfirmedKey, mark);
+}
 
-// However many copies are lost on their way, the one that was stored last stays known, and the one that he chose last.
+// However many copies are lost on their way, the one that was confirmed last stays known, and the one that he chose
+// last.
 std::vector<std::string> Known() {
     std::vector<std::string> marks = Latest().Read();
-    for (const std::string& key : {StoredKey, ChosenKey})
+    for (const std::string& key : {ConfirmedKey, ChosenKey})
         if (Preferences::Has(KeysOfAccount() + key)) marks.push_back(Preferences::Text(KeysOfAccount() + key));
     return marks;
 }

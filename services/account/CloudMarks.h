@@ -19,10 +19,9 @@ void Choose(const std::string& mark);
 std::string Asked();
 void NoteAsked(const std::string& mark);
 void ForgetAsked();
-// The copy that the server has and that may hold what this device does not have, until the player has chosen; else
-// none.
-std::string InTheWay();
-void NoteInTheWay(const std::string& mark);
+// The copy that the server has, as it last said; none if it has none, or while it has not answered to an upload.
+std::string Stored();
+void NoteStored(const std::string& mark);
 // Those of the copies that this device has sent or taken, and of the one about which the player has decided last.
 std::vector<std::string> Known();
 // The device is in a linked account now; isOther: it was in another account before. Whatever the player has left open,

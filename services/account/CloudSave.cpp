@@ -11,7 +11,6 @@
 #include "save/player/General.h"
 #include "save/storage/CloudMetadata.h"
 #include "save/storage/DamagedRecords.h"
-#include "save/store/Purchases.h"
 #include "server/Call.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
@@ -72,16 +71,10 @@ void ForgetDamage() {
 size_t tooLarge = SIZE_MAX;  // the smallest copy that the server has refused for its size
 double fullUntil = 0;        // real time; the server takes no more from this address before
 bool hasSizeNews = false;
+Reasons sending;  // until the server has answered: it may have that copy, or the one before
 
 std::string Metadata() { return ToMetadata(DatasaveManager::NewUserDataCloud()); }
 bool IsKnownToBeTooLarge() { return tooLarge < SIZE_MAX && Metadata().size() >= tooLarge; }
-
-// The account has the copy with that mark. True: the player has to choose before anything replaces it.
-bool NoteStored(const std::string& mark) {
-    bool isInTheWay = !mark.empty() && !Holds(Replaceable(), mark);
-    CloudMarks::NoteInTheWay(isInTheWay ? mark : "");
-    return isInTheWay;
-}
 
 void NoteTaken(const std::string& progress) {
     constexpr int64_t day = 24 * 3600;
@@ -116,7 +109,9 @@ Task<UploadEnd> Upload() {
     const size_t size = command.Metadata.size();
     if (size >= tooLarge) co_return UploadEnd::TooLarge;
     command.Replaces = Replaceable();
+    Hold sends = sending.Take();
     auto stored = co_await Ask(std::move(command));
+    sends.Release();
     if (stored.ResponseCode == Status::Conflict) {  // he has to hear of the copy that another device has stored
         bool isKnown = co_await MakeWay() == UploadEnd::NeedsConsent;
         co_return isKnown ? UploadEnd::NeedsConsent : UploadEnd::Failed;
@@ -127,7 +122,10 @@ Task<UploadEnd> Upload() {
     }
     constexpr double hour = 3600;
     if (stored.ResponseCode == Status::TooOften) fullUntil = Time::Real() + hour;
-    if (!stored.IsParsed()) co_return UploadEnd::Failed;
+    if (!stored.IsParsed()) {
+        if (InTheWay().empty()) CloudMarks::NoteStored("");  // which one it has is open until it says so
+        co_return UploadEnd::Failed;
+    }
     DueUploads::NoteHeld(stored.Id, paid);
     if (stored.Id != Account::Id()) co_return UploadEnd::Done;  // he has left it meanwhile
     ForgetDamage();
@@ -140,15 +138,20 @@ Task<UploadEnd> Replace() {
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
     Hold together = Preferences::Together();
     DueUploads::MakeDue();  // also if the game dies before it is uploaded
+    CloudMarks::NoteStored(stored.SaveMark);
     ChooseLocal(stored.SaveMark);
     together.Release();
     co_return co_await Upload();
 }
 
 Task<UploadEnd> MakeWay(bool asksAgain) {
+    const std::string known = CloudMarks::Stored();
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Id != Account::Id()) co_return UploadEnd::Failed;
-    if (!NoteStored(stored.SaveMark)) {
+    if (CloudMarks::Stored() != known) co_return co_await MakeWay(asksAgain);  // an upload has been answered meanwhile
+    CloudMarks::NoteStored(stored.SaveMark);
+    if (InTheWay().empty()) {
+        if (Question) co_return UploadEnd::Failed;  // his answer comes first
         if (Account::HasAnothersProgress()) DueUploads::MakeDue();
         Account::ClaimProgress();  // there is nothing to choose from
         co_return UploadEnd::Done;
@@ -177,24 +180,32 @@ bool TakeSizeNews() { return std::exchange(hasSizeNews, false); }
 
 Task<std::optional<Stored>> Download() {
     co_await LearnTime();
+    const std::string account = Account::LinkedId(), known = CloudMarks::Stored();
     auto stored = co_await Ask(ReadUserMetadataCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Metadata.empty()) co_return {};
-    if (stored.Id == Account::Id()) NoteStored(stored.SaveMark);  // else he has left it meanwhile
+    bool isSame = stored.Id == Account::Id() && CloudMarks::Stored() == known;
+    if (isSame) CloudMarks::NoteStored(stored.SaveMark);  // else he has left it or uploaded meanwhile
     UserDataCloud copy;
     bool isOfLaterVersion = FirstNumbers(stored.AppVersion) > FirstNumbers(Setting("Version"));
     if (!isOfLaterVersion) copy = FromMetadata(stored.Metadata).value_or(copy);
-    co_return Stored{std::move(copy), stored.UpdatedAt, stored.SaveMark};
+    co_return Stored{std::move(copy), stored.UpdatedAt, stored.SaveMark, account};
 }
 
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
     const int paid = DueUploads::Count();  // what the copy lacks and comes again is due from now on
-    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, Account::LinkedId())) return false;
-    DueUploads::NoteHeld(Account::Id(), paid);
+    bool isLost = Account::LinkedId().empty() && !stored.Account.empty();  // the server has lost his account
+    const std::string player = isLost ? GeneralSave::PlayerAfter(stored.Account) : Account::LinkedId();
+    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, player)) return false;
+    if (stored.Mark == CloudMarks::Stored() && !sending) {
+        DueUploads::NoteHeld(Account::Id(), paid);
+        CloudMarks::Confirm(stored.Mark);
+    } else {
+        DueUploads::MakeDue();  // since he was asked, this device has stored another one, or the server has lost it
+    }
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
     CloudMarks::ForgetOtherAccounts();
-    CloudMarks::Confirm(stored.Mark);  // what is here now is what the account has
     CloudMarks::Choose(stored.Mark);
     NoteTaken(Save::General.Progress);
     Stamp(LastCloudLoadedTime);
@@ -209,20 +220,19 @@ void KeepLocal(const Stored& stored) {
     Stamp(LastCloudLoadedTime);
 }
 
-bool LeavesGoods(const Stored& stored) {
-    GeneralSave other = GeneralOf(stored.Copy);
-    if (!Account::LinkedId().empty()) other.Player = Account::LinkedId();
-    return Purchases::MayLose(other);
+std::string InTheWay() {
+    const std::string mark = CloudMarks::Stored();
+    return Holds(Replaceable(), mark) ? "" : mark;
 }
 
 // A copy of his own is in the way if part of his profile is lost. What he buys then is in no danger.
 bool HasToChoose() {
-    const std::string mark = CloudMarks::InTheWay();
+    const std::string mark = CloudMarks::Stored();
     bool isAnothers = !mark.empty() && !Holds(CloudMarks::Known(), mark);
     return isAnothers || Account::HasAnothersProgress();
 }
 
-int64_t TakenTime(const Stored& stored) { return StampOf(TakenKeys + GeneralOf(stored.Copy).Progress); }
+int64_t TakenTime(const Stored& stored) { return StampOf(TakenKeys + ProgressOf(stored.Copy)); }
 
 int64_t LastSavedTime() {
     bool isHis = Preferences::Text(SavedAccountKey) == Account::Id();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
+#include "engine/base/Hold.h"
 #include "engine/device/Task.h"
 #include "save/storage/CloudCopy.h"
 
@@ -33,15 +34,19 @@ struct Stored {
     UserDataCloud Copy;  // empty: this version of the game cannot read it
     DateTime UpdatedAt;
     std::string Mark;
+    std::string Account;  // the linked one that has it; none: a guest's
 };
 // Nothing if there is none, or it cannot be had.
 Task<std::optional<Stored>> Download();
 
+// Lasts while the player is being asked which of the two stays. What he has paid for comes after that.
+inline Reasons Question;
 // The player's choice between the two. False: the copy cannot be read, and nothing has changed.
 bool TakeCopy(const Stored& stored);
 void KeepLocal(const Stored& stored);
-// Whether something that was paid for, ordered or given here may be lost if he takes it.
-bool LeavesGoods(const Stored& stored);
+// The mark of the copy that the server has and that may hold what this device does not have, until the player has
+// chosen; else none.
+std::string InTheWay();
 // The account holds another progress, or another device has stored a later one, and he has not said which one stays.
 bool HasToChoose();
 

@@ -54,7 +54,13 @@ Payment PaidBy(const PurchaseComplete& purchase) {
     return paid;
 }
 
-std::string Customer() { return CloudSave::HasToChoose() ? "" : Save::General.Player; }
+// With all that an order may name him by.
+std::string Customer() {
+    if (CloudSave::Question || CloudSave::HasToChoose()) return "";
+    std::string customer = Save::General.Player;
+    for (const std::string& name : Account::Names()) customer += NameMark + name;
+    return customer;
+}
 
 // Until what was granted has reached the disk the store must not forget it.
 Task<> FinishOnceKept(std::shared_ptr<IPurchase> store, std::string transaction) {
@@ -144,26 +150,27 @@ void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
 
 void PurchaseService::PurchaseProcessing(const std::string& productId, const std::string& order) {
     Purchases::BeginOrder(productId, order);
-    awaited = std::make_shared<const std::string>(productId);
+    awaited = std::make_shared<const Order>(productId, order);
     AwaitAnswer(order);
     On::PurchaseProcessing.Post(productId);
 }
 
 Task<> PurchaseService::AwaitAnswer(std::string order) {
-    std::weak_ptr<const std::string> answer = awaited;
+    std::weak_ptr<const Order> answer = awaited;
     for (double limit = Time::Real() + Patience; Time::Real() < limit;) {
         co_await NextFrame();
         if (answer.expired()) co_return;
         if (store->IsAsking()) limit = Time::Real() + Patience;
     }
-    PurchaseFailed({*awaited, PurchaseStatus::Unknown, order, true});
+    PurchaseFailed({awaited->Product, PurchaseStatus::Unknown, order, true});
 }
 
 void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
     Payment paid = PaidBy(purchase);
     if (paid.Transaction.empty()) {
         LogError("[PurchaseService] The receipt is not one for " + paid.Product);
-        return PurchaseFailed({paid.Product, PurchaseStatus::PaymentDeclined, paid.Order});
+        bool namesNone = paid.Order.empty() && IsAwaited(paid.Product);
+        return PurchaseFailed({paid.Product, PurchaseStatus::PaymentDeclined, namesNone ? awaited->Id : paid.Order});
     }
     if (IsAwaited(paid.Product)) Deliver(purchase);
     else DeliverLate(purchase);
@@ -182,6 +189,7 @@ Task<> PurchaseService::DeliverLate(PurchaseComplete purchase) {
 void PurchaseService::Deliver(const PurchaseComplete& purchase) {
     const Payment paid = PaidBy(purchase);
     if (CloudSave::HasToChoose() && Purchases::IsToCome(paid)) return PutOff(paid);
+    if (CloudSave::Question) return LeaveOpen();
     GrantResult result = Purchases::Grant(paid);
     if (result == GrantResult::IsAnothers) return LeaveOpen();
     if (result == GrantResult::Impossible)
@@ -207,14 +215,17 @@ void PurchaseService::PutOff(const Payment& paid) {
     CloudMarks::ForgetAsked();
     DueUploads::AfterPurchase();
     if (IsAwaited(paid.Product))
-        PurchaseFailed({paid.Product, PurchaseStatus::ExistingPurchasePending, paid.Order, true});
+        PurchaseFailed({paid.Product, PurchaseStatus::ExistingPurchasePending, awaited->Id, true});
 }
 
 void PurchaseService::PurchaseFailed(const PurchaseError& error) {
     Log("[PurchaseService] OnPurchaseFailed " + error.ProductId +
         ": FAILED. PurchaseFailureReason: " + NameOf(error.ErrorType));
     if (!error.MayBePaid) Purchases::EndOrder(error.Order);
-    if (IsAwaited(error.ProductId)) awaited = nullptr;
+    // No news if he waits for another order, or if the one that was open is over, or if he has been told.
+    bool isNews = awaited ? awaited->Id == error.Order : error.ErrorType != PurchaseStatus::ExistingPurchasePending;
+    if (!isNews) return;
+    awaited = nullptr;
     On::PurchaseFailed.Post(error);
 }
 

@@ -69,11 +69,15 @@ private:
     void LeaveOpen();
     void PutOff(const Payment& paid);
     Task<> AwaitAnswer(std::string order);
-    bool IsAwaited(const std::string& productId) const { return awaited && *awaited == productId; }
+    bool IsAwaited(const std::string& productId) const { return awaited && awaited->Product == productId; }
 
     std::shared_ptr<IPurchase> store;
     std::optional<Subscription> loading;
-    std::shared_ptr<const std::string> awaited;  // the product that the player waits for, whichever order brings it
+    // What the player waits for, though an earlier order may bring it.
+    struct Order {
+        std::string Product, Id;
+    };
+    std::shared_ptr<const Order> awaited;
     // Who is here, while something that is paid is not for him; nobody while he has to choose which progress stays.
     std::optional<std::string> customer;
 };

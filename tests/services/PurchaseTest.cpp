@@ -430,6 +430,26 @@ TEST_F(Store, HoweverItAnswersThePlayerGetsWhatHePaidFor) {
     }
 }
 
+TEST_F(Store, OnlyTheAnswerToHisLastOrderEndsTheWait) {
+    Puppeteer& store = ConnectPuppeteer();
+    store.Sold = {{Gems}};
+    ASSERT_TRUE(service->Purchase(Gems));
+    Pass(PurchaseService::Patience + 1);
+    ASSERT_TRUE(service->Purchase(Gems));
+    failures.clear();
+    for (int order : {0, 1}) {
+        EXPECT_TRUE(service->IsBusy());
+        EXPECT_TRUE(failures.empty());
+        store.Game->PurchaseFailed({Gems, PurchaseStatus::PaymentDeclined, store.Orders[order]});
+    }
+    EXPECT_FALSE(service->IsBusy());
+    EXPECT_EQ(failures.size(), 1u);
+
+    ASSERT_TRUE(service->Purchase(Gems));
+    store.Game->PurchaseCompleted({Gems, "a receipt that names no order"});
+    EXPECT_FALSE(service->IsBusy());
+}
+
 TEST_F(Store, BadNoticesBringNothingAndAnUnknownProductStaysOpen) {
     Puppeteer& store = ConnectPuppeteer();
     Records before = Read();

@@ -24,7 +24,7 @@ Task<> Ask(std::function<void()> goesOn) {
 
 // He may have decided in the settings meanwhile. While he is in another account, it waits.
 bool CloudCopyOffer::IsDue() {
-    return found && found->Mark == CloudMarks::InTheWay() && found->Mark != CloudMarks::Asked();
+    return found && found->Mark == CloudSave::InTheWay() && found->Mark != CloudMarks::Asked();
 }
 
 bool CloudCopyOffer::Open() {

@@ -8,11 +8,9 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
-#include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/DueUploads.h"
 #include "ui/menu/MenuGameScene.h"
-#include "ui/settings/CloudCopyOffer.h"
 #include "ui/settings/Waits.h"
 
 namespace {
@@ -22,11 +20,6 @@ std::string TimeLine(const std::string& term, DateTime time) {
     return Format(Line, Tr(term), time.Text("yyyy-MM-dd HH:mm"));
 }
 std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chapter"), lastComplete + 1); }
-
-// If he takes that copy.
-const char* WhatIsLost(const CloudSave::Stored& copy) {
-    return CloudSave::LeavesGoods(copy) ? "Overwrite_Local_Leaves_Paid" : "Overwrite_Local_With_Cloud";
-}
 }  // namespace
 
 bool UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
@@ -46,35 +39,41 @@ bool UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
     return true;
 }
 
+void UICloudSaveConflict::Show() {
+    UIBackableView::Show();
+    asks = CloudSave::Question.Take();
+}
+
 void UICloudSaveConflict::Hide() {
     UIBackableView::Hide();
     cloud = {};
+    asks.Release();
     On::HideUI.Post("UICloudSaveConflict");
 }
 
 void UICloudSaveConflict::CloudConfirm() {
     if (!IsFree(CloudSave::TakenTime(cloud))) return TellWait(CloudSave::TakenTime(cloud));
-    const std::string told = WhatIsLost(cloud);
-    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", told, true, [this, told] { Take(this, told); }, {});
+    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Overwrite_Local_With_Cloud", true,
+                              [this] { Take(this); }, {});
 }
 
-Task<> UICloudSaveConflict::Take(Ref<UICloudSaveConflict> dialog, std::string told) {
-    const std::string account = Account::Id();
+Task<> UICloudSaveConflict::Take(Ref<UICloudSaveConflict> dialog) {
+    std::optional<CloudSave::Stored> later;  // another device may have stored it since the dialog opened
+    Subscription heldUp = On::UploadHeldUp.Listen([&later](const CloudSave::Stored& copy) { later = copy; });
     Hold spinner = ShowSpinner();
     co_await CloudSave::MakeWay();
     spinner.Release();
     if (!dialog || !dialog->IsActive()) co_return;
-    if (Account::Id() != account) co_return dialog->Hide();  // the server has lost it, and its copy
-    const std::string inTheWay = CloudMarks::InTheWay();
+    const std::string inTheWay = CloudSave::InTheWay();
     bool isOutdated = !inTheWay.empty() && inTheWay != dialog->cloud.Mark;
-    if (isOutdated) dialog->ShowLater();
-    else if (told == WhatIsLost(dialog->cloud)) dialog->OnYesCloudConfirm();
-    else dialog->CloudConfirm();  // something was paid for meanwhile
+    bool isPutBack = later && later->UpdatedAt < dialog->cloud.UpdatedAt;  // the server has an older one again
+    if (isOutdated && !isPutBack) dialog->ShowLater(std::move(later));
+    else dialog->OnYesCloudConfirm();
 }
 
-void UICloudSaveConflict::ShowLater() {
-    if (!CloudCopyOffer::IsDue()) return TellUnreachable();
-    if (CloudCopyOffer::Open()) Tell("Cloud_Copy_Changed");
+void UICloudSaveConflict::ShowLater(std::optional<CloudSave::Stored> later) {
+    if (!later) return TellUnreachable();
+    if (Offer(std::move(*later), {})) Tell("Cloud_Copy_Changed");
     else Hide();  // the one that it shows is gone
 }
 

@@ -12,22 +12,24 @@ public:
     FIELDS_AFTER(UIBackableView, tmpCloudLastSaved, tmpCloudHighestChapter, tmpLocalLastSaved, tmpLocalHighestChapter)
     ACTIONS(CloudConfirm, LocalConfirm)
 
-    // Opens it with that copy, and with the time when he last played here. False: this version of the game cannot read
-    // the copy, and he is told what to do about it, or he is not in the menu.
+    // Opens it with that copy, and with the time when he last played here; if it is open, it keeps that. False: this
+    // version of the game cannot read the copy, and he is told what to do about it, or he is not in the menu.
     static bool Offer(CloudSave::Stored stored, DateTime lastPlayed);
 
+    void Show() override;
     void Hide() override;
     // Each asks once more.
     void CloudConfirm();
     void LocalConfirm();
 
 private:
-    // Unless there is a later copy by now, or something else is lost than he was told.
-    static Task<> Take(Ref<UICloudSaveConflict> dialog, std::string told);
-    // Another device has stored it since the dialog opened.
-    void ShowLater();
+    // Unless there is a later copy by now.
+    static Task<> Take(Ref<UICloudSaveConflict> dialog);
+    // In the place of the copy that it shows; nothing if it could not be had.
+    void ShowLater(std::optional<CloudSave::Stored> later);
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
 
     CloudSave::Stored cloud;
+    Hold asks;
 };
