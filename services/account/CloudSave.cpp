@@ -35,14 +35,12 @@ Task<typename C::Response> Ask(C command) {
     co_return response;
 }
 
-// A copy takes its times along, so they must be right on both devices. Any answer of the server tells it.
-Task<> LearnTime() {
-    if (!UnbiasedTime::IsInDoubt()) co_return;
-    try {
-        co_await AskServer(ReadArenaTimeRequest{});
-    } catch (const std::exception& e) {
-        Log(std::string("[CloudSave] ") + e.what());
-    }
+// A copy takes its times along, so they must be right on both devices. Any answer of the server tells it. False: there
+// is none, so it need not be asked for more.
+Task<bool> LearnTime() {
+    if (!UnbiasedTime::IsInDoubt()) co_return true;
+    WebResponse answer = co_await SendToServer(ReadArenaTimeRequest::Call, {}, "");
+    co_return answer.ResponseCode != 0;
 }
 
 void Stamp(const std::string& key) {
@@ -103,7 +101,7 @@ void ChooseLocal(const std::string& mark) {
 
 namespace CloudSave {
 Task<UploadEnd> Upload() {
-    co_await LearnTime();
+    if (!co_await LearnTime()) co_return UploadEnd::Failed;
     const int paid = DueUploads::Count();
     UpdateUserMetadataCommand command{Account::Id(), Metadata()};
     const size_t size = command.Metadata.size();
@@ -179,7 +177,7 @@ bool HasSizeNews() { return hasSizeNews; }
 bool TakeSizeNews() { return std::exchange(hasSizeNews, false); }
 
 Task<std::optional<Stored>> Download() {
-    co_await LearnTime();
+    if (!co_await LearnTime()) co_return {};
     const std::string account = Account::LinkedId(), known = CloudMarks::Stored();
     auto stored = co_await Ask(ReadUserMetadataCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Metadata.empty()) co_return {};
