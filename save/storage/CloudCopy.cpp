@@ -37,7 +37,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& play
     DamagedRecords::Forget();
     Repair();
     Purchases::PassOn(guest, Save::General.Player);
-    Purchases::GoOn();
+    Purchases::GiveMissing();
     Save();  // the run as well: it belongs to this progress, not to the one that was here
     return true;
 }

@@ -19,10 +19,10 @@ bool AddTo(const StoredList<std::string>& stored, const std::string& entry) {
     return isNew;
 }
 
-// Unless an earlier one lies there.
+// Each text once, beside all earlier ones.
 void KeepAside(const std::string& key, const std::string& storedText) {
-    std::string aside = std::string(Layouts::Home) + "/Damaged/" + key;
-    if (!storedText.empty() && !Preferences::Has(aside)) Preferences::Set(aside, storedText);
+    std::string name = std::to_string(std::hash<std::string>()(storedText));
+    if (!storedText.empty()) Preferences::Set(Layouts::Home + ("/Damaged/" + key) + "/" + name, storedText);
 }
 
 const Subscription lists = On::ListDamaged.Listen([](const DamagedList& list) {

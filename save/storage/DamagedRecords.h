@@ -5,10 +5,10 @@
 struct StoredRecord;
 
 // The records that could not be read. They began anew, and what was stored of them is kept aside. Until the player
-// decides about his cloud copy, nothing may replace it. What was stored of a damaged list is kept aside in the same
-// way.
+// decides about his cloud copy, nothing may replace that copy. What was stored of a damaged list is kept aside in the
+// same way.
 namespace DamagedRecords {
-// Notes one, and keeps its text unless an earlier one lies there.
+// Notes one, and keeps its text.
 void Add(const StoredRecord& record, const std::string& storedText);
 // Notes that a record names something that the game does not have: "Pet 99". The player is told of each once.
 void AddStray(const std::string& what);

@@ -83,7 +83,7 @@ Process NewVipMemberPurchaseProcess(Id id) {
     return {{.Reward = card->Instant_Reward,
              .Source = "VipMember Package",
              .RemovesAds = false,
-             .IsOwned = !cards.IsForSale(card->Type),
+             .IsSoldOut = !cards.IsForSale(card->Type),
              .ComesOnce = true,
              .Begin = join}};
 }
@@ -108,7 +108,7 @@ Process OfferGrowthPackPurchaseProcess(Id id) {
     return {{.Reward = isOwned ? DiamondsFor(id) : std::vector<LootData>(),
              .Source = "Growth pack",
              .RemovesAds = false,
-             .IsOwned = isOwned,
+             .IsSoldOut = isOwned,
              .Unlocked = "Growth pack",
              .Begin = unlock}};
 }
@@ -172,7 +172,7 @@ Process PetPurchaseProcess(Id id) {
 Process BattlePassPurchaseProcess(Id id) {
     Process process = OfferPurchaseProcess(id);
     if (!process) return {};
-    process->IsOwned = Save::BattlePassVaruziv.BoughtPremium;
+    process->IsSoldOut |= Save::BattlePassVaruziv.BoughtPremium;
     process->ComesOnce = true;
     process->OnReward = [] {};  // it is counted once in a turn, as it is unlocked
     process->Unlocked = "BattlePass/Varuziv";
@@ -199,7 +199,7 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
     };
     return {{.Reward = pass->Reward,
              .Source = "BattlePass Character",
-             .IsOwned = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(pass->Type),
+             .IsSoldOut = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(pass->Type),
              .ComesOnce = true,
              .Unlocked = "BattlePass/Rovaza",
              .Begin = unlock,
@@ -208,7 +208,7 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
 
 template <class Pass>
 Process EventPassOf(GameEvent event, Pass& pass) {
-    return {{.IsOwned = pass.BoughtPremium,
+    return {{.IsSoldOut = pass.BoughtPremium,
              .ComesOnce = EventKind::Of(event).TakesTurns(),  // else the next one is worth diamonds
              .Unlocked = "EventMode/event_" + std::to_string(int(event)),
              .Begin = [&pass](const Payment&) { return pass.BuyPremium(); },
@@ -218,7 +218,7 @@ Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Hallowe
 Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Christmas, Save::Christmas); }
 Process DailyBossPassPurchaseProcess(Id id) {
     Process process = EventPassOf(GameEvent::DailyBoss, Save::DailyBoss);
-    if (process->IsOwned) process->Reward = DiamondsFor(id);
+    if (process->IsSoldOut) process->Reward = DiamondsFor(id);
     process->Source = "Boss Hunt pass";
     return process;
 }

@@ -31,9 +31,9 @@ struct PurchaseProcess {
     bool Gathers = false;  // the reward is one currency, of which more may come until it is paid for
     bool RemovesAds = true;
     bool IsCounted = true;  // its price counts for the purchase event
-    // He should not be let pay for it; if he has, it is granted all the same.
-    bool IsSoldOut = false;  // its limit is reached, or part of it would be nothing new
-    bool IsOwned = false;    // it would bring him nothing new, or cut short what he has
+    // Its limit is reached, part of it would be nothing new, or it would cut short what he has. He should not be let
+    // pay for it; if he has, it is granted all the same.
+    bool IsSoldOut = false;
     bool ComesOnce = false;  // once he has it, the next one would be worth nothing, or less
     // All else that is counted once, when the reward is given.
     std::function<void()> OnReward = [] {};

@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "framework/Events.h"
 #include "framework/UnbiasedTime.h"
+#include "framework/storage/StoredList.h"
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
 #include "save/Search.h"
@@ -17,12 +18,14 @@
 #include "save/store/TurnChange.h"
 
 namespace {
+const StoredList<Payment> book("Purchases");
+const Turn LongOver{DateTime(2000, 1, 1), DateTime(2000, 1, 1)};  // whatever a progress no longer remembers is of it
+
 // What it is to bring, as he is shown it today. His first diamonds come twice, unless they are a gift.
 void Promise(Payment& payment) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return;
     payment.Promised = process->Reward;
-    payment.Along = process->BringsAlong;
     payment.IsDoubled = !payment.IsGift() && Purchases::IsFirstGem(payment.Product);
     if (payment.IsDoubled)
         for (LootData& reward : payment.Promised) reward.Pow(2);
@@ -39,7 +42,7 @@ std::vector<Payment>::iterator Find(std::vector<Payment>& payments, const Paymen
 
 // What nobody has ordered here brings what is promised today.
 Payment EntryOf(const Payment& paid) {
-    std::vector<Payment> payments = PaymentBook.Read();
+    std::vector<Payment> payments = book.Read();
     auto known = Find(payments, paid);
     Payment entry = known == payments.end() ? paid : *known;
     if (known == payments.end()) Promise(entry);
@@ -48,12 +51,15 @@ Payment EntryOf(const Payment& paid) {
 }
 
 // Last, so that all that has to come again comes in the same order.
-void Note(const Payment& granted) {
-    std::vector<Payment> payments = PaymentBook.Read();
+void Note(Payment& granted) {
+    granted.State = PaymentState::Granted;
+    granted.Progress = Save::General.Progress;
+    if (granted.Players.empty()) granted.Players = {Save::General.Player};
+    std::vector<Payment> payments = book.Read();
     auto known = Find(payments, granted);
     if (known != payments.end()) payments.erase(known);
     payments.push_back(granted);
-    PaymentBook.Write(payments);
+    book.Write(payments);
 }
 
 // A screen that fails while it listens must not cost the player the rest of what he has paid for.
@@ -93,6 +99,19 @@ void Give(const Payment& payment, const PurchaseProcess& process) {
 
 bool IsInProgress(const Payment& payment) { return Holds(Save::General.Paid, payment.Mark()); }
 
+// The turn of an event in which this progress has got what that payment brings, as far as it remembers.
+std::optional<Turn> TurnWith(const std::string& transaction) {
+    auto isIn = [&transaction](const std::vector<Payment>& paid) {
+        return std::ranges::count(paid, transaction, &Payment::Transaction) > 0;
+    };
+    for (auto& [event, shelf] : Save::Turns.Of) {
+        if (isIn(shelf.Paid)) return shelf.Open;
+        for (const PutAside& closed : shelf.Aside)
+            if (isIn(closed.Paid)) return closed.Of;
+    }
+    return {};
+}
+
 // It has gathered since he ordered it.
 bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
     const CurrencyData* promised = payment.Promised[0].Currency();
@@ -100,20 +119,23 @@ bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
 }
 
 // It stands in the book like a payment of its own, but for the same goods: so it outlasts a loss and its turn as well.
+// Another device may have brought it along already.
 void BringAlong(const Payment& payment) {
     std::optional<PurchaseProcess> other = PurchaseProcessFactory::CreateReward(payment.Along);
     if (!other) return;
-    Payment along{.Transaction = payment.Transaction + Payment::AlongMark,
+    const std::string transaction = payment.Transaction + Payment::AlongMark;
+    std::optional<Turn> turn = TurnWith(transaction);
+    Payment along{.Transaction = transaction,
                   .Product = other->Product,
                   .At = payment.At,
                   .Promised = payment.Promised,
-                  .Of = Turns::Open(*other->Event),
+                  .Of = turn.value_or(Turns::Open(*other->Event)),
                   .Progress = payment.Progress,
                   .Players = payment.Players};
     other->Reward = along.Promised;
-    Guarded(along.Product, [&] { other->Unlock(along); });
+    if (!turn) Guarded(along.Product, [&] { other->Unlock(along); });
     along.State = PaymentState::Granted;
-    PaymentBook.Add(along);
+    book.Add(along);
 }
 
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.
@@ -144,24 +166,27 @@ GrantResult Grant(const Payment& paid) {
     process->Reward = Utils::Settle(payment.Promised);
 
     Hold together = Preferences::Together();
-    bool isNew = !IsInProgress(payment);  // else another device has granted it, and its copy is here
-    if (isNew) Give(payment, *process);
-    payment.State = PaymentState::Granted;
-    payment.Progress = Save::General.Progress;
-    if (payment.Players.empty()) payment.Players = {Save::General.Player};
+    if (IsInProgress(payment)) {  // another device has granted it, and its copy is here
+        std::optional<Turn> turn = TurnWith(payment.Transaction);
+        if (process->Event) payment.Of = turn.value_or(LongOver);
+        Note(payment);
+        if (turn) BringAlong(payment);
+        DatasaveManager::Write();
+        return GrantResult::GrantedBefore;
+    }
+    Give(payment, *process);
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Note(payment);
     BringAlong(payment);
     DatasaveManager::Write();
-    together.Release();
-    if (!isNew) return GrantResult::GrantedBefore;
-    Log(Format("[Purchases] {0} gave {1} (transaction {2} of {3})", product, Given(*process), payment.Transaction,
-               payment.At.Text()));
-
+    // Still in the same write, as those who listen may note what he has yet to be shown.
     process->BringsAlong = payment.Along;
     Guarded(product, [&] { On::PurchaseGranted.Post(*process); });
     if (!product.empty()) Guarded(product, [&] { On::PurchaseRewarded.Post(product); });
+    together.Release();
+    Log(Format("[Purchases] {0} gave {1} (transaction {2} of {3})", product, Given(*process), payment.Transaction,
+               payment.At.Text()));
     return GrantResult::Granted;
 }
 
@@ -171,32 +196,32 @@ bool IsToCome(const Payment& paid) {
 }
 
 bool IsUnreported(const std::string& transaction) {
-    return std::ranges::any_of(PaymentBook.Read(), [&transaction](const Payment& payment) {
+    return std::ranges::any_of(book.Read(), [&transaction](const Payment& payment) {
         return payment.Transaction == transaction && !payment.IsReported;
     });
 }
 
 void NoteReported(const std::string& transaction) {
-    std::vector<Payment> payments = PaymentBook.Read();
+    std::vector<Payment> payments = book.Read();
     std::ranges::find(payments, transaction, &Payment::Transaction)->IsReported = true;
-    PaymentBook.Write(payments);
+    book.Write(payments);
 }
 
 void HandOver(const std::string& from, const std::string& to) {
-    std::vector<Payment> payments = PaymentBook.Read();
+    std::vector<Payment> payments = book.Read();
     auto isHis = [&from](const std::string& player) { return GeneralSave::IsOrPlaysOnAfter(player, from); };
     for (Payment& payment : payments) std::ranges::replace_if(payment.Players, isHis, to);
-    PaymentBook.Write(payments);
+    book.Write(payments);
 }
 
 void PassOn(const std::string& from, const std::string& to) {
-    std::vector<Payment> payments = PaymentBook.Read();
+    std::vector<Payment> payments = book.Read();
     for (Payment& payment : payments)
         if (Holds(payment.Players, from)) AddOnce(payment.Players, to);
-    PaymentBook.Write(payments);
+    book.Write(payments);
 }
 
-void GoOn() {
+void GiveMissing() {
     Hold together = Preferences::Together();
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
@@ -221,7 +246,7 @@ void UnlockAll() {
 }
 
 std::vector<Payment> GrantedPayments() {
-    std::vector<Payment> payments = PaymentBook.Read();
+    std::vector<Payment> payments = book.Read();
     for (auto& [event, shelf] : Save::Turns.Of)
         for (Payment payment : shelf.Paid) {
             payment.Of = shelf.Open;
@@ -248,14 +273,14 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
 }
 
 void Reassign(const std::vector<Payment>& moved, const Turn& to) {
-    std::vector<Payment> payments = PaymentBook.Read();
+    std::vector<Payment> payments = book.Read();
     for (Payment& payment : payments)
         if (std::ranges::count(moved, payment.Transaction, &Payment::Transaction)) payment.Of = to;
-    PaymentBook.Write(payments);
+    book.Write(payments);
 }
 
 void Reassign(GameEvent event, const Turn& from, const Turn& to) {
-    std::vector<Payment> payments = PaymentBook.Read();
+    std::vector<Payment> payments = book.Read();
     bool isChanged = false;
     for (Payment& payment : payments) {
         if (payment.State != PaymentState::Granted || payment.Of != from) continue;
@@ -264,7 +289,7 @@ void Reassign(GameEvent event, const Turn& from, const Turn& to) {
         payment.Of = to;
         isChanged = true;
     }
-    if (isChanged) PaymentBook.Write(payments);
+    if (isChanged) book.Write(payments);
 }
 
 void BeginOrder(const std::string& product, const std::string& order) {
@@ -274,30 +299,31 @@ void BeginOrder(const std::string& product, const std::string& order) {
                     .State = PaymentState::Ordered,
                     .Players = {Save::General.Player}};
     Promise(ordered);
-    PaymentBook.Add(ordered);
+    if (auto process = PurchaseProcessFactory::CreateReward(product)) ordered.Along = process->BringsAlong;
+    book.Add(ordered);
     Preferences::Flush();
 }
 
 void EndOrder(const std::string& order) {
-    PaymentBook.EraseIf(
+    book.EraseIf(
         [&order](const Payment& other) { return other.State == PaymentState::Ordered && other.Order == order; });
     Preferences::Flush();
 }
 
 void KeepOrders(const std::vector<std::string>& orders) {
-    PaymentBook.EraseIf([&orders](const Payment& other) {
+    book.EraseIf([&orders](const Payment& other) {
         return other.State == PaymentState::Ordered && !Holds(orders, other.Order);
     });
 }
 
 bool IsUnderWay(const std::string& product) {
-    return std::ranges::any_of(PaymentBook.Read(), [&product](const Payment& payment) {
+    return std::ranges::any_of(book.Read(), [&product](const Payment& payment) {
         return IsOrderOfHis(payment) && payment.Product == product;
     });
 }
 
 bool ComesWithAnother(const PurchaseProcess& process) {
-    return std::ranges::any_of(PaymentBook.Read(), [&process](const Payment& payment) {
+    return std::ranges::any_of(book.Read(), [&process](const Payment& payment) {
         if (!IsOrderOfHis(payment) || payment.Product == process.Product) return false;
         if (payment.Along == process.Product) return true;
         std::optional<PurchaseProcess> other = ProcessOf(payment);
@@ -310,15 +336,15 @@ bool ComesWithAnother(const PurchaseProcess& process) {
 }
 
 void SetRight(const TimeSlip& slip) {
-    std::vector<Payment> payments = PaymentBook.Read();
+    std::vector<Payment> payments = book.Read();
     for (Payment& payment : payments) slip.SetRight({payment.At, NotedTime::Running});
-    PaymentBook.Write(payments);
+    book.Write(payments);
 }
 
 bool IsFirstGem(const std::string& product) {
     bool hadFirst = Preferences::Number(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems;
     if (hadFirst || !FindProduct(Base::Gem, product)) return false;
-    return std::ranges::none_of(PaymentBook.Read(), [&product](const Payment& payment) {
+    return std::ranges::none_of(book.Read(), [&product](const Payment& payment) {
         return payment.IsDoubled && payment.Product != product && IsOrderOfHis(payment);
     });
 }

@@ -1,11 +1,9 @@
 #pragma once
-#include "framework/storage/StoredList.h"
+#include "engine/base/Event.h"
 #include "save/events/Payment.h"
 #include "save/store/PurchaseProcess.h"
 
 struct TimeSlip;
-
-inline const StoredList<Payment> PaymentBook("Purchases");
 
 // What a payment has brought, with all drawn that its row leaves open. PurchaseRewarded follows.
 EVENT(PurchaseGranted, 1404, const PurchaseProcess&)
@@ -15,13 +13,13 @@ EVENT(GivenAgain, 1409)
 
 enum class GrantResult {
     Granted,
-    GrantedBefore,  // nothing has changed
+    GrantedBefore,  // here or on another device
     Impossible,     // no row says what it brings
     IsAnothers      // the store keeps it for the player who has ordered it
 };
 
-// The book of all that was ever ordered on this device. It needs no scene. What is paid stays open at the store until
-// its goods are the player's: so they come, whatever becomes of this device.
+// The book of all that is ordered or was paid for on this device. It needs no scene. What is paid stays open at the
+// store until its goods are the player's: so they come, whatever becomes of this device.
 //
 //            | what a crash does to it      | a cloud copy is taken            | he has signed out
 //   Ordered  | the store still knows of it  | it comes into that progress      | it waits until he is back
@@ -38,7 +36,7 @@ bool IsUnreported(const std::string& transaction);
 void NoteReported(const std::string& transaction);
 // Another copy of the progress is here, or another player goes on with this one. What he has paid for in this progress
 // comes again if it is missing: he has just given up what he had from it.
-void GoOn();
+void GiveMissing();
 // The one goes on as the other, and what was his is that one's.
 void HandOver(const std::string& from, const std::string& to);
 // It is both players', as the one may come back as himself.

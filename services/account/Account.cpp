@@ -57,14 +57,14 @@ UserInfo* User() {
     return service && service->User ? &*service->User : nullptr;
 }
 
-std::vector<std::string> Names() {
+std::vector<std::string> IdentityHashes() {
     constexpr size_t length = 12;  // enough that no two are alike, and short, as a store gives them back
-    std::vector<std::string> names;
+    std::vector<std::string> hashes;
     if (IsSignedIn())
         for (const ProviderInfo& identity : User()->Providers)
             if (ToAuthenticationProvider(identity.ProviderId) != AuthProvider::Device)
-                names.push_back(Keys::Hash(identity.ProviderId + "/" + identity.UserId).substr(0, length));
-    return names;
+                hashes.push_back(Keys::Hash(identity.ProviderId + "/" + identity.UserId).substr(0, length));
+    return hashes;
 }
 
 bool HasAnothersProgress() { return !LinkedId().empty() && LinkedId() != Save::General.Player; }
@@ -74,7 +74,7 @@ void ClaimProgress() {
     Hold together = Preferences::Together();
     Purchases::HandOver(Save::General.Player, LinkedId());
     Save::General.SetPlayer(LinkedId());
-    Purchases::GoOn();
+    Purchases::GiveMissing();
 }
 
 void NoteLoss() { Preferences::Set(LostKey, 1); }

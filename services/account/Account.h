@@ -24,7 +24,7 @@ std::string LinkedId();
 UserInfo* User();
 // One for each identity that he has linked. They are the same on all his devices, and in a new account as well, should
 // the server lose this one.
-std::vector<std::string> Names();
+std::vector<std::string> IdentityHashes();
 
 // He is in a linked account, and the progress on this device is another player's.
 bool HasAnothersProgress();

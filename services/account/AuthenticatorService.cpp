@@ -242,8 +242,8 @@ private:
     // To what he left on this device, also if he has linked his identity anew, as the server had lost his account. In
     // another one's progress he has yet to choose which one stays, if his account has any.
     void ComeBack() {
-        for (const std::string& name : Account::Names()) {
-            const std::string key = "Identities/" + name, last = Preferences::Text(key);
+        for (const std::string& identity : Account::IdentityHashes()) {
+            const std::string key = "Identities/" + identity, last = Preferences::Text(key);
             Purchases::HandOver(last, User->UserId);
             if (Save::General.IsOfSameAccount(last)) Account::ClaimProgress();
             Preferences::Set(key, User->UserId);

@@ -26,21 +26,23 @@ double RoundedToCents(double price) { return std::round(price * 100) / 100; }
 
 // No two orders are alike. Each names the identities of the linked account that it is for, as a store tells all devices
 // of whoever pays.
-constexpr char NameMark = '@';
+constexpr char IdentityMark = '@';
 std::string NewOrder() {
     constexpr size_t bytes = 12;
     std::string order = ToBase64(SecretBytes(bytes));
-    for (const std::string& name : Account::Names()) order += NameMark + name;
+    for (const std::string& identity : Account::IdentityHashes()) order += IdentityMark + identity;
     return order;
 }
 
-// For an order that this device does not know: the account that is here if it is named, nobody who is here if another
-// one is, and whoever is here if none is.
+constexpr const char* SomebodyElse = "somebody else";  // no player is called that
+
+// For an order that this device does not know: the account that is here if it is named, somebody else if another one
+// is, and whoever is here if none is.
 std::vector<std::string> PlayersOf(const std::string& order) {
-    for (const std::string& name : Account::Names())
-        if (order.find(NameMark + name) != order.npos) return {Account::LinkedId()};
-    if (order.find(NameMark) == order.npos) return {};
-    return {order};
+    for (const std::string& identity : Account::IdentityHashes())
+        if (order.find(IdentityMark + identity) != order.npos) return {Account::LinkedId()};
+    if (order.find(IdentityMark) == order.npos) return {};
+    return {SomebodyElse};
 }
 
 // Without a transaction if the receipt is none, or one for something else.
@@ -58,7 +60,7 @@ Payment PaidBy(const PurchaseComplete& purchase) {
 std::string Customer() {
     if (CloudSave::Question || CloudSave::HasToChoose()) return "";
     std::string customer = Save::General.Player;
-    for (const std::string& name : Account::Names()) customer += NameMark + name;
+    for (const std::string& identity : Account::IdentityHashes()) customer += IdentityMark + identity;
     return customer;
 }
 

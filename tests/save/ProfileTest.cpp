@@ -382,7 +382,7 @@ TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
         EXPECT_EQ(DamagedRecords::Names(), names);
         for (size_t i = first; i < AllRecords().size(); i += 5) {
             auto& record = AllRecords()[i];
-            EXPECT_EQ(Preferences::Text("com.brevix.quarlo.plenth/Damaged/" + record.Key), kinds[i % 3]) << record.Key;
+            EXPECT_TRUE(IsKeptAside(record.Key, kinds[i % 3])) << record.Key;
             EXPECT_TRUE(Stored(record.Name).ends_with("\"$type\":\"" + record.Class + "\"}"));
         }
         EXPECT_TRUE(DamagedRecords::TakeNews());
@@ -392,6 +392,11 @@ TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
         Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
         Step();
     }
+    auto& again = AllRecords()[0];
+    Preferences::Set(KeyOf(again), kinds[1]);
+    Preferences::Flush();
+    Start();
+    EXPECT_TRUE(IsKeptAside(again.Key, kinds[0]) && IsKeptAside(again.Key, kinds[1]));
 }
 
 // Whatever happens to the file, the game starts, and starts again.

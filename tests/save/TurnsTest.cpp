@@ -43,6 +43,11 @@ protected:
         TakeDates(moment);
         Turns::Follow();
     }
+    void TakeNewDevice() {
+        Preferences::Close();
+        Forget();
+        Start();
+    }
     // The next moment from then on at which the event is on.
     static DateTime NextTurn(GameEvent event, DateTime day) {
         for (const EventKind& kind = EventKind::Of(event);; day = std::max(day.AddDays(1), kind.Dates().Start)) {
@@ -202,9 +207,7 @@ TEST_F(Calendar, WhatWasPaidForLateComesAlongToAnotherDevice) {
     Visit(DateTime(2026, 11, 8, 9));
     Purchases::Grant({"late", PurchaseProductKey::QuarloPlenthHalloween_premium});
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    Preferences::Close();
-    Forget();
-    Start();
+    TakeNewDevice();
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
     Visit(DateTime(2027, 10, 25, 9));
     EXPECT_TRUE(Save::Halloween.BoughtPremium);
@@ -271,6 +274,36 @@ TEST_F(Calendar, TheMainPassBringsTheHerosAlongIfThatRunsAsHeOrders) {
     Purchases::Grant({"paid between the turns", mainPass, "order"});
     Visit(NextTurn(GameEvent::HeroPass, DateTime(2027, 1, 1, 9)));
     EXPECT_TRUE(isHeros()) << "so he was promised";
+}
+
+TEST_F(Calendar, APassThatAnotherDeviceHasGrantedStaysOfItsTurn) {
+    const Payment paid{"paid", Base::Offer[OfferType::BattlePass].Product};
+    Visit(DateTime(2026, 11, 8, 9));
+    Purchases::Grant(paid);
+    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    TakeNewDevice();
+    Visit(DateTime(2026, 12, 20, 9));
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
+    EXPECT_EQ(Purchases::Grant(paid), GrantResult::GrantedBefore) << "the store tells this device, too";
+    DatasaveManager::Fix();
+    EXPECT_FALSE(Save::BattlePassVaruziv.BoughtPremium);
+    EXPECT_FALSE(Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo));
+}
+
+TEST_F(Calendar, APassThatWasPromisedAlongComesThoughAnotherDeviceIsToldFirst) {
+    const std::string mainPass = Base::Offer[OfferType::BattlePass].Product;
+    const DateTime betweenHeros(2026, 11, 15, 9);
+    Visit(betweenHeros);
+    Purchases::Grant({"paid", mainPass, "order"});
+    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    TakeNewDevice();
+    Visit(DateTime(2026, 11, 14, 9));
+    Purchases::BeginOrder(mainPass, "order");
+    Visit(betweenHeros);
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
+    EXPECT_EQ(Purchases::Grant({"paid", mainPass, "order"}), GrantResult::GrantedBefore);
+    Visit(DateTime(2026, 12, 20, 9));
+    EXPECT_TRUE(Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo));
 }
 
 TEST_F(Calendar, ARestoreBringsBackEverySubscriptionThatStillRuns) {

@@ -39,6 +39,7 @@
 #include "services/store/StandInStore.h"
 #include "tests/support/Profile.h"
 #include "tests/support/Puppeteer.h"
+#include "ui/shop/Till.h"
 
 namespace {
 const std::string Gems = ProductPrefix + "gem_1", Piggy = ProductPrefix + "piggybank_1";
@@ -236,6 +237,7 @@ TEST_F(Store, KilledInAnyWriteEveryProductBringsWhatItsRowSaysOnce) {
 
         int write = FirstAfterPaying + turn++ % Turns;
         GoTo(UnbiasedTime::UtcNow());  // so that no minute ends among these writes, which would be one more
+        Preferences::Delete("Store/Unseen");
         Preferences::Flush();
         if (write <= Last) Preferences::DieInWrite(write);
         Buy(promise.Product);
@@ -243,6 +245,7 @@ TEST_F(Store, KilledInAnyWriteEveryProductBringsWhatItsRowSaysOnce) {
         PurchaseComplete notice = completions.back();
         Restart();
 
+        EXPECT_TRUE(Till::HasUnseen()) << "he still has to be shown what he has got";
         for (size_t i = 0; i < expected.size(); i++)
             EXPECT_EQ(Owned(promise.Goods[i]), expected[i]) << ToText(promise.Goods[i]);
         EXPECT_EQ(Save::General.Ads, !promise.RemovesAds);
@@ -340,7 +343,7 @@ TEST_F(Store, WhatWasGrantedBeforeIsNoLongerOrderedOnceTheStoreRepeatsItself) {
 }
 
 TEST_F(Store, ASpoiledSignInTheBookCostsOnePaymentAndTheWholeTextIsKept) {
-    const std::string book = "Purchases", aside = "com.brevix.quarlo.plenth/Damaged/Purchases";
+    const std::string book = "Purchases";
     for (int order = 0; order < 4; order++) Purchases::Grant({std::to_string(order), Gems});
     const std::string whole = Preferences::Text(book);
     for (size_t at = 0; at < whole.size(); at += 3) {
@@ -348,12 +351,11 @@ TEST_F(Store, ASpoiledSignInTheBookCostsOnePaymentAndTheWholeTextIsKept) {
         std::string spoiled = whole;
         spoiled[at] = '"';
         Preferences::Set(book, spoiled);
-        Preferences::Delete(aside);
         Purchases::BeginOrder(Piggy, "next");
         EXPECT_GE(Purchases::GrantedPayments().size(), 3u);
         EXPECT_TRUE(Purchases::IsUnderWay(Piggy));
         bool isAllThere = Purchases::GrantedPayments().size() == 4;
-        EXPECT_TRUE(isAllThere || Preferences::Text(aside) == spoiled);
+        EXPECT_TRUE(isAllThere || IsKeptAside(book, spoiled));
     }
 }
 

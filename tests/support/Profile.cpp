@@ -2,6 +2,8 @@
 
 #include <unistd.h>
 
+#include <algorithm>
+
 #include "content/Content.h"
 #include "engine/Step.h"
 #include "engine/base/Time.h"
@@ -13,6 +15,7 @@
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
+#include "save/storage/Layouts.h"
 #include "services/remote/EventTurns.h"
 
 Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpid()) + ".db") {
@@ -75,4 +78,9 @@ std::set<std::string> Profile::ChangedSince(const Records& before) {
     for (auto& [name, record] : Read())
         if (record != before.at(name)) changed.insert(name);
     return changed;
+}
+
+bool Profile::IsKeptAside(const std::string& key, const std::string& text) {
+    return std::ranges::any_of(Preferences::Keys(Layouts::Home + ("/Damaged/" + key) + "/"),
+                               [&text](const std::string& kept) { return Preferences::Text(kept) == text; });
 }

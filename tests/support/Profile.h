@@ -26,6 +26,9 @@ protected:
     // Which of them differ now.
     static std::set<std::string> ChangedSince(const Records& before);
 
+    // Among the damaged texts of that record or list.
+    static bool IsKeptAside(const std::string& key, const std::string& text);
+
     std::string file;  // where it is kept
     void Forget();     // all that it keeps
 };

@@ -86,7 +86,7 @@ const Subscription listening[] = {
 void Till::Pay(const std::string& product, std::function<void()> paid) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
     if (!process) return Tell("Purchase Failed");
-    if (process->IsOwned || process->IsSoldOut) return Tell("You have run out of purchases");
+    if (process->IsSoldOut) return Tell("You have run out of purchases");
     // If this very one is ordered, the store says so itself.
     if (Purchases::ComesWithAnother(*process)) return Tell("Purchase Pending");
     auto* service = Game().GetService<IPurchaseService>();

@@ -41,7 +41,7 @@ RewardTrack EvenTrack(Save& save, const PassTable& steps, const int& total, std:
             .Cost = [cost](int) { return cost(); },
             .Total = total,
             .BoughtPremium = &save.BoughtPremium,
-            .Product = "com.brevix.quarlo.plenth." + product,
+            .Product = product,
             .Caption = std::move(caption),
             .LockToast = "Earn more pumpkins to unlock this reward",
             .Source = "Haloween Pass",

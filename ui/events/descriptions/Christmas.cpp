@@ -1,6 +1,7 @@
 #include "save/events/Christmas.h"
 #include "framework/Events.h"
 #include "save/events/EventModeUtils.h"
+#include "save/store/PurchaseProcess.h"
 #include "services/analytics/FirebaseManager.h"
 #include "ui/events/descriptions/Alike.h"
 
@@ -27,8 +28,9 @@ EventSpec Describe() {
         .Run = {.Zone = Constant::ChristmasZoneId, .DropMul = Alike::DropMul(Base::ChristmasMode), .Count = CountRun},
         .TokenIcon = [] { return "Icon/ChristmasBox"; },
         .Track = Alike::EvenTrack(
-            save, Base::ChristmasPass, save.GiftBox, [] { return Tuning().Christmas_GiftBoxPass; }, "christmas_premium",
-            "Christmas/UIPass_ChristmasBoxTab", [](int step) { On::ReceiveChristmasPass.Post(step); }),
+            save, Base::ChristmasPass, save.GiftBox, [] { return Tuning().Christmas_GiftBoxPass; },
+            PurchaseProductKey::QuarloPlenthChristmas_premium, "Christmas/UIPass_ChristmasBoxTab",
+            [](int step) { On::ReceiveChristmasPass.Post(step); }),
         .Missions = {.Rows = Alike::DailyMissions(save, Base::ChristmasMission, Alike::DailyWay<ChristmasMissionType>),
                      .Mark = [](int id) { save.AcceptMission(id); },
                      .Claimed = [] { On::ClaimChristmasMission.Post(); },

@@ -2,6 +2,7 @@
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
 #include "save/player/User.h"
+#include "save/store/PurchaseProcess.h"
 #include "ui/events/descriptions/Alike.h"
 
 namespace {
@@ -33,7 +34,7 @@ EventSpec Describe() {
         .TokenIcon = [] { return "Icon/DailyBoss"; },
         .Track = Alike::EvenTrack(
             save, Base::DailyBossPass, save.NumberBossKilled, [] { return Tuning().DailyBoss_BossKilledPass; },
-            "dailyboss_premium", "DailyBoss/UIPass_KillBossCount", StepClaimed),
+            PurchaseProductKey::QuarloPlenthDailyboss_premium, "DailyBoss/UIPass_KillBossCount", StepClaimed),
         .Missions = {.Rows = Alike::DailyMissions(save, Base::DailyBossMission, Alike::DailyWay<DailyBossMissionType>),
                      .Mark = [](int id) { save.AcceptMission(id); },
                      .Claimed = MissionClaimed,

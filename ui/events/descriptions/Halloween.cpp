@@ -1,6 +1,7 @@
 #include "save/events/Halloween.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
+#include "save/store/PurchaseProcess.h"
 #include "services/analytics/FirebaseManager.h"
 #include "ui/events/descriptions/Alike.h"
 
@@ -47,8 +48,8 @@ EventSpec Describe() {
         .Run = {.Zone = Constant::HalloweenZoneId, .DropMul = Alike::DropMul(Base::HalloweenMode), .Count = CountRun},
         .TokenIcon = [] { return "Icon/Pumpkin"; },
         .Track = Alike::EvenTrack(
-            save, Base::HalloweenPass, save.Pumpkin, [] { return Tuning().PumpkinHaloweenPass; }, "halloween_premium",
-            "Each pumpkins collected corresponds to 1 reward level",
+            save, Base::HalloweenPass, save.Pumpkin, [] { return Tuning().PumpkinHaloweenPass; },
+            PurchaseProductKey::QuarloPlenthHalloween_premium, "Each pumpkins collected corresponds to 1 reward level",
             [](int step) { On::ReceiveHalloweenPass.Post(step); }),
         .Missions = {.Rows = Alike::CountingOwnBattles(HalloweenMissionType::PlayBattle,
                                                        Alike::DailyMissions(save, Base::HalloweenMission, WayOf)),
