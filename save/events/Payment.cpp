@@ -4,5 +4,5 @@
 
 std::string Payment::Mark() const {
     constexpr size_t length = 12;
-    return Keys::Hash(Transaction.substr(0, Transaction.find_last_not_of(AlongMark) + 1)).substr(0, length);
+    return Keys::Hash(Order.empty() ? Transaction : Order).substr(0, length);
 }

@@ -70,6 +70,7 @@ bool Turns::NotePaid(GameEvent event, const Payment& payment) {
     if (std::ranges::count(shelf.Paid, payment.Transaction, &Payment::Transaction)) return false;
     shelf.Paid.push_back({.Transaction = payment.Transaction,
                           .Product = payment.Product,
+                          .Order = payment.Order,
                           .At = payment.At,
                           .State = PaymentState::Granted,
                           .Promised = payment.Promised});

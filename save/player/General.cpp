@@ -6,6 +6,7 @@
 #include "framework/UnbiasedTime.h"
 #include "framework/storage/StoredList.h"
 #include "save/MissionManager.h"
+#include "save/Search.h"
 
 using UnbiasedTime::UtcNow;
 
@@ -69,9 +70,10 @@ bool GeneralSave::IsOrPlaysOnAfter(const std::string& player, const std::string&
     return player == other || AccountOf(player) == other;
 }
 
-void GeneralSave::NotePaid(const std::string& mark) {
-    Paid.push_back(mark);
+bool GeneralSave::NotePaid(const std::string& mark) {
+    bool isNew = AddOnce(Paid, mark);
     KeepProgress();
+    return isNew;
 }
 
 void GeneralSave::KeepProgress() const {

@@ -70,8 +70,8 @@ public:
     // Whether what he orders is the other's as well: he is the same one, or plays on where the other has left his
     // account. What an account has ordered is not for whoever plays on after it.
     static bool IsOrPlaysOnAfter(const std::string& player, const std::string& other);
-    // It has the goods of the payment with this mark. To be written along with them.
-    void NotePaid(const std::string& mark);
+    // It has the goods of the payment with this mark. To be written along with them. False: that was known.
+    bool NotePaid(const std::string& mark);
     void SetFirstDayOpenGame();
     // Counts a rewarded ad, or what stood in for one.
     uint64_t AdsReward();

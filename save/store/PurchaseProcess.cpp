@@ -84,7 +84,6 @@ Process NewVipMemberPurchaseProcess(Id id) {
              .Source = "VipMember Package",
              .RemovesAds = false,
              .IsSoldOut = !cards.IsForSale(card->Type),
-             .ComesOnce = true,
              .Begin = join}};
 }
 
@@ -109,7 +108,7 @@ Process OfferGrowthPackPurchaseProcess(Id id) {
              .Source = "Growth pack",
              .RemovesAds = false,
              .IsSoldOut = isOwned,
-             .Unlocked = "Growth pack",
+             .Unlocked = isOwned ? "" : "Growth pack",
              .Begin = unlock}};
 }
 
@@ -142,7 +141,7 @@ std::optional<int> SoldAs(const Rows& rows, Id id) {
     return {};
 }
 
-// Who is a prize by now was sold before, and may be paid for late: his product still ends in his number.
+// No shop sells who is a prize, but a gift code may name his product: it ends in his number.
 std::optional<int> HeroOf(Id product) {
     if (std::optional<int> sold = SoldAs(Base::Hero, product)) return sold;
     for (auto& hero : Base::Hero)
@@ -177,9 +176,10 @@ Process BattlePassPurchaseProcess(Id id) {
     process->OnReward = [] {};  // it is counted once in a turn, as it is unlocked
     process->Unlocked = "BattlePass/Varuziv";
     process->Event = GameEvent::BattlePass;
-    bool bringsHeroPass =
-        Turns::Current(GameEvent::HeroPass) && !Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
-    if (bringsHeroPass) process->BringsAlong = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
+    bool hasHeros = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
+    if (Turns::Current(GameEvent::HeroPass))
+        process->BringsAlong =
+            hasHeros ? PurchaseProcess::NothingNew : Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
     process->Begin = [](const Payment&) {
         if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.CountPurchase(OfferType::BattlePass);
         bool isNew = Save::BattlePassVaruziv.BuyPremium();
@@ -218,7 +218,10 @@ Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Hallowe
 Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Christmas, Save::Christmas); }
 Process DailyBossPassPurchaseProcess(Id id) {
     Process process = EventPassOf(GameEvent::DailyBoss, Save::DailyBoss);
-    if (process->IsSoldOut) process->Reward = DiamondsFor(id);
+    if (process->IsSoldOut) {
+        process->Reward = DiamondsFor(id);
+        process->Unlocked.clear();
+    }
     process->Source = "Boss Hunt pass";
     return process;
 }
@@ -240,23 +243,23 @@ Process PackageProcess(Id id) {
 }
 
 // A product belongs to the first family that its name begins with, or else to an event.
-const std::pair<const char*, Process (*)(Id)> families[] = {
-    {"gem_", GemPurchaseProcess},
-    {"offer_0", StarterPurchaseProcess},
-    {"offer_1", BattlePassPurchaseProcess},
-    {"offer_9", VipMemberPurchaseProcess},
-    {"offer_", OfferPurchaseProcess},
-    {"vipmember_", NewVipMemberPurchaseProcess},
-    {"growth_1", OfferGrowthPackPurchaseProcess<GrowthPackType::Premium5Dollars>},
-    {"growth_2", OfferGrowthPackPurchaseProcess<GrowthPackType::Premium10Dollars>},
-    {"zone_pack_", ZonePackPurchaseProcess},
-    {"piggybank_", PiggyBankExchangePurchaseProcess},
-    {"hero_", HeroPurchaseProcess},
-    {"pet_", PetPurchaseProcess},
-    {"battle_", BattlePassCharacterPurchaseProcess},
-    {"halloween_premium", HalloweenPassPurchaseProcess},
-    {"christmas_premium", ChristmasPassPurchaseProcess},
-    {"dailyboss_premium", DailyBossPassPurchaseProcess},
+const std::pair<std::string, Process (*)(Id)> families[] = {
+    {ProductPrefix + "gem_", GemPurchaseProcess},
+    {ProductPrefix + "offer_0", StarterPurchaseProcess},
+    {ProductPrefix + "offer_1", BattlePassPurchaseProcess},
+    {ProductPrefix + "offer_9", VipMemberPurchaseProcess},
+    {ProductPrefix + "offer_", OfferPurchaseProcess},
+    {ProductPrefix + "vipmember_", NewVipMemberPurchaseProcess},
+    {ProductPrefix + "growth_1", OfferGrowthPackPurchaseProcess<GrowthPackType::Premium5Dollars>},
+    {ProductPrefix + "growth_2", OfferGrowthPackPurchaseProcess<GrowthPackType::Premium10Dollars>},
+    {ProductPrefix + "zone_pack_", ZonePackPurchaseProcess},
+    {ProductPrefix + "piggybank_", PiggyBankExchangePurchaseProcess},
+    {ProductPrefix + "hero_", HeroPurchaseProcess},
+    {ProductPrefix + "pet_", PetPurchaseProcess},
+    {ProductPrefix + "battle_", BattlePassCharacterPurchaseProcess},
+    {PurchaseProductKey::QuarloPlenthHalloween_premium, HalloweenPassPurchaseProcess},
+    {PurchaseProductKey::QuarloPlenthChristmas_premium, ChristmasPassPurchaseProcess},
+    {PurchaseProductKey::QuarloPlenthDailyboss_premium, DailyBossPassPurchaseProcess},
 };
 
 // A hero or a pet, if he does not have it. Further copies of a hero are goods.
@@ -283,18 +286,19 @@ void PurchaseProcess::UnlockTurn(const Payment& payment) const {
     if (IsOfOtherTurn(payment)) return;
     bool isNoted = Event && Turns::NotePaid(*Event, payment);
     bool hasBegun = Begin(payment);
-    bool takesTurns = Event && EventKind::Of(*Event).TakesTurns();  // each begins all that is noted anew
-    bool isNew = takesTurns ? isNoted : hasBegun;
+    bool isNew = IsOfTurn() ? isNoted : hasBegun;  // each turn begins all that is noted anew
     if (isNew && payment.State == PaymentState::Granted) On::GivenAgain.Post();
 }
 
+bool PurchaseProcess::IsOfTurn() const { return Event && EventKind::Of(*Event).TakesTurns(); }
+
 bool PurchaseProcess::IsOfOtherTurn(const Payment& payment) const {
-    return Event && payment.State == PaymentState::Granted && !Turns::IsOpen(*Event, payment.Of);
+    return Event && (payment.IsPast || !Turns::IsOpen(*Event, payment.Of));
 }
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {
     if (!Base::Product.Find(productId)) return {};
-    auto isOfFamily = [&productId](auto& family) { return productId.starts_with(ProductPrefix + family.first); };
+    auto isOfFamily = [&productId](auto& family) { return productId.starts_with(family.first); };
     auto family = std::ranges::find_if(families, isOfFamily);
     Process process = family == std::end(families) ? PackageProcess(productId) : family->second(productId);
     if (process) process->Product = productId;

@@ -31,10 +31,10 @@ struct PurchaseProcess {
     bool Gathers = false;  // the reward is one currency, of which more may come until it is paid for
     bool RemovesAds = true;
     bool IsCounted = true;  // its price counts for the purchase event
-    // Its limit is reached, part of it would be nothing new, or it would cut short what he has. He should not be let
-    // pay for it; if he has, it is granted all the same.
+    // Its limit is reached, part of it would be nothing new, or he has it and it still runs. He should not be let pay
+    // for it; if he has, it is granted all the same.
     bool IsSoldOut = false;
-    bool ComesOnce = false;  // once he has it, the next one would be worth nothing, or less
+    bool ComesOnce = false;  // once he has it, the next one would be worth nothing
     // All else that is counted once, when the reward is given.
     std::function<void()> OnReward = [] {};
     // What he gets beside the reward, and the term of what is unlocked.
@@ -44,15 +44,19 @@ struct PurchaseProcess {
     // False: he has had it already.
     std::function<bool(const Payment&)> Begin = [](const Payment&) { return false; };
     std::optional<GameEvent> Event;  // to one of whose turns all of that belongs
-    std::string BringsAlong;         // another product: what that begins is his as well
+    std::string BringsAlong;         // another product: what that begins is his as well; or NothingNew
+
+    static constexpr const char* NothingNew = "had already";  // what would come along: no product is called that
 
     // Makes his all that stays his, for good or for as long as he paid: heroes and pets, freedom from ads, and what
     // begins. It may be called again at any moment. What belongs to a turn that is not open waits for that, and the
     // open one notes what was paid for it.
     void Unlock(const Payment& payment) const;
-    // The same for what belongs to a turn of its event.
+    // Only what it begins: a card, a track, or a pass if its turn is open.
     void UnlockTurn(const Payment& payment) const;
-    // It was granted for a turn of its event that is not open now.
+    // What it unlocks belongs to one turn of its event.
+    bool IsOfTurn() const;
+    // That payment belongs to a turn that is not open now.
     bool IsOfOtherTurn(const Payment& payment) const;
 };
 

@@ -19,16 +19,17 @@
 
 namespace {
 const StoredList<Payment> book("Purchases");
-const Turn LongOver{DateTime(2000, 1, 1), DateTime(2000, 1, 1)};  // whatever a progress no longer remembers is of it
 
-// What it is to bring, as he is shown it today. His first diamonds come twice, unless they are a gift.
+// What it is to bring: as its order says, or else as he is shown it today.
 void Promise(Payment& payment) {
-    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
-    if (!process) return;
-    payment.Promised = process->Reward;
-    payment.IsDoubled = !payment.IsGift() && Purchases::IsFirstGem(payment.Product);
-    if (payment.IsDoubled)
-        for (LootData& reward : payment.Promised) reward.Pow(2);
+    if (payment.Product.empty()) return;
+    OrderText order;
+    std::string error;
+    bool isOrdered = ReadValue(FromJson(payment.Order, error), order);
+    if (!isOrdered) order = Purchases::NewOrder(payment.Product, payment.IsGift());
+    payment.Promised = order.Promised;
+    payment.IsDoubled = order.IsDoubled;
+    payment.Along = order.Along;
 }
 
 // Where the book has it: under its transaction, or else as the order that it pays.
@@ -82,8 +83,6 @@ bool IsBuyerHere(const Payment& payment) {
     return payment.Players.empty() || std::ranges::any_of(payment.Players, isHere);
 }
 
-bool IsOrderOfHis(const Payment& payment) { return payment.State == PaymentState::Ordered && !IsAnothers(payment); }
-
 void Give(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
     Utils::Loot(process.Reward, process.Source);
@@ -99,17 +98,32 @@ void Give(const Payment& payment, const PurchaseProcess& process) {
 
 bool IsInProgress(const Payment& payment) { return Holds(Save::General.Paid, payment.Mark()); }
 
-// The turn of an event in which this progress has got what that payment brings, as far as it remembers.
-std::optional<Turn> TurnWith(const std::string& transaction) {
-    auto isIn = [&transaction](const std::vector<Payment>& paid) {
-        return std::ranges::count(paid, transaction, &Payment::Transaction) > 0;
+// The store need not tell this device that another one, whose copy is here, has got its goods.
+bool IsOpenOrderOfHis(const Payment& payment) {
+    return payment.State == PaymentState::Ordered && !IsAnothers(payment) && !IsInProgress(payment);
+}
+
+// What this progress has noted of that payment, with the turn of an event for which it was.
+std::optional<Payment> FindInTurns(const std::string& transaction) {
+    std::optional<Payment> found;
+    auto look = [&](const std::vector<Payment>& paid, const Turn& turn) {
+        auto noted = std::ranges::find(paid, transaction, &Payment::Transaction);
+        if (noted == paid.end()) return;
+        found = *noted;
+        found->Of = turn;
     };
     for (auto& [event, shelf] : Save::Turns.Of) {
-        if (isIn(shelf.Paid)) return shelf.Open;
-        for (const PutAside& closed : shelf.Aside)
-            if (isIn(closed.Paid)) return closed.Of;
+        for (const PutAside& closed : shelf.Aside) look(closed.Paid, closed.Of);
+        look(shelf.Paid, shelf.Open);
     }
-    return {};
+    return found;
+}
+
+// Another device has granted it, for a turn that need not be the one in which the store tells this device.
+void Follow(Payment& payment, const Payment& noted) {
+    payment.At = noted.At;
+    payment.Of = noted.Of;
+    payment.IsPast = false;
 }
 
 // It has gathered since he ordered it.
@@ -118,22 +132,24 @@ bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
     return process.Gathers && promised && process.Reward[0].Currency()->Value > promised->Value;
 }
 
+std::string AlongWith(const Payment& payment) { return payment.Transaction + "+"; }
+
 // It stands in the book like a payment of its own, but for the same goods: so it outlasts a loss and its turn as well.
-// Another device may have brought it along already.
-void BringAlong(const Payment& payment) {
-    std::optional<PurchaseProcess> other = PurchaseProcessFactory::CreateReward(payment.Along);
-    if (!other) return;
-    const std::string transaction = payment.Transaction + Payment::AlongMark;
-    std::optional<Turn> turn = TurnWith(transaction);
-    Payment along{.Transaction = transaction,
+// If another device has brought it along, it is only noted. No product: whatever that one has brought.
+void BringAlong(const Payment& payment, const std::string& product = "") {
+    const std::optional<Payment> noted = FindInTurns(AlongWith(payment));
+    std::optional<PurchaseProcess> other = PurchaseProcessFactory::CreateReward(noted ? noted->Product : product);
+    if (!other || !other->Event) return;
+    Payment along{.Transaction = AlongWith(payment),
                   .Product = other->Product,
+                  .Order = payment.Order.empty() ? payment.Transaction : payment.Order,
                   .At = payment.At,
                   .Promised = payment.Promised,
-                  .Of = turn.value_or(Turns::Open(*other->Event)),
+                  .Of = noted ? noted->Of : Turns::Open(*other->Event),
                   .Progress = payment.Progress,
                   .Players = payment.Players};
     other->Reward = along.Promised;
-    if (!turn) Guarded(along.Product, [&] { other->Unlock(along); });
+    if (!noted) Guarded(along.Product, [&] { other->Unlock(along); });
     along.State = PaymentState::Granted;
     book.Add(along);
 }
@@ -165,23 +181,25 @@ GrantResult Grant(const Payment& paid) {
     payment.Promised = Utils::Draw(process->Reward);  // should it have to come again, nothing is drawn anew
     process->Reward = Utils::Settle(payment.Promised);
 
-    Hold together = Preferences::Together();
-    if (IsInProgress(payment)) {  // another device has granted it, and its copy is here
-        std::optional<Turn> turn = TurnWith(payment.Transaction);
-        if (process->Event) payment.Of = turn.value_or(LongOver);
-        Note(payment);
-        if (turn) BringAlong(payment);
-        DatasaveManager::Write();
-        return GrantResult::GrantedBefore;
+    const bool isInProgress = IsInProgress(payment);  // another device has granted it, and its copy is here
+    // The same; or a guest's pass went with him to his account's progress, without its goods.
+    const std::optional<Payment> noted = FindInTurns(payment.Transaction);
+    if (noted) {
+        Follow(payment, *noted);
+    } else if (process->IsOfTurn()) {
+        payment.Of = Turns::Open(*process->Event);
+        payment.IsPast = isInProgress;
     }
-    Give(payment, *process);
-    if (process->Event) payment.Of = Turns::Open(*process->Event);
-    if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
+    if (!payment.Along.empty()) process->BringsAlong = payment.Along;  // else what runs as he pays
+    if (isInProgress || noted) process->BringsAlong = process->Unlocked = "";
+
+    Hold together = Preferences::Together();
+    if (!isInProgress) Give(payment, *process);
     Note(payment);
-    BringAlong(payment);
+    BringAlong(payment, process->BringsAlong);
     DatasaveManager::Write();
+    if (isInProgress) return GrantResult::GrantedBefore;
     // Still in the same write, as those who listen may note what he has yet to be shown.
-    process->BringsAlong = payment.Along;
     Guarded(product, [&] { On::PurchaseGranted.Post(*process); });
     if (!product.empty()) Guarded(product, [&] { On::PurchaseRewarded.Post(product); });
     together.Release();
@@ -192,7 +210,7 @@ GrantResult Grant(const Payment& paid) {
 
 bool IsToCome(const Payment& paid) {
     const Payment payment = EntryOf(paid);
-    return payment.State == PaymentState::Ordered && IsBuyerHere(payment);
+    return payment.State == PaymentState::Ordered && IsBuyerHere(payment) && !IsInProgress(payment);
 }
 
 bool IsUnreported(const std::string& transaction) {
@@ -221,14 +239,30 @@ void PassOn(const std::string& from, const std::string& to) {
     book.Write(payments);
 }
 
+void FollowCopy() {
+    std::vector<Payment> payments = book.Read(), followed;
+    for (Payment& payment : payments) {
+        const std::optional<Payment> noted = FindInTurns(payment.Transaction);
+        if (!noted || noted->At == payment.At) continue;
+        Follow(payment, *noted);
+        followed.push_back(payment);
+    }
+    std::erase_if(payments, [&followed](const Payment& along) {
+        return std::ranges::count(followed, along.Transaction, AlongWith) > 0;
+    });
+    book.Write(payments);
+    for (const Payment& payment : followed) BringAlong(payment);
+}
+
 void GiveMissing() {
     Hold together = Preferences::Together();
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
         if (!process) continue;
-        bool isMissing = payment.Progress == Save::General.Progress && !IsInProgress(payment);
-        if (!isMissing) {
+        if (IsInProgress(payment) || payment.Progress != Save::General.Progress) {
             process->Unlock(payment);
+            // All that it brought lasts, and has come along: his other devices are not to bring it again.
+            if (payment.Promised.empty() && Save::General.NotePaid(payment.Mark())) On::GivenAgain.Post();
             continue;
         }
         process->Reward = Utils::Settle(process->Reward);
@@ -292,6 +326,16 @@ void Reassign(GameEvent event, const Turn& from, const Turn& to) {
     if (isChanged) book.Write(payments);
 }
 
+OrderText NewOrder(const std::string& product, bool isGift) {
+    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
+    if (!process) return {};
+    OrderText order{
+        .Promised = process->Reward, .IsDoubled = !isGift && IsFirstGem(product), .Along = process->BringsAlong};
+    if (order.IsDoubled)
+        for (LootData& reward : order.Promised) reward.Pow(2);
+    return order;
+}
+
 void BeginOrder(const std::string& product, const std::string& order) {
     Payment ordered{.Product = product,
                     .Order = order,
@@ -299,7 +343,6 @@ void BeginOrder(const std::string& product, const std::string& order) {
                     .State = PaymentState::Ordered,
                     .Players = {Save::General.Player}};
     Promise(ordered);
-    if (auto process = PurchaseProcessFactory::CreateReward(product)) ordered.Along = process->BringsAlong;
     book.Add(ordered);
     Preferences::Flush();
 }
@@ -318,13 +361,13 @@ void KeepOrders(const std::vector<std::string>& orders) {
 
 bool IsUnderWay(const std::string& product) {
     return std::ranges::any_of(book.Read(), [&product](const Payment& payment) {
-        return IsOrderOfHis(payment) && payment.Product == product;
+        return IsOpenOrderOfHis(payment) && payment.Product == product;
     });
 }
 
 bool ComesWithAnother(const PurchaseProcess& process) {
     return std::ranges::any_of(book.Read(), [&process](const Payment& payment) {
-        if (!IsOrderOfHis(payment) || payment.Product == process.Product) return false;
+        if (!IsOpenOrderOfHis(payment) || payment.Product == process.Product) return false;
         if (payment.Along == process.Product) return true;
         std::optional<PurchaseProcess> other = ProcessOf(payment);
         auto isPetOfOther = [&other](const LootData& reward) {
@@ -345,7 +388,7 @@ bool IsFirstGem(const std::string& product) {
     bool hadFirst = Preferences::Number(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems;
     if (hadFirst || !FindProduct(Base::Gem, product)) return false;
     return std::ranges::none_of(book.Read(), [&product](const Payment& payment) {
-        return payment.IsDoubled && payment.Product != product && IsOrderOfHis(payment);
+        return payment.IsDoubled && payment.Product != product && IsOpenOrderOfHis(payment);
     });
 }
 

@@ -8,8 +8,19 @@ struct TimeSlip;
 // What a payment has brought, with all drawn that its row leaves open. PurchaseRewarded follows.
 EVENT(PurchaseGranted, 1404, const PurchaseProcess&)
 
-// Something that was paid for earlier has been missing in the progress that is here, and is his from now on.
+// Something that was paid for earlier belongs to the progress that is here from now on: his other devices must know.
 EVENT(GivenAgain, 1409)
+
+// What an order's text says, as JSON. The store gives it back with the payment, also to his other devices: so each of
+// them knows for whom it is, and what he was shown.
+struct OrderText {
+    std::string Id;                       // no two are alike
+    std::vector<std::string> Identities;  // of the linked account that has ordered it; none: a guest has
+    std::vector<LootData> Promised;       // as in Payment, like those below
+    bool IsDoubled = false;
+    std::string Along;
+    FIELDS(Id, Identities, Promised, IsDoubled, Along)
+};
 
 enum class GrantResult {
     Granted,
@@ -34,6 +45,9 @@ bool IsToCome(const Payment& paid);
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
 void NoteReported(const std::string& transaction);
+// Another copy of the progress is here. What another device has granted in it belongs to the turn in which that one did
+// so, though the store may have told this device of the same payment in another one.
+void FollowCopy();
 // Another copy of the progress is here, or another player goes on with this one. What he has paid for in this progress
 // comes again if it is missing: he has just given up what he had from it.
 void GiveMissing();
@@ -43,8 +57,8 @@ void HandOver(const std::string& from, const std::string& to);
 void PassOn(const std::string& from, const std::string& to);
 // Gives back all that was ever paid for on this device and is the player's for good, or still runs.
 void UnlockAll();
-// All whose goods are the player's in this progress, the first one first. Of what another device has paid for, those
-// that belong to an event's open turn.
+// All that this device has granted to the player, the first one first, also in other progresses. Of what another device
+// has granted, those that belong to an event's open turn.
 std::vector<Payment> GrantedPayments();
 // What it brings, with the reward that he was shown; nothing for a product that no table has.
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
@@ -53,8 +67,10 @@ void Reassign(GameEvent event, const Turn& from, const Turn& to);
 // The same for these payments alone.
 void Reassign(const std::vector<Payment>& moved, const Turn& to);
 
-// A product is ordered from the moment the store is asked until its goods are his, or never will be. Each order has an
-// id of its own, which the store gives back: whichever of several is paid, he gets what he was shown for that one.
+// For a product as he is shown it today. His first diamonds come twice, unless they are a gift.
+OrderText NewOrder(const std::string& product, bool isGift = false);
+// A product is ordered from the moment the store is asked until its goods are his, or never will be. Each order has a
+// text of its own: whichever of several is paid, he gets what he was shown for that one.
 void BeginOrder(const std::string& product, const std::string& order);
 void EndOrder(const std::string& order);
 // All but these have come to nothing, as the store knows best after a restart.

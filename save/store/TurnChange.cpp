@@ -153,7 +153,7 @@ void Tidy(List& aside) {
 void UnlockOpen() {
     for (const Payment& payment : Purchases::GrantedPayments()) {
         std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment);
-        if (process && process->Event && EventKind::Of(*process->Event).TakesTurns()) process->UnlockTurn(payment);
+        if (process && process->IsOfTurn()) process->UnlockTurn(payment);
     }
 }
 }  // namespace
@@ -185,4 +185,13 @@ bool Turns::Follow() {
     }
     for (GameEvent event : over) On::EventOver.Post(event);
     return isChanged;
+}
+
+void Turns::MoveAs(const std::map<GameEvent, EventShelf>& before) {
+    for (const auto& [event, moved] : before) {
+        EventShelf& shelf = Save::Turns.Of[event];
+        if (moved.Before.IsNone() || shelf.Open != moved.Before) continue;
+        shelf.Open = moved.Open;
+        shelf.Before = moved.Before;
+    }
 }

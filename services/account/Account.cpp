@@ -58,7 +58,7 @@ UserInfo* User() {
 }
 
 std::vector<std::string> IdentityHashes() {
-    constexpr size_t length = 12;  // enough that no two are alike, and short, as a store gives them back
+    constexpr size_t length = 12;  // enough that no two are alike
     std::vector<std::string> hashes;
     if (IsSignedIn())
         for (const ProviderInfo& identity : User()->Providers)

@@ -9,6 +9,7 @@
 #include "engine/device/Preferences.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "save/Search.h"
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
@@ -24,24 +25,25 @@ constexpr double SecondsToConnect = 5;
 
 double RoundedToCents(double price) { return std::round(price * 100) / 100; }
 
-// No two orders are alike. Each names the identities of the linked account that it is for, as a store tells all devices
-// of whoever pays.
-constexpr char IdentityMark = '@';
-std::string NewOrder() {
+std::string NewOrder(const std::string& product) {
     constexpr size_t bytes = 12;
-    std::string order = ToBase64(SecretBytes(bytes));
-    for (const std::string& identity : Account::IdentityHashes()) order += IdentityMark + identity;
-    return order;
+    OrderText order = Purchases::NewOrder(product);
+    order.Id = ToBase64(SecretBytes(bytes));
+    order.Identities = Account::IdentityHashes();
+    return ToJson(WriteValue(order));
 }
 
 constexpr const char* SomebodyElse = "somebody else";  // no player is called that
 
 // For an order that this device does not know: the account that is here if it is named, somebody else if another one
 // is, and whoever is here if none is.
-std::vector<std::string> PlayersOf(const std::string& order) {
+std::vector<std::string> PlayersOf(const std::string& text) {
+    OrderText order;
+    std::string error;
+    ReadValue(FromJson(text, error), order);
     for (const std::string& identity : Account::IdentityHashes())
-        if (order.find(IdentityMark + identity) != order.npos) return {Account::LinkedId()};
-    if (order.find(IdentityMark) == order.npos) return {};
+        if (Holds(order.Identities, identity)) return {Account::LinkedId()};
+    if (order.Identities.empty()) return {};
     return {SomebodyElse};
 }
 
@@ -57,11 +59,11 @@ Payment PaidBy(const PurchaseComplete& purchase) {
 }
 
 // With all that an order may name him by.
-std::string Customer() {
+std::string WhoIsHere() {
     if (CloudSave::Question || CloudSave::HasToChoose()) return "";
-    std::string customer = Save::General.Player;
-    for (const std::string& identity : Account::IdentityHashes()) customer += IdentityMark + identity;
-    return customer;
+    std::string names = Save::General.Player;
+    for (const std::string& identity : Account::IdentityHashes()) names += " " + identity;
+    return names;
 }
 
 // Until what was granted has reached the disk the store must not forget it.
@@ -128,7 +130,7 @@ bool PurchaseService::Purchase(const std::string& id) {
         Log("[PurchaseService] The store does not sell " + id);
         return false;
     }
-    store->Purchase(id, NewOrder());
+    store->Purchase(id, NewOrder(id));
     return true;
 }
 
@@ -138,10 +140,10 @@ void PurchaseService::Restore() {
 }
 
 void PurchaseService::OnUpdate() {
-    if (!customer) return;
-    const std::string last = std::exchange(*customer, Customer());
-    if (*customer == last || customer->empty()) return;
-    customer.reset();
+    if (!keptFrom) return;
+    const std::string last = std::exchange(*keptFrom, WhoIsHere());
+    if (*keptFrom == last || keptFrom->empty()) return;
+    keptFrom.reset();
     store->RestorePurchases();
 }
 
@@ -208,7 +210,7 @@ void PurchaseService::Deliver(const PurchaseComplete& purchase) {
 
 // The store tells of it again as soon as another player may have it.
 void PurchaseService::LeaveOpen() {
-    if (!customer) customer = Customer();
+    if (!keptFrom) keptFrom = WhoIsHere();
 }
 
 // He is asked once more, and has it in the progress that he keeps.

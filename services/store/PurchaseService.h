@@ -79,5 +79,5 @@ private:
     };
     std::shared_ptr<const Order> awaited;
     // Who is here, while something that is paid is not for him; nobody while he has to choose which progress stays.
-    std::optional<std::string> customer;
+    std::optional<std::string> keptFrom;
 };

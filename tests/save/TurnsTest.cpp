@@ -2,6 +2,7 @@
 
 #include "content/seasonal/Halloween.h"
 #include "content/store/BattlePass.h"
+#include "content/store/Money.h"
 #include "content/store/Offer.h"
 #include "content/store/Vip.h"
 #include "engine/base/Time.h"
@@ -10,10 +11,12 @@
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Christmas.h"
+#include "save/events/DailyBoss.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
 #include "save/player/Chests.h"
+#include "save/player/General.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/player/Vip.h"
@@ -276,34 +279,177 @@ TEST_F(Calendar, TheMainPassBringsTheHerosAlongIfThatRunsAsHeOrders) {
     EXPECT_TRUE(isHeros()) << "so he was promised";
 }
 
-TEST_F(Calendar, APassThatAnotherDeviceHasGrantedStaysOfItsTurn) {
-    const Payment paid{"paid", Base::Offer[OfferType::BattlePass].Product};
-    Visit(DateTime(2026, 11, 8, 9));
-    Purchases::Grant(paid);
-    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    TakeNewDevice();
-    Visit(DateTime(2026, 12, 20, 9));
-    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-    EXPECT_EQ(Purchases::Grant(paid), GrantResult::GrantedBefore) << "the store tells this device, too";
+// Days of the main pass: the first two are of one turn, the others each of its own. The hero's runs on some.
+const DateTime BeforeHeros(2026, 10, 12, 9), BothRun(2026, 11, 8, 9), BetweenHeros(2026, 11, 15, 9),
+    NextRun(2026, 12, 20, 9);
+
+// The store may tell two devices of one payment, also in two turns. Whatever it tells this one, and when: with the copy
+// of the other comes the pass of the turn in which that one has granted it, and no second one.
+struct TwoDevices : Calendar {
+    const std::string MainPass = Base::Offer[OfferType::BattlePass].Product;
+    Payment Paid{"paid", MainPass};
+    UserDataCloud Fresh;
+
+    void SetUp() override {
+        Calendar::SetUp();
+        Fresh = DatasaveManager::NewUserDataCloud();
+        OrderAt(BothRun);
+    }
+    void OrderAt(DateTime moment) {
+        BecomeAnotherDevice(moment);
+        Paid.Order = ToJson(WriteValue(Purchases::NewOrder(Paid.Product)));
+    }
+    // The progress of a device that goes on from the same one, and is told then.
+    UserDataCloud ToldAt(DateTime moment) {
+        BecomeAnotherDevice(moment);
+        EXPECT_EQ(Purchases::Grant(Paid), GrantResult::Granted);
+        return DatasaveManager::NewUserDataCloud();
+    }
+    void BecomeAnotherDevice(DateTime moment) {
+        TakeNewDevice();
+        Visit(moment);
+        Take(Fresh);
+    }
+    static void Take(const UserDataCloud& copy) { ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy)); }
+    static bool HasMain() { return Save::BattlePassVaruziv.BoughtPremium; }
+    static bool HasHeros() { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); }
+};
+
+TEST_F(TwoDevices, APassThatAnotherOneHasGrantedStaysOfItsTurn) {
+    const UserDataCloud withPass = ToldAt(BothRun);
+    BecomeAnotherDevice(NextRun);
+    Take(withPass);
+    EXPECT_EQ(Purchases::Grant(Paid), GrantResult::GrantedBefore);
     DatasaveManager::Fix();
-    EXPECT_FALSE(Save::BattlePassVaruziv.BoughtPremium);
-    EXPECT_FALSE(Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo));
+    EXPECT_FALSE(HasMain() || HasHeros()) << "told after it has taken the copy";
+
+    ToldAt(NextRun);
+    EXPECT_TRUE(HasMain() && HasHeros());
+    Take(withPass);
+    DatasaveManager::Fix();
+    EXPECT_FALSE(HasMain() || HasHeros()) << "told before that";
 }
 
-TEST_F(Calendar, APassThatWasPromisedAlongComesThoughAnotherDeviceIsToldFirst) {
-    const std::string mainPass = Base::Offer[OfferType::BattlePass].Product;
-    const DateTime betweenHeros(2026, 11, 15, 9);
-    Visit(betweenHeros);
-    Purchases::Grant({"paid", mainPass, "order"});
-    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    TakeNewDevice();
-    Visit(DateTime(2026, 11, 14, 9));
-    Purchases::BeginOrder(mainPass, "order");
-    Visit(betweenHeros);
-    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-    EXPECT_EQ(Purchases::Grant({"paid", mainPass, "order"}), GrantResult::GrantedBefore);
-    Visit(DateTime(2026, 12, 20, 9));
-    EXPECT_TRUE(Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo));
+TEST_F(TwoDevices, APassComesBackInTheTurnInWhichAnotherOneHasGrantedIt) {
+    const UserDataCloud withNext = ToldAt(NextRun);
+    ToldAt(BothRun);
+    Visit(NextRun);
+    EXPECT_FALSE(HasMain());
+    Take(withNext);
+    Save::BattlePassVaruziv = {};
+    DatasaveManager::Fix();
+    EXPECT_TRUE(HasMain());
+}
+
+TEST_F(TwoDevices, WhatCameAlongComesAgainWithThePass) {
+    const UserDataCloud withBoth = ToldAt(BothRun);
+    for (bool isToldFirst : {false, true}) {
+        SCOPED_TRACE(isToldFirst);
+        BecomeAnotherDevice(BothRun);
+        if (isToldFirst) Purchases::Grant(Paid);
+        Take(withBoth);
+        Purchases::Grant(Paid);
+        Take(Fresh);
+        EXPECT_TRUE(HasMain() && HasHeros());
+    }
+}
+
+// It was not promised, but ran as one of them was told.
+TEST_F(TwoDevices, WhatCameAlongOnOneGoesWithItsCopy) {
+    OrderAt(BeforeHeros);
+    const UserDataCloud withMain = ToldAt(BeforeHeros), withBoth = ToldAt(BothRun);
+    EXPECT_TRUE(HasHeros());
+    Take(withMain);
+    EXPECT_TRUE(HasMain());
+    EXPECT_FALSE(HasHeros());
+    ToldAt(BeforeHeros);
+    Visit(BothRun);
+    Take(withBoth);
+    Take(Fresh);
+    EXPECT_TRUE(HasMain() && HasHeros());
+}
+
+TEST_F(TwoDevices, AnyOneBringsWhatWasPromisedAsHeOrdered) {
+    ToldAt(BetweenHeros);
+    Visit(NextRun);
+    EXPECT_TRUE(HasHeros()) << "it ran as he ordered";
+    BecomeAnotherDevice(BothRun);
+    Purchases::Grant({"heros", Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product});
+    Paid.Order = ToJson(WriteValue(Purchases::NewOrder(MainPass)));
+    ToldAt(BothRun);
+    EXPECT_FALSE(HasHeros()) << "he had it as he ordered";
+
+    Paid.Product = Base::Gem[2].Product;
+    OrderAt(BothRun);
+    BecomeAnotherDevice(BothRun);
+    Purchases::Grant({"others", Base::Gem[1].Product});
+    const uint64_t before = Save::User.Currency[CurrencyType::Diamond];
+    Purchases::Grant(Paid);
+    EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond], before + 2 * Base::Gem[2].Quantity) << "his first ones";
+}
+
+TEST_F(TwoDevices, AnOlderCopyOfATurnThatWasMovedSinceGoesOnInIt) {
+    Paid.Product = PurchaseProductKey::QuarloPlenthHalloween_premium;
+    const DateTime last(2026, 11, 4, 9);
+    ToldAt(last);
+    Save::Halloween.NewPumpkin = 7;
+    const UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    ToldAt(last);
+    Save::RemoteConfig.Configs["Time_start_halloween_event"] = "2026-11-08 00:00";
+    Save::RemoteConfig.Configs["Time_end_halloween_event"] = "2026-11-20 23:59";
+    for (int day : {4, 9}) {
+        GoTo(DateTime(2026, 11, day, 10));
+        Turns::Follow();
+    }
+    Take(copy);
+    EXPECT_TRUE(Save::Halloween.BoughtPremium);
+    EXPECT_EQ(Save::Halloween.NewPumpkin, 7);
+}
+
+TEST_F(TwoDevices, APassOfAnEventThatIsAlwaysOnComesAgain) {
+    Paid.Product = PurchaseProductKey::QuarloPlenthDailyboss_premium;
+    const UserDataCloud withPass = ToldAt(BothRun);
+    BecomeAnotherDevice(NextRun);
+    Take(withPass);
+    EXPECT_EQ(Purchases::Grant(Paid), GrantResult::GrantedBefore);
+    Take(Fresh);
+    EXPECT_TRUE(Save::DailyBoss.BoughtPremium);
+}
+
+TEST_F(TwoDevices, AnOrderIsOverOnceTheCopyWithItsGoodsIsHere) {
+    const UserDataCloud withBoth = ToldAt(BothRun);
+    BecomeAnotherDevice(BothRun);
+    Purchases::BeginOrder(MainPass, Paid.Order);
+    const std::string heros = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
+    auto comesAlong = [&heros] { return Purchases::ComesWithAnother(*PurchaseProcessFactory::CreateReward(heros)); };
+    EXPECT_TRUE(comesAlong());
+    Take(withBoth);
+    EXPECT_FALSE(comesAlong());
+    EXPECT_FALSE(Purchases::IsUnderWay(MainPass));
+}
+
+// A guest has paid, and goes on with the copy of his account. What lasts comes along, once; the goods he has given up,
+// and that progress can have them if the store tells another device.
+TEST_F(TwoDevices, WhatLastsOfAGuestsPaymentComesOnceIntoHisAccountsProgress) {
+    const std::string hero = ProductPrefix + "hero_1";
+    for (const std::string& product : {MainPass, hero}) {
+        SCOPED_TRACE(product);
+        Paid.Product = product;
+        OrderAt(BothRun);
+        Save::General.Progress = "a guest's";
+        Purchases::Grant(Paid);
+        const long givenAgain = On::GivenAgain.Posts;
+        Take(Fresh);
+        EXPECT_GT(On::GivenAgain.Posts, givenAgain) << "his other devices must know";
+        const UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+        BecomeAnotherDevice(NextRun);
+        Take(copy);
+        const uint64_t diamonds = Save::User.Currency[CurrencyType::Diamond];
+        Purchases::Grant(Paid);
+        EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond] > diamonds, product == MainPass);
+        EXPECT_FALSE(HasMain() || HasHeros());
+        if (product == hero) EXPECT_EQ(Save::Skin.Find(1)->Count, 1);
+    }
 }
 
 TEST_F(Calendar, ARestoreBringsBackEverySubscriptionThatStillRuns) {

@@ -467,7 +467,7 @@ TEST_F(Store, BadNoticesBringNothingAndAnUnknownProductStaysOpen) {
 }
 
 // He orders the hero pack twice, and another hero has come onto the banner in between. For each order that is paid he
-// gets whom he was shown then, once; for what nobody remembers, whom he is shown today.
+// gets whom he was shown then, once.
 TEST_F(Store, WhoOrdersTwiceGetsWhatHeWasShownForWhatHePays) {
     using enum PurchaseStatus;
     enum { First, Second };
@@ -490,7 +490,7 @@ TEST_F(Store, WhoOrdersTwiceGetsWhatHeWasShownForWhatHePays) {
         {"a crash, the store has the first", {{First}}, {{First}}, {HeroOfFirst}},
         {"a crash, the store has the second", {{Second}}, {{Second}}, {HeroOfSecond}},
         {"a crash, the store has both", {{First, Second}}, {{First}, {Second}}, {HeroOfFirst, HeroOfSecond}},
-        {"a crash, the store has forgotten both", std::vector<int>(), {{First}}, {HeroOfSecond}},
+        {"a crash, the store has forgotten both", std::vector<int>(), {{First}}, {HeroOfFirst}},
     };
     const std::string pack = ProductPrefix + "new_hero_6";
     const Records fresh = Read();

@@ -1,6 +1,7 @@
 #include "ui/shop/Till.h"
 
 #include "engine/device/Language.h"
+#include "engine/screen/Reaction.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "framework/storage/StoredList.h"
@@ -10,6 +11,7 @@
 #include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/Rewards.h"
 #include "save/Search.h"
+#include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
@@ -25,13 +27,14 @@ struct Customer {
     Hold Spinner = {};  // while the store has yet to answer
 } customer;
 
-// What has become the player's while he did not wait for it, or was elsewhere.
+// What has become the player's, until he has been shown it.
 struct Delivery {
     std::vector<LootData> Goods;
     std::string Pass;      // the term of what it unlocks
     std::string Progress;  // that has it
     FIELDS(Goods, Pass, Progress)
 
+    bool operator==(const Delivery&) const = default;
     bool IsHere() const { return Progress == Save::General.Progress; }
 };
 const StoredList<Delivery> unseen("Store/Unseen");
@@ -59,13 +62,29 @@ void ShowToCustomer(const PurchaseProcess& process) {
     bar->Receive(money->Value, {});
 }
 
-void HandOver(const PurchaseProcess& process) {
-    if (process.Product == customer.Product && customer.Scene) return ShowToCustomer(process);
+Reasons looking;  // at what he has just been shown, which is still on the list
+
+Task<> TakeOffOnceSeen(std::vector<Delivery> shown) {
+    Hold look = looking.Take();
+    co_await RealDelay(Reaction::Glance);
+    std::vector<Delivery> left = unseen.Read();
+    for (const Delivery& delivery : shown)
+        if (auto seen = std::ranges::find(left, delivery); seen != left.end()) left.erase(seen);
+    unseen.Write(left);
+    Preferences::Flush();
+}
+
+// Noted also for who waits for it, as the game may die before he sees it.
+void PutOnList(const PurchaseProcess& process) {
     std::vector<LootData> goods = process.Reward;
     goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
-    unseen.Add({goods, process.Unlocked, Save::General.Progress});
+    std::vector<Delivery> deliveries = {{goods, process.Unlocked, Save::General.Progress}};
     auto along = PurchaseProcessFactory::CreateReward(process.BringsAlong);
-    if (along) unseen.Add({{}, along->Unlocked, Save::General.Progress});
+    if (along) deliveries.push_back({{}, along->Unlocked, Save::General.Progress});
+    for (const Delivery& delivery : deliveries) unseen.Add(delivery);
+    if (process.Product != customer.Product || !customer.Scene) return;
+    ShowToCustomer(process);
+    TakeOffOnceSeen(deliveries);
 }
 
 void TellCustomer(const std::string& product) {
@@ -75,11 +94,18 @@ void TellCustomer(const std::string& product) {
     if (served.Scene && served.Paid) served.Paid();
 }
 
+// The screen where he pays closes with its event, and shows him nothing more.
+void LeaveWith(GameEvent event) {
+    auto process = PurchaseProcessFactory::CreateReward(customer.Product);
+    if (process && process->Event == event) customer.Scene = {};
+}
+
 const Subscription listening[] = {
     On::PurchaseProcessing.Listen([](const std::string&) { customer.Spinner = ShowSpinner(); }),
     On::PurchaseFailed.Listen(ShowFailure),
-    On::PurchaseGranted.Listen(HandOver),
+    On::PurchaseGranted.Listen(PutOnList),
     On::PurchaseRewarded.Listen(TellCustomer),
+    On::EventOver.Listen(LeaveWith),
 };
 }  // namespace
 
@@ -98,7 +124,9 @@ void Till::Pay(const std::string& product, std::function<void()> paid) {
     Tell("The store is not available");
 }
 
-bool Till::HasUnseen() { return !unseen.IsEmpty() && std::ranges::any_of(unseen.Read(), &Delivery::IsHere); }
+bool Till::HasUnseen() {
+    return !looking && !unseen.IsEmpty() && std::ranges::any_of(unseen.Read(), &Delivery::IsHere);
+}
 
 void Till::ShowUnseen() {
     std::vector<LootData> goods;
@@ -108,6 +136,7 @@ void Till::ShowUnseen() {
         goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
         if (!delivery.Pass.empty()) AddOnce(passes, Tr(delivery.Pass));
     }
+    // First, as whatever goes wrong while it is shown would go wrong at each start.
     unseen.EraseIf(std::mem_fn(&Delivery::IsHere));
     Preferences::Flush();
     std::string names;  // in one toast, as each would take the place of the one before
