@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/world/Callback.h"
 
-class TelePort;
-
 // The way out of a zone once its last boss has fallen. Both end when the hero has gone through the portal.
 class BonusStage : public Component {
 public:

@@ -20,7 +20,6 @@
 #include "save/player/User.h"
 #include "save/quests/Quest.h"
 #include "save/run/Zone.h"
-#include "services/analytics/FirebaseManager.h"
 
 namespace {
 constexpr int lentKnife = 26;  // what circles around a lent hero

@@ -10,7 +10,6 @@
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
-#include "framework/TimingTag.h"
 #include "save/Tuning.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"

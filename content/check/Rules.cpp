@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "content/database/Kinds.h"
-
 namespace {
 double NumberIn(const std::string& text) {
     double number = 0;

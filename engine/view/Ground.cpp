@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/base/Files.h"
 #include "engine/base/MarkupFields.h"
 #include "engine/pictures/Bitmap.h"
 

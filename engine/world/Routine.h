@@ -10,7 +10,6 @@
 #include "engine/base/Hold.h"
 
 class Component;
-class Object;
 
 // On which clock a routine steps.
 enum class Segment {

@@ -3,7 +3,6 @@
 #include "engine/device/Language.h"
 #include "panels/Member.h"
 #include "panels/ads/Ticket.h"
-#include "save/player/General.h"
 
 void ButtonFreeTicketStatus::OnWake() {
     RecordView::OnWake();

@@ -316,6 +316,10 @@ int EventKind::TokensIn(const std::vector<LootData>& rewards) const {
     return tokens;
 }
 
+void EventKind::RemoveTokens(std::vector<LootData>& rewards) const {
+    std::erase_if(rewards, [this](const LootData& reward) { return TokensIn({reward}) > 0; });
+}
+
 Value EventKind::Write() const {
     Value::List kept;
     for (const StoredRecord& record : Records) kept.push_back(record.Write());

@@ -52,8 +52,9 @@ struct EventPackages {
     bool IsCounted = true;           // its price counts for the purchase event
 };
 
-// All that the game must know of an event. No other list below ui/ names events, but for those played on a map:
-// Constant::IsEventZone, ZoneData::Mode, Utils::RunLoot and KillLoot know them by their zones.
+// All that the game must know of an event. No other list below ui/ names events, but for those that sell a pass, in
+// PurchaseProcess.cpp, and those played on a map: Constant::IsEventZone, ZoneData::Mode, Utils::RunLoot and KillLoot
+// know them by their zones.
 struct EventKind {
     GameEvent Id;
     // Its turns: announced, or worked out by a calendar of its own. An event without either is always on.
@@ -82,6 +83,8 @@ struct EventKind {
     Value Write() const;
     // How many of its tokens they bring.
     int TokensIn(const std::vector<LootData>& rewards) const;
+    // They bring none any more, as the turn is over for which those were.
+    void RemoveTokens(std::vector<LootData>& rewards) const;
     // Its turn by the dates as they are known now. Only for an event that takes turns.
     Season Dates() const;
 

@@ -33,9 +33,12 @@ struct Payment {
         return {.Transaction = GiftMark + claim, .Product = product, .Promised = std::move(rewards)};
     }
     bool IsGift() const { return Transaction.starts_with(GiftMark); }
+    // The transaction under which stands what has come along with this one.
+    std::string TransactionAlong() const { return Transaction + AlongMark; }
+    bool HasComeAlong() const { return Transaction.ends_with(AlongMark); }
     // By which a progress remembers it, and all that comes along with it. The order has the same one.
     std::string Mark() const;
 
 private:
-    static constexpr const char* GiftMark = "gift-";
+    static constexpr const char *GiftMark = "gift-", *AlongMark = "-along";
 };

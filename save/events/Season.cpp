@@ -10,6 +10,14 @@ namespace {
 const RemoteConfigSave& remote = Save::RemoteConfig;
 }
 
+bool Turn::BeginsWith(const Turn& other) const {
+    return Start < other.Start.AddDays(1) && other.Start < Start.AddDays(1);
+}
+
+bool Turn::Overlaps(const Turn& other) const {
+    return BeginsWith(other) || (Start.AddDays(1) < other.End && other.Start.AddDays(1) < End);
+}
+
 Season Season::Announced(const std::string& start, const std::string& end, int graceDays) {
     static const RemoteConfigSave builtIn;  // whose dates only say that none were fetched
     const Season never{.GraceDays = graceDays, .EndsAtMidnight = true};

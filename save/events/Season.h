@@ -9,8 +9,9 @@ struct Turn {
 
     // The time between two turns.
     bool IsNone() const { return Start == DateTime(); }
-    // The other one has its dates, or those that it had before it was prolonged, cut short or moved.
-    bool IsSameAs(const Turn& other) const { return Start == other.Start || (Start < other.End && other.Start < End); }
+    // For both of these a day more or less is nothing, as in another time zone.
+    bool BeginsWith(const Turn& other) const;
+    bool Overlaps(const Turn& other) const;
     bool operator==(const Turn&) const = default;
 };
 

@@ -78,5 +78,8 @@ bool Turns::NotePaid(GameEvent event, const Payment& payment) {
 }
 
 bool Turns::IsOpen(GameEvent event, const Turn& turn) {
-    return !EventKind::Of(event).TakesTurns() || Open(event).IsSameAs(turn);
+    const EventKind& kind = EventKind::Of(event);
+    if (!kind.TakesTurns()) return true;
+    const EventShelf& shelf = ShelfOf(kind);
+    return shelf.Open == turn || Holds(shelf.Former, turn);
 }

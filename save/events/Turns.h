@@ -25,11 +25,11 @@ Value ToValue(const PutAside& aside);
 void BringIntoRange(PutAside& aside);  // what is kept is, as it is taken out
 
 struct EventShelf {
-    Turn Open;    // whose record is open. Between two turns it is the next one's already: what is paid late lies in it
-    Turn Before;  // the open one's dates before it was moved
+    Turn Open;  // whose record is open. Between two turns it is the next one's already: what is paid late lies in it
+    std::vector<Turn> Former;   // the dates that the open one has had
     std::vector<Payment> Paid;  // into the open record: of what came after its turn's end, the next one has the use
     std::vector<PutAside> Aside;
-    FIELDS(Open, Before, Paid, Aside)
+    FIELDS(Open, Former, Paid, Aside)
 };
 
 class TurnsSave : public BaseDataSave {
@@ -44,8 +44,8 @@ namespace Save {
 extern TurnsSave Turns;
 }
 
-// What the player has in an event belongs to one of its turns. Nothing is ever wiped: what is over is put aside, and
-// comes back if its turn lasts after all. So neither a wrong clock nor late dates take anything from him.
+// What the player has in an event belongs to one of its turns. What is over is put aside, and comes back if its turn
+// lasts after all. So neither a wrong clock nor late dates take anything from him. Only what is long past goes.
 namespace Turns {
 
 // The turn that is on or in its days of grace. Not for an event that is always on.

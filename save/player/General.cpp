@@ -71,8 +71,8 @@ bool GeneralSave::IsOrPlaysOnAfter(const std::string& player, const std::string&
 }
 
 bool GeneralSave::NotePaid(const std::string& mark) {
-    bool isNew = AddOnce(Paid, mark);
-    KeepProgress();
+    const bool isNew = AddOnce(Paid, mark);
+    if (isNew) KeepProgress();
     return isNew;
 }
 

@@ -10,7 +10,7 @@ EVENT(ResetOffer, 59, OfferType)
 class OfferSave {
 public:
     OfferType Type = OfferType::None;
-    int Buy = 0;            // purchases since it was last opened
+    int Buy = 0;            // purchases since it was last opened, see CountPurchase
     DateTime LastOpenTime;  // the end of its sale
     bool UnLock = false;
     bool Forever = false;
@@ -39,7 +39,7 @@ public:
     // Makes every offer that the won zones have earned.
     void CheckOpen();
     bool CheckOfferIsOwn(OfferType type) const;
-    // Paying for it would bring too little: its limit is reached, or its pet the player's already.
+    // Paying for it would bring too little: its limit is reached, or he has no use for its hero or pet.
     bool IsSoldOut(OfferType type) const;
     // Counts a purchase, also of an offer that was never made. The two packs for starters lead on to Supreme.
     void CountPurchase(OfferType type);

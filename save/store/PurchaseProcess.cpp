@@ -166,7 +166,7 @@ Process PetPurchaseProcess(Id id) {
     return {{.RemovesAds = false, .Opens = {goods}}};
 }
 
-// Passes: each is his for the turn in which he pays, or between two for the next
+// Passes: each is his for the turn in which he pays, or between two for the next; for good where the event takes none
 
 Process BattlePassPurchaseProcess(Id id) {
     Process process = OfferPurchaseProcess(id);
@@ -177,9 +177,8 @@ Process BattlePassPurchaseProcess(Id id) {
     process->Unlocked = "BattlePass/Varuziv";
     process->Event = GameEvent::BattlePass;
     bool hasHeros = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
-    if (Turns::Current(GameEvent::HeroPass))
-        process->BringsAlong =
-            hasHeros ? PurchaseProcess::NothingNew : Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
+    if (Turns::Current(GameEvent::HeroPass) && !hasHeros)
+        process->BringsAlong = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
     process->Begin = [](const Payment&) {
         if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.CountPurchase(OfferType::BattlePass);
         bool isNew = Save::BattlePassVaruziv.BuyPremium();
@@ -278,7 +277,7 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
     if (RemovesAds) Save::General.SetAds(false);
     for (auto* goods : {&Reward, &Opens})
         for (const LootData& one : *goods) isNew |= Own(one);
-    if (isNew && payment.State == PaymentState::Granted) On::GivenAgain.Post();
+    if (isNew && payment.State == PaymentState::Granted) On::KnownOnlyHere.Post();
     UnlockTurn(payment);
 }
 
@@ -287,7 +286,7 @@ void PurchaseProcess::UnlockTurn(const Payment& payment) const {
     bool isNoted = Event && Turns::NotePaid(*Event, payment);
     bool hasBegun = Begin(payment);
     bool isNew = IsOfTurn() ? isNoted : hasBegun;  // each turn begins all that is noted anew
-    if (isNew && payment.State == PaymentState::Granted) On::GivenAgain.Post();
+    if (isNew && payment.State == PaymentState::Granted) On::KnownOnlyHere.Post();
 }
 
 bool PurchaseProcess::IsOfTurn() const { return Event && EventKind::Of(*Event).TakesTurns(); }

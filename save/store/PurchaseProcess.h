@@ -9,14 +9,14 @@ struct Payment;
 
 // What every product's id begins with.
 inline const std::string ProductPrefix = "com.brevix.quarlo.plenth.";
-// The products that no table has a row for.
+// The passes that have no row but the catalogue's.
 namespace PurchaseProductKey {
 inline const std::string QuarloPlenthHalloween_premium = ProductPrefix + "halloween_premium";
 inline const std::string QuarloPlenthChristmas_premium = ProductPrefix + "christmas_premium";
 inline const std::string QuarloPlenthDailyboss_premium = ProductPrefix + "dailyboss_premium";
 }  // namespace PurchaseProductKey
 
-// In the preferences: 1 until the first diamonds are bought.
+// In the preferences: 1 until he has been paid the diamonds that come twice.
 inline constexpr const char* FirstGemShop = "FirstGemShop";
 
 // How the reward comes to who has just paid for it: in a pop-up, or in a flight or a long stream to its counter.
@@ -34,7 +34,7 @@ struct PurchaseProcess {
     // Its limit is reached, part of it would be nothing new, or he has it and it still runs. He should not be let pay
     // for it; if he has, it is granted all the same.
     bool IsSoldOut = false;
-    bool ComesOnce = false;  // once he has it, the next one would be worth nothing
+    bool ComesOnce = false;  // once in a turn: the next one unlocks nothing new before the next turn
     // All else that is counted once, when the reward is given.
     std::function<void()> OnReward = [] {};
     // What he gets beside the reward, and the term of what is unlocked.
@@ -44,9 +44,7 @@ struct PurchaseProcess {
     // False: he has had it already.
     std::function<bool(const Payment&)> Begin = [](const Payment&) { return false; };
     std::optional<GameEvent> Event;  // to one of whose turns all of that belongs
-    std::string BringsAlong;         // another product: what that begins is his as well; or NothingNew
-
-    static constexpr const char* NothingNew = "had already";  // what would come along: no product is called that
+    std::string BringsAlong;         // another product: what that begins is his as well
 
     // Makes his all that stays his, for good or for as long as he paid: heroes and pets, freedom from ads, and what
     // begins. It may be called again at any moment. What belongs to a turn that is not open waits for that, and the

@@ -4,6 +4,8 @@
 
 #include "content/Package.h"
 #include "content/store/Money.h"
+#include "engine/base/Base64.h"
+#include "engine/base/Chance.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "framework/Events.h"
@@ -14,22 +16,44 @@
 #include "save/Search.h"
 #include "save/events/Turns.h"
 #include "save/player/General.h"
+#include "save/store/OrderText.h"
 #include "save/store/PurchaseEvent.h"
 #include "save/store/TurnChange.h"
 
 namespace {
 const StoredList<Payment> book("Purchases");
 
+// A hero's number, or an amount.
+int NumberOf(const LootData& reward) { return int(reward.Currency() ? reward.Currency()->Value : reward.Number()); }
+
+void SetNumber(LootData& reward, int number) {
+    if (auto* money = std::get_if<CurrencyData>(&reward.Data)) money->Value = number;
+    if (auto* other = std::get_if<int64_t>(&reward.Data)) *other = number;
+}
+
+// What stands first in it may be another one by now: a hero, as on the banner, what has gathered, or his first
+// diamonds.
+bool MayChange(const Payment& payment) {
+    if (payment.Promised.empty()) return false;
+    const LootData& first = payment.Promised[0];
+    return first.Type == LootType::Hero || payment.IsDoubled ||
+           PurchaseProcessFactory::CreateReward(payment.Product)->Gathers;
+}
+
 // What it is to bring: as its order says, or else as he is shown it today.
 void Promise(Payment& payment) {
-    if (payment.Product.empty()) return;
+    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
+    if (!process) return;
+    payment.Promised = process->Reward;
+    payment.Along = process->BringsAlong;
     OrderText order;
-    std::string error;
-    bool isOrdered = ReadValue(FromJson(payment.Order, error), order);
-    if (!isOrdered) order = Purchases::NewOrder(payment.Product, payment.IsGift());
-    payment.Promised = order.Promised;
-    payment.IsDoubled = order.IsDoubled;
-    payment.Along = order.Along;
+    if (FromText(payment.Order, order)) {
+        payment.Along = order.Along;
+        if (order.Shown > 0 && !payment.Promised.empty()) SetNumber(payment.Promised[0], order.Shown);
+    } else if (!payment.IsGift() && Purchases::IsFirstGem(payment.Product)) {
+        payment.Promised[0].Pow(2);
+    }
+    payment.IsDoubled = FindProduct(Base::Gem, payment.Product) && payment.Promised != process->Reward;
 }
 
 // Where the book has it: under its transaction, or else as the order that it pays.
@@ -41,7 +65,7 @@ std::vector<Payment>::iterator Find(std::vector<Payment>& payments, const Paymen
     });
 }
 
-// What nobody has ordered here brings what is promised today.
+// What nobody has ordered here is promised by its order's text, or else today.
 Payment EntryOf(const Payment& paid) {
     std::vector<Payment> payments = book.Read();
     auto known = Find(payments, paid);
@@ -132,15 +156,13 @@ bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
     return process.Gathers && promised && process.Reward[0].Currency()->Value > promised->Value;
 }
 
-std::string AlongWith(const Payment& payment) { return payment.Transaction + "+"; }
-
 // It stands in the book like a payment of its own, but for the same goods: so it outlasts a loss and its turn as well.
 // If another device has brought it along, it is only noted. No product: whatever that one has brought.
 void BringAlong(const Payment& payment, const std::string& product = "") {
-    const std::optional<Payment> noted = FindInTurns(AlongWith(payment));
+    const std::optional<Payment> noted = FindInTurns(payment.TransactionAlong());
     std::optional<PurchaseProcess> other = PurchaseProcessFactory::CreateReward(noted ? noted->Product : product);
     if (!other || !other->Event) return;
-    Payment along{.Transaction = AlongWith(payment),
+    Payment along{.Transaction = payment.TransactionAlong(),
                   .Product = other->Product,
                   .Order = payment.Order.empty() ? payment.Transaction : payment.Order,
                   .At = payment.At,
@@ -248,7 +270,7 @@ void FollowCopy() {
         followed.push_back(payment);
     }
     std::erase_if(payments, [&followed](const Payment& along) {
-        return std::ranges::count(followed, along.Transaction, AlongWith) > 0;
+        return std::ranges::count(followed, along.Transaction, &Payment::TransactionAlong) > 0;
     });
     book.Write(payments);
     for (const Payment& payment : followed) BringAlong(payment);
@@ -262,14 +284,16 @@ void GiveMissing() {
         if (IsInProgress(payment) || payment.Progress != Save::General.Progress) {
             process->Unlock(payment);
             // All that it brought lasts, and has come along: his other devices are not to bring it again.
-            if (payment.Promised.empty() && Save::General.NotePaid(payment.Mark())) On::GivenAgain.Post();
+            if (payment.Promised.empty() && Save::General.NotePaid(payment.Mark())) On::KnownOnlyHere.Post();
             continue;
         }
         process->Reward = Utils::Settle(process->Reward);
+        if (process->IsOfOtherTurn(payment) && (payment.IsPast || UnbiasedTime::IsOver(payment.Of.End)))
+            EventKind::Of(*process->Event).RemoveTokens(process->Reward);
         process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);
         Log(Format("[Purchases] {0} gave {1} again", payment.Product, Given(*process)));
-        On::GivenAgain.Post();
+        On::KnownOnlyHere.Post();
     }
     DatasaveManager::Write();
 }
@@ -296,8 +320,14 @@ std::vector<Payment> GrantedPayments() {
 }
 
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
-    if (payment.Product.empty())
-        return {{.Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .IsCounted = false}};
+    if (payment.Product.empty()) {
+        PurchaseProcess gift{
+            .Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .IsCounted = false};
+        auto brings = [&gift](const EventKind& event) { return event.TokensIn(gift.Reward) > 0; };
+        auto event = std::ranges::find_if(EventKind::All(), brings);
+        if (event != EventKind::All().end()) gift.Event = event->Id;
+        return gift;
+    }
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return {};
     // What was promised in place of a hero, a pet or a pass that he had is nothing to him who lacks that again.
@@ -318,7 +348,7 @@ void Reassign(GameEvent event, const Turn& from, const Turn& to) {
     bool isChanged = false;
     for (Payment& payment : payments) {
         if (payment.State != PaymentState::Granted || payment.Of != from) continue;
-        std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
+        std::optional<PurchaseProcess> process = ProcessOf(payment);
         if (!process || process->Event != event) continue;
         payment.Of = to;
         isChanged = true;
@@ -326,14 +356,13 @@ void Reassign(GameEvent event, const Turn& from, const Turn& to) {
     if (isChanged) book.Write(payments);
 }
 
-OrderText NewOrder(const std::string& product, bool isGift) {
-    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
-    if (!process) return {};
-    OrderText order{
-        .Promised = process->Reward, .IsDoubled = !isGift && IsFirstGem(product), .Along = process->BringsAlong};
-    if (order.IsDoubled)
-        for (LootData& reward : order.Promised) reward.Pow(2);
-    return order;
+std::string NewOrder(const std::string& product, const std::vector<std::string>& identities) {
+    constexpr size_t bytes = 9;
+    Payment payment{.Product = product};
+    Promise(payment);
+    OrderText order{.Id = ToBase64(SecretBytes(bytes)), .Along = payment.Along, .Identities = identities};
+    if (MayChange(payment)) order.Shown = NumberOf(payment.Promised[0]);
+    return ToText(order);
 }
 
 void BeginOrder(const std::string& product, const std::string& order) {

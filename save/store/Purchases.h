@@ -5,22 +5,12 @@
 
 struct TimeSlip;
 
-// What a payment has brought, with all drawn that its row leaves open. PurchaseRewarded follows.
+// What a payment has brought, with all drawn that its row leaves open. PurchaseRewarded follows if it is a product.
 EVENT(PurchaseGranted, 1404, const PurchaseProcess&)
 
-// Something that was paid for earlier belongs to the progress that is here from now on: his other devices must know.
-EVENT(GivenAgain, 1409)
-
-// What an order's text says, as JSON. The store gives it back with the payment, also to his other devices: so each of
-// them knows for whom it is, and what he was shown.
-struct OrderText {
-    std::string Id;                       // no two are alike
-    std::vector<std::string> Identities;  // of the linked account that has ordered it; none: a guest has
-    std::vector<LootData> Promised;       // as in Payment, like those below
-    bool IsDoubled = false;
-    std::string Along;
-    FIELDS(Id, Identities, Promised, IsDoubled, Along)
-};
+// His other devices must know, too: this progress has got something that was paid for earlier, or what he has paid for
+// in an event goes on at other dates.
+EVENT(KnownOnlyHere, 1409)
 
 enum class GrantResult {
     Granted,
@@ -49,7 +39,8 @@ void NoteReported(const std::string& transaction);
 // so, though the store may have told this device of the same payment in another one.
 void FollowCopy();
 // Another copy of the progress is here, or another player goes on with this one. What he has paid for in this progress
-// comes again if it is missing: he has just given up what he had from it.
+// comes again if it is missing, as he has just given up what he had from it; but what belonged to an event's turn has
+// ended with that.
 void GiveMissing();
 // The one goes on as the other, and what was his is that one's.
 void HandOver(const std::string& from, const std::string& to);
@@ -57,8 +48,8 @@ void HandOver(const std::string& from, const std::string& to);
 void PassOn(const std::string& from, const std::string& to);
 // Gives back all that was ever paid for on this device and is the player's for good, or still runs.
 void UnlockAll();
-// All that this device has granted to the player, the first one first, also in other progresses. Of what another device
-// has granted, those that belong to an event's open turn.
+// All that this device has granted to the player, the first one first, also in other progresses, but for gifts there.
+// Of what another device has granted, those that belong to an event's open turn.
 std::vector<Payment> GrantedPayments();
 // What it brings, with the reward that he was shown; nothing for a product that no table has.
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
@@ -67,8 +58,8 @@ void Reassign(GameEvent event, const Turn& from, const Turn& to);
 // The same for these payments alone.
 void Reassign(const std::vector<Payment>& moved, const Turn& to);
 
-// For a product as he is shown it today. His first diamonds come twice, unless they are a gift.
-OrderText NewOrder(const std::string& product, bool isGift = false);
+// The text of an order for that product, as he is shown it now. For the identities see OrderText.
+std::string NewOrder(const std::string& product, const std::vector<std::string>& identities = {});
 // A product is ordered from the moment the store is asked until its goods are his, or never will be. Each order has a
 // text of its own: whichever of several is paid, he gets what he was shown for that one.
 void BeginOrder(const std::string& product, const std::string& order);

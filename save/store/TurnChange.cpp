@@ -10,21 +10,40 @@ namespace {
 using List = std::vector<PutAside>;
 
 // Prolonged, cut short or moved: while a turn has not run its time, later dates are its new ones, until it gets its own
-// back. Dates that begin where it closes are the next one's.
+// back. Dates that begin where it closes are the next one's, and so are those that begin where it was to end before it
+// was prolonged.
 // Halloween runs until 5 November. Told on the 4th that it runs until the 15th, or from the 8th to the 20th, the player
-// is still in the same one. Told of the Halloween of next year, he is not.
+// is still in the same one. Once it has closed, it can only be prolonged: all other dates are the next one's.
 bool HasNewDates(const EventShelf& shelf, const Season& season) {
-    const Turn told = season.Told();
-    if (told.IsNone()) return false;
-    bool isSame = shelf.Open.IsSameAs(told) || shelf.Before.IsSameAs(told);
-    bool mayMove = !UnbiasedTime::IsInDoubt() && UnbiasedTime::UtcNow() < shelf.Open.End;
-    return shelf.Open != told && (isSame || (mayMove && season.Closes(shelf.Open.End) < told.Start));
+    const Turn told = season.Told(), &open = shelf.Open;
+    auto isOfTold = [&told](const PutAside& closed) { return closed.Of.BeginsWith(told); };
+    if (told.IsNone() || open == told || std::ranges::any_of(shelf.Aside, isOfTold)) return false;
+    const DateTime now = UnbiasedTime::UtcNow();
+    if (season.Closes(open.End) <= now || told.BeginsWith(open)) return told.BeginsWith(open);
+    // The last one was prolonged into this one. The banner's follow a rhythm, which may change.
+    bool isEarlier = told.Start < open.Start && told.End - open.Start < open.End - told.End;
+    if (isEarlier && open.Start <= now && !season.EndsAtMidnight) return false;
+
+    auto wasToEnd = [&](const Turn& former) {
+        bool wasThisTime = former.BeginsWith(open) || (former.Overlaps(open) && former.End <= now);
+        return wasThisTime && former.End <= told.Start;
+    };
+    if (open.Overlaps(told)) return std::ranges::none_of(shelf.Former, wasToEnd);
+    auto isBack = [&](const Turn& former) { return former.Overlaps(told) && !former.Overlaps(open); };
+    bool mayMove = !UnbiasedTime::IsInDoubt() && now < open.End && now < season.Closes(told.End);
+    return mayMove && (season.Closes(open.End) < told.Start || std::ranges::any_of(shelf.Former, isBack));
 }
 
-void TakeNewDates(const EventKind& event, EventShelf& shelf, const Turn& told) {
-    const Turn before = std::exchange(shelf.Open, told);
-    if (!told.IsSameAs(before)) shelf.Before = before;
-    Purchases::Reassign(event.Id, before, told);
+// What he has paid for in it goes on. A cloud copy with former dates does not say so for ever: once those are over,
+// only a turn that began with them is known to be the same.
+void Move(EventShelf& shelf, const Turn& told) {
+    AddOnce(shelf.Former, shelf.Open);
+    shelf.Open = told;
+    std::erase(shelf.Former, told);
+    auto isKnown = [&told](const Turn& former) {
+        return former.BeginsWith(told) || (former.Overlaps(told) && told.End <= former.End);
+    };
+    if (!shelf.Paid.empty() && !std::ranges::all_of(shelf.Former, isKnown)) On::KnownOnlyHere.Post();
 }
 
 // The open one as long as it lasts, also if the dates have gone on to the next; else the one that they tell of. Between
@@ -59,11 +78,15 @@ void Read(const EventKind& event, const Value& kept) {
     event.Fix();
 }
 
-// That with its very dates, else one that was moved since: by another time zone two turns can overlap.
+// That with its very dates, else one that is prolonged, or was put aside before its time and is put off.
 List::iterator Find(List& aside, const Turn& turn) {
     auto exact = std::ranges::find(aside, turn, &PutAside::Of);
     if (exact != aside.end()) return exact;
-    return std::ranges::find_if(aside, [&turn](const PutAside& other) { return other.Of.IsSameAs(turn); });
+    return std::ranges::find_if(aside, [&turn](const PutAside& other) {
+        const Turn& of = other.Of;
+        bool isPutOff = !UnbiasedTime::IsOver(of.End) && of.Start <= turn.Start && of.Overlaps(turn);
+        return isPutOff || of.BeginsWith(turn);
+    });
 }
 
 // What was open between two turns goes on as the next one's, and what is kept for a turn that has not begun yet waits
@@ -81,12 +104,13 @@ List::iterator FindComing(List& aside) {
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     event.GiveLeft();  // the day that ends it may not be a new one for him yet
     // He is not told of what ends with the turn.
-    std::erase_if(Save::General.Unseen, [&event](const LootData& left) { return event.TokensIn({left}) > 0; });
+    event.RemoveTokens(Save::General.Unseen);
     const Turn before = std::exchange(shelf.Open, due);
-    shelf.Before = {};
-    shelf.Aside.push_back({before, event.Write(), std::exchange(shelf.Paid, {})});
+    shelf.Aside.push_back({before, event.Write(), std::move(shelf.Paid)});
     auto next = Find(shelf.Aside, due);
+    shelf.Former.clear();
     if (next == shelf.Aside.end()) next = FindComing(shelf.Aside);
+    else if (next->Of != due) shelf.Former.push_back(next->Of);
     PutAside taken;
     if (next != shelf.Aside.end()) {
         taken = std::move(*next);
@@ -99,16 +123,22 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
 }
 
 // What was paid for after a turn's shops had closed: he still stood at the wheel, or the clock was behind. All that
-// came between two turns is late, and so is a pass that was paid for twice, as on two devices.
+// came between two turns is late, and so is a pass that he paid for though he had it already, as from another device,
+// or that came along twice.
 std::vector<Payment> LateFor(const EventKind& event, const PutAside& closed) {
     const DateTime end = closed.Of.End.AddDays(event.Dates().GraceDays);
-    std::vector<std::string> inTime;
-    std::vector<Payment> late;
-    for (const Payment& payment : closed.Paid) {
+    std::vector<Payment> paid = closed.Paid, late;
+    std::ranges::stable_sort(paid, {}, &Payment::At);
+    std::vector<std::string> had, hadAlong;
+    for (const Payment& payment : paid) {
         std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment);
-        bool isSpare = process && process->ComesOnce && Holds(inTime, payment.Product);
-        if (payment.At < end && !isSpare) inTime.push_back(payment.Product);
-        else late.push_back(payment);
+        bool isSpare = process && process->ComesOnce && Holds(payment.HasComeAlong() ? hadAlong : had, payment.Product);
+        if (payment.At >= end || isSpare) {
+            late.push_back(payment);
+            continue;
+        }
+        had.push_back(payment.Product);
+        if (payment.HasComeAlong()) hadAlong.push_back(payment.Product);
     }
     return late;
 }
@@ -166,7 +196,8 @@ bool Turns::Follow() {
         EventShelf& shelf = Save::Turns.Of[event.Id];
         const Season season = event.Dates();
         if (HasNewDates(shelf, season)) {
-            TakeNewDates(event, shelf, season.Told());
+            Purchases::Reassign(event.Id, shelf.Open, season.Told());
+            Move(shelf, season.Told());
             isChanged = true;
         }
         const Turn before = shelf.Open, due = DueTurn(before, season);
@@ -190,8 +221,8 @@ bool Turns::Follow() {
 void Turns::MoveAs(const std::map<GameEvent, EventShelf>& before) {
     for (const auto& [event, moved] : before) {
         EventShelf& shelf = Save::Turns.Of[event];
-        if (moved.Before.IsNone() || shelf.Open != moved.Before) continue;
-        shelf.Open = moved.Open;
-        shelf.Before = moved.Before;
+        if (!Holds(moved.Former, shelf.Open)) continue;
+        Move(shelf, moved.Open);
+        shelf.Former = moved.Former;
     }
 }

@@ -58,7 +58,7 @@ UserInfo* User() {
 }
 
 std::vector<std::string> IdentityHashes() {
-    constexpr size_t length = 12;  // enough that no two are alike
+    constexpr size_t length = 8;  // tells apart whoever shares a device, and is short, as a store gives it back
     std::vector<std::string> hashes;
     if (IsSignedIn())
         for (const ProviderInfo& identity : User()->Providers)

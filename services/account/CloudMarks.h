@@ -11,11 +11,12 @@ namespace CloudMarks {
 std::string New();
 // The server has the copy with this mark, which this device has sent or taken.
 void Confirm(const std::string& mark);
-// The copy with this mark has not reached the server.
+// The server does not have the copy with this mark.
 void Forget(const std::string& mark);
 // The player has chosen between the copy with this mark, whoever stored it, and his profile.
 void Choose(const std::string& mark);
-// The copy about which he was asked last since the game began. He is not asked again by itself before the next start.
+// The copy about which he was asked last since the game began. He is not asked again by itself before the next start,
+// unless it is forgotten.
 std::string Asked();
 void NoteAsked(const std::string& mark);
 void ForgetAsked();

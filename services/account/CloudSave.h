@@ -20,7 +20,8 @@ Task<UploadEnd> Upload();
 // The same whatever that copy holds: the player has agreed.
 Task<UploadEnd> Replace();
 // Done: nothing is in the way of an upload. A copy that is, and about which the player has yet to be asked, is fetched
-// and told of by UploadHeldUp; asksAgain: also one about which he was asked before.
+// and told of by UploadHeldUp, though a guest is only asked if he has something to lose; asksAgain: also one about
+// which he was asked before.
 Task<UploadEnd> MakeWay(bool asksAgain = false);
 // The same as Upload for what he has not asked for. The server is asked first, so that nothing is sent in vain.
 Task<UploadEnd> UploadUnasked();

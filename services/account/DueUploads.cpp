@@ -33,7 +33,7 @@ std::vector<std::string> Situation() {
 }
 std::vector<std::string> settled;  // in this one there is nothing to do, or the player has to choose first
 
-const Subscription givenAgain = On::GivenAgain.Listen(DueUploads::MakeDue);
+const Subscription known = On::KnownOnlyHere.Listen(DueUploads::MakeDue);
 
 // It may lack the copies that this device knows to be there, and even the accounts.
 const Subscription forgotten = On::ServerPutBack.Listen([] {

@@ -53,6 +53,8 @@ Gift Gift::Of(const std::string& value) {
     Gift gift;
     std::istringstream texts(value + "|");
     for (std::string text; std::getline(texts, text, '|');) gift.Rewards.push_back(RewardOf(text));
+    auto brings = [&gift](const EventKind& event) { return event.TokensIn(gift.Rewards) > 0; };
+    if (std::ranges::count_if(EventKind::All(), brings) > 1) throw std::runtime_error("each event needs its own code");
     if (gift.Energy() > Tuning().EnergySystem_MaxEnergyAdd) throw std::runtime_error("nobody can hold so much energy");
     return gift;
 }

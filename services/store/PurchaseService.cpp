@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "engine/base/Base64.h"
-#include "engine/base/Chance.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
@@ -11,6 +9,7 @@
 #include "framework/Texts.h"
 #include "save/Search.h"
 #include "save/player/General.h"
+#include "save/store/OrderText.h"
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
@@ -25,22 +24,13 @@ constexpr double SecondsToConnect = 5;
 
 double RoundedToCents(double price) { return std::round(price * 100) / 100; }
 
-std::string NewOrder(const std::string& product) {
-    constexpr size_t bytes = 12;
-    OrderText order = Purchases::NewOrder(product);
-    order.Id = ToBase64(SecretBytes(bytes));
-    order.Identities = Account::IdentityHashes();
-    return ToJson(WriteValue(order));
-}
-
 constexpr const char* SomebodyElse = "somebody else";  // no player is called that
 
 // For an order that this device does not know: the account that is here if it is named, somebody else if another one
 // is, and whoever is here if none is.
 std::vector<std::string> PlayersOf(const std::string& text) {
     OrderText order;
-    std::string error;
-    ReadValue(FromJson(text, error), order);
+    FromText(text, order);
     for (const std::string& identity : Account::IdentityHashes())
         if (Holds(order.Identities, identity)) return {Account::LinkedId()};
     if (order.Identities.empty()) return {};
@@ -130,7 +120,7 @@ bool PurchaseService::Purchase(const std::string& id) {
         Log("[PurchaseService] The store does not sell " + id);
         return false;
     }
-    store->Purchase(id, NewOrder(id));
+    store->Purchase(id, Purchases::NewOrder(id, Account::IdentityHashes()));
     return true;
 }
 

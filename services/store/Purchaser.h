@@ -64,9 +64,8 @@ public:
     virtual bool IsInitialized() const = 0;
     // Empty until the store is ready.
     virtual const std::vector<StoreProduct>& Products() const = 0;
-    // Begins a purchase. The order is a text of the game's own, and comes back with all that is told of it, on each of
-    // his devices. An adapter keeps it at a server if its store has no room for that. For a product that the store does
-    // not sell, nothing is told.
+    // Begins a purchase. The order is a short text of the game's own, and comes back with all that is told of it, on
+    // each of his devices. For a product that the store does not sell, nothing is told.
     virtual void Purchase(const std::string& productId, const std::string& order) = 0;
     // Whether the store's own dialog waits for the player.
     virtual bool IsAsking() const = 0;

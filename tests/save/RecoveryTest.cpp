@@ -125,7 +125,7 @@ TEST_F(Losses, WhatWasPaidForIsThereAllTheSameOnceAndForAsLong) {
 // stored anew.
 TEST_F(Losses, WhatWasPaidForIsInEveryCopyThatHeTakesOnce) {
     int given = 0;
-    const Subscription givenAgain = On::GivenAgain.Listen([&given] { given++; });
+    const Subscription known = On::KnownOnlyHere.Listen([&given] { given++; });
     for (const ProductEntity& product : Base::Product)
         for (bool isGift : {false, true}) {
             SCOPED_TRACE(product.Id + (isGift ? ", for a code" : ""));

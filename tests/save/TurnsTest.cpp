@@ -297,7 +297,7 @@ struct TwoDevices : Calendar {
     }
     void OrderAt(DateTime moment) {
         BecomeAnotherDevice(moment);
-        Paid.Order = ToJson(WriteValue(Purchases::NewOrder(Paid.Product)));
+        Paid.Order = Purchases::NewOrder(Paid.Product);
     }
     // The progress of a device that goes on from the same one, and is told then.
     UserDataCloud ToldAt(DateTime moment) {
@@ -373,11 +373,6 @@ TEST_F(TwoDevices, AnyOneBringsWhatWasPromisedAsHeOrdered) {
     ToldAt(BetweenHeros);
     Visit(NextRun);
     EXPECT_TRUE(HasHeros()) << "it ran as he ordered";
-    BecomeAnotherDevice(BothRun);
-    Purchases::Grant({"heros", Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product});
-    Paid.Order = ToJson(WriteValue(Purchases::NewOrder(MainPass)));
-    ToldAt(BothRun);
-    EXPECT_FALSE(HasHeros()) << "he had it as he ordered";
 
     Paid.Product = Base::Gem[2].Product;
     OrderAt(BothRun);
@@ -386,21 +381,29 @@ TEST_F(TwoDevices, AnyOneBringsWhatWasPromisedAsHeOrdered) {
     const uint64_t before = Save::User.Currency[CurrencyType::Diamond];
     Purchases::Grant(Paid);
     EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond], before + 2 * Base::Gem[2].Quantity) << "his first ones";
+
+    Paid.Product = ProductPrefix + "hero_1";
+    OrderAt(BothRun);
+    BecomeAnotherDevice(BothRun);
+    Save::Skin.Open(1, true);
+    Purchases::Grant(Paid);
+    EXPECT_EQ(Save::Skin.Find(1)->Count, 2) << "he has him there already";
 }
 
-TEST_F(TwoDevices, AnOlderCopyOfATurnThatWasMovedSinceGoesOnInIt) {
+TEST_F(TwoDevices, AnOlderCopyOfATurnThatWasMovedTwiceSinceGoesOnInIt) {
     Paid.Product = PurchaseProductKey::QuarloPlenthHalloween_premium;
     const DateTime last(2026, 11, 4, 9);
     ToldAt(last);
     Save::Halloween.NewPumpkin = 7;
     const UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     ToldAt(last);
-    Save::RemoteConfig.Configs["Time_start_halloween_event"] = "2026-11-08 00:00";
-    Save::RemoteConfig.Configs["Time_end_halloween_event"] = "2026-11-20 23:59";
-    for (int day : {4, 9}) {
-        GoTo(DateTime(2026, 11, day, 10));
+    for (const char* start : {"2026-11-08", "2026-11-28"}) {
+        Save::RemoteConfig.Configs["Time_start_halloween_event"] = start + std::string(" 00:00");
+        Save::RemoteConfig.Configs["Time_end_halloween_event"] = start + std::string(" 23:59");
         Turns::Follow();
     }
+    GoTo(DateTime(2026, 11, 28, 10));
+    Turns::Follow();
     Take(copy);
     EXPECT_TRUE(Save::Halloween.BoughtPremium);
     EXPECT_EQ(Save::Halloween.NewPumpkin, 7);
@@ -438,9 +441,9 @@ TEST_F(TwoDevices, WhatLastsOfAGuestsPaymentComesOnceIntoHisAccountsProgress) {
         OrderAt(BothRun);
         Save::General.Progress = "a guest's";
         Purchases::Grant(Paid);
-        const long givenAgain = On::GivenAgain.Posts;
+        const long known = On::KnownOnlyHere.Posts;
         Take(Fresh);
-        EXPECT_GT(On::GivenAgain.Posts, givenAgain) << "his other devices must know";
+        EXPECT_GT(On::KnownOnlyHere.Posts, known) << "his other devices must know";
         const UserDataCloud copy = DatasaveManager::NewUserDataCloud();
         BecomeAnotherDevice(NextRun);
         Take(copy);
@@ -540,6 +543,12 @@ TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
              Announce(0, 9);
              expect(3, "prolonged");
          }},
+        {"prolonged, and the next one begins on its usual day", 1,
+         [&](DateTime first, DateTime) {
+             GoOn(first.AddDays(1));
+             Announce(0, 3);
+             expect(3, "prolonged");
+         }},
         {"cut short, after a longer time was announced", 1,
          [&](DateTime first, DateTime end) {
              Announce(0, 30);
@@ -548,12 +557,20 @@ TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
              expect(0, "cut short");
          }},
         {"moved to dates that do not touch those before", 90,
-         [&](DateTime first, DateTime end) {
-             int days = (end - first).Days() + 5;
+         [&](DateTime first, DateTime) {
+             constexpr int days = 40;  // longer than any of them
              GoOn(first.AddDays(1));
              Announce(days, 0);
              expect(3, "moved far");
              GoOn(first.AddDays(days + 2));
+             expect(3, "begun again");
+         }},
+        {"put off by two weeks", 40,
+         [&](DateTime first, DateTime) {
+             GoOn(first.AddDays(1));
+             Announce(14, 0);
+             expect(3, "put off");
+             GoOn(first.AddDays(16));
              expect(3, "begun again");
          }},
         {"moved", 40,

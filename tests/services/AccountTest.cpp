@@ -689,9 +689,10 @@ TEST_F(AccountTest, WhatSheHasOrderedElsewhereComesThoughTheServerHasLostHerAcco
 
 TEST_F(AccountTest, AGiftIsWhatTheGameCanGive) {
     EXPECT_EQ(Gift::Of("Currency;Coin;5|Hero;3|Equipment;Epic;20|Fragment;Random;2").Rewards.size(), 4u);
-    for (const char* value : {"", "gems", "Currency;Cion;5", "Currency;Coin;0", "Currency;Coin;5|", "Hero;99", "Magnet",
-                              "Equipment;Epic;9999", "Pumpkin;3000000000", "Currency;MedalTitan;100",
-                              "Currency;Stamina;5", "Currency;Energy;500", "Currency;Energy;30|Currency;Energy;30"})
+    for (const char* value :
+         {"", "gems", "Currency;Cion;5", "Currency;Coin;0", "Currency;Coin;5|", "Hero;99", "Magnet",
+          "Equipment;Epic;9999", "Pumpkin;3000000000", "Currency;MedalTitan;100", "Currency;Stamina;5",
+          "Currency;Energy;500", "Currency;Energy;30|Currency;Energy;30", "Pumpkin;5|Pizza;5"})
         EXPECT_ANY_THROW(Gift::Of(value)) << value;
 }
 

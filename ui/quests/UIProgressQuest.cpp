@@ -1,5 +1,5 @@
 // The chain of chapter quests: the one that is on stands in the menu.
-#include "engine/device/Language.h"
+#include "panels/RecordView.h"
 #include "panels/rewards/Rewards.h"
 #include "save/quests/Quest.h"
 #include "ui/menu/Way.h"
@@ -14,7 +14,7 @@ Way WayOf(QuestType quest) {
     return quest == UpgradeHero ? Way::HeroUpgrade : Way::Play;
 }
 
-class UIProgressQuest : public Component, public GoalList {
+class UIProgressQuest : public RecordView<>, public GoalList {
 public:
     UIGoal* goal = nullptr;
     FIELDS(goal)
@@ -26,17 +26,12 @@ public:
         else Save::Quest.isTakeAll = true;
         Save::Changed();
         Rewards::Give(quest.Rewards, "Progress Quest");
-        UpdateInfo();
     }
 
     void Go(int id) override { Follow(WayOf(Base::Quest[id].Type)); }
 
-protected:
-    void OnWake() override { Listen(On::LanguageChanged, &UIProgressQuest::UpdateInfo); }
-    void OnEnable() override { UpdateInfo(); }
-
 private:
-    void UpdateInfo() { goal->Set(Now()); }
+    void Redraw() override { goal->Set(Now()); }
 
     // A level is passed or not; everything else is counted.
     Goal Now() const {

@@ -49,7 +49,7 @@ std::string ClaimOf(const std::string& code) {
     return Preferences::Text(ClaimKey(code));
 }
 
-// Another one would be worth nothing to him: he has it, or has ordered it.
+// He has it, or has ordered it, and another one would unlock nothing new yet.
 bool IsHisAlready(const Gift& gift) {
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
     if (!product) return false;

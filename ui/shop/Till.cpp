@@ -45,7 +45,7 @@ const char* WhyNot(PurchaseStatus status) {
     return "Purchase Failed";
 }
 
-// He need not stay: whatever is paid after all is shown wherever he is by then.
+// He need not stay: whatever is paid after all is shown in the menu, as soon as nothing else is open there.
 void ShowFailure(const PurchaseError& error) {
     if (error.ProductId == customer.Product) customer = {};
     Tell(WhyNot(error.ErrorType));
@@ -129,16 +129,15 @@ bool Till::HasUnseen() {
 }
 
 void Till::ShowUnseen() {
+    std::vector<Delivery> shown = unseen.Read();
+    std::erase_if(shown, std::not_fn(&Delivery::IsHere));
+    TakeOffOnceSeen(shown);
     std::vector<LootData> goods;
     std::vector<std::string> passes;
-    for (const Delivery& delivery : unseen.Read()) {
-        if (!delivery.IsHere()) continue;
+    for (const Delivery& delivery : shown) {
         goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
         if (!delivery.Pass.empty()) AddOnce(passes, Tr(delivery.Pass));
     }
-    // First, as whatever goes wrong while it is shown would go wrong at each start.
-    unseen.EraseIf(std::mem_fn(&Delivery::IsHere));
-    Preferences::Flush();
     std::string names;  // in one toast, as each would take the place of the one before
     for (const std::string& pass : passes) names += (names.empty() ? "" : ", ") + pass;
     if (!names.empty()) Panel<UIToast>().Show(Tr("Store/Premium_Yours", names));

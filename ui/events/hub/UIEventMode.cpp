@@ -10,7 +10,6 @@
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIToast.h"
-#include "save/DatasaveManager.h"
 #include "save/events/NewHero.h"
 #include "ui/events/hub/EventModeItem.h"
 #include "ui/events/pattern/EventPanel.h"

@@ -58,7 +58,7 @@ private:
 };
 COMPONENT(KillPassLadder, PassLadder)
 
-class KillPassOffer : public KillPassPanel {
+class KillPassOffer : public RecordView<KillPassPanel> {
 public:
     Text *hint = nullptr, *txtXValueActive = nullptr, *txtPrice = nullptr;
     Object* lootContent = nullptr;
@@ -66,8 +66,8 @@ public:
     ACTIONS(OnClick)
 
     void Show() override {
-        KillPassPanel::Show();
-        ShowHint();
+        RecordView::Show();
+        Redraw();
         txtPrice->Set(PurchaseService::GetPrice(Spec().Track.Product));
         txtXValueActive->Set(Format("{0}00%", Spec().XValue));
         UIRewardItem::ShowAll(Utils::BroughtBy(Spec().Reward), *lootContent);
@@ -76,12 +76,11 @@ public:
 
 private:
     void OnWake() override {
-        KillPassPanel::OnWake();
+        RecordView::OnWake();
         Listen(On::PurchaseRewarded, &KillPassOffer::OnPurchaseRewarded);
-        Listen(On::EventOver, &KillPassOffer::ShowHint);
     }
     // The battle pass brings the hero's along: nobody should pay for that first, and then for both.
-    void ShowHint() {
+    void Redraw() override {
         bool isHeros = Get<InEvent>()->Event == GameEvent::HeroPass;
         KillPassSpec other = KillPassSpec::Of(isHeros ? GameEvent::BattlePass : GameEvent::HeroPass);
         bool isForSale = other.Window.IsOn() && !other.Track.IsBought();

@@ -1,6 +1,5 @@
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
-#include "panels/dialogs/Tell.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/Loot.h"
 #include "services/store/PurchaseService.h"

@@ -1,8 +1,6 @@
 #pragma once
 #include "ui/progression/heroes/UICollection.h"
 
-struct UpgradePetEntity;
-
 // The pets. One of them comes along into battle; its levels cost pet fragments and a currency.
 class UIPet : public UICollection {
 public:

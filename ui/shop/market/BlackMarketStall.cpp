@@ -1,7 +1,6 @@
 // The black market's stock with its clock, as the shop's section and the market's own panel both show it.
 #include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
-#include "framework/Events.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/UINoti.h"
