@@ -10,12 +10,9 @@ namespace {
 const RemoteConfigSave& remote = Save::RemoteConfig;
 }
 
-bool Turn::BeginsWith(const Turn& other) const {
-    return Start < other.Start.AddDays(1) && other.Start < Start.AddDays(1);
-}
-
-bool Turn::Overlaps(const Turn& other) const {
-    return BeginsWith(other) || (Start.AddDays(1) < other.End && other.Start.AddDays(1) < End);
+bool Turn::IsSameAs(const Turn& other) const {
+    const TimeSpan common = std::min(End, other.End) - std::max(Start, other.Start);
+    return Start == other.Start || common * 2 > std::min(End - Start, other.End - other.Start);
 }
 
 Season Season::Announced(const std::string& start, const std::string& end, int graceDays) {

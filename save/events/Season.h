@@ -9,10 +9,10 @@ struct Turn {
 
     // The time between two turns.
     bool IsNone() const { return Start == DateTime(); }
-    // For both of these a day more or less is nothing, as in another time zone.
-    bool BeginsWith(const Turn& other) const;
-    bool Overlaps(const Turn& other) const;
-    bool operator==(const Turn&) const = default;
+    // The same one by other dates, as it was prolonged, cut short or put off a little: they have more than half of the
+    // shorter one in common. Else one follows the other.
+    bool IsSameAs(const Turn& other) const;
+    auto operator<=>(const Turn&) const = default;
 };
 
 // When an event is on, by the dates as they are known now. Where the game's operator gives them, only their months and

@@ -79,7 +79,5 @@ bool Turns::NotePaid(GameEvent event, const Payment& payment) {
 
 bool Turns::IsOpen(GameEvent event, const Turn& turn) {
     const EventKind& kind = EventKind::Of(event);
-    if (!kind.TakesTurns()) return true;
-    const EventShelf& shelf = ShelfOf(kind);
-    return shelf.Open == turn || Holds(shelf.Former, turn);
+    return !kind.TakesTurns() || ShelfOf(kind).Open.IsSameAs(turn);
 }

@@ -26,10 +26,9 @@ void BringIntoRange(PutAside& aside);  // what is kept is, as it is taken out
 
 struct EventShelf {
     Turn Open;  // whose record is open. Between two turns it is the next one's already: what is paid late lies in it
-    std::vector<Turn> Former;   // the dates that the open one has had
     std::vector<Payment> Paid;  // into the open record: of what came after its turn's end, the next one has the use
     std::vector<PutAside> Aside;
-    FIELDS(Open, Former, Paid, Aside)
+    FIELDS(Open, Paid, Aside)
 };
 
 class TurnsSave : public BaseDataSave {

@@ -29,14 +29,12 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& play
     }
     // What was bought in a progress that an account has left stays that account's.
     const std::string guest = Save::General.HasLeftAccount() ? "" : Save::General.Player;
-    const std::map<GameEvent, EventShelf> turns = Save::Turns.Of;
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
     }
     if (!player.empty()) Save::General.Player = player;
     DamagedRecords::Forget();
-    Turns::MoveAs(turns);
     Purchases::FollowCopy();
     Repair();
     Purchases::PassOn(guest, Save::General.Player);

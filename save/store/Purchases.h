@@ -8,8 +8,7 @@ struct TimeSlip;
 // What a payment has brought, with all drawn that its row leaves open. PurchaseRewarded follows if it is a product.
 EVENT(PurchaseGranted, 1404, const PurchaseProcess&)
 
-// His other devices must know, too: this progress has got something that was paid for earlier, or what he has paid for
-// in an event goes on at other dates.
+// His other devices must know, too: this progress has got something that was paid for earlier.
 EVENT(KnownOnlyHere, 1409)
 
 enum class GrantResult {

@@ -9,52 +9,15 @@
 namespace {
 using List = std::vector<PutAside>;
 
-// Prolonged, cut short or moved: while a turn has not run its time, later dates are its new ones, until it gets its own
-// back. Dates that begin where it closes are the next one's, and so are those that begin where it was to end before it
-// was prolonged.
-// Halloween runs until 5 November. Told on the 4th that it runs until the 15th, or from the 8th to the 20th, the player
-// is still in the same one. Once it has closed, it can only be prolonged: all other dates are the next one's.
-bool HasNewDates(const EventShelf& shelf, const Season& season) {
-    const Turn told = season.Told(), &open = shelf.Open;
-    auto isOfTold = [&told](const PutAside& closed) { return closed.Of.BeginsWith(told); };
-    if (told.IsNone() || open == told || std::ranges::any_of(shelf.Aside, isOfTold)) return false;
-    const DateTime now = UnbiasedTime::UtcNow();
-    if (season.Closes(open.End) <= now || told.BeginsWith(open)) return told.BeginsWith(open);
-    // The last one was prolonged into this one. The banner's follow a rhythm, which may change.
-    bool isEarlier = told.Start < open.Start && told.End - open.Start < open.End - told.End;
-    if (isEarlier && open.Start <= now && !season.EndsAtMidnight) return false;
-
-    auto wasToEnd = [&](const Turn& former) {
-        bool wasThisTime = former.BeginsWith(open) || (former.Overlaps(open) && former.End <= now);
-        return wasThisTime && former.End <= told.Start;
-    };
-    if (open.Overlaps(told)) return std::ranges::none_of(shelf.Former, wasToEnd);
-    auto isBack = [&](const Turn& former) { return former.Overlaps(told) && !former.Overlaps(open); };
-    bool mayMove = !UnbiasedTime::IsInDoubt() && now < open.End && now < season.Closes(told.End);
-    return mayMove && (season.Closes(open.End) < told.Start || std::ranges::any_of(shelf.Former, isBack));
-}
-
-// What he has paid for in it goes on. A cloud copy with former dates does not say so for ever: once those are over,
-// only a turn that began with them is known to be the same.
-void Move(EventShelf& shelf, const Turn& told) {
-    AddOnce(shelf.Former, shelf.Open);
-    shelf.Open = told;
-    std::erase(shelf.Former, told);
-    auto isKnown = [&told](const Turn& former) {
-        return former.BeginsWith(told) || (former.Overlaps(told) && told.End <= former.End);
-    };
-    if (!shelf.Paid.empty() && !std::ranges::all_of(shelf.Former, isKnown)) On::KnownOnlyHere.Post();
-}
-
-// The open one as long as it lasts, also if the dates have gone on to the next; else the one that they tell of. Between
-// two turns none, or the open one if it is still to come: it was moved, or a clock was ahead.
-// On 6 November he still spends his pumpkins, though the operator has announced next year's dates. On the 20th no turn
-// is open: what he pays for now is kept for the next Halloween.
+// Of the open one and the one that is told of, that which began first, as long as it lasts; between two turns none.
+// Halloween runs until 5 November. Though the operator moves it to the 8th while it is on, or announces the next one,
+// he still spends his pumpkins on the 6th. On the 20th no turn is open: what he pays for now is kept for the next
+// Halloween.
 Turn DueTurn(const Turn& open, const Season& season) {
-    bool hasGrace = open.End <= UnbiasedTime::UtcNow();
-    if (season.Lasts(open) && (hasGrace || open.Start <= season.Told().Start)) return open;
-    if (season.Lasts(season.Told())) return season.Told();
-    return UnbiasedTime::UtcNow() < open.Start ? open : Turn();
+    const Turn told = season.Told();
+    if (season.Lasts(open) && season.Lasts(told)) return std::min(open, told);
+    if (season.Lasts(open)) return open;
+    return season.Lasts(told) ? told : Turn();
 }
 
 bool IsInUse(GameEvent event) {
@@ -78,15 +41,11 @@ void Read(const EventKind& event, const Value& kept) {
     event.Fix();
 }
 
-// That with its very dates, else one that is prolonged, or was put aside before its time and is put off.
+// That with its very dates, else by others.
 List::iterator Find(List& aside, const Turn& turn) {
     auto exact = std::ranges::find(aside, turn, &PutAside::Of);
     if (exact != aside.end()) return exact;
-    return std::ranges::find_if(aside, [&turn](const PutAside& other) {
-        const Turn& of = other.Of;
-        bool isPutOff = !UnbiasedTime::IsOver(of.End) && of.Start <= turn.Start && of.Overlaps(turn);
-        return isPutOff || of.BeginsWith(turn);
-    });
+    return std::ranges::find_if(aside, [&turn](const PutAside& other) { return other.Of.IsSameAs(turn); });
 }
 
 // What was open between two turns goes on as the next one's, and what is kept for a turn that has not begun yet waits
@@ -108,9 +67,7 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     const Turn before = std::exchange(shelf.Open, due);
     shelf.Aside.push_back({before, event.Write(), std::move(shelf.Paid)});
     auto next = Find(shelf.Aside, due);
-    shelf.Former.clear();
     if (next == shelf.Aside.end()) next = FindComing(shelf.Aside);
-    else if (next->Of != due) shelf.Former.push_back(next->Of);
     PutAside taken;
     if (next != shelf.Aside.end()) {
         taken = std::move(*next);
@@ -195,9 +152,10 @@ bool Turns::Follow() {
         if (!event.TakesTurns()) continue;
         EventShelf& shelf = Save::Turns.Of[event.Id];
         const Season season = event.Dates();
-        if (HasNewDates(shelf, season)) {
-            Purchases::Reassign(event.Id, shelf.Open, season.Told());
-            Move(shelf, season.Told());
+        const Turn told = season.Told();
+        if (told != shelf.Open && told.IsSameAs(shelf.Open)) {
+            Purchases::Reassign(event.Id, shelf.Open, told);
+            shelf.Open = told;
             isChanged = true;
         }
         const Turn before = shelf.Open, due = DueTurn(before, season);
@@ -216,13 +174,4 @@ bool Turns::Follow() {
     }
     for (GameEvent event : over) On::EventOver.Post(event);
     return isChanged;
-}
-
-void Turns::MoveAs(const std::map<GameEvent, EventShelf>& before) {
-    for (const auto& [event, moved] : before) {
-        EventShelf& shelf = Save::Turns.Of[event];
-        if (!Holds(moved.Former, shelf.Open)) continue;
-        Move(shelf, moved.Open);
-        shelf.Former = moved.Former;
-    }
 }

@@ -390,25 +390,6 @@ TEST_F(TwoDevices, AnyOneBringsWhatWasPromisedAsHeOrdered) {
     EXPECT_EQ(Save::Skin.Find(1)->Count, 2) << "he has him there already";
 }
 
-TEST_F(TwoDevices, AnOlderCopyOfATurnThatWasMovedTwiceSinceGoesOnInIt) {
-    Paid.Product = PurchaseProductKey::QuarloPlenthHalloween_premium;
-    const DateTime last(2026, 11, 4, 9);
-    ToldAt(last);
-    Save::Halloween.NewPumpkin = 7;
-    const UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    ToldAt(last);
-    for (const char* start : {"2026-11-08", "2026-11-28"}) {
-        Save::RemoteConfig.Configs["Time_start_halloween_event"] = start + std::string(" 00:00");
-        Save::RemoteConfig.Configs["Time_end_halloween_event"] = start + std::string(" 23:59");
-        Turns::Follow();
-    }
-    GoTo(DateTime(2026, 11, 28, 10));
-    Turns::Follow();
-    Take(copy);
-    EXPECT_TRUE(Save::Halloween.BoughtPremium);
-    EXPECT_EQ(Save::Halloween.NewPumpkin, 7);
-}
-
 TEST_F(TwoDevices, APassOfAnEventThatIsAlwaysOnComesAgain) {
     Paid.Product = PurchaseProductKey::QuarloPlenthDailyboss_premium;
     const UserDataCloud withPass = ToldAt(BothRun);
@@ -557,27 +538,19 @@ TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
              expect(0, "cut short");
          }},
         {"moved to dates that do not touch those before", 90,
-         [&](DateTime first, DateTime) {
+         [&](DateTime first, DateTime end) {
              constexpr int days = 40;  // longer than any of them
              GoOn(first.AddDays(1));
              Announce(days, 0);
-             expect(3, "moved far");
+             GoOn(end.AddMinutes(-1));
+             expect(3, "until the end that he was told");
              GoOn(first.AddDays(days + 2));
-             expect(3, "begun again");
+             expect(0, "the next one");
          }},
-        {"put off by two weeks", 40,
+        {"put off by a day", 40,
          [&](DateTime first, DateTime) {
-             GoOn(first.AddDays(1));
-             Announce(14, 0);
-             expect(3, "put off");
-             GoOn(first.AddDays(16));
-             expect(3, "begun again");
-         }},
-        {"moved", 40,
-         [&](DateTime first, DateTime) {
-             Announce(2, 0);
-             expect(3, "moved");
-             GoOn(first.AddDays(3));
+             Announce(1, 0);
+             GoOn(first.AddDays(2));
              expect(3, "begun again");
          }},
     };
