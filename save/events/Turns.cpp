@@ -78,6 +78,5 @@ bool Turns::NotePaid(GameEvent event, const Payment& payment) {
 }
 
 bool Turns::IsOpen(GameEvent event, const Turn& turn) {
-    const EventKind& kind = EventKind::Of(event);
-    return !kind.TakesTurns() || ShelfOf(kind).Open.IsSameAs(turn);
+    return !EventKind::Of(event).TakesTurns() || Open(event).IsSameAs(turn);
 }

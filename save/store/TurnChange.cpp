@@ -15,9 +15,9 @@ using List = std::vector<PutAside>;
 // Halloween.
 Turn DueTurn(const Turn& open, const Season& season) {
     const Turn told = season.Told();
-    if (season.Lasts(open) && season.Lasts(told)) return std::min(open, told);
-    if (season.Lasts(open)) return open;
-    return season.Lasts(told) ? told : Turn();
+    for (const Turn& turn : {std::min(open, told), std::max(open, told)})
+        if (season.Lasts(turn)) return turn;
+    return {};
 }
 
 bool IsInUse(GameEvent event) {

@@ -1,10 +1,9 @@
 #pragma once
 #include "engine/device/Task.h"
 
-// Some of what the player has must not be on this device alone: what he has paid for, also that it belongs to an event
-// that was moved; the progress for which he has linked an account, with which he leaves one, or which he has kept
-// there; and what a server that was put back has forgotten. Until the account's copy holds it, an upload is due, and
-// comes unasked.
+// Some of what the player has must not be on this device alone: what he has paid for, the progress for which he has
+// linked an account, with which he leaves one, or which he has kept there, and what a server that was put back has
+// forgotten. Until the account's copy holds it, an upload is due, and comes unasked.
 namespace DueUploads {
 
 // Something has been paid for: uploads five seconds from now.
