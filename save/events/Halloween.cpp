@@ -54,7 +54,7 @@ void HalloweenSave::NextDay() {
 
 // On the day after its last one the event is off, but what it brought can still be claimed.
 void HalloweenSave::Fix() {
-    HalloweenEnable = EventKind::Of(GameEvent::Halloween).Dates().IsOn();
+    HalloweenEnable = UnbiasedTime::UtcNow() < Turns::Open(GameEvent::Halloween).End;
     AddMissing(Exchanges, Base::HalloweenExchangeTable);
     Today().Fix();
 }

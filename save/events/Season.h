@@ -12,7 +12,7 @@ struct Turn {
     // The same one by other dates, as it was prolonged, cut short or put off a little: they have more than half of the
     // shorter one in common. Else one follows the other.
     bool IsSameAs(const Turn& other) const;
-    auto operator<=>(const Turn&) const = default;
+    bool operator==(const Turn&) const = default;
 };
 
 // When an event is on, by the dates as they are known now. Where the game's operator gives them, only their months and

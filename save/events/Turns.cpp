@@ -34,13 +34,12 @@ std::vector<NotedTime> TurnsSave::Times() {
 
 namespace {
 EventShelf& ShelfOf(const EventKind& event) { return Save::Turns.Of[event.Id]; }
-bool IsOn(const EventKind& event) { return !event.TakesTurns() || Turns::Current(event.Id); }
+bool IsOn(const EventKind& event) { return !event.TakesTurns() || !Turns::Open(event.Id).IsNone(); }
 }  // namespace
 
-std::optional<Turn> Turns::Current(GameEvent event) {
-    const Turn& open = ShelfOf(EventKind::Of(event)).Open;
-    bool hasBegun = !open.IsNone() && open.Start.Date() <= UnbiasedTime::UtcNow();
-    return hasBegun ? std::optional(open) : std::nullopt;
+Turn Turns::Open(GameEvent event) {
+    const EventKind& kind = EventKind::Of(event);
+    return kind.TakesTurns() ? ShelfOf(kind).Open : Turn();
 }
 
 bool Turns::IsOpenToHim(GameEvent event) {
@@ -56,11 +55,6 @@ void Turns::CountFor(GameEvent event, Deed deed, int64_t amount) {
     auto* count = FindKey(kind.Counts, deed);
     if (count && IsOn(kind)) (*count)(amount);
     if (deed != Deed::DefeatEnemy) Save::Changed();  // kills are kept when the battle ends
-}
-
-Turn Turns::Open(GameEvent event) {
-    const EventKind& kind = EventKind::Of(event);
-    return kind.TakesTurns() ? ShelfOf(kind).Open : Turn();
 }
 
 bool Turns::NotePaid(GameEvent event, const Payment& payment) {

@@ -26,9 +26,10 @@ void BringIntoRange(PutAside& aside);  // what is kept is, as it is taken out
 
 struct EventShelf {
     Turn Open;  // whose record is open. Between two turns it is the next one's already: what is paid late lies in it
+    DateTime FirstEnd;          // the earliest that he was told for it: dates that begin after that are the next one's
     std::vector<Payment> Paid;  // into the open record: of what came after its turn's end, the next one has the use
     std::vector<PutAside> Aside;
-    FIELDS(Open, Paid, Aside)
+    FIELDS(Open, FirstEnd, Paid, Aside)
 };
 
 class TurnsSave : public BaseDataSave {
@@ -47,16 +48,14 @@ extern TurnsSave Turns;
 // lasts after all. So neither a wrong clock nor late dates take anything from him. Only what is long past goes.
 namespace Turns {
 
-// The turn that is on or in its days of grace. Not for an event that is always on.
-std::optional<Turn> Current(GameEvent event);
+// The turn that is on or in its days of grace, whose record is open; none between two, or if the event is always on.
+Turn Open(GameEvent event);
 // It is on, and he has won the zone that it asks for. Only for those of the calendar.
 bool IsOpenToHim(GameEvent event);
 // He has done that so often: it counts for every event but those that are off.
 void Count(Deed deed, int64_t amount = 1);
 // The same for what counts for that event alone.
 void CountFor(GameEvent event, Deed deed, int64_t amount = 1);
-// The turn whose record is open, to which belongs what is paid for now; none between two turns.
-Turn Open(GameEvent event);
 // Its open record has got what that payment brings. False: it is known, or the event is always on.
 bool NotePaid(GameEvent event, const Payment& payment);
 // Whether it is that one. An event that is always on has but one.

@@ -177,7 +177,7 @@ Process BattlePassPurchaseProcess(Id id) {
     process->Unlocked = "BattlePass/Varuziv";
     process->Event = GameEvent::BattlePass;
     bool hasHeros = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
-    if (Turns::Current(GameEvent::HeroPass) && !hasHeros)
+    if (!Turns::Open(GameEvent::HeroPass).IsNone() && !hasHeros)
         process->BringsAlong = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
     process->Begin = [](const Payment&) {
         if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.CountPurchase(OfferType::BattlePass);
@@ -241,7 +241,8 @@ Process PackageProcess(Id id) {
     return {};
 }
 
-// A product belongs to the first family that its name begins with, or else to an event.
+// A product belongs to the first family that has its whole name, or its beginning where that ends in "_"; or else to an
+// event.
 const std::pair<std::string, Process (*)(Id)> families[] = {
     {ProductPrefix + "gem_", GemPurchaseProcess},
     {ProductPrefix + "offer_0", StarterPurchaseProcess},
@@ -297,7 +298,9 @@ bool PurchaseProcess::IsOfOtherTurn(const Payment& payment) const {
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {
     if (!Base::Product.Find(productId)) return {};
-    auto isOfFamily = [&productId](auto& family) { return productId.starts_with(family.first); };
+    auto isOfFamily = [&productId](auto& family) {
+        return family.first.ends_with('_') ? productId.starts_with(family.first) : productId == family.first;
+    };
     auto family = std::ranges::find_if(families, isOfFamily);
     Process process = family == std::end(families) ? PackageProcess(productId) : family->second(productId);
     if (process) process->Product = productId;

@@ -1,5 +1,6 @@
 #include "save/store/Sale.h"
 
+#include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/events/Turns.h"
 
@@ -15,6 +16,6 @@ std::optional<OfferType> PartnerOf(OfferType pack) {
 bool IsOnSale(OfferType type) {
     auto* offer = FindKey(Save::Offer.Dictionary, type);
     if (!offer || Save::Offer.IsSoldOut(type)) return false;
-    if (type == BattlePass && !Turns::Current(GameEvent::BattlePass)) return false;
+    if (type == BattlePass && Turns::Open(GameEvent::BattlePass).End <= UnbiasedTime::UtcNow()) return false;
     return PartnerOf(type) || offer->IsRunTime();
 }

@@ -9,15 +9,16 @@
 namespace {
 using List = std::vector<PutAside>;
 
-// Of the open one and the one that is told of, that which began first, as long as it lasts; between two turns none.
-// Halloween runs until 5 November. Though the operator moves it to the 8th while it is on, or announces the next one,
-// he still spends his pumpkins on the 6th. On the 20th no turn is open: what he pays for now is kept for the next
-// Halloween.
-Turn DueTurn(const Turn& open, const Season& season) {
-    const Turn told = season.Told();
-    for (const Turn& turn : {std::min(open, told), std::max(open, told)})
-        if (season.Lasts(turn)) return turn;
-    return {};
+// The open one as long as it lasts, also if its event is moved or the next one is announced meanwhile. It gives way to
+// the one that is told of if that ends no later, or is on already when the open one's days of grace are over. Between
+// two turns none is due.
+// Halloween runs until 5 November, and he still spends his pumpkins on the 6th. On the 20th no turn is open: what he
+// pays for now is kept for the next Halloween.
+Turn DueTurn(const Turn& open, const Turn& told, const Season& season) {
+    const bool isToldOn = season.Lasts(told);
+    const bool givesWay = told.End <= open.End || open.End.AddDays(season.GraceDays) <= UnbiasedTime::UtcNow();
+    if (season.Lasts(open) && !(isToldOn && givesWay)) return open;
+    return isToldOn ? told : Turn();
 }
 
 bool IsInUse(GameEvent event) {
@@ -48,26 +49,20 @@ List::iterator Find(List& aside, const Turn& turn) {
     return std::ranges::find_if(aside, [&turn](const PutAside& other) { return other.Of.IsSameAs(turn); });
 }
 
-// What was open between two turns goes on as the next one's, and what is kept for a turn that has not begun yet waits
-// for it. But a clock may have been months ahead, and between two turns nobody knows the next one: that is today's.
-// In March a battle pass was opened by a clock that showed 11 April: it waits for the turn that begins on the 10th. One
-// that was opened by a clock that showed December is what he gets today.
-List::iterator FindComing(List& aside) {
-    const DateTime soon = UnbiasedTime::UtcNow().AddDays(60);
-    std::ranges::sort(aside, {}, [](const PutAside& other) { return other.Of.Start; });
-    return std::ranges::find_if(aside,
-                                [soon](const PutAside& other) { return other.Of.IsNone() || other.Of.Start > soon; });
-}
-
 // Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     event.GiveLeft();  // the day that ends it may not be a new one for him yet
     // He is not told of what ends with the turn.
     event.RemoveTokens(Save::General.Unseen);
-    const Turn before = std::exchange(shelf.Open, due);
+    Turn before = std::exchange(shelf.Open, due);
+    if (before.Start < due.Start && UnbiasedTime::UtcNow() < before.End) {
+        // It had got the next one's end by mistake. What he has paid for since that began is that one's.
+        Purchases::Reassign(event.Id, before, {before.Start, due.Start});
+        before.End = due.Start;
+    }
     shelf.Aside.push_back({before, event.Write(), std::move(shelf.Paid)});
     auto next = Find(shelf.Aside, due);
-    if (next == shelf.Aside.end()) next = FindComing(shelf.Aside);
+    if (next == shelf.Aside.end()) next = Find(shelf.Aside, {});  // what was open between two turns goes on as the next
     PutAside taken;
     if (next != shelf.Aside.end()) {
         taken = std::move(*next);
@@ -75,6 +70,7 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     }
     Read(event, taken.Kept);
     shelf.Paid = std::move(taken.Paid);
+    shelf.FirstEnd = taken.Of.IsNone() ? due.End : std::min(taken.Of.End, due.End);
     Purchases::Reassign(event.Id, taken.Of, due);
     return taken.Of != before;
 }
@@ -152,13 +148,17 @@ bool Turns::Follow() {
         if (!event.TakesTurns()) continue;
         EventShelf& shelf = Save::Turns.Of[event.Id];
         const Season season = event.Dates();
-        const Turn told = season.Told();
-        if (told != shelf.Open && told.IsSameAs(shelf.Open)) {
-            Purchases::Reassign(event.Id, shelf.Open, told);
-            shelf.Open = told;
-            isChanged = true;
+        Turn told = season.Told();
+        if (told.IsSameAs({shelf.Open.Start, shelf.FirstEnd})) {
+            if (UnbiasedTime::UtcNow() < told.Start) told.Start = shelf.Open.Start;  // what has begun does so once
+            if (told != shelf.Open) {
+                Purchases::Reassign(event.Id, shelf.Open, told);
+                shelf.Open = told;
+                shelf.FirstEnd = std::min(shelf.FirstEnd, told.End);
+                isChanged = true;
+            }
         }
-        const Turn before = shelf.Open, due = DueTurn(before, season);
+        const Turn before = shelf.Open, due = DueTurn(before, told, season);
         if ((due != before || HasLate(event, shelf)) && !IsInUse(event.Id)) {
             UnlockOpen();  // the one that closes knows all its payments
             if (due != before && Change(event, shelf, due) && !before.IsNone()) over.push_back(event.Id);

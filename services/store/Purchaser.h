@@ -47,7 +47,7 @@ class IPurchaseListener {
 public:
     virtual ~IPurchaseListener() = default;
     virtual void PurchaseInitialized(const PurchaseInitialize& start) = 0;
-    // The store has taken an order.
+    // The store is about to be asked: said within Purchase, so that the order is noted before anything can be paid.
     virtual void PurchaseProcessing(const std::string& productId, const std::string& order) = 0;
     // Something is paid. It may be said twice, and is said at every start until the purchase is finished.
     virtual void PurchaseCompleted(const PurchaseComplete& purchase) = 0;

@@ -111,17 +111,17 @@ TEST_F(Calendar, WhoStartsForTheFirstTimeHasNoEventUntilItsDatesHaveCome) {
                 if (kind.Announced->Start.Name == plan.StartName) event = &kind;
                 EXPECT_FALSE(kind.Dates().IsOn()) << NameOf(kind.Id);
                 EXPECT_TRUE(kind.Dates().Told().IsNone()) << NameOf(kind.Id) << " would be coming";
-                EXPECT_FALSE(Turns::Current(kind.Id)) << NameOf(kind.Id);
+                EXPECT_TRUE(Turns::Open(kind.Id).IsNone()) << NameOf(kind.Id);
             }
             ASSERT_TRUE(event);
             if (event->Gain) event->Gain(3);  // paid for on another device, say
             Visit(day.AddHours(9));
-            EXPECT_TRUE(Turns::Current(event->Id));
+            EXPECT_FALSE(Turns::Open(event->Id).IsNone());
             if (event->Gain) EXPECT_EQ(event->Held(), 3);
             Save::Changed();
             Step();
             Start();
-            EXPECT_TRUE(Turns::Current(event->Id)) << "without a connection";
+            EXPECT_FALSE(Turns::Open(event->Id).IsNone()) << "without a connection";
         }
     }
 }
@@ -224,7 +224,7 @@ TEST_F(Calendar, WhatIsPaidForWhileTheClockIsBehindAnEventsEndIsForItsNextTurn) 
     Clock::Reboot();
     HasTimeServer = false;
     Start();
-    ASSERT_TRUE(Turns::Current(GameEvent::Halloween));
+    ASSERT_FALSE(Turns::Open(GameEvent::Halloween).IsNone());
     int tokens = 0;
     for (auto& package : Base::HalloweenPackageTable) {
         if (package.Product.empty()) continue;
@@ -292,6 +292,8 @@ struct TwoDevices : Calendar {
 
     void SetUp() override {
         Calendar::SetUp();
+        Visit(BeforeHeros);
+        Save::Turns = {};  // by this profile's first dates everything is on all year
         Fresh = DatasaveManager::NewUserDataCloud();
         OrderAt(BothRun);
     }
@@ -605,7 +607,7 @@ TEST_P(PaidLate, OfTheLastMinuteIsThereWhenItCanNextBeUsed) {
             EXPECT_EQ(ware.Held() - before, ware.Amount) << "at once";
             stays.reset();
             Turns::Follow();
-            bool isOfLastTurn = Turns::Current(ware.Event) && !EventKind::Of(ware.Event).Dates().IsOn();
+            bool isOfLastTurn = !Turns::Open(ware.Event).IsNone() && !EventKind::Of(ware.Event).Dates().IsOn();
             Visit(NextTurn(ware.Event, approved));
             EXPECT_EQ(ware.Held() - before, isOfLastTurn ? 0 : ware.Amount) << "in the next turn";
             Visit(NextTurn(ware.Event, EventKind::Of(ware.Event).Dates().End.AddDays(2)));

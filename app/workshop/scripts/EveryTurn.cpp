@@ -162,7 +162,7 @@ void TryPlace(const EventKind& event, const Place& place) {
     Expect(kept->Kept == last.Kept, "there was " + last.Kept.ToText() + ", and kept is " + kept->Kept.ToText());
 
     // What he has won since is there in the next turn. Kills count for it only if it has begun.
-    long kills = Turns::Current(event.Id) ? On::KillEnemy.Posts - last.Kills : 0;
+    long kills = !Turns::Open(event.Id).IsNone() ? On::KillEnemy.Posts - last.Kills : 0;
     int tokens = event.Held ? event.Held() : 0;
     Expect(tokens > 0 || !place.BringsTokens, "the battle has brought no tokens");
     GoToNextTurn(event);

@@ -31,15 +31,15 @@ std::string EventWindow::Return() const {
 EventWindow EventWindow::Of(GameEvent event) {
     const EventKind& kind = EventKind::Of(event);
     auto end = [event, &kind] {
-        std::optional<Turn> turn = Turns::Current(event);
-        return turn ? turn->End : kind.Dates().End;
+        const Turn turn = Turns::Open(event);
+        return turn.IsNone() ? kind.Dates().End : turn.End;
     };
     auto returns = [&kind] {
         DateTime start = kind.Dates().Start;
         return start > UnbiasedTime::UtcNow() ? std::optional(start) : std::nullopt;
     };
     return {.End = end,
-            .IsInSeason = [event] { return Turns::Current(event).has_value(); },
+            .IsInSeason = [event] { return !Turns::Open(event).IsNone(); },
             .GraceDays = kind.Dates().GraceDays,
             .Returns = returns};
 }
