@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/base/Geometry.h"
-#include "framework/Draws.h"
 
 namespace GeometryExtension {
 

@@ -1,7 +1,6 @@
 #pragma once
 #include <string>
 
-#include "engine/pictures/Picture.h"
 #include "engine/world/Template.h"
 
 // The game's things by what they are. Each is made when it is first asked for and kept. A missing one gives nothing

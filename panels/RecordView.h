@@ -19,6 +19,10 @@ protected:
         Base::OnEnable();
         Look();
     }
+    // For what also comes with the time: redraws it at once, and each second.
+    Routine KeepLooking() {
+        for (;; co_await Seconds(1)) Redraw();
+    }
 
 private:
     void Look() {

@@ -14,10 +14,7 @@ public:
     void Redraw() override;
 
 protected:
-    void OnEnable() override;
-
-private:
-    Routine LookOnAndOn();
+    void OnEnable() override { RunWhileLive(KeepLooking(), Segment::Real); }
 };
 
 // The dot of a button that leads to others: lit while something waits behind one of them.

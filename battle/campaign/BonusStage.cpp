@@ -7,7 +7,6 @@
 #include "battle/map/Arrow.h"
 #include "battle/map/SupportPlane.h"
 #include "engine/world/Pool.h"
-#include "engine/world/World.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "services/analytics/FirebaseManager.h"

@@ -22,7 +22,7 @@ protected:
     void Update() override;
 
     virtual bool HasSkill() { return !Targets().empty(); }
-    virtual Routine Skill();
+    Routine Skill();
     // The trick itself, when the animation says so. It is told where its target is, or was seen last.
     virtual void SkillEvent(Point aim) {}
     virtual Routine Attack();

@@ -1,6 +1,4 @@
 #pragma once
-#include "content/Loot.h"
-#include "content/database/Table.h"
 
 ENUM(Difficulty, None = -1, Easy, Medium, Hard)
 

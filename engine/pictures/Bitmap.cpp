@@ -1,13 +1,7 @@
 #include "engine/pictures/Bitmap.h"
 
-#include <malloc.h>
-
 #include <algorithm>
 #include <cmath>
-
-// Baking takes and frees much memory at once; getting fresh pages for each bitmap would cost more than the painting.
-static constexpr int KeptBytes = 32 << 20;
-static const bool keepsMemory = mallopt(M_MMAP_THRESHOLD, KeptBytes) && mallopt(M_TRIM_THRESHOLD, KeptBytes);
 
 Pixel ToPixel(const Color& c) { return Pixel{c.R * c.A, c.G * c.A, c.B * c.A, c.A}; }
 

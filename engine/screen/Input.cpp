@@ -11,7 +11,6 @@
 #include "engine/screen/Taps.h"
 #include "engine/screen/TextField.h"
 #include "engine/screen/Touch.h"
-#include "engine/screen/Visual.h"
 
 namespace {
 constexpr float Slack = 20;  // pixels by which a finger may miss what it has gone down on

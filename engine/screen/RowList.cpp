@@ -15,9 +15,8 @@ void RowList::SetCount(int entries) {
 
 void RowList::Refresh() { Fill(true); }
 
-void RowList::ScrollTo(int index, float seconds) {
-    if (auto* scroll = Owner().GetAbove<Scroll>())
-        scroll->GlideTo(float(std::clamp(index, 0, count)) * Pitch(), seconds);
+void RowList::ScrollTo(int index) {
+    if (auto* scroll = Owner().GetAbove<Scroll>()) scroll->GlideTo(float(std::clamp(index, 0, count)) * Pitch(), 0);
     Fill(false);
 }
 

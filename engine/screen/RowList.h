@@ -24,7 +24,7 @@ public:
     int Count() const { return count; }
     // Lets the rows that are seen show their entries again.
     void Refresh();
-    void ScrollTo(int index, float seconds = 0);
+    void ScrollTo(int index);
     // The first entry that is seen.
     int First() const { return first; }
     // The row that shows an entry now, or nothing.

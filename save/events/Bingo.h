@@ -1,6 +1,5 @@
 #pragma once
 #include "content/events/Bingo.h"
-#include "engine/base/DateTime.h"
 #include "save/events/Missions.h"
 
 EVENT(CompleteMissionBingo, 238)

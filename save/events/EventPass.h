@@ -1,5 +1,4 @@
 #pragma once
-#include "content/Pass.h"
 #include "engine/base/DateTime.h"
 #include "save/events/Turns.h"
 #include "save/quests/DailyMissions.h"

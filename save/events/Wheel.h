@@ -1,6 +1,5 @@
 #pragma once
 #include "content/events/Wheel.h"
-#include "engine/base/DateTime.h"
 #include "save/events/Missions.h"
 #include "save/player/DailyLimits.h"
 

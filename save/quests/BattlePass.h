@@ -1,6 +1,5 @@
 #pragma once
 #include "content/battle/Hero.h"
-#include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 #include "save/Record.h"
 

@@ -62,7 +62,7 @@ void NoteStored(const std::string& mark) {
 std::vector<std::string> Known() {
     std::vector<std::string> marks = Latest().Read();
     for (const std::string& key : {ConfirmedKey, ChosenKey})
-        if (Preferences::Has(KeysOfAccount() + key)) marks.push_back(Preferences::Text(KeysOfAccount() + key));
+        if (Preferences::Has(KeysOfAccount() + key)) AddOnce(marks, Preferences::Text(KeysOfAccount() + key));
     return marks;
 }
 

@@ -10,7 +10,6 @@
 #include "engine/Step.h"
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
-#include "framework/Constant.h"
 #include "save/Tuning.h"
 #include "tests/support/Branches.h"
 #include "tests/support/Templates.h"

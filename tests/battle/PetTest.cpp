@@ -7,7 +7,6 @@
 #include "engine/Step.h"
 #include "engine/base/Chance.h"
 #include "engine/world/World.h"
-#include "framework/ResourceManager.h"
 #include "save/Tuning.h"
 #include "save/player/Pets.h"
 #include "tests/support/Templates.h"

@@ -5,7 +5,6 @@
 #include "battle/map/SupportPlane.h"
 #include "engine/Step.h"
 #include "engine/view/Camera.h"
-#include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"

@@ -14,7 +14,6 @@
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"
 #include "engine/screen/TextField.h"
-#include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 

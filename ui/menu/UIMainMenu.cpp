@@ -17,6 +17,7 @@
 #include "save/run/Zone.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
+#include "ui/menu/UIUnlock.h"
 
 namespace {
 constexpr Color Lit{1, 1, 1, 1};
@@ -50,7 +51,8 @@ void UIMainMenu::Show() {
     for (auto* button : content->AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
     ShowNextZone(0);
     nextButton->SetActive(current < Constant::MaxZone - 1);  // what is still to come shows itself to whoever pages
-    if (GameManager::JustWonZone == current - 1) Run(MoveOn());
+    bool isToBeTold = UIUnlock::IsDue();                     // by a panel that would cover the way there
+    if (GameManager::JustWonZone == current - 1 && !isToBeTold) Run(MoveOn());
 }
 
 // From the zone that was just won to the one that this has opened.

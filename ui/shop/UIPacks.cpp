@@ -36,10 +36,6 @@ void UIPackItem::Redraw() {
     txtTime->Set(Tr("REFRESH_TIME_SHOP", MathExtension::Show(untilNewOnes)));
 }
 
-Routine UIPackItem::Count() {
-    for (;; co_await Seconds(1)) Redraw();
-}
-
 void UIPackItem::WatchAd() {
     if (Limit().Left(BuyEnergyType::Ads) < 1) return;
     Rewards::WatchFor([&limit = Limit(), goods = content] {

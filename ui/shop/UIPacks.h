@@ -24,14 +24,11 @@ protected:
     virtual DailyLimitSave& Limit() const { return Save::DailyGem; }
     virtual int Most() const { return 0; }  // ads a day
     void Show(const std::string& picture, PackageTag tag, bool isForAds, const CurrencyData& content);
-    void OnEnable() override { RunWhileLive(Count(), Segment::Real); }
+    void OnEnable() override { RunWhileLive(KeepLooking(), Segment::Real); }
     void Redraw() override;
 
     bool isForAds = false;
     CurrencyData content;
-
-private:
-    Routine Count();
 };
 
 class UIGemItem : public UIPackItem {

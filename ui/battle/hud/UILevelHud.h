@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
-#include "framework/Events.h"
 
 // The hero's level and how near the next one is. It makes room for a boss.
 class UILevelHud : public Component {

@@ -1,5 +1,4 @@
 // What changes with the calendar on the screens of events.
-#include "content/events/NewHero.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"

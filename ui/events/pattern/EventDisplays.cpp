@@ -16,16 +16,13 @@ public:
     FIELDS(says, colour, lastDay)
 
 private:
-    void OnEnable() override { RunWhileLive(Tick(), Segment::Real); }
+    void OnEnable() override { RunWhileLive(KeepLooking(), Segment::Real); }
     void Redraw() override {
         const EventWindow& window = Spec().Window;
         bool isLastDay = !lastDay.empty() && window.Left() <= TimeSpan::FromDays(1);
         std::string left = window.Countdown(says, isLastDay ? lastDay : colour);
         Owner().SetActive(!left.empty());
         Get<Text>()->Set(left);
-    }
-    Routine Tick() {
-        for (;; co_await Seconds(1)) Redraw();
     }
 };
 COMPONENT(EventCountdown)

@@ -1,6 +1,5 @@
 #pragma once
 #include "content/seasonal/Difficulty.h"
-#include "framework/GameManager.h"
 #include "save/events/Turns.h"
 #include "ui/events/spec/EventShops.h"
 #include "ui/events/spec/EventTicket.h"

@@ -12,7 +12,6 @@
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/RarityName.h"
 #include "save/MissionManager.h"
-#include "save/Search.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Stats.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "content/Loot.h"
 #include "content/progression/Banner.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"

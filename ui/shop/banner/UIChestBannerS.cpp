@@ -1,5 +1,4 @@
 // The shop's banner: the featured hero, what is certain to come and when, and the buttons that draw.
-#include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/rewards/HeroName.h"

@@ -64,7 +64,7 @@ public:
     void OnClickInfo() { Panel<UIGachaRate>().ShowFor(type); }
 
 private:
-    void OnEnable() override { RunWhileLive(Follow(), Segment::Real); }
+    void OnEnable() override { RunWhileLive(KeepLooking(), Segment::Real); }
 
     CurrencyType Key() const { return type == ChestType::Silver ? CurrencyType::SilverKey : CurrencyType::GoldenKey; }
 
@@ -72,11 +72,6 @@ private:
     CurrencyData Price() const {
         if (Save::User.HasCurrency(Key(), 1)) return {Key(), 1};
         return {CurrencyType::Diamond, uint64_t(Base::Chest[type].Cost)};
-    }
-
-    // Free chests come back with time.
-    Routine Follow() {
-        for (;; co_await Seconds(1)) Redraw();
     }
 
     void Redraw() override {

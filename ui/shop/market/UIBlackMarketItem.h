@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/screen/Button.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "save/store/BlackMarket.h"

@@ -8,6 +8,7 @@
 #include "save/store/Sale.h"
 #include "services/store/PurchaseService.h"
 #include "ui/events/spec/EventWindow.h"
+#include "ui/events/spec/RewardTrack.h"
 
 namespace {
 void Write(Text* text, const std::string& words) {
@@ -32,10 +33,7 @@ void OfferView::Set(OfferType offer) {
 }
 
 void OfferView::ShowFigure() {
-    auto isFigure = [](const LootData& reward) {
-        return reward.Type == LootType::Hero || reward.Type == LootType::Pet;
-    };
-    auto brought = std::ranges::find_if(Row().Reward, isFigure);
+    auto brought = std::ranges::find_if(Row().Reward, IsFriend);
     bool isShown = figure && brought != Row().Reward.end();
     if (isShown) figure->puppet = Figure::Find(NameOf(brought->Type) + "/" + std::to_string(brought->Number()));
     if (figure) figure->Owner().SetActive(isShown);
