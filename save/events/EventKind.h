@@ -83,7 +83,7 @@ struct EventKind {
     Value Write() const;
     // How many of its tokens they bring.
     int TokensIn(const std::vector<LootData>& rewards) const;
-    // They bring none any more, as the turn is over for which those were.
+    // Takes its tokens out of them.
     void RemoveTokens(std::vector<LootData>& rewards) const;
     // Its turn by the dates as they are known now. Only for an event that takes turns.
     Season Dates() const;

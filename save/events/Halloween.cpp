@@ -54,7 +54,7 @@ void HalloweenSave::NextDay() {
 
 // On the day after its last one the event is off, but what it brought can still be claimed.
 void HalloweenSave::Fix() {
-    HalloweenEnable = UnbiasedTime::UtcNow() < Turns::Open(GameEvent::Halloween).End;
+    HalloweenEnable = UnbiasedTime::UtcNow().Date() <= Turns::Open(GameEvent::Halloween).End;
     AddMissing(Exchanges, Base::HalloweenExchangeTable);
     Today().Fix();
 }

@@ -26,10 +26,10 @@ void BringIntoRange(PutAside& aside);  // what is kept is, as it is taken out
 
 struct EventShelf {
     Turn Open;  // whose record is open. Between two turns it is the next one's already: what is paid late lies in it
-    DateTime FirstEnd;          // the earliest that he was told for it: dates that begin after that are the next one's
+    DateTime EarliestEnd;       // the earliest that he was told for it: dates that begin after that are the next one's
     std::vector<Payment> Paid;  // into the open record: of what came after its turn's end, the next one has the use
     std::vector<PutAside> Aside;
-    FIELDS(Open, FirstEnd, Paid, Aside)
+    FIELDS(Open, EarliestEnd, Paid, Aside)
 };
 
 class TurnsSave : public BaseDataSave {

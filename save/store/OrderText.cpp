@@ -6,7 +6,7 @@
 bool FromText(std::string_view text, OrderText& to) {
     const Tokens tokens(text);
     OrderText read{.Id = tokens[0]};
-    if (!tokens.Read(1, read.Shown) || read.Shown < 0) return false;
+    if (!tokens.Read(1, read.Shown)) return false;
     if (!tokens[2].empty()) read.Along = ProductPrefix + tokens[2];
     for (size_t i = 3; !tokens[i].empty(); i++) read.Identities.push_back(tokens[i]);
     to = read;

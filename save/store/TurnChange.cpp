@@ -10,8 +10,8 @@ namespace {
 using List = std::vector<PutAside>;
 
 // The open one as long as it lasts, also if its event is moved or the next one is announced meanwhile. It gives way to
-// the one that is told of if that ends no later, or is on already when the open one's days of grace are over. Between
-// two turns none is due.
+// the one that is told of if that ends no later; and also once its last minute and its days of grace are past, as the
+// rest of that day is its own only while no other waits. Between two turns none is due.
 // Halloween runs until 5 November, and he still spends his pumpkins on the 6th. On the 20th no turn is open: what he
 // pays for now is kept for the next Halloween.
 Turn DueTurn(const Turn& open, const Turn& told, const Season& season) {
@@ -55,10 +55,12 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     // He is not told of what ends with the turn.
     event.RemoveTokens(Save::General.Unseen);
     Turn before = std::exchange(shelf.Open, due);
-    if (before.Start < due.Start && UnbiasedTime::UtcNow() < before.End) {
-        // It had got the next one's end by mistake. What he has paid for since that began is that one's.
-        Purchases::Reassign(event.Id, before, {before.Start, due.Start});
-        before.End = due.Start;
+    if (before.Start < due.Start && due.Start < before.End) {
+        // It was prolonged into the next one, or seemed to be, as that one's end was announced before its start. What
+        // he has paid for since it was first to end goes on to the next one.
+        const Turn own{before.Start, shelf.EarliestEnd};
+        Purchases::Reassign(event.Id, before, own);
+        before = own;
     }
     shelf.Aside.push_back({before, event.Write(), std::move(shelf.Paid)});
     auto next = Find(shelf.Aside, due);
@@ -70,7 +72,7 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     }
     Read(event, taken.Kept);
     shelf.Paid = std::move(taken.Paid);
-    shelf.FirstEnd = taken.Of.IsNone() ? due.End : std::min(taken.Of.End, due.End);
+    shelf.EarliestEnd = taken.Of.IsNone() ? due.End : std::min(taken.Of.End, due.End);
     Purchases::Reassign(event.Id, taken.Of, due);
     return taken.Of != before;
 }
@@ -149,12 +151,13 @@ bool Turns::Follow() {
         EventShelf& shelf = Save::Turns.Of[event.Id];
         const Season season = event.Dates();
         Turn told = season.Told();
-        if (told.IsSameAs({shelf.Open.Start, shelf.FirstEnd})) {
-            if (UnbiasedTime::UtcNow() < told.Start) told.Start = shelf.Open.Start;  // what has begun does so once
+        if (told.IsSameAs({shelf.Open.Start, shelf.EarliestEnd})) {
+            if (UnbiasedTime::UtcNow() < told.Start)
+                told.Start = shelf.Open.Start;  // put off when it had begun: it goes on
             if (told != shelf.Open) {
                 Purchases::Reassign(event.Id, shelf.Open, told);
                 shelf.Open = told;
-                shelf.FirstEnd = std::min(shelf.FirstEnd, told.End);
+                shelf.EarliestEnd = std::min(shelf.EarliestEnd, told.End);
                 isChanged = true;
             }
         }

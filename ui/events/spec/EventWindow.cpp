@@ -30,15 +30,11 @@ std::string EventWindow::Return() const {
 
 EventWindow EventWindow::Of(GameEvent event) {
     const EventKind& kind = EventKind::Of(event);
-    auto end = [event, &kind] {
-        const Turn turn = Turns::Open(event);
-        return turn.IsNone() ? kind.Dates().End : turn.End;
-    };
     auto returns = [&kind] {
         DateTime start = kind.Dates().Start;
         return start > UnbiasedTime::UtcNow() ? std::optional(start) : std::nullopt;
     };
-    return {.End = end,
+    return {.End = [event] { return Turns::Open(event).End; },
             .IsInSeason = [event] { return !Turns::Open(event).IsNone(); },
             .GraceDays = kind.Dates().GraceDays,
             .Returns = returns};
