@@ -41,9 +41,8 @@ bool Season::IsOn() const {
 
 Turn Season::Told() const {
     if (EndsAtMidnight) return {Start, End};
-    int after = IsOn() ? 0 : GraceDays;
-    Holiday days = CurrentHoliday(Start, End.AddDays(after));
-    return {days.Start + Start.TimeOfDay(), days.End.AddDays(-after) + End.TimeOfDay()};
+    const Holiday days = CurrentHoliday(Start, End);
+    return {days.Start + Start.TimeOfDay(), days.End + End.TimeOfDay()};
 }
 
 DateTime Season::Closes(DateTime end) const { return EndsAtMidnight ? end : end.Date().AddDays(GraceDays + 1); }

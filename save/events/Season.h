@@ -32,7 +32,7 @@ struct Season {
     bool IsOn() const;
     // The turn that is meant: it is on, is over, or will come this year.
     Turn Told() const;
-    // When the days of grace are over of a turn with that end.
+    // When a turn with that end closes, after its days of grace.
     DateTime Closes(DateTime end) const;
     // That turn has begun, and its days of grace are not over.
     bool Lasts(const Turn& turn) const;

@@ -22,12 +22,12 @@ struct PutAside {
 };
 bool FromValue(const Value& from, PutAside& to);
 Value ToValue(const PutAside& aside);
-void BringIntoRange(PutAside& aside);  // what is kept is, as it is taken out
+void BringIntoRange(PutAside& aside);  // Kept follows when its turn opens
 
 struct EventShelf {
-    Turn Open;  // whose record is open. Between two turns it is the next one's already: what is paid late lies in it
-    DateTime EarliestEnd;       // the earliest that he was told for it: dates that begin after that are the next one's
-    std::vector<Payment> Paid;  // into the open record: of what came after its turn's end, the next one has the use
+    Turn Open;             // whose record is open; none between two turns, when that record is the next one's already
+    DateTime EarliestEnd;  // that he was told for it: else a prolonged turn would take in the next one
+    std::vector<Payment> Paid;  // for the open record; what came too late for its turn goes on to the next one
     std::vector<PutAside> Aside;
     FIELDS(Open, EarliestEnd, Paid, Aside)
 };

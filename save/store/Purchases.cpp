@@ -31,8 +31,7 @@ void SetNumber(LootData& reward, int number) {
     if (auto* other = std::get_if<int64_t>(&reward.Data)) *other = number;
 }
 
-// What stands first in it may be another one by now: a hero, as on the banner, what has gathered, or his first
-// diamonds.
+// Its first reward may be another one by now: the banner's hero, the piggy bank's content, or doubled diamonds.
 bool MayChange(const Payment& payment) {
     if (payment.Promised.empty()) return false;
     const LootData& first = payment.Promised[0];
@@ -156,8 +155,8 @@ bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
     return process.Gathers && promised && process.Reward[0].Currency()->Value > promised->Value;
 }
 
-// It stands in the book like a payment of its own, but for the same goods: so it outlasts a loss and its turn as well.
-// If another device has brought it along, it is only noted. No product: whatever that one has brought.
+// The book has it as a payment of its own, so that it outlasts a loss and its turn, but with the other one's rewards.
+// What another device has brought along is only noted, whichever product that was.
 void BringAlong(const Payment& payment, const std::string& product = "") {
     const std::optional<Payment> noted = FindInTurns(payment.TransactionAlong());
     std::optional<PurchaseProcess> other = PurchaseProcessFactory::CreateReward(noted ? noted->Product : product);
@@ -204,7 +203,7 @@ GrantResult Grant(const Payment& paid) {
     process->Reward = Utils::Settle(payment.Promised);
 
     const bool isInProgress = IsInProgress(payment);  // another device has granted it, and its copy is here
-    // The same; or a guest's pass went with him to his account's progress, without its goods.
+    // Also if only its pass is here, which a guest took along into his account's progress.
     const std::optional<Payment> noted = FindInTurns(payment.Transaction);
     if (noted) {
         Follow(payment, *noted);
@@ -283,7 +282,7 @@ void GiveMissing() {
         if (!process) continue;
         if (IsInProgress(payment) || payment.Progress != Save::General.Progress) {
             process->Unlock(payment);
-            // All that it brought lasts, and has come along: his other devices are not to bring it again.
+            // Without rewards that was all of it: his other devices are not to bring it again.
             if (payment.Promised.empty() && Save::General.NotePaid(payment.Mark())) On::KnownOnlyHere.Post();
             continue;
         }

@@ -9,16 +9,13 @@
 namespace {
 using List = std::vector<PutAside>;
 
-// The open one as long as it lasts, also if its event is moved or the next one is announced meanwhile. It gives way to
-// the one that is told of if that ends no later; and also once its last minute and its days of grace are past, as the
-// rest of that day is its own only while no other waits. Between two turns none is due.
-// Halloween runs until 5 November, and he still spends his pumpkins on the 6th. On the 20th no turn is open: what he
-// pays for now is kept for the next Halloween.
+// The open one until its end, days of grace included, whatever is announced meanwhile. Only an earlier one that goes on
+// after all takes its place before that. What is left of its last day is its own while no other waits. Between two
+// turns none is due.
 Turn DueTurn(const Turn& open, const Turn& told, const Season& season) {
-    const bool isToldOn = season.Lasts(told);
     const bool givesWay = told.End <= open.End || open.End.AddDays(season.GraceDays) <= UnbiasedTime::UtcNow();
-    if (season.Lasts(open) && !(isToldOn && givesWay)) return open;
-    return isToldOn ? told : Turn();
+    if (season.Lasts(told) && (givesWay || !season.Lasts(open))) return told;
+    return season.Lasts(open) ? open : Turn();
 }
 
 bool IsInUse(GameEvent event) {
@@ -42,7 +39,7 @@ void Read(const EventKind& event, const Value& kept) {
     event.Fix();
 }
 
-// That with its very dates, else by others.
+// That turn, by its very dates or else by changed ones.
 List::iterator Find(List& aside, const Turn& turn) {
     auto exact = std::ranges::find(aside, turn, &PutAside::Of);
     if (exact != aside.end()) return exact;
@@ -56,8 +53,8 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     event.RemoveTokens(Save::General.Unseen);
     Turn before = std::exchange(shelf.Open, due);
     if (before.Start < due.Start && due.Start < before.End) {
-        // It was prolonged into the next one, or seemed to be, as that one's end was announced before its start. What
-        // he has paid for since it was first to end goes on to the next one.
+        // It was prolonged, or the next one's new end was announced before its new start. So it closes with its
+        // earliest end: what he has paid for since then is the next one's.
         const Turn own{before.Start, shelf.EarliestEnd};
         Purchases::Reassign(event.Id, before, own);
         before = own;
@@ -77,23 +74,20 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     return taken.Of != before;
 }
 
-// What was paid for after a turn's shops had closed: he still stood at the wheel, or the clock was behind. All that
-// came between two turns is late, and so is a pass that he paid for though he had it already, as from another device,
-// or that came along twice.
+// What goes on to the next turn: what he paid for after this one's shops had closed, as he still stood at the wheel or
+// the clock was behind; all that he paid for between two turns; and a pass that he had already, as from another device.
+// One that came along is too many only if another had come along.
 std::vector<Payment> LateFor(const EventKind& event, const PutAside& closed) {
     const DateTime end = closed.Of.End.AddDays(event.Dates().GraceDays);
-    std::vector<Payment> paid = closed.Paid, late;
+    std::vector<Payment> paid = closed.Paid, inTime, late;
     std::ranges::stable_sort(paid, {}, &Payment::At);
-    std::vector<std::string> had, hadAlong;
     for (const Payment& payment : paid) {
         std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment);
-        bool isSpare = process && process->ComesOnce && Holds(payment.HasComeAlong() ? hadAlong : had, payment.Product);
-        if (payment.At >= end || isSpare) {
-            late.push_back(payment);
-            continue;
-        }
-        had.push_back(payment.Product);
-        if (payment.HasComeAlong()) hadAlong.push_back(payment.Product);
+        auto isSameThing = [&payment](const Payment& other) {
+            return other.Product == payment.Product && (other.HasComeAlong() || !payment.HasComeAlong());
+        };
+        bool isSpare = process && process->ComesOnce && std::ranges::any_of(inTime, isSameThing);
+        (payment.At >= end || isSpare ? late : inTime).push_back(payment);
     }
     return late;
 }
@@ -134,7 +128,7 @@ void Tidy(List& aside) {
     if (aside.size() > few && oldest != aside.end()) aside.erase(oldest);
 }
 
-// Whatever was paid for a turn is in its record, though that may have been lost, or it was paid for elsewhere.
+// Each open record gets all that was paid for its turn, also on other devices or before a loss.
 void UnlockOpen() {
     for (const Payment& payment : Purchases::GrantedPayments()) {
         std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment);

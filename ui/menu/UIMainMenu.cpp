@@ -51,8 +51,8 @@ void UIMainMenu::Show() {
     for (auto* button : content->AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
     ShowNextZone(0);
     nextButton->SetActive(current < Constant::MaxZone - 1);  // what is still to come shows itself to whoever pages
-    bool isToBeTold = UIUnlock::IsDue();                     // by a panel that would cover the way there
-    if (GameManager::JustWonZone == current - 1 && !isToBeTold) Run(MoveOn());
+    // A panel that tells of the new zone would cover the way there.
+    if (GameManager::JustWonZone == current - 1 && !UIUnlock::IsDue()) Run(MoveOn());
 }
 
 // From the zone that was just won to the one that this has opened.
