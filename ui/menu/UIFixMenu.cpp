@@ -6,6 +6,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Wallet.h"
 #include "save/events/DailyBoss.h"
 #include "ui/events/hub/EventModeItem.h"
@@ -41,6 +42,7 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     auto tab = std::ranges::find(tabItems, to, &UITabItem::status);
     if (tab == tabItems.end()) return Tell("Coming soon");
     if (view) view->Hide();
+    Panel<UIToast>().objPower->Owner().SetActive(false);  // it told of the tab that he leaves
     status = to;
     view = UISceneLoader::S().Find((*tab)->opens);
     view->Show();
