@@ -32,6 +32,14 @@ std::vector<std::string> AllNames() {
     return names;
 }
 
+// Each names a version that changed records once and then set this mark to 0. A profile that has been stored as a whole
+// has all of that behind it, though damage may have taken the marks.
+const char* const OldChanges[] = {"1.5.3", "2.1.0", "2.1.1"};
+void RestoreMarks() {
+    for (const char* version : OldChanges)
+        if (!heldAtStart.empty() && !older && !Preferences::Has(version)) Preferences::Set(version, 0);
+}
+
 // What is known of a record since it was loaded.
 struct State {
     bool Asked = false;  // Save() was called
@@ -136,6 +144,7 @@ void BeforeInit(const std::string& folder) {
 
 void AfterInit() {
     Hold together = Preferences::Together();
+    RestoreMarks();
     std::vector<BaseDataSave*> lost;
     for (loaded = LoadedFirst; loaded < states.size();) {
         BaseDataSave& record = AllRecords()[loaded].Record;

@@ -31,7 +31,7 @@ Routine TNT::Burning(float fuse, float size, float boltSpeed) {
 void TNT::Throw(Point to, float height, float seconds, float size) {
     if (!Sound.empty()) ::Sound::Play(Sound, Owner(), .5f);
     Object& o = Owner();
-    JumpTo(o, o.Parent()->ToLocal(to), height, {.Seconds = seconds, .Curve = Ease::Linear});
+    JumpTo(o, o.Parent()->ToLocal(to), height, 1, {.Seconds = seconds, .Curve = Ease::Linear});
     Repeat(o, [&o, last = o.Position]() mutable {  // it points where it flies
         if (o.Position != last) o.Rotation = (o.Position - last).Degrees();
         last = o.Position;

@@ -18,7 +18,7 @@ void Pickup::Set(const LootData& what, const Hop& hop) {
     if (auto* gear = Get<ItemEquipmentObject>()) gear->Set(*loot.Equipment());
     using MathExtension::Random;
     Vec by = hop.By ? *hop.By : Vec{Random(-1.f, 1.f), Random(-1.f, 1.f)};
-    jump = JumpTo(Owner(), Owner().Position + by, hop.Height, {.Seconds = hop.Seconds, .Curve = Ease::Linear});
+    jump = JumpTo(Owner(), Owner().Position + by, hop.Height, 1, {.Seconds = hop.Seconds, .Curve = Ease::Linear});
     jump.Then([this] { landed = true; });
     if (hop.Lasts > 0) Spoil(hop.Lasts);
 }

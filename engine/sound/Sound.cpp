@@ -242,8 +242,18 @@ void SetVolume(Group group, float volume) {
 
 }  // namespace Sound
 
-void AudioSource::Play(const std::string& name, bool loop, float volume) {
+void AudioSource::Play(std::string name, bool loop, float volume, float delay) {
     Stop();
+    if (delay > 0) Run(later, PlayLater(std::move(name), loop, volume, delay));
+    else Begin(name, loop, volume);
+}
+
+Routine AudioSource::PlayLater(std::string name, bool loop, float volume, float delay) {
+    co_await Seconds(delay);
+    Begin(name, loop, volume);
+}
+
+void AudioSource::Begin(const std::string& name, bool loop, float volume) {
     auto* recipe = Find(name);
     channel = recipe && isOpen ? FreeChannel(FirstSource, FirstEffect) : -1;
     if (channel < 0) return;
@@ -262,6 +272,7 @@ void AudioSource::Update() {
 }
 
 void AudioSource::Stop() {
+    later.Kill();
     if (IsPlaying()) Leave(channel, Hush);
     channel = -1;
 }

@@ -41,8 +41,8 @@ bool Has(const std::string& name);
 // game time stands.
 class AudioSource : public Component {
 public:
-    // What it played before ends.
-    void Play(const std::string& name, bool loop = false, float volume = 1);
+    // After some game seconds. What it played before ends.
+    void Play(std::string name, bool loop = false, float volume = 1, float delay = 0);
     void Stop();
     bool IsPlaying() const;
     // From now on, from 0 to 1.
@@ -53,6 +53,10 @@ protected:
     void OnDisable() override { Stop(); }
 
 private:
+    Routine PlayLater(std::string name, bool loop, float volume, float delay);
+    void Begin(const std::string& name, bool loop, float volume);
+
     int channel = -1;
     int turn = 0;  // counts what the channel has played, so that a late Stop() spares its next user
+    RoutineHandle later;
 };

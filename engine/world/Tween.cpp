@@ -125,9 +125,10 @@ Tween ScaleTo(Object& o, Vec to, Motion m) {
 Tween RotateBy(Object& o, float degrees, Motion m) {
     return Animate(o, m, [&o, from = o.Rotation, degrees](float t) { o.Rotation = from + degrees * t; });
 }
-Tween JumpTo(Object& o, Point to, float height, Motion m) {
-    return Animate(o, m, [&o, from = o.Position, to, height](float t) {
-        o.Position = Lerp(from, to, t) + Vec{0, 4 * height * t * (1 - t)};
+Tween JumpTo(Object& o, Point to, float height, int jumps, Motion m) {
+    return Animate(o, m, [&o, from = o.Position, to, height, jumps](float t) {
+        float arc = std::fmod(t * float(jumps), 1.f);
+        o.Position = Lerp(from, to, t) + Vec{0, 4 * height * arc * (1 - arc)};
     });
 }
 Tween Shake(Object& o, float degrees, Motion m) {

@@ -43,8 +43,8 @@ Tween MoveTo(Object& o, Point local, Motion m = {});
 Tween MoveToWorld(Object& o, Point world, Motion m = {});
 Tween ScaleTo(Object& o, Vec scale, Motion m = {});
 Tween RotateBy(Object& o, float degrees, Motion m = {});
-// In an arc of that height.
-Tween JumpTo(Object& o, Point local, float height, Motion m = {});
+// In one arc of that height, or in several.
+Tween JumpTo(Object& o, Point local, float height, int jumps, Motion m = {});
 // Trembles around where it is, less and less.
 Tween Shake(Object& o, float degrees, Motion m = {});
 // Stops all that moves this object.

@@ -1,6 +1,21 @@
 #pragma once
+#include "engine/base/Event.h"
 #include "engine/base/Fields.h"
 #include "engine/device/Preferences.h"
+
+// Part of a list cannot be read. From now on it holds what can; the text is all that was there.
+struct DamagedList {
+    std::string Key, Text;
+};
+EVENT(ListDamaged, 1408, const DamagedList&)
+
+// A list as it is stored: JSON with each entry on a line of its own and an empty line between two, so that a spoiled
+// sign costs one entry at most.
+namespace ListText {
+std::string Of(const Value::List& entries);
+// The entries that are sound. `isWhole` turns false if that is not all.
+Value::List Read(const std::string& text, bool& isWhole);
+}  // namespace ListText
 
 // A short list that the device's preferences keep under one key. Changes are written with their next Flush.
 template <class Entry>
@@ -8,14 +23,19 @@ class StoredList {
 public:
     explicit StoredList(std::string key) : key(std::move(key)) {}
 
-    // Empty if nothing is stored. An entry that makes no sense is left out.
+    // Empty if nothing is stored. An entry that makes no sense is reported and left out.
     std::vector<Entry> Read() const {
-        std::string error;
-        const Value stored = FromJson(Preferences::Text(key), error);
+        std::string text = Preferences::Text(key);
         std::vector<Entry> entries;
-        if (const Value::List* list = stored.AsList())
-            for (const Value& one : *list)
-                if (Entry entry{}; ReadValue(one, entry)) entries.push_back(std::move(entry));
+        bool isWhole = true;
+        for (const Value& stored : ListText::Read(text, isWhole)) {
+            Entry entry{};
+            if (ReadValue(stored, entry)) entries.push_back(std::move(entry));
+            else isWhole = false;
+        }
+        if (isWhole) return entries;
+        Write(entries);
+        On::ListDamaged.Post({key, text});
         return entries;
     }
     // Cheaper than to read it.
@@ -25,7 +45,7 @@ public:
         if (entries.empty()) return Preferences::Delete(key);
         Value::List written;
         for (const Entry& entry : entries) written.push_back(WriteValue(entry));
-        Preferences::Set(key, ToJson(written));
+        Preferences::Set(key, ListText::Of(written));
     }
     void Add(const Entry& entry) const {
         std::vector<Entry> entries = Read();

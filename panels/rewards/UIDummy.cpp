@@ -25,7 +25,7 @@ Routine UIDummy::HopThere(Ref<Object> end, float seconds, std::function<void()> 
     constexpr float range = 100, height = 50;  // pixels
     Point aside = Owner().Position + Vec{MathExtension::Random(-range, range), MathExtension::Random(-range, range)};
     float hop = seconds * MathExtension::Random(.4f, .6f);
-    co_await JumpTo(Owner(), aside, height, {.Seconds = hop, .RealTime = true});
+    co_await JumpTo(Owner(), aside, height, 1, {.Seconds = hop, .RealTime = true});
     co_await MoveToWorld(Owner(), end->WorldPosition(), {.Seconds = seconds - hop, .RealTime = true});
     arrived();
     Pool::GiveBack(Owner());
@@ -34,7 +34,7 @@ Routine UIDummy::HopThere(Ref<Object> end, float seconds, std::function<void()> 
 Routine UIDummy::Fly(Ref<Object> end, std::function<void()> arrived) {
     Point start = Owner().Position;
     Point aside = start + Vec{Scatter(), Scatter()};
-    co_await JumpTo(Owner(), aside, jumpHeight, {.Seconds = .5f, .RealTime = true});
+    co_await JumpTo(Owner(), aside, jumpHeight, 1, {.Seconds = .5f, .RealTime = true});
     co_await MoveTo(Owner(), start, {.Seconds = .4f, .RealTime = true});
     co_await MoveToWorld(Owner(), end->WorldPosition(),
                          {.Seconds = MathExtension::Random(.5f, 1.f), .Curve = Ease::InQuad, .RealTime = true});

@@ -14,8 +14,8 @@ public:
 
     // With `isLoot` it draws what the rewards leave open and gives them to the player: they are his before he sees
     // them. `source` is as in Utils::Loot. The callback runs once, when the pop-up has closed.
-    void ShowReward(const std::vector<LootData>& rewards, bool isLoot, const std::string& source, bool isReward = true,
-                    std::function<void()> callBackHide = {});
+    virtual void ShowReward(const std::vector<LootData>& rewards, bool isLoot, const std::string& source,
+                            bool isReward = true, std::function<void()> callBackHide = {});
     void Hide() override;
 
 private:

@@ -14,7 +14,7 @@ GeneralSave Save::General;
 
 namespace {
 // The device keeps them beside the record. Were they lost with it, all that was paid would seem to be missing.
-const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player";
+const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player", HadGemsKey = "Progress/HasBoughtGems";
 const StoredList<std::string> paidKept("Progress/Paid");
 
 constexpr char GuestMark = '@';  // is in no id
@@ -79,6 +79,7 @@ bool GeneralSave::NotePaid(const std::string& mark) {
 void GeneralSave::KeepProgress() const {
     Preferences::Set(ProgressKey, Progress);
     Preferences::Set(PlayerKey, Player);
+    Preferences::Set(HadGemsKey, HasBoughtGems);
     paidKept.Write(Paid);
 }
 
@@ -102,6 +103,7 @@ void GeneralSave::Fix() {
         Progress = Preferences::Text(ProgressKey);
         Player = Preferences::Text(PlayerKey);
         Paid = paidKept.Read();
+        HasBoughtGems |= Preferences::Number(HadGemsKey) > 0;
     }
     if (Progress.empty()) BeginProgress();
     KeepProgress();

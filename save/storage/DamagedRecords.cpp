@@ -24,6 +24,12 @@ void KeepAside(const std::string& key, const std::string& storedText) {
     std::string name = std::to_string(std::hash<std::string>()(storedText));
     if (!storedText.empty()) Preferences::Set(Layouts::Home + ("/Damaged/" + key) + "/" + name, storedText);
 }
+
+const Subscription lists = On::ListDamaged.Listen([](const DamagedList& list) {
+    LogError("[DamagedRecords] Part of the list " + list.Key + " cannot be read");
+    KeepAside(list.Key, list.Text);
+    Preferences::Set(NewsKey, 1);
+});
 }  // namespace
 
 namespace DamagedRecords {

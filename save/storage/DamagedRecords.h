@@ -5,7 +5,8 @@
 struct StoredRecord;
 
 // The records that could not be read. They began anew, and what was stored of them is kept aside. Until the player
-// decides about his cloud copy, nothing may replace that copy.
+// decides about his cloud copy, nothing may replace that copy. What was stored of a damaged list is kept aside in the
+// same way.
 namespace DamagedRecords {
 // Notes one, and keeps its text.
 void Add(const StoredRecord& record, const std::string& storedText);

@@ -25,7 +25,11 @@ std::unique_ptr<SaveService> At(const std::string& path) {
     return Enciphered(std::make_shared<PlayerPrefsSaver>(path), std::make_shared<JsonSerializer>());
 }
 
-std::unique_ptr<SaveService> Current() { return At(Preferences::Text(PathKey, Home)); }
+std::unique_ptr<SaveService> Current() {
+    auto named = At(Preferences::Text(PathKey, Home)), usual = At(Home);
+    bool isNameSpoiled = !HoldsRecords(*named) && HoldsRecords(*usual);
+    return isNameSpoiled ? std::move(usual) : std::move(named);
+}
 
 std::unique_ptr<SaveService> Older(const std::string& folder) {
     if (Preferences::Number(FolderKeysMark) != 0) return nullptr;

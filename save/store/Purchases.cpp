@@ -322,9 +322,8 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
     if (payment.Product.empty()) {
         PurchaseProcess gift{
             .Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .IsCounted = false};
-        auto brings = [&gift](const EventKind& event) { return event.TokensIn(gift.Reward) > 0; };
-        auto event = std::ranges::find_if(EventKind::All(), brings);
-        if (event != EventKind::All().end()) gift.Event = event->Id;
+        for (const EventKind& event : EventKind::All())
+            if (event.TokensIn(gift.Reward) > 0) gift.Event = event.Id;
         return gift;
     }
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);

@@ -58,7 +58,7 @@ void Reassign(GameEvent event, const Turn& from, const Turn& to);
 void Reassign(const std::vector<Payment>& moved, const Turn& to);
 
 // The text of an order for that product, as he is shown it now. For the identities see OrderText.
-std::string NewOrder(const std::string& product, const std::vector<std::string>& identities = {});
+std::string NewOrder(const std::string& product, const std::vector<std::string>& identities);
 // A product is ordered from the moment the store is asked until its goods are his, or never will be. Each order has a
 // text of its own: whichever of several is paid, he gets what he was shown for that one.
 void BeginOrder(const std::string& product, const std::string& order);

@@ -9,6 +9,18 @@
 namespace {
 using List = std::vector<PutAside>;
 
+// Prolonged, cut short or put off, the open turn gets its new dates; but once it has begun, it does not begin again.
+// False: they are those that it has, or another one's.
+bool TakeNewDates(GameEvent event, EventShelf& shelf, Turn& told) {
+    if (!told.IsSameAs({shelf.Open.Start, shelf.EarliestEnd})) return false;
+    if (UnbiasedTime::UtcNow() < told.Start) told.Start = shelf.Open.Start;
+    if (told == shelf.Open) return false;
+    Purchases::Reassign(event, shelf.Open, told);
+    shelf.Open = told;
+    shelf.EarliestEnd = std::min(shelf.EarliestEnd, told.End);
+    return true;
+}
+
 // The open one until its end, days of grace included, whatever is announced meanwhile. Only an earlier one that goes on
 // after all takes its place before that. What is left of its last day is its own while no other waits. Between two
 // turns none is due.
@@ -145,16 +157,7 @@ bool Turns::Follow() {
         EventShelf& shelf = Save::Turns.Of[event.Id];
         const Season season = event.Dates();
         Turn told = season.Told();
-        if (told.IsSameAs({shelf.Open.Start, shelf.EarliestEnd})) {
-            if (UnbiasedTime::UtcNow() < told.Start)
-                told.Start = shelf.Open.Start;  // put off when it had begun: it goes on
-            if (told != shelf.Open) {
-                Purchases::Reassign(event.Id, shelf.Open, told);
-                shelf.Open = told;
-                shelf.EarliestEnd = std::min(shelf.EarliestEnd, told.End);
-                isChanged = true;
-            }
-        }
+        isChanged |= TakeNewDates(event.Id, shelf, told);
         const Turn before = shelf.Open, due = DueTurn(before, told, season);
         if ((due != before || HasLate(event, shelf)) && !IsInUse(event.Id)) {
             UnlockOpen();  // the one that closes knows all its payments

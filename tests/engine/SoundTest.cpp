@@ -207,7 +207,9 @@ TEST(Sound, ALoopStopsWithTheGameAndEndsWithItsObject) {
     StepWorld();
     EXPECT_EQ(Mix_Paused(AllChannels), 0);
 
-    source.Play("Hồi sinh");
+    source.Play("Hồi sinh", false, 1, .05f);
+    EXPECT_FALSE(source.IsPlaying()) << "what it played before ends";
+    for (int i = 0; i < 5; i++) StepWorld();
     EXPECT_TRUE(source.IsPlaying());
     siren.SetActive(false);
     EXPECT_FALSE(source.IsPlaying());

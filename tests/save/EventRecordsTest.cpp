@@ -118,8 +118,8 @@ TEST_F(EventRecords, AnEventThatIsOverBeginsAnewAfterADayOfGrace) {
     const std::pair<DateTime, int> days[] = {{{2026, 3, 10, 5}, 10}, {{2026, 3, 11, 5}, 10}, {{2026, 3, 12, 5}, 0}};
     for (auto& [day, pumpkins] : days) {
         GoTo(day);
-        Turns::Follow();
         Save::Halloween.Fix();
+        Turns::Follow();
         EXPECT_EQ(Save::Halloween.Pumpkin, pumpkins) << day.Text();
         EXPECT_EQ(Save::Halloween.HalloweenEnable, day.Day() == 10);
     }

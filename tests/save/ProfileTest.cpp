@@ -13,6 +13,7 @@
 #include "framework/GameManager.h"
 #include "framework/Settings.h"
 #include "framework/UnbiasedTime.h"
+#include "framework/storage/JsonSerializer.h"
 #include "framework/storage/SimpleEncoder.h"
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
@@ -432,6 +433,19 @@ TEST_F(Profile, TheTextOfAnotherRecordIsNone) {
     Start();
     EXPECT_EQ(DamagedRecords::Names(), std::vector<std::string>{"Pet"});
     EXPECT_EQ(Coins(), 77u);
+}
+
+TEST_F(Profile, WhatOldVersionsChangedOnceIsNotDoneAgainWhenItsMarkIsLost) {
+    Save::Equipment.Open(20, RarityEquipment::Epic2, 0);
+    Save::Offer.Open(OfferType::Ultimate).BuySuccess();
+    Save::Changed();
+    Step();
+    for (const char* mark : {"1.5.3", "2.1.0", "2.1.1", "IsOldUser411", "IsOldUser", "SavePath"})
+        Preferences::Delete(mark);
+    Preferences::Flush();
+    Start();
+    EXPECT_EQ(Save::Equipment.Dictionary.at(0).Rarity, RarityEquipment::Epic2);
+    EXPECT_TRUE(Save::Offer.Dictionary.contains(OfferType::Ultimate));
 }
 
 TEST_F(Profile, ABingoCardThatLacksCellsIsMadeWhole) {

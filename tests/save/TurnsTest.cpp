@@ -299,7 +299,7 @@ struct TwoDevices : Calendar {
     }
     void OrderAt(DateTime moment) {
         BecomeAnotherDevice(moment);
-        Paid.Order = Purchases::NewOrder(Paid.Product);
+        Paid.Order = Purchases::NewOrder(Paid.Product, {});
     }
     // The progress of a device that goes on from the same one, and is told then.
     UserDataCloud ToldAt(DateTime moment) {
@@ -549,10 +549,11 @@ TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
              GoOn(first.AddDays(days + 2));
              expect(0, "the next one");
          }},
-        {"put off by a day", 40,
+        {"moved", 40,
          [&](DateTime first, DateTime) {
-             Announce(1, 0);
-             GoOn(first.AddDays(2));
+             Announce(2, 0);
+             expect(3, "moved");
+             GoOn(first.AddDays(3));
              expect(3, "begun again");
          }},
     };

@@ -4,6 +4,7 @@
 #include "content/store/Money.h"
 #include "content/store/PiggyBank.h"
 #include "content/store/Vip.h"
+#include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "framework/Events.h"
@@ -339,6 +340,23 @@ TEST_F(Store, WhatWasGrantedBeforeIsNoLongerOrderedOnceTheStoreRepeatsItself) {
     again.Game->PurchaseProcessing(Gems, "third");
     again.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
     EXPECT_TRUE(Purchases::IsUnderWay(Gems)) << "he is buying another pack";
+}
+
+TEST_F(Store, ASpoiledSignInTheBookCostsOnePaymentAndTheWholeTextIsKept) {
+    const std::string book = "Purchases";
+    for (int order = 0; order < 4; order++) Purchases::Grant({std::to_string(order), Gems});
+    const std::string whole = Preferences::Text(book);
+    for (size_t at = 0; at < whole.size(); at += 3) {
+        SCOPED_TRACE("sign " + std::to_string(at));
+        std::string spoiled = whole;
+        spoiled[at] = '"';
+        Preferences::Set(book, spoiled);
+        Purchases::BeginOrder(Piggy, "next");
+        EXPECT_GE(Purchases::GrantedPayments().size(), 3u);
+        EXPECT_TRUE(Purchases::IsUnderWay(Piggy));
+        bool isAllThere = Purchases::GrantedPayments().size() == 4;
+        EXPECT_TRUE(isAllThere || IsKeptAside(book, spoiled));
+    }
 }
 
 TEST_F(Store, APiggyBankThatIsGivenBeforeItOpensHoldsItsLeast) {

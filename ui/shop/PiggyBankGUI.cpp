@@ -39,7 +39,10 @@ public:
     void ClaimReward() { Till::Pay(Row().Product); }
 
 private:
-    void OnWake() override { Listen(On::ClaimDiamondPiggyBank, &PiggyBankGUI::ClosePopup); }
+    void OnWake() override {
+        Listen(On::SetValueDiamondPiggyBank, &PiggyBankGUI::SetValueDiamond);
+        Listen(On::ClaimDiamondPiggyBank, &PiggyBankGUI::ClosePopup);
+    }
 
     void ClosePopup(const LootData&) {
         if (IsActive()) RunWhileOpen(Smash(), Segment::Update);

@@ -20,7 +20,7 @@ protected:
         o.Scale = Vec{1, 1} * t.EnemyHeadBomb_SizeBombObjectMul;
         Arm(*bomb, t.EnemyHeadBomb_DmgExplodeBombMul);
         bomb->Set(t.EnemyHeadBomb_DurationBombExplode, t.EnemyHeadBomb_SizeExplodeBombMul);
-        JumpTo(o, o.Position + Vec{0, MathExtension::Random(-1.f, 1.f)}, 2, {.Seconds = .5f, .Curve = Ease::Linear});
+        JumpTo(o, o.Position + Vec{0, MathExtension::Random(-1.f, 1.f)}, 2, 1, {.Seconds = .5f, .Curve = Ease::Linear});
     }
 };
 COMPONENT(EnemyHeadBomb, Enemy)

@@ -1,0 +1,27 @@
+#include "framework/storage/StoredList.h"
+
+#include <sstream>
+
+std::string ListText::Of(const Value::List& entries) {
+    std::string text = "[";
+    for (const Value& entry : entries) text += (text == "[" ? "\n" : ",\n\n") + ToJson(entry);
+    return text + "\n]";
+}
+
+Value::List ListText::Read(const std::string& text, bool& isWhole) {
+    if (text.empty()) return {};
+    std::string error;
+    Value whole = FromJson(text, error);
+    if (auto* entries = whole.AsList()) return *entries;
+
+    isWhole = false;
+    Value::List entries;
+    std::istringstream lines(text);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.ends_with(',')) line.pop_back();
+        error.clear();
+        Value entry = FromJson(line, error);
+        if (error.empty()) entries.push_back(std::move(entry));
+    }
+    return entries;
+}
