@@ -36,10 +36,6 @@ std::string AvatarIn(const Call& call, const char* member) {
     return address.starts_with("https://") ? address : "";
 }
 
-bool Holds(const Value& list, const std::string& text) {
-    return list.AsList() && std::ranges::count(*list.AsList(), Value(text)) > 0;
-}
-
 // Empty where there is no such row, or nothing in the cell.
 std::string TextOf(const Value& row, const char* column) {
     const Value* cell = row.Find(column);
@@ -181,9 +177,7 @@ void Accounts::Store(const Call& call) {
         FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
                                   {call.Account});
     std::string mark = TextOf(stored, "SaveMark");
-    const Value* known = call.Body.Find("Replaces");
-    bool mayReplace = mark.empty() || (known && Holds(*known, mark));
-    if (!mayReplace) throw Refusal{Status::Conflict};
+    if (!mark.empty() && call.Text("Replaces") != mark) throw Refusal{Status::Conflict};
 
     int64_t bytes = 0;
     stored.Find("Bytes")->ToInteger(bytes);

@@ -27,8 +27,8 @@ public:
     Value Link(const Call& call);
     Value Unlink(const Call& call);
     // Changes what the body names and nothing else. Each stored copy raises the version by one and gets the mark
-    // that came with it, or else a new one. It takes the place only of one whose mark the body names: any other stays,
-    // and the call is refused.
+    // that came with it, or else a new one. It takes the place only of the one whose mark the body names: any other
+    // stays, and the call is refused.
     Value Update(const Call& call);
     // All of the account, with its copy.
     Value Read(const Call& call);

@@ -128,12 +128,11 @@ public:
     void Adopt(UserInfo user) override {
         Hold together = Preferences::Together();
         bool isOther = !User || User->UserId != user.UserId;
-        bool hasNewIdentity = !isOther && user.Providers.size() > User->Providers.size();
         if (isOther) Save::General.LeaveAccount(Account::Id());
         User = std::move(user);
         SaveUserInfo();
-        if (hasNewIdentity) DueUploads::MakeDue();
         if (User->IsLinked()) {
+            DueUploads::MakeDue();
             CloudMarks::Enter(isOther);
             ComeBack();
         }

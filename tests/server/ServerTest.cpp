@@ -235,17 +235,17 @@ TEST_F(ServerTest, AProfileUpdateKeepsTheCopyAndOnlyCopiesCount) {
     EXPECT_EQ(Caller::Member(stored, "Name"), "Ada") << "half of a refused call was stored";
 }
 
-TEST_F(ServerTest, ACopyTakesThePlaceOfOneThatItsSenderKnows) {
+TEST_F(ServerTest, ACopyTakesThePlaceOfTheOneThatItsSenderNames) {
     Caller ada = SignIn("phone");
     struct {
         const char *Sent, *Why;
         int Status;
     } steps[] = {
-        {R"({"Metadata":"1","SaveMark":"one","Replaces":[]})", "there is none", 200},
-        {R"({"Metadata":"2","SaveMark":"two","Replaces":[]})", "he knows none", 409},
-        {R"({"Metadata":"2","SaveMark":"two","Replaces":["zero"]})", "he knows another one", 409},
-        {R"({"Metadata":"2","SaveMark":"two","Replaces":["zero","one"]})", "he knows it", 200},
-        {R"({"Metadata":"3","SaveMark":"three","Replaces":["one"]})", "that one is gone", 409},
+        {R"({"Metadata":"1","SaveMark":"one","Replaces":""})", "there is none", 200},
+        {R"({"Metadata":"2","SaveMark":"two","Replaces":""})", "he knows none", 409},
+        {R"({"Metadata":"2","SaveMark":"two","Replaces":"zero"})", "he knows another one", 409},
+        {R"({"Metadata":"2","SaveMark":"two","Replaces":"one"})", "he knows it", 200},
+        {R"({"Metadata":"3","SaveMark":"three","Replaces":"one"})", "that one is gone", 409},
         {R"({"Metadata":"3"})", "he names none", 409},
     };
     for (auto& step : steps) EXPECT_EQ(ada.Ask("PUT", "/users/{id}", step.Sent).Status, step.Status) << step.Why;
