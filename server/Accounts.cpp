@@ -67,27 +67,12 @@ Value Accounts::SignIn(const Call& call) {
     std::string account =
         TextOf(database.First("SELECT Account FROM devices JOIN accounts ON Id = Account WHERE Device = ?", {device}),
                "Account");
-    if (IsMisplaced(call, account)) account = Part(call, device, account);
     if (account.empty() || hasSignedOut) account = HomeOf(device).value_or(account);
     if (account.empty() || (hasSignedOut && IsLinked(account))) account = Create(call, device, account);
 
     Value answer = Describe(account, {"Name", "Avatar", "Ban"});
     answer.Set("Token", Admit(device, account));
     return answer;
-}
-
-bool Accounts::IsMisplaced(const Call& call, const std::string& account) {
-    // Both are empty where the device has lost what it knew, or has never heard it.
-    std::string mark = call.Text("ServerMark"), known = call.Text("Account");
-    bool wasPutBack = !mark.empty() && mark != call.Mark;
-    return wasPutBack && !account.empty() && !known.empty() && known != account;
-}
-
-std::string Accounts::Part(const Call& call, const std::string& device, const std::string& account) {
-    std::string home = HomeOf(device).value_or(account);
-    if (home == call.Text("Account")) return home;
-    database.Run("INSERT INTO homes VALUES (?, ?)", {device, home});
-    return Create(call, device, account);
 }
 
 Value Accounts::Link(const Call& call) {

@@ -448,10 +448,9 @@ TEST_F(ServerTest, WhoseAccountItsHostHasDeletedGetsANewOne) {
     EXPECT_NE(anew.Id, ada.Id);
     EXPECT_EQ(anew.Ask("GET", "/users/{id}/versions").Status, 200);
 
-    // So does a device that was at home in such a one when the server was put back.
+    // So does a device that was at home in such a one before it joined another.
     database->Run("INSERT INTO homes VALUES ((SELECT Device FROM devices WHERE Account = ?), ?)", {anew.Id, ada.Id});
-    std::string lost = R"({"Id":"phone","ServerMark":"of another time","Account":")" + ada.Id + R"("})";
-    anew.Become(anew.Ask("POST", "/users", lost));
+    anew.Become(anew.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
     EXPECT_NE(anew.Id, ada.Id);
     EXPECT_EQ(anew.Ask("GET", "/users/{id}/versions").Status, 200);
 }
