@@ -27,7 +27,8 @@ public:
 private:
     void OnWake() override {
         Listen(On::LanguageChanged, &CloudSection::UpdateUISyncSave);
-        AfterEach<SignedInMessage>(Owner(), [this] { UpdateUISyncSave(); });
+        AfterEach<SignedInMessage, AuthProviderLinkedMessage, UpdatedUserMetadataMessage>(
+            Owner(), [this] { UpdateUISyncSave(); });
     }
     void OnEnable() override { UpdateUISyncSave(); }
 
@@ -41,11 +42,17 @@ private:
         int64_t saved = CloudSave::LastSavedTime(), loaded = CloudSave::LastLoadedTime();
         tmpLastSaved->Owner().SetActive(saved > 0);
         tmpLastSaved->Set(Format("{0}: {1}", Tr("Last_Saved"), DateTime::FromUnixTime(saved).Text()));
-        txtWhere->Set(Tr(IsServerBuiltIn() ? "Cloud/OnThisComputer" : "Cloud/OnTheServer"));
+        txtWhere->Set(Tr(Where()));
         btnSave->SetActive(IsFree(saved));
         btnSaved->SetActive(!IsFree(saved));
         btnLoad->SetActive(IsFree(loaded));
         btnLoaded->SetActive(!IsFree(loaded));
+    }
+
+    // Only who has linked his account can fetch the copy from elsewhere.
+    static const char* Where() {
+        if (Account::LinkedId().empty()) return "Cloud/LinkFirst";
+        return IsServerBuiltIn() ? "Cloud/OnThisComputer" : "Cloud/OnTheServer";
     }
 
     static Task<> Send(Ref<CloudSection> section, Task<CloudSave::UploadEnd> (*upload)()) {
