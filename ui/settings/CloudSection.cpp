@@ -1,5 +1,6 @@
 // The part of the settings that uploads the profile and fetches it back, each at most once in half an hour.
 #include "engine/device/Language.h"
+#include "framework/LocalTime.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
@@ -41,7 +42,7 @@ private:
     void UpdateUISyncSave() {
         int64_t saved = CloudSave::LastSavedTime(), loaded = CloudSave::LastLoadedTime();
         tmpLastSaved->Owner().SetActive(saved > 0);
-        tmpLastSaved->Set(Format("{0}: {1}", Tr("Last_Saved"), DateTime::FromUnixTime(saved).Text()));
+        tmpLastSaved->Set(Format("{0}: {1}", Tr("Last_Saved"), LocalTime(DateTime::FromUnixTime(saved)).Text()));
         txtWhere->Set(Tr(Where()));
         btnSave->SetActive(IsFree(saved));
         btnSaved->SetActive(!IsFree(saved));
