@@ -71,7 +71,8 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
         Purchases::Reassign(event.Id, before, own);
         before = own;
     }
-    shelf.Aside.push_back({before, event.Write(), std::move(shelf.Paid)});
+    const int tokens = event.TakeTokens();
+    shelf.Aside.push_back({before, tokens, event.Write(), std::move(shelf.Paid)});
     auto next = Find(shelf.Aside, due);
     if (next == shelf.Aside.end()) next = Find(shelf.Aside, {});  // what was open between two turns goes on as the next
     PutAside taken;
@@ -80,6 +81,7 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
         shelf.Aside.erase(next);
     }
     Read(event, taken.Kept);
+    event.AddTokens(taken.Tokens);
     shelf.Paid = std::move(taken.Paid);
     shelf.EarliestEnd = taken.Of.IsNone() ? due.End : std::min(taken.Of.End, due.End);
     Purchases::Reassign(event.Id, taken.Of, due);
@@ -101,31 +103,21 @@ std::vector<Payment> LateFor(const EventKind& event, const PutAside& closed) {
     return late;
 }
 
-bool HasLate(const EventKind& event, const EventShelf& shelf) {
-    return std::ranges::any_of(shelf.Aside,
-                               [&event](const PutAside& closed) { return !LateFor(event, closed).empty(); });
-}
-
 // What came too late for that turn, and is not spent, goes on to the open one. So does all that he had between two.
-void PassOn(const EventKind& event, PutAside& closed, EventShelf& shelf) {
+// False: there was nothing.
+bool PassOn(const EventKind& event, PutAside& closed, EventShelf& shelf) {
     const std::vector<Payment> late = LateFor(event, closed);
-    if (late.empty() && !closed.Of.IsNone()) return;
     int tokens = 0;
     for (const Payment& payment : late) {
         if (auto process = Purchases::ProcessOf(payment)) tokens += event.TokensIn(process->Reward);
         std::erase_if(closed.Paid, [&](const Payment& other) { return other.Transaction == payment.Transaction; });
         shelf.Paid.push_back(payment);
     }
-    Purchases::Reassign(late, shelf.Open);
-
-    const Value open = event.Write();
-    Read(event, closed.Kept);
-    int held = event.Held ? event.Held() : 0;
-    tokens = closed.Of.IsNone() ? held : std::min(tokens, held);
-    if (tokens > 0) event.Gain(-tokens);
-    closed.Kept = event.Write();
-    Read(event, open);
-    if (tokens > 0) event.Gain(tokens);
+    if (!late.empty()) Purchases::Reassign(late, shelf.Open);
+    tokens = closed.Of.IsNone() ? closed.Tokens : std::min(tokens, closed.Tokens);
+    closed.Tokens -= tokens;
+    event.AddTokens(tokens);
+    return tokens > 0 || !late.empty();
 }
 
 // What was open between two turns has gone on. Of what is long past the last few stay, whatever the clock says.
@@ -156,13 +148,13 @@ bool Turns::Follow() {
         Turn told = season.Told();
         isChanged |= TakeNewDates(event.Id, shelf, told);
         const Turn before = shelf.Open, due = DueTurn(before, told, season);
-        if ((due != before || HasLate(event, shelf)) && !IsInUse(event.Id)) {
+        if (due != before && !IsInUse(event.Id)) {
             UnlockOpen();  // the one that closes knows all its payments
-            if (due != before && Change(event, shelf, due) && !before.IsNone()) over.push_back(event.Id);
-            for (PutAside& closed : shelf.Aside) PassOn(event, closed, shelf);
-            Tidy(shelf.Aside);
+            if (Change(event, shelf, due) && !before.IsNone()) over.push_back(event.Id);
             isChanged = true;
         }
+        for (PutAside& closed : shelf.Aside) isChanged |= PassOn(event, closed, shelf);
+        Tidy(shelf.Aside);
         if (event.EndTime) event.EndTime() = shelf.Open.End;
     }
     if (isChanged) {
