@@ -36,6 +36,9 @@ struct EventShelf {
     std::vector<Payment> Paid;  // for the open record; what came too late for its turn goes on to the next one
     std::vector<PutAside> Aside;
     FIELDS(Open, EarliestEnd, Paid, Aside)
+
+    // The open turn by the dates that a payment keeps of it: it is the same one whatever is announced later.
+    Turn AsFirstTold() const { return {Open.Start, EarliestEnd}; }
 };
 
 class TurnsSave : public BaseDataSave {

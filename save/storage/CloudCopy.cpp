@@ -35,7 +35,6 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& play
     }
     if (!player.empty()) Save::General.Player = player;
     DamagedRecords::Forget();
-    Purchases::FollowCopy();
     Repair();
     Purchases::PassOn(guest, Save::General.Player);
     Purchases::GiveMissing();

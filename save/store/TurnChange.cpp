@@ -11,11 +11,10 @@ using List = std::vector<PutAside>;
 
 // Prolonged, cut short or put off, the open turn gets its new dates; but once it has begun, it does not begin again.
 // False: they are those that it has, or another one's.
-bool TakeNewDates(GameEvent event, EventShelf& shelf, Turn& told) {
-    if (!told.IsSameAs({shelf.Open.Start, shelf.EarliestEnd})) return false;
+bool TakeNewDates(EventShelf& shelf, Turn& told) {
+    if (!told.IsSameAs(shelf.AsFirstTold())) return false;
     if (UnbiasedTime::UtcNow() < told.Start) told.Start = shelf.Open.Start;
     if (told == shelf.Open) return false;
-    Purchases::Reassign(event, shelf.Open, told);
     shelf.Open = told;
     shelf.EarliestEnd = std::min(shelf.EarliestEnd, told.End);
     return true;
@@ -63,14 +62,11 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     event.GiveLeft();  // the day that ends it may not be a new one for him yet
     // He is not told of what ends with the turn.
     event.RemoveTokens(Save::General.Unseen);
-    Turn before = std::exchange(shelf.Open, due);
-    if (before.Start < due.Start && due.Start < before.End) {
-        // It was prolonged, or the next one's new end was announced before its new start. So it closes with its
-        // earliest end: what he has paid for since then is the next one's.
-        const Turn own{before.Start, shelf.EarliestEnd};
-        Purchases::Reassign(event.Id, before, own);
-        before = own;
-    }
+    // It was prolonged, or the next one's new end was announced before its new start. So it closes with its earliest
+    // end: what he has paid for since then is the next one's.
+    const bool reachesNext = shelf.Open.Start < due.Start && due.Start < shelf.Open.End;
+    const Turn before = reachesNext ? shelf.AsFirstTold() : shelf.Open;
+    shelf.Open = due;
     const int tokens = event.TakeTokens();
     shelf.Aside.push_back({before, tokens, event.Write(), std::move(shelf.Paid)});
     auto next = Find(shelf.Aside, due);
@@ -84,7 +80,7 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     event.AddTokens(taken.Tokens);
     shelf.Paid = std::move(taken.Paid);
     shelf.EarliestEnd = taken.Of.IsNone() ? due.End : std::min(taken.Of.End, due.End);
-    Purchases::Reassign(event.Id, taken.Of, due);
+    Purchases::Reassign(shelf.Paid, shelf.AsFirstTold());
     return taken.Of != before;
 }
 
@@ -113,7 +109,7 @@ bool PassOn(const EventKind& event, PutAside& closed, EventShelf& shelf) {
         std::erase_if(closed.Paid, [&](const Payment& other) { return other.Transaction == payment.Transaction; });
         shelf.Paid.push_back(payment);
     }
-    if (!late.empty()) Purchases::Reassign(late, shelf.Open);
+    Purchases::Reassign(late, shelf.AsFirstTold());
     tokens = closed.Of.IsNone() ? closed.Tokens : std::min(tokens, closed.Tokens);
     closed.Tokens -= tokens;
     event.AddTokens(tokens);
@@ -146,7 +142,7 @@ bool Turns::Follow() {
         EventShelf& shelf = Save::Turns.Of[event.Id];
         const Season season = event.Dates();
         Turn told = season.Told();
-        isChanged |= TakeNewDates(event.Id, shelf, told);
+        isChanged |= TakeNewDates(shelf, told);
         const Turn before = shelf.Open, due = DueTurn(before, told, season);
         if (due != before && !IsInUse(event.Id)) {
             UnlockOpen();  // the one that closes knows all its payments

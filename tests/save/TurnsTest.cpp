@@ -349,19 +349,15 @@ TEST_F(TwoDevices, WhatCameAlongComesAgainWithThePass) {
     }
 }
 
-// It was not promised, but ran as one of them was told.
+// It did not run yet as the other one was told.
 TEST_F(TwoDevices, WhatCameAlongOnOneGoesWithItsCopy) {
     OrderAt(BeforeHeros);
-    const UserDataCloud withMain = ToldAt(BeforeHeros), withBoth = ToldAt(BothRun);
+    const UserDataCloud withMain = ToldAt(BeforeHeros);
+    ToldAt(BothRun);
     EXPECT_TRUE(HasHeros());
     Take(withMain);
     EXPECT_TRUE(HasMain());
     EXPECT_FALSE(HasHeros());
-    ToldAt(BeforeHeros);
-    Visit(BothRun);
-    Take(withBoth);
-    Take(Fresh);
-    EXPECT_TRUE(HasMain() && HasHeros());
 }
 
 TEST_F(TwoDevices, AnyOneBringsWhatWasPromisedAsHeOrdered) {
