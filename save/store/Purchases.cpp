@@ -94,14 +94,13 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
 }
 
 bool IsAnothers(const Payment& payment) {
-    auto isOfHim = [](const std::string& player) { return Save::General.IsOfSameAccount(player); };
+    auto isOfHim = [](const std::string& player) { return Save::General.IsOrWasOf(player); };
     return !payment.Players.empty() && std::ranges::none_of(payment.Players, isOfHim);
 }
 
 // What an account has ordered waits until it is back, here or elsewhere: whoever plays on after it may be anybody.
 bool IsBuyerHere(const Payment& payment) {
-    auto isHere = [](const std::string& player) { return GeneralSave::IsOrPlaysOnAfter(player, Save::General.Player); };
-    return payment.Players.empty() || std::ranges::any_of(payment.Players, isHere);
+    return payment.Players.empty() || Holds(payment.Players, Save::General.Player);
 }
 
 void Give(const Payment& payment, const PurchaseProcess& process) {
@@ -213,8 +212,7 @@ void NoteReported(const std::string& transaction) {
 
 void HandOver(const std::string& from, const std::string& to) {
     std::vector<Payment> payments = book.Read();
-    auto isHis = [&from](const std::string& player) { return GeneralSave::IsOrPlaysOnAfter(player, from); };
-    for (Payment& payment : payments) std::ranges::replace_if(payment.Players, isHis, to);
+    for (Payment& payment : payments) std::ranges::replace(payment.Players, from, to);
     book.Write(payments);
 }
 

@@ -193,8 +193,9 @@ bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
     const int paid = DueUploads::Count();  // what the copy lacks and comes again is due from now on
     bool isLost = Account::LinkedId().empty() && !stored.Account.empty();  // the server has lost his account
-    const std::string player = isLost ? GeneralSave::PlayerAfter(stored.Account) : Account::LinkedId();
+    const std::string player = isLost ? stored.Account : Account::LinkedId();
     if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, player)) return false;
+    if (isLost) Account::PlayOnWithout(player);
     if (stored.Mark == CloudMarks::Stored() && !sending) {
         DueUploads::NoteHeld(Account::Id(), paid);
         CloudMarks::Confirm(stored.Mark);
