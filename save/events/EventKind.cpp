@@ -15,21 +15,19 @@
 #include "save/quests/BattlePass.h"
 
 namespace {
-// What `find` gives a reference to; it is asked each time, as an entry of a map may have moved.
-template <class Find>
-RecordPart Part(Find find) {
-    return {.Write = [find] { return WriteValue(find()); },
-            .Read =
-                [find](const Value& from) {
-                    std::remove_cvref_t<decltype(find())> read{};
-                    ReadValue(from, read);
-                    KeepInRange(read);
-                    find() = std::move(read);
-                }};
-}
-
 uint64_t& BingoTickets() { return Save::User.Currency[CurrencyType::BingoTicket]; }
 BattlePassCharacterSave& HeroPass() { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo); }
+
+RecordPart WholeHeroPass() {
+    return {.Write = [] { return WriteValue(HeroPass()); },
+            .Read =
+                [](const Value& from) {
+                    BattlePassCharacterSave read;
+                    ReadValue(from, read);
+                    KeepInRange(read);
+                    HeroPass() = read;
+                }};
+}
 
 // How often the battle pass was bought, once its offer has opened.
 RecordPart BattlePassBought() {
@@ -250,7 +248,6 @@ EventKind Bingo() {
             .Records = {RECORD(BingoSave, Bingo, "Bingo", "Bingo"),
                         RECORD(MissionBingoSave, MissionBingoSave, "BingoMission", "BingoMission"),
                         RECORD(PackageBingoSave, PackageBingoSave, "PackageBingo", "PackageBingo")},
-            .Parts = {Part(BingoTickets)},
             .Reset = [] { Save::Bingo.Reset(); },
             .Fix = [] { Save::Bingo.Fix(); }};
 }
@@ -298,7 +295,7 @@ EventKind HeroPassKind() {
             .Announced = {{.Start = {"Time_Start_Banner_Rovaza", "2023-11-07 06:00"},
                            .End = {"Time_End_Banner_Rovaza", "2023-12-06 06:00"}}},
             .Counts = {{Deed::DefeatEnemy, [](int64_t kills) { HeroPass().AddEnemy(int(kills)); }}},
-            .Parts = {Part(HeroPass)},
+            .Parts = {WholeHeroPass()},
             .Lasting = {RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave,
                                "BattlePassCharacter", "BattlePassCharacterCollection")},
             .Reset = [] { HeroPass().Reset(); },
@@ -318,6 +315,16 @@ int EventKind::TokensIn(const std::vector<LootData>& rewards) const {
 
 void EventKind::RemoveTokens(std::vector<LootData>& rewards) const {
     std::erase_if(rewards, [this](const LootData& reward) { return TokensIn({reward}) > 0; });
+}
+
+int EventKind::TakeTokens() const {
+    const int tokens = Held ? Held() : 0;
+    AddTokens(-tokens);
+    return tokens;
+}
+
+void EventKind::AddTokens(int tokens) const {
+    if (tokens != 0) Gain(tokens);
 }
 
 Value EventKind::Write() const {

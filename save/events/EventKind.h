@@ -81,6 +81,9 @@ struct EventKind {
     bool TakesTurns() const { return Announced || Calendar; }
     // All that he has of the turn whose record is open.
     Value Write() const;
+    // Takes its tokens from him, and tells how many he had.
+    int TakeTokens() const;
+    void AddTokens(int tokens) const;
     // How many of its tokens they bring.
     int TokensIn(const std::vector<LootData>& rewards) const;
     // Takes its tokens out of them.

@@ -44,10 +44,8 @@ void Promise(Payment& payment) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return;
     payment.Promised = process->Reward;
-    payment.Along = process->BringsAlong;
     OrderText order;
     if (FromText(payment.Order, order)) {
-        payment.Along = order.Along;
         if (order.Shown > 0 && !payment.Promised.empty()) SetNumber(payment.Promised[0], order.Shown);
     } else if (!payment.IsGift() && Purchases::IsFirstGem(payment.Product)) {
         payment.Promised[0].Pow(2);
@@ -96,14 +94,13 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
 }
 
 bool IsAnothers(const Payment& payment) {
-    auto isOfHim = [](const std::string& player) { return Save::General.IsOfSameAccount(player); };
+    auto isOfHim = [](const std::string& player) { return Save::General.IsOrWasOf(player); };
     return !payment.Players.empty() && std::ranges::none_of(payment.Players, isOfHim);
 }
 
 // What an account has ordered waits until it is back, here or elsewhere: whoever plays on after it may be anybody.
 bool IsBuyerHere(const Payment& payment) {
-    auto isHere = [](const std::string& player) { return GeneralSave::IsOrPlaysOnAfter(player, Save::General.Player); };
-    return payment.Players.empty() || std::ranges::any_of(payment.Players, isHere);
+    return payment.Players.empty() || Holds(payment.Players, Save::General.Player);
 }
 
 void Give(const Payment& payment, const PurchaseProcess& process) {
@@ -126,53 +123,28 @@ bool IsOpenOrderOfHis(const Payment& payment) {
     return payment.State == PaymentState::Ordered && !IsAnothers(payment) && !IsInProgress(payment);
 }
 
-// What this progress has noted of that payment, with the turn of an event for which it was.
-std::optional<Payment> FindInTurns(const std::string& transaction) {
-    std::optional<Payment> found;
-    auto look = [&](const std::vector<Payment>& paid, const Turn& turn) {
-        auto noted = std::ranges::find(paid, transaction, &Payment::Transaction);
-        if (noted == paid.end()) return;
-        found = *noted;
-        found->Of = turn;
+// When it was granted and for which turn, as this progress has noted it: another device may have told it first. False:
+// it has noted nothing.
+bool FollowNote(Payment& payment) {
+    auto look = [&payment](const std::vector<Payment>& paid, const Turn& turn) {
+        auto noted = std::ranges::find(paid, payment.Transaction, &Payment::Transaction);
+        if (noted == paid.end()) return false;
+        payment.At = noted->At;
+        payment.Of = turn;
+        return true;
     };
     for (auto& [event, shelf] : Save::Turns.Of) {
-        for (const PutAside& closed : shelf.Aside) look(closed.Paid, closed.Of);
-        look(shelf.Paid, shelf.Open);
+        if (look(shelf.Paid, shelf.AsFirstTold())) return true;
+        for (const PutAside& closed : shelf.Aside)
+            if (look(closed.Paid, closed.Of)) return true;
     }
-    return found;
-}
-
-// Another device has granted it, for a turn that need not be the one in which the store tells this device.
-void Follow(Payment& payment, const Payment& noted) {
-    payment.At = noted.At;
-    payment.Of = noted.Of;
-    payment.IsPast = false;
+    return false;
 }
 
 // It has gathered since he ordered it.
 bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
     const CurrencyData* promised = payment.Promised[0].Currency();
     return process.Gathers && promised && process.Reward[0].Currency()->Value > promised->Value;
-}
-
-// The book has it as a payment of its own, so that it outlasts a loss and its turn, but with the other one's rewards.
-// What another device has brought along is only noted, whichever product that was.
-void BringAlong(const Payment& payment, const std::string& product = "") {
-    const std::optional<Payment> noted = FindInTurns(payment.TransactionAlong());
-    std::optional<PurchaseProcess> other = PurchaseProcessFactory::CreateReward(noted ? noted->Product : product);
-    if (!other || !other->Event) return;
-    Payment along{.Transaction = payment.TransactionAlong(),
-                  .Product = other->Product,
-                  .Order = payment.Order.empty() ? payment.Transaction : payment.Order,
-                  .At = payment.At,
-                  .Promised = payment.Promised,
-                  .Of = noted ? noted->Of : Turns::Open(*other->Event),
-                  .Progress = payment.Progress,
-                  .Players = payment.Players};
-    other->Reward = along.Promised;
-    if (!noted) Guarded(along.Product, [&] { other->Unlock(along); });
-    along.State = PaymentState::Granted;
-    book.Add(along);
 }
 
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.
@@ -202,22 +174,14 @@ GrantResult Grant(const Payment& paid) {
     payment.Promised = Utils::Draw(process->Reward);  // should it have to come again, nothing is drawn anew
     process->Reward = Utils::Settle(payment.Promised);
 
+    if (process->IsOfTurn()) payment.Of = Save::Turns.Of[*process->Event].AsFirstTold();
+    const bool isNoted = FollowNote(payment);  // also if a guest took only its pass along into his account's progress
     const bool isInProgress = IsInProgress(payment);  // another device has granted it, and its copy is here
-    // Also if only its pass is here, which a guest took along into his account's progress.
-    const std::optional<Payment> noted = FindInTurns(payment.Transaction);
-    if (noted) {
-        Follow(payment, *noted);
-    } else if (process->IsOfTurn()) {
-        payment.Of = Turns::Open(*process->Event);
-        payment.IsPast = isInProgress;
-    }
-    if (!payment.Along.empty()) process->BringsAlong = payment.Along;  // else what runs as he pays
-    if (isInProgress || noted) process->BringsAlong = process->Unlocked = "";
+    if (isInProgress || isNoted) process->Unlocked = process->AlsoUnlocked = "";
 
     Hold together = Preferences::Together();
     if (!isInProgress) Give(payment, *process);
     Note(payment);
-    BringAlong(payment, process->BringsAlong);
     DatasaveManager::Write();
     if (isInProgress) return GrantResult::GrantedBefore;
     // Still in the same write, as those who listen may note what he has yet to be shown.
@@ -248,8 +212,7 @@ void NoteReported(const std::string& transaction) {
 
 void HandOver(const std::string& from, const std::string& to) {
     std::vector<Payment> payments = book.Read();
-    auto isHis = [&from](const std::string& player) { return GeneralSave::IsOrPlaysOnAfter(player, from); };
-    for (Payment& payment : payments) std::ranges::replace_if(payment.Players, isHis, to);
+    for (Payment& payment : payments) std::ranges::replace(payment.Players, from, to);
     book.Write(payments);
 }
 
@@ -258,21 +221,6 @@ void PassOn(const std::string& from, const std::string& to) {
     for (Payment& payment : payments)
         if (Holds(payment.Players, from)) AddOnce(payment.Players, to);
     book.Write(payments);
-}
-
-void FollowCopy() {
-    std::vector<Payment> payments = book.Read(), followed;
-    for (Payment& payment : payments) {
-        const std::optional<Payment> noted = FindInTurns(payment.Transaction);
-        if (!noted || noted->At == payment.At) continue;
-        Follow(payment, *noted);
-        followed.push_back(payment);
-    }
-    std::erase_if(payments, [&followed](const Payment& along) {
-        return std::ranges::count(followed, along.Transaction, &Payment::TransactionAlong) > 0;
-    });
-    book.Write(payments);
-    for (const Payment& payment : followed) BringAlong(payment);
 }
 
 void GiveMissing() {
@@ -287,7 +235,7 @@ void GiveMissing() {
             continue;
         }
         process->Reward = Utils::Settle(process->Reward);
-        if (process->IsOfOtherTurn(payment) && (payment.IsPast || UnbiasedTime::IsOver(payment.Of.End)))
+        if (process->IsOfOtherTurn(payment) && UnbiasedTime::IsOver(payment.Of.End))
             EventKind::Of(*process->Event).RemoveTokens(process->Reward);
         process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);
@@ -304,9 +252,10 @@ void UnlockAll() {
 
 std::vector<Payment> GrantedPayments() {
     std::vector<Payment> payments = book.Read();
+    for (Payment& payment : payments) FollowNote(payment);
     for (auto& [event, shelf] : Save::Turns.Of)
         for (Payment payment : shelf.Paid) {
-            payment.Of = shelf.Open;
+            payment.Of = shelf.AsFirstTold();
             if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
         }
     std::erase_if(payments, [](const Payment& payment) {
@@ -335,30 +284,18 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
 }
 
 void Reassign(const std::vector<Payment>& moved, const Turn& to) {
+    if (moved.empty()) return;
     std::vector<Payment> payments = book.Read();
     for (Payment& payment : payments)
         if (std::ranges::count(moved, payment.Transaction, &Payment::Transaction)) payment.Of = to;
     book.Write(payments);
 }
 
-void Reassign(GameEvent event, const Turn& from, const Turn& to) {
-    std::vector<Payment> payments = book.Read();
-    bool isChanged = false;
-    for (Payment& payment : payments) {
-        if (payment.State != PaymentState::Granted || payment.Of != from) continue;
-        std::optional<PurchaseProcess> process = ProcessOf(payment);
-        if (!process || process->Event != event) continue;
-        payment.Of = to;
-        isChanged = true;
-    }
-    if (isChanged) book.Write(payments);
-}
-
 std::string NewOrder(const std::string& product, const std::vector<std::string>& identities) {
     constexpr size_t bytes = 9;
     Payment payment{.Product = product};
     Promise(payment);
-    OrderText order{.Id = ToBase64(SecretBytes(bytes)), .Along = payment.Along, .Identities = identities};
+    OrderText order{.Id = ToBase64(SecretBytes(bytes)), .Identities = identities};
     if (MayChange(payment)) order.Shown = NumberOf(payment.Promised[0]);
     return ToText(order);
 }
@@ -395,13 +332,13 @@ bool IsUnderWay(const std::string& product) {
 bool ComesWithAnother(const PurchaseProcess& process) {
     return std::ranges::any_of(book.Read(), [&process](const Payment& payment) {
         if (!IsOpenOrderOfHis(payment) || payment.Product == process.Product) return false;
-        if (payment.Along == process.Product) return true;
         std::optional<PurchaseProcess> other = ProcessOf(payment);
+        if (!other) return false;
+        if (!process.Unlocked.empty() && process.Unlocked == other->AlsoUnlocked) return true;
         auto isPetOfOther = [&other](const LootData& reward) {
             return reward.Type == LootType::Pet && (Holds(other->Reward, reward) || Holds(other->Opens, reward));
         };
-        return other &&
-               (std::ranges::any_of(process.Reward, isPetOfOther) || std::ranges::any_of(process.Opens, isPetOfOther));
+        return std::ranges::any_of(process.Reward, isPetOfOther) || std::ranges::any_of(process.Opens, isPetOfOther);
     });
 }
 
