@@ -36,7 +36,7 @@ bool GiftCodes::IsNew(const Call& call) {
 }
 
 bool GiftCodes::IsFirst(const std::string& code, const std::string& who) {
-    return !database.First("INSERT OR IGNORE INTO redeemed VALUES (?, ?) RETURNING Code", {code, who}).IsNull();
+    return !database.First("INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, who}).IsNull();
 }
 
 Value GiftCodes::Redeem(const Call& call) {
@@ -50,7 +50,7 @@ Value GiftCodes::Redeem(const Call& call) {
     std::string code = known.Find("Code")->ToText();  // as it was added
     std::string claim = "claim " + Keys::Hash(call.Text("Claim"));
     Value toldBefore = database.First(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts
-        WHERE Code = ?1 AND EXISTS (SELECT 1 FROM redeemed WHERE Code = ?1 AND Who = ?2))",
+        WHERE Code = ?1 AND EXISTS (SELECT 1 FROM gifted WHERE Code = ?1 AND Who = ?2))",
                                       {code, claim});
     if (!toldBefore.IsNull()) return toldBefore;
 

@@ -50,7 +50,7 @@ const char* const Tables[] = {
         Code TEXT PRIMARY KEY COLLATE NOCASE, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
     // Accounts, devices and progresses: a device can get new accounts without end, and a progress can go from device to
     // device. Beside them each claim with which a code was redeemed.
-    "CREATE TABLE IF NOT EXISTS redeemed (Code TEXT, Who TEXT, PRIMARY KEY (Code, Who))",
+    "CREATE TABLE IF NOT EXISTS gifted (Code TEXT, Who TEXT, PRIMARY KEY (Code, Who))",
     // What belongs to one account is found without a look at the others.
     "CREATE INDEX IF NOT EXISTS devices_of ON devices (Account)",
     "CREATE INDEX IF NOT EXISTS homes_of ON homes (Account)",
