@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <set>
 
+#include "app/workshop/scripts/Cover.h"
 #include "app/workshop/scripts/NoMoreCards.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
@@ -14,7 +15,6 @@
 #include "engine/script/Script.h"
 #include "engine/view/Camera.h"
 #include "ui/battle/BattleScene.h"
-#include "ui/battle/hud/Cover.h"
 
 namespace {
 struct Shape {
