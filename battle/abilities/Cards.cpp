@@ -69,8 +69,8 @@ List Cards::Learnt(AbilityStyle style) {
 }
 
 const AbilityUpData* Cards::NextStep(const AbilityEntity& a) {
-    int risen = Player::S()->Get<ApplyAbility>()->RisenBy(a);
-    return risen < 0 || a.LevelUp.empty() ? nullptr : &a.LevelUp[std::min(size_t(risen), a.LevelUp.size() - 1)];
+    int level = Player::S()->Get<ApplyAbility>()->LevelOf(a);
+    return level == 0 || a.LevelUp.empty() ? nullptr : &a.LevelUp[std::min(size_t(level), a.LevelUp.size()) - 1];
 }
 
 List Cards::LiftedBy(const AbilityEntity& a) {

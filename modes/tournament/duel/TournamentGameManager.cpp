@@ -118,7 +118,8 @@ void TournamentGameManager::BringHeroes() {
     bot = &SpawnBot(Opponent(), PlaceOf(1), botColor, isArmed);
     bot->SetLayers(TagTeam::Enemy);
     bot->Get<ApplyAbility>()->GiveHeadStart();
-    player->Get<ApplyAbility>()->Follow();  // whoever weighs his strength counts his sets of gear
+    for (Hero* hero : std::initializer_list<Hero*>{player, bot})
+        hero->Get<ApplyAbility>()->Follow();  // whoever weighs their strength counts what they have learnt
     Get<BattleBehavior>()->SetHeros(*bot, *player);
     battleData.Player = {player->Name, player->Skin};
     battleData.Competitor = {bot->Name, bot->Skin};
