@@ -47,7 +47,7 @@ TEST_F(PizzaTest, ThievesWalkThroughEachOtherAndTheHeroAndLeaveNothing) {
     EnemyBattleFood& thief = Send(minion, {-3, 0}, 3);
     Send(minion, {3, 0}, -3);
     Pass(1);
-    thief.Freeze({.Value = 1});
+    thief.Freeze(1, ObjectTag::Hero);
     Pass(2);
     EXPECT_NEAR(thief.Position().X, 0, .1);
     EXPECT_NEAR(thief.Position().Y, 0, .001);

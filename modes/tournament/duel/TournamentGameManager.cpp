@@ -61,16 +61,16 @@ Hero& TournamentGameManager::Other(const Human* than) const {
 Direction TournamentGameManager::AimOfBot(const Hero& who) { return Direction(player->Position() - who.Position()); }
 void TournamentGameManager::HitByNuclear(DamageData damage) { Other(damage.Source).Hit(damage); }
 
-void TournamentGameManager::FreezeEnemies(const StatusData& ice) {
-    SideBattle::FreezeEnemies(ice);
-    Run(ices.emplace_back(), KeepFrozen(ice), TimingTag::Update);
+void TournamentGameManager::FreezeEnemies(const Hero& of, float seconds) {
+    SideBattle::FreezeEnemies(of, seconds);
+    Run(ices.emplace_back(), KeepFrozen(&Other(&of), seconds), TimingTag::Update);
 }
 
 // A hero thaws sooner than the ice lasts.
-Routine TournamentGameManager::KeepFrozen(StatusData ice) {
+Routine TournamentGameManager::KeepFrozen(Ref<Hero> who, float seconds) {
     constexpr float step = .2f;
-    for (; ice.Value > 0; ice.Value -= step) {
-        Other(ice.Source).Freeze(ice);
+    for (; seconds > 0; seconds -= step) {
+        who->Freeze(seconds, ObjectTag::Hero);
         co_await Seconds(step);
     }
 }
