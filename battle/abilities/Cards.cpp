@@ -95,10 +95,8 @@ List Cards::MergeableInto(const AbilityEntity& a) {
     return supporters;
 }
 
-bool Cards::IsGivenUp(const AbilityEntity& a) { return Picks().AbilityMerged.contains(a.Index); }
-
 bool Cards::CanRise(const AbilityEntity& a) {
-    if (IsGivenUp(a) && !BattleRules::S().DealsMergedAgain) return false;
+    if (Player::S()->HasMerged(a.Index) && !BattleRules::S().DealsMergedAgain) return false;
     if (IsUltimate(a) || !IsForPlayer(a)) return false;
     return !IsAtMax(a) || IsUltimateDue(a);
 }

@@ -217,6 +217,7 @@ void TournamentGameManager::Calm() {
 bool TournamentGameManager::End(TournamentRoundResult result, bool isGivenUp) {
     if (!Decide()) return false;
     toHandOver = result;
+    GameManager::EndedWell = result == Win;
     Calm();
     On::DuelDecided.Post({.Won = result == Win, .IsGivenUp = isGivenUp});
     return true;
