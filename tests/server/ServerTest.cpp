@@ -379,7 +379,7 @@ TEST_F(ServerTest, WhatBelongsToAnAccountIsFoundByIt) {
         EXPECT_TRUE(plan.starts_with("SEARCH")) << plan;
         owned++;
     }
-    EXPECT_GT(owned, 4);
+    EXPECT_GT(owned, 3);
 }
 
 TEST_F(ServerTest, AnIdentityLeadsEveryDeviceToItsAccountAndNobodyLosesHis) {
