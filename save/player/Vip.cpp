@@ -80,8 +80,9 @@ void VipMemberSave::Fix() {
 }
 
 namespace {
-// Its end, and whether it runs. One that a wrong clock has ended comes back.
+// Its end, and whether it runs. One that a wrong clock has ended comes back. The first versions noted only the end.
 void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
+    if (cards.empty() && end != DateTime()) cards.push_back({.Paid = end - PaidTerm::Length});
     end = EndOf(cards);
     runs = end != DateTime() && !UnbiasedTime::IsOver(end.AddMinutes(1));
 }
