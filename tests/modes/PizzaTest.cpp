@@ -72,6 +72,14 @@ TEST_F(PizzaTest, AKillDropsItsLoadOnceAndOnlyTheBigOneIsAnnounced) {
     EXPECT_EQ(On::WarningEnemy.Posts - warned, 1);
 }
 
+TEST_F(PizzaTest, ABlastThrowsAThiefBackButNotOffTheStreet) {
+    EnemyBattleFood& thief = Send(minion, {-3, 7}, 13);
+    thief.ExplosionForce({.Form = {-2, 6}, .Value = tuning.ForceFireExplode});
+    Pass(.2);
+    EXPECT_LT(thief.Position().X, -6);
+    EXPECT_NEAR(thief.Position().Y, 7, .001);
+}
+
 TEST_F(PizzaTest, StreamsKeepToTheStreetAndEndQuietly) {
     hero->Position = {0, 30};
     ZoneBattleFood& zone = Lanes();
