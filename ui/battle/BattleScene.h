@@ -33,6 +33,7 @@ protected:
     virtual bool WaitsForPlayer() const { return true; }
 
 private:
+    void TellCamera();
     void OnLookAway();
 
     Hold standstill;
