@@ -132,9 +132,6 @@ void UIMainGame::ShowCoins() {
 
 void UIMainGame::Update() { ShowCoins(); }
 
-// After all that may have rooted or freed him in this step.
-void UIMainGame::LateUpdate() { joystick->SetActive(!Player::S()->Rooted); }
-
 void UIMainGame::Pause() { MainGameScene::S()->Pause(); }
 
 COMPONENT(UIMainGame)
