@@ -1,6 +1,7 @@
 #include "services/account/DueUploads.h"
 
 #include "engine/App.h"
+#include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/store/Purchases.h"
@@ -10,10 +11,11 @@
 
 namespace {
 const std::string DueKey = "CloudSave/Due", HeldKey = "CloudSave/Held";
-constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30;
+constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30, SecondsToNextLook = 300;
 
-std::string settled;  // in this account there is nothing to do, or the player has to choose first
-std::string asked;    // the copy about which he was asked last: by itself the game does so once before the next start
+// By account, in real time: there is nothing to do before, or the player has to choose first.
+std::map<std::string, double> settledUntil;
+std::string asked;  // the copy about which he was asked last: by itself the game does so once before the next start
 
 int Held() { return int(Preferences::Number(HeldKey)); }
 
@@ -47,14 +49,14 @@ Task<> DueUploads::Try() {
     CloudSave::UploadEnd end = co_await (IsDue() ? CloudSave::Upload() : CloudSave::MakeWay());
     bool isDone = end == CloudSave::UploadEnd::Done && !IsDue();
     bool isAsked = end == CloudSave::UploadEnd::NeedsConsent && co_await AskPlayer();
-    if (isDone || isAsked) settled = Account::Id();
+    if (isDone || isAsked) settledUntil[Account::Id()] = Time::Real() + SecondsToNextLook;
 }
 
 Task<> DueUploads::Keep() {
-    // He may have played on another device meanwhile.
-    static const Subscription back = On::Foreground.Listen([] { Try(); });
+    // He may play on another device while this one stays open.
+    static const Subscription back[] = {On::Foreground.Listen([] { Try(); }), On::GotFocus.Listen([] { Try(); })};
     for (;; co_await RealDelay(SecondsToNextTry))
-        if (settled != Account::Id()) co_await Try();
+        if (Time::Real() >= settledUntil[Account::Id()]) co_await Try();
 }
 
 bool DueUploads::IsDue() { return Account::IsSignedIn() && Held() < Count(); }
@@ -63,7 +65,7 @@ int DueUploads::Count() { return int(Preferences::Number(DueKey)); }
 
 void DueUploads::MakeDue() {
     Preferences::Set(DueKey, Count() + 1);
-    settled.clear();
+    settledUntil.clear();
     asked.clear();
 }
 

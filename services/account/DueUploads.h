@@ -11,7 +11,7 @@ Task<> AfterPurchase();
 // Uploads now if it is due, because the server was away or the game was closed. Else it sees whether another device has
 // stored a copy, so that the player is asked about it before he plays on here.
 Task<> Try();
-// Again and again, from the game's start on, until there is nothing to do.
+// Again and again, from the game's start on, and as he comes back to it.
 Task<> Keep();
 // All that is here has to reach the account, and the player is asked again if something is in the way.
 void MakeDue();

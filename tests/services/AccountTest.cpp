@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "engine/App.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -598,6 +599,29 @@ TEST_F(AccountTest, ACopyOfANewerVersionIsFetchedOnceAndToldOfOnce) {
     }
     EXPECT_EQ(fetched, 1);
     EXPECT_EQ(told, 1);
+}
+
+// He has left it open on his computer, and plays on his tablet.
+TEST_F(AccountTest, AGameThatStaysOpenHearsOfAnotherDevicesCopy) {
+    Await(Account::Begin());
+    Await(Service().LinkProvider(AuthProvider::Google));
+    Caller tablet = SignIn("tablet");
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
+    const std::string copy = ToMetadata(DatasaveManager::NewUserDataCloud());
+    DueUploads::Keep();
+    auto hearsWithin = [&](double seconds) {
+        for (double end = Time::Real() + seconds; Time::Real() < end && !CloudCopyOffer::IsDue();) Step();
+        return CloudCopyOffer::IsDue();
+    };
+    EXPECT_FALSE(hearsWithin(40));
+    tablet.Store(copy);
+    EXPECT_FALSE(hearsWithin(40));
+    On::GotFocus.Post();
+    EXPECT_TRUE(hearsWithin(1)) << "he has come back to the window";
+    CloudSave::KeepLocal(*Await(CloudSave::Download()));
+    EXPECT_FALSE(hearsWithin(40));
+    tablet.Store(copy);
+    EXPECT_TRUE(hearsWithin(600)) << "he has never left it";
 }
 
 TEST_F(AccountTest, APurchaseUploadsNothingWhilePartOfTheProfileIsLost) {

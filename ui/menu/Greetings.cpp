@@ -1,8 +1,10 @@
 // All that opens by itself in the menu.
+#include "engine/device/Preferences.h"
 #include "engine/screen/Reaction.h"
 #include "framework/GameManager.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Rewards.h"
 #include "save/Search.h"
 #include "save/events/Tournament.h"
@@ -79,6 +81,17 @@ void TellOfSize() {
     Tell("Too_Much_Gear");
 }
 
+// What a guest has paid for is gone with his device. He hears of it once, and not in the place of other news.
+const std::string ToldToLinkKey = "Greetings/ToldToLink";
+bool IsToLink() {
+    bool isAtRisk = Account::LinkedId().empty() && !Save::General.Paid.empty();
+    return isAtRisk && !Preferences::Has(ToldToLinkKey) && !Panel<UIToast>().m_ObjContent->IsActive();
+}
+void TellToLink() {
+    Preferences::Set(ToldToLinkKey, 1);
+    Tell("Cloud/LinkFirst");
+}
+
 // The first that is due opens, as soon as nothing else is open. What the next battle could change comes first.
 const Greeting greetings[] = {
     {Comes::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasNews(); }},
@@ -99,6 +112,7 @@ const Greeting greetings[] = {
     {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},
     {Comes::Anytime, "UISetting", Account::HasLoss},  // which say so, beside the button that links it again
     {Comes::Anytime, NoPanel, CloudSave::HasSizeNews, TellOfSize},
+    {Comes::Anytime, NoPanel, IsToLink, TellToLink},
 };
 
 class Greetings : public Component {

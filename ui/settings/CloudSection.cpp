@@ -1,5 +1,6 @@
 // The part of the settings that uploads the profile and fetches it back, each at most once in half an hour.
 #include "engine/device/Language.h"
+#include "framework/LocalTime.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
@@ -27,7 +28,8 @@ public:
 private:
     void OnWake() override {
         Listen(On::LanguageChanged, &CloudSection::UpdateUISyncSave);
-        AfterEach<SignedInMessage>(Owner(), [this] { UpdateUISyncSave(); });
+        AfterEach<SignedInMessage, AuthProviderLinkedMessage, UpdatedUserMetadataMessage>(
+            Owner(), [this] { UpdateUISyncSave(); });
     }
     void OnEnable() override { UpdateUISyncSave(); }
 
@@ -40,12 +42,18 @@ private:
     void UpdateUISyncSave() {
         int64_t saved = CloudSave::LastSavedTime(), loaded = CloudSave::LastLoadedTime();
         tmpLastSaved->Owner().SetActive(saved > 0);
-        tmpLastSaved->Set(Format("{0}: {1}", Tr("Last_Saved"), DateTime::FromUnixTime(saved).Text()));
-        txtWhere->Set(Tr(IsServerBuiltIn() ? "Cloud/OnThisComputer" : "Cloud/OnTheServer"));
+        tmpLastSaved->Set(Format("{0}: {1}", Tr("Last_Saved"), LocalTime(DateTime::FromUnixTime(saved)).Text()));
+        txtWhere->Set(Tr(Where()));
         btnSave->SetActive(IsFree(saved));
         btnSaved->SetActive(!IsFree(saved));
         btnLoad->SetActive(IsFree(loaded));
         btnLoaded->SetActive(!IsFree(loaded));
+    }
+
+    // Only who has linked his account can fetch the copy from elsewhere.
+    static const char* Where() {
+        if (Account::LinkedId().empty()) return "Cloud/LinkFirst";
+        return IsServerBuiltIn() ? "Cloud/OnThisComputer" : "Cloud/OnTheServer";
     }
 
     static Task<> Send(Ref<CloudSection> section, Task<CloudSave::UploadEnd> (*upload)()) {

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "framework/Events.h"
+#include "framework/LocalTime.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
@@ -16,7 +17,7 @@ namespace {
 constexpr const char* Line = "{0}:\n<color=#00ff00>{1}</color>";
 
 std::string TimeLine(const std::string& term, DateTime time) {
-    return Format(Line, Tr(term), time.Text("yyyy-MM-dd HH:mm"));
+    return Format(Line, Tr(term), LocalTime(time).Text("yyyy-MM-dd HH:mm"));
 }
 std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chapter"), lastComplete + 1); }
 }  // namespace
