@@ -46,7 +46,7 @@ Profile::~Profile() {
 }
 
 void Profile::Forget() {
-    for (const char* part : {"", "-wal", ".twin", ".twin-wal", ".lock"}) std::remove((file + part).c_str());
+    for (const char* part : {"", ".twin", ".lock"}) std::remove((file + part).c_str());
 }
 
 void Profile::Start(const std::string& folder) {
