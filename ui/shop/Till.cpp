@@ -57,9 +57,9 @@ void ShowToCustomer(const PurchaseProcess& process) {
     const CurrencyData* money = process.Reward[0].Currency();
     CurrencyBar* bar = process.Arrives == Arrival::PopUp ? nullptr : CurrencyBar::Of(money->Type);
     if (!bar) return Rewards::Show(process.Reward);
-    if (process.Arrives == Arrival::Stream) return bar->ReceiveStream(money->Value, {});
-    Sound::Play("UICommon/coin_float");
-    bar->Receive(money->Value, {});
+    bool inStream = process.Arrives == Arrival::Stream;
+    if (!inStream) Sound::Play("UICommon/coin_float");
+    bar->Receive(money->Value, {}, inStream);
 }
 
 Reasons looking;  // at what he has just been shown, which is still on the list
