@@ -1,6 +1,9 @@
 #include "save/events/EventKind.h"
 
+#include "content/store/BattlePass.h"
 #include "framework/Events.h"
+#include "save/Loot.h"
+#include "save/Tuning.h"
 #include "save/events/Bingo.h"
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
@@ -15,21 +18,19 @@
 #include "save/quests/BattlePass.h"
 
 namespace {
-// What `find` gives a reference to; it is asked each time, as an entry of a map may have moved.
-template <class Find>
-RecordPart Part(Find find) {
-    return {.Write = [find] { return WriteValue(find()); },
-            .Read =
-                [find](const Value& from) {
-                    std::remove_cvref_t<decltype(find())> read{};
-                    ReadValue(from, read);
-                    KeepInRange(read);
-                    find() = std::move(read);
-                }};
-}
-
 uint64_t& BingoTickets() { return Save::User.Currency[CurrencyType::BingoTicket]; }
 BattlePassCharacterSave& HeroPass() { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo); }
+
+RecordPart WholeHeroPass() {
+    return {.Write = [] { return WriteValue(HeroPass()); },
+            .Read =
+                [](const Value& from) {
+                    BattlePassCharacterSave read;
+                    ReadValue(from, read);
+                    KeepInRange(read);
+                    HeroPass() = read;
+                }};
+}
 
 // How often the battle pass was bought, once its offer has opened.
 RecordPart BattlePassBought() {
@@ -64,6 +65,25 @@ void TellTaken(int package) {
     On::OnChangePizza.Post();
 }
 
+// Gives him both sides of a pass up to that step, but for what he has taken.
+template <class Pass, class Steps>
+void TakeReached(Pass& pass, const Steps& steps, int reached, bool hasPremium) {
+    std::vector<LootData> rewards;
+    auto take = [&](int& received, const std::vector<LootData> PassStepEntity::*side) {
+        while (received < reached) {
+            const std::vector<LootData>& step = steps[++received].*side;
+            rewards.insert(rewards.end(), step.begin(), step.end());
+        }
+    };
+    take(pass.ReceivedFree, &PassStepEntity::Free);
+    if (hasPremium) take(pass.ReceivedPremium, &PassStepEntity::Premium);
+    Utils::GiveLeft(rewards);
+}
+
+void TakeReached(KillPass& pass, const CountedPassTable& steps) {
+    TakeReached(pass, steps, ReachedStep(steps, pass.Enemy), pass.BoughtPremium);
+}
+
 EventKind BattleFood() {
     BattleFoodSave& save = Save::BattleFood;
     return {.Id = GameEvent::BattleFood,
@@ -83,6 +103,12 @@ EventKind BattleFood() {
                              }},
             .Records = {RECORD(BattleFoodSave, BattleFood, "BattleFood", "BattleFood")},
             .Lasting = {RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus")},
+            .GiveReached =
+                [] {
+                    constexpr bool hasPremium = false;  // an ad opens each reward of that side
+                    TakeReached(save, Base::MissionBattleFood, ReachedStep(Base::MissionBattleFood, save.Pizza),
+                                hasPremium);
+                },
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
             .EndTime = []() -> DateTime& { return save.EndTime; }};
@@ -109,6 +135,11 @@ EventKind Christmas() {
                          .IsCounted = false},
             .GiveLeft = [] { save.GiveLeft(); },
             .Records = {RECORD(ChristmasSave, Christmas, "Christmas", "Christmas")},
+            .GiveReached =
+                [] {
+                    save.CheckCanGet(Tuning().Christmas_GiftBoxPass);
+                    TakeReached(save, Base::ChristmasPass, save.CanGet, save.BoughtPremium);
+                },
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
             .EndTime = []() -> DateTime& { return save.EndTime; }};
@@ -140,6 +171,11 @@ EventKind Halloween() {
             .Records = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
             .Lasting = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket",
                                "BonusHalloweenTicket")},
+            .GiveReached =
+                [] {
+                    save.CheckCanGet(Tuning().PumpkinHaloweenPass);
+                    TakeReached(save, Base::HalloweenPass, save.CanGet, save.BoughtPremium);
+                },
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
             .EndTime = []() -> DateTime& { return save.EndTime; }};
@@ -250,7 +286,6 @@ EventKind Bingo() {
             .Records = {RECORD(BingoSave, Bingo, "Bingo", "Bingo"),
                         RECORD(MissionBingoSave, MissionBingoSave, "BingoMission", "BingoMission"),
                         RECORD(PackageBingoSave, PackageBingoSave, "PackageBingo", "PackageBingo")},
-            .Parts = {Part(BingoTickets)},
             .Reset = [] { Save::Bingo.Reset(); },
             .Fix = [] { Save::Bingo.Fix(); }};
 }
@@ -289,6 +324,7 @@ EventKind BattlePass() {
             .Counts = {{Deed::DefeatEnemy, [](int64_t kills) { Save::BattlePassVaruziv.AddEnemy(int(kills)); }}},
             .Records = {RECORD(BattlePassSave, BattlePassVaruziv, "BattlePass", "BattlePass")},
             .Parts = {BattlePassBought()},
+            .GiveReached = [] { TakeReached(Save::BattlePassVaruziv, Base::BattlePass); },
             .Reset = [] { Save::BattlePassVaruziv.Reset(); },
             .Fix = [] {}};
 }
@@ -298,9 +334,10 @@ EventKind HeroPassKind() {
             .Announced = {{.Start = {"Time_Start_Banner_Rovaza", "2023-11-07 06:00"},
                            .End = {"Time_End_Banner_Rovaza", "2023-12-06 06:00"}}},
             .Counts = {{Deed::DefeatEnemy, [](int64_t kills) { HeroPass().AddEnemy(int(kills)); }}},
-            .Parts = {Part(HeroPass)},
+            .Parts = {WholeHeroPass()},
             .Lasting = {RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave,
                                "BattlePassCharacter", "BattlePassCharacterCollection")},
+            .GiveReached = [] { TakeReached(HeroPass(), Base::BattlePassRovaza); },
             .Reset = [] { HeroPass().Reset(); },
             .Fix = [] {}};
 }
@@ -318,6 +355,16 @@ int EventKind::TokensIn(const std::vector<LootData>& rewards) const {
 
 void EventKind::RemoveTokens(std::vector<LootData>& rewards) const {
     std::erase_if(rewards, [this](const LootData& reward) { return TokensIn({reward}) > 0; });
+}
+
+int EventKind::TakeTokens() const {
+    const int tokens = Held ? Held() : 0;
+    AddTokens(-tokens);
+    return tokens;
+}
+
+void EventKind::AddTokens(int tokens) const {
+    if (tokens != 0) Gain(tokens);
 }
 
 Value EventKind::Write() const {

@@ -74,13 +74,17 @@ struct EventKind {
     std::vector<StoredRecord> Lasting;  // they go on from turn to turn
 
     // Nothing of what follows concerns an event that is always on.
-    std::function<void()> Reset;       // begins anew what belongs to a turn
-    std::function<void()> Fix;         // brings it in line with today's tables
+    std::function<void()> GiveReached = [] {};  // takes for him what he has reached on its pass, as a turn ends
+    std::function<void()> Reset;                // begins anew what belongs to a turn
+    std::function<void()> Fix;                  // brings it in line with today's tables
     DateTime& (*EndTime)() = nullptr;  // where a record tells the end of the turn that it belongs to, if one does
 
     bool TakesTurns() const { return Announced || Calendar; }
     // All that he has of the turn whose record is open.
     Value Write() const;
+    // Takes its tokens from him, and tells how many he had.
+    int TakeTokens() const;
+    void AddTokens(int tokens) const;
     // How many of its tokens they bring.
     int TokensIn(const std::vector<LootData>& rewards) const;
     // Takes its tokens out of them.

@@ -18,13 +18,12 @@ struct Payment {
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
     bool IsDoubled = false;  // he was promised his first diamonds twice
-    Turn Of;                 // of its event, to which it belongs; none: to the next one
-    bool IsPast = false;     // that turn is over for so long that nobody knows which it was
+    Turn Of;                 // of its event, to which it belongs, as it was first told; none: to the next one
     std::string Progress;    // that has its goods
     // Whose it is: each player whose progress was here as it was ordered or paid, or who has gone on from there: see
     // GeneralSave::Player. None: a guest has ordered it on another device, or an event's record tells of it.
     std::vector<std::string> Players;
-    FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Of, IsPast, Progress, Players)
+    FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Of, Progress, Players)
 
     // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
     static Payment Gift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {

@@ -7,20 +7,6 @@
 
 TurnsSave Save::Turns;
 
-bool FromValue(const Value& from, PutAside& to) {
-    const Value *turn = from.Find("Of"), *kept = from.Find("Kept");
-    if (!turn || !ReadValue(*turn, to.Of)) return false;
-    to.Kept = kept ? *kept : Value();
-    if (const Value* paid = from.Find("Paid")) ReadValue(*paid, to.Paid);
-    return true;
-}
-
-Value ToValue(const PutAside& aside) {
-    return Value::Map{{"Of", WriteValue(aside.Of)}, {"Kept", aside.Kept}, {"Paid", WriteValue(aside.Paid)}};
-}
-
-void BringIntoRange(PutAside& aside) { KeepInRange(aside.Paid); }
-
 std::vector<NotedTime> TurnsSave::Times() {
     std::vector<NotedTime> times;
     auto add = [&times](std::vector<Payment>& paid) {

@@ -14,15 +14,21 @@ struct TurnEnd {
 };
 EVENT(TurnEnds, 1407, TurnEnd&)
 
+// What is kept as it was written.
+inline Value ToValue(const Value& kept) { return kept; }
+inline bool FromValue(const Value& from, Value& kept) {
+    kept = from;
+    return true;
+}
+
 // What an event kept of its player for a turn that is not open.
 struct PutAside {
     Turn Of;
-    Value Kept;  // nothing: it begins anew
+    int Tokens = 0;  // of the event; what came too late for that turn goes on to the next one
+    Value Kept;      // all else; nothing: it begins anew
     std::vector<Payment> Paid;
+    FIELDS(Of, Tokens, Kept, Paid)
 };
-bool FromValue(const Value& from, PutAside& to);
-Value ToValue(const PutAside& aside);
-void BringIntoRange(PutAside& aside);  // Kept follows when its turn opens
 
 struct EventShelf {
     Turn Open;             // whose record is open; none between two turns, when that record is the next one's already
@@ -30,6 +36,9 @@ struct EventShelf {
     std::vector<Payment> Paid;  // for the open record; what came too late for its turn goes on to the next one
     std::vector<PutAside> Aside;
     FIELDS(Open, EarliestEnd, Paid, Aside)
+
+    // The open turn by the dates that a payment keeps of it: it is the same one whatever is announced later.
+    Turn AsFirstTold() const { return {Open.Start, EarliestEnd}; }
 };
 
 class TurnsSave : public BaseDataSave {

@@ -14,12 +14,9 @@ GeneralSave Save::General;
 
 namespace {
 // The device keeps them beside the record. Were they lost with it, all that was paid would seem to be missing.
-const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player", HadGemsKey = "Progress/HasBoughtGems";
+const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player", LeftByKey = "Progress/LeftBy",
+                  HadGemsKey = "Progress/HasBoughtGems";
 const StoredList<std::string> paidKept("Progress/Paid");
-
-constexpr char GuestMark = '@';  // is in no id
-// Of whoever has left it, too; a guest is his own.
-std::string AccountOf(const std::string& player) { return player.substr(0, player.find(GuestMark)); }
 
 std::string NewId() {
     constexpr size_t bytes = 12;
@@ -48,26 +45,25 @@ void GeneralSave::SetAds(bool on) {
 void GeneralSave::BeginProgress() {
     Progress = NewId();
     Player = NewId();
+    LeftBy.clear();
     Paid.clear();
 }
 
 void GeneralSave::SetPlayer(const std::string& player) {
     Player = player;
+    LeftBy.clear();
     KeepProgress();
 }
 
 void GeneralSave::LeaveAccount(const std::string& account) {
-    if (Player == account) SetPlayer(PlayerAfter(account));
+    if (Player != account) return;
+    Player = NewId();
+    LeftBy = account;
+    KeepProgress();
 }
 
-std::string GeneralSave::PlayerAfter(const std::string& account) { return account + GuestMark; }
-
-bool GeneralSave::HasLeftAccount() const { return AccountOf(Player) != Player; }
-
-bool GeneralSave::IsOfSameAccount(const std::string& player) const { return AccountOf(player) == AccountOf(Player); }
-
-bool GeneralSave::IsOrPlaysOnAfter(const std::string& player, const std::string& other) {
-    return player == other || AccountOf(player) == other;
+bool GeneralSave::IsOrWasOf(const std::string& player) const {
+    return !player.empty() && (player == Player || player == LeftBy);
 }
 
 bool GeneralSave::NotePaid(const std::string& mark) {
@@ -79,6 +75,7 @@ bool GeneralSave::NotePaid(const std::string& mark) {
 void GeneralSave::KeepProgress() const {
     Preferences::Set(ProgressKey, Progress);
     Preferences::Set(PlayerKey, Player);
+    Preferences::Set(LeftByKey, LeftBy);
     Preferences::Set(HadGemsKey, HasBoughtGems);
     paidKept.Write(Paid);
 }
@@ -102,6 +99,7 @@ void GeneralSave::Fix() {
     if (Progress.empty()) {
         Progress = Preferences::Text(ProgressKey);
         Player = Preferences::Text(PlayerKey);
+        LeftBy = Preferences::Text(LeftByKey);
         Paid = paidKept.Read();
         HasBoughtGems |= Preferences::Number(HadGemsKey) > 0;
     }

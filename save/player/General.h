@@ -35,15 +35,16 @@ public:
     uint64_t NumAdsReward = 0;   // one that was watched counts twice, one that was replaced once
     bool HasBoughtGems = false;  // also on another device, from which this profile came
     std::string Progress;        // tells this progress from all others on all its devices: a gift code pays it once
-    // Whose this progress is: a linked account's; "ACCOUNT@", that of whoever plays on after he has left it, perhaps
-    // he himself; or a guest's. Who signs in to another account has yet to choose whether it becomes that one's.
+    // Whose this progress is: a linked account's or a guest's. Who signs in to another account has yet to choose
+    // whether it becomes that one's.
     std::string Player;
+    std::string LeftBy;             // the account that has left it to that guest, who may be the same person
     std::vector<std::string> Paid;  // the marks of all payments whose goods it has
     std::vector<LootData> Unseen;   // what became his as a day or a week ended, until he is shown it
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
-           SuggestPack, NumAdsReward, HasBoughtGems, Progress, Player, Paid, Unseen)
+           SuggestPack, NumAdsReward, HasBoughtGems, Progress, Player, LeftBy, Paid, Unseen)
 
     // Each of these sets its time to now.
     void SetLastTimePlay();
@@ -59,17 +60,10 @@ public:
 
     void SetAds(bool on);
     void SetPlayer(const std::string& player);
-    // He leaves that account.
+    // If it is that account's, a guest plays on.
     void LeaveAccount(const std::string& account);
-    // Whoever plays on after that.
-    static std::string PlayerAfter(const std::string& account);
-    // Whether whoever plays here does so after an account has left this progress.
-    bool HasLeftAccount() const;
-    // Whether it is that player's, as far as anybody can tell: also if either of the two has left their account.
-    bool IsOfSameAccount(const std::string& player) const;
-    // Whether what he orders is the other's as well: he is the same one, or plays on where the other has left his
-    // account. What an account has ordered is not for whoever plays on after it.
-    static bool IsOrPlaysOnAfter(const std::string& player, const std::string& other);
+    // Whether it is that player's, or was until he left it.
+    bool IsOrWasOf(const std::string& player) const;
     // It has the goods of the payment with this mark. To be written along with them. False: that was known.
     bool NotePaid(const std::string& mark);
     void SetFirstDayOpenGame();

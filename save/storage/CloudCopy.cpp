@@ -27,17 +27,16 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& play
         if (!members || !record.Fits(*members)) return false;
         read.emplace_back(&record, std::move(*members));
     }
-    // What was bought in a progress that an account has left stays that account's.
-    const std::string guest = Save::General.HasLeftAccount() ? "" : Save::General.Player;
+    const std::string last = Save::General.Player, leftBy = Save::General.LeftBy;
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
     }
-    if (!player.empty()) Save::General.Player = player;
+    if (!player.empty()) Save::General.SetPlayer(player);
     DamagedRecords::Forget();
-    Purchases::FollowCopy();
     Repair();
-    Purchases::PassOn(guest, Save::General.Player);
+    // What a guest has bought goes on with him; in a progress that an account has left, it becomes that account's.
+    Purchases::PassOn(last, leftBy.empty() ? Save::General.Player : leftBy);
     Purchases::GiveMissing();
     Save();  // the run as well: it belongs to this progress, not to the one that was here
     return true;

@@ -309,7 +309,7 @@ void PurchaseProcess::UnlockTurn(const Payment& payment) const {
 bool PurchaseProcess::IsOfTurn() const { return Event && EventKind::Of(*Event).TakesTurns(); }
 
 bool PurchaseProcess::IsOfOtherTurn(const Payment& payment) const {
-    return Event && (payment.IsPast || !Turns::IsOpen(*Event, payment.Of));
+    return Event && !Turns::IsOpen(*Event, payment.Of);
 }
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {

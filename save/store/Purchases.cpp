@@ -94,14 +94,13 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
 }
 
 bool IsAnothers(const Payment& payment) {
-    auto isOfHim = [](const std::string& player) { return Save::General.IsOfSameAccount(player); };
+    auto isOfHim = [](const std::string& player) { return Save::General.IsOrWasOf(player); };
     return !payment.Players.empty() && std::ranges::none_of(payment.Players, isOfHim);
 }
 
 // What an account has ordered waits until it is back, here or elsewhere: whoever plays on after it may be anybody.
 bool IsBuyerHere(const Payment& payment) {
-    auto isHere = [](const std::string& player) { return GeneralSave::IsOrPlaysOnAfter(player, Save::General.Player); };
-    return payment.Players.empty() || std::ranges::any_of(payment.Players, isHere);
+    return payment.Players.empty() || Holds(payment.Players, Save::General.Player);
 }
 
 void Give(const Payment& payment, const PurchaseProcess& process) {
@@ -124,27 +123,22 @@ bool IsOpenOrderOfHis(const Payment& payment) {
     return payment.State == PaymentState::Ordered && !IsAnothers(payment) && !IsInProgress(payment);
 }
 
-// What this progress has noted of that payment, with the turn of an event for which it was.
-std::optional<Payment> FindInTurns(const std::string& transaction) {
-    std::optional<Payment> found;
-    auto look = [&](const std::vector<Payment>& paid, const Turn& turn) {
-        auto noted = std::ranges::find(paid, transaction, &Payment::Transaction);
-        if (noted == paid.end()) return;
-        found = *noted;
-        found->Of = turn;
+// When it was granted and for which turn, as this progress has noted it: another device may have told it first. False:
+// it has noted nothing.
+bool FollowNote(Payment& payment) {
+    auto look = [&payment](const std::vector<Payment>& paid, const Turn& turn) {
+        auto noted = std::ranges::find(paid, payment.Transaction, &Payment::Transaction);
+        if (noted == paid.end()) return false;
+        payment.At = noted->At;
+        payment.Of = turn;
+        return true;
     };
     for (auto& [event, shelf] : Save::Turns.Of) {
-        for (const PutAside& closed : shelf.Aside) look(closed.Paid, closed.Of);
-        look(shelf.Paid, shelf.Open);
+        if (look(shelf.Paid, shelf.AsFirstTold())) return true;
+        for (const PutAside& closed : shelf.Aside)
+            if (look(closed.Paid, closed.Of)) return true;
     }
-    return found;
-}
-
-// Another device has granted it, for a turn that need not be the one in which the store tells this device.
-void Follow(Payment& payment, const Payment& noted) {
-    payment.At = noted.At;
-    payment.Of = noted.Of;
-    payment.IsPast = false;
+    return false;
 }
 
 // It has gathered since he ordered it.
@@ -180,16 +174,10 @@ GrantResult Grant(const Payment& paid) {
     payment.Promised = Utils::Draw(process->Reward);  // should it have to come again, nothing is drawn anew
     process->Reward = Utils::Settle(payment.Promised);
 
+    if (process->IsOfTurn()) payment.Of = Save::Turns.Of[*process->Event].AsFirstTold();
+    const bool isNoted = FollowNote(payment);  // also if a guest took only its pass along into his account's progress
     const bool isInProgress = IsInProgress(payment);  // another device has granted it, and its copy is here
-    // Also if only its pass is here, which a guest took along into his account's progress.
-    const std::optional<Payment> noted = FindInTurns(payment.Transaction);
-    if (noted) {
-        Follow(payment, *noted);
-    } else if (process->IsOfTurn()) {
-        payment.Of = Turns::Open(*process->Event);
-        payment.IsPast = isInProgress;
-    }
-    if (isInProgress || noted) process->Unlocked = process->AlsoUnlocked = "";
+    if (isInProgress || isNoted) process->Unlocked = process->AlsoUnlocked = "";
 
     Hold together = Preferences::Together();
     if (!isInProgress) Give(payment, *process);
@@ -224,8 +212,7 @@ void NoteReported(const std::string& transaction) {
 
 void HandOver(const std::string& from, const std::string& to) {
     std::vector<Payment> payments = book.Read();
-    auto isHis = [&from](const std::string& player) { return GeneralSave::IsOrPlaysOnAfter(player, from); };
-    for (Payment& payment : payments) std::ranges::replace_if(payment.Players, isHis, to);
+    for (Payment& payment : payments) std::ranges::replace(payment.Players, from, to);
     book.Write(payments);
 }
 
@@ -233,13 +220,6 @@ void PassOn(const std::string& from, const std::string& to) {
     std::vector<Payment> payments = book.Read();
     for (Payment& payment : payments)
         if (Holds(payment.Players, from)) AddOnce(payment.Players, to);
-    book.Write(payments);
-}
-
-void FollowCopy() {
-    std::vector<Payment> payments = book.Read();
-    for (Payment& payment : payments)
-        if (const std::optional<Payment> noted = FindInTurns(payment.Transaction)) Follow(payment, *noted);
     book.Write(payments);
 }
 
@@ -255,7 +235,7 @@ void GiveMissing() {
             continue;
         }
         process->Reward = Utils::Settle(process->Reward);
-        if (process->IsOfOtherTurn(payment) && (payment.IsPast || UnbiasedTime::IsOver(payment.Of.End)))
+        if (process->IsOfOtherTurn(payment) && UnbiasedTime::IsOver(payment.Of.End))
             EventKind::Of(*process->Event).RemoveTokens(process->Reward);
         process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);
@@ -272,9 +252,10 @@ void UnlockAll() {
 
 std::vector<Payment> GrantedPayments() {
     std::vector<Payment> payments = book.Read();
+    for (Payment& payment : payments) FollowNote(payment);
     for (auto& [event, shelf] : Save::Turns.Of)
         for (Payment payment : shelf.Paid) {
-            payment.Of = shelf.Open;
+            payment.Of = shelf.AsFirstTold();
             if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
         }
     std::erase_if(payments, [](const Payment& payment) {
@@ -303,23 +284,11 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
 }
 
 void Reassign(const std::vector<Payment>& moved, const Turn& to) {
+    if (moved.empty()) return;
     std::vector<Payment> payments = book.Read();
     for (Payment& payment : payments)
         if (std::ranges::count(moved, payment.Transaction, &Payment::Transaction)) payment.Of = to;
     book.Write(payments);
-}
-
-void Reassign(GameEvent event, const Turn& from, const Turn& to) {
-    std::vector<Payment> payments = book.Read();
-    bool isChanged = false;
-    for (Payment& payment : payments) {
-        if (payment.State != PaymentState::Granted || payment.Of != from) continue;
-        std::optional<PurchaseProcess> process = ProcessOf(payment);
-        if (!process || process->Event != event) continue;
-        payment.Of = to;
-        isChanged = true;
-    }
-    if (isChanged) book.Write(payments);
 }
 
 std::string NewOrder(const std::string& product, const std::vector<std::string>& identities) {

@@ -34,9 +34,6 @@ bool IsToCome(const Payment& paid);
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
 void NoteReported(const std::string& transaction);
-// Another copy of the progress is here. What another device has granted in it belongs to the turn in which that one did
-// so, though the store may have told this device of the same payment in another one.
-void FollowCopy();
 // Another copy of the progress is here, or another player goes on with this one. What he has paid for in this progress
 // comes again if it is missing, as he has just given up what he had from it; but what belonged to an event's turn has
 // ended with that.
@@ -52,9 +49,7 @@ void UnlockAll();
 std::vector<Payment> GrantedPayments();
 // What it brings, with the reward that he was shown; nothing for a product that no table has.
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
-// What was paid for that event and belonged to one of its turns belongs to the other.
-void Reassign(GameEvent event, const Turn& from, const Turn& to);
-// The same for these payments alone.
+// These belong to that turn of their event.
 void Reassign(const std::vector<Payment>& moved, const Turn& to);
 
 // The text of an order for that product, as he is shown it now. For the identities see OrderText.

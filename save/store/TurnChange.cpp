@@ -11,11 +11,10 @@ using List = std::vector<PutAside>;
 
 // Prolonged, cut short or put off, the open turn gets its new dates; but once it has begun, it does not begin again.
 // False: they are those that it has, or another one's.
-bool TakeNewDates(GameEvent event, EventShelf& shelf, Turn& told) {
-    if (!told.IsSameAs({shelf.Open.Start, shelf.EarliestEnd})) return false;
+bool TakeNewDates(EventShelf& shelf, Turn& told) {
+    if (!told.IsSameAs(shelf.AsFirstTold())) return false;
     if (UnbiasedTime::UtcNow() < told.Start) told.Start = shelf.Open.Start;
     if (told == shelf.Open) return false;
-    Purchases::Reassign(event, shelf.Open, told);
     shelf.Open = told;
     shelf.EarliestEnd = std::min(shelf.EarliestEnd, told.End);
     return true;
@@ -61,17 +60,16 @@ List::iterator Find(List& aside, const Turn& turn) {
 // Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     event.GiveLeft();  // the day that ends it may not be a new one for him yet
+    if (!shelf.Open.IsNone()) event.GiveReached();
     // He is not told of what ends with the turn.
     event.RemoveTokens(Save::General.Unseen);
-    Turn before = std::exchange(shelf.Open, due);
-    if (before.Start < due.Start && due.Start < before.End) {
-        // It was prolonged, or the next one's new end was announced before its new start. So it closes with its
-        // earliest end: what he has paid for since then is the next one's.
-        const Turn own{before.Start, shelf.EarliestEnd};
-        Purchases::Reassign(event.Id, before, own);
-        before = own;
-    }
-    shelf.Aside.push_back({before, event.Write(), std::move(shelf.Paid)});
+    // It was prolonged, or the next one's new end was announced before its new start. So it closes with its earliest
+    // end: what he has paid for since then is the next one's.
+    const bool reachesNext = shelf.Open.Start < due.Start && due.Start < shelf.Open.End;
+    const Turn before = reachesNext ? shelf.AsFirstTold() : shelf.Open;
+    shelf.Open = due;
+    const int tokens = event.TakeTokens();
+    shelf.Aside.push_back({before, tokens, event.Write(), std::move(shelf.Paid)});
     auto next = Find(shelf.Aside, due);
     if (next == shelf.Aside.end()) next = Find(shelf.Aside, {});  // what was open between two turns goes on as the next
     PutAside taken;
@@ -80,9 +78,10 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
         shelf.Aside.erase(next);
     }
     Read(event, taken.Kept);
+    event.AddTokens(taken.Tokens);
     shelf.Paid = std::move(taken.Paid);
     shelf.EarliestEnd = taken.Of.IsNone() ? due.End : std::min(taken.Of.End, due.End);
-    Purchases::Reassign(event.Id, taken.Of, due);
+    Purchases::Reassign(shelf.Paid, shelf.AsFirstTold());
     return taken.Of != before;
 }
 
@@ -101,31 +100,21 @@ std::vector<Payment> LateFor(const EventKind& event, const PutAside& closed) {
     return late;
 }
 
-bool HasLate(const EventKind& event, const EventShelf& shelf) {
-    return std::ranges::any_of(shelf.Aside,
-                               [&event](const PutAside& closed) { return !LateFor(event, closed).empty(); });
-}
-
 // What came too late for that turn, and is not spent, goes on to the open one. So does all that he had between two.
-void PassOn(const EventKind& event, PutAside& closed, EventShelf& shelf) {
+// False: there was nothing.
+bool PassOn(const EventKind& event, PutAside& closed, EventShelf& shelf) {
     const std::vector<Payment> late = LateFor(event, closed);
-    if (late.empty() && !closed.Of.IsNone()) return;
     int tokens = 0;
     for (const Payment& payment : late) {
         if (auto process = Purchases::ProcessOf(payment)) tokens += event.TokensIn(process->Reward);
         std::erase_if(closed.Paid, [&](const Payment& other) { return other.Transaction == payment.Transaction; });
         shelf.Paid.push_back(payment);
     }
-    Purchases::Reassign(late, shelf.Open);
-
-    const Value open = event.Write();
-    Read(event, closed.Kept);
-    int held = event.Held ? event.Held() : 0;
-    tokens = closed.Of.IsNone() ? held : std::min(tokens, held);
-    if (tokens > 0) event.Gain(-tokens);
-    closed.Kept = event.Write();
-    Read(event, open);
-    if (tokens > 0) event.Gain(tokens);
+    Purchases::Reassign(late, shelf.AsFirstTold());
+    tokens = closed.Of.IsNone() ? closed.Tokens : std::min(tokens, closed.Tokens);
+    closed.Tokens -= tokens;
+    event.AddTokens(tokens);
+    return tokens > 0 || !late.empty();
 }
 
 // What was open between two turns has gone on. Of what is long past the last few stay, whatever the clock says.
@@ -154,15 +143,15 @@ bool Turns::Follow() {
         EventShelf& shelf = Save::Turns.Of[event.Id];
         const Season season = event.Dates();
         Turn told = season.Told();
-        isChanged |= TakeNewDates(event.Id, shelf, told);
+        isChanged |= TakeNewDates(shelf, told);
         const Turn before = shelf.Open, due = DueTurn(before, told, season);
-        if ((due != before || HasLate(event, shelf)) && !IsInUse(event.Id)) {
+        if (due != before && !IsInUse(event.Id)) {
             UnlockOpen();  // the one that closes knows all its payments
-            if (due != before && Change(event, shelf, due) && !before.IsNone()) over.push_back(event.Id);
-            for (PutAside& closed : shelf.Aside) PassOn(event, closed, shelf);
-            Tidy(shelf.Aside);
+            if (Change(event, shelf, due) && !before.IsNone()) over.push_back(event.Id);
             isChanged = true;
         }
+        for (PutAside& closed : shelf.Aside) isChanged |= PassOn(event, closed, shelf);
+        Tidy(shelf.Aside);
         if (event.EndTime) event.EndTime() = shelf.Open.End;
     }
     if (isChanged) {

@@ -79,6 +79,11 @@ void ClaimProgress() {
 
 void NoteLoss() { Preferences::Set(LostKey, 1); }
 
+void PlayOnWithout(const std::string& account) {
+    Save::General.LeaveAccount(account);
+    if (Save::General.LeftBy == account) Purchases::PassOn(account, Save::General.Player);
+}
+
 bool HasLoss() { return Preferences::Has(LostKey); }
 
 bool TakeLoss() {

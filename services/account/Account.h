@@ -37,5 +37,7 @@ void NoteLoss();
 bool HasLoss();
 // The same; true once.
 bool TakeLoss();
+// That account is lost: whoever plays on is still he, and gets what he has ordered.
+void PlayOnWithout(const std::string& account);
 
 }  // namespace Account

@@ -208,7 +208,7 @@ private:
         Adopt(renewed);
         if (isLost) {
             Account::NoteLoss();
-            Purchases::PassOn(last, GeneralSave::PlayerAfter(last));  // he has not left it: he gets what he has ordered
+            Account::PlayOnWithout(last);
         }
         co_return true;
     }
@@ -249,7 +249,7 @@ private:
         for (const std::string& identity : Account::IdentityHashes()) {
             const std::string key = "Identities/" + identity, last = Preferences::Text(key);
             Purchases::HandOver(last, User->UserId);
-            if (Save::General.IsOfSameAccount(last)) Account::ClaimProgress();
+            if (Save::General.IsOrWasOf(last)) Account::ClaimProgress();
             Preferences::Set(key, User->UserId);
         }
     }

@@ -124,9 +124,10 @@ Earned EarnMuch(const EventKind& event) {
 
 // How things stood in the moment in which the turn ended.
 struct LastMoment {
-    Value Kept;  // of the turn
     std::map<std::string, double> Amounts;
     long Kills = 0;  // since the program started
+    int Tokens = 0;
+    Value Kept;  // of the turn, but for its tokens
 };
 
 // Lets the turn end where he is now, and brings him back to the menu.
@@ -134,8 +135,10 @@ LastMoment EndTurn(const EventKind& event) {
     LastMoment last;
     const Subscription ends = On::TurnEnds.Listen([&](const TurnEnd& end) {
         if (end.Event != event.Id) return;
-        event.GiveLeft();  // the missions that he has finished are claimed for him
-        last = {event.Write(), Amounts(), On::KillEnemy.Posts};
+        event.GiveLeft();  // the missions that he has finished are claimed for him, and so are the steps of its pass
+        event.GiveReached();
+        last = {Amounts(), On::KillEnemy.Posts, event.TakeTokens(), event.Write()};
+        event.AddTokens(last.Tokens);
     });
     GoTo(event.Dates().Closes(Turns::Open(event.Id).End).AddMinutes(5));
     if (Player::S()) FinishBattle();
@@ -159,6 +162,7 @@ void TryPlace(const EventKind& event, const Place& place) {
     const std::vector<PutAside>& aside = Save::Turns.Of[event.Id].Aside;
     auto kept = std::ranges::find(aside, over, &PutAside::Of);
     Expect(kept != aside.end(), "its turn goes on");
+    Expect(kept->Tokens == last.Tokens, Format("of {0} tokens {1} were kept", last.Tokens, kept->Tokens));
     Expect(kept->Kept == last.Kept, "there was " + last.Kept.ToText() + ", and kept is " + kept->Kept.ToText());
 
     // What he has won since is there in the next turn. Kills count for it only if it has begun.
