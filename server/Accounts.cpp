@@ -36,10 +36,6 @@ std::string AvatarIn(const Call& call, const char* member) {
     return address.starts_with("https://") ? address : "";
 }
 
-bool Holds(const Value& list, const std::string& text) {
-    return list.AsList() && std::ranges::count(*list.AsList(), Value(text)) > 0;
-}
-
 // Empty where there is no such row, or nothing in the cell.
 std::string TextOf(const Value& row, const char* column) {
     const Value* cell = row.Find(column);
@@ -71,27 +67,12 @@ Value Accounts::SignIn(const Call& call) {
     std::string account =
         TextOf(database.First("SELECT Account FROM devices JOIN accounts ON Id = Account WHERE Device = ?", {device}),
                "Account");
-    if (IsMisplaced(call, account)) account = Part(call, device, account);
     if (account.empty() || hasSignedOut) account = HomeOf(device).value_or(account);
     if (account.empty() || (hasSignedOut && IsLinked(account))) account = Create(call, device, account);
 
     Value answer = Describe(account, {"Name", "Avatar", "Ban"});
     answer.Set("Token", Admit(device, account));
     return answer;
-}
-
-bool Accounts::IsMisplaced(const Call& call, const std::string& account) {
-    // Both are empty where the device has lost what it knew, or has never heard it.
-    std::string mark = call.Text("ServerMark"), known = call.Text("Account");
-    bool wasPutBack = !mark.empty() && mark != call.Mark;
-    return wasPutBack && !account.empty() && !known.empty() && known != account;
-}
-
-std::string Accounts::Part(const Call& call, const std::string& device, const std::string& account) {
-    std::string home = HomeOf(device).value_or(account);
-    if (home == call.Text("Account")) return home;
-    database.Run("INSERT INTO homes VALUES (?, ?)", {device, home});
-    return Create(call, device, account);
 }
 
 Value Accounts::Link(const Call& call) {
@@ -181,9 +162,7 @@ void Accounts::Store(const Call& call) {
         FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
                                   {call.Account});
     std::string mark = TextOf(stored, "SaveMark");
-    const Value* known = call.Body.Find("Replaces");
-    bool mayReplace = mark.empty() || (known && Holds(*known, mark));
-    if (!mayReplace) throw Refusal{Status::Conflict};
+    if (!mark.empty() && call.Text("Replaces") != mark) throw Refusal{Status::Conflict};
 
     int64_t bytes = 0;
     stored.Find("Bytes")->ToInteger(bytes);

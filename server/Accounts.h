@@ -18,17 +18,15 @@ public:
     bool IsBanned(const std::string& account);
 
     // Finds the account of a device, or makes one. A device whose player has signed out returns to the one that it had
-    // before it joined another, unless that can be reached from elsewhere too: then it gets a new one. So does one
-    // whose player was in an account that this server, put back since, has forgotten: else he would be in another
-    // player's.
+    // before it joined another, unless that can be reached from elsewhere too: then it gets a new one.
     Value SignIn(const Call& call);
     // Joins a proven identity to the account. If another account has that identity, the device moves there; if this
     // account has another one of that provider, the device moves to a new account. Nobody loses his way in.
     Value Link(const Call& call);
     Value Unlink(const Call& call);
     // Changes what the body names and nothing else. Each stored copy raises the version by one and gets the mark
-    // that came with it, or else a new one. It takes the place only of one whose mark the body names: any other stays,
-    // and the call is refused.
+    // that came with it, or else a new one. It takes the place only of the one whose mark the body names: any other
+    // stays, and the call is refused.
     Value Update(const Call& call);
     // All of the account, with its copy.
     Value Read(const Call& call);
@@ -37,10 +35,6 @@ public:
     Value Delete(const Call& call);
 
 private:
-    // The device remembers another account, and this server as it was before it was put back.
-    bool IsMisplaced(const Call& call, const std::string& account);
-    // Leads such a device home, or into a new account. Whoever signs out there comes back to the one that it had here.
-    std::string Part(const Call& call, const std::string& device, const std::string& account);
     // The account that the device had before it joined another, which is forgotten; nothing if it never did.
     std::optional<std::string> HomeOf(const std::string& device);
     // Whether anybody can sign in to it from another device.

@@ -35,8 +35,8 @@ bool GiftCodes::IsNew(const Call& call) {
     return isOld.IsNull();
 }
 
-bool GiftCodes::PaysInto(const std::string& code, const std::string& where) {
-    return !database.First("INSERT OR IGNORE INTO redeemers VALUES (?, ?) RETURNING Code", {code, where}).IsNull();
+bool GiftCodes::IsFirst(const std::string& code, const std::string& who) {
+    return !database.First("INSERT OR IGNORE INTO redeemed VALUES (?, ?) RETURNING Code", {code, who}).IsNull();
 }
 
 Value GiftCodes::Redeem(const Call& call) {
@@ -48,23 +48,22 @@ Value GiftCodes::Redeem(const Call& call) {
         throw Refusal{Status::GiftUnknown};
     }
     std::string code = known.Find("Code")->ToText();  // as it was added
-    std::string claim = Keys::Hash(call.Text("Claim"));
+    std::string claim = "claim " + Keys::Hash(call.Text("Claim"));
     Value toldBefore = database.First(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts
-        WHERE Code = ?1 AND EXISTS (SELECT 1 FROM claims WHERE Code = ?1 AND Claim = ?2))",
+        WHERE Code = ?1 AND EXISTS (SELECT 1 FROM redeemed WHERE Code = ?1 AND Who = ?2))",
                                       {code, claim});
     if (!toldBefore.IsNull()) return toldBefore;
 
-    Value byAccount =
-        database.First("INSERT OR IGNORE INTO redeemed VALUES (?, ?) RETURNING Code", {code, call.Account});
-    bool isNew = !byAccount.IsNull() && PaysInto(code, call.Device) && PaysInto(code, call.Needed("Progress"));
-    if (!isNew) throw Refusal{Status::GiftUsed};
+    bool isFirst = IsFirst(code, "account " + call.Account) && IsFirst(code, "device " + call.Device) &&
+                   IsFirst(code, "progress " + call.Needed("Progress"));
+    if (!isFirst) throw Refusal{Status::GiftUsed};
 
     Value gift = database.First(R"(UPDATE gifts SET UsesLeft = UsesLeft - 1
         WHERE Code = ? AND (UsesLeft IS NULL OR UsesLeft > 0) AND (ExpiresAt IS NULL OR ExpiresAt > ?)
         RETURNING Code AS Id, Code AS Name, Value)",
                                 {code, call.Now.Ticks});
     if (gift.IsNull()) throw Refusal{Status::GiftExpired};
-    if (!call.Text("Claim").empty()) database.Run("INSERT INTO claims VALUES (?, ?, ?)", {code, call.Account, claim});
+    if (!call.Text("Claim").empty()) IsFirst(code, claim);
     return gift;
 }
 

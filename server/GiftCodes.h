@@ -34,8 +34,8 @@ private:
     void NoteGuess(const Call& call);
     // Whether the caller's account is not a day old.
     bool IsNew(const Call& call);
-    // Notes it. False: the code has paid into that device or progress before.
-    bool PaysInto(const std::string& code, const std::string& where);
+    // Notes that account, device, progress or claim. False: it has had the code before.
+    bool IsFirst(const std::string& code, const std::string& who);
 
     Database& database;
     Allowance guesses, guessesOfNew, guessesFromAddress;  // codes that do not exist

@@ -48,19 +48,13 @@ const char* const Tables[] = {
     // One code, whether it is typed in small letters or capitals.
     R"(CREATE TABLE IF NOT EXISTS gifts (
         Code TEXT PRIMARY KEY COLLATE NOCASE, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
-    R"(CREATE TABLE IF NOT EXISTS redeemed (
-        Code TEXT, Account TEXT REFERENCES accounts ON DELETE CASCADE, PRIMARY KEY (Code, Account)))",
-    // A device can get new accounts without end. A progress stands here too, as it can go from device to device.
-    R"(CREATE TABLE IF NOT EXISTS redeemers (Code TEXT, Device TEXT, PRIMARY KEY (Code, Device)))",
-    R"(CREATE TABLE IF NOT EXISTS claims (
-        Code TEXT, Account TEXT REFERENCES accounts ON DELETE CASCADE, Claim TEXT, PRIMARY KEY (Code, Account)))",
+    // Accounts, devices and progresses: a device can get new accounts without end, and a progress can go from device to
+    // device. Beside them each claim with which a code was redeemed.
+    "CREATE TABLE IF NOT EXISTS redeemed (Code TEXT, Who TEXT, PRIMARY KEY (Code, Who))",
     // What belongs to one account is found without a look at the others.
     "CREATE INDEX IF NOT EXISTS devices_of ON devices (Account)",
     "CREATE INDEX IF NOT EXISTS homes_of ON homes (Account)",
     "CREATE INDEX IF NOT EXISTS scores_of ON scores (Account)",
-    "CREATE INDEX IF NOT EXISTS redeemed_by ON redeemed (Account)",
-    "CREATE INDEX IF NOT EXISTS claims_of ON claims (Account)",
-    "CREATE INDEX IF NOT EXISTS claims_by_text ON claims (Code, Claim)",
 };
 
 void AddTables(Database& database) {

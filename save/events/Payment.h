@@ -11,34 +11,29 @@ struct Payment {
     // The store's number for it, or what a gift code has in its place; none while it is ordered.
     std::string Transaction;
     std::string Product;
-    std::string Order;  // its text, see OrderText; of what has come along, what has brought it
+    std::string Order;  // its text, see OrderText
     DateTime At;        // when it was granted, or else ordered
     PaymentState State = PaymentState::Ordered;
     bool IsReported = false;  // those who count the game's income have heard of it
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
     bool IsDoubled = false;  // he was promised his first diamonds twice
-    std::string Along;       // another product that he was promised with it
     Turn Of;                 // of its event, to which it belongs; none: to the next one
     bool IsPast = false;     // that turn is over for so long that nobody knows which it was
     std::string Progress;    // that has its goods
     // Whose it is: each player whose progress was here as it was ordered or paid, or who has gone on from there: see
     // GeneralSave::Player. None: a guest has ordered it on another device, or an event's record tells of it.
     std::vector<std::string> Players;
-    FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Along, Of, IsPast, Progress,
-           Players)
+    FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Of, IsPast, Progress, Players)
 
     // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
     static Payment Gift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {
         return {.Transaction = GiftMark + claim, .Product = product, .Promised = std::move(rewards)};
     }
     bool IsGift() const { return Transaction.starts_with(GiftMark); }
-    // The transaction under which stands what has come along with this one.
-    std::string TransactionAlong() const { return Transaction + AlongMark; }
-    bool HasComeAlong() const { return Transaction.ends_with(AlongMark); }
-    // By which a progress remembers it, and all that comes along with it. The order has the same one.
+    // By which a progress remembers it. The order has the same one.
     std::string Mark() const;
 
 private:
-    static constexpr const char *GiftMark = "gift-", *AlongMark = "-along";
+    static constexpr const char* GiftMark = "gift-";
 };

@@ -10,7 +10,6 @@ struct OrderText {
     // The number of his first reward, where that may be another one by now: the hero, or what the piggy bank held, or
     // his doubled diamonds. Else 0.
     int Shown = 0;
-    std::string Along;                    // another product that he was promised with it
     std::vector<std::string> Identities;  // of the linked account that has ordered it; none: a guest has
 };
 // False: it is no order of this game's.

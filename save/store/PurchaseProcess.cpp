@@ -168,6 +168,21 @@ Process PetPurchaseProcess(Id id) {
 
 // Passes: each is his for the turn in which he pays, or between two for the next; for good where the event takes none
 
+const std::string HerosPass = "BattlePass/Rovaza";
+
+// The main pass brings the hero's along if that runs as he pays.
+bool RunsHerosPass(DateTime paid) {
+    const Turn turn = Turns::Open(GameEvent::HeroPass);
+    return turn.Start <= paid && paid < turn.End;
+}
+
+void OpenHerosPass(const Payment& payment) {
+    if (!RunsHerosPass(payment.At)) return;
+    if (!Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).BuyPremiumSuccess()) return;
+    On::BuyBattlePassCharacter.Post(HeroType::Gojo);
+    if (payment.State == PaymentState::Granted) On::KnownOnlyHere.Post();
+}
+
 Process BattlePassPurchaseProcess(Id id) {
     Process process = OfferPurchaseProcess(id);
     if (!process) return {};
@@ -177,8 +192,8 @@ Process BattlePassPurchaseProcess(Id id) {
     process->Unlocked = "BattlePass/Varuziv";
     process->Event = GameEvent::BattlePass;
     bool hasHeros = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
-    if (!Turns::Open(GameEvent::HeroPass).IsNone() && !hasHeros)
-        process->BringsAlong = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
+    if (!hasHeros && RunsHerosPass(UnbiasedTime::UtcNow())) process->AlsoUnlocked = HerosPass;
+    process->BeginAlso = OpenHerosPass;
     process->Begin = [](const Payment&) {
         if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.CountPurchase(OfferType::BattlePass);
         bool isNew = Save::BattlePassVaruziv.BuyPremium();
@@ -200,7 +215,7 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
              .Source = "BattlePass Character",
              .IsSoldOut = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(pass->Type),
              .ComesOnce = true,
-             .Unlocked = "BattlePass/Rovaza",
+             .Unlocked = HerosPass,
              .Begin = unlock,
              .Event = GameEvent::HeroPass}};
 }
@@ -283,6 +298,7 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
 }
 
 void PurchaseProcess::UnlockTurn(const Payment& payment) const {
+    BeginAlso(payment);
     if (IsOfOtherTurn(payment)) return;
     bool isNoted = Event && Turns::NotePaid(*Event, payment);
     bool hasBegun = Begin(payment);

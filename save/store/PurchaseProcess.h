@@ -37,14 +37,15 @@ struct PurchaseProcess {
     bool ComesOnce = false;  // once in a turn: the next one unlocks nothing new before the next turn
     // All else that is counted once, when the reward is given.
     std::function<void()> OnReward = [] {};
-    // What he gets beside the reward, and the term of what is unlocked.
+    // What he gets beside the reward, and the terms of what is unlocked.
     std::vector<LootData> Opens;
-    std::string Unlocked;
+    std::string Unlocked, AlsoUnlocked;
     // What runs for a time, or stands in a record of its own: a card, a pass, a track.
     // False: he has had it already.
     std::function<bool(const Payment&)> Begin = [](const Payment&) { return false; };
     std::optional<GameEvent> Event;  // to one of whose turns all of that belongs
-    std::string BringsAlong;         // another product: what that begins is his as well
+    // Begins another event's pass, if that ran as he paid.
+    std::function<void(const Payment&)> BeginAlso = [](const Payment&) {};
 
     // Makes his all that stays his, for good or for as long as he paid: heroes and pets, freedom from ads, and what
     // begins. It may be called again at any moment. What belongs to a turn that is not open waits for that, and the

@@ -44,10 +44,8 @@ void Promise(Payment& payment) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return;
     payment.Promised = process->Reward;
-    payment.Along = process->BringsAlong;
     OrderText order;
     if (FromText(payment.Order, order)) {
-        payment.Along = order.Along;
         if (order.Shown > 0 && !payment.Promised.empty()) SetNumber(payment.Promised[0], order.Shown);
     } else if (!payment.IsGift() && Purchases::IsFirstGem(payment.Product)) {
         payment.Promised[0].Pow(2);
@@ -155,26 +153,6 @@ bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
     return process.Gathers && promised && process.Reward[0].Currency()->Value > promised->Value;
 }
 
-// The book has it as a payment of its own, so that it outlasts a loss and its turn, but with the other one's rewards.
-// What another device has brought along is only noted, whichever product that was.
-void BringAlong(const Payment& payment, const std::string& product = "") {
-    const std::optional<Payment> noted = FindInTurns(payment.TransactionAlong());
-    std::optional<PurchaseProcess> other = PurchaseProcessFactory::CreateReward(noted ? noted->Product : product);
-    if (!other || !other->Event) return;
-    Payment along{.Transaction = payment.TransactionAlong(),
-                  .Product = other->Product,
-                  .Order = payment.Order.empty() ? payment.Transaction : payment.Order,
-                  .At = payment.At,
-                  .Promised = payment.Promised,
-                  .Of = noted ? noted->Of : Turns::Open(*other->Event),
-                  .Progress = payment.Progress,
-                  .Players = payment.Players};
-    other->Reward = along.Promised;
-    if (!noted) Guarded(along.Product, [&] { other->Unlock(along); });
-    along.State = PaymentState::Granted;
-    book.Add(along);
-}
-
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.
 std::string Given(const PurchaseProcess& process) {
     std::string given = process.Unlocked;
@@ -211,13 +189,11 @@ GrantResult Grant(const Payment& paid) {
         payment.Of = Turns::Open(*process->Event);
         payment.IsPast = isInProgress;
     }
-    if (!payment.Along.empty()) process->BringsAlong = payment.Along;  // else what runs as he pays
-    if (isInProgress || noted) process->BringsAlong = process->Unlocked = "";
+    if (isInProgress || noted) process->Unlocked = process->AlsoUnlocked = "";
 
     Hold together = Preferences::Together();
     if (!isInProgress) Give(payment, *process);
     Note(payment);
-    BringAlong(payment, process->BringsAlong);
     DatasaveManager::Write();
     if (isInProgress) return GrantResult::GrantedBefore;
     // Still in the same write, as those who listen may note what he has yet to be shown.
@@ -261,18 +237,10 @@ void PassOn(const std::string& from, const std::string& to) {
 }
 
 void FollowCopy() {
-    std::vector<Payment> payments = book.Read(), followed;
-    for (Payment& payment : payments) {
-        const std::optional<Payment> noted = FindInTurns(payment.Transaction);
-        if (!noted || noted->At == payment.At) continue;
-        Follow(payment, *noted);
-        followed.push_back(payment);
-    }
-    std::erase_if(payments, [&followed](const Payment& along) {
-        return std::ranges::count(followed, along.Transaction, &Payment::TransactionAlong) > 0;
-    });
+    std::vector<Payment> payments = book.Read();
+    for (Payment& payment : payments)
+        if (const std::optional<Payment> noted = FindInTurns(payment.Transaction)) Follow(payment, *noted);
     book.Write(payments);
-    for (const Payment& payment : followed) BringAlong(payment);
 }
 
 void GiveMissing() {
@@ -358,7 +326,7 @@ std::string NewOrder(const std::string& product, const std::vector<std::string>&
     constexpr size_t bytes = 9;
     Payment payment{.Product = product};
     Promise(payment);
-    OrderText order{.Id = ToBase64(SecretBytes(bytes)), .Along = payment.Along, .Identities = identities};
+    OrderText order{.Id = ToBase64(SecretBytes(bytes)), .Identities = identities};
     if (MayChange(payment)) order.Shown = NumberOf(payment.Promised[0]);
     return ToText(order);
 }
@@ -395,13 +363,13 @@ bool IsUnderWay(const std::string& product) {
 bool ComesWithAnother(const PurchaseProcess& process) {
     return std::ranges::any_of(book.Read(), [&process](const Payment& payment) {
         if (!IsOpenOrderOfHis(payment) || payment.Product == process.Product) return false;
-        if (payment.Along == process.Product) return true;
         std::optional<PurchaseProcess> other = ProcessOf(payment);
+        if (!other) return false;
+        if (!process.Unlocked.empty() && process.Unlocked == other->AlsoUnlocked) return true;
         auto isPetOfOther = [&other](const LootData& reward) {
             return reward.Type == LootType::Pet && (Holds(other->Reward, reward) || Holds(other->Opens, reward));
         };
-        return other &&
-               (std::ranges::any_of(process.Reward, isPetOfOther) || std::ranges::any_of(process.Opens, isPetOfOther));
+        return std::ranges::any_of(process.Reward, isPetOfOther) || std::ranges::any_of(process.Opens, isPetOfOther);
     });
 }
 

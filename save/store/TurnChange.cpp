@@ -88,17 +88,14 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
 
 // What goes on to the next turn: what he paid for after this one's shops had closed, as he still stood at the wheel or
 // the clock was behind; all that he paid for between two turns; and a pass that he had already, as from another device.
-// One that came along is too many only if another had come along.
 std::vector<Payment> LateFor(const EventKind& event, const PutAside& closed) {
     const DateTime end = closed.Of.End.AddDays(event.Dates().GraceDays);
     std::vector<Payment> paid = closed.Paid, inTime, late;
     std::ranges::stable_sort(paid, {}, &Payment::At);
     for (const Payment& payment : paid) {
         std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment);
-        auto isSameThing = [&payment](const Payment& other) {
-            return other.Product == payment.Product && (other.HasComeAlong() || !payment.HasComeAlong());
-        };
-        bool isSpare = process && process->ComesOnce && std::ranges::any_of(inTime, isSameThing);
+        bool isSpare =
+            process && process->ComesOnce && std::ranges::count(inTime, payment.Product, &Payment::Product) > 0;
         (payment.At >= end || isSpare ? late : inTime).push_back(payment);
     }
     return late;

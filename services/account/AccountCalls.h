@@ -20,9 +20,7 @@ struct SignInRequest {
     using Response = SignInResponse;
     std::string Id, AppVersion;  // Id is the device's
     bool SignedOut = false;      // the player has left the account that the device had joined
-    std::string Account;         // the one that he is in, as far as the device knows
-    std::string ServerMark;      // which the server had when it said so
-    FIELDS(Id, AppVersion, SignedOut, Account, ServerMark)
+    FIELDS(Id, AppVersion, SignedOut)
 };
 
 struct LinkProviderResponse : WebResponse, AccountIds {

@@ -128,12 +128,11 @@ public:
     void Adopt(UserInfo user) override {
         Hold together = Preferences::Together();
         bool isOther = !User || User->UserId != user.UserId;
-        bool hasNewIdentity = !isOther && user.Providers.size() > User->Providers.size();
         if (isOther) Save::General.LeaveAccount(Account::Id());
         User = std::move(user);
         SaveUserInfo();
-        if (hasNewIdentity) DueUploads::MakeDue();
         if (User->IsLinked()) {
+            DueUploads::MakeDue();
             CloudMarks::Enter(isOther);
             ComeBack();
         }
@@ -172,8 +171,7 @@ private:
             if (id.empty()) co_return {};
             for (char& letter : id) letter = char(std::tolower(letter));
             const int asked = departures;
-            auto response = co_await AskServer(SignInRequest{id, Setting("Version"), Preferences::Has(SignedOutKey),
-                                                             Account::Id(), ServerMark::Known()});
+            auto response = co_await AskServer(SignInRequest{id, Setting("Version"), Preferences::Has(SignedOutKey)});
             if (response.Id.empty() || departures != asked) co_return {};
             Log("[SignInResponse] User " + response.Id + " signed-in.");
             Secrets::SetToken(response.Token);
@@ -190,8 +188,14 @@ private:
         bool wasSignedIn = IsSignedIn();
         auto account = co_await SignInDevice();
         if (!account || IsSignedIn() != wasSignedIn) co_return false;
+        const bool hasForgotten = ServerMark::Note(*account);
+        if (wasSignedIn && hasForgotten && account->Id != User->UserId) {
+            // The server remembers who was here before him: that one has signed out.
+            Preferences::Set(SignedOutKey, 1);
+            account = co_await SignInDevice();
+            if (!account || !IsSignedIn()) co_return false;
+        }
         Hold together = Preferences::Together();
-        bool hasForgotten = ServerMark::Note(*account);
         if (!wasSignedIn) {
             Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
             OnSignInSucceeded.Raise(*User);

@@ -15,17 +15,15 @@ enum class UploadEnd {
     TooLarge,      // for the server
     Failed
 };
-// Stores the profile in the place of the account's copy.
+// Asks the server which copy the account has. Done: nothing is in the way of an upload, and the progress on this device
+// is the account's.
+Task<UploadEnd> MakeWay();
+// The same, and stores the profile in the place of that copy.
 Task<UploadEnd> Upload();
 // The same whatever that copy holds: the player has agreed.
 Task<UploadEnd> Replace();
-// Done: nothing is in the way of an upload. A copy that is, and about which the player has yet to be asked, is fetched
-// and told of by UploadHeldUp, though a guest is only asked if he has something to lose; asksAgain: also one about
-// which he was asked before.
-Task<UploadEnd> MakeWay(bool asksAgain = false);
-// The same as Upload for what he has not asked for. The server is asked first, so that nothing is sent in vain.
-Task<UploadEnd> UploadUnasked();
-// One of these was too large, so that what he buys is on this device alone, and the player still has to be told.
+// The server has refused a copy for its size, so that what he buys is on this device alone, and he still has to be
+// told.
 bool HasSizeNews();
 // The same; true once.
 bool TakeSizeNews();

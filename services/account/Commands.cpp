@@ -1,9 +1,7 @@
 #include "services/account/Commands.h"
 
-#include "engine/device/Http.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
-#include "server/Call.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
 #include "services/account/CloudMarks.h"
@@ -24,8 +22,7 @@ struct ReadUserMetadataRequest {
 struct UpdateUserMetadataRequest {
     static constexpr ServerCall Call{"UpdateUserMetadataRequest", WebRequestMethod::Put, "/users/{id}"};
     using Response = UpdateUserMetadataResponse;
-    std::string Metadata, AppVersion, SaveMark;
-    std::vector<std::string> Replaces;
+    std::string Metadata, AppVersion, SaveMark, Replaces;
     FIELDS(Metadata, AppVersion, SaveMark, Replaces)
 };
 
@@ -73,19 +70,11 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
 
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
-        std::string mark = CloudMarks::New();
-        if (Preferences::IsBehind()) {  // after a crash the device would not know its own copy again
-            CloudMarks::Forget(mark);
-            co_return {};
-        }
-        UpdateUserMetadataRequest request{std::move(command.Metadata), Setting("Version"), mark,
+        UpdateUserMetadataRequest request{std::move(command.Metadata), Setting("Version"), CloudMarks::New(),
                                           std::move(command.Replaces)};
         auto response = co_await AskServer(std::move(request), command.UserId);
-        bool isRefused = response.ResponseCode >= Status::BadRequest && response.ResponseCode < Status::ServerError;
-        if (isRefused || response.Error == NameOf(HttpFault::NoConnection)) CloudMarks::Forget(mark);
         if (!response.IsParsed()) co_return response;
         UpdateUser(response, response.Name, response.Avatar, response.Ban);
-        if (response.Id == Account::Id()) CloudMarks::Confirm(response.SaveMark);  // he may have left it meanwhile
         NoteVersion(response.SaveVersion);
         TellOfAccount(UpdatedUserMetadataMessage{response, response.Name, response.Avatar, response.Ban,
                                                  response.SaveVersion, response.UpdatedAt});

@@ -25,12 +25,10 @@ struct UpdateUserMetadataResponse : WebResponse, AccountIds {
     DateTime UpdatedAt;
     FIELDS_AFTER(AccountIds, Name, Avatar, Ban, SaveVersion, SaveMark, UpdatedAt)
 };
-// Stores a copy in the place of the last one, if that has one of these marks. Another one stays, and the answer is a
-// conflict.
+// Stores a copy in the place of the one with that mark, or of none. Any other stays, and the answer is a conflict.
 struct UpdateUserMetadataCommand {
     using Response = UpdateUserMetadataResponse;
-    std::string UserId, Metadata;
-    std::vector<std::string> Replaces;
+    std::string UserId, Metadata, Replaces;
 };
 
 struct ReadUserMetadataResponse : UpdateUserMetadataResponse {

@@ -5,40 +5,35 @@
 #include "save/storage/DamagedRecords.h"
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
-#include "services/account/CloudMarks.h"
 #include "services/account/CloudSave.h"
 #include "services/account/ServerMark.h"
 
 namespace {
-const std::string CountKey = "CloudSave/Paid", HeldKeys = CountKey + "/";
+const std::string DueKey = "CloudSave/Due", HeldKey = "CloudSave/Held";
 constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30;
 
-// How much of it the copy of the account holds. Who has signed out can come back to what his linked one has.
-int Held() {
-    double held = Preferences::Number(HeldKeys + Account::Id());
-    if (Account::LinkedId().empty())
-        for (const std::string& key : Preferences::Keys(HeldKeys)) held = std::max(held, Preferences::Number(key));
-    return int(held);
-}
+std::string settled;  // in this account there is nothing to do, or the player has to choose first
+std::string asked;    // the copy about which he was asked last: by itself the game does so once before the next start
 
-// Once any of this changes, the server is asked again which copy it has, and whether it takes this one.
-std::vector<std::string> Situation() {
-    std::vector<std::string> all = CloudMarks::Known();
-    all.push_back(Account::Id());
-    all.push_back(std::to_string(DueUploads::Count()));
-    all.push_back(std::to_string(Held()));
-    all.push_back(DamagedRecords::HavePlayers() ? "damaged" : "whole");
-    all.push_back(CloudMarks::Asked());
-    return all;
-}
-std::vector<std::string> settled;  // in this one there is nothing to do, or the player has to choose first
+int Held() { return int(Preferences::Number(HeldKey)); }
 
 const Subscription known = On::KnownOnlyHere.Listen(DueUploads::MakeDue);
 
 // It may lack the copies that this device knows to be there, and even the accounts.
 const Subscription forgotten = On::ServerPutBack.Listen([] {
-    if (!Preferences::Keys(HeldKeys).empty()) DueUploads::MakeDue();
+    if (Held() > 0) DueUploads::MakeDue();
 });
+
+// Tells of the copy that is in the way; but no guest who has nothing to lose. False: it cannot be had now.
+Task<bool> AskPlayer() {
+    bool mayAsk = !Account::LinkedId().empty() || DamagedRecords::HavePlayers() || DueUploads::IsDue();
+    if (!mayAsk || asked == CloudSave::InTheWay()) co_return true;
+    asked = CloudSave::InTheWay();
+    std::optional<CloudSave::Stored> copy = co_await CloudSave::Download();
+    if (copy) On::UploadHeldUp.Post(*copy);
+    else asked.clear();
+    co_return copy.has_value();
+}
 }  // namespace
 
 Task<> DueUploads::AfterPurchase() {
@@ -48,25 +43,28 @@ Task<> DueUploads::AfterPurchase() {
 }
 
 Task<> DueUploads::Try() {
-    if (!Account::IsSignedIn() || Situation() == settled) co_return;
-    CloudSave::UploadEnd end = co_await (IsDue() ? CloudSave::UploadUnasked() : CloudSave::MakeWay());
+    if (!Account::IsSignedIn()) co_return;
+    CloudSave::UploadEnd end = co_await (IsDue() ? CloudSave::Upload() : CloudSave::MakeWay());
     bool isDone = end == CloudSave::UploadEnd::Done && !IsDue();
-    if (isDone || end == CloudSave::UploadEnd::NeedsConsent) settled = Situation();
+    bool isAsked = end == CloudSave::UploadEnd::NeedsConsent && co_await AskPlayer();
+    if (isDone || isAsked) settled = Account::Id();
 }
 
 Task<> DueUploads::Keep() {
     // He may have played on another device meanwhile.
-    static const Subscription back = On::Foreground.Listen([] {
-        settled.clear();
-        Try();
-    });
-    for (;; co_await RealDelay(SecondsToNextTry)) co_await Try();
+    static const Subscription back = On::Foreground.Listen([] { Try(); });
+    for (;; co_await RealDelay(SecondsToNextTry))
+        if (settled != Account::Id()) co_await Try();
 }
 
-bool DueUploads::IsDue() { return Account::HasAnothersProgress() || (Account::IsSignedIn() && Held() < Count()); }
+bool DueUploads::IsDue() { return Account::IsSignedIn() && Held() < Count(); }
 
-int DueUploads::Count() { return int(Preferences::Number(CountKey)); }
+int DueUploads::Count() { return int(Preferences::Number(DueKey)); }
 
-void DueUploads::MakeDue() { Preferences::Set(CountKey, Count() + 1); }
+void DueUploads::MakeDue() {
+    Preferences::Set(DueKey, Count() + 1);
+    settled.clear();
+    asked.clear();
+}
 
-void DueUploads::NoteHeld(const std::string& account, int count) { Preferences::Set(HeldKeys + account, count); }
+void DueUploads::NoteHeld(int count) { Preferences::Set(HeldKey, count); }

@@ -11,15 +11,15 @@ Task<> AfterPurchase();
 // Uploads now if it is due, because the server was away or the game was closed. Else it sees whether another device has
 // stored a copy, so that the player is asked about it before he plays on here.
 Task<> Try();
-// Again and again, from the game's start on.
+// Again and again, from the game's start on, until there is nothing to do.
 Task<> Keep();
-// All that is here has to reach the account.
+// All that is here has to reach the account, and the player is asked again if something is in the way.
 void MakeDue();
 
 bool IsDue();
 // Counts all that was ever due on this device.
 int Count();
-// That account's copy holds so much of it.
-void NoteHeld(const std::string& account, int count);
+// The account's copy holds so much of it.
+void NoteHeld(int count);
 
 }  // namespace DueUploads

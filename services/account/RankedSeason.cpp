@@ -4,11 +4,10 @@
 #include "engine/base/Time.h"
 #include "engine/device/Network.h"
 #include "framework/UnbiasedTime.h"
-#include "save/Search.h"
 #include "save/events/Tournament.h"
 #include "save/player/General.h"
 #include "services/account/Account.h"
-#include "services/account/CloudMarks.h"
+#include "services/account/CloudSave.h"
 #include "services/account/Commands.h"
 #include "services/account/Secrets.h"
 #include "services/web/ServerAddress.h"
@@ -94,10 +93,9 @@ Task<> RankedSeason::PostScore() {
     const Standing standing{Secrets::Token(), times->Start, Save::Tournament.Point};
     if (standing == posted) co_return;
     try {
-        auto account = co_await Execute(ReadSaveVersionCommand{Account::Id()});
-        bool holdsHisGame = account.SaveMark.empty() || Holds(CloudMarks::Known(), account.SaveMark);
-        if (!account.IsParsed() || !holdsHisGame) co_return;  // another game's player has points of his own
-        auto answer = co_await Execute(UpdateArenaScoreCommand{account.Id, standing.Points, standing.Season});
+        bool isHisGame = co_await CloudSave::MakeWay() == CloudSave::UploadEnd::Done;
+        if (!isHisGame) co_return;  // another game's player has points of his own
+        auto answer = co_await Execute(UpdateArenaScoreCommand{Account::Id(), standing.Points, standing.Season});
         if (answer.IsSucceeded()) posted = standing;
     } catch (const std::exception& e) {
         Log(std::string("[Season] ") + e.what());

@@ -12,7 +12,6 @@
 #include "save/store/OrderText.h"
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
-#include "services/account/CloudMarks.h"
 #include "services/account/CloudSave.h"
 #include "services/account/DueUploads.h"
 #include "services/store/CurrencySigns.h"
@@ -206,7 +205,6 @@ void PurchaseService::LeaveOpen() {
 // He is asked once more, and has it in the progress that he keeps.
 void PurchaseService::PutOff(const Payment& paid) {
     LeaveOpen();
-    CloudMarks::ForgetAsked();
     DueUploads::AfterPurchase();
     if (IsAwaited(paid.Product))
         PurchaseFailed({paid.Product, PurchaseStatus::ExistingPurchasePending, awaited->Id, true});

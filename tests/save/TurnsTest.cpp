@@ -252,7 +252,7 @@ TEST_F(Calendar, APassThatWaitsForItsNextTurnOutlastsARestore) {
     EXPECT_FALSE(Save::Halloween.BoughtPremium) << "once";
 }
 
-TEST_F(Calendar, TheMainPassBringsTheHerosAlongIfThatRunsAsHeOrders) {
+TEST_F(Calendar, TheMainPassBringsTheHerosAlongIfThatRunsAsHePays) {
     auto isHeros = [] { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); };
     const std::string mainPass = Base::Offer[OfferType::BattlePass].Product;
     Visit(DateTime(2026, 11, 8, 9));
@@ -271,17 +271,10 @@ TEST_F(Calendar, TheMainPassBringsTheHerosAlongIfThatRunsAsHeOrders) {
     Purchases::Grant({"between two of the hero's", mainPass});
     Visit(DateTime(2026, 12, 20, 9));
     EXPECT_FALSE(isHeros());
-
-    Purchases::BeginOrder(mainPass, "order");
-    Visit(NextTurn(GameEvent::HeroPass, EventKind::Of(GameEvent::HeroPass).Dates().End.AddDays(2)).AddDays(-1));
-    Purchases::Grant({"paid between the turns", mainPass, "order"});
-    Visit(NextTurn(GameEvent::HeroPass, DateTime(2027, 1, 1, 9)));
-    EXPECT_TRUE(isHeros()) << "so he was promised";
 }
 
 // Days of the main pass: the first two are of one turn, the others each of its own. The hero's runs on some.
-const DateTime BeforeHeros(2026, 10, 12, 9), BothRun(2026, 11, 8, 9), BetweenHeros(2026, 11, 15, 9),
-    NextRun(2026, 12, 20, 9);
+const DateTime BeforeHeros(2026, 10, 12, 9), BothRun(2026, 11, 8, 9), NextRun(2026, 12, 20, 9);
 
 // The store may tell two devices of one payment, also in two turns. Whatever it tells this one, and when: with the copy
 // of the other comes the pass of the turn in which that one has granted it, and no second one.
@@ -372,10 +365,6 @@ TEST_F(TwoDevices, WhatCameAlongOnOneGoesWithItsCopy) {
 }
 
 TEST_F(TwoDevices, AnyOneBringsWhatWasPromisedAsHeOrdered) {
-    ToldAt(BetweenHeros);
-    Visit(NextRun);
-    EXPECT_TRUE(HasHeros()) << "it ran as he ordered";
-
     Paid.Product = Base::Gem[2].Product;
     OrderAt(BothRun);
     BecomeAnotherDevice(BothRun);

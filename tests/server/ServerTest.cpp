@@ -235,17 +235,17 @@ TEST_F(ServerTest, AProfileUpdateKeepsTheCopyAndOnlyCopiesCount) {
     EXPECT_EQ(Caller::Member(stored, "Name"), "Ada") << "half of a refused call was stored";
 }
 
-TEST_F(ServerTest, ACopyTakesThePlaceOfOneThatItsSenderKnows) {
+TEST_F(ServerTest, ACopyTakesThePlaceOfTheOneThatItsSenderNames) {
     Caller ada = SignIn("phone");
     struct {
         const char *Sent, *Why;
         int Status;
     } steps[] = {
-        {R"({"Metadata":"1","SaveMark":"one","Replaces":[]})", "there is none", 200},
-        {R"({"Metadata":"2","SaveMark":"two","Replaces":[]})", "he knows none", 409},
-        {R"({"Metadata":"2","SaveMark":"two","Replaces":["zero"]})", "he knows another one", 409},
-        {R"({"Metadata":"2","SaveMark":"two","Replaces":["zero","one"]})", "he knows it", 200},
-        {R"({"Metadata":"3","SaveMark":"three","Replaces":["one"]})", "that one is gone", 409},
+        {R"({"Metadata":"1","SaveMark":"one","Replaces":""})", "there is none", 200},
+        {R"({"Metadata":"2","SaveMark":"two","Replaces":""})", "he knows none", 409},
+        {R"({"Metadata":"2","SaveMark":"two","Replaces":"zero"})", "he knows another one", 409},
+        {R"({"Metadata":"2","SaveMark":"two","Replaces":"one"})", "he knows it", 200},
+        {R"({"Metadata":"3","SaveMark":"three","Replaces":"one"})", "that one is gone", 409},
         {R"({"Metadata":"3"})", "he names none", 409},
     };
     for (auto& step : steps) EXPECT_EQ(ada.Ask("PUT", "/users/{id}", step.Sent).Status, step.Status) << step.Why;
@@ -379,7 +379,7 @@ TEST_F(ServerTest, WhatBelongsToAnAccountIsFoundByIt) {
         EXPECT_TRUE(plan.starts_with("SEARCH")) << plan;
         owned++;
     }
-    EXPECT_GT(owned, 4);
+    EXPECT_GT(owned, 3);
 }
 
 TEST_F(ServerTest, AnIdentityLeadsEveryDeviceToItsAccountAndNobodyLosesHis) {
@@ -448,10 +448,9 @@ TEST_F(ServerTest, WhoseAccountItsHostHasDeletedGetsANewOne) {
     EXPECT_NE(anew.Id, ada.Id);
     EXPECT_EQ(anew.Ask("GET", "/users/{id}/versions").Status, 200);
 
-    // So does a device that was at home in such a one when the server was put back.
+    // So does a device that was at home in such a one before it joined another.
     database->Run("INSERT INTO homes VALUES ((SELECT Device FROM devices WHERE Account = ?), ?)", {anew.Id, ada.Id});
-    std::string lost = R"({"Id":"phone","ServerMark":"of another time","Account":")" + ada.Id + R"("})";
-    anew.Become(anew.Ask("POST", "/users", lost));
+    anew.Become(anew.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
     EXPECT_NE(anew.Id, ada.Id);
     EXPECT_EQ(anew.Ask("GET", "/users/{id}/versions").Status, 200);
 }

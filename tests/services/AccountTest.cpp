@@ -27,7 +27,6 @@
 #include "server/Tables.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/AuthenticatorService.h"
-#include "services/account/CloudMarks.h"
 #include "services/account/CloudSave.h"
 #include "services/account/Commands.h"
 #include "services/account/DueUploads.h"
@@ -184,7 +183,7 @@ TEST_F(AccountTest, TheMessageBusTellsWhatBecomesOfIt) {
     Await(Service().SignOut());
     Await(Service().SignIn());
     Await(Service().DeleteAccount());
-    EXPECT_EQ(heard, "in linked unlinked stored 1 read out in deleted ");
+    EXPECT_EQ(heard, "in linked unlinked 0 stored 1 read out in deleted ");
 }
 
 TEST_F(AccountTest, ItsEventsReachWhoeverSubscribes) {
@@ -439,7 +438,7 @@ TEST_F(AccountTest, ABackupOfTheServerLetsNobodyReplaceAForeignCopy) {
 
 TEST_F(AccountTest, ADeviceKnowsItsOwnCopyThoughItNeverHeardThatItIsStored) {
     Await(Account::Begin());
-    Preferences::DieInWrite(2);  // the first one keeps the mark that is sent
+    Preferences::DieInWrite(2);  // the first one keeps the name that its copies bear
     Await(CloudSave::Upload());
     Restart();
     Await(Account::Begin());
@@ -574,8 +573,8 @@ TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
         with("Equipment", R"({"Dictionary":[1,2]})"),
     };
     for (auto& metadata : spoilt) {
-        UpdateUserMetadataCommand upload{Account::Id(), metadata, CloudMarks::Known()};
-        ASSERT_TRUE(Await(Execute(upload)).IsSucceeded());
+        const std::string there = Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveMark;
+        ASSERT_TRUE(Await(Execute(UpdateUserMetadataCommand{Account::Id(), metadata, there})).IsSucceeded());
         EXPECT_TRUE(Await(CloudSave::Download())->Copy.empty()) << metadata.substr(0, 80);
     }
     EXPECT_FALSE(FromMetadata(whole + std::string(Accounts::LargestCopy, ' ')));
@@ -592,7 +591,7 @@ TEST_F(AccountTest, ACopyOfANewerVersionIsFetchedOnceAndToldOfOnce) {
     int fetched = 0, told = 0;
     Hold listens = OnLogLine([&](LogKind, const std::string& line) { fetched += line.ends_with("/" + Account::Id()); });
     for (int tries = 0; tries < 4; tries++) {
-        EXPECT_EQ(Await(CloudSave::UploadUnasked()), CloudSave::UploadEnd::NeedsConsent);
+        Await(DueUploads::Try());
         if (!CloudCopyOffer::IsDue()) continue;
         CloudCopyOffer::Open();
         told++;
@@ -613,7 +612,7 @@ TEST_F(AccountTest, APurchaseUploadsNothingWhilePartOfTheProfileIsLost) {
     DatasaveManager::BeforeInit();
     DatasaveManager::AfterInit();
     EXPECT_EQ(versionAfterAPurchase(), 2);
-    CloudSave::KeepLocal({});
+    CloudSave::KeepLocal(*Await(CloudSave::Download()));
     EXPECT_EQ(versionAfterAPurchase(), 3);
 }
 
@@ -634,7 +633,7 @@ TEST_F(AccountTest, NobodySendsAgainAndAgainWhatIsTooLarge) {
     EXPECT_TRUE(CloudSave::TakeSizeNews());
     int sent = 0;
     Hold listens = OnLogLine([&](LogKind, const std::string& line) { sent += line.starts_with("PUT"); });
-    for (int i = 0; i < 3; i++) EXPECT_EQ(Await(CloudSave::UploadUnasked()), CloudSave::UploadEnd::TooLarge);
+    for (int i = 0; i < 3; i++) EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::TooLarge);
     EXPECT_EQ(sent, 0);
     EXPECT_FALSE(CloudSave::HasSizeNews());
 }

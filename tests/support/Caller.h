@@ -23,7 +23,7 @@ struct Caller {
     }
     // Stores a cloud copy in the place of whichever there is.
     HttpAnswer Store(const std::string& copy) const {
-        Value::List there = {Member(Ask("GET", "/users/{id}/versions"), "SaveMark")};
+        std::string there = Member(Ask("GET", "/users/{id}/versions"), "SaveMark");
         return Ask("PUT", "/users/{id}", ToJson(Value::Map{{"Metadata", copy}, {"Replaces", there}}));
     }
     // Goes on as the account that the answer names.

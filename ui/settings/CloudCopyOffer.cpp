@@ -2,7 +2,7 @@
 
 #include "framework/UnbiasedTime.h"
 #include "panels/dialogs/Tell.h"
-#include "services/account/CloudMarks.h"
+#include "services/account/CloudSave.h"
 #include "ui/settings/UICloudSaveConflict.h"
 #include "ui/settings/Waits.h"
 
@@ -14,24 +14,19 @@ const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::Stored& 
 // Now, wherever he is in the menu.
 Task<> Ask(std::function<void()> goesOn) {
     Hold spinner = ShowSpinner();
-    bool isAnswered = co_await CloudSave::MakeWay(true) != CloudSave::UploadEnd::Failed;
+    bool isFree = co_await CloudSave::MakeWay() == CloudSave::UploadEnd::Done;
+    auto copy = isFree ? std::nullopt : co_await CloudSave::Download();
     spinner.Release();
-    if (!isAnswered) co_return TellUnreachable();
-    if (!CloudCopyOffer::IsDue()) co_return goesOn();
-    if (CloudCopyOffer::Open()) Tell("Choose_First");
+    if (isFree) co_return goesOn();
+    if (!copy) co_return TellUnreachable();
+    if (UICloudSaveConflict::Offer(std::move(*copy), UnbiasedTime::LastUsed())) Tell("Choose_First");
 }
 }  // namespace
 
 // He may have decided in the settings meanwhile. While he is in another account, it waits.
-bool CloudCopyOffer::IsDue() {
-    return found && found->Mark == CloudSave::InTheWay() && found->Mark != CloudMarks::Asked();
-}
+bool CloudCopyOffer::IsDue() { return found && found->Mark == CloudSave::InTheWay(); }
 
-bool CloudCopyOffer::Open() {
-    bool isRead = UICloudSaveConflict::Offer(std::move(*found), UnbiasedTime::LastUsed());
-    found.reset();
-    return isRead;
-}
+void CloudCopyOffer::Open() { UICloudSaveConflict::Offer(*std::exchange(found, {}), UnbiasedTime::LastUsed()); }
 
 bool CloudCopyOffer::ComesFirst(std::function<void()> goesOn) {
     if (!CloudSave::HasToChoose()) return false;

@@ -53,7 +53,10 @@ private:
         if (!co_await Account::Reach()) co_return TellUnreachable();
         CloudSave::UploadEnd end = co_await upload();
         if (end == CloudSave::UploadEnd::Failed) co_return Tell("Cannot_Save_Data");
-        if (end == CloudSave::UploadEnd::TooLarge) co_return Tell("Too_Much_Gear");
+        if (end == CloudSave::UploadEnd::TooLarge) {
+            CloudSave::TakeSizeNews();  // he reads it now
+            co_return Tell("Too_Much_Gear");
+        }
         if (end == CloudSave::UploadEnd::NeedsConsent) co_return AskToReplace(section);
         CloudSave::StampSaved();
         if (section) section->UpdateUISyncSave();

@@ -8,7 +8,6 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
-#include "services/account/CloudMarks.h"
 #include "services/account/DueUploads.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/Waits.h"
@@ -23,7 +22,6 @@ std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chap
 }  // namespace
 
 bool UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
-    CloudMarks::NoteAsked(stored.Mark);
     if (stored.Copy.empty()) {
         Tell("Cloud_Copy_Unreadable");
         return false;
@@ -58,23 +56,17 @@ void UICloudSaveConflict::CloudConfirm() {
 }
 
 Task<> UICloudSaveConflict::Take(Ref<UICloudSaveConflict> dialog) {
-    std::optional<CloudSave::Stored> later;  // another device may have stored it since the dialog opened
-    Subscription heldUp = On::UploadHeldUp.Listen([&later](const CloudSave::Stored& copy) { later = copy; });
     Hold spinner = ShowSpinner();
-    co_await CloudSave::MakeWay();
+    std::optional<CloudSave::Stored> now = co_await CloudSave::Download();
     spinner.Release();
     if (!dialog || !dialog->IsActive()) co_return;
     const std::string inTheWay = CloudSave::InTheWay();
-    bool isOutdated = !inTheWay.empty() && inTheWay != dialog->cloud.Mark;
-    bool isPutBack = later && later->UpdatedAt < dialog->cloud.UpdatedAt;  // the server has an older one again
-    if (isOutdated && !isPutBack) dialog->ShowLater(std::move(later));
-    else dialog->OnYesCloudConfirm();
-}
-
-void UICloudSaveConflict::ShowLater(std::optional<CloudSave::Stored> later) {
-    if (!later) return TellUnreachable();
-    if (Offer(std::move(*later), {})) Tell("Cloud_Copy_Changed");
-    else Hide();  // the one that it shows is gone
+    bool isAnother = !inTheWay.empty() && inTheWay != dialog->cloud.Mark;
+    bool isPutBack = now && now->UpdatedAt < dialog->cloud.UpdatedAt;  // the server has an older one again
+    if (!isAnother || isPutBack) co_return dialog->OnYesCloudConfirm();
+    if (!now) co_return TellUnreachable();
+    if (Offer(std::move(*now), {})) Tell("Cloud_Copy_Changed");
+    else dialog->Hide();  // the one that it shows is gone
 }
 
 void UICloudSaveConflict::LocalConfirm() {

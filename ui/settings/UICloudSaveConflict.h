@@ -23,10 +23,8 @@ public:
     void LocalConfirm();
 
 private:
-    // Unless there is a later copy by now.
+    // Unless another device has stored a later copy since the dialog opened: then it shows that one.
     static Task<> Take(Ref<UICloudSaveConflict> dialog);
-    // In the place of the copy that it shows; nothing if it could not be had.
-    void ShowLater(std::optional<CloudSave::Stored> later);
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
 

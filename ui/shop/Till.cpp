@@ -59,9 +59,9 @@ void ShowToCustomer(const PurchaseProcess& process) {
     const CurrencyData* money = process.Reward[0].Currency();
     CurrencyBar* bar = process.Arrives == Arrival::PopUp ? nullptr : CurrencyBar::Of(money->Type);
     if (!bar) return Rewards::Show(process.Reward);
-    if (process.Arrives == Arrival::Stream) return bar->ReceiveStream(money->Value, {});
-    Sound::Play("UICommon/coin_float");
-    bar->Receive(money->Value, {});
+    bool inStream = process.Arrives == Arrival::Stream;
+    if (!inStream) Sound::Play("UICommon/coin_float");
+    bar->Receive(money->Value, {}, inStream);
 }
 
 Reasons looking;  // at what he has just been shown, which is still on the list
@@ -81,8 +81,7 @@ void PutOnList(const PurchaseProcess& process) {
     std::vector<LootData> goods = process.Reward;
     goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
     std::vector<Delivery> deliveries = {{goods, process.Unlocked, Save::General.Progress, process.Product}};
-    auto along = PurchaseProcessFactory::CreateReward(process.BringsAlong);
-    if (along) deliveries.push_back({{}, along->Unlocked, Save::General.Progress});
+    if (!process.AlsoUnlocked.empty()) deliveries.push_back({{}, process.AlsoUnlocked, Save::General.Progress});
     for (const Delivery& delivery : deliveries) unseen.Add(delivery);
     if (process.Product != customer.Product || !customer.Scene) return;
     ShowToCustomer(process);

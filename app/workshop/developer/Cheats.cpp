@@ -64,7 +64,7 @@ bool HasDiamondBar() { return CurrencyBar::Of(CurrencyType::Diamond); }
 // Nothing is given.
 void FlyIcons(int) {
     constexpr uint64_t Icons = 20;
-    CurrencyBar::Of(CurrencyType::Diamond)->ReceiveStream(Icons, {});
+    CurrencyBar::Of(CurrencyType::Diamond)->Receive(Icons, {}, true);
 }
 
 void JoinTournament(int) { UISceneLoader::S().LoadUI("UITournamentTest"); }
