@@ -72,7 +72,7 @@ void NoteNewHero() {
 
 // What he had earned and not taken before its day or its week was over.
 void ShowLeft() {
-    Rewards::Show(std::exchange(Save::General.Unseen, {}));
+    Rewards::Show(std::exchange(Save::General.Unseen, {}), "Left_Unclaimed");
     Save::Changed();
 }
 
