@@ -36,6 +36,10 @@ TEST(Marker, StandsAtTheRimOfThePictureForWhoeverIsOutOfIt) {
     Box& beside = hub.Add<Box>();
     beside.Left = beside.Right = beside.Bottom = 0;
     beside.Top = 250;  // panels lie above
+    Box& panel = hub.AddChild("panel").Add<Box>();
+    panel.Right = 16;
+    panel.Top = 0;
+    panel.Size = {350, 100};
     auto& first = *Template::Find("EliteMarker")->Make(hub).Get<UIDistanceItem>();
     auto& second = *Template::Find("EliteMarker")->Make(hub).Get<UIDistanceItem>();
 
@@ -52,5 +56,6 @@ TEST(Marker, StandsAtTheRimOfThePictureForWhoeverIsOutOfIt) {
     EXPECT_EQ(place(first, {0, 14}), (Point{540, 250 + room}));
     EXPECT_EQ(place(first, {0, -9.5f}), Point()) << "he stands in the picture, though low";
     EXPECT_EQ(place(first, {0, -10.2f}), Point()) << "his head is still seen";
+    EXPECT_EQ(place(first, {6, 14}), (Point{1080 - 16 - 350 - 70, 250 + room})) << "beside the panel";
     World::ReplaceScene("empty");
 }

@@ -74,7 +74,7 @@ std::string Hidden() {
 
 // All stand close together, and the heroes are as big as late in a brawl. Whoever lies over the player's health then.
 std::string HiddenInThrong() {
-    constexpr int levelsGained = 7;
+    constexpr int levelsGained = 7, sides = 5;
     constexpr float apart = .8f, growing = .3f;
     Player& player = *Player::S();
     std::vector<Hold> grown;
@@ -83,7 +83,7 @@ std::string HiddenInThrong() {
         if (auto* hero = dynamic_cast<Hero*>(who)) grown.push_back(hero->Grow(Tuning().ScaleGiantPvp * levelsGained));
         if (who == &player) continue;
         who->Owner().SetWorldPosition(player.Position() + side * apart);
-        side = side.Turned(72);
+        side = side.Turned(360.f / sides);
     }
     Script::Run(growing);
     std::string hidden;

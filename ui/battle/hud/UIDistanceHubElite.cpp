@@ -20,30 +20,29 @@ Point UIDistanceItem::LeavesAt(const Rect& area, Point from, Point to) {
     return from + way * std::min({beside, above, 1.f});
 }
 
-Point UIDistanceItem::BesideOthers(Point place, const Rect& rim) const {
-    constexpr float breadth = 130, slip = .5f;  // from the middle of one to that of the next
-    std::vector<Point> others;
+Point UIDistanceItem::BesideOthers(Point place, const Rect& rim, Point middle) const {
+    constexpr float room = 70, slip = .5f;
+    std::vector<Rect> taken;  // there it would lie on one of them
     for (auto& sibling : Owner().Parent()->Children()) {
         if (sibling.get() == &Owner()) break;
-        if (const auto* other = sibling->Get<UIDistanceItem>(); other && sibling->IsOn())
-            others.push_back(other->stands);
+        Vec away{sibling->Position.X, -sibling->Position.Y};
+        if (sibling->IsOn()) taken.push_back(Rect::Around(middle + away, sibling->Get<Box>()->Extent()).Inset(-room));
     }
     auto isFree = [&](Point at) {
-        return std::ranges::none_of(others, [at](Point other) {
-            return std::max(std::abs(at.X - other.X), std::abs(at.Y - other.Y)) < breadth - slip;
-        });
+        return std::ranges::none_of(taken, [at](const Rect& other) { return other.Inset(slip).Has(at); });
     };
     if (isFree(place)) return place;
 
     std::vector<Point> beside;
-    for (Point other : others)
-        for (float aside : {-breadth, breadth}) {
-            for (float y : {rim.Y, rim.Bottom()}) beside.push_back({other.X + aside, y});
-            for (float x : {rim.X, rim.Right()}) beside.push_back({x, other.Y + aside});
-        }
+    for (const Rect& other : taken) {
+        for (float x : {other.X, other.Right()})
+            for (float y : {rim.Y, rim.Bottom()}) beside.push_back({x, y});
+        for (float y : {other.Y, other.Bottom()})
+            for (float x : {rim.X, rim.Right()}) beside.push_back({x, y});
+    }
     std::erase_if(beside, [&](Point at) { return !rim.Inset(-slip).Has(at) || !isFree(at); });
     // It changes sides with its neighbour only when it has to.
-    auto way = [&](Point at) { return Distance(at, place) + Distance(at, stands); };
+    auto way = [&](Point at) { return Distance(at, place) + Distance(at, stands.value_or(place)); };
     return beside.empty() ? place : std::ranges::min(beside, {}, way);
 }
 
@@ -55,7 +54,6 @@ void UIDistanceItem::PointAt(const Human& target) {
     float meters = SqrDistance(from, to) / Constant::RatioDistance2Player;
     bool isSeen = camera.Seen().Inset(-body).Has(to);
     bool isMeant = !isSeen && meters > Tuning().VisiableDistance && !target.IsDead();
-    bool isNew = isMeant && !Owner().IsOn();
     Owner().SetActive(isMeant);
     if (!isMeant) return;
     txtDistance->Set(std::to_string(int(meters)) + "m");
@@ -65,12 +63,10 @@ void UIDistanceItem::PointAt(const Human& target) {
     Rect free = Padding{hub.Left, hub.Top, hub.Right, hub.Bottom}.Inside({0, 0, Screen::Size().X, Screen::Size().Y});
     Rect rim = free.Common(camera.Window()).Inset(room);
     Space screen = camera.OnScreen();
-    Point leaves = LeavesAt(rim, screen.Out(from), screen.Out(to));
-    if (isNew) stands = leaves;
-    stands = BesideOthers(leaves, rim);
+    stands = BesideOthers(LeavesAt(rim, screen.Out(from), screen.Out(to)), rim, free.Center());
     Box& box = *Get<Box>();
-    box.X = stands.X - free.Center().X;
-    box.Y = stands.Y - free.Center().Y;
+    box.X = stands->X - free.Center().X;
+    box.Y = stands->Y - free.Center().Y;
 }
 
 void UIDistanceHubElite::OnWake() {

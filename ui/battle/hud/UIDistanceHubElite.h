@@ -21,11 +21,14 @@ public:
     // Shows the way from the player to him.
     void PointAt(const Human& target);
 
-private:
-    // On the rim, next to whichever of those that were placed before lies there already.
-    Point BesideOthers(Point place, const Rect& rim) const;
+protected:
+    void OnDisable() override { stands.reset(); }
 
-    Point stands;  // in pixels
+private:
+    // On the rim, next to whatever stands in the hub before it: a panel, or the markers that were placed earlier.
+    Point BesideOthers(Point place, const Rect& rim, Point middle) const;
+
+    std::optional<Point> stands;  // in pixels, while it is shown
 };
 
 // A marker for each elite and boss, from its appearance to its death.
