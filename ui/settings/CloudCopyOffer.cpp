@@ -15,18 +15,18 @@ const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::Stored& 
 Task<> Ask(std::function<void()> goesOn) {
     Hold spinner = ShowSpinner();
     bool isFree = co_await CloudSave::MakeWay() == CloudSave::UploadEnd::Done;
-    auto copy = isFree ? std::nullopt : co_await CloudSave::Download();
+    if (!isFree) found = co_await CloudSave::Download();
     spinner.Release();
     if (isFree) co_return goesOn();
-    if (!copy) co_return TellUnreachable();
-    if (UICloudSaveConflict::Offer(std::move(*copy), UnbiasedTime::LastUsed())) Tell("Choose_First");
+    if (!found) co_return TellUnreachable();
+    if (CloudCopyOffer::Open()) Tell("Choose_First");
 }
 }  // namespace
 
 // He may have decided in the settings meanwhile. While he is in another account, it waits.
 bool CloudCopyOffer::IsDue() { return found && found->Mark == CloudSave::InTheWay(); }
 
-void CloudCopyOffer::Open() { UICloudSaveConflict::Offer(*std::exchange(found, {}), UnbiasedTime::LastUsed()); }
+bool CloudCopyOffer::Open() { return UICloudSaveConflict::Offer(*std::exchange(found, {}), UnbiasedTime::LastUsed()); }
 
 bool CloudCopyOffer::ComesFirst(std::function<void()> goesOn) {
     if (!CloudSave::HasToChoose()) return false;

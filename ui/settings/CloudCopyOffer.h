@@ -6,7 +6,8 @@
 namespace CloudCopyOffer {
 // It has been fetched, and the player has not decided about it in the settings meanwhile.
 bool IsDue();
-void Open();
+// False: this version of the game cannot read the copy, and he is told so.
+bool Open();
 // Whoever gets something must know in which progress it comes. True: he has yet to choose, and is asked now; if there
 // turns out to be nothing to choose from, he goes on. Who cannot choose now is told why.
 bool ComesFirst(std::function<void()> goesOn);
