@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 
+#include <csignal>
 #include <filesystem>
 
 #include "engine/App.h"
@@ -97,6 +98,12 @@ void HandleWheel(const SDL_MouseWheelEvent& e) {
     Wheel::Turn(OnScreen(e.windowID, x, y), e.preciseY != 0 ? -e.preciseY : e.preciseX);
 }
 
+// Who closes the terminal from which he plays ends the game as by SIGTERM, of which SDL makes an event.
+void EndWithTerminal() {
+    auto before = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+    if (before == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // he has said that it shall go on
+}
+
 void SetIcon() {
     std::optional<Recipe> icon = RecipeBook("assets/icon").Find("Icon");
     if (!icon) return;
@@ -182,6 +189,7 @@ bool Open(const char* title, const std::string& sizeFile) {
     if (!window) return false;
     WindowSize::Restore(window, sizeKeptIn);
     SetIcon();
+    EndWithTerminal();
     return true;
 }
 

@@ -201,7 +201,6 @@ bool Write() {
         AtEndOfStep([] { On::RecordsChanged.Post(); });
     }
     if (std::vector<std::string> names = AllNames(); held.Read() != names) held.Write(names);
-    Preferences::ForgetDamage();
     together.Release();
     return Preferences::IsOpen() && !Preferences::IsBehind();
 }

@@ -26,8 +26,7 @@ AbilityAtrData::AbilityAtrData(const std::vector<AbilityUpData>& base) {
 }
 
 void AbilityAtrData::UpLevel(const std::vector<AbilityUpData>& steps, bool replace) {
-    if (steps.empty()) return;
-    Take(steps[std::min(size_t(Level), steps.size() - 1)], replace);
+    if (!steps.empty()) Take(steps[std::min(size_t(Level), steps.size() - 1)], replace);
     Level++;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
+#include "save/Search.h"
 
 COMPONENT(ApplyAbility)
 
@@ -20,11 +21,6 @@ void ApplyAbility::Pick(int index, int level) {
     if (isKnownHere && hero->Picks.Ability[index] == 0) hero->Picks.SetAbility(index, level);
 }
 
-void ApplyAbility::GiveHeadStart() {
-    for (auto [index, level] : hero->Picks.Ability)
-        for (int more = 0; more < level; more++) Learn((*BattleRules::S().Abilities)[index]);
-}
-
 // What is new rises from him, unless he picks so much at once that nobody could read it.
 void ApplyAbility::Update() {
     for (const AbilityEntity* learnt : Follow()) news.push_back(learnt);
@@ -34,21 +30,21 @@ void ApplyAbility::Update() {
 
 std::vector<const AbilityEntity*> ApplyAbility::Follow() {
     std::vector<const AbilityEntity*> learnt;
-    const std::map<int, int>& picked = hero->Picks.Ability;
-    if (able == picked || hero->IsDead()) return learnt;
-    for (auto [index, level] : picked) {
+    if (hero->IsDead()) return learnt;
+    for (auto [index, picked] : hero->Picks.Ability) {
         const AbilityEntity* ability = BattleRules::S().Abilities->Find(index);
         if (!ability) {
             LogError("[ApplyAbility] This battle has no ability " + std::to_string(index));
             continue;
         }
-        if (level == 0) Forget(ability->Type);  // given up for an ultimate
-        for (int has = able[index]; has < level; has++) {
+        if (picked == 0) Forget(*ability);  // given up for an ultimate
+        const AbstractAbility* known = Find(ability->Type);
+        int missing = LevelOf(*ability) - (known ? 1 + known->Attributes.Level : 0);
+        for (; missing > 0; missing--) {
             Learn(*ability);
             learnt.push_back(ability);
         }
     }
-    able = picked;
     return learnt;
 }
 
@@ -57,13 +53,8 @@ AbstractAbility* ApplyAbility::Find(AbilityType type) const {
     return found == abilities.end() ? nullptr : found->second;
 }
 
-int ApplyAbility::RisenBy(const AbilityEntity& ability) const {
-    auto* known = Find(ability.Type);
-    auto levels = [&](const std::map<int, int>& picks) {
-        auto picked = picks.find(ability.Index);
-        return picked == picks.end() ? 0 : picked->second;
-    };
-    return (known ? known->Attributes.Level : -1) + levels(hero->Picks.Ability) - levels(able);
+int ApplyAbility::LevelOf(const AbilityEntity& ability) const {
+    return AmountOf(hero->Picks.Ability, ability.Index) + AmountOf(headStart, ability.Index);
 }
 
 void ApplyAbility::Learn(const AbilityEntity& ability) {
@@ -77,12 +68,13 @@ void ApplyAbility::Learn(const AbilityEntity& ability) {
 }
 
 // The object goes with all that it listens to and runs.
-void ApplyAbility::Forget(AbilityType type) {
-    AbstractAbility* gone = Find(type);
+void ApplyAbility::Forget(const AbilityEntity& ability) {
+    headStart.erase(ability.Index);
+    AbstractAbility* gone = Find(ability.Type);
     if (!gone) return;
     gone->Owner().SetActive(false);
     gone->Owner().Destroy();
-    abilities.erase(type);
+    abilities.erase(ability.Type);
 }
 
 // One after the other, once no cards hide him any more.

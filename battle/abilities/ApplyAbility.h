@@ -22,16 +22,16 @@ public:
     // He picks his own ability, with the levels that his stars add, and that of a main weapon (none for -1). What he
     // has already, or the mode of battle does not know, is left out.
     void ApplySkill(int weapon);
-    // All that he has brought along counts twice.
-    void GiveHeadStart();
+    // All that he has picked so far counts twice.
+    void GiveHeadStart() { headStart = hero->Picks.Ability; }
 
     // For whoever cannot wait for the next step. A fallen hero learns once he stands. Returns what he has learnt.
     std::vector<const AbilityEntity*> Follow();
     // What he can do of that kind; nothing if he has not learnt it.
     AbstractAbility* Find(AbilityType type) const;
-    // How often that has risen, with what he has picked in this step; -1 if he cannot do it.
-    int RisenBy(const AbilityEntity& ability) const;
-    // One level more than his cards show.
+    // The level at which that should be: what he has picked, and his head start.
+    int LevelOf(const AbilityEntity& ability) const;
+    // One level more.
     void Learn(const AbilityEntity& ability);
 
 protected:
@@ -40,11 +40,11 @@ protected:
 
 private:
     void Pick(int index, int level);
-    void Forget(AbilityType type);
+    void Forget(const AbilityEntity& ability);
     Routine Show();
 
     Hero* hero = nullptr;
-    std::map<int, int> able;  // the levels of his picks up to which he has learnt them
+    std::map<int, int> headStart;  // levels that he has beside those of his picks
     std::map<AbilityType, AbstractAbility*> abilities;
     std::deque<const AbilityEntity*> news;  // that he has not been seen to learn yet
     RoutineHandle showing;

@@ -69,8 +69,8 @@ List Cards::Learnt(AbilityStyle style) {
 }
 
 const AbilityUpData* Cards::NextStep(const AbilityEntity& a) {
-    int risen = Player::S()->Get<ApplyAbility>()->RisenBy(a);
-    return risen < 0 || a.LevelUp.empty() ? nullptr : &a.LevelUp[std::min(size_t(risen), a.LevelUp.size() - 1)];
+    int level = Player::S()->Get<ApplyAbility>()->LevelOf(a);
+    return level == 0 || a.LevelUp.empty() ? nullptr : &a.LevelUp[std::min(size_t(level), a.LevelUp.size()) - 1];
 }
 
 List Cards::LiftedBy(const AbilityEntity& a) {
@@ -95,10 +95,8 @@ List Cards::MergeableInto(const AbilityEntity& a) {
     return supporters;
 }
 
-bool Cards::IsGivenUp(const AbilityEntity& a) { return Picks().AbilityMerged.contains(a.Index); }
-
 bool Cards::CanRise(const AbilityEntity& a) {
-    if (IsGivenUp(a) && !BattleRules::S().DealsMergedAgain) return false;
+    if (Player::S()->HasMerged(a.Index) && !BattleRules::S().DealsMergedAgain) return false;
     if (IsUltimate(a) || !IsForPlayer(a)) return false;
     return !IsAtMax(a) || IsUltimateDue(a);
 }

@@ -12,9 +12,8 @@ bool HasBranch(const AbilityEntity& a, int branch);
 // What he has learnt, in the order of the table.
 std::vector<const AbilityEntity*> Learnt(AbilityStyle style);
 
-// It went into the ultimate of another one. Whether it can be learnt again is up to the mode of battle.
-bool IsGivenUp(const AbilityEntity& a);
-// Whether a level, a branch or the ultimate is left for him to take.
+// Whether a level, a branch or the ultimate is left for him to take. What has gone into the ultimate of another one can
+// be learnt again in some battles.
 bool CanRise(const AbilityEntity& a);
 // What comes next is a branch, and he chooses which.
 bool IsBranchDue(const AbilityEntity& a);

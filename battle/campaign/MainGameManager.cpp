@@ -27,6 +27,7 @@ constexpr int lentKnife = 26;  // what circles around a lent hero
 // The zone is won: the next run is one through the next zone.
 void CompleteZone(int zone) {
     GameManager::JustWonZone = zone;
+    GameManager::EndedWell = true;
     Save::User.CompleteZone(zone);
     MissionManager::AddWin();
     if (zone < Constant::MaxZone - 1) Live::Zone.NextZone();

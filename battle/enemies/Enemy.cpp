@@ -232,18 +232,16 @@ void Enemy::Hit(DamageData damage) {
     if (IsDead()) Die(damage.Source);
 }
 
-void Enemy::Freeze(const StatusData& ice) {
-    if (IsFighting() && !unstoppable) Human::Freeze(ice);
+void Enemy::Freeze(float seconds, ObjectTag agent) {
+    if (IsFighting() && !unstoppable) Human::Freeze(seconds, agent);
 }
 
-void Enemy::Stun(const StatusData& stun) {
-    if (IsFighting() && !unstoppable) Human::Stun(stun);
+void Enemy::Stun(float seconds) {
+    if (IsFighting() && !unstoppable) Human::Stun(seconds);
 }
 
-void Enemy::Burn(const StatusData& burn) {
-    StatusData hotter = burn;
-    hotter.Value = 1 + Utils::ArtifactBuff(ArtifactBuffType::BurnDamage) + StarOf(burn.Source, StarType::DmgBurn);
-    Human::Burn(hotter);
+void Enemy::Burn(float, Human* source) {
+    Human::Burn(1 + Utils::ArtifactBuff(ArtifactBuffType::BurnDamage) + StarOf(source, StarType::DmgBurn), source);
 }
 
 void Enemy::OnTouch(Collider& who) {

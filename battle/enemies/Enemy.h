@@ -38,9 +38,9 @@ public:
     bool CanBeHit() const;
     void Hit(DamageData damage) override;
     // Ice and stars stop its steps and its moves. What it has set going runs on: a beam, a fuse.
-    void Freeze(const StatusData& ice) override;
-    void Stun(const StatusData& stun) override;
-    void Burn(const StatusData& burn) override;
+    void Freeze(float seconds, ObjectTag agent) override;
+    void Stun(float seconds) override;
+    void Burn(float heat, Human* source) override;
 
     // Kills it. Nobody need be credited.
     virtual void Die(Human* killer);

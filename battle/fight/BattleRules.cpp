@@ -53,7 +53,7 @@ Point BattleRules::TargetOf(const Enemy& enemy) const {
 
 int BattleRules::PlayerSkin() { return Save::Hero.Skin; }
 
-void BattleRules::FreezeEnemies(const StatusData& ice) { Factory::S()->Freeze(ice); }
+void BattleRules::FreezeEnemies(const Hero&, float seconds) { Factory::S()->Freeze(seconds); }
 
 void BattleRules::Drop(const LootData& loot, Point from, const Hop& hop) { Drops::Spawn(loot, from, hop); }
 

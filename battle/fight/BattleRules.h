@@ -59,8 +59,8 @@ public:
     Point TargetOf(const Enemy& enemy) const;
     // The skin that the player fights in.
     virtual int PlayerSkin();
-    // Freezes all who fight against the hero that took the ice: the enemies, and whoever comes meanwhile.
-    virtual void FreezeEnemies(const StatusData& ice);
+    // Freezes all who fight against that hero: the enemies, and whoever comes meanwhile.
+    virtual void FreezeEnemies(const Hero& of, float seconds);
     // A blast that nobody escapes hits all who fight against its source.
     virtual void HitByNuclear(DamageData damage) {}
 

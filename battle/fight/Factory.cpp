@@ -50,12 +50,12 @@ void Factory::HitByNuclear(DamageData damage) {
         if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
 }
 
-void Factory::Freeze(const StatusData& ice) { Run(freeze, Freezing(ice), TimingTag::Update); }
+void Factory::Freeze(float seconds) { Run(freeze, Freezing(seconds), TimingTag::Update); }
 
-Routine Factory::Freezing(StatusData ice) {
+Routine Factory::Freezing(float seconds) {
     constexpr float step = .2f;
-    for (; ice.Value > 0; ice.Value -= step) {
-        for (Enemy* enemy : Living()) enemy->Freeze(ice);
+    for (; seconds > 0; seconds -= step) {
+        for (Enemy* enemy : Living()) enemy->Freeze(seconds, ObjectTag::Hero);
         co_await Seconds(step);
     }
 }

@@ -22,7 +22,7 @@ public:
     // Hits all ordinary enemies, with the share of it that the tuning names. Elites and bosses bear it.
     void HitByNuclear(DamageData damage);
     // Whoever lives, and whoever comes meanwhile.
-    void Freeze(const StatusData& ice);
+    void Freeze(float seconds);
     void StopFreeze() { freeze.Kill(); }
     bool IsFreezing() const { return freeze.IsRunning(); }
 
@@ -30,7 +30,7 @@ protected:
     void OnWake() override;
 
 private:
-    Routine Freezing(StatusData ice);
+    Routine Freezing(float seconds);
 
     std::vector<Ref<Enemy>> enemies;
     RoutineHandle freeze;

@@ -35,13 +35,6 @@ struct SlowData {
     bool IsColor = false;   // tints blue
 };
 
-// Ice, a daze or flames.
-struct StatusData {
-    ObjectTag Agent = ObjectTag::None;
-    float Value = 0;  // seconds; for flames, how many times the usual damage they do
-    Ref<Human> Source;
-};
-
 // A push away from a place.
 struct ExplosionForceData {
     ObjectTag Agent = ObjectTag::None;
@@ -54,9 +47,10 @@ struct ExplosionForceData {
 // by all else unless it says what that does to it.
 struct IHit {
     virtual void Hit(DamageData damage) = 0;
-    virtual void Freeze(const StatusData& ice) {}
-    virtual void Stun(const StatusData& stun) {}
-    virtual void Burn(const StatusData& burn) {}
+    virtual void Freeze(float seconds, ObjectTag agent) {}
+    virtual void Stun(float seconds) {}
+    // For a while; heat is how many times the usual burn a hero feels.
+    virtual void Burn(float heat, Human* source) {}
     virtual void ExplosionForce(const ExplosionForceData& force) {}
     virtual void AddSlow(const SlowData& slow) {}
     // Ends the one slow of that agent, if there is one.

@@ -76,8 +76,8 @@ void Human::ShowNumber(const DamageData& damage, bool isPlayer) const {
     DamageNumber::Show(Position() + Vec{0, .5f}, damage, isPlayer, drawn ? drawn->Order : 0);
 }
 
-void Human::Freeze(const StatusData& ice) {
-    if (freeze && clHit->IsLive() && !IsDead() && !IsFrozen()) Run(frozen, Frozen(FreezeTime(ice)));
+void Human::Freeze(float seconds, ObjectTag) {
+    if (freeze && clHit->IsLive() && !IsDead() && !IsFrozen()) Run(frozen, Frozen(seconds));
 }
 
 Routine Human::Frozen(float seconds) {
@@ -85,8 +85,8 @@ Routine Human::Frozen(float seconds) {
     co_await Seconds(seconds);
 }
 
-void Human::Stun(const StatusData& stun) {
-    if (stunEf && clHit->IsLive() && !IsDead() && !IsStunned()) Run(stunned, Stunned(stun.Value));
+void Human::Stun(float seconds) {
+    if (stunEf && clHit->IsLive() && !IsDead() && !IsStunned()) Run(stunned, Stunned(seconds));
 }
 
 Routine Human::Stunned(float seconds) {
@@ -97,16 +97,16 @@ Routine Human::Stunned(float seconds) {
 }
 
 // A new burn takes the place of the old one.
-void Human::Burn(const StatusData& burn) {
+void Human::Burn(float heat, Human* source) {
     if (!clHit->IsLive() || IsDead() || burningOut.IsRunning()) return;
-    Run(burning, Burning(burn, Tuning().TimeBurn));
+    Run(burning, Burning(heat, source));
 }
 
-// It is the victim's own strength that burns him.
-Routine Human::Burning(StatusData burn, float seconds) {
+// It is the victim's own strength that burns him. Only heroes set anybody on fire.
+Routine Human::Burning(float heat, Ref<Human> source) {
     Hold flames = burnEf ? Showing(*burnEf) : Hold();
-    for (double end = Time::Now() + seconds; !Time::HasCome(end);)
-        co_await Scorch({.Agent = burn.Agent, .Value = Dmg * Tuning().PerDmgBurn * burn.Value, .Source = burn.Source},
+    for (double end = Time::Now() + Tuning().TimeBurn; !Time::HasCome(end);)
+        co_await Scorch({.Agent = ObjectTag::Hero, .Value = Dmg * Tuning().PerDmgBurn * heat, .Source = source},
                         std::min(burnTick, end - Time::Now()));
 }
 

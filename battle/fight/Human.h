@@ -58,9 +58,9 @@ public:
     void SetLayers(TagTeam side);
 
     void Hit(DamageData damage) override;
-    void Freeze(const StatusData& ice) override;
-    void Stun(const StatusData& stun) override;
-    void Burn(const StatusData& burn) override;
+    void Freeze(float seconds, ObjectTag agent) override;
+    void Stun(float seconds) override;
+    void Burn(float heat, Human* source) override;
     void AddSlow(const SlowData& slow) override;
     void RemoveSlow(ObjectTag agent) override;
     void ExplosionForce(const ExplosionForceData& force) override;
@@ -82,8 +82,6 @@ protected:
     virtual void GetData() {}
     // The radius of its body; 0 while nothing stops it.
     float Girth() const;
-    // How many seconds that ice holds it.
-    virtual float FreezeTime(const StatusData& ice) const { return ice.Value; }
     // The number that rises from who was hit.
     virtual void ShowDamage(const DamageData& damage);
     void ShowNumber(const DamageData& damage, bool isPlayer) const;
@@ -96,7 +94,7 @@ private:
     };
     Routine Frozen(float seconds);
     Routine Stunned(float seconds);
-    Routine Burning(StatusData burn, float seconds);
+    Routine Burning(float heat, Ref<Human> source);
     Routine BurningOut(float percent);
     Routine Scorch(DamageData damage, double seconds);
     Routine Pushed(Vec impulse);

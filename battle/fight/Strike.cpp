@@ -20,9 +20,9 @@ void Strike::On(const Collider& target, Point from) const {
     }
     if (Force > 0) to->ExplosionForce({Agent, from, Force, Source});
     bool freezes = Freeze > 0 && (FreezeChance >= 1 || MathExtension::RandomInRange(FreezeChance));
-    if (freezes) to->Freeze({Agent, Freeze, Source});
-    if (Stun > 0) to->Stun({Agent, Stun, Source});
-    if (Burn > 0) to->Burn({Agent, Burn, Source});
+    if (freezes) to->Freeze(Freeze, Agent);
+    if (Stun > 0) to->Stun(Stun);
+    if (Burn > 0) to->Burn(Burn, Source);
     if (Slow.Duration > 0) to->AddSlow(Slow);
 }
 

@@ -87,7 +87,7 @@ void Hero::Loot(const LootData& loot) {
             Burst(effBomb, Dmg * value, 0);
             break;
         case LootType::Ice:
-            if (fights && BattleRules::S().FrostHolds) BattleRules::S().FreezeEnemies({ObjectTag::Hero, value, this});
+            if (fights && BattleRules::S().FrostHolds) BattleRules::S().FreezeEnemies(*this, value);
             break;
         case LootType::Shoe:
             Run(faster, Faster(value, Tuning().TimeShoeBF), TagOf("Update"), Segment::Late);

@@ -129,8 +129,8 @@ void Hero::ShowDamage(const DamageData& damage) {
     ShowNumber(shown, IsPlayer);
 }
 
-float Hero::FreezeTime(const StatusData& ice) const {
-    return ice.Value * (ice.Agent == ObjectTag::Hero ? Tuning().RatioTimeFreeze : 1);
+void Hero::Freeze(float seconds, ObjectTag agent) {
+    Human::Freeze(agent == ObjectTag::Hero ? seconds * Tuning().RatioTimeFreeze : seconds, agent);
 }
 
 void Hero::BeImmune(float seconds, bool blinks) {

@@ -92,6 +92,8 @@ public:
     // A hit by this hero's own hands, with its critical roll.
     DamageData Damage();
     void Hit(DamageData damage) override;
+    // Another hero's ice holds him for a shorter time.
+    void Freeze(float seconds, ObjectTag agent) override;
     // One that his shield has caught, or of the many by which heroes wear each other down: nothing to shake the screen
     // for.
     bool IsScratch(const DamageData& hit) const {
@@ -163,7 +165,6 @@ protected:
     void OnWake() override;
     void GetData() override;
     void Update() override;
-    float FreezeTime(const StatusData& ice) const override;
     void ShowDamage(const DamageData& damage) override;
     // The death has been played out.
     virtual void DieComplete();

@@ -12,8 +12,6 @@ protected:
     float Cooldown() const override { return Tuning().CoolDownSpecItemFreeze; }
     // Where nobody is yet, it holds those who come next; once the level is won, nobody comes.
     const char* WhyNot() const override { return Player::S()->IsSheltered() ? "No enemies" : nullptr; }
-    void ApplySpecialAbility() override {
-        Factory::S()->Freeze({ObjectTag::SpecialFreeze, Tuning().DurationItemFreeze});
-    }
+    void ApplySpecialAbility() override { Factory::S()->Freeze(Tuning().DurationItemFreeze); }
 };
 COMPONENT(SpecialFreze)

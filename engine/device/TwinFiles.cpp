@@ -10,7 +10,6 @@ namespace fs = std::filesystem;
 namespace {
 constexpr const char* Table = "CREATE TABLE entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID";
 const std::string SealKey = "Seal";  // of the row beside the texts
-const std::string Twin = ".twin";    // what its name ends with
 
 std::string SealOf(int64_t writes, const TwinFiles::Texts& texts) {
     constexpr uint64_t Spread = 1099511628211;  // FNV-1a: any changed byte changes the sum
@@ -20,13 +19,12 @@ std::string SealOf(int64_t writes, const TwinFiles::Texts& texts) {
     return std::to_string(writes) + " " + std::to_string(sum);
 }
 
+// Neither has a log of its last changes beside it, which would go into an old copy that somebody puts back.
 std::unique_ptr<Database> Connect(const std::string& path) {
     auto file = std::make_unique<Database>(path);
     for (const char* setting :
-         {"PRAGMA busy_timeout = 0", "PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL"})
+         {"PRAGMA busy_timeout = 0", "PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = OFF"})
         file->Run(setting);
-    // The twin need not wait for the disk: what a power cut takes from it is in the first file.
-    file->Run(path.ends_with(Twin) ? "PRAGMA synchronous = NORMAL" : "PRAGMA synchronous = FULL");
     return file;
 }
 
@@ -58,9 +56,7 @@ Copy Read(const std::string& path) {
         }
         file->Check();
         int64_t writes = std::atoll(seal.c_str());
-        bool isFromBeforeThereWereTwo = seal.empty();
-        if (!isFromBeforeThereWereTwo && seal != SealOf(writes, copy.Texts))
-            throw Database::Damaged("its texts are not those that were written");
+        if (seal != SealOf(writes, copy.Texts)) throw Database::Damaged("its texts are not those that were written");
         Database::Transaction(*file).Commit();  // it can be written to
         copy.Writes = writes;
     } catch (const Database::Damaged& fault) {
@@ -94,64 +90,71 @@ void KeepAside(const std::string& damaged) {
 }
 }  // namespace
 
-TwinFiles::TwinFiles(std::string at, Texts& texts) : path(std::move(at)), twinPath(path + Twin), texts(texts) {
-    const Copy first = Read(path), second = ReadTwin(twinPath, first);
-    Copy right = second.Writes > first.Writes ? second : first;
+TwinFiles::TwinFiles(const std::string& path, Texts& texts) : texts(texts), first{path}, twin{path + ".twin"} {
+    const Copy one = Read(first.Path), other = ReadTwin(twin.Path, one);
+    Copy right = other.Writes > one.Writes ? other : one;
     if (right.Writes == Copy::Damaged) {
-        right = PieceTogether(first, second);
-        KeepAside(path);
-        KeepAside(twinPath);
+        right = PieceTogether(one, other);
+        KeepAside(first.Path);
+        KeepAside(twin.Path);
     }
     right.Writes = std::max<int64_t>(right.Writes, 0);
 
     texts = right.Texts;
     writes = right.Writes;
-    file = first == right ? Connect(path) : MakeAnew(path);
-    if (second == right) twin = Connect(twinPath);
-    else WriteTwin({});
-}
-
-// The new file takes the place of the old one when it is whole.
-std::unique_ptr<Database> TwinFiles::MakeAnew(const std::string& at) const {
-    std::string unfinished = at + ".new";
-    std::remove(unfinished.c_str());
-    {
-        Database fresh(unfinished);
-        fresh.Run("PRAGMA journal_mode = OFF");
-        fresh.Run(Table);
-        std::set<std::string> all;
-        for (auto& [key, text] : texts) all.insert(key);
-        WriteInto(fresh, all);
-        fresh.Run("PRAGMA journal_mode = WAL");
-    }
-    std::remove((at + "-wal").c_str());  // the old one's last writes, which would go into the new one
-    fs::rename(unfinished, at);
-    return Connect(at);
-}
-
-void TwinFiles::WriteInto(Database& one, const std::set<std::string>& keys) const {
-    Database::Transaction all(one);
-    for (const std::string& key : keys) {
-        auto entry = texts.find(key);
-        if (entry == texts.end()) one.Run("DELETE FROM entries WHERE key = ?", {key});
-        else one.Run("REPLACE INTO entries VALUES (?, ?)", {key, entry->second});
-    }
-    one.Run("REPLACE INTO entries VALUES (?, ?)", {SealKey, SealOf(writes, texts)});
-    all.Commit();
+    if (one == right) first.File = Connect(first.Path);
+    if (other == right) twin.File = Connect(twin.Path);
+    if (!first.File) WriteInto(first, twin, {});
+    if (!twin.File) WriteInto(twin, first, {});
+    ThrowIfLost();
 }
 
 void TwinFiles::Write(const std::set<std::string>& keys) {
     writes++;
-    WriteInto(*file, keys);
-    WriteTwin(keys);
+    // The twin first: who copies the folder meanwhile reads it last, and has one of them whole.
+    WriteInto(twin, first, keys);
+    WriteInto(first, twin, keys);
+    ThrowIfLost();
 }
 
-void TwinFiles::WriteTwin(const std::set<std::string>& keys) {
+// A write may be cut short anywhere. So a file is changed only while the other one is whole, and else made anew.
+void TwinFiles::WriteInto(Half& one, const Half& other, const std::set<std::string>& keys) {
+    bool isThere = one.File && !one.File->HasMoved();
     try {
-        if (!twin || twin->HasMoved()) twin = MakeAnew(twinPath);
-        else WriteInto(*twin, keys);
-    } catch (const std::exception& e) {
-        LogError("[TwinFiles] The twin is made anew at the next write: " + std::string(e.what()));
-        twin = nullptr;
+        if (isThere && other.File) Change(*one.File, keys);
+        else one.File = MakeAnew(one.Path);
+    } catch (const std::exception& fault) {
+        LogError("[TwinFiles] " + one.Path + " is made anew at the next write: " + fault.what());
+        one.File = nullptr;
     }
+}
+
+void TwinFiles::ThrowIfLost() const {
+    if (!first.File && !twin.File) throw std::runtime_error("neither of its two files can be written");
+}
+
+// The new file takes the place of the old one when it is whole.
+std::unique_ptr<Database> TwinFiles::MakeAnew(const std::string& path) const {
+    const std::string unfinished = path + ".new";
+    std::remove(unfinished.c_str());
+    std::set<std::string> all;
+    for (auto& [key, text] : texts) all.insert(key);
+    {
+        auto file = Connect(unfinished);
+        file->Run(Table);
+        Change(*file, all);
+    }
+    fs::rename(unfinished, path);
+    return Connect(path);
+}
+
+void TwinFiles::Change(Database& file, const std::set<std::string>& keys) const {
+    Database::Transaction all(file);
+    for (const std::string& key : keys) {
+        auto entry = texts.find(key);
+        if (entry == texts.end()) file.Run("DELETE FROM entries WHERE key = ?", {key});
+        else file.Run("REPLACE INTO entries VALUES (?, ?)", {key, entry->second});
+    }
+    file.Run("REPLACE INTO entries VALUES (?, ?)", {SealKey, SealOf(writes, texts)});
+    all.Commit();
 }

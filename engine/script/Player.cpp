@@ -67,10 +67,10 @@ double NumberOf(const std::string& text) {
     throw ScriptFault{"nothing was noted as " + text};
 }
 
-// "$coins+$prize+80" is that sum, and "Currency;Coin;$coins" holds one. "4.99$" is a price.
+// "$coins+$prize+80" is that sum, and "Currency;Coin;$coins" holds one. "$4.99" is a price.
 std::string Worth(const std::string& word) {
     size_t at = word.find('$');
-    if (at == word.npos || at + 1 == word.size()) return word;
+    if (at == word.npos || !std::isalpha(word[at + 1])) return word;
     double sum = 0;
     std::istringstream parts(word.substr(at));
     for (std::string part; std::getline(parts, part, '+');) sum += NumberOf(part);

@@ -49,15 +49,13 @@ Point Camera::PlaceFor(Point who) const {
     constexpr float beyond = 3;   // so much is seen behind an edge: who stands there has room around him
     constexpr float inner = .8f;  // of the picture: nobody stands outside, also where a field just fits into it
     Rect clear = Clear();
-    auto middle = [](float who, float field, float size, float clear) {
-        if (size <= clear) return field + size / 2;
-        float nearest = clear / 2 - beyond;
-        return std::clamp(who, field + nearest, field + size - nearest);
-    };
-    Point to = who;
-    if (!Field.IsEmpty()) to = {middle(who.X, Field.X, Field.W, clear.W), middle(who.Y, Field.Y, Field.H, clear.H)};
-    to += Seen().Center() - clear.Center();
-    return Rect::Around(who, Seen().Size() * inner).Nearest(to);
+    Point middle = who;  // of what is free
+    if (!Field.IsEmpty()) {
+        auto way = [](float field, float clear) { return field <= clear ? 0 : field + 2 * beyond - clear; };
+        middle = Rect::Around(Field.Center(), {way(Field.W, clear.W), way(Field.H, clear.H)}).Nearest(who);
+    }
+    Point place = middle + (Seen().Center() - clear.Center());
+    return Rect::Around(who, Seen().Size() * inner).Nearest(place);
 }
 
 Tween Camera::SizeTo(float size, Motion m) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/screen/IsWithin.h"
 #include "engine/screen/Screen.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Ground.h"
@@ -28,7 +29,8 @@ struct Seen {
     bool operator<(const Seen& o) const {
         return std::tie(In.Order, In.Y, In.Number, Number) < std::tie(o.In.Order, o.In.Y, o.In.Number, o.Number);
     }
-    Rect Area() const { return Rect::Around({}, What->Wants(0)); }
+    Object& Owner() const { return What ? What->Owner() : Boxes->Owner(); }
+    Rect Area() const { return Rect::Around({}, What ? What->Wants(0) : Boxes->Extent()); }
 };
 
 // Notes all that an object and those below it show.
@@ -70,6 +72,18 @@ private:
     }
     int groups = 0;
 };
+
+// All that the scene shows, the undermost first.
+std::vector<Seen> See() {
+    Camera* camera = Camera::S();
+    Space world =
+        camera ? camera->OnScreen() : Space::At(Point() + Draw::ScreenSize() / 2, {PixelsPerUnit, -PixelsPerUnit});
+    Gatherer seen;
+    seen.Visit(World::Scene(), Space::At(world.Origin, Vec{world.XAxis.X, world.XAxis.X} / PixelsPerUnit));
+    std::sort(seen.All.begin(), seen.All.end());
+    return std::move(seen.All);
+}
+
 // What a very wide window has beside the world.
 void Darken(const Rect& window) {
     constexpr Color dark{.04f, .03f, .09f, .8f};
@@ -81,14 +95,9 @@ void Darken(const Rect& window) {
 }  // namespace
 
 void DrawWorld() {
-    Camera* camera = Camera::S();
-    Space world =
-        camera ? camera->OnScreen() : Space::At(Point() + Draw::ScreenSize() / 2, {PixelsPerUnit, -PixelsPerUnit});
-    Gatherer seen;
-    seen.Visit(World::Scene(), Space::At(world.Origin, Vec{world.XAxis.X, world.XAxis.X} / PixelsPerUnit));
-    std::sort(seen.All.begin(), seen.All.end());
+    const std::vector<Seen> all = See();
     auto drawAll = [&](auto draw) {
-        for (auto& s : seen.All) {
+        for (auto& s : all) {
             Draw::Within within(s.Place);
             draw(s);
         }
@@ -104,5 +113,15 @@ void DrawWorld() {
         else if (!s.What->As<Ground>()) s.What->Draw(s.Area(), false);
     });
     if (auto* ground = World::Scene().GetBelow<Ground>()) ground->DrawShade();
-    if (camera) Darken(camera->Window());
+    if (const Camera* camera = Camera::S()) Darken(camera->Window());
+}
+
+std::vector<Object*> DrawnOver(const Box& box) {
+    const std::vector<Seen> all = See();
+    auto own = std::ranges::find_if(all, [&](const Seen& s) { return s.Boxes && IsWithin(&box.Owner(), s.Owner()); });
+    if (own == all.end()) return {};
+    std::vector<Object*> over;
+    for (const Seen& s : std::ranges::subrange(own + 1, all.end()))
+        if (s.Area().Has(s.Place.In(own->Place.Origin))) over.push_back(&s.Owner());
+    return over;
 }

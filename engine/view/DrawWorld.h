@@ -1,9 +1,12 @@
 #pragma once
-#include "engine/world/Object.h"
+#include "engine/screen/Box.h"
 
 // Draws what the camera sees of the scene: first grounds, then shadows, then everything else, the farther before the
 // nearer. Screens are drawn over it by Screens::Draw.
 void DrawWorld();
+
+// What is drawn over the middle of a box that stands in the world, such as a health bar.
+std::vector<Object*> DrawnOver(const Box& box);
 
 // Its object and all below it are drawn together, as one thing that stands where its object is. Inside another group
 // it counts only if it names an order: so a fighter's ring lies on the ground, under those who stand beside him.

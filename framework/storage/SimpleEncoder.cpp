@@ -1,7 +1,7 @@
 #include "framework/storage/SimpleEncoder.h"
 
 #include <mcrypt.h>
-#include <openssl/evp.h>
+#include <nettle/pbkdf2.h>
 
 #include <stdexcept>
 
@@ -21,10 +21,11 @@ MCRYPT Rijndael() {
     return module;
 }
 
+// Not by OpenSSL, which asks for memory in each round.
 std::string KeyOf(const std::string& password, const std::string& salt) {
     std::string key(Block, '\0');
-    PKCS5_PBKDF2_HMAC_SHA1(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()),
-                           int(salt.size()), Rounds, Block, reinterpret_cast<unsigned char*>(key.data()));
+    pbkdf2_hmac_sha1(password.size(), reinterpret_cast<const uint8_t*>(password.data()), Rounds, salt.size(),
+                     reinterpret_cast<const uint8_t*>(salt.data()), Block, reinterpret_cast<uint8_t*>(key.data()));
     return key;
 }
 

@@ -168,6 +168,7 @@ void PvpGameManager::DropStar(Point where, int points) {
 void PvpGameManager::EndCDTime() {
     Pickups::S()->Deliver(*Player::S());
     if (!Decide()) return;
+    GameManager::EndedWell = true;
     Get<ZonePvp>()->Clear();
     int place = Player::S()->Top;
     pay = ArenaPay::Of(place, Live::ZonePvp.Currency);

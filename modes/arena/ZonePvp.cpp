@@ -38,7 +38,7 @@ void ZonePvp::Spawn(int id) {
     const RankPvPEntity& bracket = Base::RankOfPoints(Save::Tournament.Point);
     Point where = FreePlaceAround(Player::S()->Position(), distance);
     Enemy* monster = Factory::S()->SpawnEnemy(id, where, bracket.HpBonus, bracket.DmgBonus);
-    if (monster) monster->Get<SortingGroup>()->Order = OrderOfFighters;
+    if (monster) monster->Get<SortingGroup>()->Order = OrderAmongFighters(1);
 }
 
 int ZonePvp::Load() {

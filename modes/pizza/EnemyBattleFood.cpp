@@ -21,6 +21,12 @@ void EnemyBattleFood::SetMove(float fromX, float toX) {
     LookTo(way);
 }
 
+void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
+    ExplosionForceData level = force;
+    level.Form.Y = Position().Y;
+    Enemy::ExplosionForce(level);
+}
+
 // At the pace of its kind: ice and stars stop it, but nothing slows it.
 void EnemyBattleFood::Decide() {
     constexpr float hurries = 10;  // times its pace

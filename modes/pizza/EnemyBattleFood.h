@@ -10,6 +10,8 @@ public:
     // It walks level from one x to the other, and hurries on its way there and away, which wide windows show. It is
     // gone once it is past and out of sight. Until it is told, it stands.
     void SetMove(float fromX, float toX);
+    // Blasts throw it on or back, but never off its lane: the hero could not follow.
+    void ExplosionForce(const ExplosionForceData& force) override;
 
 protected:
     // How many pizzas it carries at each difficulty.

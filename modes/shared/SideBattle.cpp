@@ -92,9 +92,7 @@ Hold SideBattle::Suspend() {
 Routine SideBattle::Pick(int count, int seconds) {
     Hold still = Suspend();
     SideScene::S()->CloseQuestions();  // they would lie over the cards
-    UIPickBatch* choice = &Panel<UIPickBatch>();
-    choice->JoinRound(count, seconds);
-    co_await Until([choice] { return !choice->IsPicking(); });
+    co_await Panel<UIPickBatch>().Pick(count, seconds);
 }
 
 bool SideBattle::Decide() {

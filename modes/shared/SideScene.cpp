@@ -9,11 +9,11 @@ COMPONENT(SideScene, BattleScene)
 SideScene* SideScene::S() { return dynamic_cast<SideScene*>(Current()); }
 
 bool SideScene::IsFree() const {
-    return BattleScene::IsFree() && !SideBattle::S()->IsOver() && !Panel<UIPickBatch>().IsPicking();
+    return BattleScene::IsFree() && !SideBattle::S()->IsOver() && !Panel<UIPickBatch>().IsActive();
 }
 
 void SideScene::CloseQuestions() {
-    Panel<UIPickBatch>().Cancel();
+    if (Panel<UIPickBatch>().IsActive()) Panel<UIPickBatch>().Hide();
     if (Panel<UIConfirm>().IsActive()) Panel<UIConfirm>().Hide();
     if (Panel<UIPause>().IsActive()) Panel<UIPause>().Hide();
 }

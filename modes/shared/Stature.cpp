@@ -1,28 +1,27 @@
 #include "modes/shared/Stature.h"
 
-#include "battle/fighters/Hero.h"
+#include "battle/fighters/Player.h"
 #include "engine/view/DrawWorld.h"
 
 namespace {
-// Among fighters of his size the player is drawn over all others, or he would not find himself there. Whoever has
-// outgrown them would hide those who fight him, so all who stand before his picture are drawn over it.
+enum Order { BelowPlayer = 3, OfPlayer, OverPlayer };
+
+float SizeOf(const Hero& hero) { return hero.giantation->Scale.Y; }
+
+// The bigger one is drawn as if he stood farther back, so all who stand before his picture are seen.
 class Stature : public Component {
-    void OnWake() override {
-        hero = Get<Hero>();
-        group = Get<SortingGroup>();
-    }
-
     void LateUpdate() override {
-        constexpr float outgrown = 1.3f;
-        constexpr float head = 1.2f;  // where the usual figure ends, from his middle
-        float size = hero->giantation->Scale.Y;
-        bool isGreat = size > outgrown;
-        group->Order = OrderOfFighters + (hero->IsPlayer && !isGreat);
-        group->Depth = isGreat ? head * size : 0;
+        constexpr float height = 2;  // of the usual figure
+        const Hero& hero = *Get<Hero>();
+        SortingGroup& group = *Get<SortingGroup>();
+        group.Order = hero.IsPlayer ? OfPlayer : OrderAmongFighters(SizeOf(hero));
+        group.Depth = height * (SizeOf(hero) - 1);
     }
-
-    Hero* hero = nullptr;
-    SortingGroup* group = nullptr;
 };
 COMPONENT(Stature)
 }  // namespace
+
+int OrderAmongFighters(float size) {
+    constexpr float outgrown = 1.3f;
+    return SizeOf(*Player::S()) > outgrown * size ? OverPlayer : BelowPlayer;
+}

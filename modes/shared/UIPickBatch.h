@@ -15,33 +15,21 @@ public:
     FIELDS_AFTER(UISelectAbilityBase, countAbilityPicked, objCountdown, timeStartBattleText, filledImageTimeStartBattle,
                  continueInactiveBtn)
 
-    Callback<> Picked;  // each of the picks, before the heroes learn
+    Callback<> Picked;  // each of the picks
 
     // So many picks, within so many seconds; no limit for 0.
-    void JoinRound(int count, int seconds);
-    // Closes it, whatever is left to pick.
-    void Cancel();
-    bool IsPicking() const { return batch.IsRunning(); }
-    // Of the last batch: whether chance had to pick, and how many seconds the player did not need.
-    bool TimeRanOut() const { return isTimed && timeLeft <= 0; }
-    float TimeLeft() const { return timeLeft; }
+    Routine Pick(int count, int seconds);
+    // The seconds that he did not need, of those he had.
+    float TimeLeft() const { return *timeLeft; }
 
 protected:
     void Update() override;
     void LateUpdate() override;
-    void OnGetAbility() override;
-    void OnCollected() override;
 
 private:
-    Routine Batch();
     void Deal();
-    Routine AgainstTheClock();
-    Routine AtLeisure();
     void ShowCount();
 
     int numberShowAbility = 0, made = 0;
-    bool isTimed = false, hasCollected = false;
-    bool isAnswered = false;  // the choice that is open
-    float timeSelectAbility = 0, timeLeft = 0;
-    RoutineHandle batch;
+    float timeSelectAbility = 0;
 };

@@ -5,9 +5,8 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 
-class UIDummy;
-
-// How much the player has of a currency. What he has just been given flies in, and is counted as it lands.
+// How much the player has of a currency. What he has just been given flies in, and is counted as it lands. Meanwhile
+// the counter is seen above any panel.
 //
 //     medals   CurrencyBar Counter type=Medal
 class CurrencyBar : public Component {
@@ -19,13 +18,12 @@ public:
 
     // The one that is on the screen, a page's own before the menu's; nothing if there is none.
     static CurrencyBar* Of(CurrencyType type);
-    // Shows less by what the player has just been given, and lets that fly in from there.
-    void Receive(uint64_t amount, Point from);
+    // Shows less by what the player has just been given, and lets that fly in from there: at once, or in a long stream,
+    // as from the piggy bank.
+    void Receive(uint64_t amount, Point from, bool inStream = false);
     bool IsReceiving() const { return inTheAir > 0; }
     // Also while the sum is there to be read.
-    bool IsRaised() const { return bool(raised); }
-    // The same in a long stream, as from the piggy bank.
-    void ReceiveStream(uint64_t amount, Point from);
+    bool IsRaised() const;
     // All that count this money show less by what he has just been given, until the answer ends.
     static Hold Conceal(const CurrencyData& money);
 
@@ -38,19 +36,14 @@ protected:
     void Count(float seconds = .4f);
     void OnWake() override;
     void OnEnable() override;
+    void Update() override;
 
 private:
     void OnChangeCurrency(CurrencyType type);
-    // Sends so many icons on their way, each with its number and with what is to be called when it lands.
-    using Launch = std::function<void(UIDummy&, int number, std::function<void()> landed)>;
-    void Send(uint64_t amount, uint64_t mostIcons, const Launch& launch);
     void Land(uint64_t share);
-    // Is seen above any panel, with its wallet, until the answer ends.
-    Hold Raise();
-    Routine Lower();
 
     uint64_t inTheAir = 0;
-    Hold raised;
+    double landed = -1;  // when the last of it did, by the real clock
     double shown = 0;
     Tween counting, popping;
 };

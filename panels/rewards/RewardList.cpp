@@ -32,6 +32,13 @@ std::vector<Pile> Piled(const std::vector<LootData>& rewards) {
     }
     return piles;
 }
+
+// Money flies into its counter, if the screen has one.
+void Fly(const LootData& reward, const UIRewardItem& from) {
+    const CurrencyData* money = reward.Currency();
+    if (auto* counter = money ? CurrencyBar::Of(money->Type) : nullptr)
+        counter->Receive(money->Value, from.Owner().WorldPosition());
+}
 }  // namespace
 
 RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
@@ -39,18 +46,14 @@ RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
         if (auto* icon = UIRewardItem::Spawn(pile.Reward, Owner())) {
             if (pile.Count > 1) icon->txtAmount->Set("X" + std::to_string(pile.Count));
             icon->ShowLight(Glows);
-            items.push_back({icon, pile.Reward});
+            items.push_back({icon, pile.Reward, pile.Count});
         }
     Run(revealing, Reveal(), {}, Segment::Real);
     return revealing;
 }
 
-void RewardList::Pour(int times) {
-    for (auto& [icon, reward] : items) {
-        auto* money = reward.Currency();
-        if (auto* counter = money ? CurrencyBar::Of(money->Type) : nullptr)
-            counter->Receive(money->Value * uint64_t(times), icon->Owner().WorldPosition());
-    }
+void RewardList::Pour() {
+    for (const Item& item : items) Fly(item.Reward, *item.Icon);
 }
 
 void RewardList::Clear() {
@@ -61,6 +64,18 @@ void RewardList::Clear() {
         Pool::GiveBack(item.Icon->Owner());
     }
     items.clear();
+}
+
+void RewardList::Multiply(int times) {
+    for (auto& [icon, reward, count] : items) {
+        LootData more = reward;
+        more.Pow(times - 1);
+        Fly(more, *icon);
+        reward.Pow(times);
+        if (reward.Currency() || reward.Fragment()) icon->Set(reward);
+        else if (reward.Equipment()) icon->txtAmount->Set("X" + std::to_string(count *= times));
+        else icon->SetAmount(reward.Number() * times);
+    }
 }
 
 Routine RewardList::Reveal() {

@@ -10,10 +10,12 @@ public:
     // Adds an icon for each reward that has one, and lets all spring up. Wait for the answer: co_await list->Show(…).
     RoutineHandle Show(const std::vector<LootData>& rewards);
     size_t Count() const { return items.size(); }
-    // Lets money fly from there into its counter, if the screen has one; with `times`, so many times as much.
-    void Pour(int times = 1);
+    // Lets money fly from there into its counter, if the screen has one.
+    void Pour();
     // The same, and takes them away.
     void Clear();
+    // What a run has brought has become so many times as much: each icon says so, and the money that has come flies.
+    void Multiply(int times);
 
 private:
     Routine Reveal();
@@ -21,6 +23,7 @@ private:
     struct Item {
         UIRewardItem* Icon;
         LootData Reward;
+        int Count;  // of pieces of gear
     };
     std::vector<Item> items;
     RoutineHandle revealing;

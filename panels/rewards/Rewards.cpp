@@ -11,8 +11,13 @@ void Rewards::Give(const std::vector<LootData>& rewards, const std::string& sour
     else Utils::Loot(rewards, source);
 }
 
-void Rewards::Show(const std::vector<LootData>& given) {
-    if (auto* popup = FindPanel<UIReward>()) popup->ShowReward(given, false, "");
+void Rewards::Show(const std::vector<LootData>& given, const std::string& reason) {
+    auto* popup = FindPanel<UIReward>();
+    if (!popup) return;
+    popup->ShowReward(given, false, "");
+    if (reason.empty()) return;
+    popup->txtReason->SetTerm(reason);
+    popup->txtReason->Owner().SetActive(true);
 }
 
 void Rewards::WatchFor(std::function<void()> earned, const std::string& placement) {

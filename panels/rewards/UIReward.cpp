@@ -17,6 +17,7 @@ void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, con
     if (isLoot) Utils::Loot(settled, source);
     txtReward->SetActive(isReward);
     txtRevert->SetActive(!isReward);
+    txtReason->Owner().SetActive(false);
     tap2ContinueBtn->SetActive(false);
     callBackHide = std::move(callback);
     if (!IsActive()) Show();

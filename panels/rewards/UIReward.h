@@ -9,8 +9,9 @@ public:
     Scroll* sr = nullptr;
     RewardList* lootContent = nullptr;
     Object *txtReward = nullptr, *txtRevert = nullptr;  // titles: of a gain, and of gear that was taken apart
+    Text* txtReason = nullptr;                          // for what it comes, where nothing else tells
     Object* tap2ContinueBtn = nullptr;
-    FIELDS_AFTER(UIBackableView, sr, lootContent, txtReward, txtRevert, tap2ContinueBtn)
+    FIELDS_AFTER(UIBackableView, sr, lootContent, txtReward, txtRevert, txtReason, tap2ContinueBtn)
 
     // With `isLoot` it draws what the rewards leave open and gives them to the player: they are his before he sees
     // them. `source` is as in Utils::Loot. The callback runs once, when the pop-up has closed.

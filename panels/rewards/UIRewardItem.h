@@ -6,16 +6,17 @@
 
 // How an icon looks: square, in the round frames of events and passes, or as a living figure without a frame. Kinds
 // that lack a look are square.
-ENUM(RewardLook, Plain, NewFrame, Animated)
+ENUM(RewardLook, Plain, NewFrame, Animated, Named)
 
 // The icon of one reward. This one shows a kind that is only an amount: pizzas, pumpkins, medals.
 class UIRewardItem : public Component {
 public:
     Image *imgIcon = nullptr, *imgFrame = nullptr;
     Text* txtAmount = nullptr;
+    Text* txtName = nullptr;                                              // only where a picture does not say enough
     Object *objCheck = nullptr, *objLock = nullptr, *objLight = nullptr;  // marks
     bool isNewFrame = false;
-    FIELDS(imgIcon, imgFrame, txtAmount, objCheck, objLock, objLight, isNewFrame)
+    FIELDS(imgIcon, imgFrame, txtAmount, txtName, objCheck, objLock, objLight, isNewFrame)
 
     // Makes the icon for that kind of reward, from the template UIItems/UIRewardItem<kind>, and shows the reward on it.
     // Nothing for kinds that have none.

@@ -15,15 +15,16 @@ bool IsPage(Box& box) {
 }  // namespace
 
 void Wallet::Update() {
+    bool isRaised = std::ranges::any_of(Owner().AllBelow<CurrencyBar>(), &CurrencyBar::IsRaised);
     Box& box = *Get<Box>();
     box.Order = Order;  // a page may open while it is up: what would cover it then?
-    box.Alpha = raised || !IsPutAway;
-    isCovered = raised && (IsPutAway || Screens::IsCovered(Owner()));
+    box.Alpha = isRaised || !IsPutAway;
+    isCovered = isRaised && (IsPutAway || Screens::IsCovered(Owner()));
     constexpr float inCorners = -18, besideClock = 143;  // from where they stand in a row
     if (isCovered && Screens::IsCovered(Owner(), IsPage)) StandAside(besideClock);
     else if (IsPutAway) StandAside(inCorners);
     else StandInRow();
-    if (raised) box.Order = AboveAll;
+    if (isRaised) box.Order = AboveAll;
 }
 
 void Wallet::StandInRow() {

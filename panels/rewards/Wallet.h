@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/Hold.h"
 #include "engine/screen/SeenOnly.h"
 #include "engine/world/Object.h"
 
@@ -19,9 +18,6 @@ public:
     Object* back = nullptr;
     FIELDS(back)
 
-    // Until the answer ends.
-    Hold Raise() { return raised.Take(); }
-
     bool IsSeenOnly() const override { return isCovered; }
 
 protected:
@@ -31,6 +27,5 @@ private:
     void StandInRow();
     void StandAside(float y);
 
-    Reasons raised;
     bool isCovered = false;  // by what it has risen above: its buttons belong to what lies below
 };

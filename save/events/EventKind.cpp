@@ -1,6 +1,9 @@
 #include "save/events/EventKind.h"
 
+#include "content/store/BattlePass.h"
 #include "framework/Events.h"
+#include "save/Loot.h"
+#include "save/Tuning.h"
 #include "save/events/Bingo.h"
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
@@ -62,6 +65,25 @@ void TellTaken(int package) {
     On::OnChangePizza.Post();
 }
 
+// Gives him both sides of a pass up to that step, but for what he has taken.
+template <class Pass, class Steps>
+void TakeReached(Pass& pass, const Steps& steps, int reached, bool hasPremium) {
+    std::vector<LootData> rewards;
+    auto take = [&](int& received, const std::vector<LootData> PassStepEntity::*side) {
+        while (received < reached) {
+            const std::vector<LootData>& step = steps[++received].*side;
+            rewards.insert(rewards.end(), step.begin(), step.end());
+        }
+    };
+    take(pass.ReceivedFree, &PassStepEntity::Free);
+    if (hasPremium) take(pass.ReceivedPremium, &PassStepEntity::Premium);
+    Utils::GiveLeft(rewards);
+}
+
+void TakeReached(KillPass& pass, const CountedPassTable& steps) {
+    TakeReached(pass, steps, ReachedStep(steps, pass.Enemy), pass.BoughtPremium);
+}
+
 EventKind BattleFood() {
     BattleFoodSave& save = Save::BattleFood;
     return {.Id = GameEvent::BattleFood,
@@ -81,6 +103,12 @@ EventKind BattleFood() {
                              }},
             .Records = {RECORD(BattleFoodSave, BattleFood, "BattleFood", "BattleFood")},
             .Lasting = {RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus")},
+            .GiveReached =
+                [] {
+                    constexpr bool hasPremium = false;  // an ad opens each reward of that side
+                    TakeReached(save, Base::MissionBattleFood, ReachedStep(Base::MissionBattleFood, save.Pizza),
+                                hasPremium);
+                },
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
             .EndTime = []() -> DateTime& { return save.EndTime; }};
@@ -107,6 +135,11 @@ EventKind Christmas() {
                          .IsCounted = false},
             .GiveLeft = [] { save.GiveLeft(); },
             .Records = {RECORD(ChristmasSave, Christmas, "Christmas", "Christmas")},
+            .GiveReached =
+                [] {
+                    save.CheckCanGet(Tuning().Christmas_GiftBoxPass);
+                    TakeReached(save, Base::ChristmasPass, save.CanGet, save.BoughtPremium);
+                },
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
             .EndTime = []() -> DateTime& { return save.EndTime; }};
@@ -138,6 +171,11 @@ EventKind Halloween() {
             .Records = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
             .Lasting = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket",
                                "BonusHalloweenTicket")},
+            .GiveReached =
+                [] {
+                    save.CheckCanGet(Tuning().PumpkinHaloweenPass);
+                    TakeReached(save, Base::HalloweenPass, save.CanGet, save.BoughtPremium);
+                },
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
             .EndTime = []() -> DateTime& { return save.EndTime; }};
@@ -286,6 +324,7 @@ EventKind BattlePass() {
             .Counts = {{Deed::DefeatEnemy, [](int64_t kills) { Save::BattlePassVaruziv.AddEnemy(int(kills)); }}},
             .Records = {RECORD(BattlePassSave, BattlePassVaruziv, "BattlePass", "BattlePass")},
             .Parts = {BattlePassBought()},
+            .GiveReached = [] { TakeReached(Save::BattlePassVaruziv, Base::BattlePass); },
             .Reset = [] { Save::BattlePassVaruziv.Reset(); },
             .Fix = [] {}};
 }
@@ -298,6 +337,7 @@ EventKind HeroPassKind() {
             .Parts = {WholeHeroPass()},
             .Lasting = {RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave,
                                "BattlePassCharacter", "BattlePassCharacterCollection")},
+            .GiveReached = [] { TakeReached(HeroPass(), Base::BattlePassRovaza); },
             .Reset = [] { HeroPass().Reset(); },
             .Fix = [] {}};
 }

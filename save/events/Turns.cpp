@@ -3,6 +3,7 @@
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/events/EventModeUtils.h"
+#include "save/player/General.h"
 
 TurnsSave Save::Turns;
 
@@ -16,6 +17,16 @@ std::vector<NotedTime> TurnsSave::Times() {
         for (PutAside& aside : shelf.Aside) add(aside.Paid);
     }
     return times;
+}
+
+void TurnsSave::Fix() {
+    const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LastTimePlay);
+    for (const EventKind& event : EventKind::All()) {
+        if (!event.TakesTurns() || Of.contains(event.Id)) continue;
+        const Season season = event.Dates();
+        const Turn turn = season.Told();
+        if (!season.Lasts(turn) || lastPlayed < turn.Start) event.Reset();
+    }
 }
 
 namespace {

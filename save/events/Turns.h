@@ -47,6 +47,8 @@ public:
     FIELDS(Of)
 
     std::vector<NotedTime> Times() override;
+    // The first versions noted no turns. What they left of an event is of the turn in which he last played.
+    void Fix() override;
 };
 
 namespace Save {

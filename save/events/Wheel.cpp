@@ -9,10 +9,12 @@ WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
 WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
 void WheelOfFortuneItemSave::Follow(const WheelOfFortuneEntity& row) {
-    Change = std::max(Change + row.Change - FirstChange, 0);
-    Limit = std::max(Limit + row.Limit - FullLimit, 0);
-    FirstChange = row.Change;
-    FullLimit = row.Limit;
+    auto follow = [](int& held, int& noted, int now) {
+        if (noted >= 0) held = std::max(held + now - noted, 0);
+        noted = now;
+    };
+    follow(Change, FirstChange, row.Change);
+    follow(Limit, FullLimit, row.Limit);
 }
 
 void WheelOfFortuneSave::ResetEvent() {

@@ -12,8 +12,8 @@ struct WheelOfFortuneItemSave {
     int TimeNoSpinned = 0;  // spins since its weight was last reset
     int Change = 0;         // its weight
     int Limit = 0;          // how often it can still be won, if it has a limit
-    int FirstChange = 0;    // both as the table had them
-    int FullLimit = 0;
+    int FirstChange = -1;   // both as the table had them, once that was noted
+    int FullLimit = -1;
     FIELDS(TimeNoSpinned, Change, Limit, FirstChange, FullLimit)
 
     void ResetBonusChange(int value) {

@@ -37,8 +37,11 @@ Run LastRun(const std::vector<PaidTerm>& terms) {
 }
 DateTime EndOf(const std::vector<PaidTerm>& terms) { return LastRun(terms).End; }
 
-void Insert(std::vector<PaidTerm>& terms, const PaidTerm& term) {
+// False: it was known.
+bool Add(std::vector<PaidTerm>& terms, const PaidTerm& term) {
+    if (std::ranges::count(terms, term.Transaction, &PaidTerm::Transaction) > 0) return false;
     terms.insert(std::ranges::upper_bound(terms, term.Start(), {}, &PaidTerm::Start), term);
+    return true;
 }
 }  // namespace
 
@@ -47,19 +50,16 @@ void VipMemberSave::SetLeft(int left) {
     DailyRewardCount = RewardsPerPurchase * Buy - left;
 }
 
+// As many presents as it adds days to all that is paid for.
 bool VipMemberSave::Subscribe(const PaidTerm& purchase) {
-    if (std::ranges::count(Purchases, purchase.Transaction, &PaidTerm::Transaction) > 0) return false;
-    Fix();
-    auto daysUntil = [](DateTime end) { return std::max(0, int(std::ceil((end - UtcNow()).TotalHours() / 24))); };
-    Insert(Purchases, purchase);
-    int forWhoTookThemAll = daysUntil(EndOf(Purchases));
-    int forWhoDidNot = DeliveriesLeft() + daysUntil(purchase.Paid + PaidTerm::Length);
-    int left = std::max(forWhoTookThemAll, forWhoDidNot);
-    if (DeliveriesLeft() < left) {
-        SetLeft(left);
-        LastDailyRewardTime = std::max(LastDailyRewardTime, Purchases.back().Start());
+    auto daysPaid = [this] { return std::max(0, int(std::ceil((EndOf(Purchases) - UtcNow()).TotalHours() / 24))); };
+    int before = daysPaid();
+    bool isNew = Add(Purchases, purchase);
+    if (int added = daysPaid() - before; added > 0) {
+        SetLeft(DeliveriesLeft() + added);
+        LastDailyRewardTime = std::max(LastDailyRewardTime, purchase.Start());
     }
-    return true;
+    return isNew;
 }
 
 void VipMemberSave::ClaimSuccess() {
@@ -80,14 +80,9 @@ void VipMemberSave::Fix() {
 }
 
 namespace {
-bool Add(std::vector<PaidTerm>& cards, const PaidTerm& card) {
-    bool isNew = !std::ranges::count(cards, card.Transaction, &PaidTerm::Transaction);
-    if (isNew) Insert(cards, card);
-    return isNew;
-}
-
-// Its end, and whether it runs. One that a wrong clock has ended comes back.
+// Its end, and whether it runs. One that a wrong clock has ended comes back. The first versions noted only the end.
 void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
+    if (cards.empty() && end != DateTime()) cards.push_back({.Paid = end - PaidTerm::Length});
     end = EndOf(cards);
     runs = end != DateTime() && !UnbiasedTime::IsOver(end.AddMinutes(1));
 }

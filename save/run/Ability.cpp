@@ -33,11 +33,11 @@ void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEnti
 
 // A run that goes on keeps its abilities, unless an update of the game no longer offers them.
 void AbilitySave::Fix() {
-    for (auto& [index, level] : Ability) {
-        auto* row = Base::Ability.Find(index);
-        bool isOffered = row && row->Unlock <= UserSave::HighestUnlock;
-        level = isOffered ? std::min(level, row->Max) : 0;
-    }
+    std::erase_if(Ability, [](auto& learnt) {
+        auto* row = Base::Ability.Find(learnt.first);
+        return !row || row->Unlock > UserSave::HighestUnlock;
+    });
+    for (auto& [index, level] : Ability) level = std::min(level, Base::Ability[index].Max);
     for (auto& [index, merged] : AbilityMerged)
         if (auto* row = Base::Ability.Find(index)) merged = *row;
 }

@@ -48,13 +48,16 @@ void AddStray(const std::string& what) {
 std::vector<std::string> Names() { return names.Read(); }
 
 bool HavePlayers() {
-    return std::ranges::any_of(Names(), [](const std::string& name) {
-        const StoredRecord* record = FindRecord(name);
-        return record && record->IsPlayers();
-    });
+    return Preferences::WasDamaged() || std::ranges::any_of(Names(), [](const std::string& name) {
+               const StoredRecord* record = FindRecord(name);
+               return record && record->IsPlayers();
+           });
 }
 
-void Forget() { names.Write({}); }
+void Forget() {
+    names.Write({});
+    Preferences::ForgetDamage();
+}
 
 bool TakeNews() {
     bool isNews = Preferences::Has(NewsKey);

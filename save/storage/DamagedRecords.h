@@ -14,9 +14,10 @@ void Add(const StoredRecord& record, const std::string& storedText);
 void AddStray(const std::string& what);
 // Their names, in the order in which they were found.
 std::vector<std::string> Names();
-// Whether one of them held something of the player's, which his cloud copy may still have.
+// Whether something of the player's is lost, or may be where both files of the profile were damaged. His cloud copy may
+// still have it.
 bool HavePlayers();
-// Empties that list; the texts stay.
+// The player has decided. The texts stay.
 void Forget();
 // Whether the player still has to be told; true once.
 bool TakeNews();

@@ -60,6 +60,7 @@ List::iterator Find(List& aside, const Turn& turn) {
 // Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     event.GiveLeft();  // the day that ends it may not be a new one for him yet
+    if (!shelf.Open.IsNone()) event.GiveReached();
     // He is not told of what ends with the turn.
     event.RemoveTokens(Save::General.Unseen);
     // It was prolonged, or the next one's new end was announced before its new start. So it closes with its earliest

@@ -55,16 +55,18 @@ TEST_P(Silence, EndsNoGame) {
     });
     Install(server.Start("https"));
 
-    // This program hears no SIGPIPE, since its server does not; the game must bear it.
+    // This program hears no SIGPIPE, since its server does not, and none of its terminal's end if it was started so;
+    // the game must bear both.
     std::string play = "cd " + home + " && echo $$ && SSL_CERT_FILE=" + certificate +
-                       " SDL_VIDEODRIVER=offscreen exec env --default-signal=PIPE ./game --log --profile . 2>&1";
+                       " SDL_VIDEODRIVER=offscreen exec env --default-signal=PIPE,HUP ./game --log --profile . 2>&1";
     FILE* game = popen(play.c_str(), "r");
     pid_t id = 0;
     EXPECT_EQ(fscanf(game, "%d", &id), 1);
     std::string log, fault = "[WebRequestService] " + std::string(GetParam().Fault);
+    const int ending = GetParam().HangsUp ? SIGHUP : SIGTERM;  // the game ends in order by each
     for (char part[1000]; fgets(part, sizeof part, game);) {
         log += part;
-        if (log.ends_with(fault + "\n")) kill(id, SIGTERM);  // or it would play on
+        if (log.ends_with(fault + "\n")) kill(id, ending);  // or it would play on
     }
     EXPECT_EQ(pclose(game), 0) << log;
     EXPECT_NE(log.find(fault), log.npos) << log;

@@ -54,11 +54,10 @@ TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
     auto level = [&] {
         return school->Find(AbilityType::Bomb) ? 1 + school->Find(AbilityType::Bomb)->Attributes.Level : 0;
     };
-    EXPECT_EQ(school->RisenBy(Base::Ability[bomb]), -1);
     hero->Picks.AcceptAbility(bomb);
     Pass(.1);
     EXPECT_EQ(level(), 1);
-    school->Learn(Base::Ability[bomb]);
+    school->GiveHeadStart();
     hero->Picks.AcceptAbility(bomb);
     for (int i = 0; i < 5; i++) school->Follow();
     EXPECT_EQ(level(), 3) << "however often he looks";
@@ -66,7 +65,7 @@ TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
     hero->Picks.AcceptAbility(bomb);
     Pass(1);
     EXPECT_EQ(level(), 3);
-    EXPECT_EQ(school->RisenBy(Base::Ability[bomb]), 3) << "his next card tells of the step after that";
+    EXPECT_EQ(school->LevelOf(Base::Ability[bomb]), 4) << "his next card tells of the step after that";
     hero->SetHp(1);
     Pass(.1);
     EXPECT_EQ(level(), 4) << "he learns once he stands";

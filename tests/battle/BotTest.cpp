@@ -86,7 +86,7 @@ TEST_F(BotTest, HisPicksLeadThroughAllBranchesToTheUltimate) {
 TEST_F(BotTest, HeStandsWhileFrozenAndGoesOnAfterwards) {
     Bot& bot = Enter(0, {8, 0});
     StepWorld();
-    bot.Freeze({ObjectTag::Enemy, 1});
+    bot.Freeze(1, ObjectTag::Enemy);
     for (int i = 0; i < 50; i++) StepWorld();
     EXPECT_NEAR(bot.Position().X, 8, .2f);
     for (int i = 0; i < 200; i++) StepWorld();

@@ -89,8 +89,8 @@ TEST_F(FighterTest, WhoIsBrieflySlowedAsHeStepsOntoIceStaysSlowThere) {
 }
 
 TEST_F(FighterTest, FrozenFightersThawAndRefuseASecondFreeze) {
-    hero->Freeze({ObjectTag::Enemy, .5f});
-    hero->Freeze({ObjectTag::Enemy, 9});
+    hero->Freeze(.5f, ObjectTag::Enemy);
+    hero->Freeze(9, ObjectTag::Enemy);
     EXPECT_FALSE(hero->CanAct());
     EXPECT_TRUE(hero->freeze->IsOn());
     Pass(.6);
@@ -114,8 +114,8 @@ TEST_F(FighterTest, AHitIsFollowedByAMomentOfImmunity) {
 }
 
 TEST_F(FighterTest, ABurnBitesFiveTimesAndEndsWithItsTime) {
-    const float bite = hero->Dmg * Tuning().PerDmgBurn;
-    hero->Burn({ObjectTag::Enemy, 1});
+    const float bite = hero->Dmg * Tuning().PerDmgBurn * Tuning().SubstractDmg;  // another hero has lit him
+    hero->Burn(1, nullptr);
     Pass(Tuning().TimeBurn - .05);
     EXPECT_TRUE(hero->IsBurning());
     EXPECT_FLOAT_EQ(hero->Hp, 100 - 5 * bite);
@@ -125,7 +125,7 @@ TEST_F(FighterTest, ABurnBitesFiveTimesAndEndsWithItsTime) {
 }
 
 TEST_F(FighterTest, DeathComesOnceAndRevivalGivesEverythingBack) {
-    hero->Burn({ObjectTag::Enemy, 1});
+    hero->Burn(1, nullptr);
     hero->Hit(Bite(500));
     hero->Hit(Bite(500));
     Pass(3);

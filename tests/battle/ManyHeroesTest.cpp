@@ -167,7 +167,7 @@ TEST_F(ManyHeroesTest, AnOrbThatAMagnetCatchesInTheAirFliesStraightToHim) {
 TEST_F(ManyHeroesTest, TheLastBurnTakesAShareAndLetsNoOtherIn) {
     Rival& hero = Enter({0, 0});
     hero.BurnTime(5);
-    hero.Burn({.Value = 1000});
+    hero.Burn(1000, nullptr);
     Pass(1);
     EXPECT_FLOAT_EQ(hero.Hp, hero.MaxHp * .85f);
     hero.RemoveBurn();

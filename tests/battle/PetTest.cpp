@@ -18,7 +18,7 @@ public:
     std::map<int, int> Hits;  // how often it took each damage
     float Frozen = 0;
     void Hit(DamageData damage) override { Hits[int(std::lround(damage.Value))]++; }
-    void Freeze(const StatusData& ice) override { Frozen = ice.Value; }
+    void Freeze(float seconds, ObjectTag) override { Frozen = seconds; }
 };
 
 class PetTest : public testing::Test {

@@ -46,9 +46,9 @@ public:
     // When he took that damage, each time.
     const std::vector<double>& Times(float damage) { return hits[damage]; }
     void Hit(DamageData d) override { hits[std::round(d.GetRealValueDmg() * 10) / 10].push_back(Time::Now()); }
-    void Freeze(const StatusData&) override { statuses.insert("freeze"); }
-    void Stun(const StatusData&) override { statuses.insert("stun"); }
-    void Burn(const StatusData&) override { statuses.insert("burn"); }
+    void Freeze(float, ObjectTag) override { statuses.insert("freeze"); }
+    void Stun(float) override { statuses.insert("stun"); }
+    void Burn(float, Human*) override { statuses.insert("burn"); }
     void AddSlow(const SlowData&) override { statuses.insert("slow"); }
     void ExplosionForce(const ExplosionForceData&) override { statuses.insert("push"); }
 

@@ -18,9 +18,9 @@ public:
     std::string Felt;
 
     void Hit(DamageData d) override { Felt += "hit " + std::to_string(int(d.Value)) + " by " + NameOf(d.Agent) + ", "; }
-    void Freeze(const StatusData&) override { Felt += "freeze, "; }
-    void Stun(const StatusData&) override { Felt += "stun, "; }
-    void Burn(const StatusData&) override { Felt += "burn, "; }
+    void Freeze(float, ObjectTag) override { Felt += "freeze, "; }
+    void Stun(float) override { Felt += "stun, "; }
+    void Burn(float, Human*) override { Felt += "burn, "; }
     void AddSlow(const SlowData& s) override { Felt += "slow " + NameOf(s.Agent) + ", "; }
     void RemoveSlow(ObjectTag agent) override { Felt += "free of " + NameOf(agent) + ", "; }
 };

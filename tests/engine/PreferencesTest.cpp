@@ -8,13 +8,11 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <atomic>
 #include <filesystem>
 #include <functional>
 #include <map>
 #include <random>
 #include <set>
-#include <thread>
 
 #include "engine/base/Files.h"
 
@@ -58,8 +56,7 @@ protected:
     static constexpr int Page = 4096;
     int size = 100;  // so many texts
     std::map<std::string, std::string> kept;
-    Files older, closed, killed;  // before the last write; after it, as the game leaves them at its end and in a crash
-    std::string olderLog;         // of the first file, before the last write
+    Files older, newer;  // before and after the last write
     std::mt19937 chance{7};
 
     void SetUp() override {
@@ -73,15 +70,10 @@ protected:
             Preferences::Set(key, text);
             Preferences::Flush();
         }
-        olderLog = Read()["-wal"];
-        Preferences::Close();
         older = Read();
-        Reopen();
         Preferences::Set("game/Save/4Record", kept["game/Save/4Record"] = "the last write");
         Preferences::Flush();
-        killed = Read();
-        Preferences::Close();
-        closed = Read();
+        newer = Read();
     }
 
     int Random(size_t below) { return int(chance() % below); }
@@ -146,13 +138,12 @@ protected:
     void SetUp() override {
         size = 9;
         DamageTest::SetUp();
-        beginnings = {{"new player", {}}, {"closed", closed}, {"killed", killed}};
-        beginnings["killed between both"] = {{"", killed[""]}, {"-wal", killed["-wal"]}, {".twin", older[".twin"]}};
-        beginnings["first one older"] = {
-            {"", older[""]}, {".twin", killed[".twin"]}, {".twin-wal", killed[".twin-wal"]}};
-        beginnings["first one gone"] = {{"-wal", killed["-wal"]}, {".twin", closed[".twin"]}};
-        beginnings["twin gone"] = {{"", closed[""]}, {".twin-wal", killed[".twin-wal"]}};
-        beginnings["first one damaged"] = beginnings["twin damaged"] = killed;
+        beginnings = {{"new player", {}}, {"both whole", newer}};
+        beginnings["first one older"] = {{"", older[""]}, {".twin", newer[".twin"]}};
+        beginnings["twin older"] = {{"", newer[""]}, {".twin", older[".twin"]}};
+        beginnings["first one gone"] = {{".twin", newer[".twin"]}};
+        beginnings["twin gone"] = {{"", newer[""]}};
+        beginnings["first one damaged"] = beginnings["twin damaged"] = newer;
         for (auto [name, file] : {std::pair("first one damaged", ""), {"twin damaged", ".twin"}})
             beginnings[name][file].replace(Page, Page, Page, 'z');
         Intercept(true);
@@ -299,10 +290,9 @@ TEST_F(PreferencesTest, ATwinThatCannotBeOpenedLocksNobodyOut) {
 }
 
 TEST_F(DamageTest, WhateverHappensToOneFileNothingIsLost) {
-    EXPECT_TRUE(IsAllThere(closed));
-    EXPECT_TRUE(IsAllThere(killed));
+    EXPECT_TRUE(IsAllThere(newer));
     for (const std::string file : {"", ".twin"}) {
-        const std::string sound = closed[file];
+        const std::string sound = newer[file];
         std::string twoPages = sound, keyBit = sound, textBit = sound;
         for (const char* text : {"game/Save/1024Record", "the last write"}) SpoilPageOf(text, twoPages);
         keyBit[keyBit.find("game/Save/1024Record")] ^= 1;
@@ -314,31 +304,26 @@ TEST_F(DamageTest, WhateverHappensToOneFileNothingIsLost) {
             damages.back()[byte] ^= 1 << byte % 8;
         }
         for (size_t i = 0; i < damages.size(); i++) {
-            Files files = closed;
+            Files files = newer;
             files[file] = damages[i];
             ASSERT_TRUE(IsAllThere(files)) << "damage " << i << " of the file" << file;
         }
-        Files files = closed;
+        Files files = newer;
         files.erase(file);
         EXPECT_TRUE(IsAllThere(files)) << "without the file" << file;
     }
-    EXPECT_TRUE(IsAllThere({{"-wal", olderLog}, {".twin", closed[".twin"]}}))
-        << "an old log is in the new file's place";
 }
 
-TEST_F(DamageTest, ThreeHundredRandomDamagesOfOneFileOrItsLogCostNothing) {
+TEST_F(DamageTest, ThreeHundredRandomDamagesOfOneFileCostNothing) {
     for (int i = 0; i < 300; i++) {
-        Files files = i % 2 ? killed : closed;
-        const std::string file = i % 4 < 2 ? "" : ".twin";
-        bool hasLog = files.contains(file + "-wal");
-        if (!hasLog || Random(2)) Spoil(files[file]);
-        if (hasLog && Random(2)) Spoil(files[file + "-wal"]);
+        Files files = newer;
+        Spoil(files[i % 2 ? "" : ".twin"]);
         ASSERT_TRUE(IsAllThere(files)) << "damage " << i;
     }
 }
 
 TEST_F(DamageTest, OfTwoDamagedFilesEachFillsTheGapsOfTheOther) {
-    Files files = closed;
+    Files files = newer;
     SpoilPageOf("game/Save/1024Record", files[""]);
     SpoilPageOf("the last write", files[".twin"]);
     Put(files);
@@ -358,7 +343,7 @@ TEST_F(DamageTest, OfTwoDamagedFilesEachFillsTheGapsOfTheOther) {
     Reopen();
     EXPECT_TRUE(Preferences::WasDamaged()) << "whose file is empty is no new player";
     for (int i = 0; i < 100; i++) {
-        files = i % 2 ? killed : closed;
+        files = newer;
         for (const char* file : {"", ".twin"}) Spoil(files[file]);
         Put(files);
         for (int start = 0; start < 2; start++) Reopen();
@@ -367,60 +352,73 @@ TEST_F(DamageTest, OfTwoDamagedFilesEachFillsTheGapsOfTheOther) {
     }
 }
 
-// A file from before there were two: it has neither a sum nor a twin.
-TEST_F(DamageTest, AFileWithoutASumIsTakenAsItIs) {
-    Preferences::Close();
-    sqlite3* file = nullptr;
-    Put({{"", closed[""]}});
-    sqlite3_open(path.c_str(), &file);
-    EXPECT_EQ(sqlite3_exec(file, "DELETE FROM entries WHERE key = 'Seal'", nullptr, nullptr, nullptr), SQLITE_OK);
-    EXPECT_EQ(sqlite3_changes(file), 1);
-    sqlite3_close(file);
-    EXPECT_TRUE(IsAllThere(Read()));
-}
-
-// The first file has reached the disk before its twin is written.
+// Each of the two files has reached the disk before the other one is written.
 TEST_F(DamageTest, APowerCutLeavesTheLastWriteWholeOrOut) {
     auto writeAll = [](char letter) {
         for (int i = 0; i < 40; i++) Preferences::Set("text" + std::to_string(i), std::string(3000, letter));
         EXPECT_TRUE(Preferences::Flush());
     };
     Reopen();
-    for (char letter : {'x', 'y', 'z', 'b'}) writeAll(letter);
-    Files before = Read();
+    writeAll('b');
+    const Files before = Read();
     writeAll('c');
     const Files after = Read();
     for (int cut = 0; cut < 90; cut++) {
-        const std::string log = cut % 2 ? "-wal" : ".twin-wal";  // the one that was being written
-        Files files = cut % 2 ? before : after;
-        std::string& arrived = files[log] = before[log];  // some of its parts reached the disk
-        arrived.resize(after.at(log).size());
+        bool isInTwin = cut % 2;  // which is written first
+        Files files = isInTwin ? before : after;
+        std::string& arrived = files[isInTwin ? ".twin" : ""];  // some of its parts reached the disk
+        arrived = before.at("");
+        arrived.resize(after.at("").size());
         for (size_t at = 0; at < arrived.size(); at += Page)
-            if (Random(2)) arrived.replace(at, Page, after.at(log), at, Page);
+            if (Random(2)) arrived.replace(at, Page, after.at(""), at, Page);
         Put(files);
         Reopen();
         std::set<std::string> texts;
         for (int i = 0; i < 40; i++) texts.insert(Preferences::Text("text" + std::to_string(i)));
-        EXPECT_EQ(texts, std::set{std::string(3000, cut % 2 ? 'b' : 'c')}) << "cut " << cut;
+        EXPECT_EQ(texts, std::set{std::string(3000, isInTwin ? 'b' : 'c')}) << "cut " << cut;
         EXPECT_FALSE(Preferences::WasDamaged()) << "cut " << cut;
     }
 }
 
-TEST_F(DamageTest, ACopyOfTheFolderInARunningGameIsWhole) {
+// A program that copies it reads one file after the other by name, and the game goes on writing meanwhile.
+TEST_F(FaultTest, ACopyOfTheFolderInARunningGameIsWhole) {
     Reopen();
-    std::atomic<bool> isOver = false;
-    std::vector<Files> copies;
-    std::thread copying([&] {
-        while (!isOver) copies.push_back(Read());
-    });
-    for (int i = 0; i < 3000; i++) {
-        Preferences::Set("goods", std::string(9000, char('a' + i % 26)));
-        EXPECT_TRUE(Preferences::Flush());
+    for (int number = 1; number <= 3; number++) {
+        std::vector<Files> moments = {Read()};
+        disk = [&] {
+            moments.push_back(Read());
+            return false;
+        };
+        EXPECT_TRUE(Buy(number));
+        disk = nullptr;
+        moments.push_back(Read());
+        EXPECT_GT(moments.size(), 4u);
+        for (size_t i = 0; i < moments.size(); i++)
+            for (size_t later = i; later < moments.size(); later++)
+                ASSERT_TRUE(IsAllThere({{"", moments[i][""]}, {".twin", moments[later][".twin"]}}))
+                    << "read at moments " << i << " and " << later << " of write " << number;
+        Put(moments.back());
+        Reopen();
     }
-    isOver = true;
-    copying.join();
-    EXPECT_GT(copies.size(), 9u);
-    for (size_t i = 0; i < copies.size(); i++) ASSERT_TRUE(IsAllThere(copies[i])) << "copy " << i;
+}
+
+// Whatever lies there from the game's last run.
+TEST_F(FaultTest, AnOldCopyThatIsPutBackIsJustThatCopy) {
+    std::vector<Files> crashes;
+    disk = [&] {
+        crashes.push_back(Read());
+        return false;
+    };
+    Reopen();
+    for (int number = 1; number <= 3; number++) EXPECT_TRUE(Buy(number));
+    disk = nullptr;
+    for (Files& left : crashes) {
+        for (auto& [end, bytes] : older) left[end] = bytes;
+        Put(left);
+        Reopen();
+        EXPECT_EQ(Found(), kept.size() - 1);
+        EXPECT_FALSE(Preferences::Has("price") || Preferences::WasDamaged());
+    }
 }
 
 // In the first file, in its twin and in between, while they are mended, begun, written and closed.
@@ -438,7 +436,7 @@ TEST_F(FaultTest, KilledInAnyWriteNothingIsLost) {
         Preferences::Close();
         disk = nullptr;
 
-        EXPECT_GT(crashes.size(), 20u) << name;
+        EXPECT_GT(crashes.size(), 9u) << name;
         for (size_t i = 0; i < crashes.size(); i++) {
             auto& [left, before] = crashes[i];
             Put(left);

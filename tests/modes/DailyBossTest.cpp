@@ -24,7 +24,7 @@ TEST_F(DailyBossTest, TheNukeSparesNobodyButIsNoStrongerThanABomb) {
 }
 
 TEST_F(DailyBossTest, IceHoldsAllAndWhoeverComesLateOnlyUntilItsEnd) {
-    hunt.FreezeEnemies({.Value = 3});
+    hunt.FreezeEnemies(*hero->Get<Player>(), 3);
     Pass(.5);
     foes.push_back(&Spawn(elite, {0, -9}));
     Pass(2.2);

@@ -47,7 +47,7 @@ TEST_F(PizzaTest, ThievesWalkThroughEachOtherAndTheHeroAndLeaveNothing) {
     EnemyBattleFood& thief = Send(minion, {-3, 0}, 3);
     Send(minion, {3, 0}, -3);
     Pass(1);
-    thief.Freeze({.Value = 1});
+    thief.Freeze(1, ObjectTag::Hero);
     Pass(2);
     EXPECT_NEAR(thief.Position().X, 0, .1);
     EXPECT_NEAR(thief.Position().Y, 0, .001);
@@ -70,6 +70,14 @@ TEST_F(PizzaTest, AKillDropsItsLoadOnceAndOnlyTheBigOneIsAnnounced) {
     EXPECT_EQ(rules->Dropped[0].Number(), 2);
     EXPECT_EQ(rules->Dropped[1].Number(), 10);
     EXPECT_EQ(On::WarningEnemy.Posts - warned, 1);
+}
+
+TEST_F(PizzaTest, ABlastThrowsAThiefBackButNotOffTheStreet) {
+    EnemyBattleFood& thief = Send(minion, {-3, 7}, 13);
+    thief.ExplosionForce({.Form = {-2, 6}, .Value = tuning.ForceFireExplode});
+    Pass(.2);
+    EXPECT_LT(thief.Position().X, -6);
+    EXPECT_NEAR(thief.Position().Y, 7, .001);
 }
 
 TEST_F(PizzaTest, StreamsKeepToTheStreetAndEndQuietly) {

@@ -39,8 +39,9 @@ TEST(StatureTest, WhoStandsBehindAGrownHeroIsSeen) {
     for (Hero* hero : Hero::All()) hero->Owner().Add<Name>();
     rival.Owner().Position = {.5f, 1};
 
-    auto order = [&](float size) {
+    auto order = [&](float size, float rivals) {
         player.giantation->Scale = {size, size};
+        rival.giantation->Scale = {rivals, rivals};
         StepWorld();
         drawn.clear();
         Draw::Begin();
@@ -48,7 +49,9 @@ TEST(StatureTest, WhoStandsBehindAGrownHeroIsSeen) {
         Draw::End();
         return drawn;
     };
-    EXPECT_EQ(order(1), "rival player ") << "he finds himself in any crowd";
-    EXPECT_EQ(order(2.2f), "player rival ");
+    EXPECT_EQ(order(1, 1), "rival player ") << "he finds himself in any crowd";
+    EXPECT_EQ(order(2.2f, 1), "player rival ");
+    EXPECT_EQ(order(1.8f, 1.7f), "rival player ") << "all have grown";
+    EXPECT_EQ(order(1, 2.2f), "rival player ");
     World::ReplaceScene("empty");
 }

@@ -326,7 +326,8 @@ TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
     auto shown = [&] { return std::stoull(counter.valueText->Shown()); };
     EXPECT_EQ(shown(), before);
     Save::User.IncreaseCurrency(CurrencyType::Diamond, 55);
-    counter.ReceiveStream(55, {});
+    constexpr bool inStream = true;
+    counter.Receive(55, {}, inStream);
     Run(.3);
     EXPECT_EQ(shown(), before) << "still in the air";
     Run(3.7);

@@ -424,6 +424,29 @@ TEST_F(Profile, ADamagedFileTakesNoRecord) {
     }
 }
 
+// It may hold records of two days. So it replaces no cloud copy unasked.
+TEST_F(Profile, WhatWasPiecedTogetherCountsAsLostInPartUntilThePlayerHasChosen) {
+    Coins() = 77;
+    Save::Changed();
+    Step();
+    Preferences::Close();
+    for (const char* end : {"", ".twin"}) {
+        std::string bytes = *ReadFile(file + end);
+        bytes[bytes.find("Seal") + 4] ^= 1;
+        ASSERT_TRUE(WriteFile(file + end, bytes));
+    }
+    for (int start = 0; start < 2; start++) {
+        Start();
+        EXPECT_EQ(Coins(), 77u);
+        EXPECT_EQ(DamagedRecords::Names(), std::vector<std::string>());
+        EXPECT_TRUE(DamagedRecords::HavePlayers());
+    }
+    DamagedRecords::Forget();
+    Preferences::Flush();
+    Start();
+    EXPECT_FALSE(DamagedRecords::HavePlayers());
+}
+
 TEST_F(Profile, TheTextOfAnotherRecordIsNone) {
     Coins() = 77;
     Save::Pet.Open(1, false);

@@ -11,7 +11,6 @@
 #include "save/run/Zone.h"
 #include "tests/support/Profile.h"
 #include "tests/support/Templates.h"
-#include "ui/battle/hud/UIDistanceHubElite.h"
 
 namespace {
 uint64_t CoinsIn(const std::vector<LootData>& loot) {
@@ -102,16 +101,4 @@ TEST_F(Profile, MergedLootLeavesNoPartOfItselfOpen) {
     EXPECT_EQ(fragments, 43);
     EXPECT_EQ(merged.size(), slots.size() + 1);
     EXPECT_EQ(merged.back(), LootData(LootType::MedalHeroMode, 9));
-}
-
-TEST(Marker, StandsWhereTheWayLeavesTheFreePartOfTheScreen) {
-    struct {
-        Point From, To, Place;
-    } cases[] = {{{0, 0}, {40, 0}, {5, 0}},    {{0, 0}, {20, 40}, {4, 8}},   {{-5, 8}, {35, 8}, {5, 8}},
-                 {{-5, 8}, {-5, 20}, {-5, 8}}, {{3, -7}, {3, -30}, {3, -8}}, {{0, 0}, {3, 2}, {3, 2}}};
-    for (auto& [from, to, place] : cases) {
-        Point found = UIDistanceItem::LeavesAt({-5, -8, 10, 16}, from, to);
-        EXPECT_NEAR(found.X, place.X, 1e-4) << to.X << ';' << to.Y;
-        EXPECT_NEAR(found.Y, place.Y, 1e-4) << to.X << ';' << to.Y;
-    }
 }

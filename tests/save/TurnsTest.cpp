@@ -205,6 +205,32 @@ TEST_F(Calendar, WhoFliesEastFindsHisSeasonAgainAfterTheClockWasAhead) {
     tzset();
 }
 
+TEST_F(Calendar, WhatHeHasReachedOnAPassIsHisOnceThoughItsTurnEndsTwice) {
+    for (GameEvent event : {GameEvent::BattleFood, GameEvent::Christmas, GameEvent::Halloween, GameEvent::BattlePass,
+                            GameEvent::HeroPass}) {
+        SCOPED_TRACE(NameOf(event));
+        const EventKind& kind = EventKind::Of(event);
+        const DateTime day = NextTurn(event, DateTime(2026, 10, 20, 8));
+        Visit(day);
+        const Turn turn = Turns::Open(event);
+        for (const Ware& ware : AllWares())
+            if (ware.Event == event && PurchaseProcessFactory::CreateReward(ware.Product)->ComesOnce)
+                Purchases::Grant({ware.Product, ware.Product});
+        constexpr int enough = 1000000;
+        kind.Gain ? kind.Gain(enough) : kind.Counts.at(Deed::DefeatEnemy)(enough);
+
+        auto given = [&](DateTime moment) {
+            Save::General.Unseen.clear();
+            Visit(moment);
+            return Save::General.Unseen.size();
+        };
+        EXPECT_GT(given(turn.End.AddDays(3)), 0u);
+        Visit(day);
+        EXPECT_EQ(Turns::Open(event), turn) << "the clock had been ahead";
+        EXPECT_EQ(given(turn.End.AddDays(3)), 0u);
+    }
+}
+
 TEST_F(Calendar, WhatWasPaidForLateComesAlongToAnotherDevice) {
     Visit(DateTime(2026, 11, 4, 9));
     Visit(DateTime(2026, 11, 8, 9));

@@ -46,12 +46,12 @@ Profile::~Profile() {
 }
 
 void Profile::Forget() {
-    for (const char* part : {"", "-wal", ".twin", ".twin-wal", ".lock"}) std::remove((file + part).c_str());
+    for (const char* part : {"", ".twin", ".lock"}) std::remove((file + part).c_str());
 }
 
-void Profile::Start() {
+void Profile::Start(const std::string& folder) {
     ASSERT_TRUE(Preferences::Open(file));
-    DatasaveManager::BeforeInit();
+    DatasaveManager::BeforeInit(folder);
     if (HasTimeServer) UnbiasedTime::Correct(*Clock::Simulated());
     DataliveManager::AfterInit();
     if (HasTimeServer) Save::RemoteConfig.NoteFetched();

@@ -12,8 +12,8 @@ protected:
     Profile();
     ~Profile();
 
-    // Starts the game, as after it was closed or killed.
-    void Start();
+    // Starts the game, as after it was closed or killed. The first versions may have left records under that folder.
+    void Start(const std::string& folder = "");
     bool HasTimeServer = true;  // it answers at each start
     // On that day the device, and the game with it, have gone on.
     static void GoTo(DateTime moment);

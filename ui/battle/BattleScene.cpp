@@ -22,15 +22,24 @@ void BattleScene::OnWake() {
     });
 }
 
-void BattleScene::OnEnable() { Camera::S()->Covered = {view->Left, view->Top, view->Right, view->Bottom}; }
+void BattleScene::OnEnable() { TellCamera(); }
+void BattleScene::TellCamera() { Camera::S()->Covered = {view->Left, view->Top, view->Right, view->Bottom}; }
 
 void BattleScene::Update() {
     SceneRoot::Update();
+    TellCamera();  // the window may have another shape now
+
     bool isAsked = AndroidBackButton.Count() > 1;  // a thumb that stays down means none of what is open
     if (Player* player = Player::S()) player->Steered = isAsked ? Direction() : Direction(joystick->Direction());
     bool isAway = WaitsForPlayer() && !App::HasFocus();
     if (!isAway) standstill.Release();
     else if (!standstill) standstill = Time::Interrupt();
+}
+
+// After all that may have rooted or freed him in this step.
+void BattleScene::LateUpdate() {
+    const Player* player = Player::S();
+    joystick->Owner().SetActive(player && !player->Rooted && !player->IsDead());
 }
 
 void BattleScene::OnLookAway() {

@@ -8,7 +8,7 @@
 // panels are found by Panel<T>().
 class BattleScene : public SceneRoot {
 public:
-    Joystick* joystick = nullptr;
+    Joystick* joystick = nullptr;  // there whenever the player can walk
     Box* view = nullptr;  // what the HUD and the thumb leave free; it keeps its distances to the screen's sides
     FIELDS(joystick, view)
     ACTIONS(Pause)
@@ -25,6 +25,7 @@ protected:
     void OnWake() override;
     void OnEnable() override;
     void Update() override;
+    void LateUpdate() override;
     // Opens the pause panel.
     virtual void BeginPause();
     virtual void OnBackKey() { Pause(); }
@@ -33,6 +34,7 @@ protected:
     virtual bool WaitsForPlayer() const { return true; }
 
 private:
+    void TellCamera();
     void OnLookAway();
 
     Hold standstill;

@@ -51,9 +51,15 @@ void NoteSuggested() {
     Save::Changed();
 }
 
+// What he has won is told once.
+void ForgetBattle() {
+    GameManager::JustWonZone.reset();
+    GameManager::EndedWell = false;
+}
+
 // Whether its prompt is shown, the store decides.
 Task<> AskForReview() {
-    GameManager::JustWonZone.reset();
+    ForgetBattle();
     if (!co_await RateManager::OpenPromptReview()) co_return;
     Save::General.Rate = true;
     Save::Changed();
@@ -66,7 +72,7 @@ void NoteNewHero() {
 
 // What he had earned and not taken before its day or its week was over.
 void ShowLeft() {
-    Rewards::Show(std::exchange(Save::General.Unseen, {}));
+    Rewards::Show(std::exchange(Save::General.Unseen, {}), "Left_Unclaimed");
     Save::Changed();
 }
 
@@ -97,7 +103,7 @@ const Greeting greetings[] = {
     {Comes::OnArrival, "UIStarter", [] { return GameManager::JustWonZone && IsToSuggest<OfferType::Starter>(); },
      NoteSuggested<OfferType::Starter>},
     {Comes::OnArrival, "UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
-    {Comes::OnArrival, NoPanel, [] { return GameManager::JustWonZone.has_value(); }, [] { AskForReview(); }},
+    {Comes::OnArrival, NoPanel, [] { return GameManager::EndedWell; }, [] { AskForReview(); }},
     {Comes::Anytime, "UIDaily", [] { return Save::Daily.CanReward(); }},
     {Comes::Anytime, "UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
     {Comes::Anytime, NoPanel, [] { return !Save::General.Unseen.empty(); }, ShowLeft},
@@ -112,7 +118,7 @@ const Greeting greetings[] = {
 class Greetings : public Component {
     void OnStart() override { Run(Greet()); }
     // Whoever plays on before he was told everything has won nothing new when he comes back.
-    void OnDestroy() override { GameManager::JustWonZone.reset(); }
+    void OnDestroy() override { ForgetBattle(); }
 
     Routine Greet() {
         constexpr double secondsToArrive = .3;

@@ -15,6 +15,7 @@
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
+#include "ui/events/spec/EventSpec.h"
 #include "ui/settings/CloudCopyOffer.h"
 #include "ui/settings/Waits.h"
 
@@ -32,7 +33,8 @@ struct Delivery {
     std::vector<LootData> Goods;
     std::string Pass;      // the term of what it unlocks
     std::string Progress;  // that has it
-    FIELDS(Goods, Pass, Progress)
+    std::string Product;   // that he has paid for
+    FIELDS(Goods, Pass, Progress, Product)
 
     bool operator==(const Delivery&) const = default;
     bool IsHere() const { return Progress == Save::General.Progress; }
@@ -57,9 +59,9 @@ void ShowToCustomer(const PurchaseProcess& process) {
     const CurrencyData* money = process.Reward[0].Currency();
     CurrencyBar* bar = process.Arrives == Arrival::PopUp ? nullptr : CurrencyBar::Of(money->Type);
     if (!bar) return Rewards::Show(process.Reward);
-    if (process.Arrives == Arrival::Stream) return bar->ReceiveStream(money->Value, {});
-    Sound::Play("UICommon/coin_float");
-    bar->Receive(money->Value, {});
+    bool inStream = process.Arrives == Arrival::Stream;
+    if (!inStream) Sound::Play("UICommon/coin_float");
+    bar->Receive(money->Value, {}, inStream);
 }
 
 Reasons looking;  // at what he has just been shown, which is still on the list
@@ -78,12 +80,20 @@ Task<> TakeOffOnceSeen(std::vector<Delivery> shown) {
 void PutOnList(const PurchaseProcess& process) {
     std::vector<LootData> goods = process.Reward;
     goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
-    std::vector<Delivery> deliveries = {{goods, process.Unlocked, Save::General.Progress}};
+    std::vector<Delivery> deliveries = {{goods, process.Unlocked, Save::General.Progress, process.Product}};
     if (!process.AlsoUnlocked.empty()) deliveries.push_back({{}, process.AlsoUnlocked, Save::General.Progress});
     for (const Delivery& delivery : deliveries) unseen.Add(delivery);
     if (process.Product != customer.Product || !customer.Scene) return;
     ShowToCustomer(process);
     TakeOffOnceSeen(deliveries);
+}
+
+// When its event comes back, if he has paid too late to use it now.
+std::string ReturnOf(const std::string& product) {
+    auto process = PurchaseProcessFactory::CreateReward(product);
+    if (!process || !process->Event || !EventSpec::Has(*process->Event)) return "";
+    const EventWindow& window = EventSpec::Of(*process->Event).Window;
+    return window.IsShopOpen() ? "" : " (" + window.Return() + ")";
 }
 
 void TellCustomer(const std::string& product) {
@@ -135,7 +145,7 @@ void Till::ShowUnseen() {
     std::vector<std::string> passes;
     for (const Delivery& delivery : shown) {
         goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
-        if (!delivery.Pass.empty()) AddOnce(passes, Tr(delivery.Pass));
+        if (!delivery.Pass.empty()) AddOnce(passes, Tr(delivery.Pass) + ReturnOf(delivery.Product));
     }
     std::string names;  // in one toast, as each would take the place of the one before
     for (const std::string& pass : passes) names += (names.empty() ? "" : ", ") + pass;

@@ -64,7 +64,8 @@ bool HasDiamondBar() { return CurrencyBar::Of(CurrencyType::Diamond); }
 // Nothing is given.
 void FlyIcons(int) {
     constexpr uint64_t Icons = 20;
-    CurrencyBar::Of(CurrencyType::Diamond)->ReceiveStream(Icons, {});
+    constexpr bool inStream = true;
+    CurrencyBar::Of(CurrencyType::Diamond)->Receive(Icons, {}, inStream);
 }
 
 void JoinTournament(int) { UISceneLoader::S().LoadUI("UITournamentTest"); }

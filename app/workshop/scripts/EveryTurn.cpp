@@ -135,7 +135,8 @@ LastMoment EndTurn(const EventKind& event) {
     LastMoment last;
     const Subscription ends = On::TurnEnds.Listen([&](const TurnEnd& end) {
         if (end.Event != event.Id) return;
-        event.GiveLeft();  // the missions that he has finished are claimed for him
+        event.GiveLeft();  // the missions that he has finished are claimed for him, and so are the steps of its pass
+        event.GiveReached();
         last = {Amounts(), On::KillEnemy.Posts, event.TakeTokens(), event.Write()};
         event.AddTokens(last.Tokens);
     });

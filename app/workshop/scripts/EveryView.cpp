@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <set>
 
+#include "app/workshop/scripts/Cover.h"
 #include "app/workshop/scripts/NoMoreCards.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
@@ -13,8 +14,9 @@
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
 #include "engine/view/Camera.h"
+#include "engine/view/DrawWorld.h"
+#include "save/Tuning.h"
 #include "ui/battle/BattleScene.h"
-#include "ui/battle/hud/Cover.h"
 
 namespace {
 struct Shape {
@@ -70,6 +72,28 @@ std::string Hidden() {
     return hidden;
 }
 
+// All stand close together, and the heroes are as big as late in a brawl. Whoever lies over the player's health then.
+std::string HiddenInThrong() {
+    constexpr int levelsGained = 7, sides = 5;
+    constexpr float apart = .8f, growing = .3f;
+    Player& player = *Player::S();
+    std::vector<Hold> grown;
+    Direction side = Direction::FromDegrees(-90);
+    for (Human* who : World::Scene().AllBelow<Human>()) {
+        if (auto* hero = dynamic_cast<Hero*>(who)) grown.push_back(hero->Grow(Tuning().ScaleGiantPvp * levelsGained));
+        if (who == &player) continue;
+        who->Owner().SetWorldPosition(player.Position() + side * apart);
+        side = side.Turned(360.f / sides);
+    }
+    Script::Run(growing);
+    std::string hidden;
+    for (const Object* what : DrawnOver(*player.objHp->Get<Box>())) {
+        auto* who = what->GetAbove<Human>();
+        if (who && who != &player) hidden += " " + who->Owner().Name + " lies over the player's health.";
+    }
+    return hidden;
+}
+
 // Each look goes on in a copy, which cannot draw on what its parent has opened: a play takes no `shot` before this.
 void LookEverywhere(ScriptWords& words) {
     constexpr double cameraComes = 1.2;
@@ -77,25 +101,28 @@ void LookEverywhere(ScriptWords& words) {
     std::string name = words.Text(), faults;
     if (!Player::S()) throw ScriptFault{"nobody fights"};
     std::filesystem::create_directories(folder);
+    auto look = [&](const Shape& shape, const Place& place, std::string (*hidden)()) {
+        faults += Script::InCopy([&]() -> std::string {
+            std::string where = shape.Name() + " " + place.Name;
+            Hold unharmed = Player::S()->Shelter();
+            NoMoreCards(*Player::S());
+            Draw::SetPixels(shape.Width, shape.Height);
+            Player::S()->Owner().SetWorldPosition(place.Where);
+            Script::Run(cameraComes);
+            std::string found = hidden();
+            if (!Script::IsBlind) App::Draw(folder + name + "-" + shape.Name() + "-" + place.Name + ".png");
+            return found.empty() ? "" : "\n  " + where + ":" + found;
+        });
+    };
     for (const Shape& shape : shapes)
-        for (const Place& place : PlacesOf(Camera::S()->Field, Player::S()->Position()))
-            faults += Script::InCopy([&]() -> std::string {
-                std::string where = shape.Name() + " " + place.Name;
-                Hold unharmed = Player::S()->Shelter();
-                NoMoreCards(*Player::S());
-                Draw::SetPixels(shape.Width, shape.Height);
-                Player::S()->Owner().SetWorldPosition(place.Where);
-                Script::Run(cameraComes);
-                if (!Script::IsBlind) App::Draw(folder + name + "-" + shape.Name() + "-" + place.Name + ".png");
-                std::string hidden = Hidden();
-                return hidden.empty() ? "" : "\n  " + where + ":" + hidden;
-            });
+        for (const Place& place : PlacesOf(Camera::S()->Field, Player::S()->Position())) look(shape, place, Hidden);
+    look(shapes[0], {"throng", Player::S()->Position()}, HiddenInThrong);
     if (!faults.empty()) throw ScriptFault{faults};
 }
 const ScriptCommand everyView(
     "every view NAME",
     "in each shape of window, wherever the hero stands on his field, no panel lies over him or "
-    "over anybody beside him; tools/view-sheet shows the pictures",
+    "over anybody beside him, and nobody hides his health in a throng; tools/view-sheet shows the pictures",
     LookEverywhere);
 
 // He can walk, and somebody is there whom he has to keep an eye on.

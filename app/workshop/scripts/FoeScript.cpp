@@ -34,9 +34,9 @@ const ScriptCommand wound("wound ID SHARE", "the player takes that share of an e
 void Suffer(ScriptWords& words) {
     std::string what = words.Text();
     for (Enemy* enemy : Enemies().Living()) {
-        if (what == "ice") enemy->Freeze({ObjectTag::Hero, 2});
-        if (what == "stars") enemy->Stun({ObjectTag::Hero, 2});
-        if (what == "fire") enemy->Burn({ObjectTag::Hero});
+        if (what == "ice") enemy->Freeze(2, ObjectTag::Hero);
+        if (what == "stars") enemy->Stun(2);
+        if (what == "fire") enemy->Burn(1, nullptr);
     }
 }
 const ScriptCommand suffer("suffer ice|stars|fire", "freezes, stuns or burns all of them", Suffer);

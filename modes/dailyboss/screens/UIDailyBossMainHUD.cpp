@@ -57,14 +57,17 @@ private:
 };
 COMPONENT(UIDailyBossBossProgressHUD, UIView)
 
-// Names the round as its fight begins.
+// Names the round as its fight begins. The end of the hunt, which stops its way, takes it off.
 class UIDailyBossShowTextRoundHUD : public SlidingBand {
 public:
     Text* txtRound = nullptr;
     FIELDS_AFTER(SlidingBand, txtRound)
 
 private:
-    void OnWake() override { Listen(On::DailyBossShowTextRound, &UIDailyBossShowTextRoundHUD::OnRound); }
+    void OnWake() override {
+        Listen(On::DailyBossShowTextRound, &UIDailyBossShowTextRoundHUD::OnRound);
+        Listen(On::DailyBossEndGame, &UIDailyBossShowTextRoundHUD::Hide);
+    }
 
     void OnRound(int round) {
         txtRound->SetTerm("DailyBoss/UI_RoundText", {round});

@@ -22,9 +22,8 @@ std::vector<HeroPvpData> FreeForAll::Rivals(std::vector<HeroPvpData> found) cons
 }
 
 void FreeForAll::Enter(Hero& hero) {
-    int own = Constant::HeroAbilityMin + hero.Skin;
-    hero.Picks.SetAbility(own, 1);
-    hero.Get<ApplyAbility>()->Learn((*Abilities)[own]);
+    hero.Picks.SetAbility(Constant::HeroAbilityMin + hero.Skin, 1);
+    hero.Get<ApplyAbility>()->GiveHeadStart();
     heroes.push_back(&hero);
     CalculateRank();
 }

@@ -31,10 +31,11 @@ public:
 private:
     void Update() override {
         const FreeForAll& battle = *FreeForAll::S();
+        bool isUnderWay = !battle.IsOver() && !Player::S()->IsDead();
         for (const Hero* hero : battle.Heroes()) {
             if (hero->IsPlayer) continue;
             UIDistanceItemHero& item = ItemOf(*hero);
-            if (battle.IsMarked(*hero) && !battle.IsOver()) item.Follow(*hero);
+            if (isUnderWay && battle.IsMarked(*hero)) item.Follow(*hero);
             else item.Owner().SetActive(false);
         }
     }

@@ -1,16 +1,34 @@
+#include "battle/enemies/Enemy.h"
+#include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
 #include "modes/shared/freeforall/FreeForAll.h"
+#include "modes/shared/hud/UICDTimeHud.h"
+#include "panels/SceneRoot.h"
 
 namespace {
-// Counts the seconds until the fallen player is back.
+// Tells the fallen player who has beaten him, and counts the seconds until he is back.
 class UIRespawn : public Component {
 public:
-    Object* content = nullptr;
-    Text* txtFinal = nullptr;
-    FIELDS(content, txtFinal)
+    Object *content = nullptr, *count = nullptr;
+    Text *txtWho = nullptr, *txtFinal = nullptr;
+    FIELDS(content, count, txtWho, txtFinal)
 
 private:
+    void OnWake() override { Listen(On::DieHero, &UIRespawn::OnDieHero); }
+    void OnStart() override { clock = SceneRoot::Current()->Owner().GetBelow<UICDTimeHud>(); }
+
+    void OnDieHero(const HeroDieData& death) {
+        if (!death.Who->IsPlayer) return;
+        const Human* victor = death.Source;
+        auto* monster = dynamic_cast<const Enemy*>(victor);
+        auto* rival = dynamic_cast<const Hero*>(victor);
+        if (monster) txtWho->SetTerm("Arena/BeatenBy", {Tr("Enemy_Name/" + std::to_string(monster->Entity->Id))});
+        else if (rival && !rival->IsPlayer) txtWho->SetTerm("Arena/BeatenBy", {rival->Name});
+        else txtWho->SetTerm("Arena/Beaten");
+    }
+
     void LateUpdate() override {
+        count->SetActive(!clock->IsFinal());  // nobody reads two numbers at once
         int left = FreeForAll::S()->SecondsToReturn();
         if (std::exchange(shown, left) == left) return;
         content->SetActive(left > 0);
@@ -18,6 +36,7 @@ private:
         if (left > 0) Swell(txtFinal->Owner());
     }
 
+    const UICDTimeHud* clock = nullptr;
     int shown = 0;
 };
 COMPONENT(UIRespawn)

@@ -6,6 +6,11 @@
 
 COMPONENT(UICDTimeHud)
 
+bool UICDTimeHud::IsFinal() const {
+    const BattleClock& clock = SideBattle::S()->Clock();
+    return clock.IsRunning() && !clock.Paused && clock.Left() <= (FinalSeconds > 0 ? FinalSeconds : Tuning().FinalTime);
+}
+
 void UICDTimeHud::LateUpdate() {
     const BattleClock& clock = SideBattle::S()->Clock();
     bool isNew = std::exchange(shown, clock.Left()) != clock.Left();
@@ -13,9 +18,7 @@ void UICDTimeHud::LateUpdate() {
     if (!txtFinal) return;
 
     if (isNew) txtFinal->Owner().SetActive(false);  // each second pops in
-    bool isFinal =
-        clock.IsRunning() && !clock.Paused && shown <= (FinalSeconds > 0 ? FinalSeconds : Tuning().FinalTime);
-    txtFinal->Owner().SetActive(isFinal || clock.HasEnded());
+    txtFinal->Owner().SetActive(IsFinal() || clock.HasEnded());
     if (clock.HasEnded()) txtFinal->SetTerm("Time Up");
-    else if (isFinal) txtFinal->Set(std::to_string(shown));
+    else if (IsFinal()) txtFinal->Set(std::to_string(shown));
 }

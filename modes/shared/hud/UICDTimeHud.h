@@ -9,6 +9,9 @@ public:
     int FinalSeconds = 0;      // how many are the last; 0: as the tuning says
     FIELDS(txtTime, txtFinal, FinalSeconds)
 
+    // It counts the last seconds now.
+    bool IsFinal() const;
+
 protected:
     void LateUpdate() override;
 

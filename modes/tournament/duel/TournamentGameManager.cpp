@@ -61,16 +61,16 @@ Hero& TournamentGameManager::Other(const Human* than) const {
 Direction TournamentGameManager::AimOfBot(const Hero& who) { return Direction(player->Position() - who.Position()); }
 void TournamentGameManager::HitByNuclear(DamageData damage) { Other(damage.Source).Hit(damage); }
 
-void TournamentGameManager::FreezeEnemies(const StatusData& ice) {
-    SideBattle::FreezeEnemies(ice);
-    Run(ices.emplace_back(), KeepFrozen(ice), TimingTag::Update);
+void TournamentGameManager::FreezeEnemies(const Hero& of, float seconds) {
+    SideBattle::FreezeEnemies(of, seconds);
+    Run(ices.emplace_back(), KeepFrozen(&Other(&of), seconds), TimingTag::Update);
 }
 
 // A hero thaws sooner than the ice lasts.
-Routine TournamentGameManager::KeepFrozen(StatusData ice) {
+Routine TournamentGameManager::KeepFrozen(Ref<Hero> who, float seconds) {
     constexpr float step = .2f;
-    for (; ice.Value > 0; ice.Value -= step) {
-        Other(ice.Source).Freeze(ice);
+    for (; seconds > 0; seconds -= step) {
+        who->Freeze(seconds, ObjectTag::Hero);
         co_await Seconds(step);
     }
 }
@@ -118,7 +118,8 @@ void TournamentGameManager::BringHeroes() {
     bot = &SpawnBot(Opponent(), PlaceOf(1), botColor, isArmed);
     bot->SetLayers(TagTeam::Enemy);
     bot->Get<ApplyAbility>()->GiveHeadStart();
-    player->Get<ApplyAbility>()->Follow();  // whoever weighs his strength counts his sets of gear
+    for (Hero* hero : std::initializer_list<Hero*>{player, bot})
+        hero->Get<ApplyAbility>()->Follow();  // whoever weighs their strength counts what they have learnt
     Get<BattleBehavior>()->SetHeros(*bot, *player);
     battleData.Player = {player->Name, player->Skin};
     battleData.Competitor = {bot->Name, bot->Skin};
@@ -216,6 +217,7 @@ void TournamentGameManager::Calm() {
 bool TournamentGameManager::End(TournamentRoundResult result, bool isGivenUp) {
     if (!Decide()) return false;
     toHandOver = result;
+    GameManager::EndedWell = result == Win;
     Calm();
     On::DuelDecided.Post({.Won = result == Win, .IsGivenUp = isGivenUp});
     return true;

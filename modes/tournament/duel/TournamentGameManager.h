@@ -22,7 +22,7 @@ public:
     void OnBackground();
 
     Direction AimOfBot(const Hero& who) override;
-    void FreezeEnemies(const StatusData& ice) override;
+    void FreezeEnemies(const Hero& of, float seconds) override;
     void HitByNuclear(DamageData damage) override;
 
     bool Sees(const Bot& who) override;
@@ -36,7 +36,7 @@ protected:
     void OnPicked() override;
 
 private:
-    Routine KeepFrozen(StatusData ice);
+    Routine KeepFrozen(Ref<Hero> who, float seconds);
     void BringHeroes();
     bool CheckBotCanSurrender() const;
     Routine Prepare();

@@ -146,7 +146,7 @@ TEST_P(Blows, WolvesAndBoarsDashAndNoIceStopsThem) {
         bool isElite = enemy.Entity->Rarity == MonsterRarity::Elite;  // it shows the way first
         EXPECT_EQ(enemy.sa->Move(), isElite ? "Anticipation" : "Dash") << id;
         if (isElite) EXPECT_TRUE(Begins(enemy, "Dash", 1.1));
-        enemy.Freeze({ObjectTag::Hero, 2});
+        enemy.Freeze(2, ObjectTag::Hero);
         EXPECT_FALSE(enemy.IsFrozen());
         Pass(tuning.TimeDashEnemyWolf);
         EXPECT_EQ(skin->Took(enemy.Dmg * tuning.PerDmgSkillEnemyWolf), 1) << id;

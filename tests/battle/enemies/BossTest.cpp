@@ -147,7 +147,7 @@ TEST_P(Bosses, WhoWasLeftFarBehindCatchesUpBeforeHeDoesAnythingElse) {
     for (int id : {unit, vozz, spider}) {
         Enemy& boss = Spawn(id, hero->Position + Vec{5, 0});
         Pass(1);
-        boss.Freeze({ObjectTag::Hero, 20});  // by then his skills are ready
+        boss.Freeze(20, ObjectTag::Hero);  // by then his skills are ready
         hero->Position.X += 60;
         Pass(20.5);
         EXPECT_LT(Distance(boss.Position(), hero->Position), 20) << id;
@@ -159,7 +159,7 @@ TEST_P(Bosses, IceHoldsAChargeUpAndDoesNotSwallowIt) {
     Enemy& boss = Spawn(bull, {0, 10});
     boss.SpeedMove.Base = 0;
     ASSERT_TRUE(Begins(boss, "Move_Fast"));
-    boss.Freeze({ObjectTag::Hero, 2});
+    boss.Freeze(2, ObjectTag::Hero);
     Point caught = boss.Position();
     Pass(1.6);
     ASSERT_TRUE(boss.IsFrozen());
@@ -195,7 +195,7 @@ TEST_P(Bosses, IceStopsTheSaucerButNeitherItsLightNorItsClock) {
     ASSERT_TRUE(Begins(boss, "Skill1"));
     double began = Time::Now();
     ASSERT_TRUE(Within(3, [&] { return skin->Took(boss.Dmg * tuning.PerDmgSkill1EnemyUFO) > 0; })) << "from below too";
-    boss.Freeze({ObjectTag::Hero, 20});
+    boss.Freeze(20, ObjectTag::Hero);
     Point at = boss.Position();
     hero->Position.Y += 5;
     ASSERT_TRUE(Within(9, [] { return All("ray").empty(); }));
@@ -228,8 +228,8 @@ TEST_P(Bosses, TheStripReachesAHeroWhoIsFarAway) {
 TEST_P(Bosses, HerLightsFlyOutwardFromWhereTheyTurnedAndNoIceHoldsHer) {
     Enemy& boss = Spawn(nereza, {5, 0});
     ASSERT_TRUE(Comes("Mirror/Light"));
-    boss.Freeze({ObjectTag::Hero, 2});
-    boss.Stun({ObjectTag::Hero, 2});
+    boss.Freeze(2, ObjectTag::Hero);
+    boss.Stun(2);
     EXPECT_TRUE(boss.CanAct());
     hero->Position.X -= 100;  // out of their way
     Point last;

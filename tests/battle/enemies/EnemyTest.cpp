@@ -86,7 +86,7 @@ TEST_F(EnemyTest, WhoFallsByItsTouchIsNotHurtWhereverHeStandsUp) {
 TEST_F(EnemyTest, EachKillIsToldOnce) {
     Enemy& enemy = Spawn(0, {4, 0});
     Pass(.5);
-    enemy.Burn({ObjectTag::Hero});
+    enemy.Burn(1, nullptr);
     enemy.Hit(Blow(500));
     enemy.Hit(Blow(500));
     enemy.Die(nullptr);
@@ -128,14 +128,14 @@ TEST_F(EnemyTest, FrozenAndStunnedItDoesNothing) {
     Target& target = MakeTarget();
     Enemy& enemy = Spawn(0, {.9f, 0});
     Pass(.45);  // its bite has begun
-    enemy.Freeze({ObjectTag::Hero, 1});
+    enemy.Freeze(1, ObjectTag::Hero);
     Pass(.9);
     EXPECT_TRUE(target.When.empty());
     Pass(.4);
     EXPECT_EQ(target.When.size(), 1u) << "then it goes on where it was";
     enemy.Owner().Position = {5, 0};
     enemy.ExplosionForce({.Value = 20});
-    enemy.Stun({ObjectTag::Hero, 1});  // ends the push too
+    enemy.Stun(1);  // ends the push too
     Point at = enemy.Position();
     Pass(.9);
     EXPECT_EQ(enemy.Position(), at);

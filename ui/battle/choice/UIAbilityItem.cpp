@@ -25,7 +25,6 @@ std::string KindOfCard(const AbilityEntity& a) {
 
 void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
     Entity = &ability;
-    wasGivenUp = Cards::IsGivenUp(ability);
     isUltimate = Cards::IsUltimateDue(ability);
     bool isBranch = !isUltimate && Cards::IsBranchDue(ability);
     Merged = isUltimate && ability.MergeSkill ? MathExtension::Random(Cards::MergeableInto(ability)) : nullptr;
@@ -76,8 +75,7 @@ void UIAbilityItem::Set(AbilityItemStatus now) {
 }
 
 bool UIAbilityItem::IsGone() const {
-    if (!wasGivenUp && Cards::IsGivenUp(*Entity)) return true;
-    return Merged && !Holds(Cards::MergeableInto(*Entity), Merged);
+    return !Cards::CanRise(*Entity) || (Merged && !Holds(Cards::MergeableInto(*Entity), Merged));
 }
 
 void UIAbilityItem::OnGet() { Owner().GetAbove<UISelectAbilityBase>()->OnGet(*this); }

@@ -53,5 +53,4 @@ private:
 
     AbilityItemStatus status = AbilityItemStatus::None;
     bool isUltimate = false;
-    bool wasGivenUp = false;  // before it was dealt
 };

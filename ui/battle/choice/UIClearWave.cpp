@@ -13,7 +13,8 @@ Routine UIClearWave::Choose(Why why) {
     objTitleStarting->SetActive(why == Why::ZoneBegins);
     objTitleLevelUp->SetActive(why == Why::LevelUp);
     Show();
-    co_await Until([this] { return !IsActive(); });
+    co_await Until([this] { return HasTaken(); });
+    co_await GoOn();
 }
 
 Routine UIClearWave::Toast(Object* which) {

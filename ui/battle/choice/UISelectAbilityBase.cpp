@@ -51,7 +51,6 @@ UISelectAbilityBase::Audience UISelectAbilityBase::AudienceOfPlayer() {
 
 void UISelectAbilityBase::Show() {
     UIView::Show();
-    continuing.Kill();
     audience = AudienceOfPlayer();
     On::PauseAudioGame.Post();
     Sound::Play("level");
@@ -59,8 +58,6 @@ void UISelectAbilityBase::Show() {
     auto drawn = Cards::Draw(int(cards.size()));
     if (drawn.empty()) std::generate_n(std::back_inserter(drawn), cards.size(), Consolation);
     offered.clear();
-    evolving = nullptr;
-    isCollecting = false;
     for (size_t i = 0; i < cards.size(); i++) {
         cards[i]->Owner().SetActive(i < drawn.size());
         if (i >= drawn.size()) continue;
@@ -77,64 +74,76 @@ void UISelectAbilityBase::Show() {
 
 void UISelectAbilityBase::Hide() {
     UIView::Hide();
+    taking.Kill();
+    showingWayOn.Kill();
     On::ResumeAudioGame.Post();
 }
 
-Routine UISelectAbilityBase::ShowContinue() {
-    if (objBtnContinue->IsOn()) co_return;
+bool UISelectAbilityBase::HasTaken() const {
+    bool hasAny = std::ranges::count(offered, AbilityItemStatus::Bought, &UIAbilityItem::Status) > 0;
+    return !taking.IsRunning() && (hasAny || !IsActive());
+}
+
+Routine UISelectAbilityBase::GoOn() {
+    Run(showingWayOn, ShowWayOn(), {}, Segment::Real);  // the battle's time may stand still
+    co_await Until([this] { return !IsActive(); });
+}
+
+Routine UISelectAbilityBase::ShowWayOn() {
     co_await Seconds(Tuning().DelayContinueAbility);
-    ShowWayOn();
+    objBtnContinue->SetActive(!CollectsAll());
+    objBtnCollect->SetActive(CollectsAll());
     co_await Seconds(1);
     objTap2Continue->SetActive(CollectsAll());
 }
 
-void UISelectAbilityBase::ShowWayOn() {
-    objBtnContinue->SetActive(!CollectsAll());
-    objBtnCollect->SetActive(CollectsAll());
+void UISelectAbilityBase::OnContinue() {
+    if (!taking.IsRunning()) Hide();
 }
 
-void UISelectAbilityBase::OnContinue() {
-    if (!IsActive() || isWatchingAd) return;
+void UISelectAbilityBase::Begin(Routine take) {
+    if (!taking.IsRunning()) Run(taking, std::move(take));
+}
+
+Routine UISelectAbilityBase::TakeFree(UIAbilityItem* card) {
+    if (card->Status() != AbilityItemStatus::Free) co_return;
+    bool isMoreToHave = !timeLeft && OffersMore();
+    for (UIAbilityItem* other : offered) other->Set(isMoreToHave ? AbilityItemStatus::Ads : AbilityItemStatus::None);
+    co_await Take(card);
+}
+
+Routine UISelectAbilityBase::TakeOneMore(UIAbilityItem* card) {
+    if (card->Status() != AbilityItemStatus::Ads) co_return;
+    if (audience == Audience::Pays) {
+        if (!Pay({CurrencyType::Diamond, Tuning().CollectAbility})) co_return;
+    } else {
+        auto isEarned = std::make_shared<std::optional<bool>>();  // the answer may come after the choice has gone
+        AdsManager::ShowRewardedAd([isEarned](bool answer) { *isEarned = answer; }, "R_Ability");
+        co_await Until([isEarned] { return isEarned->has_value(); });
+        if (!isEarned->value()) co_return Tell("Ads unavailable");
+    }
+    for (UIAbilityItem* other : offered)
+        if (other->Status() != AbilityItemStatus::Bought) other->Set(AbilityItemStatus::None);
+    co_await Take(card);
+}
+
+// Everything else on the table. Where none of it is of use, he goes on without paying.
+Routine UISelectAbilityBase::TakeAll() {
+    bool isAnyLeft = std::ranges::any_of(offered, [](auto* card) { return IsLeft(*card); });
+    if (isAnyLeft && !Pay({CurrencyType::Diamond, Tuning().CollectAll})) co_return;
+    for (UIAbilityItem* card : offered)
+        if (IsLeft(*card)) co_await Take(card);
     Hide();
 }
 
-void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
-    if (card.Status() != AbilityItemStatus::Free) return;
-    for (UIAbilityItem* other : offered) other->Set(OffersMore() ? AbilityItemStatus::Ads : AbilityItemStatus::None);
-    Take(card);
-}
-
-void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
-    if (card.Status() != AbilityItemStatus::Ads || isWatchingAd) return;
-    if (audience == Audience::Pays) {
-        if (Pay({CurrencyType::Diamond, Tuning().CollectAbility})) TakeMore(card);
-        return;
-    }
-    isWatchingAd = true;  // the choice stays open until the ad is over
-    AdsManager::ShowRewardedAd(
-        [me = Ref<UISelectAbilityBase>(this), &card](bool isEarned) {
-            if (!me) return;
-            me->isWatchingAd = false;
-            if (isEarned) me->TakeMore(card);
-            else Tell("Ads unavailable");
-        },
-        "R_Ability");
-}
-
-void UISelectAbilityBase::TakeMore(UIAbilityItem& card) {
-    for (UIAbilityItem* other : offered)
-        if (other->Status() != AbilityItemStatus::Bought) other->Set(AbilityItemStatus::None);
-    Take(card);
-}
-
-void UISelectAbilityBase::Take(UIAbilityItem& card) {
-    card.Set(AbilityItemStatus::Bought);
-    bool isBranchDue = Cards::IsBranchDue(*card.Entity);
-    if (Cards::IsUltimateDue(*card.Entity)) TakeUltimate(card);
-    else if (!isBranchDue) Picks().AcceptAbility(card.Entity->Index);
-    if (!isBranchDue) return ShowTaken();
-    evolving = card.Entity;
-    ShowBranches(true);
+// It brings a level, or in place of that its ultimate, a branch, or both.
+Routine UISelectAbilityBase::Take(UIAbilityItem* card) {
+    card->Set(AbilityItemStatus::Bought);
+    bool isBranchDue = Cards::IsBranchDue(*card->Entity);
+    if (Cards::IsUltimateDue(*card->Entity)) TakeUltimate(*card);
+    else if (!isBranchDue) Picks().AcceptAbility(card->Entity->Index);
+    if (isBranchDue) co_await Evolve(card->Entity);
+    ShowTaken();
 }
 
 void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
@@ -143,23 +152,24 @@ void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
     Picks().MergeSkillAbilityUtilmateAbility(card.Entity->Index, *card.Merged);
 }
 
-void UISelectAbilityBase::OnChoose(int branch) {
-    if (!evolving) return;
-    Picks().AcceptEvolution(evolving->Index, branch);
-    evolving = nullptr;
+// He says in which way, or chance does once his time has run out.
+Routine UISelectAbilityBase::Evolve(const AbilityEntity* ability) {
+    ShowBranches(true);
+    imgEvolving->Set(AbilityLook::Icon(*ability));
+    txtEvolving->SetTerm(AbilityLook::Name(*ability));
+    int way = 0;
+    for (auto* item : objEvolution->AllBelow<UIEvolutionItem>()) item->Set(*ability, way++);
+    branch.reset();
+    co_await Until([this] { return branch || TimeRanOut(); });
+    if (!branch) branch = MathExtension::Random(Cards::OpenBranches(*ability));
+    Picks().AcceptEvolution(ability->Index, *branch);
     ShowBranches(false);
-    ShowTaken();
-    if (isCollecting) CollectRest();
 }
 
+// In place of the cards.
 void UISelectAbilityBase::ShowBranches(bool on) {
     for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()}) part->SetActive(!on);
     objEvolution->SetActive(on);
-    if (!on) return;
-    imgEvolving->Set(AbilityLook::Icon(*evolving));
-    txtEvolving->SetTerm(AbilityLook::Name(*evolving));
-    int branch = 0;
-    for (auto* item : objEvolution->AllBelow<UIEvolutionItem>()) item->Set(*evolving, branch++);
 }
 
 void UISelectAbilityBase::ShowTaken() {
@@ -168,32 +178,6 @@ void UISelectAbilityBase::ShowTaken() {
         else if (card->IsGone()) card->Set(AbilityItemStatus::None);
     }
     ultimateAbilityManager->Show();
-    if (!continuing.IsRunning()) Run(continuing, ShowContinue(), {}, Segment::Real);
-    if (!isCollecting) OnGetAbility();
     bool isMoreToHave = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::Status) > 0;
     objTxtAbility->Get<Text>()->SetTerm(isMoreToHave ? "Take one more, or continue" : "Good choice!");
-}
-
-void UISelectAbilityBase::PickAtRandom() {
-    if (!evolving) OnGet(*MathExtension::Random(offered));
-    while (evolving) OnChoose(MathExtension::Random(Cards::OpenBranches(*evolving)));
-}
-
-// Everything else on the table. Where none of it is of use, he goes on without paying.
-void UISelectAbilityBase::OnCollect() {
-    if (isWatchingAd || isCollecting) return;
-    bool isAnyLeft = std::ranges::any_of(offered, [](auto* card) { return IsLeft(*card); });
-    if (isAnyLeft && !Pay({CurrencyType::Diamond, Tuning().CollectAll})) return;
-    isCollecting = true;
-    CollectRest();
-}
-
-// One card after the other. Whatever evolves asks in which way before the next one is taken.
-void UISelectAbilityBase::CollectRest() {
-    for (UIAbilityItem* card : offered) {
-        if (IsLeft(*card)) Take(*card);
-        if (evolving) return;
-    }
-    OnCollected();
-    OnContinue();
 }

@@ -4,7 +4,12 @@
 #include "ui/battle/choice/UltimateAbilityManager.h"
 
 // A choice of cards. One is free; another one may be had for an ad or for diamonds. An ability that is due to evolve
-// asks in which way. Each mode of battle says when it opens and what comes after it.
+// asks in which way. Each tap is a routine, and while it runs no other tap counts. Each mode of battle says when the
+// choice opens, and awaits it:
+//
+//     Show();
+//     co_await Until([this] { return HasTaken(); });
+//     co_await GoOn();
 class UISelectAbilityBase : public UIView {
 public:
     Object *objAbility = nullptr, *objTxtAbility = nullptr;
@@ -21,42 +26,43 @@ public:
     void Show() override;
     void Hide() override;
     // The free card.
-    void OnGet(UIAbilityItem& card);
+    void OnGet(UIAbilityItem& card) { Begin(TakeFree(&card)); }
     // One more, for an ad or for diamonds.
-    void OnAds(UIAbilityItem& card);
+    void OnAds(UIAbilityItem& card) { Begin(TakeOneMore(&card)); }
     // The way in which the card that was taken evolves.
-    void OnChoose(int branch);
+    void OnChoose(int way) { branch = way; }
+    // What he had not said by then was left to chance.
+    bool TimeRanOut() const { return timeLeft && *timeLeft <= 0; }
 
 protected:
-    // A card has been taken, with its branch if it had to have one; not one of all that are left.
-    virtual void OnGetAbility() {}
-    // All that was left on the table has been taken, and the choice closes.
-    virtual void OnCollected() {}
+    // He has his card, and it asks nothing any more; or he has taken all of them, and the choice has closed.
+    bool HasTaken() const;
+    // Until he goes on. Before that he may take one more card, or all that are left.
+    Routine GoOn();
     // Whether the player may take all cards at once.
     bool CollectsAll() const { return audience == Audience::CollectsAll; }
-    // The button with which he goes on.
-    void ShowWayOn();
-    // Takes the free card for the player, and a branch if one is asked for, by chance.
-    void PickAtRandom();
+
+    std::vector<UIAbilityItem*> offered;
+    std::optional<float> timeLeft;  // seconds, where they are limited; then there is no second card
 
 private:
     // What the operator tries out: who sees a button for everything at once, a button to go on, or prices in diamonds.
     enum class Audience { CollectsAll = 1, GoesOn, Pays };
     static Audience AudienceOfPlayer();
     void OnContinue();
-    void OnCollect();
-    void CollectRest();
-    void TakeMore(UIAbilityItem& card);
-    void Take(UIAbilityItem& card);
+    void OnCollect() { Begin(TakeAll()); }
+    void Begin(Routine take);
+    Routine TakeFree(UIAbilityItem* card);
+    Routine TakeOneMore(UIAbilityItem* card);
+    Routine TakeAll();
+    Routine Take(UIAbilityItem* card);
+    Routine Evolve(const AbilityEntity* ability);
     void TakeUltimate(const UIAbilityItem& card);
     void ShowBranches(bool on);
     void ShowTaken();
-    Routine ShowContinue();
+    Routine ShowWayOn();
 
-    std::vector<UIAbilityItem*> offered;
     Audience audience = Audience::GoesOn;  // of this choice, whatever the operator says meanwhile
-    const AbilityEntity* evolving = nullptr;
-    bool isWatchingAd = false;
-    bool isCollecting = false;  // all that is left on the table
-    RoutineHandle continuing;
+    RoutineHandle taking, showingWayOn;
+    std::optional<int> branch;  // that he has chosen
 };

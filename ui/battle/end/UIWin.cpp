@@ -43,8 +43,8 @@ void UIWin::OnClaimAds() {
     if (!IsActive() || std::exchange(busy, true)) return;
     AdsManager::ShowRewardedAd(
         [me = Ref<UIWin>(this), rewards = rewards](bool isEarned) {
-            int times = Tuning().XvalueAdsNormal - 1;
-            if (isEarned) RunPay::Give(rewards, times);
+            int times = Tuning().XvalueAdsNormal;
+            if (isEarned) RunPay::Give(rewards, times - 1);
             if (!me || !me->IsActive()) return;
             if (isEarned) {
                 me->Run(me->LeaveRicher(times), {}, Segment::Real);
@@ -60,14 +60,14 @@ void UIWin::OnClaimDiamond() {
     if (!IsActive() || busy) return;
     if (!Pay({CurrencyType::Diamond, Tuning().ClaimDiamondNormal})) return;
     busy = true;
-    int times = Tuning().XvalueDiamondNormal - 1;
-    RunPay::Give(rewards, times);
+    int times = Tuning().XvalueDiamondNormal;
+    RunPay::Give(rewards, times - 1);
     Run(LeaveRicher(times), {}, Segment::Real);
 }
 
 Routine UIWin::LeaveRicher(int times) {
     co_await Until([this] { return wallet->IsOn(); });  // there the money lands
-    lootContent->Pour(times);
+    lootContent->Multiply(times);
     co_await Until([this] { return std::ranges::none_of(wallet->AllBelow<CurrencyBar>(), &CurrencyBar::IsReceiving); });
     co_await Seconds(.7);  // to read it
     Hide();

@@ -2,14 +2,12 @@
 
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
-#include "engine/base/Time.h"
 #include "engine/screen/Screen.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
 #include "panels/dialogs/UIWarning.h"
 #include "save/Tuning.h"
-#include "ui/battle/hud/Cover.h"
 
 Point UIDistanceItem::LeavesAt(const Rect& area, Point from, Point to) {
     from = area.Nearest(from);
@@ -22,66 +20,53 @@ Point UIDistanceItem::LeavesAt(const Rect& area, Point from, Point to) {
     return from + way * std::min({beside, above, 1.f});
 }
 
-namespace {
-// He is at a place that is always free, or where no panel happens to be.
-bool IsSeen(const Human& who) {
-    const Camera& camera = *Camera::S();
-    return camera.Clear().Has(who.Position()) || (camera.Seen().Has(who.Position()) && !Cover::Hides(who));
-}
-}  // namespace
-
-Point UIDistanceItem::BesideOthers(Point place, const Rect& area, float breadth) const {
-    std::vector<Point> taken;
+Point UIDistanceItem::BesideOthers(Point place, const Rect& rim, Point middle) const {
+    constexpr float room = 70, slip = .5f;
+    std::vector<Rect> taken;  // there it would lie on one of them
     for (auto& sibling : Owner().Parent()->Children()) {
         if (sibling.get() == &Owner()) break;
-        if (const auto* other = sibling->Get<UIDistanceItem>(); other && sibling->IsOn())
-            taken.push_back(other->stands);
+        Vec away{sibling->Position.X, -sibling->Position.Y};
+        if (sibling->IsOn()) taken.push_back(Rect::Around(middle + away, sibling->Get<Box>()->Extent()).Inset(-room));
     }
-    // Where the rim is just far enough from one of them.
-    std::vector<Point> places{place};
-    for (Point other : taken)
-        for (float aside : {-breadth, breadth}) {
-            for (float y : {area.Y, area.Bottom()})
-                if (std::abs(other.Y - y) < breadth) places.push_back({other.X + aside, y});
-            for (float x : {area.X, area.Right()})
-                if (std::abs(other.X - x) < breadth) places.push_back({x, other.Y + aside});
-        }
-    constexpr float slip = .01f;
-    std::erase_if(places, [&](Point to) {
-        auto isOnIt = [&](Point other) {
-            return std::max(std::abs(to.X - other.X), std::abs(to.Y - other.Y)) < breadth - slip;
-        };
-        return !area.Inset(-slip).Has(to) || std::ranges::any_of(taken, isOnIt);
-    });
+    auto isFree = [&](Point at) {
+        return std::ranges::none_of(taken, [at](const Rect& other) { return other.Inset(slip).Has(at); });
+    };
+    if (isFree(place)) return place;
+
+    std::vector<Point> beside;
+    for (const Rect& other : taken) {
+        for (float x : {other.X, other.Right()})
+            for (float y : {rim.Y, rim.Bottom()}) beside.push_back({x, y});
+        for (float y : {other.Y, other.Bottom()})
+            for (float x : {rim.X, rim.Right()}) beside.push_back({x, y});
+    }
+    std::erase_if(beside, [&](Point at) { return !rim.Inset(-slip).Has(at) || !isFree(at); });
     // It changes sides with its neighbour only when it has to.
-    auto way = [&](Point to) { return Distance(to, place) + Distance(to, stands); };
-    return places.empty() ? place : std::ranges::min(places, {}, way);
+    auto way = [&](Point at) { return Distance(at, place) + Distance(at, stands.value_or(place)); };
+    return beside.empty() ? place : std::ranges::min(beside, {}, way);
 }
 
 void UIDistanceItem::PointAt(const Human& target) {
-    constexpr float room = 92, breadth = 130;  // pixels from its middle to whatever is beside it, and to the next one
-    constexpr double glance = .3;  // so long he has to be in sight again, or it would blink as he passes behind panels
+    constexpr float body = .8f;  // so far he reaches from his middle: he is seen until all of him is out
+    constexpr float room = 92;   // pixels from a marker's middle to whatever is beside it
     const Camera& camera = *Camera::S();
     Point from = Player::S()->Position(), to = target.Position();
     float meters = SqrDistance(from, to) / Constant::RatioDistance2Player;
-    if (!IsSeen(target)) hiddenAt = Time::Now();
-    bool isHidden = Time::Now() - hiddenAt < glance;
-    bool isFar = meters > Tuning().VisiableDistance && isHidden && !target.IsDead();
-    bool isNew = isFar && !Owner().IsOn();
-    Owner().SetActive(isFar);
-    if (!isFar) return;
+    bool isSeen = camera.Seen().Inset(-body).Has(to);
+    bool isMeant = !isSeen && meters > Tuning().VisiableDistance && !target.IsDead();
+    Owner().SetActive(isMeant);
+    if (!isMeant) return;
     txtDistance->Set(std::to_string(int(meters)) + "m");
     arrow->Rotation = (to - from).Degrees();
 
+    const Box& hub = *Owner().Parent()->Get<Box>();
+    Rect free = Padding{hub.Left, hub.Top, hub.Right, hub.Bottom}.Inside({0, 0, Screen::Size().X, Screen::Size().Y});
+    Rect rim = free.Common(camera.Window()).Inset(room);
     Space screen = camera.OnScreen();
-    Rect area = camera.Clear().Inset(room / screen.Zoom());
-    Point leaves = LeavesAt(area, from, to);
-    if (isNew) stands = leaves;
-    stands = BesideOthers(leaves, area, breadth / screen.Zoom());
-    Vec fromMiddle = screen.Out(stands) - (Point() + Screen::Size() / 2);
+    stands = BesideOthers(LeavesAt(rim, screen.Out(from), screen.Out(to)), rim, free.Center());
     Box& box = *Get<Box>();
-    box.X = fromMiddle.X;
-    box.Y = fromMiddle.Y;
+    box.X = stands->X - free.Center().X;
+    box.Y = stands->Y - free.Center().Y;
 }
 
 void UIDistanceHubElite::OnWake() {

@@ -6,7 +6,8 @@
 
 class Human;
 
-// Points at a fighter whom the player does not see well, from where the way to him leaves what is free of panels.
+// Points at a fighter who is out of the picture, from where the way to him leaves the hub that it stands in: that is
+// laid where no panel is.
 class UIDistanceItem : public Component {
 public:
     Image* imgIcon = nullptr;
@@ -21,14 +22,13 @@ public:
     void PointAt(const Human& target);
 
 protected:
-    void OnDisable() override { hiddenAt = -1; }  // whoever is next may stand in full view
+    void OnDisable() override { stands.reset(); }
 
 private:
-    // Next to whichever of those that were placed before lies there already.
-    Point BesideOthers(Point place, const Rect& area, float breadth) const;
+    // On the rim, next to whatever stands in the hub before it: a panel, or the markers that were placed earlier.
+    Point BesideOthers(Point place, const Rect& rim, Point middle) const;
 
-    Point stands;  // in the world
-    double hiddenAt = -1;
+    std::optional<Point> stands;  // in pixels, while it is shown
 };
 
 // A marker for each elite and boss, from its appearance to its death.

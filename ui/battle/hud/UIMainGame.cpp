@@ -92,7 +92,8 @@ void UIMainGame::ShowKillsLeft() {
     if (what.Type == MissionType::Kill) txtRemain->Set(std::to_string(std::max(0, what.Kills - Live::Level.Kill)));
 }
 
-void UIMainGame::OnZoneSpawnTime(int seconds) { txtTimer->Set(MathHelper::ClockText(seconds)); }
+// Once the time is over there is no clock: one that stood at 00:00 would look as if the game hung.
+void UIMainGame::OnZoneSpawnTime(int seconds) { txtTimer->Set(seconds > 0 ? MathHelper::ClockText(seconds) : ""); }
 
 // When the time is over, the elites that are left stand between the player and the next level.
 void UIMainGame::OnKillElite(int left) {
@@ -130,9 +131,6 @@ void UIMainGame::ShowCoins() {
 }
 
 void UIMainGame::Update() { ShowCoins(); }
-
-// After all that may have rooted or freed him in this step.
-void UIMainGame::LateUpdate() { joystick->SetActive(!Player::S()->Rooted); }
 
 void UIMainGame::Pause() { MainGameScene::S()->Pause(); }
 

@@ -9,7 +9,6 @@ class UIMainGame : public Component {
 public:
     static constexpr float NameStays = 2;  // seconds in which a level's name stands below the fighters
 
-    Object* joystick = nullptr;  // there whenever the hero can walk
     Text *txtRemain = nullptr, *txtTimer = nullptr, *txtWave = nullptr, *txtNext = nullptr, *txtCoin = nullptr;
     ProgressBar* progressBoss = nullptr;
     Text* txtBoss = nullptr;
@@ -18,8 +17,8 @@ public:
     Object *objKillEnemy = nullptr, *objKillBoss = nullptr, *objTimer = nullptr;
     Object* objDelay = nullptr;  // between two levels
     Object* objWave = nullptr;   // the name of a level
-    FIELDS(joystick, txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBoss, imgBoss, mission,
-           objKillEnemy, objKillBoss, objTimer, objDelay, objWave)
+    FIELDS(txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBoss, imgBoss, mission, objKillEnemy,
+           objKillBoss, objTimer, objDelay, objWave)
     ACTIONS(Pause)
 
     void Pause();
@@ -29,7 +28,6 @@ public:
 protected:
     void OnWake() override;
     void Update() override;
-    void LateUpdate() override;
 
 private:
     void OnInitGame() { ShowLevel(); }

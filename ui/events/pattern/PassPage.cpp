@@ -7,9 +7,12 @@ namespace {
 // The page with an event's pass.
 class PassPage : public EventPart<PassLadder> {
 public:
-    // Once the event's shops have closed, he would pay for its next turn.
+    // Once the event's shops have closed, he would pay for its next turn; and once its runs are over, for nothing if he
+    // has reached no step.
     void Active() override {
-        if (!Spec().Window.IsShopOpen()) return Tell("End_Event");
+        const EventWindow& window = Spec().Window;
+        bool isOfUse = window.IsOn() || Track().Stand().Reached >= 0;
+        if (!window.IsShopOpen() || !isOfUse) return Tell("End_Event");
         Till::Pay(Track().Product);
     }
 

@@ -1,6 +1,5 @@
 // The spending event: rewards for what the player has paid in the store within one period.
 #include "content/store/PiggyBank.h"
-#include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
@@ -17,7 +16,7 @@
 namespace {
 PurchaseEventSave& save = Save::PurchaseEventSave;
 
-std::string Dollars(float amount) { return Format("{0:0.##}$", amount); }
+std::string Dollars(float amount) { return "$" + MathHelper::PriceShow(amount); }
 
 class PurchaseEventItem : public Component {
 public:

@@ -7,7 +7,7 @@
 namespace {
 void Write(const CurrencyData& price, Image& icon, Text& label) {
     icon.Set("Icon/" + NameOf(price.Type));
-    if (price.Type == CurrencyType::Diamond) label.Set(Format("x{0}", price.Value));
+    if (price.Type == CurrencyType::Diamond) label.Set(std::to_string(price.Value));
     else label.Set(Format("{0}/{1}", Save::User.Currency[price.Type], price.Value));
 }
 }  // namespace

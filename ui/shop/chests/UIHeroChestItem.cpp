@@ -1,5 +1,4 @@
 // The chest that may hold heroes: one opening or ten at once, for diamonds.
-#include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/rewards/Pay.h"
@@ -49,8 +48,8 @@ private:
         timerOfferTMP->Set(Tr("HeroChest/Round", MathExtension::Show(left)));
         descTMP->Set(Tr(brings + "Desc", RarityName(Uncommon), RarityName(Rare), RarityName(Epic),
                         Tr("Hero_Name/" + std::to_string(promised))));
-        openGem1XTMP->Set(Format("x{0}", Base::HeroChest[0].Cost1Time));
-        openGem10XTMP->Set(Format("x{0}", Base::HeroChest[0].Cost10Time));
+        openGem1XTMP->Set(std::to_string(Base::HeroChest[0].Cost1Time));
+        openGem10XTMP->Set(std::to_string(Base::HeroChest[0].Cost10Time));
 
         int untilEpic = Save::HeroChest.UntilEpic(), untilHero = Save::HeroChest.UntilHero();
         hintOfferTMP->Owner().SetActive(untilEpic < untilHero);

@@ -1,6 +1,5 @@
-#include "ui/battle/hud/Cover.h"
+#include "app/workshop/scripts/Cover.h"
 
-#include "engine/screen/Joystick.h"
 #include "engine/screen/Motion.h"
 #include "engine/screen/Visual.h"
 #include "engine/view/Camera.h"
@@ -32,12 +31,6 @@ bool Cover::IsOver(const SeenBox& panel, const Human& who) {
     return std::ranges::any_of(body, [&](Vec part) {
         Point at = world.Out(who.Position() + part);
         return panel.Cut.Has(at) && panel.Area().Has(panel.Place.In(at));
-    });
-}
-
-bool Cover::Hides(const Human& who) {
-    return std::ranges::any_of(Panels(), [&who](const SeenBox& panel) {
-        return IsOver(panel, who) && !IsMarker(panel) && !panel.What->Owner().GetAbove<Joystick>();
     });
 }
 

@@ -8,7 +8,5 @@ namespace Cover {
 std::vector<SeenBox> Panels();
 // Whether some of him is behind that one.
 bool IsOver(const SeenBox& panel, const Human& who);
-// Whether any of them does. Markers point past him, and the stick lies where the player's own thumb is.
-bool Hides(const Human& who);
 bool IsMarker(const SeenBox& panel);
 }  // namespace Cover
