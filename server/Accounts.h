@@ -31,7 +31,8 @@ public:
     // All of the account, with its copy.
     Value Read(const Call& call);
     Value ReadVersion(const Call& call);
-    // With its devices, copy and scores. Of whoever was banned the hashes of his devices stay.
+    // With its devices, copy and scores. Which gift codes he has used stays noted, and of whoever was banned the hashes
+    // of his devices.
     Value Delete(const Call& call);
 
 private:

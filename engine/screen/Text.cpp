@@ -43,12 +43,14 @@ void Text::Lay(TextBlock& to, float factor, float width, bool grey) {
     to.Set(Shown(), style, width, Lean(), Plain);
 }
 
+constexpr float Slip = 1;  // pixels by which a text may be larger than its room: sums of widths are not exact
+
 Vec Text::Wants(float room) {
     Case now{Shown(), *this, {room, 0}};
     if (now == measured) return size;
     TextBlock probe;
     Lay(probe, 1, 0);
-    if (probe.Size().X > room) Lay(probe, 1, room);
+    if (probe.Size().X > room + Slip) Lay(probe, 1, room);
     measured = std::move(now);
     return size = probe.Size();
 }
@@ -63,7 +65,7 @@ const Text::Fit& Text::FitInto(Vec room) {
     for (float factor = 1; factor >= smallest; factor -= step)
         for (float width : {0.f, room.X}) {
             Lay(probe, factor, width);
-            fit = {factor, width, probe.IsTorn() || probe.Size().X > room.X + 1 || probe.Size().Y > room.Y + 1};
+            fit = {factor, width, probe.IsTorn() || probe.Size().X > room.X + Slip || probe.Size().Y > room.Y + Slip};
             if (!fit.IsCut) return fit;
         }
     return fit;

@@ -106,8 +106,8 @@ EventKind BattleFood() {
             .GiveReached =
                 [] {
                     constexpr bool hasPremium = false;  // an ad opens each reward of that side
-                    TakeReached(save, Base::MissionBattleFood, ReachedStep(Base::MissionBattleFood, save.Pizza),
-                                hasPremium);
+                    save.CheckCanGet();
+                    TakeReached(save, Base::MissionBattleFood, save.CanGet, hasPremium);
                 },
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },

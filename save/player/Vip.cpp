@@ -4,7 +4,6 @@
 
 #include "content/store/Offer.h"
 #include "save/DataliveManager.h"
-#include "save/Search.h"
 
 using UnbiasedTime::UtcNow;
 

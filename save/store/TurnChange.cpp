@@ -1,7 +1,6 @@
 #include "save/store/TurnChange.h"
 
 #include "framework/UnbiasedTime.h"
-#include "save/Search.h"
 #include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/store/Purchases.h"

@@ -1,13 +1,14 @@
 #include "services/account/CloudMarks.h"
 
 #include "engine/device/Preferences.h"
+#include "framework/UnbiasedTime.h"
 #include "server/Keys.h"
 #include "services/account/Account.h"
 
 namespace {
-const std::string BranchKey = "CloudSave/Branch", DecidedKey = "CloudSave/Decided";
+const std::string BranchKey = "CloudSave/Branch", LastKey = "CloudSave/Last", DecidedKey = "CloudSave/Decided";
 const std::string LinkedKey = "CloudSave/Linked";  // the last linked account that was on this device
-constexpr size_t BranchBytes = 6, CopyBytes = 6;
+constexpr size_t BranchBytes = 6;
 
 std::string Branch() {
     if (!Preferences::Has(BranchKey)) CloudMarks::BeginBranch();
@@ -16,10 +17,17 @@ std::string Branch() {
 }  // namespace
 
 namespace CloudMarks {
-std::string New() { return Branch() + Keys::Random(CopyBytes); }
+std::string New() {
+    const std::string mark = Branch() + std::to_string(UnbiasedTime::UtcNow().ToUnixTime());
+    Preferences::Set(LastKey, mark);
+    Preferences::Flush();  // before the server has it
+    return mark;
+}
 
-bool IsKnown(const std::string& mark) {  // nobody misses what is none
-    return mark.empty() || mark.starts_with(Branch()) || mark == Preferences::Text(DecidedKey);
+// Had somebody put back an old copy of the profile's folder, it would not know what the branch has stored since.
+bool IsKnown(const std::string& mark) {
+    bool isOwn = mark.starts_with(Branch()) && mark <= Preferences::Text(LastKey);
+    return mark.empty() || isOwn || mark == Preferences::Text(DecidedKey);
 }
 
 void Decide(const std::string& mark) { Preferences::Set(DecidedKey, mark); }

@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-// Each cloud copy bears a mark that never comes twice. It begins with the name of the branch that has stored the copy:
-// one profile, as it goes on on one device. So a device knows its own copies, also those whose answers were lost, and
-// the player is asked before any other is replaced.
+// Each cloud copy bears a mark: the name of the branch that has stored it, which is one profile as it goes on on one
+// device, and the time. So a device knows its own copies, also those whose answers were lost, and the player is asked
+// before any other is replaced.
 namespace CloudMarks {
 
 // For the copy that is about to be sent.

@@ -25,7 +25,7 @@ std::string UrlOf(const ServerCall& call, const std::string& userId = "") {
 void TakeTime(const WebResponse& answer) {
     auto* told = FindKey(answer.Headers, AnswerHeader::Time);
     DateTime now;
-    bool isNeeded = UnbiasedTime::IsInDoubt() && KnowsServerTheTime();
+    bool isNeeded = UnbiasedTime::IsInDoubt() && IsServerElsewhere();
     if (told && isNeeded && FromText(*told, now)) UnbiasedTime::Correct(now.AddSeconds(answer.Age));
 }
 

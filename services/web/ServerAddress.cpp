@@ -95,7 +95,7 @@ std::string ServerKey() {
 
 bool IsServerBuiltIn() { return Setting("ServerAddress").empty() || Clock::Simulated(); }
 
-bool KnowsServerTheTime() { return !IsServerBuiltIn() || Clock::Simulated(); }
+bool IsServerElsewhere() { return !IsServerBuiltIn() || Clock::Simulated(); }
 
 Server* BuiltInServer() {
     booted = UnbiasedTime::UtcNow().AddSeconds(-Clock::Uptime());  // a time server may have set it right by now

@@ -10,8 +10,8 @@ std::string ServerAddress();
 std::string ServerKey();
 // Whether it is the game's own: then nothing leaves this machine.
 bool IsServerBuiltIn();
-// Whether it goes by another clock than this device, and so can set that right.
-bool KnowsServerTheTime();
+// Whether it can set this device's clock right, and keeps what is lost with the device. A script's server can, too.
+bool IsServerElsewhere();
 // The game's own; nothing if it cannot be started.
 Server* BuiltInServer();
 // Where it keeps its database.

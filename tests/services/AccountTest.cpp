@@ -439,7 +439,7 @@ TEST_F(AccountTest, ABackupOfTheServerLetsNobodyReplaceAForeignCopy) {
 
 TEST_F(AccountTest, ADeviceKnowsItsOwnCopyThoughItNeverHeardThatItIsStored) {
     Await(Account::Begin());
-    Preferences::DieInWrite(2);  // the first one keeps the name that its copies bear
+    Preferences::DieInWrite(3);  // the first two keep the name of its branch and the mark of the copy
     Await(CloudSave::Upload());
     Restart();
     Await(Account::Begin());
@@ -455,6 +455,25 @@ TEST_F(AccountTest, HoweverManyUploadsFailTheOneThatCameIsKnown) {
     for (int i = 0; i < 40; i++) EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Failed);
     BuiltInServer()->Misbehave(Mischief::None);
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Done);
+}
+
+TEST_F(AccountTest, AnOldCopyOfTheProfileThatIsPutBackReplacesNoLaterCloudCopyUnasked) {
+    auto copyProfile = [](const fs::path& from, const fs::path& to) {
+        fs::create_directories(to);
+        for (const char* name : {"preferences.db", "preferences.db.twin"})
+            fs::copy_file(from / name, to / name, fs::copy_options::overwrite_existing);
+    };
+    const std::string old = folder + "/old";
+    Await(Account::Begin());
+    Await(CloudSave::Upload());
+    copyProfile(folder, old);
+    Clock::Pass(3600);
+    EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Done);
+    Preferences::Close();
+    copyProfile(old, folder);
+    Restart();
+    Await(Account::Begin());
+    EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::NeedsConsent);
 }
 
 TEST_F(AccountTest, ACopyOfALaterVersionIsNotRead) {

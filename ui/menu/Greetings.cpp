@@ -19,6 +19,7 @@
 #include "services/account/CloudSave.h"
 #include "services/account/RankedSeason.h"
 #include "services/device/RateManager.h"
+#include "services/web/ServerAddress.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIUnlock.h"
 #include "ui/settings/CloudCopyOffer.h"
@@ -84,7 +85,7 @@ void TellOfSize() {
 // What a guest has paid for is gone with his device. He hears of it once, and not in the place of other news.
 const std::string ToldToLinkKey = "Greetings/ToldToLink";
 bool IsToLink() {
-    bool isAtRisk = Account::LinkedId().empty() && !Save::General.Paid.empty();
+    bool isAtRisk = IsServerElsewhere() && Account::LinkedId().empty() && !Save::General.Paid.empty();
     return isAtRisk && !Preferences::Has(ToldToLinkKey) && !Panel<UIToast>().m_ObjContent->IsActive();
 }
 void TellToLink() {

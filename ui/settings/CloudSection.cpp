@@ -52,8 +52,8 @@ private:
 
     // Only who has linked his account can fetch the copy from elsewhere.
     static const char* Where() {
-        if (Account::LinkedId().empty()) return "Cloud/LinkFirst";
-        return IsServerBuiltIn() ? "Cloud/OnThisComputer" : "Cloud/OnTheServer";
+        if (!IsServerElsewhere()) return "Cloud/OnThisComputer";
+        return Account::LinkedId().empty() ? "Cloud/LinkFirst" : "Cloud/OnTheServer";
     }
 
     static Task<> Send(Ref<CloudSection> section, Task<CloudSave::UploadEnd> (*upload)()) {

@@ -3,7 +3,6 @@
 #include "battle/abilities/Cards.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
-#include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"
