@@ -11,6 +11,6 @@ namespace GameManager {
 
 inline GameMode LastBattle = GameMode::Normal;  // the menu opens with its tab, and forgets it
 inline std::optional<int> JustWonZone;          // of the campaign; until the menu has shown what that has opened
-inline bool EndedWell = false;                  // a zone or a duel was won, or an arena match has had its time
+inline bool EndedWell = false;                  // a run or a duel was won, or an arena match has had its time
 
 }  // namespace GameManager

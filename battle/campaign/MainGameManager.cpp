@@ -6,7 +6,6 @@
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/Pickup.h"
-#include "content/progression/Equipment.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
@@ -18,7 +17,6 @@
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
-#include "save/quests/Quest.h"
 #include "save/run/Zone.h"
 
 namespace {
@@ -27,7 +25,6 @@ constexpr int lentKnife = 26;  // what circles around a lent hero
 // The zone is won: the next run is one through the next zone.
 void CompleteZone(int zone) {
     GameManager::JustWonZone = zone;
-    GameManager::EndedWell = true;
     Save::User.CompleteZone(zone);
     MissionManager::AddWin();
     if (zone < Constant::MaxZone - 1) Live::Zone.NextZone();
@@ -132,6 +129,7 @@ void MainGameManager::Win() {
     Pickups::S()->Deliver(*player);
     RunEnd end = RunPay::Win(End());
     if (KeepsRun) CompleteZone(end.Run.Zone);
+    GameManager::EndedWell = true;
     NoteWin();
     On::WinGame.Post();
     On::ShowWinGame.Post(end);

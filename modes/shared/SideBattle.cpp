@@ -11,7 +11,6 @@
 #include "panels/dialogs/UILoading.h"
 #include "save/DatasaveManager.h"
 #include "save/events/Tournament.h"
-#include "save/player/Hero.h"
 
 namespace {
 Ref<SideBattle> current;

@@ -4,8 +4,8 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 
-// How an icon looks: square, in the round frames of events and passes, or as a living figure without a frame. Kinds
-// that lack a look are square.
+// How an icon looks: square, in the round frames of events and passes, as a living figure without a frame, or square
+// with its name below. Kinds that lack a look are square.
 ENUM(RewardLook, Plain, NewFrame, Animated, Named)
 
 // The icon of one reward. This one shows a kind that is only an amount: pizzas, pumpkins, medals.

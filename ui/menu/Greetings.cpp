@@ -9,7 +9,6 @@
 #include "save/Search.h"
 #include "save/events/Tournament.h"
 #include "save/player/General.h"
-#include "save/player/Offers.h"
 #include "save/player/User.h"
 #include "save/player/Vip.h"
 #include "save/quests/Daily.h"

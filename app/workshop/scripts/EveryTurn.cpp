@@ -89,6 +89,7 @@ const Place places[] = {{"in the menu", StayInMenu},
 
 void FinishBattle() {
     Script::Run(Fights);
+    Say("until no panel UIClearWave 9");  // nobody wins while he chooses a card
     if (SideBattle* battle = SideBattle::S()) battle->Clock().Start(1);
     else Say("win");
     Say("until scene Menu 30");

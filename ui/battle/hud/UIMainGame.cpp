@@ -2,7 +2,6 @@
 
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/enemies/Enemy.h"
-#include "battle/fighters/Player.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
 #include "framework/Constant.h"
