@@ -1,16 +1,8 @@
-#include <gtest/gtest.h>
-
-#include "battle/fight/BattleRules.h"
-#include "battle/fighters/Bot.h"
-#include "battle/fighters/Player.h"
-#include "content/Content.h"
 #include "engine/Step.h"
 #include "engine/pictures/Draw.h"
 #include "engine/screen/Visual.h"
-#include "engine/view/Camera.h"
 #include "engine/view/DrawWorld.h"
-#include "engine/world/World.h"
-#include "tests/support/Templates.h"
+#include "tests/support/Court.h"
 
 namespace {
 std::string drawn;
@@ -22,26 +14,15 @@ class Name : public Visual {
 COMPONENT(Name)
 }  // namespace
 
-TEST(StatureTest, WhoStandsBehindAGrownHeroIsSeen) {
-    EXPECT_TRUE(LoadContent("assets/tables").empty());
-    LoadBattleTemplates();
-    LoadScreens();
-    LoadTemplates("assets/scenes");
-    World::ReplaceScene("court");
-    World::Scene().AddChild("camera").Add<Camera>();
-    World::Scene().AddChild("rules").Add<BattleRules>();
-    Player& player = *Template::Find("Arena/Player")->Make(World::Scene()).Get<Player>();
-    Bot& rival = *Template::Find("Arena/Bot")->Make(World::Scene()).Get<Bot>();
-    player.Set();
-    rival.Set();
-    player.Owner().Name = "player";
-    rival.Owner().Name = "rival";
+TEST_F(Court, WhoStandsBehindAGrownHeroIsSeen) {
+    player->Owner().Name = "player";
+    rival->Owner().Name = "rival";
     for (Hero* hero : Hero::All()) hero->Owner().Add<Name>();
-    rival.Owner().Position = {.5f, 1};
+    rival->Owner().Position = {.5f, 1};
 
     auto order = [&](float size, float rivals) {
-        player.giantation->Scale = {size, size};
-        rival.giantation->Scale = {rivals, rivals};
+        player->giantation->Scale = {size, size};
+        rival->giantation->Scale = {rivals, rivals};
         StepWorld();
         drawn.clear();
         Draw::Begin();
@@ -53,5 +34,4 @@ TEST(StatureTest, WhoStandsBehindAGrownHeroIsSeen) {
     EXPECT_EQ(order(2.2f, 1), "player rival ");
     EXPECT_EQ(order(1.8f, 1.7f), "rival player ") << "all have grown";
     EXPECT_EQ(order(1, 2.2f), "rival player ");
-    World::ReplaceScene("empty");
 }

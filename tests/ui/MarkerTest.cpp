@@ -1,11 +1,5 @@
-#include "battle/fight/BattleRules.h"
-#include "battle/fighters/Bot.h"
-#include "battle/fighters/Player.h"
-#include "content/Content.h"
 #include "engine/screen/Screen.h"
-#include "engine/view/Camera.h"
-#include "engine/world/World.h"
-#include "tests/support/Templates.h"
+#include "tests/support/Court.h"
 #include "ui/battle/hud/UIDistanceHubElite.h"
 
 TEST(Marker, StandsWhereTheWayLeavesTheFreePartOfTheScreen) {
@@ -20,18 +14,7 @@ TEST(Marker, StandsWhereTheWayLeavesTheFreePartOfTheScreen) {
     }
 }
 
-TEST(Marker, StandsAtTheRimOfThePictureForWhoeverIsOutOfIt) {
-    EXPECT_TRUE(LoadContent("assets/tables").empty());
-    LoadBattleTemplates();
-    LoadScreens();
-    LoadTemplates("assets/scenes");
-    World::ReplaceScene("court");
-    World::Scene().AddChild("camera").Add<Camera>();
-    World::Scene().AddChild("rules").Add<BattleRules>();
-    Template::Find("Arena/Player")->Make(World::Scene()).Get<Player>()->Set();
-    Bot& rival = *Template::Find("Arena/Bot")->Make(World::Scene()).Get<Bot>();
-    rival.PvpInfo.Hp = 100;
-    rival.Set();
+TEST_F(Court, AMarkerStandsAtTheRimOfThePictureForWhoeverIsOutOfIt) {
     Object& hub = World::Scene().AddChild("screen").Add<Screen>().Owner().AddChild("hub");
     Box& beside = hub.Add<Box>();
     beside.Left = beside.Right = beside.Bottom = 0;
@@ -44,8 +27,8 @@ TEST(Marker, StandsAtTheRimOfThePictureForWhoeverIsOutOfIt) {
     auto& second = *Template::Find("EliteMarker")->Make(hub).Get<UIDistanceItem>();
 
     auto place = [&](UIDistanceItem& marker, Point where) {
-        rival.Owner().Position = where;
-        marker.PointAt(rival);
+        rival->Owner().Position = where;
+        marker.PointAt(*rival);
         auto seen = Screens::Find(marker.Owner());
         return seen ? seen->Place.Origin : Point{};
     };
@@ -57,5 +40,4 @@ TEST(Marker, StandsAtTheRimOfThePictureForWhoeverIsOutOfIt) {
     EXPECT_EQ(place(first, {0, -9.5f}), Point()) << "he stands in the picture, though low";
     EXPECT_EQ(place(first, {0, -10.2f}), Point()) << "his head is still seen";
     EXPECT_EQ(place(first, {6, 14}), (Point{1080 - 16 - 350 - 70, 250 + room})) << "beside the panel";
-    World::ReplaceScene("empty");
 }

@@ -1,0 +1,31 @@
+#pragma once
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Bot.h"
+#include "battle/fighters/Player.h"
+#include "content/Content.h"
+#include "engine/view/Camera.h"
+#include "engine/world/World.h"
+#include "tests/support/Templates.h"
+
+// The player and one rival on an endless field, as in a brawl.
+class Court : public testing::Test {
+protected:
+    Court() {
+        EXPECT_TRUE(LoadContent("assets/tables").empty());
+        LoadBattleTemplates();
+        LoadScreens();
+        LoadTemplates("assets/scenes");
+        World::ReplaceScene("court");
+        World::Scene().AddChild("camera").Add<Camera>();
+        World::Scene().AddChild("rules").Add<BattleRules>();
+        player = Template::Find("Arena/Player")->Make(World::Scene()).Get<Player>();
+        rival = Template::Find("Arena/Bot")->Make(World::Scene()).Get<Bot>();
+        rival->PvpInfo.Hp = 100;
+        player->Set();
+        rival->Set();
+    }
+    ~Court() { World::ReplaceScene("empty"); }
+
+    Player* player = nullptr;
+    Bot* rival = nullptr;
+};
