@@ -37,8 +37,12 @@ void ZonePvp::Spawn(int id) {
     Vec distance = id == ThiefId ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
     const RankPvPEntity& bracket = Base::RankOfPoints(Save::Tournament.Point);
     Point where = FreePlaceAround(Player::S()->Position(), distance);
-    Enemy* monster = Factory::S()->SpawnEnemy(id, where, bracket.HpBonus, bracket.DmgBonus);
-    if (monster) monster->Get<SortingGroup>()->Order = OrderAmongFighters(1);
+    Factory::S()->SpawnEnemy(id, where, bracket.HpBonus, bracket.DmgBonus);
+}
+
+// He grows and shrinks while they live.
+void ZonePvp::LateUpdate() {
+    for (Enemy* monster : Factory::S()->Living()) monster->Get<SortingGroup>()->Order = OrderAmongFighters(1);
 }
 
 int ZonePvp::Load() {

@@ -11,6 +11,7 @@ public:
 
 protected:
     void OnWake() override;
+    void LateUpdate() override;
 
 private:
     void RunGame();
