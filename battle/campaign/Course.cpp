@@ -18,13 +18,13 @@
 #include "services/analytics/FirebaseManager.h"
 
 Routine MainGameManager::Course() {
-    Hold rest = Rest();
+    Hold rest = Pause();
     On::InitGame.Post();
     while (!Live::Zone.IsWon) {
         co_await Announce();
         rest.Release();
         co_await Fight();
-        rest = Rest();
+        rest = Pause();
         ClearField();
         if (ZoneLevels::S()->IsLastLevel()) break;
         On::ClearWave.Post();
@@ -42,7 +42,7 @@ Routine MainGameManager::Course() {
 }
 
 Routine MainGameManager::Announce() {
-    Hold stands = player->Rooted.Take();
+    Hold stands = Suspend();
     if (Live::Zone.Level > 0) {
         co_await screens->ShowLevel();
         player->TakeDueLevels();
@@ -130,13 +130,6 @@ Routine MainGameManager::AskToRevive() {
 Routine MainGameManager::Introduce() {
     co_await Seconds(1);
     On::ShowIntroHero.Post(HeroType(player->Skin));
-}
-
-Hold MainGameManager::Rest() {
-    std::vector<Hold> holds;
-    holds.push_back(Pause());
-    holds.push_back(player->Shelter());
-    return Hold(std::move(holds));
 }
 
 void MainGameManager::ClearField() {

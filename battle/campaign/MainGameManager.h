@@ -52,8 +52,6 @@ private:
     Routine WayOut();
     Routine Spin();
     Routine Travel();
-    // The battle stands still and the hero is safe until the hold is given back.
-    Hold Rest();
     // Nobody is left to fight.
     void ClearField();
     // The prizes are his. Levels among them come once he has seen them.

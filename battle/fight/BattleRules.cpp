@@ -10,7 +10,14 @@
 
 namespace {
 Ref<BattleRules> current;
+
+Hold PauseAllRoutines() {
+    std::vector<Hold> holds;
+    for (TimingTag tag : AllOf<TimingTag>()) holds.push_back(Routines::Pause(tag));
+    holds.push_back(Routines::Pause(Hero::TagOfAll));
+    return Hold(std::move(holds));
 }
+}  // namespace
 
 BattleRules& BattleRules::S() {
     static BattleRules campaign;
@@ -21,14 +28,22 @@ void BattleRules::OnWake() { current = this; }
 
 Hold BattleRules::Pause() {
     std::vector<Hold> holds;
-    for (TimingTag tag : AllOf<TimingTag>()) holds.push_back(Routines::Pause(tag));
-    holds.push_back(Routines::Pause(Hero::TagOfAll));
+    holds.push_back(PauseAllRoutines());
+    for (Hero* hero : Hero::All()) holds.push_back(hero->Shelter());
     return Hold(std::move(holds));
 }
 
-Hold BattleRules::PauseWithClock() {
+Hold BattleRules::Suspend() {
     std::vector<Hold> holds;
     holds.push_back(Pause());
+    for (Hero* hero : Hero::All()) holds.push_back(hero->Rooted.Take());
+    return Hold(std::move(holds));
+}
+
+// Nobody is sheltered: that would begin his rest anew, and each card would cost the player his standing heal.
+Hold BattleRules::PauseWithClock() {
+    std::vector<Hold> holds;
+    holds.push_back(PauseAllRoutines());
     holds.push_back(Time::Stop());
     return Hold(std::move(holds));
 }

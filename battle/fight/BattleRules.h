@@ -41,12 +41,17 @@ public:
     bool KeepsRun = true;  // saved after each level, and counts for the campaign; else the saved run is left alone
     AbilityTable* Abilities = &Base::Ability;  // what can be learnt, and which of it is dealt
 
-    // The battle stands still until the hold is given back: all that runs under a TimingTag or under a tag of any hero,
-    // also what starts meanwhile. The clock goes on: heroes walk, shots fly, and what has no tag runs to its end.
+    // Three ways in which the battle stands still until the hold is given back. Each stops more than the one before,
+    // and in none of them is a hero hurt.
+
+    // All that runs under a TimingTag or under a tag of any hero waits, also what starts meanwhile, and so does the
+    // battle's clock. Game time goes on: heroes walk, shots fly, and what has no tag runs to its end.
     Hold Pause();
-    // The same, and the clock of the game stands too: for whatever the player has to answer.
+    // The same, and the heroes who are there do not walk, either.
+    Hold Suspend();
+    // Game time stands, and nothing moves at all: for whatever the player has to answer.
     Hold PauseWithClock();
-    // For one of these reasons, or because nobody can play.
+    // In one of these ways, or because nobody can play.
     static bool StandsStill();
 
     // What a hit on a hero is worth before his own armour counts.

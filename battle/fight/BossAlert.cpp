@@ -2,7 +2,6 @@
 
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
-#include "battle/fighters/Player.h"
 #include "engine/view/Camera.h"
 
 COMPONENT(BossAlert)
@@ -17,9 +16,7 @@ void BossAlert::OnSpawnBoss(Enemy& boss) { Run(presenting, Present(&boss)); }
 void BossAlert::OnHideAlert() { presenting.Kill(); }
 
 Routine BossAlert::Present(Ref<Enemy> boss) {
-    Hold pause = BattleRules::S().Pause();
-    Hold shelter = Player::S()->Shelter();
-    Hold rooted = Player::S()->Rooted.Take();
+    Hold still = BattleRules::S().Suspend();
     Hold look = Camera::S()->LookAt(boss->Owner());
     co_await Until([boss] { return !boss || boss->IsDead(); });
 }

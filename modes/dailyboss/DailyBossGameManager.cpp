@@ -51,12 +51,12 @@ Routine DailyBossGameManager::Course() {
     On::RunGame.Post();
     co_await Round(Base::DailyBossConfig[currentRound]);
     while (currentRound < Rounds()) {
-        co_await Rest(betweenRounds);
+        co_await KeepSafe(betweenRounds);
         currentRound++;
         On::DailyBossEnterNewRoundBattle.Post();
         co_await Round(Base::DailyBossConfig[currentRound]);
     }
-    co_await Rest(afterLastRound);
+    co_await KeepSafe(afterLastRound);
     End(HuntEnd::AllBeaten);
 }
 
@@ -78,7 +78,7 @@ Routine DailyBossGameManager::Round(DailyBossConfigEntity round) {
 }
 
 // What a beaten boss has left behind hurts nobody any more.
-Routine DailyBossGameManager::Rest(float seconds) {
+Routine DailyBossGameManager::KeepSafe(float seconds) {
     Hold safe = Player::S()->Immune.Take();
     co_await Seconds(seconds);
 }

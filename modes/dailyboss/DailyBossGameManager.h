@@ -27,7 +27,7 @@ private:
     void OnWake() override;
     Routine Course() override;
     Routine Round(DailyBossConfigEntity round);
-    Routine Rest(float seconds);
+    Routine KeepSafe(float seconds);
     void SpawnBoss(const DailyBossConfigEntity& round);
     Routine Introduce();
     Routine CallElite(int id, float hp, float dmg);

@@ -1,5 +1,6 @@
 #include "modes/shared/BattleClock.h"
 
+#include "battle/fight/BattleRules.h"
 #include "engine/base/Time.h"
 
 COMPONENT(BattleClock)
@@ -17,7 +18,7 @@ void BattleClock::Start(int seconds) {
 }
 
 void BattleClock::Update() {
-    if (!running || Paused || Time::Stopped()) return;
+    if (!running || BattleRules::StandsStill()) return;
     if (++steps < Time::StepsPerSecond) return;
     steps = 0;
     left--;

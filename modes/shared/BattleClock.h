@@ -2,12 +2,11 @@
 #include "engine/world/Callback.h"
 #include "engine/world/Object.h"
 
-// Counts the seconds of a battle down: N, N-1 … 1, and 0 together with the end. It stands while game time does.
+// Counts the seconds of a battle down: N, N-1 … 1, and 0 together with the end. It stands while the battle does.
 class BattleClock : public Component {
 public:
     Callback<int> Ticked;  // the seconds that are left, the first inside Start
     Callback<> Ended;
-    Reasons Paused;
 
     // Shows that many seconds, without running yet.
     void Set(int seconds);

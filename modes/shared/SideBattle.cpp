@@ -77,17 +77,6 @@ void SideBattle::BotsPick(const std::vector<int>& abilities) {
     for (Bot* bot : bots) bot->PickAtRandom(abilities);
 }
 
-Hold SideBattle::Suspend() {
-    std::vector<Hold> holds;
-    holds.push_back(Pause());
-    holds.push_back(Clock().Paused.Take());
-    for (Hero* hero : Hero::All()) {
-        holds.push_back(hero->Shelter());
-        holds.push_back(hero->Rooted.Take());
-    }
-    return Hold(std::move(holds));
-}
-
 Routine SideBattle::Pick(int count, int seconds) {
     Hold still = Suspend();
     SideScene::S()->CloseQuestions();  // they would lie over the cards

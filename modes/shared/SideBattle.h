@@ -48,9 +48,6 @@ protected:
     // Each bot picks once by chance, of these abilities and his own.
     void BotsPick(const std::vector<int>& abilities);
 
-    // The battle is paused, its clock stands, and the heroes who are there neither walk nor are hurt, until the hold is
-    // given back. Screens and routines without a tag go on.
-    Hold Suspend();
     // So many picks of the player's, within so many seconds or without a limit for 0. The battle stands meanwhile.
     Routine Pick(int count, int seconds = 0);
     // The player has made one of them.

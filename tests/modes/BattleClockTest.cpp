@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/fight/BattleRules.h"
 #include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
@@ -49,7 +50,7 @@ TEST_F(BattleClockTest, NoTimeEndsAtOnce) {
 
 TEST_F(BattleClockTest, StandsInPauses) {
     clock->Start(62);
-    Hold still = clock->Paused.Take();
+    Hold still = BattleRules::S().Pause();
     Pass(3);
     still = Time::Stop();
     Pass(3);

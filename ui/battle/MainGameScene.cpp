@@ -1,6 +1,6 @@
 #include "ui/battle/MainGameScene.h"
 
-#include "battle/fighters/Player.h"
+#include "battle/fight/BattleRules.h"
 #include "content/battle/Zone.h"
 #include "engine/device/Language.h"
 #include "engine/world/Scene.h"
@@ -53,7 +53,7 @@ Routine MainGameScene::ShowLevel() { co_await Panel<UIMainGame>().Announce(); }
 // He has time to enjoy the cleared field.
 Routine MainGameScene::OfferSpin() {
     co_await Seconds(2.5);
-    atWheel = Player::S()->Rooted.Take();
+    atWheel = BattleRules::S().Suspend();
     UILuckySpinWheel* wheel = &Panel<UILuckySpinWheel>();
     wheel->Show();
     co_await Until([wheel] { return !wheel->IsWaiting(); });

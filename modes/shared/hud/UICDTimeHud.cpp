@@ -8,7 +8,8 @@ COMPONENT(UICDTimeHud)
 
 bool UICDTimeHud::IsFinal() const {
     const BattleClock& clock = SideBattle::S()->Clock();
-    return clock.IsRunning() && !clock.Paused && clock.Left() <= (FinalSeconds > 0 ? FinalSeconds : Tuning().FinalTime);
+    int last = FinalSeconds > 0 ? FinalSeconds : Tuning().FinalTime;
+    return clock.IsRunning() && !BattleRules::StandsStill() && clock.Left() <= last;
 }
 
 void UICDTimeHud::LateUpdate() {
