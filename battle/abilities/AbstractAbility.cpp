@@ -79,6 +79,7 @@ void AbstractAbility::RunWithHero(Routine routine) { Run(std::move(routine), her
 void AbstractAbility::RunWithHero(RoutineHandle& handle, Routine routine) {
     Run(handle, std::move(routine), hero->TagOf("Ability"));
 }
+void AbstractAbility::KeepUp(Routine routine) { Run(std::move(routine), hero->TagOfLife()); }
 
 Evolutions AbstractAbility::EvolutionsOf(int index) const { return hero->EvolutionsOf(index); }
 

@@ -41,9 +41,11 @@ protected:
     // It is new, or has risen by a level. Those that only answer to events have nothing to do here.
     virtual void OnLevel() {}
 
-    // Stands still while the hero's abilities do.
+    // What he does: it stands still while his abilities do, also while he lies there, and then goes on.
     void RunWithHero(Routine routine);
     void RunWithHero(RoutineHandle& handle, Routine routine);
+    // What he has set going: it runs on, also while he may not begin anything new, and ends when he falls.
+    void KeepUp(Routine routine);
 
     // What an ability of this hero has become.
     Evolutions EvolutionsOf(int abilityIndex) const;

@@ -103,7 +103,7 @@ protected:
     // Does something from beginning to end, and nothing else meanwhile. It waits while a boss is announced, and ends
     // with its enemy's life.
     void Act(Routine what);
-    // Does something beside whatever else it does, until that is over or it dies.
+    // Does something beside whatever else it does, until that is over or it dies. What is to outlive it goes by Run.
     void ActBeside(Routine what);
     // Ends its own life with that move: it gets away, or blows itself up. That is told as a death; whoever has hastened
     // it is credited.

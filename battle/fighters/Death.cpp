@@ -13,7 +13,7 @@ void Hero::Die(Human* source, bool automatic) {
     BattleRules::S().HeroFalls(*this, source);
     BecomeHero();
     EndStatuses();
-    immunity.Kill();
+    Routines::Kill(TagOfLife());
     dead = PauseRoutines();
     Streak = 0;
     SetTouchable(false);

@@ -134,7 +134,7 @@ void Hero::Freeze(float seconds, ObjectTag agent) {
 }
 
 void Hero::BeImmune(float seconds, bool blinks) {
-    Run(immunity, Immunity(seconds, blinks));  // it runs out in a pause too, or he would stay half seen
+    Run(immunity, Immunity(seconds, blinks), TagOfLife());  // it runs out in a pause too, or he would stay half seen
 }
 
 Routine Hero::Immunity(float seconds, bool blinks) {

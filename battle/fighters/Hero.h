@@ -127,6 +127,8 @@ public:
     Tag TagOf(const char* what) const { return OwnTag() + "/" + what; }
     // The tags of all heroes lie below this one.
     static constexpr const char* TagOfAll = "Hero";
+    // What runs under this one goes on in every pause of the battle's, and ends when he falls.
+    Tag TagOfLife() const { return "Life of " + OwnTag(); }
     // All of it stands still until the hold is given back, also what starts meanwhile. Other heroes go on.
     Hold PauseRoutines() const { return Routines::Pause(OwnTag()); }
     // Until the hold is given back nothing hurts him, and standing still does not heal him.

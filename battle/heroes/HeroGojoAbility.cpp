@@ -1,11 +1,12 @@
 // Indigo's own (hero 12): splashes of paint in all directions. What they do as an ultimate comes from the ability
 // that went into it.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Charge.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/Places.h"
-#include "battle/heroes/LastingAbility.h"
+#include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "save/Tuning.h"
 
@@ -34,7 +35,7 @@ private:
 };
 COMPONENT(Discharge)
 
-class HeroGojoAbility : public LastingAbility {
+class HeroGojoAbility : public AbilityCycle {
 public:
     const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;
     const Template* straightRocket = nullptr;

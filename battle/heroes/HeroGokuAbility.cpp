@@ -1,6 +1,7 @@
 // Brother Sol's own (hero 2): a beam of light where he walks.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/StraightXRay.h"
-#include "battle/heroes/LastingAbility.h"
+#include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -9,7 +10,7 @@
 #include "save/Tuning.h"
 
 namespace {
-class HeroGokuAbility : public LastingAbility {
+class HeroGokuAbility : public AbilityCycle {
 public:
     // Without and with fire. What of it is called "cold" takes the place of "warm" while it slows.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;

@@ -5,7 +5,6 @@
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "framework/Events.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -25,18 +24,12 @@ private:
 
     TitanForm AsTitan() const override { return TitanForm::Giant(); }
 
-    void OnWake() override { Listen(On::DieHero, &HeroIronmanAbility::OnDieHero); }
-    void OnDieHero(const HeroDieData& death) {
-        if (death.Who != hero) return;
-        for (const Ray& ray : rays) ray.Shining.Kill();
-    }
-
     // Looks for more of them all the time.
     float Rest(const Evolutions&) const override { return 0; }
     bool IsWanted() override { return FindNext(); }
     Routine Act(Evolutions) override {
         Human* who = FindNext();
-        Run(rays.emplace_back(who).Shining, Shine(who));
+        Run(rays.emplace_back(who).Shining, Shine(who), hero->TagOfLife());
         co_return;
     }
 

@@ -1,15 +1,16 @@
 // Tansy's own (hero 3): lights dance around her, then fly out and perhaps home.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
 #include "battle/fight/Flight.h"
-#include "battle/heroes/LastingAbility.h"
+#include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 namespace {
-class HeroSelenaAbility : public LastingAbility {
+class HeroSelenaAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab = nullptr, *bulletReversePrefab = nullptr;  // the ring, and the ultimate's second one
     const Template *wispPrefab = nullptr, *flamePrefab = nullptr;            // a light on its own, and what it drops

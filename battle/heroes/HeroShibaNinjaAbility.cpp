@@ -1,18 +1,19 @@
 // Biscuit's own (hero 14): crackling balls that jump from one enemy to the next.
 #include <set>
 
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/Flight.h"
-#include "battle/heroes/LastingAbility.h"
+#include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "save/Tuning.h"
 
 namespace {
-class HeroShibaNinjaAbility : public LastingAbility {
+class HeroShibaNinjaAbility : public AbilityCycle {
 public:
     const Template *lightingBall = nullptr, *lightingBallUltimate = nullptr, *explodeUltimate = nullptr;
     const Template* hitParticles = nullptr;

@@ -1,9 +1,10 @@
 // Volta's own (hero 1): rings of lightning around her, which burn whoever stands on them and spare all within.
 #include <set>
 
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fight/Contacts.h"
-#include "battle/heroes/LastingAbility.h"
+#include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -12,7 +13,7 @@
 #include "save/Tuning.h"
 
 namespace {
-class HeroThorAbility : public LastingAbility {
+class HeroThorAbility : public AbilityCycle {
 public:
     // The great ring and the small one, each followed by its look when it grows; the ultimate's great ring likewise.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,

@@ -1,15 +1,16 @@
 // Bobbin's own (hero 5): clubs whirl around him, and echoes of him join in.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
 #include "battle/fight/Ways.h"
-#include "battle/heroes/LastingAbility.h"
+#include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "save/Tuning.h"
 
 namespace {
-class HeroWukongAbility : public LastingAbility {
+class HeroWukongAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // the clubs, and burning ones
     const Template* effLighting = nullptr;
