@@ -25,8 +25,8 @@ AbilityAtrData::AbilityAtrData(const std::vector<AbilityUpData>& base) {
     for (auto& value : base) Take(value, true);
 }
 
-void AbilityAtrData::UpLevel(const std::vector<AbilityUpData>& steps, bool replace) {
-    if (!steps.empty()) Take(steps[std::min(size_t(Level), steps.size() - 1)], replace);
+void AbilityAtrData::UpLevel(const AbilityEntity& ability) {
+    if (const AbilityUpData* step = ability.StepFrom(Level)) Take(*step, ability.Replace);
     Level++;
 }
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "content/Stats.h"
+#include "content/battle/Ability.h"
 
 // What an ability comes to at its level.
 struct AbilityAtrData {
-    int Level = 0;  // how often it has risen
+    int Level = 1;
     float Dmg = 0;  // times the hero's damage
     float Speed = 0;
     int Number = 0;
@@ -27,8 +27,8 @@ struct AbilityAtrData {
 
     AbilityAtrData() = default;
     explicit AbilityAtrData(const std::vector<AbilityUpData>& base);
-    // One of the steps for each level; the last one serves all further ones. A step replaces its number or adds to it.
-    void UpLevel(const std::vector<AbilityUpData>& steps, bool replace);
+    // One level more of that ability.
+    void UpLevel(const AbilityEntity& ability);
 
 private:
     void Take(const AbilityUpData& step, bool replace);

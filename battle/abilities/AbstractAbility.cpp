@@ -51,7 +51,7 @@ void AbstractAbility::Init(ApplyAbility& carrier, const AbilityEntity& entity) {
 }
 
 void AbstractAbility::UpLevel() {
-    Attributes.UpLevel(Entity->LevelUp, Entity->Replace);
+    Attributes.UpLevel(*Entity);
     OnLevel();
 }
 
@@ -88,7 +88,7 @@ Strike AbstractAbility::StrikeOf(float damage) const { return AtItsLevel(::Strik
 Strike AbstractAbility::PlainStrikeOf(float damage) const { return AtItsLevel(::PlainStrikeOf(*hero, damage)); }
 
 Strike AbstractAbility::AtItsLevel(Strike strike) const {
-    strike.Level = 1 + Attributes.Level + int(std::ranges::count(EvolutionsOf(Entity->Index), true));
+    strike.Level = Attributes.Level + int(std::ranges::count(EvolutionsOf(Entity->Index), true));
     return strike;
 }
 

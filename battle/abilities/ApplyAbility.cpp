@@ -39,7 +39,7 @@ std::vector<const AbilityEntity*> ApplyAbility::Follow() {
         }
         if (picked == 0) Forget(*ability);  // given up for an ultimate
         const AbstractAbility* known = Find(ability->Type);
-        int missing = LevelOf(*ability) - (known ? 1 + known->Attributes.Level : 0);
+        int missing = hero->Picks.GetActingLevel(index) - (known ? known->Attributes.Level : 0);
         for (; missing > 0; missing--) {
             Learn(*ability);
             learnt.push_back(ability);
@@ -51,10 +51,6 @@ std::vector<const AbilityEntity*> ApplyAbility::Follow() {
 AbstractAbility* ApplyAbility::Find(AbilityType type) const {
     auto found = abilities.find(type);
     return found == abilities.end() ? nullptr : found->second;
-}
-
-int ApplyAbility::LevelOf(const AbilityEntity& ability) const {
-    return AmountOf(hero->Picks.Ability, ability.Index) + AmountOf(headStart, ability.Index);
 }
 
 void ApplyAbility::Learn(const AbilityEntity& ability) {
@@ -69,7 +65,6 @@ void ApplyAbility::Learn(const AbilityEntity& ability) {
 
 // The object goes with all that it listens to and runs.
 void ApplyAbility::Forget(const AbilityEntity& ability) {
-    headStart.erase(ability.Index);
     AbstractAbility* gone = Find(ability.Type);
     if (!gone) return;
     gone->Owner().SetActive(false);

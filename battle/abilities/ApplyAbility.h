@@ -22,15 +22,11 @@ public:
     // He picks his own ability, with the levels that his stars add, and that of a main weapon (none for -1). What he
     // has already, or the mode of battle does not know, is left out.
     void ApplySkill(int weapon);
-    // All that he has picked so far counts twice.
-    void GiveHeadStart() { headStart = hero->Picks.Ability; }
 
     // For whoever cannot wait for the next step. A fallen hero learns once he stands. Returns what he has learnt.
     std::vector<const AbilityEntity*> Follow();
     // What he can do of that kind; nothing if he has not learnt it.
     AbstractAbility* Find(AbilityType type) const;
-    // The level at which that should be: what he has picked, and his head start.
-    int LevelOf(const AbilityEntity& ability) const;
     // One level more.
     void Learn(const AbilityEntity& ability);
 
@@ -44,7 +40,6 @@ private:
     Routine Show();
 
     Hero* hero = nullptr;
-    std::map<int, int> headStart;  // levels that he has beside those of his picks
     std::map<AbilityType, AbstractAbility*> abilities;
     std::deque<const AbilityEntity*> news;  // that he has not been seen to learn yet
     RoutineHandle showing;

@@ -1,6 +1,5 @@
 #include "battle/abilities/Cards.h"
 
-#include "battle/abilities/ApplyAbility.h"
 #include "battle/abilities/Needs.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
@@ -69,8 +68,8 @@ List Cards::Learnt(AbilityStyle style) {
 }
 
 const AbilityUpData* Cards::NextStep(const AbilityEntity& a) {
-    int level = Player::S()->Get<ApplyAbility>()->LevelOf(a);
-    return level == 0 || a.LevelUp.empty() ? nullptr : &a.LevelUp[std::min(size_t(level), a.LevelUp.size()) - 1];
+    int level = Picks().GetActingLevel(a.Index);
+    return level == 0 ? nullptr : a.StepFrom(level);
 }
 
 List Cards::LiftedBy(const AbilityEntity& a) {

@@ -2,19 +2,15 @@
 
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
-#include "battle/items/SpecialAbilityZB.h"
 
 namespace {
-bool HasTaken(const AbilityModel& picks, const AbilityEntity& a, AbilityStep step) {
-    if (step == AbilityStep::Plain) return picks.GetLevelAbility(a.Index) > 0;
-    return picks.HasEvolution(a.Index, int(step) - int(AbilityStep::First));
-}
-
-// Something that he can do takes a while.
-bool HasLongTurns(const AbilityModel& picks) {
-    return std::ranges::any_of(*BattleRules::S().Abilities, [&](const AbilityEntity& a) {
-        return std::ranges::any_of(a.Lasts, [&](AbilityStep step) { return HasTaken(picks, a, step); });
-    });
+// He has some, or is a giant now and then, who brings his own.
+bool HasBlades(const Hero& hero) {
+    using enum AbilityType;
+    constexpr size_t growthTonic = 1, growthSpurt = 2;  // branches
+    auto knows = [&](AbilityType type) { return hero.Picks.GetLevelAbility(int(type)) > 0; };
+    return knows(IncreaseNumberKnifeOut) || knows(IncreaseNumberKnifeIn) || knows(Giantization) ||
+           hero.EvolutionsOf(int(Provision))[growthTonic] || hero.EvolutionsOf(int(Heal))[growthSpurt];
 }
 
 // He has an attack that has yet to become its ultimate, and cannot without it.
@@ -27,27 +23,15 @@ bool LiftsAny(const AbilityEntity& a, const AbilityModel& picks) {
 }
 
 bool IsThere(AbilityNeed need, const Hero& hero) {
-    const BattleRules& rules = BattleRules::S();
-    bool earnsExp = rules.DropsLoot && !SpecialAbilityZB::AreInUse();
     switch (need) {
         case AbilityNeed::Nothing:
             return true;
-        case AbilityNeed::Orbs:
-            return earnsExp;
+        case AbilityNeed::Never:
+            return false;
         case AbilityNeed::MoreExp:
-            return earnsExp && Player::S()->ExtraExp() > 0;
-        case AbilityNeed::Coins:
-            return rules.MoneyCounts;
-        case AbilityNeed::Swarms:
-            return rules.HasSwarms;
-        case AbilityNeed::Frost:
-            return rules.FrostHolds;
-        case AbilityNeed::Walkers:
-            return rules.SlowsFoes;
+            return Player::S()->ExtraExp() > 0;
         case AbilityNeed::Blades:
-            return rules.KnivesTurnAlways;
-        case AbilityNeed::LongTurns:
-            return HasLongTurns(hero.Picks);
+            return HasBlades(hero);
     }
     return false;
 }

@@ -43,7 +43,7 @@ ScriptAnswer HasLearnt(ScriptWords& words) {
     if (!Player::S()) throw ScriptFault{"nobody fights"};
     int levels = 0;
     for (auto& row : *BattleRules::S().Abilities)
-        if (auto* ability = Player::S()->Get<ApplyAbility>()->Find(row.Type)) levels += 1 + ability->Attributes.Level;
+        if (auto* ability = Player::S()->Get<ApplyAbility>()->Find(row.Type)) levels += ability->Attributes.Level;
     return compare(double(levels));
 }
 const ScriptQuestion learnt("learnt NUMBER", "the levels of all that the hero can do: learnt >= 2", HasLearnt);

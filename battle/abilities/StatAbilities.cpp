@@ -64,7 +64,7 @@ COMPONENT(AbilityMagnet)
 // More of the experience that the player gets on top, as a member or for his stars.
 class AbilityExpBoost : public AbstractAbility {
     void OnLevel() override {
-        if (Attributes.Level == 0) hero->ExpBonus *= 1 + Attributes.ExpBonus;
+        if (Attributes.Level == 1) hero->ExpBonus *= 1 + Attributes.ExpBonus;
     }
 };
 COMPONENT(AbilityExpBoost)

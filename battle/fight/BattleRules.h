@@ -27,9 +27,7 @@ public:
     bool SetsCount = true;    // sets of gear act in battle
     bool DropsLoot = true;    // what enemies leave behind: coins, gear, experience
     bool MoneyCounts = true;  // coins and diamonds that are picked up are the player's
-    bool HasSwarms = true;    // so many monsters fall that it pays to live on that
     bool FrostHolds = true;   // what freezes all enemies at once does so
-    bool SlowsFoes = true;    // else they keep their way and pace until they are stopped
     bool LevelsUp = true;     // kills bring the player experience, cards and health, and he keeps them for the run
     bool EnemiesCallOthers = true;       // minions, clones, and those who come out of the dead
     bool EnemiesHuntNearest = false;     // of all heroes; else they are after the player

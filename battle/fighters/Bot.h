@@ -16,8 +16,9 @@ public:
 
     // He becomes whom PvpInfo describes, pet and all, and sets out.
     void Set() override;
-    // One level, branch or ultimate by chance, of these abilities or of his own.
-    void PickAtRandom(std::vector<int> abilities);
+    // One level, branch or ultimate by chance, of these abilities or of his own. What is new to him acts at level 2.
+    // Returns what he has raised.
+    const AbilityEntity* PickAtRandom(std::vector<int> abilities);
     // From now on he gains points every few seconds, as many as his type and his place bring.
     void StartEarning();
     // He forgets what he was about to do, and decides anew.

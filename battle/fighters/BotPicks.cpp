@@ -13,19 +13,21 @@ void LogPick(const std::string& kind, const Hero& bot, const std::string& what) 
 }
 }  // namespace
 
-void Bot::PickAtRandom(std::vector<int> abilities) {
+const AbilityEntity* Bot::PickAtRandom(std::vector<int> abilities) {
     AbilityTable& table = *BattleRules::S().Abilities;
     std::erase_if(abilities, [](int index) { return index >= Constant::HeroAbilityMin; });
     abilities.push_back(Constant::HeroAbilityMin + Skin);
     std::erase_if(abilities, [&](int index) { return !table.Find(index); });
-    if (abilities.empty()) return;
+    if (abilities.empty()) return nullptr;
     const AbilityEntity& ability = table[MathExtension::Random(abilities)];
-    if (TakeBranch(ability)) return;
+    if (TakeBranch(ability)) return &ability;
 
     bool canRise = Picks.GetLevelAbility(ability.Index) < ability.Max || ability.Style == AbilityStyle::Defense;
     if (canRise) Picks.AcceptAbility(ability.Index);
     else Picks.UnlockUtilmateAbility(ability.Index);
+    if (Picks.GetLevelAbility(ability.Index) == 1) Picks.HeadStart[ability.Index]++;
     LogPick(canRise ? "level up ability" : "ultimate ability", *this, NameOf(ability.Type));
+    return &ability;
 }
 
 bool Bot::TakeBranch(const AbilityEntity& ability) {

@@ -13,19 +13,11 @@ ENUM(AbilityType, IncreaseDmgHero, IncreaseMaxHpHero, IncreaseNumberKnifeOut, In
      HulkForce, GundamDrone, YasuoSlash, AngelJudgment, BlueSpace, TidalWaves, LightingBall, BatShuriken = 1120,
      StickWukong = 1122, MegaPunch, ThorForce = 1126, ShotGun = 1128, EnergyBlade = 1132, ShieldCaptain = 1138)
 
-// What has to be there for an ability, or for one of its branches, to be of use.
+// What has to be there for an ability, or for one of its branches, to be dealt.
 ENUM(AbilityNeed, Nothing,
-     Orbs,       // of experience lie about
-     MoreExp,    // the player gets some on top
-     Coins,      // lie about, and are the player's
-     Swarms,     // of monsters come and fall
-     Frost,      // takes hold of all foes at once
-     Walkers,    // foes who can be slowed and kept out
-     Blades,     // turn around the hero
-     LongTurns)  // something that he can do takes a while
-
-// The steps of an ability, where one of them does what the others don't.
-ENUM(AbilityStep, Plain, First, Second, Third, Ultimate)
+     Never,    // it is of no use in this battle
+     MoreExp,  // the player gets some on top
+     Blades)   // turn around the hero now and then
 
 // What a hero can do in a battle.
 struct AbilityEntity {
@@ -47,12 +39,13 @@ struct AbilityEntity {
     bool MergeSkill = false;  // becomes its ultimate by merging with the supporter
     AbilityNeed Need = AbilityNeed::Nothing;
     std::vector<AbilityNeed> BranchNeeds;  // of its three branches; empty: none has any
-    std::vector<AbilityStep> Lasts;        // the steps in which it takes a while, which can be made longer
     FIELDS(Index, Type, Rarity, Max, Unlock, Show, Delay, Base, LevelUp, Replace, Evolution, Cooldown, Style,
-           SupportSupremeAbility, CooldownSupremeAbility, MergeSkill, Need, BranchNeeds, Lasts)
+           SupportSupremeAbility, CooldownSupremeAbility, MergeSkill, Need, BranchNeeds)
 
     // Pays at once and teaches nothing: what is offered when nothing else is left.
     bool IsFiller() const { return Type == AbilityType::ClaimCoin || Type == AbilityType::HealPercentHp; }
+    // What it gains by the next level from that one; the last step repeats. Nothing if it gains no number.
+    const AbilityUpData* StepFrom(int level) const;
     // Its picture among the icons of abilities.
     std::string IconName() const;
     // Lifts that attack ability to its ultimate.

@@ -23,6 +23,10 @@ Table<int, LevelUpEntity> LevelUp{"LevelUp", &LevelUpEntity::Id};
 const DropGGEEntity& DropOfZone(int zone) { return DropGGE[std::min(zone, DropGGE.size() - 1)]; }
 }  // namespace Base
 
+const AbilityUpData* AbilityEntity::StepFrom(int level) const {
+    return LevelUp.empty() ? nullptr : &LevelUp[std::min(size_t(level), LevelUp.size()) - 1];
+}
+
 // Knives are pictured by how many there are.
 std::string AbilityEntity::IconName() const {
     std::string name = std::to_string(int(Type));

@@ -103,6 +103,7 @@ void PvpGameManager::BringHeroes() {
     MathExtension::Shuffle(places);
     auto place = places.begin();
     Enter(SpawnPlayer(PlaceOf(*place), *place));
+    GiveHeadStart();  // rivals bring theirs along
     for (const HeroPvpData& rival : Rivals(Live::ZonePvp.HeroPvpDatas)) {
         place++;
         Enter(SpawnBot(rival, PlaceOf(*place), *place));

@@ -1,6 +1,5 @@
 #include "modes/dailyboss/DailyBossGameManager.h"
 
-#include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/Factory.h"
 #include "battle/fight/Places.h"
 #include "framework/Draws.h"
@@ -32,7 +31,7 @@ int DailyBossGameManager::Rounds() { return int(Base::DailyBossConfig.size()); }
 
 void DailyBossGameManager::OnWake() {
     Wake(GameMode::DailyBoss, Base::AbilityDailyBoss);
-    DealsMergedAgain = HasSwarms = false;
+    DealsMergedAgain = false;
     ShowsNames = ShowsLearnt = true;
     Clock().Ticked.Then(*this, &DailyBossGameManager::OnTick);
     Clock().Ended.Then(*this, &DailyBossGameManager::OnTimeOut);
@@ -45,7 +44,8 @@ void DailyBossGameManager::HitByNuclear(DamageData damage) {
 }
 
 Routine DailyBossGameManager::Course() {
-    SpawnPlayer(PlaceOf(0)).Get<ApplyAbility>()->GiveHeadStart();
+    SpawnPlayer(PlaceOf(0));
+    GiveHeadStart();
     Clock().Set(BattleTime());
     MissionManager::AddPlayDailyBossMission();
     On::RunGame.Post();

@@ -31,7 +31,6 @@ constexpr float cameraFlight = 1;  // seconds to a big enemy, and as many back
 void BattleFoodGame::OnWake() {
     Wake(GameMode::BattleFood, Base::AbilityBattleFood);
     KnivesTurnAlways = true;
-    SlowsFoes = false;
     Live::ZoneBF.Clear();
     Listen(On::LootPizza, &BattleFoodGame::OnLootPizza);
     Listen(On::WarningEnemy, &BattleFoodGame::OnWarningEnemy);

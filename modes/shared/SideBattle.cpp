@@ -69,8 +69,13 @@ Bot& SideBattle::SpawnBot(const HeroPvpData& who, Point where, int color, bool a
     bot.NameColor = color;
     bot.Set();
     bot.Get<ApplyAbility>()->ApplySkill(armed ? who.MainWeaponId : -1);
+    bot.Picks.GiveHeadStart();
     bots.push_back(&bot);
     return bot;
+}
+
+void SideBattle::GiveHeadStart() {
+    for (Hero* hero : Hero::All()) hero->Picks.GiveHeadStart();
 }
 
 void SideBattle::BotsPick(const std::vector<int>& abilities) {

@@ -40,7 +40,6 @@ TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>
 void TitanGameManager::OnWake() {
     Wake(GameMode::Titan, Base::AbilityTitan);
     TeamsSpareEachOther = true;
-    HasSwarms = false;
     Clock().Ticked.Then(*this, &TitanGameManager::OnTick);
     Clock().Ended.Then(*this, &TitanGameManager::OnTimeOut);
     Listen(On::TitanReviveSuccess, &TitanGameManager::OnRevived);
@@ -121,7 +120,14 @@ void TitanGameManager::BringHeroes() {
         Enter(bot);
     }
     for (const Hero* hero : Heroes()) records[hero] = {};
-    for (int i = 0; i < Config().BotAmountAbilities; i++) BotsPick(Tuning().ListIdAbilityTournament);
+    for (Bot* bot : Bots()) PickFor(*bot);
+    GiveHeadStart();
+}
+
+// What a rival picks before the battle acts at once, and anew as it begins.
+void TitanGameManager::PickFor(Bot& bot) {
+    for (int i = 0; i < Config().BotAmountAbilities; i++)
+        if (auto* picked = bot.PickAtRandom(Tuning().ListIdAbilityTournament)) bot.Picks.HeadStart[picked->Index]++;
 }
 
 // Who has picked quickly has to wait for the others one time in three.

@@ -37,6 +37,7 @@ protected:
 
 private:
     void BringHeroes();
+    void PickFor(Bot& bot);
     Routine Present(Ref<Hero> titan);
     Routine PickAbilities();
     void SetTitan(Hero& hero);

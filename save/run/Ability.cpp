@@ -8,6 +8,8 @@ AbilitySave Save::Ability;
 
 int AbilityModel::GetLevelAbility(int index) const { return AmountOf(Ability, index) + GetLevelEvolution(index); }
 
+int AbilityModel::GetActingLevel(int index) const { return AmountOf(Ability, index) + AmountOf(HeadStart, index); }
+
 int AbilityModel::GetLevelEvolution(int index) const {
     auto* steps = FindKey(Evolution, index);
     return steps ? int(steps->size()) : 0;
@@ -18,12 +20,17 @@ bool AbilityModel::HasEvolution(int index, int step) const {
     return steps && Holds(*steps, step);
 }
 
+void AbilityModel::GiveHeadStart() {
+    for (auto [index, level] : Ability) HeadStart[index] += level;
+}
+
 void AbilityModel::AcceptEvolution(int index, int step) { AddOnce(Evolution[index], step); }
 
 void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEntity& merged) {
     if (CheckAbilityIsAbilityUtilmate(index)) return;
     UnlockUtilmateAbility(index);
     AbilityMerged.emplace(merged.Index, merged);
+    HeadStart.erase(merged.Index);
     if (int* level = FindKey(Ability, merged.Index)) {
         *level = 0;
         Log("Set 0");

@@ -9,16 +9,21 @@ public:
 
     std::map<int, int> Ability;                  // the level of each, by its index
     std::map<int, std::vector<int>> Evolution;   // the steps that each has taken
+    std::map<int, int> HeadStart;                // so much higher each acts; no card counts it, and no run keeps it
     std::map<int, AbilityEntity> AbilityMerged;  // those that went into an ultimate
 
-    // Its level and its steps together; 0 where it was never picked.
+    // What cards count: its level and its steps together; 0 where it was never picked.
     int GetLevelAbility(int index) const;
+    // The level at which it acts: its own and its head start, without its steps.
+    int GetActingLevel(int index) const;
     int GetLevelEvolution(int index) const;
     bool HasEvolution(int index, int step) const;
     bool CheckAbilityIsAbilityUtilmate(int index) const { return HasEvolution(index, Ultimate); }
 
     void SetAbility(int index, int level) { Ability[index] = level; }
     void AcceptAbility(int index) { Ability[index]++; }
+    // All that he has learnt so far acts higher by as much again.
+    void GiveHeadStart();
     // Each step is taken once.
     void AcceptEvolution(int index, int step);
     void UnlockUtilmateAbility(int index) { AcceptEvolution(index, Ultimate); }

@@ -18,11 +18,10 @@ class AbilityTest : public School {};
 
 TEST_F(AbilityTest, StepsAddOrReplaceAndTheLastOneRepeats) {
     AbilityAtrData a({{AbilityUp::Dmg, 1}, {AbilityUp::Cooldown, 4}, {AbilityUp::Number, 2}});
-    std::vector<AbilityUpData> steps{{AbilityUp::Number, 1.9f}, {AbilityUp::Cooldown, .5f}};
-    for (int i = 0; i < 3; i++) a.UpLevel(steps, false);
+    for (int i = 0; i < 3; i++) a.UpLevel({.LevelUp = {{AbilityUp::Number, 1.9f}, {AbilityUp::Cooldown, .5f}}});
     EXPECT_EQ(a.Number, 3) << "only whole ones";
     EXPECT_FLOAT_EQ(a.Cooldown, 3) << "sooner each time";
-    a.UpLevel({{AbilityUp::Dmg, .2f}}, true);
+    a.UpLevel({.LevelUp = {{AbilityUp::Dmg, .2f}}, .Replace = true});
     EXPECT_FLOAT_EQ(a.Dmg, .2f);
 }
 
@@ -52,12 +51,12 @@ TEST_F(AbilityTest, ActsAgainAndAgainWithWhatItIsWorthByThen) {
 TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
     int bomb = int(AbilityType::Bomb);
     auto level = [&] {
-        return school->Find(AbilityType::Bomb) ? 1 + school->Find(AbilityType::Bomb)->Attributes.Level : 0;
+        return school->Find(AbilityType::Bomb) ? school->Find(AbilityType::Bomb)->Attributes.Level : 0;
     };
     hero->Picks.AcceptAbility(bomb);
     Pass(.1);
     EXPECT_EQ(level(), 1);
-    school->GiveHeadStart();
+    hero->Picks.GiveHeadStart();
     hero->Picks.AcceptAbility(bomb);
     for (int i = 0; i < 5; i++) school->Follow();
     EXPECT_EQ(level(), 3) << "however often he looks";
@@ -65,11 +64,11 @@ TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
     hero->Picks.AcceptAbility(bomb);
     Pass(1);
     EXPECT_EQ(level(), 3);
-    EXPECT_EQ(school->LevelOf(Base::Ability[bomb]), 4) << "his next card tells of the step after that";
+    EXPECT_EQ(hero->Picks.GetActingLevel(bomb), 4) << "his next card tells of the step after that";
     hero->SetHp(1);
     Pass(.1);
     EXPECT_EQ(level(), 4) << "he learns once he stands";
-    hero->Picks.SetAbility(bomb, 0);
+    hero->Picks.MergeSkillAbilityUtilmateAbility(int(AbilityType::AirBomb), Base::Ability[bomb]);
     Pass(.1);
     EXPECT_EQ(level(), 0) << "given up for an ultimate";
     hero->Picks.AcceptAbility(bomb);
@@ -489,7 +488,7 @@ TEST_F(AbilityTest, AttacksAreSeenToGrowAndReachNoFarther) {
     AbilityAtrData* numbers = &Learn(AbilityType::Electricity).Attributes;
     Pass(1.3);
     EXPECT_FALSE(rays());
-    numbers->Level = 2;  // and two branches
+    numbers->Level = 3;  // and two branches
     Evolve(hero->Picks, AbilityType::Electricity, "Pushing Stunning");
     Pass(5.3);
     EXPECT_TRUE(rays());

@@ -31,7 +31,7 @@ protected:
     ~CardsTest() override { World::ReplaceScene("test"); }
 
     static std::vector<const AbilityEntity*> All() { return Cards::Draw(int(Base::Ability.size())); }
-    static bool MayCome(AbilityType type) { return Holds(All(), &Row(type)); }
+    bool MayCome(AbilityType type) const { return Holds(All(), rules->Abilities->Find(int(type))); }
 
     BattleRules* rules = nullptr;
     Player* hero = nullptr;
@@ -54,39 +54,38 @@ TEST_F(CardsTest, MoreOfTheExtraExperienceIsOnlyDealtToWhoeverGetsSome) {
     EXPECT_TRUE(MayCome(AbilityType::IncreaseExp));
 }
 
-TEST_F(CardsTest, NothingIsDealtWhoseNeedIsNotThere) {
+TEST_F(CardsTest, EachBattleDealsWhatIsOfUseInIt) {
+    using enum AbilityType;
     Save::User.UnlockedZone(Live::Zone.Zone = 9);
     const struct {
-        bool BattleRules::*What;
-        std::vector<AbilityType> Need;
+        std::string Battle;
+        AbilityTable* Cards;
+        std::set<AbilityType> Dealt;
     } rows[] = {
-        {&BattleRules::DropsLoot, {AbilityType::Magnet}},
-        {&BattleRules::MoneyCounts, {AbilityType::Coin}},
-        {&BattleRules::HasSwarms, {AbilityType::Dead, AbilityType::Emergency}},
-        {&BattleRules::KnivesTurnAlways, {AbilityType::IncreaseSpeedKnife, AbilityType::Growth}},
+        {"campaign", &Base::Ability, {Magnet, Coin, Dead, Giantization}},
+        {"duel", &Base::AbilityTournament, {Giantization, IncreaseNumberKnifeIn}},
+        {"titan hunt", &Base::AbilityTitan, {Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife}},
+        {"boss hunt", &Base::AbilityDailyBoss, {Dead, Giantization, IncreaseNumberKnifeIn}},
+        {"arena", &Base::AbilityPvp, {Coin, Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife}},
+        {"pizza rush", &Base::AbilityBattleFood, {Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife}},
     };
     for (auto& row : rows) {
-        for (bool isThere : {true, false}) {
-            rules->*row.What = isThere;
-            for (AbilityType card : row.Need) EXPECT_EQ(MayCome(card), isThere) << NameOf(card);
-        }
+        rules->Abilities = row.Cards;
+        for (AbilityType card : {Magnet, Coin, Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife})
+            EXPECT_EQ(MayCome(card), row.Dealt.contains(card)) << row.Battle << ": " << NameOf(card);
     }
 }
 
-TEST_F(CardsTest, PatienceWaitsForSomethingThatLasts) {
-    hero->Picks.SetAbility(int(AbilityType::MaxEnergyBullet), 1);
-    hero->Picks.SetAbility(int(AbilityType::Rocket), 3);
-    EXPECT_FALSE(MayCome(AbilityType::IncreaseDuration));
-    hero->Picks.UnlockUtilmateAbility(int(AbilityType::Rocket));
-    EXPECT_TRUE(MayCome(AbilityType::IncreaseDuration)) << "they burn";
-    hero->Picks = {};
-    hero->Picks.SetAbility(int(AbilityType::Ice), 1);
-    EXPECT_TRUE(MayCome(AbilityType::IncreaseDuration)) << "it lifts it to its ultimate";
+TEST_F(CardsTest, WhatBladesNeedIsDealtInADuelToWhoeverHasSome) {
+    rules->Abilities = &Base::AbilityTournament;
+    EXPECT_FALSE(MayCome(AbilityType::IncreaseSpeedKnife));
+    hero->Picks.SetAbility(int(AbilityType::Giantization), 1);
+    EXPECT_TRUE(MayCome(AbilityType::IncreaseSpeedKnife));
 }
 
 TEST_F(CardsTest, WhatLiftsAnAttackToItsUltimateIsOfUseForThatAlone) {
     Save::User.UnlockedZone(Live::Zone.Zone = 9);
-    rules->DropsLoot = false;
+    rules->Abilities = &Base::AbilityDailyBoss;
     hero->Picks.SetAbility(int(AbilityType::BlackHole), 1);
     EXPECT_TRUE(MayCome(AbilityType::Magnet));
     hero->Picks.UnlockUtilmateAbility(int(AbilityType::BlackHole));
@@ -98,10 +97,11 @@ TEST_F(CardsTest, WhatLiftsAnAttackToItsUltimateIsOfUseForThatAlone) {
 }
 
 TEST_F(CardsTest, AnAbilityEvolvesOnlyInWaysThatAreOfUse) {
-    EXPECT_EQ(Cards::OpenBranches(Row(AbilityType::Amulet)), (std::vector{0, 1})) << "nobody has blades";
-    rules->KnivesTurnAlways = true;
+    const AbilityEntity& charm = Base::AbilityDailyBoss[int(AbilityType::Amulet)];
+    EXPECT_EQ(Cards::OpenBranches(charm), (std::vector{0, 1})) << "he has no blades";
+    hero->Picks.SetAbility(int(AbilityType::Giantization), 1);
     hero->Picks.AcceptEvolution(int(AbilityType::Amulet), 1);
-    EXPECT_EQ(Cards::OpenBranches(Row(AbilityType::Amulet)), (std::vector{0, 2}));
+    EXPECT_EQ(Cards::OpenBranches(charm), (std::vector{0, 2}));
 }
 
 TEST_F(CardsTest, TheFirstCardFavoursAnAttackThatHeHasAlready) {

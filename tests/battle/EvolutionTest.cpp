@@ -323,14 +323,23 @@ TEST_P(EvolutionTest, KeepsWhatItsCardsPromise) {
     }
 }
 
-// The card that makes all turns longer is dealt by what these rows say.
-TEST_P(EvolutionTest, TakesAWhileWhereItsRowSaysSo) {
-    const AbilityEntity& row = Base::Ability[int(GetParam().Kind)];
-    auto lasts = [&](AbilityStep step) { return std::ranges::count(row.Lasts, step) > 0; };
-    bool always = lasts(AbilityStep::Plain);
+// What takes a while, so that Patience makes it longer: always, or with one of these steps.
+const std::set<AbilityType> Lasting = {
+    Bomb,         ThrowKnife,       FireFoot,       Wisp,          AbilityType::BlackHole,
+    ExplodeSword, Amulet,           Giantization,   WukongCyclone, AbilityType::Shield,
+    ThorForce,    ThorLightingRing, GokuKamehameha, EnergyBlade,   ShieldCaptain};
+const std::map<AbilityType, Steps> LastingSteps = {
+    {Meteorite, {Last}}, {Rocket, {Last}},     {Ice, {0, Last}}, {FireExplode, {Last}}, {Xray, {Last}},
+    {HulkForce, {1}},    {YasuoSlash, {Last}}, {BlueSpace, {1}}, {StickWukong, {1, 2}},
+};
+
+TEST_P(EvolutionTest, PatienceMakesLongerWhatTakesAWhile) {
+    AbilityType kind = GetParam().Kind;
+    bool always = Lasting.contains(kind);
     EXPECT_EQ(After({}) != After({}, Foes::Crowd, 1.5f), always);
     for (int step = 0; step < int(GetParam().Promises.size()) && !always; step++)
-        EXPECT_EQ(After({step}) != After({step}, Foes::Crowd, 1.5f), lasts(AbilityStep(int(AbilityStep::First) + step)))
+        EXPECT_EQ(After({step}) != After({step}, Foes::Crowd, 1.5f),
+                  LastingSteps.contains(kind) && std::ranges::count(LastingSteps.at(kind), step) > 0)
             << "step " << step;
 }
 

@@ -1,5 +1,6 @@
-// Plays each card that may be dealt here, and each branch and ultimate of it, against the same battle without it. Each
-// trial goes on in a copy of the game, with the same chances, until a difference can be felt.
+// Plays each card, and each branch and ultimate of it, against the same battle without it. What may be dealt here has
+// to make a difference that can be felt, and what is withheld must make none. Each trial goes on in a copy of the game,
+// with the same chances.
 #include <fmt/format.h>
 
 #include "app/workshop/scripts/NoMoreCards.h"
@@ -55,6 +56,7 @@ void Take(const Hand& hand, const Setting& setting) {
         player.Picks.Ability[hand.Card->Index] += hand.Levels;
         for (int branch : hand.Taken) player.Picks.AcceptEvolution(hand.Card->Index, branch);
     }
+    player.Picks.Ability[int(AbilityType::Bomb)]++;  // some cards only help others
     player.Get<ApplyAbility>()->Follow();
 }
 
@@ -109,13 +111,13 @@ private:
     std::map<std::pair<Hand, int>, std::string> played;  // in full, by the setting's seed
 };
 
-// What is his own he has from the beginning.
-bool MayBeDealt(const AbilityEntity& card) {
-    const Player& player = *Player::S();
-    bool isForHim = card.Index < Constant::HeroAbilityMin || player.Picks.GetLevelAbility(card.Index) > 0;
-    return isForHim && !card.IsFiller() && Save::User.CheckUnlockZoneAbility(card.Unlock) &&
-           Needs::IsOfUse(card, player);
+// What he can learn at all. What is his own he has from the beginning.
+bool IsForHim(const AbilityEntity& card) {
+    bool isHis = card.Index < Constant::HeroAbilityMin || Player::S()->Picks.GetLevelAbility(card.Index) > 0;
+    return isHis && !card.IsFiller() && Save::User.CheckUnlockZoneAbility(card.Unlock);
 }
+// Without the branches.
+int LevelsOf(const AbilityEntity& card) { return card.Max - int(card.Evolution.size()); }
 
 // What changes nothing from now on, each with what is wrong. Of the cards and branches only those in `among`, if it
 // names any.
@@ -132,8 +134,8 @@ std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::strin
         }
     };
     for (auto& card : *BattleRules::S().Abilities) {
-        if (!MayBeDealt(card)) continue;
-        int levels = card.Max - int(card.Evolution.size());
+        if (!IsForHim(card) || !Needs::IsOfUse(card, *Player::S())) continue;
+        int levels = LevelsOf(card);
         expectFelt(card, "", {}, {&card, levels});
         if (card.Evolution.empty()) continue;
         Branches open = Needs::OpenBranches(card, *Player::S());
@@ -151,6 +153,38 @@ std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::strin
     return unfelt;
 }
 
+// These would change a fight where they are withheld, and help nobody.
+const std::set<AbilityType> Vain = {
+    AbilityType::IncreaseNumberKnifeOut,  // the campaign's giants lose the blades that were added
+    AbilityType::IncreaseNumberKnifeIn,
+    AbilityType::Growth,           // who has no blades is only easier to hit
+    AbilityType::MaxEnergyBullet,  // a shot that goes on finds at most a crate behind a single foe
+    AbilityType::Provision,        // a crate more, and its ice holds nobody
+};
+
+// What is withheld, and is of use.
+std::string Withheld(int seconds) {
+    Comparison battles(seconds);
+    std::string faults;
+    auto expectUnfelt = [&](const AbilityEntity& card, const std::string& what, const Hand& without, const Hand& with) {
+        if (Vain.contains(card.Type) || battles.AreSame(without, with)) return;
+        faults += "\n  " + NameOf(card.Type) + what + " is withheld and changes something";
+    };
+    for (auto& card : *BattleRules::S().Abilities) {
+        if (!IsForHim(card)) continue;
+        int levels = LevelsOf(card);
+        if (!Needs::IsOfUse(card, *Player::S())) {
+            expectUnfelt(card, "", {}, {&card, levels});
+            continue;
+        }
+        Branches open = Needs::OpenBranches(card, *Player::S());
+        for (int branch = 0; branch < int(card.BranchNeeds.size()); branch++)
+            if (std::ranges::count(open, branch) == 0)
+                expectUnfelt(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
+    }
+    return faults;
+}
+
 // What is of no use at one moment of a battle has another chance at later ones.
 void PlayEveryCard(ScriptWords& words) {
     constexpr int moments = 4;
@@ -164,12 +198,12 @@ void PlayEveryCard(ScriptWords& words) {
         unharmed.Release();
         unfelt = Unfelt(seconds, unfelt);
     }
-    std::string faults;
+    std::string faults = Withheld(seconds);
     for (auto& [name, fault] : unfelt) faults += "\n  " + name + fault;
     if (!faults.empty()) throw ScriptFault{faults};
 }
 const ScriptCommand everyCard("every card SECONDS",
                               "each card that may be dealt here, and each way in which it evolves, changes something "
-                              "within that time",
+                              "within that time, and what is withheld changes nothing",
                               PlayEveryCard);
 }  // namespace

@@ -1,6 +1,5 @@
 #include "modes/shared/freeforall/FreeForAll.h"
 
-#include "battle/abilities/ApplyAbility.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "modes/shared/freeforall/Lobby.h"
@@ -23,7 +22,6 @@ std::vector<HeroPvpData> FreeForAll::Rivals(std::vector<HeroPvpData> found) cons
 
 void FreeForAll::Enter(Hero& hero) {
     hero.Picks.SetAbility(Constant::HeroAbilityMin + hero.Skin, 1);
-    hero.Get<ApplyAbility>()->GiveHeadStart();
     heroes.push_back(&hero);
     CalculateRank();
 }

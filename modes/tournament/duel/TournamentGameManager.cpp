@@ -43,7 +43,6 @@ void TournamentGameManager::OnWake() {
     Wake(GameMode::Tournament, Base::AbilityTournament);
     MaxHitShare = Tuning().Tournament_MaxPercentDamageHP / 100.f;
     ShowsNames = MeteorsSeek = MergesWithAnyone = true;
-    HasSwarms = false;
     Clock().Ticked.Then(*this, &TournamentGameManager::OnTick);
     Clock().Ended.Then(*this, &TournamentGameManager::OnTimeUp);
 }
@@ -117,7 +116,7 @@ void TournamentGameManager::BringHeroes() {
     player = &SpawnPlayer(PlaceOf(0), playerColor, isArmed);
     bot = &SpawnBot(Opponent(), PlaceOf(1), botColor, isArmed);
     bot->SetLayers(TagTeam::Enemy);
-    bot->Get<ApplyAbility>()->GiveHeadStart();
+    GiveHeadStart();
     for (Hero* hero : std::initializer_list<Hero*>{player, bot})
         hero->Get<ApplyAbility>()->Follow();  // whoever weighs their strength counts what they have learnt
     Get<BattleBehavior>()->SetHeros(*bot, *player);
