@@ -163,7 +163,8 @@ const std::set<AbilityType> Vain = {
 };
 
 // What is withheld, and is of use.
-std::string Withheld(int seconds) {
+std::string Withheld() {
+    constexpr int seconds = 20;  // each fight is played in full
     Comparison battles(seconds);
     std::string faults;
     auto expectUnfelt = [&](const AbilityEntity& card, const std::string& what, const Hand& without, const Hand& with) {
@@ -198,7 +199,7 @@ void PlayEveryCard(ScriptWords& words) {
         unharmed.Release();
         unfelt = Unfelt(seconds, unfelt);
     }
-    std::string faults = Withheld(seconds);
+    std::string faults = Withheld();
     for (auto& [name, fault] : unfelt) faults += "\n  " + name + fault;
     if (!faults.empty()) throw ScriptFault{faults};
 }

@@ -1,6 +1,7 @@
 // What scripts say about any battle beside the campaign.
 #include "battle/abilities/Cards.h"
 #include "engine/script/Script.h"
+#include "framework/Constant.h"
 #include "modes/shared/SideBattle.h"
 
 namespace {
@@ -21,5 +22,16 @@ ScriptAnswer IsDealt(ScriptWords& words) {
     bool may = std::ranges::any_of(all, [&](auto* a) { return NameOf(a->Type) == name; });
     return {may, may ? "it may" : "it will not"};
 }
+ScriptAnswer LevelOfKit(ScriptWords& words) {
+    const Hero* hero = Hero::All().at(size_t(words.Number()));
+    const bool isWeapon = words.Text() == "weapon";
+    const int from = isWeapon ? Constant::WeaponAbilityMin : Constant::HeroAbilityMin;
+    auto ability = hero->Picks.Ability.lower_bound(from);
+    bool isThere = ability != hero->Picks.Ability.end() && (isWeapon || ability->first < Constant::WeaponAbilityMin);
+    return words.Comparison()(isThere ? hero->Picks.GetActingLevel(ability->first) : 0);
+}
+const ScriptQuestion kit("kit HERO own|weapon NUMBER",
+                         "the level at which a hero's own ability acts, or his weapon's; the player is 0", LevelOfKit);
+
 const ScriptQuestion card("card ABILITY", "a battle beside the campaign may deal it now: card Magnet", IsDealt);
 }  // namespace
