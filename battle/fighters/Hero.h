@@ -102,7 +102,8 @@ public:
     // Immune for some seconds, blinking or just hard to see. A later call takes the place of an earlier one.
     void BeImmune(float seconds, bool blinks = true);
     void EndImmunity() { immunity.Kill(); }
-    void Heal(float amount) { IncreaseHp(amount); }
+    // At one go; a green number tells what he has really gained. What trickles goes by IncreaseHp.
+    void Heal(float amount);
     // So much more greatest health by what he has learnt. He stays as hurt as he was.
     void LearnHp(float more);
     // What somebody goes for who is after this hero: him, or one of his decoys as long as there is any.
