@@ -4,7 +4,6 @@
 #include "battle/fight/BattleRules.h"
 #include "battle/sets/SetEquipmentApplyAbility.h"
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
 #include "save/Search.h"
@@ -72,10 +71,10 @@ void ApplyAbility::Forget(const AbilityEntity& ability) {
     abilities.erase(ability.Type);
 }
 
-// One after the other, once no cards hide him any more.
+// One after the other, once no cards hide him any more and he fights.
 Routine ApplyAbility::Show() {
     for (; !news.empty(); co_await Seconds(.5)) {
-        co_await Until([] { return !Time::Stopped(); });
+        co_await Until([] { return !BattleRules::StandsStill(); });
         const AbilityEntity* next = news.front();
         news.pop_front();
         if (effAbility) {

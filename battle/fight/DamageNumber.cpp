@@ -15,6 +15,7 @@ namespace {
 std::vector<DamageNumber*> shown;
 constexpr float usualScale = 1.3f;
 constexpr float rise = .9f, riseOverPlayer = 1.5f;  // his own must clear his head
+constexpr Vec besideHim{1.4f, -.6f};                // where heals rise: over his head do hits, and all that he learns
 constexpr Vec gap{.3f, .14f};                       // between two numbers
 constexpr float faint = .22f;
 // The player is drawn between the first two.
@@ -35,6 +36,7 @@ bool DamageNumber::AreEnough() { return shown.size() >= 100; }
 void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer, int order) {
     auto* looks = ResourceManager::LoadTakeDmg();
     if (!looks) return;
+    if (damage.Value < 0) where += besideHim;
     auto* number = Pool::Spawn<DamageNumber>(*looks, World::Scene());
     number->Write(damage, isPlayer);
     number->Rise(where, isPlayer, std::max(order + 1, int(isPlayer ? OverPlayer : OverEnemies)),

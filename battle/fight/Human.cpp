@@ -117,8 +117,13 @@ void Human::BurnTime(float percent) {
 }
 
 Routine Human::BurningOut(float percent) {
+    constexpr float dust = .00001f;  // of the greatest health: what rounding leaves of five fifths keeps nobody alive
     Hold flames = burnEf ? Showing(*burnEf) : Hold();
-    while (!IsDead()) co_await Scorch({.Agent = ObjectTag::Fire, .Value = MaxHp * percent / 100}, burnTick);
+    while (!IsDead()) {
+        float part = MaxHp * percent / 100;
+        bool isLast = std::abs(Hp - part) < MaxHp * dust;
+        co_await Scorch({.Agent = ObjectTag::Fire, .Value = isLast ? Hp : part}, burnTick);
+    }
 }
 
 // One tick of a burn, and the time until the next, or until the end.

@@ -25,6 +25,12 @@ Hold Hero::Shelter() {
     return Hold(std::move(holds));
 }
 
+void Hero::Heal(float amount) {
+    float before = Hp;
+    IncreaseHp(amount);
+    if (Hp > before) ShowNumber({.Value = before - Hp}, IsPlayer);
+}
+
 void Hero::CreateAmulet() { Burst(effAmulet, 0, Tuning().ForceAmulet); }
 
 void Hero::CreateShield(float share, float seconds, bool hurts) {
@@ -75,7 +81,7 @@ void Hero::Loot(const LootData& loot) {
     bool fights = !sheltered;  // or what ends with the fight would begin when that is over, and wait for the next
     switch (loot.Type) {
         case LootType::Hp:
-            IncreaseHp(value * MaxHp);
+            Heal(value * MaxHp);
             if (effHp) Pool::Spawn(*effHp, *content);
             Sound::Play("SFX/Ăn bình máu", Owner());
             break;

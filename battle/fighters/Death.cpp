@@ -75,7 +75,8 @@ void Hero::Rise(float health) {
     if (posKnife) posKnife->SetActive(true);
     if (nameHero) nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
     WhirlKnives(BattleRules::S().KnivesTurnAlways || giant.IsRunning());
-    if (IsPlayer) Sound::Play("Hồi sinh");
+    if (IsPlayer) Sound::Play("Hồi sinh");  // the picture has yet to follow him
+    else Sound::Play("Hồi sinh", Owner());
     SetHp(health);
     Status = HumanStatus::None;
     SetStatus(HumanStatus::Idle);

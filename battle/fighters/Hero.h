@@ -94,15 +94,18 @@ public:
     void Hit(DamageData damage) override;
     // Another hero's ice holds him for a shorter time.
     void Freeze(float seconds, ObjectTag agent) override;
+    // One hit of this share of the greatest health is more than a scratch.
+    static constexpr float Scratch = .04f;
     // One that his shield has caught, or of the many by which heroes wear each other down: nothing to shake the screen
     // for.
     bool IsScratch(const DamageData& hit) const {
-        return hit.Value <= 0 || (hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * .04f);
+        return hit.Value <= 0 || (hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * Scratch);
     }
     // Immune for some seconds, blinking or just hard to see. A later call takes the place of an earlier one.
     void BeImmune(float seconds, bool blinks = true);
     void EndImmunity() { immunity.Kill(); }
-    void Heal(float amount) { IncreaseHp(amount); }
+    // At one go; a green number tells what he has really gained. What trickles goes by IncreaseHp.
+    void Heal(float amount);
     // So much more greatest health by what he has learnt. He stays as hurt as he was.
     void LearnHp(float more);
     // What somebody goes for who is after this hero: him, or one of his decoys as long as there is any.

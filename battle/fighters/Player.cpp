@@ -114,7 +114,7 @@ void Player::LevelUp() {
     Progress -= ExpNeeded();
     Level++;
     if (txtLevelUp) Pool::Spawn(*txtLevelUp, *posEffText);
-    if (!IsDead()) IncreaseHp(MaxHp * Utils::ArtifactBuff(ArtifactBuffType::HealOnUpLevel));
+    if (!IsDead()) Heal(MaxHp * Utils::ArtifactBuff(ArtifactBuffType::HealOnUpLevel));
     waitingLevelUps++;
 }
 

@@ -53,9 +53,11 @@ private:
             Burst(has[Wider] ? *slashEvolution1Prefab : *slashBasePrefab, Muzzle() + Vec{side * slashReach * size, 0},
                   StrikeOf(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)
                 .Owner();
-        cut.Scale = {side * size, MathExtension::RandomBool() ? size : -size};
+        bool isBackhand = MathExtension::RandomBool();
+        cut.Scale = {side * size, isBackhand ? size : -size};
         cut.Rotation = MathExtension::Random(-15.f, 15.f);
-        Sound::Play("slash", Owner());
+        if (isBackhand) Sound::Play("SFX/Yasuo chém 2", Owner());
+        else Sound::Play("SFX/Yasuo chém", Owner());
         countAttack++;
         if (countAttack % attackCountSpawnTornado == 0 && has[Tornado]) Storm();
     }

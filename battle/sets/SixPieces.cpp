@@ -74,7 +74,7 @@ private:
     Routine Heal(Ref<Hero> hero, float radius, float seconds) {
         for (float passed = 0; hero && passed < seconds; passed++) {
             if (!hero->IsDead() && Distance(hero->Position(), Owner().WorldPosition()) < radius)
-                hero->Heal(hero->MaxHp * Tuning().Super6_IncreaseHealPerSecondAffect / 100);
+                hero->IncreaseHp(hero->MaxHp * Tuning().Super6_IncreaseHealPerSecondAffect / 100);
             co_await Seconds(1);
         }
     }

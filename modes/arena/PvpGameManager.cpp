@@ -94,6 +94,9 @@ Routine PvpGameManager::Course() {
     Run(AutoKillBots(), TimingTag::Update);
     Clock().Start(Tuning().CooldownTime);
     FirebaseManager::OnStartPvp();
+
+    co_await NextStep();  // by then all have what they picked
+    ShowsLearnt = true;   // and the player learns one thing at a time
 }
 
 // Each place has a colour of its own.

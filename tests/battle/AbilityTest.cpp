@@ -367,6 +367,24 @@ TEST_F(AbilityTest, LargerFirefliesKeepTheirCircle) {
     EXPECT_EQ(other.Felt(), "10 x3");
 }
 
+TEST_F(AbilityTest, FirefliesGoOutEveryEightSecondsHoweverPatientHeIs) {
+    auto areOut = [&] {
+        return std::ranges::any_of(hero->Owner().AllBelow<Knife>(), [](Knife* ring) { return ring->Spiral > 0; });
+    };
+    for (float patience : {1.f, 2.f}) {
+        Begin();
+        school->DurationFactor = patience;
+        float begins = Learn(AbilityType::Wisp, "Ultimate").Entity->Delay;
+        for (int turn = 0; turn < 2; turn++) {
+            Pass(turn == 0 ? begins + 4.8 : 4.8);
+            EXPECT_FALSE(areOut()) << patience;
+            Pass(.4);
+            EXPECT_TRUE(areOut()) << patience;
+            Pass(2.8);
+        }
+    }
+}
+
 TEST_F(AbilityTest, BoltsThatBurstReachANeighbourAsAnUltimateToo) {
     for (const char* branches : {"Bursting", "Bursting Ultimate"}) {
         Begin();

@@ -4,7 +4,7 @@
 #include "engine/Step.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/world/World.h"
-#include "tests/support/Templates.h"
+#include "tests/support/Court.h"
 
 namespace {
 class DamageNumberTest : public testing::Test {
@@ -52,4 +52,23 @@ TEST_F(DamageNumberTest, ThePlayersOwnIsAlwaysInFrontAndRoomComesBack) {
     Wait(60);
     Hit(1);
     EXPECT_EQ(InFront().size(), 1u);
+}
+
+TEST_F(Court, AHealTellsOnceWhatSomebodyHasReallyGained) {
+    auto numbers = [] {
+        std::string all;
+        for (auto* number : World::Scene().AllBelow<DamageNumber>())
+            if (number->IsLive()) all += number->dmgText->Shown() + " ";
+        return all;
+    };
+    for (Hero* hero : std::initializer_list<Hero*>{player, rival}) {
+        hero->SetHp(hero->MaxHp - 30);
+        hero->IncreaseHp(10);
+        EXPECT_EQ(numbers(), "") << "what trickles says nothing";
+        hero->Loot({LootType::Hp, .9f});
+        EXPECT_EQ(numbers(), "+20 ");
+        hero->Loot({LootType::Hp, .9f});
+        EXPECT_EQ(numbers(), "+20 ") << "he was in full health";
+        for (int i = 0; i < 60; i++) StepWorld();
+    }
 }

@@ -175,6 +175,17 @@ TEST_F(ManyHeroesTest, TheLastBurnTakesAShareAndLetsNoOtherIn) {
     EXPECT_FLOAT_EQ(hero.Hp, hero.MaxHp * .85f);
 }
 
+TEST_F(ManyHeroesTest, FiveFifthsOfTheLastBurnFellWhomNobodyHasHurt) {
+    Rival& hero = Enter({0, 0});
+    for (float health : {100.f, 103.f, 700.835f}) {  // of the last two, rounding leaves something
+        hero.Set();
+        hero.Hp = hero.MaxHp = health;
+        hero.BurnTime(20);
+        Pass(4 * .45 + .1);
+        EXPECT_EQ(hero.Hp, 0) << health;
+    }
+}
+
 TEST_F(ManyHeroesTest, ATitanKeepsOnlyHisOwnAbilityAndGivesAllBack) {
     const TitanConfigEntity& config = Base::TitanConfig();
     Rival &titan = Enter({0, 0}), &other = Enter({30, 0});

@@ -23,6 +23,7 @@ TEST_F(Court, AMarkerStandsAtTheRimOfThePictureForWhoeverIsOutOfIt) {
     panel.Right = 16;
     panel.Top = 0;
     panel.Size = {350, 100};
+    hub.AddChild("hidden panel").Add<Box>().Bottom = 90;
     auto& first = *Template::Find("EliteMarker")->Make(hub).Get<UIDistanceItem>();
     auto& second = *Template::Find("EliteMarker")->Make(hub).Get<UIDistanceItem>();
 

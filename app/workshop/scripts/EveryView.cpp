@@ -154,18 +154,38 @@ std::set<std::string> Intruders() {
     return intruders;
 }
 
+// What hides who is out of the picture: a panel that lies over his marker.
+std::set<std::string> OverMarkers() {
+    std::set<std::string> hiding;
+    std::vector<Point> markers;
+    for (const SeenBox& panel : Cover::Panels()) {
+        if (Cover::IsMarker(panel)) markers.push_back(panel.Place.Origin);
+        else if (std::ranges::any_of(markers, [&](Point at) { return panel.Area().Has(panel.Place.In(at)); }))
+            hiding.insert(Script::PathOf(panel.What->Owner()) + " lies over a marker");
+    }
+    return hiding;
+}
+
+const ScriptQuestion overMarkers("over markers", "a panel hides one", [](ScriptWords&) {
+    std::set<std::string> hiding = OverMarkers();
+    return ScriptAnswer{!hiding.empty(), fmt::format("{}", fmt::join(hiding, ", "))};
+});
+
 void WatchView(ScriptWords& words) {
     constexpr double glance = .1;
-    std::set<std::string> intruders;
+    std::set<std::string> faults;
     for (double left = words.Number(); left > 0; left -= glance) {
         Script::Run(glance);
-        if (IsFighting()) intruders.merge(Intruders());
+        if (!IsFighting()) continue;
+        faults.merge(Intruders());
+        faults.merge(OverMarkers());
     }
-    if (!intruders.empty()) throw ScriptFault{fmt::format("\n  {}", fmt::join(intruders, "\n  "))};
+    if (!faults.empty()) throw ScriptFault{fmt::format("\n  {}", fmt::join(faults, "\n  "))};
 }
-const ScriptCommand watchView(
-    "watch view SECONDS",
-    "so long, whatever is announced in a fight stands beside the part of the screen where one fights", WatchView);
+const ScriptCommand watchView("watch view SECONDS",
+                              "so long, whatever is announced in a fight stands beside the part of the screen where "
+                              "one fights, and no panel lies over a marker",
+                              WatchView);
 
 // Whom the screen speaks of.
 const Human* Named(const std::string& role) {

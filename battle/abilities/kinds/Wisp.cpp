@@ -40,7 +40,7 @@ private:
         if (currentWisp) Pool::GiveBack(currentWisp->Owner());
         Knife& ring = Ring(*ultiWisp, has);
         Hold shown = Pool::Lend(ring.Owner());
-        co_await Seconds(GetDuration(ultimate_WaitForReleaseWisp));
+        co_await Seconds(ultimate_WaitForReleaseWisp);
         constexpr float recalled = .8f;  // of their way to him
         for (float age = 0; age < ultimate_TimeRecallWisp; age += Time::Delta()) {
             ring.Farther = -recalled * ring.radiusVisual * age / ultimate_TimeRecallWisp;

@@ -11,7 +11,10 @@ void UIRedFlash::OnWake() {
 }
 
 void UIRedFlash::OnHitHero(const HeroHitData& hit) {
-    if (!hit.Who.IsPlayer || hit.Who.IsScratch(hit.Damage)) return;
+    if (!hit.Who.IsPlayer) return;
+    scratched += hit.Damage.RealDmg / hit.Who.MaxHp;
+    if (hit.Who.IsScratch(hit.Damage) && scratched < Hero::Scratch) return;
+    scratched = 0;
     Run(flashing, Flash());
 }
 

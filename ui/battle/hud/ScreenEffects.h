@@ -4,7 +4,7 @@
 #include "engine/world/Tween.h"
 #include "framework/Events.h"
 
-// The borders of the screen light up red when the hero is hit.
+// The borders of the screen light up red when the hero is hit; by scratches, once they have come to a blow.
 class UIRedFlash : public Component {
 public:
     Object* content = nullptr;
@@ -17,6 +17,7 @@ private:
     void OnHitHero(const HeroHitData& hit);
     Routine Flash();
     RoutineHandle flashing;
+    float scratched = 0;  // the share of his greatest health that he has lost since the last time
 };
 
 // The borders pulse while he has little health left, the faster the less.

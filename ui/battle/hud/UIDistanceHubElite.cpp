@@ -26,7 +26,8 @@ Point UIDistanceItem::BesideOthers(Point place, const Rect& rim, Point middle) c
     for (auto& sibling : Owner().Parent()->Children()) {
         if (sibling.get() == &Owner()) break;
         Vec away{sibling->Position.X, -sibling->Position.Y};
-        if (sibling->IsOn()) taken.push_back(Rect::Around(middle + away, sibling->Get<Box>()->Extent()).Inset(-room));
+        Rect shown = Rect::Around(middle + away, sibling->Get<Box>()->Extent());
+        if (sibling->IsOn() && !shown.IsEmpty()) taken.push_back(shown.Inset(-room));
     }
     auto isFree = [&](Point at) {
         return std::ranges::none_of(taken, [at](const Rect& other) { return other.Inset(slip).Has(at); });
