@@ -217,6 +217,20 @@ TEST_P(Bosses, EachRayComesToTheHeroLast) {
     }
 }
 
+TEST_P(Bosses, SheSeeksAPlaceBesideWhoeverStandsAtTheTopOfTheField) {
+    Wall({0, 51.5f}, {200, 100});
+    Wall({59, 0}, {100, 100});
+    Wall({-59, 0}, {100, 100});
+    for (float x : {0.f, 6.f, -6.f}) {
+        hero->Position = {x, 0};
+        Enemy& boss = Spawn(nereza, {0, -5});
+        ASSERT_TRUE(Begins(boss, "Spawn_Skill2"));
+        EXPECT_GT(Distance(boss.Position(), hero->Position), 3) << x;
+        EXPECT_LT(std::abs(boss.Position().X), 9) << x;
+        Pool::Empty();
+    }
+}
+
 TEST_P(Bosses, TheStripReachesAHeroWhoIsFarAway) {
     Spawn(werewolf, {5, 0});
     ASSERT_TRUE(Comes("band"));
