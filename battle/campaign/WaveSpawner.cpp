@@ -14,26 +14,19 @@ constexpr int triesAtOnce = 3;  // each brings one enemy, if his kind has room
 float SpawnRadius(int id) {
     return MathExtension::Random(id == ThiefId ? Tuning().RadiusSpawnEnemyThef : Tuning().RadiusSpawnEnemy);
 }
-
-// By all of a kind that live, whoever has brought them.
-int RoomTakenBy(const EnemyEntity& kind) {
-    int taken = 0;
-    for (const Enemy* enemy : Factory::S()->Living())
-        if (enemy->Entity == &kind) taken += kind.Capacity;
-    return taken;
-}
 }  // namespace
 
 void WaveSpawner::OnWake() {
     Listen(On::StartNuclear, &WaveSpawner::OnStartNuclear);
     Listen(On::StopNuclear, &WaveSpawner::OnStopNuclear);
+    Listen(On::DieEnemy, &WaveSpawner::OnDieEnemy);
 }
 
 void WaveSpawner::Start(const LevelEntity& next) {
     Stop();
     level = &next;
     for (const WaveEntity& plan : next.Wave) {
-        Wave wave{&plan, {}, {}};
+        Wave wave{.Plan = &plan};
         for (size_t i = 0; i < plan.IdEnemy.size(); i++) {
             auto* kind = Base::Enemy.Find(plan.IdEnemy[i]);
             if (!kind) continue;
@@ -59,6 +52,7 @@ Routine WaveSpawner::Spawning(int index) {
     co_await Seconds(from);
     On::SpawnWave.Post(plan.Id);
     On::ChangeCameraSize.Post(plan.CameraSize);
+    if (index > 0) MakeRoomForSurvivors(index);
 
     bool isBossLevel = level->Mission.Type == MissionType::KillBoss;
     while (Clock <= until) {
@@ -71,28 +65,42 @@ Routine WaveSpawner::Spawning(int index) {
     }
 }
 
-void WaveSpawner::SpawnSome(const Wave& wave) {
-    for (const Turn& turn : wave.Turns)
-        if (IsBoss(turn)) Spawn(*wave.Plan, turn);
+void WaveSpawner::MakeRoomForSurvivors(int index) {
+    for (const Enemy* enemy : waves[index - 1].Sent)
+        for (Turn& turn : waves[index].Turns)
+            if (enemy && !enemy->IsDead() && enemy->Entity == turn.Kind) turn.Taken++;
+}
+
+void WaveSpawner::SpawnSome(Wave& wave) {
+    for (Turn& turn : wave.Turns)
+        if (IsBoss(turn)) Spawn(wave, turn);
     for (int i = 0; i < triesAtOnce && !wave.Turns.empty(); i++) {
-        const Turn& turn = wave.Turns[MathExtension::RandomIndex(wave.Turns)];
-        if (!IsBoss(turn)) Spawn(*wave.Plan, turn);
+        Turn& turn = wave.Turns[MathExtension::RandomIndex(wave.Turns)];
+        if (!IsBoss(turn)) Spawn(wave, turn);
     }
 }
 
-void WaveSpawner::Spawn(const WaveEntity& plan, const Turn& turn) {
-    if (RoomTakenBy(*turn.Kind) >= turn.Room) return;
+void WaveSpawner::Spawn(Wave& wave, Turn& turn) {
+    if (turn.Taken >= turn.Room) return;
+    turn.Taken += turn.Kind->Capacity;
     bool isBoss = IsBoss(turn);
     Point where =
         isBoss ? posBoss->WorldPosition() : FreePlaceAround(Player::S()->Position(), SpawnRadius(turn.Kind->Id));
-    Enemy* enemy = Factory::S()->SpawnEnemy(turn.Kind->Id, where, plan.HpBounus, plan.DmgBounus);
+    Enemy* enemy = Factory::S()->SpawnEnemy(turn.Kind->Id, where, wave.Plan->HpBounus, wave.Plan->DmgBounus);
     if (!enemy) return;
+    wave.Sent.push_back(enemy);
     if (turn.Kind->Rarity == MonsterRarity::Elite) {
         hasElite = true;
         elite = Paused.Take();
     }
     if (isBoss) On::SpawnBoss.Post(*enemy);
     else On::SpawnEnemy.Post(*enemy);
+}
+
+void WaveSpawner::OnDieEnemy(const EnemyDieData& death) {
+    for (Wave& wave : waves)
+        for (Turn& turn : wave.Turns)
+            if (turn.Kind->Id == death.Id) turn.Taken = std::max(0, turn.Taken - turn.Kind->Capacity);
 }
 
 COMPONENT(WaveSpawner)

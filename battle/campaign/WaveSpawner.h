@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/enemies/EnemyDieData.h"
 #include "content/battle/Enemy.h"
 #include "content/battle/Zone.h"
 #include "engine/world/Object.h"
@@ -24,21 +25,26 @@ protected:
     void OnWake() override;
 
 private:
-    // One kind of enemy in a wave, and how much room there is for its living ones.
+    // One kind of enemy in a wave. Whoever falls makes room in all turns of his kind, whichever has sent him.
     struct Turn {
         const EnemyEntity* Kind;
-        int Room;
+        int Room;       // for its living ones
+        int Taken = 0;  // of that
     };
     struct Wave {
         const WaveEntity* Plan;
         std::vector<Turn> Turns;
+        std::vector<Ref<Enemy>> Sent;
         RoutineHandle Spawning;
     };
     Routine Spawning(int wave);
     bool IsBoss(const Turn& turn) const { return turn.Kind->Id == level->Mission.Boss; }
+    // Of those whom the wave before has sent, each who still lives takes one place in this one.
+    void MakeRoomForSurvivors(int wave);
     // A few at once, as far as there is room for them. A boss is never left to chance.
-    void SpawnSome(const Wave& wave);
-    void Spawn(const WaveEntity& plan, const Turn& turn);
+    void SpawnSome(Wave& wave);
+    void Spawn(Wave& wave, Turn& turn);
+    void OnDieEnemy(const EnemyDieData& death);
     void OnStartNuclear() { blast = Paused.Take(); }
     void OnStopNuclear() {
         blast.Release();

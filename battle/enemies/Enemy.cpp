@@ -112,10 +112,11 @@ void Enemy::End(Ending how, Human* killer) {
     if (phase == Phase::Dies) return;
     bool isKilled = how == Ending::Killed;
     Stop();
-    Run(Dying(isKilled));
+    Run(Dying());
     CleanUp();
     DropLoot(isKilled);
-    if (isKilled) LeaveBehind(killer);
+    LeaveBehind();
+    if (isKilled) SetFree(killer);
     if (how == Ending::Quiet) return;
     bool isHeard = MathExtension::RandomInRange(Tuning().RateSoundDieEnemy);
     if (isHeard && isKilled && Entity->Rarity != MonsterRarity::Boss) Sound::Play("Enemy Die", Owner());
@@ -150,13 +151,13 @@ void Enemy::DropLoot(bool isKilled) {
 
 void Enemy::TellDeath(EnemyDieData death) { On::DieEnemy.Post(death); }
 
-Routine Enemy::Dying(bool isKilled) {
+Routine Enemy::Dying() {
     if (!sa->IsLive()) {
         co_await NextStep();  // nobody sees it fall, but its death has yet to be told
     } else {
         auto fall = sa->Play(AnimDie);
         co_await fall.Until("attack");
-        if (isKilled) DeathEvent();
+        DeathEvent();
         co_await fall;
     }
     Pool::GiveBack(Owner());

@@ -44,7 +44,7 @@ public:
 
     // Kills it. Nobody need be credited.
     virtual void Die(Human* killer);
-    // Ends its life quietly, without a fight: nothing is told, and nothing bursts.
+    // Clears it away. Nobody is told, but what bursts when it falls does so now, too.
     void Leave();
 
 protected:
@@ -89,10 +89,12 @@ protected:
     virtual void CleanUp() {}
     // What falls to the ground: a kill brings more than what it always leaves.
     virtual void DropLoot(bool isKilled);
-    // What its kind leaves behind when it is killed: who is set free, what bursts.
-    virtual void LeaveBehind(Human* killer) {}
+    // What its kind leaves behind, however it ends: a bomb, a pool.
+    virtual void LeaveBehind() {}
+    // Lets out whom it has carried, if it was killed.
+    virtual void SetFree(Human* killer) {}
     virtual void TellDeath(EnemyDieData death);
-    // What the killed do in the middle of their death animation, where that has an "attack", or at its end.
+    // What it does in the middle of its death animation, where that has an "attack", or at its end.
     virtual void DeathEvent() {}
 
     // Somebody has run into it.
@@ -150,12 +152,17 @@ protected:
 private:
     enum class Phase { Appears, Fights, Dies };
 
-    enum class Ending { Killed, ByItself, Quiet };
+    // How a life can end. After each `IsDead()` is true.
+    enum class Ending {
+        Killed,    // whoever did it, or nobody: it counts as a kill, and brings all its loot
+        ByItself,  // it got away or blew itself up, which is told, too
+        Quiet,     // it was cleared away, and nobody is told
+    };
 
     void Come();
     void End(Ending how, Human* killer = nullptr);
     void Stop();
-    Routine Dying(bool isKilled);
+    Routine Dying();
     // Others walk around elites and bosses.
     void JoinHeavy();
     Direction WayAround(Vec toGoal);

@@ -20,7 +20,7 @@ void SkilledEnemy::Set() {
 }
 
 void SkilledEnemy::RestBeforeFirst() {
-    for (Skill& skill : Skills) skill.Rest(skill.First);
+    for (Skill& skill : Skills) skill.RestBeforeFirst();
 }
 
 void SkilledEnemy::Decide() {

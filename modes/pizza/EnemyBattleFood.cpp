@@ -42,9 +42,10 @@ void EnemyBattleFood::Disappear() {
     On::DisappearEnemyBF.Post({.Who = this, .Id = Entity->Id, .Position = Position()});
 }
 
-void EnemyBattleFood::LeaveBehind(Human*) {
+void EnemyBattleFood::DropLoot(bool isKilled) {
+    Enemy::DropLoot(isKilled);
     auto level = size_t(Live::ZoneBF.Level);
-    if (level < Loads().size()) BattleRules::S().Drop({LootType::Pizza, Loads()[level]}, Position());
+    if (isKilled && level < Loads().size()) BattleRules::S().Drop({LootType::Pizza, Loads()[level]}, Position());
 }
 
 namespace {

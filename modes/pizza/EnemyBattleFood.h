@@ -21,7 +21,7 @@ private:
     Routine Appear() override;
     void Decide() override;
     bool GivesWay() const override { return false; }
-    void LeaveBehind(Human* killer) override;
+    void DropLoot(bool isKilled) override;
     void Disappear();
 
     float startX = 0, endX = 0;

@@ -5,16 +5,15 @@
 namespace {
 constexpr int walker = 0, elite = 104, seconds = 6;
 
-// A level whose waves last as long as its clock.
+// A level with a clock.
 class Waves : public Sparring {
 protected:
-    Waves() {
-        Base::Zone.Amend([](ZoneEntity& zone) {
-            zone.Level.Amend([](LevelEntity& level) {
+    void Begin(const std::vector<WaveEntity>& waves) {
+        Base::Zone.Amend([&](ZoneEntity& zone) {
+            zone.Level.Amend([&](LevelEntity& level) {
                 level.Mission = {.Type = MissionType::Time, .Seconds = seconds};
                 level.Wave = {};
-                for (int kind : {elite, walker})
-                    level.Wave.Add(kind, {.IdEnemy = {kind}, .MaxAmount = {1}, .WaveTime = {0, seconds}});
+                for (const WaveEntity& wave : waves) level.Wave.Add(int(&wave - waves.data()), wave);
             });
         });
         Live::Zone.SetLevel(1);
@@ -32,12 +31,17 @@ protected:
         Base::Zone.Amend([](ZoneEntity&) {});
     }
     int Count(MonsterRarity rarity) { return factory->CountLiving(rarity); }
+    int CountStrong() {
+        return int(std::ranges::count_if(factory->Living(), [](Enemy* enemy) { return enemy->HpBonus > 0; }));
+    }
 
-    ZoneLevels* levels;
+    ZoneLevels* levels = nullptr;
 };
 }  // namespace
 
 TEST_F(Waves, NobodyComesOnceTheClockHasRunOutThoughAnEliteLives) {
+    Begin({{.IdEnemy = {elite}, .MaxAmount = {1}, .WaveTime = {0, seconds}},
+           {.IdEnemy = {walker}, .MaxAmount = {1}, .WaveTime = {0, seconds}}});
     ASSERT_TRUE(Within(1, [&] { return Count(MonsterRarity::Elite) == 1; }));
     On::StopNuclear.Post();  // a blast has made room for others beside him
     ASSERT_TRUE(Within(seconds - 2, [&] { return Count(MonsterRarity::Normal) == 1; }));
@@ -47,4 +51,27 @@ TEST_F(Waves, NobodyComesOnceTheClockHasRunOutThoughAnEliteLives) {
 
     factory->Living().front()->Die(nullptr);
     EXPECT_TRUE(levels->IsMissionDone());
+}
+
+TEST_F(Waves, StrongOnesComeAgainThoughManyWeakOnesOfTheirKindLive) {
+    Begin({{.IdEnemy = {walker}, .MaxAmount = {2}, .WaveTime = {0, seconds}, .HpBounus = 4},
+           {.IdEnemy = {walker}, .MaxAmount = {9}, .WaveTime = {0, seconds}}});
+    Pass(1);
+    ASSERT_EQ(CountStrong(), 2);
+    ASSERT_EQ(Count(MonsterRarity::Normal), 9);
+    for (Enemy* enemy : factory->Living())
+        if (enemy->HpBonus > 0) enemy->Die(nullptr);
+    Pass(1);
+    EXPECT_EQ(CountStrong(), 2);
+    EXPECT_EQ(Count(MonsterRarity::Normal), 11) << "each death makes room in all waves of its kind";
+}
+
+TEST_F(Waves, WhoeverIsLeftOfAWaveTakesRoomInTheNext) {
+    constexpr int next = 2;
+    Begin({{.IdEnemy = {walker}, .MaxAmount = {3}, .WaveTime = {0, next - 1}},
+           {.IdEnemy = {walker}, .MaxAmount = {5}, .WaveTime = {next, seconds}}});
+    Pass(next - .1);
+    ASSERT_EQ(Count(MonsterRarity::Normal), 3);
+    Pass(2);
+    EXPECT_EQ(Count(MonsterRarity::Normal), 5);
 }

@@ -3,6 +3,8 @@
 #include "battle/enemies/TNT.h"
 
 // What several bosses do. Each of them is one short file of skills made of this; his numbers stand in the tuning.
+// He begins a skill once it is ready, he is in sight, and his last bite no longer keeps the hero from harm. He bites
+// when no skill is due, unless something greater is about to hit the hero.
 class Boss : public SkilledEnemy {
 public:
     float scale = 1;  // of his marks, blasts, strips and shots

@@ -79,14 +79,16 @@ private:
         co_await sa->Play("Skill2");
     }
 
-    // Above the hero, as high as she can be seen and the edge of the field allows.
+    // Above the hero, as high as she can be seen and the edge of the field allows, or beside him if he is up there.
     Point TopOfField() const {
-        constexpr float headroom = 2, step = .25f;
+        constexpr float headroom = 2, step = .25f, apart = 4;
         float highest = Camera::S()->Clear().Bottom() - headroom;
         Point top = Target();
         while (top.Y < highest && !Physics::IsBlocked(top + Vec{0, touch->Radius + step}, LayerInt::Bound))
             top.Y += step;
-        return top;
+        if (top.Y - Target().Y >= apart) return top;
+        bool isRightFree = !Physics::IsBlocked(top + Vec{apart + touch->Radius, 0}, LayerInt::Bound);
+        return top + Vec{isRightFree ? apart : -apart, 0};
     }
 
     Routine Split() {
@@ -99,8 +101,7 @@ private:
         co_await Until([this, left] { return CountCalled() <= std::max(left, 0); });
         Dismiss();
         hidden.Release();
-        puff->Play();
-        co_await sa->Play("Spawn");
+        TelePort(Position());  // she comes up as at first, and until then nobody can touch her
     }
 
     int usedSkill3 = 0;

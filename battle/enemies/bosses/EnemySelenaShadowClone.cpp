@@ -2,14 +2,16 @@
 #include "battle/fight/Places.h"
 #include "save/Tuning.h"
 
-// Wanders about with lights of its own.
+// Wanders about with lights of its own: hardly have they flown off when she conjures others.
 class EnemySelenaShadowClone : public WispEnemy {
 protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
-        Skills = {{.First = t.StartSkill1EnemySelena, .Cooldown = t.CooldownSkill1EnemySelena, .Do = [this] {
-                       return Swing("Start_Skill1", [this] { Conjure(); });
-                   }}};
+        Skills = {{.First = t.StartSkill1EnemySelena,
+                   .Second = t.StartSkill1SelenaBoss,
+                   .Cooldown = t.CooldownSkill1EnemySelena,
+                   .Wanted = [this] { return !IsLit(); },
+                   .Do = [this] { return Swing("Start_Skill1", [this] { Conjure(); }); }}};
     }
     bool CanAttack() const override { return false; }
     bool HasMove() const override { return true; }
@@ -25,6 +27,9 @@ protected:
     }
 
 private:
+    // Whether her last lights still turn.
+    bool IsLit() const { return !posWisp->Children().empty(); }
+
     void Conjure() {
         const GameConfig& t = Tuning();
         ActBeside(CreateWisps({.Number = t.NumberWispEnemySelena,

@@ -11,11 +11,6 @@ public:
     Object* shoot = nullptr;
     FIELDS(bulletBaseAttack, webBulletSkill1, alertPrb, effSkill3, shoot)
 
-    void Set() override {
-        hasLeapt = false;
-        Boss::Set();
-    }
-
 protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
@@ -26,7 +21,9 @@ protected:
             {.First = t.EnemySpiderBoss_StartSkill2,
              .Cooldown = t.EnemySpiderBoss_CooldownSkill2,
              .Do = [this] { return Swing("Skill2", [this] { Hatch(); }); }},
-            {.Cooldown = t.EnemySpiderBoss_CooldownSkill3, .Do = [this] { return Pounce(); }},
+            {.Second = t.EnemySpiderBoss_StartSkill3,
+             .Cooldown = t.EnemySpiderBoss_CooldownSkill3,
+             .Do = [this] { return Pounce(); }},
         };
     }
     bool HasOwnPace() const override { return false; }
@@ -63,14 +60,10 @@ private:
              t.EnemySpiderBoss_RadiusSpawnSkill2Enemy);
     }
 
-    // Only her touch hurts where she lands. She opens the fight with a leap, and the second comes a little early.
+    // Only her touch hurts where she lands. She opens the fight with a leap, and from the second on they come in pairs.
     Routine Pounce() {
-        if (!hasLeapt) Skills.back().Rest(Tuning().EnemySpiderBoss_StartSkill3);
-        hasLeapt = true;
         return Leap(
             {.Marker = alertPrb, .Blast = effSkill3, .Power = 0, .Above = Tuning().EnemySpiderBoss_DelaySkill3});
     }
-
-    bool hasLeapt = false;
 };
 COMPONENT(EnemySpiderBoss, Boss)

@@ -76,4 +76,7 @@ void EventBoss::TellDeath(EnemyDieData death) {
     Boss::TellDeath(death);
 }
 
-void EventBoss::LeaveBehind(Human*) { Shed(Sheds().WhenKilled, Sheds().WorthWhenKilled); }
+void EventBoss::DropLoot(bool isKilled) {
+    Boss::DropLoot(isKilled);
+    if (isKilled) Shed(Sheds().WhenKilled, Sheds().WorthWhenKilled);
+}

@@ -37,7 +37,7 @@ protected:
     bool IsPanic() const { return isPanic; }
     void Decide() override;
     void OnHurt() override;
-    void LeaveBehind(Human* killer) override;
+    void DropLoot(bool isKilled) override;
     void TellDeath(EnemyDieData death) override;
 
 private:

@@ -217,6 +217,20 @@ TEST_P(Bosses, EachRayComesToTheHeroLast) {
     }
 }
 
+TEST_P(Bosses, SheSeeksAPlaceBesideWhoeverStandsAtTheTopOfTheField) {
+    Wall({0, 51.5f}, {200, 100});
+    Wall({59, 0}, {100, 100});
+    Wall({-59, 0}, {100, 100});
+    for (float x : {0.f, 6.f, -6.f}) {
+        hero->Position = {x, 0};
+        Enemy& boss = Spawn(nereza, {0, -5});
+        ASSERT_TRUE(Begins(boss, "Spawn_Skill2"));
+        EXPECT_GT(Distance(boss.Position(), hero->Position), 3) << x;
+        EXPECT_LT(std::abs(boss.Position().X), 9) << x;
+        Pool::Empty();
+    }
+}
+
 TEST_P(Bosses, TheStripReachesAHeroWhoIsFarAway) {
     Spawn(werewolf, {5, 0});
     ASSERT_TRUE(Comes("band"));
@@ -478,16 +492,27 @@ TEST_P(Bosses, AGiftHoldsABombCoinsOrDiamonds) {
     auto open = [&](int gift, std::vector<float> chances) {
         tuning.EnemySantaBoss_RarityBombAndCurrency = chances;
         gifts[gift]->Get<IBreak>()->OnBreak({});
+        tuning.EnemySantaBoss_RarityBombAndCurrency = {0, 1, 0};  // whichever he touches meanwhile
     };
     open(0, {0, 1, 0});
     open(1, {0, 0, 1});
     ASSERT_EQ(rules->Dropped.size(), 2u);
     EXPECT_EQ(rules->Dropped[0].Currency()->Type, CurrencyType::Coin);
     EXPECT_EQ(rules->Dropped[1].Currency()->Type, CurrencyType::Diamond);
-    hero->Position = gifts[2]->WorldPosition();
+    float bomb = heroDmg * tuning.EnemySantaBoss_DamageGiftBombSkill2 * tuning.Bomb_BombRewardMul;
+    constexpr float hop = .5f;
+    hero->Position = gifts[2]->WorldPosition() + Vec{1, 0};  // he does not touch it, but stands too near
     open(2, {1, 0, 0});
-    Pass(tuning.EnemySantaBoss_LiveTimeBombAutoExplode + .1);
-    EXPECT_GE(skin->Took(heroDmg * tuning.EnemySantaBoss_DamageGiftBombSkill2), 1);
+    Pass(tuning.EnemySantaBoss_LiveTimeBombAutoExplode - .1);
+    EXPECT_EQ(skin->Took(bomb), 0);
+    Pass(.2);
+    EXPECT_EQ(skin->Took(bomb), 1);
+    hero->Position = gifts[3]->WorldPosition();
+    open(3, {1, 0, 0});
+    Pass(hop - .1);
+    EXPECT_EQ(skin->Took(bomb), 1) << "it has yet to land";
+    Pass(.2);
+    EXPECT_EQ(skin->Took(bomb), 2) << "at a touch";
     Pass(tuning.EnemySantaBoss_LiveTimeGift - 4);
     EXPECT_TRUE(All("Frost/Gift").empty());
 }

@@ -37,26 +37,21 @@ TEST_F(KindsTest, DangerousDeaths) {
         {8, 5, 80, 4},      // leaves a cloud
         {55, 1.5f, 8, 1},   // of six crystals the first flies at him
         {60, 3.5f, 12, 1},  // a bomb goes off after three seconds
+        {39, 5.5f, 40, 5},  // leaves a pool of acid
         {0, 4, 0, 0},
     };
-    for (auto& c : cases) {
-        target.When.clear();
-        target.Lost = 0;
-        Enemy& enemy = Spawn(c.Id, {1.3f, 0});
-        Pass(.45);
-        enemy.Hit(Blow(500));
-        EXPECT_EQ(target.Lost, 0) << c.Id;
-        Pass(c.Alone);
-        EXPECT_FLOAT_EQ(target.Lost, c.Hurt) << c.Id;
-        EXPECT_EQ(target.When.size(), c.Blows) << c.Id;
-
-        target.Lost = 0;
-        Enemy& cleared = Spawn(c.Id, {1.3f, 0});
-        Pass(.45);
-        cleared.Leave();
-        Pass(c.Alone);
-        EXPECT_EQ(target.Lost, 0) << c.Id << " goes without a fight";
-    }
+    for (auto& c : cases)
+        for (bool isCleared : {false, true}) {
+            target.When.clear();
+            target.Lost = 0;
+            Enemy& enemy = Spawn(c.Id, {1.3f, 0});
+            Pass(.45);
+            isCleared ? enemy.Leave() : enemy.Hit(Blow(500));
+            EXPECT_EQ(target.Lost, 0) << c.Id;
+            Pass(c.Alone);
+            EXPECT_FLOAT_EQ(target.Lost, c.Hurt) << c.Id << (isCleared ? " was cleared away" : "");
+            EXPECT_EQ(target.When.size(), c.Blows) << c.Id;
+        }
 }
 
 TEST_F(KindsTest, WhatIsShotAndThrownCanBeEscaped) {

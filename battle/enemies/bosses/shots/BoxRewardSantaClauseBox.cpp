@@ -1,16 +1,24 @@
 #include "battle/enemies/bosses/shots/BoxRewardSantaClauseBox.h"
 
-#include "battle/enemies/TNT.h"
+#include "battle/attacks/Charge.h"
 #include "battle/fight/BattleRules.h"
+#include "battle/fight/Hop.h"
 #include "battle/fighters/Player.h"
 #include "content/Loot.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
-#include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
 COMPONENT(BoxRewardSantaClauseBox, Breakable)
+
+namespace {
+// Nobody can touch it before it has landed.
+void Land(Tween fall, Object& body) {
+    body.SetActive(false);
+    fall.Then([&body] { body.SetActive(true); });
+}
+}  // namespace
 
 void BoxRewardSantaClauseBox::OnEnable() {
     auto& looks = wrappings->Children();
@@ -19,22 +27,16 @@ void BoxRewardSantaClauseBox::OnEnable() {
 }
 
 void BoxRewardSantaClauseBox::Set(Point from, Point to, float speed) {
-    touch->SetEnabled(false);
     Owner().SetWorldPosition(from);
-    Tween fall = MoveToWorld(Owner(), to, {.Seconds = Distance(from, to) / speed, .Curve = Ease::Linear});
-    fall.Then([this] { touch->SetEnabled(true); });
+    Land(MoveToWorld(Owner(), to, {.Seconds = Distance(from, to) / speed, .Curve = Ease::Linear}), *body);
     Run(Spoil());
 }
 
 Routine BoxRewardSantaClauseBox::Spoil() {
     co_await Seconds(Tuning().EnemySantaBoss_LiveTimeGift);
-    touch->SetEnabled(false);
+    body->SetActive(false);
     co_await ScaleTo(Owner(), {}, {.Curve = Ease::InBack});
     Pool::GiveBack(Owner());
-}
-
-void BoxRewardSantaClauseBox::Break() {
-    if (touch->IsLive()) Breakable::Break();
 }
 
 void BoxRewardSantaClauseBox::Spill(Point where) {
@@ -57,9 +59,12 @@ void BoxRewardSantaClauseBox::Spill(Point where) {
 void BoxRewardSantaClauseBox::LightBomb(Point where) {
     Player* player = Player::S();
     if (!player) return;
-    auto& charge = *Pool::Spawn<TNT>(*bomb, World::Scene());
-    charge.Owner().SetWorldPosition(where);
-    charge.Agent = ObjectTag::Enemy;
-    charge.Damage = {.Value = player->Dmg * Tuning().EnemySantaBoss_DamageGiftBombSkill2};
-    charge.Set(Tuning().EnemySantaBoss_LiveTimeBombAutoExplode);
+    const GameConfig& t = Tuning();
+    Charge& charge = Charge::Load(
+        *bomb, where,
+        {.Agent = ObjectTag::Enemy, .Damage = {.Value = player->Dmg * t.EnemySantaBoss_DamageGiftBombSkill2}});
+    charge.Wait(t.EnemySantaBoss_LiveTimeBombAutoExplode);
+    Hop hop;
+    Land(JumpTo(*charge.Owner().Find("pic"), {}, hop.Height, 1, {.Seconds = hop.Seconds, .Curve = Ease::Linear}),
+         *charge.Owner().Find("body"));
 }

@@ -5,17 +5,16 @@
 // A gift that falls from the sky and lies there for a while. Who opens it finds coins, diamonds or a ticking bomb.
 class BoxRewardSantaClauseBox : public Breakable {
 public:
-    Area* touch = nullptr;
+    Object* body = nullptr;       // what can be touched and struck
     Object* wrappings = nullptr;  // one of its parts is shown
     const Template* bomb = nullptr;
-    FIELDS(touch, wrappings, bomb)
+    FIELDS(body, wrappings, bomb)
 
     // Falls from one place to the other. It can be opened once it is there.
     void Set(Point from, Point to, float speed);
 
 private:
     void OnEnable() override;
-    void Break() override;
     void Spill(Point where) override;
     Routine Spoil();
     void LightBomb(Point where);

@@ -12,7 +12,7 @@ public:
     FIELDS(bombPrefab)
 
 protected:
-    void LeaveBehind(Human*) override {
+    void LeaveBehind() override {
         const GameConfig& t = Tuning();
         auto* bomb = Pool::Spawn<TNT>(*bombPrefab, World::Scene());
         Object& o = bomb->Owner();

@@ -93,7 +93,7 @@ private:
                 .SizeThrown = t.EnemyAccide_BombSizeMul,
                 .Lasts = t.EnemyAccide_TimeExitExplosionAccide};
     }
-    void LeaveBehind(Human*) override {
+    void LeaveBehind() override {
         const GameConfig& t = Tuning();
         Blast(zoneAccidePrefab, Position(), t.EnemyAccide_Die_DmgMulExplosionAccidePerSecond,
               t.EnemyAccide_ExplosionAccideSizeMul, t.EnemyAccide_Die_TimeExitExplosionAccide);
