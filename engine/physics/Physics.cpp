@@ -1,6 +1,6 @@
 #include "engine/physics/Physics.h"
 
-#include <box2d/b2_dynamic_tree.h>
+#include <deque>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -21,8 +21,62 @@ bool Has(const std::vector<Collider*>& list, const Collider* c) {
 }
 }  // namespace
 
-// All colliders that are on, sorted by layer and place: 300 enemies that look for a hero do not see each other.
-class ColliderTree {
+// All colliders of one layer, from left to right. Hardly anybody passes another within a step, so that order is cheap
+// to keep up.
+class ColliderRow {
+public:
+    explicit ColliderRow(Layers layer) : Of(layer) {}
+    const Layers Of;
+
+    void Join(Collider& c) { places.push_back({.Who = &c}); }
+    void Leave(const Collider& c) {
+        std::erase_if(places, [&](const Place& p) { return p.Who == &c; });
+    }
+
+    // Once in each step. Most bodies only push: nobody looks for them, and it does not matter how they stand.
+    void KeepUp() {
+        if (isSought) Sort();
+    }
+
+    void Find(const Shape& in, std::vector<Collider*>& found) {
+        constexpr float stride = .25f;  // so far somebody may have walked since he was put into his place
+        if (!std::exchange(isSought, true)) Sort();
+        Rect around = in.Bounds().Inset(-stride);
+        auto isLeft = [](const Place& p, float x) { return p.Left < x; };
+        auto p = std::lower_bound(places.begin(), places.end(), around.X - widest, isLeft);
+        for (; p != places.end() && p->Left <= around.Right(); ++p) {
+            bool isNear = p->Right >= around.X && p->Top <= around.Bottom() && p->Bottom >= around.Y;
+            if (isNear && p->Who->Outline().Touches(in)) found.push_back(p->Who);
+        }
+    }
+
+private:
+    struct Place {
+        float Left, Right, Top, Bottom;
+        Collider* Who;
+    };
+
+    // Sees where everybody is by now, and lets each slide to his place.
+    void Sort() {
+        widest = 0;
+        for (size_t i = 0; i < places.size(); i++) {
+            Collider* who = places[i].Who;
+            Rect r = who->Outline().Bounds();
+            size_t to = i;
+            for (; to > 0 && places[to - 1].Left > r.X; to--) places[to] = places[to - 1];
+            places[to] = {r.X, r.Right(), r.Y, r.Bottom(), who};
+            widest = std::max(widest, r.W);
+        }
+    }
+
+    std::vector<Place> places;
+    float widest = 0;
+    bool isSought = false;
+};
+
+// All colliders that are on. Each stands in the row of its layer, so that 300 enemies that look for a hero do not see
+// each other.
+class Colliders {
 public:
     static void Add(Collider& c) {
         all.push_back(&c);
@@ -32,8 +86,7 @@ public:
     static void Remove(Collider& c) {
         std::erase(all, &c);
         std::erase(fresh, &c);
-        Uproot(c);
-        c.settled = false;
+        if (c.row) std::exchange(c.row, nullptr)->Leave(c);
         c.solid = nullptr;
     }
 
@@ -51,82 +104,43 @@ public:
 
     static void Settle() {
         for (Collider* c : all) {
-            if (IsSought(*c)) Place(*c);
-            else Uproot(*c);
-            c->settled = true;
+            if (c->row && c->row->Of == c->Layer) continue;
+            if (c->row) c->row->Leave(*c);
+            c->row = &RowOf(c->Layer);
+            c->row->Join(*c);
         }
         fresh.clear();
+        for (ColliderRow& row : rows) row.KeepUp();
     }
 
     static std::vector<Collider*> Find(const Shape& in, Layers on) {
-        if (on.Bits() & ~sought) {
-            sought |= on.Bits();
-            for (Collider* c : all)
-                if (!c->tree && IsSought(*c)) Place(*c);
-        }
+        std::vector<Collider*> found;
+        for (ColliderRow& row : rows)
+            if (row.Of.Meets(on)) row.Find(in, found);
         for (Collider* c : fresh)
-            if (IsSought(*c)) Place(*c);
-        struct Query {
-            const Shape& In;
-            b2DynamicTree* Tree;
-            std::vector<Collider*> Found;
-            bool QueryCallback(int leaf) {
-                auto* c = static_cast<Collider*>(Tree->GetUserData(leaf));
-                if (c->Outline().Touches(In)) Found.push_back(c);
-                return true;
-            }
-        } query{in, nullptr, {}};
-        const b2AABB around = Bounds(in);
-        for (auto& [layer, tree] : trees)
-            if (layer.Meets(on)) (query.Tree = tree.get())->Query(&query, around);
-        std::sort(query.Found.begin(), query.Found.end(), Collider::Earlier);
-        return std::move(query.Found);
+            if (c->Layer.Meets(on) && c->Outline().Touches(in)) found.push_back(c);
+        std::sort(found.begin(), found.end(), Collider::Earlier);
+        return found;
     }
 
 private:
-    // Most bodies only push: nobody looks for them.
-    static bool IsSought(const Collider& c) { return c.Layer.Bits() & sought; }
-
-    static b2DynamicTree& TreeOf(Layers layer) {
-        for (auto& [of, tree] : trees)
-            if (of == layer) return *tree;
-        return *trees.emplace_back(layer, std::make_unique<b2DynamicTree>()).second;
+    static ColliderRow& RowOf(Layers layer) {
+        for (ColliderRow& row : rows)
+            if (row.Of == layer) return row;
+        return rows.emplace_back(layer);
     }
 
-    static b2AABB Bounds(const Shape& s) {
-        Rect r = s.Bounds();
-        return {{r.X, r.Y}, {r.Right(), r.Bottom()}};
-    }
-
-    static void Place(Collider& c) {
-        Shape shape = c.Outline();
-        Vec moved = shape.Corners[0] - std::exchange(c.placed, shape.Corners[0]);
-        b2DynamicTree& tree = TreeOf(c.Layer);
-        if (c.tree == &tree) {
-            tree.MoveProxy(c.leaf, Bounds(shape), {moved.X, moved.Y});
-            return;
-        }
-        Uproot(c);
-        c.tree = &tree;
-        c.leaf = tree.CreateProxy(Bounds(shape), &c);
-    }
-
-    static void Uproot(Collider& c) {
-        if (c.tree) std::exchange(c.tree, nullptr)->DestroyProxy(c.leaf);
-    }
-
-    inline static std::vector<std::pair<Layers, std::unique_ptr<b2DynamicTree>>> trees;
+    inline static std::deque<ColliderRow> rows;       // they stay for ever
     inline static std::vector<Collider*> all, fresh;  // fresh: on since the last step
-    inline static uint32_t sought = 0;                // all layers that any search was for
 };
 
-std::vector<Collider*> Physics::Find(const Shape& in, Layers on) { return ColliderTree::Find(in, on); }
+std::vector<Collider*> Physics::Find(const Shape& in, Layers on) { return Colliders::Find(in, on); }
 bool Physics::IsBlocked(Point p, Layers by) { return !Find(Shape::Circle(p, 0), by).empty(); }
 
 void Physics::Step() {
     if (Time::Delta() == 0) return;
-    ColliderTree::MoveSolids(Time::Delta());
-    ColliderTree::Settle();
+    Colliders::MoveSolids(Time::Delta());
+    Colliders::Settle();
     for (Area* a : std::vector(areas))  // what they tell may switch areas on and off
         if (a->IsLive()) a->Look();
 }
@@ -136,11 +150,11 @@ Collider::~Collider() = default;
 
 void Collider::OnEnable() {
     body = Owner().GetAbove<Body>();
-    ColliderTree::Add(*this);
+    Colliders::Add(*this);
 }
 
 void Collider::OnDisable() {
-    ColliderTree::Remove(*this);
+    Colliders::Remove(*this);
     while (!within.empty()) within.front()->Drop(*this);
 }
 
@@ -175,15 +189,15 @@ void Area::OnDisable() {
 
 void Area::Look() {
     std::vector<Collider*> seen = Physics::Find(Outline(), Sees);
-    std::erase_if(
-        seen, [&](Collider* c) { return !c->settled || (body && c->body == body) || (Only && !Only.Meets(c->Tag)); });
+    std::erase_if(seen,
+                  [&](Collider* c) { return !c->row || (body && c->body == body) || (Only && !Only.Meets(c->Tag)); });
     // Whoever is told may end anybody, this area too.
     const int now = life;
     for (Collider* c : std::vector(inside))
         if (life == now && !Has(seen, c)) Drop(*c);
     for (Collider* c : seen) {
         if (life != now) return;
-        if (!c->settled) continue;
+        if (!c->row) continue;
         if (Has(inside, c)) {
             Tell(Stay, *c);
         } else {

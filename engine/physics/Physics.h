@@ -7,7 +7,7 @@
 class Area;
 class Body;
 class Solid;
-class b2DynamicTree;
+class ColliderRow;
 namespace Physics {
 void Step();
 }
@@ -38,16 +38,13 @@ protected:
 
 private:
     friend class Area;
-    friend class ColliderTree;
+    friend class Colliders;
     static bool Earlier(const Collider* a, const Collider* b) { return a->order < b->order; }
 
-    const uint64_t order;           // of creation
-    const Body* body = nullptr;     // what it moves with
-    std::unique_ptr<Solid> solid;   // if it stops others
-    b2DynamicTree* tree = nullptr;  // of its layer, and which leaf of that it is
-    int leaf = 0;
-    Point placed;
-    bool settled = false;  // a step has passed since it was switched on
+    const uint64_t order;          // of creation
+    const Body* body = nullptr;    // what it moves with
+    std::unique_ptr<Solid> solid;  // if it stops others
+    ColliderRow* row = nullptr;    // of its layer; nothing before a step has passed since it was switched on
     std::vector<Area*> within;
 };
 
@@ -126,8 +123,8 @@ struct Contact {
 };
 bool Name(const EnumNames& layers, const EnumNames& tags, const std::vector<Contact>& pushing);
 
-// All on these layers that touch a shape, in order of their creation. They are where the last step left them; what was
-// made since is where it is now.
+// All on these layers that touch a shape now, in order of their creation. Only who was put far away since the last step
+// is not found there yet.
 std::vector<Collider*> Find(const Shape& in, Layers on);
 // Whether anything on these layers covers a place.
 bool IsBlocked(Point p, Layers by);

@@ -30,7 +30,7 @@ TEST_F(SuppliesTest, SuppliesComeDownAndAreFoundByTheHeroWhoWalksIntoThem) {
     auto beEverywhere = [](Object& who) -> Object& {
         auto& feet = who.AddChild("feet").Add<Circle>();
         feet.Radius = 20;
-        feet.Layer = LayerInt::Enemy;  // a titan is on that side too
+        feet.Layer = LayerInt::HitEnemy;  // a titan is on that side too
         return feet.Owner();
     };
     beEverywhere(Other({}).Owner());

@@ -208,6 +208,41 @@ TEST_F(PhysicsTest, SearchesAnswerInOrderOfCreation) {
     EXPECT_FALSE(Physics::IsBlocked({5.6f, 5}, Obstacles));
 }
 
+// As if each of them were asked. They walk past each other, change sides, come and go.
+TEST_F(PhysicsTest, SearchesMissNobodyInAMovingCrowd) {
+    constexpr float field = 6, pace = .2f;
+    Chance& chance = WorldChance();
+    SeedChance(7);
+    auto anywhere = [&] { return Point{} + chance.InCircle() * field; };
+    std::vector<Collider*> all{Wall({2, 0}, {8, .2f}).Get<Collider>()};
+    for (int i = 0; i < 100; i++) {
+        all.push_back(Target("t", anywhere()).Get<Collider>());
+        all.back()->Owner().Scale = Vec{1, 1} * (1 + 9 * chance.Fraction());
+    }
+    size_t found = 0;
+    for (int step = 0; step < 100; step++) {
+        for (Collider* c : all) c->Owner().Position += chance.InCircle() * pace;
+        Collider& one = *all[1 + size_t(step) % 100];
+        one.Layer = one.Layer == LayerInt::HitHero ? LayerInt::HitEnemy : LayerInt::HitHero;
+        all[1 + size_t(step) * 7 % 100]->SetEnabled(step % 3 > 0);
+        for (int when : {0, 1}) {  // amid a step, and when it is over
+            if (when == 1) StepWorld();
+            for (Layers on : {Layers(LayerInt::HitHero), Layers{LayerInt::HitEnemy, LayerInt::Bound}}) {
+                Shape in = Shape::Circle(anywhere(), 2 * chance.Fraction());
+                std::vector<Collider*> there = all;
+                std::erase_if(there, [&](Collider* c) {
+                    return c == &one || !c->IsLive() || !c->Layer.Meets(on) || !c->Outline().Touches(in);
+                });
+                auto seen = Physics::Find(in, on);
+                std::erase(seen, &one);  // he is sought on his old side until the step is over
+                EXPECT_EQ(seen, there);
+                found += there.size();
+            }
+        }
+    }
+    EXPECT_GT(found, 500u);
+}
+
 TEST_F(PhysicsTest, TheSameSeedGivesTheSameRun) {
     auto run = [&] {
         World::ReplaceScene("run");
