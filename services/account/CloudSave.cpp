@@ -136,10 +136,7 @@ Task<std::optional<Stored>> Download() {
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
     const int due = DueUploads::Count();  // what the copy lacks and comes again is due from now on
-    bool isLost = Account::LinkedId().empty() && !stored.Account.empty();  // the server has lost his account
-    const std::string player = isLost ? stored.Account : Account::LinkedId();
-    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, player)) return false;
-    if (isLost) Account::PlayOnWithout(player);
+    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, stored.Account)) return false;
     // Since he was asked, this device may have stored another one, or the server may have lost it.
     if (stored.Mark == CloudMarks::Stored()) DueUploads::NoteHeld(due);
     else DueUploads::MakeDue();
