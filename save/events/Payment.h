@@ -22,6 +22,15 @@ struct Payment {
     std::string Progress;    // that has its goods
     // Whose it is: each player whose progress was here as it was ordered or paid, or who has gone on from there: see
     // GeneralSave::Player. None: a guest has ordered it on another device, or an event's record tells of it.
+    //
+    //                             | whose the progress is | what was ordered or paid for in it
+    //   he links an account, or   | the account's         | is passed on to the account
+    //     keeps this game for it  |                       |
+    //   he signs out of it        | a new guest's,        | stays the account's: open orders wait for it
+    //                             |   LeftBy the account  |
+    //   the server loses it       | still the account's   | nothing changes; it is passed on as he links anew
+    //   he takes another copy     | whose the copy is     | only a guest's goes along, also from an account that had no
+    //                             |                       |   game before him; or it goes to the account in LeftBy
     std::vector<std::string> Players;
     FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Of, Progress, Players)
 

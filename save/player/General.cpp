@@ -15,7 +15,7 @@ GeneralSave Save::General;
 namespace {
 // The device keeps them beside the record. Were they lost with it, all that was paid would seem to be missing.
 const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player", LeftByKey = "Progress/LeftBy",
-                  HadGemsKey = "Progress/HasBoughtGems";
+                  GuestKey = "Progress/Guest", HadGemsKey = "Progress/HasBoughtGems";
 const StoredList<std::string> paidKept("Progress/Paid");
 
 std::string NewId() {
@@ -44,21 +44,22 @@ void GeneralSave::SetAds(bool on) {
 
 void GeneralSave::BeginProgress() {
     Progress = NewId();
-    Player = NewId();
+    Player = Guest = NewId();
     LeftBy.clear();
     Paid.clear();
 }
 
-void GeneralSave::SetPlayer(const std::string& player) {
+void GeneralSave::SetPlayer(const std::string& player, const std::string& guest) {
     Player = player;
     LeftBy.clear();
+    Guest = guest;
     KeepProgress();
 }
 
-void GeneralSave::LeaveAccount(const std::string& account) {
-    if (Player != account) return;
-    Player = NewId();
-    LeftBy = account;
+void GeneralSave::LeaveAccount() {
+    if (Player == Guest) return;
+    LeftBy = Player;
+    Player = Guest = NewId();
     KeepProgress();
 }
 
@@ -76,6 +77,7 @@ void GeneralSave::KeepProgress() const {
     Preferences::Set(ProgressKey, Progress);
     Preferences::Set(PlayerKey, Player);
     Preferences::Set(LeftByKey, LeftBy);
+    Preferences::Set(GuestKey, Guest);
     Preferences::Set(HadGemsKey, HasBoughtGems);
     paidKept.Write(Paid);
 }
@@ -100,6 +102,7 @@ void GeneralSave::Fix() {
         Progress = Preferences::Text(ProgressKey);
         Player = Preferences::Text(PlayerKey);
         LeftBy = Preferences::Text(LeftByKey);
+        Guest = Preferences::Text(GuestKey);
         Paid = paidKept.Read();
         HasBoughtGems |= Preferences::Number(HadGemsKey) > 0;
     }

@@ -36,15 +36,16 @@ public:
     bool HasBoughtGems = false;  // also on another device, from which this profile came
     std::string Progress;        // tells this progress from all others on all its devices: a gift code pays it once
     // Whose this progress is: a linked account's or a guest's. Who signs in to another account has yet to choose
-    // whether it becomes that one's.
+    // whether it becomes that one's. Payment::Players tells the whole story.
     std::string Player;
-    std::string LeftBy;             // the account that has left it to that guest, who may be the same person
+    std::string LeftBy;  // the account that has left it to that guest, who may be the same person
+    std::string Guest;   // who plays it, or has brought it into an account that had no game before; else none
     std::vector<std::string> Paid;  // the marks of all payments whose goods it has
     std::vector<LootData> Unseen;   // what became his as a day or a week ended, until he is shown it
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
-           SuggestPack, NumAdsReward, HasBoughtGems, Progress, Player, LeftBy, Paid, Unseen)
+           SuggestPack, NumAdsReward, HasBoughtGems, Progress, Player, LeftBy, Guest, Paid, Unseen)
 
     // Each of these sets its time to now.
     void SetLastTimePlay();
@@ -59,9 +60,10 @@ public:
     TimeSpan TimeSinceWatchRewardAds() const;
 
     void SetAds(bool on);
-    void SetPlayer(const std::string& player);
-    // If it is that account's, a guest plays on.
-    void LeaveAccount(const std::string& account);
+    // It is that player's; the guest has brought it into his account.
+    void SetPlayer(const std::string& player, const std::string& guest = "");
+    // If it is an account's, a new guest plays on.
+    void LeaveAccount();
     // Whether it is that player's, or was until he left it.
     bool IsOrWasOf(const std::string& player) const;
     // It has the goods of the payment with this mark. To be written along with them. False: that was known.

@@ -27,7 +27,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& play
         if (!members || !record.Fits(*members)) return false;
         read.emplace_back(&record, std::move(*members));
     }
-    const std::string last = Save::General.Player, leftBy = Save::General.LeftBy;
+    const std::string guest = Save::General.Guest, leftBy = Save::General.LeftBy;
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
@@ -36,7 +36,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& play
     DamagedRecords::Forget();
     Repair();
     // What a guest has bought goes on with him; in a progress that an account has left, it becomes that account's.
-    Purchases::PassOn(last, leftBy.empty() ? Save::General.Player : leftBy);
+    Purchases::PassOn(guest, leftBy.empty() ? Save::General.Player : leftBy);
     Purchases::GiveMissing();
     Save();  // the run as well: it belongs to this progress, not to the one that was here
     return true;

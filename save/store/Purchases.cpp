@@ -210,12 +210,6 @@ void NoteReported(const std::string& transaction) {
     book.Write(payments);
 }
 
-void HandOver(const std::string& from, const std::string& to) {
-    std::vector<Payment> payments = book.Read();
-    for (Payment& payment : payments) std::ranges::replace(payment.Players, from, to);
-    book.Write(payments);
-}
-
 void PassOn(const std::string& from, const std::string& to) {
     std::vector<Payment> payments = book.Read();
     for (Payment& payment : payments)

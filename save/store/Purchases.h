@@ -38,9 +38,7 @@ void NoteReported(const std::string& transaction);
 // comes again if it is missing, as he has just given up what he had from it; but what belonged to an event's turn has
 // ended with that.
 void GiveMissing();
-// The one goes on as the other, and what was his is that one's.
-void HandOver(const std::string& from, const std::string& to);
-// It is both players', as the one may come back as himself.
+// What is the one's is the other's from now on, too.
 void PassOn(const std::string& from, const std::string& to);
 // Gives back all that was ever paid for on this device and is the player's for good, or still runs.
 void UnlockAll();

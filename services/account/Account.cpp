@@ -8,6 +8,7 @@
 #include "save/store/Purchases.h"
 #include "server/Keys.h"
 #include "services/account/AuthenticatorService.h"
+#include "services/account/CloudMarks.h"
 
 namespace {
 constexpr double Patience = 10;  // seconds
@@ -72,17 +73,23 @@ bool HasAnothersProgress() { return !LinkedId().empty() && LinkedId() != Save::G
 void ClaimProgress() {
     if (!HasAnothersProgress()) return;
     Hold together = Preferences::Together();
-    Purchases::HandOver(Save::General.Player, LinkedId());
-    Save::General.SetPlayer(LinkedId());
+    Purchases::PassOn(Save::General.Player, LinkedId());
+    // Where the account had no game before, it may be the wrong one: what he has bought as a guest can still go along.
+    const bool hadNoGame = Save::General.LeftBy.empty() && CloudMarks::IsKnown(CloudMarks::Stored());
+    Save::General.SetPlayer(LinkedId(), hadNoGame ? Save::General.Guest : "");
     Purchases::GiveMissing();
 }
 
-void NoteLoss() { Preferences::Set(LostKey, 1); }
-
-void PlayOnWithout(const std::string& account) {
-    Save::General.LeaveAccount(account);
-    if (Save::General.LeftBy == account) Purchases::PassOn(account, Save::General.Player);
+void ComeBack() {
+    for (const std::string& identity : IdentityHashes()) {
+        const std::string key = "Identities/" + identity, last = Preferences::Text(key);
+        Purchases::PassOn(last, Id());
+        if (Save::General.IsOrWasOf(last)) ClaimProgress();
+        Preferences::Set(key, Id());
+    }
 }
+
+void NoteLoss() { Preferences::Set(LostKey, 1); }
 
 bool HasLoss() { return Preferences::Has(LostKey); }
 

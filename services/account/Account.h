@@ -30,6 +30,10 @@ std::vector<std::string> IdentityHashes();
 bool HasAnothersProgress();
 // The progress on this device is his linked account's from now on.
 void ClaimProgress();
+// He has signed in to a linked account. What he has left on this device is his again, also if he has linked his
+// identity anew, as the server had lost his account. In another one's progress he has yet to choose which one stays, if
+// his account has any.
+void ComeBack();
 
 // Notes that the server has lost an account that was linked: the player has to link it again.
 void NoteLoss();
@@ -37,7 +41,5 @@ void NoteLoss();
 bool HasLoss();
 // The same; true once.
 bool TakeLoss();
-// That account is lost: whoever plays on is still he, and gets what he has ordered.
-void PlayOnWithout(const std::string& account);
 
 }  // namespace Account

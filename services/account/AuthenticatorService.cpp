@@ -6,7 +6,6 @@
 #include "framework/Settings.h"
 #include "save/DatasaveManager.h"
 #include "save/player/General.h"
-#include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/CloudMarks.h"
@@ -64,7 +63,7 @@ public:
     Task<> SignOut() override {
         co_await SignOutProviders();
         Hold together = Preferences::Together();
-        Save::General.LeaveAccount(Account::Id());
+        Save::General.LeaveAccount();
         DatasaveManager::Write();
         Leave();
         together.Release();
@@ -128,13 +127,12 @@ public:
     void Adopt(UserInfo user) override {
         Hold together = Preferences::Together();
         bool isOther = !User || User->UserId != user.UserId;
-        if (isOther) Save::General.LeaveAccount(Account::Id());
         User = std::move(user);
         SaveUserInfo();
         if (User->IsLinked()) {
             DueUploads::MakeDue();
             CloudMarks::Enter(isOther);
-            ComeBack();
+            Account::ComeBack();
         }
         DatasaveManager::Write();
         together.Release();
@@ -204,12 +202,8 @@ private:
         if (account->Id == User->UserId && !hasForgotten) co_return true;
         UserInfo renewed = UserInfo::Of(*account, account->Name, account->Avatar);
         const bool isLost = User->IsLinked() && !renewed.IsLinked();
-        const std::string last = User->UserId;
         Adopt(renewed);
-        if (isLost) {
-            Account::NoteLoss();
-            Account::PlayOnWithout(last);
-        }
+        if (isLost) Account::NoteLoss();
         co_return true;
     }
 
@@ -241,17 +235,6 @@ private:
         Preferences::Delete(SaveUserInfoKey);
         Preferences::Set(SignedOutKey, 1);
         Preferences::Flush();
-    }
-
-    // To what he left on this device, also if he has linked his identity anew, as the server had lost his account. In
-    // another one's progress he has yet to choose which one stays, if his account has any.
-    void ComeBack() {
-        for (const std::string& identity : Account::IdentityHashes()) {
-            const std::string key = "Identities/" + identity, last = Preferences::Text(key);
-            Purchases::HandOver(last, User->UserId);
-            if (Save::General.IsOrWasOf(last)) Account::ClaimProgress();
-            Preferences::Set(key, User->UserId);
-        }
     }
 
     void SaveUserInfo() {

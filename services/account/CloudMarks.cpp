@@ -7,7 +7,8 @@
 
 namespace {
 const std::string BranchKey = "CloudSave/Branch", LastKey = "CloudSave/Last", DecidedKey = "CloudSave/Decided";
-const std::string LinkedKey = "CloudSave/Linked";  // the last linked account that was on this device
+const std::string LinkedKey = "CloudSave/Linked";    // the last linked account that was on this device
+const std::string StoredKeys = "CloudSave/Stored/";  // by account
 constexpr size_t BranchBytes = 6;
 
 std::string Branch() {
@@ -23,6 +24,10 @@ std::string New() {
     Preferences::Flush();  // before the server has it
     return mark;
 }
+
+std::string Stored() { return Preferences::Text(StoredKeys + Account::Id()); }
+
+void NoteStored(const std::string& account, const std::string& mark) { Preferences::Set(StoredKeys + account, mark); }
 
 // Had somebody put back an old copy of the profile's folder, it would not know what the branch has stored since.
 bool IsKnown(const std::string& mark) {

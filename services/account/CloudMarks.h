@@ -8,6 +8,9 @@ namespace CloudMarks {
 
 // For the copy that is about to be sent.
 std::string New();
+// The one of the copy that the signed-in account has on the server, as this device heard it last; none if it has none.
+std::string Stored();
+void NoteStored(const std::string& account, const std::string& mark);
 // A copy with this mark may be replaced unasked: it is of this branch, or the player has decided about it last.
 bool IsKnown(const std::string& mark);
 // He has chosen between the copy with this mark and his profile.

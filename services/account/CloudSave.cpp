@@ -46,8 +46,7 @@ int64_t StampOf(const std::string& key) {
     return isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime() ? seconds : 0;
 }
 
-std::map<std::string, std::string> latest;  // by account, the mark of its copy, as the server last said in this run
-size_t tooLarge = SIZE_MAX;                 // the smallest copy that the server has refused for its size
+size_t tooLarge = SIZE_MAX;  // the smallest copy that the server has refused for its size
 bool hasSizeNews = false;
 double fullUntil = 0;  // real time; the server takes no more from this address before
 
@@ -71,25 +70,31 @@ void KeepProfile() {
     if (DamagedRecords::HavePlayers()) CloudMarks::BeginBranch();
     DamagedRecords::Forget();
 }
+
+// He has decided against the copy with this mark. Unless it is in the way it stays as it is until the next upload.
+void ChooseProfile(const std::string& mark) {
+    if (!CloudSave::InTheWay().empty()) DueUploads::MakeDue();
+    KeepProfile();
+    CloudMarks::Decide(mark);
+}
 }  // namespace
 
 namespace CloudSave {
-Task<UploadEnd> MakeWay() {
+Task<bool> Look() {
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
-    if (!stored.IsParsed() || stored.Id != Account::Id()) co_return UploadEnd::Failed;
-    latest[stored.Id] = stored.SaveMark;
-    if (!InTheWay().empty()) co_return UploadEnd::NeedsConsent;
-    if (Question) co_return UploadEnd::Failed;  // his answer comes first
-    KeepProfile();
-    co_return UploadEnd::Done;
+    if (!stored.IsParsed() || stored.Id != Account::Id()) co_return false;
+    CloudMarks::NoteStored(stored.Id, stored.SaveMark);
+    co_return true;
 }
 
 Task<UploadEnd> Upload() {
-    const UploadEnd way = co_await MakeWay();
-    if (way != UploadEnd::Done) co_return way;
+    if (!co_await Look()) co_return UploadEnd::Failed;
+    if (!InTheWay().empty()) co_return UploadEnd::NeedsConsent;
+    if (Question) co_return UploadEnd::Failed;  // his answer comes first
+    KeepProfile();
     const int due = DueUploads::Count();
     UpdateUserMetadataCommand command{Account::Id(), ToMetadata(DatasaveManager::NewUserDataCloud()),
-                                      latest[Account::Id()]};
+                                      CloudMarks::Stored()};
     const size_t size = command.Metadata.size();
     if (size >= tooLarge) co_return UploadEnd::TooLarge;
     if (Time::Real() < fullUntil) co_return UploadEnd::Failed;
@@ -102,19 +107,16 @@ Task<UploadEnd> Upload() {
     constexpr double hour = 3600;
     if (stored.ResponseCode == Status::TooOften) fullUntil = Time::Real() + hour;
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
-    latest[stored.Id] = stored.SaveMark;
+    CloudMarks::NoteStored(stored.Id, stored.SaveMark);
     if (stored.Id == Account::Id()) DueUploads::NoteHeld(due);  // else he has left it meanwhile
     co_return UploadEnd::Done;
 }
 
 Task<UploadEnd> Replace() {
-    if (co_await MakeWay() == UploadEnd::Failed) co_return UploadEnd::Failed;
     Hold together = Preferences::Together();
-    DueUploads::MakeDue();  // also if the game dies before it is uploaded
-    KeepProfile();
-    CloudMarks::Decide(latest[Account::Id()]);
+    ChooseProfile(CloudMarks::Stored());
     together.Release();
-    co_return co_await Upload();
+    return Upload();
 }
 
 bool HasSizeNews() { return hasSizeNews; }
@@ -124,7 +126,7 @@ Task<std::optional<Stored>> Download() {
     const std::string account = Account::LinkedId();
     auto stored = co_await Ask(ReadUserMetadataCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Metadata.empty()) co_return {};
-    latest[stored.Id] = stored.SaveMark;
+    CloudMarks::NoteStored(stored.Id, stored.SaveMark);
     UserDataCloud copy;
     bool isOfLaterVersion = FirstNumbers(stored.AppVersion) > FirstNumbers(Setting("Version"));
     if (!isOfLaterVersion) copy = FromMetadata(stored.Metadata).value_or(copy);
@@ -134,16 +136,13 @@ Task<std::optional<Stored>> Download() {
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
     const int due = DueUploads::Count();  // what the copy lacks and comes again is due from now on
-    bool isLost = Account::LinkedId().empty() && !stored.Account.empty();  // the server has lost his account
-    const std::string player = isLost ? stored.Account : Account::LinkedId();
-    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, player)) return false;
-    if (isLost) Account::PlayOnWithout(player);
+    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, stored.Account)) return false;
     // Since he was asked, this device may have stored another one, or the server may have lost it.
-    if (stored.Mark == latest[Account::Id()]) DueUploads::NoteHeld(due);
+    if (stored.Mark == CloudMarks::Stored()) DueUploads::NoteHeld(due);
     else DueUploads::MakeDue();
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
-    CloudMarks::BeginBranch(latest[Account::Id()]);
+    CloudMarks::BeginBranch(CloudMarks::Stored());
     NoteTaken(Save::General.Progress);
     Stamp(LastCloudLoadedTime);
     AudioManager::Begin();
@@ -152,19 +151,17 @@ bool TakeCopy(const Stored& stored) {
 
 void KeepLocal(const Stored& stored) {
     Hold together = Preferences::Together();
-    if (HasToChoose()) DueUploads::MakeDue();  // else the copy stays as it is until the next upload
-    KeepProfile();
-    CloudMarks::Decide(stored.Mark);
+    ChooseProfile(stored.Mark);
     Stamp(LastCloudLoadedTime);
 }
 
 // While part of his profile is lost, a copy of his own is in the way, too. What he buys then is in no danger.
 std::string InTheWay() {
-    const std::string& mark = latest[Account::Id()];
+    const std::string mark = CloudMarks::Stored();
     return DamagedRecords::HavePlayers() || !CloudMarks::IsKnown(mark) ? mark : "";
 }
 
-bool HasToChoose() { return !CloudMarks::IsKnown(latest[Account::Id()]) || Account::HasAnothersProgress(); }
+bool HasToChoose() { return Question || !CloudMarks::IsKnown(CloudMarks::Stored()) || Account::HasAnothersProgress(); }
 
 int64_t TakenTime(const Stored& stored) { return StampOf(TakenKeys + ProgressOf(stored.Copy)); }
 

@@ -8,6 +8,9 @@
 // The way of the player's profile to the server and back. Nothing here throws.
 namespace CloudSave {
 
+// Asks the server which copy the account has, and changes nothing else. False: no answer.
+Task<bool> Look();
+
 enum class UploadEnd {
     Done,          // the server has confirmed it
     NeedsConsent,  // the account's copy may hold what this device does not have: the player has not decided about it,
@@ -15,10 +18,7 @@ enum class UploadEnd {
     TooLarge,      // for the server
     Failed
 };
-// Asks the server which copy the account has. Done: nothing is in the way of an upload, and the progress on this device
-// is the account's.
-Task<UploadEnd> MakeWay();
-// The same, and stores the profile in the place of that copy.
+// Stores the profile in the place of the account's copy, unless that is in the way. The progress becomes the account's.
 Task<UploadEnd> Upload();
 // The same whatever that copy holds: the player has agreed.
 Task<UploadEnd> Replace();
@@ -43,10 +43,11 @@ inline Reasons Question;
 // The player's choice between the two. False: the copy cannot be read, and nothing has changed.
 bool TakeCopy(const Stored& stored);
 void KeepLocal(const Stored& stored);
-// The mark of the copy that the server has and that may hold what this device does not have, until the player has
-// chosen; else none.
+// The mark of the account's copy if nothing may replace that unasked, as it may hold what this device does not have;
+// else none.
 std::string InTheWay();
-// The account holds another progress, or another device has stored a later one, and he has not said which one stays.
+// He can buy nothing yet: he is being asked which one stays, or he has not said it, though the account holds another
+// progress, or another device has stored a later one.
 bool HasToChoose();
 
 // When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never, or he has

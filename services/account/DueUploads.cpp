@@ -46,10 +46,11 @@ Task<> DueUploads::AfterPurchase() {
 
 Task<> DueUploads::Try() {
     if (!Account::IsSignedIn()) co_return;
-    CloudSave::UploadEnd end = co_await (IsDue() ? CloudSave::Upload() : CloudSave::MakeWay());
-    bool isDone = end == CloudSave::UploadEnd::Done && !IsDue();
-    bool isAsked = end == CloudSave::UploadEnd::NeedsConsent && co_await AskPlayer();
-    if (isDone || isAsked) settledUntil[Account::Id()] = Time::Real() + SecondsToNextLook;
+    const bool isAnswered =
+        IsDue() ? co_await CloudSave::Upload() != CloudSave::UploadEnd::Failed : co_await CloudSave::Look();
+    if (!isAnswered) co_return;
+    const bool isSettled = CloudSave::InTheWay().empty() ? !IsDue() : co_await AskPlayer();
+    if (isSettled) settledUntil[Account::Id()] = Time::Real() + SecondsToNextLook;
 }
 
 Task<> DueUploads::Keep() {

@@ -7,7 +7,6 @@
 #include "save/events/Tournament.h"
 #include "save/player/General.h"
 #include "services/account/Account.h"
-#include "services/account/CloudSave.h"
 #include "services/account/Commands.h"
 #include "services/account/Secrets.h"
 #include "services/web/ServerAddress.h"
@@ -88,13 +87,12 @@ void RankedSeason::Join() {
 }
 
 Task<> RankedSeason::PostScore() {
+    if (!co_await Account::Reach() || Account::HasAnothersProgress()) co_return;
     if (!IsRunning() || HasTurned() || Save::Tournament.IsNoRank()) co_return;
     // The next season may begin before the answer comes, he may win more points, or go to another account.
     const Standing standing{Secrets::Token(), times->Start, Save::Tournament.Point};
     if (standing == posted) co_return;
     try {
-        bool isHisGame = co_await CloudSave::MakeWay() == CloudSave::UploadEnd::Done;
-        if (!isHisGame) co_return;  // another game's player has points of his own
         auto answer = co_await Execute(UpdateArenaScoreCommand{Account::Id(), standing.Points, standing.Season});
         if (answer.IsSucceeded()) posted = standing;
     } catch (const std::exception& e) {

@@ -24,8 +24,8 @@ bool HasTurned();
 // From now on it counts as this season's.
 void Join();
 
-// Sends his points, unless the server has them or they are from another season. A failure is made good by the next
-// call.
+// Sends his points, unless the server has them, or they are from another season or another player's game. A failure is
+// made good by the next call.
 Task<> PostScore();
 // The leaderboard; nothing where the server has no sound answer.
 Task<std::optional<std::vector<ArenaRankModel>>> FetchTops();

@@ -49,7 +49,7 @@ Payment PaidBy(const PurchaseComplete& purchase) {
 
 // With all that an order may name him by.
 std::string WhoIsHere() {
-    if (CloudSave::Question || CloudSave::HasToChoose()) return "";
+    if (CloudSave::HasToChoose()) return "";
     std::string names = Save::General.Player;
     for (const std::string& identity : Account::IdentityHashes()) names += " " + identity;
     return names;
@@ -171,10 +171,10 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
 
 // He may have played on another device meanwhile. Then he chooses first which progress stays.
 Task<> PurchaseService::DeliverLate(PurchaseComplete purchase) {
-    bool isAnswered = !Account::IsSignedIn() || co_await CloudSave::MakeWay() != CloudSave::UploadEnd::Failed;
+    const bool isAnswered = !Account::IsSignedIn() || co_await CloudSave::Look();
     if (!isAnswered) {  // the device itself may only just be back on the network
         co_await RealDelay(SecondsToConnect);
-        co_await CloudSave::MakeWay();
+        co_await CloudSave::Look();
     }
     Deliver(purchase);
 }
@@ -182,7 +182,6 @@ Task<> PurchaseService::DeliverLate(PurchaseComplete purchase) {
 void PurchaseService::Deliver(const PurchaseComplete& purchase) {
     const Payment paid = PaidBy(purchase);
     if (CloudSave::HasToChoose() && Purchases::IsToCome(paid)) return PutOff(paid);
-    if (CloudSave::Question) return LeaveOpen();
     GrantResult result = Purchases::Grant(paid);
     if (result == GrantResult::IsAnothers) return LeaveOpen();
     if (result == GrantResult::Impossible)

@@ -303,13 +303,15 @@ TEST_F(AccountTest, PointsArePostedOnceAndIntoNoAccountThatHeJoinsMeanwhile) {
         return sent;
     };
     {
-        SlowAnswer answer("ReadSaveVersionRequest");
+        SlowAnswer answer("UpdateArenaScoreRequest");
         auto posting = RankedSeason::PostScore();
         Await(Service().LinkProvider(AuthProvider::Google));
         answer.LetGo();
         Await(posting);
         EXPECT_FALSE(isOnBoard());
     }
+    EXPECT_EQ(requests(), 0) << "the game is not hers yet";
+    Await(CloudSave::Upload());
     EXPECT_GT(requests(), 0);
     EXPECT_TRUE(isOnBoard());
     EXPECT_EQ(requests(), 0);

@@ -303,7 +303,7 @@ TEST_F(Store, WhatAnAccountHasOrderedStaysOpenAtTheStoreUntilItIsBack) {
     uint64_t before = Diamonds();
     Save::General.SetPlayer("ada");
     store.Game->PurchaseProcessing(Gems, "hers");
-    Save::General.LeaveAccount("ada");
+    Save::General.LeaveAccount();
     store.Paid = {{Gems, ReceiptOf(Gems, "7", "hers")}};
     store.RestorePurchases();
     EXPECT_EQ(Diamonds(), before);

@@ -3,6 +3,7 @@
 #include "framework/UnbiasedTime.h"
 #include "panels/dialogs/Tell.h"
 #include "services/account/CloudSave.h"
+#include "services/account/DueUploads.h"
 #include "ui/settings/UICloudSaveConflict.h"
 #include "ui/settings/Waits.h"
 
@@ -14,8 +15,9 @@ const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::Stored& 
 // Now, wherever he is in the menu.
 Task<> Ask(std::function<void()> goesOn) {
     Hold spinner = ShowSpinner();
-    bool isFree = co_await CloudSave::MakeWay() == CloudSave::UploadEnd::Done;
-    if (!isFree) found = co_await CloudSave::Download();
+    co_await DueUploads::Try();
+    const bool isFree = !CloudSave::HasToChoose();
+    if (!isFree && !CloudCopyOffer::IsDue()) found = co_await CloudSave::Download();
     spinner.Release();
     if (isFree) co_return goesOn();
     if (!found) co_return TellUnreachable();

@@ -99,7 +99,7 @@ private:
             ReceiveGiftCodeRequest request{code, code, Preferences::Text(ClaimKey(code)), Save::General.Progress};
             auto preview = co_await AskServer(PreviewGiftCodeRequest{request});
             if (preview.Value.empty()) co_return Say(WhyNot(preview.ResponseCode));
-            co_await CloudSave::MakeWay();  // he must know in which progress it comes
+            co_await CloudSave::Look();  // he must know in which progress it comes
             if (CloudCopyOffer::ComesFirst([dialog, code] { Redeem(dialog, code); })) co_return;
             Gift gift = Gift::Of(preview.Value);
             if (const char* why = WhyLater(gift)) {
