@@ -18,7 +18,7 @@ struct Payment {
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
     bool IsDoubled = false;  // he was promised his first diamonds twice
-    Turn Of;                 // of its event, to which it belongs, as it was first told; none: to the next one
+    Turn Of;                 // of its event, to which it belongs; none: to the next one
     std::string Progress;    // that has its goods
     // Whose it is: each player whose progress was here as it was ordered or paid, or who has gone on from there: see
     // GeneralSave::Player. None: a guest has ordered it on another device, or an event's record tells of it.

@@ -125,20 +125,12 @@ bool IsOpenOrderOfHis(const Payment& payment) {
 
 // When it was granted and for which turn, as this progress has noted it: another device may have told it first. False:
 // it has noted nothing.
-bool FollowNote(Payment& payment) {
-    auto look = [&payment](const std::vector<Payment>& paid, const Turn& turn) {
-        auto noted = std::ranges::find(paid, payment.Transaction, &Payment::Transaction);
-        if (noted == paid.end()) return false;
-        payment.At = noted->At;
-        payment.Of = turn;
-        return true;
-    };
-    for (auto& [event, shelf] : Save::Turns.Of) {
-        if (look(shelf.Paid, shelf.AsFirstTold())) return true;
-        for (const PutAside& closed : shelf.Aside)
-            if (look(closed.Paid, closed.Of)) return true;
-    }
-    return false;
+bool FollowNote(Payment& payment, const std::vector<Payment>& noted) {
+    auto note = std::ranges::find(noted, payment.Transaction, &Payment::Transaction);
+    if (note == noted.end()) return false;
+    payment.At = note->At;
+    payment.Of = note->Of;
+    return true;
 }
 
 // It has gathered since he ordered it.
@@ -174,8 +166,9 @@ GrantResult Grant(const Payment& paid) {
     payment.Promised = Utils::Draw(process->Reward);  // should it have to come again, nothing is drawn anew
     process->Reward = Utils::Settle(payment.Promised);
 
-    if (process->IsOfTurn()) payment.Of = Save::Turns.Of[*process->Event].AsFirstTold();
-    const bool isNoted = FollowNote(payment);  // also if a guest took only its pass along into his account's progress
+    if (process->Event) payment.Of = Turns::Open(*process->Event);
+    // Also if a guest took only its pass along into his account's progress.
+    const bool isNoted = FollowNote(payment, Save::Turns.Paid());
     const bool isInProgress = IsInProgress(payment);  // another device has granted it, and its copy is here
     if (isInProgress || isNoted) process->Unlocked = process->AlsoUnlocked = "";
 
@@ -252,12 +245,10 @@ void UnlockAll() {
 
 std::vector<Payment> GrantedPayments() {
     std::vector<Payment> payments = book.Read();
-    for (Payment& payment : payments) FollowNote(payment);
-    for (auto& [event, shelf] : Save::Turns.Of)
-        for (Payment payment : shelf.Paid) {
-            payment.Of = shelf.AsFirstTold();
-            if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
-        }
+    const std::vector<Payment> noted = Save::Turns.Paid();
+    for (Payment& payment : payments) FollowNote(payment, noted);
+    for (const Payment& payment : noted)
+        if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
     std::erase_if(payments, [](const Payment& payment) {
         // What a gift code has brought stays in its progress. An event's record tells of it without saying in which.
         bool isGiftElsewhere =
@@ -283,11 +274,10 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
     return process;
 }
 
-void Reassign(const std::vector<Payment>& moved, const Turn& to) {
-    if (moved.empty()) return;
+void NoteTurns() {
     std::vector<Payment> payments = book.Read();
-    for (Payment& payment : payments)
-        if (std::ranges::count(moved, payment.Transaction, &Payment::Transaction)) payment.Of = to;
+    const std::vector<Payment> noted = Save::Turns.Paid();
+    for (Payment& payment : payments) FollowNote(payment, noted);
     book.Write(payments);
 }
 

@@ -403,6 +403,19 @@ TEST_F(TwoDevices, AnyOneBringsWhatWasPromisedAsHeOrdered) {
     EXPECT_EQ(Save::Skin.Find(1)->Count, 2) << "he has him there already";
 }
 
+TEST_F(TwoDevices, AHeroOfAnEventsPackageComesBackThoughThatTurnIsOver) {
+    Paid.Product = ProductPrefix + "new_hero_6";
+    OrderAt(BothRun);
+    const UserDataCloud withHero = ToldAt(BothRun);
+    const int hero = int(Utils::GetBannerHeroWeek());
+    ASSERT_TRUE(Save::Skin.Find(hero));
+    BecomeAnotherDevice(NextRun);
+    Take(withHero);
+    Save::Skin = {};
+    DatasaveManager::Fix();
+    EXPECT_TRUE(Save::Skin.Find(hero));
+}
+
 TEST_F(TwoDevices, APassOfAnEventThatIsAlwaysOnComesAgain) {
     Paid.Product = PurchaseProductKey::QuarloPlenthDailyboss_premium;
     const UserDataCloud withPass = ToldAt(BothRun);
