@@ -9,12 +9,16 @@ TurnsSave Save::Turns;
 
 std::vector<Payment> TurnsSave::Paid() const {
     std::vector<Payment> all;
-    auto add = [&all](const TurnRecord& record) {
-        for (const Payment& payment : record.Paid) all.emplace_back(payment).Of = record.Of;
+    auto add = [&all](GameEvent event, const TurnRecord& record) {
+        for (const Payment& payment : record.Paid) {
+            auto known = std::ranges::find(all, payment.Transaction, &Payment::Transaction);
+            Payment& noted = known == all.end() ? all.emplace_back(payment) : *known;
+            noted.Of[event] = record.Of;
+        }
     };
     for (auto& [event, shelf] : Of) {
-        add(shelf.Open);
-        std::ranges::for_each(shelf.Aside, add);
+        add(event, shelf.Open);
+        for (const TurnRecord& aside : shelf.Aside) add(event, aside);
     }
     return all;
 }
@@ -76,7 +80,8 @@ bool Turns::NotePaid(GameEvent event, const Payment& payment) {
                     .Order = payment.Order,
                     .At = payment.At,
                     .State = PaymentState::Granted,
-                    .Promised = payment.Promised});
+                    .Promised = payment.Promised,
+                    .Of = payment.Of});
     return true;
 }
 

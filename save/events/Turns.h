@@ -41,7 +41,7 @@ public:
     std::map<GameEvent, EventShelf> Of;
     FIELDS(Of)
 
-    // All payments that were noted for an event, each with the turn to which it belongs.
+    // All payments that were noted for an event, each with the turns to which it belongs.
     std::vector<Payment> Paid() const;
     std::vector<NotedTime> Times() override;
     // The first versions noted no turns. What they left of an event is of the turn in which he last played.

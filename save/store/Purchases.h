@@ -49,7 +49,7 @@ void UnlockAll();
 std::vector<Payment> GrantedPayments();
 // What it brings, with the reward that he was shown; nothing for a product that no table has.
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
-// Each belongs to the turn whose record has noted it.
+// Each belongs to the turns whose records have noted it.
 void NoteTurns();
 
 // The text of an order for that product, as he is shown it now. For the identities see OrderText.

@@ -68,13 +68,14 @@ void Read(const EventKind& event, const Value& kept) {
 // the clock was behind; all that he paid for between two turns; and a pass that he had already, as from another device.
 std::vector<Payment> LateFor(const EventKind& event, const TurnRecord& closed) {
     const DateTime end = closed.Of.End.AddDays(event.Dates().GraceDays);
-    std::vector<Payment> paid = closed.Paid, inTime, late;
+    std::vector<Payment> paid = closed.Paid, late;
     std::ranges::stable_sort(paid, {}, &Payment::At);
+    bool hasPass = false;
     for (const Payment& payment : paid) {
         std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment);
-        bool isSpare =
-            process && process->ComesOnce && std::ranges::count(inTime, payment.Product, &Payment::Product) > 0;
-        (payment.At >= end || isSpare ? late : inTime).push_back(payment);
+        const bool isPass = process && process->IsPass;
+        if (payment.At >= end || (isPass && hasPass)) late.push_back(payment);
+        hasPass |= isPass;
     }
     return late;
 }
@@ -127,10 +128,8 @@ void Tidy(List& aside) {
 
 // Each open record gets all that was paid for its turn, also on other devices or before a loss.
 void UnlockOpen() {
-    for (const Payment& payment : Purchases::GrantedPayments()) {
-        std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment);
-        if (process && process->IsOfTurn()) process->UnlockTurn(payment);
-    }
+    for (const Payment& payment : Purchases::GrantedPayments())
+        if (std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment)) process->UnlockTurns(payment);
 }
 }  // namespace
 

@@ -214,7 +214,7 @@ TEST_F(Calendar, WhatHeHasReachedOnAPassIsHisOnceThoughItsTurnEndsTwice) {
         Visit(day);
         const Turn turn = Turns::Open(event);
         for (const Ware& ware : AllWares())
-            if (ware.Event == event && PurchaseProcessFactory::CreateReward(ware.Product)->ComesOnce)
+            if (ware.Event == event && PurchaseProcessFactory::CreateReward(ware.Product)->IsPass)
                 Purchases::Grant({ware.Product, ware.Product});
         constexpr int enough = 1000000;
         kind.Gain ? kind.Gain(enough) : kind.Counts.at(Deed::DefeatEnemy)(enough);
@@ -384,6 +384,24 @@ TEST_F(TwoDevices, WhatCameAlongOnOneGoesWithItsCopy) {
     Take(withMain);
     EXPECT_TRUE(HasMain());
     EXPECT_FALSE(HasHeros());
+}
+
+// He had ordered the hero's own one before.
+TEST_F(TwoDevices, AHerosPassThatIsPaidForAfterItCameAlongIsForItsNextTurn) {
+    const Payment heros{"hero's", Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product};
+    for (bool isMainFirst : {true, false}) {
+        SCOPED_TRACE(isMainFirst);
+        BecomeAnotherDevice(BothRun);
+        if (isMainFirst) Purchases::Grant(Paid);
+        Purchases::Grant(heros);
+        if (!isMainFirst) Purchases::Grant(Paid);
+        EXPECT_TRUE(HasMain() && HasHeros());
+        Visit(NextRun);
+        EXPECT_EQ(HasHeros(), isMainFirst);
+        EXPECT_FALSE(HasMain());
+        Visit(NextTurn(GameEvent::HeroPass, NextRun.AddDays(60)));
+        EXPECT_FALSE(HasHeros()) << "once";
+    }
 }
 
 TEST_F(TwoDevices, AnyOneBringsWhatWasPromisedAsHeOrdered) {
