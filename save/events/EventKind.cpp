@@ -15,6 +15,7 @@
 #include "save/player/Chests.h"
 #include "save/player/Offers.h"
 #include "save/player/User.h"
+#include "save/player/Vip.h"
 #include "save/quests/BattlePass.h"
 
 namespace {
@@ -105,8 +106,8 @@ EventKind BattleFood() {
             .Lasting = {RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus")},
             .GiveReached =
                 [] {
-                    constexpr bool hasPremium = false;  // an ad opens each reward of that side
                     save.CheckCanGet();
+                    const bool hasPremium = IsAdFreeMember(save.EndTime);  // for others an ad opens each reward
                     TakeReached(save, Base::MissionBattleFood, save.CanGet, hasPremium);
                 },
             .Reset = [] { save.Reset(); },

@@ -231,6 +231,37 @@ TEST_F(Calendar, WhatHeHasReachedOnAPassIsHisOnceThoughItsTurnEndsTwice) {
     }
 }
 
+// Others watch an ad for each of its rewards. He comes back when every card is over.
+TEST_F(Calendar, WhoNeedsNoAdsAsTheTurnEndsKeepsThePremiumSideOfThePizzaPass) {
+    const DateTime day(2026, 10, 25, 9);
+    auto card = [](DateTime paid) { return [paid] { Save::NewVipMember.BuyPremium({"it", paid}); }; };
+    auto subscription = [day] { Save::VipMember.Subscribe({"it", day}); };
+    const struct {
+        const char* Name;
+        std::function<void()> Buy;
+        bool HasPremium;
+    } cases[] = {
+        {"nothing", [] {}, false},
+        {"a card that ends after it", card(day), true},
+        {"a card that ends before", card(day.AddDays(-25)), false},
+        {"the subscription", subscription, true},
+    };
+    const Records fresh = Read();
+    for (auto& [name, buy, hasPremium] : cases) {
+        SCOPED_TRACE(name);
+        Become(fresh);
+        Visit(day);
+        Save::BattleFood.IncreasePizza(1000000);
+        buy();
+        GoTo(day.AddDays(60));
+        DatasaveManager::Fix();
+        EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium);
+        Visit(day);
+        EXPECT_GT(Save::BattleFood.ReceivedFree, 0);
+        EXPECT_EQ(Save::BattleFood.ReceivedPremium > 0, hasPremium);
+    }
+}
+
 TEST_F(Calendar, WhatWasPaidForLateComesAlongToAnotherDevice) {
     Visit(DateTime(2026, 11, 4, 9));
     Visit(DateTime(2026, 11, 8, 9));
