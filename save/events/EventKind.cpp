@@ -15,6 +15,7 @@
 #include "save/player/Chests.h"
 #include "save/player/Offers.h"
 #include "save/player/User.h"
+#include "save/player/Vip.h"
 #include "save/quests/BattlePass.h"
 
 namespace {
@@ -105,8 +106,8 @@ EventKind BattleFood() {
             .Lasting = {RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus")},
             .GiveReached =
                 [] {
-                    constexpr bool hasPremium = false;  // an ad opens each reward of that side
                     save.CheckCanGet();
+                    const bool hasPremium = IsAdFreeMember(save.EndTime);  // for others an ad opens each reward
                     TakeReached(save, Base::MissionBattleFood, save.CanGet, hasPremium);
                 },
             .Reset = [] { save.Reset(); },
@@ -133,6 +134,8 @@ EventKind Christmas() {
                                  On::BuyChristmasExchangeSuccess.Post(id);
                              },
                          .IsCounted = false},
+            .PassName = "EventMode/event_1",
+            .OpenPass = [] { return save.BuyPremium(); },
             .GiveLeft = [] { save.GiveLeft(); },
             .Records = {RECORD(ChristmasSave, Christmas, "Christmas", "Christmas")},
             .GiveReached =
@@ -167,6 +170,8 @@ EventKind Halloween() {
                                  save.BuyExchange(id);
                                  On::BuyHalloweenExchangeSuccess.Post(id);
                              }},
+            .PassName = "EventMode/event_2",
+            .OpenPass = [] { return save.BuyPremium(); },
             .GiveLeft = [] { save.GiveLeft(); },
             .Records = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
             .Lasting = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket",
@@ -202,6 +207,8 @@ EventKind DailyBoss() {
                              save.BuyExchange(id);
                              On::DailyBossBuyExchangeSuccess.Post(id);
                          }},
+        .PassName = "EventMode/event_3",
+        .OpenPass = [] { return save.BuyPremium(); },
         .GiveLeft = [] { save.GiveLeft(); },
         .Records = {RECORD(DailyBossSave, DailyBoss, "DailyBoss", "DailyBoss")},
         .Lasting = {RECORD(BossHunterTicketCollectionSave, BossHunterTicket, "BonusBossHunterTicket",
@@ -322,6 +329,15 @@ EventKind BattlePass() {
             .Announced = {{.Start = {"Time_Start_Banner_Varuziv", "2023-11-07 06:00"},
                            .End = {"Time_End_Banner_Varuziv", "2023-11-07 06:00"}}},
             .Counts = {{Deed::DefeatEnemy, [](int64_t kills) { Save::BattlePassVaruziv.AddEnemy(int(kills)); }}},
+            .PassName = "BattlePass/Varuziv",
+            .OpenPass =
+                [] {
+                    if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass))
+                        Save::Offer.CountPurchase(OfferType::BattlePass);
+                    const bool isNew = Save::BattlePassVaruziv.BuyPremium();
+                    On::BuyOffer.Post(OfferType::BattlePass);
+                    return isNew;
+                },
             .Records = {RECORD(BattlePassSave, BattlePassVaruziv, "BattlePass", "BattlePass")},
             .Parts = {BattlePassBought()},
             .GiveReached = [] { TakeReached(Save::BattlePassVaruziv, Base::BattlePass); },
@@ -334,6 +350,13 @@ EventKind HeroPassKind() {
             .Announced = {{.Start = {"Time_Start_Banner_Rovaza", "2023-11-07 06:00"},
                            .End = {"Time_End_Banner_Rovaza", "2023-12-06 06:00"}}},
             .Counts = {{Deed::DefeatEnemy, [](int64_t kills) { HeroPass().AddEnemy(int(kills)); }}},
+            .PassName = "BattlePass/Rovaza",
+            .OpenPass =
+                [] {
+                    const bool isNew = HeroPass().BuyPremiumSuccess();
+                    On::BuyBattlePassCharacter.Post(HeroType::Gojo);
+                    return isNew;
+                },
             .Parts = {WholeHeroPass()},
             .Lasting = {RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave,
                                "BattlePassCharacter", "BattlePassCharacterCollection")},

@@ -66,6 +66,8 @@ struct EventKind {
     std::function<void(int)> Gain;                        // ... what adds it; nothing without one, ...
     std::function<int()> Held;                            // ... and how many he has
     EventPackages Packages;
+    std::string PassName;            // a term; empty without a pass that is paid for
+    std::function<bool()> OpenPass;  // makes the premium side of it his; false: it was
     // Claims for him what he has finished today, where missions begin anew each day.
     std::function<void()> GiveLeft = [] {};
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "save/events/Season.h"
+#include "save/events/EventKind.h"
 
 ENUM(PaymentState,
      Ordered,  // its goods are still to come, if it is ever paid; until then the store holds it open
@@ -17,9 +17,9 @@ struct Payment {
     bool IsReported = false;  // those who count the game's income have heard of it
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
-    bool IsDoubled = false;  // he was promised his first diamonds twice
-    Turn Of;                 // of its event, to which it belongs, as it was first told; none: to the next one
-    std::string Progress;    // that has its goods
+    bool IsDoubled = false;        // he was promised his first diamonds twice
+    std::map<GameEvent, Turn> Of;  // the turn of each event to which it belongs, once granted; none: to the next one
+    std::string Progress;          // that has its goods
     // Whose it is: each player whose progress was here as it was ordered or paid, or who has gone on from there: see
     // GeneralSave::Player. None: a guest has ordered it on another device, or an event's record tells of it.
     //

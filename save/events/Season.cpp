@@ -11,8 +11,8 @@ const RemoteConfigSave& remote = Save::RemoteConfig;
 }
 
 bool Turn::IsSameAs(const Turn& other) const {
-    const TimeSpan common = std::min(End, other.End) - std::max(Start, other.Start);
-    return Start == other.Start || common * 2 > std::min(End - Start, other.End - other.Start);
+    const TimeSpan common = std::min(FirstEnd, other.FirstEnd) - std::max(Start, other.Start);
+    return Start == other.Start || common * 2 > std::min(FirstEnd - Start, other.FirstEnd - other.Start);
 }
 
 Season Season::Announced(const std::string& start, const std::string& end, int graceDays) {
@@ -40,9 +40,10 @@ bool Season::IsOn() const {
 }
 
 Turn Season::Told() const {
-    if (EndsAtMidnight) return {Start, End};
+    if (EndsAtMidnight) return {Start, End, End};
     const Holiday days = CurrentHoliday(Start, End);
-    return {days.Start + Start.TimeOfDay(), days.End + End.TimeOfDay()};
+    const DateTime end = days.End + End.TimeOfDay();
+    return {days.Start + Start.TimeOfDay(), end, end};
 }
 
 DateTime Season::Closes(DateTime end) const { return EndsAtMidnight ? end : end.Date().AddDays(GraceDays + 1); }

@@ -5,12 +5,13 @@
 // One time that an event is on.
 struct Turn {
     DateTime Start, End;
-    FIELDS(Start, End)
+    DateTime FirstEnd;  // the earliest one that was told of it: else a prolonged turn would take in the next one
+    FIELDS(Start, End, FirstEnd)
 
     // The time between two turns.
     bool IsNone() const { return Start == DateTime(); }
-    // The same one by other dates, as it was prolonged, cut short or put off a little: they have more than half of the
-    // shorter one in common. Else one follows the other.
+    // The same one by other dates, as it was prolonged, cut short or put off a little: until their first ends they have
+    // more than half of the shorter one in common. Else one follows the other.
     bool IsSameAs(const Turn& other) const;
     bool operator==(const Turn&) const = default;
 };

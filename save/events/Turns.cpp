@@ -7,14 +7,30 @@
 
 TurnsSave Save::Turns;
 
-std::vector<NotedTime> TurnsSave::Times() {
-    std::vector<NotedTime> times;
-    auto add = [&times](std::vector<Payment>& paid) {
-        for (Payment& payment : paid) times.push_back({payment.At, NotedTime::Running});
+std::vector<Payment> TurnsSave::Paid() const {
+    std::vector<Payment> all;
+    auto add = [&all](GameEvent event, const TurnRecord& record) {
+        for (const Payment& payment : record.Paid) {
+            auto known = std::ranges::find(all, payment.Transaction, &Payment::Transaction);
+            Payment& noted = known == all.end() ? all.emplace_back(payment) : *known;
+            noted.Of[event] = record.Of;
+        }
     };
     for (auto& [event, shelf] : Of) {
-        add(shelf.Paid);
-        for (PutAside& aside : shelf.Aside) add(aside.Paid);
+        add(event, shelf.Open);
+        for (const TurnRecord& aside : shelf.Aside) add(event, aside);
+    }
+    return all;
+}
+
+std::vector<NotedTime> TurnsSave::Times() {
+    std::vector<NotedTime> times;
+    auto add = [&times](TurnRecord& record) {
+        for (Payment& payment : record.Paid) times.push_back({payment.At, NotedTime::Running});
+    };
+    for (auto& [event, shelf] : Of) {
+        add(shelf.Open);
+        std::ranges::for_each(shelf.Aside, add);
     }
     return times;
 }
@@ -36,7 +52,7 @@ bool IsOn(const EventKind& event) { return !event.TakesTurns() || !Turns::Open(e
 
 Turn Turns::Open(GameEvent event) {
     const EventKind& kind = EventKind::Of(event);
-    return kind.TakesTurns() ? ShelfOf(kind).Open : Turn();
+    return kind.TakesTurns() ? ShelfOf(kind).Open.Of : Turn();
 }
 
 bool Turns::IsOpenToHim(GameEvent event) {
@@ -57,14 +73,15 @@ void Turns::CountFor(GameEvent event, Deed deed, int64_t amount) {
 bool Turns::NotePaid(GameEvent event, const Payment& payment) {
     const EventKind& kind = EventKind::Of(event);
     if (!kind.TakesTurns()) return false;
-    EventShelf& shelf = ShelfOf(kind);
-    if (std::ranges::count(shelf.Paid, payment.Transaction, &Payment::Transaction)) return false;
-    shelf.Paid.push_back({.Transaction = payment.Transaction,
-                          .Product = payment.Product,
-                          .Order = payment.Order,
-                          .At = payment.At,
-                          .State = PaymentState::Granted,
-                          .Promised = payment.Promised});
+    std::vector<Payment>& paid = ShelfOf(kind).Open.Paid;
+    if (std::ranges::count(paid, payment.Transaction, &Payment::Transaction)) return false;
+    paid.push_back({.Transaction = payment.Transaction,
+                    .Product = payment.Product,
+                    .Order = payment.Order,
+                    .At = payment.At,
+                    .State = PaymentState::Granted,
+                    .Promised = payment.Promised,
+                    .Of = payment.Of});
     return true;
 }
 

@@ -21,24 +21,19 @@ inline bool FromValue(const Value& from, Value& kept) {
     return true;
 }
 
-// What an event kept of its player for a turn that is not open.
-struct PutAside {
-    Turn Of;
-    int Tokens = 0;  // of the event; what came too late for that turn goes on to the next one
-    Value Kept;      // all else; nothing: it begins anew
-    std::vector<Payment> Paid;
-    FIELDS(Of, Tokens, Kept, Paid)
+// What an event keeps of its player for one turn.
+struct TurnRecord {
+    Turn Of;                    // none between two turns: it is the next one's, whose dates are still to come
+    std::vector<Payment> Paid;  // what came too late for that turn goes on to the next one, with its tokens
+    int Tokens = 0;             // of the event; while it is open, the event's own records keep them ...
+    Value Kept;                 // ... and all else
+    FIELDS(Of, Paid, Tokens, Kept)
 };
 
 struct EventShelf {
-    Turn Open;             // whose record is open; none between two turns, when that record is the next one's already
-    DateTime EarliestEnd;  // that he was told for it: else a prolonged turn would take in the next one
-    std::vector<Payment> Paid;  // for the open record; what came too late for its turn goes on to the next one
-    std::vector<PutAside> Aside;
-    FIELDS(Open, EarliestEnd, Paid, Aside)
-
-    // The open turn by the dates that a payment keeps of it: it is the same one whatever is announced later.
-    Turn AsFirstTold() const { return {Open.Start, EarliestEnd}; }
+    TurnRecord Open;
+    std::vector<TurnRecord> Aside;
+    FIELDS(Open, Aside)
 };
 
 class TurnsSave : public BaseDataSave {
@@ -46,6 +41,8 @@ public:
     std::map<GameEvent, EventShelf> Of;
     FIELDS(Of)
 
+    // All payments that were noted for an event, each with the turns to which it belongs.
+    std::vector<Payment> Paid() const;
     std::vector<NotedTime> Times() override;
     // The first versions noted no turns. What they left of an event is of the turn in which he last played.
     void Fix() override;

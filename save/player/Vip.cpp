@@ -129,6 +129,12 @@ bool NewVipMemberSave::Ran(DateTime end, DateTime moment) {
     return moment < end || (end != DateTime() && !UnbiasedTime::IsOver(end));
 }
 
+bool IsAdFreeMember(DateTime moment) {
+    const NewVipMemberSave& cards = Save::NewVipMember;
+    return Save::VipMember.IsSubscribed() || cards.IsBoughtPremium ||
+           cards.Ran(cards.Time_Of_Existence_Premium, moment);
+}
+
 DateTime NewVipMemberSave::EndOf(VipMemberType card) const {
     return card == VipMemberType::Premium ? Time_Of_Existence_Premium : Time_Of_Existence_Normal;
 }

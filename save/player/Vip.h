@@ -101,3 +101,7 @@ namespace Save {
 extern VipMemberSave VipMember;
 extern NewVipMemberSave NewVipMember;
 }  // namespace Save
+
+// Whether he needed no ads at that moment. A card counts until the game has noted its end, and so does a subscription
+// that has run out.
+bool IsAdFreeMember(DateTime moment);

@@ -168,76 +168,40 @@ Process PetPurchaseProcess(Id id) {
 
 // Passes: each is his for the turn in which he pays, or between two for the next; for good where the event takes none
 
-const std::string HerosPass = "BattlePass/Rovaza";
-
-// The main pass brings the hero's along if that runs as he pays.
-bool RunsHerosPass(DateTime paid) {
-    const Turn turn = Turns::Open(GameEvent::HeroPass);
-    return turn.Start <= paid && paid < turn.End;
+PurchaseProcess PassOf(GameEvent event, bool isSoldOut, const std::vector<LootData>& reward = {},
+                       const std::string& source = "") {
+    return {.Reward = reward,
+            .Source = source,
+            .IsSoldOut = isSoldOut,
+            .Unlocked = EventKind::Of(event).PassName,
+            .Event = event,
+            .IsPass = true};
 }
 
-void OpenHerosPass(const Payment& payment) {
-    if (!RunsHerosPass(payment.At)) return;
-    if (!Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).BuyPremiumSuccess()) return;
-    On::BuyBattlePassCharacter.Post(HeroType::Gojo);
-    if (payment.State == PaymentState::Granted) On::KnownOnlyHere.Post();
-}
-
+// It brings the hero's along if that runs as he pays.
 Process BattlePassPurchaseProcess(Id id) {
-    Process process = OfferPurchaseProcess(id);
-    if (!process) return {};
-    process->IsSoldOut |= Save::BattlePassVaruziv.BoughtPremium;
-    process->ComesOnce = true;
-    process->OnReward = [] {};  // it is counted once in a turn, as it is unlocked
-    process->Unlocked = "BattlePass/Varuziv";
-    process->Event = GameEvent::BattlePass;
+    auto* offer = FindProduct(Base::Offer, id);
+    if (!offer) return {};
+    bool isSoldOut = Save::BattlePassVaruziv.BoughtPremium || Save::Offer.IsSoldOut(offer->Type);
+    PurchaseProcess pass = PassOf(GameEvent::BattlePass, isSoldOut, offer->Reward, "Package Shop");
     bool hasHeros = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
-    if (!hasHeros && RunsHerosPass(UnbiasedTime::UtcNow())) process->AlsoUnlocked = HerosPass;
-    process->BeginAlso = OpenHerosPass;
-    process->Begin = [](const Payment&) {
-        if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.CountPurchase(OfferType::BattlePass);
-        bool isNew = Save::BattlePassVaruziv.BuyPremium();
-        On::BuyOffer.Post(OfferType::BattlePass);
-        return isNew;
-    };
-    return process;
+    bool runsHeros = UnbiasedTime::UtcNow() < Turns::Open(GameEvent::HeroPass).End;
+    if (runsHeros && !hasHeros) pass.Along = GameEvent::HeroPass;
+    return pass;
 }
 
 Process BattlePassCharacterPurchaseProcess(Id id) {
-    auto* pass = FindProduct(Base::OfferBattlePassCharacterTable, id);
-    if (!pass) return {};
-    auto unlock = [hero = pass->Type](const Payment&) {
-        bool isNew = Save::BattlePassCharacterCollectionSave.Open(hero).BuyPremiumSuccess();
-        On::BuyBattlePassCharacter.Post(hero);
-        return isNew;
-    };
-    return {{.Reward = pass->Reward,
-             .Source = "BattlePass Character",
-             .IsSoldOut = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(pass->Type),
-             .ComesOnce = true,
-             .Unlocked = HerosPass,
-             .Begin = unlock,
-             .Event = GameEvent::HeroPass}};
+    auto* offer = FindProduct(Base::OfferBattlePassCharacterTable, id);
+    if (!offer) return {};
+    bool isSoldOut = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(offer->Type);
+    return PassOf(GameEvent::HeroPass, isSoldOut, offer->Reward, "BattlePass Character");
 }
 
-template <class Pass>
-Process EventPassOf(GameEvent event, Pass& pass) {
-    return {{.IsSoldOut = pass.BoughtPremium,
-             .ComesOnce = EventKind::Of(event).TakesTurns(),  // else the next one is worth diamonds
-             .Unlocked = "EventMode/event_" + std::to_string(int(event)),
-             .Begin = [&pass](const Payment&) { return pass.BuyPremium(); },
-             .Event = event}};
-}
-Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Halloween, Save::Halloween); }
-Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Christmas, Save::Christmas); }
+Process HalloweenPassPurchaseProcess(Id) { return PassOf(GameEvent::Halloween, Save::Halloween.BoughtPremium); }
+Process ChristmasPassPurchaseProcess(Id) { return PassOf(GameEvent::Christmas, Save::Christmas.BoughtPremium); }
 Process DailyBossPassPurchaseProcess(Id id) {
-    Process process = EventPassOf(GameEvent::DailyBoss, Save::DailyBoss);
-    if (process->IsSoldOut) {
-        process->Reward = DiamondsFor(id);
-        process->Unlocked.clear();
-    }
-    process->Source = "Boss Hunt pass";
-    return process;
+    if (!Save::DailyBoss.BoughtPremium) return PassOf(GameEvent::DailyBoss, false);
+    return {{.Reward = DiamondsFor(id), .Source = "Boss Hunt pass", .IsSoldOut = true, .Event = GameEvent::DailyBoss}};
 }
 
 // What an event sells.
@@ -293,23 +257,21 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
     if (RemovesAds) Save::General.SetAds(false);
     for (auto* goods : {&Reward, &Opens})
         for (const LootData& one : *goods) isNew |= Own(one);
+    isNew |= Begin(payment);
     if (isNew && payment.State == PaymentState::Granted) On::KnownOnlyHere.Post();
-    UnlockTurn(payment);
+    UnlockTurns(payment);
 }
 
-void PurchaseProcess::UnlockTurn(const Payment& payment) const {
-    BeginAlso(payment);
-    if (IsOfOtherTurn(payment)) return;
-    bool isNoted = Event && Turns::NotePaid(*Event, payment);
-    bool hasBegun = Begin(payment);
-    bool isNew = IsOfTurn() ? isNoted : hasBegun;  // each turn begins all that is noted anew
+void PurchaseProcess::UnlockTurns(const Payment& payment) const {
+    bool isNew = false;
+    for (auto& [event, turn] : payment.Of) {
+        if (!Turns::IsOpen(event, turn)) continue;
+        const EventKind& kind = EventKind::Of(event);
+        const bool isNoted = Turns::NotePaid(event, payment);
+        const bool hasOpened = IsPass && kind.OpenPass();
+        isNew |= kind.TakesTurns() ? isNoted : hasOpened;  // each turn opens all that is noted anew
+    }
     if (isNew && payment.State == PaymentState::Granted) On::KnownOnlyHere.Post();
-}
-
-bool PurchaseProcess::IsOfTurn() const { return Event && EventKind::Of(*Event).TakesTurns(); }
-
-bool PurchaseProcess::IsOfOtherTurn(const Payment& payment) const {
-    return Event && !Turns::IsOpen(*Event, payment.Of);
 }
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {

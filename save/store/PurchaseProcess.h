@@ -34,29 +34,23 @@ struct PurchaseProcess {
     // Its limit is reached, part of it would be nothing new, or he has it and it still runs. He should not be let pay
     // for it; if he has, it is granted all the same.
     bool IsSoldOut = false;
-    bool ComesOnce = false;  // once in a turn: the next one unlocks nothing new before the next turn
-    // All else that is counted once, when the reward is given.
+    // Runs once, as the reward is given: all else that is counted.
     std::function<void()> OnReward = [] {};
-    // What he gets beside the reward, and the terms of what is unlocked.
+    // What he gets beside the reward, and the term of what is unlocked.
     std::vector<LootData> Opens;
-    std::string Unlocked, AlsoUnlocked;
-    // What runs for a time, or stands in a record of its own: a card, a pass, a track.
-    // False: he has had it already.
+    std::string Unlocked;
+    // Runs at any moment, and again: begins a card or a track. False: he has had it already.
     std::function<bool(const Payment&)> Begin = [](const Payment&) { return false; };
-    std::optional<GameEvent> Event;  // to one of whose turns all of that belongs
-    // Begins another event's pass, if that ran as he paid.
-    std::function<void(const Payment&)> BeginAlso = [](const Payment&) {};
 
-    // Makes his all that stays his, for good or for as long as he paid: heroes and pets, freedom from ads, and what
-    // begins. It may be called again at any moment. What belongs to a turn that is not open waits for that, and the
-    // open one notes what was paid for it.
+    std::optional<GameEvent> Event;  // to one of whose turns it belongs
+    bool IsPass = false;             // of that event
+    std::optional<GameEvent> Along;  // whose pass comes along if it is paid now
+
+    // Makes his all that stays his, for good or for as long as he paid: heroes and pets, freedom from ads, what begins,
+    // and passes. It may be called again at any moment.
     void Unlock(const Payment& payment) const;
-    // Only what it begins: a card, a track, or a pass if its turn is open.
-    void UnlockTurn(const Payment& payment) const;
-    // What it unlocks belongs to one turn of its event.
-    bool IsOfTurn() const;
-    // That payment belongs to a turn that is not open now.
-    bool IsOfOtherTurn(const Payment& payment) const;
+    // Only its passes. Each open turn to which it belongs notes it; what belongs to another one waits for that.
+    void UnlockTurns(const Payment& payment) const;
 };
 
 namespace PurchaseProcessFactory {

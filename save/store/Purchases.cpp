@@ -103,10 +103,12 @@ bool IsBuyerHere(const Payment& payment) {
     return payment.Players.empty() || Holds(payment.Players, Save::General.Player);
 }
 
+bool IsOpen(const std::pair<const GameEvent, Turn>& of) { return Turns::IsOpen(of.first, of.second); }
+
 void Give(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
     Utils::Loot(process.Reward, process.Source);
-    if (!process.IsOfOtherTurn(payment)) Guarded(product, process.OnReward);
+    if (std::ranges::all_of(payment.Of, IsOpen)) Guarded(product, process.OnReward);
     Guarded(product, [&] { process.Unlock(payment); });
     if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
     if (payment.IsDoubled) {
@@ -123,22 +125,14 @@ bool IsOpenOrderOfHis(const Payment& payment) {
     return payment.State == PaymentState::Ordered && !IsAnothers(payment) && !IsInProgress(payment);
 }
 
-// When it was granted and for which turn, as this progress has noted it: another device may have told it first. False:
+// When it was granted and for which turns, as this progress has noted it: another device may have told it first. False:
 // it has noted nothing.
-bool FollowNote(Payment& payment) {
-    auto look = [&payment](const std::vector<Payment>& paid, const Turn& turn) {
-        auto noted = std::ranges::find(paid, payment.Transaction, &Payment::Transaction);
-        if (noted == paid.end()) return false;
-        payment.At = noted->At;
-        payment.Of = turn;
-        return true;
-    };
-    for (auto& [event, shelf] : Save::Turns.Of) {
-        if (look(shelf.Paid, shelf.AsFirstTold())) return true;
-        for (const PutAside& closed : shelf.Aside)
-            if (look(closed.Paid, closed.Of)) return true;
-    }
-    return false;
+bool FollowNote(Payment& payment, const std::vector<Payment>& noted) {
+    auto note = std::ranges::find(noted, payment.Transaction, &Payment::Transaction);
+    if (note == noted.end()) return false;
+    payment.At = note->At;
+    payment.Of = note->Of;
+    return true;
 }
 
 // It has gathered since he ordered it.
@@ -174,10 +168,15 @@ GrantResult Grant(const Payment& paid) {
     payment.Promised = Utils::Draw(process->Reward);  // should it have to come again, nothing is drawn anew
     process->Reward = Utils::Settle(payment.Promised);
 
-    if (process->IsOfTurn()) payment.Of = Save::Turns.Of[*process->Event].AsFirstTold();
-    const bool isNoted = FollowNote(payment);  // also if a guest took only its pass along into his account's progress
+    for (std::optional<GameEvent> event : {process->Event, process->Along})
+        if (event) payment.Of[*event] = Turns::Open(*event);
+    // Also if a guest took only its pass along into his account's progress.
+    const bool isNoted = FollowNote(payment, Save::Turns.Paid());
     const bool isInProgress = IsInProgress(payment);  // another device has granted it, and its copy is here
-    if (isInProgress || isNoted) process->Unlocked = process->AlsoUnlocked = "";
+    if (isInProgress || isNoted) {
+        process->Unlocked.clear();
+        process->Along.reset();
+    }
 
     Hold together = Preferences::Together();
     if (!isInProgress) Give(payment, *process);
@@ -229,8 +228,9 @@ void GiveMissing() {
             continue;
         }
         process->Reward = Utils::Settle(process->Reward);
-        if (process->IsOfOtherTurn(payment) && UnbiasedTime::IsOver(payment.Of.End))
-            EventKind::Of(*process->Event).RemoveTokens(process->Reward);
+        for (auto& [event, turn] : payment.Of)
+            if (!Turns::IsOpen(event, turn) && UnbiasedTime::IsOver(turn.End))
+                EventKind::Of(event).RemoveTokens(process->Reward);
         process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);
         Log(Format("[Purchases] {0} gave {1} again", payment.Product, Given(*process)));
@@ -246,12 +246,10 @@ void UnlockAll() {
 
 std::vector<Payment> GrantedPayments() {
     std::vector<Payment> payments = book.Read();
-    for (Payment& payment : payments) FollowNote(payment);
-    for (auto& [event, shelf] : Save::Turns.Of)
-        for (Payment payment : shelf.Paid) {
-            payment.Of = shelf.AsFirstTold();
-            if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
-        }
+    const std::vector<Payment> noted = Save::Turns.Paid();
+    for (Payment& payment : payments) FollowNote(payment, noted);
+    for (const Payment& payment : noted)
+        if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
     std::erase_if(payments, [](const Payment& payment) {
         // What a gift code has brought stays in its progress. An event's record tells of it without saying in which.
         bool isGiftElsewhere =
@@ -277,11 +275,10 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
     return process;
 }
 
-void Reassign(const std::vector<Payment>& moved, const Turn& to) {
-    if (moved.empty()) return;
+void NoteTurns() {
     std::vector<Payment> payments = book.Read();
-    for (Payment& payment : payments)
-        if (std::ranges::count(moved, payment.Transaction, &Payment::Transaction)) payment.Of = to;
+    const std::vector<Payment> noted = Save::Turns.Paid();
+    for (Payment& payment : payments) FollowNote(payment, noted);
     book.Write(payments);
 }
 
@@ -328,7 +325,7 @@ bool ComesWithAnother(const PurchaseProcess& process) {
         if (!IsOpenOrderOfHis(payment) || payment.Product == process.Product) return false;
         std::optional<PurchaseProcess> other = ProcessOf(payment);
         if (!other) return false;
-        if (!process.Unlocked.empty() && process.Unlocked == other->AlsoUnlocked) return true;
+        if (process.IsPass && other->Along == process.Event) return true;
         auto isPetOfOther = [&other](const LootData& reward) {
             return reward.Type == LootType::Pet && (Holds(other->Reward, reward) || Holds(other->Opens, reward));
         };

@@ -43,12 +43,12 @@ void PassOn(const std::string& from, const std::string& to);
 // Gives back all that was ever paid for on this device and is the player's for good, or still runs.
 void UnlockAll();
 // All that this device has granted to the player, the first one first, also in other progresses, but for gifts there.
-// Of what another device has granted, those that belong to an event's open turn.
+// Of what another device has granted, those that belong to an event.
 std::vector<Payment> GrantedPayments();
 // What it brings, with the reward that he was shown; nothing for a product that no table has.
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
-// These belong to that turn of their event.
-void Reassign(const std::vector<Payment>& moved, const Turn& to);
+// Each belongs to the turns whose records have noted it.
+void NoteTurns();
 
 // The text of an order for that product, as he is shown it now. For the identities see OrderText.
 std::string NewOrder(const std::string& product, const std::vector<std::string>& identities);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "framework/Events.h"
+#include "framework/UnbiasedTime.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/player/Vip.h"
@@ -9,9 +10,6 @@
 #include "services/ads/AdService.h"
 
 namespace {
-// Also one whose subscription has run out.
-bool IsAdFreeMember() { return Save::VipMember.IsSubscribed() || Save::NewVipMember.IsBoughtPremium; }
-
 // False: he has none.
 bool TakeTicket() {
     if (!Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) return false;
@@ -55,7 +53,7 @@ Task<> Ask(std::function<void(bool)> answer, std::string placement, bool mayBeFr
     }
     pending = std::move(answer);
     co_await NextFrame();
-    bool isFree = mayBeFree && IsAdFreeMember();
+    bool isFree = mayBeFree && IsAdFreeMember(UnbiasedTime::UtcNow());
     if (mayBeFree && !isFree) isFree = TakeTicket();
     if (isFree) {
         Count();

@@ -214,7 +214,7 @@ TEST_F(Calendar, WhatHeHasReachedOnAPassIsHisOnceThoughItsTurnEndsTwice) {
         Visit(day);
         const Turn turn = Turns::Open(event);
         for (const Ware& ware : AllWares())
-            if (ware.Event == event && PurchaseProcessFactory::CreateReward(ware.Product)->ComesOnce)
+            if (ware.Event == event && PurchaseProcessFactory::CreateReward(ware.Product)->IsPass)
                 Purchases::Grant({ware.Product, ware.Product});
         constexpr int enough = 1000000;
         kind.Gain ? kind.Gain(enough) : kind.Counts.at(Deed::DefeatEnemy)(enough);
@@ -228,6 +228,37 @@ TEST_F(Calendar, WhatHeHasReachedOnAPassIsHisOnceThoughItsTurnEndsTwice) {
         Visit(day);
         EXPECT_EQ(Turns::Open(event), turn) << "the clock had been ahead";
         EXPECT_EQ(given(turn.End.AddDays(3)), 0u);
+    }
+}
+
+// Others watch an ad for each of its rewards. He comes back when every card is over.
+TEST_F(Calendar, WhoNeedsNoAdsAsTheTurnEndsKeepsThePremiumSideOfThePizzaPass) {
+    const DateTime day(2026, 10, 25, 9);
+    auto card = [](DateTime paid) { return [paid] { Save::NewVipMember.BuyPremium({"it", paid}); }; };
+    auto subscription = [day] { Save::VipMember.Subscribe({"it", day}); };
+    const struct {
+        const char* Name;
+        std::function<void()> Buy;
+        bool HasPremium;
+    } cases[] = {
+        {"nothing", [] {}, false},
+        {"a card that ends after it", card(day), true},
+        {"a card that ends before", card(day.AddDays(-25)), false},
+        {"the subscription", subscription, true},
+    };
+    const Records fresh = Read();
+    for (auto& [name, buy, hasPremium] : cases) {
+        SCOPED_TRACE(name);
+        Become(fresh);
+        Visit(day);
+        Save::BattleFood.IncreasePizza(1000000);
+        buy();
+        GoTo(day.AddDays(60));
+        DatasaveManager::Fix();
+        EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium);
+        Visit(day);
+        EXPECT_GT(Save::BattleFood.ReceivedFree, 0);
+        EXPECT_EQ(Save::BattleFood.ReceivedPremium > 0, hasPremium);
     }
 }
 
@@ -386,6 +417,24 @@ TEST_F(TwoDevices, WhatCameAlongOnOneGoesWithItsCopy) {
     EXPECT_FALSE(HasHeros());
 }
 
+// He had ordered the hero's own one before.
+TEST_F(TwoDevices, AHerosPassThatIsPaidForAfterItCameAlongIsForItsNextTurn) {
+    const Payment heros{"hero's", Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product};
+    for (bool isMainFirst : {true, false}) {
+        SCOPED_TRACE(isMainFirst);
+        BecomeAnotherDevice(BothRun);
+        if (isMainFirst) Purchases::Grant(Paid);
+        Purchases::Grant(heros);
+        if (!isMainFirst) Purchases::Grant(Paid);
+        EXPECT_TRUE(HasMain() && HasHeros());
+        Visit(NextRun);
+        EXPECT_EQ(HasHeros(), isMainFirst);
+        EXPECT_FALSE(HasMain());
+        Visit(NextTurn(GameEvent::HeroPass, NextRun.AddDays(60)));
+        EXPECT_FALSE(HasHeros()) << "once";
+    }
+}
+
 TEST_F(TwoDevices, AnyOneBringsWhatWasPromisedAsHeOrdered) {
     Paid.Product = Base::Gem[2].Product;
     OrderAt(BothRun);
@@ -401,6 +450,19 @@ TEST_F(TwoDevices, AnyOneBringsWhatWasPromisedAsHeOrdered) {
     Save::Skin.Open(1, true);
     Purchases::Grant(Paid);
     EXPECT_EQ(Save::Skin.Find(1)->Count, 2) << "he has him there already";
+}
+
+TEST_F(TwoDevices, AHeroOfAnEventsPackageComesBackThoughThatTurnIsOver) {
+    Paid.Product = ProductPrefix + "new_hero_6";
+    OrderAt(BothRun);
+    const UserDataCloud withHero = ToldAt(BothRun);
+    const int hero = int(Utils::GetBannerHeroWeek());
+    ASSERT_TRUE(Save::Skin.Find(hero));
+    BecomeAnotherDevice(NextRun);
+    Take(withHero);
+    Save::Skin = {};
+    DatasaveManager::Fix();
+    EXPECT_TRUE(Save::Skin.Find(hero));
 }
 
 TEST_F(TwoDevices, APassOfAnEventThatIsAlwaysOnComesAgain) {

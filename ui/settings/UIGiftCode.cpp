@@ -54,7 +54,7 @@ bool IsHisAlready(const Gift& gift) {
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
     if (!product) return false;
     bool isOrdered = Purchases::IsUnderWay(gift.Product) || Purchases::ComesWithAnother(*product);
-    return product->ComesOnce && (product->IsSoldOut || isOrdered);
+    return product->IsPass && EventKind::Of(*product->Event).TakesTurns() && (product->IsSoldOut || isOrdered);
 }
 
 // Why he had better use the code later; nothing if he has a use for it now.

@@ -81,7 +81,7 @@ void PutOnList(const PurchaseProcess& process) {
     std::vector<LootData> goods = process.Reward;
     goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
     std::vector<Delivery> deliveries = {{goods, process.Unlocked, Save::General.Progress, process.Product}};
-    if (!process.AlsoUnlocked.empty()) deliveries.push_back({{}, process.AlsoUnlocked, Save::General.Progress});
+    if (process.Along) deliveries.push_back({{}, EventKind::Of(*process.Along).PassName, Save::General.Progress});
     for (const Delivery& delivery : deliveries) unseen.Add(delivery);
     if (process.Product != customer.Product || !customer.Scene) return;
     ShowToCustomer(process);

@@ -160,8 +160,8 @@ void TryPlace(const EventKind& event, const Place& place) {
 
     // All that he had is put aside with that turn.
     for (auto& name : earned.All) Expect(last.Amounts[name] >= Much, name + " was gone before its turn ended");
-    const std::vector<PutAside>& aside = Save::Turns.Of[event.Id].Aside;
-    auto kept = std::ranges::find(aside, over, &PutAside::Of);
+    const std::vector<TurnRecord>& aside = Save::Turns.Of[event.Id].Aside;
+    auto kept = std::ranges::find(aside, over, &TurnRecord::Of);
     Expect(kept != aside.end(), "its turn goes on");
     Expect(kept->Tokens == last.Tokens, Format("of {0} tokens {1} were kept", last.Tokens, kept->Tokens));
     Expect(kept->Kept == last.Kept, "there was " + last.Kept.ToText() + ", and kept is " + kept->Kept.ToText());
