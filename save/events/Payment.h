@@ -15,11 +15,12 @@ struct Payment {
     DateTime At;        // when it was granted, or else ordered
     PaymentState State = PaymentState::Ordered;
     bool IsReported = false;  // those who count the game's income have heard of it
+    // The turn of each event to which it belongs, once it is granted; none: the next one.
+    std::map<GameEvent, Turn> Of;
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
-    bool IsDoubled = false;        // he was promised his first diamonds twice
-    std::map<GameEvent, Turn> Of;  // the turn of each event to which it belongs, once granted; none: to the next one
-    std::string Progress;          // that has its goods
+    bool IsDoubled = false;  // he was promised his first diamonds twice
+    std::string Progress;    // that has its goods
     // Whose it is: each player whose progress was here as it was ordered or paid, or who has gone on from there: see
     // GeneralSave::Player. None: a guest has ordered it on another device, or an event's record tells of it.
     //

@@ -80,8 +80,8 @@ bool Turns::NotePaid(GameEvent event, const Payment& payment) {
                     .Order = payment.Order,
                     .At = payment.At,
                     .State = PaymentState::Granted,
-                    .Promised = payment.Promised,
-                    .Of = payment.Of});
+                    .Of = payment.Of,
+                    .Promised = payment.Promised});
     return true;
 }
 

@@ -108,7 +108,8 @@ bool IsOpen(const std::pair<const GameEvent, Turn>& of) { return Turns::IsOpen(o
 void Give(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
     Utils::Loot(process.Reward, process.Source);
-    if (std::ranges::all_of(payment.Of, IsOpen)) Guarded(product, process.OnReward);
+    const bool isOfOpenTurn = std::ranges::all_of(payment.Of, IsOpen);  // else that one's record has counted it
+    if (isOfOpenTurn) Guarded(product, process.OnReward);
     Guarded(product, [&] { process.Unlock(payment); });
     if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
     if (payment.IsDoubled) {
