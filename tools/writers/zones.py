@@ -89,7 +89,7 @@ def write_tables():
     most_levels = max(len(zone.levels) for zone in zones)
     write("Exp", "Wave DropRate", ([f"level-{level}", level, [80 - 6 * level, 16 + 4 * level, 4 + 2 * level]]
                                    for level in range(most_levels)))
-    write("MapConfig", "Zone MapId", ([f"zone-{zone.id}", zone.id, zone.land] for zone in zones))
+    write("MapConfig", "Zone MapId", ([f"zone-{zone.id}", zone.id, zone.land] for zone in campaign))
     write("AbilityExtraConfig", "ZoneId CoinAbility HealAbility",
           ([f"zone-{zone.id}", zone.id, 10 * round(at_least("coins-card", zone.rank) / 10), 30] for zone in zones))
     write("DropGGE", "Zone CoinDropChance CoinMin CoinMax DiamonDropChance DiamondMin DiamondMax EquipmentDropChance "
