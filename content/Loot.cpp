@@ -5,14 +5,10 @@
 #include "content/database/Tokens.h"
 
 namespace {
-// Which kinds say a number after their name: heroes, pets, and the tokens of every event. All else lies in battles.
+// Which kinds say a number after their name: heroes, pets, and the tokens of every event.
 bool CarriesNumber(LootType type) {
     using enum LootType;
-    static const std::set<LootType> without = {Hp,     Currency,     Equipment, Star,         Bomb, Ice,
-                                               Shoe,   Giantization, Shield,    Exp1,         Exp2, Exp3,
-                                               Magnet, Fragment,     BombSanta, FreeADSTicket};
-    bool hasName = NameOf(type) != std::to_string(int(type));
-    return hasName && !without.contains(type);
+    return IsGiven(type) && type != Currency && type != Equipment && type != Fragment;
 }
 
 template <class T>
@@ -47,6 +43,14 @@ bool ReadKeptLoad(LootType type, const Value& data, LootData::Load& to) {
     }
 }
 }  // namespace
+
+bool IsGiven(LootType type) {
+    using enum LootType;
+    static const std::set<LootType> onlyInBattles = {Hp,     Star, Bomb, Ice,  Shoe,   Giantization,
+                                                     Shield, Exp1, Exp2, Exp3, Magnet, BombSanta};
+    bool hasName = NameOf(type) != std::to_string(int(type));
+    return hasName && type != FreeADSTicket && !onlyInBattles.contains(type);
+}
 
 bool FromText(std::string_view text, CurrencyData& to) {
     Tokens tokens(text);

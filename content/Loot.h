@@ -13,6 +13,9 @@ ENUM(RarityEquipment, Common, Uncommon, Rare, Epic, Epic1, Epic2, Ancient, Ancie
 ENUM(EquipmentType, MainWeapon, SecondaryWeapon, Shirt, Hat, Ring, Necklace, Pet)
 EVENT(UpgradeEquip, 50, EquipmentType)
 
+// A player can get it as a reward. All else only lies about in battles, but for the free ticket, which is a currency.
+bool IsGiven(LootType type);
+
 // An amount of a currency: "Currency;Coin;1000".
 struct CurrencyData {
     CurrencyType Type = CurrencyType::Coin;

@@ -77,6 +77,7 @@ void UsualHero::Play(int zone, double times, double share) {
     Income::OfRookie(purse, firstDay, today);
     Income::OfAchievements(purse, claimed);
     purse.Done[AchievementType::UseDiamond] += purse.Diamonds;
+    spent.Diamonds += purse.Diamonds;
     purse.Open(ChestType::Royal, std::exchange(purse.Diamonds, 0) / Base::Chest[ChestType::Royal].Cost);
     while (BuyBest()) {}
 }

@@ -4,6 +4,7 @@
 
 #include "app/balance/UsualHero.h"
 #include "app/balance/ZoneCrowd.h"
+#include "content/battle/Hero.h"
 #include "framework/Constant.h"
 
 namespace {
@@ -37,6 +38,17 @@ void PrintWeek(Money& money, int week, const UsualHero& hero) {
     std::printf(" | %7.0f  %7.0f  %8.0f", money.Earned - before, left, forSale);
     if (left > forSale && !money.UselessIn) money.UselessIn = week;
 }
+
+// Whom he could have instead of royal chests, if he saved all his diamonds.
+void PrintSavings(Fit& fit, double diamondsAWeek) {
+    for (auto& hero : Base::Hero) {
+        if (!hero.Cost || hero.Cost->Type != ReceiveType::Buy || hero.Cost->Price.Type != CurrencyType::Diamond)
+            continue;
+        double price = double(hero.Cost->Price.Value), weeks = price / diamondsAWeek;
+        std::printf("He could save up the %.0f diamonds for hero %d in %.1f weeks.\n", price, hero.Id, weeks);
+        fit.Need(weeks <= Weeks, {"Hero", "Cost", {{"Id", hero.Id}}}, "is too dear for who never pays");
+    }
+}
 }  // namespace
 
 void PrintWeeks(Fit& fit) {
@@ -51,6 +63,7 @@ void PrintWeeks(Fit& fit) {
         for (Money& money : all) PrintWeek(money, week, hero);
         std::printf("\n");
     }
+    PrintSavings(fit, hero.Spent().Diamonds / Weeks);
     for (Money& money : all)
         fit.Need(!money.UselessIn, money.Prices,
                  money.Name + " have nothing left to pay for in week " + std::to_string(money.UselessIn));

@@ -4,6 +4,7 @@
 
 #include "content/Content.h"
 #include "content/check/Fit.h"
+#include "content/check/Reach.h"
 #include "content/check/Rules.h"
 #include "content/database/Kinds.h"
 
@@ -48,6 +49,7 @@ ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Found) {
         FitBosses(fit);
         FitEvents(fit);
     }
+    CheckReach(schema, sheets, Found);
 }
 
 void ContentCheck::CheckTable(const TableSpec& table) {

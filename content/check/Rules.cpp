@@ -147,14 +147,14 @@ bool IsNumber(const std::string& kind) {
     return kind == "int" || kind == "long" || kind == "float" || kind == "double";
 }
 
-// Such a rule tells the game how to read the column, and asks nothing of it.
-void ForLoading(const Column&, const std::string&) {}
+// Such a rule tells others how to read the column, and asks nothing of it.
+void ForReading(const Column&, const std::string&) {}
 
 const std::map<std::string, void (*)(const Column&, const std::string&)> rules = {
-    {"unique", Unique},     {"from0", From0},        {"from1", From1}, {"row", Position}, {"rising", Rising},
-    {"blank", ForLoading},  {"like", Like},          {"every", Every}, {"has", Has},      {"ascends", Ascends},
-    {"descends", Descends}, {"within", Within},      {"upto", UpTo},   {"whole", Whole},  {"strict", ForLoading},
-    {"first", ForLoading},  {"lenient", ForLoading},
+    {"unique", Unique},     {"from0", From0},        {"from1", From1},      {"row", Position}, {"rising", Rising},
+    {"blank", ForReading},  {"like", Like},          {"every", Every},      {"has", Has},      {"ascends", Ascends},
+    {"descends", Descends}, {"within", Within},      {"upto", UpTo},        {"whole", Whole},  {"strict", ForReading},
+    {"first", ForReading},  {"lenient", ForReading}, {"opens", ForReading},
 };
 }  // namespace
 

@@ -34,7 +34,6 @@ void FitBlackMarket(Fit& fit) {
         bool isGoods = row.Item.Currency() || row.Item.Equipment() || row.Item.Fragment();
         std::vector<Place::Cell> place{{"ID", row.ID}};
         fit.Need(isGoods, {"NewBlackMarket", "Item", place}, "must be a currency, gear or fragments");
-        fit.Need(row.Price.Currency(), {"NewBlackMarket", "Price", place}, "must be a currency");
         if (row.ItemChange == 0) continue;
         offered++;
         forAds += row.ISADS;

@@ -54,7 +54,8 @@ std::optional<DateTime> CheckAvailable(const std::vector<int>& daysOfGame, float
 std::optional<DateTime> CalculateEventTime(EventModeID event) {
     auto* row = Base::EventMode.Find(event);
     if (!row) return {};
-    DateTime firstDay = DateTime::FromUnixTime(Save::General.FirstDayOpenGame);
+    // Where it was noted by a clock that was ahead, it is today.
+    DateTime firstDay = std::min(DateTime::FromUnixTime(Save::General.FirstDayOpenGame), UnbiasedTime::UtcNow());
     if (!row->IsHoliday) {
         if (!CheckNotExpiredDate(row->ActiveDate, row->ExpiredDate)) return {};
         return CheckAvailable(row->DaysOfGame, row->Duration, firstDay);

@@ -160,7 +160,7 @@ std::vector<int> HeroChestSave::Heroes() {
     };
     add(Save::RemoteConfig.HeroBannerS());
     for (auto& hero : Base::Hero)
-        if (hero.Cost && !Save::Skin.Find(hero.Id)) add(hero.Id);  // whom nobody can have yet is in no chest
+        if (!Save::Skin.Find(hero.Id)) add(hero.Id);
     for (int hero : Save::Skin.Owned()) add(hero);
     return heroes;
 }

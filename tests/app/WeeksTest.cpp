@@ -29,7 +29,7 @@ std::string EndingAt(size_t level, const std::string& rarities) {
 }
 }  // namespace
 
-TEST(Weeks, TablesInWhichCoinsComeToNothingAreRefused) {
+TEST(Weeks, CoinsThatComeToNothingAndAHeroBeyondReachAreRefused) {
     const std::string folder = testing::TempDir() + "weeks", file = folder + "/Rarity.tsv";
     std::filesystem::remove_all(folder);
     std::filesystem::copy("assets/tables", folder);
@@ -44,9 +44,12 @@ TEST(Weeks, TablesInWhichCoinsComeToNothingAreRefused) {
     };
     EXPECT_TRUE(faultsNow().empty());
     WriteFile(file, EndingAt(20, *ReadFile(file)));
+    std::string heroes = *ReadFile(folder + "/Hero.tsv"), price = "Buy;Diamond;";
+    WriteFile(folder + "/Hero.tsv", heroes.insert(heroes.find(price) + price.size(), "9"));
     Faults faults = faultsNow();
-    ASSERT_EQ(faults.size(), 1u);
-    EXPECT_NE(faults[0].ToText().find("coins have nothing left to pay for in week"), std::string::npos);
+    ASSERT_EQ(faults.size(), 2u);
+    EXPECT_TRUE(faults[0].ToText().ends_with("is too dear for who never pays")) << faults[0].ToText();
+    EXPECT_NE(faults[1].ToText().find("coins have nothing left to pay for in week"), std::string::npos);
     std::filesystem::remove_all(folder);
     LoadContent("assets/tables");  // for whoever comes next
 }

@@ -30,13 +30,18 @@ TEST_F(Profile, WhoIsCaughtStillAimsWhereHeIsSteered) {
     EXPECT_EQ(player.Position(), Point());
 }
 
-TEST_F(Profile, TheOldCompassBringsMoreExperience) {
+TEST_F(Profile, TheOldCompassAndAStarBringMoreExperience) {
     Player& player = Enter();
     Save::Artifact.LevelArtifactDic[Base::ArtifactOf(ArtifactBuffType::Exp).Id] = 10;
     float more = Utils::ArtifactBuff(ArtifactBuffType::Exp);
     ASSERT_GT(more, 0);
     player.GainExp(1000);
     EXPECT_EQ(player.Progress, int((1 + more) * 1000));
+    player.Progress = 0;
+    player.StatStar[StarType::Exp] = .5f;
+    player.GainExp(1000);
+    EXPECT_EQ(player.Progress, int((1.5f + more) * 1000));
+    player.StatStar.clear();
 
     // Kills bring little each, and the share of it adds up.
     player.Progress = 0;

@@ -95,7 +95,9 @@ TEST_F(WrongTables, InOneCell) {
         {"IdleReward", "zone-9", "QuickClaimTime", "0", "must lie within 1.."},
         {"Language", "vi", "Language", "", "\"\" is no text"},
         {"LuckyWheel", "coins", "Rarity", "-20", "must lie within 0.."},
+        {"MapConfig", "zone-7", "MapId", "10", "must lie within 0..9"},
         {"MilestoneRewardEntity", "chest-4", "Value", "26", "must lie within 0..25"},
+        {"NewBlackMarket", "coins", "Price", "Pumpkin;5", "\"Pumpkin;5\" cannot be read"},
         {"Offer", "starter", "Sale", "100", "must lie within 0..99"},
         {"PizzaDropConfig", "drops", "Drop_Boss", "5 | 10", "needs an entry for each LevelBF"},
         {"QuestB", "quest-0", "Reward", "", "must not be empty"},
@@ -119,7 +121,6 @@ TEST_F(WrongTables, BetweenRowsAndTables) {
         {"DailyBossEnemy", "colossus", "Id", "104", "must be a boss"},
         {"Equipment", "thor-mainweapon", "Type", "Hat", "there is no weapon for "},
         {"IdleReward", "zone-3", "Reward1h", "Currency;Coin;0 | Currency;Rune;1", "one of them never comes"},
-        {"NewBlackMarket", "coins", "Price", "Pumpkin;5", "must be a currency"},
         {"Offer", "supreme", "XValue", "4", "a sale of 50% is X2"},
         {"Quest", "quest-1", "Target", "1099", "is beyond the last zone, or a zone's last level"},
         {"Quest", "quest-38", "Target", "71", "is beyond the last zone, or a zone's last level"},
@@ -148,6 +149,19 @@ TEST_F(WrongTables, AMissingRowStandsWithTheHead) {
     Faults found = ContentCheck(folder).Found;
     ASSERT_EQ(found.size(), 1u);
     EXPECT_EQ(found[0].ToText(), FileOf("RookieMission") + ":1: Type: there is no row KillEnemy");
+}
+
+// What the game knows and nobody can get to is as good as not there.
+TEST_F(WrongTables, WhatNobodyCanReach) {
+    Make({"Daily", "day-8", "Reward", "Currency;Coin;2000"});
+    Make({"VipMember", "normal", "Daily_Reward", "Currency;Coin;1500"});
+    Make({"TitanShop", "ware-9", "Limit", "0"});
+    Make({"Hero", "SantaClaus", "Cost", "Shop"});
+    std::vector<std::string> said;
+    for (auto& fault : ContentCheck(folder).Found) said.push_back(fault.ToText());
+    const std::string nowhere = "assets/tables: no row that players can reach has the ";
+    EXPECT_EQ(said, (std::vector{nowhere + "currency Energy", nowhere + "currency FreeADSTicket",
+                                 nowhere + "Cost Buy of Hero"}));
 }
 
 TEST_F(WrongTables, AnEmptyShop) {

@@ -108,6 +108,19 @@ TEST_F(EventRecords, TheCalendarOfEvents) {
     EXPECT_EQ(CheckAvailable({8}, 7, first), std::nullopt);
 }
 
+TEST_F(EventRecords, ChristmasEndsWithThePlayersOwnWindow) {
+    auto& calendar = const_cast<EventModeEntity&>(Base::EventMode[EventModeID::Christmas]);  // for this test alone
+    const float whole = std::exchange(calendar.Duration, 10);
+    GoTo(DateTime(2026, 12, 10, 8));
+    Start();  // his first day
+    for (int day = 10; day <= 27; day++, Clock::Pass(86400)) {
+        Turns::Follow();
+        EXPECT_EQ(Season::Christmas().IsOn(), day < 20) << day;
+        EXPECT_EQ(Turns::Open(GameEvent::Christmas).End, day < 20 ? DateTime(2026, 12, 20) : DateTime()) << day;
+    }
+    calendar.Duration = whole;
+}
+
 TEST_F(EventRecords, AnEventThatIsOverBeginsAnewAfterADayOfGrace) {
     Save::RemoteConfig.Configs["Time_end_halloween_event"] = "2026-03-10 00:00";
     Save::Halloween.AddPumpkin(10);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "content/battle/Hero.h"
 #include "content/progression/Artifact.h"
 #include "content/progression/Rarity.h"
 #include "content/progression/Upgrade.h"
@@ -163,6 +164,7 @@ TEST_F(Gear, TheHeroChestFavoursWhomItShows) {
 
 TEST_F(Gear, TheHeroChestBringsOnlyWhoIsOfUse) {
     EXPECT_EQ(HeroChestSave::Heroes().front(), Save::RemoteConfig.HeroBannerS());
+    for (auto& hero : Base::Hero) EXPECT_TRUE(Holds(HeroChestSave::Heroes(), hero.Id)) << hero.Id;
     const int unknown = 99;  // to this version: he came with a copy from a newer device
     Save::Skin.Open(unknown, true);
     EXPECT_FALSE(Holds(HeroChestSave::Heroes(), unknown));

@@ -70,6 +70,8 @@ def write_waves(table):
 def drop_row(zone):
     z = zone.id
     piles, diamonds, gear, runes = (round(count / zone.kills(), 5) for count in curves["drops"])
+    if z == 0:
+        gear = 0  # the first piece comes out of the first lesson's chest, which whoever has gear is spared
     coins = at_least("coins-drop", z)
     rarity = [max(0, 0.8 - 0.012 * z), 0.17 + 0.004 * z, 0.03 + 0.006 * z, 0.002 * max(0, z - 10)]
     return [f"zone-{z}", z, piles, round(coins * 0.8), round(coins * 1.3), diamonds, 1, 2, gear, rarity,
@@ -87,7 +89,7 @@ def write_tables():
     most_levels = max(len(zone.levels) for zone in zones)
     write("Exp", "Wave DropRate", ([f"level-{level}", level, [80 - 6 * level, 16 + 4 * level, 4 + 2 * level]]
                                    for level in range(most_levels)))
-    write("MapConfig", "Zone MapId", ([f"zone-{zone.id}", zone.id, zone.land] for zone in zones))
+    write("MapConfig", "Zone MapId", ([f"zone-{zone.id}", zone.id, zone.land] for zone in campaign))
     write("AbilityExtraConfig", "ZoneId CoinAbility HealAbility",
           ([f"zone-{zone.id}", zone.id, 10 * round(at_least("coins-card", zone.rank) / 10), 30] for zone in zones))
     write("DropGGE", "Zone CoinDropChance CoinMin CoinMax DiamonDropChance DiamondMin DiamondMax EquipmentDropChance "

@@ -42,16 +42,16 @@ std::optional<EventModeItem> EventWith(int hero) {
     return {};
 }
 
-// Whom nobody sells is in the shop for as long as he has the banner.
-std::optional<ReceiveData> CostOf(const HeroEntity& hero) {
-    if (!hero.Cost && hero.Id == Save::RemoteConfig.HeroBannerS()) return ReceiveData{.Type = ReceiveType::Shop};
-    return hero.Cost;
+// Who is neither sold nor in a pass comes out of a chest until he has the banner.
+bool IsOnlyInChest(const HeroEntity& hero) {
+    const bool isInShop = hero.Cost && hero.Cost->Type == ReceiveType::Shop;
+    return isInShop && hero.Id != Save::RemoteConfig.HeroBannerS() && !EventWith(hero.Id);
 }
 
-// When the banner brings him.
-std::string Coming(int hero) {
+// The chest, and when he has the banner.
+std::string WaysTo(int hero) {
     std::optional<DateTime> day = Save::RemoteConfig.TurnOnBannerS(hero);
-    if (!day) return Tr("Coming soon");
+    if (!day) return Tr("Hero/In_Chest");
     return Tr("Hero/Comes_On", day->Day(), Tr("Month/" + std::to_string(day->Month())));
 }
 
@@ -83,7 +83,7 @@ std::vector<Collected> UISkin::All() const {
         SkinSave* owned = Save::Skin.Find(row.Id);
         heroes.push_back({.Id = row.Id,
                           .Picture = "Skin/" + std::to_string(row.Id),
-                          .Cost = CostOf(row),
+                          .Cost = row.Cost,
                           .IsOwned = bool(owned),
                           .IsNew = owned && owned->IsNew,
                           .IsChosen = row.Id == Save::Hero.Skin,
@@ -104,8 +104,8 @@ void UISkin::ShowDetails() {
     txtName->Set(Tr("Hero_Name/" + id));
     txtLevel->SetTerm("Lv.{0}", {hero.Level});
     txtLevel->Owner().SetActive(hero.Level > 0);
-    btnComingSoon->Owner().SetActive(!owned && !CostOf(row));
-    btnComingSoon->Set(Coming(active));
+    btnComingSoon->Owner().SetActive(!owned && IsOnlyInChest(row));
+    btnComingSoon->Set(WaysTo(active));
     btnShop->SetTerm(EventWith(active) ? "To the pass" : "To the shop");
     txtHp->Set(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
     txtDmg->Set(MathExtension::Show(row.Dmg * (1 + float(hero.Level) * row.PerDmg)));

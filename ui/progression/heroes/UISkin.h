@@ -25,7 +25,7 @@ public:
     Text* txtUpgradeCurrency = nullptr;
     Object *objNoti = nullptr, *objNotiUpgradeCoin = nullptr;  // on the buttons for a star and a level
     Object* fragmentProgressGO = nullptr;
-    Text* btnComingSoon = nullptr;        // when the banner brings whom nobody sells
+    Text* btnComingSoon = nullptr;        // where he is who has no other way
     Object* uiUpgradeHeroStar = nullptr;  // the row of star icons
     const Template* starPrefab = nullptr;
     FIELDS_AFTER(UICollection, txtHp, txtDmg, starContent, starPrb, uiSliderProgressFragment, txtFragment,
