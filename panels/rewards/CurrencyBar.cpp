@@ -12,11 +12,20 @@
 #include "framework/Texts.h"
 #include "panels/rewards/UIDummy.h"
 #include "panels/rewards/Wallet.h"
+#include "save/player/General.h"
 #include "save/player/User.h"
 
 namespace {
-std::map<CurrencyType, uint64_t> concealed;  // what the player has, but is not to know yet
+std::map<CurrencyType, uint64_t> concealed;  // until some answer ends
+
+// What the player has, but is not to know yet, or has not been told of.
+uint64_t UnknownToHim(CurrencyType type) {
+    uint64_t unknown = concealed[type];
+    for (const LootData& reward : Save::General.Unseen)
+        if (auto* money = reward.Currency(); money && money->Type == type) unknown += money->Value;
+    return unknown;
 }
+}  // namespace
 
 CurrencyBar* CurrencyBar::Of(CurrencyType type) {
     CurrencyBar* uppermost = nullptr;
@@ -47,7 +56,7 @@ void CurrencyBar::Count(float seconds) {
         return Written(uint64_t(std::llround(amount)));
     };
     counting.Stop();
-    double to = double(held - std::min(held, inTheAir + concealed[type]));
+    double to = double(held - std::min(held, inTheAir + UnknownToHim(type)));
     counting = CountTo(*valueText, seconds > 0 ? shown : to, to, write, seconds);
 }
 
@@ -62,7 +71,7 @@ void CurrencyBar::Receive(uint64_t amount, Point from, bool inStream) {
             Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i % chimes));
             Land(share);
         };
-        auto* one = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), Owner());
+        auto* one = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), *Owner().Parent());  // which never steps aside
         one->Set(type);
         if (inStream) one->Hop(from, icon->Owner(), first + each * float(i), land);
         else one->Loot(from, icon->Owner(), land);
