@@ -3,10 +3,35 @@
 #include "framework/storage/JsonSerializer.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
+#include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/store/Purchases.h"
 #include "save/store/TurnChange.h"
+
+namespace {
+using Records = std::vector<std::pair<const StoredRecord*, Value>>;
+
+bool Holds(const Records& records, const std::string& name) {
+    return std::ranges::any_of(records, [&name](const auto& record) { return record.first->Name == name; });
+}
+
+// The first versions noted no turns. What their copies bring of one that is over begins anew, and what they never
+// brought stays as it is on this device.
+void BeginPastTurnsAnew(const Records& read) {
+    for (const EventKind& event : EventKind::All()) {
+        if (!event.TakesTurns() || Turns::HasPlayedIn(event)) continue;
+        auto isRead = [&read](const StoredRecord& record) { return Holds(read, record.Name); };
+        bool isBrought = std::ranges::any_of(event.Records, isRead) || std::ranges::any_of(event.Lasting, isRead);
+        if (!isBrought) continue;
+        Records stay;
+        for (const StoredRecord& record : event.Records)
+            if (!isRead(record)) stay.emplace_back(&record, record.Write());
+        event.Reset();
+        for (auto& [record, members] : stay) record->Read(members);
+    }
+}
+}  // namespace
 
 namespace DatasaveManager {
 
@@ -19,7 +44,7 @@ UserDataCloud NewUserDataCloud() {
 }
 
 bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& player) {
-    std::vector<std::pair<const StoredRecord*, Value>> read;
+    Records read;
     for (auto& record : AllRecords()) {
         auto member = copy.find(record.Cloud);
         if (record.Cloud.empty() || member == copy.end() || member->second.empty()) continue;
@@ -32,6 +57,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& play
         record->Renew();
         record->Read(members);
     }
+    if (!Holds(read, "Turns")) BeginPastTurnsAnew(read);
     if (!player.empty()) Save::General.SetPlayer(player);
     DamagedRecords::Forget();
     Repair();
