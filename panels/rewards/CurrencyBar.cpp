@@ -1,6 +1,7 @@
 #include "panels/rewards/CurrencyBar.h"
 
 #include <cmath>
+#include <list>
 
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
@@ -16,14 +17,25 @@
 #include "save/player/User.h"
 
 namespace {
-std::map<CurrencyType, uint64_t> concealed;  // until some answer ends
+std::list<std::vector<LootData>> concealed;  // each until some answer ends
 
-// What the player has, but is not to know yet, or has not been told of.
+uint64_t MoneyIn(const std::vector<LootData>& rewards, CurrencyType type) {
+    uint64_t sum = 0;
+    for (const LootData& reward : rewards)
+        if (auto* money = reward.Currency(); money && money->Type == type) sum += money->Value;
+    return sum;
+}
+
+// What the player has, but is not to know yet or has not been told of.
 uint64_t UnknownToHim(CurrencyType type) {
-    uint64_t unknown = concealed[type];
-    for (const LootData& reward : Save::General.Unseen)
-        if (auto* money = reward.Currency(); money && money->Type == type) unknown += money->Value;
-    return unknown;
+    uint64_t sum = MoneyIn(Save::General.Unseen, type);
+    for (const auto& rewards : concealed) sum += MoneyIn(rewards, type);
+    return sum;
+}
+
+void CountAgain(const std::vector<LootData>& rewards) {
+    for (const LootData& reward : rewards)
+        if (auto* money = reward.Currency()) On::ChangeCurrency.Post(money->Type);
 }
 }  // namespace
 
@@ -93,12 +105,13 @@ bool CurrencyBar::IsRaised() const {
 
 void CurrencyBar::Update() { Get<Box>()->Order = IsRaised() ? Wallet::AboveAll : 0; }
 
-Hold CurrencyBar::Conceal(const CurrencyData& money) {
-    concealed[money.Type] += money.Value;
-    On::ChangeCurrency.Post(money.Type);
-    return Hold([money] {
-        concealed[money.Type] -= money.Value;
-        On::ChangeCurrency.Post(money.Type);
+Hold CurrencyBar::Conceal(const std::vector<LootData>& rewards) {
+    auto place = concealed.insert(concealed.end(), rewards);
+    CountAgain(rewards);
+    return Hold([place] {
+        const std::vector<LootData> shown = std::move(*place);
+        concealed.erase(place);
+        CountAgain(shown);
     });
 }
 

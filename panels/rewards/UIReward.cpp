@@ -15,8 +15,7 @@ float ScaleFor(size_t icons) {
 void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, const std::string& source, bool isReward,
                           std::function<void()> callback) {
     auto settled = isLoot ? Utils::Settle(rewards) : rewards;
-    for (const LootData& reward : settled)
-        if (auto* money = reward.Currency()) untilItFlies.push_back(CurrencyBar::Conceal(*money));
+    untilItFlies.push_back(CurrencyBar::Conceal(settled));
     if (isLoot) Utils::Loot(settled, source);
     txtReward->SetActive(isReward);
     txtRevert->SetActive(!isReward);
