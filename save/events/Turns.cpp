@@ -20,10 +20,13 @@ std::vector<NotedTime> TurnsSave::Times() {
 }
 
 void TurnsSave::Fix() {
+    const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LastTimePlay);
     for (const EventKind& event : EventKind::All()) {
         if (!event.TakesTurns() || Of.contains(event.Id)) continue;
-        const Turn turn = event.Dates().Told();
-        if (Turns::HasPlayedIn(event)) Of[event.Id] = {.Open = turn, .EarliestEnd = turn.End};
+        EventShelf& shelf = Of[event.Id];
+        const Season season = event.Dates();
+        const Turn turn = season.Told();
+        if (season.Lasts(turn) && lastPlayed >= turn.Start) shelf = {.Open = turn, .EarliestEnd = turn.End};
         else event.Reset();
     }
 }
@@ -36,12 +39,6 @@ bool IsOn(const EventKind& event) { return !event.TakesTurns() || !Turns::Open(e
 Turn Turns::Open(GameEvent event) {
     const EventKind& kind = EventKind::Of(event);
     return kind.TakesTurns() ? ShelfOf(kind).Open : Turn();
-}
-
-bool Turns::HasPlayedIn(const EventKind& event) {
-    const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LastTimePlay);
-    const Season season = event.Dates();
-    return season.Lasts(season.Told()) && lastPlayed >= season.Told().Start;
 }
 
 bool Turns::IsOpenToHim(GameEvent event) {

@@ -61,9 +61,6 @@ namespace Turns {
 
 // The turn that is on or in its days of grace, whose record is open; none between two, or if the event is always on.
 Turn Open(GameEvent event);
-// One is on, and he has played since it began. What the first versions have left of an event is of the turn in which he
-// last played: they noted none.
-bool HasPlayedIn(const EventKind& event);
 // It is on, and he has won the zone that it asks for. Only for those of the calendar.
 bool IsOpenToHim(GameEvent event);
 // He has done that so often: it counts for every event but those that are off.

@@ -72,7 +72,8 @@ uint64_t UserSave::GetPlusEnergyMonthCard() const {
 void UserSave::CalculateEnergyOffline() {
     DateTime now = UnbiasedTime::UtcNow();
     uint64_t held = Currency[CurrencyType::Energy], cap = GetPlusEnergyMonthCard();
-    bool beginsAnew = LastCooldownEnergyTime == DateTime() || LastCooldownEnergyTime > now;  // after a clock ahead
+    // Nobody has noted it yet, or a clock that was ahead.
+    bool beginsAnew = LastCooldownEnergyTime == DateTime() || LastCooldownEnergyTime > now;
     if (beginsAnew || held >= cap) return SetLastTimeCooldown(now);
 
     int64_t waited = int64_t((now - LastCooldownEnergyTime).TotalSeconds());

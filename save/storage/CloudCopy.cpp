@@ -16,20 +16,19 @@ bool Holds(const Records& records, const std::string& name) {
     return std::ranges::any_of(records, [&name](const auto& record) { return record.first->Name == name; });
 }
 
-// The first versions noted no turns. What their copies bring of one that is over begins anew, and what they never
-// brought stays as it is on this device.
-void BeginPastTurnsAnew(const Records& read) {
+// The first versions noted no turns: those of the events that such a copy brings begin anew. What was never in one
+// stays as it is on this device.
+void BeginTurnsAnew(const Records& read) {
+    auto isRead = [&read](const StoredRecord& record) { return Holds(read, record.Name); };
+    Records stay;
     for (const EventKind& event : EventKind::All()) {
-        if (!event.TakesTurns() || Turns::HasPlayedIn(event)) continue;
-        auto isRead = [&read](const StoredRecord& record) { return Holds(read, record.Name); };
-        bool isBrought = std::ranges::any_of(event.Records, isRead) || std::ranges::any_of(event.Lasting, isRead);
-        if (!isBrought) continue;
-        Records stay;
+        if (std::ranges::none_of(event.Records, isRead) && std::ranges::none_of(event.Lasting, isRead)) continue;
+        Save::Turns.Of.erase(event.Id);
         for (const StoredRecord& record : event.Records)
             if (!isRead(record)) stay.emplace_back(&record, record.Write());
-        event.Reset();
-        for (auto& [record, members] : stay) record->Read(members);
     }
+    Save::Turns.Fix();
+    for (auto& [record, members] : stay) record->Read(members);
 }
 }  // namespace
 
@@ -57,7 +56,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& play
         record->Renew();
         record->Read(members);
     }
-    if (!Holds(read, "Turns")) BeginPastTurnsAnew(read);
+    if (!Holds(read, "Turns")) BeginTurnsAnew(read);
     if (!player.empty()) Save::General.SetPlayer(player);
     DamagedRecords::Forget();
     Repair();

@@ -4,6 +4,7 @@
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
+#include "framework/UnbiasedTime.h"
 #include "framework/storage/SimpleEncoder.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
@@ -12,6 +13,7 @@
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
+#include "save/events/Turns.h"
 #include "save/events/Wheel.h"
 #include "save/player/Chests.h"
 #include "save/player/User.h"
@@ -265,6 +267,10 @@ TEST_F(FirstVersions, HisCopyBringsNothingOfAnEventThatIsOver) {
     Announce("2026-04-10 00:00", "2026-05-02 00:00");
     GoTo(DateTime(2026, 4, 15, 8));
     Start();
+    // Whoever has played here until now has paid for the pass.
+    Turns::NotePaid(GameEvent::Halloween, {.Transaction = "another's",
+                                           .Product = "com.brevix.quarlo.plenth.halloween_premium",
+                                           .At = UnbiasedTime::UtcNow()});
     Save::Halloween.AddPumpkin(40);
     Save::SBanner.Banner.SetCount(7);
     Save::MissionBingoSave.StackMission(BingoMissionType::StartBattle, 5);
