@@ -9,6 +9,8 @@ constexpr const char *BootKey = "UnbiasedTime.Boot", *StartedKey = "UnbiasedTime
                      *CertainKey = "UnbiasedTime.Certain";
 // The latest time that the game has gone by, and the latest of which a server's word made it certain; to the minute.
 constexpr const char *SeenKey = "UnbiasedTime.Seen", *VouchedKey = "UnbiasedTime.Vouched";
+// What the device's clock showed at the first of these.
+constexpr const char* ShownKey = "UnbiasedTime.Shown";
 
 // When the game began to go by the device's clock alone, and the slip that was found at last.
 constexpr const char *DoubtKey = "UnbiasedTime.Doubt", *SlipKey = "UnbiasedTime.Slip";
@@ -35,6 +37,7 @@ bool IsCertain() { return Preferences::Text(CertainKey) == ThisBoot(); }
 
 void NoteSeen(DateTime now) {
     Preferences::Set(SeenKey, ToText(now));
+    Preferences::Set(ShownKey, ToText(Clock::Device()));
     if (IsCertain()) Preferences::Set(VouchedKey, ToText(now));
 }
 
@@ -50,11 +53,11 @@ void NoteBack(DateTime seen, DateTime now) {
     Preferences::Set(CameBackKey, ToText(now));
 }
 
-// Nobody knows how long the device was off.
+// Only its own clock knows how long the device was off, however wrong that may be.
 DateTime AfterRestart() {
     DateTime seen = Moment(SeenKey);
     if (seen < Forgotten) return std::max(seen, Clock::Device());
-    return std::clamp(Clock::Device(), seen, seen + Day);
+    return seen + std::clamp(Clock::Device() - Moment(ShownKey), TimeSpan(), Day);
 }
 }  // namespace
 
@@ -100,15 +103,12 @@ void UnbiasedTime::Correct(DateTime now) {
     const DateTime told = UtcNow();  // this may begin the doubt
     const TimeSlip slip{.From = Moment(DoubtKey), .To = told, .Truth = now, .Certain = Moment(VouchedKey)};
     bool wasInDoubt = IsInDoubt();
-    DateTime given = told;
-    // Where no server had ever told the time, the clock may have been wrong from the beginning. Then nothing has come
-    // before its time but by restarts of the device.
-    if (slip.Certain == DateTime()) given = std::min(given, now + std::max(TimeSpan(), Moment(StartedKey) - slip.From));
     Preferences::Set(CertainKey, ThisBoot());
     Keep(now);
     if (Preferences::Has(CameBackKey)) Preferences::Set(CameBackKey, ToText(Moment(CameBackKey) + (now - told)));
     if (!wasInDoubt) return;
-    Preferences::Set(GivenKey, ToText(std::max(given, Moment(GivenKey))));
+    // Where no server had ever told the time, the clock was wrong from the beginning, and has given nothing.
+    if (slip.Certain != DateTime()) Preferences::Set(GivenKey, ToText(std::max(told, Moment(GivenKey))));
     Preferences::Set(SlipKey, WriteValue(slip).ToText());
     On::TimeCorrected.Post();
 }

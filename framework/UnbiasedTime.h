@@ -33,19 +33,18 @@ struct TimeSlip {
 // The time that nobody moves by turning the device's clock. It alone knows what may be believed: whoever takes or gives
 // something asks the question that stands here for it, and has no rule of his own about clocks.
 //
-//     3 March, 08:00  The device starts anew without a connection, and its clock says 10 March. One day of that is
-//                     believed: UtcNow() says 4 March, 08:00, and goes on from there.
+//     3 March, 08:00  The device starts anew without a connection, and its clock has gone on by a week. One day of that
+//                     is believed: UtcNow() says 4 March, 08:00, and goes on from there.
 //     an hour later   The player takes his daily gift, and begins a membership of 30 days. Both are noted for 4 March,
 //                     09:00.
 //     3 March, 20:00  A time server answers. From 4 March, 08:00 to 20:00 the game was a day ahead: that is the
-//     TimeSlip.
-//                     The membership (Running) began on 3 March, 09:00, and ends a day earlier than noted. The gift
-//                     (Given) stays where it is noted, so that the next one comes on 5 March: none was given for
-//                     nothing.
+//                     TimeSlip. The membership (Running) began on 3 March, 09:00, and ends a day earlier than noted.
+//                     The gift (Given) stays where it is noted, so that the next one comes on 5 March: none was given
+//                     for nothing.
 namespace UnbiasedTime {
 
 // What a time server last said, and the time since then. While the device was off only its own clock ran: until a
-// server answers again, that is believed for one day at most, and never turns this time back.
+// server answers again, that counts by how far it has gone on, for one day at most, and never turns this time back.
 DateTime UtcNow();
 // When the game last ran for more than a moment: now, unless it has only just begun or come back to the foreground.
 DateTime LastUsed();

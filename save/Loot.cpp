@@ -128,8 +128,8 @@ void AddTo(std::vector<LootData>& list, const LootData& reward) {
 
 void GiveLeft(const std::vector<LootData>& earned) {
     std::vector<LootData> settled = Settle(earned);
+    for (const LootData& reward : settled) AddTo(Save::General.Unseen, reward);  // before any counter looks
     Loot(settled, "Left");
-    for (const LootData& reward : settled) AddTo(Save::General.Unseen, reward);
 }
 
 std::string ItemName(const LootData& reward) {

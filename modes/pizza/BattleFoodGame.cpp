@@ -133,6 +133,7 @@ void BattleFoodGame::EndGame() {
     if (!Decide()) return;
     StandStill();
     bool isWon = !Player::S()->IsDead() && Live::ZoneBF.Stars() > 0;
+    GameManager::EndedWell = isWon;
     Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
     if (isWon) Utils::Loot(Live::ZoneBF.Reward(), "Win Battle Food");
     Save::Changed();

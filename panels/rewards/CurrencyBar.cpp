@@ -1,6 +1,7 @@
 #include "panels/rewards/CurrencyBar.h"
 
 #include <cmath>
+#include <list>
 
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
@@ -12,11 +13,31 @@
 #include "framework/Texts.h"
 #include "panels/rewards/UIDummy.h"
 #include "panels/rewards/Wallet.h"
+#include "save/player/General.h"
 #include "save/player/User.h"
 
 namespace {
-std::map<CurrencyType, uint64_t> concealed;  // what the player has, but is not to know yet
+std::list<std::vector<LootData>> concealed;  // each until some answer ends
+
+uint64_t MoneyIn(const std::vector<LootData>& rewards, CurrencyType type) {
+    uint64_t sum = 0;
+    for (const LootData& reward : rewards)
+        if (auto* money = reward.Currency(); money && money->Type == type) sum += money->Value;
+    return sum;
 }
+
+// What the player has, but is not to know yet or has not been told of.
+uint64_t UnknownToHim(CurrencyType type) {
+    uint64_t sum = MoneyIn(Save::General.Unseen, type);
+    for (const auto& rewards : concealed) sum += MoneyIn(rewards, type);
+    return sum;
+}
+
+void CountAgain(const std::vector<LootData>& rewards) {
+    for (const LootData& reward : rewards)
+        if (auto* money = reward.Currency()) On::ChangeCurrency.Post(money->Type);
+}
+}  // namespace
 
 CurrencyBar* CurrencyBar::Of(CurrencyType type) {
     CurrencyBar* uppermost = nullptr;
@@ -47,7 +68,7 @@ void CurrencyBar::Count(float seconds) {
         return Written(uint64_t(std::llround(amount)));
     };
     counting.Stop();
-    double to = double(held - std::min(held, inTheAir + concealed[type]));
+    double to = double(held - std::min(held, inTheAir + UnknownToHim(type)));
     counting = CountTo(*valueText, seconds > 0 ? shown : to, to, write, seconds);
 }
 
@@ -62,7 +83,7 @@ void CurrencyBar::Receive(uint64_t amount, Point from, bool inStream) {
             Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i % chimes));
             Land(share);
         };
-        auto* one = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), Owner());
+        auto* one = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), *Owner().Parent());  // which never steps aside
         one->Set(type);
         if (inStream) one->Hop(from, icon->Owner(), first + each * float(i), land);
         else one->Loot(from, icon->Owner(), land);
@@ -84,12 +105,13 @@ bool CurrencyBar::IsRaised() const {
 
 void CurrencyBar::Update() { Get<Box>()->Order = IsRaised() ? Wallet::AboveAll : 0; }
 
-Hold CurrencyBar::Conceal(const CurrencyData& money) {
-    concealed[money.Type] += money.Value;
-    On::ChangeCurrency.Post(money.Type);
-    return Hold([money] {
-        concealed[money.Type] -= money.Value;
-        On::ChangeCurrency.Post(money.Type);
+Hold CurrencyBar::Conceal(const std::vector<LootData>& rewards) {
+    auto place = concealed.insert(concealed.end(), rewards);
+    CountAgain(rewards);
+    return Hold([place] {
+        const std::vector<LootData> shown = std::move(*place);
+        concealed.erase(place);
+        CountAgain(shown);
     });
 }
 

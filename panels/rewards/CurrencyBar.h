@@ -24,8 +24,8 @@ public:
     bool IsReceiving() const { return inTheAir > 0; }
     // Also while the sum is there to be read.
     bool IsRaised() const;
-    // All that count this money show less by what he has just been given, until the answer ends.
-    static Hold Conceal(const CurrencyData& money);
+    // All counters show less by the money that he has just been given, until the answer ends.
+    static Hold Conceal(const std::vector<LootData>& rewards);
 
 protected:
     // How much the player has.

@@ -1,6 +1,7 @@
 #include "panels/rewards/UIReward.h"
 
 #include "engine/screen/Screen.h"
+#include "panels/rewards/CurrencyBar.h"
 #include "save/Loot.h"
 
 namespace {
@@ -14,6 +15,7 @@ float ScaleFor(size_t icons) {
 void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, const std::string& source, bool isReward,
                           std::function<void()> callback) {
     auto settled = isLoot ? Utils::Settle(rewards) : rewards;
+    untilItFlies.push_back(CurrencyBar::Conceal(settled));
     if (isLoot) Utils::Loot(settled, source);
     txtReward->SetActive(isReward);
     txtRevert->SetActive(!isReward);
@@ -36,6 +38,7 @@ Routine UIReward::Reveal(std::vector<LootData> rewards) {
 
 void UIReward::Hide() {
     revealing.Kill();
+    untilItFlies.clear();
     lootContent->Clear();
     UIBackableView::Hide();
     if (auto call = std::exchange(callBackHide, nullptr)) call();

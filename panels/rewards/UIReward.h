@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Hold.h"
 #include "engine/screen/Scroll.h"
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
@@ -22,6 +23,7 @@ public:
 private:
     Routine Reveal(std::vector<LootData> rewards);
 
+    std::vector<Hold> untilItFlies;  // no counter shows the money yet
     std::function<void()> callBackHide;
     RoutineHandle revealing;
 };

@@ -1,7 +1,6 @@
 #include "save/player/User.h"
 
 #include "content/store/Vip.h"
-#include "engine/base/Time.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "framework/UnbiasedTime.h"
@@ -16,7 +15,7 @@ namespace {
 constexpr uint32_t GearSlots = 6;  // every EquipmentType but Pet
 }  // namespace
 
-UserSave::UserSave() : Stamina(Constant::MaxStamina), LastCooldownEnergyTime(Clock::Device()) {
+UserSave::UserSave() : Stamina(Constant::MaxStamina) {
     for (CurrencyType type : AllOf<CurrencyType>()) Currency[type] = 0;
     Currency[CurrencyType::Coin] = Constant::InitCoin;
     Currency[CurrencyType::Diamond] = Constant::InitDiamond;
@@ -73,10 +72,11 @@ uint64_t UserSave::GetPlusEnergyMonthCard() const {
 void UserSave::CalculateEnergyOffline() {
     DateTime now = UnbiasedTime::UtcNow();
     uint64_t held = Currency[CurrencyType::Energy], cap = GetPlusEnergyMonthCard();
-    int64_t waited = int64_t((now - LastCooldownEnergyTime).TotalSeconds());
-    if (waited < 0) return;  // a clock that was ahead has brought it already
-    if (held >= cap) return SetLastTimeCooldown(now);
+    // Nobody has noted it yet, or a clock that was ahead.
+    bool beginsAnew = LastCooldownEnergyTime == DateTime() || LastCooldownEnergyTime > now;
+    if (beginsAnew || held >= cap) return SetLastTimeCooldown(now);
 
+    int64_t waited = int64_t((now - LastCooldownEnergyTime).TotalSeconds());
     int cooldown = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
     int64_t gained = cooldown > 0 ? waited / cooldown : 0;
     bool isFull = held + gained >= cap;

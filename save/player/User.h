@@ -73,7 +73,6 @@ public:
 
     bool IsDeviceLoggedIn() const { return !id.empty(); }
 
-    std::vector<NotedTime> Times() override { return {{LastCooldownEnergyTime}}; }
     void Fix() override;
     void NextDay() override { IsShowNewHeroUI = false; }
 };

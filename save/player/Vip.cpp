@@ -4,6 +4,7 @@
 
 #include "content/store/Offer.h"
 #include "save/DataliveManager.h"
+#include "save/player/General.h"
 
 using UnbiasedTime::UtcNow;
 
@@ -79,14 +80,21 @@ void VipMemberSave::Fix() {
 }
 
 namespace {
-// Its end, and whether it runs. One that a wrong clock has ended comes back. The first versions noted only the end.
+// Its end, and whether it runs. One that a wrong clock has ended comes back.
 void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
-    if (cards.empty() && end != DateTime()) cards.push_back({.Paid = end - PaidTerm::Length});
     end = EndOf(cards);
     runs = end != DateTime() && !UnbiasedTime::IsOver(end.AddMinutes(1));
 }
 
-double DaysSince(DateTime moment) { return (UtcNow() - moment).TotalHours() / 24; }
+double DaysBetween(DateTime from, DateTime to) { return (to - from).TotalHours() / 24; }
+double DaysSince(DateTime moment) { return DaysBetween(moment, UtcNow()); }
+
+// The first versions noted only the card's end, and whether the present of their last day was taken.
+void TakeOver(std::vector<PaidTerm>& cards, NextGift& next, DateTime end, bool isTaken) {
+    if (!cards.empty() || end == DateTime()) return;
+    cards.push_back({.Paid = end - PaidTerm::Length});
+    if (isTaken) next.Day = DaysBetween(cards[0].Paid, Save::General.LastTimeOut) + 1;
+}
 
 // Each present stands for one day of the card, which begins as the last one ends, or now if he was away. So there are
 // never more than the card has days.
@@ -165,6 +173,8 @@ std::vector<NotedTime> NewVipMemberSave::Times() {
 }
 
 void NewVipMemberSave::Fix() {
+    TakeOver(Normal, NextNormalGift, Time_Of_Existence_Normal, ReceivedFreeDaily == 1);
+    TakeOver(Premium, NextPremiumGift, Time_Of_Existence_Premium, ReceivedPremiumDaily == 1);
     Follow(Normal, Time_Of_Existence_Normal, IsBoughtNormal);
     Follow(Premium, Time_Of_Existence_Premium, IsBoughtPremium);
     if (HasNormalGift()) ReceivedFreeDaily = -1;

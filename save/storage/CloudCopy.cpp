@@ -3,10 +3,34 @@
 #include "framework/storage/JsonSerializer.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
+#include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/store/Purchases.h"
 #include "save/store/TurnChange.h"
+
+namespace {
+using Records = std::vector<std::pair<const StoredRecord*, Value>>;
+
+bool Holds(const Records& records, const std::string& name) {
+    return std::ranges::any_of(records, [&name](const auto& record) { return record.first->Name == name; });
+}
+
+// The first versions noted no turns: those of the events that such a copy brings begin anew. What was never in one
+// stays as it is on this device.
+void BeginTurnsAnew(const Records& read) {
+    auto isRead = [&read](const StoredRecord& record) { return Holds(read, record.Name); };
+    Records stay;
+    for (const EventKind& event : EventKind::All()) {
+        if (std::ranges::none_of(event.Records, isRead) && std::ranges::none_of(event.Lasting, isRead)) continue;
+        Save::Turns.Of.erase(event.Id);
+        for (const StoredRecord& record : event.Records)
+            if (!isRead(record)) stay.emplace_back(&record, record.Write());
+    }
+    Save::Turns.Fix();
+    for (auto& [record, members] : stay) record->Read(members);
+}
+}  // namespace
 
 namespace DatasaveManager {
 
@@ -19,7 +43,7 @@ UserDataCloud NewUserDataCloud() {
 }
 
 bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& player) {
-    std::vector<std::pair<const StoredRecord*, Value>> read;
+    Records read;
     for (auto& record : AllRecords()) {
         auto member = copy.find(record.Cloud);
         if (record.Cloud.empty() || member == copy.end() || member->second.empty()) continue;
@@ -32,6 +56,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& play
         record->Renew();
         record->Read(members);
     }
+    if (!Holds(read, "Turns")) BeginTurnsAnew(read);
     if (!player.empty()) Save::General.SetPlayer(player);
     DamagedRecords::Forget();
     Repair();

@@ -19,7 +19,10 @@
 #include "panels/dialogs/UIWaitting.h"
 #include "panels/dialogs/UIWarning.h"
 #include "panels/rewards/CurrencyBar.h"
+#include "panels/rewards/UIDummy.h"
 #include "panels/rewards/UIReward.h"
+#include "save/Loot.h"
+#include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/store/PiggyBank.h"
 #include "tests/support/Templates.h"
@@ -335,6 +338,36 @@ TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
     Save::User.SubtractCurrency(CurrencyType::Diamond, 5);
     Run(.5);
     EXPECT_EQ(shown(), before + 50);
+}
+
+TEST_F(PanelTest, WhatFliesInBurstsOutWhereItWasThoughTheCounterStepsAside) {
+    auto& counter = Panel<CurrencyBar>("diamonds");
+    const Point from{1, 2};
+    counter.Receive(1, from);
+    counter.Get<Box>()->X = 395;
+    Run(.1);
+    EXPECT_NEAR(World::Scene().GetBelow<UIDummy>()->Owner().WorldPosition().X, from.X, 1);
+}
+
+// He is told of the second while the first still flies.
+TEST_F(PanelTest, MoneyIsCountedOnceHeHasBeenShownIt) {
+    auto& counter = Panel<CurrencyBar>("diamonds");
+    auto& popup = Panel<UIReward>("reward");
+    const uint64_t before = Save::User.Currency[CurrencyType::Diamond];
+    auto shown = [&] { return std::stoull(counter.valueText->Shown()) - before; };
+    Utils::GiveLeft({CurrencyData{CurrencyType::Diamond, 30}});
+    Run(1);
+    EXPECT_EQ(shown(), 0u);
+    popup.ShowReward({CurrencyData{CurrencyType::Diamond, 5}}, true, "");
+    Run(1);
+    EXPECT_EQ(shown(), 0u);
+    popup.Hide();
+    popup.ShowReward(std::exchange(Save::General.Unseen, {}), false, "");
+    Run(3);
+    EXPECT_EQ(shown(), 5u);
+    popup.Hide();
+    Run(3);
+    EXPECT_EQ(shown(), 35u);
 }
 
 TEST_F(PanelTest, ADotLooksWhenARecordHasChangedAndEachSecond) {

@@ -4,16 +4,22 @@
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
+#include "framework/UnbiasedTime.h"
 #include "framework/storage/SimpleEncoder.h"
+#include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Bingo.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
+#include "save/events/Turns.h"
 #include "save/events/Wheel.h"
+#include "save/player/Chests.h"
+#include "save/player/User.h"
 #include "save/player/Vip.h"
 #include "save/quests/BattlePass.h"
+#include "save/storage/CloudCopy.h"
 #include "services/remote/EventTurns.h"
 #include "tests/support/Profile.h"
 
@@ -150,8 +156,48 @@ void AddLost(const std::string& path, const Value& had, const Value& has, std::v
     }
 }
 
+// The same with one text in place of another.
+Texts Changed(Texts records, const std::string& key, const std::string& from, const std::string& to) {
+    std::string& text = records.at(key);
+    text.replace(text.find(from), from.size(), to);
+    return records;
+}
+
+// These stayed on the device.
+const std::set<std::string> NeverInCopies = {"SBanner", "HeroChest", "DailyCoinADS", "BingoMission", "PackageBingo"};
+
+// His cloud copy.
+UserDataCloud HisCopy() {
+    UserDataCloud copy;
+    for (auto& record : AllRecords())
+        if (HisRecords.contains(record.Key) && !NeverInCopies.contains(record.Key))
+            copy[record.Cloud] = HisRecords.at(record.Key);
+    return copy;
+}
+
 class FirstVersions : public Profile {
 protected:
+    // From then to then each event has its turn.
+    void Announce(const std::string& start, const std::string& end) {
+        for (const EventTurns& event : LocalRemoteConfig::Calendar()) {
+            Save::RemoteConfig.Configs[event.StartName] = start;
+            Save::RemoteConfig.Configs[event.EndName] = end;
+        }
+    }
+
+    // What is missing of those records, by their keys.
+    std::vector<std::string> Lost(const Texts& records) {
+        std::vector<std::string> lost;
+        for (auto& record : AllRecords()) {
+            auto stored = records.find(record.Key);
+            if (stored == records.end()) continue;
+            std::string error;
+            AddLost(record.Key, FromJson(stored->second, error), record.Write(), lost);
+            EXPECT_EQ(error, "") << record.Key;
+        }
+        return lost;
+    }
+
     // Those records lie on his device, where they lay then, and he starts the game of today.
     void ComeFrom(const Texts& records) {
         const std::string folder = "first-versions", dates = ToJson(FindRecord("RemoteConfig")->Write());
@@ -172,15 +218,7 @@ protected:
 
 TEST_F(FirstVersions, NothingThatHeHadIsLost) {
     ComeFrom(HisRecords);
-    std::vector<std::string> lost;
-    for (auto& record : AllRecords()) {
-        auto stored = HisRecords.find(record.Key);
-        if (stored == HisRecords.end()) continue;
-        std::string error;
-        AddLost(record.Key, FromJson(stored->second, error), record.Write(), lost);
-        EXPECT_EQ(error, "") << record.Key;
-    }
-    EXPECT_EQ(lost, std::vector<std::string>());
+    EXPECT_EQ(Lost(HisRecords), std::vector<std::string>());
     Clock::Pass(10 * 86400);
     Start();
     EXPECT_FALSE(Save::NewVipMember.IsBoughtNormal) << "it has run out";
@@ -189,10 +227,7 @@ TEST_F(FirstVersions, NothingThatHeHadIsLost) {
 
 // He last played in an event, and comes after it. The next one is new to him.
 TEST_F(FirstVersions, NoEventBeginsWithWhatHeHadInTheLastOne) {
-    for (const EventTurns& event : LocalRemoteConfig::Calendar()) {
-        Save::RemoteConfig.Configs[event.StartName] = "2026-02-10 00:00";
-        Save::RemoteConfig.Configs[event.EndName] = "2026-03-02 00:00";
-    }
+    Announce("2026-02-10 00:00", "2026-03-02 00:00");
     GoTo(DateTime(2026, 3, 20, 8));
     ComeFrom(HisRecords);
     GoTo(DateTime(2027, 2, 12, 8));
@@ -203,4 +238,54 @@ TEST_F(FirstVersions, NoEventBeginsWithWhatHeHadInTheLastOne) {
     EXPECT_EQ(Save::WheelOfFortuneMissionSave.GetMission(0)->Claim, 0);
     EXPECT_EQ(Save::BattlePassVaruziv.ReceivedFree, -1);
     EXPECT_EQ(Save::NewHeroMode.heroModeSave.Medal, 0);
+}
+
+// The present of the day and the login are counted once, whether he has played on that day already or not.
+TEST_F(FirstVersions, TheDayOnWhichHeComesCountsOnce) {
+    const Texts hasTaken = Changed(HisRecords, "NewVipMember", "\"ReceivedFreeDaily\":-1", "\"ReceivedFreeDaily\":1");
+    ComeFrom(hasTaken);
+    EXPECT_FALSE(Save::NewVipMember.HasNormalGift());
+    EXPECT_TRUE(Save::NewVipMember.HasPremiumGift());
+    EXPECT_EQ(Save::MissionBingoSave.GetMission(0)->Value, 3);
+
+    ComeFrom(Changed(hasTaken, "General", "\"LastTimeOut\":\"2026-03-01", "\"LastTimeOut\":\"2026-02-28"));
+    EXPECT_TRUE(Save::NewVipMember.HasNormalGift());
+    EXPECT_EQ(Save::MissionBingoSave.GetMission(0)->Value, 4);
+    EXPECT_EQ(Save::WheelOfFortuneMissionSave.GetMission(0)->Value, 4);
+    EXPECT_EQ(Save::BattleFood.Missions[0].Value, 3);
+}
+
+// On a new phone he takes his cloud copy. Of a turn that goes on he has all; of one that is over nothing is left.
+TEST_F(FirstVersions, HisCopyBringsNothingOfAnEventThatIsOver) {
+    Texts carried = HisRecords;
+    std::erase_if(carried, [](auto& record) { return NeverInCopies.contains(record.first); });
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(HisCopy()));
+    EXPECT_EQ(Lost(carried), std::vector<std::string>());
+
+    Forget();
+    Start();
+    Announce("2026-04-10 00:00", "2026-05-02 00:00");
+    GoTo(DateTime(2026, 4, 15, 8));
+    Start();
+    // Whoever has played here until now has paid for the pass.
+    Turns::NotePaid(GameEvent::Halloween, {.Transaction = "another's",
+                                           .Product = "com.brevix.quarlo.plenth.halloween_premium",
+                                           .At = UnbiasedTime::UtcNow()});
+    Save::Halloween.AddPumpkin(40);
+    Save::SBanner.Banner.SetCount(7);
+    Save::MissionBingoSave.StackMission(BingoMissionType::StartBattle, 5);
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData({{"User", HisRecords.at("User")}}));
+    EXPECT_EQ(Save::Halloween.Pumpkin, 40) << "it holds no event";
+
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(HisCopy()));
+    EXPECT_EQ(Save::Halloween.Pumpkin, 0);
+    EXPECT_FALSE(Save::Halloween.BoughtPremium);
+    EXPECT_EQ(Save::BattlePassVaruziv.ReceivedFree, -1);
+    EXPECT_FALSE(Save::BattlePassVaruziv.BoughtPremium);
+    EXPECT_FALSE(Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo));
+    EXPECT_EQ(Save::Bingo.OpenCells().size(), size_t(BingoSave::MaxNumberValue));
+    EXPECT_EQ(Save::User.Currency[CurrencyType::BingoTicket], 0u);
+    EXPECT_EQ(Save::BattleFood.GetPackage(0)->Claim, 0);
+    EXPECT_EQ(Save::SBanner.Banner.Count, 7) << "it was never in a copy";
+    EXPECT_EQ(Save::MissionBingoSave.Missions[2].Value, 5);
 }

@@ -29,7 +29,9 @@ void UITabItem::Active(bool chosen) {
 
 void UIFixMenu::OnStart() {
     ChangeStatus(TabViewStatus::Battle);
-    if (MenuGameScene::S()->CameFrom == GameMode::Tournament) ChangeStatus(TabViewStatus::Arena);
+    const GameMode from = MenuGameScene::S()->CameFrom;
+    bool hasBegunInArena = from == GameMode::Tournament || from == GameMode::Pvp;
+    if (hasBegunInArena) ChangeStatus(TabViewStatus::Arena);
 }
 
 // The back key closes a tab's panel and so leads here.

@@ -106,8 +106,20 @@ protected:
         Fill(*content, *prb, packs, [](Item& item, const Row& pack) { item.Set(pack); });
     }
 };
-using UIShopGem = PackSection<UIGemItem, GemEntity, Base::Gem>;
+using GemSection = PackSection<UIGemItem, GemEntity, Base::Gem>;
 using UIShopGold = PackSection<UIGoldItem, GoldEntity, Base::Gold>;
+
+class UIShopGem : public RecordView<GemSection> {
+public:
+    Object* objOnlyOnce = nullptr;  // says so while packs are doubled
+    FIELDS_AFTER(GemSection, objOnlyOnce)
+
+protected:
+    void Redraw() override {
+        auto isDoubled = [](const GemEntity& pack) { return Purchases::IsFirstGem(pack.Product); };
+        objOnlyOnce->SetActive(std::ranges::any_of(Base::Gem, isDoubled));
+    }
+};
 COMPONENT(UIShopGem)
 COMPONENT(UIShopGold)
 }  // namespace

@@ -61,14 +61,12 @@ Routine UIWheelOfFortuneSpin::ISpin(int place) {
     std::vector<LootData> prize = Utils::Settle({Base::WheelOfFortuneTable[place].Reward});
     save.CountSpin(place);
     Utils::Loot(prize, "Spin WheelOfFortune");
-    std::vector<Hold> concealed;
-    for (const LootData& reward : prize)
-        if (auto* money = reward.Currency()) concealed.push_back(CurrencyBar::Conceal(*money));
+    Hold concealed = CurrencyBar::Conceal(prize);
 
     wheelAudio->Play("WheelOfFortune/ES_Wheel Spin", true);
     co_await spinningAnimation->PlaySpinAnim(SectorDegrees() * float(place));
     wheelAudio->Stop();
-    concealed.clear();
+    concealed.Release();
     busy.Release();
     Redraw();
     Panel<UIReward>().ShowReward(prize, false, "");
