@@ -41,7 +41,8 @@ void TurnsSave::Fix() {
         if (!event.TakesTurns() || Of.contains(event.Id)) continue;
         const Season season = event.Dates();
         const Turn turn = season.Told();
-        if (!season.Lasts(turn) || lastPlayed < turn.Start) event.Reset();
+        if (season.Lasts(turn) && lastPlayed >= turn.Start) Of[event.Id].Open.Of = turn;
+        else event.Reset();
     }
 }
 
