@@ -39,9 +39,10 @@ void TurnsSave::Fix() {
     const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LastTimePlay);
     for (const EventKind& event : EventKind::All()) {
         if (!event.TakesTurns() || Of.contains(event.Id)) continue;
+        TurnRecord& open = Of[event.Id].Open;
         const Season season = event.Dates();
         const Turn turn = season.Told();
-        if (season.Lasts(turn) && lastPlayed >= turn.Start) Of[event.Id].Open.Of = turn;
+        if (season.Lasts(turn) && lastPlayed >= turn.Start) open.Of = turn;
         else event.Reset();
     }
 }
