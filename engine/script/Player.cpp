@@ -21,6 +21,8 @@
 #include "engine/script/Script.h"
 #include "engine/script/ScriptFile.h"
 
+namespace fs = std::filesystem;
+
 // The app lives in a child process and really dies with it, by `quit`, `kill` or a crash. The next child goes on with
 // the next command, and finds what the device would have kept.
 namespace {
@@ -170,7 +172,6 @@ int LiveAgainAndAgain() {
 }  // namespace
 
 int PlayScript(const ScriptOptions& with) {
-    namespace fs = std::filesystem;
     options = with;
     try {
         commands = ReadScript(options.File);
@@ -255,6 +256,14 @@ const ScriptCommand otherDevice(
         options.Folder = Script::Folder + "/devices/" + words.Text();
     },
     ScriptCommand::Lasting);
+
+const ScriptCommand profile(
+    "profile FOLDER", "lays there what a game has kept, in its --profile, for this device and the servers",
+    [](ScriptWords& words) {
+        if (App::IsRunning()) throw ScriptFault{"the app still runs"};
+        fs::copy(words.Text(), options.Folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    },
+    ScriptCommand::Always);
 
 const ScriptCommand start(
     "start [SCENE]", "begins the app",
