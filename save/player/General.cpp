@@ -50,6 +50,7 @@ void GeneralSave::BeginProgress() {
 }
 
 void GeneralSave::SetPlayer(const std::string& player, const std::string& guest) {
+    if (Progress.empty()) BeginProgress();  // the first versions' copies have none
     Player = player;
     LeftBy.clear();
     Guest = guest;

@@ -16,6 +16,7 @@
 #include "save/events/Turns.h"
 #include "save/events/Wheel.h"
 #include "save/player/Chests.h"
+#include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/player/Vip.h"
 #include "save/quests/BattlePass.h"
@@ -259,8 +260,9 @@ TEST_F(FirstVersions, TheDayOnWhichHeComesCountsOnce) {
 TEST_F(FirstVersions, HisCopyBringsNothingOfAnEventThatIsOver) {
     Texts carried = HisRecords;
     std::erase_if(carried, [](auto& record) { return NeverInCopies.contains(record.first); });
-    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(HisCopy()));
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(HisCopy(), "ada"));
     EXPECT_EQ(Lost(carried), std::vector<std::string>());
+    EXPECT_EQ(Save::General.Player, "ada");
 
     Forget();
     Start();
