@@ -42,8 +42,8 @@ protected:
     // The player in his gear, whom the camera follows, with his own ability and, if he is `armed` and the mode knows
     // it, his weapon's.
     Player& SpawnPlayer(Point where, int color = 0, bool armed = true);
-    // A bot with his own ability, and with his weapon's if he is `armed`, which act one level higher than the player's.
-    // He goes by this battle's tactics.
+    // A bot with his own ability, and with his weapon's if he is `armed`, each with a head start of its own. He goes by
+    // this battle's tactics.
     Bot& SpawnBot(const HeroPvpData& who, Point where, int color, bool armed = false);
     const std::vector<Bot*>& Bots() const { return bots; }
     // What the heroes have learnt before the battle acts twice as high in it.

@@ -17,10 +17,8 @@ Routine UIPickBatch::Pick(int count, int seconds) {
     while (made < numberShowAbility) {
         Deal();
         objBtnCollect->SetActive(mayCollect && CollectsAll());
-        co_await Until([this] { return HasTaken() || TimeRanOut(); });
-        if (TimeRanOut()) OnGet(*MathExtension::Random(offered));  // unless he is taking one
         co_await Until([this] { return HasTaken(); });
-        if (!IsActive()) {  // he has collected all, which is no pick
+        if (HasCollectedAll()) {  // which is no pick
             mayCollect = false;
             continue;
         }
@@ -51,6 +49,7 @@ void UIPickBatch::Update() {
     int seconds = int(std::ceil(*timeLeft));
     timeStartBattleText->Set(MathExtension::Show(TimeSpan::FromSeconds(seconds)));
     filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
+    if (TimeRanOut() && !HasTaken()) OnGet(*MathExtension::Random(offered));  // unless he is taking one
 }
 
 // After all that may have brought a way on in this step, or both buttons would be seen at once.

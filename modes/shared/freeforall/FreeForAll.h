@@ -31,7 +31,7 @@ protected:
     void Wake(GameMode mode, AbilityTable& abilities);
     // One for each bot's place: those whom the lobby has found, and as many more as are missing.
     std::vector<HeroPvpData> Rivals(std::vector<HeroPvpData> found) const;
-    // From now on he is ranked. Whatever his stars, his own ability begins at level 1, and acts one level higher.
+    // From now on he is ranked. Whatever his stars, his own ability begins at level 1; its head start stays.
     void Enter(Hero& hero);
     int Places() const { return int(posHeroes->Children().size()); }
     Point AnyPlace() const;

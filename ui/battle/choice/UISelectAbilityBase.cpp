@@ -80,7 +80,7 @@ void UISelectAbilityBase::Hide() {
 
 bool UISelectAbilityBase::HasTaken() const {
     bool hasAny = std::ranges::count(offered, AbilityItemStatus::Bought, &UIAbilityItem::Status) > 0;
-    return !taking.IsRunning() && (hasAny || !IsActive());
+    return !taking.IsRunning() && (hasAny || HasCollectedAll());
 }
 
 Routine UISelectAbilityBase::GoOn() {

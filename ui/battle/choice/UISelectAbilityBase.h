@@ -35,8 +35,10 @@ public:
     bool TimeRanOut() const { return timeLeft && *timeLeft <= 0; }
 
 protected:
-    // He has his card, and it asks nothing any more; or he has taken all of them, and the choice has closed.
+    // He has his card, and it asks nothing any more; or he has them all.
     bool HasTaken() const;
+    // That closes the choice.
+    bool HasCollectedAll() const { return !IsActive(); }
     // Until he goes on. Before that he may take one more card, or all that are left.
     Routine GoOn();
     // Whether the player may take all cards at once.
