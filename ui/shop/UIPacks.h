@@ -35,7 +35,7 @@ class UIGemItem : public UIPackItem {
 public:
     Object* objFirstTime = nullptr;  // the first purchase comes twice
     Text* txtQuantityPlus = nullptr;
-    Object* removeAds = nullptr;  // and ends the ads
+    Object* removeAds = nullptr;  // thanks in advance, as long as nothing was ever bought
     FIELDS_AFTER(UIPackItem, objFirstTime, txtQuantityPlus, removeAds)
 
     void Set(const GemEntity& pack);

@@ -1,6 +1,7 @@
 #include "ui/shop/chests/UIChestReward.h"
 
 #include "panels/rewards/RarityName.h"
+#include "save/player/Skins.h"
 
 void UIChestReward::Set(int id) {
     const EquipmentSave& piece = Save::Equipment.Dictionary.at(id);
@@ -11,7 +12,7 @@ void UIChestReward::Set(int id) {
 }
 
 void UIChestReward::SetHeroId(int id) {
-    Show(*hero, true, "Hero_Name/" + std::to_string(id));
+    Show(*hero, Save::Skin.Find(id)->Count == 1, "Hero_Name/" + std::to_string(id));
     hero->Set({LootType::Hero, id});
 }
 

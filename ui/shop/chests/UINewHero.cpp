@@ -1,6 +1,7 @@
 #include "ui/shop/chests/UINewHero.h"
 
 #include "engine/sound/Sound.h"
+#include "save/player/Skins.h"
 
 void UINewHero::Show(int heroId, std::function<void()> callback) {
     hideCallback = std::move(callback);
@@ -8,6 +9,8 @@ void UINewHero::Show(int heroId, std::function<void()> callback) {
     std::string id = std::to_string(heroId);
     heroAppearGraphic->puppet = Figure::Find("Hero/" + id);
     heroGraphic->puppet = heroAppearGraphic->puppet;
+    const SkinSave* owned = Save::Skin.Find(heroId);
+    title->SetTerm(owned && owned->Count > 1 ? "Closer to the next star!" : "A hero joins you!");
     txtName->SetTerm("Hero_Name/" + id);
     txtNameSkill->SetTerm("Skill_Name/" + id);
     txtDescSkill->SetTerm("Skill_Desc/" + id);

@@ -4,15 +4,16 @@
 #include "engine/view/Puppet.h"
 #include "panels/UIView.h"
 
-// Introduces a hero whom the player has just won: first his shadow, then he himself with his name and skill.
+// Introduces a hero whom the player has just won, also once more: first his shadow, then he himself with his name and
+// skill.
 class UINewHero : public UIBackableView {
 public:
     Puppet *heroAppearGraphic = nullptr, *heroGraphic = nullptr;
-    Text *txtName = nullptr, *txtNameSkill = nullptr, *txtDescSkill = nullptr;
+    Text *title = nullptr, *txtName = nullptr, *txtNameSkill = nullptr, *txtDescSkill = nullptr;
     Image* imgIconSkill = nullptr;
     Object* revealed = nullptr;  // all that comes with him
-    FIELDS_AFTER(UIBackableView, heroAppearGraphic, heroGraphic, txtName, txtNameSkill, txtDescSkill, imgIconSkill,
-                 revealed)
+    FIELDS_AFTER(UIBackableView, heroAppearGraphic, heroGraphic, title, txtName, txtNameSkill, txtDescSkill,
+                 imgIconSkill, revealed)
 
     using UIBackableView::Show;
     // The callback runs once, when the panel has closed.
