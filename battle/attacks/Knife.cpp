@@ -41,7 +41,8 @@ void Knife::SetSkill(const std::string& folder, int weapon) {
 
 void Knife::Update() {
     if (nets.empty() || !human) return;
-    bool isSeen = !human->content || human->content->IsOn();
+    const bool areBlades = radius > 0;
+    bool isSeen = (!human->content || human->content->IsOn()) && !(areBlades && human->IsDead());
     for (Object* net : nets) net->SetActive(isSeen);
     if (!isSeen) return;
 
@@ -50,7 +51,7 @@ void Knife::Update() {
     angle += step;
     turned += std::abs(step);
     Place();
-    if (turned > 360 / float(nets.size()) && radius > 0 && !human->IsDead()) Sweep();
+    if (turned > 360 / float(nets.size()) && areBlades) Sweep();
 }
 
 void Knife::Place() {

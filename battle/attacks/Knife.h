@@ -5,7 +5,8 @@
 #include "engine/world/Template.h"
 
 // Blades or lights that turn around a fighter. Blades hurt whoever is within reach, once each time one of them has come
-// to where the next one was; lights are shots, which hurt by touch. They are there for as long as he is seen.
+// to where the next one was; lights are shots, which hurt by touch. They are there for as long as he is seen, but
+// blades go as he falls.
 class Knife : public Component {
 public:
     const Template* prbNet = nullptr;  // one of them

@@ -17,7 +17,7 @@ public:
     static BattleRules& S();
 
     float MaxHitShare = 1;             // of the greatest health, the most that one hit takes
-    bool KnivesTurnAlways = false;     // else only while the hero is a giant
+    bool KnivesTurnAlways = false;     // his own; else he has those only while he is a giant
     bool TeamsSpareEachOther = false;  // else an attack leaves out nobody but the attacker
     bool ShowsNames = false;
     bool ShowsLearnt = true;  // each ability rises from its hero as he learns it

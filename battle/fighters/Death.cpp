@@ -18,7 +18,6 @@ void Hero::Die(Human* source, bool automatic) {
     Streak = 0;
     SetTouchable(false);
     if (objHp) objHp->SetActive(false);
-    if (posKnife) posKnife->SetActive(false);
     Run(dying, Dying());
     if (IsPlayer) Sound::Play("fall");
     HeroDieData death{this, source, Position(), automatic};
@@ -72,9 +71,7 @@ void Hero::Rise(float health) {
     sa->RealTime = false;
     content->SetActive(true);
     if (objHp) objHp->SetActive(true);
-    if (posKnife) posKnife->SetActive(true);
     if (nameHero) nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
-    WhirlKnives(BattleRules::S().KnivesTurnAlways || giant.IsRunning());
     if (IsPlayer) Sound::Play("Hồi sinh");  // the picture has yet to follow him
     else Sound::Play("Hồi sinh", Owner());
     SetHp(health);

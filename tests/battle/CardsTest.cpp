@@ -63,9 +63,9 @@ TEST_F(CardsTest, EachBattleDealsWhatIsOfUseInIt) {
         std::set<AbilityType> Dealt;
     } rows[] = {
         {"campaign", &Base::Ability, {Magnet, Coin, Dead, Giantization}},
-        {"duel", &Base::AbilityTournament, {Giantization}},
+        {"duel", &Base::AbilityTournament, {Giantization, IncreaseNumberKnifeIn}},
         {"titan hunt", &Base::AbilityTitan, {Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife}},
-        {"boss hunt", &Base::AbilityDailyBoss, {Dead, Giantization}},
+        {"boss hunt", &Base::AbilityDailyBoss, {Dead, Giantization, IncreaseNumberKnifeIn}},
         {"arena", &Base::AbilityPvp, {Coin, Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife}},
         {"pizza rush", &Base::AbilityBattleFood, {Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife}},
     };
@@ -76,15 +76,11 @@ TEST_F(CardsTest, EachBattleDealsWhatIsOfUseInIt) {
     }
 }
 
-TEST_F(CardsTest, BladesAndWhatTheyNeedAreDealtInADuelToWhoeverIsAGiantNowAndThen) {
-    using enum AbilityType;
+TEST_F(CardsTest, WhatBladesNeedIsDealtInADuelToWhoeverHasSome) {
     rules->Abilities = &Base::AbilityTournament;
-    for (AbilityType card : {IncreaseNumberKnifeIn, IncreaseSpeedKnife}) {
-        hero->Picks = {};
-        EXPECT_FALSE(MayCome(card)) << NameOf(card);
-        hero->Picks.SetAbility(int(Giantization), 1);
-        EXPECT_TRUE(MayCome(card)) << NameOf(card);
-    }
+    EXPECT_FALSE(MayCome(AbilityType::IncreaseSpeedKnife));
+    hero->Picks.SetAbility(int(AbilityType::Giantization), 1);
+    EXPECT_TRUE(MayCome(AbilityType::IncreaseSpeedKnife));
 }
 
 TEST_F(CardsTest, WhatLiftsAnAttackToItsUltimateIsOfUseForThatAlone) {
