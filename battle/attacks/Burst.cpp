@@ -4,7 +4,6 @@
 #include "battle/fight/Flight.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "save/Tuning.h"
 
 namespace {
 Overlap& Place(const Template& effect, Point where, const Strike& strike, float size) {
@@ -38,12 +37,12 @@ Overlap& BurstOn(Object& carrier, const Template& effect, const Strike& strike, 
 Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, float seconds) {
     strike.Damage.IsFlame = true;
     strike.Damage.RateCrit = 0;
+    strike.ToHero = Pool::Sample(effect).GetBelow<Overlap>()->ToHero;
     Overlap& fire = Place(effect, where, strike, size);
     if (strike.Agent == ObjectTag::Hero) {
         fire.Sees = StruckLayersWithDecoys;
         fire.Only = StruckTagsWithDecoys;
     }
-    fire.Every = Tuning().CooldownFire;
     fire.RayWithBattle();
     Pool::GiveBack(fire.Owner(), seconds);
     return fire;

@@ -142,7 +142,7 @@ const struct {
     {AbilityType::Rocket, "More Burning", {3, 0}, "10 x1, burn"},
     {AbilityType::FireExplode, "", {1.2f, 0}, "10 x1, push"},
     {AbilityType::FireExplode, "Twice Burning", {1.2f, 0}, "15 x1, 20 x1, burn, push"},
-    {AbilityType::FireFoot, "", {2, 0}, "10 x9", 2},
+    {AbilityType::FireFoot, "", {2, 0}, "10 x2", 2},
     {AbilityType::Ice, "", {1.2f, 0}, "10 x1, freeze"},
     {AbilityType::Ice, "Pushing Ultimate", {1.2f, 0}, "5 x4, 10 x1, freeze, push"},
     {AbilityType::ThrowKnife, "", {3, 0}, "10 x2"},
@@ -175,7 +175,7 @@ const struct {
     {AbilityType::WukongCyclone, "Burning Sparking", {1.5f, 0}, "2.5 x12, 10 x12, burn, stun", 0, 6.5f},
     {AbilityType::BatmanBoomerang, "", {6, 0}, "10 x1"},
     {AbilityType::BatmanBoomerang, "", {0, 3.5f}, "10 x2"},
-    {AbilityType::BatmanBoomerang, "Fiery", {5, 2}, "10 x1, 27 x6"},
+    {AbilityType::BatmanBoomerang, "Fiery", {5, 2}, "10 x1, 81 x2"},
     {AbilityType::ChristmasTree, "", {5, 0}, "10 x2"},
     {AbilityType::ChristmasTree, "More", {5, 0}, "10 x4"},
     {AbilityType::GundamDrone, "Slowing", {1.5f, 0}, "2.4 x9, slow", 0, 1},
@@ -200,7 +200,7 @@ const struct {
     {AbilityType::MegaPunch, "", {2, 0}, "10 x1"},
     {AbilityType::MegaPunch, "Backwards Pushing", {-2, 0}, "10 x1, push"},
     {AbilityType::ShieldCaptain, "", {1, 0}, "10 x4", 0, 13},
-    {AbilityType::ShieldCaptain, "Fiery Icy", {1, 0}, "3 x6, 10 x4, freeze", 0, 13},
+    {AbilityType::ShieldCaptain, "Fiery Icy", {1, 0}, "7.6 x3, 10 x4, freeze", 0, 13},
     {AbilityType::ShieldCaptain, "Ultimate", {1, 0}, "10 x10", 0, 13},
     {AbilityType::StickWukong, "", {2, 0}, "10 x1"},
     {AbilityType::StickWukong, "BigBlow Fiery Icy", {4.5f, 0}, "5 x3, 10 x1, freeze"},
@@ -313,11 +313,11 @@ TEST_F(AbilityTest, BlastsAndFlamesAreNeverCritical) {
 TEST_F(AbilityTest, FlamesRestWhileTheBattleDoes) {
     Opponent& other = Other({3, 0});
     hero->RateCrit = 100;
-    Ignite(*Template::Find("Ability/Wildfire"), {3, 0}, StrikeOf(*hero, 10), 1, 9);
-    Pass(.7);
+    Overlap& fire = Ignite(*Template::Find("Ability/Wildfire"), {3, 0}, StrikeOf(*hero, 10), 1, 9);
+    Pass(fire.Every + .2f);
     EXPECT_EQ(other.Felt(), "10 x2");
     Hold pause = BattleRules::S().Pause();
-    Pass(2);
+    Pass(2 * fire.Every);
     EXPECT_EQ(other.Felt(), "10 x2");
 }
 

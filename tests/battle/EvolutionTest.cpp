@@ -17,6 +17,7 @@
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Constant.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 #include "tests/support/Templates.h"
 
@@ -53,7 +54,14 @@ enum class Foes {
     Crowd,  // stand all around and bear everything
     Frail,  // the same, but they fall, and others take their places
     Boss,   // stands alone before the hero
+    Chase,  // the same, now nearer and now further away
     Far,    // has just appeared, as far away as they do
+};
+
+enum class Hand {
+    Card,        // just the one that is tried
+    WithOthers,  // and all that matter beside it
+    Others       // only those
 };
 
 struct Fight {
@@ -61,6 +69,7 @@ struct Fight {
     Steps Taken;
     Foes Against = Foes::Crowd;
     float Longer = 1;  // all that takes a while
+    Hand Has = Hand::Card;
     auto operator<=>(const Fight&) const = default;
 };
 
@@ -72,7 +81,17 @@ class Field : public BattleRules {
     }
 };
 
-// One fight of a hero who has just this one card, as far as its levels go.
+// Who is dealt that card has his own attack and his weapon's, sooner or later what lifts the card to its ultimate, and
+// perhaps what lets all attacks come sooner.
+std::vector<const AbilityEntity*> OthersBeside(const AbilityEntity& card) {
+    auto others = Base::Ability.GetSupportSupremeAbilities(card.Index);
+    AddOnce(others, &Base::Ability[int(CooldownReduction)]);
+    bool isHisOwn = card.Index >= Constant::HeroAbilityMin && card.Index < Constant::HeroAbilityMax;
+    others.push_back(&Base::Ability[int(isHisOwn ? ShotGun : MaxEnergyBullet)]);
+    return others;
+}
+
+// One fight of a hero who has his cards as far as their levels go.
 class Trial {
 public:
     explicit Trial(const Fight& fight) : fight(fight), row(Base::Ability[int(fight.Kind)]) {
@@ -82,7 +101,7 @@ public:
         World::Scene().AddChild("pickups").Add<Pickups>();
         World::Scene().AddChild("rules").Add<Field>();
         Enter();
-        if (fight.Against == Foes::Boss) places = {{2.6f, 0}};
+        if (IsAgainstBoss()) places = {{2.6f, 0}};
         else if (fight.Against == Foes::Far) places = {{Tuning().RadiusSpawnEnemy.Y, 0}};
         else
             for (int i = 0; i < 24; i++)  // on a spiral: close together near him
@@ -103,6 +122,8 @@ public:
     }
 
 private:
+    bool IsAgainstBoss() const { return fight.Against == Foes::Boss || fight.Against == Foes::Chase; }
+
     void Enter() {
         hero = Template::Find("Prefabs/Player")->Make(World::Scene()).Get<Player>();
         hero->Set();
@@ -115,7 +136,12 @@ private:
         for (int step : fight.Taken) hero->Picks.AcceptEvolution(row.Index, step);
         if (fight.Kind == BlueSpace && fight.Against != Foes::Frail)
             hero->Picks.AbilityMerged[int(Electricity)] = Base::Ability[int(Electricity)];
-        for (int level = int(row.Evolution.size()); level < row.Max; level++) hero->Get<ApplyAbility>()->Learn(row);
+        if (fight.Has != Hand::Others) Master(row);
+        if (fight.Has == Hand::Card) return;
+        for (auto* other : OthersBeside(row)) Master(*other);
+    }
+    void Master(const AbilityEntity& card) const {
+        for (int level = int(card.Evolution.size()); level < card.Max; level++) hero->Get<ApplyAbility>()->Learn(card);
     }
 
     // Everybody is where he was, and as well as he was; what the card answers to happens.
@@ -142,11 +168,12 @@ private:
         hero->Steered = Direction::FromDegrees(circles ? 90 + 1.5f * float(step) : 0);
         float radius = fight.Kind == IronmanLazer ? 4.5f : 2.5f;  // he has to leave somebody behind
         hero->Owner().Position = Point() + Direction::FromDegrees(1.5f * float(step)) * (circles ? radius : 0);
+        if (fight.Against == Foes::Chase) hero->Owner().Position.X = 2.5f * std::sin(float(step) / Second);
     }
 
     Enemy& Spawn(Point where) const {
         constexpr int plain = 0, firstBoss = 20;
-        int id = fight.Against == Foes::Boss ? firstBoss : plain;
+        int id = IsAgainstBoss() ? firstBoss : plain;
         Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/" + std::to_string(id)), World::Scene());
         enemy.Entity = &Base::Enemy[id];
         enemy.HpBonus = fight.Against == Foes::Frail ? 0 : 1000;
@@ -222,7 +249,7 @@ const Card cards[] = {
     {AbilityType::BlackHole, {Damage, Damage, Collects, "BlackHole/Collapse"}},
     {Wisp, {Damage, Damage, Burns, Damage}},
     {FireFoot, {Runs, "Fire/Step", "Fire/Step", Damage}},
-    {FireExplode, {Damage, Damage, Burns, "Ability/Wildfire"}},
+    {FireExplode, {Damage, Damage, Burns, "Fire/Ground"}},
 
     {AbilityType::Shield, {Runs, Shielded, Damage}},
     {Amulet, {"Amulet/Ward", Runs, Whirls}},
@@ -234,7 +261,7 @@ const Card cards[] = {
     {MaxEnergyBullet, {Damage, Damage, Damage, Damage}},
     {ThorLightingRing, {Damage, "Storm/Ring", Damage, "Storm/Bolt"}},
     {GokuKamehameha, {Burns, Damage, Slows, Damage}},
-    {SelenaWisp, {"Dance/Free", "Sword/Flame", Damage, Damage}},
+    {SelenaWisp, {"Dance/Free", "Dance/Flame", Damage, Damage}},
     {IronmanLazer, {Damage, "Lens/Ray", Slows, Damage}},
     {WukongCyclone, {Burns, Stuns, Runs, Damage}},
     {BatmanBoomerang, {"Mail/Ash", Damage, "Mail/Ash", Damage}},
@@ -253,7 +280,7 @@ const Card cards[] = {
     {ThorForce, {Damage, Damage, Stuns, Damage}},
     {ShotGun, {Damage, Damage, Damage, Damage}},
     {EnergyBlade, {Freezes, Damage, Damage, "Furnace/Bird"}},
-    {ShieldCaptain, {"Captain/Plain", "Sword/Flame", Freezes, Damage}},
+    {ShieldCaptain, {"Captain/Plain", "Captain/Flame", Freezes, Damage}},
 };
 
 void LoadAll() {
@@ -268,7 +295,9 @@ protected:
 
     static constexpr int Seconds = 24;
     const Outcome& After(const Steps& taken, Foes against = Foes::Crowd, float longer = 1) {
-        Fight fight{GetParam().Kind, taken, against, longer};
+        return OutcomeOf({GetParam().Kind, taken, against, longer});
+    }
+    const Outcome& OutcomeOf(const Fight& fight) {
         if (!fought.contains(fight)) fought[fight] = Trial(fight).Run(Seconds);
         return fought[fight];
     }
@@ -289,6 +318,13 @@ protected:
                 << "step " << step << " after " << taken.size() << " others, against "
                 << (against == Foes::Boss ? "a boss" : "a crowd");
         }
+    }
+
+    // Beside other cards. A foe who takes all hits shows best whether one of them keeps others from being felt, as
+    // flames do.
+    float DamageAmongOthers(Steps taken, Hand has = Hand::WithOthers) {
+        std::ranges::sort(taken);
+        return OutcomeOf({GetParam().Kind, taken, Foes::Chase, 1, has}).Of[Damage];
     }
 
 private:
@@ -320,6 +356,23 @@ TEST_P(EvolutionTest, KeepsWhatItsCardsPromise) {
         branches.push_back(Last);
         EXPECT_LE(After(branches, Foes::Boss).Of[Freezes] / (Seconds * Second), card.MostFrozen)
             << "a boss is frozen so much of the time";
+    }
+}
+
+TEST_P(EvolutionTest, MakesNobodyWeakerWhoHasOtherCards) {
+    if (Base::Ability[int(GetParam().Kind)].Style != AbilityStyle::Attack) return;
+    auto expectNoWeaker = [&](float before, const Steps& taken) {
+        constexpr float chance = .9f;  // a fight never goes quite the same way
+        EXPECT_GE(DamageAmongOthers(taken), before * chance) << "with steps " << testing::PrintToString(taken);
+    };
+    expectNoWeaker(DamageAmongOthers({}, Hand::Others), {});
+    for (int first = 0; first < Last; first++) {
+        expectNoWeaker(DamageAmongOthers({}), {first});
+        for (int second = 0; second < Last; second++) {
+            if (second == first) continue;
+            expectNoWeaker(DamageAmongOthers({first}), {first, second});
+            if (first < second) expectNoWeaker(DamageAmongOthers({first, second}), {first, second, Last});
+        }
     }
 }
 

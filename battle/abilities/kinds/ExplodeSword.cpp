@@ -8,8 +8,8 @@ namespace {
 class AbilityExplodeSword : public AbilityCycle {
 public:
     const Template *sword = nullptr, *swordSupreme = nullptr;
-    float swordDuration = 2, radius = 2.5f;
-    FIELDS(sword, swordSupreme, swordDuration, radius)
+    float swordDuration = 2, radius = 2.5f, flameDmgMul = 1;
+    FIELDS(sword, swordSupreme, swordDuration, radius, flameDmgMul)
 
 private:
     enum Branch { Icy, Fiery, Larger };
@@ -20,7 +20,7 @@ private:
         strike.Freeze = has[Icy] ? GetDuration(1) : 0;
         Sword::Flight how{.Speed = t.SpeedExplodeSword,
                           .Seconds = GetDuration(has[Ultimate] ? t.ExplodeSword_SwordSupremeTimeExit : swordDuration),
-                          .Fire = has[Fiery] ? 1.f : 0,
+                          .Fire = has[Fiery] ? flameDmgMul : 0,
                           .FireSeconds = GetDuration(1),
                           .Bounces = has[Ultimate]};
         constexpr Vec chest{0, .37f};  // of the hero, whom the ring surrounds
