@@ -4,6 +4,7 @@
 #include "battle/fight/Flight.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
+#include "save/Tuning.h"
 
 namespace {
 Overlap& Place(const Template& effect, Point where, const Strike& strike, float size) {
@@ -43,6 +44,7 @@ Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, 
         fire.Sees = StruckLayersWithDecoys;
         fire.Only = StruckTagsWithDecoys;
     }
+    fire.Every = Tuning().CooldownFire;
     fire.RayWithBattle();
     Pool::GiveBack(fire.Owner(), seconds);
     return fire;

@@ -9,8 +9,8 @@ Overlap& Burst(const Template& effect, Point where, const Strike& strike, float 
 void BurstAfter(float seconds, const Template& effect, Point where, const Strike& strike, float size);
 // A blast that goes along with whoever sets it off.
 Overlap& BurstOn(Object& carrier, const Template& effect, const Strike& strike, float size);
-// Flames: they strike again and again for some seconds, and never critically. Their template says how often, and which
-// part of it heroes feel.
+// Flames: they strike again and again for some seconds, and never critically. Their template says which part of it
+// heroes feel.
 Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, float seconds);
 // The flames that a blast leaves. They wait until it has struck, for an enemy feels nothing else just after a flame.
 void IgniteAfter(Overlap& blast, const Template& effect, const Strike& strike, float size, float seconds);

@@ -203,7 +203,7 @@ const struct {
     {AbilityType::ShieldCaptain, "Fiery Icy", {1, 0}, "7.6 x3, 10 x4, freeze", 0, 13},
     {AbilityType::ShieldCaptain, "Ultimate", {1, 0}, "10 x10", 0, 13},
     {AbilityType::StickWukong, "", {2, 0}, "10 x1"},
-    {AbilityType::StickWukong, "BigBlow Fiery Icy", {4.5f, 0}, "5 x3, 10 x1, freeze"},
+    {AbilityType::StickWukong, "BigBlow Fiery Icy", {4.5f, 0}, "10 x1, 15 x1, freeze"},
     {AbilityType::StickWukong, "Icy Ultimate", {-2, 0}, "freeze"},
     {AbilityType::ThorForce, "", {3, 0}, "10 x1", 0, 5.5f},
     {AbilityType::ThorForce, "Longer Stunning", {3, 0}, "10 x3, stun", 0, 5.5f},

@@ -249,7 +249,7 @@ const Card cards[] = {
     {AbilityType::BlackHole, {Damage, Damage, Collects, "BlackHole/Collapse"}},
     {Wisp, {Damage, Damage, Burns, Damage}},
     {FireFoot, {Runs, "Fire/Step", "Fire/Step", Damage}},
-    {FireExplode, {Damage, Damage, Burns, "Fire/Ground"}},
+    {FireExplode, {Damage, Damage, Burns, "Ability/Wildfire"}},
 
     {AbilityType::Shield, {Runs, Shielded, Damage}},
     {Amulet, {"Amulet/Ward", Runs, Whirls}},
