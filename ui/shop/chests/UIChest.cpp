@@ -7,6 +7,7 @@
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "panels/rewards/Rewards.h"
+#include "save/player/Skins.h"
 #include "ui/shop/chests/UINewHero.h"
 
 namespace {
@@ -52,7 +53,7 @@ void UIChest::Show(ChestType type, const EquipmentSave& piece) {
     reward->Set(piece.Id);
 }
 
-void UIChest::ShowBannerS(ChestType type, const LootData& data) {
+void UIChest::ShowBannerS(ChestType type, const LootData& data, int later) {
     if (auto* piece = std::get_if<EquipmentDataSuper>(&data.Data)) {
         Show(type, Save::Equipment.Dictionary.at(piece->IdInSave));
     } else if (data.Currency()) {
@@ -64,7 +65,8 @@ void UIChest::ShowBannerS(ChestType type, const LootData& data) {
         heroId = int(data.Number());
         rarity = RarityEquipment::Legendary;
         Shut(type);
-        reward->SetHeroId(*heroId);
+        isNew = Save::Skin.Find(*heroId)->Count - later == 1;
+        reward->SetHeroId(*heroId, isNew);
         On::OpenChestSCoroutine.Post(true);
     }
     Open();
@@ -122,7 +124,7 @@ void UIChest::Reveal() {
     sg->SetSkin(Constant::ChestToSkin.at(chestType) + "Open");
     if (!heroId) return reward->ShowContent(true);
     On::NewHero.Post(*heroId);
-    Panel<UINewHero>().Show(*heroId, [] { On::OpenChestSCoroutine.Post(false); });
+    Panel<UINewHero>().Show(*heroId, isNew, [] { On::OpenChestSCoroutine.Post(false); });
 }
 
 void UIChest::ShowBatch(ChestType type, std::vector<LootData> results) {
@@ -131,9 +133,9 @@ void UIChest::ShowBatch(ChestType type, std::vector<LootData> results) {
 }
 
 Routine UIChest::PlayBatch(ChestType type, std::vector<LootData> results) {
-    for (const LootData& result : results) {
+    for (auto result = results.begin(); result != results.end(); ++result) {
         isHurried = false;
-        ShowBannerS(type, result);
+        ShowBannerS(type, *result, int(std::count(result + 1, results.end(), *result)));
         if (rarity < RarityEquipment::Epic) sg->TimeScale = Haste;
         co_await Until([this] { return IsDone() && !(heroId && Panel<UINewHero>().IsActive()); });
         for (float looked = 0; looked < SecondsToLook && !isHurried; looked += Time::Step) co_await NextStep();

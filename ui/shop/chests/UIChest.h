@@ -20,8 +20,9 @@ public:
     using UIBackableView::Show;
     // Shows the closed chest, which waits for a tap.
     void Show(ChestType type, const EquipmentSave& piece);
-    // Opens it at once on a hero or a key, or on an EquipmentDataSuper that names a piece of the player's.
-    void ShowBannerS(ChestType type, const LootData& data);
+    // Opens it at once on a hero or a key, or on an EquipmentDataSuper that names a piece of the player's. He owns them
+    // all by now: so many more of the same hero come `later`.
+    void ShowBannerS(ChestType type, const LootData& data, int later = 0);
     // Plays such results one after the other, waiting while a hero is introduced. Several end in the reward pop-up.
     void ShowBatch(ChestType type, std::vector<LootData> results);
     // The tap that it waits for.
@@ -48,6 +49,7 @@ private:
     RarityEquipment rarity = RarityEquipment::Common;
     RarityEquipment light = RarityEquipment::Common;  // how fine the find looks so far
     std::optional<int> heroId;                        // if a hero comes out
+    bool isNew = false;                               // and he was not there before
     RoutineHandle opening, batch;
     bool isHurried = false;
 };

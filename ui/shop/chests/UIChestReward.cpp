@@ -1,7 +1,6 @@
 #include "ui/shop/chests/UIChestReward.h"
 
 #include "panels/rewards/RarityName.h"
-#include "save/player/Skins.h"
 
 void UIChestReward::Set(int id) {
     const EquipmentSave& piece = Save::Equipment.Dictionary.at(id);
@@ -11,8 +10,8 @@ void UIChestReward::Set(int id) {
     txtRarity->Set(RarityName(piece.Rarity));
 }
 
-void UIChestReward::SetHeroId(int id) {
-    Show(*hero, Save::Skin.Find(id)->Count == 1, "Hero_Name/" + std::to_string(id));
+void UIChestReward::SetHeroId(int id, bool isNew) {
+    Show(*hero, isNew, "Hero_Name/" + std::to_string(id));
     hero->Set({LootType::Hero, id});
 }
 

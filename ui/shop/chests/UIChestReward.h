@@ -14,7 +14,7 @@ public:
 
     // Holds the player's piece of that number.
     void Set(int id);
-    void SetHeroId(int id);
+    void SetHeroId(int id, bool isNew);
     // What comes in the place of a hero of whom he needs no more copies.
     void SetKey(const LootData& reward);
     void ShowContent(bool isShow) { objContent->SetActive(isShow); }

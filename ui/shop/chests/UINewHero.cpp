@@ -1,16 +1,14 @@
 #include "ui/shop/chests/UINewHero.h"
 
 #include "engine/sound/Sound.h"
-#include "save/player/Skins.h"
 
-void UINewHero::Show(int heroId, std::function<void()> callback) {
+void UINewHero::Show(int heroId, bool isNew, std::function<void()> callback) {
     hideCallback = std::move(callback);
     if (IsActive()) return;
     std::string id = std::to_string(heroId);
     heroAppearGraphic->puppet = Figure::Find("Hero/" + id);
     heroGraphic->puppet = heroAppearGraphic->puppet;
-    const SkinSave* owned = Save::Skin.Find(heroId);
-    title->SetTerm(owned && owned->Count > 1 ? "Closer to the next star!" : "A hero joins you!");
+    title->SetTerm(isNew ? "A hero joins you!" : "Closer to the next star!");
     txtName->SetTerm("Hero_Name/" + id);
     txtNameSkill->SetTerm("Skill_Name/" + id);
     txtDescSkill->SetTerm("Skill_Desc/" + id);

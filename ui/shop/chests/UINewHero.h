@@ -17,7 +17,7 @@ public:
 
     using UIBackableView::Show;
     // The callback runs once, when the panel has closed.
-    void Show(int heroId, std::function<void()> hideCallback = {});
+    void Show(int heroId, bool isNew, std::function<void()> hideCallback = {});
     void Hide() override;
     // Not before he is revealed.
     bool AndroidBackClick() override { return revealed->IsOn() && UIBackableView::AndroidBackClick(); }
