@@ -52,7 +52,7 @@ Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, 
 
 void IgniteAfter(Overlap& blast, const Template& effect, const Strike& strike, float size, float seconds) {
     Object& o = blast.Owner();
-    constexpr float moment = .05f;
+    constexpr float moment = .3f;  // for others that were set off with it
     Animate(o, {.Seconds = blast.Delay + moment}, [](float) {}).Then([=, &o, &effect] {
         Ignite(effect, o.WorldPosition(), strike, size, seconds);
     });

@@ -12,7 +12,8 @@ Overlap& BurstOn(Object& carrier, const Template& effect, const Strike& strike, 
 // Flames: they strike again and again for some seconds, and never critically. Their template says which part of it
 // heroes feel.
 Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, float seconds);
-// The flames that a blast leaves. They wait until it has struck, for an enemy feels nothing else just after a flame.
+// The flames that a blast leaves. They wait until it has struck, and others beside it: an enemy feels nothing else
+// just after a flame.
 void IgniteAfter(Overlap& blast, const Template& effect, const Strike& strike, float size, float seconds);
 // What flies leaves flames behind, one after each stretch of that length and `size` times as large as it is.
 Tween IgniteBehind(Object& o, const Template& effect, const Strike& strike, float stretch, float size, float seconds);

@@ -200,7 +200,7 @@ const struct {
     {AbilityType::MegaPunch, "", {2, 0}, "10 x1"},
     {AbilityType::MegaPunch, "Backwards Pushing", {-2, 0}, "10 x1, push"},
     {AbilityType::ShieldCaptain, "", {1, 0}, "10 x4", 0, 13},
-    {AbilityType::ShieldCaptain, "Fiery Icy", {1, 0}, "7.6 x3, 10 x4, freeze", 0, 13},
+    {AbilityType::ShieldCaptain, "Fiery Icy", {1, 0}, "10 x4, 20 x1, freeze", 0, 13},
     {AbilityType::ShieldCaptain, "Ultimate", {1, 0}, "10 x10", 0, 13},
     {AbilityType::StickWukong, "", {2, 0}, "10 x1"},
     {AbilityType::StickWukong, "BigBlow Fiery Icy", {4.5f, 0}, "10 x1, 15 x1, freeze"},

@@ -63,9 +63,9 @@ TEST_F(CardsTest, EachBattleDealsWhatIsOfUseInIt) {
         std::set<AbilityType> Dealt;
     } rows[] = {
         {"campaign", &Base::Ability, {Magnet, Coin, Dead, Giantization}},
-        {"duel", &Base::AbilityTournament, {Giantization, IncreaseNumberKnifeIn}},
+        {"duel", &Base::AbilityTournament, {Giantization}},
         {"titan hunt", &Base::AbilityTitan, {Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife}},
-        {"boss hunt", &Base::AbilityDailyBoss, {Dead, Giantization, IncreaseNumberKnifeIn}},
+        {"boss hunt", &Base::AbilityDailyBoss, {Dead, Giantization}},
         {"arena", &Base::AbilityPvp, {Coin, Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife}},
         {"pizza rush", &Base::AbilityBattleFood, {Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife}},
     };
@@ -76,11 +76,15 @@ TEST_F(CardsTest, EachBattleDealsWhatIsOfUseInIt) {
     }
 }
 
-TEST_F(CardsTest, WhatBladesNeedIsDealtInADuelToWhoeverHasSome) {
+TEST_F(CardsTest, BladesAndWhatTheyNeedAreDealtInADuelToWhoeverIsAGiantNowAndThen) {
+    using enum AbilityType;
     rules->Abilities = &Base::AbilityTournament;
-    EXPECT_FALSE(MayCome(AbilityType::IncreaseSpeedKnife));
-    hero->Picks.SetAbility(int(AbilityType::Giantization), 1);
-    EXPECT_TRUE(MayCome(AbilityType::IncreaseSpeedKnife));
+    for (AbilityType card : {IncreaseNumberKnifeIn, IncreaseSpeedKnife}) {
+        hero->Picks = {};
+        EXPECT_FALSE(MayCome(card)) << NameOf(card);
+        hero->Picks.SetAbility(int(Giantization), 1);
+        EXPECT_TRUE(MayCome(card)) << NameOf(card);
+    }
 }
 
 TEST_F(CardsTest, WhatLiftsAnAttackToItsUltimateIsOfUseForThatAlone) {

@@ -240,12 +240,12 @@ const Card cards[] = {
     {Electricity, {Pushes, Damage, Stuns, Damage}},
     {Xray, {Freezes, "Xray/Red", Pushes, Damage}},
     {Meteorite, {Freezes, Damage, Damage, "Ability/Wildfire"}},
-    {Rocket, {Damage, Burns, Damage, "Ability/Wildfire"}},
+    {Rocket, {Damage, Burns, Damage, "Rocket/Fire"}},
     {Ice, {Slows, Damage, Pushes, Damage}},
-    {ThrowKnife, {"Sword/Flame", Freezes, Damage, Damage}, .4f},  // hunting swords return to a lonely enemy
+    {ThrowKnife, {"Sword/Trail", Freezes, Damage, Damage}, .4f},  // hunting swords return to a lonely enemy
     {SubJutsu, {Damage, Freezes, "Scarecrow/Plain", Damage}},
     {AirBomb, {Damage, "AirBomb/Mine", "AirBomb/Plane", "AirBomb/Nuclear"}},
-    {ExplodeSword, {Freezes, "Sword/Flame", Damage, Damage}},
+    {ExplodeSword, {Freezes, "Sword/Trail", Damage, Damage}},
     {AbilityType::BlackHole, {Damage, Damage, Collects, "BlackHole/Collapse"}},
     {Wisp, {Damage, Damage, Burns, Damage}},
     {FireFoot, {Runs, "Fire/Step", "Fire/Step", Damage}},

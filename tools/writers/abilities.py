@@ -20,6 +20,7 @@ campaign = {"Rings": "Never", "Blades": "Never"}  # its giants lose their blades
 campaign_with_items = campaign | {"Orbs": "Never", "MoreExp": "Never"}  # who has special items earns no experience
 side_mode = {"Orbs": "Never", "MoreExp": "Never", "Coins": "Never"}
 always_blades = {"Blades": "Nothing"}
+giants_blades = {"Rings": "Blades"}  # who is a giant only later would lose them then
 
 
 def need_here(need, lacks):
@@ -56,9 +57,9 @@ def write_tables(zones):
     # The owl star aims by itself and has only one foe in a duel: at its usual pace it would decide each.
     slower_stars = {"BatShuriken": {"Base": "Number;1 | Cooldown;3.2", "LevelUp": "Number;1 | Cooldown;0.192"}}
     modes = {
-        "AbilityTournament": ({"Kills": "Never", "Crowd": "Never"}, {"instead": slower_stars}),
+        "AbilityTournament": ({"Kills": "Never", "Crowd": "Never"} | giants_blades, {"instead": slower_stars}),
         "TitanAbility": ({"Kills": "Never", "Frost": "Never"} | always_blades, {}),
-        "AbilityDailyBoss": ({}, {}),
+        "AbilityDailyBoss": (giants_blades, {}),
         "AbilityPvp": ({"Coins": "Nothing", "Frost": "Never"} | always_blades, {"weapons": False}),
         "AbilityBattleFood": ({"Walkers": "Never"} | always_blades, {"weapons": False}),
     }

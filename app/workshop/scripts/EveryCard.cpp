@@ -155,7 +155,7 @@ std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::strin
 
 // These would change a fight where they are withheld, and help nobody.
 const std::set<AbilityType> Vain = {
-    AbilityType::IncreaseNumberKnifeOut,  // the campaign's giants lose the blades that were added
+    AbilityType::IncreaseNumberKnifeOut,  // whoever becomes a giant loses the blades that he had
     AbilityType::IncreaseNumberKnifeIn,
     AbilityType::Growth,           // who has no blades is only easier to hit
     AbilityType::MaxEnergyBullet,  // a shot that goes on finds at most a crate behind a single foe

@@ -10,10 +10,10 @@ class AbilityFireExplode : public AbilityCycle {
 public:
     const Template *effFireExplode = nullptr, *effFireExplodeUltimate = nullptr, *flameFireExplodeUltimate = nullptr;
     int explodeNumber = 2;
-    float explodeInterval = .3f, sizeFrom = .5f, sizeStep = .25f, flameUltimateDuration = 3;
+    float explodeInterval = .3f, sizeFrom = .5f, sizeStep = .25f, flameUltimateDuration = 3, flameDmgMul = 1;
     std::vector<float> dmgMulWhenElvol1{.5f, 1};
     FIELDS(effFireExplode, effFireExplodeUltimate, flameFireExplodeUltimate, explodeNumber, explodeInterval, sizeFrom,
-           sizeStep, flameUltimateDuration, dmgMulWhenElvol1)
+           sizeStep, flameUltimateDuration, flameDmgMul, dmgMulWhenElvol1)
 
 private:
     enum Branch { Twice, Larger, Burning };
@@ -30,7 +30,7 @@ private:
             Overlap& blast = BurstOn(hero->Owner(), has[Ultimate] ? *effFireExplodeUltimate : *effFireExplode, strike,
                                      GetSize(size * part));
             if (has[Ultimate])
-                IgniteAfter(blast, *flameFireExplodeUltimate, StrikeOf(GetBaseDmg()), GetSize(size),
+                IgniteAfter(blast, *flameFireExplodeUltimate, StrikeOf(GetBaseDmg() * flameDmgMul), GetSize(size),
                             GetDuration(flameUltimateDuration));
             co_await Seconds(has[Twice] ? explodeInterval : 0);
         }
