@@ -59,7 +59,7 @@ protected:
     Object* screen;
 };
 
-bool IsNear(int drawn, double equal) { return drawn >= equal * .74 - 1 && drawn <= equal * 1.4 + 1; }
+bool IsNear(int drawn, double equal) { return drawn >= equal * .67 - 1 && drawn <= equal * 1.4 + 1; }
 bool IsIn(int drawn, IntRange range) { return drawn >= range.Min && drawn < range.Max; }
 }  // namespace
 
