@@ -265,7 +265,7 @@ const Card cards[] = {
     {IronmanLazer, {Damage, "Lens/Ray", Slows, Damage}},
     {WukongCyclone, {Burns, Stuns, Runs, Damage}},
     {BatmanBoomerang, {"Mail/Ash", Damage, "Mail/Ash", Damage}},
-    {ChristmasTree, {Freezes, Damage, "Ability/Wildfire", Damage}, .6f},  // one fir follows the other
+    {ChristmasTree, {Freezes, Damage, "Fir/Fire", Damage}, .6f},  // one fir follows the other
     {HulkForce, {Damage, Damage, Stuns, Damage}},
     {GundamDrone, {Damage, Damage, Slows, Damage}},
     {YasuoSlash, {Damage, Damage, Stuns, Damage}},
