@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "content/store/Offer.h"
+#include "framework/LocalTime.h"
 #include "save/DataliveManager.h"
 #include "save/player/General.h"
 
@@ -87,31 +88,30 @@ void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
 }
 
 double DaysBetween(DateTime from, DateTime to) { return (to - from).TotalHours() / 24; }
-double DaysSince(DateTime moment) { return DaysBetween(moment, UtcNow()); }
+// Where the player is.
+DateTime MidnightAfter(DateTime moment) { return moment - LocalTime(moment).TimeOfDay() + TimeSpan::FromDays(1); }
 
 // The first versions noted only the card's end, and whether the present of their last day was taken.
 void TakeOver(std::vector<PaidTerm>& cards, NextGift& next, DateTime end, bool isTaken) {
     if (!cards.empty() || end == DateTime()) return;
     cards.push_back({.Paid = end - PaidTerm::Length});
-    if (isTaken) next.Day = DaysBetween(cards[0].Paid, Save::General.LastTimeOut) + 1;
+    if (isTaken) next.Day = DaysBetween(cards[0].Paid, MidnightAfter(Save::General.LastTimeOut));
 }
 
-// Each present stands for one day of the card, which begins as the last one ends, or now if he was away. So there are
-// never more than the card has days.
-double DayOf(const NextGift& next, const Run& run) {
-    return std::max(next.Card == run.First ? next.Day : 0, DaysSince(run.Start));
+NextGift GiftOf(const Run& run, const NextGift& last) {
+    return last.Card == run.First ? last : NextGift{.Card = run.First};
 }
 
-// It may be had half a day early: so who plays about the same hour each day has every one.
-bool IsDue(const NextGift& next, const std::vector<PaidTerm>& cards) {
+bool IsDue(const NextGift& last, const std::vector<PaidTerm>& cards) {
     Run run = LastRun(cards);
-    DateTime begins = run.Start.AddDays(DayOf(next, run));
-    return begins < run.End && DaysSince(begins) >= -.5;
+    NextGift next = GiftOf(run, last);
+    DateTime now = UtcNow();
+    return run.Start.AddDays(next.Day) <= now && now < run.End && next.Taken < DaysBetween(run.Start, run.End);
 }
 
 void Take(NextGift& next, const std::vector<PaidTerm>& cards) {
     Run run = LastRun(cards);
-    next = {run.First, DayOf(next, run) + 1};
+    next = {run.First, DaysBetween(run.Start, MidnightAfter(UtcNow())), GiftOf(run, next).Taken + 1};
 }
 }  // namespace
 

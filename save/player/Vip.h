@@ -57,11 +57,12 @@ private:
     void SetLeft(int left);
 };
 
-// From when on a month card brings its next present.
+// A month card brings a present on each date, though no more than it has days.
 struct NextGift {
     std::string Card;  // the transaction of the first of those that follow each other
-    double Day = 0;    // how many days old that is then
-    FIELDS(Card, Day)
+    double Day = 0;    // how many days old that is when the next date begins
+    int Taken = 0;
+    FIELDS(Card, Day, Taken)
 };
 
 // The normal and the premium membership, for 30 days each.

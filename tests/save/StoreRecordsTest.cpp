@@ -75,6 +75,24 @@ TEST_F(StoreRecords, WhatIsSold) {
     }
 }
 
+TEST_F(StoreRecords, AMonthCardHasAPresentOnEachDateThoughNoMoreThanDays) {
+    NewVipMemberSave& card = Save::NewVipMember;
+    const DateTime first(2026, 3, 1);
+    GoTo(first.AddHours(20));
+    card.BuyNormal({"it", UnbiasedTime::UtcNow()});
+    int presents = 0;
+    for (int day = 0; day < 33; day++) {
+        GoTo(first.AddDays(day).AddHours(day % 2 == 0 ? 22 : 1));
+        card.Fix();
+        if (!card.HasNormalGift()) continue;
+        card.GetDailyRewardNormal();
+        EXPECT_EQ(++presents, day + 1);
+        Clock::Pass(3600);
+        EXPECT_FALSE(card.HasNormalGift());
+    }
+    EXPECT_EQ(presents, PaidTerm::Length.Days());
+}
+
 TEST_F(StoreRecords, ThePiggyBank) {
     auto& row = Base::PiggyBank[0];
     for (int zone = 0; zone < 4; zone++) Save::User.CompleteZone(zone);
