@@ -81,7 +81,7 @@ class Field : public BattleRules {
     }
 };
 
-// Who is dealt that card has his own attack and his weapon's, sooner or later what lifts the card to its ultimate, and
+// Who is dealt that card has his own attack or his weapon's, sooner or later what lifts the card to its ultimate, and
 // perhaps what lets all attacks come sooner.
 std::vector<const AbilityEntity*> OthersBeside(const AbilityEntity& card) {
     auto others = Base::Ability.GetSupportSupremeAbilities(card.Index);
@@ -138,7 +138,11 @@ private:
             hero->Picks.AbilityMerged[int(Electricity)] = Base::Ability[int(Electricity)];
         if (fight.Has != Hand::Others) Master(row);
         if (fight.Has == Hand::Card) return;
-        for (auto* other : OthersBeside(row)) Master(*other);
+        for (auto* other : OthersBeside(row)) {
+            for (int step = 0; step <= Last && other->Type == MaxEnergyBullet; step++)  // Pip's, who loses most
+                hero->Picks.AcceptEvolution(other->Index, step);
+            Master(*other);
+        }
     }
     void Master(const AbilityEntity& card) const {
         for (int level = int(card.Evolution.size()); level < card.Max; level++) hero->Get<ApplyAbility>()->Learn(card);
@@ -239,7 +243,7 @@ const Card cards[] = {
     {Bomb, {Freezes, "Ability/Bang", Burns, "Ability/Bomb_Gama"}},
     {Electricity, {Pushes, Damage, Stuns, Damage}},
     {Xray, {Freezes, "Xray/Red", Pushes, Damage}},
-    {Meteorite, {Freezes, Damage, Damage, "Ability/Wildfire"}},
+    {Meteorite, {Freezes, Damage, Damage, "Meteorite/Fire"}},
     {Rocket, {Damage, Burns, Damage, "Rocket/Fire"}},
     {Ice, {Slows, Damage, Pushes, Damage}},
     {ThrowKnife, {"Sword/Trail", Freezes, Damage, Damage}, .4f},  // hunting swords return to a lonely enemy
@@ -249,7 +253,7 @@ const Card cards[] = {
     {AbilityType::BlackHole, {Damage, Damage, Collects, "BlackHole/Collapse"}},
     {Wisp, {Damage, Damage, Burns, Damage}},
     {FireFoot, {Runs, "Fire/Step", "Fire/Step", Damage}},
-    {FireExplode, {Damage, Damage, Burns, "Ability/Wildfire"}},
+    {FireExplode, {Damage, Damage, Burns, "Fire/Ground"}},
 
     {AbilityType::Shield, {Runs, Shielded, Damage}},
     {Amulet, {"Amulet/Ward", Runs, Whirls}},
@@ -362,7 +366,7 @@ TEST_P(EvolutionTest, KeepsWhatItsCardsPromise) {
 TEST_P(EvolutionTest, MakesNobodyWeakerWhoHasOtherCards) {
     if (Base::Ability[int(GetParam().Kind)].Style != AbilityStyle::Attack) return;
     auto expectNoWeaker = [&](float before, const Steps& taken) {
-        constexpr float chance = .9f;  // a fight never goes quite the same way
+        constexpr float chance = .95f;  // a fight never goes quite the same way
         EXPECT_GE(DamageAmongOthers(taken), before * chance) << "with steps " << testing::PrintToString(taken);
     };
     expectNoWeaker(DamageAmongOthers({}, Hand::Others), {});

@@ -124,7 +124,7 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
              Pass(5);
              return victim->Lost;
          },
-         0, 6 * 4},
+         0, 10 * 14},
 
         {Iron, 4, none, [&] { return hero->DmgCrit; }, 200, 200 * (1 + t.Iron4_IncreaseCritDmg / 100)},
         {Captain, 4, none, [&] { return hero->DmgCrit; }, 200, 200 + t.Captain4_IncreaseCritDmg},
