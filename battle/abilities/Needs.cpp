@@ -4,13 +4,16 @@
 #include "battle/fighters/Player.h"
 
 namespace {
-// He has some, or is a giant now and then, who brings his own.
-bool HasBlades(const Hero& hero) {
-    using enum AbilityType;
+bool Knows(const Hero& hero, AbilityType type) { return hero.Picks.GetLevelAbility(int(type)) > 0; }
+
+// He brings his own blades, and takes all away when he is himself again.
+bool IsGiantNowAndThen(const Hero& hero) {
     constexpr size_t growthTonic = 1, growthSpurt = 2;  // branches
-    auto knows = [&](AbilityType type) { return hero.Picks.GetLevelAbility(int(type)) > 0; };
-    return knows(IncreaseNumberKnifeOut) || knows(IncreaseNumberKnifeIn) || knows(Giantization) ||
-           hero.EvolutionsOf(int(Provision))[growthTonic] || hero.EvolutionsOf(int(Heal))[growthSpurt];
+    return Knows(hero, AbilityType::Giantization) || hero.EvolutionsOf(int(AbilityType::Provision))[growthTonic] ||
+           hero.EvolutionsOf(int(AbilityType::Heal))[growthSpurt];
+}
+bool HasLearntBlades(const Hero& hero) {
+    return Knows(hero, AbilityType::IncreaseNumberKnifeOut) || Knows(hero, AbilityType::IncreaseNumberKnifeIn);
 }
 
 // He has an attack that has yet to become its ultimate, and cannot without it.
@@ -31,7 +34,9 @@ bool IsThere(AbilityNeed need, const Hero& hero) {
         case AbilityNeed::MoreExp:
             return Player::S()->ExtraExp() > 0;
         case AbilityNeed::Blades:
-            return HasBlades(hero);
+            return HasLearntBlades(hero) || IsGiantNowAndThen(hero);
+        case AbilityNeed::Form:
+            return !HasLearntBlades(hero) || IsGiantNowAndThen(hero);
     }
     return false;
 }

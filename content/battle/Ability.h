@@ -17,7 +17,8 @@ ENUM(AbilityType, IncreaseDmgHero, IncreaseMaxHpHero, IncreaseNumberKnifeOut, In
 ENUM(AbilityNeed, Nothing,
      Never,    // it is of no use in this battle
      MoreExp,  // the player gets some on top
-     Blades)   // turn around the hero now and then
+     Blades,   // turn around the hero now and then
+     Form)     // of a giant, at whose end the hero loses no blades that he would have kept
 
 // What a hero can do in a battle.
 struct AbilityEntity {

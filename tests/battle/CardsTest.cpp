@@ -63,9 +63,9 @@ TEST_F(CardsTest, EachBattleDealsWhatIsOfUseInIt) {
         std::set<AbilityType> Dealt;
     } rows[] = {
         {"campaign", &Base::Ability, {Magnet, Coin, Dead, Giantization}},
-        {"duel", &Base::AbilityTournament, {Giantization}},
+        {"duel", &Base::AbilityTournament, {Giantization, IncreaseNumberKnifeIn}},
         {"titan hunt", &Base::AbilityTitan, {Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife}},
-        {"boss hunt", &Base::AbilityDailyBoss, {Dead, Giantization}},
+        {"boss hunt", &Base::AbilityDailyBoss, {Dead, Giantization, IncreaseNumberKnifeIn}},
         {"arena", &Base::AbilityPvp, {Coin, Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife}},
         {"pizza rush", &Base::AbilityBattleFood, {Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife}},
     };
@@ -76,14 +76,25 @@ TEST_F(CardsTest, EachBattleDealsWhatIsOfUseInIt) {
     }
 }
 
-TEST_F(CardsTest, BladesAndWhatTheyNeedAreDealtInADuelToWhoeverIsAGiantNowAndThen) {
+// Where blades turn for giants alone, the end of a giant form takes away all that there are.
+TEST_F(CardsTest, NobodyIsDealtACardThatTakesHisBlades) {
     using enum AbilityType;
-    rules->Abilities = &Base::AbilityTournament;
-    for (AbilityType card : {IncreaseNumberKnifeIn, IncreaseSpeedKnife}) {
+    auto dealt = [&] {
+        std::set<AbilityType> cards;
+        for (AbilityType card : {IncreaseNumberKnifeIn, IncreaseSpeedKnife, Giantization})
+            if (MayCome(card)) cards.insert(card);
+        return cards;
+    };
+    for (AbilityTable* table : {&Base::AbilityTournament, &Base::AbilityDailyBoss}) {
+        rules->Abilities = table;
+        const AbilityEntity& heal = (*table)[int(Heal)];
         hero->Picks = {};
-        EXPECT_FALSE(MayCome(card)) << NameOf(card);
+        hero->Picks.SetAbility(int(IncreaseNumberKnifeOut), 1);
+        EXPECT_EQ(dealt(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife}));
+        EXPECT_EQ(Cards::OpenBranches(heal), (std::vector{0, 1}));
         hero->Picks.SetAbility(int(Giantization), 1);
-        EXPECT_TRUE(MayCome(card)) << NameOf(card);
+        EXPECT_EQ(dealt(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife, Giantization}));
+        EXPECT_EQ(Cards::OpenBranches(heal), (std::vector{0, 1, 2})) << "he is one now and then, whatever he learns";
     }
 }
 

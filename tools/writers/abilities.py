@@ -7,20 +7,21 @@ never = 9001  # stands for the first zone of a card that is not dealt
 columns = ("Index Type Rarity Max Unlock Show Delay LevelUp Base Replace Evolution Cooldown Style "
            "SupportSupremeAbility CooldownSupremeAbility MergeSkill Need BranchNeeds")
 
-# What a card may need, beside what only the player himself knows (MoreExp, Blades):
+# What a card may need, beside what depends on the player himself (MoreExp, Blades):
 #   Orbs      experience lies about
 #   Coins     lie about, and are the player's
 #   Kills     monsters fall
 #   Crowd     of more than one foe
 #   Frost     takes hold of all foes at once
 #   Walkers   foes who can be slowed and kept out
-#   Rings     keep the blades that are added to them
+#   Rings     of blades, which a card adds to
+#   Form      of a giant, at whose end the rings are empty
 # What a battle lacks, and what takes its place there.
 campaign = {"Rings": "Never", "Blades": "Never"}  # its giants lose their blades again
+keeps_blades = {"Form": "Form"}  # as long as he is never a giant
 campaign_with_items = campaign | {"Orbs": "Never", "MoreExp": "Never"}  # who has special items earns no experience
 side_mode = {"Orbs": "Never", "MoreExp": "Never", "Coins": "Never"}
 always_blades = {"Blades": "Nothing"}
-giants_blades = {"Rings": "Blades"}  # who is a giant only later would lose them then
 
 
 def need_here(need, lacks):
@@ -57,9 +58,9 @@ def write_tables(zones):
     # The owl star aims by itself and has only one foe in a duel: at its usual pace it would decide each.
     slower_stars = {"BatShuriken": {"Base": "Number;1 | Cooldown;3.2", "LevelUp": "Number;1 | Cooldown;0.192"}}
     modes = {
-        "AbilityTournament": ({"Kills": "Never", "Crowd": "Never"} | giants_blades, {"instead": slower_stars}),
+        "AbilityTournament": ({"Kills": "Never", "Crowd": "Never"} | keeps_blades, {"instead": slower_stars}),
         "TitanAbility": ({"Kills": "Never", "Frost": "Never"} | always_blades, {}),
-        "AbilityDailyBoss": (giants_blades, {}),
+        "AbilityDailyBoss": (keeps_blades, {}),
         "AbilityPvp": ({"Coins": "Nothing", "Frost": "Never"} | always_blades, {"weapons": False}),
         "AbilityBattleFood": ({"Walkers": "Never"} | always_blades, {"weapons": False}),
     }

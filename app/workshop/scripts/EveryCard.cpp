@@ -153,10 +153,11 @@ std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::strin
     return unfelt;
 }
 
-// These would change a fight where they are withheld, and help nobody.
-const std::set<AbilityType> Vain = {
-    AbilityType::IncreaseNumberKnifeOut,  // whoever becomes a giant loses the blades that he had
+// Withheld on purpose, though each would change something.
+const std::set<AbilityType> OnPurpose = {
+    AbilityType::IncreaseNumberKnifeOut,  // the campaign's giants lose their blades again
     AbilityType::IncreaseNumberKnifeIn,
+    AbilityType::Heal,             // who becomes a giant by it loses the blades that he has learnt
     AbilityType::Growth,           // who has no blades is only easier to hit
     AbilityType::MaxEnergyBullet,  // a shot that goes on finds at most a crate behind a single foe
     AbilityType::Provision,        // a crate more, and its ice holds nobody
@@ -168,7 +169,7 @@ std::string Withheld() {
     Comparison battles(seconds);
     std::string faults;
     auto expectUnfelt = [&](const AbilityEntity& card, const std::string& what, const Hand& without, const Hand& with) {
-        if (Vain.contains(card.Type) || battles.AreSame(without, with)) return;
+        if (OnPurpose.contains(card.Type) || battles.AreSame(without, with)) return;
         faults += "\n  " + NameOf(card.Type) + what + " is withheld and changes something";
     };
     for (auto& card : *BattleRules::S().Abilities) {
