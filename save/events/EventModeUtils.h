@@ -9,8 +9,6 @@ struct Holiday {
 };
 // Of a span that comes every year: this year's, or the one that began last year and is still on.
 Holiday CurrentHoliday(DateTime active, DateTime expired);
-// When that day of the year comes next, after today.
-DateTime NextTime(DateTime day);
 
 // Between the two days, neither included.
 bool CheckNotExpiredDate(DateTime activeDate, DateTime expiredDate);
@@ -27,5 +25,12 @@ std::optional<DateTime> CheckAvailable(const std::vector<int>& daysOfGame, float
                                        std::optional<DateTime> latest = {});
 // When the event ends that is open now; nothing if it is closed.
 std::optional<DateTime> CalculateEventTime(EventModeID event);
+
+// A time that an event is open to the player, until the midnight with which it ends.
+struct Window {
+    DateTime Start, End;
+};
+// The window that today lies in, or else the next one. Nothing if there will be none.
+std::optional<Window> CurrentOrNext(const EventModeEntity& event);
 
 }  // namespace EventModeUtils

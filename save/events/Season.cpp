@@ -23,13 +23,9 @@ Season Season::Announced(const std::string& start, const std::string& end, int g
 }
 
 Season Season::Christmas() {
-    const EventModeEntity& row = Base::EventMode[EventModeID::Christmas];
-    Holiday days = CurrentHoliday(row.ActiveDate, row.ExpiredDate);
-    const DateTime today = UnbiasedTime::UtcNow().Date();
-    // In its days it also needs one of the player's own windows, and between those it is over.
-    const DateTime closed = days.Start <= today && today < days.End ? today : days.End;
-    const DateTime end = EventModeUtils::CalculateEventTime(EventModeID::Christmas).value_or(closed);
-    return {.Start = days.Start, .End = end, .EndsAtMidnight = true};
+    const auto window = EventModeUtils::CurrentOrNext(Base::EventMode[EventModeID::Christmas]);
+    if (!window) return {.EndsAtMidnight = true};
+    return {.Start = window->Start, .End = window->End, .EndsAtMidnight = true};
 }
 
 Season Season::NewHero() {

@@ -108,17 +108,27 @@ TEST_F(EventRecords, TheCalendarOfEvents) {
     EXPECT_EQ(CheckAvailable({8}, 7, first), std::nullopt);
 }
 
-TEST_F(EventRecords, ChristmasEndsWithThePlayersOwnWindow) {
+TEST_F(EventRecords, ChristmasHasThePlayersOwnWindows) {
     auto& calendar = const_cast<EventModeEntity&>(Base::EventMode[EventModeID::Christmas]);  // for this test alone
-    const float whole = std::exchange(calendar.Duration, 10);
-    GoTo(DateTime(2026, 12, 10, 8));
-    Start();  // his first day
-    for (int day = 10; day <= 27; day++, Clock::Pass(86400)) {
+    const EventModeEntity whole = calendar;
+    calendar.DaysOfGame = {1, 15};
+    calendar.Duration = 10;
+    const DateTime firstDay(2026, 12, 10);
+    GoTo(firstDay.AddHours(8));
+    Start();
+    for (int day = 0; day < 30; day++, Clock::Pass(86400)) {
         Turns::Follow();
-        EXPECT_EQ(Season::Christmas().IsOn(), day < 20) << day;
-        EXPECT_EQ(Turns::Open(GameEvent::Christmas).End, day < 20 ? DateTime(2026, 12, 20) : DateTime()) << day;
+        const bool isFirst = day < 10, isSecond = day >= 14 && day < 24;
+        EXPECT_EQ(Season::Christmas().IsOn(), isFirst || isSecond) << day;
+        const DateTime end = isFirst ? firstDay.AddDays(10) : isSecond ? firstDay.AddDays(24) : DateTime();
+        EXPECT_EQ(Turns::Open(GameEvent::Christmas).End, end) << day;
+        if (day < 14) EXPECT_EQ(Season::Christmas().Start, firstDay.AddDays(isFirst ? 0 : 14)) << "the card says when";
+        if (day == 0) Save::Christmas.AddGiftBox(7);
+        EXPECT_EQ(Save::Christmas.GiftBox, isFirst ? 7 : 0) << day;
     }
-    calendar.Duration = whole;
+    EXPECT_EQ(Season::Christmas().Start, DateTime()) << "he will have no other";
+    calendar = whole;
+    EXPECT_EQ(Season::Christmas().Start, DateTime(2027, 12, 8));
 }
 
 TEST_F(EventRecords, AnEventThatIsOverBeginsAnewAfterADayOfGrace) {

@@ -1,6 +1,5 @@
 #include "save/events/Christmas.h"
 #include "framework/Events.h"
-#include "save/events/EventModeUtils.h"
 #include "save/store/PurchaseProcess.h"
 #include "services/analytics/FirebaseManager.h"
 #include "ui/events/descriptions/Alike.h"
@@ -14,13 +13,11 @@ void CountRun() {
 }
 
 EventSpec Describe() {
-    EventWindow window = EventWindow::Of(GameEvent::Christmas);
-    window.Returns = [] { return EventModeUtils::NextTime(Base::EventMode[EventModeID::Christmas].ActiveDate); };
     return {
         .Name = "UIEventChristmas",
         .Screen = "UIEventChristmas",
         .Season = "UIChristmas",
-        .Window = window,
+        .Window = EventWindow::Of(GameEvent::Christmas),
         .Ticket = {.Icon = "Ticket/Christmas",
                    .Count = [] { return save.Heart; },
                    .Spend = [] { save.SubtractHeart(); },
