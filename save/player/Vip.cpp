@@ -90,6 +90,8 @@ void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
 double DaysBetween(DateTime from, DateTime to) { return (to - from).TotalHours() / 24; }
 // Where the player is.
 DateTime MidnightAfter(DateTime moment) { return moment - LocalTime(moment).TimeOfDay() + TimeSpan::FromDays(1); }
+// After a present. Whoever plays about midnight comes twice on one date and not at all on the next.
+DateTime NextDayAfter(DateTime moment) { return std::min(MidnightAfter(moment), moment.AddHours(20)); }
 
 // The first versions noted only the card's end, and whether the present of their last day was taken.
 void TakeOver(std::vector<PaidTerm>& cards, NextGift& next, DateTime end, bool isTaken) {
@@ -98,20 +100,21 @@ void TakeOver(std::vector<PaidTerm>& cards, NextGift& next, DateTime end, bool i
     if (isTaken) next.Day = DaysBetween(cards[0].Paid, MidnightAfter(Save::General.LastTimeOut));
 }
 
-NextGift GiftOf(const Run& run, const NextGift& last) {
-    return last.Card == run.First ? last : NextGift{.Card = run.First};
+NextGift GiftOf(const Run& run, const NextGift& noted) {
+    return noted.Card == run.First ? noted : NextGift{.Card = run.First};
 }
 
-bool IsDue(const NextGift& last, const std::vector<PaidTerm>& cards) {
+bool IsDue(const NextGift& noted, const std::vector<PaidTerm>& cards) {
     Run run = LastRun(cards);
-    NextGift next = GiftOf(run, last);
+    NextGift next = GiftOf(run, noted);
     DateTime now = UtcNow();
-    return run.Start.AddDays(next.Day) <= now && now < run.End && next.Taken < DaysBetween(run.Start, run.End);
+    double begun = DaysBetween(run.Start, std::min(MidnightAfter(now), run.End));
+    return run.Start.AddDays(next.Day) <= now && now < run.End && next.Taken < begun;
 }
 
 void Take(NextGift& next, const std::vector<PaidTerm>& cards) {
     Run run = LastRun(cards);
-    next = {run.First, DaysBetween(run.Start, MidnightAfter(UtcNow())), GiftOf(run, next).Taken + 1};
+    next = {run.First, DaysBetween(run.Start, NextDayAfter(UtcNow())), GiftOf(run, next).Taken + 1};
 }
 }  // namespace
 

@@ -57,10 +57,10 @@ private:
     void SetLeft(int left);
 };
 
-// A month card brings a present on each date, though no more than it has days.
+// A month card brings a present on each date, though never more than days have begun since it was bought.
 struct NextGift {
     std::string Card;  // the transaction of the first of those that follow each other
-    double Day = 0;    // how many days old that is when the next date begins
+    double Day = 0;    // how many days old that is when the next present may come
     int Taken = 0;
     FIELDS(Card, Day, Taken)
 };
