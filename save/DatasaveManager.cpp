@@ -208,6 +208,7 @@ bool Write() {
 void Repair() {
     KeepTimesPossible();
     ForAll(&BaseDataSave::Fix);
+    ::Save::General.FollowCalendar();  // what the first versions kept of events belongs to the calendar until now
     FollowDay();
     Turns::Follow();
 }

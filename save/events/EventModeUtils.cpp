@@ -5,8 +5,6 @@
 #include "save/player/User.h"
 
 namespace {
-DateTime Today() { return UnbiasedTime::UtcNow().Date(); }
-
 // Of the player's own calendar. Where it was noted by a clock that was ahead, it is today.
 DateTime FirstDay() {
     return std::min(DateTime::FromUnixTime(Save::General.FirstDayOpenGame), UnbiasedTime::UtcNow()).Date();
@@ -17,67 +15,65 @@ DateTime InYear(DateTime day, int year) {
     bool isLeap = year % 4 == 0 && (year % 100 != 0 || year % 400 == 0);
     return DateTime(year, day.Month(), day.Month() == 2 && !isLeap ? std::min(day.Day(), 28) : day.Day());
 }
-
-EventModeUtils::Holiday HolidayAt(DateTime today, DateTime active, DateTime expired) {
-    int year = today.Year();
-    EventModeUtils::Holiday span{InYear(active, year), InYear(expired, year)};
-    if (expired.Month() >= active.Month()) return span;
-    if (today >= span.Start) return {span.Start, InYear(expired, year + 1)};
-    return {InYear(active, year - 1), span.End};
-}
 }  // namespace
 
 namespace EventModeUtils {
 
-Holiday CurrentHoliday(DateTime active, DateTime expired) { return HolidayAt(Today(), active, expired); }
+DateTime Today() { return UnbiasedTime::UtcNow().Date(); }
 
-bool CheckNotExpiredDate(DateTime activeDate, DateTime expiredDate) {
-    return Today() > activeDate.Date() && Today() < expiredDate.Date();
+Holiday CurrentHoliday(DateTime active, DateTime expired, DateTime today) {
+    int year = today.Year();
+    Holiday span{InYear(active, year), InYear(expired, year)};
+    if (expired.Month() >= active.Month()) return span;
+    if (today >= span.Start) return {span.Start, InYear(expired, year + 1)};
+    return {InYear(active, year - 1), span.End};
 }
 
-bool CheckNotExpiredHolidayDate(DateTime activeDate, DateTime expiredDate) {
-    Holiday span = CurrentHoliday(activeDate, expiredDate);
-    return span.Start <= Today() && Today() <= span.End;
+bool CheckNotExpiredDate(DateTime activeDate, DateTime expiredDate, DateTime today) {
+    return today > activeDate.Date() && today < expiredDate.Date();
+}
+
+bool CheckNotExpiredHolidayDate(DateTime activeDate, DateTime expiredDate, DateTime today) {
+    Holiday span = CurrentHoliday(activeDate, expiredDate, today);
+    return today >= span.Start && today <= span.End;
 }
 
 bool IsUnlocked(EventModeID event) { return Save::User.HasCompleted(Base::EventMode[event].ZoneUnlockRequire); }
 
-std::optional<DateTime> CheckAvailable(const std::vector<int>& daysOfGame, float duration, DateTime firstDayOpenGame,
-                                       std::optional<DateTime> latest) {
+std::optional<Window> CheckAvailable(const std::vector<int>& daysOfGame, float duration, DateTime firstDayOpenGame,
+                                     std::optional<DateTime> latest, DateTime today) {
     for (int day : daysOfGame) {
         DateTime start = firstDayOpenGame.Date().AddDays(day - 1);
         DateTime end = firstDayOpenGame.Date().AddDays(float(day - 1) + duration);
         if (latest) end = std::min(end, *latest);
-        if (start <= Today() && Today() < end) return end;
+        if (start <= today && today < end) return Window{start, end};
     }
     return {};
 }
 
-std::optional<DateTime> CalculateEventTime(EventModeID event) {
+std::optional<Window> WindowOn(EventModeID event, DateTime today) {
     auto* row = Base::EventMode.Find(event);
     if (!row) return {};
     if (!row->IsHoliday) {
-        if (!CheckNotExpiredDate(row->ActiveDate, row->ExpiredDate)) return {};
-        return CheckAvailable(row->DaysOfGame, row->Duration, FirstDay());
+        if (!CheckNotExpiredDate(row->ActiveDate, row->ExpiredDate, today)) return {};
+        return CheckAvailable(row->DaysOfGame, row->Duration, FirstDay(), {}, today);
     }
-    if (!CheckNotExpiredHolidayDate(row->ActiveDate, row->ExpiredDate)) return {};
-    return CheckAvailable(row->DaysOfGame, row->Duration, FirstDay(),
-                          CurrentHoliday(row->ActiveDate, row->ExpiredDate).End);
+    if (!CheckNotExpiredHolidayDate(row->ActiveDate, row->ExpiredDate, today)) return {};
+    const Holiday holiday = CurrentHoliday(row->ActiveDate, row->ExpiredDate, today);
+    auto window = CheckAvailable(row->DaysOfGame, row->Duration, FirstDay(), holiday.End, today);
+    if (window) window->Start = std::max(window->Start, holiday.Start);
+    return window;
 }
 
-std::optional<Window> CurrentOrNext(const EventModeEntity& event) {
-    std::optional<Window> next;
-    for (int year : {0, 1}) {
-        Holiday days{event.ActiveDate.AddDays(1), event.ExpiredDate};
-        if (event.IsHoliday) days = HolidayAt(Today().AddDays(365 * year), event.ActiveDate, event.ExpiredDate);
-        for (int day : event.DaysOfGame) {
-            DateTime start = FirstDay().AddDays(day - 1);
-            Window window{std::max(start, days.Start), std::min(start.AddDays(event.Duration), days.End)};
-            if (window.Start >= window.End || window.End <= Today()) continue;
-            if (!next || window.Start < next->Start) next = window;
-        }
-    }
-    return next;
+std::optional<DateTime> CalculateEventTime(EventModeID event) {
+    const auto window = WindowOn(event, Today());
+    return window ? std::optional(window->End) : std::nullopt;
+}
+
+std::optional<Window> CurrentOrNext(EventModeID event) {
+    for (DateTime day = Today(), end = day.AddDays(366); day < end; day = day.AddDays(1))
+        if (const auto window = WindowOn(event, day)) return window;
+    return {};
 }
 
 }  // namespace EventModeUtils

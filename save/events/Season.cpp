@@ -23,9 +23,8 @@ Season Season::Announced(const std::string& start, const std::string& end, int g
 }
 
 Season Season::Christmas() {
-    const auto window = EventModeUtils::CurrentOrNext(Base::EventMode[EventModeID::Christmas]);
-    if (!window) return {.EndsAtMidnight = true};
-    return {.Start = window->Start, .End = window->End, .EndsAtMidnight = true};
+    const auto [start, end] = EventModeUtils::CurrentOrNext(EventModeID::Christmas).value_or(EventModeUtils::Window());
+    return {.Start = start, .End = end, .EndsAtMidnight = true};
 }
 
 Season Season::NewHero() {

@@ -31,7 +31,7 @@ struct Season {
     static Season NewHero();
 
     bool IsOn() const;
-    // The turn that is meant: it is on, is over, or will come this year.
+    // The turn that is meant: the one that is on, or else the last or the next one.
     Turn Told() const;
     // When a turn with that end closes, after its days of grace.
     DateTime Closes(DateTime end) const;

@@ -111,7 +111,9 @@ void GeneralSave::Fix() {
     KeepProgress();
     for (NotedTime noted : Times())
         if (noted.At == DateTime()) noted.At = UtcNow();
-    // The calendar starts again after the 28th of the month in which it began, and if a wrong clock put that ahead.
+}
+
+void GeneralSave::FollowCalendar() {
     DateTime first = DateTime::FromUnixTime(FirstDayOpenGame);
     bool isAhead = first.Date() > UtcNow();
     if (isAhead || UtcNow() > DateTime(first.Year(), first.Month(), 28)) SetFirstDayOpenGame();

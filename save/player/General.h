@@ -69,6 +69,9 @@ public:
     // It has the goods of the payment with this mark. To be written along with them. False: that was known.
     bool NotePaid(const std::string& mark);
     void SetFirstDayOpenGame();
+    // The event calendar starts again after the 28th of the month in which it began, and if a wrong clock put that
+    // ahead.
+    void FollowCalendar();
     // Counts a rewarded ad, or what stood in for one.
     uint64_t AdsReward();
 

@@ -102,10 +102,10 @@ TEST_F(EventRecords, TheCalendarOfEvents) {
     }
     GoTo(DateTime(2026, 2, 3, 9));
     DateTime first(2026, 1, 28, 20);
-    EXPECT_EQ(CheckAvailable({1}, 7, first), DateTime(2026, 2, 4));
-    EXPECT_EQ(CheckAvailable({1, 7}, 2.5, first), DateTime(2026, 2, 5, 12));
-    EXPECT_EQ(CheckAvailable({1}, 7, first, DateTime(2026, 2, 3)), std::nullopt);
-    EXPECT_EQ(CheckAvailable({8}, 7, first), std::nullopt);
+    EXPECT_EQ(CheckAvailable({1}, 7, first).value().End, DateTime(2026, 2, 4));
+    EXPECT_EQ(CheckAvailable({1, 7}, 2.5, first).value().End, DateTime(2026, 2, 5, 12));
+    EXPECT_FALSE(CheckAvailable({1}, 7, first, DateTime(2026, 2, 3)));
+    EXPECT_FALSE(CheckAvailable({8}, 7, first));
 }
 
 TEST_F(EventRecords, ChristmasHasThePlayersOwnWindows) {
@@ -126,7 +126,7 @@ TEST_F(EventRecords, ChristmasHasThePlayersOwnWindows) {
         if (day == 0) Save::Christmas.AddGiftBox(7);
         EXPECT_EQ(Save::Christmas.GiftBox, isFirst ? 7 : 0) << day;
     }
-    EXPECT_EQ(Season::Christmas().Start, DateTime()) << "he will have no other";
+    EXPECT_EQ(Season::Christmas().Start, DateTime()) << "none by this calendar, which begins anew after the 28th";
     calendar = whole;
     EXPECT_EQ(Season::Christmas().Start, DateTime(2027, 12, 8));
 }

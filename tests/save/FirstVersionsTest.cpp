@@ -10,6 +10,7 @@
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Bingo.h"
+#include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
@@ -239,6 +240,16 @@ TEST_F(FirstVersions, NoEventBeginsWithWhatHeHadInTheLastOne) {
     EXPECT_EQ(Save::WheelOfFortuneMissionSave.GetMission(0)->Claim, 0);
     EXPECT_EQ(Save::BattlePassVaruziv.ReceivedFree, -1);
     EXPECT_EQ(Save::NewHeroMode.heroModeSave.Medal, 0);
+}
+
+// He comes on a day on which the event calendar begins anew.
+TEST_F(FirstVersions, HisChristmasGoesOn) {
+    GoTo(DateTime(2026, 12, 29, 8));
+    ComeFrom({{"General", R"({"FirstDayOpenGame":1796198400,"LastTimePlay":"2026-12-28T08:00:00.0000000Z",
+                  "LastTimeOpenApp":"2026-12-28T08:00:00.0000000Z"})"},
+              {"Christmas", R"({"GiftBox":700,"BoughtPremium":true})"}});
+    EXPECT_EQ(Save::Christmas.GiftBox, 700);
+    EXPECT_TRUE(Save::Christmas.BoughtPremium);
 }
 
 // The present of the day and the login are counted once, whether he has played on that day already or not.
