@@ -42,8 +42,7 @@ List PoolOf(AbilityStyle style) {
         for (auto& a : *BattleRules::S().Abilities)
             if (a.Style == style && IsNewHere(a)) pool.push_back(&a);
     }
-    std::erase_if(pool,
-                  [](auto* a) { return a->IsFiller() || !Cards::CanRise(*a) || !Needs::IsOfUse(*a, *Player::S()); });
+    std::erase_if(pool, [](auto* a) { return a->IsFiller() || !Cards::MayTake(*a); });
     return pool;
 }
 
@@ -94,9 +93,9 @@ List Cards::MergeableInto(const AbilityEntity& a) {
     return supporters;
 }
 
-bool Cards::CanRise(const AbilityEntity& a) {
+bool Cards::MayTake(const AbilityEntity& a) {
     if (Player::S()->HasMerged(a.Index) && !BattleRules::S().DealsMergedAgain) return false;
-    if (IsUltimate(a) || !IsForPlayer(a)) return false;
+    if (IsUltimate(a) || !IsForPlayer(a) || !Needs::IsOfUse(a, *Player::S())) return false;
     return !IsAtMax(a) || IsUltimateDue(a);
 }
 
@@ -117,7 +116,7 @@ List Cards::Draw(int count) {
     List attacks = PoolOf(AbilityStyle::Attack), others = PoolOf(AbilityStyle::Defense), drawn;
     List learnt = Learnt(AbilityStyle::Attack);
     int owned = int(learnt.size());
-    std::erase_if(learnt, [](auto* a) { return !CanRise(*a); });
+    std::erase_if(learnt, [](auto* a) { return !MayTake(*a); });
     auto& rates = Tuning().RateAttackAbility;
     float rate = rates.empty() ? .5f : rates[std::min(size_t(owned), rates.size() - 1)];
 

@@ -12,9 +12,9 @@ bool HasBranch(const AbilityEntity& a, int branch);
 // What he has learnt, in the order of the table.
 std::vector<const AbilityEntity*> Learnt(AbilityStyle style);
 
-// Whether a level, a branch or the ultimate is left for him to take. What has gone into the ultimate of another one can
-// be learnt again in some battles.
-bool CanRise(const AbilityEntity& a);
+// Whether a level, a branch or the ultimate is left for him to take, and is of use to him. What has gone into the
+// ultimate of another one can be learnt again in some battles.
+bool MayTake(const AbilityEntity& a);
 // What comes next is a branch, and he chooses which.
 bool IsBranchDue(const AbilityEntity& a);
 // Those among which he chooses.

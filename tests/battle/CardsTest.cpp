@@ -74,6 +74,10 @@ TEST_F(CardsTest, EachBattleDealsWhatIsOfUseInIt) {
         for (AbilityType card : {Magnet, Coin, Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife})
             EXPECT_EQ(MayCome(card), row.Dealt.contains(card)) << row.Battle << ": " << NameOf(card);
     }
+    rules->Abilities = &Base::Ability;
+    EXPECT_FALSE(MayCome(Growth));
+    hero->Picks.SetAbility(int(Giantization), 1);
+    EXPECT_TRUE(MayCome(Growth)) << "he reaches farther with a giant's blades";
 }
 
 // Where blades turn for giants alone, the end of a giant form takes away all that there are.

@@ -139,8 +139,8 @@ private:
         if (fight.Has != Hand::Others) Master(row);
         if (fight.Has == Hand::Card) return;
         for (auto* other : OthersBeside(row)) {
-            for (int step = 0; step <= Last && other->Type == MaxEnergyBullet; step++)  // Pip's, who loses most
-                hero->Picks.AcceptEvolution(other->Index, step);
+            if (other->Type == MaxEnergyBullet)  // Pip's, who loses most
+                for (int step = 0; step <= Last; step++) hero->Picks.AcceptEvolution(other->Index, step);
             Master(*other);
         }
     }

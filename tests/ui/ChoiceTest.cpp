@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "content/Content.h"
 #include "content/battle/LevelUp.h"
@@ -46,6 +47,18 @@ TEST_F(ChoiceTest, InTheArenaAbilitiesRollByAndOneOfThemIsLearnt) {
     EXPECT_EQ(over, 0) << "it can still be looked at";
     for (int i = 0; i < 30; i++) StepWorld();
     EXPECT_EQ(over, 1);
+}
+
+// He has taken blades, and beside them lies what would take them away.
+TEST_F(ChoiceTest, ACardGoesOnceItIsOfNoMoreUse) {
+    using enum AbilityType;
+    World::Scene().AddChild("rules").Add<BattleRules>().Abilities = &Base::AbilityDailyBoss;
+    Player& player = World::Scene().AddChild("player").Add<Player>();
+    auto& card = Make<UIAbilityItem>("UIAbilityItem");
+    card.Set(Base::AbilityDailyBoss[int(Giantization)], false);
+    EXPECT_FALSE(card.IsGone());
+    player.Picks.SetAbility(int(IncreaseNumberKnifeIn), 1);
+    EXPECT_TRUE(card.IsGone());
 }
 
 TEST_F(ChoiceTest, GearTellsHowItStrengthensAnAbility) {

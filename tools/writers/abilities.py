@@ -18,7 +18,7 @@ columns = ("Index Type Rarity Max Unlock Show Delay LevelUp Base Replace Evoluti
 #   Form      of a giant, at whose end the rings are empty
 # What a battle lacks, and what takes its place there.
 campaign = {"Rings": "Never", "Blades": "Never"}  # its giants lose their blades again
-keeps_blades = {"Form": "Form"}  # as long as he is never a giant
+keeps_blades = {"Form": "Form"}  # so whoever has learnt blades is dealt no form of a giant that takes them away
 campaign_with_items = campaign | {"Orbs": "Never", "MoreExp": "Never"}  # who has special items earns no experience
 side_mode = {"Orbs": "Never", "MoreExp": "Never", "Coins": "Never"}
 always_blades = {"Blades": "Nothing"}
@@ -51,10 +51,12 @@ def ability_rows(zones, lacks, in_mode=False, instead={}, also_lifts={}, weapons
 
 
 def write_tables(zones):
-    write("AbilityB", columns, ability_rows(zones, campaign))
+    # The campaign's giants have blades for a while: whoever has grown reaches farther with them.
+    of_giants = {"Growth": {"Need": "Blades"}}
+    write("AbilityB", columns, ability_rows(zones, campaign, instead=of_giants))
     # Nobody deals Magnet to who earns no experience: these lift what it does elsewhere.
     in_place_of_magnet = {"Heal": "15 | 1005 | 1122", "Provision": "26"}
-    write("Ability", columns, ability_rows(zones, campaign_with_items, also_lifts=in_place_of_magnet))
+    write("Ability", columns, ability_rows(zones, campaign_with_items, instead=of_giants, also_lifts=in_place_of_magnet))
     # The owl star aims by itself and has only one foe in a duel: at its usual pace it would decide each.
     slower_stars = {"BatShuriken": {"Base": "Number;1 | Cooldown;3.2", "LevelUp": "Number;1 | Cooldown;0.192"}}
     modes = {

@@ -157,7 +157,8 @@ std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::strin
 const std::set<AbilityType> OnPurpose = {
     AbilityType::IncreaseNumberKnifeOut,  // the campaign's giants lose their blades again
     AbilityType::IncreaseNumberKnifeIn,
-    AbilityType::Heal,             // who becomes a giant by it loses the blades that he has learnt
+    AbilityType::Giantization,  // whoever has learnt blades loses them as he stops being a giant
+    AbilityType::Heal,
     AbilityType::Growth,           // who has no blades is only easier to hit
     AbilityType::MaxEnergyBullet,  // a shot that goes on finds at most a crate behind a single foe
     AbilityType::Provision,        // a crate more, and its ice holds nobody

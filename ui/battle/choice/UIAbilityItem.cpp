@@ -75,7 +75,7 @@ void UIAbilityItem::Set(AbilityItemStatus now) {
 }
 
 bool UIAbilityItem::IsGone() const {
-    return !Cards::CanRise(*Entity) || (Merged && !Holds(Cards::MergeableInto(*Entity), Merged));
+    return !Cards::MayTake(*Entity) || (Merged && !Holds(Cards::MergeableInto(*Entity), Merged));
 }
 
 void UIAbilityItem::OnGet() { Owner().GetAbove<UISelectAbilityBase>()->OnGet(*this); }
