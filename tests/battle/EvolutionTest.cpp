@@ -85,7 +85,7 @@ class Field : public BattleRules {
 // perhaps what lets all attacks come sooner.
 std::vector<const AbilityEntity*> OthersBeside(const AbilityEntity& card) {
     auto others = Base::Ability.GetSupportSupremeAbilities(card.Index);
-    AddOnce(others, &Base::Ability[int(CooldownReduction)]);
+    if (card.Type != CooldownReduction) AddOnce(others, &Base::Ability[int(CooldownReduction)]);
     bool isHisOwn = card.Index >= Constant::HeroAbilityMin && card.Index < Constant::HeroAbilityMax;
     others.push_back(&Base::Ability[int(isHisOwn ? ShotGun : MaxEnergyBullet)]);
     return others;
@@ -398,6 +398,16 @@ TEST_P(EvolutionTest, PatienceMakesLongerWhatTakesAWhile) {
         EXPECT_EQ(After({step}) != After({step}, Foes::Crowd, 1.5f),
                   LastingSteps.contains(kind) && std::ranges::count(LastingSteps.at(kind), step) > 0)
             << "step " << step;
+}
+
+// Pip's ultimate burns, and its fires shut out what comes soon after them.
+TEST(EvolutionOfPace, WhoeverHasAnUltimateThatBurnsGainsByShootingFaster) {
+    LoadAll();
+    auto damage = [](Foes against, Hand has) {
+        return Trial({CooldownReduction, {}, against, 1, has}).Run(20).Of[Damage];
+    };
+    for (Foes against : {Foes::Boss, Foes::Chase})
+        EXPECT_GT(damage(against, Hand::WithOthers), damage(against, Hand::Others));
 }
 
 // Indigo's other ultimate.
