@@ -83,6 +83,7 @@ TEST_F(CardsTest, EachBattleDealsWhatIsOfUseInIt) {
 // Where blades turn for giants alone, the end of a giant form takes away all that there are.
 TEST_F(CardsTest, NobodyIsDealtACardThatTakesHisBlades) {
     using enum AbilityType;
+    Save::User.UnlockedZone(9);
     auto dealt = [&] {
         std::set<AbilityType> cards;
         for (AbilityType card : {IncreaseNumberKnifeIn, IncreaseSpeedKnife, Giantization})

@@ -56,7 +56,8 @@ def write_tables(zones):
     write("AbilityB", columns, ability_rows(zones, campaign, instead=of_giants))
     # Nobody deals Magnet to who earns no experience: these lift what it does elsewhere.
     in_place_of_magnet = {"Heal": "15 | 1005 | 1122", "Provision": "26"}
-    write("Ability", columns, ability_rows(zones, campaign_with_items, instead=of_giants, also_lifts=in_place_of_magnet))
+    write("Ability", columns,
+          ability_rows(zones, campaign_with_items, instead=of_giants, also_lifts=in_place_of_magnet))
     # The owl star aims by itself and has only one foe in a duel: at its usual pace it would decide each.
     slower_stars = {"BatShuriken": {"Base": "Number;1 | Cooldown;3.2", "LevelUp": "Number;1 | Cooldown;0.192"}}
     modes = {
