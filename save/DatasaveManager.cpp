@@ -208,7 +208,7 @@ bool Write() {
 void Repair() {
     KeepTimesPossible();
     ForAll(&BaseDataSave::Fix);
-    ::Save::General.FollowCalendar();  // what the first versions kept of events belongs to the calendar until now
+    ::Save::General.FollowCalendar();  // after the first versions' events, which are put right by the old one
     FollowDay();
     Turns::Follow();
 }
