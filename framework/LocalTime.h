@@ -10,3 +10,7 @@ inline DateTime LocalTime(DateTime moment) {
     localtime_r(&seconds, &local);
     return moment.AddSeconds(double(local.tm_gmtoff));
 }
+// When that clock next shows 00:00.
+inline DateTime MidnightAfter(DateTime moment) {
+    return moment - LocalTime(moment).TimeOfDay() + TimeSpan::FromDays(1);
+}

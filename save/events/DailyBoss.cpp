@@ -41,6 +41,6 @@ void DailyBossSave::Fix() {
 }
 
 int DailyBossUtils::GetCooldownTimeToEndDay() {
-    DateTime now = LocalTime(UnbiasedTime::UtcNow());
-    return int(std::lround((now.Date().AddDays(1) - now).TotalSeconds()));
+    DateTime now = UnbiasedTime::UtcNow();
+    return int(std::lround((MidnightAfter(now) - now).TotalSeconds()));
 }

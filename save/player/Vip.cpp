@@ -88,8 +88,6 @@ void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
 }
 
 double DaysBetween(DateTime from, DateTime to) { return (to - from).TotalHours() / 24; }
-// Where the player is.
-DateTime MidnightAfter(DateTime moment) { return moment - LocalTime(moment).TimeOfDay() + TimeSpan::FromDays(1); }
 // After a present. Whoever plays about midnight comes twice on one date and not at all on the next.
 DateTime NextDayAfter(DateTime moment) { return std::min(MidnightAfter(moment), moment.AddHours(20)); }
 

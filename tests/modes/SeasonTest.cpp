@@ -59,7 +59,9 @@ protected:
     Object* screen;
 };
 
-bool IsNear(int drawn, double equal) { return drawn >= equal * .67 - 1 && drawn <= equal * 1.4 + 1; }
+bool IsNear(int drawn, double equal, Vec spread) {
+    return drawn >= equal * (1 + spread.X) - 1 && drawn <= equal * (1 + spread.Y) + 1;
+}
 bool IsIn(int drawn, IntRange range) { return drawn >= range.Min && drawn < range.Max; }
 }  // namespace
 
@@ -81,12 +83,18 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
         Save::Skin.Find(0)->Level = c.Level;
         ASSERT_TRUE(c.Level != 40 || Base::FindRankByPower(PlayerStat().Power()).Star > 0) << c.Who;
         auto& row = *Base::GetOpponentByRank(c.Row.Rank, c.Row.Star);
+        const GameConfig& t = Tuning();
+        const bool isRanked = c.Standing.Rank > 0;
+        const Vec hpSpread =
+            isRanked ? t.Tournament_FindOpponentOverCaseHpMul : t.Tournament_FindOpponentNoRankCaseHpMul;
+        const Vec damageSpread =
+            isRanked ? t.Tournament_FindOpponentOverCaseDamageMul : t.Tournament_FindOpponentNoRankCaseDamageMul;
         int likeHim = 0;
         std::set<int> heroes;
         for (int i = 0; i < 100; i++) {
             auto [hero, gear] = Matchmaking::Draw().value();
             auto [hp, damage] = PlayersEqual(hero.IdHero);
-            bool isLikeHim = IsNear(hero.Hp, hp) && IsNear(hero.Damage, damage);
+            bool isLikeHim = IsNear(hero.Hp, hp, hpSpread) && IsNear(hero.Damage, damage, damageSpread);
             EXPECT_TRUE(isLikeHim || (IsIn(hero.Hp, row.HpRange) && IsIn(hero.Damage, row.DmgRange))) << c.Who;
             EXPECT_EQ(Base::Equipment[hero.MainWeaponId].Type, EquipmentType::MainWeapon);
             for (size_t slot = 0; slot < gear.size(); slot++) EXPECT_EQ(gear[slot].Type(), Matchmaking::Slots[slot]);

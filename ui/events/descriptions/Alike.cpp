@@ -1,11 +1,10 @@
 #include "ui/events/descriptions/Alike.h"
 
-#include "framework/UnbiasedTime.h"
 #include "save/events/EventModeUtils.h"
 
 EventWindow Alike::ByCalendar(EventModeID event, DateTime& kept) {
     auto end = [event, &kept] {
-        kept = EventModeUtils::CalculateEventTime(event).value_or(UnbiasedTime::UtcNow().Date().AddDays(1));
+        kept = EventModeUtils::CalculateEventTime(event).value_or(EventModeUtils::Today().AddDays(1));
         return kept;
     };
     return {.End = end, .IsLasting = true};

@@ -1,10 +1,10 @@
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
-#include "framework/UnbiasedTime.h"
 #include "save/DatasaveManager.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Christmas.h"
+#include "save/events/EventModeUtils.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
 #include "save/player/Chests.h"
@@ -15,11 +15,11 @@
 #include "services/remote/RemoteConfigService.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
+using EventModeUtils::Today;
+
 namespace {
 constexpr double Patience = 5;  // seconds for which a new day waits for its dates
 constexpr double RetryPause = 60;
-
-DateTime Today() { return UnbiasedTime::UtcNow().Date(); }
 
 // Outlasts every scene: fetches the dates of each day as it begins, and tells the menu what comes and goes with them.
 class CalendarWatch : public Component {
