@@ -105,6 +105,17 @@ std::vector<LootData> BingoSave::ClaimMilestone(int id) {
     return rewards;
 }
 
+void BingoSave::GiveLeft() {
+    std::vector<LootData> left;
+    for (auto& row : Base::BingoMilestoneRewardTable) {
+        auto* milestone = GetMilestone(row.Id);
+        if (!milestone || milestone->IsClaimed || NumberMilestone < row.Value) continue;
+        milestone->IsClaimed = true;
+        left.insert(left.end(), row.Reward.begin(), row.Reward.end());
+    }
+    Utils::GiveLeft(left);
+}
+
 void BingoSave::Fix() {
     Save::MissionBingoSave.GetDataBingoMission();
     Save::PackageBingoSave.GetDataPizzaPackage();

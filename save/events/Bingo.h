@@ -60,6 +60,8 @@ public:
     BingoMilestoneRewardSave* GetMilestone(int id) { return FindEntry(Milestones, id); }
     // Marks it claimed and gives its reward, which whoever asked may show. Nothing if it was claimed before.
     std::vector<LootData> ClaimMilestone(int id);
+    // Opens for him the chests that he has reached.
+    void GiveLeft();
     void Fix() override;
 
 private:

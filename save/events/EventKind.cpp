@@ -85,6 +85,23 @@ void TakeReached(KillPass& pass, const CountedPassTable& steps) {
     TakeReached(pass, steps, ReachedStep(steps, pass.Enemy), pass.BoughtPremium);
 }
 
+// Claims for him what he has finished of missions with several targets. Their event's own tokens end with it, so a
+// mission that has brought nothing else stays as it is.
+template <class Record, class Rows>
+void TakeFinished(GameEvent event, Record& record, const Rows& rows) {
+    for (auto& row : rows) {
+        auto* mission = record.GetMission(row.Id);
+        if (!mission) continue;
+        const auto reached = std::ranges::upper_bound(row.Targets, mission->Value) - row.Targets.begin();
+        const auto claimed = std::min(ptrdiff_t(mission->Claim), reached);
+        std::vector<LootData> left(row.Rewards.begin() + claimed, row.Rewards.begin() + reached);
+        EventKind::Of(event).RemoveTokens(left);
+        if (left.empty()) continue;
+        mission->Claim = int(reached);
+        Utils::GiveLeft(left);
+    }
+}
+
 EventKind BattleFood() {
     BattleFoodSave& save = Save::BattleFood;
     return {.Id = GameEvent::BattleFood,
@@ -106,6 +123,7 @@ EventKind BattleFood() {
             .Lasting = {RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus")},
             .GiveReached =
                 [] {
+                    TakeFinished(GameEvent::BattleFood, save, Base::PizzaMissonTable);
                     save.CheckCanGet();
                     const bool hasPremium = IsAdFreeMember(save.EndTime);  // for others an ad opens each reward
                     TakeReached(save, Base::MissionBattleFood, save.CanGet, hasPremium);
@@ -270,6 +288,13 @@ EventKind NewHero() {
             .Records = {RECORD(NewHeroModeSave, NewHeroMode, "NewHeroModeSave", "HeroMode"),
                         RECORD(SBannersSave, SBanner, "SBanner", "SBanner")},
             .Lasting = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, "BonusNewHeroTicket", "NewHeroTicketBonus")},
+            .GiveReached =
+                [] {
+                    Base::FillBannerHero(Save::SBanner.Banner.idHero);  // of that turn, until Fix fills in the next one
+                    std::vector<LootData> left = save.heroModeSave.ClaimFinished();
+                    EventKind::Of(GameEvent::NewHero).RemoveTokens(left);
+                    Utils::GiveLeft(left);
+                },
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
             .EndTime = []() -> DateTime& { return save.EndTime; }};
@@ -293,15 +318,21 @@ EventKind Bingo() {
             .Records = {RECORD(BingoSave, Bingo, "Bingo", "Bingo"),
                         RECORD(MissionBingoSave, MissionBingoSave, "BingoMission", "BingoMission"),
                         RECORD(PackageBingoSave, PackageBingoSave, "PackageBingo", "PackageBingo")},
+            .GiveReached =
+                [] {
+                    TakeFinished(GameEvent::Bingo, Save::MissionBingoSave, Base::BingoMissionTable);
+                    Save::Bingo.GiveLeft();
+                },
             .Reset = [] { Save::Bingo.Reset(); },
             .Fix = [] { Save::Bingo.Fix(); }};
 }
 
 EventKind Wheel() {
+    auto& missions = Save::WheelOfFortuneMissionSave;
     return {.Id = GameEvent::Wheel,
             .Announced = {{.Start = {"time_start_wheel_event", "2023-09-20 00:00"},
                            .End = {"time_end_wheel_event", "2023-10-25 06:00"}}},
-            .Counts = SeasonMissions(Save::WheelOfFortuneMissionSave, &WheelOfFortuneMissionSave::StackMission),
+            .Counts = SeasonMissions(missions, &WheelOfFortuneMissionSave::StackMission),
             .Token = LootData(WheelOfFortuneCoin),
             .Gain = [](int amount) { Save::WheelOfFortuneSave.PlusCoinWheel(amount); },
             .Held = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },
@@ -320,6 +351,7 @@ EventKind Wheel() {
                                "WheelOfFortunePackage")},
             .Lasting = {RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave,
                                "BonusCoinWheel", "WheelOfFortuneBonusCoinCollection")},
+            .GiveReached = [] { TakeFinished(GameEvent::Wheel, missions, Base::WheelOfFortuneMissionTable); },
             .Reset = [] { Save::WheelOfFortuneSave.ResetEvent(); },
             .Fix = [] { Save::WheelOfFortuneSave.Fix(); }};
 }

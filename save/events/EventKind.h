@@ -76,7 +76,7 @@ struct EventKind {
     std::vector<StoredRecord> Lasting;  // they go on from turn to turn
 
     // Nothing of what follows concerns an event that is always on.
-    std::function<void()> GiveReached = [] {};  // takes for him what he has reached on its pass, as a turn ends
+    std::function<void()> GiveReached = [] {};  // takes for him what he has reached and left, as a turn ends
     std::function<void()> Reset;                // begins anew what belongs to a turn
     std::function<void()> Fix;                  // brings it in line with today's tables
     DateTime& (*EndTime)() = nullptr;  // where a record tells the end of the turn that it belongs to, if one does

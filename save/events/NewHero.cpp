@@ -41,6 +41,17 @@ void NewHeroModeEntitySave::ClaimMissionAchievement(NewHeroModeMissionType type)
     if (auto* mission = FindKey(Mission.Dictionary, type)) mission->ClaimAchievement();
 }
 
+std::vector<LootData> NewHeroModeEntitySave::ClaimFinished() {
+    std::vector<LootData> rewards;
+    for (auto& row : Base::NewHeroModeMission) {
+        auto& mission = Mission.Dictionary[row.Type];
+        for (size_t i = 0; i < mission.List.size(); i++)
+            if (mission.List[i].Target <= mission.Progress && !std::exchange(mission.List[i].Claimed, true))
+                rewards.push_back(row.Rewards.at(i));
+    }
+    return rewards;
+}
+
 bool NewHeroModeEntitySave::BuyExchangeItem(int id) {
     return Buy(Exchange.List, id, "Bought Exchange {0} - number: {1}");
 }

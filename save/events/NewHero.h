@@ -62,6 +62,8 @@ public:
     FIELDS(Medal, Mission, Exchange, Shop)
 
     void ClaimMissionAchievement(NewHeroModeMissionType type);
+    // Marks all that he has finished as claimed, and tells what that brings.
+    std::vector<LootData> ClaimFinished();
     // Notes a purchase while the limit is not reached. False: it is, or there is no such thing.
     bool BuyExchangeItem(int id);
     bool BuyShopItem(int id);
