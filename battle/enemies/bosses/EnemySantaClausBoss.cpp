@@ -1,6 +1,7 @@
 #include "battle/enemies/bosses/EventBoss.h"
 #include "battle/enemies/bosses/shots/BoxRewardSantaClauseBox.h"
 #include "battle/fight/Places.h"
+#include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "framework/Events.h"
@@ -48,8 +49,13 @@ protected:
                 .WorthWhenKilled = t.Christmas_DropChristmasBox,
                 .Radius = t.EnemySantaBoss_RadiusBoxDropBase};
     }
+    // Each loss dazes him, and the first daze to end frees him: else whoever is strong would never let him act.
     void OnShed() override {
-        if (!IsPanic()) Act(Daze(Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1));
+        if (IsPanic()) return;
+        const double now = Time::Now();
+        std::erase_if(dazes, [now](double end) { return end <= now; });
+        dazes.push_back(now + Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1);
+        Act(Daze(float(dazes.front() - now)));
     }
 
 private:
@@ -93,5 +99,7 @@ private:
             co_await Seconds(t.EnemySantaBoss_TimeBtwBoxDropSkill2);
         }
     }
+
+    std::vector<double> dazes;  // when those of the last losses end
 };
 COMPONENT(EnemySantaClausBoss, EventBoss)
