@@ -100,7 +100,7 @@ const Greeting greetings[] = {
     {Comes::OnArrival, NoPanel, [] { return Save::Zone.IsWaiting(); }, [] { MenuGameScene::S()->AskToContinue(); }},
     {Comes::Anytime, NoPanel, Till::HasUnseen, Till::ShowUnseen},
     {Comes::OnArrival, "UIUnlock", UIUnlock::IsDue},
-    {Comes::OnArrival, "UIStarter", [] { return GameManager::JustWonZone && IsToSuggest<OfferType::Starter>(); },
+    {Comes::OnArrival, "UIStarter", [] { return GameManager::EndedWell && IsToSuggest<OfferType::Starter>(); },
      NoteSuggested<OfferType::Starter>},
     {Comes::OnArrival, "UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
     {Comes::OnArrival, NoPanel, [] { return GameManager::EndedWell; }, [] { AskForReview(); }},
