@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "panels/Member.h"
+#include "panels/ads/Ticket.h"
 #include "panels/dialogs/Tell.h"
 #include "services/store/PurchaseService.h"
 
@@ -27,6 +28,8 @@ void PassLadder::Draw(const RewardTrack& track) {
     objActive->SetActive(isSold && !track.IsBought());
     objActived->SetActive(track.IsBought());
     objByAd->SetActive(!isSold && !IsActiveMember());
+    imgByAd->Set(HasTicket() ? "Icon/FreeTicket" : "Icon/Ads");
+    txtByAd->SetTerm(HasTicket() ? "Event/Premium_By_Ticket" : "Event/Premium_By_Ad");
     if (isSold) txtPrice->Set(PurchaseService::GetPrice(track.Product));
 
     pgTitle->Amount = standing.Reached >= 0 ? 1 : std::min(2 * standing.Share(), 1.f);

@@ -8,12 +8,13 @@ public:
     RowList* dsc = nullptr;
     ProgressBar* pgb = nullptr;
     Text *txtProgress = nullptr, *txtPrevLevel = nullptr, *txtNextLevel = nullptr, *txtCaption = nullptr;
-    Text* txtPrice = nullptr;
+    Text *txtPrice = nullptr, *txtByAd = nullptr;
     Object *objActive = nullptr, *objActived = nullptr, *objByAd = nullptr;
+    Image* imgByAd = nullptr;  // or by a ticket that goes in place of an ad
     Image* pgTitle = nullptr;  // the line on its way to the first step
     Object *objBlackTitleFree = nullptr, *objBlackTitlePremium = nullptr;
     FIELDS(dsc, pgb, txtProgress, txtPrevLevel, txtNextLevel, txtCaption, txtPrice, objActive, objActived, objByAd,
-           pgTitle, objBlackTitleFree, objBlackTitlePremium)
+           txtByAd, imgByAd, pgTitle, objBlackTitleFree, objBlackTitlePremium)
     ACTIONS(Active, Actived)
 
     // Leads to the purchase of the premium side.
