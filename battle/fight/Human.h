@@ -85,6 +85,8 @@ protected:
     // The number that rises from who was hit.
     virtual void ShowDamage(const DamageData& damage);
     void ShowNumber(const DamageData& damage, bool isPlayer) const;
+    // Stands in the ice for so long.
+    virtual Routine Frozen(float seconds);
     void Update() override;
 
 private:
@@ -92,7 +94,6 @@ private:
         SlowData Data;
         Hold Taken, Tint;
     };
-    Routine Frozen(float seconds);
     Routine Stunned(float seconds);
     Routine Burning(float heat, Ref<Human> source);
     Routine BurningOut(float percent);

@@ -142,6 +142,12 @@ void Bot::Move(Point goal) {
     agent->GoTo(goal);
 }
 
+// Nothing that he can do goes on meanwhile.
+Routine Bot::Frozen(float seconds) {
+    Hold routines = PauseRoutines();
+    co_await Hero::Frozen(seconds);
+}
+
 void Bot::Update() {
     Hero::Update();
     if (IsDead()) agent->Stop();

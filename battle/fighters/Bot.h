@@ -32,6 +32,7 @@ public:
 protected:
     void OnWake() override;
     void GetData() override;
+    Routine Frozen(float seconds) override;
     void Update() override;
 
 private:

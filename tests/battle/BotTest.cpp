@@ -92,3 +92,11 @@ TEST_F(BotTest, HeStandsWhileFrozenAndGoesOnAfterwards) {
     for (int i = 0; i < 200; i++) StepWorld();
     EXPECT_LT(Distance(bot.Position(), {0, 0}), 3);
 }
+
+TEST_F(BotTest, NeitherHeNorHisPetDoesAnyHarmWhileFrozen) {
+    Bot& bot = Enter(0, {5, 0}, Base::Pet.begin()->Id);
+    bot.Picks.AcceptAbility(Constant::HeroAbilityMin);
+    bot.Freeze(31, ObjectTag::Enemy);
+    EXPECT_FALSE(IsAnybodyHurt());
+    EXPECT_TRUE(IsAnybodyHurt()) << "he has thawed";
+}
