@@ -221,8 +221,12 @@ void Fix() {
 void FollowDay() {
     if (!UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) return;
     GiveLeftMissions();
-    Turns::Count(Deed::Login);
+    std::map<GameEvent, Turn> yesterday;
+    for (const EventKind& event : EventKind::All()) yesterday[event.Id] = Turns::Open(event.Id);
     Turns::Follow();  // an event that ends with the day takes along what was counted on it
+    for (auto& [event, turn] : yesterday)
+        if (Turns::IsOpen(event, turn))
+            Turns::CountFor(event, Deed::Login);  // one that begins has counted its first day
     ForAll(&BaseDataSave::NextDay);
     On::DayBegins.Post();
 }

@@ -11,6 +11,7 @@
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
 #include "save/events/Titan.h"
+#include "save/events/Turns.h"
 #include "save/events/Wheel.h"
 #include "save/player/Chests.h"
 #include "save/player/Offers.h"
@@ -85,21 +86,16 @@ void TakeReached(KillPass& pass, const CountedPassTable& steps) {
     TakeReached(pass, steps, ReachedStep(steps, pass.Enemy), pass.BoughtPremium);
 }
 
-// Claims for him what he has finished of missions with several targets. Their event's own tokens end with it, so a
-// mission that has brought nothing else stays as it is.
+// Claims for him what he has finished of missions with several targets.
 template <class Record, class Rows>
-void TakeFinished(GameEvent event, Record& record, const Rows& rows) {
+void TakeFinished(Record& record, const Rows& rows) {
+    std::vector<LootData> left;
     for (auto& row : rows) {
         auto* mission = record.GetMission(row.Id);
-        if (!mission) continue;
-        const auto reached = std::ranges::upper_bound(row.Targets, mission->Value) - row.Targets.begin();
-        const auto claimed = std::min(ptrdiff_t(mission->Claim), reached);
-        std::vector<LootData> left(row.Rewards.begin() + claimed, row.Rewards.begin() + reached);
-        EventKind::Of(event).RemoveTokens(left);
-        if (left.empty()) continue;
-        mission->Claim = int(reached);
-        Utils::GiveLeft(left);
+        while (mission && mission->Claim < int(row.Targets.size()) && row.Targets[mission->Claim] <= mission->Value)
+            left.push_back(row.Rewards[mission->Claim++]);
     }
+    Utils::GiveLeft(left);
 }
 
 EventKind BattleFood() {
@@ -123,7 +119,7 @@ EventKind BattleFood() {
             .Lasting = {RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus")},
             .GiveReached =
                 [] {
-                    TakeFinished(GameEvent::BattleFood, save, Base::PizzaMissonTable);
+                    if (Turns::IsOpenToHim(GameEvent::BattleFood)) TakeFinished(save, Base::PizzaMissonTable);
                     save.CheckCanGet();
                     const bool hasPremium = IsAdFreeMember(save.EndTime);  // for others an ad opens each reward
                     TakeReached(save, Base::MissionBattleFood, save.CanGet, hasPremium);
@@ -290,10 +286,9 @@ EventKind NewHero() {
             .Lasting = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, "BonusNewHeroTicket", "NewHeroTicketBonus")},
             .GiveReached =
                 [] {
+                    if (!Turns::IsOpenToHim(GameEvent::NewHero)) return;
                     Base::FillBannerHero(Save::SBanner.Banner.idHero);  // of that turn, until Fix fills in the next one
-                    std::vector<LootData> left = save.heroModeSave.ClaimFinished();
-                    EventKind::Of(GameEvent::NewHero).RemoveTokens(left);
-                    Utils::GiveLeft(left);
+                    Utils::GiveLeft(save.heroModeSave.ClaimFinished());
                 },
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
@@ -320,7 +315,7 @@ EventKind Bingo() {
                         RECORD(PackageBingoSave, PackageBingoSave, "PackageBingo", "PackageBingo")},
             .GiveReached =
                 [] {
-                    TakeFinished(GameEvent::Bingo, Save::MissionBingoSave, Base::BingoMissionTable);
+                    TakeFinished(Save::MissionBingoSave, Base::BingoMissionTable);
                     Save::Bingo.GiveLeft();
                 },
             .Reset = [] { Save::Bingo.Reset(); },
@@ -351,7 +346,7 @@ EventKind Wheel() {
                                "WheelOfFortunePackage")},
             .Lasting = {RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave,
                                "BonusCoinWheel", "WheelOfFortuneBonusCoinCollection")},
-            .GiveReached = [] { TakeFinished(GameEvent::Wheel, missions, Base::WheelOfFortuneMissionTable); },
+            .GiveReached = [] { TakeFinished(missions, Base::WheelOfFortuneMissionTable); },
             .Reset = [] { Save::WheelOfFortuneSave.ResetEvent(); },
             .Fix = [] { Save::WheelOfFortuneSave.Fix(); }};
 }

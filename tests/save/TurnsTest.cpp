@@ -10,11 +10,13 @@
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
+#include "save/events/Bingo.h"
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
+#include "save/events/Wheel.h"
 #include "save/player/Chests.h"
 #include "save/player/General.h"
 #include "save/player/Skins.h"
@@ -35,6 +37,15 @@
 namespace {
 class Calendar : public Profile {
 protected:
+    // Tokens come only from the test: a login would be claimed for him as a turn ends, and bring some.
+    Calendar() {
+        Base::BingoMissionTable.Amend([](BingoMissionEntity& mission) { mission.Targets.clear(); });
+        Base::WheelOfFortuneMissionTable.Amend([](WheelOfFortuneMissionEntity& mission) { mission.Targets.clear(); });
+    }
+    ~Calendar() {
+        Base::BingoMissionTable.Amend([](BingoMissionEntity&) {});
+        Base::WheelOfFortuneMissionTable.Amend([](WheelOfFortuneMissionEntity&) {});
+    }
     // The operator's dates as they are on that day.
     static void TakeDates(DateTime day) {
         for (auto lines = LocalRemoteConfig::Answer(day); auto& line : *lines)
