@@ -242,7 +242,7 @@ const Card cards[] = {
     {Lighting, {Stuns, Damage, Damage, Damage}},
     {Bomb, {Freezes, "Ability/Bang", Burns, "Ability/Bomb_Gama"}},
     {Electricity, {Pushes, Damage, Stuns, Damage}},
-    {Xray, {Freezes, "Xray/Red", Pushes, Damage}},
+    {Xray, {Freezes, "Xray/Gold", Pushes, Damage}},
     {Meteorite, {Freezes, Damage, Damage, "Meteorite/Fire"}},
     {Rocket, {Damage, Burns, Damage, "Rocket/Fire"}},
     {Ice, {Slows, Damage, Pushes, Damage}},
