@@ -38,6 +38,8 @@ public:
     bool PauseStopsBattle = true;        // else it goes on behind the pause panel
     bool KeepsRun = true;  // saved after each level, and counts for the campaign; else the saved run is left alone
     AbilityTable* Abilities = &Base::Ability;  // what can be learnt, and which of it is dealt
+    // The term that tells what it costs to leave by way of the pause panel.
+    std::string CostOfLeaving = "Des Confirm Home";
 
     // Three ways in which the battle stands still until the hold is given back. Each stops more than the one before,
     // and in none of them is a hero hurt.

@@ -42,6 +42,7 @@ PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideB
 void PvpGameManager::OnWake() {
     Wake(GameMode::Pvp, Base::AbilityPvp);
     KnivesTurnAlways = EnemiesHuntNearest = MoneyCounts = true;
+    CostOfLeaving = "Arena/Des Confirm Home";
     Clock().Ended.Then(*this, &PvpGameManager::EndCDTime);
     Listen(On::KillEnemy, &PvpGameManager::OnKillEnemy);
 }

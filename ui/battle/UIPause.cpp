@@ -24,17 +24,17 @@ void UIPause::Hide() {
 }
 
 void UIPause::Home() {
-    Ask("Confirm Home", [] { On::Surrender.Post(); });
+    Ask("Title Confirm Home", BattleRules::S().CostOfLeaving, [] { On::Surrender.Post(); });
 }
 
 void UIPause::Replay() {
-    Ask("Confirm Replay", [] { On::Replay.Post(); });
+    Ask("Title Confirm Replay", "Des Confirm Replay", [] { On::Replay.Post(); });
 }
 
-void UIPause::Ask(const std::string& what, std::function<void()> yes) {
+void UIPause::Ask(const std::string& title, const std::string& description, std::function<void()> yes) {
     content->SetActive(false);
     Panel<UIConfirm>().OnShow(
-        ConfirmType::YesNo, "Title " + what, "Des " + what, true,
+        ConfirmType::YesNo, title, description, true,
         [this, yes] {
             Hide();
             yes();

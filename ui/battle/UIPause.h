@@ -28,7 +28,7 @@ private:
         if (IsActive()) Hide();
     }
     // The panel makes room for the question; the battle stands still meanwhile.
-    void Ask(const std::string& what, std::function<void()> yes);
+    void Ask(const std::string& title, const std::string& description, std::function<void()> yes);
 
     Hold pause;
 };
