@@ -47,8 +47,8 @@ void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
     ShowLifted(isUltimate ? std::vector<const AbilityEntity*>() : Cards::LiftedBy(ability));
     ShowLevel();
 
-    txtGet->SetTerm(isBranch ? "Elvolve" : "Claim");
-    objAds->SetActive(!costsDiamonds);
+    for (Text* button : {txtGet, objAds->defaultText}) button->SetTerm(isBranch ? "Elvolve" : "Claim");
+    objAds->Owner().SetActive(!costsDiamonds);
     objPrice->SetActive(costsDiamonds);
     txtDiamond->Set(MathExtension::Show(double(Tuning().CollectAbility)));
 }

@@ -2,6 +2,7 @@
 #include "content/battle/Ability.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "panels/ads/StatusADSButton.h"
 #include "ui/battle/choice/SupportUltimateAbilityHUD.h"
 #include "ui/battle/choice/UltimateStarsAbility.h"
 
@@ -23,7 +24,8 @@ public:
     Object *imgFrame = nullptr, *objLightBorder = nullptr, *objMerge = nullptr, *objPassed = nullptr;
     Object *objNewLabel = nullptr, *objEvolutionLabel = nullptr, *objUltimateLabel = nullptr;
     Object *objBtnGet = nullptr, *objBtnAds = nullptr, *objBtnBought = nullptr;
-    Object *objAds = nullptr, *objPrice = nullptr;
+    StatusADSButton* objAds = nullptr;
+    Object* objPrice = nullptr;
     UltimateStarsAbility* starsAbility = nullptr;
     SupportUltimateAbilityHUD* supportSupremeAbilityHUD = nullptr;
     FIELDS(txtTitle, txtPower, txtLevel, objTouch, txtDescription, txtGet, txtDiamond, imgRarity, imgIcon, imgMerged,
