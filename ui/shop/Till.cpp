@@ -24,7 +24,6 @@ namespace {
 struct Customer {
     std::string Product;
     Ref<SceneRoot> Scene;
-    std::function<void()> Paid;
     Hold Spinner = {};  // while the store has yet to answer
 } customer;
 
@@ -47,9 +46,14 @@ const char* WhyNot(PurchaseStatus status) {
     return "Purchase Failed";
 }
 
+// He has his answer.
+void LetGo(const std::string& product) {
+    if (product == customer.Product) customer = {};
+}
+
 // He need not stay: whatever is paid after all is shown in the menu, as soon as nothing else is open there.
 void ShowFailure(const PurchaseError& error) {
-    if (error.ProductId == customer.Product) customer = {};
+    LetGo(error.ProductId);
     Tell(WhyNot(error.ErrorType));
 }
 
@@ -96,13 +100,6 @@ std::string ReturnOf(const std::string& product) {
     return window.IsShopOpen() ? "" : " (" + window.Return() + ")";
 }
 
-void TellCustomer(const std::string& product) {
-    if (product != customer.Product) return;
-    Customer served = std::exchange(customer, {});
-    served.Spinner.Release();
-    if (served.Scene && served.Paid) served.Paid();
-}
-
 // The screen where he pays closes with its event, and shows him nothing more.
 void LeaveWith(GameEvent event) {
     auto process = PurchaseProcessFactory::CreateReward(customer.Product);
@@ -113,12 +110,12 @@ const Subscription listening[] = {
     On::PurchaseProcessing.Listen([](const std::string&) { customer.Spinner = ShowSpinner(); }),
     On::PurchaseFailed.Listen(ShowFailure),
     On::PurchaseGranted.Listen(PutOnList),
-    On::PurchaseRewarded.Listen(TellCustomer),
+    On::PurchaseRewarded.Listen(LetGo),
     On::EventOver.Listen(LeaveWith),
 };
 }  // namespace
 
-void Till::Pay(const std::string& product, std::function<void()> paid) {
+void Till::Pay(const std::string& product) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
     if (!process) return Tell("Purchase Failed");
     if (process->IsSoldOut) return Tell("You have run out of purchases");
@@ -126,8 +123,8 @@ void Till::Pay(const std::string& product, std::function<void()> paid) {
     if (Purchases::ComesWithAnother(*process)) return Tell("Purchase Pending");
     auto* service = Game().GetService<IPurchaseService>();
     if (service && service->IsBusy()) return;  // he has tapped twice
-    if (CloudCopyOffer::ComesFirst([product, paid] { Pay(product, paid); })) return;
-    customer = {product, SceneRoot::Current(), std::move(paid)};
+    if (CloudCopyOffer::ComesFirst([product] { Pay(product); })) return;
+    customer = {product, SceneRoot::Current()};
     if (service && service->Purchase(product)) return;
     customer = {};
     Tell("The store is not available");

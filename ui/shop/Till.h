@@ -1,14 +1,13 @@
 #pragma once
-#include <functional>
 #include <string>
 
 // What every screen does where something is sold. The till itself shows the spinner, the toast of a failure and what
 // was paid for: at once to who waits for it, and all else as soon as the menu has nothing else open.
 namespace Till {
 
-// Lets the player pay for a product, unless he has it already. The callback runs once its goods are his, and only if
-// the scene is still the same. Screens that must follow every purchase listen to PurchaseRewarded.
-void Pay(const std::string& product, std::function<void()> paid = {});
+// Lets the player pay for a product, unless he has it already. Screens that follow a purchase listen to
+// PurchaseRewarded, which also comes if he pays late.
+void Pay(const std::string& product);
 // Whether something has become his that he has not been shown. The list is stored, so that it outlasts a crash.
 bool HasUnseen();
 // Shows him all of that, in the menu.

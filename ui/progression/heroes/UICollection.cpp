@@ -8,6 +8,7 @@
 #include "engine/screen/Motion.h"
 #include "engine/screen/Scroll.h"
 #include "engine/sound/Sound.h"
+#include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
@@ -54,6 +55,11 @@ void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
 }
 
 void UICollectionItem::OnClick() { Owner().GetAbove<UICollection>()->Select(id); }
+
+void UICollection::OnWake() {
+    RecordView::OnWake();
+    Listen(On::PurchaseRewarded, &UICollection::OnPurchaseRewarded);
+}
 
 void UICollection::OnEnable() {
     active = -1;
@@ -128,13 +134,13 @@ void UICollection::Buy() {
     Celebrate("UICommon/eff_congrat");
 }
 
-void UICollection::Purchase() {
-    Till::Pay(Looked().Cost->Product, [view = Ref<UICollection>(*this), bought = active] {
-        if (!view || !view->IsLive() || view->active != bought) return;  // he has turned to something else
-        view->Purchased();
-        view->content->GetAbove<Scroll>()->GlideTo(0);  // he stands there now
-        view->Celebrate("UICommon/eff_congrat");
-    });
+void UICollection::Purchase() { Till::Pay(Looked().Cost->Product); }
+
+void UICollection::OnPurchaseRewarded(const std::string& product) {
+    if (!IsLive() || Looked().Cost.value_or(ReceiveData{}).Product != product) return;
+    Purchased();
+    content->GetAbove<Scroll>()->GlideTo(0);  // he stands there now
+    Celebrate("UICommon/eff_congrat");
 }
 
 void UICollection::Daily() { UISceneLoader::S().LoadUI("UIDaily"); }

@@ -85,6 +85,7 @@ protected:
     virtual void Purchased() {}  // the store has given it
     virtual void NoteSeen() {}   // it is no longer new
 
+    void OnWake() override;
     void OnEnable() override;
     void Redraw() override;
     // One goes into battle from now on, whoever has chosen it.
@@ -101,6 +102,8 @@ protected:
     int active = 0;
 
 private:
+    // It is his, also if he has ordered it long ago: it is celebrated if he looks at it.
+    void OnPurchaseRewarded(const std::string& product);
     Object* NextButton(const Collected& one);
     void Celebrate(const std::string& sound);
 };
