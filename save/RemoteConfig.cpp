@@ -83,7 +83,9 @@ void Read(const Texts& texts, const std::string& name, T& to) {
 }
 
 // How many days a rotation has gone on that began on that day.
-int DaysSince(DateTime origin) { return std::max(MidnightsBetween(origin, UnbiasedTime::UtcNow()), 0); }
+int DaysSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
+    return std::max(MidnightsBetween(origin, now), 0);
+}
 
 bool IsHero(int id) { return id >= 0 && id < int(AllOf<HeroType>().size()); }
 int AnyHero() { return int(MathExtension::Random(AllOf<HeroType>())); }
@@ -96,7 +98,9 @@ int BannerPeriod() {
 }
 
 // How many heroes have left the banner since then.
-int HeroesSince(DateTime origin) { return DaysSince(origin) / BannerPeriod(); }
+int HeroesSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
+    return DaysSince(origin, now) / BannerPeriod();
+}
 
 std::vector<int> HeroesInTurn(const Texts& texts) {
     std::vector<int> heroes;
@@ -155,12 +159,14 @@ DateTime RemoteConfigSave::TimeStartBannerS() const {
     return start;
 }
 
-int RemoteConfigSave::HeroBannerS() const {
+int RemoteConfigSave::HeroBannerS() const { return HeroBannerS(UnbiasedTime::UtcNow()); }
+
+int RemoteConfigSave::HeroBannerS(DateTime when) const {
     if (Text("fixed_hero_banner_s").empty()) return 0;
     int hero = Number("fixed_hero_banner_s");
     if (hero == -1) {
         std::vector<int> heroes = HeroesInTurn(Configs);
-        hero = heroes.empty() ? 0 : heroes[HeroesSince(TimeStartBannerS()) % heroes.size()];
+        hero = heroes.empty() ? 0 : heroes[HeroesSince(TimeStartBannerS(), when) % heroes.size()];
     }
     return IsHero(hero) ? hero : StandInFor(hero);
 }

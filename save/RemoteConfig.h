@@ -47,6 +47,7 @@ public:
     // The hero on the banner: a fixed one, or one of the list after the other. One who came into the game with a later
     // version is always replaced by the same other.
     int HeroBannerS() const;
+    int HeroBannerS(DateTime when) const;  // at that time, by the same rules
     // When he came, and when the next one takes his place.
     DateTime LastDateTimeHeroBannerS() const;
     DateTime NextDateTimeHeroBannerS() const;

@@ -3,6 +3,7 @@
 #include "content/store/BattlePass.h"
 #include "framework/Events.h"
 #include "save/Loot.h"
+#include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "save/events/Bingo.h"
 #include "save/events/Christmas.h"
@@ -287,7 +288,8 @@ EventKind NewHero() {
             .GiveReached =
                 [] {
                     if (!Turns::IsOpenToHim(GameEvent::NewHero)) return;
-                    Base::FillBannerHero(Save::SBanner.Banner.idHero);  // of that turn, until Fix fills in the next one
+                    const DateTime begun = Turns::Open(GameEvent::NewHero).Start;
+                    Base::FillBannerHero(Save::RemoteConfig.HeroBannerS(begun));  // until Fix fills in the next one
                     Utils::GiveLeft(save.heroModeSave.ClaimFinished());
                 },
             .Reset = [] { save.Reset(); },
