@@ -65,12 +65,16 @@ void Knife::Place() {
 
 void Knife::Sweep() {
     turned = 0;
+    bool hasStruck = false, isHeard = false;
     for (Collider* c : FindStruck(ShapeAt(Owner(), radius), human, StruckLayersWithDecoys, StruckTagsWithDecoys)) {
         if (!c->IsLive()) continue;
+        hasStruck = true;
+        isHeard |= c->Tag != ObjectTag::Box;  // which sounds by itself as it breaks
         getStrike().On(*c, Owner().WorldPosition());
         OnHitEvent(*c);
-        if (Time::Now() - lastSound < .3) continue;
-        lastSound = Time::Now();
-        Sound::Play("Hit", Owner());
     }
+    constexpr double pause = .3;
+    if (!hasStruck || Time::Now() - lastStruck < pause) return;
+    lastStruck = Time::Now();
+    if (isHeard) Sound::Play("Hit", Owner());
 }

@@ -40,5 +40,5 @@ private:
     std::function<Strike()> getStrike;
     std::vector<Ref<Object>> nets;  // the end of a scene takes them first
     float angle = 0, turned = 0;
-    double lastSound = 0;
+    double lastStruck = 0;
 };

@@ -1,4 +1,6 @@
 // What abilities share, and what each does first.
+#include <SDL_mixer.h>
+
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
@@ -6,6 +8,8 @@
 #include "battle/fight/AutoDestroyObject.h"
 #include "battle/fight/BattleRules.h"
 #include "engine/base/Chance.h"
+#include "engine/base/Files.h"
+#include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 #include "tests/battle/School.h"
@@ -464,6 +468,26 @@ TEST_F(AbilityTest, BladesAreAddedAndTurnFaster) {
     for (int i = 0; i < 3; i++) school->Learn(more);
     EXPECT_EQ(hero->knifeOut->GetNet(), 4) << "two, then one each time";
     EXPECT_EQ(hero->knifeIn->GetNet(), 0);
+}
+
+TEST_F(AbilityTest, BladesThatStrikeNothingButBoxesAreSilent) {
+    std::vector<Fault> faults;
+    std::string folder = testing::TempDir() + "blades";
+    WriteFile(folder + "/a.txt", "hit 'Hit' sine 440 9");
+    Sound::Load(folder, faults);
+    Sound::Open();
+    constexpr int allChannels = -1;
+
+    hero->knifeOut->SetNet(4);
+    Opponent& box = Other({1, 0});
+    box.Get<Collider>()->Tag = ObjectTag::Box;
+    Pass(1);
+    EXPECT_NE(box.Felt(), "");
+    EXPECT_EQ(Mix_Playing(allChannels), 0);
+    Other({-1, 0});
+    Pass(1);
+    EXPECT_GT(Mix_Playing(allChannels), 0) << "a fighter beside it";
+    Sound::Close();
 }
 
 // Sets of gear change what an ability has learnt.
