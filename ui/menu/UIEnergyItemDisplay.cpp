@@ -1,6 +1,7 @@
 #include "ui/menu/UIEnergyItemDisplay.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/UISceneLoader.h"
@@ -12,7 +13,10 @@ void UIEnergyItemDisplay::OnEnable() {
     RunWhileLive(CountDown(), Segment::Real);
 }
 
-void UIEnergyItemDisplay::OnEnergyClicked() { UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI); }
+void UIEnergyItemDisplay::OnEnergyClicked() {
+    Log("Show Energy Popup");
+    UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
+}
 
 std::string UIEnergyItemDisplay::Written(uint64_t amount) const {
     return Format("{0}/{1}", amount, Save::User.GetPlusEnergyMonthCard());

@@ -1,4 +1,5 @@
 // The buttons of the Battle tab that lead to events while those are on.
+#include "engine/base/Log.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Image.h"
 #include "framework/Texts.h"
@@ -19,11 +20,12 @@ public:
     FIELDS_AFTER(UIBaseButtonMainMenu, staysForShops)
 
     void OnClicked() override {
-        if (IsEnable()) UIBaseButtonMainMenu::OnClicked();
+        if (IsEnable()) Open();
         else Tell("End_Event");
     }
 
 protected:
+    virtual void Open() { UIBaseButtonMainMenu::OnClicked(); }
     GameEvent Event() const { return Get<InEvent>()->Event; }
     const EventWindow& Window() const { return EventSpec::Of(Event()).Window; }
 
@@ -37,6 +39,15 @@ protected:
     }
 };
 COMPONENT(ButtonEvent, UIBaseButtonMainMenu)
+
+// Notes in the log that it opens its page.
+class ButtonEventPizza : public ButtonEvent {
+    void Open() override {
+        Log("set ui");
+        ButtonEvent::Open();
+    }
+};
+COMPONENT(ButtonEventPizza, ButtonEvent)
 
 // Shows the banner's hero, and leads to his event by way of the Events tab.
 class UIButtonNewHeroMainMenu : public ButtonEvent {
