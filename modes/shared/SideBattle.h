@@ -46,7 +46,8 @@ protected:
     // this battle's tactics.
     Bot& SpawnBot(const HeroPvpData& who, Point where, int color, bool armed = false);
     const std::vector<Bot*>& Bots() const { return bots; }
-    // What the heroes have learnt before the battle acts twice as high in it.
+    // What the heroes have learnt before the battle acts twice as high in it; for rivals who are there already, to whom
+    // SpawnBot has given a head start, three times.
     void GiveHeadStart();
     // Each bot picks once by chance, of these abilities and his own.
     void BotsPick(const std::vector<int>& abilities);
