@@ -138,7 +138,7 @@ void Hero::BeImmune(float seconds, bool blinks) {
 }
 
 Routine Hero::Immunity(float seconds, bool blinks) {
-    constexpr Color hurt{1, .6f, .56f, .2f}, unseen{.62f, .84f, 1, .2f};
+    constexpr Color hurt{1, .6f, .56f, .2f}, unseen{1, .9f, .4f, .2f};  // blue is whoever is frozen
     Hold immune = Immune.Take();
     for (double end = Time::Now() + seconds; Time::Now() < end;) {
         Hold faint = sa->Wear(blinks ? hurt : unseen);
