@@ -35,7 +35,7 @@ class HidesAfterEvent : public EventPart<> {
 };
 COMPONENT(HidesAfterEvent)
 
-// A picture for each ticket that one may hold, grey where it is spent. A tap offers more, if there are more to be had.
+// A picture for each ticket that one may hold, grey and faint where it is spent. A tap offers more, if there are more to be had.
 class TicketBar : public EventPart<> {
 public:
     std::vector<Image*> hearts;
@@ -49,8 +49,10 @@ private:
     void Redraw() override {
         const EventTicket& ticket = Spec().Ticket;
         for (int i = 0; i < int(hearts.size()); i++) {
+            bool isSpent = i >= ticket.Count();
             hearts[i]->Set(ticket.Icon);
-            hearts[i]->Grey = i >= ticket.Count();
+            hearts[i]->Grey = isSpent;
+            hearts[i]->Tint.A = isSpent ? .35f : 1;  // some tickets are grey themselves
         }
         plus->SetActive(!ticket.TopUp.empty());
         Get<Button>()->Interactable = !ticket.TopUp.empty();
