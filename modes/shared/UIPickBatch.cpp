@@ -37,7 +37,7 @@ Routine UIPickBatch::Pick(int count, int seconds) {
 void UIPickBatch::Deal() {
     objAbility->SetActive(false);  // the cards pop in, before a background that stays
     Show();
-    for (UIAbilityItem* card : offered) card->ShowLifted({});
+    for (UIAbilityItem* card : offered) card->supportSupremeAbilityHUD->Show({});
     ShowCount();
 }
 

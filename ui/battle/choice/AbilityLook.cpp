@@ -85,10 +85,3 @@ std::string AbilityLook::NextStep(const AbilityEntity& a, const AbilityEntity* m
 std::string AbilityLook::OwnedIcon(const AbilityEntity& a) {
     return Cards::HasBranch(a, Ultimate) ? UltimateIcon(a, Cards::GivenUpFor(a)) : Icon(a);
 }
-
-std::string AbilityLook::Power(const AbilityEntity& a) {
-    auto damage = std::ranges::find(a.Base, AbilityUp::Dmg, &AbilityUpData::Type);
-    bool hurts = a.Style == AbilityStyle::Attack && a.Type != AbilityType::SubJutsu;  // of that, only the ultimate
-    if (!hurts || Cards::LevelOf(a) > 0 || damage == a.Base.end()) return "";
-    return Tr("Damage: {0}%", int(std::lround(damage->Value * 100)));
-}

@@ -11,8 +11,6 @@ std::string Icon(const AbilityEntity& a);
 std::string UltimateIcon(const AbilityEntity& a, const AbilityEntity* merged);
 // Its picture as the player has it now.
 std::string OwnedIcon(const AbilityEntity& a);
-// How hard an attack hits that would be new, beside the hero's own damage; empty for all others.
-std::string Power(const AbilityEntity& a);
 // What the next step brings: what it does at all, how much more, or its ultimate. It may say to which level it leads.
 std::string NextStep(const AbilityEntity& a, const AbilityEntity* merged, bool namesLevel = false);
 

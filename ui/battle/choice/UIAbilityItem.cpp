@@ -44,18 +44,13 @@ void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
     if (Merged) imgMerged->Set(AbilityLook::Icon(*Merged));
     txtTitle->SetTerm(AbilityLook::Name(ability));
     txtDescription->Set(AbilityLook::NextStep(ability, Merged, txtLevel));
-    ShowLifted(isUltimate ? std::vector<const AbilityEntity*>() : Cards::LiftedBy(ability));
+    supportSupremeAbilityHUD->Show(isUltimate ? std::vector<const AbilityEntity*>() : Cards::LiftedBy(ability));
     ShowLevel();
 
     for (Text* button : {txtGet, objAds->defaultText}) button->SetTerm(isBranch ? "Elvolve" : "Claim");
     objAds->Owner().SetActive(!costsDiamonds);
     objPrice->SetActive(costsDiamonds);
     txtDiamond->Set(MathExtension::Show(double(Tuning().CollectAbility)));
-}
-
-void UIAbilityItem::ShowLifted(const std::vector<const AbilityEntity*>& lifted) {
-    supportSupremeAbilityHUD->Show(lifted);
-    txtPower->Set(lifted.empty() ? AbilityLook::Power(*Entity) : "");
 }
 
 void UIAbilityItem::ShowLevel() {

@@ -16,7 +16,6 @@ ENUM(AbilityItemStatus,
 class UIAbilityItem : public Component {
 public:
     Text *txtTitle = nullptr, *txtDescription = nullptr, *txtGet = nullptr, *txtDiamond = nullptr;
-    Text* txtPower = nullptr;
     Text* txtLevel = nullptr;    // the level that it would have; only where cards count them
     Object* objTouch = nullptr;  // all of a free card is its button
     Image *imgRarity = nullptr, *imgIcon = nullptr, *imgMerged = nullptr;
@@ -28,10 +27,9 @@ public:
     Object* objPrice = nullptr;
     UltimateStarsAbility* starsAbility = nullptr;
     SupportUltimateAbilityHUD* supportSupremeAbilityHUD = nullptr;
-    FIELDS(txtTitle, txtPower, txtLevel, objTouch, txtDescription, txtGet, txtDiamond, imgRarity, imgIcon, imgMerged,
-           imgFrame, imgFrameLabel_Style, objLightBorder, objMerge, objPassed, objNewLabel, objEvolutionLabel,
-           objUltimateLabel, objBtnGet, objBtnAds, objBtnBought, objAds, objPrice, starsAbility,
-           supportSupremeAbilityHUD)
+    FIELDS(txtTitle, txtLevel, objTouch, txtDescription, txtGet, txtDiamond, imgRarity, imgIcon, imgMerged, imgFrame,
+           imgFrameLabel_Style, objLightBorder, objMerge, objPassed, objNewLabel, objEvolutionLabel, objUltimateLabel,
+           objBtnGet, objBtnAds, objBtnBought, objAds, objPrice, starsAbility, supportSupremeAbilityHUD)
     ACTIONS(OnGet, OnAds)
 
     const AbilityEntity* Entity = nullptr;
@@ -39,8 +37,6 @@ public:
 
     // As one more card it costs diamonds, or else an ad.
     void Set(const AbilityEntity& ability, bool costsDiamonds);
-    // The abilities whose ultimate it leads to. Where there are none, a new attack tells its damage.
-    void ShowLifted(const std::vector<const AbilityEntity*>& lifted);
     // Which of its buttons can be seen.
     void Set(AbilityItemStatus status);
     AbilityItemStatus Status() const { return status; }
