@@ -35,7 +35,7 @@ class HidesAfterEvent : public EventPart<> {
 };
 COMPONENT(HidesAfterEvent)
 
-// A picture for each ticket that one may hold, grey and faint where it is spent. A tap offers more, if there are more to be had.
+// A picture for each ticket that one may hold, faint where it is spent. A tap offers more, if there are more to be had.
 class TicketBar : public EventPart<> {
 public:
     std::vector<Image*> hearts;
