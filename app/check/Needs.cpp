@@ -22,6 +22,7 @@ void AddNeeds(const MarkupLine& line, std::vector<Need>& needs) {
         for (auto& [key, value] : word.Arguments) {
             if (value.empty() || value.starts_with('$')) continue;
             if (key == "sound" || key.ends_with("Sound")) needs.push_back({"sound", value, line.File, line.Line});
+            if (key.ends_with("Term")) needs.push_back({"term", value, line.File, line.Line});
             if (key == "opens") AddNeed({"panel", value, line.File, line.Line}, needs);
         }
     }

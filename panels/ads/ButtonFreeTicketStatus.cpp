@@ -23,8 +23,7 @@ void ButtonFreeTicketStatus::Redraw() {
     if (isMember && isHandSet) return;
 
     std::string own = defaultText.empty() && !defaultTerm.empty() ? Tr(defaultTerm) : defaultText;
-    if (!isMember && !hasTicket) freeText->Set(own);
-    else freeText->Set(isHaveCount ? Tr("FREE") + " " + own : Tr("FREE"));
+    freeText->Set(isMember || hasTicket ? Tr(freeTerm, own) : own);
 }
 
 COMPONENT(ButtonFreeTicketStatus)

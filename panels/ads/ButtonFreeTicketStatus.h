@@ -3,16 +3,16 @@
 #include "engine/screen/Text.h"
 #include "panels/RecordView.h"
 
-// Relabels a button that an ad pays for: members read "Free" without an icon, holders of a ticket "Free" beside the
-// ticket that the tap will take. The template AdFace is a ready icon and label: face AdFace "Claim".
+// Relabels a button that an ad pays for: members read that it is free, holders of a ticket read it beside the ticket
+// that the tap will take. The template AdFace is a ready icon and label: face AdFace "Claim".
 class ButtonFreeTicketStatus : public RecordView<> {
 public:
     Image* iconFreeTicket = nullptr;
     Text* freeText = nullptr;
-    bool isHaveCount = false;  // the button's own text stays, after "Free"
-    bool isHandSet = false;    // somebody else writes what members read
+    std::string freeTerm = "FREE";  // what they read; {0} is the button's own text: "Free {0}"
+    bool isHandSet = false;         // somebody else writes what members read
     std::string defaultSprite = "Icon/Ads";
-    FIELDS(iconFreeTicket, freeText, isHaveCount, isHandSet, defaultSprite)
+    FIELDS(iconFreeTicket, freeText, freeTerm, isHandSet, defaultSprite)
 
     // The button's own text, finished, in place of the term of its template.
     void SetDefaultText(std::string text);
