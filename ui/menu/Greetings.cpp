@@ -1,4 +1,5 @@
 // All that opens by itself in the menu.
+#include "engine/device/Language.h"
 #include "engine/device/Preferences.h"
 #include "engine/screen/Reaction.h"
 #include "framework/GameManager.h"
@@ -20,6 +21,7 @@
 #include "services/device/RateManager.h"
 #include "services/web/ServerAddress.h"
 #include "ui/menu/MenuGameScene.h"
+#include "ui/menu/UIMainMenu.h"
 #include "ui/menu/UIUnlock.h"
 #include "ui/settings/CloudCopyOffer.h"
 #include "ui/shop/Till.h"
@@ -81,15 +83,19 @@ void TellOfSize() {
     Tell("Too_Much_Gear");
 }
 
-// What a guest has paid for is gone with his device. He hears of it once, and not in the place of other news.
+// What a guest has paid for is gone with his device. He hears of it once, beside the button "Settings", and not in the
+// place of other news.
 const std::string ToldToLinkKey = "Greetings/ToldToLink";
 bool IsToLink() {
     bool isAtRisk = IsServerElsewhere() && Account::LinkedId().empty() && !Save::General.Paid.empty();
-    return isAtRisk && !Preferences::Has(ToldToLinkKey) && !Panel<UIToast>().m_ObjContent->IsActive();
+    bool isOnBattleTab = Panel<UIMainMenu>().IsActive();
+    bool hearsOthers = Panel<UIToast>().m_ObjContent->IsActive();
+    return isAtRisk && isOnBattleTab && !hearsOthers && !Preferences::Has(ToldToLinkKey);
 }
 void TellToLink() {
     Preferences::Set(ToldToLinkKey, 1);
-    Tell("Cloud/LinkFirst");
+    constexpr float secondsToRead = 4;
+    Panel<UIToast>().Show(Tr("Cloud/KeepBought"), secondsToRead);
 }
 
 // The first that is due opens, as soon as nothing else is open. What the next battle could change comes first.
