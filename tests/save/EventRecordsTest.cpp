@@ -63,17 +63,17 @@ TEST_F(EventRecords, RemoteTextsThatMakeNoSenseCountAsTheirDefaults) {
     EXPECT_TRUE(Season::NewHero().IsOn()) << "and his event";
     remote.Configs["fixed_hero_banner_s"] = "7";
     EXPECT_EQ(remote.HeroBannerS(), 7);
-    remote.Configs["fixed_hero_banner_s"] = "20";
+    remote.Configs["fixed_hero_banner_s"] = "999";
     const int standIn = remote.HeroBannerS();
-    EXPECT_LT(standIn, 15);
+    EXPECT_LT(standIn, int(AllOf<HeroType>().size()));
     for (int i = 0; i < 20; i++) EXPECT_EQ(remote.HeroBannerS(), standIn) << "whom this version does not know";
 
     EXPECT_EQ(remote.HeroNotInBannerS(), (std::vector{0, 1, 2, 3, 5, 6}));
-    remote.Configs["hero_not_in_banner_s"] = "20";
+    remote.Configs["hero_not_in_banner_s"] = "999";
     Save::General.SetFirstDayOpenGame();
     EXPECT_EQ(remote.HeroNotInBannerS().size(), 1u);
-    remote.Configs["hero_not_in_banner_s"] = "14,15";
-    EXPECT_EQ(remote.HeroNotInBannerS(), std::vector{14}) << "there is no hero 15";
+    remote.Configs["hero_not_in_banner_s"] = "14,999";
+    EXPECT_EQ(remote.HeroNotInBannerS(), std::vector{14}) << "there is no hero 999";
 
     remote.Configs["fixed_hero_banner_s"] = remote.Configs["fixed_dailyboss"] = "";
     EXPECT_EQ(remote.HeroBannerS(), 0);
