@@ -68,7 +68,9 @@ ScriptWords::Comparing ScriptWords::Comparison() {
 ScriptAnswer ScriptWords::Comparing::operator()(const std::string& found) const {
     double left, right;
     bool areNumbers = Value(found).ToNumber(left) && Value(Wanted).ToNumber(right);
-    auto order = areNumbers ? left <=> right : (found == Wanted ? 0. : NAN) <=> 0.;  // texts are the same or not
+    std::string inOneLine = found;  // as scripts write it
+    std::ranges::replace(inOneLine, '\n', ' ');
+    auto order = areNumbers ? left <=> right : (inOneLine == Wanted ? 0. : NAN) <=> 0.;  // texts are the same or not
     static const std::map<std::string, bool (*)(std::partial_ordering)> signs = {
         {"=", std::is_eq},    {"!=", std::is_neq}, {"<", std::is_lt},
         {"<=", std::is_lteq}, {">", std::is_gt},   {">=", std::is_gteq}};
