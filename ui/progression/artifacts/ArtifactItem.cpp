@@ -50,7 +50,9 @@ void ArtifactItem::Pick(bool lit) {
 
 void ArtifactItem::OnClick() {
     if (Save::Artifact.LevelOf(id) == 0) return Tell("Not_Unlock_Artifact");
-    if (!info->IsOn()) Run(ShowInfo());
+    if (info->IsOn()) return;
+    for (auto* card : Owner().Parent()->AllBelow<ArtifactItem>()) card->info->SetActive(false);
+    Run(showing, ShowInfo());
 }
 
 Routine ArtifactItem::ShowInfo() {

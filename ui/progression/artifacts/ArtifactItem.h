@@ -16,7 +16,7 @@ public:
     void Set(int artifact);
     int Id() const { return id; }
     void Pick(bool lit);
-    // Shows the bubble for a moment.
+    // Shows the bubble for a moment, and closes those of the other cards.
     void OnClick();
 
     // The term for what an artifact does; with "Name" behind it, for its name.
@@ -28,4 +28,5 @@ private:
     Routine ShowInfo();
 
     int id = 0;
+    RoutineHandle showing;
 };
