@@ -15,13 +15,11 @@ void SteeringHint::OnWake() {
 }
 
 void SteeringHint::OnRecognizePlayerInput(bool steers) {
-    constexpr float patience = UIMainGame::NameStays + .1f;
     constexpr float radius = 70, speed = 150;  // pixels, degrees a second
     if (steers) {
         content->SetActive(false);
         return StopListening(On::RecognizePlayerInput);
     }
-    stood += Time::Delta();
-    content->SetActive(stood > patience);
-    thumb->Position = Point() + Direction::FromDegrees(stood * speed) * radius;
+    content->SetActive(Owner().GetAbove<UIMainGame>()->HasNamedLevel());
+    thumb->Position = Point() + Direction::FromDegrees(float(Time::Now()) * speed) * radius;
 }

@@ -12,5 +12,4 @@ protected:
 
 private:
     void OnRecognizePlayerInput(bool steers);
-    float stood = 0;  // seconds
 };

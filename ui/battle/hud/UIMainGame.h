@@ -24,6 +24,8 @@ public:
     void Pause();
     // How far the run has come.
     Routine Announce();
+    // A level is on, and its name is gone from the screen.
+    bool HasNamedLevel() const { return mission->IsOn() && !objWave->IsOn(); }
 
 protected:
     void OnWake() override;
