@@ -69,7 +69,7 @@ void Camera::Tremble(float units, float seconds) {
 }
 
 Rect Camera::Window() const {
-    constexpr float widest = 16 / 9.f;
+    constexpr float widest = 2;
     Vec screen = Draw::ScreenSize();
     return Rect::Around(Point() + screen / 2, {Fair ? std::min(screen.X, screen.Y * widest) : screen.X, screen.Y});
 }

@@ -81,8 +81,11 @@ TEST(Camera, AFairOneShowsAsMuchOfTheWorldInAWideWindow) {
     Draw::SetPixels(1920, 1080);
     Vec monitor = camera.Seen().Size();
     float zoom = camera.OnScreen().Zoom();
+    Draw::SetPixels(1920, 1010);
+    EXPECT_EQ(camera.Window().X, 0) << "a maximised window, flatter by its title bar, is filled";
     Draw::SetPixels(2560, 1080);
-    EXPECT_LT(Distance(Point() + camera.Seen().Size(), Point() + monitor), .01) << "a wider one has dark sides";
+    EXPECT_GT(camera.Window().X, 0) << "a much wider one has dark sides";
+    EXPECT_NEAR(camera.Seen().W, monitor.X, .01);
     Draw::SetPixels(1080, 1920);
     EXPECT_NEAR(monitor.X, phone.Y, .01) << "the same, lying on its side";
     EXPECT_NEAR(monitor.Y, phone.X, .01);
