@@ -102,7 +102,7 @@ protected:
     int active = 0;
 
 private:
-    // It is his, also if he has ordered it long ago: it is celebrated if he looks at it.
+    // It is his. If he looks at it, that is as if he had just bought it, however long ago he ordered it.
     void OnPurchaseRewarded(const std::string& product);
     Object* NextButton(const Collected& one);
     void Celebrate(const std::string& sound);
