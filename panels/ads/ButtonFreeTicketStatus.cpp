@@ -20,7 +20,6 @@ void ButtonFreeTicketStatus::Redraw() {
     if (hasTicket) MarkAsTaking(Owner());
     iconFreeTicket->Owner().SetActive(!isMember);
     iconFreeTicket->Set(hasTicket ? "Icon/FreeTicket" : defaultSprite);
-    if (isMember && isHandSet) return;
 
     std::string own = defaultText.empty() && !defaultTerm.empty() ? Tr(defaultTerm) : defaultText;
     freeText->Set(isMember || hasTicket ? Tr(freeTerm, own) : own);

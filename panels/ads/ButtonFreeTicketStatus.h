@@ -10,9 +10,8 @@ public:
     Image* iconFreeTicket = nullptr;
     Text* freeText = nullptr;
     std::string freeTerm = "FREE";  // what they read; {0} is the button's own text: "Free {0}"
-    bool isHandSet = false;         // somebody else writes what members read
     std::string defaultSprite = "Icon/Ads";
-    FIELDS(iconFreeTicket, freeText, freeTerm, isHandSet, defaultSprite)
+    FIELDS(iconFreeTicket, freeText, freeTerm, defaultSprite)
 
     // The button's own text, finished, in place of the term of its template.
     void SetDefaultText(std::string text);

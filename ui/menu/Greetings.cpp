@@ -92,10 +92,12 @@ bool IsToLink() {
     bool hearsOthers = Panel<UIToast>().m_ObjContent->IsActive();
     return isAtRisk && isOnBattleTab && !hearsOthers && !Preferences::Has(ToldToLinkKey);
 }
-void TellToLink() {
-    Preferences::Set(ToldToLinkKey, 1);
-    constexpr float secondsToRead = 4;
-    Panel<UIToast>().Show(Tr("Cloud/KeepBought"), secondsToRead);
+// Whoever goes on before he could read it hears it again when he is back.
+Routine TellToLink(MenuGameScene& menu) {
+    constexpr float secondsShown = 4, secondsToRead = 3;
+    Panel<UIToast>().Show(Tr("Cloud/KeepBought"), secondsShown);
+    co_await Seconds(secondsToRead);
+    if (menu.IsFree()) Preferences::Set(ToldToLinkKey, 1);
 }
 
 // The first that is due opens, as soon as nothing else is open. What the next battle could change comes first.
@@ -118,7 +120,7 @@ const Greeting greetings[] = {
     {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},
     {Comes::Anytime, "UISetting", Account::HasLoss},  // which say so, beside the button that links it again
     {Comes::Anytime, NoPanel, CloudSave::HasSizeNews, TellOfSize},
-    {Comes::Anytime, NoPanel, IsToLink, TellToLink},
+    {Comes::Anytime, NoPanel, IsToLink, [] { MenuGameScene::S()->Run(TellToLink(*MenuGameScene::S())); }},
 };
 
 class Greetings : public Component {
