@@ -15,6 +15,10 @@ void UIToast::Show(const std::string& text, float seconds) {
         Segment::Real);  // it also goes while the game stands still
 }
 
+void UIToast::Hide(const std::string& text) {
+    if (m_TxtContent->Shown() == text) m_ObjContent->SetActive(false);
+}
+
 Routine UIToast::HideAfter(float seconds) {
     constexpr float fading = .2f;
     co_await Seconds(seconds - fading);

@@ -13,6 +13,8 @@ public:
 
     // Shows a finished text for so many seconds, or for as long as one reads it, in place of the one before.
     void Show(const std::string& text, float seconds = 1);
+    // Takes this text away early, if it is still there.
+    void Hide(const std::string& text);
     // Remembers the power of the hero; Power then counts up to the new one.
     void Set(int power);
     // Counts up to a power that has grown by `gain`, and goes; nothing if it has not grown. Without `isShow` it only

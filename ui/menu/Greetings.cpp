@@ -1,4 +1,5 @@
 // All that opens by itself in the menu.
+#include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/device/Preferences.h"
 #include "engine/screen/Reaction.h"
@@ -86,18 +87,21 @@ void TellOfSize() {
 // What a guest has paid for is gone with his device. He hears of it once, beside the button "Settings", and not in the
 // place of other news.
 const std::string ToldToLinkKey = "Greetings/ToldToLink";
+bool IsOnBattleTab() { return Panel<UIMainMenu>().IsActive() && MenuGameScene::S()->IsFree(); }
 bool IsToLink() {
     bool isAtRisk = IsServerElsewhere() && Account::LinkedId().empty() && !Save::General.Paid.empty();
-    bool isOnBattleTab = Panel<UIMainMenu>().IsActive();
     bool hearsOthers = Panel<UIToast>().m_ObjContent->IsActive();
-    return isAtRisk && isOnBattleTab && !hearsOthers && !Preferences::Has(ToldToLinkKey);
+    return isAtRisk && IsOnBattleTab() && !hearsOthers && !Preferences::Has(ToldToLinkKey);
 }
-// Whoever goes on before he could read it hears it again when he is back.
-Routine TellToLink(MenuGameScene& menu) {
+// It is in nobody's way: as he goes on it is gone, and if he could not read it yet, he hears it again when he is back.
+Routine TellToLink(MenuGameScene&) {
     constexpr float secondsShown = 4, secondsToRead = 3;
-    Panel<UIToast>().Show(Tr("Cloud/KeepBought"), secondsShown);
-    co_await Seconds(secondsToRead);
-    if (menu.IsFree()) Preferences::Set(ToldToLinkKey, 1);
+    const std::string hint = Tr("Cloud/KeepBought");
+    Panel<UIToast>().Show(hint, secondsShown);
+    const double read = Time::Now() + secondsToRead;
+    co_await Until([read] { return Time::Now() >= read || !IsOnBattleTab(); });
+    if (IsOnBattleTab()) Preferences::Set(ToldToLinkKey, 1);
+    else Panel<UIToast>().Hide(hint);
 }
 
 // The first that is due opens, as soon as nothing else is open. What the next battle could change comes first.
