@@ -27,13 +27,16 @@ struct Clip {
     uint32_t LastPlayed = 0;
     float LastVolume = 0;
 };
+// Worker threads read the score, so it never changes. Only the main thread uses the clip.
 struct Recipe {
-    Score Notes;
-    std::shared_ptr<Clip> Made;  // nothing until it is wanted
+    const Score Notes;
+    std::shared_ptr<Clip> Made;  // null until the sound is rendered
 };
+// Each task holds the recipes that it renders, because Load() can replace them before the task ends.
+using RecipePtr = std::shared_ptr<Recipe>;
 
-std::vector<std::unique_ptr<Recipe>> recipes;
-std::map<std::string, Recipe*> names;
+std::vector<RecipePtr> recipes;
+std::map<std::string, RecipePtr> names;
 std::set<std::string> unknown;
 bool isOpen = false;
 
@@ -54,17 +57,17 @@ int tunesWanted = 0;  // counts them, since the same one may be wanted again whi
 int musicChannel = 0;
 // A tune takes some ten megabytes, so only the last ones stay made.
 constexpr size_t TunesKept = 3;
-std::vector<Recipe*> tunesMade;
+std::vector<RecipePtr> tunesMade;
 
-void KeepMade(Recipe& tune) {
-    std::erase(tunesMade, &tune);
-    tunesMade.push_back(&tune);
+void KeepMade(const RecipePtr& tune) {
+    std::erase(tunesMade, tune);
+    tunesMade.push_back(tune);
     if (tunesMade.size() <= TunesKept) return;
     tunesMade.front()->Made = nullptr;
     tunesMade.erase(tunesMade.begin());
 }
 
-Recipe* Find(const std::string& name) {
+RecipePtr Find(const std::string& name) {
     auto found = names.find(name);
     if (found != names.end()) return found->second;
     if (unknown.insert(name).second && !recipes.empty()) LogError("there is no sound " + name);
@@ -131,10 +134,10 @@ void Load(const std::string& folder, std::vector<Fault>& faults) {
             const std::string* like = line.Find("like");
             if (like && !lines.contains(*like)) faults.push_back(line.Wrong("above it there is no " + *like));
             MarkupLine& whole = lines[line.Name] = like ? Varied(lines[*like], line) : line;
-            recipes.push_back(std::make_unique<Recipe>(Recipe{Score::Read(whole, faults), nullptr}));
-            names[line.Name] = recipes.back().get();
+            recipes.push_back(std::make_shared<Recipe>(Score::Read(whole, faults)));
+            names[line.Name] = recipes.back();
             for (auto& word : line.Words)
-                if (word.Kind == MarkupWord::Sample) names[word.Text] = recipes.back().get();
+                if (word.Kind == MarkupWord::Sample) names[word.Text] = recipes.back();
         }
     }
 }
@@ -148,10 +151,10 @@ void Open() {
     if (!isOpen) return Log(std::string("no sound: ") + Mix_GetError());
     Mix_AllocateChannels(Channels);
 
-    auto made = std::make_shared<std::map<Recipe*, std::shared_ptr<Clip>>>();
-    auto makeEffects = [made] {
-        for (auto& recipe : recipes)
-            if (recipe->Notes.Loop == 0) (*made)[recipe.get()] = Make(recipe->Notes);
+    auto made = std::make_shared<std::map<RecipePtr, std::shared_ptr<Clip>>>();
+    auto makeEffects = [made, all = recipes] {
+        for (auto& recipe : all)
+            if (recipe->Notes.Loop == 0) (*made)[recipe] = Make(recipe->Notes);
     };
     Tasks::OnWorker(makeEffects, [made] {
         for (auto& [recipe, clip] : *made)
@@ -163,6 +166,7 @@ void Close() {
     if (isOpen) Mix_CloseAudio();
     isOpen = false;
     tune.clear();
+    tunesWanted++;  // a tune that a worker still renders is no longer wanted
 }
 
 void Step() {
@@ -183,7 +187,7 @@ void SetPaused(bool on) {
 }
 
 void Play(const std::string& name, float volume) {
-    auto* recipe = Find(name);
+    auto recipe = Find(name);
     if (!recipe || !isOpen || volume <= 0) return;
     auto clip = ClipOf(*recipe);
     uint32_t now = SDL_GetTicks();
@@ -209,7 +213,7 @@ float LoudnessAt(Point place) {
 }
 
 void PlayMusic(const std::string& name) {
-    auto* recipe = name.empty() ? nullptr : Find(name);
+    auto recipe = name.empty() ? nullptr : Find(name);
     if (!isOpen || tune == name) return;
     tune = name;
     int wish = ++tunesWanted;
@@ -217,13 +221,13 @@ void PlayMusic(const std::string& name) {
     if (!recipe) return;
     struct Making {
         std::shared_ptr<Clip> Tune;
-        std::map<Recipe*, std::shared_ptr<Clip>> Fanfares;
+        std::map<RecipePtr, std::shared_ptr<Clip>> Fanfares;
     };
     auto made = std::make_shared<Making>(recipe->Made);
-    auto make = [made, recipe] {
+    auto make = [made, recipe, all = recipes] {
         if (!made->Tune) made->Tune = Make(recipe->Notes);
-        for (auto& other : recipes)
-            if (other->Notes.IsFanfare) made->Fanfares[other.get()] = Make(other->Notes, recipe->Notes.Key());
+        for (auto& other : all)
+            if (other->Notes.IsFanfare) made->Fanfares[other] = Make(other->Notes, recipe->Notes.Key());
     };
     Tasks::OnWorker(make, [made, recipe, wish] {
         recipe->Made = made->Tune;
@@ -231,7 +235,7 @@ void PlayMusic(const std::string& name) {
         for (auto& [fanfare, clip] : made->Fanfares) fanfare->Made = clip;
         musicChannel = 1 - musicChannel;
         Begin(musicChannel, made->Tune, true, 1, Fade);
-        KeepMade(*recipe);
+        KeepMade(recipe);
     });
 }
 
@@ -254,7 +258,7 @@ Routine AudioSource::PlayLater(std::string name, bool loop, float volume, float 
 }
 
 void AudioSource::Begin(const std::string& name, bool loop, float volume) {
-    auto* recipe = Find(name);
+    auto recipe = Find(name);
     channel = recipe && isOpen ? FreeChannel(FirstSource, FirstEffect) : -1;
     if (channel < 0) return;
     ::Begin(channel, ClipOf(*recipe), loop, volume);

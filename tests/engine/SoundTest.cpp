@@ -90,6 +90,23 @@ TEST(Sound, EveryRecipeMakesSense) {
     for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
 }
 
+TEST(Sound, RecipesCanBeReplacedWhileWorkersRenderThem) {
+    std::string folder = testing::TempDir() + "replaced";
+    std::string recipes;
+    for (int i = 0; i < 50; i++) recipes += "sound" + std::to_string(i) + " sine 440 1\n";
+    WriteFile(folder + "/a.txt", recipes + "Menu tune bpm=240\n  a sine\n    A 'A4 . A5 -'\n");
+    std::vector<Fault> faults;
+    Sound::Load(folder, faults);
+    OpenSilently();
+    Sound::PlayMusic("Menu");
+    Sound::Load(folder, faults);
+    Tasks::Finish();
+    Tasks::Step();
+    Sound::Close();
+    EXPECT_TRUE(faults.empty());
+    std::filesystem::remove_all(folder);
+}
+
 // A game whose only sounds are two tunes.
 class Tunes : public testing::Test {
 protected:
