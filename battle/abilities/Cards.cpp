@@ -6,6 +6,7 @@
 #include "content/battle/AbilityChoice.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
@@ -17,11 +18,11 @@ using List = std::vector<const AbilityEntity*>;
 
 const AbilityModel& Picks() { return Player::S()->Picks; }
 
-bool IsLearnt(const AbilityEntity& a) { return Cards::LevelOf(a) > 0; }
+bool IsLearnt(const AbilityEntity& a) { return Cards::GetLevel(a) > 0; }
 bool IsUltimate(const AbilityEntity& a) { return Cards::HasBranch(a, AbilityModel::Ultimate); }
-bool IsAtMax(const AbilityEntity& a) { return Cards::LevelOf(a) >= a.Max; }
+bool IsAtMax(const AbilityEntity& a) { return Cards::GetLevel(a) >= a.Max; }
 
-// Heroes and main weapons have abilities of their own, which nobody else can learn.
+// Whether the ability belongs to no hero or main weapon, or to the player's.
 bool IsForPlayer(const AbilityEntity& a) {
     if (a.Index < Constant::HeroAbilityMin || a.Index >= Constant::WeaponAbilityMax) return true;
     if (a.Index < Constant::HeroAbilityMax) return a.Index == Constant::HeroAbilityMin + Player::S()->Skin;
@@ -29,108 +30,146 @@ bool IsForPlayer(const AbilityEntity& a) {
     return weapon && a.Index == Constant::WeaponAbilityMin + weapon->Index;
 }
 
-bool IsNewHere(const AbilityEntity& a) {
+// Whether the player has a step left to take, and the ability is useful in this battle.
+bool CanLearn(const AbilityEntity& a) {
+    if (Player::S()->HasMerged(a.Index) && !BattleRules::S().DealsMergedAgain) return false;
+    if (IsUltimate(a) || !IsForPlayer(a) || !Needs::IsOfUse(a, *Player::S())) return false;
+    return !IsAtMax(a) || Cards::IsUltimateDue(a);
+}
+
+bool IsUnlockedInZone(const AbilityEntity& a) {
     return std::ranges::find(a.Show, Live::Zone.Zone) != a.Show.end() && Save::User.CheckUnlockZoneAbility(a.Unlock);
 }
 
-// Once there is no room for more of a style, only what he has already can still come.
-List PoolOf(AbilityStyle style) {
-    List pool = Cards::Learnt(style);
-    bool isFull = int(pool.size()) >= Cards::PerStyle;
-    if (!isFull) {
-        pool.clear();
+// Returns all abilities of a style that cards can offer. Once the player has learnt the maximum number of abilities of
+// the style, cards offer only further steps of those.
+List GetOffers(AbilityStyle style) {
+    constexpr size_t maxLearnt = 6;
+    List offers = Cards::GetLearnt(style);
+    if (offers.size() < maxLearnt) {
+        offers.clear();
         for (auto& a : *BattleRules::S().Abilities)
-            if (a.Style == style && IsNewHere(a)) pool.push_back(&a);
+            if (a.Style == style && IsUnlockedInZone(a)) offers.push_back(&a);
     }
-    std::erase_if(pool, [](auto* a) { return a->IsFiller() || !Cards::MayTake(*a); });
-    return pool;
+    std::erase_if(offers, [](auto* a) { return a->IsFiller() || !CanLearn(*a); });
+    return offers;
 }
 
-// How likely the card at that place raises an attack that he has already.
-float ChanceOfLearnt(size_t slot, int attacks) {
-    auto* row = Base::PickAbility.Find(std::min(attacks, int(Base::PickAbility.size()) - 1));
+// Returns the probability that an attack card offers a learnt attack. `slot` is the card's position, from 0.
+float GetChanceOfLearnt(size_t slot, int learntAttacks) {
+    auto* row = Base::PickAbility.Find(std::min(learntAttacks, int(Base::PickAbility.size()) - 1));
     if (!row) return 0;
     const std::array chances{row->BonusSlot1, row->BonusSlot2, row->BonusSlot3};
     return slot < chances.size() ? chances[slot] : 0;
 }
+
+// Draws up to `count` different abilities. Returns an empty list if the player has nothing left to learn.
+List DrawAbilities(int count) {
+    List attacks = GetOffers(AbilityStyle::Attack), others = GetOffers(AbilityStyle::Defense), drawn;
+    List learnt = Cards::GetLearnt(AbilityStyle::Attack);
+    int learntAttacks = int(learnt.size());
+    std::erase_if(learnt, [](auto* a) { return !CanLearn(*a); });
+    auto& rates = Tuning().RateAttackAbility;
+    float attackRate = rates.empty() ? .5f : rates[std::min(size_t(learntAttacks), rates.size() - 1)];
+
+    auto add = [&](const AbilityEntity* a) {
+        if (a && int(drawn.size()) < count && !Holds(drawn, a)) drawn.push_back(a);
+    };
+    constexpr int tries = 50;
+    for (int i = 0; i < tries && int(drawn.size()) < count; i++) {
+        bool isAttack = MathExtension::RandomInRange(attackRate);
+        bool isLearnt =
+            isAttack && !learnt.empty() && MathExtension::RandomInRange(GetChanceOfLearnt(drawn.size(), learntAttacks));
+        const List& offers = (isAttack && !attacks.empty()) || others.empty() ? attacks : others;
+        add(MathExtension::Random(isLearnt ? learnt : offers));
+    }
+    for (const List* rest : {&attacks, &others})
+        for (auto* a : *rest) add(a);
+    return drawn;
+}
+
+const AbilityEntity* DrawGift() {
+    AbilityType type = MathExtension::RandomBool() ? AbilityType::ClaimCoin : AbilityType::HealPercentHp;
+    return BattleRules::S().Abilities->Find(int(type));
+}
+
+// Returns the abilities that the ultimate of a merging ability can consume. They need its highest level, unless the
+// battle allows any level, even 0.
+List GetMergeable(const AbilityEntity& a) {
+    List supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
+    int neededLevel = BattleRules::S().MergesWithAnyone ? 0 : a.Max;
+    std::erase_if(supporters, [&](auto* s) { return Cards::GetLevel(*s) < neededLevel || IsUltimate(*s); });
+    return supporters;
+}
 }  // namespace
 
-int Cards::LevelOf(const AbilityEntity& a) { return Picks().GetLevelAbility(a.Index); }
+std::vector<Cards::Card> Cards::Deal(int count) {
+    List abilities = DrawAbilities(count);
+    if (abilities.empty()) std::generate_n(std::back_inserter(abilities), count, DrawGift);
+    std::vector<Card> cards;
+    for (auto* a : abilities) {
+        bool merges = a->MergeSkill && IsUltimateDue(*a);
+        cards.push_back({a, merges ? MathExtension::Random(GetMergeable(*a)) : nullptr});
+    }
+    return cards;
+}
 
-bool Cards::HasBranch(const AbilityEntity& a, int branch) { return Picks().HasEvolution(a.Index, branch); }
+bool Cards::CanTake(const Card& card) {
+    return CanLearn(*card.Ability) && (!card.Merged || Holds(GetMergeable(*card.Ability), card.Merged));
+}
 
-List Cards::Learnt(AbilityStyle style) {
+void Cards::Take(const Card& card, std::optional<int> branch) {
+    const AbilityEntity& ability = *card.Ability;
+    AbilityModel& picks = Player::S()->Picks;
+    bool isBranchDue = IsBranchDue(ability);
+    if (card.Merged) picks.MergeSkillAbilityUtilmateAbility(ability.Index, *card.Merged);
+    else if (IsUltimateDue(ability)) picks.UnlockUtilmateAbility(ability.Index);
+    else if (!isBranchDue) picks.AcceptAbility(ability.Index);
+    if (!isBranchDue) return;
+    picks.AcceptEvolution(ability.Index, branch ? *branch : MathExtension::Random(GetOpenBranches(ability)));
+}
+
+int Cards::GetLevel(const AbilityEntity& ability) { return Picks().GetLevelAbility(ability.Index); }
+
+List Cards::GetLearnt(AbilityStyle style) {
     List learnt;
     for (auto& a : *BattleRules::S().Abilities)
         if (a.Style == style && IsLearnt(a) && !a.IsFiller()) learnt.push_back(&a);
     return learnt;
 }
 
-const AbilityUpData* Cards::NextStep(const AbilityEntity& a) {
-    int level = Picks().GetActingLevel(a.Index);
-    return level == 0 ? nullptr : a.StepFrom(level);
-}
+bool Cards::HasBranch(const AbilityEntity& ability, int branch) { return Picks().HasEvolution(ability.Index, branch); }
 
-List Cards::LiftedBy(const AbilityEntity& a) {
-    List lifted;
-    for (int index : a.SupportSupremeAbility) {
-        auto* attack = BattleRules::S().Abilities->Find(index);
-        if (attack && IsForPlayer(*attack) && Needs::NeedsSupporter(*attack)) lifted.push_back(attack);
-    }
-    return lifted;
-}
-
-const AbilityEntity* Cards::GivenUpFor(const AbilityEntity& a) {
-    for (auto& [index, merged] : Picks().AbilityMerged)
-        if (merged.IsContainSupreme(a.Index)) return BattleRules::S().Abilities->Find(index);
-    return nullptr;
-}
-
-List Cards::MergeableInto(const AbilityEntity& a) {
-    List supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
-    int needed = BattleRules::S().MergesWithAnyone ? 0 : a.Max;
-    std::erase_if(supporters, [&](auto* s) { return LevelOf(*s) < needed || IsUltimate(*s); });
-    return supporters;
-}
-
-bool Cards::MayTake(const AbilityEntity& a) {
-    if (Player::S()->HasMerged(a.Index) && !BattleRules::S().DealsMergedAgain) return false;
-    if (IsUltimate(a) || !IsForPlayer(a) || !Needs::IsOfUse(a, *Player::S())) return false;
-    return !IsAtMax(a) || IsUltimateDue(a);
-}
-
-std::vector<int> Cards::OpenBranches(const AbilityEntity& a) { return Needs::OpenBranches(a, *Player::S()); }
-
-bool Cards::IsBranchDue(const AbilityEntity& a) { return ::IsBranchDue(Picks(), a); }
-
-// It takes another ability that lifts it there.
-bool Cards::IsUltimateDue(const AbilityEntity& a) {
-    if (a.Style != AbilityStyle::Attack || !IsAtMax(a)) return false;
-    if (a.MergeSkill) return !MergeableInto(a).empty();
+bool Cards::IsUltimateDue(const AbilityEntity& ability) {
+    if (ability.Style != AbilityStyle::Attack || !IsAtMax(ability)) return false;
+    if (ability.MergeSkill) return !GetMergeable(ability).empty();
     if (!BattleRules::S().UltimateNeedsSupporter) return true;
-    return std::ranges::any_of(BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index),
-                               [](auto* s) { return IsLearnt(*s); });
+    return std::ranges::any_of(BattleRules::S().Abilities->GetSupportSupremeAbilities(ability.Index),
+                               [](auto* supporter) { return IsLearnt(*supporter); });
 }
 
-List Cards::Draw(int count) {
-    List attacks = PoolOf(AbilityStyle::Attack), others = PoolOf(AbilityStyle::Defense), drawn;
-    List learnt = Learnt(AbilityStyle::Attack);
-    int owned = int(learnt.size());
-    std::erase_if(learnt, [](auto* a) { return !MayTake(*a); });
-    auto& rates = Tuning().RateAttackAbility;
-    float rate = rates.empty() ? .5f : rates[std::min(size_t(owned), rates.size() - 1)];
+bool Cards::IsBranchDue(const AbilityEntity& ability) { return ::IsBranchDue(Picks(), ability); }
 
-    auto add = [&](const AbilityEntity* a) {
-        if (a && int(drawn.size()) < count && std::ranges::find(drawn, a) == drawn.end()) drawn.push_back(a);
-    };
-    constexpr int tries = 50;
-    for (int i = 0; i < tries && int(drawn.size()) < count; i++) {
-        bool isAttack = MathExtension::RandomInRange(rate);
-        bool raises = isAttack && !learnt.empty() && MathExtension::RandomInRange(ChanceOfLearnt(drawn.size(), owned));
-        const List& anew = (isAttack && !attacks.empty()) || others.empty() ? attacks : others;
-        add(MathExtension::Random(raises ? learnt : anew));
+std::vector<int> Cards::GetOpenBranches(const AbilityEntity& ability) {
+    return Needs::OpenBranches(ability, *Player::S());
+}
+
+const AbilityUpData* Cards::FindNextImprovement(const AbilityEntity& ability) {
+    int level = Picks().GetActingLevel(ability.Index);
+    return level == 0 ? nullptr : ability.StepFrom(level);
+}
+
+List Cards::GetSupportedAttacks(const AbilityEntity& ability) {
+    List attacks;
+    for (int index : ability.SupportSupremeAbility) {
+        auto* attack = BattleRules::S().Abilities->Find(index);
+        if (attack && IsForPlayer(*attack) && Needs::NeedsSupporter(*attack)) attacks.push_back(attack);
     }
-    for (const List* rest : {&attacks, &others})
-        for (auto* a : *rest) add(a);
-    return drawn;
+    return attacks;
+}
+
+const AbilityEntity* Cards::FindMerged(const AbilityEntity& ability) {
+    for (auto& [index, merged] : Picks().AbilityMerged)
+        if (merged.IsContainSupreme(ability.Index)) return BattleRules::S().Abilities->Find(index);
+    return nullptr;
 }

@@ -1,24 +1,29 @@
 #include "modes/arena/Contender.h"
 
 #include "content/battle/LevelUp.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "framework/TimingTag.h"
 #include "save/Tuning.h"
+#include "ui/battle/hud/UIAbilityHud.h"
 
 COMPONENT(Contender)
 
 void Contender::IncreasePoint(int points) {
-    Hero& hero = Who();
+    Hero& hero = GetHero();
     hero.Points += points;
     hero.Progress += points;
     int needed = Base::LevelUp[hero.Level].Exp;
     if (hero.Progress < needed || hero.Level + 1 >= int(Base::LevelUp.size())) return;
     hero.Progress -= needed;
     hero.Level++;
+    highestLevel = std::max(highestLevel, hero.Level);
     UpdateGiantPvp();
     LevelledUp();
 }
 
 void Contender::DecreasePoint(int points) {
-    Hero& hero = Who();
+    Hero& hero = GetHero();
     hero.Points -= points;
     hero.Progress -= points;
     if (hero.Progress >= 0 || hero.Level == 0) return;
@@ -27,17 +32,34 @@ void Contender::DecreasePoint(int points) {
     UpdateGiantPvp();
 }
 
+void Contender::StartLearning(UIAbilityHud& roulette) { Run(Learn(&roulette), TimingTag::Update); }
+
+Routine Contender::Learn(UIAbilityHud* roulette) {
+    for (int learntCount = 0;; learntCount++) {
+        co_await Until([this, learntCount] { return highestLevel > learntCount; });
+        co_await roulette->Roll();
+        int ability = MathExtension::Random(Base::LevelUp[GetHero().Level].Ability);
+        GetHero().Picks.AcceptAbility(ability);
+        co_await roulette->ShowResult(ability);
+        On::LevelUpComplete.Post();
+    }
+}
+
+// Applies the size and the rotation speed of the hero's level.
 void Contender::UpdateGiantPvp() {
-    Hero& hero = Who();
+    Hero& hero = GetHero();
     auto level = float(hero.Level);
-    bigger = hero.Grow(Tuning().ScaleGiantPvp * level);
-    whirling = hero.RotateSpeed.Add(hero.RotateSpeed.Base * Tuning().RotateSpeedGiantPvp * level);
+    sizeBoost = hero.Grow(Tuning().ScaleGiantPvp * level);
+    rotationBoost = hero.RotateSpeed.Add(hero.RotateSpeed.Base * Tuning().RotateSpeedGiantPvp * level);
 }
 
-const TopPvPEntity& Contender::Bonus() const {
+const TopPvPEntity& Contender::GetBonus() const {
     static const TopPvPEntity none;
-    const TopPvPEntity* place = Base::TopPvP.Find(Who().Top);
-    return place ? *place : none;
+    const TopPvPEntity* bonus = Base::TopPvP.Find(GetHero().Top);
+    return bonus ? *bonus : none;
 }
 
-void Contender::UpdateSpeed() { faster = Who().SpeedMove.Boost(Who().SpeedMove.Base * Bonus().BonusSpeed); }
+void Contender::UpdateSpeed() {
+    MoveSpeed& speed = GetHero().SpeedMove;
+    speedBoost = speed.Boost(speed.Base * GetBonus().BonusSpeed);
+}

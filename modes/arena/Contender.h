@@ -2,24 +2,30 @@
 #include "battle/fighters/Hero.h"
 #include "content/arena/Arena.h"
 
-// What the arena makes of the hero on the same object. His points are his experience too, by which he grows and his
-// blades turn faster; his place in the ranking helps or hinders him.
+class UIAbilityHud;
+
+// The arena's rules for the hero on the same object. Points are also experience. With each level, the hero grows and
+// its blades turn faster. Its place in the ranking gives bonuses or penalties.
 class Contender : public Component {
 public:
     Callback<> LevelledUp;
 
-    // Neither moves him by more than one level; what is left over counts the next time.
+    // Adds or removes points. One call changes the level by at most one; the next call counts the remaining points.
     void IncreasePoint(int points);
     void DecreasePoint(int points);
+    // Starts to teach the hero a random ability for each level that it reaches for the first time. `roulette` shows it.
+    void StartLearning(UIAbilityHud& roulette);
 
-    // What his place brings; nothing at all before he has one.
-    const TopPvPEntity& Bonus() const;
-    // Lets him walk as fast as his place says.
+    // Returns the bonuses of the hero's place in the ranking. All are 0 before the first ranking.
+    const TopPvPEntity& GetBonus() const;
+    // Applies the speed bonus. Called when the hero's place changes.
     void UpdateSpeed();
 
 private:
-    Hero& Who() const { return *Get<Hero>(); }
+    Hero& GetHero() const { return *Get<Hero>(); }
     void UpdateGiantPvp();
+    Routine Learn(UIAbilityHud* roulette);
 
-    Hold bigger, whirling, faster;
+    int highestLevel = 0;
+    Hold sizeBoost, rotationBoost, speedBoost;
 };

@@ -16,13 +16,14 @@
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "services/analytics/FirebaseManager.h"
+#include "ui/battle/hud/UIAbilityHud.h"
 
 COMPONENT(PvpGameManager, SideBattle)
 
 using MathExtension::Random;
 
 namespace {
-const TopPvPEntity& BonusOf(const Hero& hero) { return hero.Get<Contender>()->Bonus(); }
+const TopPvPEntity& BonusOf(const Hero& hero) { return hero.Get<Contender>()->GetBonus(); }
 
 Spoils::Fight FightOf(const Hero& killer, const HeroDieData& death) {
     if (death.Auto) return Spoils::Fight::Unseen;
@@ -88,9 +89,10 @@ Routine PvpGameManager::Course() {
 
     On::PvpShowSelectAbility.Post();
     co_await Pick(Tuning().PvpAbility_AmountAbility, Tuning().PvpAbility_TimeChooseAbility);
-    On::PvpEndChooseSelectAbility.Post(Panel<UIPickBatch>().TimeRanOut());
+    On::PvpEndChooseSelectAbility.Post(Panel<UIPickBatch>().IsTimeUp());
 
     On::RunGame.Post();
+    Player::S()->Get<Contender>()->StartLearning(*World::Find<UIAbilityHud>());
     for (Bot* bot : Bots()) bot->StartEarning();
     Run(AutoKillBots(), TimingTag::Update);
     Clock().Start(Tuning().CooldownTime);

@@ -7,7 +7,7 @@
 COMPONENT(UIPickBatch, UISelectAbilityBase)
 
 Routine UIPickBatch::Pick(int count, int seconds) {
-    constexpr float autoPickRest = .5f;  // seconds between two picks by chance
+    constexpr float autoPickInterval = .5f;  // seconds between two random picks
     numberShowAbility = count;
     made = 0;
     timeSelectAbility = float(seconds);
@@ -16,26 +16,26 @@ Routine UIPickBatch::Pick(int count, int seconds) {
     bool mayCollect = bool(timeLeft);
     while (made < numberShowAbility) {
         Deal();
-        objBtnCollect->SetActive(mayCollect && CollectsAll());
+        objBtnCollect->SetActive(mayCollect && CanCollectAll());
         co_await Until([this] { return HasTaken(); });
-        if (HasCollectedAll()) {  // which is no pick
+        if (HasCollectedAll()) {  // does not count as a pick
             mayCollect = false;
             continue;
         }
         made++;
         ShowCount();
         Picked();
-        if (!timeLeft) co_await GoOn();
-        if (TimeRanOut()) {
+        if (!timeLeft) co_await WaitForContinue();
+        if (IsTimeUp()) {
             objButtons->SetActive(false);
-            co_await Seconds(autoPickRest);
+            co_await Seconds(autoPickInterval);
         }
     }
     if (IsActive()) Hide();
 }
 
 void UIPickBatch::Deal() {
-    objAbility->SetActive(false);  // the cards pop in, before a background that stays
+    objAbility->SetActive(false);  // restarts the animation of the cards, but not of the background
     Show();
     for (UIAbilityItem* card : offered) card->supportSupremeAbilityHUD->Show({});
     ShowCount();
@@ -49,10 +49,10 @@ void UIPickBatch::Update() {
     int seconds = int(std::ceil(*timeLeft));
     timeStartBattleText->Set(MathExtension::Show(TimeSpan::FromSeconds(seconds)));
     filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
-    if (TimeRanOut() && !HasTaken()) OnGet(*MathExtension::Random(offered));  // unless he is taking one
+    if (IsTimeUp() && !HasTaken()) OnGet(*MathExtension::Random(offered));  // ignored while the player takes a card
 }
 
-// After all that may have brought a way on in this step, or both buttons would be seen at once.
+// Runs after everything that can show another button in this step, so that two buttons are never visible at once.
 void UIPickBatch::LateUpdate() {
     continueInactiveBtn->SetActive(!timeLeft && !objBtnContinue->IsOn() && !objBtnCollect->IsOn());
 }

@@ -2,24 +2,24 @@
 #include "engine/world/Callback.h"
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
-// Several choices of cards in a row. Against a countdown each pick brings the next cards at once, and what is left when
-// the time is up is picked by chance; all cards can be collected once, which is no pick. Without one, each choice ends
-// with its button, after one more card for an ad. All heroes learn what they have picked after each choice.
+// Offers cards several times in a row, before a battle. With a time limit, the next cards appear as soon as the player
+// has taken one, and the remaining picks are random when the time is up. The player can collect all cards once, which
+// does not count as a pick. Without a time limit, the player can take a second card and then continues with a button.
 class UIPickBatch : public UISelectAbilityBase {
 public:
     Text* countAbilityPicked = nullptr;
     Object* objCountdown = nullptr;
     Text* timeStartBattleText = nullptr;
     Image* filledImageTimeStartBattle = nullptr;
-    Object* continueInactiveBtn = nullptr;  // grey, until there is a way on
+    Object* continueInactiveBtn = nullptr;  // shown until the player can continue
     FIELDS_AFTER(UISelectAbilityBase, countAbilityPicked, objCountdown, timeStartBattleText, filledImageTimeStartBattle,
                  continueInactiveBtn)
 
-    Callback<> Picked;  // each of the picks
+    Callback<> Picked;  // called after each pick
 
-    // So many picks, within so many seconds; no limit for 0.
+    // Offers cards `count` times. `seconds` is the time limit for all picks together; 0 = none.
     Routine Pick(int count, int seconds);
-    // The seconds that he did not need, of those he had.
+    // Returns the remaining time in seconds. Call it only after a Pick() with a time limit.
     float TimeLeft() const { return *timeLeft; }
 
 protected:

@@ -15,7 +15,7 @@
 namespace {
 const AbilityEntity& Row(AbilityType type) { return Base::Ability[int(type)]; }
 
-// The first hero in the first zone, who has learnt nothing.
+// The first hero in the first zone. It has learnt nothing yet.
 class CardsTest : public testing::Test {
 protected:
     CardsTest() {
@@ -30,31 +30,36 @@ protected:
     }
     ~CardsTest() override { World::ReplaceScene("test"); }
 
-    static std::vector<const AbilityEntity*> All() { return Cards::Draw(int(Base::Ability.size())); }
-    bool MayCome(AbilityType type) const { return Holds(All(), rules->Abilities->Find(int(type))); }
+    static std::vector<Cards::Card> DealAll() { return Cards::Deal(int(Base::Ability.size())); }
+    static std::vector<const AbilityEntity*> GetOffered() {
+        std::vector<const AbilityEntity*> abilities;
+        for (auto& card : DealAll()) abilities.push_back(card.Ability);
+        return abilities;
+    }
+    bool IsOffered(AbilityType type) const { return Holds(GetOffered(), rules->Abilities->Find(int(type))); }
 
     BattleRules* rules = nullptr;
     Player* hero = nullptr;
 };
 }  // namespace
 
-TEST_F(CardsTest, OnlyWhatThisHeroCanLearnHereIsDealtAndNothingTwice) {
-    auto all = All();
-    EXPECT_EQ(std::set(all.begin(), all.end()).size(), all.size());
-    EXPECT_TRUE(MayCome(AbilityType::MaxEnergyBullet));
-    EXPECT_FALSE(MayCome(AbilityType::ThorLightingRing)) << "another hero's";
-    EXPECT_FALSE(MayCome(AbilityType::BlackHole)) << "of a later zone";
-    EXPECT_FALSE(MayCome(AbilityType::ClaimCoin));
+TEST_F(CardsTest, OffersOnlyLearnableAbilitiesAndEachOnce) {
+    auto offered = GetOffered();
+    EXPECT_EQ(std::set(offered.begin(), offered.end()).size(), offered.size());
+    EXPECT_TRUE(IsOffered(AbilityType::MaxEnergyBullet));
+    EXPECT_FALSE(IsOffered(AbilityType::ThorLightingRing)) << "belongs to another hero";
+    EXPECT_FALSE(IsOffered(AbilityType::BlackHole)) << "belongs to a later zone";
+    EXPECT_FALSE(IsOffered(AbilityType::ClaimCoin));
 }
 
-TEST_F(CardsTest, MoreOfTheExtraExperienceIsOnlyDealtToWhoeverGetsSome) {
+TEST_F(CardsTest, OffersExtraExperienceOnlyToAHeroWhoAlreadyGetsSome) {
     Save::User.UnlockedZone(Live::Zone.Zone = 9);
-    EXPECT_FALSE(MayCome(AbilityType::IncreaseExp));
+    EXPECT_FALSE(IsOffered(AbilityType::IncreaseExp));
     hero->StatStar[StarType::Exp] = .1f;
-    EXPECT_TRUE(MayCome(AbilityType::IncreaseExp));
+    EXPECT_TRUE(IsOffered(AbilityType::IncreaseExp));
 }
 
-TEST_F(CardsTest, EachBattleDealsWhatIsOfUseInIt) {
+TEST_F(CardsTest, OffersOnlyAbilitiesThatAreUsefulInTheBattle) {
     using enum AbilityType;
     Save::User.UnlockedZone(Live::Zone.Zone = 9);
     const struct {
@@ -72,22 +77,22 @@ TEST_F(CardsTest, EachBattleDealsWhatIsOfUseInIt) {
     for (auto& row : rows) {
         rules->Abilities = row.Cards;
         for (AbilityType card : {Magnet, Coin, Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife})
-            EXPECT_EQ(MayCome(card), row.Dealt.contains(card)) << row.Battle << ": " << NameOf(card);
+            EXPECT_EQ(IsOffered(card), row.Dealt.contains(card)) << row.Battle << ": " << NameOf(card);
     }
     rules->Abilities = &Base::Ability;
-    EXPECT_FALSE(MayCome(Growth));
+    EXPECT_FALSE(IsOffered(Growth));
     hero->Picks.SetAbility(int(Giantization), 1);
-    EXPECT_TRUE(MayCome(Growth)) << "he reaches farther with a giant's blades";
+    EXPECT_TRUE(IsOffered(Growth)) << "gives a giant's blades more reach";
 }
 
-// Where blades turn for giants alone, the end of a giant form takes away all that there are.
-TEST_F(CardsTest, NobodyIsDealtACardThatTakesHisBlades) {
+// In these battles, a hero loses all blades when it stops being a giant.
+TEST_F(CardsTest, DoesNotOfferGiantFormsToAHeroWhoWouldLoseBladesByThem) {
     using enum AbilityType;
     Save::User.UnlockedZone(9);
     auto dealt = [&] {
         std::set<AbilityType> cards;
         for (AbilityType card : {IncreaseNumberKnifeIn, IncreaseSpeedKnife, Giantization})
-            if (MayCome(card)) cards.insert(card);
+            if (IsOffered(card)) cards.insert(card);
         return cards;
     };
     for (AbilityTable* table : {&Base::AbilityTournament, &Base::AbilityDailyBoss}) {
@@ -96,64 +101,153 @@ TEST_F(CardsTest, NobodyIsDealtACardThatTakesHisBlades) {
         hero->Picks = {};
         hero->Picks.SetAbility(int(IncreaseNumberKnifeOut), 1);
         EXPECT_EQ(dealt(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife}));
-        EXPECT_EQ(Cards::OpenBranches(heal), (std::vector{0, 1}));
+        EXPECT_EQ(Cards::GetOpenBranches(heal), (std::vector{0, 1}));
         hero->Picks.SetAbility(int(Giantization), 1);
         EXPECT_EQ(dealt(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife, Giantization}));
-        EXPECT_EQ(Cards::OpenBranches(heal), (std::vector{0, 1, 2})) << "he is one now and then, whatever he learns";
+        EXPECT_EQ(Cards::GetOpenBranches(heal), (std::vector{0, 1, 2})) << "the hero already has a giant form";
     }
 }
 
-TEST_F(CardsTest, WhatLiftsAnAttackToItsUltimateIsOfUseForThatAlone) {
+TEST_F(CardsTest, OffersAnOtherwiseUselessAbilityIfAnUltimateNeedsIt) {
     Save::User.UnlockedZone(Live::Zone.Zone = 9);
     rules->Abilities = &Base::AbilityDailyBoss;
     hero->Picks.SetAbility(int(AbilityType::BlackHole), 1);
-    EXPECT_TRUE(MayCome(AbilityType::Magnet));
+    EXPECT_TRUE(IsOffered(AbilityType::Magnet));
     hero->Picks.UnlockUtilmateAbility(int(AbilityType::BlackHole));
-    EXPECT_FALSE(MayCome(AbilityType::Magnet)) << "it is there already";
+    EXPECT_FALSE(IsOffered(AbilityType::Magnet)) << "the attack is already an ultimate";
     hero->Picks = {};
     hero->Picks.SetAbility(int(AbilityType::BlackHole), 1);
     rules->UltimateNeedsSupporter = false;
-    EXPECT_FALSE(MayCome(AbilityType::Magnet)) << "any attack gets there alone";
+    EXPECT_FALSE(IsOffered(AbilityType::Magnet)) << "ultimates need no other ability";
 }
 
-TEST_F(CardsTest, AnAbilityEvolvesOnlyInWaysThatAreOfUse) {
+TEST_F(CardsTest, OpensOnlyUsefulBranches) {
     const AbilityEntity& charm = Base::AbilityDailyBoss[int(AbilityType::Amulet)];
-    EXPECT_EQ(Cards::OpenBranches(charm), (std::vector{0, 1})) << "he has no blades";
+    EXPECT_EQ(Cards::GetOpenBranches(charm), (std::vector{0, 1})) << "the third branch needs blades";
     hero->Picks.SetAbility(int(AbilityType::Giantization), 1);
     hero->Picks.AcceptEvolution(int(AbilityType::Amulet), 1);
-    EXPECT_EQ(Cards::OpenBranches(charm), (std::vector{0, 2}));
+    EXPECT_EQ(Cards::GetOpenBranches(charm), (std::vector{0, 2}));
 }
 
-TEST_F(CardsTest, TheFirstCardFavoursAnAttackThatHeHasAlready) {
+TEST_F(CardsTest, TheFirstCardPrefersALearntAttack) {
     hero->Picks.SetAbility(int(AbilityType::Rocket), 1);
     constexpr int draws = 4000;
     int attacks = 0, rockets = 0;
     for (int i = 0; i < draws; i++) {
-        const AbilityEntity& first = *Cards::Draw(3).front();
+        const AbilityEntity& first = *Cards::Deal(3).front().Ability;
         attacks += first.Style == AbilityStyle::Attack;
         rockets += first.Type == AbilityType::Rocket;
     }
     double bonus = Base::PickAbility[1].BonusSlot1;
-    double kinds = double(std::ranges::count(All(), AbilityStyle::Attack, &AbilityEntity::Style));
+    double kinds = double(std::ranges::count(GetOffered(), AbilityStyle::Attack, &AbilityEntity::Style));
     EXPECT_NEAR(double(attacks) / draws, Tuning().RateAttackAbility.at(1), .04);
     EXPECT_NEAR(double(rockets) / attacks, bonus + (1 - bonus) / kinds, .05);
 }
 
-TEST_F(CardsTest, AnUltimateWaitsForItsSupporterWhereTheModeAsksForOne) {
+TEST_F(CardsTest, OffersAnUltimateOnlyWithItsSupporterUnlessTheBattleNeedsNone) {
     hero->Picks.SetAbility(int(AbilityType::Rocket), Row(AbilityType::Rocket).Max);
-    EXPECT_FALSE(MayCome(AbilityType::Rocket));
+    EXPECT_FALSE(IsOffered(AbilityType::Rocket));
     rules->UltimateNeedsSupporter = false;
-    EXPECT_TRUE(MayCome(AbilityType::Rocket));
+    EXPECT_TRUE(IsOffered(AbilityType::Rocket));
     rules->UltimateNeedsSupporter = true;
     hero->Picks.SetAbility(int(AbilityType::IncreaseDmgHero), 1);
-    EXPECT_TRUE(MayCome(AbilityType::Rocket));
+    EXPECT_TRUE(IsOffered(AbilityType::Rocket));
     hero->Picks.UnlockUtilmateAbility(int(AbilityType::Rocket));
-    EXPECT_FALSE(MayCome(AbilityType::Rocket));
+    EXPECT_FALSE(IsOffered(AbilityType::Rocket));
 }
 
-TEST_F(CardsTest, WhatWasGivenUpComesAgainOnlyWhereTheModeAllowsIt) {
+TEST_F(CardsTest, OffersAMergedAbilityAgainOnlyIfTheBattleAllowsIt) {
     hero->Picks.MergeSkillAbilityUtilmateAbility(int(AbilityType::ExplodeSword), Row(AbilityType::ThrowKnife));
-    EXPECT_FALSE(MayCome(AbilityType::ThrowKnife));
+    EXPECT_FALSE(IsOffered(AbilityType::ThrowKnife));
     rules->DealsMergedAgain = true;
-    EXPECT_TRUE(MayCome(AbilityType::ThrowKnife));
+    EXPECT_TRUE(IsOffered(AbilityType::ThrowKnife));
+}
+
+TEST_F(CardsTest, TakingACardGivesTheNextStep) {
+    constexpr int none = -1;
+    const struct {
+        std::string Name;
+        int Level;                  // without branches
+        std::vector<int> Branches;  // already taken
+        int Chosen;                 // branch
+        int NewLevel;
+        std::vector<int> NewBranches;
+    } rows[] = {
+        {"a new ability", 0, {}, none, 1, {}},
+        {"a level", 1, {}, none, 2, {}},
+        {"the first branch", 2, {}, 2, 2, {2}},
+        {"a level after a branch", 2, {2}, none, 3, {2}},
+        {"the second branch", 3, {2}, 0, 3, {2, 0}},
+        {"the ultimate", 3, {2, 0}, none, 3, {2, 0, Ultimate}},
+        {"the ultimate and a branch", 5, {}, 1, 5, {Ultimate, 1}},
+        {"a chosen branch that is not due", 1, {}, 1, 2, {}},
+    };
+    const int rocket = int(AbilityType::Rocket);
+    for (auto& row : rows) {
+        hero->Picks = {};
+        hero->Picks.SetAbility(int(AbilityType::IncreaseDmgHero), 1);  // the ultimate of Rocket needs it
+        hero->Picks.SetAbility(rocket, row.Level);
+        for (int branch : row.Branches) hero->Picks.AcceptEvolution(rocket, branch);
+        Cards::Take({&Row(AbilityType::Rocket)}, row.Chosen == none ? std::nullopt : std::optional(row.Chosen));
+        EXPECT_EQ(hero->Picks.Ability[rocket], row.NewLevel) << row.Name;
+        EXPECT_EQ(hero->Picks.Evolution[rocket], row.NewBranches) << row.Name;
+    }
+}
+
+TEST_F(CardsTest, TakesARandomOpenBranchIfThePlayerHasChosenNone) {
+    const AbilityEntity& charm = Base::AbilityDailyBoss[int(AbilityType::Amulet)];
+    std::set<int> taken;
+    for (int i = 0; i < 100; i++) {
+        hero->Picks = {};
+        hero->Picks.SetAbility(charm.Index, charm.Evolution[0]);
+        Cards::Take({&charm});
+        ASSERT_EQ(hero->Picks.Evolution[charm.Index].size(), 1u);
+        taken.insert(hero->Picks.Evolution[charm.Index][0]);
+    }
+    EXPECT_EQ(taken, (std::set{0, 1})) << "the third branch needs blades";
+}
+
+TEST_F(CardsTest, AMergingUltimateConsumesTheAbilityOnItsCard) {
+    using enum AbilityType;
+    Save::User.UnlockedZone(Live::Zone.Zone = 9);
+    auto learnSwords = [this] {
+        hero->Picks = {};
+        for (AbilityType sword : {ExplodeSword, ThrowKnife}) hero->Picks.SetAbility(int(sword), Row(sword).Max);
+    };
+    auto findCard = [](AbilityType type) {
+        auto cards = DealAll();
+        auto card = std::ranges::find(cards, &Row(type), &Cards::Card::Ability);
+        return card == cards.end() ? Cards::Card() : *card;
+    };
+    learnSwords();
+    for (auto& card : DealAll())
+        EXPECT_EQ(card.Merged, card.Ability->Type == ExplodeSword ? &Row(ThrowKnife) : nullptr);
+    Cards::Card bloom = findCard(ExplodeSword);
+    ASSERT_TRUE(bloom.Merged);
+    Cards::Take(bloom, 0);
+    EXPECT_TRUE(Cards::HasBranch(Row(ExplodeSword), Ultimate));
+    EXPECT_EQ(Cards::GetLevel(Row(ThrowKnife)), 0);
+    EXPECT_EQ(Cards::FindMerged(Row(ExplodeSword)), &Row(ThrowKnife));
+    EXPECT_FALSE(Cards::CanTake(bloom));
+
+    learnSwords();
+    EXPECT_TRUE(Cards::CanTake(bloom));
+    hero->Picks.UnlockUtilmateAbility(int(ThrowKnife));
+    EXPECT_FALSE(Cards::CanTake(bloom)) << "an ultimate cannot be consumed";
+}
+
+TEST_F(CardsTest, ACardCannotBeTakenAfterAnotherOneHasMadeItUseless) {
+    using enum AbilityType;
+    rules->Abilities = &Base::AbilityDailyBoss;
+    Cards::Card giant{&Base::AbilityDailyBoss[int(Giantization)]};
+    EXPECT_TRUE(Cards::CanTake(giant));
+    Cards::Take({&Base::AbilityDailyBoss[int(IncreaseNumberKnifeIn)]});
+    EXPECT_FALSE(Cards::CanTake(giant)) << "the hero would lose the blades";
+}
+
+TEST_F(CardsTest, DealsSmallGiftsIfNothingIsLeftToLearn) {
+    for (auto& ability : Base::Ability) hero->Picks.UnlockUtilmateAbility(ability.Index);
+    auto cards = Cards::Deal(3);
+    ASSERT_EQ(cards.size(), 3u);
+    for (auto& card : cards) EXPECT_TRUE(card.Ability->IsFiller());
 }

@@ -1,17 +1,52 @@
 #include <set>
 
+#include "battle/fighters/Player.h"
 #include "content/arena/Bot.h"
 #include "content/battle/LevelUp.h"
+#include "engine/Step.h"
+#include "engine/screen/Screen.h"
 #include "engine/world/World.h"
+#include "framework/Events.h"
 #include "modes/arena/Contender.h"
 #include "modes/arena/Spoils.h"
 #include "modes/shared/freeforall/Lobby.h"
 #include "modes/shared/freeforall/RankTimeUp.h"
+#include "save/Search.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
 #include "tests/support/Profile.h"
+#include "tests/support/Templates.h"
+#include "ui/battle/hud/UIAbilityHud.h"
 
 using ArenaTest = Profile;
+
+namespace {
+// A hero in the arena who learns an ability with each new level.
+class ArenaLearningTest : public Profile {
+protected:
+    ArenaLearningTest() {
+        LoadScreens();
+        Object& screen = World::Scene().AddChild("screen").Add<Screen>().Owner();
+        roulette = Template::Find("UIAbilityHud")->Make(screen).Get<UIAbilityHud>();
+        player.giantation = &player.Owner().AddChild("giantation");
+        contender.StartLearning(*roulette);
+    }
+    ~ArenaLearningTest() override { World::ReplaceScene("test"); }
+
+    static void Wait(int steps) {
+        for (int i = 0; i < steps; i++) StepWorld();
+    }
+    // Gives the hero the experience for its next level.
+    void LevelUp() { contender.IncreasePoint(Base::LevelUp[player.Level].Exp - player.Progress); }
+
+    Player& player = World::Scene().AddChild("player").Add<Player>();
+    Contender& contender = player.Owner().Add<Contender>();
+    UIAbilityHud* roulette = nullptr;
+    const std::map<int, int>& learnt = player.Picks.Ability;
+    int completed = 0;
+    Subscription completion = On::LevelUpComplete.Listen([this] { completed++; });
+};
+}  // namespace
 
 TEST_F(ArenaTest, LostPointsGoToTheKillerOrOnTheGround) {
     using enum Spoils::Fight;
@@ -48,6 +83,49 @@ TEST_F(ArenaTest, PointsMoveAHeroByOneLevelAtATime) {
     EXPECT_EQ(hero.Points, first + second - 1);
     EXPECT_FLOAT_EQ(hero.Size, 1.1f);
     World::ReplaceScene("test");
+}
+
+TEST_F(ArenaLearningTest, HeroLearnsTheAbilityAtWhichTheRouletteStops) {
+    LevelUp();
+    Wait(58);
+    EXPECT_TRUE(learnt.empty());
+    Wait(15);
+    ASSERT_EQ(learnt.size(), 1u);
+    EXPECT_TRUE(Holds(Base::LevelUp[1].Ability, learnt.begin()->first)) << learnt.begin()->first;
+    EXPECT_EQ(completed, 0) << "the roulette still shows the ability";
+    Wait(30);
+    EXPECT_EQ(completed, 1);
+}
+
+TEST_F(ArenaLearningTest, OnlyLevelsReachedForTheFirstTimeTeachAnAbility) {
+    constexpr int twoRoulettes = 240;  // steps; more than two roulettes take
+    auto countLearnt = [&] {
+        int count = 0;
+        for (auto [ability, level] : learnt) count += level;
+        return count;
+    };
+    Wait(twoRoulettes);
+    EXPECT_EQ(countLearnt(), 0);
+
+    LevelUp();
+    LevelUp();
+    Wait(1);
+    EXPECT_TRUE(roulette->Owner().IsOn());
+    Wait(twoRoulettes);
+    EXPECT_EQ(countLearnt(), 2) << "one roulette after the other";
+    EXPECT_EQ(completed, 2);
+    EXPECT_FALSE(roulette->Owner().IsOn());
+
+    contender.DecreasePoint(player.Progress + 1);
+    ASSERT_EQ(player.Level, 1);
+    LevelUp();
+    ASSERT_EQ(player.Level, 2);
+    Wait(twoRoulettes);
+    EXPECT_EQ(countLearnt(), 2) << "the hero had reached this level before";
+
+    LevelUp();
+    Wait(twoRoulettes);
+    EXPECT_EQ(countLearnt(), 3);
 }
 
 TEST_F(ArenaTest, OpponentsFitTheBracketAndShareNeitherNameNorLooks) {

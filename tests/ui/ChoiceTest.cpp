@@ -1,22 +1,15 @@
 #include <gtest/gtest.h>
 
-#include "battle/fight/BattleRules.h"
-#include "battle/fighters/Player.h"
 #include "content/Content.h"
-#include "content/battle/LevelUp.h"
 #include "content/progression/Equipment.h"
-#include "engine/Step.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Screen.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
-#include "framework/Events.h"
-#include "save/Search.h"
 #include "tests/support/Templates.h"
 #include "ui/battle/choice/UIAbility.h"
 #include "ui/battle/choice/UIAbilityItem.h"
 #include "ui/battle/choice/UIEvolutionItem.h"
-#include "ui/battle/hud/UIAbilityHud.h"
 
 namespace {
 class ChoiceTest : public testing::Test {
@@ -32,34 +25,6 @@ protected:
     }
 };
 }  // namespace
-
-TEST_F(ChoiceTest, InTheArenaAbilitiesRollByAndOneOfThemIsLearnt) {
-    int over = 0;
-    auto ends = On::LevelUpComplete.Listen([&] { over++; });
-    Player& player = World::Scene().AddChild("player").Add<Player>();
-    Make<UIAbilityHud>("UIAbilityHud").LevelUp();
-    for (int i = 0; i < 58; i++) StepWorld();
-    const std::map<int, int>& learnt = player.Picks.Ability;
-    EXPECT_TRUE(learnt.empty());
-    for (int i = 0; i < 15; i++) StepWorld();
-    ASSERT_EQ(learnt.size(), 1u);
-    EXPECT_TRUE(Holds(Base::LevelUp[0].Ability, learnt.begin()->first)) << learnt.begin()->first;
-    EXPECT_EQ(over, 0) << "it can still be looked at";
-    for (int i = 0; i < 30; i++) StepWorld();
-    EXPECT_EQ(over, 1);
-}
-
-// He has taken blades, and beside them lies what would take them away.
-TEST_F(ChoiceTest, ACardGoesOnceItIsOfNoMoreUse) {
-    using enum AbilityType;
-    World::Scene().AddChild("rules").Add<BattleRules>().Abilities = &Base::AbilityDailyBoss;
-    Player& player = World::Scene().AddChild("player").Add<Player>();
-    auto& card = Make<UIAbilityItem>("UIAbilityItem");
-    card.Set(Base::AbilityDailyBoss[int(Giantization)], false);
-    EXPECT_FALSE(card.IsGone());
-    player.Picks.SetAbility(int(IncreaseNumberKnifeIn), 1);
-    EXPECT_TRUE(card.IsGone());
-}
 
 TEST_F(ChoiceTest, GearTellsHowItStrengthensAnAbility) {
     auto& line = Make<UIAbility>("UIAbility");

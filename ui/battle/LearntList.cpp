@@ -18,14 +18,14 @@ public:
         imgIcon->Set(AbilityLook::OwnedIcon(ability));
         txtName->SetTerm(AbilityLook::Name(ability));
         if (Cards::HasBranch(ability, Ultimate)) txtLevel->SetTerm("Ultimate");
-        else txtLevel->SetTerm("Lv {0}", {Cards::LevelOf(ability)});
+        else txtLevel->SetTerm("Lv {0}", {Cards::GetLevel(ability)});
     }
 };
 COMPONENT(LearntRow)
 COMPONENT(LearntList)
 
 void LearntList::Show() {
-    auto learnt = Cards::Learnt(AbilityStyle::Attack);
-    for (auto* other : Cards::Learnt(AbilityStyle::Defense)) learnt.push_back(other);
+    auto learnt = Cards::GetLearnt(AbilityStyle::Attack);
+    for (auto* other : Cards::GetLearnt(AbilityStyle::Defense)) learnt.push_back(other);
     Fill(Owner(), *rowPrb, learnt, [](LearntRow& row, const AbilityEntity* ability) { row.Set(*ability); });
 }

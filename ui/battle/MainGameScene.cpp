@@ -44,9 +44,9 @@ void MainGameScene::OnReplay() {
     Panel<UILoading>().Loading(.15f, [] { Scenes::Load(std::to_string(Base::Zone[Live::Zone.Zone].Level[0].Map)); });
 }
 
-Routine MainGameScene::ChooseFirstCards() { co_await Panel<UIClearWave>().Choose(UIClearWave::Why::ZoneBegins); }
+Routine MainGameScene::ChooseFirstCards() { co_await Panel<UIClearWave>().Choose(UIClearWave::Reason::ZoneBegins); }
 
-Routine MainGameScene::ChooseCards() { co_await Panel<UIClearWave>().Choose(UIClearWave::Why::LevelUp); }
+Routine MainGameScene::ChooseCards() { co_await Panel<UIClearWave>().Choose(UIClearWave::Reason::LevelUp); }
 
 Routine MainGameScene::ShowLevel() { co_await Panel<UIMainGame>().Announce(); }
 

@@ -59,7 +59,7 @@ private:
         for (auto* card : World::Scene().AllBelow<UIAbilityItem>()) {
             if (!card->objBtnGet->IsActive()) continue;
             number++;
-            if (card->Entity && card->Entity->Style == AbilityStyle::Attack)
+            if (card->Offer.Ability && card->Offer.Ability->Style == AbilityStyle::Attack)
                 return "objBtnGet#" + std::to_string(number);
         }
         return "objBtnGet#1";

@@ -18,9 +18,9 @@ const ScriptQuestion seconds("seconds left NUMBER", "on the clock of a battle be
 
 ScriptAnswer IsDealt(ScriptWords& words) {
     std::string name = words.Text();
-    auto all = Cards::Draw(int(TheBattle().Abilities->size()));
-    bool may = std::ranges::any_of(all, [&](auto* a) { return NameOf(a->Type) == name; });
-    return {may, may ? "it may" : "it will not"};
+    auto cards = Cards::Deal(int(TheBattle().Abilities->size()));
+    bool isDealt = std::ranges::any_of(cards, [&](auto& card) { return NameOf(card.Ability->Type) == name; });
+    return {isDealt, isDealt ? "it may" : "it will not"};
 }
 ScriptAnswer LevelOfKit(ScriptWords& words) {
     const Hero* hero = Hero::All().at(size_t(words.Number()));

@@ -144,7 +144,7 @@ Routine TournamentGameManager::Prepare() {
 
     On::ShowAbilityTournament.Post(round);
     co_await Pick(round.AbilityAmount, round.PrepareTime);
-    bool wasLate = Panel<UIPickBatch>().TimeRanOut();
+    bool wasLate = Panel<UIPickBatch>().IsTimeUp();
     On::EndChooseAbilityTournament.Post(wasLate);
     bool isBotReady = wasLate || MathExtension::RandomBool();  // one time in three
     if (!isBotReady) co_await Panel<UITournamentWaitParticipant>().Wait(botPonders);

@@ -14,7 +14,7 @@ std::string Shining(float value) {
     return "<size=36><color=#00FF60>" + FormatNumber(value, "#.##") + "</color></size>";
 }
 
-// Coins and health at once depend on the zone; everything else is a share.
+// Converts a fraction to percent. For gifts (coins or health), returns their value in the current zone instead.
 float InPercent(const AbilityEntity& a, float share) {
     auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone);
     if (a.Type == AbilityType::ClaimCoin) return zone ? float(zone->CoinAbility) : 0;
@@ -22,7 +22,7 @@ float InPercent(const AbilityEntity& a, float share) {
     return share * 100;
 }
 
-// Four abilities tell every step with the same number.
+// Returns the value that the text shows for every level of the ability, or nullopt if it depends on the level.
 std::optional<float> FixedStep(AbilityType type) {
     if (type == AbilityType::IncreaseSize) return Tuning().IncreaseSize_Fix;
     if (type == AbilityType::CooldownReduction) return Tuning().ReduceCooldown_Fix;
@@ -31,21 +31,21 @@ std::optional<float> FixedStep(AbilityType type) {
     return {};
 }
 
-// How much an ability does when it is new.
+// Returns the value that the text shows for a new ability.
 float FirstValue(const AbilityEntity& a) {
     if (a.Base.empty()) return InPercent(a, 0);
     bool isPercentAlready = a.Base[0].Type == AbilityUp::Receive;
     return isPercentAlready ? a.Base[0].Value : InPercent(a, a.Base[0].Value);
 }
 
-// Some abilities have texts of their own for their steps; all others share one for each kind of step.
+// Whether the ability has its own text for an improvement. Other abilities share one text for each improved value.
 bool HasOwnText(const AbilityEntity& a) {
     using enum AbilityType;
     return a.Type == IncreaseSize || a.Type == IncreaseDuration || a.Type == IncreasePlayerSpeed ||
            a.Type == IncreaseMaxHpHero;
 }
 
-// How much a step adds, as a share of what the ability does when it is new. Some steps are such shares already.
+// Returns the improvement as a fraction of the ability's initial value. Some steps are already stored as fractions.
 float ShareOf(const AbilityEntity& a, const AbilityUpData& step) {
     bool isShare =
         a.Replace || HasOwnText(a) || step.Type == AbilityUp::DmgReduction || step.Type == AbilityUp::CooldownReduction;
@@ -77,11 +77,11 @@ std::string AbilityLook::NextStep(const AbilityEntity& a, const AbilityEntity* m
     if (Cards::IsBranchDue(a)) return Tr("Levels that can evolve");
     std::string headline;
     if (namesLevel)
-        headline = "<size=45><color=#00FF05>" + Tr("Upgrade level {0}:", Cards::LevelOf(a) + 1) + "</color></size>\n";
-    if (auto* step = Cards::NextStep(a)) return headline + Raised(a, *step);
+        headline = "<size=45><color=#00FF05>" + Tr("Upgrade level {0}:", Cards::GetLevel(a) + 1) + "</color></size>\n";
+    if (auto* step = Cards::FindNextImprovement(a)) return headline + Raised(a, *step);
     return Tr("Ability_Description/" + index, Shining(FirstValue(a)));
 }
 
 std::string AbilityLook::OwnedIcon(const AbilityEntity& a) {
-    return Cards::HasBranch(a, Ultimate) ? UltimateIcon(a, Cards::GivenUpFor(a)) : Icon(a);
+    return Cards::HasBranch(a, Ultimate) ? UltimateIcon(a, Cards::FindMerged(a)) : Icon(a);
 }

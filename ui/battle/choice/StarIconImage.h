@@ -2,14 +2,14 @@
 #include "engine/world/Object.h"
 #include "engine/world/Tween.h"
 
-// One of the levels on a card.
+// A star on a card. Each star is one level of the ability.
 class StarIconImage : public Component {
 public:
     Object *iconStarActive = nullptr, *iconStarInActive = nullptr;
     FIELDS(iconStarActive, iconStarInActive)
 
     void SetImage(bool active);
-    // The level that would come next blinks.
+    // Makes the star blink, which marks the next level.
     void SetImageHint();
 
 private:

@@ -6,8 +6,8 @@
 
 COMPONENT(SupportUltimateAbilityHUD)
 
-void SupportUltimateAbilityHUD::Show(const std::vector<const AbilityEntity*>& lifted) {
-    Owner().SetActive(!lifted.empty());
-    Fill(*supremeContent, *supremeItemPrefab, lifted,
+void SupportUltimateAbilityHUD::Show(const std::vector<const AbilityEntity*>& attacks) {
+    Owner().SetActive(!attacks.empty());
+    Fill(*supremeContent, *supremeItemPrefab, attacks,
          [](Image& icon, const AbilityEntity* a) { icon.Set(AbilityLook::Icon(*a)); });
 }

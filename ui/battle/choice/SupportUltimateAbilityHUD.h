@@ -2,12 +2,13 @@
 #include "content/battle/Ability.h"
 #include "engine/world/Template.h"
 
-// The attacks that an ability lifts to their ultimate.
+// Shows the icons of the attacks that need an ability for their ultimate.
 class SupportUltimateAbilityHUD : public Component {
 public:
     Object* supremeContent = nullptr;
     const Template* supremeItemPrefab = nullptr;
     FIELDS(supremeContent, supremeItemPrefab)
 
-    void Show(const std::vector<const AbilityEntity*>& lifted);
+    // Hides the row if `attacks` is empty.
+    void Show(const std::vector<const AbilityEntity*>& attacks);
 };

@@ -7,7 +7,7 @@
 
 COMPONENT(UIAbility)
 
-// The weapon itself does what its ability says.
+// Shows what the ability does if a weapon grants it, or else how the piece improves it.
 void UIAbility::Set(const StatData& stat, const EquipmentEntity& piece) {
     const AbilityEntity& ability = Base::Ability[int(stat.Value)];
     objContent->SetActive(true);

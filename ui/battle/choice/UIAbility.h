@@ -5,7 +5,7 @@
 
 struct EquipmentEntity;
 
-// The line of a piece of gear that strengthens an ability.
+// A line in the description of an equipment piece: the ability that the piece grants or improves.
 class UIAbility : public Component {
 public:
     Object *objContent = nullptr, *objLock = nullptr;
@@ -14,6 +14,6 @@ public:
     FIELDS(objContent, objLock, imgIcon, txtName, txtDesc)
 
     void Set(const StatData& stat, const EquipmentEntity& piece);
-    // The piece does not give it yet.
+    // Shows that the piece does not have this line yet.
     void Lock();
 };

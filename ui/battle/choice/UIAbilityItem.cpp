@@ -1,11 +1,8 @@
 #include "ui/battle/choice/UIAbilityItem.h"
 
-#include "battle/abilities/Cards.h"
 #include "engine/device/Language.h"
 #include "engine/world/Template.h"
-#include "framework/Draws.h"
 #include "framework/Texts.h"
-#include "save/Search.h"
 #include "save/Tuning.h"
 #include "ui/battle/choice/AbilityLook.h"
 #include "ui/battle/choice/AbilityRarity.h"
@@ -14,37 +11,39 @@
 COMPONENT(UIAbilityItem)
 
 namespace {
-// As the styles and pictures of cards name them.
-std::string StyleOf(const AbilityEntity& a) { return a.Style == AbilityStyle::Attack ? "attack" : "defense"; }
+// Returns the name that styles and pictures of cards use for the ability's style.
+std::string GetStyleName(const AbilityEntity& a) { return a.Style == AbilityStyle::Attack ? "attack" : "defense"; }
 
-std::string KindOfCard(const AbilityEntity& a) {
+// Returns the name of the frame and the colours of a card.
+std::string GetFrameName(const AbilityEntity& a) {
     if (Cards::IsUltimateDue(a)) return "ultimate";
-    return Cards::IsBranchDue(a) ? "evolution" : StyleOf(a);
+    return Cards::IsBranchDue(a) ? "evolution" : GetStyleName(a);
 }
 }  // namespace
 
-void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
-    Entity = &ability;
+void UIAbilityItem::Set(const Cards::Card& card, bool costsDiamonds) {
+    Offer = card;
+    const AbilityEntity& ability = *card.Ability;
     isUltimate = Cards::IsUltimateDue(ability);
     bool isBranch = !isUltimate && Cards::IsBranchDue(ability);
-    Merged = isUltimate && ability.MergeSkill ? MathExtension::Random(Cards::MergeableInto(ability)) : nullptr;
 
-    std::string kind = KindOfCard(ability);
-    Template::Dress(*imgFrame, "card-" + kind);
-    imgRarity->Set("Frame/" + kind);
+    std::string frame = GetFrameName(ability);
+    Template::Dress(*imgFrame, "card-" + frame);
+    imgRarity->Set("Frame/" + frame);
     if (auto* rarity = Get<AbilityRarity>()) rarity->Set(ability);
-    imgFrameLabel_Style->Set("Style/" + StyleOf(ability));
+    imgFrameLabel_Style->Set("Style/" + GetStyleName(ability));
     objLightBorder->SetActive(isUltimate || isBranch);
-    objNewLabel->SetActive(Cards::LevelOf(ability) == 0 && !ability.IsFiller());
+    objNewLabel->SetActive(Cards::GetLevel(ability) == 0 && !ability.IsFiller());
     objEvolutionLabel->SetActive(isBranch);
     objUltimateLabel->SetActive(isUltimate);
 
-    imgIcon->Set(isUltimate ? AbilityLook::UltimateIcon(ability, Merged) : AbilityLook::Icon(ability));
-    objMerge->SetActive(Merged);
-    if (Merged) imgMerged->Set(AbilityLook::Icon(*Merged));
+    imgIcon->Set(isUltimate ? AbilityLook::UltimateIcon(ability, card.Merged) : AbilityLook::Icon(ability));
+    objMerge->SetActive(card.Merged);
+    if (card.Merged) imgMerged->Set(AbilityLook::Icon(*card.Merged));
     txtTitle->SetTerm(AbilityLook::Name(ability));
-    txtDescription->Set(AbilityLook::NextStep(ability, Merged, txtLevel));
-    supportSupremeAbilityHUD->Show(isUltimate ? std::vector<const AbilityEntity*>() : Cards::LiftedBy(ability));
+    txtDescription->Set(AbilityLook::NextStep(ability, card.Merged, txtLevel));
+    supportSupremeAbilityHUD->Show(isUltimate ? std::vector<const AbilityEntity*>()
+                                              : Cards::GetSupportedAttacks(ability));
     ShowLevel();
 
     for (Text* button : {txtGet, objAds->defaultText}) button->SetTerm(isBranch ? "Elvolve" : "Claim");
@@ -54,23 +53,19 @@ void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
 }
 
 void UIAbilityItem::ShowLevel() {
-    int level = Cards::LevelOf(*Entity);
+    int level = Cards::GetLevel(*Offer.Ability);
     bool isTaken = status == AbilityItemStatus::Bought;
-    starsAbility->Set(level, Entity->Max, !isTaken, isUltimate);
+    starsAbility->Set(level, Offer.Ability->Max, !isTaken, isUltimate);
     if (txtLevel) txtLevel->Set(level > 0 ? Tr("Lv.{0}", level + (isTaken ? 0 : 1)) : "");
 }
 
-void UIAbilityItem::Set(AbilityItemStatus now) {
-    status = now;
+void UIAbilityItem::Set(AbilityItemStatus newStatus) {
+    status = newStatus;
     objBtnGet->SetActive(status == AbilityItemStatus::Free);
     objTouch->SetActive(status == AbilityItemStatus::Free);
     objBtnAds->SetActive(status == AbilityItemStatus::Ads);
     objBtnBought->SetActive(status == AbilityItemStatus::Bought);
     objPassed->SetActive(status == AbilityItemStatus::None);
-}
-
-bool UIAbilityItem::IsGone() const {
-    return !Cards::MayTake(*Entity) || (Merged && !Holds(Cards::MergeableInto(*Entity), Merged));
 }
 
 void UIAbilityItem::OnGet() { Owner().GetAbove<UISelectAbilityBase>()->OnGet(*this); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "content/battle/Ability.h"
+#include "battle/abilities/Cards.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "panels/ads/StatusADSButton.h"
@@ -7,19 +7,19 @@
 #include "ui/battle/choice/UltimateStarsAbility.h"
 
 ENUM(AbilityItemStatus,
-     None,    // passed over
-     Free,    // can be taken
-     Ads,     // can be had as one more, for an ad or for diamonds
+     None,    // cannot be taken any more
+     Free,    // can be taken for free
+     Ads,     // can be taken as a second card, for an ad or diamonds
      Bought)  // taken
 
-// A card of a choice: one ability, and what taking it would do.
+// Shows a card: an ability and what its next step does.
 class UIAbilityItem : public Component {
 public:
     Text *txtTitle = nullptr, *txtDescription = nullptr, *txtGet = nullptr, *txtDiamond = nullptr;
-    Text* txtLevel = nullptr;    // the level that it would have; only where cards count them
-    Object* objTouch = nullptr;  // all of a free card is its button
+    Text* txtLevel = nullptr;    // the next level; nullptr if the card shows stars instead
+    Object* objTouch = nullptr;  // makes the whole card a button while it is free
     Image *imgRarity = nullptr, *imgIcon = nullptr, *imgMerged = nullptr;
-    Image* imgFrameLabel_Style = nullptr;  // attack or defence: the row of learnt abilities in which it takes room
+    Image* imgFrameLabel_Style = nullptr;  // icon for attack or defense
     Object *imgFrame = nullptr, *objLightBorder = nullptr, *objMerge = nullptr, *objPassed = nullptr;
     Object *objNewLabel = nullptr, *objEvolutionLabel = nullptr, *objUltimateLabel = nullptr;
     Object *objBtnGet = nullptr, *objBtnAds = nullptr, *objBtnBought = nullptr;
@@ -32,18 +32,15 @@ public:
            objBtnGet, objBtnAds, objBtnBought, objAds, objPrice, starsAbility, supportSupremeAbilityHUD)
     ACTIONS(OnGet, OnAds)
 
-    const AbilityEntity* Entity = nullptr;
-    const AbilityEntity* Merged = nullptr;  // what would be given up for its ultimate
+    Cards::Card Offer;
 
-    // As one more card it costs diamonds, or else an ad.
-    void Set(const AbilityEntity& ability, bool costsDiamonds);
-    // Which of its buttons can be seen.
-    void Set(AbilityItemStatus status);
+    // Shows a card. `costsDiamonds` is the price of a second card: diamonds if true, an ad if false.
+    void Set(const Cards::Card& card, bool costsDiamonds);
+    // Shows the buttons for this status.
+    void Set(AbilityItemStatus newStatus);
     AbilityItemStatus Status() const { return status; }
-    // The stars, or the level, as they are now that it was taken.
+    // Updates the stars or the level after the player has taken the card.
     void ShowLevel();
-    // Another card has just taken away what this one offers.
-    bool IsGone() const;
 
 private:
     void OnGet();

@@ -9,19 +9,19 @@ void UIClearWave::OnWake() {
     Listen(On::BonusStage, &UIClearWave::OnBonusStage);
 }
 
-Routine UIClearWave::Choose(Why why) {
-    objTitleStarting->SetActive(why == Why::ZoneBegins);
-    objTitleLevelUp->SetActive(why == Why::LevelUp);
+Routine UIClearWave::Choose(Reason reason) {
+    objTitleStarting->SetActive(reason == Reason::ZoneBegins);
+    objTitleLevelUp->SetActive(reason == Reason::LevelUp);
     Show();
     co_await Until([this] { return HasTaken(); });
-    co_await GoOn();
+    co_await WaitForContinue();
 }
 
-Routine UIClearWave::Toast(Object* which) {
-    constexpr float bossBursts = 2;  // and nothing is to hide that
-    co_await Seconds(which == objBonus ? bossBursts : .4f);
-    objClear->SetActive(which == objClear);
-    objBonus->SetActive(which == objBonus);
+Routine UIClearWave::Toast(Object* label) {
+    constexpr float bossDeath = 2;  // seconds; the label must not cover the boss's death animation
+    co_await Seconds(label == objBonus ? bossDeath : .4f);
+    objClear->SetActive(label == objClear);
+    objBonus->SetActive(label == objBonus);
     objToast->SetActive(true);
     co_await Seconds(2);
     objToast->SetActive(false);

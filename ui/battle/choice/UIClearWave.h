@@ -1,16 +1,16 @@
 #pragma once
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
-// The campaign's choices: one before a zone begins, one at each level of the hero. It also says that a level is done.
+// Offers cards in the campaign: before a zone begins and at each level-up. Also announces a cleared wave.
 class UIClearWave : public UISelectAbilityBase {
 public:
     Object *objTitleStarting = nullptr, *objTitleLevelUp = nullptr;
     Object *objToast = nullptr, *objClear = nullptr, *objBonus = nullptr;
     FIELDS_AFTER(UISelectAbilityBase, objTitleStarting, objTitleLevelUp, objToast, objClear, objBonus)
 
-    // Until the player has chosen and goes on.
-    enum class Why { ZoneBegins, LevelUp };
-    Routine Choose(Why why);
+    enum class Reason { ZoneBegins, LevelUp };
+    // Opens the panel and waits until the player has taken a card and closed the panel.
+    Routine Choose(Reason reason);
 
 protected:
     void OnWake() override;
@@ -18,5 +18,5 @@ protected:
 private:
     void OnClearWave() { Run(Toast(objClear)); }
     void OnBonusStage() { Run(Toast(objBonus)); }
-    Routine Toast(Object* which);
+    Routine Toast(Object* label);
 };

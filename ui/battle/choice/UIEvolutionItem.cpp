@@ -8,16 +8,17 @@
 
 COMPONENT(UIEvolutionItem)
 
-void UIEvolutionItem::Set(const AbilityEntity& ability, int which) {
-    branch = which;
-    std::string index = "/" + std::to_string(ability.Index),
-                own = AbilityLook::Icon(ability) + "_" + std::to_string(which);
-    imgIcon->Set(Picture::Find(own) ? own : AbilityLook::Icon(ability));
+void UIEvolutionItem::Set(const AbilityEntity& ability, int index) {
+    branch = index;
+    std::string abilityIcon = AbilityLook::Icon(ability);
+    std::string ownIcon = abilityIcon + "_" + std::to_string(branch);
+    imgIcon->Set(Picture::Find(ownIcon) ? ownIcon : abilityIcon);
     if (auto* rarity = Get<AbilityRarity>()) rarity->Set(ability);
-    txtTitle->SetTerm("Evo_Title_" + std::to_string(which) + index);
-    txtDescription->SetTerm("Evo_Desc_" + std::to_string(which) + index);
-    bool isTaken = Cards::HasBranch(ability, which);
-    Owner().SetActive(isTaken || Holds(Cards::OpenBranches(ability), which));
+    std::string term = std::to_string(branch) + "/" + std::to_string(ability.Index);
+    txtTitle->SetTerm("Evo_Title_" + term);
+    txtDescription->SetTerm("Evo_Desc_" + term);
+    bool isTaken = Cards::HasBranch(ability, branch);
+    Owner().SetActive(isTaken || Holds(Cards::GetOpenBranches(ability), branch));
     objBtnChoose->SetActive(!isTaken);
     objTouch->SetActive(!isTaken);
     objBtnBought->SetActive(isTaken);

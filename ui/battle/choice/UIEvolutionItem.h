@@ -3,7 +3,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
-// One of the three ways in which an ability can evolve.
+// Shows one of the three branches of an ability.
 class UIEvolutionItem : public Component {
 public:
     Text *txtTitle = nullptr, *txtDescription = nullptr;

@@ -1,10 +1,7 @@
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
-#include "battle/abilities/Cards.h"
-#include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "engine/sound/Sound.h"
-#include "framework/Draws.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/dialogs/Tell.h"
@@ -18,8 +15,8 @@
 COMPONENT(UISelectAbilityBase, UIView)
 
 namespace {
-// Whether there is more to take at this level of the hero.
-bool OffersMore() {
+// Whether the player can take a second card at the hero's current level.
+bool HasSecondCard() {
     enum { AtOddLevels = 1, AtEachFifthLevel };
     int level = Player::S()->Level;
     int when = Save::RemoteConfig.Number("ab_ads_ability");
@@ -28,41 +25,33 @@ bool OffersMore() {
     return true;
 }
 
-// Nothing is left to learn: at least something to take along.
-const AbilityEntity* Consolation() {
-    AbilityType type = MathExtension::RandomBool() ? AbilityType::ClaimCoin : AbilityType::HealPercentHp;
-    return BattleRules::S().Abilities->Find(int(type));
-}
-
-AbilityModel& Picks() { return Player::S()->Picks; }
-
-// He has not taken it, and it would still bring him something that he keeps.
+// Whether the player can still take the card and would learn something by it.
 bool IsLeft(const UIAbilityItem& card) {
-    return card.Status() != AbilityItemStatus::Bought && !card.IsGone() && !card.Entity->IsFiller();
+    bool isTaken = card.Status() == AbilityItemStatus::Bought;
+    return !isTaken && Cards::CanTake(card.Offer) && !card.Offer.Ability->IsFiller();
 }
 }  // namespace
 
-UISelectAbilityBase::Audience UISelectAbilityBase::AudienceOfPlayer() {
-    auto said = Audience(Save::RemoteConfig.Number("ab_audience_ability"));
-    bool isKnown = said == Audience::CollectsAll || said == Audience::Pays;
-    return isKnown ? said : Audience::GoesOn;
+UISelectAbilityBase::Audience UISelectAbilityBase::GetAudience() {
+    auto configured = Audience(Save::RemoteConfig.Number("ab_audience_ability"));
+    bool isKnown = configured == Audience::CollectsAll || configured == Audience::PaysDiamonds;
+    return isKnown ? configured : Audience::WatchesAds;
 }
 
 void UISelectAbilityBase::Show() {
     UIView::Show();
-    audience = AudienceOfPlayer();
+    audience = GetAudience();
     On::PauseAudioGame.Post();
     Sound::Play("level");
-    auto cards = objAbility->AllBelow<UIAbilityItem>();
-    auto drawn = Cards::Draw(int(cards.size()));
-    if (drawn.empty()) std::generate_n(std::back_inserter(drawn), cards.size(), Consolation);
+    auto items = objAbility->AllBelow<UIAbilityItem>();
+    std::vector<Cards::Card> cards = Cards::Deal(int(items.size()));
     offered.clear();
-    for (size_t i = 0; i < cards.size(); i++) {
-        cards[i]->Owner().SetActive(i < drawn.size());
-        if (i >= drawn.size()) continue;
-        cards[i]->Set(AbilityItemStatus::Free);
-        cards[i]->Set(*drawn[i], audience == Audience::Pays);
-        offered.push_back(cards[i]);
+    for (size_t i = 0; i < items.size(); i++) {
+        items[i]->Owner().SetActive(i < cards.size());
+        if (i >= cards.size()) continue;
+        items[i]->Set(AbilityItemStatus::Free);
+        items[i]->Set(cards[i], audience == Audience::PaysDiamonds);
+        offered.push_back(items[i]);
     }
     ultimateAbilityManager->Show();
     txtCollectDiamond->Set(MathExtension::Show(double(Tuning().CollectAll)));
@@ -74,7 +63,7 @@ void UISelectAbilityBase::Show() {
 void UISelectAbilityBase::Hide() {
     UIView::Hide();
     taking.Kill();
-    showingWayOn.Kill();
+    showingContinueButton.Kill();
     On::ResumeAudioGame.Post();
 }
 
@@ -83,40 +72,40 @@ bool UISelectAbilityBase::HasTaken() const {
     return !taking.IsRunning() && (hasAny || HasCollectedAll());
 }
 
-Routine UISelectAbilityBase::GoOn() {
-    Run(showingWayOn, ShowWayOn(), {}, Segment::Real);  // the battle's time may stand still
+Routine UISelectAbilityBase::WaitForContinue() {
+    Run(showingContinueButton, ShowContinueButton(), {}, Segment::Real);  // game time may be stopped
     co_await Until([this] { return !IsActive(); });
 }
 
-Routine UISelectAbilityBase::ShowWayOn() {
+Routine UISelectAbilityBase::ShowContinueButton() {
     co_await Seconds(Tuning().DelayContinueAbility);
-    objBtnContinue->SetActive(!CollectsAll());
-    objBtnCollect->SetActive(CollectsAll());
+    objBtnContinue->SetActive(!CanCollectAll());
+    objBtnCollect->SetActive(CanCollectAll());
     co_await Seconds(1);
-    objTap2Continue->SetActive(CollectsAll());
+    objTap2Continue->SetActive(CanCollectAll());
 }
 
 void UISelectAbilityBase::OnContinue() {
     if (!taking.IsRunning()) Hide();
 }
 
-void UISelectAbilityBase::Begin(Routine take) {
+void UISelectAbilityBase::StartTaking(Routine take) {
     if (!taking.IsRunning()) Run(taking, std::move(take));
 }
 
 Routine UISelectAbilityBase::TakeFree(UIAbilityItem* card) {
     if (card->Status() != AbilityItemStatus::Free) co_return;
-    bool isMoreToHave = !timeLeft && OffersMore();
-    for (UIAbilityItem* other : offered) other->Set(isMoreToHave ? AbilityItemStatus::Ads : AbilityItemStatus::None);
+    bool offersSecond = !timeLeft && HasSecondCard();
+    for (UIAbilityItem* other : offered) other->Set(offersSecond ? AbilityItemStatus::Ads : AbilityItemStatus::None);
     co_await Take(card);
 }
 
-Routine UISelectAbilityBase::TakeOneMore(UIAbilityItem* card) {
+Routine UISelectAbilityBase::TakeSecond(UIAbilityItem* card) {
     if (card->Status() != AbilityItemStatus::Ads) co_return;
-    if (audience == Audience::Pays) {
+    if (audience == Audience::PaysDiamonds) {
         if (!Pay({CurrencyType::Diamond, Tuning().CollectAbility})) co_return;
     } else {
-        auto isEarned = std::make_shared<std::optional<bool>>();  // the answer may come after the choice has gone
+        auto isEarned = std::make_shared<std::optional<bool>>();  // shared, as the ad can outlive this panel
         AdsManager::ShowRewardedAd([isEarned](bool answer) { *isEarned = answer; }, "R_Ability");
         co_await Until([isEarned] { return isEarned->has_value(); });
         if (!isEarned->value()) co_return Tell("Ads unavailable");
@@ -126,7 +115,7 @@ Routine UISelectAbilityBase::TakeOneMore(UIAbilityItem* card) {
     co_await Take(card);
 }
 
-// Everything else on the table. Where none of it is of use, he goes on without paying.
+// Takes all remaining cards for diamonds and closes the panel. Costs nothing if no card is left to take.
 Routine UISelectAbilityBase::TakeAll() {
     bool isAnyLeft = std::ranges::any_of(offered, [](auto* card) { return IsLeft(*card); });
     if (isAnyLeft && !Pay({CurrencyType::Diamond, Tuning().CollectAll})) co_return;
@@ -135,48 +124,41 @@ Routine UISelectAbilityBase::TakeAll() {
     Hide();
 }
 
-// It brings a level, or in place of that its ultimate, a branch, or both.
 Routine UISelectAbilityBase::Take(UIAbilityItem* card) {
     card->Set(AbilityItemStatus::Bought);
-    bool isBranchDue = Cards::IsBranchDue(*card->Entity);
-    if (Cards::IsUltimateDue(*card->Entity)) TakeUltimate(*card);
-    else if (!isBranchDue) Picks().AcceptAbility(card->Entity->Index);
-    if (isBranchDue) co_await Evolve(card->Entity);
-    ShowTaken();
+    const AbilityEntity* ability = card->Offer.Ability;
+    if (Cards::IsUltimateDue(*ability)) Sound::Play("merge");
+    branch.reset();
+    if (Cards::IsBranchDue(*ability)) co_await ChooseBranch(ability);
+    Cards::Take(card->Offer, branch);
+    UpdateCards();
 }
 
-void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
-    Sound::Play("merge");
-    if (!card.Merged) return Picks().UnlockUtilmateAbility(card.Entity->Index);
-    Picks().MergeSkillAbilityUtilmateAbility(card.Entity->Index, *card.Merged);
-}
-
-// He says in which way, or chance does once his time has run out.
-Routine UISelectAbilityBase::Evolve(const AbilityEntity* ability) {
+// Shows the branches of the ability until the player has chosen one or the time is up.
+Routine UISelectAbilityBase::ChooseBranch(const AbilityEntity* ability) {
     ShowBranches(true);
     imgEvolving->Set(AbilityLook::Icon(*ability));
     txtEvolving->SetTerm(AbilityLook::Name(*ability));
-    int way = 0;
-    for (auto* item : objEvolution->AllBelow<UIEvolutionItem>()) item->Set(*ability, way++);
-    branch.reset();
-    co_await Until([this] { return branch || TimeRanOut(); });
-    if (!branch) branch = MathExtension::Random(Cards::OpenBranches(*ability));
-    Picks().AcceptEvolution(ability->Index, *branch);
+    int index = 0;
+    for (auto* item : objEvolution->AllBelow<UIEvolutionItem>()) item->Set(*ability, index++);
+    co_await Until([this] { return branch || IsTimeUp(); });
     ShowBranches(false);
 }
 
-// In place of the cards.
-void UISelectAbilityBase::ShowBranches(bool on) {
-    for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()}) part->SetActive(!on);
-    objEvolution->SetActive(on);
+// Shows either the branches of an ability or the cards.
+void UISelectAbilityBase::ShowBranches(bool visible) {
+    for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()})
+        part->SetActive(!visible);
+    objEvolution->SetActive(visible);
 }
 
-void UISelectAbilityBase::ShowTaken() {
+// Updates all cards and labels after the player has taken a card.
+void UISelectAbilityBase::UpdateCards() {
     for (UIAbilityItem* card : offered) {
         if (card->Status() == AbilityItemStatus::Bought) card->ShowLevel();
-        else if (card->IsGone()) card->Set(AbilityItemStatus::None);
+        else if (!Cards::CanTake(card->Offer)) card->Set(AbilityItemStatus::None);
     }
     ultimateAbilityManager->Show();
-    bool isMoreToHave = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::Status) > 0;
-    objTxtAbility->Get<Text>()->SetTerm(isMoreToHave ? "Take one more, or continue" : "Good choice!");
+    bool offersSecond = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::Status) > 0;
+    objTxtAbility->Get<Text>()->SetTerm(offersSecond ? "Take one more, or continue" : "Good choice!");
 }

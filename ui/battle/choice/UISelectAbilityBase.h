@@ -3,13 +3,13 @@
 #include "ui/battle/choice/UIAbilityItem.h"
 #include "ui/battle/choice/UltimateAbilityManager.h"
 
-// A choice of cards. One is free; another one may be had for an ad or for diamonds. An ability that is due to evolve
-// asks in which way. Each tap is a routine, and while it runs no other tap counts. Each mode of battle says when the
-// choice opens, and awaits it:
+// Base class for panels that offer cards. The first card is free, and a second one costs an ad or diamonds. If a branch
+// of the card's ability is due, the player also chooses the branch. While the player takes a card, all other taps are
+// ignored. Derived classes open the panel and wait for the player:
 //
 //     Show();
 //     co_await Until([this] { return HasTaken(); });
-//     co_await GoOn();
+//     co_await WaitForContinue();
 class UISelectAbilityBase : public UIView {
 public:
     Object *objAbility = nullptr, *objTxtAbility = nullptr;
@@ -25,46 +25,50 @@ public:
 
     void Show() override;
     void Hide() override;
-    // The free card.
-    void OnGet(UIAbilityItem& card) { Begin(TakeFree(&card)); }
-    // One more, for an ad or for diamonds.
-    void OnAds(UIAbilityItem& card) { Begin(TakeOneMore(&card)); }
-    // The way in which the card that was taken evolves.
-    void OnChoose(int way) { branch = way; }
-    // What he had not said by then was left to chance.
-    bool TimeRanOut() const { return timeLeft && *timeLeft <= 0; }
+    // Called when the player takes the free card.
+    void OnGet(UIAbilityItem& card) { StartTaking(TakeFree(&card)); }
+    // Called when the player takes a second card, for an ad or diamonds.
+    void OnAds(UIAbilityItem& card) { StartTaking(TakeSecond(&card)); }
+    // Called when the player chooses a branch (0 to 2) of the ability on the card.
+    void OnChoose(int chosen) { branch = chosen; }
+    // Whether the time limit has passed. The remaining choices are then random.
+    bool IsTimeUp() const { return timeLeft && *timeLeft <= 0; }
 
 protected:
-    // He has his card, and it asks nothing any more; or he has them all.
+    // Whether the player has taken a card and chosen its branch, or has collected all cards.
     bool HasTaken() const;
-    // That closes the choice.
+    // Whether the player has collected all cards, which closes the panel.
     bool HasCollectedAll() const { return !IsActive(); }
-    // Until he goes on. Before that he may take one more card, or all that are left.
-    Routine GoOn();
-    // Whether the player may take all cards at once.
-    bool CollectsAll() const { return audience == Audience::CollectsAll; }
+    // Shows the button that closes the panel, and waits until the player has pressed it. Until then, the player can
+    // take a second card or collect all cards.
+    Routine WaitForContinue();
+    // Whether the player can buy all remaining cards at once.
+    bool CanCollectAll() const { return audience == Audience::CollectsAll; }
 
     std::vector<UIAbilityItem*> offered;
-    std::optional<float> timeLeft;  // seconds, where they are limited; then there is no second card
+    std::optional<float> timeLeft;  // seconds; empty = no time limit. With a limit, there is no second card.
 
 private:
-    // What the operator tries out: who sees a button for everything at once, a button to go on, or prices in diamonds.
-    enum class Audience { CollectsAll = 1, GoesOn, Pays };
-    static Audience AudienceOfPlayer();
+    // Groups of players in an A/B test. The numbers are values of the remote configuration.
+    enum class Audience {
+        CollectsAll = 1,  // can buy all remaining cards; a second card costs an ad
+        WatchesAds,       // a second card costs an ad
+        PaysDiamonds      // a second card costs diamonds
+    };
+    static Audience GetAudience();
     void OnContinue();
-    void OnCollect() { Begin(TakeAll()); }
-    void Begin(Routine take);
+    void OnCollect() { StartTaking(TakeAll()); }
+    void StartTaking(Routine take);
     Routine TakeFree(UIAbilityItem* card);
-    Routine TakeOneMore(UIAbilityItem* card);
+    Routine TakeSecond(UIAbilityItem* card);
     Routine TakeAll();
     Routine Take(UIAbilityItem* card);
-    Routine Evolve(const AbilityEntity* ability);
-    void TakeUltimate(const UIAbilityItem& card);
-    void ShowBranches(bool on);
-    void ShowTaken();
-    Routine ShowWayOn();
+    Routine ChooseBranch(const AbilityEntity* ability);
+    void ShowBranches(bool visible);
+    void UpdateCards();
+    Routine ShowContinueButton();
 
-    Audience audience = Audience::GoesOn;  // of this choice, whatever the operator says meanwhile
-    RoutineHandle taking, showingWayOn;
-    std::optional<int> branch;  // that he has chosen
+    Audience audience = Audience::WatchesAds;  // does not change while the panel is open
+    RoutineHandle taking, showingContinueButton;
+    std::optional<int> branch;  // chosen by the player
 };

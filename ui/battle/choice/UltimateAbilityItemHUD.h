@@ -2,12 +2,12 @@
 #include "content/battle/Ability.h"
 #include "engine/screen/Image.h"
 
-// Room for one ability that was learnt.
+// A slot that shows one learnt ability.
 class UltimateAbilityItemHUD : public Component {
 public:
     Image* abilityIconImg = nullptr;
     FIELDS(abilityIconImg)
 
-    // Nothing: it is free.
+    // Shows an empty slot if `ability` is nullptr.
     void Set(const AbilityEntity* ability);
 };

@@ -12,7 +12,7 @@ void UltimateAbilityManager::Show() {
 }
 
 void UltimateAbilityManager::Show(Object& hud, Row& row, AbilityStyle style) {
-    Row learnt = Cards::Learnt(style);
+    Row learnt = Cards::GetLearnt(style);
     std::erase_if(row, [&](auto* a) { return !Holds(learnt, a); });
     for (auto* a : learnt) AddOnce(row, a);
 

@@ -2,7 +2,7 @@
 #include "content/battle/Ability.h"
 #include "engine/world/Object.h"
 
-// What the player has learnt in this run, in that order, and how much room is left.
+// Shows the abilities that the player has learnt in this run, in the order of learning, and the empty slots.
 class UltimateAbilityManager : public Component {
 public:
     Object *attackHud = nullptr, *defenseHud = nullptr;

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// How far an ability is.
+// Shows the level of an ability as stars.
 class UltimateStarsAbility : public Component {
 public:
-    Object* starsSupremeObject = nullptr;  // stands there instead of all stars
+    Object* starsSupremeObject = nullptr;  // replaces the stars of an ultimate
     FIELDS(starsSupremeObject)
 
-    // One that can rise for ever has no stars.
+    // Shows `level` of `max` stars. `hint` makes the next star blink. Shows no stars if `max` exceeds their number.
     void Set(int level, int max, bool hint, bool isUltimate);
 };

@@ -1,31 +1,25 @@
 #include "ui/battle/hud/UIAbilityHud.h"
 
 #include "battle/fight/BattleRules.h"
-#include "battle/fighters/Player.h"
-#include "content/battle/LevelUp.h"
 #include "framework/Draws.h"
-#include "framework/Events.h"
-#include "framework/TimingTag.h"
 #include "save/Tuning.h"
 #include "ui/battle/choice/AbilityLook.h"
 #include "ui/battle/choice/AbilityRarity.h"
 
 COMPONENT(UIAbilityHud)
 
-void UIAbilityHud::LevelUp() { Run(Roll(), TimingTag::Update); }
-
 Routine UIAbilityHud::Roll() {
-    auto& all = *BattleRules::S().Abilities;
+    Owner().SetActive(true);
     for (int i = 0; i < Tuning().CountAbility; i++) {
-        Set(MathExtension::Random(all));
+        Set(MathExtension::Random(*BattleRules::S().Abilities));
         co_await Seconds(Tuning().StepAbility);
     }
-    Player& player = *Player::S();
-    int learnt = MathExtension::Random(Base::LevelUp[player.Level].Ability);
-    Set(all[learnt]);
-    player.Picks.AcceptAbility(learnt);
+}
+
+Routine UIAbilityHud::ShowResult(int ability) {
+    Set((*BattleRules::S().Abilities)[ability]);
     co_await Seconds(Tuning().DelayAbility);
-    On::LevelUpComplete.Post();
+    Owner().SetActive(false);
 }
 
 void UIAbilityHud::Set(const AbilityEntity& ability) {

@@ -3,16 +3,17 @@
 #include "engine/screen/Image.h"
 #include "engine/world/Routine.h"
 
-// Level-ups in the arena leave no time to choose: abilities roll by, and the player learns the one at which they stop.
+// A roulette of abilities for level-ups in the arena. It is visible only while it runs.
 class UIAbilityHud : public Component {
 public:
     Image* imgIcon = nullptr;
     FIELDS(imgIcon)
 
-    // LevelUpComplete tells when it is over.
-    void LevelUp();
+    // Appears and shows random abilities one after the other.
+    Routine Roll();
+    // Shows the ability that the hero has learnt, and disappears after a moment.
+    Routine ShowResult(int ability);
 
 private:
-    Routine Roll();
     void Set(const AbilityEntity& ability);
 };
