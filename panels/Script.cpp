@@ -17,7 +17,7 @@ const ScriptQuestion toast("toast TEXT", "a toast says that just now", [](Script
     auto compare = words.Comparison();
     auto* toast = World::Find<UIToast>();
     bool isShown = toast && toast->m_ObjContent->IsActive();
-    return isShown ? compare(toast->m_TxtContent->Shown()) : ScriptAnswer{false, "no toast"};
+    return isShown ? compare(Script::WithoutTags(toast->m_TxtContent->Shown())) : ScriptAnswer{false, "no toast"};
 });
 
 void Back(ScriptWords& words) {

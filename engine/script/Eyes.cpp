@@ -16,16 +16,7 @@
 
 namespace {
 // A text as it is read, without the tags that colour it.
-std::string ReadOf(Text& text) {
-    std::string shown = text.Shown();
-    if (text.Plain) return shown;
-    for (size_t from = 0; (from = shown.find('<', from)) != std::string::npos;) {
-        size_t end = shown.find('>', from);
-        if (end == std::string::npos) break;
-        shown.erase(from, end + 1 - from);
-    }
-    return shown;
-}
+std::string ReadOf(Text& text) { return text.Plain ? text.Shown() : Script::WithoutTags(text.Shown()); }
 
 std::string Quoted(const std::vector<std::string>& texts) {
     std::string all;
@@ -82,7 +73,7 @@ const ScriptQuestion disabled("disabled NAME", "it is a button that cannot be pr
     return ScriptAnswer{!works, works ? "a button that works" : "a disabled button"};
 });
 
-const ScriptQuestion text("text NAME \"TEXT\"", "it says that", [](ScriptWords& words) {
+const ScriptQuestion text("text NAME \"TEXT\"", "it says that, or the text of @KEY;ARGUMENT", [](ScriptWords& words) {
     std::string name = words.Text();
     auto compare = words.Comparison();
     Text* text = Script::SeenOne(name).What->Owner().GetBelow<Text>();
@@ -94,7 +85,7 @@ const ScriptQuestion text("text NAME \"TEXT\"", "it says that", [](ScriptWords& 
 ScriptAnswer AskTexts(ScriptWords& words) {
     std::vector<std::string> wanted, found;
     std::string name = words.Text();
-    while (words.IsQuoted()) wanted.push_back(words.Text());
+    while (words.IsQuoted()) wanted.push_back(words.ShownText());
     for (auto& seen : Script::Seen(name))
         if (Text* text = seen.What->Owner().GetBelow<Text>()) found.push_back(ReadOf(*text));
     return {wanted == found, Quoted(found)};

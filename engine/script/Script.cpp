@@ -1,6 +1,10 @@
 #include "engine/script/Script.h"
 
+#include <sstream>
+
 #include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "engine/device/Translations.h"
 
 namespace {
 template <class T>
@@ -46,6 +50,20 @@ std::string ScriptWords::Text() {
     return word.substr(word.starts_with('"'));
 }
 
+std::string ScriptWords::ShownText() {
+    std::string text = Text();
+    if (!text.starts_with('@')) return text;
+    std::istringstream parts(text.substr(1));
+    std::string key, argument;
+    std::getline(parts, key, ';');
+    if (!Translations::Lacking(key).empty()) throw ScriptFault{"there is no text with the key " + key};
+    Value::List arguments;
+    while (std::getline(parts, argument, ';')) arguments.emplace_back(argument);
+    std::string shown = Script::WithoutTags(FormatList(Tr(key), arguments));
+    std::ranges::replace(shown, '\n', ' ');
+    return shown;
+}
+
 double ScriptWords::Number() {
     double number;
     std::string word = Text();
@@ -61,8 +79,8 @@ bool ScriptWords::Take(std::string_view word) {
 
 ScriptWords::Comparing ScriptWords::Comparison() {
     for (const char* sign : {">=", "<=", ">", "<", "!=", "="})
-        if (Take(sign)) return {sign, Text()};
-    return {"=", Text()};
+        if (Take(sign)) return {sign, ShownText()};
+    return {"=", ShownText()};
 }
 
 ScriptAnswer ScriptWords::Comparing::operator()(const std::string& found) const {
@@ -90,6 +108,15 @@ ScriptQuestion::ScriptQuestion(std::string usage, std::string help, std::functio
 namespace Script {
 const ScriptCommand& ReadCommand(ScriptWords& words) { return Read<ScriptCommand>("command", words); }
 const ScriptQuestion& ReadQuestion(ScriptWords& words) { return Read<ScriptQuestion>("question", words); }
+
+std::string WithoutTags(std::string text) {
+    for (size_t from = 0; (from = text.find('<', from)) != std::string::npos;) {
+        size_t end = text.find('>', from);
+        if (end == std::string::npos) break;
+        text.erase(from, end + 1 - from);
+    }
+    return text;
+}
 
 std::string Help() {
     std::string text;

@@ -36,6 +36,8 @@ public:
 
     bool More() const { return at < words.size(); }
     std::string Text();
+    // Reads a text that the player sees. "@KEY;ARGUMENT;..." is the game's text with that key, in the current language.
+    std::string ShownText();
     double Number();
     // Takes the next word if it is this one.
     bool Take(std::string_view word);
@@ -89,6 +91,9 @@ const ScriptCommand& ReadCommand(ScriptWords& words);
 const ScriptQuestion& ReadQuestion(ScriptWords& words);
 // All commands and questions with their usage.
 std::string Help();
+
+// Removes color tags like <color=#FFF115> from a text.
+std::string WithoutTags(std::string text);
 
 // Lets some seconds pass, for the app and for the world around it.
 void Run(double seconds);

@@ -33,7 +33,7 @@ TEST_F(ChoiceTest, GearTellsHowItStrengthensAnAbility) {
     EXPECT_EQ(line.txtName->Shown(), "Chain Lightning");
     EXPECT_EQ(line.txtDesc->Shown(), "Damage +20%");
     line.Set({Stat::Ability, 1128}, weapon);
-    EXPECT_EQ(line.txtDesc->Shown(), "Fires a fan of pellets ahead of you.");
+    EXPECT_EQ(line.txtDesc->Shown(), Tr("Ability_Description/1128"));
     line.Lock();
     EXPECT_FALSE(line.objContent->IsOn());
     EXPECT_TRUE(line.objLock->IsOn());
