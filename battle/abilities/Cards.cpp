@@ -22,7 +22,7 @@ bool IsLearnt(const AbilityEntity& a) { return Cards::GetLevel(a) > 0; }
 bool IsUltimate(const AbilityEntity& a) { return Cards::HasBranch(a, AbilityModel::Ultimate); }
 bool IsAtMax(const AbilityEntity& a) { return Cards::GetLevel(a) >= a.Max; }
 
-// Whether the ability belongs to no hero or main weapon, or to the player's.
+// Returns false for abilities of other heroes and main weapons than the player's.
 bool IsForPlayer(const AbilityEntity& a) {
     if (a.Index < Constant::HeroAbilityMin || a.Index >= Constant::WeaponAbilityMax) return true;
     if (a.Index < Constant::HeroAbilityMax) return a.Index == Constant::HeroAbilityMin + Player::S()->Skin;
@@ -41,8 +41,8 @@ bool IsUnlockedInZone(const AbilityEntity& a) {
     return std::ranges::find(a.Show, Live::Zone.Zone) != a.Show.end() && Save::User.CheckUnlockZoneAbility(a.Unlock);
 }
 
-// Returns all abilities of a style that cards can offer. Once the player has learnt the maximum number of abilities of
-// the style, cards offer only further steps of those.
+// Returns the abilities of a style that cards can offer. If the player has learnt `maxLearnt` abilities of the style,
+// cards offer no new ones.
 List GetOffers(AbilityStyle style) {
     constexpr size_t maxLearnt = 6;
     List offers = Cards::GetLearnt(style);
@@ -93,8 +93,7 @@ const AbilityEntity* DrawGift() {
     return BattleRules::S().Abilities->Find(int(type));
 }
 
-// Returns the abilities that the ultimate of a merging ability can consume. They need its highest level, unless the
-// battle allows any level, even 0.
+// Returns the abilities that the ultimate of `a` can consume. In most battles, they must have their highest level.
 List GetMergeable(const AbilityEntity& a) {
     List supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
     int neededLevel = BattleRules::S().MergesWithAnyone ? 0 : a.Max;

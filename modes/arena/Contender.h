@@ -13,7 +13,8 @@ public:
     // Adds or removes points. One call changes the level by at most one; the next call counts the remaining points.
     void IncreasePoint(int points);
     void DecreasePoint(int points);
-    // Starts to teach the hero a random ability for each level that it reaches for the first time. `roulette` shows it.
+    // Starts a routine that teaches the hero a random ability for each level reached for the first time, and shows it
+    // in `roulette`.
     void StartLearning(UIAbilityHud& roulette);
 
     // Returns the bonuses of the hero's place in the ranking. All are 0 before the first ranking.

@@ -70,5 +70,5 @@ private:
 
     Audience audience = Audience::WatchesAds;  // does not change while the panel is open
     RoutineHandle taking, showingContinueButton;
-    std::optional<int> branch;  // chosen by the player
+    std::optional<int> branch;  // index of the chosen branch; empty until the player has chosen
 };
