@@ -47,6 +47,9 @@ TTF_Font* Open(const std::string& file, int px) {
 TTF_Font* Open(Face face, int px) { return Open(FileOf(face), px); }
 TTF_Font* Emoji() { return Open("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", Letters::EmojiPixels); }
 
+// Enlarges a typeface with small letters, so that texts of the same size look equally large in all typefaces.
+float SizeFactor(Face face) { return face == Face::Title ? 1.1f : 1; }
+
 // The face itself, or another for a letter that it lacks.
 Face FaceWith(char32_t code, Face face) {
     for (Face one : {face, Face::Black, Face::Text})
@@ -103,20 +106,22 @@ float Letters::Advance(Face face, std::string_view sign, std::string_view next) 
     char32_t code = CodeOf(sign), after = next.empty() || IsEmoji(next) ? 0 : CodeOf(next);
     uint64_t allThree = uint64_t(face) << 48 | uint64_t(code) << 24 | after;  // a code has 21 bits
     auto [found, fresh] = known.try_emplace(allThree, 0.f);
-    TTF_Font* font = fresh ? Open(FaceWith(code, face), measured) : nullptr;
+    Face used = fresh ? FaceWith(code, face) : face;
+    TTF_Font* font = fresh ? Open(used, measured) : nullptr;
     if (font) {
         int advance = 0;
         TTF_GlyphMetrics32(font, code, nullptr, nullptr, nullptr, nullptr, &advance);
         if (after) advance += TTF_GetFontKerningSizeGlyphs32(font, code, after);
-        found->second = advance / float(measured);
+        found->second = SizeFactor(used) * advance / measured;
     }
     return found->second;
 }
 
 Bitmap Letters::Draw(Face face, std::string_view sign, float px, Vec& corner) {
     bool emoji = IsEmoji(sign);
-    int size = std::max(1, int(std::round(px)));
-    TTF_Font* font = emoji ? Emoji() : Open(FaceWith(CodeOf(sign), face), size);
+    Face used = emoji ? face : FaceWith(CodeOf(sign), face);
+    int size = std::max(1, int(std::round(px * SizeFactor(used))));
+    TTF_Font* font = emoji ? Emoji() : Open(used, size);
     SDL_Surface* drawn = font ? TTF_RenderUTF8_Blended(font, std::string(sign).c_str(), {255, 255, 255, 255}) : nullptr;
     if (!drawn) return Bitmap(1, 1);
     SDL_Surface* surface = SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0);

@@ -4,17 +4,33 @@ import re
 from writers.sheets import lines, plans, root, written
 
 zones_a_land = 7  # which take turns with its landmarks
+campaign_zones = 70  # zones of events have greater IDs
 only_ones = "🌍🌕"  # of which no sky has two
+
+
+def size_of(picture):
+    """Returns the width and height of a picture of the maps."""
+    recipes = "".join(path.read_text() for path in (root / "assets/pictures").rglob("*.txt"))
+    return map(int, re.search(rf"(?m)^{picture} .*size=(\d+)x(\d+)", recipes).groups())
 
 
 def thing(word, side):
     """An emoji, or a picture of the maps in its own proportions, fitted into a square of that share of an emblem."""
     if "/" not in word:
         return f'"{word}" w={side}'
-    recipes = "".join(path.read_text() for path in (root / "assets/pictures").rglob("*.txt"))
-    wide, high = map(int, re.search(rf"(?m)^{word} .*size=(\d+)x(\d+)", recipes).groups())
+    wide, high = size_of(word)
     fit = 1.2 * side / max(wide, high)  # they are slimmer than emoji
     return f"{word} w={wide * fit:.2f} h={high * fit:.2f} rim=2,#2A1C30"
+
+
+def landmark(zone, mark):
+    """Returns the picture of a landmark that stands at the bottom of a square, with a shadow below."""
+    wide, high = size_of(mark) if "/" in mark else (1, 1)
+    fit = .92 / max(wide, high)
+    word, outline = (mark, "rim=4") if "/" in mark else (f'"{mark}"', "edge=4")
+    return (f"Landmark/{zone} landmark\n"
+            f"  shade   fill=#1A142E80 r=.5 soft=.3 w={min(1, 1.1 * wide * fit):.2f} h=.16 y=.42\n"
+            f"  mark    {word} w={wide * fit:.2f} h={high * fit:.2f} y={.46 - high * fit / 2:.2f} {outline},#2A1C30")
 
 
 def emblems(zones):
@@ -22,6 +38,7 @@ def emblems(zones):
     yield "# Written by tools/tables: change tools/balance/emblems.txt, not this file."
     for name, sky, *_ in lands:
         yield f"{name} fill={sky} r=.5 edge=14,#FFFFFF shadow=14 size=300"
+    yield "landmark fill=#00000000 size=520"
     for zone in sorted(zones, key=lambda zone: zone.id):
         name, _, ground, far, near, *landmarks = lands[zone.land]
         mark = landmarks[zone.id % zones_a_land % len(landmarks)]
@@ -37,6 +54,8 @@ def emblems(zones):
                f"  near    {thing(near, 0.17)} x=.33 y=.07\n"
                f"  shade   fill=#1A142E90 r=.5 soft=.3 w=.5 h=.13 x=.03 y=.28\n"
                f"  mark    {thing(mark, 0.44)} x=.03 y=.08{outline}")
+        if zone.id < campaign_zones:
+            yield landmark(zone.id, mark)
 
 
 def write_pictures(zones):

@@ -34,17 +34,17 @@ void UIMainMenu::OnWake() {
     Listen(On::SetSkin, &UIMainMenu::ShowHero);
 }
 
-// One for each zone, and one for those that are still to come.
-void UIMainMenu::MakeEmblems() {
+// Adds a page for each zone, and a last one that announces more zones.
+void UIMainMenu::MakeLandmarks() {
     for (int zone = 0; zone <= Constant::MaxZone; zone++) {
-        auto* image = Pool::Spawn<Image>(*emblem, *viewPort);
-        image->Set("Zone/" + (zone < Constant::MaxZone ? std::to_string(zone) : "Soon"));
+        auto* image = Pool::Spawn<Image>(*landmark, *viewPort);
+        image->Set("Landmark/" + (zone < Constant::MaxZone ? std::to_string(zone) : "Soon"));
         image->Grey = zone > Save::User.GetNextZone();
     }
 }
 
 void UIMainMenu::Show() {
-    if (viewPort->Children().empty()) MakeEmblems();
+    if (viewPort->Children().empty()) MakeLandmarks();
     ShowHero(Save::Hero.Skin);
     amountEnergyCostTxt->Set("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();
@@ -83,18 +83,30 @@ void UIMainMenu::Select(int zone, float seconds) {
     if (!isSoon) ShowZone(Base::Zone[current], seconds);
 }
 
-// Its sky, who waits at its end, and a sign for each level on the way there.
+// Shows the background and the boss of a zone, and a sign for each of its levels.
 void UIMainMenu::ShowZone(const ZoneEntity& zone, float seconds) {
-    dawning.Stop();
-    Color from = sky[0]->Tint, to = skies.at(Base::BackgroundMap[zone.Id].MapId);
-    dawning = Animate(Owner(), {.Seconds = seconds}, [this, from, to](float t) {
-        for (Image* part : sky) part->Tint = Lerp(from, to, t);
-    });
+    ShowLand(Base::BackgroundMap[zone.Id].MapId, seconds);
     auto* figure = Figure::Find("Enemy/" + std::to_string(zone.Boss()));
     if (std::exchange(boss->puppet, figure) != figure) boss->Play("Appear");
     boss->Tint = zone.Id <= Save::User.GetNextZone() ? Lit : Shadow;
     bool isDone = Save::User.HasCompleted(zone.Id);
     Fill(*levels, *level, zone.Level, [&](Image& sign, const LevelEntity& row) { sign.Set(SignOf(row, isDone)); });
+}
+
+void UIMainMenu::ShowLand(int map, float seconds) {
+    std::vector<Box*> all;
+    std::vector<float> before;
+    for (auto& land : lands->Children()) {
+        all.push_back(land->Get<Box>());
+        before.push_back(all.back()->Alpha);
+    }
+    landFade.Stop();
+    landFade = Animate(Owner(), {.Seconds = seconds}, [map, all, before](float t) {
+        for (int i = 0; i < int(all.size()); i++) {
+            all[i]->Alpha = Lerp(before[i], i == map ? 1.f : 0.f, t);
+            all[i]->Owner().SetActive(all[i]->Alpha > 0);
+        }
+    });
 }
 
 void UIMainMenu::Play() {

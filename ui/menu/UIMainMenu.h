@@ -11,18 +11,17 @@
 // The Battle tab: one zone of the campaign at a time, the way into it, and buttons to all that stands beside it.
 class UIMainMenu : public UIBackableView {
 public:
-    std::vector<Image*> sky;
-    std::vector<Color> skies;  // its colour over each land
+    Object* lands = nullptr;  // its children are the backgrounds of the maps, by their IDs
     MagneticScroll* magneticScroll = nullptr;
-    Object* viewPort = nullptr;  // the emblems
-    const Template *emblem = nullptr, *level = nullptr;
+    Object* viewPort = nullptr;  // a landmark for each zone
+    const Template *landmark = nullptr, *level = nullptr;
     Puppet *hero = nullptr, *boss = nullptr;
     Text *txtName = nullptr, *txt = nullptr;
     Object* levels = nullptr;
     Object *prevButton = nullptr, *nextButton = nullptr;
     Object* btns = nullptr;  // what belongs to a zone that may be played
     Text* amountEnergyCostTxt = nullptr;
-    FIELDS_AFTER(UIBackableView, sky, skies, magneticScroll, viewPort, emblem, level, hero, boss, txtName, txt, levels,
+    FIELDS_AFTER(UIBackableView, lands, magneticScroll, viewPort, landmark, level, hero, boss, txtName, txt, levels,
                  prevButton, nextButton, btns, amountEnergyCostTxt)
     ACTIONS(Next, Previous, Play, OnTurned)
 
@@ -41,12 +40,14 @@ protected:
     void OnWake() override;
 
 private:
-    void MakeEmblems();
+    void MakeLandmarks();
     Routine MoveOn();
     void ShowHero(int id) { hero->puppet = Figure::Find("Hero/" + std::to_string(id)); }
     void Select(int zone, float seconds = .3f);
     void ShowZone(const ZoneEntity& zone, float seconds);
+    // Fades to the background of a map.
+    void ShowLand(int map, float seconds);
 
-    Tween dawning;
+    Tween landFade;
     int current = 0;  // one past the last zone: there are more to come
 };
