@@ -288,11 +288,18 @@ EventKind NewHero() {
             .GiveReached =
                 [] {
                     if (!Turns::IsOpenToHim(GameEvent::NewHero)) return;
-                    const DateTime begun = Turns::Open(GameEvent::NewHero).Start;
-                    Base::FillBannerHero(Save::RemoteConfig.HeroBannerS(begun));  // until Fix fills in the next one
+                    // The operator may have changed the list of heroes since the player made the draws, so the dates
+                    // can lead to another hero. Fix() inserts the hero of the next period afterwards.
+                    const DateTime periodStart = Turns::Open(GameEvent::NewHero).Start;
+                    const std::optional<int> drawnHero = Save::SBanner.MostDrawnHero(periodStart);
+                    Base::FillBannerHero(drawnHero.value_or(Save::RemoteConfig.HeroBannerS(periodStart)));
                     Utils::GiveLeft(save.heroModeSave.ClaimFinished());
                 },
-            .Reset = [] { save.Reset(); },
+            .Reset =
+                [] {
+                    save.Reset();
+                    Save::SBanner.ResetDraws();
+                },
             .Fix = [] { save.Fix(); },
             .EndTime = []() -> DateTime& { return save.EndTime; }};
 }

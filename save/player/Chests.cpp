@@ -93,6 +93,8 @@ bool FromValue(const Value& from, SBannerSave& to) {
     to.EachField([&](const Field& field) {
         if (auto* member = from.Find(field.Name)) field.Read(*member);
     });
+    const bool isOlder = !from.Find("Draws");  // written by a version that counted no draws of a period
+    if (isOlder) to.Draws = to.GachaNumber;
     return from.AsMap() || from.IsNull();
 }
 
@@ -105,7 +107,9 @@ Value ToValue(const SBannerSave& banner) {
 
 SBannerSave& SBannersSave::GetSBanner(int idHero) {
     if (Banner.Type != ChestType::None && Banner.idHero != idHero) Others.push_back(std::exchange(Banner, {}));
-    std::erase_if(Others, [](const SBannerSave& other) { return UnbiasedTime::IsOver(other.LastOpenTime); });
+    // Draws of this event period are kept until it ends: its last mission then grants the hero for whom they were made.
+    std::erase_if(
+        Others, [](const SBannerSave& other) { return UnbiasedTime::IsOver(other.LastOpenTime) && other.Draws == 0; });
     auto back = std::ranges::find(Others, idHero, &SBannerSave::idHero);
     if (back != Others.end()) {
         Banner = *back;
@@ -118,6 +122,22 @@ SBannerSave& SBannersSave::GetSBanner(int idHero) {
     if (isNextTurn && UnbiasedTime::IsOver(end)) Banner.SetCount(0);
     Banner.SetLastOpenTime();
     return Banner;
+}
+
+std::optional<int> SBannersSave::MostDrawnHero(DateTime periodStart) const {
+    std::vector<SBannerSave> banners = Others;
+    banners.push_back(Banner);
+    std::erase_if(banners, [periodStart](const SBannerSave& banner) {
+        const bool isSeen = banner.Type != ChestType::None && banner.LastOpenTime > periodStart;
+        return !isSeen || !Base::Hero.Find(banner.idHero);
+    });
+    if (banners.empty()) return {};
+    return std::ranges::max_element(banners, {}, &SBannerSave::Draws)->idHero;
+}
+
+void SBannersSave::ResetDraws() {
+    Banner.Draws = 0;
+    for (SBannerSave& other : Others) other.Draws = 0;
 }
 
 // His turn goes on though nobody looks.

@@ -52,7 +52,9 @@ public:
     int CountSpecial = 0;          // draws since the banner's hero came last
     int GachaStock = 0;            // heroes given in this round of draws
     int GachaNumber = 0;           // draws of this round; the stock is full again with the next
-    FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber)
+    int Draws = 0;                 // in this event period
+    FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber,
+                 Draws)
 
     // His turn ends when the next one begins.
     void SetLastOpenTime();
@@ -60,6 +62,7 @@ public:
         Count++;
         CountSpecial++;
         GachaNumber++;
+        Draws++;
     }
     void SetSpecialCount(int value) { CountSpecial = value; }
     void ResetGachaNumber() { GachaNumber = 0; }
@@ -80,6 +83,11 @@ public:
     // The counters of the hero who is on the banner. Where he stays for another turn, the way to an epic piece begins
     // anew.
     SBannerSave& GetSBanner(int idHero);
+    // Returns the hero on whose banner the player has made the most draws in the event period that began at
+    // `periodStart`. Returns nullopt if the player has not seen a banner in it, or if the record was lost.
+    std::optional<int> MostDrawnHero(DateTime periodStart) const;
+    // Starts to count the draws of another event period.
+    void ResetDraws();
     void Fix() override;
 };
 

@@ -8,6 +8,7 @@
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "save/DatasaveManager.h"
+#include "save/MissionManager.h"
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Bingo.h"
@@ -270,6 +271,71 @@ TEST_F(Calendar, WhoNeedsNoAdsAsTheTurnEndsKeepsThePremiumSideOfThePizzaPass) {
         Visit(day);
         EXPECT_GT(Save::BattleFood.ReceivedFree, 0);
         EXPECT_EQ(Save::BattleFood.ReceivedPremium > 0, hasPremium);
+    }
+}
+
+// The operator adds a hero to the banner's list while an event period is open, so that the dates lead to another hero.
+TEST_F(Calendar, SixtyDrawsGrantTheHeroForWhomThePlayerMadeThem) {
+    const DateTime day(2026, 3, 9, 9), end(2026, 3, 11, 9);
+    constexpr int first = 13, added = 10;  // on the banner before and after the change
+    auto draw = [](int hero, int times) {
+        for (; times > 0; times--) {
+            Save::SBanner.GetSBanner(hero).Open();
+            MissionManager::AddMissionOpenSChest();
+        }
+    };
+    auto openShop = [] { Save::SBanner.GetSBanner(Save::RemoteConfig.HeroBannerS()); };
+    const struct {
+        const char* Name;
+        std::function<void()> BeforeChange, AfterChange, AfterEnd;
+        std::optional<int> Hero;
+    } cases[] = {
+        {"the shop stays closed", [&] { draw(first, 60); }, [] {}, [] {}, first},
+        {"the player sees the other hero", [&] { draw(first, 60); }, openShop, [] {}, first},
+        {"the shop is open as the period ends", [&] { draw(first, 60); }, openShop, openShop, first},
+        {"some draws for the other hero", [&] { draw(first, 45); }, [&] { draw(added, 15); }, [] {}, first},
+        {"most draws for the other hero", [&] { draw(first, 15); }, [&] { draw(added, 45); }, [] {}, added},
+        {"a round of 100 draws has ended",
+         [&] {
+             draw(first, 100);
+             Save::SBanner.Banner.ResetGachaNumber();
+         },
+         [&] { draw(added, 5); }, [] {}, first},
+        {"an older version has stored the draws",
+         [&] {
+             draw(first, 60);
+             Value stored = Value::Map();
+             Save::SBanner.Banner.EachField([&stored](const Field& field) {
+                 if (std::string_view(field.Name) != "Draws") stored.Set(field.Name, field.Write());
+             });
+             Save::SBanner.Banner = {};
+             ASSERT_TRUE(ReadValue(stored, Save::SBanner.Banner));
+         },
+         [&] { draw(added, 5); }, [] {}, first},
+        {"the record is lost", [&] { draw(first, 60); }, [] { Save::SBanner = {}; }, [] {}, added},
+        {"too few draws", [&] { draw(first, 59); }, [] {}, [] {}, {}},
+    };
+    const Records fresh = Read();
+    for (auto& [name, beforeChange, afterChange, afterEnd, hero] : cases) {
+        SCOPED_TRACE(name);
+        Become(fresh);
+        Save::User.CompletedZone = {0, 1, 2, 3, 4, 5};
+        Visit(day);
+        ASSERT_EQ(Save::RemoteConfig.HeroBannerS(), first);
+        beforeChange();
+        Save::RemoteConfig.Configs["hero_banner_s"] = "13,14,8,11,9,10,12,6";
+        ASSERT_EQ(Save::RemoteConfig.HeroBannerS(), added);
+        Turns::Follow();
+        afterChange();
+        GoTo(end);
+        afterEnd();
+        Turns::Follow();
+        for (int other : {first, added}) EXPECT_EQ(Save::Skin.Find(other) != nullptr, other == hero) << other;
+
+        draw(added, 60);
+        GoTo(end.AddDays(14));
+        Turns::Follow();
+        EXPECT_TRUE(Save::Skin.Find(added)) << "the draws of the first period do not count in the second";
     }
 }
 
