@@ -10,17 +10,26 @@
 
 namespace {
 int& Today(DailyQuestType quest) { return Save::QuestDaily.DicQuestDailyValue[quest]; }
-}  // namespace
 
-void MissionManager::ConsumeCurrencyMission(CurrencyType type, uint64_t amount) {
+// The amount is negative for a refund.
+void CountSpending(CurrencyType type, int64_t amount) {
     auto count = [&](Deed deed, RookieMissionType rookie) {
-        Turns::Count(deed, int64_t(amount));
-        Save::Rookie.Tracking(rookie, int64_t(amount));
+        Turns::Count(deed, amount);
+        Save::Rookie.Tracking(rookie, amount);
     };
     Save::Achievement.UseCurrency(type, amount);
     if (type == CurrencyType::Diamond) count(Deed::SpendDiamonds, RookieMissionType::ConsumeDiamond);
     if (type == CurrencyType::Coin) count(Deed::SpendCoins, RookieMissionType::ConsumeCoin);
     Save::Changed();
+}
+}  // namespace
+
+void MissionManager::ConsumeCurrencyMission(CurrencyType type, uint64_t amount) {
+    CountSpending(type, int64_t(amount));
+}
+
+void MissionManager::RefundCurrencyMission(CurrencyType type, uint64_t amount) {
+    CountSpending(type, -int64_t(amount));
 }
 
 void MissionManager::AddWatchedAd() { Save::Achievement.Add(AchievementType::WatchAds); }

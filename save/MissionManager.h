@@ -6,6 +6,8 @@
 namespace MissionManager {
 
 void ConsumeCurrencyMission(CurrencyType type, uint64_t amount);
+// Takes back what ConsumeCurrencyMission() has counted for a price that is refunded.
+void RefundCurrencyMission(CurrencyType type, uint64_t amount);
 void AddWatchedAd();
 // Counts the zones that he has won, and opens what their number opens.
 void CountZones();

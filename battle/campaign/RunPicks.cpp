@@ -1,9 +1,12 @@
 #include "battle/campaign/RunPicks.h"
 
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
+#include "panels/rewards/Pay.h"
 #include "save/player/Hero.h"
 #include "save/run/Ability.h"
+#include "save/run/Zone.h"
 
 void RunPicks::GiveBack(Player& hero) {
     hero.Picks = Save::Ability;
@@ -18,4 +21,11 @@ void RunPicks::Keep(const Player& hero) {
     for (auto& row : Base::Ability)
         if (row.IsFiller()) Save::Ability.SetAbility(row.Index, 0);
     Save::Ability.Save();
+    Save::Zone.KeepCards();
+}
+
+bool RunPicks::PayForCards(uint64_t diamonds) {
+    if (!Pay({CurrencyType::Diamond, diamonds})) return false;
+    if (BattleRules::S().KeepsRun) Save::Zone.AddCardPrice(diamonds);  // other battles are not resumed
+    return true;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 
 class Player;
 
@@ -6,7 +7,10 @@ class Player;
 namespace RunPicks {
 // The hero can do again what he could when the run was kept.
 void GiveBack(Player& hero);
-// The run goes on with what he has learnt by now. Whoever leaves before plays the level again without it, also without
-// the cards that he has paid for.
+// Saves the hero's abilities with the run. If the game ends before that, the level starts again without the cards that
+// were taken in it, and the player gets back what they have cost.
 void Keep(const Player& hero);
+// Deducts the price of cards and records it with the campaign's run, so that it can be refunded. Returns false if the
+// player has too few diamonds.
+bool PayForCards(uint64_t diamonds);
 }  // namespace RunPicks

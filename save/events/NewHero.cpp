@@ -84,7 +84,8 @@ void NewHeroModeEntitySave::Reset() {
 }
 
 void NewHeroModeSave::AddMission(NewHeroModeMissionType type, int64_t value) {
-    if (auto* mission = FindKey(heroModeSave.Mission.Dictionary, type)) mission->Progress += value;
+    auto* mission = FindKey(heroModeSave.Mission.Dictionary, type);
+    if (mission) mission->Progress = std::max<int64_t>(mission->Progress + value, 0);  // a refund is negative
 }
 
 void NewHeroModeSave::SubtractEnergy() {

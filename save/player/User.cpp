@@ -56,6 +56,11 @@ void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
     MissionManager::ConsumeCurrencyMission(type, amount);
 }
 
+void UserSave::RefundCurrency(CurrencyType type, uint64_t amount) {
+    IncreaseCurrency(type, amount);
+    MissionManager::RefundCurrencyMission(type, amount);
+}
+
 void UserSave::SubtractFreeADSTicket() {
     uint64_t& held = Currency[CurrencyType::FreeADSTicket];
     if (held > 0) held--;

@@ -43,6 +43,8 @@ public:
     // Takes the price, or all there is where that is less. Missions and achievements count the whole price.
     void SubtractCurrency(CurrencyType type, uint64_t amount);
     void SubtractCurrency(const CurrencyData& price) { SubtractCurrency(price.Type, price.Value); }
+    // Returns a price that was paid. Missions and achievements no longer count it as spent.
+    void RefundCurrency(CurrencyType type, uint64_t amount);
     void SubtractFreeADSTicket();
 
     // Up to how much energy comes back by waiting; members have more.

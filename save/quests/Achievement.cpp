@@ -11,9 +11,13 @@ void AchievementSave::Accept(AchievementType type) {
     DicDataAchievement[type].IsLoot = false;
 }
 
-void AchievementSave::UseCurrency(CurrencyType type, uint64_t amount) {
-    if (type == CurrencyType::Coin) Add(AchievementType::UseCoin, amount);
-    if (type == CurrencyType::Diamond) Add(AchievementType::UseDiamond, amount);
+void AchievementSave::UseCurrency(CurrencyType type, int64_t amount) {
+    auto count = [&](AchievementType achievement) {
+        uint64_t& spent = DicDataAchievement[achievement].Current;
+        spent = uint64_t(std::max<int64_t>(int64_t(spent) + amount, 0));
+    };
+    if (type == CurrencyType::Coin) count(AchievementType::UseCoin);
+    if (type == CurrencyType::Diamond) count(AchievementType::UseDiamond);
 }
 
 void AchievementSave::CountHeroes() {

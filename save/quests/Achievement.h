@@ -19,8 +19,8 @@ public:
     void Add(AchievementType type, uint64_t amount = 1) { DicDataAchievement[type].Current += amount; }
     // Those whom he owns, and not their copies.
     void CountHeroes();
-    // Counts spent coins and diamonds.
-    void UseCurrency(CurrencyType type, uint64_t amount);
+    // Counts spent coins and diamonds. The amount is negative for a refund.
+    void UseCurrency(CurrencyType type, int64_t amount);
     void NextDay() override { Add(AchievementType::Login); }
     void Fix() override;
 };

@@ -35,7 +35,8 @@ void RookieSave::Tracking(RookieMissionType type, int64_t value) {
     } else if (type == Checkin) {
         if (!std::exchange(isCheckin, true)) Mission[type]++;
     } else {
-        Mission[type] += value;
+        int64_t& counted = Mission[type];
+        counted = std::max<int64_t>(counted + value, 0);  // a refund is negative
     }
     On::TrackingRookie.Post();
 }

@@ -56,6 +56,23 @@ void ZoneSave::CallOff() {
 void ZoneSave::Clear() {
     ZoneModel::Clear();
     Energy = 0;
+    CardDiamonds = 0;
+}
+
+void ZoneSave::AddCardPrice(uint64_t diamonds) {
+    CardDiamonds += int(diamonds);
+    Save();
+}
+
+void ZoneSave::KeepCards() {
+    if (std::exchange(CardDiamonds, 0) > 0) Save();
+}
+
+void ZoneSave::RefundCards() {
+    const int diamonds = std::exchange(CardDiamonds, 0);
+    if (diamonds == 0) return;
+    Save::User.RefundCurrency(CurrencyType::Diamond, uint64_t(diamonds));
+    Save();
 }
 
 void ZoneSave::BeginAtNextZone() {
@@ -64,6 +81,7 @@ void ZoneSave::BeginAtNextZone() {
 }
 
 void ZoneSave::Fix() {
+    RefundCards();
     if (Zone < 0 || Zone >= Constant::MaxZone) BeginAtNextZone();
     Level = std::max(Level, 0);
     if (Level < Base::Zone[Zone].Level.size()) return;

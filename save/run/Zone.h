@@ -51,8 +51,14 @@ public:
 // The campaign's run, which goes on after the game was closed.
 class ZoneSave : public ZoneModel {
 public:
-    uint64_t Energy = 0;  // that it has cost
-    FIELDS_AFTER(ZoneModel, Energy)
+    uint64_t Energy = 0;   // that it has cost
+    int CardDiamonds = 0;  // price of the cards that were bought since the run's abilities were last saved
+    FIELDS_AFTER(ZoneModel, Energy, CardDiamonds)
+
+    // Records the price of a bought card. Saved in the same write as the payment.
+    void AddCardPrice(uint64_t diamonds);
+    // Called when the run's abilities are saved. The cards bought so far can no longer be refunded.
+    void KeepCards();
 
     // It was left in its middle, and waits for the player.
     bool IsWaiting() const { return Level > 0; }
@@ -62,7 +68,12 @@ public:
     // Ends the run, and stands at the zone that is to be won next.
     void BeginAtNextZone();
     // Ends a run that had passed its last level when the game was closed, or stands where the campaign does not lead.
+    // Refunds the cards of an unfinished level, because the level starts again without them. Only for a run that was
+    // just loaded: during a battle, the player would keep the cards as well.
     void Fix() override;
+
+private:
+    void RefundCards();
 };
 
 // The run that is being played.

@@ -3,6 +3,7 @@
 #include "framework/UnbiasedTime.h"
 #include "save/events/Turns.h"
 #include "save/player/General.h"
+#include "save/run/Zone.h"
 #include "save/store/Purchases.h"
 
 namespace {
@@ -26,7 +27,14 @@ Turn DueTurn(const Turn& open, const Turn& told, const Season& season) {
     return season.Lasts(open) ? open : Turn();
 }
 
+// Whether cards can still be refunded whose price counts for a mission of the event. The event period has to stay open
+// until then: at its end it grants the mission's reward, and the player would get the reward and the diamonds.
+bool CountsRefundableCards(const EventKind& event) {
+    return event.Counts.contains(Deed::SpendDiamonds) && Save::Zone.CardDiamonds > 0;
+}
+
 bool IsInUse(GameEvent event) {
+    if (CountsRefundableCards(EventKind::Of(event))) return true;
     TurnEnd end{event};
     On::TurnEnds.Post(end);
     return end.IsPutOff;

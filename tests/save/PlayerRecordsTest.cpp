@@ -111,6 +111,47 @@ TEST_F(PlayerRecords, WonZonesOpenWhatTheyShould) {
     EXPECT_FALSE(Save::User.CheckUnlockZoneAbility(9001));
 }
 
+// The player pays 10 of 50 diamonds for a card, and the game ends after something else has happened.
+TEST_F(PlayerRecords, OnlyCardsOfAnUnfinishedLevelAreRefunded) {
+    Save::User.CompleteZone(0);
+    Save::Rookie.CheckOpen();
+    auto countedDiamonds = [] {
+        const auto& eventMissions = Save::NewHeroMode.heroModeSave.Mission.Dictionary;
+        return std::vector{int64_t(Save::Achievement.DicDataAchievement[AchievementType::UseDiamond].Current),
+                           Save::Rookie.Mission[RookieMissionType::ConsumeDiamond],
+                           eventMissions.at(NewHeroModeMissionType::ConsumeDiamond).Progress};
+    };
+    const struct {
+        const char* Name;
+        std::function<void()> Happen;
+        uint64_t Diamonds;
+    } cases[] = {
+        {"nothing", [] {}, 50},
+        {"all records are saved, as when the game goes to the background", [] { DatasaveManager::Save(); }, 50},
+        {"the next card is bought", [] { Save::Zone.AddCardPrice(0); }, 50},
+        {"the run's abilities are saved", [] { Save::Zone.KeepCards(); }, 40},
+        {"the run is lost or left by the pause menu", [] { Utils::EndRun(); }, 40},
+    };
+    for (int level : {0, 2})
+        for (auto& [name, happen, diamonds] : cases) {
+            SCOPED_TRACE(std::string(name) + " in level " + std::to_string(level));
+            const std::vector<int64_t> before = countedDiamonds();
+            Held(CurrencyType::Diamond) = 50;
+            Save::Zone.SetLevel(level);
+            Save::User.SubtractCurrency(CurrencyType::Diamond, 10);
+            Save::Zone.AddCardPrice(10);
+            Step();
+            happen();
+            Step();
+            for (int start = 0; start < 3; start++) {
+                Start();
+                EXPECT_EQ(Held(CurrencyType::Diamond), diamonds);
+            }
+            const int64_t spent = int64_t(50 - diamonds);
+            for (size_t i = 0; i < before.size(); i++) EXPECT_EQ(countedDiamonds()[i], before[i] + spent) << i;
+        }
+}
+
 TEST_F(PlayerRecords, ARunGoesOnOrIsFinished) {
     int last = Base::Zone[2].Level.size();
     Save::Zone.SetZone(2);

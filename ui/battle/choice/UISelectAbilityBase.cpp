@@ -1,11 +1,11 @@
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
+#include "battle/campaign/RunPicks.h"
 #include "battle/fighters/Player.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/dialogs/Tell.h"
-#include "panels/rewards/Pay.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "services/ads/AdsManager.h"
@@ -103,7 +103,7 @@ Routine UISelectAbilityBase::TakeFree(UIAbilityItem* card) {
 Routine UISelectAbilityBase::TakeSecond(UIAbilityItem* card) {
     if (card->Status() != AbilityItemStatus::Ads) co_return;
     if (audience == Audience::PaysDiamonds) {
-        if (!Pay({CurrencyType::Diamond, Tuning().CollectAbility})) co_return;
+        if (!RunPicks::PayForCards(Tuning().CollectAbility)) co_return;
     } else {
         auto isEarned = std::make_shared<std::optional<bool>>();  // shared, as the ad can outlive this panel
         AdsManager::ShowRewardedAd([isEarned](bool answer) { *isEarned = answer; }, "R_Ability");
@@ -118,7 +118,7 @@ Routine UISelectAbilityBase::TakeSecond(UIAbilityItem* card) {
 // Takes all remaining cards for diamonds and closes the panel. Costs nothing if no card is left to take.
 Routine UISelectAbilityBase::TakeAll() {
     bool isAnyLeft = std::ranges::any_of(offered, [](auto* card) { return IsLeft(*card); });
-    if (isAnyLeft && !Pay({CurrencyType::Diamond, Tuning().CollectAll})) co_return;
+    if (isAnyLeft && !RunPicks::PayForCards(Tuning().CollectAll)) co_return;
     for (UIAbilityItem* card : offered)
         if (IsLeft(*card)) co_await Take(card);
     Hide();
