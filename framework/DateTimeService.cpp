@@ -46,6 +46,7 @@ public:
         co_await When{[this, limit] { return attempts > 0 || Time::Real() >= limit; }};
         if (attempts == 0) Preferences::Set(WaitedKey, boot);
     }
+    void OnUpdate() override { UnbiasedTime::RememberEachMinute(); }
     DateTime NowUtc() const override { return UnbiasedTime::UtcNow(); }
 
 private:

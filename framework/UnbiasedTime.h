@@ -5,67 +5,74 @@
 #include "engine/base/Event.h"
 #include "engine/base/Fields.h"
 
-EVENT(TimeCorrected, 1406)  // it was in doubt, and a time server has set it right
+EVENT(TimeCorrected, 1406)  // a time server has answered for the first time since the device was started
 
-// A moment that the game has noted, or the end of what began then and lasts so long. The clock may have been wrong.
+// A reference to a stored time, which may need a correction because the clock was wrong when the time was stored.
 struct NotedTime {
     enum Kind {
-        Given,    // when he last got something: if the clock was ahead, he waits for the next
-        Running,  // what began then runs on as long as it was to run
+        Given,    // of a daily gift: never corrected, so that a clock that was ahead earns no second gift
+        Running,  // of a period such as a membership: corrected, so that the period keeps its length
     };
 
-    DateTime& At;
+    DateTime& At;  // end of the period
     Kind What = Given;
-    TimeSpan Length = TimeSpan();
+    TimeSpan Length = TimeSpan();  // of the period; 0 if `At` is a single moment
 };
 
-// A stretch of time in which the game went by a clock that may have been wrong.
+// A period in which the clock may have been wrong, because no time server had answered since the device was started.
 struct TimeSlip {
-    DateTime From, To;  // as UtcNow() told it
-    DateTime Truth;     // when it ended
-    DateTime Certain;   // the last moment before it that was certain
+    DateTime From, To;  // start and end, as returned by UtcNow()
+    DateTime Truth;     // the correct time at the end
+    DateTime Certain;   // the last time before the period that a time server had confirmed
     FIELDS(From, To, Truth, Certain)
 
-    // Moves what began then along.
+    // Corrects a time that was stored during this period.
     void SetRight(NotedTime noted) const;
 };
 
-// The time that nobody moves by turning the device's clock. It alone knows what may be believed: whoever takes or gives
-// something asks the question that stands here for it, and has no rule of his own about clocks.
+// A clock that players cannot change by setting the device's clock. Before code grants or takes something, it calls the
+// matching function below, and never decides itself whether the time can be trusted.
 //
-//     3 March, 08:00  The device starts anew without a connection, and its clock has gone on by a week. One day of that
-//                     is believed: UtcNow() says 4 March, 08:00, and goes on from there.
-//     an hour later   The player takes his daily gift, and begins a membership of 30 days. Both are noted for 4 March,
-//                     09:00.
-//     3 March, 20:00  A time server answers. From 4 March, 08:00 to 20:00 the game was a day ahead: that is the
-//                     TimeSlip. The membership (Running) began on 3 March, 09:00, and ends a day earlier than noted.
-//                     The gift (Given) stays where it is noted, so that the next one comes on 5 March: none was given
-//                     for nothing.
+//     3 March, 08:00  The device restarts without a connection, and its clock has advanced by a week. UtcNow() accepts
+//                     one day of that and returns 4 March, 08:00. The time is in doubt.
+//     3 March, 09:00  The player claims the daily gift and buys a membership of 30 days. Both are stored with the time
+//                     4 March, 09:00.
+//     3 March, 20:00  A time server answers. The clock was a day ahead since the restart: this period is the TimeSlip.
+//                     The membership (Running) now starts on 3 March, 09:00, and ends a day earlier. The gift (Given)
+//                     keeps its time, so the next one is available on 5 March, and no day has granted two gifts.
 namespace UnbiasedTime {
 
-// What a time server last said, and the time since then. While the device was off only its own clock ran: until a
-// server answers again, that counts by how far it has gone on, for one day at most, and never turns this time back.
+// Returns the time that a time server last reported, plus the time since then. While the device is off, only its own
+// clock runs. Until a server answers again, the time off counts by how far that clock advanced: at least 0, at most a
+// day.
 DateTime UtcNow();
-// When the game last ran for more than a moment: now, unless it has only just begun or come back to the foreground.
+// Returns when the player last used the game before the current visit. Visits of less than a minute do not count. Once
+// the current visit has lasted 5 minutes, returns UtcNow().
 DateTime LastUsed();
-// Writes that moment down, else up to a minute is forgotten at a restart. What is noted now can then be set right.
-void Remember();
 
-// Before something is taken from the player, as by an event's end, a new season or a membership that has run out:
-// whether it is certain that this moment has passed. Only a server's word makes it so.
+// Stores the current time. Call it whenever you store other times. Otherwise the clock can lose up to a minute when the
+// device restarts, and the player could claim a gift of that minute again.
+void Remember();
+// Calls Remember() if the last call was at least a minute ago. Call it in each step.
+void RememberEachMinute();
+
+// Whether `end` has certainly passed. Ask this before you take something from the player, for example when an event or
+// a membership ends. Without an answer from a time server, only times that a server confirmed earlier have passed.
 bool IsOver(DateTime end);
-// Before something is given that comes once a day: whether a day has passed since it was last given.
+// Whether a day has passed since `lastGiven`. Ask this before you grant something that is available once a day.
 bool HasNewDay(DateTime lastGiven);
 
-// None can lie further ahead than its length, or than the days that he has lived through by turning the clock: what was
-// given too early is not given again. Beyond that whoever waits for it would wait in vain.
+// Moves a time that is impossibly far ahead back to `UtcNow() + Length`, so that the player does not wait for it in
+// vain. Keeps times of gifts that the player claimed early, while the clock was ahead, because they must not be granted
+// again.
 void KeepPossible(NotedTime noted);
 
-// No server has answered since the device was last started.
+// Whether no time server has answered since the device was started.
 bool IsInDoubt();
-// Sets it right, by the word of a time server.
+// Sets the clock to the time that a time server reported.
 void Correct(DateTime now);
-// By how much it was wrong since a server last answered, if what was noted meanwhile has not yet been set right.
+// Returns the last period in doubt if the times that were stored in it have not been corrected yet. Returns it only
+// once.
 std::optional<TimeSlip> TakeSlip();
 
 }  // namespace UnbiasedTime

@@ -1,6 +1,7 @@
 #include "framework/UnbiasedTime.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <random>
 
@@ -8,65 +9,66 @@
 #include "engine/device/Preferences.h"
 
 namespace {
-constexpr double Hour = 3600;
+constexpr double Hour = 3600;  // seconds
 
 DateTime Truth() { return *Clock::Simulated(); }
 
-// Who plays on a device takes the day's present whenever there is one.
+// A player who claims the daily gift whenever it is available.
 class UnbiasedTimeTest : public testing::Test {
 protected:
     UnbiasedTimeTest() { Begin(); }
     ~UnbiasedTimeTest() { Preferences::Close(); }
 
-    // The game comes to a device that nobody has ever told the time.
+    // Installs the game on a device that has never reached a time server.
     void Begin() {
         Preferences::Close();
         Clock::Simulate(DateTime(2026, 3, 1, 8));
-        last = {};
-        presents = 0;
+        lastGift = {};
+        gifts = 0;
     }
     void Play(bool isOnline) {
         if (isOnline) UnbiasedTime::Correct(Truth());
-        UnbiasedTime::KeepPossible({last});
-        if (!UnbiasedTime::HasNewDay(last)) return;
-        last = UnbiasedTime::UtcNow();
+        UnbiasedTime::KeepPossible({lastGift});
+        if (!UnbiasedTime::HasNewDay(lastGift)) return;
+        lastGift = UnbiasedTime::UtcNow();
         UnbiasedTime::Remember();
-        presents++;
+        gifts++;
     }
-    // How many hours he waits for the next one, with a connection.
+    // Returns how many hours the player waits for the next gift while the device is online.
     int WaitForNext() {
         int hours = 0;
-        for (const int before = presents; presents == before; Play(true), hours++) Clock::Pass(Hour);
+        for (const int before = gifts; gifts == before; Play(true), hours++) Clock::Pass(Hour);
         return hours;
     }
 
-    DateTime last;
-    int presents = 0;
+    DateTime lastGift;
+    int gifts = 0;
 };
 }  // namespace
 
-TEST_F(UnbiasedTimeTest, WhileTheDeviceWasOffItsClockCountsByHowFarItHasGoneOn) {
+TEST_F(UnbiasedTimeTest, CountsTheTimeOffByHowFarTheDeviceClockAdvanced) {
     struct Case {
         const char* What;
-        double Ahead, Turned, Counts;  // hours: as the game last ran, while the device was off, and what is believed
+        double Ahead;    // hours by which the device's clock was ahead when the game last ran
+        double Changed;  // hours by which the player changed it while the device was off
+        double Counted;  // hours that UtcNow() advanced
     };
-    for (const Case& c : {Case{"right", 0, 0, 3}, Case{"left a day ahead", 25, 0, 3}, Case{"left behind", -500, 0, 3},
-                          Case{"turned ahead", 0, 9, 12}, Case{"turned far ahead", 0, 500, 24},
-                          Case{"turned back", 0, -500, 0}, Case{"turned back to the truth", 25, -25, 0}}) {
+    for (const Case& c : {Case{"correct", 0, 0, 3}, Case{"a day ahead", 25, 0, 3}, Case{"behind", -500, 0, 3},
+                          Case{"set ahead", 0, 9, 12}, Case{"set far ahead", 0, 500, 24}, Case{"set back", 0, -500, 0},
+                          Case{"corrected", 25, -25, 0}}) {
         Begin();
         Clock::TurnDevice(c.Ahead * Hour);
         UnbiasedTime::Correct(Truth());
         const DateTime left = UnbiasedTime::UtcNow();
         Clock::Pass(3 * Hour);
-        Clock::TurnDevice(c.Turned * Hour);
+        Clock::TurnDevice(c.Changed * Hour);
         Clock::Reboot();
-        EXPECT_EQ((UnbiasedTime::UtcNow() - left).TotalHours(), c.Counts) << c.What;
+        EXPECT_EQ((UnbiasedTime::UtcNow() - left).TotalHours(), c.Counted) << c.What;
     }
 }
 
-// He turns it ahead and back, with and without a restart, online and offline. Whatever comes too early does not come
-// again.
-TEST_F(UnbiasedTimeTest, HoweverTheClockIsTurnedNoDayGivesTwice) {
+// The player sets the clock ahead and back, with and without restarting the device, online and offline.
+TEST_F(UnbiasedTimeTest, GrantsOneGiftPerDayHoweverTheClockIsSet) {
     for (int player = 0; player < 500; player++) {
         SCOPED_TRACE(player);
         std::mt19937 chance(player);
@@ -82,11 +84,11 @@ TEST_F(UnbiasedTimeTest, HoweverTheClockIsTurnedNoDayGivesTwice) {
         }
         Play(true);
         WaitForNext();
-        ASSERT_LE(presents - 1, (Truth() - began).TotalHours() / 24);
+        ASSERT_LE(gifts - 1, (Truth() - began).TotalHours() / 24);
     }
 }
 
-TEST_F(UnbiasedTimeTest, AClockThatWasWrongFromTheBeginningKeepsNobodyWaiting) {
+TEST_F(UnbiasedTimeTest, DelaysNoGiftIfTheClockWasWrongFromTheBeginning) {
     for (int days : {-400, -3, 0, 3, 400}) {
         Begin();
         Clock::TurnDevice(days * 24 * Hour);
@@ -95,8 +97,99 @@ TEST_F(UnbiasedTimeTest, AClockThatWasWrongFromTheBeginningKeepsNobodyWaiting) {
             Clock::Pass(13 * Hour);
             Clock::Reboot();
         }
-        EXPECT_EQ(presents, 3);
+        EXPECT_EQ(gifts, 3);
         Play(true);
         EXPECT_LE(WaitForNext(), 24) << "its clock was " << days << " days ahead";
     }
+}
+
+TEST_F(UnbiasedTimeTest, FollowsTheProfileThatIsOpen) {
+    auto deleteAll = [] {
+        for (const std::string& key : Preferences::Keys()) Preferences::Delete(key);
+    };
+    for (const std::function<void()>& replace : {std::function<void()>(Preferences::Close), std::function(deleteAll)}) {
+        UnbiasedTime::Correct(Truth().AddDays(3));
+        const std::string copy = Preferences::Text("UnbiasedTime");
+        replace();
+        EXPECT_EQ(UnbiasedTime::UtcNow(), Truth());
+        EXPECT_TRUE(UnbiasedTime::IsInDoubt());
+        Preferences::Set("UnbiasedTime", copy);
+        EXPECT_EQ(UnbiasedTime::UtcNow(), Truth().AddDays(3));
+        EXPECT_FALSE(UnbiasedTime::IsInDoubt());
+    }
+}
+
+namespace {
+// The clock of a profile of the first release, which stored each value under its own key.
+struct FirstRelease {
+    DateTime Now = Truth().AddDays(3), Left = Truth().AddDays(-9);
+    std::string Boot = std::to_string(Clock::Boot());
+    std::map<std::string, std::string> Texts{
+        {"UnbiasedTime.Boot", Boot},
+        {"UnbiasedTime.CameBack", ToText(Now.AddMinutes(-1))},
+        {"UnbiasedTime.Certain", Boot},
+        {"UnbiasedTime.Left", ToText(Left)},
+        {"UnbiasedTime.Seen", ToText(Now)},
+        {"UnbiasedTime.Shown", ToText(Clock::Device())},
+        {"UnbiasedTime.Slip", WriteValue(TimeSlip{.To = Now, .Truth = Now.AddDays(1)}).ToText()},
+        {"UnbiasedTime.Started", ToText(Now.AddSeconds(-Clock::Uptime()))},
+        {"UnbiasedTime.Vouched", ToText(Now)}};
+
+    void Store() const {
+        for (auto& [key, text] : Texts) Preferences::Set(key, text);
+    }
+};
+std::vector<std::string> StoredKeys() { return Preferences::Keys("UnbiasedTime"); }
+const std::vector<std::string> NewKey{"UnbiasedTime"};
+}  // namespace
+
+TEST_F(UnbiasedTimeTest, ReplacesTheKeysOfTheFirstReleaseInOneWrite) {
+    Clock::Reading clock = Clock::Read();
+    clock.Boots = 9'007'199'254'740'993;  // real ones are as long, and a double cannot hold them
+    Clock::GoOn(clock);
+    const std::string path = testing::TempDir() + "first-clock-" + std::to_string(getpid());
+    ASSERT_TRUE(Preferences::Open(path));
+    const FirstRelease old;
+    old.Store();
+    ASSERT_TRUE(Preferences::Flush());
+    const std::vector<std::string> oldKeys = StoredKeys();
+
+    for (int fatalWrite : {1, 2}) {
+        Preferences::DieInWrite(fatalWrite);
+        EXPECT_EQ(UnbiasedTime::UtcNow(), old.Now);
+        Preferences::Flush();
+        ASSERT_TRUE(Preferences::Open(path));
+        EXPECT_EQ(StoredKeys(), fatalWrite == 1 ? oldKeys : NewKey);
+    }
+    EXPECT_EQ(UnbiasedTime::UtcNow(), old.Now);
+    EXPECT_EQ(UnbiasedTime::LastUsed(), old.Left);
+    EXPECT_FALSE(UnbiasedTime::IsInDoubt());
+    EXPECT_EQ(UnbiasedTime::TakeSlip().value_or(TimeSlip()).Truth, old.Now.AddDays(1));
+    Clock::Reboot();
+    EXPECT_EQ(UnbiasedTime::UtcNow(), old.Now);
+    EXPECT_TRUE(UnbiasedTime::IsInDoubt());
+    EXPECT_TRUE(UnbiasedTime::IsOver(old.Now));
+
+    Preferences::Close();
+    for (const char* end : {"", ".twin", ".lock"}) std::remove((path + end).c_str());
+}
+
+TEST_F(UnbiasedTimeTest, IgnoresOldKeysOnceTheNewOneExists) {
+    UnbiasedTime::Correct(Truth());
+    for (const std::string& text : {Preferences::Text("UnbiasedTime"), std::string("{\"Boot\":")}) {
+        Preferences::Close();
+        Preferences::Set("UnbiasedTime", text);
+        FirstRelease().Store();
+        EXPECT_EQ(UnbiasedTime::UtcNow(), Truth());
+        UnbiasedTime::Remember();
+        EXPECT_EQ(StoredKeys(), NewKey);
+    }
+}
+
+// Both files of the profile were damaged, and this value is lost.
+TEST_F(UnbiasedTimeTest, ContinuesAsAfterARestartIfTheStartOfTheDeviceIsLost) {
+    FirstRelease().Store();
+    Preferences::Delete("UnbiasedTime.Started");
+    EXPECT_EQ(UnbiasedTime::UtcNow(), Truth().AddDays(3));
+    EXPECT_TRUE(UnbiasedTime::IsInDoubt());
 }

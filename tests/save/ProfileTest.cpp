@@ -289,6 +289,18 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
         << "once a server has told the time, it lasts no longer than was paid for";
 }
 
+// The purchase is stored before the clock first stores its own state after the restart.
+TEST_F(Profile, CorrectsAPurchaseFromTheFirstMomentAfterARestart) {
+    Clock::TurnDevice(12 * 3600);
+    Clock::Reboot();
+    const DateTime truth = *Clock::Simulated();
+    Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
+    Clock::Pass(1);
+    Step();
+    UnbiasedTime::Correct(*Clock::Simulated());
+    EXPECT_EQ((Save::NewVipMember.Premium.at(0).Paid - truth).Hours(), 0);
+}
+
 TEST_F(Profile, NoDayGivesTwiceHoweverOftenTheClockIsTurned) {
     DateTime truth = UnbiasedTime::UtcNow();
     UnbiasedTime::Correct(truth);
@@ -321,7 +333,7 @@ TEST_F(Profile, ADeviceKnowsWhenItWasLastUsed) {
     auto isUsedFor = [](double minutes) {
         for (; minutes > 0; minutes--) {
             Clock::Pass(60 * std::min(minutes, 1.));
-            UnbiasedTime::UtcNow();
+            UnbiasedTime::RememberEachMinute();
         }
         Preferences::Flush();
     };
