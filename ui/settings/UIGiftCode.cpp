@@ -31,7 +31,7 @@ std::string WhyNot(int status) {
     if (status == Status::GiftUnknown) return Tr("Gift_Code_Not_Exists");
     if (status == Status::GiftUsed) return Tr("Gift_Code_Used");
     if (status == Status::TooOften) return Tr("Gift_Code_Too_Often");
-    return Format("Error {0}", status);
+    return Tr("Error {0}", status);
 }
 
 // The same code may be typed in capitals the next time.

@@ -31,8 +31,7 @@ bool IsFree(int64_t since) { return UnbiasedTime::UtcNow().ToUnixTime() - since 
 
 void TellWait(int64_t since) {
     int64_t minutes = LockMinutes - (UnbiasedTime::UtcNow().ToUnixTime() - since) / 60;
-    const char* term = minutes == 1 ? "{0}: {1} minute" : "{0}: {1} minutes";
-    Panel<UIToast>().Show(Tr(term, Tr("Estimated_Wait_Time"), minutes));
+    Panel<UIToast>().Show(Tr(minutes == 1 ? "Estimated_Wait_Time/1" : "Estimated_Wait_Time", minutes));
 }
 
 void ReloadMenu() {

@@ -77,7 +77,7 @@ std::string AbilityLook::NextStep(const AbilityEntity& a, const AbilityEntity* m
     if (Cards::IsBranchDue(a)) return Tr("Levels that can evolve");
     std::string headline;
     if (namesLevel)
-        headline = "<size=45><color=#00FF05>" + Tr("Upgrade level {0}:", Cards::GetLevel(a) + 1) + "</color></size>\n";
+        headline = "<size=45><color=#00FF05>" + Tr("Level {0}:", Cards::GetLevel(a) + 1) + "</color></size>\n";
     if (auto* step = Cards::FindNextImprovement(a)) return headline + Raised(a, *step);
     return Tr("Ability_Description/" + index, Shining(FirstValue(a)));
 }

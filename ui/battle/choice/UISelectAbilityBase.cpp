@@ -160,5 +160,5 @@ void UISelectAbilityBase::UpdateCards() {
     }
     ultimateAbilityManager->Show();
     bool offersSecond = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::Status) > 0;
-    objTxtAbility->Get<Text>()->SetTerm(offersSecond ? "Take one more, or continue" : "Good choice!");
+    objTxtAbility->Get<Text>()->SetTerm(offersSecond ? "Pick one more or continue" : "Good choice!");
 }

@@ -8,7 +8,7 @@ void UINewHero::Show(int heroId, bool isNew, std::function<void()> callback) {
     std::string id = std::to_string(heroId);
     heroAppearGraphic->puppet = Figure::Find("Hero/" + id);
     heroGraphic->puppet = heroAppearGraphic->puppet;
-    title->SetTerm(isNew ? "A hero joins you!" : "Closer to the next star!");
+    title->SetTerm(isNew ? "New hero unlocked!" : "Closer to the next star!");
     txtName->SetTerm("Hero_Name/" + id);
     txtNameSkill->SetTerm("Skill_Name/" + id);
     txtDescSkill->SetTerm("Skill_Desc/" + id);
