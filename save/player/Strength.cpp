@@ -95,7 +95,7 @@ std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, 
     const GameConfig& t = Tuning();
     std::map<std::string, Value::List> numbers = {
         {"Iron_4", {t.Iron4_IncreaseCritDmg}},
-        {"Iron_6", {t.Iron6_FireDmgMul}},
+        {"Iron_6", {100 + t.Iron6_FireDmgMul}},
         {"Wukong_4", {t.Wukong4_IncreaseRateCrit}},
         {"Wukong_6", {t.Wukong6_IncreaseCritChanceAffect, t.Wukong6_TimeNotGetDmgAffect}},
         {"Super_4", {t.Super4_IncreaseDmg}},
