@@ -1,8 +1,8 @@
-"""When the events that open with the player's progress are on."""
+"""Writes the table of events, with the zone that unlocks each and its dates."""
 from writers.sheets import write
 
-# Windows count from the player's first day, which moves on each month. Christmas has a single one of a hundred years, and
-# so ends with the holiday for everybody. Pizza and Halloween take their dates from assets/remote-config.txt.
+# Periods count from the player's first day and repeat each month. Christmas has a single period of 100 years, so it
+# ends with the holiday for all players. The pizza event and Halloween get their dates from assets/remote-config.txt.
 always = [list(range(1, 365, 14)), 14, "01/01/2000", "31/12/2999", 0]
 christmas = [[1], 36500, "08/12/2000", "06/01/2001", 1]
 events = [("Pizza", 1, always), ("Christmas", 2, christmas), ("Halloween", 2, always), ("DailyBoss", 1, always),
@@ -11,4 +11,4 @@ events = [("Pizza", 1, always), ("Christmas", 2, christmas), ("Halloween", 2, al
 
 def write_tables():
     write("EventMode", "EventId EventName ZoneUnlockRequire DaysOfGame Duration ActiveDate ExpiredDate IsHoliday",
-          ([name, id, name, zone, *when] for id, (name, zone, when) in enumerate(events)))
+          ([name, id, name, zone, *dates] for id, (name, zone, dates) in enumerate(events)))

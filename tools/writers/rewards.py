@@ -1,28 +1,29 @@
-"""Packs of the store, rest, and the reward tracks of passes."""
-from writers.curves import at_least, curves
+"""Writes the tables of zone packs, idle rewards and passes."""
+from writers.curves import curves, linear
 from writers.sheets import plans, write
 from writers.zones import campaign_length
 
-counted_by = {"BattlePass": "Enemy", "BattlePassRovaza": "Enemy", "MissionBattleFood": "Pizza"}  # others count nothing
+# The column with the required number of kills or pizzas. Other passes have no such column.
+counted_by = {"BattlePass": "Enemy", "BattlePassRovaza": "Enemy", "MissionBattleFood": "Pizza"}
 idle_rewards = {"Currency;Coin": "idle-coins", "Fragment;Random": "idle-fragments", "Currency;Rune": "idle-runes"}
 
 
 def pack_row(z):
-    sale, worth, limit, price = 67, 3, 1, ""  # the store itself names the price
-    coins = 100 * round(at_least("coins-level", z) * curves["pack-levels"][0] / 100)
-    reward = [f"Currency;Diamond;{round(at_least('pack-diamonds', z))}", f"Currency;Coin;{coins}",
-              f"Fragment;Random;{round(at_least('pack-fragments', z))}"]
+    sale, worth, limit, price = 67, 3, 1, ""  # the store provides the price
+    coins = 100 * round(linear("coins-level", z) * curves["pack-levels"][0] / 100)
+    reward = [f"Currency;Diamond;{round(linear('pack-diamonds', z))}", f"Currency;Coin;{coins}",
+              f"Fragment;Random;{round(linear('pack-fragments', z))}"]
     return [f"zone-{z}", z, sale, worth, limit, reward, price, f"com.brevix.quarlo.plenth.zone_pack_{z}"]
 
 
 def idle_row(z):
     least, most, quick, quick_price = 10, curves["idle-minutes"][0], 240, 0  # the first three in minutes
-    a_minute = [f"{what};{at_least(curve, z):.4g}" for what, curve in idle_rewards.items()]
+    a_minute = [f"{what};{linear(curve, z):.4g}" for what, curve in idle_rewards.items()]
     return [f"zone-{z}", z, least, most, quick, a_minute, quick_price]
 
 
 def passes():
-    """The reward tracks of passes.txt: name, steps, cost, growth and the two lists of rewards."""
+    """Returns the passes of passes.txt: name, steps, cost, growth and the two lists of rewards."""
     tracks = []
     for line in (plans / "passes.txt").read_text().splitlines():
         words = line.split("#")[0].split()
@@ -34,7 +35,10 @@ def passes():
 
 
 def step_reward(rewards, step):
-    """The one that is meant for that step; for all others the plain ones take turns, and money grows for a while."""
+    """Returns the reward for this step.
+
+    If the list has none for exactly this step, its general rewards take turns, and their amounts grow up to step 30.
+    """
     for reward in rewards:
         if reward.startswith(f"{step}:"):
             return reward.split(":")[1]
@@ -49,7 +53,7 @@ def step_reward(rewards, step):
 
 def write_tables():
     write("ZonePackage", "Id Sale XValue Limit Reward Price Product",
-          (pack_row(z) for z in range(campaign_length + 1)))  # the store already lists one for the zone to come
+          (pack_row(z) for z in range(campaign_length + 1)))  # the store already offers the pack of the next zone
     write("IdleReward", "ZoneID MinTime MaxTime QuickClaimTime Reward1h QuickClaimPrice",
           (idle_row(z) for z in range(campaign_length)))
 

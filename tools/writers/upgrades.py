@@ -1,5 +1,5 @@
-"""What it takes to raise gear, heroes and pets."""
-from writers.curves import at_least, curves, price
+"""Writes the tables with the prices for upgrading gear, heroes and pets."""
+from writers.curves import curves, linear, price
 from writers.sheets import write
 
 rarities = "Common Uncommon Rare Epic Epic1 Epic2 Ancient Ancient1 Ancient2 Ancient3 Legendary".split()
@@ -17,5 +17,5 @@ def write_tables():
     write("UpgradeHeroCurrency", "Level Value",
           ([f"level-{n}", n, price("hero-coins", n)] for n in range(int(curves["hero-levels"][0]))))
     write("UpgradePet", "Level Fragment Currency",
-          ([f"level-{n}", n, round(at_least("pet-fragments", n)), f"Currency;Coin;{price('pet-coins', n)}"]
+          ([f"level-{n}", n, round(linear("pet-fragments", n)), f"Currency;Coin;{price('pet-coins', n)}"]
            for n in range(1, int(curves["pet-levels"][0]) + 1)))

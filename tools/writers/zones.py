@@ -1,35 +1,35 @@
-"""The zones, and the tables that have a row for each of them."""
+"""Writes the waves of all zones, and the tables that have a row for each zone."""
 import sys
 
-from writers.curves import at_least, changed_by, curves, fade
+from writers.curves import changed_by, curves, fade, linear
 from writers.levels import Level, enemies, stat
 from writers.sheets import lines, plans, write
 
-campaign_length = 70  # zones with higher ids belong to events
-event_rank = 3  # these are as hard as that zone; their difficulty adds to it
+campaign_length = 70  # event zones have higher IDs
+event_rank = 3  # events are as difficult as this zone, plus their own difficulty setting
 
 
 def zone_id(number):
-    """Plans count the campaign's zones from 1, tables from 0. Events have ids of their own."""
+    """Converts a zone number of the plans, which start with 1, to an ID, which starts with 0. Events keep theirs."""
     return int(number) - (int(number) <= campaign_length)
 
 
 class Zone:
-    """A line of zones.txt."""
+    """A zone, planned from a line of zones.txt."""
 
     def __init__(self, number, land, levels, elite, swarm, few, bosses):
         self.id, self.land, self.elite = zone_id(number), int(land), elite
         self.swarm, self.few, self.bosses = (text.split(",") for text in (swarm, few, bosses))
         for kind in (elite, *self.swarm, *self.few, *self.bosses):
             if kind not in enemies:
-                raise ValueError(f"there is no enemy {kind}")
+                raise ValueError(f"unknown enemy {kind}")
         self.rank = self.id if self.id < campaign_length else event_rank
         words = [*levels.split(","), "boss"]
         count = sum(not word.startswith(">") for word in words)
         self.levels = []
         map = self.id
         for word in words:
-            if word.startswith(">"):  # the levels behind it are on that map
+            if word.startswith(">"):  # the following levels are on this map
                 map = word[1:]
             else:
                 self.levels.append(Level(self, word, int(map), len(self.levels), count))
@@ -46,7 +46,7 @@ def wave_rows(zone):
             yield [f"{zone.id}-{level.number}-{number}", zone.id, level.number, level.map, level.mission,
                    level.reward(), fade("mercy-health", z), fade("mercy-damage", z),
                    number, room, 0, list(wave.alive), wave.planned, round(wave.interval, 2),
-                   round(wave.health - 1, 3), round(wave.blow - 1, 3),
+                   round(wave.health - 1, 3), round(wave.damage - 1, 3),
                    curves["drop-health-below"], curves["drop-health-rate"], round(fade("drop-health-most", z)),
                    wave.window, wave.camera]
 
@@ -54,12 +54,12 @@ def wave_rows(zone):
 def read_zone(words):
     try:
         return Zone(*words)
-    except (TypeError, ValueError) as slip:
-        sys.exit(f"tools/balance/zones.txt: zone {words[0]}: {slip}")
+    except (TypeError, ValueError) as error:
+        sys.exit(f"tools/balance/zones.txt: zone {words[0]}: {error}")
 
 
 def write_waves(table):
-    """By the curves as they are just now."""
+    """Writes the waves of all zones with the current curves. Returns the zones."""
     planned = [read_zone(words) for words in lines(plans / "zones.txt")]
     write(table, "IdZone IdLevel Map Mission Reward LimitHp SubtractDmg IdWave MaxAmount Delay IdEnemy AmountSpawn "
           "IntervalSpawn HpBounus DmgBounus LimitDrop RateDrop MaxDrop WaveTime CameraSize",
@@ -71,16 +71,16 @@ def drop_row(zone):
     z = zone.id
     piles, diamonds, gear, runes = (round(count / zone.kills(), 5) for count in curves["drops"])
     if z == 0:
-        gear = 0  # the first piece comes out of the first lesson's chest, which whoever has gear is spared
-    coins = at_least("coins-drop", z)
+        gear = 0  # players with gear would skip the first tutorial, which gives them their first piece
+    coins = linear("coins-drop", z)
     rarity = [max(0, 0.8 - 0.012 * z), 0.17 + 0.004 * z, 0.03 + 0.006 * z, 0.002 * max(0, z - 10)]
     return [f"zone-{z}", z, piles, round(coins * 0.8), round(coins * 1.3), diamonds, 1, 2, gear, rarity,
             runes, 1, 2 + z // 15]
 
 
 def write_tables():
-    """Returns the zones as they are planned."""
-    # Heroes with special items earn no experience: they meet a few cards' worth of enemies.
+    """Writes all tables of zones. Returns the zones."""
+    # Players with special items gain no experience, so their enemies are weak enough for a hero with a few cards.
     with changed_by("curves-items.txt"):
         write_waves("Zone")
 
@@ -91,7 +91,7 @@ def write_tables():
                                    for level in range(most_levels)))
     write("MapConfig", "Zone MapId", ([f"zone-{zone.id}", zone.id, zone.land] for zone in campaign))
     write("AbilityExtraConfig", "ZoneId CoinAbility HealAbility",
-          ([f"zone-{zone.id}", zone.id, 10 * round(at_least("coins-card", zone.rank) / 10), 30] for zone in zones))
+          ([f"zone-{zone.id}", zone.id, 10 * round(linear("coins-card", zone.rank) / 10), 30] for zone in zones))
     write("DropGGE", "Zone CoinDropChance CoinMin CoinMax DiamonDropChance DiamondMin DiamondMax EquipmentDropChance "
           "EquipmentRarityChance RuneDropChance RuneMin RuneMax", map(drop_row, campaign))
     return zones
