@@ -138,7 +138,10 @@ void Enemy::Stop() {
     EndStatuses();
     SetHp(0);
     SetThere(false);
-    if (puff) puff->Play();
+    if (burst) {
+        burst->ColorOf = sa->Body();
+        burst->Play();
+    }
     if (objHp) objHp->SetActive(false);
 }
 

@@ -19,9 +19,10 @@ public:
     Object* rotate = nullptr;    // points at the target whenever it strikes, with all that hangs on it
     Overlap* attack = nullptr;   // what its bite reaches
     Area* touch = nullptr;       // hurts who is in it, at once and every half second
-    Particles* puff = nullptr;   // as it comes and goes
+    Particles* puff = nullptr;   // as it appears
+    Particles* burst = nullptr;  // in the enemy's own color, as it dies
     Particles* spark = nullptr;  // where a blow lands
-    FIELDS(rotate, attack, touch, puff, spark)
+    FIELDS(rotate, attack, touch, puff, burst, spark)
     ACTIONS(OnTouch, OnLeave)
 
     const EnemyEntity* Entity = nullptr;

@@ -35,9 +35,10 @@ struct Spray {
     Range Spin{0};          // degrees a second
     bool Along = false;     // they point where they fly
     bool Glow = false;
-    bool Stay = true;  // they do not move with what they come from
+    bool Stay = true;     // they do not move with what they come from
+    bool Tinted = false;  // multiplied with the main color of the picture Particles::ColorOf
     FIELDS(Pic, Burst, Rate, Time, Delay, Life, Speed, Angle, Spread, Around, Size, Vary, Color, Gravity, Drag, Spin,
-           Along, Glow, Stay)
+           Along, Glow, Stay, Tinted)
 };
 
 // Bursts and streams of little pictures, written as lines:

@@ -170,6 +170,12 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          float flat = Rise(t, 0, .4f);
          p.Stretch = p.Stretch.Times({1 + .4f * flat, 1 - .8f * flat});
      }},
+    {"shatter",  // swells in a flash and is gone in the first third, for the effect that takes its place
+     [](Pose& p, float t) {
+         p.Stretch *= 1 + .3f * Rise(t, 0, .15f);
+         p.Flash.A = std::max(p.Flash.A, .8f * Rise(t, 0, .08f));
+         p.Alpha *= 1 - Rise(t, .12f, .3f);
+     }},
     {"burst",
      [](Pose& p, float t) {
          p.Stretch *= 1 + .45f * Rise(t, 0, .6f);

@@ -49,13 +49,31 @@ void TurnIntoGhost(Bitmap& bitmap, float lines, Color fill) {
     }
 }
 
-Baked Bake(const Recipe& recipe, float zoom, Version version) {
+// Paints a recipe, with room for what hangs out on each side.
+Bitmap Paint(const Recipe& recipe, float zoom) {
     float hang = Hang(recipe);
     Vec whole = (recipe.Size + Vec{hang, hang} * 2) * zoom;
     Bitmap canvas(int(whole.X) + 1, int(whole.Y) + 1);
     Point middle = Point() + recipe.Size.Times({.5f + recipe.X, .5f + recipe.Y});
     Rect area = Rect::Around(middle, recipe.Size.Times(recipe.Share()));
     recipe.Paint(canvas, area, zoom, Point{hang * zoom, hang * zoom});
+    return canvas;
+}
+
+// Returns the average color of a bitmap. Colorful pixels count most, so outlines hardly change it.
+Color FindMainColor(const Bitmap& bitmap) {
+    Pixel sum{};
+    for (const Pixel& p : bitmap.Pixels) {
+        float saturation = std::max({p.r, p.g, p.b}) - std::min({p.r, p.g, p.b});
+        sum += p * (saturation * saturation + .001f);
+    }
+    float brightest = std::max({sum.r, sum.g, sum.b});
+    return brightest > 0 ? Color{sum.r / brightest, sum.g / brightest, sum.b / brightest} : Color();
+}
+
+Baked Bake(const Recipe& recipe, float zoom, Version version) {
+    float hang = Hang(recipe);
+    Bitmap canvas = Paint(recipe, zoom);
 
     constexpr int rim = 2;  // empty, so that turned pictures are smooth at their sides
     auto roomFor = [](int pixels) { return (pixels + 2 * rim + 3) / 4 * 4; };  // that can be halved twice
@@ -80,6 +98,7 @@ struct MadePicture {
     std::string Name;
     ::Recipe Recipe;
     Baked Versions[3];
+    std::optional<Color> MainColor;  // computed when it is first needed
 
     // Bakes it if it is not there, or much too small for what is asked.
     const Baked& At(float zoom, Version version) {
@@ -185,6 +204,15 @@ const std::string& Picture::Name() const {
 }
 
 Vec Picture::Size() const { return made ? made->Recipe.Size : Vec(); }
+
+Color Picture::MainColor() const {
+    if (!made) return {};
+    if (!made->MainColor) {
+        constexpr float side = 40;  // pixels; enough for an average
+        made->MainColor = FindMainColor(Paint(made->Recipe, side / std::max(Size().X, Size().Y)));
+    }
+    return *made->MainColor;
+}
 
 void Picture::Draw(const Rect& to, const Look& look) const {
     if (!made || to.IsEmpty() || look.Amount <= 0) return;

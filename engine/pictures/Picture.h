@@ -36,6 +36,9 @@ public:
     // In reference pixels, 100 to a world unit.
     Vec Size() const;
 
+    // Returns the average color of its colorful parts, brightened: for effects in the color of a figure.
+    Color MainColor() const;
+
     // Stretched over a rectangle.
     void Draw(const Rect& to, const Look& look = {}) const;
     // Around a place, in its own size.

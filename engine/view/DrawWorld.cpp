@@ -112,7 +112,6 @@ void DrawWorld() {
         if (!s.What) Screens::Draw(*s.Boxes);
         else if (!s.What->As<Ground>()) s.What->Draw(s.Area(), false);
     });
-    if (auto* ground = World::Scene().GetBelow<Ground>()) ground->DrawShade();
     if (const Camera* camera = Camera::S()) Darken(camera->Window());
 }
 

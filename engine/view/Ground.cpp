@@ -4,6 +4,7 @@
 
 #include "engine/base/MarkupFields.h"
 #include "engine/pictures/Bitmap.h"
+#include "engine/view/GroundLight.h"
 
 COMPONENT(Ground)
 
@@ -87,10 +88,13 @@ const Patch& Spot(int kind) {
 class Painter {
 public:
     // `seen` is in pixels around `middle`, a place in the world.
-    Painter(Point middle, const Rect& seen)
+    Painter(Point middle, const Rect& seen, Color shade)
         : middle(middle),
           world{middle.X + seen.X / PixelsPerUnit, middle.Y - seen.Bottom() / PixelsPerUnit, seen.W / PixelsPerUnit,
-                seen.H / PixelsPerUnit} {}
+                seen.H / PixelsPerUnit},
+          illumination(world, shade) {}
+
+    void PaintBase(Color color, const Rect& seen) const { PaintLit(Draw::White(), seen, Space(), color); }
 
     // Patches of one colour and about that many pixels; each `kind` has its own places.
     void PaintSpots(Color color, float pixels, int kind) const {
@@ -100,8 +104,8 @@ public:
             if (Drawn(x, y, k + 1) > often) return;
             float size = pixels * (.7f + .8f * Drawn(x, y, k + 2));
             Point at = Pixel({(x + Drawn(x, y, k + 3)) * field, (y + Drawn(x, y, k + 4)) * field});
-            Draw::Within within(Space::At(at, {1.25f, .8f}) * Space::At({}, {1, 1}, 360 * Drawn(x, y, k + 5)));
-            Draw::Image(Spot(int(Drawn(x, y, k + 6) * 4.99f)), Rect::Around({}, {size, size}), color);
+            Space place = Space::At(at, {1.25f, .8f}) * Space::At({}, {1, 1}, 360 * Drawn(x, y, k + 5));
+            PaintLit(Spot(int(Drawn(x, y, k + 6) * 4.99f)), Rect::Around({}, {size, size}), place, color);
         });
     }
 
@@ -114,8 +118,9 @@ public:
             Vec onField{x + .5f + eitherWay(3) / 2, y + .5f + eitherWay(4) / 2};
             Vec mirror{eitherWay(2) < 0 ? -1.f : 1.f, 1};
             float size = bit.Size * (1 + bit.Vary * eitherWay(1));
-            Draw::Within within(Space::At(Pixel(Point() + onField.Times(bit.Field)), mirror, bit.Turn * eitherWay(5)));
-            bit.Pic.Draw(Rect::Around({}, bit.Pic.Size() * size), bit.Tint);
+            Point place = Point() + onField.Times(bit.Field);
+            Draw::Within within(Space::At(Pixel(place), mirror, bit.Turn * eitherWay(5)));
+            bit.Pic.Draw(Rect::Around({}, bit.Pic.Size() * size), illumination.Shine(bit.Tint, place));
         });
     }
 
@@ -131,8 +136,34 @@ public:
     }
 
 private:
+    // Length of the pieces in which surfaces are lit, in world units. Colors change evenly inside a piece.
+    static constexpr float litPiece = .6f;
+
     Point Pixel(Point place) const {
         return {(place.X - middle.X) * PixelsPerUnit, (middle.Y - place.Y) * PixelsPerUnit};
+    }
+    Point PlaceOf(Point pixel) const {
+        return {middle.X + pixel.X / PixelsPerUnit, middle.Y - pixel.Y / PixelsPerUnit};
+    }
+
+    // Draws a patch over `area`, a rectangle in `space`. Each corner of its pieces has the light of its place.
+    void PaintLit(const Patch& patch, const Rect& area, const Space& space, Color color) const {
+        auto countPieces = [](float pixels) { return std::max(1, int(std::ceil(pixels / PixelsPerUnit / litPiece))); };
+        int columns = countPieces(area.W), rows = countPieces(area.H);
+        std::vector<Draw::Corner> corners;
+        for (int row = 0; row <= rows; row++)
+            for (int column = 0; column <= columns; column++) {
+                Point on{float(column) / columns, float(row) / rows};
+                Point at = space.Out(area.Corner() + area.Size().Times(on.FromOrigin()));
+                corners.push_back({at, on, illumination.Shine(color, PlaceOf(at))});
+            }
+        for (int row = 0; row < rows; row++)
+            for (int column = 0; column < columns; column++) {
+                const Draw::Corner* upper = &corners[row * (columns + 1) + column];
+                const Draw::Corner* lower = upper + columns + 1;
+                Draw::Corner piece[] = {upper[0], upper[1], lower[1], lower[0]};
+                Draw::Polygon(patch, piece);
+            }
     }
 
     // Calls back for all fields of that size that can be seen, and for those beside them.
@@ -149,7 +180,8 @@ private:
         auto corner = [&](float along, float aside, Color color) {
             float winding = Hills(along / bendLength, float(stripe), band.Across) * 2 - 1;
             float across = band.Shift + stripe * band.Apart + band.Bend * winding + aside;
-            return Draw::Corner{Pixel(band.Across ? Point{along, across} : Point{across, along}), {}, color};
+            Point place = band.Across ? Point{along, across} : Point{across, along};
+            return Draw::Corner{Pixel(place), {}, illumination.Shine(color, place)};
         };
         auto strip = [&](float left, Color leftColor, float right, Color rightColor) {
             Draw::Corner corners[] = {corner(from, left, leftColor), corner(from, right, rightColor),
@@ -159,12 +191,15 @@ private:
         float half = band.Width / 2;
         Color none = band.Color.WithAlpha(0);
         strip(-half - band.Soft, none, -half, band.Color);
-        strip(-half, band.Color, half, band.Color);
+        int pieces = std::max(1, int(std::ceil(band.Width / litPiece)));
+        for (int i = 0; i < pieces; i++)
+            strip(-half + band.Width * i / pieces, band.Color, -half + band.Width * (i + 1) / pieces, band.Color);
         strip(half, band.Color, half + band.Soft, none);
     }
 
     Point middle;
     Rect world;  // what is seen of it; its "bottom" is above
+    Illumination illumination;
 };
 }  // namespace
 
@@ -176,28 +211,11 @@ void Ground::Draw(const Rect& area, bool) {
     Rect seen = Draw::Seen().Common(area);
     if (!ground || seen.IsEmpty()) return;
     Draw::Clip clip(area);
-    if (ground->Base.A > 0) Draw::Fill(seen, ground->Base);
 
-    Painter painter(Owner().WorldPosition(), seen);
+    Painter painter(Owner().WorldPosition(), seen, ground->Shade);
+    if (ground->Base.A > 0) painter.PaintBase(ground->Base, seen);
     if (ground->Patch != ground->Base) painter.PaintSpots(ground->Patch, darkSpot, 0);
     if (ground->Light != ground->Base) painter.PaintSpots(ground->Light, lightSpot, 1);
     int kind = 0;
     for (auto& layer : ground->Layers) std::visit([&](auto& what) { painter.Paint(what, kind++); }, layer);
-}
-
-void Ground::DrawShade() const {
-    if (!ground) return;
-    Vec size = Draw::ScreenSize();
-    float deep = size.X * .14f;
-    Color dark = ground->Shade, none = dark.WithAlpha(0);
-    Point a{}, b{size.X, 0}, c{size.X, size.Y}, d{0, size.Y};
-    auto strip = [&](Point from, Point to, Vec inwards) {
-        Draw::Corner corners[] = {
-            {from, {}, dark}, {to, {}, dark}, {to + inwards, {}, none}, {from + inwards, {}, none}};
-        Draw::Polygon(Draw::White(), corners);
-    };
-    strip(a, b, {0, deep});
-    strip(b, c, {-deep, 0});
-    strip(c, d, {0, -deep});
-    strip(d, a, {deep, 0});
 }

@@ -39,7 +39,8 @@ struct GroundTheme {
         FIELDS(Color, Width, Apart, Shift, Bend, Soft, Dash, Across)
     };
     std::string Name;
-    Color Base, Patch, Light, Shade{.1f, .05f, .2f, .3f};  // the last at the borders of the screen
+    Color Base, Patch, Light;
+    Color Shade{.1f, .05f, .2f, .3f};  // covers the ground far away from lights; alpha = how strongly
     FIELDS(Base, Patch, Light, Shade)
     std::vector<std::variant<Bit, Band>> Layers;  // the lowest first
 
@@ -54,9 +55,6 @@ public:
     const GroundTheme* ground = nullptr;
     Vec Size{10.8f, 19.2f};  // in world units
     FIELDS(ground, Size)
-
-    // Darkens the borders of the screen, over all that stands on this.
-    void DrawShade() const;
 
     Vec Wants(float) override { return Size * PixelsPerUnit; }
     void Draw(const Rect& area, bool grey) override;

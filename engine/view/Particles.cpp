@@ -82,6 +82,7 @@ void Particles::Draw(const Rect& area, bool grey) {
         Point middle = area.Center() + Vec{since.X, -since.Y} + Vec{at.X, -at.Y} * PixelsPerUnit;
         float size = s.Size.At(part) * vary * PixelsPerUnit;
         Look look(Lerp(s.Color.Top, s.Color.Bottom, part));
+        if (s.Tinted) look.Tint = look.Tint * ColorOf.MainColor();
         look.Glow = s.Glow;
         look.Grey = grey;
         Vec shape = s.Pic.Size() / std::max(1.f, std::max(s.Pic.Size().X, s.Pic.Size().Y));

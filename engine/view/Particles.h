@@ -15,6 +15,7 @@ public:
     FIELDS(particles, Waits, Duration)
     ACTIONS(Play, Stop, Clear)
     float Plenty = 1;  // times as many as the effect says; what comes alone stays alone
+    Picture ColorOf;   // gives tinted sprays their color; none = they stay as they are
 
     void Play();
     // No more come; those that are there live on.

@@ -60,6 +60,8 @@ public:
 
     // Puts on another skin; an unknown one is the figure's first.
     void SetSkin(std::string_view skin);
+    // Returns the picture of the current skin.
+    const Picture& Body() const;
     // Stands still, or wears a colour of somebody else's, until the hold is given back. The colour taken last shows.
     // One can see through who wears a clear one: it fills the lines around him.
     Hold StandStill() { return still.Take(); }
@@ -84,7 +86,6 @@ private:
     void Tell(const Callback<const std::string&>& whom, const std::string& what);
     double Clock() const { return PaceOf(Owner()).Now; }
     Pose Now() const;
-    const Picture& Body() const;
 
     // By what part of a move it is ahead of others: a crowd that breathes as one looks dead.
     const float early = float(made++ * 37 % 97) / 97;
