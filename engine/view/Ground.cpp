@@ -137,7 +137,7 @@ public:
 
 private:
     // Length of the pieces in which surfaces are lit, in world units. Colors change evenly inside a piece.
-    static constexpr float litPiece = .6f;
+    static constexpr float litPiece = 1.3f;
 
     Point Pixel(Point place) const {
         return {(place.X - middle.X) * PixelsPerUnit, (middle.Y - place.Y) * PixelsPerUnit};
