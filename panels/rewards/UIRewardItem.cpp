@@ -2,6 +2,7 @@
 
 #include "content/progression/Equipment.h"
 #include "engine/base/Format.h"
+#include "engine/device/Language.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
@@ -99,7 +100,7 @@ void UIRewardItemPet::Set(const LootData& reward) {
 }
 
 void UIRewardItemExp::Set(const LootData& reward) {
-    txtAmount->Set(Format("+{0}% Exp", reward.Number()));
+    txtAmount->Set(Tr("+{0}% XP", reward.Number()));
     Normal();
 }
 
