@@ -5,12 +5,14 @@
 #include "engine/base/Split.h"
 
 namespace {
-constexpr float Loudness = .16f;  // of the loudest tenth of a second
-const float HalfTone = std::exp2(1 / 12.f);
+constexpr float TargetLoudness = .16f;  // of the loudest tenth of a second, see LoudnessOf()
 
-// "A4" is 440 hertz, "A#4" and "Ab4" lie a half tone beside it. Numbers are hertz already.
+// Returns the frequency ratio of an interval.
+float RatioOf(int semitones) { return std::exp2(float(semitones) / 12); }
+
+// Returns the frequency of a note in hertz, such as 440 for "A4". Also accepts "A#4", "Ab4" and plain numbers.
 std::optional<float> PitchOf(const std::string& text) {
-    static const std::string keys = "C D EF G A B";  // each place is a half tone
+    static const std::string keys = "C D EF G A B";  // one character for each semitone
     double hertz;
     if (Value(text).ToNumber(hertz)) return float(hertz);
     if (text.size() < 2 || text.size() > 3 || !isdigit(text.back())) return {};
@@ -19,13 +21,20 @@ std::optional<float> PitchOf(const std::string& text) {
     if (key == keys.npos || (text.size() == 3 && !isSharp && !isFlat)) return {};
     int aboveA = int(key) - int(keys.find('A')) + isSharp - isFlat;
     int octavesAbove = text.back() - '4';
-    return 440 * std::exp2(float(aboveA) / 12 + float(octavesAbove));
+    return 440 * RatioOf(aboveA + 12 * octavesAbove);
 }
 
-double NumberOf(const MarkupLine& line, std::string_view name, double otherwise) {
-    auto* text = line.Find(name);
-    if (text) Value(*text).ToNumber(otherwise);
-    return otherwise;
+double GetNumber(const MarkupLine& line, std::string_view name, double defaultValue) {
+    double number = defaultValue;
+    if (auto* text = line.Find(name)) Value(*text).ToNumber(number);
+    return number;
+}
+
+// Reads a list such as "0,-2,1".
+std::vector<int> ReadPitches(const std::string& text) {
+    std::vector<int> pitches;
+    for (auto& pitch : Split(text, ',')) pitches.push_back(std::atoi(pitch.c_str()));
+    return pitches;
 }
 
 class Reader {
@@ -34,19 +43,20 @@ public:
 
     void ReadTone(const MarkupLine& line) {
         auto isPlain = [](const MarkupWord& word) { return word.Kind == MarkupWord::Plain && !word.Text.empty(); };
-        if (std::ranges::none_of(line.Words, isPlain)) return;  // only names, its tones stand below
+        if (std::ranges::none_of(line.Words, isPlain))
+            return;  // the line has only names; its tones are in the lines below
         Tone tone = ToneOf(line);
         score.Notes.push_back({score.Voices.size(), tone.at, tone.pitch, tone.length});
         score.Voices.push_back(tone);
     }
 
     void ReadTune(const MarkupLine& tune) {
-        double bar = 4 * 60 / NumberOf(tune, "bpm", 120);
-        key = std::exp2(float(NumberOf(tune, "key", 0)) / 12);
+        double bar = 4 * 60 / GetNumber(tune, "bpm", 120);  // seconds
+        key = RatioOf(int(GetNumber(tune, "key", 0)));
         if (tune.Find("sharp")) sharp = *tune.Find("sharp");
         std::string order = tune.Find("order") ? *tune.Find("order") : "A";
 
-        std::map<char, size_t> lengths;  // of each part in bars, in its longest voice
+        std::map<char, size_t> lengths;  // bars of each part in its longest voice
         for (auto& voice : tune.Parts)
             for (auto& part : voice.Parts) lengths[part.Name[0]] = std::max(lengths[part.Name[0]], BarsOf(part).size());
 
@@ -78,7 +88,7 @@ private:
         int plain = 0;
         for (auto& word : line.Words) {
             for (auto& [name, value] : word.Arguments) {
-                if (name == "loud" || name == "key") continue;  // of the whole sound
+                if (name == "loud" || name == "key" || name == "pitches") continue;  // arguments of the whole sound
                 auto field = FindField(tone, name);
                 if (!field || !field->Read(Value(value)))
                     faults.push_back(line.Wrong("no tone has " + name + "=" + value));
@@ -95,7 +105,7 @@ private:
         return tone;
     }
 
-    // The notes of the last voice in one bar.
+    // Adds the notes of one bar to the last voice. The bar starts at `at`. All times are in seconds.
     void ReadBar(const MarkupLine& line, const std::vector<std::string>& notes, double at, double length) {
         const Tone& voice = score.Voices.back();
         double share = length / double(notes.size());
@@ -105,7 +115,7 @@ private:
             while (end < notes.size() && notes[end] == ".") end++;
             for (auto& note : Split(notes[i], '+')) {
                 auto pitch = note == "x" ? voice.pitch : PitchOf(note);
-                if (pitch && note != "x") *pitch *= IsSharpened(note) ? key * HalfTone : key;
+                if (pitch && note != "x") *pitch *= IsSharpened(note) ? key * RatioOf(1) : key;
                 float sounds = note == "x" ? voice.length : float(double(end - i) * share) + voice.tail;
                 if (pitch) score.Notes.push_back({score.Voices.size() - 1, at, *pitch, sounds});
                 else faults.push_back(line.Wrong("there is no note " + note));
@@ -118,7 +128,7 @@ private:
     Score& score;
     std::vector<Fault>& faults;
     std::string sharp;
-    float key = 1;  // times each pitch
+    float key = 1;  // factor of each pitch
 };
 
 void SetArgument(MarkupLine& line, const std::string& name, const std::string& value) {
@@ -132,7 +142,7 @@ void SetArgument(MarkupLine& line, const std::string& name, const std::string& v
     line.Words.back().Arguments.emplace_back(name, value);
 }
 
-// Adds one side of a tone. In a loop, whose length is fixed, what hangs over the end sounds at the beginning.
+// Adds one channel of a tone to the mix. A loop has a fixed length, so a tone that exceeds it continues at the start.
 void Mix(std::vector<float>& into, const std::vector<float>& tone, double at, float loudness, bool loop) {
     auto first = size_t(at * Samples::Rate);
     if (!loop && into.size() < first + tone.size()) into.resize(first + tone.size());
@@ -143,25 +153,26 @@ void Mix(std::vector<float>& into, const std::vector<float>& tone, double at, fl
     }
 }
 
-// The loudest tenth of a second, deep tones counted less, as the ear does.
+// Returns the level of the loudest tenth of a second. Low frequencies count less, because the ear is less sensitive to
+// them.
 float LoudnessOf(const Samples& s) {
-    float loudest = 0, heard = 0, deep = 0;
+    float loudest = 0, energy = 0, bass = 0;
     const size_t span = Samples::Rate / 10;
     for (size_t i = 0; i < s.Left.size(); i++) {
         float v = (s.Left[i] + s.Right[i]) / 2;
-        deep += (v - deep) * .03f;  // below 200 hertz
-        heard += (v - deep) * (v - deep);
+        bass += (v - bass) * .03f;  // below 200 hertz
+        energy += (v - bass) * (v - bass);
         if ((i + 1) % span == 0 || i + 1 == s.Left.size()) {
-            loudest = std::max(loudest, heard);
-            heard = 0;
+            loudest = std::max(loudest, energy);
+            energy = 0;
         }
     }
     return std::sqrt(loudest / float(span));
 }
 }  // namespace
 
-MarkupLine Varied(MarkupLine recipe, const MarkupLine& variation) {
-    // Wave, pitch and length, or the notes: each takes the place of what stood there.
+MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation) {
+    // Plain words (wave, pitch, length) and quoted notes replace the words of the same kind in order.
     size_t at = 0;
     for (auto& word : variation.Words) {
         while (!word.Text.empty() && at < recipe.Words.size() && recipe.Words[at].Kind != word.Kind) at++;
@@ -171,15 +182,16 @@ MarkupLine Varied(MarkupLine recipe, const MarkupLine& variation) {
     for (auto& part : variation.Parts) {
         auto same = std::ranges::find(recipe.Parts, part.Name, &MarkupLine::Name);
         if (same == recipe.Parts.end()) recipe.Parts.push_back(part);
-        else *same = Varied(*same, part);
+        else *same = ApplyVariation(*same, part);
     }
     return recipe;
 }
 
 Score Score::Read(const MarkupLine& recipe, std::vector<Fault>& faults) {
     Score score;
-    score.Loud = float(NumberOf(recipe, "loud", 1));
-    score.IsFanfare = recipe.Find("key") && *recipe.Find("key") == "tune";
+    score.Loud = float(GetNumber(recipe, "loud", 1));
+    score.IsInKeyOfTune = recipe.Find("key") && *recipe.Find("key") == "tune";
+    if (auto* pitches = recipe.Find("pitches")) score.Pitches = ReadPitches(*pitches);
     Reader reader(score, faults);
     if (std::ranges::any_of(recipe.Words, [](auto& word) { return word.Text == "tune"; })) {
         reader.ReadTune(recipe);
@@ -193,13 +205,13 @@ Score Score::Read(const MarkupLine& recipe, std::vector<Fault>& faults) {
 int Score::Key() const {
     constexpr float c4 = 261.63f;
     constexpr int octave = 12, third = 4, fifth = 7;
-    float heard[octave] = {};  // seconds of C, C sharp and so on
+    float durations[octave] = {};  // seconds of C, C sharp and so on
     for (auto& note : Notes) {
         int above = int(std::lround(octave * std::log2(note.Pitch / c4)));
-        heard[(above % octave + octave) % octave] += note.Length;
+        durations[(above % octave + octave) % octave] += note.Length;
     }
     auto chordOn = [&](int root) {
-        return heard[root] + heard[(root + third) % octave] + heard[(root + fifth) % octave];
+        return durations[root] + durations[(root + third) % octave] + durations[(root + fifth) % octave];
     };
     int best = 0;
     for (int root = 1; root < octave; root++)
@@ -207,16 +219,16 @@ int Score::Key() const {
     return best > octave / 2 ? best - octave : best;
 }
 
-Samples Score::Play(int higher) const {
-    const float raised = std::exp2(float(higher) / 12);
+Samples Score::Render(int semitones) const {
+    const float transposition = RatioOf(semitones);
     Samples all;
     all.Left.resize(size_t(Loop * Samples::Rate));
     all.Right = all.Left;
-    std::map<std::tuple<size_t, float, float>, Samples> played;  // tunes repeat their notes
+    std::map<std::tuple<size_t, float, float>, Samples> rendered;  // a cache, because tunes repeat their notes
     for (auto& note : Notes) {
         const Tone& tone = Voices[note.Voice];
-        Samples& sound = played[{note.Voice, note.Pitch, note.Length}];
-        if (sound.Left.empty()) sound = Render(tone, note.Pitch * raised, note.Length);
+        Samples& sound = rendered[{note.Voice, note.Pitch, note.Length}];
+        if (sound.Left.empty()) sound = ::Render(tone, note.Pitch * transposition, note.Length);
         double at = note.At;
         for (float loudness = 1; loudness > .05f; loudness *= tone.echo.at(1), at += tone.echo[0]) {
             Mix(all.Left, sound.Left, at, loudness * std::min(1.f, 1 - tone.pan), Loop > 0);
@@ -224,8 +236,8 @@ Samples Score::Play(int higher) const {
             if (tone.echo.size() != 2) break;
         }
     }
-    float gain = Loud * Loudness / std::max(LoudnessOf(all), 1e-4f);
+    float gain = Loud * TargetLoudness / std::max(LoudnessOf(all), 1e-4f);
     for (auto* side : {&all.Left, &all.Right})
-        for (float& v : *side) v = std::tanh(v * gain);  // peaks bend instead of breaking
+        for (float& v : *side) v = std::tanh(v * gain);  // limits peaks without hard clipping
     return all;
 }

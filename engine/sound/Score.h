@@ -2,46 +2,50 @@
 #include "engine/base/Markup.h"
 #include "engine/sound/Tone.h"
 
-// What is to be played: tones at their times. It is read from a recipe. A tone is a wave, a pitch and a length; deeper
-// lines are tones that sound with it:
+// The notes of a sound, read from a recipe. A simple sound is one tone: a wave, a pitch in hertz or as a note, and a
+// length in seconds. Indented lines add more tones:
 //
 //     coin    square 988 .32 duty=.25 hop=.07,1.335
 //
-// A tune has voices, tones without a pitch, and each voice its parts:
+// A tune repeats forever. It has voices, which are tones without a pitch. Each voice has a line for each part:
 //
-//     menu    tune bpm=96 order=ABA            # the parts as they follow each other, without end
+//     menu    tune bpm=96 order=ABA            # plays part A, part B, then part A
 //       bass  triangle vol=.5 low=900
-//         A   'C2 . G2 . | A1 - C3+E3 x'       # notes share their bar; "." goes on, "-" is silent, "x" is as it is
+//         A   'C2 . G2 . | A1 - C3+E3 x'       # "." holds a note, "-" is a rest, "x" has the pitch of the voice
 //
-// A variation names only what is different: its own arguments, voices and parts take the place of those that have the
-// same name. `key=3` plays all notes three half tones higher,
-// `sharp=CF` each plain C and F one half tone:
+// The notes of a bar have equal lengths. If a part has fewer bars in one voice, that voice repeats them.
+//
+// `like=menu` copies the recipe `menu`. The line then names only the arguments, voices and parts that differ:
 //
 //     night   like=menu bpm=80 key=-2
 //       bass  sine
 //
-// A part that is shorter in one voice begins again there. All sounds come out about equally loud; `loud=.5` behind the
-// name halves one. A sound with `key=tune` is a fanfare: written in C major, and played in the key of the tune under
-// it.
+// These arguments apply to the whole sound:
+//
+//     loud=.5          half the usual volume; without it, all sounds are about equally loud
+//     key=3            transposes a tune by 3 semitones
+//     sharp=CF         raises each C and F of a tune by a semitone, except those with # or b
+//     key=tune         transposes an effect, written in C major, to the key of the current tune
+//     pitches=0,-2,1   renders the effect three times, transposed by these semitones; they are played in turn
 struct Score {
     struct Note {
-        size_t Voice;
-        double At;
-        float Pitch, Length;
+        size_t Voice;         // index in `Voices`
+        double At;            // seconds from the start
+        float Pitch, Length;  // hertz, seconds
     };
     std::vector<Tone> Voices;
     std::vector<Note> Notes;
-    double Loop = 0;  // seconds until a tune begins again; 0 for a sound that ends
+    double Loop = 0;  // the length of a tune in seconds; 0 for an effect
     float Loud = 1;
-    bool IsFanfare = false;
+    bool IsInKeyOfTune = false;
+    std::vector<int> Pitches = {0};  // in semitones, never empty
 
-    // What is wrong with the recipe goes to `faults`.
+    // Adds the mistakes in the recipe to `faults`.
     static Score Read(const MarkupLine& recipe, std::vector<Fault>& faults);
-    // So many half tones higher.
-    Samples Play(int higher = 0) const;
-    // How many half tones above C, or below, the major chord lies that its notes dwell on most.
+    Samples Render(int semitones = 0) const;
+    // Returns the major chord that fits the notes best, in semitones from C, between -5 and 6.
     int Key() const;
 };
 
-// A recipe with all that its variation changes.
-MarkupLine Varied(MarkupLine recipe, const MarkupLine& variation);
+// Returns the recipe with the differences that a `like=` line names.
+MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation);

@@ -1,7 +1,6 @@
 #include "engine/sound/Sound.h"
 
 #include <SDL_mixer.h>
-#include <SDL_timer.h>
 
 #include <set>
 
@@ -12,59 +11,68 @@
 #include "engine/sound/Score.h"
 
 namespace {
-// The card's channels: two for music, so that one tune can fade into the next, some for components, the rest for
-// effects.
+// The mixer's channels: two for music, so that tunes can cross-fade, eight for AudioSource, and the rest for effects.
 constexpr int FirstSource = 2, FirstEffect = 10, Channels = 40;
-// Milliseconds before the same effect sounds again: a hundred hits are no louder than one.
-constexpr uint32_t Crowded = 40;
-// Seconds in which a tune comes or goes, and a source falls silent.
-constexpr float Fade = .6f, Hush = .06f;
-// How far out of view nothing is heard any more, in world units.
+
+// Seconds since the last time that the same effect was played. A sooner repeat is skipped.
+constexpr double ShortestRepeat = .04;
+// A repeat after this time has its full volume. A sooner one is quieter, so that a hundred hits do not drown the music.
+constexpr double FullVolumeRepeat = .5;
+// After this time, an effect with several pitches starts again with the first.
+constexpr double PitchReset = 1;
+
+// Fade times in seconds.
+constexpr float MusicFade = .6f, SourceFade = .06f;
+// The distance from the view at which sounds become silent, in world units.
 constexpr float Earshot = 6;
 
+using PcmData = std::vector<int16_t>;  // left and right samples alternate
+
+// A rendered sound.
 struct Clip {
-    std::vector<int16_t> Data;  // left and right in turn
-    uint32_t LastPlayed = 0;
+    std::vector<PcmData> Variants;  // one for each pitch of the recipe
+    size_t NextVariant = 0;
+    double LastPlayed = -PitchReset;  // by Time::Real()
     float LastVolume = 0;
 };
 // Worker threads read the score, so it never changes. Only the main thread uses the clip.
 struct Recipe {
     const Score Notes;
-    std::shared_ptr<Clip> Made;  // null until the sound is rendered
+    std::shared_ptr<Clip> Rendered;  // null until it is needed
 };
 // Each task holds the recipes that it renders, because Load() can replace them before the task ends.
 using RecipePtr = std::shared_ptr<Recipe>;
 
 std::vector<RecipePtr> recipes;
 std::map<std::string, RecipePtr> names;
-std::set<std::string> unknown;
+std::set<std::string> unknown;  // names that are already logged as missing
 bool isOpen = false;
 
-// How loud a channel is follows from these and its group's volume, and only Refresh tells the card.
+// Call UpdateVolume() after changing a volume or a fade.
 struct Channel {
-    std::shared_ptr<Clip> Played;  // stays made while it sounds
+    std::shared_ptr<Clip> Playing;  // keeps the samples alive
     float Volume = 1;
-    float Share = 1;   // of that volume, while the sound comes or goes
-    float Change = 0;  // of the share in a second
-    int Turn = 0;      // counts the sounds that it has played
+    float Fade = 1;       // a factor of the volume, from 0 to 1
+    float FadeSpeed = 0;  // per second; negative while the sound fades out
+    int PlayCount = 0;    // of all sounds so far
 };
 Channel channels[Channels];
 float volumes[2] = {1, 1};  // by group
-Rect seen;
+Rect view;                  // the visible part of the world; empty if no world is shown
 
-std::string tune;
-int tunesWanted = 0;  // counts them, since the same one may be wanted again while it is being made
+std::string tune;      // the current one
+int tuneRequests = 0;  // identifies the last request, because a tune can be requested again while it is rendered
 int musicChannel = 0;
-// A tune takes some ten megabytes, so only the last ones stay made.
-constexpr size_t TunesKept = 3;
-std::vector<RecipePtr> tunesMade;
+// A tune takes about ten megabytes, so only the last ones stay in memory.
+constexpr size_t CachedTunes = 3;
+std::vector<RecipePtr> cachedTunes;
 
-void KeepMade(const RecipePtr& tune) {
-    std::erase(tunesMade, tune);
-    tunesMade.push_back(tune);
-    if (tunesMade.size() <= TunesKept) return;
-    tunesMade.front()->Made = nullptr;
-    tunesMade.erase(tunesMade.begin());
+void CacheTune(const RecipePtr& tune) {
+    std::erase(cachedTunes, tune);
+    cachedTunes.push_back(tune);
+    if (cachedTunes.size() <= CachedTunes) return;
+    cachedTunes.front()->Rendered = nullptr;
+    cachedTunes.erase(cachedTunes.begin());
 }
 
 RecipePtr Find(const std::string& name) {
@@ -74,48 +82,56 @@ RecipePtr Find(const std::string& name) {
     return nullptr;
 }
 
-std::shared_ptr<Clip> Make(const Score& notes, int higher = 0) {
-    Samples made = notes.Play(higher);
+PcmData ToPcm(const Samples& samples) {
+    PcmData data;
+    data.reserve(2 * samples.Left.size());
+    for (size_t i = 0; i < samples.Left.size(); i++)
+        for (float sample : {samples.Left[i], samples.Right[i]}) data.push_back(int16_t(sample * 32767));
+    return data;
+}
+
+std::shared_ptr<Clip> Render(const Score& notes, int semitones = 0) {
     auto clip = std::make_shared<Clip>();
-    for (size_t i = 0; i < made.Left.size(); i++)
-        for (float v : {made.Left[i], made.Right[i]}) clip->Data.push_back(int16_t(v * 32767));
+    for (int pitch : notes.Pitches) clip->Variants.push_back(ToPcm(notes.Render(semitones + pitch)));
     return clip;
 }
 
 std::shared_ptr<Clip> ClipOf(Recipe& recipe) {
-    if (!recipe.Made) recipe.Made = Make(recipe.Notes);
-    return recipe.Made;
+    if (!recipe.Rendered) recipe.Rendered = Render(recipe.Notes);
+    return recipe.Rendered;
 }
 
-// What goes ends as soon as it can't be heard.
-void Refresh(int number) {
+// Passes a channel's volume to the mixer. Ends a sound that has faded out.
+void UpdateVolume(int number) {
     Channel& channel = channels[number];
     auto group = number < FirstSource ? Sound::Group::Music : Sound::Group::Effects;
-    float heard = channel.Volume * channel.Share * volumes[int(group)];
-    Mix_Volume(number, int(MIX_MAX_VOLUME * heard));
-    if (channel.Change < 0 && heard <= 0) Mix_HaltChannel(number);
+    float volume = channel.Volume * channel.Fade * volumes[int(group)];
+    Mix_Volume(number, int(MIX_MAX_VOLUME * volume));
+    if (channel.FadeSpeed < 0 && volume <= 0) Mix_HaltChannel(number);
 }
 
-void Begin(int number, std::shared_ptr<Clip> clip, bool loop, float volume, float comes = 0) {
-    static Mix_Chunk chunks[Channels];  // the library keeps what it is given
+void Start(int number, std::shared_ptr<Clip> clip, bool loop, float volume, float fadeIn = 0) {
+    static Mix_Chunk chunks[Channels];  // the mixer does not copy them
     Mix_HaltChannel(number);
-    chunks[number] = {0, reinterpret_cast<Uint8*>(clip->Data.data()), Uint32(clip->Data.size() * 2), MIX_MAX_VOLUME};
+    PcmData& data = clip->Variants[clip->NextVariant++ % clip->Variants.size()];
+    chunks[number] = {0, reinterpret_cast<Uint8*>(data.data()), Uint32(data.size() * 2), MIX_MAX_VOLUME};
     Channel& channel = channels[number];
-    channel = {std::move(clip), volume, 1, 0, channel.Turn + 1};
-    if (comes > 0) {
-        channel.Share = 0;
-        channel.Change = 1 / comes;
+    channel = {std::move(clip), volume, 1, 0, channel.PlayCount + 1};
+    if (fadeIn > 0) {
+        channel.Fade = 0;
+        channel.FadeSpeed = 1 / fadeIn;
     }
-    Refresh(number);
+    UpdateVolume(number);
     Mix_PlayChannel(number, &chunks[number], loop ? -1 : 0);
 }
 
-void Leave(int number, float goes) {
-    channels[number].Change = -1 / goes;
-    Refresh(number);
+void FadeOut(int number, float seconds) {
+    channels[number].FadeSpeed = -1 / seconds;
+    UpdateVolume(number);
 }
 
-int FreeChannel(int first, int end) {
+// Returns -1 if all channels from `first` to before `end` are in use.
+int FindFreeChannel(int first, int end) {
     for (int channel = first; channel < end; channel++)
         if (!Mix_Playing(channel)) return channel;
     return -1;
@@ -126,14 +142,14 @@ namespace Sound {
 
 void Load(const std::string& folder, std::vector<Fault>& faults) {
     names.clear();
-    tunesMade.clear();
+    cachedTunes.clear();
     recipes.clear();
     std::map<std::string, MarkupLine> lines;
     for (auto& file : ListFiles(folder, ".txt")) {
         for (auto& line : LoadMarkup(file, faults)) {
             const std::string* like = line.Find("like");
-            if (like && !lines.contains(*like)) faults.push_back(line.Wrong("above it there is no " + *like));
-            MarkupLine& whole = lines[line.Name] = like ? Varied(lines[*like], line) : line;
+            if (like && !lines.contains(*like)) faults.push_back(line.Wrong("no recipe above has the name " + *like));
+            MarkupLine& whole = lines[line.Name] = like ? ApplyVariation(lines[*like], line) : line;
             recipes.push_back(std::make_shared<Recipe>(Score::Read(whole, faults)));
             names[line.Name] = recipes.back();
             for (auto& word : line.Words)
@@ -146,19 +162,19 @@ bool Has(const std::string& name) { return names.contains(name); }
 
 void Open() {
     if (isOpen) return;
-    constexpr int noChanges = 0;  // a card that wants other samples gets them converted
+    constexpr int noChanges = 0;  // SDL converts the samples if the device needs another format
     isOpen = Mix_OpenAudioDevice(Samples::Rate, AUDIO_S16SYS, 2, 1024, nullptr, noChanges) == 0;
     if (!isOpen) return Log(std::string("no sound: ") + Mix_GetError());
     Mix_AllocateChannels(Channels);
 
-    auto made = std::make_shared<std::map<RecipePtr, std::shared_ptr<Clip>>>();
-    auto makeEffects = [made, all = recipes] {
+    auto clips = std::make_shared<std::map<RecipePtr, std::shared_ptr<Clip>>>();
+    auto renderEffects = [clips, all = recipes] {
         for (auto& recipe : all)
-            if (recipe->Notes.Loop == 0) (*made)[recipe] = Make(recipe->Notes);
+            if (recipe->Notes.Loop == 0) (*clips)[recipe] = Render(recipe->Notes);
     };
-    Tasks::OnWorker(makeEffects, [made] {
-        for (auto& [recipe, clip] : *made)
-            if (!recipe->Made) recipe->Made = clip;
+    Tasks::OnWorker(renderEffects, [clips] {
+        for (auto& [recipe, clip] : *clips)
+            if (!recipe->Rendered) recipe->Rendered = clip;
     });
 }
 
@@ -166,16 +182,16 @@ void Close() {
     if (isOpen) Mix_CloseAudio();
     isOpen = false;
     tune.clear();
-    tunesWanted++;  // a tune that a worker still renders is no longer wanted
+    tuneRequests++;  // cancels the tune that a worker still renders
 }
 
 void Step() {
     for (int number = 0; isOpen && number < Channels; number++) {
         Channel& channel = channels[number];
-        if (channel.Change == 0) continue;
-        channel.Share = std::clamp(channel.Share + channel.Change * Time::Step, 0.f, 1.f);
-        Refresh(number);
-        if (channel.Share == 0 || channel.Share == 1) channel.Change = 0;
+        if (channel.FadeSpeed == 0) continue;
+        channel.Fade = std::clamp(channel.Fade + channel.FadeSpeed * Time::Step, 0.f, 1.f);
+        UpdateVolume(number);
+        if (channel.Fade == 0 || channel.Fade == 1) channel.FadeSpeed = 0;
     }
 }
 
@@ -190,83 +206,84 @@ void Play(const std::string& name, float volume) {
     auto recipe = Find(name);
     if (!recipe || !isOpen || volume <= 0) return;
     auto clip = ClipOf(*recipe);
-    uint32_t now = SDL_GetTicks();
-    int channel = FreeChannel(FirstEffect, Channels);
-    bool isCrowded = now - clip->LastPlayed < Crowded && volume <= clip->LastVolume;  // one far off drowns none near by
-    if (channel < 0 || isCrowded) return;
-    clip->LastPlayed = now;
+    double pause = Time::Real() - clip->LastPlayed;
+    int channel = FindFreeChannel(FirstEffect, Channels);
+    bool isTooSoon = pause < ShortestRepeat && volume <= clip->LastVolume;  // a nearer one is played all the same
+    if (channel < 0 || isTooSoon) return;
+    if (pause >= PitchReset) clip->NextVariant = 0;
+    clip->LastPlayed = Time::Real();
     clip->LastVolume = volume;
-    Begin(channel, std::move(clip), false, volume);
+    float repeatVolume = std::clamp(float(pause / FullVolumeRepeat), .4f, 1.f);
+    Start(channel, std::move(clip), false, volume * repeatVolume);
 }
 
 void Play(const std::string& name, const Object& from, float volume) {
     Play(name, volume * LoudnessAt(from.WorldPosition()));
 }
 
-void Listen(Rect view) { seen = view; }
+void Listen(Rect visible) { view = visible; }
 
 float LoudnessAt(Point place) {
-    if (seen.IsEmpty()) return 1;
-    Point nearest = seen.Nearest(place);
-    float near = std::max(0.f, 1 - Distance(place, nearest) / Earshot);
-    return near * near;
+    if (view.IsEmpty()) return 1;
+    float nearness = std::max(0.f, 1 - Distance(place, view.Nearest(place)) / Earshot);
+    return nearness * nearness;
 }
 
 void PlayMusic(const std::string& name) {
     auto recipe = name.empty() ? nullptr : Find(name);
     if (!isOpen || tune == name) return;
     tune = name;
-    int wish = ++tunesWanted;
-    Leave(musicChannel, Fade);
+    int request = ++tuneRequests;
+    FadeOut(musicChannel, MusicFade);
     if (!recipe) return;
-    struct Making {
+    struct Result {
         std::shared_ptr<Clip> Tune;
-        std::map<RecipePtr, std::shared_ptr<Clip>> Fanfares;
+        std::map<RecipePtr, std::shared_ptr<Clip>> InKey;  // the effects that follow the key of the tune
     };
-    auto made = std::make_shared<Making>(recipe->Made);
-    auto make = [made, recipe, all = recipes] {
-        if (!made->Tune) made->Tune = Make(recipe->Notes);
-        for (auto& other : all)
-            if (other->Notes.IsFanfare) made->Fanfares[other] = Make(other->Notes, recipe->Notes.Key());
+    auto result = std::make_shared<Result>(recipe->Rendered);
+    auto render = [result, recipe, all = recipes] {
+        if (!result->Tune) result->Tune = Render(recipe->Notes);
+        for (auto& effect : all)
+            if (effect->Notes.IsInKeyOfTune) result->InKey[effect] = Render(effect->Notes, recipe->Notes.Key());
     };
-    Tasks::OnWorker(make, [made, recipe, wish] {
-        recipe->Made = made->Tune;
-        if (wish != tunesWanted) return;
-        for (auto& [fanfare, clip] : made->Fanfares) fanfare->Made = clip;
+    Tasks::OnWorker(render, [result, recipe, request] {
+        recipe->Rendered = result->Tune;
+        if (request != tuneRequests) return;
+        for (auto& [effect, clip] : result->InKey) effect->Rendered = clip;
         musicChannel = 1 - musicChannel;
-        Begin(musicChannel, made->Tune, true, 1, Fade);
-        KeepMade(recipe);
+        Start(musicChannel, result->Tune, true, 1, MusicFade);
+        CacheTune(recipe);
     });
 }
 
 void SetVolume(Group group, float volume) {
     volumes[int(group)] = volume;
-    for (int channel = 0; isOpen && channel < Channels; channel++) Refresh(channel);
+    for (int channel = 0; isOpen && channel < Channels; channel++) UpdateVolume(channel);
 }
 
 }  // namespace Sound
 
 void AudioSource::Play(std::string name, bool loop, float volume, float delay) {
     Stop();
-    if (delay > 0) Run(later, PlayLater(std::move(name), loop, volume, delay));
-    else Begin(name, loop, volume);
+    if (delay > 0) Run(delayed, PlayDelayed(std::move(name), loop, volume, delay));
+    else Start(name, loop, volume);
 }
 
-Routine AudioSource::PlayLater(std::string name, bool loop, float volume, float delay) {
+Routine AudioSource::PlayDelayed(std::string name, bool loop, float volume, float delay) {
     co_await Seconds(delay);
-    Begin(name, loop, volume);
+    Start(name, loop, volume);
 }
 
-void AudioSource::Begin(const std::string& name, bool loop, float volume) {
+void AudioSource::Start(const std::string& name, bool loop, float volume) {
     auto recipe = Find(name);
-    channel = recipe && isOpen ? FreeChannel(FirstSource, FirstEffect) : -1;
+    channel = recipe && isOpen ? FindFreeChannel(FirstSource, FirstEffect) : -1;
     if (channel < 0) return;
-    ::Begin(channel, ClipOf(*recipe), loop, volume);
-    turn = channels[channel].Turn;
+    ::Start(channel, ClipOf(*recipe), loop, volume);
+    playCount = channels[channel].PlayCount;
 }
 
 bool AudioSource::IsPlaying() const {
-    return isOpen && channel >= 0 && channels[channel].Turn == turn && Mix_Playing(channel);
+    return isOpen && channel >= 0 && channels[channel].PlayCount == playCount && Mix_Playing(channel);
 }
 
 void AudioSource::Update() {
@@ -276,15 +293,15 @@ void AudioSource::Update() {
 }
 
 void AudioSource::Stop() {
-    later.Kill();
-    if (IsPlaying()) Leave(channel, Hush);
+    delayed.Kill();
+    if (IsPlaying()) FadeOut(channel, SourceFade);
     channel = -1;
 }
 
 void AudioSource::SetVolume(float volume) {
     if (!IsPlaying()) return;
     channels[channel].Volume = volume;
-    Refresh(channel);
+    UpdateVolume(channel);
 }
 
 COMPONENT(AudioSource)

@@ -2,50 +2,50 @@
 #include "engine/base/Markup.h"
 #include "engine/world/Object.h"
 
-// What players hear. All of it is made from recipes, in the background and when it is first wanted; without a sound
-// card the game is silent.
+// Sound effects and music. Worker threads synthesize all sounds from recipes (see Score.h). Without a sound device, all
+// functions still work, but the game is silent.
 namespace Sound {
 
-// Reads the recipes below a folder. A sound is known by its own name and by those in quotes behind it.
+// Reads all recipes in a folder. A sound can be played by its own name and by each quoted name in its line.
 void Load(const std::string& folder, std::vector<Fault>& faults);
-// Opens the sound card. Before that, and without one, nothing sounds.
+// Opens the sound device. Before that, all calls to play something are ignored.
 void Open();
 void Close();
-// All stands still while the game is in the background.
+// Pauses or resumes all sounds, because the game is in the background.
 void SetPaused(bool on);
 
-// Lets tunes come and go; the frame loop calls it.
+// Advances the fades. Call it once per step.
 void Step();
 
-// Plays an effect once, over all that sounds already.
+// Plays an effect once. Frequent repeats of the same effect are quieter, and those within 40 ms are skipped.
 void Play(const std::string& name, float volume = 1);
-// Plays it where something stands in the world: as loud as LoudnessAt that place.
+// Plays an effect at the position of an object, with the volume that LoudnessAt() returns for it.
 void Play(const std::string& name, const Object& from, float volume = 1);
-// Lets this part of the world be heard in full; without one, all of it is. Whoever shows the world keeps it up to date.
-void Listen(Rect seen);
-// From 1 for what is seen down to 0 for what is far out of view.
+// Sets the visible part of the world for LoudnessAt(). If it is empty, all positions have the full volume.
+void Listen(Rect visible);
+// Returns 1 for a visible position, and less the farther it is out of view, down to 0.
 float LoudnessAt(Point place);
-// Lets this tune take the place of the current one and go round and round; an empty name is silence.
+// Fades from the current tune to this one, which repeats until the next call. An empty name stops the music.
 void PlayMusic(const std::string& name);
 
 enum class Group { Effects, Music };
-// From 0 to 1; what sounds now follows.
+// Sets the volume of a group from 0 to 1, also for sounds that are already playing.
 void SetVolume(Group group, float volume);
 
-// Whether there is a recipe of that name.
+// Whether a recipe has this name.
 bool Has(const std::string& name);
 
 }  // namespace Sound
 
-// One effect that can be stopped and repeated, such as a siren or a beam. It falls silent with its object, and while
-// game time stands.
+// Plays one effect that can be stopped and repeated, such as a siren or a beam. It pauses with game time, and stops
+// when its object is disabled.
 class AudioSource : public Component {
 public:
-    // After some game seconds. What it played before ends.
+    // Stops the current effect, then starts this one after `delay` game seconds.
     void Play(std::string name, bool loop = false, float volume = 1, float delay = 0);
     void Stop();
     bool IsPlaying() const;
-    // From now on, from 0 to 1.
+    // Changes the volume of the current effect, from 0 to 1.
     void SetVolume(float volume);
 
 protected:
@@ -53,10 +53,10 @@ protected:
     void OnDisable() override { Stop(); }
 
 private:
-    Routine PlayLater(std::string name, bool loop, float volume, float delay);
-    void Begin(const std::string& name, bool loop, float volume);
+    Routine PlayDelayed(std::string name, bool loop, float volume, float delay);
+    void Start(const std::string& name, bool loop, float volume);
 
     int channel = -1;
-    int turn = 0;  // counts what the channel has played, so that a late Stop() spares its next user
-    RoutineHandle later;
+    int playCount = 0;  // of the channel; another count means that the channel now plays something else
+    RoutineHandle delayed;
 };

@@ -9,10 +9,11 @@ namespace {
 constexpr float Rate = Samples::Rate;
 constexpr float Turn = 2 * std::numbers::pi_v<float>;
 
-float Second(const std::vector<float>& pair, float otherwise) { return pair.size() > 1 ? pair[1] : otherwise; }
+float GetSecond(const std::vector<float>& pair, float defaultValue) { return pair.size() > 1 ? pair[1] : defaultValue; }
 
-// The edges of square and saw are rounded over one sample, or high notes would whistle.
-float Edge(float at, float step) {
+// Returns the correction that smooths the jump of a square or saw wave (PolyBLEP). Without it, high notes have audible
+// aliasing.
+float SmoothEdge(float at, float step) {
     if (at < 0) at += 1;
     if (at < step) {
         at /= step;
@@ -32,63 +33,64 @@ public:
     std::vector<float> Run() {
         std::vector<float> out(size_t(length * Rate));
         for (size_t i = 0; i < out.size(); i++) {
-            if (i % Block == 0) Steer(float(i) / Rate);
+            if (i % Block == 0) UpdateParameters(float(i) / Rate);
             out[i] = Filter(Next()) * loudness * t.vol;
-            loudness += louder;
+            loudness += loudnessStep;
         }
         return out;
     }
 
 private:
-    static constexpr int Block = 32;  // samples between which everything changes in straight lines
+    static constexpr int Block = 32;  // samples between two updates of pitch, volume and filters
 
     float LoudnessAt(float time) const {
-        float fallen = std::clamp((time / length - t.hold) / (1 - t.hold), 0.f, 1.f);
-        return std::min(1.f, time / t.attack) * std::pow(1 - fallen, t.fall);
+        float fadeOut = std::clamp((time / length - t.hold) / (1 - t.hold), 0.f, 1.f);
+        return std::min(1.f, time / t.attack) * std::pow(1 - fadeOut, t.fall);
     }
 
-    void Steer(float time) {
+    void UpdateParameters(float time) {
         loudness = LoudnessAt(time);
-        louder = (LoudnessAt(time + Block / Rate) - loudness) / Block;
+        loudnessStep = (LoudnessAt(time + Block / Rate) - loudness) / Block;
         step = pitch * std::pow(t.slide, time / length) / Rate;
-        if (!t.hop.empty() && time >= t.hop[0]) step *= Second(t.hop, 1);
-        if (!t.vibrato.empty()) step *= 1 + Second(t.vibrato, .01f) * std::sin(Turn * t.vibrato[0] * time);
+        if (!t.hop.empty() && time >= t.hop[0]) step *= GetSecond(t.hop, 1);
+        if (!t.vibrato.empty()) step *= 1 + GetSecond(t.vibrato, .01f) * std::sin(Turn * t.vibrato[0] * time);
         if (!t.low.empty()) {
-            float height = std::lerp(t.low[0], Second(t.low, t.low[0]), time / length);
-            lowPass = 1 - std::exp(-Turn * height / Rate);
+            float cutOff = std::lerp(t.low[0], GetSecond(t.low, t.low[0]), time / length);
+            lowPass = 1 - std::exp(-Turn * cutOff / Rate);
         }
         if (!t.high.empty()) highPass = std::exp(-Turn * t.high[0] / Rate);
     }
 
     float Next() {
         phase += step;
-        bool isNewTurn = phase >= 1;
-        if (isNewTurn) phase -= 1;
+        bool isNewCycle = phase >= 1;
+        if (isNewCycle) phase -= 1;
         switch (t.wave) {
             case Wave::triangle:
                 return 4 * std::abs(phase - .5f) - 1;
             case Wave::square:
-                return (phase < t.duty ? 1.f : -1.f) + Edge(phase, step) - Edge(phase - t.duty, step) + 1 - 2 * t.duty;
+                return (phase < t.duty ? 1.f : -1.f) + SmoothEdge(phase, step) - SmoothEdge(phase - t.duty, step) + 1 -
+                       2 * t.duty;
             case Wave::saw:
-                return 2 * phase - 1 - Edge(phase, step);
+                return 2 * phase - 1 - SmoothEdge(phase, step);
             case Wave::noise:
-                if (isNewTurn) noise = chance.Fraction() * 2 - 1;
+                if (isNewCycle) noise = chance.Fraction() * 2 - 1;
                 return noise;
             case Wave::sine:
                 break;
         }
         if (t.fm.empty()) return std::sin(Turn * phase);
-        bend += step * t.fm[0];
-        if (bend >= 1) bend -= 1;
-        return std::sin(Turn * phase + Second(t.fm, 1) * loudness * std::sin(Turn * bend));
+        fmPhase += step * t.fm[0];
+        if (fmPhase >= 1) fmPhase -= 1;
+        return std::sin(Turn * phase + GetSecond(t.fm, 1) * loudness * std::sin(Turn * fmPhase));
     }
 
     float Filter(float v) {
         if (!t.low.empty())
             for (float& stage : low) v = stage += (v - stage) * lowPass;
         if (!t.high.empty()) {
-            high = highPass * (high + v - before);
-            before = std::exchange(v, high);
+            high = highPass * (high + v - highInput);
+            highInput = std::exchange(v, high);
         }
         return v;
     }
@@ -96,14 +98,18 @@ private:
     const Tone& t;
     float pitch, length;
     Chance chance{1};
-    float loudness = 0, louder = 0, step = 0, lowPass = 0, highPass = 0;
-    float phase = 0, bend = 0, noise = 0, low[2] = {}, high = 0, before = 0;
+    // Parameters of the current block
+    float loudness = 0, loudnessStep = 0;  // the volume and its change per sample
+    float step = 0;                        // the change of `phase` per sample
+    float lowPass = 0, highPass = 0;       // filter coefficients
+    // State of the oscillators and filters; phases go from 0 to 1
+    float phase = 0, fmPhase = 0, noise = 0, low[2] = {}, high = 0, highInput = 0;
 };
 }  // namespace
 
 Samples Render(const Tone& tone, float pitch, float length) {
-    Samples made;
-    made.Left = Renderer(tone, pitch * (1 - tone.wide), length).Run();
-    made.Right = tone.wide == 0 ? made.Left : Renderer(tone, pitch * (1 + tone.wide), length).Run();
-    return made;
+    Samples samples;
+    samples.Left = Renderer(tone, pitch * (1 - tone.wide), length).Run();
+    samples.Right = tone.wide == 0 ? samples.Left : Renderer(tone, pitch * (1 + tone.wide), length).Run();
+    return samples;
 }

@@ -1,33 +1,41 @@
 #pragma once
 #include "engine/base/Fields.h"
 
-// What leaves the speakers: left and right, each between -1 and 1.
+// Stereo samples between -1 and 1.
 struct Samples {
     static constexpr int Rate = 44100;
     std::vector<float> Left, Right;
 
+    // In seconds.
     double Length() const { return double(Left.size()) / Rate; }
 };
 
 ENUM(Wave, sine, triangle, square, saw, noise)
 
-// How one tone sounds. Pairs are "from,to" or "when,how much"; times are in seconds, pitches in hertz.
+// The parameters of one tone, as recipes set them. Times are in seconds and frequencies in hertz. Members that are
+// vectors hold one or two numbers, or none to switch the effect off.
 struct Tone {
     Wave wave = Wave::sine;
     float pitch = 440, length = .2f;
 
-    float vol = 1, at = 0, pan = 0;            // at: when it begins; pan: -1 is left, 1 is right
-    float attack = .003f, hold = 0, fall = 2;  // rises, stays for a part of its length, then falls, faster with more
-    float tail = 0;                            // how long a note of a tune rings on
-    float slide = 1;                           // the pitch at its end, as a factor
-    float duty = .5f;                          // how much of a square wave is up
-    float wide = 0;                            // how far left and right are out of tune
-    std::vector<float> hop, vibrato;           // a factor of the pitch after a time; speed and depth
-    std::vector<float> fm;                     // bends a sine like a bell: ratio and depth
-    std::vector<float> low, high;              // only what is below, from,to; only what is above
-    std::vector<float> echo;                   // after which time, and how loud
+    float vol = 1;               // volume
+    float at = 0;                // start time within the sound
+    float pan = 0;               // from -1 (left) to 1 (right)
+    float attack = .003f;        // fade-in time
+    float hold = 0;              // fraction of the length at full volume
+    float fall = 2;              // curve of the fade-out after `hold`; higher values are faster
+    float tail = 0;              // time that a note of a tune rings longer than written
+    float slide = 1;             // factor of the pitch at the end of the tone
+    float duty = .5f;            // fraction of a square wave that is high
+    float wide = 0;              // detunes left and right by this fraction of the pitch
+    std::vector<float> hop;      // time, then the factor of the pitch from that time on
+    std::vector<float> vibrato;  // frequency, depth as a fraction of the pitch
+    std::vector<float> fm;       // frequency modulation of a sine wave: frequency ratio, depth
+    std::vector<float> low;      // cut-off frequency of a low-pass filter at the start, at the end
+    std::vector<float> high;     // cut-off frequency of a high-pass filter
+    std::vector<float> echo;     // delay, volume factor of each repeat
     FIELDS(vol, at, pan, attack, hold, fall, tail, slide, duty, wide, hop, vibrato, fm, low, high, echo)
 };
 
-// The tone at any pitch and length.
+// Renders the tone with another pitch and length than its own.
 Samples Render(const Tone& tone, float pitch, float length);

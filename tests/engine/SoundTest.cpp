@@ -17,7 +17,7 @@
 namespace {
 Samples Made(const std::string& recipe, std::vector<Fault>& faults) {
     auto lines = ParseMarkup(recipe, "a.txt", faults);
-    return Score::Read(lines.at(0), faults).Play();
+    return Score::Read(lines.at(0), faults).Render();
 }
 // How often the left side crosses 0 upwards in a second: its pitch.
 double Pitch(const Samples& s, double from, double to) {
@@ -61,11 +61,11 @@ TEST(Sound, AVariationChangesOnlyWhatItNames) {
         "higher bpm=120 key=12\n  b vol=0\n"
         "merry sharp=A\n  a\n    A 'A4'\n  b vol=0",
         "a.txt", faults);
-    Samples higher = Score::Read(Varied(lines.at(0), lines.at(1)), faults).Play();
+    Samples higher = Score::Read(ApplyVariation(lines.at(0), lines.at(1)), faults).Render();
     EXPECT_NEAR(higher.Length(), 2, .001);
     EXPECT_NEAR(Pitch(higher, .1, .9), 880, 5);
     EXPECT_NEAR(Pitch(higher, 1.05, 1.45), 1760, 10);
-    Samples merry = Score::Read(Varied(lines.at(0), lines.at(2)), faults).Play();
+    Samples merry = Score::Read(ApplyVariation(lines.at(0), lines.at(2)), faults).Render();
     EXPECT_NEAR(merry.Length(), 1, .001);
     EXPECT_NEAR(Pitch(merry, .1, .9), 466, 5);
     EXPECT_TRUE(faults.empty());
@@ -88,6 +88,35 @@ TEST(Sound, EveryRecipeMakesSense) {
     std::vector<Fault> faults;
     Sound::Load("assets/sounds", faults);
     for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
+}
+
+TEST(Sound, RepeatedEffectsAreQuieterAndChangeTheirPitch) {
+    std::vector<Fault> faults;
+    std::string folder = testing::TempDir() + "repeats";
+    WriteFile(folder + "/a.txt", "hit sine 440 9 pitches=0,12");
+    Sound::Load(folder, faults);
+    OpenSilently();
+    constexpr int firstChannel = 10, ask = -1;
+    struct {
+        int StepsBefore, Pitch;
+        bool IsLoud;
+    } cases[] = {{90, 440, true}, {6, 880, false}, {6, 440, false}, {90, 440, true}};
+    int channel = firstChannel;
+    for (auto& [steps, pitch, isLoud] : cases) {
+        for (int i = 0; i < steps; i++) StepWorld();
+        Sound::Play("hit");
+        Sound::Play("hit");  // skipped: too soon
+        auto* samples = reinterpret_cast<int16_t*>(Mix_GetChunk(channel)->abuf);
+        int cycles = 0;  // of the left side in one second
+        for (int i = 1; i < Samples::Rate; i++) cycles += samples[2 * i - 2] < 0 && samples[2 * i] >= 0;
+        EXPECT_NEAR(cycles, pitch, 2) << channel;
+        EXPECT_EQ(Mix_Volume(channel, ask) == MIX_MAX_VOLUME, isLoud) << channel;
+        channel++;
+    }
+    EXPECT_FALSE(Mix_Playing(channel));
+    Sound::Close();
+    Tasks::Finish();
+    std::filesystem::remove_all(folder);
 }
 
 TEST(Sound, RecipesCanBeReplacedWhileWorkersRenderThem) {
@@ -173,7 +202,7 @@ TEST(Sound, FanfaresAreInTheKeyOfEachTune) {
     std::map<std::string, MarkupLine> tunes;
     for (auto& line : LoadMarkup("assets/sounds/music.txt", faults)) {
         const std::string* like = line.Find("like");
-        tunes[line.Name] = like ? Varied(tunes.at(*like), line) : line;
+        tunes[line.Name] = like ? ApplyVariation(tunes.at(*like), line) : line;
     }
     for (auto& [name, recipe] : tunes) {
         Score tune = Score::Read(recipe, faults);

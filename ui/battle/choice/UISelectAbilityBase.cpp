@@ -39,17 +39,18 @@ UISelectAbilityBase::Audience UISelectAbilityBase::GetAudience() {
 }
 
 void UISelectAbilityBase::Show() {
+    // The check mark of the last choice must be hidden before the panel opens. Otherwise it would play its sound again.
+    auto items = objAbility->AllBelow<UIAbilityItem>();
+    for (UIAbilityItem* item : items) item->Set(AbilityItemStatus::Free);
     UIView::Show();
     audience = GetAudience();
     On::PauseAudioGame.Post();
     Sound::Play("level");
-    auto items = objAbility->AllBelow<UIAbilityItem>();
     std::vector<Cards::Card> cards = Cards::Deal(int(items.size()));
     offered.clear();
     for (size_t i = 0; i < items.size(); i++) {
         items[i]->Owner().SetActive(i < cards.size());
         if (i >= cards.size()) continue;
-        items[i]->Set(AbilityItemStatus::Free);
         items[i]->Set(cards[i], audience == Audience::PaysDiamonds);
         offered.push_back(items[i]);
     }

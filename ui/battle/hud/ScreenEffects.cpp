@@ -3,6 +3,7 @@
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
+#include "engine/sound/Sound.h"
 #include "save/Tuning.h"
 
 void UIRedFlash::OnWake() {
@@ -15,6 +16,7 @@ void UIRedFlash::OnHitHero(const HeroHitData& hit) {
     scratched += hit.Damage.RealDmg / hit.Who.MaxHp;
     if (hit.Who.IsScratch(hit.Damage) && scratched < Hero::Scratch) return;
     scratched = 0;
+    Sound::Play("hurt");
     Run(flashing, Flash());
 }
 
@@ -29,8 +31,13 @@ void UILowHealth::Update() {
     float left = player && !player->IsDead() ? player->Hp / player->MaxHp : 1;
     content->Owner().SetActive(left < Below);
     if (left >= Below) return;
-    beat += Time::Delta() * Lerp(9, 4, left / Below);
-    content->Alpha = .55f + .35f * std::sin(beat);
+    pulse += Time::Delta() * Lerp(1.4f, .65f, left / Below);
+    if (pulse >= 1) {
+        pulse -= 1;
+        Sound::Play("heart");
+    }
+    constexpr float wholeCycle = 6.2832f;
+    content->Alpha = .55f + .35f * std::cos(wholeCycle * pulse);
 }
 
 void UIFreeze::Update() { content->SetActive(Factory::S() && Factory::S()->IsFreezing()); }

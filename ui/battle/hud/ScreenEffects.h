@@ -4,7 +4,8 @@
 #include "engine/world/Tween.h"
 #include "framework/Events.h"
 
-// The borders of the screen light up red when the hero is hit; by scratches, once they have come to a blow.
+// Flashes the borders of the screen red and plays a sound when the hero is hit. Small hits count once they add up to a
+// fraction of the health.
 class UIRedFlash : public Component {
 public:
     Object* content = nullptr;
@@ -17,21 +18,22 @@ private:
     void OnHitHero(const HeroHitData& hit);
     Routine Flash();
     RoutineHandle flashing;
-    float scratched = 0;  // the share of his greatest health that he has lost since the last time
+    float scratched = 0;  // the fraction of the maximum health that the hero has lost since the last flash
 };
 
-// The borders pulse while he has little health left, the faster the less.
+// Lets the borders of the screen pulse to the sound of a heartbeat while the hero has little health. The pulse gets
+// faster as the health sinks.
 class UILowHealth : public Component {
 public:
     Box* content = nullptr;
-    float Below = .3f;  // of his greatest health
+    float Below = .3f;  // a fraction of the maximum health
     FIELDS(content, Below)
 
 protected:
     void Update() override;
 
 private:
-    float beat = 0;
+    float pulse = 1;  // progress of the current heartbeat; 1 starts the next one
 };
 
 // Frost covers the borders of the screen as long as the enemies are frozen.

@@ -1,0 +1,87 @@
+// Records what players hear, for scripts.
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <array>
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+
+#include "engine/base/Time.h"
+#include "engine/device/Task.h"
+#include "engine/script/Script.h"
+#include "engine/sound/Sound.h"
+#include "engine/sound/Tone.h"
+
+namespace {
+constexpr uint32_t BytesPerFrame = 4;  // two channels with 16 bits each
+constexpr uint32_t BytesPerStep = Samples::Rate / Time::StepsPerSecond * BytesPerFrame;
+
+// A sound device that writes into a pipe. The pipe is so small that the audio thread has to wait for the script, which
+// runs faster than real time.
+class PipedSound {
+public:
+    PipedSound() {
+        if (pipe(ends) != 0) throw ScriptFault{"there is no free pipe"};
+        constexpr int smallest = 4096;  // bytes
+        fcntl(ends[1], F_SETPIPE_SZ, smallest);
+        setenv("SDL_AUDIODRIVER", "disk", true);
+        setenv("SDL_DISKAUDIOFILE", ("/dev/fd/" + std::to_string(ends[1])).c_str(), true);
+        setenv("SDL_DISKAUDIODELAY", "0", true);
+        Sound::Open();
+    }
+    // Closes the reading end first, so that the audio thread stops waiting.
+    ~PipedSound() {
+        std::signal(SIGPIPE, SIG_IGN);
+        close(ends[0]);
+        Sound::Close();
+        close(ends[1]);
+    }
+    PipedSound(const PipedSound&) = delete;
+
+    std::array<char, BytesPerStep> ReadStep() {
+        std::array<char, BytesPerStep> samples;
+        for (size_t size = 0; size < samples.size();) {
+            ssize_t count = read(ends[0], samples.data() + size, samples.size() - size);
+            if (count <= 0) throw ScriptFault{"the audio thread has ended"};
+            size += size_t(count);
+        }
+        return samples;
+    }
+
+private:
+    int ends[2];  // for reading, for writing
+};
+
+void WriteWavHeader(FILE* file, uint32_t dataSize) {
+    constexpr uint32_t formatSize = 16, pcm = 1, channels = 2, bitsPerSample = 16;
+    const uint32_t header[] = {0x46464952,  // "RIFF"
+                               dataSize + 36,
+                               0x45564157,  // "WAVE"
+                               0x20746D66,  // "fmt "
+                               formatSize,
+                               pcm | channels << 16,
+                               Samples::Rate,
+                               Samples::Rate * BytesPerFrame,
+                               BytesPerFrame | bitsPerSample << 16,
+                               0x61746164,  // "data"
+                               dataSize};
+    std::fwrite(header, sizeof header, 1, file);
+}
+
+void Record(ScriptWords& words) {
+    std::string path = words.Text();
+    auto steps = uint32_t(words.Number() * Time::StepsPerSecond);
+    std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
+    if (!file) throw ScriptFault{"cannot write " + path};
+    WriteWavHeader(file.get(), steps * BytesPerStep);
+    PipedSound sound;
+    for (uint32_t i = 0; i < steps; i++) {
+        Script::Run(Time::Step);
+        Tasks::Finish();  // waits for tunes to be rendered, which would take minutes of the script's time
+        auto samples = sound.ReadStep();
+        std::fwrite(samples.data(), samples.size(), 1, file.get());
+    }
+}
+const ScriptCommand record("record FILE.wav SECONDS", "lets time pass, and saves what players hear", Record);
+}  // namespace
