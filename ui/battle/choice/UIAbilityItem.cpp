@@ -46,7 +46,7 @@ void UIAbilityItem::Set(const Cards::Card& card, bool costsDiamonds) {
                                               : Cards::GetSupportedAttacks(ability));
     ShowLevel();
 
-    for (Text* button : {txtGet, objAds->defaultText}) button->SetTerm(isBranch ? "Elvolve" : "Claim");
+    for (Text* button : {txtGet, objAds->defaultText}) button->SetTerm(isBranch ? "Elvolve" : "Choose");
     objAds->Owner().SetActive(!costsDiamonds);
     objPrice->SetActive(costsDiamonds);
     txtDiamond->Set(MathExtension::Show(double(Tuning().CollectAbility)));
