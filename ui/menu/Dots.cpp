@@ -1,5 +1,6 @@
 // The dots of the buttons beside the zones: what waits behind each.
 #include "panels/UINoti.h"
+#include "save/player/Artifact.h"
 #include "save/player/General.h"
 #include "save/player/Vip.h"
 #include "save/quests/Daily.h"
@@ -31,4 +32,10 @@ struct UINotiIdleReward : UINoti {
     bool HasNoti() override { return Save::IdleReward.IsFull(); }
 };
 COMPONENT(UINotiIdleReward, UINoti)
+
+// Whether the player can afford the next roll for an artifact.
+struct UINotiArtifact : UINoti {
+    bool HasNoti() override { return Save::Artifact.CanRoll(); }
+};
+COMPONENT(UINotiArtifact, UINoti)
 }  // namespace
