@@ -91,8 +91,11 @@ void UIMainGame::ShowKillsLeft() {
     if (what.Type == MissionType::Kill) txtRemain->Set(std::to_string(std::max(0, what.Kills - Live::Level.Kill)));
 }
 
-// Once the time is over there is no clock: one that stood at 00:00 would look as if the game hung.
-void UIMainGame::OnZoneSpawnTime(int seconds) { txtTimer->Set(seconds > 0 ? MathHelper::ClockText(seconds) : ""); }
+// Hides the timer when the time is over, because a timer that stops at 00:00 looks as if the game hung.
+void UIMainGame::OnZoneSpawnTime(int seconds) {
+    txtTimer->Set(seconds > 0 ? MathHelper::ClockText(seconds) : "");
+    objSurvive->SetActive(seconds > 0);
+}
 
 // When the time is over, the elites that are left stand between the player and the next level.
 void UIMainGame::OnKillElite(int left) {

@@ -15,10 +15,11 @@ public:
     Image* imgBoss = nullptr;
     Object* mission = nullptr;  // holds one panel for each kind of mission
     Object *objKillEnemy = nullptr, *objKillBoss = nullptr, *objTimer = nullptr;
-    Object* objDelay = nullptr;  // between two levels
-    Object* objWave = nullptr;   // the name of a level
+    Object* objSurvive = nullptr;  // the word below the timer
+    Object* objDelay = nullptr;    // between two levels
+    Object* objWave = nullptr;     // the name of a level
     FIELDS(txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBoss, imgBoss, mission, objKillEnemy,
-           objKillBoss, objTimer, objDelay, objWave)
+           objKillBoss, objTimer, objSurvive, objDelay, objWave)
     ACTIONS(Pause)
 
     void Pause();

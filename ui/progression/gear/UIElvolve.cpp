@@ -31,7 +31,7 @@ void UIElvolvePick::Hint(const EquipmentSave& source) {
     item->Get<Box>()->Alpha = .5f;
     item->txtLevel->Owner().SetActive(false);
     if (source.NeedsTwins()) return;
-    item->imgIcon->Set("Fragment/Icon" + NameOf(source.Type()));  // any piece for that slot will do
+    item->imgIcon->Set("Slot/" + NameOf(source.Type()));  // any piece for that slot will do
     item->uiSetEquipment->Owner().SetActive(false);
 }
 
