@@ -2,7 +2,7 @@
 
 #include "engine/App.h"
 #include "framework/Events.h"
-#include "services/account/DueUploads.h"
+#include "services/account/PendingUploads.h"
 #include "services/ads/AdsManager.h"
 #include "services/analytics/FirebaseManager.h"
 #include "services/analytics/PurchaseRevenue.h"
@@ -13,7 +13,7 @@
 namespace {
 void OnPurchaseCompleted(const PurchaseComplete& purchase) {
     TrackRevenue(purchase, Game().GetService<IPurchaseService>()->GetProduct(purchase.ProductId));
-    if (!purchase.ProductId.empty()) DueUploads::AfterPurchase();
+    if (!purchase.ProductId.empty()) PendingUploads::UploadAfterPurchase();
 }
 }  // namespace
 
@@ -25,7 +25,7 @@ void AppManager::BeforeInit() {
     // Before that there is no profile to upload.
     static std::optional<Subscription> loading = On::LoadSuccess.Listen([] {
         loading.reset();
-        DueUploads::Keep();
+        PendingUploads::RunUploadLoop();
     });
     UserTierDefinition::FetchUserTierDefinition();
 }

@@ -3,8 +3,8 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/Template.h"
 
-std::vector<Fault> LoadAssets() {
-    std::vector<Fault> faults;
+std::vector<FileError> LoadAssets() {
+    std::vector<FileError> faults;
     for (const char* folder : TemplateFolders) Template::Load(folder, faults);
     Sound::Load("assets/sounds", faults);
     return faults;

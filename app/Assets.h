@@ -5,4 +5,4 @@
 inline constexpr const char* TemplateFolders[] = {"assets/templates", "assets/scenes", "assets/screens"};
 
 // Loads what they are made of, and what they sound like. Returns what cannot be read.
-std::vector<Fault> LoadAssets();
+std::vector<FileError> LoadAssets();

@@ -31,7 +31,7 @@ void Load() {
 // Whoever has edited a table or the tuning learns at once where he slipped, before a player meets it in the middle of a
 // battle.
 bool AreTablesRight() {
-    Faults wrong = ContentCheck("assets/tables").Found;
+    FileErrors wrong = ContentCheck("assets/tables").Errors;
     for (auto& fault : LoadTuning(ContentVariant::B)) wrong.push_back(fault);
     for (auto& fault : wrong) std::fprintf(stderr, "%s\n", fault.ToText().c_str());
     return wrong.empty();
@@ -45,7 +45,7 @@ bool CanKeep(const std::string& profile) {
 }
 }  // namespace
 
-std::string UsualProfile() { return DataFolder(Title) + "profile"; }
+std::string UsualProfile() { return GetDataFolder(Title) + "profile"; }
 
 int PlayByHand(const Options& options) {
     std::string folder = options.Profile.empty() ? UsualProfile() : options.Profile;
@@ -55,13 +55,13 @@ int PlayByHand(const Options& options) {
         std::fprintf(stderr, "There is no display to play on; ./play --script FILE plays without one.\n");
         return 1;
     }
-    SetLogging(false);
-    if (options.Log || InBlacklist(DeviceName())) ShowLog(folder);
-    Language::Suggest(Window::Languages());
+    SetLogPrinting(false);
+    if (options.Log || InBlacklist(GetDeviceName())) ShowLog(folder);
+    Language::SetFirstSupported(Window::GetPreferredLanguages());
     Sound::Open();
-    if (!App::Begin(folder, FirstScene)) return 1;
+    if (!App::Start(folder, FirstScene)) return 1;
     if (options.IsDeveloper) Developer::Begin();
-    while (App::Step()) {}
+    while (App::RunStep()) {}
     Window::Close();
     Sound::Close();
     return 0;
@@ -71,13 +71,13 @@ int PlayByScript(const Options& options) {
     if (!options.Profile.empty() && !CanKeep(options.Profile)) return 1;
     setenv("TZ", "UTC", true);  // events follow the local calendar, and a script shall play alike everywhere
     Load();
-    Script::IsBlind = options.Blind;
+    Script::SkipsScreenshots = options.Blind;
     return PlayScript({.File = FromCaller(options.Arguments[0]),
                        .Folder = options.Profile,
                        .FirstScene = FirstScene,
-                       .OtherBeginnings = {"Bestiary", "Field", "Gallery"},
-                       .Loaded = "LoadSuccess",
+                       .IndependentScenes = {"Bestiary", "Field", "Gallery"},
+                       .LoadedEvent = "LoadSuccess",
                        .Seed = options.Seed,
-                       .Window = options.Window ? Title : "",
-                       .BeginLog = options.Log ? ShowLog : nullptr});
+                       .WindowTitle = options.Window ? Title : "",
+                       .OnAppStarted = options.Log ? ShowLog : nullptr});
 }

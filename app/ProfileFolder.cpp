@@ -22,7 +22,7 @@ std::error_code FaultOfFile(const std::string& path) {
 
 std::string FaultOfProfile(const std::string& folder) {
     std::error_code fault;
-    MakePrivateFolder(folder, fault);
+    CreatePrivateFolder(folder, fault);
     if (!fault && access(folder.c_str(), R_OK | W_OK | X_OK) != 0) fault = {errno, std::generic_category()};
     if (!fault) fault = FaultOfFile(folder + "/preferences.db");
     return fault ? "Nothing can be kept in " + fs::absolute(folder).string() + ": " + fault.message() : "";

@@ -12,7 +12,7 @@
 #include "save/Search.h"
 #include "save/Tuning.h"
 #include "server/Server.h"
-#include "server/Tables.h"
+#include "server/ServerDatabase.h"
 #include "services/account/Gift.h"
 #include "services/web/ServerAddress.h"
 
@@ -80,37 +80,37 @@ void ReadOption(Words& words, Order& order) {
         order.Do = option == "--backup" ? BackUp : PutBack;
         order.Backup = words.Path();
     } else if (option == "--profile") {
-        order.Settings.Folder = BuiltInServerFolder(words.Path());
+        order.Settings.Folder = GetBuiltInServerFolder(words.Path());
         order.NamesFolder = true;
     } else if (option == "--host") order.Settings.Host = words.Text();
-    else if (option == "--test-persons") order.Settings.AcceptsTestPersons = true;
+    else if (option == "--test-persons") order.Settings.AcceptsTestUsers = true;
     else if (option == "--uses") order.Gift.Uses = words.Number(1, std::numeric_limits<int>::max());
-    else if (option == "--days") order.Gift.ExpiresAt = Clock::Device().AddDays(words.Number(1, MostDays));
+    else if (option == "--days") order.Gift.ExpiresAt = Clock::GetDeviceTime().AddDays(words.Number(1, MostDays));
     else throw std::runtime_error(option + " is not understood; see ./play --help");
 }
 
 void MakeGift(const Order& order) {
-    if (order.Gift.Code.size() > GiftCode::Longest) throw std::runtime_error("the code is too long to be typed in");
-    Faults faults = LoadContent("assets/tables");
-    for (const Fault& fault : LoadTuning(ContentVariant::B)) faults.push_back(fault);
+    if (order.Gift.Code.size() > GiftCode::MaxLength) throw std::runtime_error("the code is too long to be typed in");
+    FileErrors faults = LoadContent("assets/tables");
+    for (const FileError& fault : LoadTuning(ContentVariant::B)) faults.push_back(fault);
     if (!faults.empty()) throw std::runtime_error(faults[0].ToText());
-    Gift::Of(order.Gift.Value);  // a player who redeems what cannot be given has lost his gift
-    bool isNew = !std::filesystem::exists(TablesFile(order.Settings.Folder));
+    Gift::Parse(order.Gift.Value);  // a player who redeems what cannot be given has lost his gift
+    bool isNew = !std::filesystem::exists(GetDatabaseFile(order.Settings.Folder));
     if (isNew && order.NamesFolder) throw std::runtime_error("no server has run in " + order.Settings.Folder);
-    auto database = OpenTables(order.Settings.Folder);
+    auto database = OpenServerDatabase(order.Settings.Folder);
     if (!GiftCodes(*database, order.Settings).Add(order.Gift)) throw std::runtime_error("that code exists");
     std::printf("The code can be redeemed on the server in %s: a player types it in under Settings, Gift code.\n",
                 order.Settings.Folder.c_str());
 }
 
 void BackUp(const Order& order) {
-    BackUpTables(order.Settings.Folder, order.Backup);
+    BackUpServerDatabase(order.Settings.Folder, order.Backup);
     std::printf("All that the server in %s has stored is in %s.\n", order.Settings.Folder.c_str(),
                 order.Backup.c_str());
 }
 
 void PutBack(const Order& order) {
-    PutTablesBack(order.Settings.Folder, order.Backup);
+    RestoreServerDatabase(order.Settings.Folder, order.Backup);
     std::printf("The server in %s has what was stored in %s.\n", order.Settings.Folder.c_str(), order.Backup.c_str());
 }
 
@@ -132,21 +132,21 @@ void Serve(const Order& order) {
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);  // before the server's threads begin, which inherit it
 
     Server server(order.Settings);
-    std::printf("The server listens at %s\n", server.Address().c_str());
+    std::printf("The server listens at %s\n", server.GetAddress().c_str());
     std::fflush(stdout);
     constexpr timespec Pause{1};
-    while (sigtimedwait(&endings, nullptr, &Pause) < 0) server.Tidy();
+    while (sigtimedwait(&endings, nullptr, &Pause) < 0) server.RunMaintenance();
 }
 }  // namespace
 
 bool ServerCommands::IsMeant(const std::vector<std::string>& words) {
     const char* const tasks[] = {"--server", "--gift", "--backup", "--put-back"};
-    return std::ranges::any_of(tasks, [&](const char* task) { return Holds(words, std::string(task)); });
+    return std::ranges::any_of(tasks, [&](const char* task) { return Contains(words, std::string(task)); });
 }
 
 int ServerCommands::Run(const std::vector<std::string>& said, const std::string& profile) {
     try {
-        Order order{.Settings = ServerSettings::Read(BuiltInServerFolder(profile)), .Do = Serve};
+        Order order{.Settings = ServerSettings::Load(GetBuiltInServerFolder(profile)), .Do = Serve};
         for (Words words(said); words.More();) ReadOption(words, order);
         order.Do(order);
         return 0;

@@ -7,9 +7,9 @@
 
 namespace {
 void TellTeam(const LogData& line) {
-    if (!IsFault(line.Kind) || SlackSettings::Instance().address.empty()) return;
+    if (!IsError(line.Kind) || SlackSettings::Instance().address.empty()) return;
     std::string text = line.Type + ": " + line.Log + "\nStackTrace: " + line.StackTrace;
-    Tasks::OnMain([text] {
+    Tasks::RunOnMainThread([text] {
         static std::set<std::string> told;  // one that comes each step is told once
         if (told.insert(text).second) SlackAPI::PostMessage(text);
     });
@@ -17,7 +17,7 @@ void TellTeam(const LogData& line) {
 }  // namespace
 
 void ShowLog(const std::string& profile) {
-    SetLogging(true);
+    SetLogPrinting(true);
     static FileLog file(profile + "/Log");
     file.Listen(TellTeam);
     std::at_quick_exit([] { file.Close(); });

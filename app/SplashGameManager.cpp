@@ -29,20 +29,20 @@ bool isLoaded = false;  // tables and records; whoever tries again goes on from 
 
 void KeepProfile() {
     DatasaveManager::Save();
-    DatasaveManager::Write();
+    DatasaveManager::WriteNow();
 }
 }  // namespace
 
 void SplashGameManager::OnWake() {
-    Language::Restore();
+    Language::LoadSaved();
     loading->Loading(BarSeconds);
     if (!Preferences::IsOpen()) return AskForProfile();
     Sound::PlayMusic("Menu");
     if (!isLoaded) {
-        Template::Find("UINotKept")->Make(World::Kept());
+        Template::Find("UINotKept")->Instantiate(World::GetPersistentRoot());
         Game().Start();
-        DatasaveManager::BeforeInit(Preferences::Folder());
-        AudioManager::Begin();
+        DatasaveManager::BeforeInit(Preferences::GetFolder());
+        AudioManager::ApplySavedVolumes();
         AppManager::BeforeInit();
     }
     Listen(On::LoadSuccess, &SplashGameManager::OnLoadSuccess);
@@ -72,8 +72,8 @@ Routine SplashGameManager::Begin() {
         GiveUp(fault);
         co_return;
     }
-    Task<> signIn = Account::Begin();
-    co_await Until([signIn] { return signIn.Done(); });
+    Task<> signIn = Account::SignInAtStart();
+    co_await Until([signIn] { return signIn.IsDone(); });
     try {
         On::LoadSuccess.Post();
     } catch (const std::exception& e) {
@@ -89,11 +89,11 @@ void SplashGameManager::GiveUp(const std::string& fault) {
 std::string SplashGameManager::LoadData() {
     if (isLoaded) return "";
     DataliveManager::AfterInit();
-    Faults faults = LoadContent("assets/tables", DataliveManager::Variant());
+    FileErrors faults = LoadContent("assets/tables", DataliveManager::GetVariant());
     if (!faults.empty()) return faults[0].ToText();
     DatasaveManager::AfterInit();
     static const Subscription background = On::Background.Listen(KeepProfile), quit = On::Quit.Listen(KeepProfile);
-    Template::Find("Calendar")->Make(World::Kept());
+    Template::Find("Calendar")->Instantiate(World::GetPersistentRoot());
     isLoaded = true;
     return "";
 }
@@ -101,7 +101,7 @@ std::string SplashGameManager::LoadData() {
 void SplashGameManager::OnLoadSuccess() {
     loading->DressForChristmas(Save::Christmas.ChristmasEnable);
     Save::General.SetLastTimeOpenApp();
-    Save::Changed();
+    Save::MarkChanged();
     loading->LoadingSceneAsync(PrepareFirstScene(), false,
                                [this] { loading->Tap2Continue([this] { loading->ActiveSceneAsync(); }); });
 }

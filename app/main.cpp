@@ -28,17 +28,17 @@ int DrawGallery(const Options& options) {
 }
 
 int PrintAbilities(const Options& options) {
-    SetLogging(false);
+    SetLogPrinting(false);
     return MeasureAbilities(options.Arguments);
 }
 
 int PrintCampaign(const Options& options) {
-    SetLogging(false);
+    SetLogPrinting(false);
     return MeasureCampaign(options.Arguments);
 }
 
 int PrintBenchmarks(const Options& options) {
-    SetLogging(false);
+    SetLogPrinting(false);
     return Benchmark::RunAll(options.Arguments.empty() ? "" : options.Arguments[0]);
 }
 
@@ -70,7 +70,7 @@ const Job jobs[] = {
 
 int PrintHelp(const Options&) {
     for (auto& job : jobs) std::printf("./play %-26s %s\n", (job.Task + " " + job.Arguments).c_str(), job.Help);
-    std::printf("%s\n%s\n%s", ServerCommands::Usage, Options::Help, Script::Help().c_str());
+    std::printf("%s\n%s\n%s", ServerCommands::Usage, Options::Help, Script::GetHelp().c_str());
     return 0;
 }
 

@@ -4,7 +4,7 @@
 // Some tables exist twice: X for one half of the players, XB for the other.
 enum class ContentVariant { A, B };
 // What the setting "ab_difficulty" says: 1 is A, anything else B.
-ContentVariant VariantOf(const std::string& abDifficulty);
+ContentVariant GetContentVariant(const std::string& abDifficulty);
 
 // Fills all tables of Base from the files in a folder. The game must not start with any of the faults it returns.
-Faults LoadContent(const std::string& folder, ContentVariant variant = ContentVariant::B);
+FileErrors LoadContent(const std::string& folder, ContentVariant variant = ContentVariant::B);

@@ -8,7 +8,7 @@ namespace {
 // Which kinds say a number after their name: heroes, pets, and the tokens of every event.
 bool CarriesNumber(LootType type) {
     using enum LootType;
-    return IsGiven(type) && type != Currency && type != Equipment && type != Fragment;
+    return IsReward(type) && type != Currency && type != Equipment && type != Fragment;
 }
 
 template <class T>
@@ -44,7 +44,7 @@ bool ReadKeptLoad(LootType type, const Value& data, LootData::Load& to) {
 }
 }  // namespace
 
-bool IsGiven(LootType type) {
+bool IsReward(LootType type) {
     using enum LootType;
     static const std::set<LootType> onlyInBattles = {Hp,     Star, Bomb, Ice,  Shoe,   Giantization,
                                                      Shield, Exp1, Exp2, Exp3, Magnet, BombSanta};
@@ -52,38 +52,42 @@ bool IsGiven(LootType type) {
     return hasName && type != FreeADSTicket && !onlyInBattles.contains(type);
 }
 
-bool FromText(std::string_view text, CurrencyData& to) {
+bool FromText(std::string_view text, CurrencyData& result) {
     Tokens tokens(text);
     CurrencyData read;
     if (!tokens.Read(1, read.Type) || !tokens.Read(2, read.Value)) return false;
-    to = read;
+    result = read;
     return true;
 }
 
-std::string ToText(const CurrencyData& c) { return "Currency;" + NameOf(c.Type) + ";" + std::to_string(c.Value); }
+std::string ToText(const CurrencyData& value) {
+    return "Currency;" + NameOf(value.Type) + ";" + std::to_string(value.Value);
+}
 
-bool FromText(std::string_view text, EquipmentData& to) {
+bool FromText(std::string_view text, EquipmentData& result) {
     Tokens tokens(text);
     EquipmentData read;
     if (!tokens.Read(1, read.Rarity) || !tokens.Read(2, read.Id)) return false;
-    to = read;
+    result = read;
     return true;
 }
 
-std::string ToText(const EquipmentData& e) { return "Equipment;" + NameOf(e.Rarity) + ";" + std::to_string(e.Id); }
+std::string ToText(const EquipmentData& value) {
+    return "Equipment;" + NameOf(value.Rarity) + ";" + std::to_string(value.Id);
+}
 
-bool FromText(std::string_view text, FragmentData& to) {
+bool FromText(std::string_view text, FragmentData& result) {
     Tokens tokens(text);
     FragmentData read;
     read.Random = tokens[1] == "Random";
     if (!read.Random && !tokens.Read(1, read.Type)) return false;
     if (!tokens.Read(2, read.Amount)) return false;
-    to = read;
+    result = read;
     return true;
 }
 
-std::string ToText(const FragmentData& f) {
-    return "Fragment;" + (f.Random ? "Random" : NameOf(f.Type)) + ";" + std::to_string(f.Amount);
+std::string ToText(const FragmentData& value) {
+    return "Fragment;" + (value.Random ? "Random" : NameOf(value.Type)) + ";" + std::to_string(value.Amount);
 }
 
 const EquipmentData* LootData::Equipment() const {
@@ -101,7 +105,7 @@ void LootData::Pow(int factor) {
     if (auto* fragment = std::get_if<FragmentData>(&Data)) fragment->Amount *= factor;
 }
 
-bool FromText(std::string_view text, LootData& to) {
+bool FromText(std::string_view text, LootData& result) {
     Tokens tokens(text);
     LootData read;
     tokens.Read(0, read.Type);
@@ -110,7 +114,7 @@ bool FromText(std::string_view text, LootData& to) {
     else if (read.Type == LootType::Equipment) fits = ReadLoad<EquipmentData>(text, read.Data);
     else if (read.Type == LootType::Fragment) fits = ReadLoad<FragmentData>(text, read.Data);
     else if (CarriesNumber(read.Type)) fits = tokens.Read(1, read.Data.emplace<int64_t>());
-    if (fits) to = read;
+    if (fits) result = read;
     return fits;
 }
 
@@ -143,30 +147,30 @@ Value ToValue(const LootData& loot) {
 
 namespace {
 struct LoadKeeper {
-    void operator()(auto& load) const { KeepInRange(load); }
-    void operator()(EquipmentData& piece) const { KeepInRange(piece, {.Id = -1}); }  // any piece
+    void operator()(auto& load) const { SanitizeStored(load); }
+    void operator()(EquipmentData& piece) const { SanitizeStored(piece, {.Id = -1}); }  // any piece
     // Whoever gets it counts in smaller numbers.
     void operator()(int64_t& amount) const {
-        if (amount < 0 || amount > HighestStored<int>) amount = 0;
+        if (amount < 0 || amount > MaxStoredValue<int>) amount = 0;
     }
     void operator()(FragmentData& fragments) const {
-        KeepInRange(fragments);
+        SanitizeStored(fragments);
         (*this)(fragments.Amount);
     }
 };
 }  // namespace
-void BringIntoRange(LootData& loot) {
-    KeepInRange(loot.Type);
+void Sanitize(LootData& loot) {
+    SanitizeStored(loot.Type);
     std::visit(LoadKeeper(), loot.Data);
 }
 
-bool FromValue(const Value& from, LootData& to) {
-    if (auto* text = from.AsText()) return FromText(*text, to);
-    auto *type = from.Find("Type"), *data = from.Find("Data"), *isBelongEnemy = from.Find("IsBelongEnemy");
+bool FromValue(const Value& value, LootData& result) {
+    if (auto* text = value.AsText()) return FromText(*text, result);
+    auto *type = value.Find("Type"), *data = value.Find("Data"), *isBelongEnemy = value.Find("IsBelongEnemy");
     LootData read;
     if (!type || !ReadValue(*type, read.Type)) return false;
     if (isBelongEnemy) ReadValue(*isBelongEnemy, read.IsBelongEnemy);
     if (data && !data->IsNull() && !ReadKeptLoad(read.Type, *data, read.Data)) return false;
-    to = read;
+    result = read;
     return true;
 }

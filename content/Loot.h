@@ -14,7 +14,7 @@ ENUM(EquipmentType, MainWeapon, SecondaryWeapon, Shirt, Hat, Ring, Necklace, Pet
 EVENT(UpgradeEquip, 50, EquipmentType)
 
 // A player can get it as a reward. All else only lies about in battles, but for the free ticket, which is a currency.
-bool IsGiven(LootType type);
+bool IsReward(LootType type);
 
 // An amount of a currency: "Currency;Coin;1000".
 struct CurrencyData {
@@ -23,8 +23,8 @@ struct CurrencyData {
     FIELDS(Type, Value)
     bool operator==(const CurrencyData&) const = default;
 };
-bool FromText(std::string_view text, CurrencyData& to);
-std::string ToText(const CurrencyData& c);
+bool FromText(std::string_view text, CurrencyData& result);
+std::string ToText(const CurrencyData& value);
 
 // A piece of gear: "Equipment;Rare;7". An id of -1 is any piece.
 struct EquipmentData {
@@ -34,8 +34,8 @@ struct EquipmentData {
     FIELDS(Id, Rarity, Level)
     bool operator==(const EquipmentData&) const = default;
 };
-bool FromText(std::string_view text, EquipmentData& to);
-std::string ToText(const EquipmentData& e);
+bool FromText(std::string_view text, EquipmentData& result);
+std::string ToText(const EquipmentData& value);
 
 // One particular piece that the player owns or is about to.
 struct EquipmentDataSuper : EquipmentData {
@@ -53,8 +53,8 @@ struct FragmentData {
     FIELDS(Random, Type, Amount)
     bool operator==(const FragmentData&) const = default;
 };
-bool FromText(std::string_view text, FragmentData& to);
-std::string ToText(const FragmentData& f);
+bool FromText(std::string_view text, FragmentData& result);
+std::string ToText(const FragmentData& value);
 
 // One reward, or one thing that lies on the ground in a battle.
 struct LootData {
@@ -72,10 +72,10 @@ struct LootData {
     LootData(LootType type, int64_t number) : Type(type), Data(number) {}
     LootData(LootType type, std::floating_point auto part) : Type(type), Data(float(part)) {}
     LootData(CurrencyType type, uint64_t amount) : Type(LootType::Currency), Data(CurrencyData{type, amount}) {}
-    LootData(CurrencyData c) : Type(LootType::Currency), Data(c) {}
-    LootData(EquipmentData e) : Type(LootType::Equipment), Data(e) {}
-    LootData(EquipmentDataSuper e) : Type(LootType::Equipment), Data(e) {}
-    LootData(FragmentData f) : Type(LootType::Fragment), Data(f) {}
+    LootData(CurrencyData currency) : Type(LootType::Currency), Data(currency) {}
+    LootData(EquipmentData equipment) : Type(LootType::Equipment), Data(equipment) {}
+    LootData(EquipmentDataSuper equipment) : Type(LootType::Equipment), Data(equipment) {}
+    LootData(FragmentData fragments) : Type(LootType::Fragment), Data(fragments) {}
     bool operator==(const LootData&) const = default;
 
     // What it carries, or nothing if its kind carries something else.
@@ -87,9 +87,9 @@ struct LootData {
     // Multiplies the amount of a currency or of fragments; other kinds stay as they are.
     void Pow(int factor);
 };
-bool FromText(std::string_view text, LootData& to);
+bool FromText(std::string_view text, LootData& result);
 std::string ToText(const LootData& loot);
 // As a player's record keeps it, with all that it carries; texts are read too.
-bool FromValue(const Value& from, LootData& to);
+bool FromValue(const Value& value, LootData& result);
 Value ToValue(const LootData& loot);
-void BringIntoRange(LootData& loot);
+void Sanitize(LootData& loot);

@@ -26,9 +26,9 @@ using ShopTable = Table<int, ShopItemEntity>;
 
 // The first row that sells this store product, or nothing.
 template <class Rows>
-auto FindProduct(const Rows& rows, std::string_view product) -> decltype(&*rows.begin()) {
-    if (product.empty()) return nullptr;
+auto FindProductRow(const Rows& rows, std::string_view productId) -> decltype(&*rows.begin()) {
+    if (productId.empty()) return nullptr;
     for (auto& row : rows)
-        if (row.Product == product) return &row;
+        if (row.Product == productId) return &row;
     return nullptr;
 }

@@ -1,6 +1,6 @@
 #include "content/Pass.h"
 
-int ReachedStep(const CountedPassTable& pass, int64_t counter) {
+int GetReachedStep(const CountedPassTable& pass, int64_t counter) {
     int reached = -1;
     for (auto& step : pass) {
         counter -= step.Need;

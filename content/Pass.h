@@ -19,4 +19,4 @@ using PassTable = ListTable<PassStepEntity>;
 using CountedPassTable = ListTable<CountedStepEntity>;
 
 // The last step that the counter has reached, or -1.
-int ReachedStep(const CountedPassTable& pass, int64_t counter);
+int GetReachedStep(const CountedPassTable& pass, int64_t counter);

@@ -2,12 +2,12 @@
 
 #include "content/database/Tokens.h"
 
-bool FromText(std::string_view text, IntRange& to) {
+bool FromText(std::string_view text, IntRange& result) {
     Tokens tokens(text);
     IntRange read;
     if (!tokens.Read(0, read.Min) || !tokens.Read(1, read.Max)) return false;
-    to = read;
+    result = read;
     return true;
 }
 
-std::string ToText(const IntRange& r) { return std::to_string(r.Min) + ";" + std::to_string(r.Max); }
+std::string ToText(const IntRange& value) { return std::to_string(value.Min) + ";" + std::to_string(value.Max); }

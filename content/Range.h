@@ -6,5 +6,5 @@ struct IntRange {
     int Min = 0;
     int Max = 0;
 };
-bool FromText(std::string_view text, IntRange& to);
-std::string ToText(const IntRange& r);
+bool FromText(std::string_view text, IntRange& result);
+std::string ToText(const IntRange& value);

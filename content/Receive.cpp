@@ -2,7 +2,7 @@
 
 #include "content/database/Tokens.h"
 
-bool FromText(std::string_view text, ReceiveData& to) {
+bool FromText(std::string_view text, ReceiveData& result) {
     Tokens tokens(text);
     ReceiveData read;
     tokens.Read(0, read.Type);
@@ -13,27 +13,28 @@ bool FromText(std::string_view text, ReceiveData& to) {
         read.Product = tokens[1];
         fits = !read.Product.empty();
     }
-    if (fits) to = read;
+    if (fits) result = read;
     return fits;
 }
 
-std::string ToText(const ReceiveData& r) {
-    std::string text = NameOf(r.Type);
-    if (r.Type == ReceiveType::Buy) text += ";" + NameOf(r.Price.Type) + ";" + std::to_string(r.Price.Value);
-    if (r.Type == ReceiveType::Daily) text += ";" + std::to_string(r.Day);
-    if (r.Type == ReceiveType::Purchase) text += ";" + r.Product;
+std::string ToText(const ReceiveData& value) {
+    std::string text = NameOf(value.Type);
+    if (value.Type == ReceiveType::Buy)
+        text += ";" + NameOf(value.Price.Type) + ";" + std::to_string(value.Price.Value);
+    if (value.Type == ReceiveType::Daily) text += ";" + std::to_string(value.Day);
+    if (value.Type == ReceiveType::Purchase) text += ";" + value.Product;
     return text;
 }
 
-bool FromText(std::string_view text, std::optional<ReceiveData>& to) {
+bool FromText(std::string_view text, std::optional<ReceiveData>& result) {
     if (text.empty()) {
-        to.reset();
+        result.reset();
         return true;
     }
     ReceiveData read;
     if (!FromText(text, read)) return false;
-    to = read;
+    result = read;
     return true;
 }
 
-std::string ToText(const std::optional<ReceiveData>& r) { return r ? ToText(*r) : ""; }
+std::string ToText(const std::optional<ReceiveData>& value) { return value ? ToText(*value) : ""; }

@@ -11,9 +11,9 @@ struct ReceiveData {
     std::string Product;  // Purchase
     bool operator==(const ReceiveData&) const = default;
 };
-bool FromText(std::string_view text, ReceiveData& to);
-std::string ToText(const ReceiveData& r);
+bool FromText(std::string_view text, ReceiveData& result);
+std::string ToText(const ReceiveData& value);
 
 // The same where nobody has to obtain it: an empty text.
-bool FromText(std::string_view text, std::optional<ReceiveData>& to);
-std::string ToText(const std::optional<ReceiveData>& r);
+bool FromText(std::string_view text, std::optional<ReceiveData>& result);
+std::string ToText(const std::optional<ReceiveData>& value);

@@ -30,34 +30,34 @@ public:
 
     // A text, a number, true or false, or a list of these: "1, 2, 3".
     template <class T>
-    T Get(const std::string& name, T otherwise) const {
+    T Get(const std::string& name, T defaultValue) const {
         auto* setting = Find(name);
-        if (setting && !Read(setting->Value, otherwise)) Refuse(name, TypeOf<T>().Name);
-        return otherwise;
+        if (setting && !Parse(setting->Value, defaultValue)) ThrowInvalidSetting(name, TypeOf<T>().Name);
+        return defaultValue;
     }
     // A number drawn from a range such as "3-7". A whole one can be either end.
-    int Draw(const std::string& name, int otherwise) const;
-    float Draw(const std::string& name, float otherwise) const;
+    int DrawFromRange(const std::string& name, int defaultValue) const;
+    float DrawFromRange(const std::string& name, float defaultValue) const;
 
 private:
-    [[noreturn]] static void Refuse(const std::string& name, const std::string& kind);
-    static bool Read(const std::string& text, std::string& to);
-    static bool Read(const std::string& text, int& to);
-    static bool Read(const std::string& text, float& to);
-    static bool Read(const std::string& text, bool& to);
+    [[noreturn]] static void ThrowInvalidSetting(const std::string& name, const std::string& kind);
+    static bool Parse(const std::string& text, std::string& result);
+    static bool Parse(const std::string& text, int& result);
+    static bool Parse(const std::string& text, float& result);
+    static bool Parse(const std::string& text, bool& result);
     template <class T>
-    static bool Read(const std::string& text, std::vector<T>& to) {
-        to.clear();
+    static bool Parse(const std::string& text, std::vector<T>& result) {
+        result.clear();
         std::string rest = text + ",";
         for (size_t end; (end = rest.find(',')) != rest.npos; rest.erase(0, end + 1)) {
             T entry{};
-            if (!Read(rest.substr(0, end), entry)) return false;
-            to.push_back(std::move(entry));
+            if (!Parse(rest.substr(0, end), entry)) return false;
+            result.push_back(std::move(entry));
         }
         return true;
     }
     template <class Number>
-    Number DrawFrom(const std::string& name, Number otherwise) const;
+    Number DrawFrom(const std::string& name, Number defaultValue) const;
 };
 
 namespace Base {
@@ -66,5 +66,5 @@ extern Table<std::string, LanguageEntity> Language;
 extern Table<int, BackgroundMapEntity> BackgroundMap;
 
 // How the language of this code calls itself; the code where no row says so.
-std::string LanguageName(const std::string& code);
+std::string GetLanguageName(const std::string& code);
 }  // namespace Base

@@ -2,11 +2,11 @@
 
 #include "content/database/Tokens.h"
 
-bool FromText(std::string_view text, StatData& to) { return ReadPair(text, to.Type, to.Value); }
-std::string ToText(const StatData& s) { return PairText(s.Type, s.Value); }
+bool FromText(std::string_view text, StatData& result) { return ReadPair(text, result.Type, result.Value); }
+std::string ToText(const StatData& value) { return FormatPair(value.Type, value.Value); }
 
-bool FromText(std::string_view text, StarData& to) { return ReadPair(text, to.Type, to.Value); }
-std::string ToText(const StarData& s) { return PairText(s.Type, s.Value); }
+bool FromText(std::string_view text, StarData& result) { return ReadPair(text, result.Type, result.Value); }
+std::string ToText(const StarData& value) { return FormatPair(value.Type, value.Value); }
 
-bool FromText(std::string_view text, AbilityUpData& to) { return ReadPair(text, to.Type, to.Value); }
-std::string ToText(const AbilityUpData& a) { return PairText(a.Type, a.Value); }
+bool FromText(std::string_view text, AbilityUpData& result) { return ReadPair(text, result.Type, result.Value); }
+std::string ToText(const AbilityUpData& value) { return FormatPair(value.Type, value.Value); }

@@ -19,8 +19,8 @@ struct StatData {
     // Raises the value by this fraction of itself for each level.
     void Calculator(int level, float cof) { Value += (float(level) * cof) * Value; }
 };
-bool FromText(std::string_view text, StatData& to);
-std::string ToText(const StatData& s);
+bool FromText(std::string_view text, StatData& result);
+std::string ToText(const StatData& value);
 
 // What one star gives a hero: "Hp;0.05".
 struct StarData {
@@ -28,8 +28,8 @@ struct StarData {
     float Value = 0;
     bool operator==(const StarData&) const = default;
 };
-bool FromText(std::string_view text, StarData& to);
-std::string ToText(const StarData& s);
+bool FromText(std::string_view text, StarData& result);
+std::string ToText(const StarData& value);
 
 // One attribute of an ability, or one step of it: "Cooldown;0.15".
 struct AbilityUpData {
@@ -38,5 +38,5 @@ struct AbilityUpData {
     FIELDS(Type, Value)
     bool operator==(const AbilityUpData&) const = default;
 };
-bool FromText(std::string_view text, AbilityUpData& to);
-std::string ToText(const AbilityUpData& a);
+bool FromText(std::string_view text, AbilityUpData& result);
+std::string ToText(const AbilityUpData& value);

@@ -4,13 +4,13 @@
 
 #include "framework/Draws.h"
 
-int Weights::Draw(Chance& chance) const { return MathExtension::RandomIndexRate(weights, chance); }
+int Weights::DrawIndex(RandomStream& random) const { return MathExtension::RandomIndexRate(weights, random); }
 float Weights::Sum() const { return std::accumulate(weights.begin(), weights.end(), 0.f); }
 
-bool FromValue(const Value& list, Weights& to) {
+bool FromValue(const Value& list, Weights& result) {
     std::vector<float> read;
     if (!ReadValue(list, read)) return false;
-    to = Weights(read);
+    result = Weights(read);
     return true;
 }
-Value ToValue(const Weights& w) { return WriteValue(w.List()); }
+Value ToValue(const Weights& value) { return WriteValue(value.GetValues()); }

@@ -6,7 +6,7 @@
 #include "engine/Window.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 #include "engine/screen/Input.h"
 #include "engine/screen/Screen.h"
 #include "engine/sound/Sound.h"
@@ -29,39 +29,39 @@ bool OpenPreferences() {
     return Preferences::Open(home + "/preferences.db");
 }
 
-bool Begin(const std::string& folder, const std::string& scene) {
+bool Start(const std::string& folder, const std::string& sceneName) {
     home = folder;
     OpenPreferences();
-    running = Scenes::Load(scene);
+    running = Scenes::Load(sceneName);
     return running;
 }
 
-bool Step() {
-    if (Window::IsOpen()) Window::Step();
-    Sound::Step();
+bool RunStep() {
+    if (Window::IsOpen()) Window::ProcessInputAndWait();
+    Sound::Update();
     if (running && !inBackground) {
         StepWorld();
-        steppedAt = Clock::Uptime();
+        steppedAt = Clock::GetUptime();
     } else {
-        Clock::Pass(Time::Step);
+        Clock::AdvanceSimulation(Time::Step);
     }
-    if (Draw::IsWatched() && !Scenes::HasJustBegun() && Window::HasPicture()) Draw();
+    if (Renderer::HasVisibleWindow() && !Scenes::HasJustStarted() && Window::ShouldDrawFrame()) DrawFrame();
     return running;
 }
 
-bool Draw(const std::string& saveTo) {
-    Draw::Begin();
+bool DrawFrame(const std::string& screenshotPath) {
+    Renderer::BeginFrame();
     DrawWorld();
     Screens::Draw();
-    bool saved = saveTo.empty() || Draw::Save(saveTo);
-    Draw::End();
+    bool saved = screenshotPath.empty() || Renderer::SaveFrame(screenshotPath);
+    Renderer::EndFrame();
     return saved;
 }
 
 void SetFocus(bool on) {
     hasFocus = on;
     if (on) return On::GotFocus.Post();
-    Input::LetGo();
+    Input::ReleaseAll();
     On::LostFocus.Post();
 }
 
@@ -72,7 +72,7 @@ void Minimise() {
     SetBackground(true);
 }
 
-void WakeUp() {
+void HandleDeviceWakeUp() {
     if (inBackground) return;
     Minimise();
     SetBackground(false);
@@ -80,12 +80,12 @@ void WakeUp() {
 
 bool IsMinimised() { return minimised; }
 
-double SecondsAway() { return Clock::Uptime() - steppedAt; }
+double GetSecondsSuspended() { return Clock::GetUptime() - steppedAt; }
 
 void SetBackground(bool on) {
     if (!on) minimised = false;
     if (!running || std::exchange(inBackground, on) == on) return;
-    if (on) Input::LetGo();
+    if (on) Input::ReleaseAll();
     Sound::SetPaused(on);
     if (on) On::Background.Post();
     else On::Foreground.Post();

@@ -5,7 +5,7 @@
 #include "engine/device/Task.h"
 #include "engine/physics/Physics.h"
 #include "engine/screen/Input.h"
-#include "engine/screen/Sight.h"
+#include "engine/screen/VisibilityTracker.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Scene.h"
 #include "engine/world/Scheduler.h"
@@ -26,30 +26,30 @@ void Guard(const std::function<void()>& call) {
 }
 }  // namespace
 
-void AtEndOfStep(std::function<void()> call) { atEnd.push_back(std::move(call)); }
+void RunAtEndOfStep(std::function<void()> callback) { atEnd.push_back(std::move(callback)); }
 
 void StepWorld() {
     Time::Advance();
-    Tasks::Step();
+    Tasks::Update();
     World::Start();
     World::Update();
 
-    Scheduler::Step(Segment::Update, Time::Delta());
-    Scheduler::Step(Segment::Real, Time::Step);
-    if (Time::Frame() % StepsPerSlowStep == 0) Scheduler::Step(Segment::Slow, StepsPerSlowStep * Time::Delta());
-    Tweens::Step();
+    Scheduler::Update(Segment::Update, Time::Delta());
+    Scheduler::Update(Segment::Real, Time::Step);
+    if (Time::StepCount() % StepsPerSlowStep == 0) Scheduler::Update(Segment::Slow, StepsPerSlowStep * Time::Delta());
+    Tweens::Update();
     Physics::Step();
 
     World::LateUpdate();
-    Scheduler::Step(Segment::Late, Time::Delta());
+    Scheduler::Update(Segment::Late, Time::Delta());
 
-    Pool::Step();
-    World::Sweep();
-    Scenes::Step();
-    if (Scenes::HasJustBegun()) World::Start();  // whatever the player does to the window finds a whole scene
-    Input::Step();
-    Sight::Step();
-    World::DropIdle();
+    Pool::Update();
+    World::RemoveDestroyed();
+    Scenes::Update();
+    if (Scenes::HasJustStarted()) World::Start();  // whatever the player does to the window finds a whole scene
+    Input::ClearPresses();
+    VisibilityTracker::Update();
+    World::RemoveIdle();
     while (!atEnd.empty())
         for (auto& call : std::exchange(atEnd, {})) Guard(call);
 }

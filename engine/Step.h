@@ -5,4 +5,4 @@
 // destroyed goes.
 void StepWorld();
 // Calls back once, when the present step ends and before its picture is drawn; between two steps, when the next ends.
-void AtEndOfStep(std::function<void()> call);
+void RunAtEndOfStep(std::function<void()> callback);

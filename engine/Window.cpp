@@ -6,18 +6,18 @@
 #include <filesystem>
 
 #include "engine/App.h"
-#include "engine/Rhythm.h"
+#include "engine/FramePacer.h"
 #include "engine/WindowSize.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/pictures/Draw.h"
 #include "engine/pictures/RecipeBook.h"
+#include "engine/pictures/Renderer.h"
 #include "engine/screen/Input.h"
+#include "engine/screen/MouseWheel.h"
 #include "engine/screen/TextField.h"
-#include "engine/screen/Wheel.h"
 
 namespace {
-Rhythm rhythm;
+FramePacer rhythm;
 SDL_Window* window = nullptr;
 std::string sizeKeptIn;
 constexpr int Mouse = 1000;  // the finger that it is
@@ -25,7 +25,7 @@ constexpr int IconPixels = 128;
 
 // Where a place of the window, 0 to 1 each way, is on the reference screen.
 Point OnScreen(float x, float y) {
-    Vec size = Draw::ScreenSize();
+    Vec size = Renderer::GetScreenSize();
     return {x * size.X, y * size.Y};
 }
 Point OnScreen(Uint32 window, int x, int y) {
@@ -51,7 +51,7 @@ void Paste() {
     char* copied = SDL_GetClipboardText();
     std::string_view text = copied, blanks = " \t\r\n";
     text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-    Input::Type(text.substr(0, text.find_last_not_of(blanks) + 1));
+    Input::TypeText(text.substr(0, text.find_last_not_of(blanks) + 1));
     SDL_free(copied);
 }
 
@@ -65,7 +65,7 @@ bool IsV(const SDL_Keysym& pressed) {
 bool IsShortcut(const SDL_Keysym& pressed) {
     bool alt = pressed.mod & KMOD_ALT, control = pressed.mod & KMOD_CTRL, shift = pressed.mod & KMOD_SHIFT;
     if (pressed.sym == SDLK_F11 || (alt && pressed.sym == SDLK_RETURN)) {
-        WindowSize::FillScreen(window);
+        WindowSize::ToggleFullScreen(window);
         return true;
     }
     if ((control && IsV(pressed)) || (shift && pressed.sym == SDLK_INSERT)) {
@@ -88,14 +88,14 @@ void HandleKey(const SDL_KeyboardEvent& e) {
 void TakeLetters(bool on) {
     if (on == bool(SDL_IsTextInputActive())) return;
     if (on) return SDL_StartTextInput();
-    TextField::EndComposing();
+    TextField::CommitComposition();
     SDL_StopTextInput();
 }
 
 void HandleWheel(const SDL_MouseWheelEvent& e) {
     int x = 0, y = 0;
     SDL_GetMouseState(&x, &y);
-    Wheel::Turn(OnScreen(e.windowID, x, y), e.preciseY != 0 ? -e.preciseY : e.preciseX);
+    MouseWheel::ScrollAt(OnScreen(e.windowID, x, y), e.preciseY != 0 ? -e.preciseY : e.preciseX);
 }
 
 // Who closes the terminal from which he plays ends the game as by SIGTERM, of which SDL makes an event.
@@ -109,7 +109,7 @@ void SetIcon() {
     if (!icon) return;
     Bitmap bitmap(IconPixels, IconPixels);
     icon->Paint(bitmap, {0, 0, IconPixels, IconPixels}, 1, {});
-    std::vector<uint8_t> bytes = bitmap.Bytes(false);
+    std::vector<uint8_t> bytes = bitmap.ToBytes(false);
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(bytes.data(), IconPixels, IconPixels, 32, IconPixels * 4,
                                                               SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(window, surface);
@@ -147,9 +147,9 @@ void Handle(const SDL_Event& e) {
         case SDL_KEYUP:
             return HandleKey(e.key);
         case SDL_TEXTINPUT:
-            return Input::Type(e.text.text);
+            return Input::TypeText(e.text.text);
         case SDL_TEXTEDITING:
-            if (TextField* field = TextField::Current()) field->Compose(e.edit.text);
+            if (TextField* field = TextField::GetFocused()) field->SetComposition(e.edit.text);
             return;
         case SDL_MOUSEBUTTONDOWN:
             if (isMouse(e.button.which) && e.button.button == SDL_BUTTON_LEFT)
@@ -184,8 +184,8 @@ bool Open(const char* title, const std::string& sizeFile) {
     bool isChosen = std::getenv("SDL_VIDEODRIVER");  // else SDL has found no display
     if (!isChosen && (driver == "offscreen" || driver == "dummy")) return false;
     sizeKeptIn = sizeFile;
-    auto [width, height] = WindowSize::Read(sizeKeptIn);
-    window = Draw::OpenWindow(title, width, height);
+    auto [width, height] = WindowSize::Load(sizeKeptIn);
+    window = Renderer::OpenWindow(title, width, height);
     if (!window) return false;
     WindowSize::Restore(window, sizeKeptIn);
     SetIcon();
@@ -194,35 +194,35 @@ bool Open(const char* title, const std::string& sizeFile) {
 }
 
 void Close() {
-    if (window) WindowSize::Keep(window, sizeKeptIn);
+    if (window) WindowSize::Save(window, sizeKeptIn);
 }
 
 bool IsOpen() { return window; }
 
 bool HasKeyboard() { return window && !SDL_HasScreenKeyboardSupport(); }
 
-void Step() {
+void ProcessInputAndWait() {
     SDL_Event e;
-    TakeLetters(TextField::Current());
+    TakeLetters(TextField::GetFocused());
     while (SDL_PollEvent(&e)) Handle(e);
-    SDL_Delay(Uint32(rhythm.BeginStep(Clock::RealUptime()) * 1000));
-    if (rhythm.HasSlept()) App::WakeUp();
+    SDL_Delay(Uint32(rhythm.ScheduleNextStep(Clock::GetRealUptime()) * 1000));
+    if (rhythm.WasSuspended()) App::HandleDeviceWakeUp();
 }
 
-bool HasPicture() { return rhythm.HasPicture(Clock::RealUptime()); }
+bool ShouldDrawFrame() { return rhythm.ShouldDrawFrame(Clock::GetRealUptime()); }
 
-void OpenPage(const std::string& address) {
+void OpenWebPage(const std::string& address) {
     bool isFile = address.find("://") == std::string::npos;
     std::string url = isFile ? "file://" + std::filesystem::absolute(address).string() : address;
     Log("[Window] opens " + address);
     if (window && SDL_OpenURL(url.c_str()) != 0) LogError("[Window] cannot open " + address + ": " + SDL_GetError());
 }
 
-void Copy(const std::string& text) {
+void CopyToClipboard(const std::string& text) {
     if (window) SDL_SetClipboardText(text.c_str());
 }
 
-std::vector<std::string> Languages() {
+std::vector<std::string> GetPreferredLanguages() {
     std::vector<std::string> codes;
     SDL_Locale* all = SDL_GetPreferredLocales();
     for (SDL_Locale* one = all; one && one->language; one++) codes.push_back(one->language);

@@ -12,16 +12,16 @@ bool IsOpen();
 // Keeps its size for the next time.
 void Close();
 // Hands on what the player did since the last step, and waits until the next one is due.
-void Step();
+void ProcessInputAndWait();
 // Whether somebody sits before it with keys to steer by, as no phone has.
 bool HasKeyboard();
 // Whether this step has a picture: there is time for it, or the last one is some steps old.
-bool HasPicture();
+bool ShouldDrawFrame();
 
 // Shows a page of the web, or a file, in the player's browser. Without a window it is only noted in the log.
-void OpenPage(const std::string& address);
+void OpenWebPage(const std::string& url);
 // Lets the player paste it elsewhere.
-void Copy(const std::string& text);
+void CopyToClipboard(const std::string& text);
 // The languages of the player's desktop, the dearest first: "vi", "en".
-std::vector<std::string> Languages();
+std::vector<std::string> GetPreferredLanguages();
 }  // namespace Window

@@ -39,7 +39,7 @@ std::string HowLarge(SDL_Window* window) {
 }  // namespace
 
 namespace WindowSize {
-Extent Read(const std::string& file) {
+Size Load(const std::string& file) {
     SDL_Rect room{0, 0, LeastWidth, LeastHeight};
     SDL_GetDisplayUsableBounds(0, &room);
     Kept kept = ReadKept(file);
@@ -56,7 +56,7 @@ void Restore(SDL_Window* window, const std::string& file) {
     if (how == "full") SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
-void Keep(SDL_Window* window, const std::string& file) {
+void Save(SDL_Window* window, const std::string& file) {
     if (file.empty()) return;
     Kept kept = ReadKept(file);
     kept.How = HowLarge(window);
@@ -64,7 +64,7 @@ void Keep(SDL_Window* window, const std::string& file) {
     WriteFile(file, std::to_string(kept.Width) + " " + std::to_string(kept.Height) + " " + kept.How + "\n");
 }
 
-void FillScreen(SDL_Window* window) {
+void ToggleFullScreen(SDL_Window* window) {
     static bool wasMaximised = false;
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) {
         SDL_SetWindowFullscreen(window, 0);

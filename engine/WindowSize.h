@@ -5,14 +5,14 @@ struct SDL_Window;
 
 // How large the player's window is, and the file that keeps it for the next one.
 namespace WindowSize {
-struct Extent {
+struct Size {
     int Width, Height;
 };
 // As the file says, if that still fits the screen; else upright, and a little lower than the screen.
-Extent Read(const std::string& file);
+Size Load(const std::string& file);
 // Fills the screen if the last one did, and sees to it that nobody makes it too small to read.
 void Restore(SDL_Window* window, const std::string& file);
-void Keep(SDL_Window* window, const std::string& file);
+void Save(SDL_Window* window, const std::string& file);
 // Fills the screen with it, or gives it its frame back.
-void FillScreen(SDL_Window* window);
+void ToggleFullScreen(SDL_Window* window);
 }  // namespace WindowSize

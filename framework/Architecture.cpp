@@ -5,7 +5,7 @@
 #include "engine/App.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "framework/ServiceTrouble.h"
+#include "framework/SimulatedServiceFailure.h"
 
 namespace {
 constexpr double Patience = 10;  // seconds, with all services together; after that each of them has
@@ -25,15 +25,15 @@ Task<> Architecture::Start() {
 
 Task<> Architecture::OnInitialize() {
     std::vector<std::pair<std::string, IService*>> turns;
-    for (const ServiceKind& kind : ServiceKind::All())
-        if (IService* made = Make(kind)) turns.emplace_back(kind.Name, made);
+    for (const ServiceType& kind : ServiceType::GetAll())
+        if (IService* made = CreateService(kind)) turns.emplace_back(kind.Name, made);
     std::ranges::stable_sort(turns, {}, [](auto& turn) { return turn.second->Priority(); });
-    double patienceEnds = Time::Real() + Patience;
+    double patienceEnds = Time::RealNow() + Patience;
     for (auto& [name, service] : turns)
-        co_await Init(name, service, std::max(patienceEnds, Time::Real() + LeastPatience));
+        co_await Init(name, service, std::max(patienceEnds, Time::RealNow() + LeastPatience));
 }
 
-IService* Architecture::Make(const ServiceKind& kind) {
+IService* Architecture::CreateService(const ServiceType& kind) {
     try {
         ServiceEntry made = kind.Make();
         Add(made);
@@ -47,17 +47,17 @@ IService* Architecture::Make(const ServiceKind& kind) {
 Task<> Architecture::Init(std::string name, IService* service, double limit) {
     try {
         Log("[Game] Init Service: " + name);
-        Task<> ready = GetReady(name, service);
-        co_await When{[&] { return ready.Done() || Time::Real() >= limit; }};
-        if (!ready.Done()) throw std::runtime_error("it does not answer");
+        Task<> ready = InitService(name, service);
+        co_await WaitUntil{[&] { return ready.IsDone() || Time::RealNow() >= limit; }};
+        if (!ready.IsDone()) throw std::runtime_error("it does not answer");
         ready.Get();
     } catch (const std::exception& e) {
         LogWarning("[Game] " + name + " is not available: " + e.what());
     }
 }
 
-Task<> Architecture::GetReady(std::string name, IService* service) {
-    co_await ServiceTrouble::Suffer(name);
+Task<> Architecture::InitService(std::string name, IService* service) {
+    co_await SimulatedServiceFailure::Apply(name);
     co_await service->OnInit(*this);
 }
 
@@ -80,12 +80,12 @@ bool Architecture::Add(ServiceEntry service) {
     return false;
 }
 
-void Architecture::Pause(bool on) {
-    if (std::exchange(isPaused, on) != on) Tell(on ? &IService::OnPause : &IService::OnResume);
+void Architecture::Pause(bool enabled) {
+    if (std::exchange(isPaused, enabled) != enabled) NotifyServices(enabled ? &IService::OnPause : &IService::OnResume);
 }
 
-void Architecture::Tell(void (IService::*what)()) {
-    for (size_t i = 0; i < services.size(); i++) (services[i].Service->*what)();
+void Architecture::NotifyServices(void (IService::*method)()) {
+    for (size_t i = 0; i < services.size(); i++) (services[i].Service->*method)();
 }
 
 void Architecture::OnWake() {
@@ -97,15 +97,15 @@ void Architecture::OnWake() {
 }
 
 void Architecture::Update() {
-    if (!isPaused) Tell(&IService::OnUpdate);
+    if (!isPaused) NotifyServices(&IService::OnUpdate);
 }
 
 void Architecture::OnQuit() {
     isDestroyed = true;
     ApplicationQuitEvent.Raise();
-    Tell(&IService::OnTerminate);
+    NotifyServices(&IService::OnTerminate);
 }
 
 void Architecture::OnDestroy() {
-    if (!std::exchange(isDestroyed, true)) Tell(&IService::OnTerminate);
+    if (!std::exchange(isDestroyed, true)) NotifyServices(&IService::OnTerminate);
 }

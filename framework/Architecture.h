@@ -26,7 +26,7 @@ public:
 
     // Whether the services rest. Nothing that becomes of the app changes that.
     bool Pause() const { return isPaused; }
-    void Pause(bool on);
+    void Pause(bool enabled);
 
     Signal<bool> ApplicationFocusEvent;  // whether the player looks at the app
     Signal<bool> ApplicationPauseEvent;  // whether it is in the background
@@ -42,17 +42,17 @@ protected:
 private:
     Task<> OnInitialize();
     // Nothing if it cannot be made.
-    IService* Make(const ServiceKind& kind);
+    IService* CreateService(const ServiceType& kind);
     // Goes on without it if it does not answer until then.
     Task<> Init(std::string name, IService* service, double limit);
-    Task<> GetReady(std::string name, IService* service);
+    Task<> InitService(std::string name, IService* service);
 
     void* Find(std::type_index interface) const;
     // False: it has taken another one's place.
     bool Add(ServiceEntry service);
 
     void OnWake() override;
-    void OnStart() override { Tell(&IService::OnStart); }
+    void OnStart() override { NotifyServices(&IService::OnStart); }
     void Update() override;
     void OnDestroy() override;
     void OnBackground() { ApplicationPauseEvent.Raise(true); }
@@ -60,7 +60,7 @@ private:
     void OnFocus() { ApplicationFocusEvent.Raise(true); }
     void OnLostFocus() { ApplicationFocusEvent.Raise(false); }
     void OnQuit();
-    void Tell(void (IService::*what)());
+    void NotifyServices(void (IService::*method)());
 
     std::vector<ServiceEntry> services;  // in the order in which they hear of the app
     bool initialized = false, isPaused = false, isDestroyed = false;

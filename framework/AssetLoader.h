@@ -54,7 +54,7 @@ private:
     using Fetch = Task<std::any> (*)(std::string address);
 
     Task<std::any> Load(Key key, Fetch fetch, std::stop_token cancel);
-    static Task<std::any> Join(std::shared_ptr<Request> request, std::stop_token cancel);
+    static Task<std::any> WaitForRequest(std::shared_ptr<Request> request, std::stop_token cancel);
 
     std::map<Key, std::shared_ptr<Request>> requests;
 };

@@ -32,7 +32,7 @@ public:
     void UnRegister() {
         auto isMeant = [](auto& registered) { return dynamic_cast<H*>(registered.second.get()); };
         if (std::erase_if(handlers, isMeant) > 0) return;
-        throw std::logic_error("The command handler was never registered for " + FullNameOf(typeid(H)) + " type.");
+        throw std::logic_error("The command handler was never registered for " + GetFullTypeName(typeid(H)) + " type.");
     }
     void Clear() { handlers.clear(); }
 
@@ -40,7 +40,8 @@ public:
     template <class C>
     Task<typename C::Response> Execute(C command) {
         auto handler = std::static_pointer_cast<ICommandHandler<C>>(handlers[typeid(C)]);
-        if (!handler) throw std::runtime_error("[CommandBus] Command type is not support: " + FullNameOf(typeid(C)));
+        if (!handler)
+            throw std::runtime_error("[CommandBus] Command type is not support: " + GetFullTypeName(typeid(C)));
         co_return co_await handler->Execute(std::move(command));
     }
 

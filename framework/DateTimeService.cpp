@@ -29,7 +29,7 @@ uint64_t Number(std::string_view packet, size_t at) {
 std::string EnglishText(DateTime moment) {
     int hours = moment.TimeOfDay().Hours();
     return Format("{0}/{1}/{2} {3}:{4} {5}", moment.Month(), moment.Day(), moment.Year(), (hours + 11) % 12 + 1,
-                  moment.Text("mm:ss"), hours < 12 ? "AM" : "PM");
+                  moment.ToString("mm:ss"), hours < 12 ? "AM" : "PM");
 }
 
 class DateTimeService : public IDateTimeService {
@@ -38,15 +38,15 @@ public:
     // not what today brings. Where no server answers it waits once for each start of the device.
     int Priority() const override { return -1; }
     Task<> OnInit(Architecture&) override {
-        bool mayBeWrong = UnbiasedTime::IsInDoubt();
+        bool mayBeWrong = UnbiasedTime::IsUncertain();
         Synchronise(mayBeWrong ? 0 : Pause);
-        const std::string boot = std::to_string(Clock::Boot());
-        if (!mayBeWrong || Preferences::Text(WaitedKey) == boot) co_return;
-        double limit = Time::Real() + Patience;
-        co_await When{[this, limit] { return attempts > 0 || Time::Real() >= limit; }};
+        const std::string boot = std::to_string(Clock::GetBootId());
+        if (!mayBeWrong || Preferences::GetText(WaitedKey) == boot) co_return;
+        double limit = Time::RealNow() + Patience;
+        co_await WaitUntil{[this, limit] { return attempts > 0 || Time::RealNow() >= limit; }};
         if (attempts == 0) Preferences::Set(WaitedKey, boot);
     }
-    void OnUpdate() override { UnbiasedTime::RememberEachMinute(); }
+    void OnUpdate() override { UnbiasedTime::SaveCurrentTimeEachMinute(); }
     DateTime NowUtc() const override { return UnbiasedTime::UtcNow(); }
 
 private:
@@ -54,21 +54,21 @@ private:
         for (std::optional<DateTime> answer; !answer; wait = Pause) {
             co_await Delay(wait);
             answer = co_await Ask();
-            if (answer) UnbiasedTime::Correct(*answer);
+            if (answer) UnbiasedTime::SetServerTime(*answer);
             attempts++;
         }
-        Log("[NtpDateTime] Date is synchronized: " + EnglishText(LocalTime(UnbiasedTime::UtcNow())));
+        Log("[NtpDateTime] Date is synchronized: " + EnglishText(ToLocalTime(UnbiasedTime::UtcNow())));
     }
 
     static Task<std::optional<DateTime>> Ask() {
-        if (auto simulated = Clock::Simulated()) co_return simulated;
-        const std::string publicServer = "pool.ntp.org", server = Setting("TimeServer", publicServer);
+        if (auto simulated = Clock::GetSimulatedTime()) co_return simulated;
+        const std::string publicServer = "pool.ntp.org", server = GetSetting("TimeServer", publicServer);
         if (server == publicServer && !Network::IsReachable()) co_return {};
-        auto [answer, came] = co_await OnWorker([server] {
-            return std::pair{AskNetworkTime(server), Clock::RealUptime()};
+        auto [answer, came] = co_await RunOnWorkerThread([server] {
+            return std::pair{RequestNetworkTime(server), Clock::GetRealUptime()};
         });
         if (!answer) Log("[NtpDateTime] NTP sync failed.");
-        else answer = answer->AddSeconds(Clock::RealUptime() - came);  // the game may have been in the background
+        else answer = answer->AddSeconds(Clock::GetRealUptime() - came);  // the game may have been in the background
         co_return answer;
     }
 
@@ -86,11 +86,11 @@ std::optional<DateTime> AskAt(const addrinfo& place) {
     if (connect(socket, place.ai_addr, place.ai_addrlen) == 0 && send(socket, request.data(), PacketSize, 0) > 0)
         size = recv(socket, answer.data(), answer.size(), 0);
     close(socket);
-    return size < 0 ? std::nullopt : ReadNetworkTime(std::string_view(answer).substr(0, size));
+    return size < 0 ? std::nullopt : ParseNetworkTime(std::string_view(answer).substr(0, size));
 }
 }  // namespace
 
-std::optional<DateTime> ReadNetworkTime(std::string_view packet) {
+std::optional<DateTime> ParseNetworkTime(std::string_view packet) {
     if (packet.size() != PacketSize) return {};
     int leap = uint8_t(packet[0]) >> 6, mode = packet[0] & 7, stratum = uint8_t(packet[1]);
     uint64_t seconds = Number(packet, 40), fraction = Number(packet, 44);
@@ -102,7 +102,7 @@ std::optional<DateTime> ReadNetworkTime(std::string_view packet) {
     return DateTime(1900, 1, 1) + TimeSpan{milliseconds * (TimeSpan::PerSecond / 1000)};
 }
 
-std::optional<DateTime> AskNetworkTime(const std::string& server) {
+std::optional<DateTime> RequestNetworkTime(const std::string& server) {
     size_t colon = server.find(':');
     std::string port = colon == server.npos ? "123" : server.substr(colon + 1);
     addrinfo wanted{.ai_socktype = SOCK_DGRAM}, *found = nullptr;

@@ -12,7 +12,7 @@ public:
 };
 
 // Reads a time server's answer. Nothing if it is none, or if the server does not know the time itself.
-std::optional<DateTime> ReadNetworkTime(std::string_view packet);
+std::optional<DateTime> ParseNetworkTime(std::string_view packet);
 // Asks "host" or "host:port" at each of its addresses until one answers. It waits for that, so only a worker thread
 // calls it.
-std::optional<DateTime> AskNetworkTime(const std::string& server);
+std::optional<DateTime> RequestNetworkTime(const std::string& server);

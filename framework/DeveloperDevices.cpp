@@ -5,15 +5,15 @@
 #include <algorithm>
 #include <climits>
 
-std::string DeviceName() {
+std::string GetDeviceName() {
     char name[HOST_NAME_MAX + 1] = "";
     gethostname(name, sizeof name);
     return name;
 }
 
-bool InBlacklist(const std::string& device, const std::string& listed) {
+bool InBlacklist(const std::string& device, const std::string& blacklist) {
     std::vector<std::string> devices;
-    std::string names = listed;
+    std::string names = blacklist;
     std::erase(names, ' ');
     ReadValue(Value(names), devices);
     return std::ranges::count(devices, device) > 0;

@@ -6,9 +6,9 @@ namespace {
 // A draw's own little generator, so that every draw costs the stream one step, whatever it is made of.
 class Draw {
 public:
-    explicit Draw(Chance& chance) {
+    explicit Draw(RandomStream& chance) {
         constexpr float seeds = 4294967296.f;  // as many as 32 bits can hold
-        float seed = chance.Fraction() * seeds + 1;
+        float seed = chance.NextFraction() * seeds + 1;
         state = seed < seeds ? uint32_t(seed) : UINT32_MAX;
         Bits();
     }
@@ -34,20 +34,20 @@ int Reached(const std::vector<N>& sums, float drawn) {
 
 namespace MathExtension {
 
-int Random(int from, int to, Chance& chance) {
+int Random(int from, int to, RandomStream& random) {
     if (from >= to) return from;
     uint64_t count = int64_t(to) - from + 1;
-    return int(from + int64_t(Draw(chance).Bits() * count >> 32));
+    return int(from + int64_t(Draw(random).Bits() * count >> 32));
 }
 
-float Random(float from, float to, Chance& chance) {
+float Random(float from, float to, RandomStream& random) {
     if (from >= to) return from;
-    return from + (to - from) * (float(Draw(chance).Bits() >> 9) / (1 << 23));
+    return from + (to - from) * (float(Draw(random).Bits() >> 9) / (1 << 23));
 }
 
-double Random(double from, double to, Chance& chance) {
+double Random(double from, double to, RandomStream& random) {
     if (from >= to) return from;
-    Draw draw(chance);
+    Draw draw(random);
     uint64_t high = draw.Bits(), low = draw.Bits();
     return from + (to - from) * (double((high << 20) ^ low) / (uint64_t(1) << 52));
 }
@@ -62,12 +62,12 @@ std::vector<int> ToRateArray(std::vector<int> weights) {
     return weights;
 }
 
-int RandomIndexRateArray(const std::vector<float>& sums, Chance& chance) {
-    return sums.empty() ? 0 : Reached(sums, Random(0.f, sums.back(), chance));
+int RandomIndexRateArray(const std::vector<float>& sums, RandomStream& random) {
+    return sums.empty() ? 0 : Reached(sums, Random(0.f, sums.back(), random));
 }
 
-int RandomIndexRateArray(const std::vector<int>& sums, Chance& chance) {
-    return sums.empty() ? 0 : Reached(sums, float(Random(0, sums.back(), chance)));
+int RandomIndexRateArray(const std::vector<int>& sums, RandomStream& random) {
+    return sums.empty() ? 0 : Reached(sums, float(Random(0, sums.back(), random)));
 }
 
 }  // namespace MathExtension
@@ -76,12 +76,12 @@ namespace MathHelper {
 
 int RandomWeightedIndex(const std::vector<float>& weights) {
     auto sums = MathExtension::ToRateArray(weights);
-    return sums.empty() ? 0 : Reached(sums, PaidChance().Fraction() * sums.back());
+    return sums.empty() ? 0 : Reached(sums, PaidRandom().NextFraction() * sums.back());
 }
 
 int RandomWeightedIndex(const std::vector<int>& weights) {
     auto sums = MathExtension::ToRateArray(weights);
-    return sums.empty() ? 0 : Reached(sums, float(PaidChance().Below(uint32_t(sums.back())) + 1));
+    return sums.empty() ? 0 : Reached(sums, float(PaidRandom().NextBelow(uint32_t(sums.back())) + 1));
 }
 
 }  // namespace MathHelper

@@ -22,15 +22,15 @@ constexpr size_t MostKept = 1 << 20;  // of what a full disk does not take; late
 // A name like 20260301080000 says when the file began.
 void RemoveOld(const std::string& folder) {
     std::error_code none;
-    const std::vector<FileType> types = AllOf<FileType>();
+    const std::vector<FileType> types = GetEnumValues<FileType>();
     for (auto& entry : fs::directory_iterator(folder, none)) {
         if (std::ranges::count(types, entry.path().extension().string(), FileExtensionFromType) == 0) continue;
         std::string name = entry.path().stem().string();
         DateTime began;
         if (name.size() < 8 || !FromText(name.substr(0, 4) + "-" + name.substr(4, 2) + "-" + name.substr(6, 2), began))
             continue;
-        Log("Log File Created Date: " + began.Text("yyyy/MM/dd"));
-        if (std::abs((LocalTime(Clock::Device()) - began).Days()) >= DaysKept) fs::remove(entry.path(), none);
+        Log("Log File Created Date: " + began.ToString("yyyy/MM/dd"));
+        if (std::abs((ToLocalTime(Clock::GetDeviceTime()) - began).Days()) >= DaysKept) fs::remove(entry.path(), none);
     }
 }
 
@@ -80,8 +80,8 @@ std::string FileExtensionFromType(FileType type) {
     return type == FileType::Tsv ? ".tsv" : ".txt";
 }
 
-LogData LogData::Of(LogKind kind, const std::string& line) {
-    LogData data{NameOf(kind), LocalTime(Clock::Device()).Text(), line, TraceOfCaller(), kind};
+LogData LogData::Create(LogKind kind, const std::string& line) {
+    LogData data{NameOf(kind), ToLocalTime(Clock::GetDeviceTime()).ToString(), line, TraceOfCaller(), kind};
     if (kind == LogKind::Exception || kind == LogKind::Assert) return data;
     size_t end = line.starts_with('[') ? line.find(']') : line.npos;
     if (end == line.npos || end < 2) return data;
@@ -92,9 +92,9 @@ LogData LogData::Of(LogKind kind, const std::string& line) {
 
 FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
     std::error_code none;
-    MakePrivateFolder(folder, none);
+    CreatePrivateFolder(folder, none);
     RemoveOld(folder);
-    std::string name = folder + "/" + LocalTime(Clock::Device()).Text("yyyyMMddHHmmss");
+    std::string name = folder + "/" + ToLocalTime(Clock::GetDeviceTime()).ToString("yyyyMMddHHmmss");
     std::string ending = FileExtensionFromType(type);
     path = name + ending;
     for (int i = 2; fs::exists(path, none); i++) path = name + "-" + std::to_string(i) + ending;  // in the same second
@@ -108,8 +108,8 @@ FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
 std::string FileLog::FileName() const { return fs::path(path).stem(); }
 
 void FileLog::Listen(std::function<void(const LogData&)> onLogCallback) {
-    listening = OnLogLine([this, onLogCallback](LogKind kind, const std::string& line) {
-        LogData data = LogData::Of(kind, line);
+    listening = AddLogListener([this, onLogCallback](LogKind kind, const std::string& line) {
+        LogData data = LogData::Create(kind, line);
         Log(data);
         if (onLogCallback) onLogCallback(data);
     });

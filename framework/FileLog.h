@@ -18,7 +18,7 @@ struct LogData {
     LogKind Kind = LogKind::Log;  // is not written
 
     // With the trace of whoever calls.
-    static LogData Of(LogKind kind, const std::string& line);
+    static LogData Create(LogKind kind, const std::string& line);
 };
 
 // Keeps the log in a file named for the moment it began. Whoever logs never waits for the disk: a thread of its own

@@ -15,7 +15,7 @@ template <class T>
 std::vector<T> FromJson(const std::string& text) {
     std::string error;
     std::vector<T> items;
-    Value json = ::FromJson(text, error);
+    Value json = ::ParseJson(text, error);
     if (const Value* found = json.Find("Items")) ReadValue(*found, items);
     return items;
 }

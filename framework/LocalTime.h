@@ -4,13 +4,11 @@
 #include "engine/base/DateTime.h"
 
 // What a clock on the device's wall shows then.
-inline DateTime LocalTime(DateTime moment) {
-    std::time_t seconds = moment.ToUnixTime();
+inline DateTime ToLocalTime(DateTime time) {
+    std::time_t seconds = time.ToUnixTime();
     std::tm local{};
     localtime_r(&seconds, &local);
-    return moment.AddSeconds(double(local.tm_gmtoff));
+    return time.AddSeconds(double(local.tm_gmtoff));
 }
 // When that clock next shows 00:00.
-inline DateTime MidnightAfter(DateTime moment) {
-    return moment - LocalTime(moment).TimeOfDay() + TimeSpan::FromDays(1);
-}
+inline DateTime GetNextMidnight(DateTime time) { return time - ToLocalTime(time).TimeOfDay() + TimeSpan::FromDays(1); }

@@ -28,23 +28,23 @@ public:
     // Whoever has an owner listens until that object is destroyed.
     template <class M>
     ::UnRegister Register(MessageListener<M> listener, const Object* owner = nullptr) {
-        auto pipe = PipeOf<M>();
+        auto pipe = GetPipe<M>();
         pipe->Subscribe(listener, owner);
         return ::UnRegister([pipe, listener] { pipe->Unsubscribe(listener); });
     }
     // Takes back the last of its registrations, if there is one. A message that is under way still reaches it.
     template <class M>
     void UnRegister(const MessageListener<M>& listener) {
-        PipeOf<M>()->Unsubscribe(listener);
+        GetPipe<M>()->Unsubscribe(listener);
     }
     template <class M>
     void Dispatch(const M& message = {}) {
-        PipeOf<M>()->Raise(message);
+        GetPipe<M>()->Raise(message);
     }
 
 private:
     template <class M>
-    std::shared_ptr<MessagePipe<M>> PipeOf() {
+    std::shared_ptr<MessagePipe<M>> GetPipe() {
         auto& pipe = pipes[typeid(M)];
         if (!pipe) pipe = std::make_shared<MessagePipe<M>>();
         return std::static_pointer_cast<MessagePipe<M>>(pipe);

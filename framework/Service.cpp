@@ -18,19 +18,19 @@ const char* const Discovered[] = {
     "AuthenticatorService",
 };
 
-std::vector<ServiceKind>& Kinds() {
-    static std::vector<ServiceKind> kinds;
+std::vector<ServiceType>& Kinds() {
+    static std::vector<ServiceType> kinds;
     return kinds;
 }
 }  // namespace
 
-const std::vector<ServiceKind>& ServiceKind::All() {
+const std::vector<ServiceType>& ServiceType::GetAll() {
     std::ranges::stable_sort(Kinds(), {}, [](auto& kind) { return std::ranges::find(Discovered, kind.Name); });
     return Kinds();
 }
 
-bool ServiceKind::Know(ServiceKind kind) {
-    if (std::ranges::count(Kinds(), kind.Interface, &ServiceKind::Interface) > 0)
+bool ServiceType::Register(ServiceType kind) {
+    if (std::ranges::count(Kinds(), kind.Interface, &ServiceType::Interface) > 0)
         throw std::logic_error("There is another service like " + kind.Name);
     Kinds().push_back(std::move(kind));
     return true;

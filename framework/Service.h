@@ -36,20 +36,20 @@ struct ServiceEntry {
 };
 
 // A class that SERVICE(IAdService, AdService) has made known.
-struct ServiceKind {
+struct ServiceType {
     std::string Name;
     std::type_index Interface;
     std::function<ServiceEntry()> Make;  // it never ends: what it waits for may come at any time
 
     // In an order that is always the same.
-    static const std::vector<ServiceKind>& All();
+    static const std::vector<ServiceType>& GetAll();
     // Throws if the interface has one already.
-    static bool Know(ServiceKind kind);
+    static bool Register(ServiceType kind);
     template <class I, class T>
-    static bool Know(const char* name) {
-        return Know({name, typeid(I), [] { return ServiceEntry(static_cast<I&>(*new T)); }});
+    static bool Register(const char* name) {
+        return Register({name, typeid(I), [] { return ServiceEntry(static_cast<I&>(*new T)); }});
     }
 };
 
 #define SERVICE(Interface, Class) \
-    [[maybe_unused]] static const bool known##Class = ServiceKind::Know<Interface, Class>(#Class);
+    [[maybe_unused]] static const bool known##Class = ServiceType::Register<Interface, Class>(#Class);

@@ -19,15 +19,15 @@ std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file) {
     return lines;
 }
 
-std::string Setting(const std::string& name, const std::string& fallback) {
+std::string GetSetting(const std::string& name, const std::string& fallback) {
     static const auto lines = ReadSettings("assets/settings.txt").value_or(std::vector<SettingLine>());
     for (auto& line : lines)
         if (line.Name == name) return line.Value;
     return fallback;
 }
 
-std::string AddressSetting(const std::string& name, const std::string& fallback) {
-    return WithoutSlash(Setting(name, fallback));
+std::string GetUrlSetting(const std::string& name, const std::string& fallback) {
+    return RemoveTrailingSlash(GetSetting(name, fallback));
 }
 
-std::string WithoutSlash(const std::string& address) { return address.substr(0, address.find_last_not_of('/') + 1); }
+std::string RemoveTrailingSlash(const std::string& url) { return url.substr(0, url.find_last_not_of('/') + 1); }

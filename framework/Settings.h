@@ -16,11 +16,11 @@ struct SettingLine {
 std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file);
 
 // What whoever runs the game decides: hosts, keys, passwords. It stands in assets/settings.txt.
-std::string Setting(const std::string& name, const std::string& fallback = "");
+std::string GetSetting(const std::string& name, const std::string& fallback = "");
 // The same for an address that paths are added to.
-std::string AddressSetting(const std::string& name, const std::string& fallback = "");
+std::string GetUrlSetting(const std::string& name, const std::string& fallback = "");
 // An address without the slash that browsers show at its end.
-std::string WithoutSlash(const std::string& address);
+std::string RemoveTrailingSlash(const std::string& url);
 
 // What one service can be told: each field from a line such as "AdServiceSettings.baseRetryDelay 2"; without one it has
 // its default.
@@ -33,8 +33,8 @@ public:
     static const T& Instance() {
         static const T settings = [] {
             T read;
-            read.EachField([](const Field& field) {
-                std::string text = Setting(ShortNameOf(typeid(T)) + "." + std::string(field.Name));
+            read.ForEachField([](const Field& field) {
+                std::string text = GetSetting(GetShortTypeName(typeid(T)) + "." + std::string(field.Name));
                 if (!text.empty() && !field.Read(text))
                     LogError("[Settings] " + std::string(field.Name) + " cannot be " + text);
             });

@@ -26,7 +26,7 @@ public:
     // Returns what Unsubscribe takes. Whoever has an owner listens until that object is destroyed.
     Listener Subscribe(Listener listener, const Object* owner = nullptr) {
         std::erase_if(entries, [](const Entry& entry) { return entry.IsOver(); });
-        entries.push_back({listener, owner ? std::optional(LifeOf(*owner)) : std::nullopt});
+        entries.push_back({listener, owner ? std::optional(GetLife(*owner)) : std::nullopt});
         return listener;
     }
     // Takes back the last of its subscriptions, if there is one.
@@ -35,7 +35,7 @@ public:
             if (entries[i].Who == listener) return void(entries.erase(entries.begin() + ptrdiff_t(i)));
     }
     // From now on whatever the other one raises comes out of this one too.
-    void Follow(Signal& other) {
+    void ForwardFrom(Signal& other) {
         other.Subscribe([this](A... payload) { Raise(payload...); });
     }
     void Raise(A... payload) const {
@@ -49,7 +49,7 @@ private:
         Listener Who;
         std::optional<Life> Owner;
 
-        bool IsOver() const { return Owner && !Owner->Lasts(); }
+        bool IsOver() const { return Owner && !Owner->IsAlive(); }
     };
     std::vector<Entry> entries;
 };

@@ -16,15 +16,16 @@ std::string ValidateChannel(std::string channel, const SlackSettings& to) {
 }
 
 std::string GenerateMessage(const std::string& message) {
-    std::string now = LocalTime(Clock::Device()).Text("dd/MM/yyyy, HH:mm:ss");
-    return Format("*{0} | {1}*\n{2} | {3}\n```{4}```\n", Setting("CompanyName"), Setting("ProductName"), now,
-                  DeviceName(), message);
+    std::string now = ToLocalTime(Clock::GetDeviceTime()).ToString("dd/MM/yyyy, HH:mm:ss");
+    return Format("*{0} | {1}*\n{2} | {3}\n```{4}```\n", GetSetting("CompanyName"), GetSetting("ProductName"), now,
+                  GetDeviceName(), message);
 }
 
 Task<std::string> Post(SlackSettings to, std::string method, std::vector<FormField> fields) {
     if (to.address.empty()) co_return "The settings name no address";
     fields.insert(fields.begin(), {"token", to.apiToken});
-    co_return (co_await Send(PostForm(WithoutSlash(to.address) + "/api/" + method, fields))).Error();
+    co_return (co_await SendHttpRequest(MakeFormRequest(RemoveTrailingSlash(to.address) + "/api/" + method, fields)))
+        .GetErrorText();
 }
 }  // namespace
 

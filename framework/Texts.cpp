@@ -43,7 +43,7 @@ std::string Show(TimeSpan time) {
     return text;
 }
 
-std::string ShowMinutes(TimeSpan time) {
+std::string ShowWithoutSeconds(TimeSpan time) {
     if (time < TimeSpan::FromMinutes(1)) return "";
     return Tr("{0:D2}d {1:D2}h {2:D2}m", time.Days(), time.Hours(), time.Minutes());
 }
@@ -58,7 +58,7 @@ std::string TimeShowHourAndMinute(int seconds) {
     return Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds % 3600 / 60, seconds % 60);
 }
 
-std::string ClockText(int seconds) { return Format("{0:00}:{1:00}", seconds / 60, seconds % 60); }
+std::string ShowMinutesAndSeconds(int seconds) { return Format("{0:00}:{1:00}", seconds / 60, seconds % 60); }
 
 }  // namespace MathHelper
 

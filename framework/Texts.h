@@ -12,7 +12,7 @@ std::string Show(double value);
 // "1d 3h 4m " from a day on, "2h 5m 7s" or "0m 45s" below it; "0m 0s" once it is over.
 std::string Show(TimeSpan time);
 // "01d 03h 04m"; nothing in the last minute.
-std::string ShowMinutes(TimeSpan time);
+std::string ShowWithoutSeconds(TimeSpan time);
 
 }  // namespace MathExtension
 
@@ -23,7 +23,7 @@ std::string PriceShow(double price);
 // "01:02:05".
 std::string TimeShowHourAndMinute(int seconds);
 // "02:05".
-std::string ClockText(int seconds);
+std::string ShowMinutesAndSeconds(int seconds);
 
 }  // namespace MathHelper
 

@@ -9,7 +9,7 @@ class TimerManager : public Component {
 public:
     static TimerManager& S() {
         static Ref<TimerManager> kept;
-        if (!kept) kept = World::Kept().AddChild("TimerManager").Add<TimerManager>();
+        if (!kept) kept = World::GetPersistentRoot().AddChild("TimerManager").Add<TimerManager>();
         return *kept;
     }
 

@@ -4,15 +4,15 @@
 
 #include <cstdlib>
 
-std::string FullNameOf(const std::type_info& type) {
+std::string GetFullTypeName(const std::type_info& type) {
     char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
     std::string text = name ? name : type.name();
     std::free(name);
     return text;
 }
 
-std::string ShortNameOf(const std::type_info& type) {
-    std::string name = FullNameOf(type);
+std::string GetShortTypeName(const std::type_info& type) {
+    std::string name = GetFullTypeName(type);
     size_t space = name.rfind("::");
     return space == name.npos ? name : name.substr(space + 2);
 }

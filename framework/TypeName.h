@@ -3,6 +3,6 @@
 #include <typeinfo>
 
 // "services::AdServiceSettings"
-std::string FullNameOf(const std::type_info& type);
+std::string GetFullTypeName(const std::type_info& type);
 // "AdServiceSettings"
-std::string ShortNameOf(const std::type_info& type);
+std::string GetShortTypeName(const std::type_info& type);

@@ -7,16 +7,16 @@
 namespace {
 // Everything that the clock stores, as JSON under one key. Never rename a field, because the names are stored too.
 struct ClockState {
-    int64_t Boot = 0;         // Clock::Boot() when the state was stored
+    int64_t Boot = 0;         // Clock::GetBootId() when the state was stored
     DateTime Started;         // UtcNow() when the device was started
     DateTime Seen;            // UtcNow() when the state was stored
     DateTime Shown;           // the device's clock at that moment
-    int64_t Certain = 0;      // Clock::Boot() when a time server last answered
+    int64_t Certain = 0;      // Clock::GetBootId() when a time server last answered
     DateTime Vouched;         // the last `Seen` that a time server had confirmed
     DateTime Doubt;           // start of the last period in doubt
     DateTime Left, CameBack;  // start and end of the last pause; a restart of the device counts as a pause
     DateTime Given;           // gifts were granted up to this time, because the clock was ahead
-    TimeSlip Slip;            // the last period in doubt, until TakeSlip() returns it
+    UncertainPeriod Slip;     // the last period in doubt, until TakeUncertainPeriod() returns it
     FIELDS(Boot, Started, Seen, Shown, Certain, Vouched, Doubt, Left, CameBack, Given, Slip)
 };
 constexpr const char* Key = "UnbiasedTime";
@@ -34,10 +34,10 @@ ClockState cached;
 
 ClockState ReadOldKeys() {
     ClockState state;
-    state.EachField([](const Field& field) {
-        const std::string text = Preferences::Text(OldKeys + std::string(field.Name));
+    state.ForEachField([](const Field& field) {
+        const std::string text = Preferences::GetText(OldKeys + std::string(field.Name));
         std::string error;
-        if (!field.Read(text)) field.Read(FromJson(text, error));  // only `Slip` is JSON
+        if (!field.Read(text)) field.Read(ParseJson(text, error));  // only `Slip` is JSON
     });
     return state;
 }
@@ -46,7 +46,7 @@ ClockState Read(const std::string& text) {
     ClockState state;
     std::string error;
     if (text.empty()) state = ReadOldKeys();
-    else if (!ReadValue(FromJson(text, error), state)) LogError("[UnbiasedTime] The clock cannot be read: " + error);
+    else if (!ReadValue(ParseJson(text, error), state)) LogError("[UnbiasedTime] The clock cannot be read: " + error);
     const bool isDamaged = state.Started == DateTime();
     if (isDamaged) state.Boot = state.Certain = 0;  // continues as after a restart
     return state;
@@ -57,12 +57,12 @@ void Store(const ClockState& state) {
     cached = state;
     cachedText = ToJson(WriteValue(state));
     Preferences::Set(Key, cachedText);
-    for (const std::string& key : Preferences::Keys(OldKeys)) Preferences::Delete(key);
+    for (const std::string& key : Preferences::GetKeys(OldKeys)) Preferences::Delete(key);
 }
 
 void StoreAt(DateTime now, ClockState state) {
     state.Seen = now;
-    state.Shown = Clock::Device();
+    state.Shown = Clock::GetDeviceTime();
     if (state.Certain == state.Boot) state.Vouched = now;
     Store(state);
 }
@@ -75,8 +75,8 @@ void AddPause(ClockState& state, DateTime end) {
 
 // Only the device's own clock measured how long the device was off, and it may be wrong.
 DateTime TimeAfterRestart(const ClockState& last) {
-    if (last.Seen < EarliestPossible) return std::max(last.Seen, Clock::Device());
-    return last.Seen + std::clamp(Clock::Device() - last.Shown, TimeSpan(), Day);
+    if (last.Seen < EarliestPossible) return std::max(last.Seen, Clock::GetDeviceTime());
+    return last.Seen + std::clamp(Clock::GetDeviceTime() - last.Shown, TimeSpan(), Day);
 }
 
 void ContinueAfterRestart(ClockState state) {
@@ -84,58 +84,58 @@ void ContinueAfterRestart(ClockState state) {
     if (state.Seen != DateTime()) AddPause(state, now);
     const bool wasInDoubt = state.Certain != state.Boot;
     if (!wasInDoubt) state.Doubt = now;
-    state.Boot = Clock::Boot();
-    state.Started = now.AddSeconds(-Clock::Uptime());
+    state.Boot = Clock::GetBootId();
+    state.Started = now.AddSeconds(-Clock::GetUptime());
     StoreAt(now, state);
 }
 
 // Returns the state of the open profile. Writes only if the device has restarted or the profile is new.
 const ClockState& State() {
-    const std::string text = Preferences::Text(Key);
+    const std::string text = Preferences::GetText(Key);
     if (text.empty() || text != cachedText) Store(Read(text));  // another profile was opened
-    if (cached.Boot != Clock::Boot()) ContinueAfterRestart(cached);
+    if (cached.Boot != Clock::GetBootId()) ContinueAfterRestart(cached);
     return cached;
 }
 }  // namespace
 
-DateTime UnbiasedTime::UtcNow() { return State().Started.AddSeconds(Clock::Uptime()); }
+DateTime UnbiasedTime::UtcNow() { return State().Started.AddSeconds(Clock::GetUptime()); }
 
-DateTime UnbiasedTime::LastUsed() {
+DateTime UnbiasedTime::GetLastVisitTime() {
     const DateTime now = UtcNow();
     return now - State().CameBack < ShortestPause ? State().Left : now;
 }
 
-void UnbiasedTime::Remember() {
+void UnbiasedTime::SaveCurrentTime() {
     const DateTime now = UtcNow();
     ClockState state = State();
     if (now - state.Seen >= ShortestPause) AddPause(state, now);
     StoreAt(now, state);
 }
 
-void UnbiasedTime::RememberEachMinute() {
-    if (UtcNow() - State().Seen >= Minute) Remember();
+void UnbiasedTime::SaveCurrentTimeEachMinute() {
+    if (UtcNow() - State().Seen >= Minute) SaveCurrentTime();
 }
 
-bool UnbiasedTime::IsOver(DateTime end) {
-    if (!IsInDoubt()) return end <= UtcNow();
+bool UnbiasedTime::HasCertainlyPassed(DateTime time) {
+    if (!IsUncertain()) return time <= UtcNow();
     const bool wasEverCertain = State().Vouched != DateTime();
-    return wasEverCertain && end <= State().Vouched;
+    return wasEverCertain && time <= State().Vouched;
 }
 
-bool UnbiasedTime::HasNewDay(DateTime lastGiven) { return UtcNow() - lastGiven >= Day; }
+bool UnbiasedTime::HasNewDay(DateTime lastGranted) { return UtcNow() - lastGranted >= Day; }
 
-void UnbiasedTime::KeepPossible(NotedTime noted) {
-    if (IsInDoubt()) return;
-    const DateTime latest = UtcNow() + noted.Length, latestGift = State().Given + noted.Length;
-    if (noted.At > std::max(latest, latestGift)) noted.At = latest;
+void UnbiasedTime::LimitToPossible(StoredTime time) {
+    if (IsUncertain()) return;
+    const DateTime latest = UtcNow() + time.Duration, latestGift = State().Given + time.Duration;
+    if (time.Time > std::max(latest, latestGift)) time.Time = latest;
 }
 
-bool UnbiasedTime::IsInDoubt() { return State().Certain != State().Boot; }
+bool UnbiasedTime::IsUncertain() { return State().Certain != State().Boot; }
 
-void UnbiasedTime::Correct(DateTime now) {
-    Remember();  // a pause that has just ended is measured by the uncorrected time
+void UnbiasedTime::SetServerTime(DateTime now) {
+    SaveCurrentTime();  // a pause that has just ended is measured by the uncorrected time
     const DateTime uncorrected = UtcNow();
-    const bool wasInDoubt = IsInDoubt();
+    const bool wasInDoubt = IsUncertain();
     ClockState state = State();
     if (wasInDoubt) {
         state.Slip = {.From = state.Doubt, .To = uncorrected, .Truth = now, .Certain = state.Vouched};
@@ -144,23 +144,23 @@ void UnbiasedTime::Correct(DateTime now) {
         if (wasEverCertain) state.Given = std::max(uncorrected, state.Given);
     }
     state.Certain = state.Boot;
-    state.Started = now.AddSeconds(-Clock::Uptime());
+    state.Started = now.AddSeconds(-Clock::GetUptime());
     if (state.CameBack != DateTime()) state.CameBack = state.CameBack + (now - uncorrected);
     StoreAt(now, state);
     if (wasInDoubt) On::TimeCorrected.Post();
 }
 
-std::optional<TimeSlip> UnbiasedTime::TakeSlip() {
+std::optional<UncertainPeriod> UnbiasedTime::TakeUncertainPeriod() {
     ClockState state = State();
-    const TimeSlip slip = std::exchange(state.Slip, {});
+    const UncertainPeriod slip = std::exchange(state.Slip, {});
     if (slip.To == DateTime()) return {};
     Store(state);
     return slip;
 }
 
-void TimeSlip::SetRight(NotedTime noted) const {
-    const DateTime start = noted.At - noted.Length;
+void UncertainPeriod::CorrectTime(StoredTime time) const {
+    const DateTime start = time.Time - time.Duration;
     const bool isInDoubt = Certain < start && From <= start && start <= To;
-    if (isInDoubt && noted.What == NotedTime::Running)
-        noted.At = std::max(start + (Truth - To), Certain) + noted.Length;
+    if (isInDoubt && time.Type == StoredTime::Running)
+        time.Time = std::max(start + (Truth - To), Certain) + time.Duration;
 }

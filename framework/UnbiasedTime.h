@@ -8,26 +8,26 @@
 EVENT(TimeCorrected, 1406)  // a time server has answered for the first time since the device was started
 
 // A reference to a stored time, which may need a correction because the clock was wrong when the time was stored.
-struct NotedTime {
+struct StoredTime {
     enum Kind {
         Given,    // of a daily gift: never corrected, so that a clock that was ahead earns no second gift
         Running,  // of a period such as a membership: corrected, so that the period keeps its length
     };
 
-    DateTime& At;  // end of the period
-    Kind What = Given;
-    TimeSpan Length = TimeSpan();  // of the period; 0 if `At` is a single moment
+    DateTime& Time;  // end of the period
+    Kind Type = Given;
+    TimeSpan Duration = TimeSpan();  // of the period; 0 if `Time` is a single moment
 };
 
 // A period in which the clock may have been wrong, because no time server had answered since the device was started.
-struct TimeSlip {
+struct UncertainPeriod {
     DateTime From, To;  // start and end, as returned by UtcNow()
     DateTime Truth;     // the correct time at the end
     DateTime Certain;   // the last time before the period that a time server had confirmed
     FIELDS(From, To, Truth, Certain)
 
     // Corrects a time that was stored during this period.
-    void SetRight(NotedTime noted) const;
+    void CorrectTime(StoredTime time) const;
 };
 
 // A clock that players cannot change by setting the device's clock. Before code grants or takes something, it calls the
@@ -37,7 +37,8 @@ struct TimeSlip {
 //                     one day of that and returns 4 March, 08:00. The time is in doubt.
 //     3 March, 09:00  The player claims the daily gift and buys a membership of 30 days. Both are stored with the time
 //                     4 March, 09:00.
-//     3 March, 20:00  A time server answers. The clock was a day ahead since the restart: this period is the TimeSlip.
+//     3 March, 20:00  A time server answers. The clock was a day ahead since the restart: this period is the
+//     UncertainPeriod.
 //                     The membership (Running) now starts on 3 March, 09:00, and ends a day earlier. The gift (Given)
 //                     keeps its time, so the next one is available on 5 March, and no day has granted two gifts.
 namespace UnbiasedTime {
@@ -48,31 +49,31 @@ namespace UnbiasedTime {
 DateTime UtcNow();
 // Returns when the player last used the game before the current visit. Visits of less than a minute do not count. Once
 // the current visit has lasted 5 minutes, returns UtcNow().
-DateTime LastUsed();
+DateTime GetLastVisitTime();
 
 // Stores the current time. Call it whenever you store other times. Otherwise the clock can lose up to a minute when the
 // device restarts, and the player could claim a gift of that minute again.
-void Remember();
+void SaveCurrentTime();
 // Calls Remember() if the last call was at least a minute ago. Call it in each step.
-void RememberEachMinute();
+void SaveCurrentTimeEachMinute();
 
-// Whether `end` has certainly passed. Ask this before you take something from the player, for example when an event or
+// Whether `time` has certainly passed. Ask this before you take something from the player, for example when an event or
 // a membership ends. Without an answer from a time server, only times that a server confirmed earlier have passed.
-bool IsOver(DateTime end);
-// Whether a day has passed since `lastGiven`. Ask this before you grant something that is available once a day.
-bool HasNewDay(DateTime lastGiven);
+bool HasCertainlyPassed(DateTime time);
+// Whether a day has passed since `lastGranted`. Ask this before you grant something that is available once a day.
+bool HasNewDay(DateTime lastGranted);
 
-// Moves a time that is impossibly far ahead back to `UtcNow() + Length`, so that the player does not wait for it in
+// Moves a time that is impossibly far ahead back to `UtcNow() + Duration`, so that the player does not wait for it in
 // vain. Keeps times of gifts that the player claimed early, while the clock was ahead, because they must not be granted
 // again.
-void KeepPossible(NotedTime noted);
+void LimitToPossible(StoredTime time);
 
 // Whether no time server has answered since the device was started.
-bool IsInDoubt();
+bool IsUncertain();
 // Sets the clock to the time that a time server reported.
-void Correct(DateTime now);
+void SetServerTime(DateTime now);
 // Returns the last period in doubt if the times that were stored in it have not been corrected yet. Returns it only
 // once.
-std::optional<TimeSlip> TakeSlip();
+std::optional<UncertainPeriod> TakeUncertainPeriod();
 
 }  // namespace UnbiasedTime

@@ -30,23 +30,23 @@ std::string AndroidBackButton::ToString() const {
 }
 
 double AndroidBackButton::SecondsToSee() const {
-    if (list.empty() || !list.back().IsTaking()) return Reaction::Glance;
+    if (list.empty() || !list.back().IsTaking()) return Reaction::GlanceTime;
     // Who goes on pressing meant something else by his last press.
-    return presses.GoesOn() ? Reaction::Reading : Reaction::Glance + Reaction::HoldsBack;
+    return presses.IsOngoing() ? Reaction::ReadingTime : Reaction::GlanceTime + Reaction::TapReactionTime;
 }
 
 bool AndroidBackButton::IsHeard() const {
-    bool isKnown = !list.empty() && list.back().Number == lastNumber && Time::Real() >= lastSince + SecondsToSee();
-    return isKnown && (!list.back().IsTaking() || presses.Means(lastSince, true));
+    bool isKnown = !list.empty() && list.back().Number == lastNumber && Time::RealNow() >= lastSince + SecondsToSee();
+    return isKnown && (!list.back().IsTaking() || presses.IsDeliberateTap(lastSince, true));
 }
 
 void AndroidBackButton::Update() {
     std::erase_if(list, [](auto& entry) { return !entry.Key; });
     int number = list.empty() ? 0 : list.back().Number;
-    if (std::exchange(lastNumber, number) != number || IsOff()) lastSince = Time::Real();
-    if (!Input::WentDown(Key::Escape) || IsOff()) return;
+    if (std::exchange(lastNumber, number) != number || IsOff()) lastSince = Time::RealNow();
+    if (!Input::WasPressed(Key::Escape) || IsOff()) return;
     bool isHeard = IsHeard();
-    presses.Note(isHeard, false);
+    presses.AddTap(isHeard, false);
     if (!isHeard) return;
     Data last = list.back();  // a copy: the handler may change the list
     if (!last.Callback || !last.Callback()) return;

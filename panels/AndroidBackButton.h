@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/screen/TapTrail.h"
+#include "engine/screen/TapSequence.h"
 #include "engine/world/Callback.h"
 #include "engine/world/Object.h"
 
@@ -37,7 +37,7 @@ public:
     void Clear() { list.clear(); }
 
     // The key does nothing until the hold is given back.
-    Hold TurnOff() { return off.Take(); }
+    Hold TurnOff() { return off.Acquire(); }
     bool IsOff() const { return IsDisable || off; }
 
     int Count() const { return int(list.size()); }
@@ -62,8 +62,8 @@ private:
         std::function<bool()> IsTaking = [] { return false; };
     };
     std::vector<Data> list;
-    Reasons off;
-    TapTrail presses;
+    HeldFlag off;
+    TapSequence presses;
     int added = 0;         // entries so far
     int lastNumber = 0;    // of the last entry
     double lastSince = 0;  // the real time since when it has been the last

@@ -30,6 +30,6 @@ private:
     }
     bool IsSeen() const {
         if constexpr (requires { this->IsActive(); }) return this->IsActive();
-        else return this->IsLive();
+        else return this->IsActive();
     }
 };

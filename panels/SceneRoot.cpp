@@ -10,7 +10,7 @@ Ref<SceneRoot> current;
 SceneRoot* SceneRoot::Current() { return current; }
 
 void SceneRoot::AddBackableViews(Object& made) {
-    for (auto* panel : made.AllBelow<UIBackableView>()) {
+    for (auto* panel : made.FindAllInChildren<UIBackableView>()) {
         panel->SetAndroidBackButton(AndroidBackButton);
         if (panel->content && !panel->IsActive()) panel->content->SetActive(false);
     }

@@ -2,7 +2,7 @@
 #include "engine/script/Script.h"
 
 #include "engine/base/Time.h"
-#include "engine/screen/Sight.h"
+#include "engine/screen/VisibilityTracker.h"
 #include "engine/script/Hands.h"
 #include "engine/script/Names.h"
 #include "engine/world/Template.h"
@@ -13,17 +13,19 @@
 #include "panels/rewards/UIReward.h"
 
 namespace {
-const ScriptQuestion toast("toast TEXT", "a toast says that just now", [](ScriptWords& words) {
-    auto compare = words.Comparison();
+const ScriptCondition toast("toast TEXT", "a toast says that just now", [](ScriptWords& words) {
+    auto compare = words.ReadComparison();
     auto* toast = World::Find<UIToast>();
     bool isShown = toast && toast->m_ObjContent->IsActive();
-    return isShown ? compare(Script::WithoutTags(toast->m_TxtContent->Shown())) : ScriptAnswer{false, "no toast"};
+    return isShown ? compare(Script::WithoutTags(toast->m_TxtContent->GetShownText()))
+                   : ScriptResult{false, "no toast"};
 });
 
 void Back(ScriptWords& words) {
     SceneRoot* root = SceneRoot::Current();
-    auto isHeard = [root] { return ScriptAnswer{root->AndroidBackButton.IsHeard(), ""}; };
-    if (!Script::IsAtOnce(words) && root) Script::Wait(isHeard, root->AndroidBackButton.SecondsToSee() + Time::Step);
+    auto isHeard = [root] { return ScriptResult{root->AndroidBackButton.IsHeard(), ""}; };
+    if (!Script::ReadAtOnce(words) && root)
+        Script::WaitUntil(isHeard, root->AndroidBackButton.SecondsToSee() + Time::Step);
     Script::PressBack();
 }
 const ScriptCommand back("back [at once]", "presses the back key as soon as a person could have seen what it closes",
@@ -31,33 +33,33 @@ const ScriptCommand back("back [at once]", "presses the back key as soon as a pe
 
 // The template of a pop-up by the last part of its name: UIDailyGift, also for Prefabs/UI/UIDailyGift-Prefab.
 std::string PopUpNamed(const std::string& name) {
-    for (const Template* t : Template::All()) {
+    for (const Template* t : Template::GetAll()) {
         std::string last = t->Name.substr(t->Name.rfind('/') + 1);
         if (t->IsScreen() && last.substr(0, last.find('-')) == name) return t->Name;
     }
-    throw ScriptFault{"there is no panel " + name};
+    throw ScriptError{"there is no panel " + name};
 }
 
 void Open(ScriptWords& words) {
-    std::string name = words.Text();
-    for (Object* o : Script::Named(name)) {
+    std::string name = words.ReadText();
+    for (Object* o : Script::FindObjects(name)) {
         if (auto* panel = o->Get<UIBackableView>()) return panel->Show();
         if (auto* view = o->Get<UIView>()) return view->Show();
     }
     std::string popUp = PopUpNamed(name);
-    if (!World::Find<UISceneLoader>()) throw ScriptFault{"this scene has no place for pop-ups"};
+    if (!World::Find<UISceneLoader>()) throw ScriptError{"this scene has no place for pop-ups"};
     UISceneLoader::S().LoadUI(popUp);
-    Script::Run(2 / 60.);
+    Script::RunFor(2 / 60.);
 }
 const ScriptCommand open("open PANEL", "shows a panel without the way to it", Open);
 
 void Reward(ScriptWords& words) {
     std::vector<LootData> rewards;
-    while (words.More())
-        if (std::string text = words.Text(); !FromText(text, rewards.emplace_back()))
-            throw ScriptFault{text + " is no reward"};
+    while (words.HasMore())
+        if (std::string text = words.ReadText(); !FromText(text, rewards.emplace_back()))
+            throw ScriptError{text + " is no reward"};
     auto* panel = World::Find<UIReward>();
-    if (!panel) throw ScriptFault{"this scene has no reward pop-up"};
+    if (!panel) throw ScriptError{"this scene has no reward pop-up"};
     panel->ShowReward(rewards, true, "");
 }
 const ScriptCommand reward("reward REWARD…", "gives them and shows them, as screens do: reward Currency;Coin;50",

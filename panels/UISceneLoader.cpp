@@ -11,7 +11,7 @@ COMPONENT(UISceneLoader)
 namespace {
 // The panel of that class which the scene has had from the start; nothing if it has none.
 UIBackableView* OfScene(const std::string& type) {
-    for (auto* panel : SceneRoot::Current()->Owner().AllBelow<UIBackableView>())
+    for (auto* panel : SceneRoot::Current()->Owner().FindAllInChildren<UIBackableView>())
         if (panel->Type().Name == type) return panel;
     return nullptr;
 }
@@ -37,7 +37,7 @@ UIBackableView* UISceneLoader::Make(const std::string& path) {
     Object& o = Pool::Spawn(*from, *contentTrans);
     auto* panel = o.Get<UIBackableView>();
     if (!panel) {
-        Pool::GiveBack(o);
+        Pool::Release(o);
         LogAssert("No component makes " + path + " a panel that can be opened");
         return nullptr;
     }

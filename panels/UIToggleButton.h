@@ -8,7 +8,7 @@ public:
     FIELDS(toggleOn, toggleOff)
 
     void SetToggle(bool on);
-    bool isOn() const { return toggleOn->IsOn(); }
+    bool isOn() const { return toggleOn->IsSelfActive(); }
     // Shows or hides the whole switch.
     void SetActive(bool shown) { Owner().SetActive(shown); }
 };

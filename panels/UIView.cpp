@@ -9,7 +9,7 @@ COMPONENT(UIBackableView)
 namespace {
 bool IsLeaving(const Object& content) {
     const Box* box = content.Get<Box>();
-    return box && box->Leaving;
+    return box && box->IsClosing;
 }
 
 void Open(Object& content) {
@@ -18,12 +18,12 @@ void Open(Object& content) {
 }
 
 void Close(Object& content) {
-    if (auto* slowly = content.Get<PopOut>()) slowly->Go();
+    if (auto* slowly = content.Get<PopOut>()) slowly->HideAnimated();
     else content.SetActive(false);
 }
 }  // namespace
 
-bool UIView::IsActive() const { return content && content->IsOn() && !IsLeaving(*content); }
+bool UIView::IsActive() const { return content && content->IsSelfActive() && !IsLeaving(*content); }
 
 void UIView::Show() {
     if (content) Open(*content);

@@ -5,21 +5,21 @@
 
 namespace AudioManager {
 
-void Begin() {
+void ApplySavedVolumes() {
     Sound::SetVolume(Sound::Group::Music, Save::General.Music);
     Sound::SetVolume(Sound::Group::Effects, Save::General.Sound);
 }
 
 void SetMusic(float volume) {
     Save::General.Music = volume;
-    Save::Changed();
-    Begin();
+    Save::MarkChanged();
+    ApplySavedVolumes();
 }
 
 void SetSound(float volume) {
     Save::General.Sound = volume;
-    Save::Changed();
-    Begin();
+    Save::MarkChanged();
+    ApplySavedVolumes();
 }
 
 }  // namespace AudioManager

@@ -4,7 +4,7 @@
 namespace AudioManager {
 
 // Makes everything as loud as it was kept.
-void Begin();
+void ApplySavedVolumes();
 void SetMusic(float volume);
 void SetSound(float volume);
 

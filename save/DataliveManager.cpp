@@ -13,4 +13,4 @@ void DataliveManager::AfterInit() {
     for (auto& fault : LoadTuning(chosen)) LogError("[DataliveManager] " + fault.ToText());
 }
 
-ContentVariant DataliveManager::Variant() { return chosen; }
+ContentVariant DataliveManager::GetVariant() { return chosen; }

@@ -7,6 +7,6 @@ namespace DataliveManager {
 // Chooses what the game is tuned by, once the remote configuration is loaded.
 void AfterInit();
 // The variant that was chosen then. It holds until the next start, whatever the remote configuration says meanwhile.
-ContentVariant Variant();
+ContentVariant GetVariant();
 
 }  // namespace DataliveManager

@@ -7,14 +7,14 @@
 #include "framework/storage/StoredList.h"
 #include "save/RecordList.h"
 #include "save/Search.h"
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 #include "save/player/General.h"
 #include "save/quests/Quest.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/storage/Layouts.h"
 #include "save/storage/Recovery.h"
+#include "save/store/EventPeriodChange.h"
 #include "save/store/Purchases.h"
-#include "save/store/TurnChange.h"
 
 namespace {
 const size_t LoadedFirst = 2;  // General and RemoteConfig
@@ -28,7 +28,7 @@ std::vector<std::string> heldAtStart;
 
 std::vector<std::string> AllNames() {
     std::vector<std::string> names;
-    for (auto& record : AllRecords()) names.push_back(record.Name);
+    for (auto& record : GetAllRecords()) names.push_back(record.Name);
     return names;
 }
 
@@ -37,7 +37,7 @@ std::vector<std::string> AllNames() {
 const char* const OldChanges[] = {"1.5.3", "2.1.0", "2.1.1"};
 void RestoreMarks() {
     for (const char* version : OldChanges)
-        if (!heldAtStart.empty() && !older && !Preferences::Has(version)) Preferences::Set(version, 0);
+        if (!heldAtStart.empty() && !older && !Preferences::HasKey(version)) Preferences::Set(version, 0);
 }
 
 // What is known of a record since it was loaded.
@@ -70,48 +70,48 @@ std::string Read(const StoredRecord& record, SaveService& from) {
 // False: it was there once, and had to begin anew.
 bool LoadNext() {
     size_t i = loaded++;
-    const StoredRecord& record = AllRecords()[i];
-    record.Renew();
+    const StoredRecord& record = GetAllRecords()[i];
+    record.Reset();
     states[i] = {};
     SaveService& from = older ? *older : *service;
-    bool isExpected = Holds(heldAtStart, record.Name);
+    bool isExpected = Contains(heldAtStart, record.Name);
     bool exists = from.Exists(record.Key);
     std::string fault = exists ? Read(record, from) : "it is gone";
     if (fault.empty()) {
         states[i].Stored = Stored(record);
         return true;
     }
-    record.Renew();
-    DatasaveManager::Keep(record.Record);
+    record.Reset();
+    DatasaveManager::SaveRecord(record.Record);
     if (!exists && !isExpected) return true;
     LogError("[DatasaveManager] The record " + record.Key + " cannot be read and begins anew: " + fault);
-    DamagedRecords::Add(record, from.Saver->Load(from.KeyOf(record.Key)));
+    DamagedRecords::Add(record, from.Saver->Load(from.GetKey(record.Key)));
     return false;
 }
 
 void KeepTimesPossible() {
-    for (auto& record : AllRecords())
-        for (NotedTime noted : record.Record.Times()) UnbiasedTime::KeepPossible(noted);
+    for (auto& record : GetAllRecords())
+        for (StoredTime noted : record.Record.GetStoredTimes()) UnbiasedTime::LimitToPossible(noted);
 }
 
 // As soon as a time server has said by how much the clock was wrong.
 void SetTimesRight() {
     bool isLoaded = !states.empty() && loaded == states.size();
     if (!isLoaded) return;
-    Hold together = Preferences::Together();
-    std::optional<TimeSlip> slip = UnbiasedTime::TakeSlip();
+    Hold together = Preferences::BeginTransaction();
+    std::optional<UncertainPeriod> slip = UnbiasedTime::TakeUncertainPeriod();
     if (!slip) return;
-    for (auto& record : AllRecords())
-        for (NotedTime noted : record.Record.Times()) slip->SetRight(noted);
-    Purchases::SetRight(*slip);
+    for (auto& record : GetAllRecords())
+        for (StoredTime noted : record.Record.GetStoredTimes()) slip->CorrectTime(noted);
+    Purchases::CorrectTimes(*slip);
     KeepTimesPossible();
-    DatasaveManager::Write();
+    DatasaveManager::WriteNow();
 }
 const Subscription corrected = On::TimeCorrected.Listen(SetTimesRight);
 
 // An error leaves that record as it was, and all others have their turn.
 void ForAll(void (BaseDataSave::*call)()) {
-    for (auto& record : AllRecords()) {
+    for (auto& record : GetAllRecords()) {
         Value before = record.Write();
         try {
             (record.Record.*call)();
@@ -119,76 +119,76 @@ void ForAll(void (BaseDataSave::*call)()) {
         } catch (const std::exception& e) {
             LogException("[DatasaveManager] The record " + record.Key + " stays as it is", e);
         }
-        record.Renew();
+        record.Reset();
         record.Read(before);
     }
 }
 
 // What he has finished today and not claimed is his, before all of it begins anew.
 void GiveLeftMissions() {
-    ::Save::QuestDaily.GiveLeft();
-    for (const EventKind& event : EventKind::All()) event.GiveLeft();
+    ::Save::QuestDaily.GrantUnclaimed();
+    for (const EventDefinition& event : EventDefinition::GetAll()) event.GrantUnclaimed();
 }
 }  // namespace
 
 namespace DatasaveManager {
 
 void BeforeInit(const std::string& folder) {
-    service = Layouts::Current();
-    older = Layouts::HoldsRecords(*service) ? nullptr : Layouts::Older(folder);
-    if (older) service = Layouts::At(Layouts::Home);
+    service = Layouts::GetCurrentStorage();
+    older = Layouts::HasRecords(*service) ? nullptr : Layouts::FindOlderStorage(folder);
+    if (older) service = Layouts::GetStorageAt(Layouts::DefaultPath);
     heldAtStart = held.IsEmpty() && Preferences::WasDamaged() ? AllNames() : held.Read();
-    states.assign(AllRecords().size(), {});
+    states.assign(GetAllRecords().size(), {});
     for (loaded = 0; loaded < LoadedFirst;) LoadNext();
 }
 
 void AfterInit() {
-    Hold together = Preferences::Together();
+    Hold together = Preferences::BeginTransaction();
     RestoreMarks();
     std::vector<BaseDataSave*> lost;
     for (loaded = LoadedFirst; loaded < states.size();) {
-        BaseDataSave& record = AllRecords()[loaded].Record;
+        BaseDataSave& record = GetAllRecords()[loaded].Record;
         if (!LoadNext()) lost.push_back(&record);
     }
-    if (std::exchange(older, nullptr)) SaveAnew();
-    Layouts::Mark(*service);
+    if (std::exchange(older, nullptr)) SaveAll();
+    Layouts::MarkAsCurrent(*service);
     SetTimesRight();  // lost records are made anew from what the others have noted
-    for (BaseDataSave* record : lost) Recovery::FromNeighbours(*record);
-    for (auto& stray : Recovery::Strays()) DamagedRecords::AddStray(stray);
+    for (BaseDataSave* record : lost) Recovery::RestoreFromOtherRecords(*record);
+    for (auto& stray : Recovery::FindUnknownItems()) DamagedRecords::AddUnknownItem(stray);
     Fix();
-    Write();
+    WriteNow();
 }
 
 void Save() {
-    for (auto& record : AllRecords()) record.Record.Save();
+    for (auto& record : GetAllRecords()) record.Record.Save();
 }
 
-void SaveAnew() {
+void SaveAll() {
     for (State& state : states) state.Stored = {};
     Save();
 }
 
-void Keep(BaseDataSave& record) {
+void SaveRecord(BaseDataSave& record) {
     for (size_t i = 0; i < states.size(); i++)
-        if (&AllRecords()[i].Record == &record) states[i].Asked = true;
-    WriteSoon();
+        if (&GetAllRecords()[i].Record == &record) states[i].Asked = true;
+    WriteAtEndOfStep();
 }
 
-void WriteSoon() {
-    if (!states.empty() && !std::exchange(writeIsDue, true)) AtEndOfStep([] { Write(); });
+void WriteAtEndOfStep() {
+    if (!states.empty() && !std::exchange(writeIsDue, true)) RunAtEndOfStep([] { WriteNow(); });
 }
 
-std::string KeyOf(const StoredRecord& record) { return service->KeyOf(record.Key); }
+std::string GetKey(const StoredRecord& record) { return service->GetKey(record.Key); }
 
-bool Write() {
+bool WriteNow() {
     writeIsDue = false;
     bool isWhole = !states.empty() && loaded == states.size();
     if (!isWhole) return true;
-    Hold together = Preferences::Together();
+    Hold together = Preferences::BeginTransaction();
     bool isChanged = false;
     for (size_t i = 0; i < states.size(); i++) {
-        const StoredRecord& record = AllRecords()[i];
-        bool isDue = std::exchange(states[i].Asked, false) || !record.Record.IsRun();
+        const StoredRecord& record = GetAllRecords()[i];
+        bool isDue = std::exchange(states[i].Asked, false) || !record.Record.IsRunState();
         if (!isDue) continue;
         Value now = Stored(record);
         if (now == states[i].Stored) continue;
@@ -197,38 +197,39 @@ bool Write() {
         isChanged = true;
     }
     if (isChanged) {
-        UnbiasedTime::Remember();  // or what was taken in the last minute comes again
-        AtEndOfStep([] { On::RecordsChanged.Post(); });
+        UnbiasedTime::SaveCurrentTime();  // or what was taken in the last minute comes again
+        RunAtEndOfStep([] { On::RecordsChanged.Post(); });
     }
     if (std::vector<std::string> names = AllNames(); held.Read() != names) held.Write(names);
     together.Release();
-    return Preferences::IsOpen() && !Preferences::IsBehind();
+    return Preferences::IsOpen() && !Preferences::HasUnsavedChanges();
 }
 
-void Repair() {
+void RepairRecords() {
     KeepTimesPossible();
     ForAll(&BaseDataSave::Fix);
-    ::Save::General.FollowCalendar();  // after the first versions' events, which are put right by the old one
-    FollowDay();
-    Turns::Follow();
+    ::Save::General.RestartCalendarIfDue();  // after the first versions' events, which are put right by the old one
+    StartNewDayIfDue();
+    EventPeriods::OpenDuePeriods();
 }
 
 void Fix() {
-    Repair();
-    Purchases::UnlockAll();
+    RepairRecords();
+    Purchases::RestoreAll();
 }
 
-void FollowDay() {
+void StartNewDayIfDue() {
     if (!UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) return;
     GiveLeftMissions();
-    std::map<GameEvent, Turn> yesterday;
-    for (const EventKind& event : EventKind::All()) yesterday[event.Id] = Turns::Open(event.Id);
-    Turns::Follow();  // an event that ends with the day takes along what was counted on it
+    std::map<GameEvent, EventPeriod> yesterday;
+    for (const EventDefinition& event : EventDefinition::GetAll())
+        yesterday[event.Id] = EventPeriods::GetOpen(event.Id);
+    EventPeriods::OpenDuePeriods();  // an event that ends with the day takes along what was counted on it
     for (auto& [event, turn] : yesterday)
-        if (Turns::IsOpen(event, turn))
-            Turns::CountFor(event, Deed::Login);  // one that begins has counted its first day
+        if (EventPeriods::IsOpen(event, turn))
+            EventPeriods::CountActionFor(event, PlayerAction::Login);  // one that begins has counted its first day
     ForAll(&BaseDataSave::NextDay);
-    On::DayBegins.Post();
+    On::DayStarted.Post();
 }
 
 }  // namespace DatasaveManager

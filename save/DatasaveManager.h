@@ -7,7 +7,7 @@ class BaseDataSave;
 struct StoredRecord;
 
 // What comes anew each day is there again.
-EVENT(DayBegins, 1421)
+EVENT(DayStarted, 1421)
 // At the end of a step in which any record has changed: whatever shows one looks again.
 EVENT(RecordsChanged, 1422)
 
@@ -24,22 +24,22 @@ void AfterInit();
 // Lets every record be kept, as when the game goes to the background or a scene ends.
 void Save();
 // The same, and also those are written that have not changed.
-void SaveAnew();
+void SaveAll();
 // Writes now what would be written at the end of the step. False: the device refused; it is tried again with the next
 // change.
-bool Write();
+bool WriteNow();
 // Has everything written at the end of the step.
-void WriteSoon();
+void WriteAtEndOfStep();
 // The same for a record that may hold the state of a run.
-void Keep(BaseDataSave& record);
+void SaveRecord(BaseDataSave& record);
 // Where the device's preferences keep it.
-std::string KeyOf(const StoredRecord& record);
+std::string GetKey(const StoredRecord& record);
 
 // Repairs every record, lets a new day begin if the last one began 24 hours ago, and lets events end.
-void Repair();
+void RepairRecords();
 // The same, and gives back what was paid for, is his to keep, and is missing.
 void Fix();
 // Lets a new day begin if the last one began 24 hours ago.
-void FollowDay();
+void StartNewDayIfDue();
 
 }  // namespace DatasaveManager

@@ -9,7 +9,7 @@
 #include "framework/ResourceManager.h"
 #include "save/MissionManager.h"
 #include "save/Tuning.h"
-#include "save/events/EventKind.h"
+#include "save/events/EventDefinition.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Pets.h"
@@ -28,7 +28,7 @@ std::optional<std::pair<std::string, uint64_t>> GainOf(const LootData& reward) {
 
 void ChoosePiece(EquipmentData& item) {
     if (item.Id != AnyPiece) return;
-    item.Id = MathExtension::Random(Base::RandomEquipment(), PaidChance())->Id;
+    item.Id = MathExtension::Random(Base::GetDroppableEquipment(), PaidRandom())->Id;
 }
 
 // One entry for each slot, in the order in which they are drawn.
@@ -36,7 +36,7 @@ std::vector<FragmentData> SlotsOf(const FragmentData& fragments, int without) {
     std::vector<FragmentData> slots;
     for (int64_t i = 0; i < fragments.Amount; i++) {
         EquipmentType type = fragments.Type;
-        if (fragments.Random) type = MathExtension::Random(EquipmentType(), without + 1, PaidChance());
+        if (fragments.Random) type = MathExtension::Random(EquipmentType(), without + 1, PaidRandom());
         auto slot = std::ranges::find(slots, type, &FragmentData::Type);
         if (slot == slots.end()) slot = slots.insert(slot, {false, type, 0});
         slot->Amount++;
@@ -47,13 +47,13 @@ std::vector<FragmentData> SlotsOf(const FragmentData& fragments, int without) {
 void Open(EquipmentDataSuper item) {
     ChoosePiece(item);
     Save::Equipment.Open(item);
-    MissionManager::AddFoundPiece();
+    MissionManager::AddFoundEquipment();
 }
 
 void Open(int hero) {
     Save::Skin.Open(hero, false);
     bool isRunUnderWay = !Save::Ability.Ability.empty();
-    if (!isRunUnderWay) Save::Skin.RelieveFirstHero();
+    if (!isRunUnderWay) Save::Skin.ReplaceFirstHero();
 }
 
 // Throws for what no table has.
@@ -65,40 +65,42 @@ void Give(const LootData& reward) {
     int number = int(reward.Number());
     if (reward.Type == LootType::Hero) Open(Base::Hero[number].Id);
     if (reward.Type == LootType::Pet) Save::Pet.Open(Base::Pet[number].Id, false);
-    if (auto* event = EventKind::WithToken(reward.Type)) event->Gain(number);  // all else only lies about in battles
+    if (auto* event = EventDefinition::FindByToken(reward.Type))
+        event->AddToken(number);  // all else only lies about in battles
 }
 }  // namespace
 
 namespace Utils {
 
-bool HasAlready(const LootData& reward, int coming) {
+bool IsAlreadyOwned(const LootData& reward, int pendingCopies) {
     int id = int(reward.Number());
     auto* hero = reward.Type == LootType::Hero ? Save::Skin.Find(id) : nullptr;
-    return (hero && !hero->NeedsCopies(coming)) || (reward.Type == LootType::Pet && (Save::Pet.Find(id) || coming > 0));
+    return (hero && !hero->NeedsCopies(pendingCopies)) ||
+           (reward.Type == LootType::Pet && (Save::Pet.Find(id) || pendingCopies > 0));
 }
 
-LootData BroughtBy(const LootData& reward, int coming) {
+LootData ReplaceIfOwned(const LootData& reward, int pendingCopies) {
     constexpr int foodForSold = 100, foodForFree = 20;  // about what a pack asks for the pet in it, and a day's present
-    if (!HasAlready(reward, coming)) return reward;
+    if (!IsAlreadyOwned(reward, pendingCopies)) return reward;
     if (reward.Type == LootType::Hero) return CurrencyData{CurrencyType::SuperKey, 1};
     auto& cost = Base::Pet[int(reward.Number())].Cost;
     bool isSold = cost && cost->Type == ReceiveType::Purchase;
     return FragmentData{false, EquipmentType::Pet, isSold ? foodForSold : foodForFree};
 }
 
-std::vector<LootData> BroughtBy(std::vector<LootData> rewards) {
+std::vector<LootData> ReplaceIfOwned(std::vector<LootData> rewards) {
     for (auto reward = rewards.begin(); reward != rewards.end(); ++reward)
-        *reward = BroughtBy(*reward, int(std::count(rewards.begin(), reward, *reward)));
+        *reward = ReplaceIfOwned(*reward, int(std::count(rewards.begin(), reward, *reward)));
     return rewards;
 }
 
-std::vector<LootData> ShownOf(const std::vector<LootData>& rewards, bool isTaken) {
-    return isTaken ? rewards : BroughtBy(rewards);
+std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool isClaimed) {
+    return isClaimed ? rewards : ReplaceIfOwned(rewards);
 }
 
 void Loot(const std::vector<LootData>& rewards, const std::string& source) {
     for (const LootData& promised : rewards) {
-        LootData reward = BroughtBy(promised);
+        LootData reward = ReplaceIfOwned(promised);
         try {
             Give(reward);
             auto gain = GainOf(reward);
@@ -107,10 +109,10 @@ void Loot(const std::vector<LootData>& rewards, const std::string& source) {
             LogException("[Loot] " + ToText(reward) + " cannot be given", e);
         }
     }
-    Save::Changed();
+    Save::MarkChanged();
 }
 
-void AddTo(std::vector<LootData>& list, const LootData& reward) {
+void MergeInto(std::vector<LootData>& list, const LootData& reward) {
     for (LootData& other : list) {
         auto* money = std::get_if<CurrencyData>(&other.Data);
         auto* fragments = std::get_if<FragmentData>(&other.Data);
@@ -126,13 +128,13 @@ void AddTo(std::vector<LootData>& list, const LootData& reward) {
     list.push_back(reward);
 }
 
-void GiveLeft(const std::vector<LootData>& earned) {
-    std::vector<LootData> settled = Settle(earned);
-    for (const LootData& reward : settled) AddTo(Save::General.Unseen, reward);  // before any counter looks
+void GrantUnclaimed(const std::vector<LootData>& rewards) {
+    std::vector<LootData> settled = ResolveRewards(rewards);
+    for (const LootData& reward : settled) MergeInto(Save::General.Unseen, reward);  // before any counter looks
     Loot(settled, "Left");
 }
 
-std::string ItemName(const LootData& reward) {
+std::string GetItemName(const LootData& reward) {
     using enum LootType;
     static const std::set<LootType> byName = {Hp,   Equipment, Star,         Pizza,     Bomb,
                                               Ice,  Shoe,      Giantization, Shield,    Exp1,
@@ -143,15 +145,15 @@ std::string ItemName(const LootData& reward) {
 }
 
 const Template* GetItem(const LootData& reward) {
-    std::string name = ItemName(reward);
+    std::string name = GetItemName(reward);
     return name.empty() ? nullptr : ResourceManager::LoadItem(name);
 }
 
-std::vector<LootData> Draw(const std::vector<LootData>& rewards, int without) {
+std::vector<LootData> DrawRandomRewards(const std::vector<LootData>& rewards, int excludedSlots) {
     std::vector<LootData> settled, fragments;
     for (LootData reward : rewards) {
         if (auto* fragment = reward.Fragment()) {
-            std::vector<FragmentData> slots = SlotsOf(*fragment, without);
+            std::vector<FragmentData> slots = SlotsOf(*fragment, excludedSlots);
             fragments.insert(fragments.end(), slots.begin(), slots.end());
             continue;
         }
@@ -163,7 +165,9 @@ std::vector<LootData> Draw(const std::vector<LootData>& rewards, int without) {
     return settled;
 }
 
-std::vector<LootData> Settle(const std::vector<LootData>& rewards) { return Draw(BroughtBy(rewards)); }
+std::vector<LootData> ResolveRewards(const std::vector<LootData>& rewards) {
+    return DrawRandomRewards(ReplaceIfOwned(rewards));
+}
 
 int GetExpByType(LootType orb) {
     switch (orb) {

@@ -1,6 +1,6 @@
 #include "save/MissionManager.h"
 
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
@@ -13,14 +13,14 @@ int& Today(DailyQuestType quest) { return Save::QuestDaily.DicQuestDailyValue[qu
 
 // The amount is negative for a refund.
 void CountSpending(CurrencyType type, int64_t amount) {
-    auto count = [&](Deed deed, RookieMissionType rookie) {
-        Turns::Count(deed, amount);
+    auto count = [&](PlayerAction deed, RookieMissionType rookie) {
+        EventPeriods::CountAction(deed, amount);
         Save::Rookie.Tracking(rookie, amount);
     };
     Save::Achievement.UseCurrency(type, amount);
-    if (type == CurrencyType::Diamond) count(Deed::SpendDiamonds, RookieMissionType::ConsumeDiamond);
-    if (type == CurrencyType::Coin) count(Deed::SpendCoins, RookieMissionType::ConsumeCoin);
-    Save::Changed();
+    if (type == CurrencyType::Diamond) count(PlayerAction::SpendDiamonds, RookieMissionType::ConsumeDiamond);
+    if (type == CurrencyType::Coin) count(PlayerAction::SpendCoins, RookieMissionType::ConsumeCoin);
+    Save::MarkChanged();
 }
 }  // namespace
 
@@ -34,75 +34,75 @@ void MissionManager::RefundCurrencyMission(CurrencyType type, uint64_t amount) {
 
 void MissionManager::AddWatchedAd() { Save::Achievement.Add(AchievementType::WatchAds); }
 
-void MissionManager::CountZones() {
+void MissionManager::UpdateWonZones() {
     Save::Quest.DicQuestValue[QuestType::PassChapter] = Save::User.LastComplete() + 1;
-    Save::IdleReward.OpenOnceDue();
-    Save::PiggyBank.OpenOnceDue();
+    Save::IdleReward.UnlockIfDue();
+    Save::PiggyBank.UnlockIfDue();
 }
 
-void MissionManager::CountHeroes() { Save::Achievement.CountHeroes(); }
+void MissionManager::UpdateOwnedHeroes() { Save::Achievement.UpdateOwnedHeroes(); }
 
 void MissionManager::AddOpenedChest(ChestType type) {
     bool isSilver = type == ChestType::Silver;
     Save::Quest.DicQuestValue[isSilver ? QuestType::BuySilverChest : QuestType::BuyGoldenChest]++;
     Save::Achievement.Add(isSilver ? AchievementType::OpenSilverChest : AchievementType::OpenGoldenChest);
-    AddFoundPiece();
+    AddFoundEquipment();
     if (isSilver) return;
     AddOpenChestMission(1);
     Save::Rookie.Tracking(RookieMissionType::OpenGoldenChest, 1);
 }
 
-void MissionManager::AddPiece(RarityEquipment rarity) {
+void MissionManager::AddNewEquipment(RarityEquipment rarity) {
     if (rarity == RarityEquipment::Rare) Save::Rookie.Tracking(RookieMissionType::HaveRareEquipment, 1);
     if (rarity == RarityEquipment::Epic) Save::Rookie.Tracking(RookieMissionType::HaveEpicEquipment, 1);
 }
 
-void MissionManager::AddFoundPiece(size_t count) { Save::Achievement.Add(AchievementType::OwnEquipment, count); }
-void MissionManager::AddFusions(int risen) { Save::Rookie.Tracking(RookieMissionType::EvolutionEquipment, risen); }
+void MissionManager::AddFoundEquipment(size_t count) { Save::Achievement.Add(AchievementType::OwnEquipment, count); }
+void MissionManager::AddFusions(int count) { Save::Rookie.Tracking(RookieMissionType::EvolutionEquipment, count); }
 void MissionManager::AddArtifactLevel() { Save::Rookie.Tracking(RookieMissionType::CountArtifact, 1); }
 
 void MissionManager::AddOpenChestMission(int count) {
     Today(DailyQuestType::OpenChest) += count;
-    Turns::Count(Deed::OpenChest, count);
+    EventPeriods::CountAction(PlayerAction::OpenChest, count);
 }
 
-void MissionManager::AddMissionOpenSChest() { Turns::Count(Deed::OpenBanner); }
+void MissionManager::AddMissionOpenSChest() { EventPeriods::CountAction(PlayerAction::OpenBanner); }
 
-void MissionManager::AddUpgradeHero() { Save::Quest.DicQuestValue[QuestType::UpgradeHero]++; }
+void MissionManager::AddHeroUpgrade() { Save::Quest.DicQuestValue[QuestType::UpgradeHero]++; }
 
 void MissionManager::AddUpgradeEquipmentMission(int level) {
     Save::Quest.DicQuestValue[QuestType::UpgradeEquipment]++;
     Today(DailyQuestType::UpgradeEquipment)++;
     Save::Achievement.Add(AchievementType::UpgradeEquipment);
     Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, level);
-    Turns::Count(Deed::UpgradeEquipment);
+    EventPeriods::CountAction(PlayerAction::UpgradeEquipment);
 }
 
-void MissionManager::AddWin() { Save::Achievement.Add(AchievementType::Win); }
-void MissionManager::AddLoss() { Save::Achievement.Add(AchievementType::Lose); }
+void MissionManager::AddWonRun() { Save::Achievement.Add(AchievementType::Win); }
+void MissionManager::AddLostRun() { Save::Achievement.Add(AchievementType::Lose); }
 
 void MissionManager::AddPlayBattleMission() {
     Today(DailyQuestType::PlayBattle)++;
-    Turns::Count(Deed::PlayBattle);
+    EventPeriods::CountAction(PlayerAction::PlayBattle);
 }
 
 void MissionManager::AddPlayPvpMission() {
     Today(DailyQuestType::PlayPvp)++;
-    Turns::Count(Deed::PlayPvp);
+    EventPeriods::CountAction(PlayerAction::PlayPvp);
 }
 
-void MissionManager::AddPlayDailyBossMission() { Turns::Count(Deed::PlayDailyBoss); }
+void MissionManager::AddPlayDailyBossMission() { EventPeriods::CountAction(PlayerAction::PlayDailyBoss); }
 
 void MissionManager::StackEnemyKilled() {
     Today(DailyQuestType::DefeatEnemy)++;
     Save::Rookie.Tracking(RookieMissionType::KillEnemy, 1);
-    Turns::Count(Deed::DefeatEnemy);
+    EventPeriods::CountAction(PlayerAction::DefeatEnemy);
 }
 
-void MissionManager::SaveDefeatEnemyMission() { Save::Changed(); }
+void MissionManager::SaveDefeatEnemyMission() { Save::MarkChanged(); }
 
-void MissionManager::AddPlayTitanMission() { Turns::Count(Deed::PlayTitan); }
-void MissionManager::AddKillTitanByPlayer() { Turns::Count(Deed::KillTitan); }
-void MissionManager::AddKillPlayerByTitan() { Turns::Count(Deed::DieByTitan); }
-void MissionManager::AddBecomeTitan() { Turns::Count(Deed::BecomeTitan); }
-void MissionManager::AddReachedTitanTopOne() { Turns::Count(Deed::BeFirstTitan); }
+void MissionManager::AddPlayTitanMission() { EventPeriods::CountAction(PlayerAction::PlayTitan); }
+void MissionManager::AddKillTitanByPlayer() { EventPeriods::CountAction(PlayerAction::KillTitan); }
+void MissionManager::AddKillPlayerByTitan() { EventPeriods::CountAction(PlayerAction::DieToTitan); }
+void MissionManager::AddBecomeTitan() { EventPeriods::CountAction(PlayerAction::BecomeTitan); }
+void MissionManager::AddReachedTitanTopOne() { EventPeriods::CountAction(PlayerAction::WinTitanBattle); }

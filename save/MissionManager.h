@@ -10,28 +10,28 @@ void ConsumeCurrencyMission(CurrencyType type, uint64_t amount);
 void RefundCurrencyMission(CurrencyType type, uint64_t amount);
 void AddWatchedAd();
 // Counts the zones that he has won, and opens what their number opens.
-void CountZones();
+void UpdateWonZones();
 // Counts his heroes.
-void CountHeroes();
+void UpdateOwnedHeroes();
 // Golden chests, and draws on the banner.
 void AddOpenChestMission(int count);
 void AddMissionOpenSChest();
 // A silver or golden chest. What it held counts as found with it.
 void AddOpenedChest(ChestType type);
-void AddUpgradeHero();
+void AddHeroUpgrade();
 // A piece of gear has reached that level.
 void AddUpgradeEquipmentMission(int level);
 // He has one more piece of gear, wherever it comes from: also by fusing others.
-void AddPiece(RarityEquipment rarity);
+void AddNewEquipment(RarityEquipment rarity);
 // So many came from a chest, the banner, as rewards, or by fusing all at once.
-void AddFoundPiece(size_t count = 1);
+void AddFoundEquipment(size_t count = 1);
 // Fusing has raised so many pieces.
-void AddFusions(int risen);
+void AddFusions(int count);
 void AddArtifactLevel();
 
 // A run has been won, or lost.
-void AddWin();
-void AddLoss();
+void AddWonRun();
+void AddLostRun();
 void AddPlayBattleMission();
 void AddPlayPvpMission();
 void AddPlayDailyBossMission();

@@ -16,9 +16,9 @@ Task<> Throttle(BaseDataSave& record, double seconds) {
 }
 }  // namespace
 
-void Save::Changed() { DatasaveManager::WriteSoon(); }
+void Save::MarkChanged() { DatasaveManager::WriteAtEndOfStep(); }
 
-void BaseDataSave::Save() { DatasaveManager::Keep(*this); }
+void BaseDataSave::Save() { DatasaveManager::SaveRecord(*this); }
 
 void BaseDataSave::StackSave(float seconds) {
     auto waiting = throttled.find(this);

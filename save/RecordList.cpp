@@ -1,9 +1,9 @@
 #include "save/RecordList.h"
 
 #include "save/RemoteConfig.h"
-#include "save/events/EventKind.h"
+#include "save/events/EventDefinition.h"
+#include "save/events/EventPeriods.h"
 #include "save/events/Tournament.h"
-#include "save/events/Turns.h"
 #include "save/player/Artifact.h"
 #include "save/player/Chests.h"
 #include "save/player/DailyLimits.h"
@@ -74,10 +74,10 @@ std::vector<StoredRecord> Common() {
 }
 }  // namespace
 
-const std::vector<StoredRecord>& AllRecords() {
+const std::vector<StoredRecord>& GetAllRecords() {
     static const std::vector<StoredRecord> all = [] {
         std::vector<StoredRecord> records = Common();
-        for (const EventKind& event : EventKind::All())
+        for (const EventDefinition& event : EventDefinition::GetAll())
             for (auto* own : {&event.Records, &event.Lasting}) std::ranges::copy(*own, std::back_inserter(records));
         return records;
     }();
@@ -85,6 +85,6 @@ const std::vector<StoredRecord>& AllRecords() {
 }
 
 const StoredRecord* FindRecord(std::string_view name) {
-    auto found = std::ranges::find(AllRecords(), name, &StoredRecord::Name);
-    return found == AllRecords().end() ? nullptr : &*found;
+    auto found = std::ranges::find(GetAllRecords(), name, &StoredRecord::Name);
+    return found == GetAllRecords().end() ? nullptr : &*found;
 }

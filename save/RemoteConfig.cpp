@@ -11,7 +11,7 @@
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
-#include "save/events/EventKind.h"
+#include "save/events/EventDefinition.h"
 #include "save/player/General.h"
 #include "save/player/Offers.h"
 
@@ -20,7 +20,7 @@ RemoteConfigSave Save::RemoteConfig;
 namespace {
 using Texts = std::map<std::string, std::string>;
 
-// All but the dates of events, which stand in EventKind.cpp.
+// All but the dates of events, which stand in EventDefinition.cpp.
 constexpr std::pair<const char*, const char*> Common[] = {
     {"ab_21_4", "1"},
     {"ab_count_level_tier1", "3"},
@@ -58,10 +58,10 @@ constexpr std::pair<const char*, const char*> Common[] = {
 const std::vector<std::pair<std::string, std::string>>& Known() {
     static const auto known = [] {
         std::vector<std::pair<std::string, std::string>> all(std::begin(Common), std::end(Common));
-        for (const EventKind& event : EventKind::All()) {
-            if (!event.Announced) continue;
-            all.emplace_back(event.Announced->Start.Name, event.Announced->Start.Default);
-            all.emplace_back(event.Announced->End.Name, event.Announced->End.Default);
+        for (const EventDefinition& event : EventDefinition::GetAll()) {
+            if (!event.Announcement) continue;
+            all.emplace_back(event.Announcement->Start.Name, event.Announcement->Start.Default);
+            all.emplace_back(event.Announcement->End.Name, event.Announcement->End.Default);
         }
         all.emplace_back("ab_ads_ability", "0");
         return all;
@@ -77,9 +77,9 @@ const Texts& Defaults() {
 // The value of a name, or its default where the value makes no sense; unchanged without either.
 template <class T>
 void Read(const Texts& texts, const std::string& name, T& to) {
-    auto* value = FindKey(texts, name);
+    auto* value = FindValue(texts, name);
     if (!value || ReadValue(Value(*value), to)) return;
-    if (auto* fallback = FindKey(Defaults(), name)) ReadValue(Value(*fallback), to);
+    if (auto* fallback = FindValue(Defaults(), name)) ReadValue(Value(*fallback), to);
 }
 
 // How many days a rotation has gone on that began on that day.
@@ -87,10 +87,12 @@ int DaysSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
     return std::max(MidnightsBetween(origin, now), 0);
 }
 
-bool IsHero(int id) { return id >= 0 && id < int(AllOf<HeroType>().size()); }
-int AnyHero() { return int(MathExtension::Random(AllOf<HeroType>())); }
+bool IsHero(int id) { return id >= 0 && id < int(GetEnumValues<HeroType>().size()); }
+int AnyHero() { return int(MathExtension::Random(GetEnumValues<HeroType>())); }
 // Who has his place until the player updates the game: the same one whenever and wherever somebody asks.
-int StandInFor(int unknownHero) { return int(Chance(uint64_t(unknownHero)).Below(uint32_t(AllOf<HeroType>().size()))); }
+int StandInFor(int unknownHero) {
+    return int(RandomStream(uint64_t(unknownHero)).NextBelow(uint32_t(GetEnumValues<HeroType>().size())));
+}
 
 int BannerPeriod() {
     auto* row = Base::EventMode.Find(EventModeID::NewHero);
@@ -113,12 +115,12 @@ constexpr const char* FetchedKey = "RemoteConfig.FetchedAt";
 
 TimeSpan EventData::Time() const { return lastTime - UnbiasedTime::UtcNow(); }
 
-bool FromValue(const Value& from, RemoteTexts& to) { return ReadValue<Texts>(from, to); }
+bool FromValue(const Value& value, RemoteTexts& result) { return ReadValue<Texts>(value, result); }
 
 Value ToValue(const RemoteTexts& texts) {
     Value members = Value::Map();
     for (auto& [name, fallback] : Known())
-        if (auto* text = FindKey(texts, name)) members.Set(name, *text);
+        if (auto* text = FindValue(texts, name)) members.Set(name, *text);
     for (auto& [name, text] : texts)
         if (!Defaults().contains(name)) members.Set(name, text);
     return members;
@@ -126,19 +128,19 @@ Value ToValue(const RemoteTexts& texts) {
 
 RemoteConfigSave::RemoteConfigSave() : Configs{Defaults()} {}
 
-std::string RemoteConfigSave::Text(const std::string& name) const { return AmountOf(Configs, name); }
+std::string RemoteConfigSave::GetText(const std::string& name) const { return GetAmount(Configs, name); }
 
-int RemoteConfigSave::Number(const std::string& name) const {
+int RemoteConfigSave::GetNumber(const std::string& name) const {
     int number = 0;
     Read(Configs, name, number);
     return number;
 }
 
-DateTime RemoteConfigSave::Time(const std::string& name) const {
+DateTime RemoteConfigSave::GetTime(const std::string& name) const {
     if (!Configs.contains(name)) return UnbiasedTime::UtcNow();
     DateTime local;
     Read(Configs, name, local);
-    if (Text(name).ends_with('Z')) return local;  // it names a moment, and not what some clock shows
+    if (GetText(name).ends_with('Z')) return local;  // it names a moment, and not what some clock shows
     std::tm parts{.tm_hour = local.TimeOfDay().Hours(), .tm_isdst = -1};
     parts.tm_min = local.TimeOfDay().Minutes();
     parts.tm_mday = local.Day();
@@ -148,7 +150,7 @@ DateTime RemoteConfigSave::Time(const std::string& name) const {
 }
 
 const EventData& RemoteConfigSave::Event() {
-    eventData = {.Type = ParseEnum<TypeEvent>(Text("ab_TypeEvent"))};
+    eventData = {.Type = ParseEnum<TypeEvent>(GetText("ab_TypeEvent"))};
     Read(Configs, "ab_TimeEvent", eventData.lastTime);
     return eventData;
 }
@@ -162,8 +164,8 @@ DateTime RemoteConfigSave::TimeStartBannerS() const {
 int RemoteConfigSave::HeroBannerS() const { return HeroBannerS(UnbiasedTime::UtcNow()); }
 
 int RemoteConfigSave::HeroBannerS(DateTime when) const {
-    if (Text("fixed_hero_banner_s").empty()) return 0;
-    int hero = Number("fixed_hero_banner_s");
+    if (GetText("fixed_hero_banner_s").empty()) return 0;
+    int hero = GetNumber("fixed_hero_banner_s");
     if (hero == -1) {
         std::vector<int> heroes = HeroesInTurn(Configs);
         hero = heroes.empty() ? 0 : heroes[HeroesSince(TimeStartBannerS(), when) % heroes.size()];
@@ -181,34 +183,34 @@ DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const {
     return start.AddDays((HeroesSince(start) + 1) * BannerPeriod());
 }
 
-std::optional<DateTime> RemoteConfigSave::TurnOnBannerS(int hero) const {
-    if (hero == HeroBannerS()) return LastDateTimeHeroBannerS();
-    if (Number("fixed_hero_banner_s") != -1) return {};
+std::optional<DateTime> RemoteConfigSave::FindBannerStart(int heroId) const {
+    if (heroId == HeroBannerS()) return LastDateTimeHeroBannerS();
+    if (GetNumber("fixed_hero_banner_s") != -1) return {};
     std::vector<int> heroes = HeroesInTurn(Configs);
     int now = HeroesSince(TimeStartBannerS());
     for (int ahead = 1; ahead < int(heroes.size()); ahead++)
-        if (heroes[(now + ahead) % heroes.size()] == hero)
+        if (heroes[(now + ahead) % heroes.size()] == heroId)
             return NextDateTimeHeroBannerS().AddDays((ahead - 1) * BannerPeriod());
     return {};
 }
 
-void RemoteConfigSave::NoteFetched() { Preferences::Set(FetchedKey, ToText(UnbiasedTime::UtcNow())); }
+void RemoteConfigSave::MarkFetched() { Preferences::Set(FetchedKey, ToText(UnbiasedTime::UtcNow())); }
 
-DateTime RemoteConfigSave::FetchedAt() const {
+DateTime RemoteConfigSave::GetFetchTime() const {
     DateTime moment;
-    FromText(Preferences::Text(FetchedKey), moment);
+    FromText(Preferences::GetText(FetchedKey), moment);
     return moment;
 }
 
 std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
     std::vector<int> heroes;
-    if (Text("hero_not_in_banner_s").empty()) return heroes;
+    if (GetText("hero_not_in_banner_s").empty()) return heroes;
     Read(Configs, "hero_not_in_banner_s", heroes);
 
     int days = (UnbiasedTime::UtcNow() - DateTime::FromUnixTime(Save::General.FirstDayOpenGame)).Days();
     Log("Day passed: " + std::to_string(days));
     auto add = [&](HeroType hero, bool hasNoBanner) {
-        if (hasNoBanner) AddOnce(heroes, int(hero));
+        if (hasNoBanner) AddIfMissing(heroes, int(hero));
     };
     add(HeroType::Goku, days > Tuning().NewHeroMode_DayGameAddGoku);
     add(HeroType::Thor, days > Tuning().NewHeroMode_DayGameAddThor);
@@ -221,14 +223,14 @@ std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
 }
 
 int RemoteConfigSave::DailyBoss() const {
-    if (Text("fixed_dailyboss").empty()) return 0;
-    int boss = Number("fixed_dailyboss");
+    if (GetText("fixed_dailyboss").empty()) return 0;
+    int boss = GetNumber("fixed_dailyboss");
     if (boss != -1) return boss;
     DateTime start = UnbiasedTime::UtcNow();
     Read(Configs, "time_start_dailyboss", start);
     auto& bosses = Base::DailyBossEnemy;
     if (!Configs.contains("dailyboss") || bosses.size() == 0) return 0;
-    int period = Number("time_change_dailyboss");  // in days; 0: nobody takes his turn
+    int period = GetNumber("time_change_dailyboss");  // in days; 0: nobody takes his turn
     int turns = period > 0 ? DaysSince(start) / period : 0;
     return std::next(bosses.begin(), turns % bosses.size())->Id;
 }

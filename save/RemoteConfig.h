@@ -20,7 +20,7 @@ struct EventData {
 
 // Texts by name, stored in the order in which the names came into the game.
 struct RemoteTexts : std::map<std::string, std::string> {};
-bool FromValue(const Value& from, RemoteTexts& to);
+bool FromValue(const Value& value, RemoteTexts& result);
 Value ToValue(const RemoteTexts& texts);
 
 // What the game's operator decides from afar: texts by name, as they were last fetched. A text that makes no sense
@@ -33,13 +33,13 @@ public:
     EventData eventData;
     FIELDS(Configs, eventData)
 
-    std::string Text(const std::string& name) const;
-    int Number(const std::string& name) const;
+    std::string GetText(const std::string& name) const;
+    int GetNumber(const std::string& name) const;
     // A moment by the device's local time, or one that ends in Z, in UTC; now for a name without a value.
-    DateTime Time(const std::string& name) const;
+    DateTime GetTime(const std::string& name) const;
 
     // Which variant of the tables and the tuning is played.
-    ContentVariant Difficulty() const { return VariantOf(Text("ab_difficulty")); }
+    ContentVariant Difficulty() const { return GetContentVariant(GetText("ab_difficulty")); }
     const EventData& Event();
 
     // The first day of the banner's rotation.
@@ -52,16 +52,16 @@ public:
     DateTime LastDateTimeHeroBannerS() const;
     DateTime NextDateTimeHeroBannerS() const;
     // When that hero's turn on the banner begins, or began if it is his now; nothing if none is planned.
-    std::optional<DateTime> TurnOnBannerS(int hero) const;
+    std::optional<DateTime> FindBannerStart(int heroId) const;
     // The heroes who have no banner of their own. A draw that brings another hero than the banner's brings one of them.
     std::vector<int> HeroNotInBannerS() const;
     // The boss of today.
     int DailyBoss() const;
 
     // All of this was fetched just now.
-    void NoteFetched();
+    void MarkFetched();
     // When that was last done.
-    DateTime FetchedAt() const;
+    DateTime GetFetchTime() const;
 };
 
 namespace Save {

@@ -22,7 +22,7 @@ int Factor(const Modes& modes, Difficulty difficulty) {
 bool IsWon(const ZoneData& run, int levels) { return levels >= int(Base::Zone[run.Zone].Level.size()); }
 }  // namespace
 
-std::vector<LootData> Utils::RunLoot(const ZoneData& run, int levels) {
+std::vector<LootData> Utils::GetRunLoot(const ZoneData& run, int levels) {
     std::vector<LootData> loot;
     for (const LevelEntity& level : Base::Zone[run.Zone].Level) {
         if (level.Id >= levels) break;
@@ -30,9 +30,9 @@ std::vector<LootData> Utils::RunLoot(const ZoneData& run, int levels) {
     }
     for (auto& [type, amount] : run.Currency) loot.emplace_back(type, amount);
     loot.insert(loot.end(), run.Equipment.begin(), run.Equipment.end());
-    if (run.Pumpkin > 0 && run.HasTokensOf(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable))
+    if (run.Pumpkin > 0 && run.DropsTokensOf(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable))
         loot.emplace_back(LootType::Pumpkin, run.Pumpkin * Factor(Base::HalloweenMode, run.Difficulty));
-    if (run.ChristmasBox > 0 && run.HasTokensOf(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable))
+    if (run.ChristmasBox > 0 && run.DropsTokensOf(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable))
         loot.emplace_back(LootType::ChristmasBox, run.ChristmasBox * Factor(Base::ChristmasMode, run.Difficulty));
     if (run.HeroMedal > 0) loot.emplace_back(LootType::MedalHeroMode, run.HeroMedal);
     if (run.Zone == Constant::NewHeroModeZoneId && IsWon(run, levels)) {
@@ -46,10 +46,11 @@ std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& loot)
     std::vector<LootData> currencies, fragments, gear;  // each with what is met first, from the end of the list
     std::map<LootType, int64_t> amounts{
         {LootType::Pumpkin, 0}, {LootType::ChristmasBox, 0}, {LootType::MedalTitan, 0}, {LootType::MedalHeroMode, 0}};
-    std::vector<LootData> settled = Draw(BroughtBy(loot), 2);  // battles bring nothing for necklaces either
+    std::vector<LootData> settled =
+        DrawRandomRewards(ReplaceIfOwned(loot), 2);  // battles bring nothing for necklaces either
     for (const LootData& reward : settled | std::views::reverse) {
-        if (reward.Currency()) AddTo(currencies, reward);
-        else if (reward.Fragment()) AddTo(fragments, reward);
+        if (reward.Currency()) MergeInto(currencies, reward);
+        else if (reward.Fragment()) MergeInto(fragments, reward);
         else if (auto* item = reward.Equipment()) gear.emplace_back(*item);
         else if (auto amount = amounts.find(reward.Type); amount != amounts.end()) amount->second += reward.Number();
     }

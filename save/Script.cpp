@@ -19,7 +19,7 @@
 namespace {
 const StoredRecord& RecordNamed(const std::string& name) {
     if (auto* record = FindRecord(name)) return *record;
-    throw ScriptFault{"there is no record " + name};
+    throw ScriptError{"there is no record " + name};
 }
 
 // A member of a record, a key of a map or a position in a list; nothing if there is none.
@@ -47,7 +47,7 @@ struct Place {
             size_t end = path.find('.', dot + 1);
             std::string name = path.substr(dot + 1, end == path.npos ? end : end - dot - 1);
             At = Step(*At, name);
-            if (!At) throw ScriptFault{"there is no " + name + " in " + path.substr(0, dot)};
+            if (!At) throw ScriptError{"there is no " + name + " in " + path.substr(0, dot)};
             dot = end;
         }
     }
@@ -75,11 +75,11 @@ void OwnWhatIsChosen() {
 const ScriptCommand set(
     "set RECORD.FIELD VALUE", "changes what is kept: set User.Currency.Coin 5000",
     [](ScriptWords& words) {
-        std::string path = words.Text(), text = words.Text();
+        std::string path = words.ReadText(), text = words.ReadText();
         Place place(path);
         std::string before = AsWritten(std::exchange(*place.At, Value(text)));
-        place.Record.Set(place.All);
-        if (before != text && AsWritten(*Place(path).At) == before) throw ScriptFault{path + " cannot be " + text};
+        place.Record.SetUnchecked(place.All);
+        if (before != text && AsWritten(*Place(path).At) == before) throw ScriptError{path + " cannot be " + text};
         if (&place.Record.Record == &Save::Hero) OwnWhatIsChosen();
         if (&place.Record.Record == &Save::RemoteConfig)
             Preferences::Set(AnnouncedKey + path.substr(path.rfind('.') + 1), text);
@@ -87,9 +87,9 @@ const ScriptCommand set(
     },
     ScriptCommand::Owned);
 
-const ScriptQuestion field("RECORD.FIELD NUMBER", "what is kept: User.Currency.Coin >= 100", [](ScriptWords& words) {
-    std::string path = words.Text();
-    auto compare = words.Comparison();
+const ScriptCondition field("RECORD.FIELD NUMBER", "what is kept: User.Currency.Coin >= 100", [](ScriptWords& words) {
+    std::string path = words.ReadText();
+    auto compare = words.ReadComparison();
     return compare(Place(path).At->ToText());
 });
 
@@ -97,8 +97,8 @@ const ScriptCommand give(
     "give REWARD", "as the game gives it: give Equipment;Epic;20",
     [](ScriptWords& words) {
         LootData reward;
-        std::string text = words.Text();
-        if (!FromText(text, reward)) throw ScriptFault{text + " is no reward"};
+        std::string text = words.ReadText();
+        if (!FromText(text, reward)) throw ScriptError{text + " is no reward"};
         Utils::Loot({reward}, "");
     },
     ScriptCommand::Owned);
@@ -107,32 +107,32 @@ const ScriptCommand spend(
     "spend PRICE", "takes it from the wallet: spend Currency;Coin;300",
     [](ScriptWords& words) {
         CurrencyData price;
-        std::string text = words.Text();
-        if (!FromText(text, price)) throw ScriptFault{text + " is no price"};
-        if (!Save::User.HasCurrency(price)) throw ScriptFault{"the player has less than that"};
+        std::string text = words.ReadText();
+        if (!FromText(text, price)) throw ScriptError{text + " is no price"};
+        if (!Save::User.HasCurrency(price)) throw ScriptError{"the player has less than that"};
         Save::User.SubtractCurrency(price);
-        Save::Changed();
+        Save::MarkChanged();
     },
     ScriptCommand::Owned);
 
 void Damage(ScriptWords& words) {
-    std::string key = DatasaveManager::KeyOf(RecordNamed(words.Text()));
-    DatasaveManager::Write();  // what is due would mend it
-    if (words.Take("gone")) Preferences::Delete(key);
+    std::string key = DatasaveManager::GetKey(RecordNamed(words.ReadText()));
+    DatasaveManager::WriteNow();  // what is due would mend it
+    if (words.SkipWord("gone")) Preferences::Delete(key);
     else Preferences::Set(key, "spoiled");
     Preferences::Flush();
 }
 const ScriptCommand damage("damage RECORD [gone]", "spoils what is stored of a record, or takes it away", Damage,
                            ScriptCommand::Owned);
 
-const ScriptQuestion medalShop("medal shop REWARD", "the event of the banner's hero sells it", [](ScriptWords& words) {
-    std::string wanted = words.Text(), sold;
+const ScriptCondition medalShop("medal shop REWARD", "the event of the banner's hero sells it", [](ScriptWords& words) {
+    std::string wanted = words.ReadText(), sold;
     for (auto& item : Base::NewHeroModeShop) sold += " " + ToText(item.Reward) + " ";
-    return ScriptAnswer{sold.find(" " + wanted + " ") != sold.npos, sold};
+    return ScriptResult{sold.find(" " + wanted + " ") != sold.npos, sold};
 });
 
 const ScriptCommand dump(
     "dump record RECORD", "prints all that is in it",
-    [](ScriptWords& words) { std::printf("%s\n", ToJson(RecordNamed(words.Text()).Write(), 2).c_str()); },
+    [](ScriptWords& words) { std::printf("%s\n", ToJson(RecordNamed(words.ReadText()).Write(), 2).c_str()); },
     ScriptCommand::Owned);
 }  // namespace

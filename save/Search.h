@@ -6,27 +6,27 @@
 // How records find what they hold.
 
 template <class T>
-bool Holds(const std::vector<T>& list, std::type_identity_t<T> value) {
+bool Contains(const std::vector<T>& list, std::type_identity_t<T> value) {
     return std::ranges::find(list, value) != list.end();
 }
 // False: the list holds it already.
 template <class T>
-bool AddOnce(std::vector<T>& list, std::type_identity_t<T> value) {
-    if (Holds(list, value)) return false;
+bool AddIfMissing(std::vector<T>& list, std::type_identity_t<T> value) {
+    if (Contains(list, value)) return false;
     list.push_back(value);
     return true;
 }
 
 // What a map has under a key, or nothing.
 template <class Map>
-auto FindKey(Map& map, const typename Map::key_type& key) -> decltype(&map.begin()->second) {
+auto FindValue(Map& map, const typename Map::key_type& key) -> decltype(&map.begin()->second) {
     auto found = map.find(key);
     return found == map.end() ? nullptr : &found->second;
 }
 // The same for amounts: 0 where there is nothing.
 template <class Map>
-typename Map::mapped_type AmountOf(const Map& map, const typename Map::key_type& key) {
-    auto* amount = FindKey(map, key);
+typename Map::mapped_type GetAmount(const Map& map, const typename Map::key_type& key) {
+    auto* amount = FindValue(map, key);
     return amount ? *amount : typename Map::mapped_type();
 }
 

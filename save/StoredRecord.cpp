@@ -1,12 +1,13 @@
 #include "save/StoredRecord.h"
 
-bool IsKept(const Value& stored, const Value& read) {
+bool IsReadCompletely(const Value& stored, const Value& read) {
     if (auto* map = stored.AsMap())
         return map->empty() || std::ranges::any_of(*map, [&](auto& entry) {
-                   return read.Find(entry.first) && IsKept(entry.second, *read.Find(entry.first));
+                   return read.Find(entry.first) && IsReadCompletely(entry.second, *read.Find(entry.first));
                });
     auto isKept = [&read](const Value& entry) {
-        return read.AsList() && std::ranges::any_of(*read.AsList(), std::bind_front(IsKept, std::cref(entry)));
+        return read.AsList() &&
+               std::ranges::any_of(*read.AsList(), std::bind_front(IsReadCompletely, std::cref(entry)));
     };
     if (auto* list = stored.AsList()) return list->empty() || std::ranges::any_of(*list, isKept);
     return stored.ToText() == read.ToText();

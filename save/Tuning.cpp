@@ -32,12 +32,12 @@ std::string Read(const Field& field, const std::string& value) {
     if (!field.Read(Value(field.Type->IsList ? InFull(value) : value)))
         return name + " is a " + field.Type->Name + ", not \"" + value + "\"";
     bool isOfWeights = field.Type == &TypeOf<std::vector<float>>();
-    if (!isOfWeights || AreWeights(*static_cast<std::vector<float>*>(field.At))) return "";
+    if (!isOfWeights || AreWeights(*static_cast<std::vector<float>*>(field.Address))) return "";
     field.Read(before);
     return name + " needs something above 0, and nothing below";
 }
 
-void Read(const std::string& file, const std::map<std::string_view, Field>& fields, std::vector<Fault>& faults) {
+void Read(const std::string& file, const std::map<std::string_view, Field>& fields, std::vector<FileError>& faults) {
     auto lines = ReadSettings(file);
     if (!lines) return faults.push_back({file, 0, "this file cannot be read"});
     for (auto& [number, name, value] : *lines) {
@@ -48,7 +48,8 @@ void Read(const std::string& file, const std::map<std::string_view, Field>& fiel
 }
 
 // The game draws from its lists, and cannot do without one.
-void FindMissing(const std::string& file, const std::map<std::string_view, Field>& fields, std::vector<Fault>& faults) {
+void FindMissing(const std::string& file, const std::map<std::string_view, Field>& fields,
+                 std::vector<FileError>& faults) {
     static const std::set<std::string_view> unused = {"RateNormalAbility", "RateBossAbility"};
     for (auto& [name, field] : fields)
         if (IsEmpty(field) && !unused.contains(name)) faults.push_back({file, 0, "it must say " + std::string(name)});
@@ -57,19 +58,19 @@ void FindMissing(const std::string& file, const std::map<std::string_view, Field
 
 const GameConfig& Tuning() { return tuning; }
 
-std::vector<Fault> LoadTuning(ContentVariant variant, const std::string& folder) {
+std::vector<FileError> LoadTuning(ContentVariant variant, const std::string& folder) {
     tuning = GameConfig();
     std::map<std::string_view, Field> fields;
-    tuning.EachField([&](const Field& f) { fields.emplace(f.Name, f); });
+    tuning.ForEachField([&](const Field& f) { fields.emplace(f.Name, f); });
 
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     Read(folder + "/GameConfig.txt", fields, faults);
     if (variant == ContentVariant::B) Read(folder + "/GameConfigB.txt", fields, faults);
     if (faults.empty()) FindMissing(folder + "/GameConfig.txt", fields, faults);
     return faults;
 }
 
-void GameConfig::EachField(const FieldVisitor& visit) const {
+void GameConfig::ForEachField(const FieldVisitor& visit) const {
 #define VALUE(Type, Name, ...) visit(Field{#Name, const_cast<Type*>(&Name), &TypeOf<Type>()});
 #include "save/Tuning.inc"
 #undef VALUE

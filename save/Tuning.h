@@ -7,7 +7,7 @@ struct GameConfig {
 #define VALUE(Type, Name, ...) Type Name{__VA_ARGS__};
 #include "save/Tuning.inc"
 #undef VALUE
-    void EachField(const FieldVisitor& visit) const;
+    void ForEachField(const FieldVisitor& visit) const;
 };
 
 // What the game plays with: Tuning().TimeBurn.
@@ -15,4 +15,4 @@ const GameConfig& Tuning();
 
 // Reads the values of that variant: B is A with what GameConfigB.txt says otherwise. Says what is wrong with a line
 // and keeps the value that stood there.
-std::vector<Fault> LoadTuning(ContentVariant variant, const std::string& folder = "assets/tuning");
+std::vector<FileError> LoadTuning(ContentVariant variant, const std::string& folder = "assets/tuning");

@@ -3,20 +3,20 @@
 #include "framework/Settings.h"
 #include "server/Keys.h"
 
-std::string ToProviderID(AuthProvider provider) { return Setting("Provider" + NameOf(provider), "device"); }
+std::string ToProviderID(AuthProvider provider) { return GetSetting("Provider" + NameOf(provider), "device"); }
 
 AuthProvider ToAuthenticationProvider(const std::string& providerId) {
-    for (AuthProvider provider : AllOf<AuthProvider>())
+    for (AuthProvider provider : GetEnumValues<AuthProvider>())
         if (ToProviderID(provider) == providerId) return provider;
     return AuthProvider::Device;
 }
 
-bool KeepsPortraits(const std::string& address) {
-    for (auto& host : Split(Setting("PortraitHosts"), ','))
-        if (address.starts_with("https://" + host + "/")) return true;
+bool IsPortraitUrl(const std::string& url) {
+    for (auto& host : Split(GetSetting("PortraitHosts"), ','))
+        if (url.starts_with("https://" + host + "/")) return true;
     return false;
 }
 
-std::string TestPersonToken(AuthProvider provider, const std::string& userId) {
-    return "test." + Keys::Sign(ToProviderID(provider) + " " + userId, Setting("TestPersonKey"));
+std::string MakeTestUserToken(AuthProvider provider, const std::string& userId) {
+    return "test." + Keys::Sign(ToProviderID(provider) + " " + userId, GetSetting("TestPersonKey"));
 }

@@ -4,72 +4,72 @@
 
 GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
     : database(database),
-      guesses(settings.GuessesAnHour, TimeSpan::FromHours(1)),
-      guessesOfNew(10 * settings.GuessesAnHour, TimeSpan::FromHours(1)),
-      guessesFromAddress(100 * settings.GuessesAnHour, TimeSpan::FromHours(1)) {}
+      guesses(settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
+      guessesOfNew(10 * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
+      guessesFromAddress(100 * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)) {}
 
 bool GiftCodes::Add(const GiftCode& gift) {
     Value uses = gift.Uses ? Value(*gift.Uses) : Value();
     Value expiry = gift.ExpiresAt ? Value(gift.ExpiresAt->Ticks) : Value();
-    Value added = database.First("INSERT OR IGNORE INTO gifts VALUES (?, ?, ?, ?) RETURNING Code",
-                                 {gift.Code, gift.Value, uses, expiry});
+    Value added = database.QueryFirst("INSERT OR IGNORE INTO gifts VALUES (?, ?, ?, ?) RETURNING Code",
+                                      {gift.Code, gift.Value, uses, expiry});
     return !added.IsNull();
 }
 
 // Accounts cost nothing, so all that share an address share what may be guessed there, and new ones a small part of it:
 // a whole town can have one address.
-bool GiftCodes::MayGuess(const Call& call) {
-    return guesses.Has(call.Account, call.Now) && guessesFromAddress.Has(call.Sender, call.Now) &&
-           (!IsNew(call) || guessesOfNew.Has(call.Sender, call.Now));
+bool GiftCodes::CanTryCode(const ApiCall& call) {
+    return guesses.IsAllowed(call.Account, call.Now) && guessesFromAddress.IsAllowed(call.Sender, call.Now) &&
+           (!IsNewAccount(call) || guessesOfNew.IsAllowed(call.Sender, call.Now));
 }
 
-void GiftCodes::NoteGuess(const Call& call) {
-    guesses.Use(call.Account);
-    guessesFromAddress.Use(call.Sender);
-    if (IsNew(call)) guessesOfNew.Use(call.Sender);
+void GiftCodes::CountFailedTry(const ApiCall& call) {
+    guesses.Consume(call.Account);
+    guessesFromAddress.Consume(call.Sender);
+    if (IsNewAccount(call)) guessesOfNew.Consume(call.Sender);
 }
 
-bool GiftCodes::IsNew(const Call& call) {
-    Value isOld = database.First("SELECT 1 FROM accounts WHERE Id = ? AND CreatedAt <= ?",
-                                 {call.Account, ToText(call.Now.AddDays(-1))});
+bool GiftCodes::IsNewAccount(const ApiCall& call) {
+    Value isOld = database.QueryFirst("SELECT 1 FROM accounts WHERE Id = ? AND CreatedAt <= ?",
+                                      {call.Account, ToText(call.Now.AddDays(-1))});
     return isOld.IsNull();
 }
 
-bool GiftCodes::IsFirst(const std::string& code, const std::string& who) {
-    return !database.First("INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, who}).IsNull();
+bool GiftCodes::MarkUsedBy(const std::string& code, const std::string& user) {
+    return !database.QueryFirst("INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, user}).IsNull();
 }
 
-Value GiftCodes::Redeem(const Call& call) {
-    std::string typed = call.Needed("Id");
-    if (!MayGuess(call)) throw Refusal{Status::TooOften};
-    Value known = database.First("SELECT Code FROM gifts WHERE Code = ?", {typed});
+Value GiftCodes::Redeem(const ApiCall& call) {
+    std::string typed = call.GetRequiredText("Id");
+    if (!CanTryCode(call)) throw ApiError{HttpStatus::TooOften};
+    Value known = database.QueryFirst("SELECT Code FROM gifts WHERE Code = ?", {typed});
     if (known.IsNull()) {
-        NoteGuess(call);
-        throw Refusal{Status::GiftUnknown};
+        CountFailedTry(call);
+        throw ApiError{HttpStatus::GiftUnknown};
     }
     std::string code = known.Find("Code")->ToText();  // as it was added
-    std::string claim = "claim " + Keys::Hash(call.Text("Claim"));
-    Value toldBefore = database.First(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts
+    std::string claim = "claim " + Keys::Hash(call.GetText("Claim"));
+    Value toldBefore = database.QueryFirst(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts
         WHERE Code = ?1 AND EXISTS (SELECT 1 FROM gifted WHERE Code = ?1 AND Who = ?2))",
-                                      {code, claim});
+                                           {code, claim});
     if (!toldBefore.IsNull()) return toldBefore;
 
-    bool isFirst = IsFirst(code, "account " + call.Account) && IsFirst(code, "device " + call.Device) &&
-                   IsFirst(code, "progress " + call.Needed("Progress"));
-    if (!isFirst) throw Refusal{Status::GiftUsed};
+    bool isFirst = MarkUsedBy(code, "account " + call.Account) && MarkUsedBy(code, "device " + call.Device) &&
+                   MarkUsedBy(code, "progress " + call.GetRequiredText("Progress"));
+    if (!isFirst) throw ApiError{HttpStatus::GiftUsed};
 
-    Value gift = database.First(R"(UPDATE gifts SET UsesLeft = UsesLeft - 1
+    Value gift = database.QueryFirst(R"(UPDATE gifts SET UsesLeft = UsesLeft - 1
         WHERE Code = ? AND (UsesLeft IS NULL OR UsesLeft > 0) AND (ExpiresAt IS NULL OR ExpiresAt > ?)
         RETURNING Code AS Id, Code AS Name, Value)",
-                                {code, call.Now.Ticks});
-    if (gift.IsNull()) throw Refusal{Status::GiftExpired};
-    if (!call.Text("Claim").empty()) IsFirst(code, claim);
+                                     {code, call.Now.Ticks});
+    if (gift.IsNull()) throw ApiError{HttpStatus::GiftExpired};
+    if (!call.GetText("Claim").empty()) MarkUsedBy(code, claim);
     return gift;
 }
 
-Value GiftCodes::Preview(const Call& call) {
-    database.Run("SAVEPOINT preview");
+Value GiftCodes::Preview(const ApiCall& call) {
+    database.Query("SAVEPOINT preview");
     Value answer = Redeem(call);
-    database.Run("ROLLBACK TO preview");
+    database.Query("ROLLBACK TO preview");
     return answer;
 }

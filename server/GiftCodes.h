@@ -2,12 +2,12 @@
 #include <optional>
 
 #include "engine/device/Database.h"
-#include "server/Allowance.h"
-#include "server/Call.h"
+#include "server/ApiCall.h"
+#include "server/RateLimiter.h"
 #include "server/ServerSettings.h"
 
 struct GiftCode {
-    static constexpr size_t Longest = 24;  // signs that the game lets a player type
+    static constexpr size_t MaxLength = 24;  // signs that the game lets a player type
 
     std::string Code;
     std::string Value;                  // a product of the store, or rewards joined by |
@@ -25,18 +25,18 @@ public:
     // Marks the code as used by the caller and tells its value. One that others have used up counts as expired. The
     // answer may get lost: who asks again with the same Claim is told again, whatever account he has by then, and uses
     // nothing up.
-    Value Redeem(const Call& call);
+    Value Redeem(const ApiCall& call);
     // Answers as Redeem would, and uses nothing up: the player may have no use for it yet.
-    Value Preview(const Call& call);
+    Value Preview(const ApiCall& call);
 
 private:
-    bool MayGuess(const Call& call);
-    void NoteGuess(const Call& call);
+    bool CanTryCode(const ApiCall& call);
+    void CountFailedTry(const ApiCall& call);
     // Whether the caller's account is not a day old.
-    bool IsNew(const Call& call);
+    bool IsNewAccount(const ApiCall& call);
     // Notes that account, device, progress or claim. False: it has had the code before.
-    bool IsFirst(const std::string& code, const std::string& who);
+    bool MarkUsedBy(const std::string& code, const std::string& user);
 
     Database& database;
-    Allowance guesses, guessesOfNew, guessesFromAddress;  // codes that do not exist
+    RateLimiter guesses, guessesOfNew, guessesFromAddress;  // codes that do not exist
 };

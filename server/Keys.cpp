@@ -4,7 +4,7 @@
 #include <openssl/hmac.h>
 #include <openssl/sha.h>
 
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 
 namespace {
 using Digest = std::array<unsigned char, SHA256_DIGEST_LENGTH>;
@@ -20,7 +20,7 @@ const unsigned char* BytesOf(const std::string& text) { return reinterpret_cast<
 }  // namespace
 
 namespace Keys {
-std::string Random(size_t bytes) { return Hex(SecretBytes(bytes)); }
+std::string MakeRandomId(size_t byteCount) { return Hex(MakeSecretBytes(byteCount)); }
 
 std::string Hash(const std::string& secret) {
     Digest digest;

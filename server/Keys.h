@@ -5,7 +5,7 @@
 namespace Keys {
 
 // So many bytes that nobody can guess.
-std::string Random(size_t bytes);
+std::string MakeRandomId(size_t byteCount);
 // What is stored in the place of a secret.
 std::string Hash(const std::string& secret);
 // Proves that whoever wrote the text had the key.

@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "server/Keys.h"
-#include "server/Tables.h"
+#include "server/ServerDatabase.h"
 
 namespace {
 constexpr std::string_view IdMark = "{id}", Bearer = "Bearer ";
@@ -36,36 +36,36 @@ bool HasFewMembers(const std::string& json) {
     return commas <= MostCommas;
 }
 
-Value BodyOf(const Incoming& request) {
+Value BodyOf(const HttpServerRequest& request) {
     if (request.Method == "GET" || request.Method == "DELETE") return {};
     std::string error;
-    Value body = HasFewMembers(request.Body) ? FromJson(request.Body, error) : Value();
-    if (!body.AsMap()) throw Refusal{Status::BadRequest};
+    Value body = HasFewMembers(request.Body) ? ParseJson(request.Body, error) : Value();
+    if (!body.AsMap()) throw ApiError{HttpStatus::BadRequest};
     return body;
 }
 
-std::string TokenOf(const Incoming& request) {
+std::string TokenOf(const HttpServerRequest& request) {
     return request.Authorization.starts_with(Bearer) ? request.Authorization.substr(Bearer.size()) : "";
 }
 
 // This server does not know where its callers live.
-Value ReadTier(const Call&) {
+Value ReadTier(const ApiCall&) {
     Value::Map data = {{"tier", 1}, {"country", ""}, {"country_code", ""}};
-    return Value::Map{{"status", Status::Ok}, {"message", ""}, {"data", data}};
+    return Value::Map{{"status", HttpStatus::Ok}, {"message", ""}, {"data", data}};
 }
 
 std::unique_ptr<Database> OpenToServe(const std::string& folder) {
-    auto database = OpenTables(folder);
-    if (Clock::Simulated()) return database;
+    auto database = OpenServerDatabase(folder);
+    if (Clock::GetSimulatedTime()) return database;
     // No call waits for the disk by itself, nor works the log into the file: that is Tidy's.
-    database->Run("PRAGMA synchronous = NORMAL");
-    database->Run("PRAGMA wal_autocheckpoint = 10000");
+    database->Query("PRAGMA synchronous = NORMAL");
+    database->Query("PRAGMA wal_autocheckpoint = 10000");
     return database;
 }
 
 std::unique_ptr<Database> OpenAfterTheLast(const std::string& folder) {
-    bool hasCrashed = std::filesystem::exists(LogFile(folder));
-    if (hasCrashed) CheckTables(folder);
+    bool hasCrashed = std::filesystem::exists(GetDatabaseLogFile(folder));
+    if (hasCrashed) CheckServerDatabase(folder);
     return OpenToServe(folder);
 }
 
@@ -75,7 +75,7 @@ auto Guarded(auto serve) {
         return serve();
     } catch (const std::exception& e) {
         LogException("[Server] A call failed", e);
-        throw Refusal{Status::ServerError};
+        throw ApiError{HttpStatus::ServerError};
     }
 }
 }  // namespace
@@ -83,25 +83,25 @@ auto Guarded(auto serve) {
 struct Server::Route {
     std::string_view Method, Path;
     Right Needs;
-    std::function<Value(const Call&)> Serve;
+    std::function<Value(const ApiCall&)> Serve;
     size_t LargestBody = 16 << 10;
 };
 
-std::vector<Server::Route> Server::Routes() {
+std::vector<Server::Route> Server::MakeRoutes() {
     using std::bind_front;
     // Signs that stand in a text within a text take up to three times their room.
-    constexpr size_t LargestUpload = 3 * Accounts::LargestCopy;
+    constexpr size_t LargestUpload = 3 * Accounts::MaxCloudSaveSize;
     return {
         {"POST", "/api/v1/users", Right::Game, bind_front(&Accounts::SignIn, &accounts)},
         {"POST", "/api/v1/users/{id}/link", Right::Owner, bind_front(&Accounts::Link, &accounts)},
         {"POST", "/api/v1/users/{id}/unlink", Right::Owner, bind_front(&Accounts::Unlink, &accounts)},
         {"PUT", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::Update, &accounts), LargestUpload},
-        {"GET", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::Read, &accounts)},
+        {"GET", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::ReadAccount, &accounts)},
         {"GET", "/api/v1/users/{id}/versions", Right::Owner, bind_front(&Accounts::ReadVersion, &accounts)},
         {"DELETE", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::Delete, &accounts)},
         {"GET", "/api/v1/arena/time", Right::Game, bind_front(&Seasons::ReadTime, &seasons)},
         {"POST", "/api/v1/arena/{id}", Right::FairOwner, bind_front(&Seasons::PostScore, &seasons)},
-        {"GET", "/api/v1/arena/tops/{id}", Right::Owner, bind_front(&Seasons::ReadTops, &seasons)},
+        {"GET", "/api/v1/arena/tops/{id}", Right::Owner, bind_front(&Seasons::ReadLeaderboard, &seasons)},
         {"PUT", "/api/v1/gift-code/{id}", Right::FairOwner, bind_front(&GiftCodes::Redeem, &gifts)},
         {"POST", "/api/v1/gift-code/{id}/preview", Right::FairOwner, bind_front(&GiftCodes::Preview, &gifts)},
         {"GET", "/api/user-tier/get", Right::Anybody, ReadTier},
@@ -111,109 +111,109 @@ std::vector<Server::Route> Server::Routes() {
 Server::Server(ServerSettings with)
     : settings(std::move(with)),
       database(OpenAfterTheLast(settings.Folder)),
-      disk(LogFile(settings.Folder)),
+      disk(GetDatabaseLogFile(settings.Folder)),
       accounts(*database, settings),
       seasons(*database, settings),
       gifts(*database, settings),
-      routes(Routes()),
+      routes(MakeRoutes()),
       listener(settings, *this) {}
 
 Server::~Server() = default;
 
-std::string Server::Address() const {
+std::string Server::GetAddress() const {
     std::string scheme = settings.Certificate.empty() ? "http://" : "https://";
     bool isIPv6 = settings.Host.find(':') != std::string::npos;
     std::string host = isIPv6 ? "[" + settings.Host + "]" : settings.Host;
     return scheme + host + ":" + std::to_string(listener.Port());
 }
 
-bool Server::AddGift(const GiftCode& gift) {
-    auto lock = TakeDatabase();
+bool Server::AddGiftCode(const GiftCode& gift) {
+    auto lock = LockDatabase();
     return gifts.Add(gift);
 }
 
-void Server::Tidy() {
+void Server::RunMaintenance() {
     try {
-        auto lock = TakeDatabase();
-        seasons.ForgetPast(settings.Now());
-        if (database->HasMoved()) return;
-        Database beside(TablesFile(settings.Folder));
+        auto lock = LockDatabase();
+        seasons.DeleteOldScores(settings.Now());
+        if (database->HasFileMoved()) return;
+        Database beside(GetDatabaseFile(settings.Folder));
         lock.unlock();
-        beside.EmptyLog();
-        listener.FollowCertificate();
+        beside.TruncateLog();
+        listener.ReloadCertificate();
     } catch (const std::exception& e) {
         LogException("[Server] It cannot tidy up", e);
     }
 }
 
-std::unique_lock<std::mutex> Server::TakeDatabase() {
+std::unique_lock<std::mutex> Server::LockDatabase() {
     std::unique_lock lock(oneAtATime);
-    bool isReplaced = database->HasMoved() && std::filesystem::exists(TablesFile(settings.Folder));
+    bool isReplaced = database->HasFileMoved() && std::filesystem::exists(GetDatabaseFile(settings.Folder));
     if (isReplaced) *database = std::move(*OpenToServe(settings.Folder));
     return lock;
 }
 
-void Server::WriteAnew() {
+void Server::RecreateDatabase() {
     std::lock_guard lock(oneAtATime);
-    if (!database->HasMoved()) return;
+    if (!database->HasFileMoved()) return;
     std::filesystem::create_directories(settings.Folder);
-    Database anew(TablesFile(settings.Folder));
+    Database anew(GetDatabaseFile(settings.Folder));
     database->CopyTo(anew);
 }
 
-size_t Server::Admit(const Incoming& head) {
-    if (mischief != Mischief::None) return Accounts::LargestCopy;
+size_t Server::GetMaxBodySize(const HttpServerRequest& header) {
+    if (simulatedFailure != SimulatedServerFailure::None) return Accounts::MaxCloudSaveSize;
     return Guarded([&] {
-        auto [route, call] = Read(head);
+        auto [route, call] = ParseRequest(header);
         if (route.Needs < Right::Owner) return route.LargestBody;
-        auto lock = TakeDatabase();
-        Identify(call, route, head);
+        auto lock = LockDatabase();
+        Authenticate(call, route, header);
         return route.LargestBody;
     });
 }
 
-Outgoing Server::Answer(const Incoming& request) {
-    if (mischief == Mischief::Error) return {Status::ServerError};
-    if (mischief == Mischief::Garbage) return {Status::Ok, R"({"Id":["<html>)"};
-    if (mischief == Mischief::NoContent) return {Status::NoContent};
-    return Guarded([&] { return Serve(request); });
+HttpServerResponse Server::HandleRequest(const HttpServerRequest& request) {
+    if (simulatedFailure == SimulatedServerFailure::Error) return {HttpStatus::ServerError};
+    if (simulatedFailure == SimulatedServerFailure::Garbage) return {HttpStatus::Ok, R"({"Id":["<html>)"};
+    if (simulatedFailure == SimulatedServerFailure::NoContent) return {HttpStatus::NoContent};
+    return Guarded([&] { return ProcessRequest(request); });
 }
 
-void Server::WhenStored(std::function<void(bool isStored)> tell) {
-    if (Clock::Simulated()) tell(true);
-    else disk.Then(std::move(tell));
+void Server::CallWhenStored(std::function<void(bool isStored)> callback) {
+    if (Clock::GetSimulatedTime()) callback(true);
+    else disk.CallWhenSynced(std::move(callback));
 }
 
-Outgoing Server::Serve(const Incoming& request) {
-    auto [route, call] = Read(request);
+HttpServerResponse Server::ProcessRequest(const HttpServerRequest& request) {
+    auto [route, call] = ParseRequest(request);
     call.Body = BodyOf(request);
 
     Value answer;
     {
-        auto lock = TakeDatabase();
+        auto lock = LockDatabase();
         Database::Transaction whole(*database);
-        Identify(call, route, request);
+        Authenticate(call, route, request);
         answer = route.Serve(call);
         whole.Commit();
     }
-    return {Status::Ok, ToJson(answer), call.Mark};
+    return {HttpStatus::Ok, ToJson(answer), call.Mark};
 }
 
-std::pair<const Server::Route&, Call> Server::Read(const Incoming& request) const {
+std::pair<const Server::Route&, ApiCall> Server::ParseRequest(const HttpServerRequest& request) const {
     for (const Route& route : routes) {
         auto account = Match(route.Path, request.Path);
         if (!account || route.Method != request.Method) continue;
         bool needsKey = route.Needs >= Right::Game && !settings.ApiKey.empty();
-        if (needsKey && !Keys::AreEqual(request.ApiKey, settings.ApiKey)) throw Refusal{Status::Unauthorized};
+        if (needsKey && !Keys::AreEqual(request.ApiKey, settings.ApiKey)) throw ApiError{HttpStatus::Unauthorized};
         return {route, {.Account = *account, .Sender = request.Sender, .Now = settings.Now()}};
     }
-    throw Refusal{Status::NotFound};
+    throw ApiError{HttpStatus::NotFound};
 }
 
-void Server::Identify(Call& call, const Route& route, const Incoming& request) {
-    call.Mark = MarkOf(*database);
+void Server::Authenticate(ApiCall& call, const Route& route, const HttpServerRequest& request) {
+    call.Mark = GetDatabaseMark(*database);
     if (route.Needs < Right::Owner) return;
-    call.Device = accounts.DeviceOf(call.Account, TokenOf(request));
-    if (!request.KnownMark.empty() && request.KnownMark != call.Mark) throw Refusal{Status::Forbidden};
-    if (route.Needs == Right::FairOwner && accounts.IsBanned(call.Account)) throw Refusal{Status::Forbidden};
+    call.Device = accounts.GetDevice(call.Account, TokenOf(request));
+    if (!request.KnownMark.empty() && request.KnownMark != call.Mark) throw ApiError{HttpStatus::Forbidden};
+    if (route.Needs == Right::FairOwner && accounts.IsBanned(call.Account)) throw ApiError{HttpStatus::Forbidden};
 }

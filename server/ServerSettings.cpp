@@ -3,11 +3,11 @@
 #include "engine/base/Fields.h"
 #include "framework/Settings.h"
 
-ServerSettings ServerSettings::Read(const std::string& folder) {
-    ServerSettings settings{.Folder = folder, .ApiKey = Setting("ApiKey")};
-    ReadValue(Value(Setting("FirstSeason")), settings.FirstSeason);
-    ReadValue(Value(Setting("HighestScore")), settings.HighestScore);
+ServerSettings ServerSettings::Load(const std::string& folder) {
+    ServerSettings settings{.Folder = folder, .ApiKey = GetSetting("ApiKey")};
+    ReadValue(Value(GetSetting("FirstSeason")), settings.FirstSeason);
+    ReadValue(Value(GetSetting("HighestScore")), settings.HighestScore);
     double days = 0;
-    if (Value(Setting("SeasonDays")).ToNumber(days) && days > 0) settings.Season = TimeSpan::FromDays(days);
+    if (Value(GetSetting("SeasonDays")).ToNumber(days) && days > 0) settings.Season = TimeSpan::FromDays(days);
     return settings;
 }

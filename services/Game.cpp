@@ -11,6 +11,6 @@ class GameArchitecture : public Architecture {
 }  // namespace
 
 Architecture& Game() {
-    static auto& game = World::Kept().AddChild("[Architecture] Game").Add<GameArchitecture>();
+    static auto& game = World::GetPersistentRoot().AddChild("[Architecture] Game").Add<GameArchitecture>();
     return game;
 }

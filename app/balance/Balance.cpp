@@ -32,7 +32,7 @@ void PrintMeeting(int zone, const ZoneCrowd& crowd, const UsualHero& hero, doubl
 }
 
 // Prints how each zone meets the usual hero.
-void PrintZones(Fit& fit) {
+void PrintZones(ConsistencyCheck& fit) {
     std::printf(
         "\nzone  kills  health  blow   boss | hero  stars  gear           rolls  pet  health  blow | coins  fragments |"
         " strain  day | new enemies\n");
@@ -43,39 +43,39 @@ void PrintZones(Fit& fit) {
         ZoneCrowd crowd(Base::Zone[zone]);
         double strain = hero.StrainOf(crowd) / first;
         PrintMeeting(zone, crowd, hero, strain);
-        std::vector<Place::Cell> row{{"IdZone", zone}};
-        fit.Need(strain <= hardest * Steepest, {"Zone", "", row}, "the zone is too hard after those before it");
-        fit.Need(strain <= MostStrain, {"Zone", "", row}, "the zone is too hard for somebody who never pays");
-        fit.Need(PrintNew(crowd, known), {"Zone", "IdEnemy", row}, "the zone brings nothing new");
+        std::vector<ErrorLocation::Cell> row{{"IdZone", zone}};
+        fit.Expect(strain <= hardest * Steepest, {"Zone", "", row}, "the zone is too hard after those before it");
+        fit.Expect(strain <= MostStrain, {"Zone", "", row}, "the zone is too hard for somebody who never pays");
+        fit.Expect(PrintNew(crowd, known), {"Zone", "IdEnemy", row}, "the zone brings nothing new");
         hardest = std::max(hardest, strain);
         hero.Master(zone);
     }
-    fit.Need(hero.Stars >= Base::UpgradeHero.size(), {"UpgradeHero", "Currency"},
-             "the campaign does not pay for the first hero's stars");
-    fit.Need(hero.Rolls > 0, "Artifact", "none is ever worth its price");
-    fit.Need(hero.PetLevel > 0, {"UpgradePet", "Currency"}, "no level is ever worth its price");
+    fit.Expect(hero.Stars >= Base::UpgradeHero.size(), {"UpgradeHero", "Currency"},
+               "the campaign does not pay for the first hero's stars");
+    fit.Expect(hero.Rolls > 0, "Artifact", "none is ever worth its price");
+    fit.Expect(hero.PetLevel > 0, {"UpgradePet", "Currency"}, "no level is ever worth its price");
 }
 
-void PrintChests(Fit& fit) {
+void PrintChests(ConsistencyCheck& fit) {
     constexpr int draws = 100000;
     constexpr double tolerance = .01;
     std::printf("\nchest      rarity      weight   drawn\n");
-    Chance chance(1);
+    RandomStream chance(1);
     for (auto& chest : Base::Chest) {
         std::vector<int> drawn(chest.Rarity.size());
-        for (int i = 0; i < draws; i++) drawn[chest.Rarity.Draw(chance)]++;
+        for (int i = 0; i < draws; i++) drawn[chest.Rarity.DrawIndex(chance)]++;
         for (int rarity = 0; rarity < chest.Rarity.size(); rarity++) {
             double wanted = chest.Rarity[rarity] / chest.Rarity.Sum(), got = double(drawn[rarity]) / draws;
             std::string name = NameOf(chest.Type), what = NameOf(RarityEquipment(rarity));
             std::printf("%-10s %-10s %6.2f%% %6.2f%%\n", name.c_str(), what.c_str(), wanted * 100, got * 100);
-            fit.Need(std::abs(wanted - got) <= tolerance, {"Chest", "Rarity", {{"Type", chest.Type}}},
-                     "it gives " + what + " more or less often than it says");
+            fit.Expect(std::abs(wanted - got) <= tolerance, {"Chest", "Rarity", {{"Type", chest.Type}}},
+                       "it gives " + what + " more or less often than it says");
         }
     }
 }
 }  // namespace
 
-void PrintBalance(Fit& fit) {
+void PrintBalance(ConsistencyCheck& fit) {
     PrintZones(fit);
     PrintChests(fit);
 }

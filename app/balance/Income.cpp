@@ -49,7 +49,7 @@ void TakeCargo(Purse& purse, double planes) {
 
 void Income::OfRuns(Purse& purse, const ZoneEntity& zone, double runs) {
     for (auto& level : zone.Level) purse.Take(level.Reward, runs);
-    TakeDrops(purse, Base::DropOfZone(zone.Id), runs * ZoneCrowd(zone).Kills * PickedUp);
+    TakeDrops(purse, Base::GetZoneDrops(zone.Id), runs * ZoneCrowd(zone).Kills * PickedUp);
     Spin(purse, runs * (zone.Level.size() - 1));
     TakeCargo(purse, runs * PickedUp);
     purse.Done[AchievementType::Win] += runs;
@@ -58,8 +58,9 @@ void Income::OfRuns(Purse& purse, const ZoneEntity& zone, double runs) {
 
 void Income::OfDays(Purse& purse, int zone, double days) {
     auto& rest = Base::IdleReward[zone];
-    purse.Take(rest.After(float(rest.MaxTime)), days * RestsPerDay);
-    if (auto* night = OfflineReward::After(NightHours)) purse.Take(OfflineReward::Worth(*night, zone, true), days);
+    purse.Take(rest.GetRewardAfter(float(rest.MaxTime)), days * RestsPerDay);
+    if (auto* night = OfflineReward::FindStep(NightHours))
+        purse.Take(OfflineReward::GetRewards(*night, zone, true), days);
     for (auto& day : Base::Daily) purse.Take(day.Rewards, days / Base::Daily.size());
     for (auto& quest : Base::QuestDaily) purse.Take(quest.Rewards, days);
     for (auto& gift : Base::DailyGift) {

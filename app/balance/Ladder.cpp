@@ -30,22 +30,22 @@ Meeting Meet(const std::string& when, const UsualHero& hero) {
 bool IsInTheMiddle(int rank) { return std::abs(2 * rank - (Base::TournamentRank.size() + 1)) <= 1; }
 }  // namespace
 
-void PrintLadder(Fit& fit) {
+void PrintLadder(ConsistencyCheck& fit) {
     constexpr double outOfReach = 2, withinReach = 1.8;
-    const Place power{"TournamentRank", "Power"}, rivals{"TournamentOpponent", "HpRange"};
+    const ErrorLocation power{"TournamentRank", "Power"}, rivals{"TournamentOpponent", "HpRange"};
     std::printf("\nduels           power  rank  star  rivals there  at the top\n");
     for (int zone : {2, 10, 20, 30, 45, 55, 69}) Meet("zone " + std::to_string(zone), UsualHero::At(zone));
 
     Meeting winner = Meet("last zone won", UsualHero::After(0)), grown = winner;
     for (int days : {14, 30, 60, 90}) {
         Meeting later = Meet(std::to_string(days) + " days later", UsualHero::After(days));
-        fit.Need(later.Standing >= grown.Standing, power, "places somebody lower who has grown");
+        fit.Expect(later.Standing >= grown.Standing, power, "places somebody lower who has grown");
         grown = later;
     }
-    fit.Need(IsInTheMiddle(winner.Standing.Rank), power,
-             "does not begin in the middle for whoever has just won the last zone");
-    fit.Need(grown.Standing.Rank < Base::TournamentRank.size(), power,
-             "places somebody on the last rank, which has to be won");
-    fit.Need(winner.AtTop >= outOfReach, rivals, "the campaign alone leads to the top");
-    fit.Need(grown.AtTop <= withinReach, rivals, "the top is out of reach for somebody who never pays");
+    fit.Expect(IsInTheMiddle(winner.Standing.Rank), power,
+               "does not begin in the middle for whoever has just won the last zone");
+    fit.Expect(grown.Standing.Rank < Base::TournamentRank.size(), power,
+               "places somebody on the last rank, which has to be won");
+    fit.Expect(winner.AtTop >= outOfReach, rivals, "the campaign alone leads to the top");
+    fit.Expect(grown.AtTop <= withinReach, rivals, "the top is out of reach for somebody who never pays");
 }

@@ -53,5 +53,5 @@ void SideIncome::OfDays(Purse& purse, int zone, double days) {
     Duels(purse, zone, days);
     Battles(purse, days);
     for (auto& [id, event] : EventSpec::All())
-        OneEvent(purse, event, days / (EventKind::Of(id).TakesTurns() ? DaysPerEvent : DaysPerLastingOne));
+        OneEvent(purse, event, days / (EventDefinition::Get(id).HasPeriods() ? DaysPerEvent : DaysPerLastingOne));
 }

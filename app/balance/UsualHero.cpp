@@ -211,9 +211,9 @@ const PetEntity* UsualHero::Pet() const {
 }
 
 double UsualHero::OfArtifact(ArtifactBuffType buff) const {
-    auto& artifact = Base::ArtifactOf(buff);
+    auto& artifact = Base::GetArtifact(buff);
     double level = LevelOf(artifact);
-    return std::lerp(artifact.StrengthAt(int(level)), artifact.StrengthAt(int(level) + 1), level - std::floor(level));
+    return std::lerp(artifact.GetStrength(int(level)), artifact.GetStrength(int(level) + 1), level - std::floor(level));
 }
 
 double UsualHero::OfPet(Stat stat) const {
@@ -223,8 +223,8 @@ double UsualHero::OfPet(Stat stat) const {
 
 double UsualHero::OfGear(Stat amount) const {
     double gear = 0;
-    for (auto slot : AllOf<EquipmentType>())
-        if (auto choice = Base::EquipmentOf(slot, Base::Pieces::Random); !choice.empty())
+    for (auto slot : GetEnumValues<EquipmentType>())
+        if (auto choice = Base::GetEquipmentForSlot(slot, Base::Pieces::Random); !choice.empty())
             if (choice[0]->Main.Type == amount) gear += choice[0]->Main.Value;
     double rarity = Rarity();
     double low = RowOf(std::floor(rarity)).Bonus, high = RowOf(std::ceil(rarity)).Bonus;

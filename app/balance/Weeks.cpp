@@ -27,9 +27,9 @@ void PlayUntil(double day, UsualHero& hero, int& zonesWon) {
 struct Money {
     std::string Name;
     double Purse::*Amount;
-    Place Prices;       // which end first
-    double Earned = 0;  // so far
-    int UselessIn = 0;  // the first week in which he has more than there is to buy
+    ErrorLocation Prices;  // which end first
+    double Earned = 0;     // so far
+    int UselessIn = 0;     // the first week in which he has more than there is to buy
 };
 
 void PrintWeek(Money& money, int week, const UsualHero& hero) {
@@ -40,18 +40,18 @@ void PrintWeek(Money& money, int week, const UsualHero& hero) {
 }
 
 // Whom he could have instead of royal chests, if he saved all his diamonds.
-void PrintSavings(Fit& fit, double diamondsAWeek) {
+void PrintSavings(ConsistencyCheck& fit, double diamondsAWeek) {
     for (auto& hero : Base::Hero) {
         if (!hero.Cost || hero.Cost->Type != ReceiveType::Buy || hero.Cost->Price.Type != CurrencyType::Diamond)
             continue;
         double price = double(hero.Cost->Price.Value), weeks = price / diamondsAWeek;
         std::printf("He could save up the %.0f diamonds for hero %d in %.1f weeks.\n", price, hero.Id, weeks);
-        fit.Need(weeks <= Weeks, {"Hero", "Cost", {{"Id", hero.Id}}}, "is too dear for who never pays");
+        fit.Expect(weeks <= Weeks, {"Hero", "Cost", {{"Id", hero.Id}}}, "is too dear for who never pays");
     }
 }
 }  // namespace
 
-void PrintWeeks(Fit& fit) {
+void PrintWeeks(ConsistencyCheck& fit) {
     std::printf("\nA cautious player, who keeps his first gear:\n");
     std::printf("week  zones  power  gear |   coins     left  for sale |   runes     left  for sale\n");
     Money all[] = {{"coins", &Purse::Coins, {"Rarity", "Upgrade"}}, {"runes", &Purse::Runes, {"Artifact", "MaxLevel"}}};
@@ -65,6 +65,6 @@ void PrintWeeks(Fit& fit) {
     }
     PrintSavings(fit, hero.Spent().Diamonds / Weeks);
     for (Money& money : all)
-        fit.Need(!money.UselessIn, money.Prices,
-                 money.Name + " have nothing left to pay for in week " + std::to_string(money.UselessIn));
+        fit.Expect(!money.UselessIn, money.Prices,
+                   money.Name + " have nothing left to pay for in week " + std::to_string(money.UselessIn));
 }

@@ -21,18 +21,18 @@
 #include "engine/world/Template.h"
 #include "save/DataliveManager.h"
 #include "save/Tuning.h"
-#include "services/remote/EventTurns.h"
+#include "services/remote/EventPlan.h"
 
 namespace {
-Faults FindFaults(std::vector<Need> needs) {
+FileErrors FindFaults(std::vector<AssetReference> needs) {
     for (auto& more : {NeedsOfTemplates(), NeedsOfCode(), NeedsOfDrops(), NeedsOfAbilities()})
         needs.insert(needs.end(), more.begin(), more.end());
 
-    Faults all;
+    FileErrors all;
     std::set<std::string> said;  // a piece that is used often is wrong often
-    for (auto& faults : {LoadAssets(), Template::Check(), PictureFaults(), Figure::Faults(), Effect::Faults(),
-                         GroundTheme::Faults(), GroundPlan::Faults(), FindMissing(needs), FindEventFaults(needs),
-                         LoadTuning(ContentVariant::B), LocalRemoteConfig::FindFaults()})
+    for (auto& faults : {LoadAssets(), Template::FindErrors(), GetPictureErrors(), Figure::GetErrors(),
+                         Effect::GetErrors(), GroundTheme::GetErrors(), GroundPlan::GetErrors(), FindMissing(needs),
+                         FindEventFaults(needs), LoadTuning(ContentVariant::B), LocalRemoteConfig::FindErrors()})
         for (auto& fault : faults)
             if (said.insert(fault.ToText()).second) all.push_back(fault);
     return all;
@@ -40,13 +40,13 @@ Faults FindFaults(std::vector<Need> needs) {
 }  // namespace
 
 int CheckAssets(const std::string& tables) {
-    SetLogging(false);  // each fault is said once, at the end
+    SetLogPrinting(false);  // each fault is said once, at the end
     PrintUntranslated();
     if (CheckContent(tables, FindFaults) != 0) return 1;
     DataliveManager::AfterInit();  // some prices and incomes stand in the tuning
-    Faults faults;
+    FileErrors faults;
     Schema schema(tables, faults);
-    Fit fit(tables, schema, ContentVariant::B, faults);
+    ConsistencyCheck fit(tables, schema, ContentVariant::B, faults);
     PrintBalance(fit);
     PrintLadder(fit);
     PrintWeeks(fit);

@@ -8,7 +8,7 @@
 #include "content/store/BattlePass.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
-#include "services/remote/EventTurns.h"
+#include "services/remote/EventPlan.h"
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
@@ -16,13 +16,13 @@ constexpr int WithoutEnd = 900;  // days that what is never reset may take
 constexpr int LastRookieZone = 8;
 
 // Of its shortest turn.
-int DaysOf(const EventKind& kind) {
-    if (!kind.TakesTurns()) return WithoutEnd;
-    if (kind.Announced)
-        for (auto& event : LocalRemoteConfig::Calendar())
-            if (event.StartName == kind.Announced->Start.Name)
-                return std::ranges::min(event.Plan, {}, &EventTurns::Turn::Days).Days();
-    Turn turn = kind.Dates().Told();
+int DaysOf(const EventDefinition& kind) {
+    if (!kind.HasPeriods()) return WithoutEnd;
+    if (kind.Announcement)
+        for (auto& event : LocalRemoteConfig::LoadEventPlans())
+            if (event.StartName == kind.Announcement->Start.Name)
+                return std::ranges::min(event.Periods, {}, &EventPlan::Period::GetDayCount).GetDayCount();
+    EventPeriod turn = kind.GetSchedule().GetNearestPeriod();
     return MidnightsBetween(turn.Start, turn.End);
 }
 
@@ -61,16 +61,16 @@ const std::map<GameEvent, double (*)()> hauls = {
 
 // From his runs, the missions and the free package. The last two begin anew each day, or come once in a turn if its
 // missions have several targets; of those the first one counts.
-double TokensPerDay(const EventKind& kind, const EventSpec& event) {
-    auto* haul = FindKey(hauls, kind.Id);
+double TokensPerDay(const EventDefinition& kind, const EventSpec& event) {
+    auto* haul = FindValue(hauls, kind.Id);
     double fromRuns = haul ? UsualDay::Runs * (*haul)() : 0;
     if (event.Run.DropMul) fromRuns *= event.Run.DropMul(Difficulty::Easy);
-    double others = kind.TokensIn(kind.Packages.Rows->begin()->Reward);
-    for (const EventMission& mission : event.Missions.Rows()) others += kind.TokensIn({mission.Reward});
+    double others = kind.CountTokens(kind.Packages.Rows->begin()->Reward);
+    for (const EventMission& mission : event.Missions.Rows()) others += kind.CountTokens({mission.Reward});
     return fromRuns + others / (event.Missions.IsTiered ? DaysOf(kind) : 1);
 }
 
-void Check(const Budget& budget, const EventKind& kind, const EventSpec& event) {
+void Check(const Budget& budget, const EventDefinition& kind, const EventSpec& event) {
     double perDay = TokensPerDay(kind, event), whole = 0;
     for (int step = 0; event.Track && step < event.Track->Steps(); step++) whole += event.Track->Cost(step);
     if (event.Track) budget.Need("whole pass", whole, perDay);
@@ -81,11 +81,11 @@ void Check(const Budget& budget, const EventKind& kind, const EventSpec& event) 
 
 bool PrintEventBudget() {
     bool isReached = true;
-    auto of = [&](GameEvent id) { return Budget(NameOf(id), DaysOf(EventKind::Of(id)), isReached); };
+    auto of = [&](GameEvent id) { return Budget(NameOf(id), DaysOf(EventDefinition::Get(id)), isReached); };
 
     std::printf("\nevent       goal                         needs    a day  days    of\n");
     for (auto& [id, event] : EventSpec::All()) {
-        const EventKind& kind = EventKind::Of(id);
+        const EventDefinition& kind = EventDefinition::Get(id);
         for (const StoredRecord& record : kind.Records) record.Record.Fix();  // a player's, with all of its missions
         Check(of(id), kind, event);
     }

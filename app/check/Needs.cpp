@@ -6,17 +6,17 @@
 #include "battle/abilities/Evolutions.h"
 #include "engine/base/Files.h"
 #include "save/Loot.h"
-#include "save/events/EventKind.h"
+#include "save/events/EventDefinition.h"
 #include "ui/battle/choice/AbilityLook.h"
 
 namespace {
 // What is opened must be there, and be a panel.
-void AddNeed(const Need& need, std::vector<Need>& needs) {
+void AddNeed(const AssetReference& need, std::vector<AssetReference>& needs) {
     needs.push_back(need);
     if (need.Kind == "panel") needs.push_back({"template", need.Name, need.File, need.Line});
 }
 
-void AddNeeds(const MarkupLine& line, std::vector<Need>& needs) {
+void AddNeeds(const MarkupLine& line, std::vector<AssetReference>& needs) {
     for (auto& word : line.Words) {
         if (word.Kind == MarkupWord::Term) needs.push_back({"term", word.Text, line.File, line.Line});
         for (auto& [key, value] : word.Arguments) {
@@ -26,7 +26,7 @@ void AddNeeds(const MarkupLine& line, std::vector<Need>& needs) {
             if (key == "opens") AddNeed({"panel", value, line.File, line.Line}, needs);
         }
     }
-    for (auto& part : line.Parts) AddNeeds(part, needs);
+    for (auto& part : line.Children) AddNeeds(part, needs);
 }
 
 // A text in quotes names a thing of that kind where the code before it ends so.
@@ -60,7 +60,7 @@ const char* KindOf(std::string_view before, std::string_view text) {
     return isPath ? "template" : nullptr;
 }
 
-void AddNeeds(std::string_view code, const std::string& file, int line, std::vector<Need>& needs) {
+void AddNeeds(std::string_view code, const std::string& file, int line, std::vector<AssetReference>& needs) {
     code = code.substr(0, code.find("// "));
     for (size_t open = code.find('"'); open != code.npos;) {
         size_t close = code.find('"', open + 1);
@@ -73,45 +73,45 @@ void AddNeeds(std::string_view code, const std::string& file, int line, std::vec
     }
 }
 
-void AddNeedsOfSource(const std::string& file, std::vector<Need>& needs) {
+void AddNeedsOfSource(const std::string& file, std::vector<AssetReference>& needs) {
     std::istringstream lines(ReadFile(file).value_or(""));
     std::string code;
     for (int line = 1; std::getline(lines, code); line++) AddNeeds(code, file, line, needs);
 }
 }  // namespace
 
-std::vector<Need> NeedsOfTemplates() {
-    std::vector<Need> needs;
-    std::vector<Fault> saidByLoading;
+std::vector<AssetReference> NeedsOfTemplates() {
+    std::vector<AssetReference> needs;
+    std::vector<FileError> saidByLoading;
     for (const char* folder : TemplateFolders)
         for (auto& file : ListFiles(folder, ""))
             for (auto& line : LoadMarkup(file, saidByLoading)) AddNeeds(line, needs);
     return needs;
 }
 
-std::vector<Need> NeedsOfCode() {
-    std::vector<Need> needs;
+std::vector<AssetReference> NeedsOfCode() {
+    std::vector<AssetReference> needs;
     for (const char* room : {"framework", "save", "services", "panels", "battle", "ui", "modes", "app"})
         for (auto& file : ListFiles(room, "")) AddNeedsOfSource(file, needs);
     return needs;
 }
 
-std::vector<Need> NeedsOfDrops() {
+std::vector<AssetReference> NeedsOfDrops() {
     std::vector<LootData> drops{{CurrencyType::Coin, 1}, {CurrencyType::Diamond, 1}, {CurrencyType::Rune, 1}};
-    for (LootType kind : AllOf<LootType>()) drops.emplace_back(kind);
-    std::vector<Need> needs;
+    for (LootType kind : GetEnumValues<LootType>()) drops.emplace_back(kind);
+    std::vector<AssetReference> needs;
     for (auto& drop : drops)
-        if (std::string name = Utils::ItemName(drop); !name.empty())
+        if (std::string name = Utils::GetItemName(drop); !name.empty())
             needs.push_back({"template", "Prefabs/Item/" + name, "save/Loot.cpp"});
-    for (const EventKind& event : EventKind::All())
-        if (event.Gain)
+    for (const EventDefinition& event : EventDefinition::GetAll())
+        if (event.AddToken)
             needs.push_back(
                 {"template", "UIItems/UIRewardItem" + NameOf(event.Token.Type), "assets/screens/reward.ui"});
     return needs;
 }
 
-std::vector<Need> NeedsOfAbilities() {
-    std::vector<Need> needs;
+std::vector<AssetReference> NeedsOfAbilities() {
+    std::vector<AssetReference> needs;
     auto add = [&needs](const char* kind, const std::string& name) {
         needs.push_back({kind, name, "assets/tables/Ability.tsv"});
     };

@@ -18,15 +18,15 @@ bool EarnsNothing(const std::vector<int>& before, const std::vector<int>& after,
 }
 }  // namespace
 
-void FitRefunds(Fit& fit) {
+void FitRefunds(ConsistencyCheck& fit) {
     constexpr double allFragments = 1;
     for (auto& before : Base::Rarity)
         for (auto& after : Base::Rarity) {
             if (after.Type <= before.Type) continue;
             std::string wrong = "fused from " + NameOf(before.Type) + " and reset, gear would bring more than it cost";
-            fit.Need(EarnsNothing(before.Upgrade, after.Upgrade, Tuning().RevertEquipmentPercent),
-                     {"Rarity", "Upgrade", {{"Type", after.Type}}}, wrong);
-            fit.Need(EarnsNothing(before.Fragment, after.Fragment, allFragments),
-                     {"Rarity", "Fragment", {{"Type", after.Type}}}, wrong);
+            fit.Expect(EarnsNothing(before.Upgrade, after.Upgrade, Tuning().RevertEquipmentPercent),
+                       {"Rarity", "Upgrade", {{"Type", after.Type}}}, wrong);
+            fit.Expect(EarnsNothing(before.Fragment, after.Fragment, allFragments),
+                       {"Rarity", "Fragment", {{"Type", after.Type}}}, wrong);
         }
 }

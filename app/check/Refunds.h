@@ -1,5 +1,5 @@
 #pragma once
-#include "content/check/Fit.h"
+#include "content/check/ConsistencyCheck.h"
 
 // Refuses prices by which a piece of gear that is fused and then reset brings more than its levels have cost.
-void FitRefunds(Fit& fit);
+void FitRefunds(ConsistencyCheck& fit);

@@ -41,5 +41,5 @@ double UsualDay::DeedsOf(const std::string& mission) {
         {"ConsumeDiamond", 1100},
         {"OpenSChest", 4.5},
     };
-    return AmountOf(deeds, mission);
+    return GetAmount(deeds, mission);
 }

@@ -33,7 +33,7 @@ void BeginPressing(int enemies) {
 // The average of a step with so many.
 double StepWith(int enemies) {
     BeginPressing(enemies);
-    return CoreMilliseconds([] { Steps(300); }) / 300;
+    return MeasureCpuMilliseconds([] { Steps(300); }) / 300;
 }
 const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", .3, "ms", [] { return StepWith(300); });
 const Benchmark swarm("a step with 1000, 333 and 1000", 1.3, "ms", [] { return StepWith(1000); });
@@ -45,8 +45,8 @@ const Benchmark picture("a picture with 300, 100 and 300", 12, "ms", [] {
 void OpenMenu() {
     Scenes::Load("Menu");
     Steps(2);  // it is made at the end of the first, and starts in the second
-    if (Scenes::Current() != "Menu") throw std::runtime_error("the menu does not open");
-    Screens::See();
+    if (Scenes::GetCurrent() != "Menu") throw std::runtime_error("the menu does not open");
+    Screens::GetVisibleBoxes();
 }
 const Benchmark menu("opening the menu with all its screens", 300, OpenMenu, BeginBattle);
 
@@ -55,12 +55,12 @@ void OpenMenuWithFullBag() {
     constexpr int pieces = 10'000;
     BeginBattle();
     for (int i = 0; i < pieces; i++)
-        Save::Equipment.Make(Base::Equipment[i % Base::Equipment.size()].Id, RarityEquipment::Common, 0, false);
+        Save::Equipment.Create(Base::Equipment[i % Base::Equipment.size()].Id, RarityEquipment::Common, 0, false);
     OpenMenu();
 }
 const Benchmark smith("the smith opens, and fuses all of 10,000 pieces", 100, "ms", [] {
     OpenMenuWithFullBag();
-    return CoreMilliseconds([] {
+    return MeasureCpuMilliseconds([] {
         Panel<UIElvolve>().Show();
         Steps(1);
         Panel<UIElvolve>().OnClickAutoFuse();
@@ -70,11 +70,11 @@ const Benchmark smith("the smith opens, and fuses all of 10,000 pieces", 100, "m
 
 const Benchmark looking("the menu looks at records that have changed, with 10,000 pieces", 16, "ms", [] {
     OpenMenuWithFullBag();
-    return CoreMilliseconds([] { On::RecordsChanged.Post(); });
+    return MeasureCpuMilliseconds([] { On::RecordsChanged.Post(); });
 });
 
 void Play(const std::string& game, const char* script) {
-    std::string folder = MakeTemporaryFolder(), file = folder + "/start.play";
+    std::string folder = CreateTemporaryFolder(), file = folder + "/start.play";
     WriteFile(file, script);
     int result = std::system((game + " --script " + file).c_str());
     std::filesystem::remove_all(folder);

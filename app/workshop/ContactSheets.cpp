@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "engine/base/Time.h"
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 #include "engine/pictures/TextBlock.h"
 #include "engine/screen/Visual.h"
 #include "engine/view/Camera.h"
@@ -37,14 +37,14 @@ private:
         End();
         count++;
         at = {Gap, Gap};
-        Draw::Begin(Color::FromHex("#5A6478"));
+        Renderer::BeginFrame(Color::FromHex("#5A6478"));
     }
     void End() {
         if (count == 0) return;
         char name[40];
         std::snprintf(name, sizeof name, "%s/%03d.png", Folder, count);
-        if (Draw::Save(name)) std::puts(name);
-        Draw::End();
+        if (Renderer::SaveFrame(name)) std::puts(name);
+        Renderer::EndFrame();
     }
     Point at{Gap, Gap};
     int count = 0;
@@ -53,38 +53,38 @@ private:
 // Makes one in the middle of the screen. False: there is nothing of it to be seen.
 bool PutUp(const Template& t) {
     World::ReplaceScene("Gallery");
-    World::Scene().AddChild("camera").Add<Camera>();
-    Object& o = t.Make(World::Scene());
+    World::GetScene().AddChild("camera").Add<Camera>();
+    Object& o = t.Instantiate(World::GetScene());
     o.SetActive(true);
     for (int i = 0; i < 40; i++) {  // lets it pop up, but not begin: it stands alone here
         Time::Advance();
-        Tweens::Step();
+        Tweens::Update();
     }
-    auto visuals = o.AllBelow<Visual>();
-    return std::ranges::any_of(visuals, [](Visual* v) { return v->IsLive() && !dynamic_cast<Particles*>(v); });
+    auto visuals = o.FindAllInChildren<Visual>();
+    return std::ranges::any_of(visuals, [](Visual* v) { return v->IsActive() && !dynamic_cast<Particles*>(v); });
 }
 
 void DrawOne(const Template& t, Sheets& sheets) {
     constexpr float shown = 330;  // pixels of the screen, around its middle
     Rect place = sheets.NextPlace();
     {
-        Draw::Clip clip(place);
+        Renderer::ClipScope clip(place);
         float scale = Cell / shown;
-        Draw::Within within(Space::At(place.Center() - Vec{540, 940} * scale, {scale, scale}));
+        Renderer::TransformScope within(Transform::Create(place.Center() - Vec{540, 940} * scale, {scale, scale}));
         DrawWorld();
     }
     TextBlock label;
-    label.Set(t.Name, {.Font = Face::Text, .Px = 15}, 0, Align::Left, true);
-    label.Draw({place.X, place.Bottom() + 2});
+    label.SetText(t.Name, {.Font = Face::Text, .Px = 15}, 0, Align::Left, true);
+    label.Draw({place.X, place.MaxY() + 2});
 }
 }  // namespace
 
 int DrawContactSheets(const std::string& word) {
     std::filesystem::remove_all(Folder);
     std::filesystem::create_directories(Folder);
-    Draw::SetPixels(1620, 2880);
+    Renderer::SetOffscreenSize(1620, 2880);
     Sheets sheets;
-    for (const Template* t : Template::All()) {
+    for (const Template* t : Template::GetAll()) {
         bool isThing = !t->IsScreen() && !t->Name.starts_with("Scene/") && t->Name.find(word) != std::string::npos;
         if (isThing && PutUp(*t)) DrawOne(*t, sheets);
     }

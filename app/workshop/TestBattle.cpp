@@ -7,8 +7,8 @@
 #include "battle/map/Drops.h"
 #include "engine/App.h"
 #include "engine/Step.h"
-#include "engine/base/Chance.h"
 #include "engine/base/Files.h"
+#include "engine/base/RandomStream.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Scene.h"
@@ -36,7 +36,7 @@ COMPONENT(TestShot)
 void BeginGame() {
     if (App::IsRunning()) return;
     LoadAssets();
-    App::Begin(FolderOfThisRun(), "Splash");
+    App::Start(GetSessionFolder(), "Splash");
     while (On::LoadSuccess.Posts == 0) StepWorld();
 }
 }  // namespace
@@ -49,23 +49,23 @@ void BeginBattle() {
     ZoneLevels::S()->End();
     Factory::S()->Clear();
     static Hold unharmed;
-    unharmed = Player::S()->Immune.Take();
+    unharmed = Player::S()->Immune.Acquire();
 }
 
 void BeginCrowd(int enemies) {
-    SeedChance(1);  // the same crowd each time
+    SeedRandom(1);  // the same crowd each time
     BeginBattle();
     Player& player = *Player::S();
     auto around = [&](float nearest) {
-        Vec away = WorldChance().InCircle() * std::sqrt(float(enemies));
+        Vec away = WorldRandom().NextPointInCircle() * std::sqrt(float(enemies));
         return player.Position() + away + Direction(away) * nearest;
     };
     constexpr float unbeatable = 1e6f;
     for (int i = 0; i < enemies; i++) Factory::S()->SpawnEnemy(i % 8, around(1), unbeatable);
     for (int i = 0; i < enemies; i++) Drops::Spawn(LootData(LootType::Exp1), around(4));
     for (int i = 0; i < enemies / 3; i++) {
-        Object& shot = Pool::Spawn(*Template::Find("TestShot"), World::Scene());
+        Object& shot = Pool::Spawn(*Template::Find("TestShot"), World::GetScene());
         shot.Position = around(0);
-        shot.Rotation = 360 * WorldChance().Fraction();
+        shot.Rotation = 360 * WorldRandom().NextFraction();
     }
 }

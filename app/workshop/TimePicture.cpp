@@ -5,12 +5,12 @@
 #include <vector>
 
 #include "engine/App.h"
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 
 double TimePicture() {
-    Draw::SetPixels(540, 960);
+    Renderer::SetOffscreenSize(540, 960);
     auto begin = std::chrono::steady_clock::now();
-    App::Draw();
+    App::DrawFrame();
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
 }
 

@@ -26,7 +26,7 @@ AbilityAtrData::AbilityAtrData(const std::vector<AbilityUpData>& base) {
 }
 
 void AbilityAtrData::UpLevel(const AbilityEntity& ability) {
-    if (const AbilityUpData* step = ability.StepFrom(Level)) Take(*step, ability.Replace);
+    if (const AbilityUpData* step = ability.FindLevelUpStep(Level)) Take(*step, ability.Replace);
     Level++;
 }
 

@@ -20,7 +20,7 @@ float BonusInEquipment(int ability, AbilityUp what) {
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (!piece.Equiped || piece.Type() == EquipmentType::MainWeapon) continue;
         for (int line = 0; line < int(piece.Bonus.size()); line++) {
-            std::optional<StatData> bonus = piece.BonusStat(line);
+            std::optional<StatData> bonus = piece.GetBonusStat(line);
             if (bonus && bonus->Type == Stat::Ability && int(bonus->Value) == ability) sum += row->Bonus.Value / 100;
         }
     }
@@ -41,7 +41,7 @@ void AbstractAbility::Init(ApplyAbility& carrier, const AbilityEntity& entity) {
     Entity = &entity;
     Attributes = AbilityAtrData(entity.Base);
     if (hero->IsPlayer) {  // it is he who wears the gear and owns the artifacts
-        float artifact = Utils::ArtifactBuff(ArtifactBuffType::Cooldown);
+        float artifact = Utils::GetArtifactBuff(ArtifactBuffType::Cooldown);
         Attributes.Cooldown *= 1 - artifact;
         cooldownBonus = artifact + BonusInEquipment(entity.Index, AbilityUp::Cooldown);
         dmgMulInEquipment = 1 + BonusInEquipment(entity.Index, AbilityUp::Dmg);
@@ -93,7 +93,7 @@ Strike AbstractAbility::AtItsLevel(Strike strike) const {
 }
 
 float AbstractAbility::ShareOf(const Collider& target, float strongEnemy, float hero) {
-    auto* enemy = target.Owner().GetAbove<Enemy>();
+    auto* enemy = target.Owner().FindInParents<Enemy>();
     if (!enemy) return hero;
     return enemy->Entity->Rarity == MonsterRarity::Normal ? 1 : strongEnemy;
 }
@@ -114,8 +114,8 @@ std::vector<Ref<Collider>> AbstractAbility::Targets(float radius) const {
 Human* AbstractAbility::Nearest(Point from, float radius, const std::function<bool(const Human&)>& fits) const {
     Human* nearest = nullptr;
     for (Collider* c : FindTargets(Shape::Circle(from, radius), hero)) {
-        auto* who = c->Owner().GetAbove<Human>();
-        if (!who || who->IsDead() || !c->IsLive() || (fits && !fits(*who))) continue;
+        auto* who = c->Owner().FindInParents<Human>();
+        if (!who || who->IsDead() || !c->IsActive() || (fits && !fits(*who))) continue;
         float distance = Distance(who->Position(), from);
         if (distance <= radius) {
             nearest = who;
@@ -135,7 +135,7 @@ Routine AbilityCycle::Cycle() {
         co_await Until([this] { return !IsAtRest() && IsWanted(); });
         Evolutions has = EvolutionsOf(Entity->Index);
         bool isByHand = Entity->Index >= Constant::HeroAbilityMin;  // his own ability, or his weapon
-        if (isByHand && hero->sa) hero->sa->Swing();
+        if (isByHand && hero->sa) hero->sa->PlayStrikePose();
         co_await Act(has);
         co_await Seconds(Rest(has));
     }

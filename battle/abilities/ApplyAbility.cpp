@@ -38,7 +38,7 @@ std::vector<const AbilityEntity*> ApplyAbility::Follow() {
         }
         if (picked == 0) Forget(*ability);  // given up for an ultimate
         const AbstractAbility* known = Find(ability->Type);
-        int missing = hero->Picks.GetActingLevel(index) - (known ? known->Attributes.Level : 0);
+        int missing = hero->Picks.GetEffectiveLevel(index) - (known ? known->Attributes.Level : 0);
         for (; missing > 0; missing--) {
             Learn(*ability);
             learnt.push_back(ability);
@@ -57,7 +57,7 @@ void ApplyAbility::Learn(const AbilityEntity& ability) {
     if (auto* known = Find(ability.Type)) return known->UpLevel();
     auto* looks = Template::Find("Prefabs/Apply/" + NameOf(ability.Type));
     if (!looks) return LogError("no template for ability " + NameOf(ability.Type));
-    auto* learnt = looks->Make(Owner()).GetBelow<AbstractAbility>();
+    auto* learnt = looks->Instantiate(Owner()).FindInChildren<AbstractAbility>();
     abilities[ability.Type] = learnt;
     learnt->Init(*this, ability);
 }
@@ -80,7 +80,7 @@ Routine ApplyAbility::Show() {
         if (effAbility) {
             auto* shown = Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility);
             shown->Set(*next);
-            sign = Pool::Lend(shown->Owner());
+            sign = Pool::ReleaseWithHold(shown->Owner());
         }
         AbstractAbility* learnt = Find(next->Type);
         if (learnt && learnt->PickText()) Pool::Spawn(*learnt->PickText(), *posEffText);

@@ -26,7 +26,7 @@ bool IsAtMax(const AbilityEntity& a) { return Cards::GetLevel(a) >= a.Max; }
 bool IsForPlayer(const AbilityEntity& a) {
     if (a.Index < Constant::HeroAbilityMin || a.Index >= Constant::WeaponAbilityMax) return true;
     if (a.Index < Constant::HeroAbilityMax) return a.Index == Constant::HeroAbilityMin + Player::S()->Skin;
-    auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon);
+    auto* weapon = Save::Hero.FindWorn(EquipmentType::MainWeapon);
     return weapon && a.Index == Constant::WeaponAbilityMin + weapon->Index;
 }
 
@@ -73,7 +73,7 @@ List DrawAbilities(int count) {
     float attackRate = rates.empty() ? .5f : rates[std::min(size_t(learntAttacks), rates.size() - 1)];
 
     auto add = [&](const AbilityEntity* a) {
-        if (a && int(drawn.size()) < count && !Holds(drawn, a)) drawn.push_back(a);
+        if (a && int(drawn.size()) < count && !Contains(drawn, a)) drawn.push_back(a);
     };
     constexpr int tries = 50;
     for (int i = 0; i < tries && int(drawn.size()) < count; i++) {
@@ -114,7 +114,7 @@ std::vector<Cards::Card> Cards::Deal(int count) {
 }
 
 bool Cards::CanTake(const Card& card) {
-    return CanLearn(*card.Ability) && (!card.Merged || Holds(GetMergeable(*card.Ability), card.Merged));
+    return CanLearn(*card.Ability) && (!card.Merged || Contains(GetMergeable(*card.Ability), card.Merged));
 }
 
 void Cards::Take(const Card& card, std::optional<int> branch) {
@@ -154,8 +154,8 @@ std::vector<int> Cards::GetOpenBranches(const AbilityEntity& ability) {
 }
 
 const AbilityUpData* Cards::FindNextImprovement(const AbilityEntity& ability) {
-    int level = Picks().GetActingLevel(ability.Index);
-    return level == 0 ? nullptr : ability.StepFrom(level);
+    int level = Picks().GetEffectiveLevel(ability.Index);
+    return level == 0 ? nullptr : ability.FindLevelUpStep(level);
 }
 
 List Cards::GetSupportedAttacks(const AbilityEntity& ability) {

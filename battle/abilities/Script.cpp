@@ -9,7 +9,7 @@ namespace {
 const AbilityEntity& AbilityNamed(const std::string& name) {
     for (auto& row : *BattleRules::S().Abilities)
         if (NameOf(row.Type) == name) return row;
-    throw ScriptFault{"nobody can learn " + name};
+    throw ScriptError{"nobody can learn " + name};
 }
 
 // In the order in which the choice of an evolution shows them.
@@ -17,40 +17,40 @@ int BranchNamed(const std::string& name) {
     constexpr std::array names{"first", "second", "third", "ultimate"};
     for (size_t branch = 0; branch < names.size(); branch++)
         if (name == names[branch]) return int(branch);
-    throw ScriptFault{"a branch is first, second, third or ultimate, not " + name};
+    throw ScriptError{"a branch is first, second, third or ultimate, not " + name};
 }
 
 void Learn(ScriptWords& words) {
-    if (!Player::S()) throw ScriptFault{"nobody fights"};
-    int index = AbilityNamed(words.Text()).Index;
+    if (!Player::S()) throw ScriptError{"nobody fights"};
+    int index = AbilityNamed(words.ReadText()).Index;
     AbilityModel& picks = Player::S()->Picks;
-    picks.Ability[index] += int(words.Number());
-    while (words.More()) picks.AcceptEvolution(index, BranchNamed(words.Text()));
+    picks.Ability[index] += int(words.ReadNumber());
+    while (words.HasMore()) picks.AcceptEvolution(index, BranchNamed(words.ReadText()));
     Player::S()->Get<ApplyAbility>()->Follow();
 }
 const ScriptCommand learn("learn ABILITY LEVELS [BRANCH…]",
                           "the hero can do it at once: learn Rocket 3 first third ultimate", Learn);
 
-ScriptAnswer IsAble(ScriptWords& words) {
-    if (!Player::S()) throw ScriptFault{"nobody fights"};
-    bool can = Player::S()->Get<ApplyAbility>()->Find(AbilityNamed(words.Text()).Type);
+ScriptResult IsAble(ScriptWords& words) {
+    if (!Player::S()) throw ScriptError{"nobody fights"};
+    bool can = Player::S()->Get<ApplyAbility>()->Find(AbilityNamed(words.ReadText()).Type);
     return {can, can ? "he can" : "he can't"};
 }
-const ScriptQuestion able("ability ABILITY", "the hero can do it: ability Rocket", IsAble);
+const ScriptCondition able("ability ABILITY", "the hero can do it: ability Rocket", IsAble);
 
-ScriptAnswer HasLearnt(ScriptWords& words) {
-    auto compare = words.Comparison();
-    if (!Player::S()) throw ScriptFault{"nobody fights"};
+ScriptResult HasLearnt(ScriptWords& words) {
+    auto compare = words.ReadComparison();
+    if (!Player::S()) throw ScriptError{"nobody fights"};
     int levels = 0;
     for (auto& row : *BattleRules::S().Abilities)
         if (auto* ability = Player::S()->Get<ApplyAbility>()->Find(row.Type)) levels += ability->Attributes.Level;
     return compare(double(levels));
 }
-const ScriptQuestion learnt("learnt NUMBER", "the levels of all that the hero can do: learnt >= 2", HasLearnt);
+const ScriptCondition learnt("learnt NUMBER", "the levels of all that the hero can do: learnt >= 2", HasLearnt);
 
 void Rise(ScriptWords& words) {
-    if (!Player::S()) throw ScriptFault{"nobody fights"};
-    Player::S()->ForceLevelUp(int(words.Number()));
+    if (!Player::S()) throw ScriptError{"nobody fights"};
+    Player::S()->ForceLevelUp(int(words.ReadNumber()));
 }
 const ScriptCommand rise("rise LEVELS", "the hero gains so many levels at once", Rise);
 }  // namespace

@@ -117,7 +117,7 @@ private:
     void OnLevel() override {
         if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone))
             hero->Heal(hero->MaxHp * zone->HealAbility / 100);
-        if (hpEffect) Pool::GiveBack(Pool::Spawn(*hpEffect, *hero->content), 3);
+        if (hpEffect) Pool::Release(Pool::Spawn(*hpEffect, *hero->content), 3);
     }
 };
 COMPONENT(AbilityHealPercentHp)

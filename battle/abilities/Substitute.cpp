@@ -40,5 +40,5 @@ void Substitute::Fall() {
     if (has[Exploding] && hero) last.Damage.Value = hero->Dmg * Tuning().PerDmgSubjutsu;
     if (has[Icy]) last.Freeze = Tuning().TimeIceSubjutsu;
     Burst(has[Ultimate] ? *effDie_Evo : *effDie, Owner().WorldPosition(), last);
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }

@@ -6,7 +6,7 @@
 COMPONENT(UIAbilityEffect)
 
 void UIAbilityEffect::Set(const AbilityEntity& ability) {
-    imgIcon->Set("IconAbility/" + ability.IconName());
+    imgIcon->SetPicture("IconAbility/" + ability.GetIconName());
     if (txtName) txtName->SetTerm("Ability_Name/" + std::to_string(ability.Index));
     Run(Rise());
 }
@@ -16,5 +16,5 @@ Routine UIAbilityEffect::Rise() {
     ScaleTo(Owner(), {1, 1}, {.Seconds = .25f, .Curve = Ease::OutBack});
     co_await MoveTo(Owner(), Owner().Position + Vec{0, .5f}, {.Seconds = 1, .Curve = Ease::OutCubic});
     co_await ScaleTo(Owner(), {}, {.Seconds = .15f});
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }

@@ -10,8 +10,8 @@ COMPONENT(BlackHole)
 void BlackHole::Update() {
     Point middle = Owner().WorldPosition();
     Human* source = Get<Overlap>()->Source;
-    for (Collider* c : FindTargets(ShapeAt(Owner(), Range), source)) {
-        auto* body = c->Owner().GetAbove<Body>();
+    for (Collider* c : FindTargets(MakeWorldShape(Owner(), Range), source)) {
+        auto* body = c->Owner().FindInParents<Body>();
         if (!body) continue;
         float pull = Force * ForceMul / body->Mass * Time::Delta();
         body->Owner().SetWorldPosition(MoveTowards(body->Owner().WorldPosition(), middle, pull));

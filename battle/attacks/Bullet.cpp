@@ -12,7 +12,7 @@
 COMPONENT(Bullet)
 
 Bullet& Bullet::Load(const Template& looks, Point where, const Strike& strike, int targets, float size) {
-    auto& bullet = *Pool::Spawn<Bullet>(looks, World::Scene());
+    auto& bullet = *Pool::Spawn<Bullet>(looks, World::GetScene());
     bullet.Owner().SetWorldPosition(where);
     bullet.Owner().Scale = {size, size};
     bullet.Set(strike, targets);
@@ -49,5 +49,5 @@ Routine Bullet::Ending(float seconds) {
 
 void Bullet::End() {
     Spent(*this);
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }

@@ -8,7 +8,7 @@
 
 namespace {
 Overlap& Place(const Template& effect, Point where, const Strike& strike, float size) {
-    auto& blast = *Pool::Spawn<Overlap>(effect, World::Scene());
+    auto& blast = *Pool::Spawn<Overlap>(effect, World::GetScene());
     blast.Owner().SetWorldPosition(where);
     blast.Owner().Scale = {size, size};
     static_cast<Strike&>(blast) = strike;
@@ -38,7 +38,7 @@ Overlap& BurstOn(Object& carrier, const Template& effect, const Strike& strike, 
 Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, float seconds) {
     strike.Damage.IsFlame = true;
     strike.Damage.RateCrit = 0;
-    strike.ToHero = Pool::Sample(effect).GetBelow<Overlap>()->ToHero;
+    strike.ToHero = Pool::GetSample(effect).FindInChildren<Overlap>()->ToHero;
     Overlap& fire = Place(effect, where, strike, size);
     if (strike.Agent == ObjectTag::Hero) {
         fire.Sees = StruckLayersWithDecoys;
@@ -46,20 +46,20 @@ Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, 
     }
     fire.Every = Tuning().CooldownFire;
     fire.RayWithBattle();
-    Pool::GiveBack(fire.Owner(), seconds);
+    Pool::Release(fire.Owner(), seconds);
     return fire;
 }
 
 void IgniteAfter(Overlap& blast, const Template& effect, const Strike& strike, float size, float seconds) {
     Object& o = blast.Owner();
     constexpr float moment = .3f;  // for others that were set off with it
-    Animate(o, {.Seconds = blast.Delay + moment}, [](float) {}).Then([=, &o, &effect] {
+    Animate(o, {.Seconds = blast.Delay + moment}, [](float) {}).OnComplete([=, &o, &effect] {
         Ignite(effect, o.WorldPosition(), strike, size, seconds);
     });
 }
 
 Tween IgniteBehind(Object& o, const Template& effect, const Strike& strike, float stretch, float size, float seconds) {
-    return Repeat(o, [=, &o, &effect, last = o.WorldPosition()]() mutable {
+    return RunEveryStep(o, [=, &o, &effect, last = o.WorldPosition()]() mutable {
         Point here = o.WorldPosition();
         if (Distance(here, last) < stretch) return false;
         last = here;

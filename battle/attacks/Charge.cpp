@@ -12,7 +12,7 @@
 COMPONENT(Charge)
 
 Charge& Charge::Load(const Template& looks, Point where, const Strike& strike, float size) {
-    auto& charge = *Pool::Spawn<Charge>(looks, World::Scene());
+    auto& charge = *Pool::Spawn<Charge>(looks, World::GetScene());
     charge.Owner().SetWorldPosition(where);
     charge.Owner().Scale = {size, size};
     static_cast<Strike&>(charge) = strike;
@@ -29,7 +29,7 @@ void Charge::Burning(float damage, float size, float seconds) {
 }
 
 void Charge::FlyTo(Point where, float speed) {
-    ::FlyTo(Owner(), where, speed).Then([this] { Explode(); });
+    ::FlyTo(Owner(), where, speed).OnComplete([this] { Explode(); });
 }
 
 void Charge::Wait(float seconds) {
@@ -56,5 +56,5 @@ void Charge::Explode() {
     }
     Sound::Play("explosion", Owner(), .6f);
     Exploded(where);
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }

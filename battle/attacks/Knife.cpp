@@ -19,7 +19,7 @@ void Knife::Set(Human& holder, std::function<Strike()> strike) {
 
 void Knife::SetNet(int number) {
     for (Object* net : nets)
-        if (net) Pool::GiveBack(*net);
+        if (net) Pool::Release(*net);
     nets.clear();
     while (int(nets.size()) < number) {
         Object& net = Pool::Spawn(*prbNet, Owner());
@@ -42,7 +42,7 @@ void Knife::SetSkill(const std::string& folder, int weapon) {
 void Knife::Update() {
     if (nets.empty() || !human) return;
     const bool areBlades = radius > 0;
-    bool isSeen = (!human->content || human->content->IsOn()) && !(areBlades && human->IsDead());
+    bool isSeen = (!human->content || human->content->IsSelfActive()) && !(areBlades && human->IsDead());
     for (Object* net : nets) net->SetActive(isSeen);
     if (!isSeen) return;
 
@@ -66,8 +66,9 @@ void Knife::Place() {
 void Knife::Sweep() {
     turned = 0;
     bool hasStruck = false, isHeard = false;
-    for (Collider* c : FindStruck(ShapeAt(Owner(), radius), human, StruckLayersWithDecoys, StruckTagsWithDecoys)) {
-        if (!c->IsLive()) continue;
+    for (Collider* c :
+         FindStruck(MakeWorldShape(Owner(), radius), human, StruckLayersWithDecoys, StruckTagsWithDecoys)) {
+        if (!c->IsActive()) continue;
         hasStruck = true;
         isHeard |= c->Tag != ObjectTag::Box;  // which sounds by itself as it breaks
         getStrike().On(*c, Owner().WorldPosition());

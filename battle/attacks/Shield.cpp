@@ -21,11 +21,11 @@ void Shield::Set(Hero& hero, float hp, float seconds, bool hurts) {
 float Shield::Hit(float value) {
     float taken = std::clamp(value, 0.f, std::max(Hp, 0.f));
     Hp -= taken;
-    if (Hp <= 0) Pool::GiveBack(Owner());
+    if (Hp <= 0) Pool::Release(Owner());
     return value - taken;
 }
 
 Routine Shield::Ending(float seconds) {
     co_await Seconds(seconds);
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }

@@ -6,12 +6,12 @@
 COMPONENT(SlowArea)
 
 void SlowArea::OnSlowEnter(Collider& other) {
-    auto* who = other.Owner().GetAbove<IHit>();
+    auto* who = other.Owner().FindInParents<IHit>();
     if (!who || IsSpared(other, Source)) return;
     who->AddSlow({Agent, Percent, Duration <= 0, Duration, IsColor});
     slowed.push_back(&other);
 }
 
 void SlowArea::OnSlowExit(Collider& other) {
-    if (std::erase(slowed, &other) > 0) other.Owner().GetAbove<IHit>()->RemoveSlow(Agent);
+    if (std::erase(slowed, &other) > 0) other.Owner().FindInParents<IHit>()->RemoveSlow(Agent);
 }

@@ -15,7 +15,7 @@ void StraightXRay::Shine(const Strike& strike, const Tag& with) {
 Routine StraightXRay::Following(Ref<Collider> target, Point aim) {
     for (;; co_await NextStep()) {
         if (target) aim = target->Owner().WorldPosition();
-        Owner().Rotation = (aim - Owner().WorldPosition()).Degrees();
+        Owner().Rotation = (aim - Owner().WorldPosition()).AngleDegrees();
     }
 }
 
@@ -31,11 +31,11 @@ Routine StraightXRay::Striking() {
         }
         if (!isBeat && !OnEntry) continue;
         for (Collider* c : contacts.Newcomers(Covered()))
-            if (c->IsLive()) On(*c, Owner().WorldPosition());
+            if (c->IsActive()) On(*c, Owner().WorldPosition());
     }
 }
 
 std::vector<Collider*> StraightXRay::Covered() const {
     Point middle = Owner().ToWorld({Size.X / 2, 0});
-    return FindStruck(Shape::Box(middle, Size.Times(Owner().Scale), Owner().Rotation), Source);
+    return FindStruck(Shape::Box(middle, Size.ScaledBy(Owner().Scale), Owner().Rotation), Source);
 }

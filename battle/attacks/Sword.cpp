@@ -14,7 +14,7 @@
 COMPONENT(Sword, Bullet)
 
 Sword& Sword::Load(const Template& looks, float size) {
-    auto& sword = *Pool::Spawn<Sword>(looks, World::Scene());
+    auto& sword = *Pool::Spawn<Sword>(looks, World::GetScene());
     sword.Owner().Scale = {size, size};
     return sword;
 }
@@ -31,7 +31,7 @@ Routine Sword::Course(Vec beside, Ref<Collider> target, Flight how) {
     edge->SetEnabled(false);
     for (double end = Time::Now() + Ready; Time::Now() < end; co_await NextStep()) {
         if (Source) Owner().SetWorldPosition(Source->Position() + beside);
-        if (target) Owner().Rotation = (target->Owner().WorldPosition() - Owner().WorldPosition()).Degrees();
+        if (target) Owner().Rotation = (target->Owner().WorldPosition() - Owner().WorldPosition()).AngleDegrees();
     }
     edge->SetEnabled(true);
     if (how.Fire > 0) Sound::Play("SFX/Kiếm lửa, nổ kiếm lửa", Owner(), .5f);

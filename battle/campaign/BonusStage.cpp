@@ -19,7 +19,7 @@ constexpr float breath = 2;          // seconds, after the last blow
 Routine BonusStage::Celebrate() {
     co_await Seconds(breath);
     Save::General.SetLastTimeBonus();
-    Save::Changed();
+    Save::MarkChanged();
     FirebaseManager::OnLevelBonusStart();
     const GameConfig& t = Tuning();
     SupportPlane::Cargo cargo{.Radius = t.RadiusDropBonusStage,

@@ -66,18 +66,18 @@ private:
     }
 
     void Clear(Point strip, Vec size) {
-        for (Collider* c : Physics::Find(Shape::Box(strip, size), Obstacles)) {
+        for (Collider* c : Physics::FindColliders(Shape::Box(strip, size), Obstacles)) {
             Object* prop = Scenery::PropOf(c->Owner());
             if (!prop || !prop->IsActive()) continue;
-            Pool::Spawn(*vanish, World::Scene()).SetWorldPosition(prop->WorldPosition());
-            Pool::GiveBack(*prop);
+            Pool::Spawn(*vanish, World::GetScene()).SetWorldPosition(prop->WorldPosition());
+            Pool::Release(*prop);
         }
     }
 
     void Put(const Template& what, Point where) {
         Object& piece = Pool::Spawn(what, Owner());
         piece.SetWorldPosition(where);
-        pieces.push_back(Pool::Lend(piece));
+        pieces.push_back(Pool::ReleaseWithHold(piece));
     }
 
     void Open() { pieces.clear(); }

@@ -83,7 +83,7 @@ Routine MainGameManager::Fight() {
 
 Routine MainGameManager::PlayOn(float seconds) {
     double end = Time::Now() + seconds;
-    co_await PlayUntil([end] { return Time::HasCome(end); });
+    co_await PlayUntil([end] { return Time::HasReached(end); });
     co_await Answer();
 }
 
@@ -200,5 +200,5 @@ void MainGameManager::Keep(int level) {
 void MainGameManager::NotePassed(int levels) {
     if (!KeepsRun) return;
     Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, levels);
-    Save::Changed();
+    Save::MarkChanged();
 }

@@ -26,7 +26,7 @@ constexpr int lentKnife = 26;  // what circles around a lent hero
 void CompleteZone(int zone) {
     GameManager::JustWonZone = zone;
     Save::User.CompleteZone(zone);
-    MissionManager::AddWin();
+    MissionManager::AddWonRun();
     if (zone < Constant::MaxZone - 1) Live::Zone.NextZone();
     Save::Zone.SetData(Live::Zone);
     Save::Zone.Save();
@@ -137,7 +137,7 @@ void MainGameManager::Win() {
 
 // The screens lead on from here: to the zone's first level, or to the menu.
 void MainGameManager::GiveUp() {
-    if (KeepsRun) Utils::KeepWonZone();
+    if (KeepsRun) Utils::CompleteZoneIfBossIsDead();
     End();
 }
 

@@ -13,7 +13,7 @@ void PoolSplash::Spawn(const LevelEntity& level) {
             enemies.insert(enemies.end(), size_t(half), wave.IdEnemy[turn]);
         }
     }
-    auto& splash = World::Scene().AddChild("PoolSplash").Add<PoolSplash>();
+    auto& splash = World::GetScene().AddChild("PoolSplash").Add<PoolSplash>();
     splash.Run(splash.WarmUp(std::move(enemies)), {}, Segment::Real);
 }
 

@@ -11,7 +11,7 @@
 #include "services/analytics/FirebaseManager.h"
 
 RunEnd RunPay::Win(const ZoneData& run) {
-    RunEnd end{run, Utils::RunLoot(run, run.Level + 1)};
+    RunEnd end{run, Utils::GetRunLoot(run, run.Level + 1)};
     Give(end.Rewards, 1);
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondWin();
     return end;
@@ -19,10 +19,10 @@ RunEnd RunPay::Win(const ZoneData& run) {
 
 RunEnd RunPay::Lose(const ZoneData& run) {
     RunEnd end{run, {}};
-    if (run.Level > 0) end.Rewards = Utils::RunLoot(run, run.Level);
+    if (run.Level > 0) end.Rewards = Utils::GetRunLoot(run, run.Level);
     Utils::Loot(end.Rewards, "");
-    MissionManager::AddLoss();
-    Save::Changed();
+    MissionManager::AddLostRun();
+    Save::MarkChanged();
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondLose();
     return end;
 }

@@ -22,6 +22,6 @@ Routine TelePort::GoOnAlone() {
     GoOn();
 }
 
-void TelePort::GoOn() { Pool::GiveBack(Owner()); }
+void TelePort::GoOn() { Pool::Release(Owner()); }
 
 COMPONENT(TelePort)

@@ -91,7 +91,7 @@ void WaveSpawner::Spawn(Wave& wave, Turn& turn) {
     wave.Sent.push_back(enemy);
     if (turn.Kind->Rarity == MonsterRarity::Elite) {
         hasElite = true;
-        elite = Paused.Take();
+        elite = Paused.Acquire();
     }
     if (isBoss) On::SpawnBoss.Post(*enemy);
     else On::SpawnEnemy.Post(*enemy);

@@ -19,7 +19,7 @@ public:
     // Seconds since the level's clock began; it stays at 0 in levels without one.
     int Clock = 0;
     // Nobody comes meanwhile.
-    Reasons Paused;
+    HeldFlag Paused;
 
 protected:
     void OnWake() override;
@@ -45,7 +45,7 @@ private:
     void SpawnSome(Wave& wave);
     void Spawn(Wave& wave, Turn& turn);
     void OnDieEnemy(const EnemyDieData& death);
-    void OnStartNuclear() { blast = Paused.Take(); }
+    void OnStartNuclear() { blast = Paused.Acquire(); }
     void OnStopNuclear() {
         blast.Release();
         elite.Release();

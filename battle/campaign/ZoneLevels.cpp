@@ -50,7 +50,7 @@ void ZoneLevels::OnStart() { PlayMusic(); }
 void ZoneLevels::PlayMusic() {
     std::string ofLand = "Main/" + Land;
     if (Level().Mission.Type == MissionType::KillBoss) Sound::PlayMusic("BossMusic");
-    else Sound::PlayMusic(Sound::Has(ofLand) ? ofLand : "Main");
+    else Sound::PlayMusic(Sound::HasSound(ofLand) ? ofLand : "Main");
 }
 
 const LevelEntity& ZoneLevels::Level() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
@@ -67,7 +67,7 @@ void ZoneLevels::OnRunGame() {
     if (level.Mission.Type != MissionType::KillBoss) Run(boxing, SpawnBoxes(), TimingTag::SpawnBox, Segment::Slow);
     FirebaseManager::OnLevelStart();
     Save::General.SetLastTimePlay();
-    Save::Changed();
+    Save::MarkChanged();
 
     if (Live::Zone.Level == 0) DropFirstOrbs();
 }

@@ -28,6 +28,6 @@ void AlertSkill::Lay() {
     if (!enemy || !start) return;
     Vec toTarget = BattleRules::S().TargetOf(*enemy) - start->WorldPosition();
     Owner().SetWorldPosition(start->WorldPosition());
-    Owner().Rotation = toTarget.Degrees();
+    Owner().Rotation = toTarget.AngleDegrees();
     band->Scale.X = toTarget.Length() + beyondTarget;
 }

@@ -13,13 +13,13 @@ void BulletEnemy::Fly(float degrees, float speed) {
 }
 
 void BulletEnemy::FlyTo(Point where, float speed, std::function<void()> arrived) {
-    ::FlyTo(Owner(), where, speed).Then([this, arrived] {
+    ::FlyTo(Owner(), where, speed).OnComplete([this, arrived] {
         arrived();
-        Pool::GiveBack(Owner());
+        Pool::Release(Owner());
     });
 }
 
 void BulletEnemy::HitEnter2D(Collider& who) {
     On(who, Owner().WorldPosition());
-    if (!Pierces) Pool::GiveBack(Owner());
+    if (!Pierces) Pool::Release(Owner());
 }

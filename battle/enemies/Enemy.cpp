@@ -46,7 +46,7 @@ void Enemy::Set() {
 }
 
 void Enemy::GetData() {
-    const DifficultyEntity* event = Live::Zone.Mode();
+    const DifficultyEntity* event = Live::Zone.FindDifficulty();
     float hp = 1 + (event ? event->HpBonus : 0), dmg = (1 + (event ? event->DmgBonus : 0)) * (1 + DmgBonus);
     MaxHp = Hp = hp * (1 + HpBonus) * float(Entity->Hp);
     Dmg.Base = dmg * Entity->Dmg;
@@ -139,7 +139,7 @@ void Enemy::Stop() {
     SetHp(0);
     SetThere(false);
     if (burst) {
-        burst->ColorOf = sa->Body();
+        burst->ColorOf = sa->GetPicture();
         burst->Play();
     }
     if (objHp) objHp->SetActive(false);
@@ -155,21 +155,21 @@ void Enemy::DropLoot(bool isKilled) {
 void Enemy::TellDeath(EnemyDieData death) { On::DieEnemy.Post(death); }
 
 Routine Enemy::Dying() {
-    if (!sa->IsLive()) {
+    if (!sa->IsActive()) {
         co_await NextStep();  // nobody sees it fall, but its death has yet to be told
     } else {
         auto fall = sa->Play(AnimDie);
-        co_await fall.Until("attack");
+        co_await fall.WaitForEvent("attack");
         DeathEvent();
         co_await fall;
     }
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }
 
 void Enemy::Update() {
     Human::Update();
     if (phase == Phase::Dies) return;
-    if (objHp && objHp->IsOn() && Time::Now() > barEnd) objHp->SetActive(false);
+    if (objHp && objHp->IsSelfActive() && Time::Now() > barEnd) objHp->SetActive(false);
     target = BattleRules::S().TargetOf(*this);
     bool still = announced && announced != this;
     if (still != bool(pose)) HoldStill(still);
@@ -179,7 +179,7 @@ void Enemy::Update() {
 }
 
 void Enemy::HoldStill(bool on) {
-    pose = on ? sa->StandStill() : Hold();
+    pose = on ? sa->Freeze() : Hold();
     pause = on ? acting.Pause() : Hold();
 }
 
@@ -191,7 +191,7 @@ void Enemy::Act(Routine what) {
 }
 
 void Enemy::ActBeside(Routine what) {
-    std::erase_if(besides, [](RoutineHandle routine) { return routine.Done(); });
+    std::erase_if(besides, [](RoutineHandle routine) { return routine.IsDone(); });
     Run(besides.emplace_back(), std::move(what));
 }
 
@@ -218,7 +218,7 @@ void Enemy::Hit(DamageData damage) {
     if (!CanBeHit() || isShieldedByFlames) return;
     if (damage.IsFlame) nextHit = Time::Now() + flameTick;
     if (IsFrozen()) {
-        damage.Value *= 1 + Utils::ArtifactBuff(ArtifactBuffType::FreezingBonusDamage);
+        damage.Value *= 1 + Utils::GetArtifactBuff(ArtifactBuffType::FreezingBonusDamage);
         damage.Value *= 1 + StarOf(damage.Source, StarType::DmgFreeze);
     }
     damage.Value = damage.GetRealValueDmg();
@@ -245,7 +245,7 @@ void Enemy::Stun(float seconds) {
 }
 
 void Enemy::Burn(float, Human* source) {
-    Human::Burn(1 + Utils::ArtifactBuff(ArtifactBuffType::BurnDamage) + StarOf(source, StarType::DmgBurn), source);
+    Human::Burn(1 + Utils::GetArtifactBuff(ArtifactBuffType::BurnDamage) + StarOf(source, StarType::DmgBurn), source);
 }
 
 void Enemy::OnTouch(Collider& who) {
@@ -259,7 +259,7 @@ void Enemy::OnLeave(Collider& who) {
 
 Routine Enemy::Touching(Ref<Collider> who) {
     for (;;) {
-        if (auto* hurt = who ? who->Owner().GetAbove<IHit>() : nullptr)
+        if (auto* hurt = who ? who->Owner().FindInParents<IHit>() : nullptr)
             hurt->Hit({.Agent = ObjectTag::Enemy, .Value = BodyDamage, .IsDirect = false, .Source = this});
         co_await Seconds(touchTick);
     }

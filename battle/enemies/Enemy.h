@@ -119,7 +119,7 @@ protected:
     // Nothing of it is seen any more, nor touched.
     void Hide();
     // Neither ice nor stars take hold of it until the hold is given back.
-    Hold ShrugOff() { return unstoppable.Take(); }
+    Hold ShrugOff() { return unstoppable.Acquire(); }
 
     // What it walks up to and strikes at: the hero, or a decoy that stands in for him.
     Point Target() const { return target; }
@@ -183,7 +183,7 @@ private:
     double lastAttack = 0, nextHit = 0, barEnd = 0;
     RoutineHandle acting;
     std::vector<RoutineHandle> besides;  // what else ends with its life
-    Reasons unstoppable;
+    HeldFlag unstoppable;
     Hold pose, pause;  // while a boss is announced
     std::map<Collider*, RoutineHandle> touched;
 };

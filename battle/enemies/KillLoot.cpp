@@ -20,7 +20,7 @@ using MathExtension::RandomInRange;
 // Coins, diamonds, a piece of gear or runes: one of them, and mostly nothing.
 std::optional<LootData> Find() {
     enum { Coins, Diamonds, Gear, Runes };
-    const DropGGEEntity& zone = Base::DropOfZone(Live::Zone.Zone);
+    const DropGGEEntity& zone = Base::GetZoneDrops(Live::Zone.Zone);
     std::vector<float> chances{zone.CoinDropChance, zone.DiamondDropChance, zone.EquipmentDropChance,
                                zone.RuneDropChance};
     float sum = 0;
@@ -32,8 +32,8 @@ std::optional<LootData> Find() {
         case Diamonds:
             return LootData(CurrencyType::Diamond, uint64_t(Random(zone.DiamondMin, zone.DiamondMax)));
         case Gear:
-            return LootData(
-                EquipmentData{Random(Base::RandomEquipment())->Id, RarityEquipment(zone.EquipmentRarityChance.Draw())});
+            return LootData(EquipmentData{Random(Base::GetDroppableEquipment())->Id,
+                                          RarityEquipment(zone.EquipmentRarityChance.DrawIndex())});
         case Runes:
             return LootData(CurrencyType::Rune, uint64_t(Random(zone.RuneMin, zone.RuneMax)));
         default:
@@ -43,7 +43,7 @@ std::optional<LootData> Find() {
 
 LootType Orb() {
     auto* level = Base::Exp.Find(Live::Zone.Level);
-    return LootType(int(LootType::Exp1) + (level ? level->DropRate.Draw() : 0));
+    return LootType(int(LootType::Exp1) + (level ? level->DropRate.DrawIndex() : 0));
 }
 
 // What events let enemies carry.
@@ -51,7 +51,7 @@ std::vector<LootData> Keepsakes(int enemy) {
     const GameConfig& t = Tuning();
     std::vector<LootData> found;
     auto mayCarry = [&](int eventZone, bool isOn, float chance, LootType what, int count) {
-        if (Live::Zone.HasTokensOf(eventZone, isOn) && RandomInRange(chance)) found.emplace_back(what, count);
+        if (Live::Zone.DropsTokensOf(eventZone, isOn) && RandomInRange(chance)) found.emplace_back(what, count);
     };
     if (enemy != BatId && enemy != ReaperId) {
         mayCarry(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable, t.NormalModePumpkinDropRate,

@@ -6,7 +6,7 @@
 #include "battle/fight/Places.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
-#include "engine/world/Showing.h"
+#include "engine/world/ShowWhileHeld.h"
 #include "engine/world/Tween.h"
 #include "framework/Draws.h"
 #include "framework/GeometryExtension.h"
@@ -41,11 +41,11 @@ Routine SkilledEnemy::Perform(int i) {
 
 Routine SkilledEnemy::Leap(Leaping how) {
     auto up = sa->Play(how.Up);
-    co_await up.Until("attack");
+    co_await up.WaitForEvent("attack");
     SetThere(false);
     Point onto = Target();
     Hold marker;
-    if (how.Marker) marker = Pool::Lend(Mark(*how.Marker, onto, how.Size));
+    if (how.Marker) marker = Pool::ReleaseWithHold(Mark(*how.Marker, onto, how.Size));
     co_await up;
     Tween flight = MoveToWorld(Owner(), onto, {.Seconds = how.Above, .Curve = Ease::InOutSine});
     Hold falls([flight] { flight.Stop(); });  // wherever it dies
@@ -53,18 +53,18 @@ Routine SkilledEnemy::Leap(Leaping how) {
 
     SetThere(true);
     auto down = sa->Play(how.Down);
-    co_await down.Until("attack");
+    co_await down.WaitForEvent("attack");
     marker.Release();
     Blast(how.Blast, onto, how.Power, how.Size);
-    if (Camera* camera = Camera::S()) camera->Tremble(.3f, .4f);
+    if (Camera* camera = Camera::S()) camera->Shake(.3f, .4f);
     co_await down;
 }
 
 Routine SkilledEnemy::TakeAim(Aiming how) {
     sa->Play(how.Warns, true);
     Object& from = how.From ? *how.From : Owner();
-    auto& strip = *Pool::Spawn<AlertSkill>(*how.Strip, World::Scene());
-    Hold shown = Pool::Lend(strip.Owner());
+    auto& strip = *Pool::Spawn<AlertSkill>(*how.Strip, World::GetScene());
+    Hold shown = Pool::ReleaseWithHold(strip.Owner());
     strip.Follow(*this, from, how.Width);
     for (float left = how.Aims; left > 0; co_await NextStep()) {
         if (!CanAct()) continue;
@@ -84,7 +84,7 @@ Routine SkilledEnemy::Charge(Charging how) {
     LookTo(way.X());
     sa->Play(how.Runs, true);
     if (puff) puff->Play();
-    Hold dust = trail ? Showing(*trail) : Hold();
+    Hold dust = trail ? ShowWhileHeld(*trail) : Hold();
     HitWall = false;
     Strike blow;
     Arm(blow, how.Power);
@@ -114,9 +114,9 @@ void SkilledEnemy::StrikeNext(const Strike& blow, std::vector<Collider*>& struck
 // It feels ahead with a circle a little narrower than itself: a wall at its side or behind it is not in its way.
 bool SkilledEnemy::RunsIntoObstacle(const Strike* breaking) {
     constexpr float ahead = .4f, narrower = .8f;
-    auto met = Physics::Find(Shape::Circle(Position() + way * ahead, touch->Radius * narrower), Obstacles);
+    auto met = Physics::FindColliders(Shape::Circle(Position() + way * ahead, touch->Radius * narrower), Obstacles);
     for (Collider* c : met) {
-        auto* prop = breaking && c->IsLive() ? c->Owner().GetAbove<IBreak>() : nullptr;
+        auto* prop = breaking && c->IsActive() ? c->Owner().FindInParents<IBreak>() : nullptr;
         if (prop) prop->OnBreak(breaking->Damage);
     }
     return !met.empty();

@@ -10,7 +10,7 @@ COMPONENT_AS(Blow, Overlap, {"Sees", Enemy::BlowsSee}, {"Only", Enemy::BlowsStri
 
 Routine Enemy::Swing(std::string move, std::function<void()> blow) {
     auto swing = sa->Play(move);
-    co_await swing.Until("attack");
+    co_await swing.WaitForEvent("attack");
     blow();
     co_await swing;
 }
@@ -22,7 +22,7 @@ void Enemy::AttackEvent() {
 }
 
 Object& Enemy::Mark(const Template& how, Point where, float size) {
-    Object& mark = Pool::Spawn(how, World::Scene());
+    Object& mark = Pool::Spawn(how, World::GetScene());
     mark.SetWorldPosition(where);
     mark.Scale = {size, size};
     return mark;
@@ -30,13 +30,13 @@ Object& Enemy::Mark(const Template& how, Point where, float size) {
 
 Overlap* Enemy::Blast(const Template* what, Point where, float power, float size, float seconds) {
     if (!what) return nullptr;
-    auto* blast = Pool::Spawn<Overlap>(*what, World::Scene());
+    auto* blast = Pool::Spawn<Overlap>(*what, World::GetScene());
     blast->Owner().SetWorldPosition(where);
     blast->Owner().Scale = {size, size};
     Arm(*blast, power);
     blast->Ray();
     constexpr float moment = .05f;  // or it would strike once more as it goes
-    if (seconds > 0) Pool::GiveBack(blast->Owner(), seconds - moment);
+    if (seconds > 0) Pool::Release(blast->Owner(), seconds - moment);
     else Run(Bang(blast->Delay));
     return blast;
 }
@@ -50,7 +50,7 @@ Routine Enemy::Bang(float delay) {
 
 BulletEnemy* Enemy::Shoot(const Template* what, Point from, float degrees, float power, float speed) {
     if (!what) return nullptr;
-    auto* bullet = Pool::Spawn<BulletEnemy>(*what, World::Scene());
+    auto* bullet = Pool::Spawn<BulletEnemy>(*what, World::GetScene());
     bullet->Owner().SetWorldPosition(from);
     Arm(*bullet, power);
     bullet->Fly(degrees, speed);

@@ -17,23 +17,23 @@ Routine TNT::Burning(float fuse, float size, float boltSpeed) {
     co_await Seconds(fuse);
     if (bolt) {
         Point here = Owner().WorldPosition();
-        float above = std::max(Camera::S()->Seen().Bottom() + .5f - here.Y, 0.f);
+        float above = std::max(Camera::S()->GetVisibleArea().MaxY() + .5f - here.Y, 0.f);
         bolt->SetActive(true);
         bolt->SetWorldPosition(here + Vec{0, above});
         co_await MoveTo(*bolt, {}, {.Seconds = above / boltSpeed, .Curve = Ease::Linear});
     }
     Overlap& burst = Burst(*blast, Owner().WorldPosition(), *this, size);
-    if (Lasts > 0) Pool::GiveBack(burst.Owner(), Lasts);
+    if (Lasts > 0) Pool::Release(burst.Owner(), Lasts);
     ::Sound::Play("Explosion", Owner());
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }
 
 void TNT::Throw(Point to, float height, float seconds, float size) {
     if (!Sound.empty()) ::Sound::Play(Sound, Owner(), .5f);
     Object& o = Owner();
     JumpTo(o, o.Parent()->ToLocal(to), height, 1, {.Seconds = seconds, .Curve = Ease::Linear});
-    Repeat(o, [&o, last = o.Position]() mutable {  // it points where it flies
-        if (o.Position != last) o.Rotation = (o.Position - last).Degrees();
+    RunEveryStep(o, [&o, last = o.Position]() mutable {  // it points where it flies
+        if (o.Position != last) o.Rotation = (o.Position - last).AngleDegrees();
         last = o.Position;
         return false;
     });

@@ -23,10 +23,10 @@ Direction Past(const Enemy& other, float apart, Point from, Vec toGoal) {
     Direction way(toGoal);
     Vec there = other.Position() - from;
     float aside = there.Y * way.X() - there.X * way.Y();  // he stands to the left, or less than 0: to the right
-    bool isBetween = Dot(there, way) > 0 && there.SqrLength() < toGoal.SqrLength();
+    bool isBetween = Dot(there, way) > 0 && there.SquaredLength() < toGoal.SquaredLength();
     if (!isBetween || std::abs(aside) >= apart) return way;
     float off = std::asin(std::min(1.f, apart / there.Length())) * 180 / std::numbers::pi_v<float>;
-    return Direction(there).Turned(aside > 0 ? -off : off);
+    return Direction(there).Rotated(aside > 0 ? -off : off);
 }
 }  // namespace
 
@@ -46,14 +46,14 @@ void Enemy::GiveWay() {
     Vec off = Position() - target;
     float room = touch ? std::min(touch->Radius + ofTheHero, RangeAttack - reachToSpare) : 0;
     float closer = room - off.Length();
-    if (!CanAct() || !clHit->IsLive() || closer <= 0) return;
+    if (!CanAct() || !clHit->IsActive() || closer <= 0) return;
     if (off.Length() < .01f) off.X = LooksRight() ? -1 : 1;
     Owner().Position += Direction(off) * std::min(closer, giveWaySpeed * Time::Delta());
 }
 
 void Enemy::Approach() {
     if (CatchUp()) return;
-    bool isHeldUp = Dot(Position() - steppedFrom, lastStep) < lastStep.SqrLength() / 2;
+    bool isHeldUp = Dot(Position() - steppedFrom, lastStep) < lastStep.SquaredLength() / 2;
     eagerness = std::clamp(eagerness + (isHeldUp ? -losesHeart : takesHeart), leastEagerness, 1.f);
     steppedFrom = Position();
     bool isNext = DistanceToTarget() < RangeAttack + pressesOn;  // or a ring of them could hold each other off
@@ -78,7 +78,7 @@ Vec Enemy::LandingDistance() const {
 bool Enemy::IsBeside(float near, float degrees) const {
     Vec off = target - Position();
     if (off.Length() <= near) return true;
-    return Vec{std::abs(off.X), std::abs(off.Y)}.Degrees() <= degrees;
+    return Vec{std::abs(off.X), std::abs(off.Y)}.AngleDegrees() <= degrees;
 }
 
 void Enemy::FaceTarget() {
@@ -87,7 +87,7 @@ void Enemy::FaceTarget() {
 
 void Enemy::TurnToTarget() {
     FaceTarget();
-    if (rotate) rotate->Rotation = (target - Position()).Degrees();
+    if (rotate) rotate->Rotation = (target - Position()).AngleDegrees();
 }
 
 Direction Enemy::WayAround(Vec toGoal) {

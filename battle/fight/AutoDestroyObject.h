@@ -10,5 +10,5 @@ public:
     FIELDS(Exit)
 
 protected:
-    void OnEnable() override { Pool::GiveBack(Owner(), Exit); }
+    void OnEnable() override { Pool::Release(Owner(), Exit); }
 };

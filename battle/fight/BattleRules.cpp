@@ -13,7 +13,7 @@ Ref<BattleRules> current;
 
 Hold PauseAllRoutines() {
     std::vector<Hold> holds;
-    for (TimingTag tag : AllOf<TimingTag>()) holds.push_back(Routines::Pause(tag));
+    for (TimingTag tag : GetEnumValues<TimingTag>()) holds.push_back(Routines::Pause(tag));
     holds.push_back(Routines::Pause(Hero::TagOfAll));
     return Hold(std::move(holds));
 }
@@ -36,7 +36,7 @@ Hold BattleRules::Pause() {
 Hold BattleRules::Suspend() {
     std::vector<Hold> holds;
     holds.push_back(Pause());
-    for (Hero* hero : Hero::All()) holds.push_back(hero->Rooted.Take());
+    for (Hero* hero : Hero::All()) holds.push_back(hero->Rooted.Acquire());
     return Hold(std::move(holds));
 }
 
@@ -44,11 +44,11 @@ Hold BattleRules::Suspend() {
 Hold BattleRules::PauseWithClock() {
     std::vector<Hold> holds;
     holds.push_back(PauseAllRoutines());
-    holds.push_back(Time::Stop());
+    holds.push_back(Time::Pause());
     return Hold(std::move(holds));
 }
 
-bool BattleRules::StandsStill() { return Time::Stopped() || Routines::IsPaused(TimingTag::Update); }
+bool BattleRules::StandsStill() { return Time::IsPaused() || Routines::IsPaused(TimingTag::Update); }
 
 float BattleRules::DamageTaken(const Hero&, const DamageData& damage) {
     return damage.Value * (damage.Agent == ObjectTag::Hero ? Tuning().SubstractDmg : 1);

@@ -1,6 +1,6 @@
 #include "battle/fight/DamageNumber.h"
 
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "engine/view/DrawWorld.h"
@@ -37,7 +37,7 @@ void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer, in
     auto* looks = ResourceManager::LoadTakeDmg();
     if (!looks) return;
     if (damage.Value < 0) where += besideHim;
-    auto* number = Pool::Spawn<DamageNumber>(*looks, World::Scene());
+    auto* number = Pool::Spawn<DamageNumber>(*looks, World::GetScene());
     number->Write(damage, isPlayer);
     number->Rise(where, isPlayer, std::max(order + 1, int(isPlayer ? OverPlayer : OverEnemies)),
                  usualScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1));
@@ -45,7 +45,7 @@ void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer, in
 
 void DamageNumber::Write(const DamageData& damage, bool isPlayer) {
     bool heals = damage.Value < 0;
-    dmgText->Set((heals ? "+" : "") + MathExtension::Show(std::ceil(std::abs(damage.Value))));
+    dmgText->SetText((heals ? "+" : "") + MathExtension::Show(std::ceil(std::abs(damage.Value))));
     dmgText->Tint = heals ? healGreen : ColorOfHit(*this, damage, isPlayer);
     if (crit) crit->SetActive(damage.IsCrit);
 }
@@ -54,7 +54,7 @@ void DamageNumber::Rise(Point from, bool isPlayer, int order, float scale) {
     Owner().SetWorldPosition(from);
     Owner().Scale = {};
     Point above = from + Vec{0, isPlayer ? riseOverPlayer : rise};
-    Vec size = dmgText->Wants(Draw::ScreenSize().X) * scale / PixelsPerUnit;
+    Vec size = dmgText->GetPreferredSize(Renderer::GetScreenSize().X) * scale / PixelsPerUnit;
     bool hasRoom = TakeRoom(above, size + gap);
     bool isClear = hasRoom || isPlayer;
     Owner().Get<SortingGroup>()->Order = isClear ? order : BehindFighters;
@@ -77,8 +77,8 @@ void DamageNumber::OnDisable() { std::erase(shown, this); }
 bool DamageNumber::TakeRoom(Point above, Vec size) {
     constexpr float apart = 1.01f;  // neighbours do not quite touch
     for (Vec place : places) {
-        Rect wanted = Rect::Around(above + place.Times(size) * apart, size);
-        auto isInTheWay = [&](DamageNumber* other) { return !other->room.Common(wanted).IsEmpty(); };
+        Rect wanted = Rect::FromCenter(above + place.ScaledBy(size) * apart, size);
+        auto isInTheWay = [&](DamageNumber* other) { return !other->room.Intersection(wanted).IsEmpty(); };
         if (std::ranges::any_of(shown, isInTheWay)) continue;
         room = wanted;
         return true;
@@ -92,7 +92,7 @@ Routine DamageNumber::Pop(Point goal, float scale) {
     co_await Seconds(.55);
     float full = dmgText->Tint.A;
     co_await Animate(Owner(), {.Seconds = .2f}, [this, full](float part) { SetAlpha(full * (1 - part)); });
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }
 
 COMPONENT(DamageNumber)

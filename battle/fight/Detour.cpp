@@ -12,7 +12,7 @@ constexpr float bend = 45, farthest = 135;
 constexpr float looksEvery = .5f;  // units of his way, or seconds
 
 std::vector<Collider*> Before(Point from, Direction way, float radius) {
-    return Physics::Find(Shape::Circle(from + way * ahead, radius - grazes), Obstacles);
+    return Physics::FindColliders(Shape::Circle(from + way * ahead, radius - grazes), Obstacles);
 }
 
 // By the side that its middle does not lie on.
@@ -27,20 +27,20 @@ bool Detour::IsInTheOpen(Point from, float radius) {
     if (isFresh) return isOpen;
     lookedAt = Time::Now();
     lookedFrom = from;
-    isOpen = Physics::Find(Shape::Circle(from, radius + ahead + looksEvery), Obstacles).empty();
+    isOpen = Physics::FindColliders(Shape::Circle(from, radius + ahead + looksEvery), Obstacles).empty();
     return isOpen;
 }
 
 Direction Detour::Around(Point from, Direction way, float radius) {
     bool wasFree = turn == 0;
     turn = std::max(0.f, turn - bend);  // back towards the goal, as soon as the edge allows it
-    if (IsInTheOpen(from, radius)) return way.Turned(side * turn);
+    if (IsInTheOpen(from, radius)) return way.Rotated(side * turn);
     for (; turn <= farthest; turn += bend) {
-        auto found = Before(from, way.Turned(side * turn), radius);
-        if (found.empty()) return way.Turned(side * turn);
+        auto found = Before(from, way.Rotated(side * turn), radius);
+        if (found.empty()) return way.Rotated(side * turn);
         if (wasFree && turn == 0) side = ShorterSide(from, way, *found.front());
     }
     side = -side;
     turn = bend;
-    return way.Turned(side * turn);
+    return way.Rotated(side * turn);
 }

@@ -8,7 +8,7 @@
 #include "engine/screen/Image.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/view/Puppet.h"
-#include "engine/world/Showing.h"
+#include "engine/world/ShowWhileHeld.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
@@ -77,48 +77,48 @@ void Human::ShowNumber(const DamageData& damage, bool isPlayer) const {
 }
 
 void Human::Freeze(float seconds, ObjectTag) {
-    if (freeze && clHit->IsLive() && !IsDead() && !IsFrozen()) Run(frozen, Frozen(seconds));
+    if (freeze && clHit->IsActive() && !IsDead() && !IsFrozen()) Run(frozen, Frozen(seconds));
 }
 
 Routine Human::Frozen(float seconds) {
-    Hold pose = sa->StandStill(), tint = sa->Wear(iceBlue), ice = Showing(*freeze);
+    Hold pose = sa->Freeze(), tint = sa->ApplyTint(iceBlue), ice = ShowWhileHeld(*freeze);
     co_await Seconds(seconds);
 }
 
 void Human::Stun(float seconds) {
-    if (stunEf && clHit->IsLive() && !IsDead() && !IsStunned()) Run(stunned, Stunned(seconds));
+    if (stunEf && clHit->IsActive() && !IsDead() && !IsStunned()) Run(stunned, Stunned(seconds));
 }
 
 Routine Human::Stunned(float seconds) {
     pushed.Kill();
     if (rb) rb->Stop();
-    Hold pose = sa->StandStill(), stars = Showing(*stunEf);
+    Hold pose = sa->Freeze(), stars = ShowWhileHeld(*stunEf);
     co_await Seconds(seconds);
 }
 
 // A new burn takes the place of the old one.
 void Human::Burn(float heat, Human* source) {
-    if (!clHit->IsLive() || IsDead() || burningOut.IsRunning()) return;
+    if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
     Run(burning, Burning(heat, source));
 }
 
 // It is the victim's own strength that burns him. Only heroes set anybody on fire.
 Routine Human::Burning(float heat, Ref<Human> source) {
-    Hold flames = burnEf ? Showing(*burnEf) : Hold();
-    for (double end = Time::Now() + Tuning().TimeBurn; !Time::HasCome(end);)
+    Hold flames = burnEf ? ShowWhileHeld(*burnEf) : Hold();
+    for (double end = Time::Now() + Tuning().TimeBurn; !Time::HasReached(end);)
         co_await Scorch({.Agent = ObjectTag::Hero, .Value = Dmg * Tuning().PerDmgBurn * heat, .Source = source},
                         std::min(burnTick, end - Time::Now()));
 }
 
 void Human::BurnTime(float percent) {
-    if (!clHit->IsLive() || IsDead() || burningOut.IsRunning()) return;
+    if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
     burning.Kill();
     Run(burningOut, BurningOut(percent));
 }
 
 Routine Human::BurningOut(float percent) {
     constexpr float dust = .00001f;  // of the greatest health: what rounding leaves of five fifths keeps nobody alive
-    Hold flames = burnEf ? Showing(*burnEf) : Hold();
+    Hold flames = burnEf ? ShowWhileHeld(*burnEf) : Hold();
     while (!IsDead()) {
         float part = MaxHp * percent / 100;
         bool isLast = std::abs(Hp - part) < MaxHp * dust;
@@ -130,7 +130,7 @@ Routine Human::BurningOut(float percent) {
 Routine Human::Scorch(DamageData damage, double seconds) {
     damage.IsDirect = damage.IsFlash = false;
     Hit(damage);
-    Hold red = sa->Wear(burnRed);
+    Hold red = sa->ApplyTint(burnRed);
     co_await Seconds(std::min(redTime, seconds));
     red.Release();
     co_await Seconds(seconds - redTime);
@@ -149,7 +149,7 @@ void Human::AddSlow(const SlowData& slow) {
             held.Data.Duration = std::max(held.Data.Duration, slow.Duration);
             return;
         }
-    slows.push_back({slow, SpeedMove.Slow(slow.Percent), slow.IsColor && sa ? sa->Wear(iceBlue) : Hold()});
+    slows.push_back({slow, SpeedMove.Slow(slow.Percent), slow.IsColor && sa ? sa->ApplyTint(iceBlue) : Hold()});
 }
 
 void Human::RemoveSlow(ObjectTag agent) {
@@ -172,13 +172,13 @@ void Human::ExplosionForce(const ExplosionForceData& force) {
 
 Routine Human::Pushed(Vec impulse) {
     rb->Stop();
-    rb->Impulse(impulse);
+    rb->ApplyImpulse(impulse);
     co_await Seconds(.1);
     rb->Stop();
 }
 
 // Who moves among the shots goes over whatever stands on the ground.
-float Human::Girth() const { return rb && rb->IsLive() && rb->Layer != LayerInt::BulletEnemy ? rb->Radius : 0; }
+float Human::Girth() const { return rb && rb->IsActive() && rb->Layer != LayerInt::BulletEnemy ? rb->Radius : 0; }
 
 bool Human::IsWith(const Human* fighter) const {
     return fighter && (fighter == this || (BattleRules::S().TeamsSpareEachOther && fighter->Team == Team));

@@ -4,7 +4,7 @@
 
 // Who pushes or stops whom. Heroes walk through the crowd, and wards hold the other side off.
 [[maybe_unused]] static const bool named =
-    Physics::Name(NamesOf(LayerInt{}), NamesOf(ObjectTag{}),
-                  {{LayerInt::Enemy, {LayerInt::Enemy, LayerInt::EnemyObstacle}},
-                   {LayerInt::Hero, LayerInt::HeroObstacle},
-                   {{LayerInt::Hero, LayerInt::Enemy}, {LayerInt::Object, LayerInt::Blur, LayerInt::Bound}}});
+    Physics::DefineLayers(NamesOf(LayerInt{}), NamesOf(ObjectTag{}),
+                          {{LayerInt::Enemy, {LayerInt::Enemy, LayerInt::EnemyObstacle}},
+                           {LayerInt::Hero, LayerInt::HeroObstacle},
+                           {{LayerInt::Hero, LayerInt::Enemy}, {LayerInt::Object, LayerInt::Blur, LayerInt::Bound}}});

@@ -9,13 +9,13 @@
 COMPONENT(Overlap)
 
 void Strike::On(const Collider& target, Point from) const {
-    auto* to = target.Owner().GetAbove<IHit>();
+    auto* to = target.Owner().FindInParents<IHit>();
     if (!to) return;
     if (Damage.Value > 0) {
         DamageData damage = Damage;
         damage.Agent = Agent;
         damage.Source = Source;
-        if (Tags{ObjectTag::Hero, ObjectTag::Substitute}.Meets(target.Tag)) damage.Value *= ToHero;
+        if (Tags{ObjectTag::Hero, ObjectTag::Substitute}.Intersects(target.Tag)) damage.Value *= ToHero;
         to->Hit(damage);
     }
     if (Force > 0) to->ExplosionForce({Agent, from, Force, Source});
@@ -46,13 +46,13 @@ Strike PlainStrikeOf(Hero& hero, float damage) {
 }
 
 bool IsSpared(const Collider& who, const Human* source) {
-    auto* side = who.Owner().GetAbove<ISide>();
+    auto* side = who.Owner().FindInParents<ISide>();
     return side && side->IsWith(source);
 }
 
 std::vector<Collider*> FindStruck(const Shape& in, const Human* source, Layers on, Tags tags) {
-    std::vector<Collider*> found = Physics::Find(in, on);
-    std::erase_if(found, [&](Collider* c) { return !tags.Meets(c->Tag) || IsSpared(*c, source); });
+    std::vector<Collider*> found = Physics::FindColliders(in, on);
+    std::erase_if(found, [&](Collider* c) { return !tags.Intersects(c->Tag) || IsSpared(*c, source); });
     return found;
 }
 
@@ -62,8 +62,8 @@ std::vector<Collider*> FindTargets(const Shape& in, const Human* source) {
 
 void Overlap::Ray() {
     Routine strikes = OnEntry ? Watching() : Striking();
-    if (Every > 0) RunWhileLive(striking, std::move(strikes));
-    else RunWhileLive(std::move(strikes));
+    if (Every > 0) RunWhileActive(striking, std::move(strikes));
+    else RunWhileActive(std::move(strikes));
 }
 
 void Overlap::RayWithBattle() { Run(striking, Striking(), TimingTag::Update); }
@@ -92,5 +92,5 @@ Routine Overlap::Watching() {
 
 void Overlap::StrikeAll(const std::vector<Collider*>& targets) const {
     for (Collider* c : targets)
-        if (c->IsLive()) On(*c, Owner().WorldPosition());  // an earlier one may have taken it along
+        if (c->IsActive()) On(*c, Owner().WorldPosition());  // an earlier one may have taken it along
 }

@@ -62,7 +62,7 @@ public:
     // The same for what strikes again and again, but stands still while the battle does.
     void RayWithBattle();
     // What it covers now.
-    Shape Outline() const { return ShapeAt(Owner(), Radius, Size); }
+    Shape Outline() const { return MakeWorldShape(Owner(), Radius, Size); }
 
 private:
     Routine Striking();

@@ -19,8 +19,8 @@ constexpr float tonicSize = 1.5f;  // of a hero who has drunk one
 Hold Hero::Shelter() {
     heal.Kill();
     std::vector<Hold> holds;
-    holds.push_back(Immune.Take());
-    holds.push_back(sheltered.Take());
+    holds.push_back(Immune.Acquire());
+    holds.push_back(sheltered.Acquire());
     if (Status == HumanStatus::Idle) StartHeal();
     return Hold(std::move(holds));
 }
@@ -200,5 +200,5 @@ void Hero::GrowTo(float size) {
 // An effect that stays with the hero until the hold is given back.
 Hold Hero::Attach(const Template* effect) {
     if (!effect) return {};
-    return Pool::Lend(Pool::Spawn(*effect, *content));
+    return Pool::ReleaseWithHold(Pool::Spawn(*effect, *content));
 }

@@ -58,7 +58,7 @@ BotTactics& Bot::Told() const {
 
 float Bot::WeaponAim() const {
     float astray = Tuning().Tournament_MaxOffsetRandomAngleAbility;
-    return BattleRules::S().AimOfBot(*this).Degrees() + MathExtension::Random(-astray, astray);
+    return BattleRules::S().AimOfBot(*this).AngleDegrees() + MathExtension::Random(-astray, astray);
 }
 
 void Bot::StartEarning() { Run(earning, RaiseExp(), TagOf("Update")); }
@@ -108,7 +108,7 @@ Routine Bot::Flee() {
 }
 
 Routine Bot::MoveRandom() {
-    Point near = Position() + WorldChance().InCircle() * Tuning().RatioRandomPosMove;
+    Point near = Position() + WorldRandom().NextPointInCircle() * Tuning().RatioRandomPosMove;
     Move(Told().RoamGoal(*this).value_or(GroundAround(near, 0)));
     co_await Striding(1);
 }
@@ -120,8 +120,8 @@ Routine Bot::Striding(float seconds) {
 
 bool Bot::IsNearWall() const {
     constexpr float near = 3;
-    auto found = Physics::Find(Shape::Circle(Position(), near), {LayerInt::Bound, LayerInt::Bounce});
-    return std::ranges::any_of(found, [](Collider* c) { return c->Tag.Meets(ObjectTag::Bounce); });
+    auto found = Physics::FindColliders(Shape::Circle(Position(), near), {LayerInt::Bound, LayerInt::Bounce});
+    return std::ranges::any_of(found, [](Collider* c) { return c->Tag.Intersects(ObjectTag::Bounce); });
 }
 
 Point Bot::GroundAround(Point place, float radius) const {
@@ -130,7 +130,7 @@ Point Bot::GroundAround(Point place, float radius) const {
     for (; radius > 0; radius--)
         for (int i = 0; i < tries; i++) {
             Point there = place + AnyWay() * radius;
-            if (agent->IsFree(there)) return there;
+            if (agent->HasRoomAt(there)) return there;
         }
     return place;
 }
@@ -138,8 +138,8 @@ Point Bot::GroundAround(Point place, float radius) const {
 // From where he can't stand he turns the other way.
 void Bot::Move(Point goal) {
     goal = MapEdges::Within(goal, 2 * agent->Radius);
-    if (!agent->IsFree(goal)) goal = MapEdges::Within(Position() - (goal - Position()), 2 * agent->Radius);
-    agent->GoTo(goal);
+    if (!agent->HasRoomAt(goal)) goal = MapEdges::Within(Position() - (goal - Position()), 2 * agent->Radius);
+    agent->WalkTo(goal);
 }
 
 // Nothing that he can do goes on meanwhile.

@@ -49,7 +49,7 @@ void Hero::Set() {
     WhirlKnives(BattleRules::S().KnivesTurnAlways);
     if (!nameHero) return;
     nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
-    nameHero->Set(Name);
+    nameHero->SetText(Name);
     nameHero->Tint = Constant::NameColors[size_t(NameColor) % Constant::NameColors.size()];
 }
 
@@ -67,7 +67,7 @@ void Hero::GetData() {
 
 void Hero::SetSkin(int skin) {
     Skin = skin;
-    if (sa) Pool::GiveBack(sa->Owner());
+    if (sa) Pool::Release(sa->Owner());
     sa = nullptr;
     if (auto* figure = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin)))
         sa = Pool::Spawn<Puppet>(*figure, *posSkin);
@@ -101,7 +101,7 @@ DamageData Hero::Damage() {
 }
 
 void Hero::Hit(DamageData damage) {
-    bool isSafe = Immune || Time::Stopped();  // nobody falls behind a pause or the cards by a blow that was on its way
+    bool isSafe = Immune || Time::IsPaused();  // nobody falls behind a pause or the cards by a blow that was on its way
     if (damage.Source == this || isSafe || IsDead()) return;
     damage.Value = GetDmgValue(damage) * (1 - std::clamp(DmgNegate / 100, 0.f, .5f));
     if (damage.Value > 0) {
@@ -139,9 +139,9 @@ void Hero::BeImmune(float seconds, bool blinks) {
 
 Routine Hero::Immunity(float seconds, bool blinks) {
     constexpr Color hurt{1, .6f, .56f, .2f}, unseen{1, .9f, .4f, .2f};  // blue is whoever is frozen
-    Hold immune = Immune.Take();
+    Hold immune = Immune.Acquire();
     for (double end = Time::Now() + seconds; Time::Now() < end;) {
-        Hold faint = sa->Wear(blinks ? hurt : unseen);
+        Hold faint = sa->ApplyTint(blinks ? hurt : unseen);
         co_await Seconds(blinks ? .15 : seconds);
         faint.Release();
         if (blinks) co_await Seconds(.15);
@@ -151,10 +151,10 @@ Routine Hero::Immunity(float seconds, bool blinks) {
 // Each stays with the one he has chosen, or a crowd would tremble between two of them.
 const Object& Hero::AimOf(const Component& attacker) {
     std::erase_if(decoys, [](const Ref<Object>& decoy) { return !decoy; });
-    return decoys.empty() ? Owner() : *decoys[LifeOf(attacker).Slot % decoys.size()];
+    return decoys.empty() ? Owner() : *decoys[GetLife(attacker).Slot % decoys.size()];
 }
 
-std::string Hero::OwnTag() const { return std::string(TagOfAll) + "/" + std::to_string(LifeOf(*this).Slot); }
+std::string Hero::OwnTag() const { return std::string(TagOfAll) + "/" + std::to_string(GetLife(*this).Slot); }
 
 void Hero::Update() {
     Human::Update();

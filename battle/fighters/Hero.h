@@ -55,8 +55,8 @@ public:
     int Level = 0;
     int Progress = 0;                    // towards the next level
     std::map<StarType, float> StatStar;  // the stars in force
-    Reasons Immune;                      // hits pass through while there is one
-    Reasons Rooted;                      // he does not walk while there is one
+    HeldFlag Immune;                     // hits pass through while there is one
+    HeldFlag Rooted;                     // he does not walk while there is one
     Direction Heading;                   // where aimed skills go; the last way the hero was steered
     HeldValue Size = 1;                  // of the figure and its rings
     HeldValue Reach = 1;                 // for orbs, times their own range
@@ -80,7 +80,7 @@ public:
     // Whether he has given that ability up for an ultimate.
     bool HasMerged(int abilityIndex) const { return Picks.AbilityMerged.contains(abilityIndex); }
     // Where his weapon points, in degrees.
-    virtual float WeaponAim() const { return Heading.Degrees(); }
+    virtual float WeaponAim() const { return Heading.AngleDegrees(); }
 
     void Set() override;
     // Puts on the figure of a skin.
@@ -196,7 +196,7 @@ private:
     std::vector<Ref<Object>> decoys;
     bool died = false;
     Hold dead;  // keeps the routines still until the revival
-    Reasons sheltered;
+    HeldFlag sheltered;
     Hold titanForm;
     float healValue = 0;
     int healAbility = -1;

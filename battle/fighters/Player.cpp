@@ -35,14 +35,14 @@ void Player::OnWake() {
 void Player::Set() {
     Entity = &Base::Hero[BattleRules::S().PlayerSkin()];
     SetSkin(Entity->Id);
-    if (auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon)) SetOutKnife(weapon->Index);
-    if (auto* weapon = Save::Hero.Worn(EquipmentType::SecondaryWeapon)) SetInKnife(weapon->Index);
+    if (auto* weapon = Save::Hero.FindWorn(EquipmentType::MainWeapon)) SetOutKnife(weapon->Index);
+    if (auto* weapon = Save::Hero.FindWorn(EquipmentType::SecondaryWeapon)) SetInKnife(weapon->Index);
     Hero::Set();
     Pet::Join(*this, Save::Hero.Pet);
 }
 
 void Player::PickSkills(bool armed) {
-    auto* weapon = armed ? Save::Hero.Worn(EquipmentType::MainWeapon) : nullptr;
+    auto* weapon = armed ? Save::Hero.FindWorn(EquipmentType::MainWeapon) : nullptr;
     Get<ApplyAbility>()->ApplySkill(weapon ? weapon->Index : -1);
 }
 
@@ -67,7 +67,7 @@ void Player::GetData() {
 }
 
 float Player::GetDmgValue(const DamageData& damage) const {
-    return Hero::GetDmgValue(damage) * (1 - Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage));
+    return Hero::GetDmgValue(damage) * (1 - Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage));
 }
 
 void Player::Update() {
@@ -86,7 +86,7 @@ int Player::ExpNeeded() const { return Tuning().LevelUp[size_t(Level)]; }
 
 float Player::ExtraExp() const {
     float membership = Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0;
-    return membership + StarBonus(StarType::Exp) + Utils::ArtifactBuff(ArtifactBuffType::Exp);
+    return membership + StarBonus(StarType::Exp) + Utils::GetArtifactBuff(ArtifactBuffType::Exp);
 }
 
 void Player::GainExp(int exp) {
@@ -114,7 +114,7 @@ void Player::LevelUp() {
     Progress -= ExpNeeded();
     Level++;
     if (txtLevelUp) Pool::Spawn(*txtLevelUp, *posEffText);
-    if (!IsDead()) Heal(MaxHp * Utils::ArtifactBuff(ArtifactBuffType::HealOnUpLevel));
+    if (!IsDead()) Heal(MaxHp * Utils::GetArtifactBuff(ArtifactBuffType::HealOnUpLevel));
     waitingLevelUps++;
 }
 

@@ -7,10 +7,10 @@
 namespace {
 void Hurt(ScriptWords& words) {
     constexpr int patience = 100;  // tenths of a second
-    for (int i = 0; i < patience && Player::S() && (Player::S()->Immune || Time::Stopped()); i++) Script::Run(.1);
-    if (!Player::S()) throw ScriptFault{"nobody fights"};
+    for (int i = 0; i < patience && Player::S() && (Player::S()->Immune || Time::IsPaused()); i++) Script::RunFor(.1);
+    if (!Player::S()) throw ScriptError{"nobody fights"};
     DamageData damage;
-    damage.Value = float(words.Number());
+    damage.Value = float(words.ReadNumber());
     Player::S()->Hit(damage);
 }
 const ScriptCommand hurt("hurt DAMAGE", "hits the player as soon as he can be hurt", Hurt);

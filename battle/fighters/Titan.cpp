@@ -3,7 +3,7 @@
 
 #include "battle/fighters/Hero.h"
 #include "content/bosses/Titan.h"
-#include "engine/world/Showing.h"
+#include "engine/world/ShowWhileHeld.h"
 
 void Hero::BecomeTitan() {
     if (std::exchange(IsTitan, true)) return;
@@ -23,7 +23,7 @@ void Hero::BecomeTitan() {
         if (hero) hero->MaxHp -= moreHealth;
     });
     form.push_back(Dmg.Add(titan.GiantDmgMul * Dmg));
-    if (crown) form.push_back(Showing(*crown));
+    if (crown) form.push_back(ShowWhileHeld(*crown));
     titanForm = Hold(std::move(form));
 }
 

@@ -38,7 +38,7 @@ private:
         auto& t = Tuning();
         Strike strike = StrikeOf(GetBaseDmg());
         Object& o = Bullet::Load(LookOf(has), Muzzle(), strike, Bullet::Everybody, GetSize(1)).Owner();
-        Hold lent = Pool::Lend(o);
+        Hold lent = Pool::ReleaseWithHold(o);
         Tween loop =
             Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear}, [this, &o, way, from = Muzzle()](float part) {
                 float away = Reach * std::sin(part * std::numbers::pi_v<float>);

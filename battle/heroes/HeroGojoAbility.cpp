@@ -20,12 +20,12 @@ public:
     void Charge(const Strike& strike) {
         bolt = strike;
         called = 0;
-        Get<Bullet>()->HitCallback.Then(*this, &Discharge::OnHit);
+        Get<Bullet>()->HitCallback.Connect(*this, &Discharge::OnHit);
     }
 
 private:
     void OnHit(Collider& struck) {
-        if (called > Tuning().LimitLightingBlueSpace || !struck.Owner().GetAbove<Enemy>()) return;
+        if (called > Tuning().LimitLightingBlueSpace || !struck.Owner().FindInParents<Enemy>()) return;
         called++;
         Burst(*effLighting, struck.Owner().WorldPosition(), bolt);
     }
@@ -87,14 +87,14 @@ private:
         auto& paint = Bullet::Load(LookOf(has, isElectric), Muzzle() + Direction::FromDegrees(way) * radius, strike,
                                    Bullet::Everybody, GetSize(1));
         if (isElectric) paint.Get<Discharge>()->Charge(PlainStrikeOf(GetBaseDmg() * t.ValueDamageLighting));
-        else if (has[Ultimate]) paint.HitCallback.Then(*this, &HeroGojoAbility::Launch);
+        else if (has[Ultimate]) paint.HitCallback.Connect(*this, &HeroGojoAbility::Launch);
         paint.Fly(way, t.SpeedExplodeBlueSpace);
     }
 
     // Whoever falls sends up rockets.
     void Launch(Collider& struck) {
         auto& t = Tuning();
-        auto* enemy = struck.Owner().GetAbove<Enemy>();
+        auto* enemy = struck.Owner().FindInParents<Enemy>();
         for (int i = 0; enemy && enemy->IsDead() && i < t.NumberRocketSpawn; i++) {
             Point from = enemy->Position();
             Charge::Load(*straightRocket, from, StrikeOf(GetBaseDmg() * t.ValueDamageRocket))

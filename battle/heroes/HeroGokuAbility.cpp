@@ -30,8 +30,8 @@ private:
 
     Routine Shine(float turned, float seconds, Evolutions has) {
         auto& t = Tuning();
-        auto& beam = *Pool::Spawn<StraightXRay>(has[Burning] ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
-        Hold shown = Pool::Lend(beam.Owner());
+        auto& beam = *Pool::Spawn<StraightXRay>(has[Burning] ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
+        Hold shown = Pool::ReleaseWithHold(beam.Owner());
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
         beam.Owner().Find("effEvo4")->SetActive(has[Ultimate]);
         beam.Every = 2 * t.GokuKamehamehaDmgStep;
@@ -41,7 +41,7 @@ private:
         for (float age = 0; age < seconds; age += Time::Delta()) {
             Temper(beam, age, has);
             beam.Owner().SetWorldPosition(Muzzle());
-            if (age < t.GokuKamehamehaDuration) beam.Owner().Rotation = hero->Heading.Degrees() + turned;
+            if (age < t.GokuKamehamehaDuration) beam.Owner().Rotation = hero->Heading.AngleDegrees() + turned;
             co_await NextStep();
         }
     }

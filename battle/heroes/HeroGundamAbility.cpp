@@ -44,8 +44,8 @@ private:
 
     Routine Hover(int number) {
         constexpr float stray = 3;  // seconds until it strays elsewhere
-        Object& drone = Pool::Spawn(*dronePrefab, World::Scene());
-        Hold lent = Pool::Lend(drone);
+        Object& drone = Pool::Spawn(*dronePrefab, World::GetScene());
+        Hold lent = Pool::ReleaseWithHold(drone);
         drone.SetWorldPosition(Muzzle());
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
         Object &plain = *drone.Find("plain"), &armed = *drone.Find("armed");
@@ -107,13 +107,13 @@ private:
                            .Duration = evolution3_slowDuration,
                            .IsColor = true};
         Bullet::Load(ShotOf(has), at, strike, has[Piercing] ? evolution1_MaxTargetLazer : 1, Form().Size)
-            .Fly(way.Degrees(), baseDroneBulletSpeed);
+            .Fly(way.AngleDegrees(), baseDroneBulletSpeed);
     }
 
     void Shine(Point from) const {
         Collider* target = Target(from);
         if (!target) return;
-        auto& beam = *Pool::Spawn<StraightXRay>(*straightXRayPrefab, World::Scene());
+        auto& beam = *Pool::Spawn<StraightXRay>(*straightXRayPrefab, World::GetScene());
         beam.Owner().SetWorldPosition(from);
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
         beam.Shine(PlainStrikeOf(GetBaseDmg() * ultimate_laserDmgMul));

@@ -40,8 +40,8 @@ private:
     Routine Act(Evolutions) override {
         if (heard != hero->sa) {
             heard = hero->sa;
-            heard->Happened.Then(*this, &HeroHulkAbility::OnHappened);
-            heard->Completed.Then(*this, &HeroHulkAbility::OnCompleted);
+            heard->EventReached.Connect(*this, &HeroHulkAbility::OnHappened);
+            heard->Completed.Connect(*this, &HeroHulkAbility::OnCompleted);
         }
         co_await Until([this] { return Time::Now() - stepped < 1.5 * Time::Step; });  // it has just fallen
         Slam(EvolutionsOf(Entity->Index));
@@ -73,7 +73,7 @@ private:
         if (has[Aftershock] && jumpCount % evolution2_jumpCountSpawnAfterShock == 0) {
             Overlap& shock = Burst(*evolution2_afterShockPrefab, hero->Position(),
                                    PlainStrikeOf(GetBaseDmg() * evolution2_afterShockDmgMul), size);
-            Pool::GiveBack(shock.Owner(), evolution2_afterShockTimeExit * GetDuration(1));
+            Pool::Release(shock.Owner(), evolution2_afterShockTimeExit * GetDuration(1));
         }
         if (has[Ultimate] && jumpCount % ultimate_affectInJumpCount == 0) RunWithHero(Star(hero->Position()));
     }

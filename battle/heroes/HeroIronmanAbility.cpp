@@ -52,15 +52,15 @@ private:
 
     Routine Shine(Ref<Human> who) {
         bool looksCold = EvolutionsOf(Entity->Index)[Slowing];
-        Object& ray = Pool::Spawn(looksCold ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
-        Hold shown = Pool::Lend(ray);
+        Object& ray = Pool::Spawn(looksCold ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
+        Hold shown = Pool::ReleaseWithHold(ray);
         RoutineHandle burning;
         RunWithHero(burning, Burn(who, &ray));
         Hold end([burning] { burning.Kill(); });
         for (; IsInReach(who); co_await NextStep()) {
             Vec way = who->Position() - Muzzle();
             ray.SetWorldPosition(Muzzle());
-            ray.Rotation = way.Degrees();
+            ray.Rotation = way.AngleDegrees();
             ray.Scale.X = way.Length();
         }
     }
@@ -90,7 +90,7 @@ private:
                            .Percent = t.IronmanSlowPercentMul,
                            .Duration = t.IronmanSlowDuration,
                            .IsColor = true};
-        Pool::Spawn(*effImpact, World::Scene()).SetWorldPosition(who.Position());
+        Pool::Spawn(*effImpact, World::GetScene()).SetWorldPosition(who.Position());
         strike.On(*who.clHit, Muzzle());
     }
 

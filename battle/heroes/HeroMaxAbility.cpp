@@ -29,14 +29,14 @@ private:
             co_await FindEnemyNearest();
             co_return;
         }
-        float way = (target->Position() - hero->Position()).Degrees(), spread = Tuning().MaxBulletShotSpreadAngle;
+        float way = (target->Position() - hero->Position()).AngleDegrees(), spread = Tuning().MaxBulletShotSpreadAngle;
         const Template* side = has[Piercing] ? bulletPrefab2 : bulletPrefab1;
         int volleys = Attributes.Number + (has[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
         for (int i = 0; i < volleys; i++) {
             Sound::Play("SFX/Max bắn đạn", Owner());
             if (has[ThreeWays]) Shoot(*side, way - spread, has);
             auto& bullet = Shoot(has[Ultimate] ? *bulletPrefabUltimate : *side, way, has);
-            if (has[Ultimate]) bullet.HitCallback.Then(*this, &HeroMaxAbility::Explode);
+            if (has[Ultimate]) bullet.HitCallback.Connect(*this, &HeroMaxAbility::Explode);
             if (has[ThreeWays]) Shoot(*side, way + spread, has);
             co_await Seconds(Tuning().MaxBulletShotInterval);
         }

@@ -37,9 +37,9 @@ private:
             strike.Freeze = has[Icy] ? t.SantaClaus_IceFreezeTime : 0;
             Charge& tree = Charge::Load(has[Icy] ? *bulletPrefab2 : *bulletPrefab1, Muzzle(), strike,
                                         GetSize(has[Ultimate] ? t.SantaClaus_SizeTreeMulUltimate : 1));
-            tree.Owner().GetBelow<Bullet>()->Set(StrikeOf(GetBaseDmg()), Bullet::Everybody);
+            tree.Owner().FindInChildren<Bullet>()->Set(StrikeOf(GetBaseDmg()), Bullet::Everybody);
             if (has[Fiery]) tree.Burning(GetBaseDmg() * t.SantaClaus_FireDmgMul, 1, t.SantaClaus_FireDuration);
-            if (has[Ultimate]) tree.Exploded.Then(*this, &HeroSantaClausAbility::Scatter);
+            if (has[Ultimate]) tree.Exploded.Connect(*this, &HeroSantaClausAbility::Scatter);
             tree.FlyTo(Muzzle() + flight, t.SantaClaus_BulletSpeed);
             Sound::Play("throw", Owner());
             co_await Seconds(ShootInterval);

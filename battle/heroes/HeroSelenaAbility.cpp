@@ -34,7 +34,7 @@ private:
     Routine Dance(const Template* looks, float turn, Evolutions has) {
         auto& t = Tuning();
         auto& ring = *Pool::Spawn<Knife>(*looks, hero->Owner());
-        Hold shown = Pool::Lend(ring.Owner());
+        Hold shown = Pool::ReleaseWithHold(ring.Owner());
         float size = has[Larger] ? t.SelenaWispElvolveSizeMul : t.SelenaWispSizeMul;
         ring.Speed = turn * t.SelenaSpeedRotateWisp;
         ring.Set(*hero, [this] { return StrikeOf(Light() * Tuning().SelenaDmgRotate); });
@@ -49,7 +49,7 @@ private:
     Routine Fly(Point from, float way, float size, Evolutions has) {
         auto& t = Tuning();
         Object& wisp = Free(from, Light() * t.SelenaDmgFly, size, has);
-        Hold shown = Pool::Lend(wisp);
+        Hold shown = Pool::ReleaseWithHold(wisp);
         wisp.Rotation = way;
         FlyAhead(wisp, t.SelenaSpeedFlyWisp);
         co_await Seconds(t.SelenaTimeFlyWisp);
@@ -60,7 +60,7 @@ private:
     Routine Return(Point from, float size, Evolutions has) {
         auto& t = Tuning();
         Object& wisp = Free(from, Light() * t.SelenaDmgRotate, size, has);
-        Hold shown = Pool::Lend(wisp);
+        Hold shown = Pool::ReleaseWithHold(wisp);
         wisp.Get<Area>()->SetEnabled(false);
         co_await Seconds(t.SelenaBoomerangDelay);
         wisp.Get<Area>()->SetEnabled(true);

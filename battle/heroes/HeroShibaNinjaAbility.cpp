@@ -48,7 +48,7 @@ private:
     // Anybody near whom the ball has not gone for yet.
     Human* Next(Point from, const Visited& without) const {
         for (Collider* c : FindTargets(Shape::Circle(from, Tuning().RadiusRicoChestLightingBall), hero)) {
-            auto* who = c->Owner().GetAbove<Human>();
+            auto* who = c->Owner().FindInParents<Human>();
             if (who && !without.contains(who)) return who;
         }
         return nullptr;
@@ -63,14 +63,14 @@ private:
         Ref<Bullet> ball =
             Bullet::Load(has[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(), strike, hits);
         ball->Owner().Find("edge")->Get<Bullet>()->Set(strike, Bullet::Everybody);  // boxes do not make it jump
-        Hold shown = Pool::Lend(ball->Owner());
-        ball->HitCallback.Then(*this, &HeroShibaNinjaAbility::Crackle);
-        if (has[Ultimate]) ball->HitCallback.Then(*this, &HeroShibaNinjaAbility::Explode);
+        Hold shown = Pool::ReleaseWithHold(ball->Owner());
+        ball->HitCallback.Connect(*this, &HeroShibaNinjaAbility::Crackle);
+        if (has[Ultimate]) ball->HitCallback.Connect(*this, &HeroShibaNinjaAbility::Explode);
         for (Visited visited; target; target = Next(ball->Owner().WorldPosition(), visited)) {
             visited.insert(target);
             int left = ball->HitsLeft();
             Tween flight = FlyAfter(ball->Owner(), target->Owner(), t.SpeedLightingBall);
-            while (ball && ball->HitsLeft() == left && !flight.Done() && target && target->clHit->IsLive())
+            while (ball && ball->HitsLeft() == left && !flight.IsDone() && target && target->clHit->IsActive())
                 co_await NextStep();
             if (!ball) co_return;
             flight.Stop();
@@ -78,7 +78,7 @@ private:
     }
 
     void Crackle(Collider& struck) {
-        Pool::Spawn(*hitParticles, World::Scene()).SetWorldPosition(struck.Owner().WorldPosition());
+        Pool::Spawn(*hitParticles, World::GetScene()).SetWorldPosition(struck.Owner().WorldPosition());
     }
 
     void Explode(Collider& struck) {

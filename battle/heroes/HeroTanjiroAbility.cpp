@@ -40,7 +40,7 @@ private:
             near.empty() ? FreePlaceAround(hero->Position(), t.RadiusTidelWaves) : near[0]->Owner().WorldPosition();
         auto& wave = Bullet::Load(*tidalWaves, hero->Position(), StrikeOf(SkillDmg()), Bullet::Everybody,
                                   has[Larger] ? t.ScaleSizeWave : 1);
-        wave.Fly((aim - hero->Position()).Degrees(), t.MoveSpeedWave);
+        wave.Fly((aim - hero->Position()).AngleDegrees(), t.MoveSpeedWave);
         EbbAway(wave.Owner(), t.TimeExists + (has[Farther] ? t.ValuePlusRange : 0));
     }
 
@@ -53,7 +53,7 @@ private:
         wave.SetParent(hero->Owner());
         wave.Position = {0, BigWaveFrom};
         MoveTo(wave, {0, BigWaveTo}, {.Seconds = Tuning().TimeMoveBigTidalWave, .Curve = Ease::Linear});
-        Pool::GiveBack(wave, Tuning().TimeMoveBigTidalWave);
+        Pool::Release(wave, Tuning().TimeMoveBigTidalWave);
         Sound::Play("SFX/Tsunami", Owner());
     }
 

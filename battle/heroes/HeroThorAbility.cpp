@@ -48,8 +48,8 @@ private:
     Routine Burn(const Template* look, float radius, float width, Evolutions has) {
         constexpr float aboveFeet = .3f;  // its middle
         const GameConfig& config = Tuning();
-        Object* ring = &Pool::Spawn(*look, World::Scene());
-        Hold shown = Pool::Lend(*ring);
+        Object* ring = &Pool::Spawn(*look, World::GetScene());
+        Hold shown = Pool::ReleaseWithHold(*ring);
         if (has[Larger]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = StrikeOf(GetBaseDmg());
         float life = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
@@ -72,7 +72,7 @@ private:
             }
             strike.Damage.Value = damage * Lerp(1, config.ThorDmgOverTimeMul, risen);
             for (Collider* c : contacts.Newcomers(OnRim(ring->WorldPosition(), grown - width, outer))) {
-                if (!c->IsLive()) continue;
+                if (!c->IsActive()) continue;
                 strike.On(*c, ring->WorldPosition());
                 if (has[Ultimate]) CallLightning(*c, struck);
             }

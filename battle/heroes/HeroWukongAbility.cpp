@@ -40,8 +40,8 @@ private:
             return strike;
         });
         ring.SetNet(number);
-        if (has[Sparking]) ring.OnHitEvent.Then(*this, &HeroWukongAbility::Spark);
-        Pool::GiveBack(ring.Owner(), seconds);
+        if (has[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
+        Pool::Release(ring.Owner(), seconds);
         Sound::Play("SFX/Gậy ngộ ko", Owner());
         if (has[Quick]) KeepUp(hero->Faster(t.WukongCycloneMoveSpeedMul, seconds));
         if (has[Ultimate] && !echoes.IsRunning()) RunWithHero(echoes, Echo());
@@ -73,8 +73,8 @@ private:
     }
 
     Routine Join(Point where) {
-        Object& clone = Pool::Spawn(*clonePrefab, World::Scene());
-        Hold shown = Pool::Lend(clone);
+        Object& clone = Pool::Spawn(*clonePrefab, World::GetScene());
+        Hold shown = Pool::ReleaseWithHold(clone);
         clone.SetWorldPosition(where);
         float rest = AbilityAtrData(Base::Ability[Staff].Base).Cooldown;
         for (float age = 0; age < WukongCloneTimeExit; age += rest) {

@@ -73,7 +73,7 @@ private:
         Object& tornado = wind.Owner();
         Vec way = Direction(near[0]->Owner().WorldPosition() - hero->Position()) * (tornadoSpeedMove * tornadoTimeExit);
         MoveToWorld(tornado, hero->Position() + way, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
-        Pool::GiveBack(tornado, tornadoTimeExit);
+        Pool::Release(tornado, tornadoTimeExit);
         Sound::Play("SFX/Yasuo chém ra lốc", Owner());
     }
 
@@ -82,7 +82,7 @@ private:
         while (EvolutionsOf(Entity->Index)[Ultimate]) {
             Strike strike = PlainStrikeOf(GetBaseDmg() * swordBattleDmgMul);
             Overlap& blades = BurstOn(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize(1));
-            Pool::GiveBack(blades.Owner(), swordBattleTimeExit * GetDuration(1));
+            Pool::Release(blades.Owner(), swordBattleTimeExit * GetDuration(1));
             Sound::Play("SFX/Kiếm trận yasuo", Owner());
             co_await Seconds(swordBattleCooldown);
         }

@@ -8,10 +8,10 @@
 #include "save/DataliveManager.h"
 #include "services/ads/AdsManager.h"
 
-bool SpecialAbilityZB::AreInUse() { return DataliveManager::Variant() == ContentVariant::A; }
+bool SpecialAbilityZB::AreInUse() { return DataliveManager::GetVariant() == ContentVariant::A; }
 
 SpecialAbilityZB* SpecialAbilityZB::Of(SpecialItemType type) {
-    for (auto* item : World::Scene().AllBelow<SpecialAbilityZB>())
+    for (auto* item : World::GetScene().FindAllInChildren<SpecialAbilityZB>())
         if (item->SpecItemType() == type) return item;
     return nullptr;
 }
@@ -23,11 +23,11 @@ float SpecialAbilityZB::CooldownLeft() const {
 
 void SpecialAbilityZB::Active() {
     bool isBossComing(Player::S()->Rooted);  // it would be wasted on him
-    if (CooldownLeft() > 0 || Time::Stopped() || isBossComing || Player::S()->IsDead()) return;
+    if (CooldownLeft() > 0 || Time::IsPaused() || isBossComing || Player::S()->IsDead()) return;
     if (const char* reason = WhyNot()) return Tell(reason);
     if (CurrentStack() < 1) return UseForAnAd();
     Save::User.DecreaseSpecItem(SpecItemType(), 1);
-    Save::Changed();
+    Save::MarkChanged();
     Use();
 }
 

@@ -10,5 +10,5 @@ void Arrow::LateUpdate() {
     std::erase_if(targets, [](auto& t) { return !t; });
     Point goal = targets.empty() ? Point() : targets.back()->WorldPosition();
     content->SetActive(!targets.empty());
-    content->Rotation = (goal - Owner().WorldPosition()).Degrees();
+    content->Rotation = (goal - Owner().WorldPosition()).AngleDegrees();
 }

@@ -2,13 +2,13 @@
 
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/fighters/Hero.h"
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 
 COMPONENT(BattleCamera, Camera)
 
 void BattleCamera::OnWake() {
     constexpr float farther = 1.3f;  // than a screen shows at rest
-    Size = Draw::ScreenSize().Y / (2 * PixelsPerUnit) * farther;
+    Size = Renderer::GetScreenSize().Y / (2 * PixelsPerUnit) * farther;
     Listen(On::ChangeCameraSize, &BattleCamera::OnChangeCameraSize);
     Listen(On::AfterHitHero, &BattleCamera::OnAfterHitHero);
     Listen(On::DieEnemy, &BattleCamera::OnDieEnemy);
@@ -16,11 +16,11 @@ void BattleCamera::OnWake() {
 
 void BattleCamera::OnAfterHitHero(const HeroHitData& hit) {
     constexpr float units = .16f, seconds = .2f;
-    if (hit.Who.IsPlayer && hit.Damage.IsDirect && !hit.Who.IsScratch(hit.Damage)) Tremble(units, seconds);
+    if (hit.Who.IsPlayer && hit.Damage.IsDirect && !hit.Who.IsScratch(hit.Damage)) Shake(units, seconds);
 }
 
 void BattleCamera::OnDieEnemy(const EnemyDieData& death) {
     constexpr float unitsForBoss = .5f, unitsForElite = .25f, seconds = .6f;
     if (death.Rarity == MonsterRarity::Normal) return;
-    Tremble(death.Rarity == MonsterRarity::Boss ? unitsForBoss : unitsForElite, seconds);
+    Shake(death.Rarity == MonsterRarity::Boss ? unitsForBoss : unitsForElite, seconds);
 }

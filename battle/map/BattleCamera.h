@@ -8,7 +8,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnChangeCameraSize(float size) { SizeTo(size, {.Seconds = .7f, .Curve = Ease::InSine}); }
+    void OnChangeCameraSize(float size) { AnimateSize(size, {.Seconds = .7f, .Curve = Ease::InSine}); }
     void OnAfterHitHero(const HeroHitData& hit);
     void OnDieEnemy(const EnemyDieData& death);
 };

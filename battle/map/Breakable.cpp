@@ -16,17 +16,17 @@ void Breakable::OnEnable() {
 }
 
 void Breakable::Break() {
-    if (!IsLive()) return;
+    if (!IsActive()) return;
     Point where = Owner().WorldPosition();
-    if (burst) Pool::Spawn(*burst, World::Scene()).SetWorldPosition(where);
+    if (burst) Pool::Spawn(*burst, World::GetScene()).SetWorldPosition(where);
     Sound::Play("hit", Owner());
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
     Spill(where);
 }
 
 // A hero may be on the enemies' side: titans are, and rivals in a duel.
 void Breakable::OnTouch(Collider& who) {
-    if (who.Owner().GetAbove<Hero>()) Break();
+    if (who.Owner().FindInParents<Hero>()) Break();
 }
 
 void Breakable::Spill(Point where) {

@@ -12,7 +12,7 @@ namespace {
 Pickup* Lay(const LootData& loot, Point from, const Hop& hop) {
     auto* looks = hop.Looks.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(hop.Looks);
     if (!looks) return nullptr;
-    auto* pickup = Pool::Spawn<Pickup>(*looks, Factory::S() ? *Factory::S()->posEnemy : World::Scene());
+    auto* pickup = Pool::Spawn<Pickup>(*looks, Factory::S() ? *Factory::S()->posEnemy : World::GetScene());
     pickup->Owner().SetWorldPosition(from);
     pickup->Set(loot, hop);
     return pickup;

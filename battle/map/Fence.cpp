@@ -18,10 +18,10 @@ public:
     }
 
     void OnBreak(DamageData) override {
-        if (!IsLive()) return;
+        if (!IsActive()) return;
         Pool::Spawn(*burst, *Owner().Parent()).SetWorldPosition(Owner().WorldPosition());
         Sound::Play("hit", Owner());
-        Pool::GiveBack(Owner());
+        Pool::Release(Owner());
     }
 
 protected:

@@ -23,5 +23,5 @@ Routine Flinching(Image& picture) {
 
 void Flinch(Object& picture) {
     auto& image = *picture.Get<Image>();
-    image.RunWhileLive(Flinching(image));
+    image.RunWhileActive(Flinching(image));
 }

@@ -6,10 +6,10 @@
 namespace {
 constexpr char freeGround = '.';
 
-struct Plans : Shelf<GroundPlan> {
+struct Plans : AssetLibrary<GroundPlan> {
     Plans() {
-        for (auto& line : LoadMarkup("assets/places.txt", Faults)) Things[line.Name] = Read(line);
-        LogFaults();
+        for (auto& line : LoadMarkup("assets/places.txt", Errors)) Items[line.Name] = Read(line);
+        LogErrors();
     }
 
     GroundPlan Read(const MarkupLine& line) {
@@ -19,10 +19,11 @@ struct Plans : Shelf<GroundPlan> {
             for (auto& [letter, names] : word.Arguments)
                 if (letter.size() == 1) plan.Things[letter[0]] = ReadKinds(names, line);
             std::erase_if(word.Arguments, [](auto& argument) { return argument.first.size() == 1; });
-            if (!FillFields(plan, word, line, "a plan", Faults)) Faults.push_back(line.Wrong("what is " + word.Text));
+            if (!FillFields(plan, word, line, "a plan", Errors))
+                Errors.push_back(line.MakeError("what is " + word.Text));
         }
-        for (auto& row : line.Parts) plan.Rows.push_back(ReadRow(row, plan));
-        if (plan.Rows.size() % 2 == 0) Faults.push_back(line.Wrong("no row is in the middle"));
+        for (auto& row : line.Children) plan.Rows.push_back(ReadRow(row, plan));
+        if (plan.Rows.size() % 2 == 0) Errors.push_back(line.MakeError("no row is in the middle"));
         return plan;
     }
 
@@ -31,7 +32,7 @@ struct Plans : Shelf<GroundPlan> {
         for (auto& name : Split(names, ',')) {
             if (name.find('/') == name.npos) name = "Map/" + name;
             if (const Template* kind = Template::Find(name)) kinds.push_back(kind);
-            else Faults.push_back(line.Wrong("there is no template " + name));
+            else Errors.push_back(line.MakeError("there is no template " + name));
         }
         return kinds;
     }
@@ -41,9 +42,9 @@ struct Plans : Shelf<GroundPlan> {
         for (auto& word : line.Words) row += word.Text;
         for (char letter : row)
             if (letter != freeGround && !plan.Things.contains(letter))
-                Faults.push_back(line.Wrong(std::string("nothing is called ") + letter));
+                Errors.push_back(line.MakeError(std::string("nothing is called ") + letter));
         if (row.size() % 2 == 0 || (!plan.Rows.empty() && row.size() != plan.Rows[0].size()))
-            Faults.push_back(line.Wrong("rows are equally long and have a middle"));
+            Errors.push_back(line.MakeError("rows are equally long and have a middle"));
         return row;
     }
 };
@@ -62,7 +63,7 @@ int Mirrored(int fromMiddle, int count) {
 }  // namespace
 
 const GroundPlan* GroundPlan::Find(std::string_view name) { return All().Find(name); }
-const std::vector<Fault>& GroundPlan::Faults() { return All().Faults; }
+const std::vector<FileError>& GroundPlan::GetErrors() { return All().Errors; }
 
 const GroundPlan::Kinds* GroundPlan::At(int right, int up) const {
     const std::string& row = Rows[Mirrored(-up, int(Rows.size()))];

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "engine/base/Shelf.h"
+#include "engine/base/AssetLibrary.h"
 #include "engine/world/Template.h"
 
 // What stands where on an endless map, drawn as one sees it from above. The hero begins in the middle; beyond its
@@ -26,7 +26,7 @@ struct GroundPlan {
 
     // Nothing if there is none of that name.
     static const GroundPlan* Find(std::string_view name);
-    static const std::vector<Fault>& Faults();
+    static const std::vector<FileError>& GetErrors();
 
     std::vector<std::string> Rows;  // from the north; all equally long
     std::map<char, Kinds> Things;

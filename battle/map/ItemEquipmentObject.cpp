@@ -3,7 +3,7 @@
 COMPONENT(ItemEquipmentObject)
 
 void ItemEquipmentObject::Set(const EquipmentData& piece) {
-    frame->Set("FrameEquipment/" + NameOf(piece.Rarity));
-    icon->Set("IconEquipment/" + std::to_string(piece.Id));
+    frame->SetPicture("FrameEquipment/" + NameOf(piece.Rarity));
+    icon->SetPicture("IconEquipment/" + std::to_string(piece.Id));
     objBorder->SetActive(piece.Rarity == RarityEquipment::Legendary);
 }

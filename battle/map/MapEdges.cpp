@@ -17,7 +17,7 @@ Rect MapEdges::Inside() const {
 }
 
 Point MapEdges::Within(Point place, float room) {
-    return current ? current->Inside().Inset(room).Nearest(place) : place;
+    return current ? current->Inside().Inset(room).ClosestPoint(place) : place;
 }
 
 void MapEdges::OnWake() {
@@ -30,13 +30,13 @@ void MapEdges::OnWake() {
 }
 
 void MapEdges::OnEnable() {
-    if (Camera::S()) Camera::S()->Field = Inside();
+    if (Camera::S()) Camera::S()->FieldBounds = Inside();
 }
 
 void MapEdges::BuildWall(Vec side) {
     Object& wall = Owner().AddChild("wall");
     wall.SetActive(false);
-    wall.Position = Point() + side.Times(Size + Vec{wallThickness, wallThickness}) / 2;
+    wall.Position = Point() + side.ScaledBy(Size + Vec{wallThickness, wallThickness}) / 2;
     auto& solid = wall.Add<RectCollider>();
     solid.Size = side.X != 0 ? Vec{wallThickness, Size.Y + 2 * wallThickness} : Vec{Size.X, wallThickness};
     solid.Layer = LayerInt::Bound;
@@ -46,5 +46,5 @@ void MapEdges::BuildWall(Vec side) {
 
 void MapEdges::PlantPosts(Point from, Point to) {
     float posts = std::round(Distance(from, to) / Spacing);
-    for (float i = 0; i < posts; i++) postPrb->Make(Owner()).Position = Lerp(from, to, i / posts);
+    for (float i = 0; i < posts; i++) postPrb->Instantiate(Owner()).Position = Lerp(from, to, i / posts);
 }

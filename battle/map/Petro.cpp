@@ -28,7 +28,7 @@ protected:
         Breakable::OnEnable();
     }
     void Break() override {
-        if (!fuse->IsOn()) Run(Burning());
+        if (!fuse->IsSelfActive()) Run(Burning());
     }
 
 private:
@@ -43,13 +43,13 @@ private:
     void Explode() {
         const GameConfig& t = Tuning();
         Player* player = Player::S();
-        if (!IsLive() || !player) return;
+        if (!IsActive() || !player) return;
         Sound::Play("Explosion", Owner());
         Burst(*objExplode, Owner().WorldPosition(),
               {.Agent = ObjectTag::Petro,
                .Damage = {.Value = player->Dmg * t.PerDmgPetro2Enemy},
                .ToHero = t.PerDmgPetro2Hero / t.PerDmgPetro2Enemy});
-        Pool::GiveBack(Owner());
+        Pool::Release(Owner());
     }
 
     int life = 0;  // hits

@@ -19,7 +19,7 @@ void Pickup::Set(const LootData& what, const Hop& hop) {
     using MathExtension::Random;
     Vec by = hop.By ? *hop.By : Vec{Random(-1.f, 1.f), Random(-1.f, 1.f)};
     jump = JumpTo(Owner(), Owner().Position + by, hop.Height, 1, {.Seconds = hop.Seconds, .Curve = Ease::Linear});
-    jump.Then([this] { landed = true; });
+    jump.OnComplete([this] { landed = true; });
     if (hop.Lasts > 0) Spoil(hop.Lasts);
 }
 
@@ -48,14 +48,14 @@ Routine Pickup::FlyTo(Ref<Hero> who) {
             taker = nullptr;
             co_return;
         }
-        if (!Time::Stopped() && Distance(Owner().WorldPosition(), who->Position()) <= near) break;
+        if (!Time::IsPaused() && Distance(Owner().WorldPosition(), who->Position()) <= near) break;
         Owner().SetWorldPosition(MoveTowards(Owner().WorldPosition(), who->Position(), speed * Time::Delta()));
         co_await NextStep();
     }
     who->Loot(loot);
     constexpr float quietly = .5f;
     if (!Sound.empty()) ::Sound::Play(Sound, Owner(), quietly);
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }
 
 Routine Pickup::FlyBy(Point via, Ref<Hero> who) {
@@ -70,7 +70,7 @@ Routine Pickup::Spoiling(float seconds) {
     co_await Until([this] { return !taken; });  // who has taken it may die before it reaches him
     taken = true;
     co_await ScaleTo(Owner(), {}, {.Curve = Ease::InBack});
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }
 
 Pickups* Pickups::S() { return current; }
@@ -90,7 +90,7 @@ void Pickups::Offer(Hero& hero) {
         if (!canBeTaken || (p.Exp && !hero.IsPlayer)) continue;
         float range = p.Range * (p.Exp ? float(hero.Reach) : 1);
         bool comesByItself = p.isCollect && hero.IsPlayer;
-        if (comesByItself || SqrDistance(p.Owner().WorldPosition(), at) <= range * range) p.Run(p.FlyTo(hero));
+        if (comesByItself || SquaredDistance(p.Owner().WorldPosition(), at) <= range * range) p.Run(p.FlyTo(hero));
     }
 }
 
@@ -111,7 +111,7 @@ void Pickups::Deliver(Player& player, bool goesOn) {
             player.Score(p->loot);
             BattleRules::S().Looted(player, p->loot);
         }
-        Pool::GiveBack(p->Owner());
+        Pool::Release(p->Owner());
     }
 }
 

@@ -28,7 +28,7 @@ void Scenery::LateUpdate() {
             else near[field] = Furnish(field);
         }
     for (auto& [field, leftBehind] : there)
-        if (leftBehind) Pool::GiveBack(*leftBehind);
+        if (leftBehind) Pool::Release(*leftBehind);
     there = std::move(near);
 }
 
@@ -48,8 +48,8 @@ Object* Scenery::Furnish(Field field) {
     std::minstd_rand chance(seed);
     auto fraction = [&] { return float(chance() % 1000) / 1000; };
     auto aside = [&] { return (fraction() - .5f) * plan->Loose; };
-    Point where = Point() + Vec{float(column), float(row)}.Times(plan->Apart) + Vec{aside(), aside()};
-    bool isOffTheMap = !Physics::Find(Shape::Circle(where, room), LayerInt::Bound).empty();
+    Point where = Point() + Vec{float(column), float(row)}.ScaledBy(plan->Apart) + Vec{aside(), aside()};
+    bool isOffTheMap = !Physics::FindColliders(Shape::Circle(where, room), LayerInt::Bound).empty();
     if (isOffTheMap) return nullptr;
 
     Object& prop = Pool::Spawn(*(*kinds)[chance() % kinds->size()], Owner());

@@ -20,7 +20,7 @@ void Ark::Spill(Point where) {
 
 Routine Ark::Falling(Point where, float speed, bool bursts) {
     constexpr float outOfSight = 1.5f;  // above what is seen
-    Point from{where.X, Camera::S()->Seen().Bottom() + outOfSight};
+    Point from{where.X, Camera::S()->GetVisibleArea().MaxY() + outOfSight};
     Owner().SetWorldPosition(from);
     SetLanded(false);
     chute->SetActive(true);
@@ -42,7 +42,7 @@ Routine SupportPlane::Fly(Cargo cargo) {
     }
     for (auto& gift : cargo.Gifts) Drop(gift, cargo, false);
     co_await crossing;
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }
 
 void SupportPlane::Drop(const LootData& what, const Cargo& cargo, bool bursts) {

@@ -17,13 +17,13 @@ public:
     FIELDS(content, sa, castAttack)
 
     Routine Reap(Ref<Collider> target, Strike strike) {
-        if (target && target->IsLive()) {
+        if (target && target->IsActive()) {
             float side = MathExtension::RandomBool() ? 1 : -1;
             Owner().SetWorldPosition(target->Owner().WorldPosition() + Vec{side, 0});
             content->Scale.X = -side;
         }
         auto cut = sa->Play("Attack");
-        co_await cut.Until("attack");
+        co_await cut.WaitForEvent("attack");
         Burst(*castAttack, Owner().WorldPosition(), strike);
         co_await cut;
     }
@@ -31,7 +31,7 @@ public:
     Routine Haunt(Ref<Collider> target, Strike strike) {
         co_await sa->Play("Teleport_Atk");
         co_await Reap(target, strike);
-        Pool::GiveBack(Owner());
+        Pool::Release(Owner());
     }
 };
 COMPONENT(GrimShadow)
@@ -58,7 +58,7 @@ private:
         Ref<Collider> target = MathExtension::Random(Targets());
         co_await sa->Play("Teleport_Atk");
         if (!hero) co_return;
-        if (target && target->IsLive()) co_await Get<GrimShadow>()->Reap(target, Blow());
+        if (target && target->IsActive()) co_await Get<GrimShadow>()->Reap(target, Blow());
         else Owner().SetWorldPosition(FreePlaceAround(hero->Position(), Radius));
         isReaping = false;
         RestFromAttack();  // only now
@@ -74,7 +74,7 @@ private:
         auto places = GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), radius, apart, int(found.size()));
         Strike strike = Blow(entity->PerDmgSkill * t.PetGrimReaperShadowDamageMul);
         for (size_t i = 0; i < found.size(); i++) {
-            auto& shadow = *Pool::Spawn<GrimShadow>(*shadowPrefab, World::Scene());
+            auto& shadow = *Pool::Spawn<GrimShadow>(*shadowPrefab, World::GetScene());
             shadow.Owner().SetWorldPosition(places[i]);
             shadow.Run(shadow.Haunt(found[i], strike));
         }

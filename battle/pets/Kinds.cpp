@@ -19,7 +19,7 @@ private:
         Strike strike = Blow(entity->PerDmgSkill);
         strike.Damage.IsFlash = false;  // it goes on too long
         Point where = FreePlaceAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
-        Pool::GiveBack(Burst(*blackHold, where, strike).Owner(), Tuning().ExitBlackHold);
+        Pool::Release(Burst(*blackHold, where, strike).Owner(), Tuning().ExitBlackHold);
         Sound::Play("space", Owner());
     }
 };

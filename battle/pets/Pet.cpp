@@ -17,7 +17,7 @@ Pet* Pet::Join(Hero& hero, int id) {
     PetSave* owned = Save::Pet.Find(id);
     auto* looks = row && (owned || !hero.IsPlayer) ? ResourceManager::LoadPet(id) : nullptr;
     if (!looks) return nullptr;
-    Pet* pet = looks->Make(*hero.Owner().Parent()).Get<Pet>();
+    Pet* pet = looks->Instantiate(*hero.Owner().Parent()).Get<Pet>();
     pet->hero = hero;
     pet->entity = row;
     constexpr int lowest = 2, highest = 9;  // of a bot's
@@ -43,7 +43,7 @@ void Pet::Update() {
     }
     constexpr float stands = .2f;  // so long without a step; behind a slower hero it stops all the time
     const char* pose = sinceStep < stands ? "Move" : "Idle";
-    if (!acting.IsRunning() && sa->Move() != pose) sa->Play(pose, true);
+    if (!acting.IsRunning() && sa->GetMove() != pose) sa->Play(pose, true);
 }
 
 // Whenever it is free, it does the first that fits. While the battle is paused for its hero it begins nothing, but ends
@@ -76,7 +76,7 @@ Routine Pet::Perform(std::string move, void (Pet::*deed)(Point)) {
     Point aim = (target ? target->Owner() : Owner()).WorldPosition();
     if (target) LookTo(aim.X - Owner().WorldPosition().X);
     auto playing = sa->Play(move);
-    co_await playing.Until("attack");
+    co_await playing.WaitForEvent("attack");
     if (target) aim = target->Owner().WorldPosition();
     if (hero) (this->*deed)(aim);
     co_await playing;
@@ -85,10 +85,10 @@ Routine Pet::Perform(std::string move, void (Pet::*deed)(Point)) {
 void Pet::Shoot(Point aim) {
     constexpr float speed = 22;
     Point from = posAttack->WorldPosition();
-    auto& shot = *Pool::Spawn<Bullet>(*bullet, World::Scene());
+    auto& shot = *Pool::Spawn<Bullet>(*bullet, World::GetScene());
     shot.Owner().SetWorldPosition(from);
     shot.Set(Blow(), 1);
-    shot.Fly((aim - from).Degrees(), speed);
+    shot.Fly((aim - from).AngleDegrees(), speed);
 }
 
 std::vector<Collider*> Pet::Targets() const {

@@ -6,10 +6,10 @@
 #include "engine/world/World.h"
 
 namespace {
-ScriptAnswer IsDoing(ScriptWords& words) {
-    std::string move = words.Text(), now = "no pet";
-    if (auto* found = World::Find<Pet>()) now = found->sa->Move();
+ScriptResult IsDoing(ScriptWords& words) {
+    std::string move = words.ReadText(), now = "no pet";
+    if (auto* found = World::Find<Pet>()) now = found->sa->GetMove();
     return {now == move, now};
 }
-const ScriptQuestion pet("pet MOVE", "the pet does it just now: pet Skill", IsDoing);
+const ScriptCondition pet("pet MOVE", "the pet does it just now: pet Skill", IsDoing);
 }  // namespace

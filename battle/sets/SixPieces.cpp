@@ -66,8 +66,8 @@ public:
         Owner().Scale = {size, size};
         timeLeft->Scale = {1, 1};
         ScaleTo(*timeLeft, {}, {.Seconds = seconds, .Curve = Ease::Linear});
-        RunWhileLive(Heal(&hero, size, seconds));
-        Pool::GiveBack(Owner(), seconds);
+        RunWhileActive(Heal(&hero, size, seconds));
+        Pool::Release(Owner(), seconds);
     }
 
 private:
@@ -95,7 +95,7 @@ private:
             stood = hero->Status == HumanStatus::Idle ? stood + Time::Delta() : 0;
             if (stood <= Tuning().Super6_TimeNotMoveAffect || area) continue;
             stood = 0;
-            area = Pool::Spawn<HealAreaAffect>(*healAreaPrefab, World::Scene());
+            area = Pool::Spawn<HealAreaAffect>(*healAreaPrefab, World::GetScene());
             area->Ray(*hero, sizeHealArea, Tuning().Super6_TimeExitHealArea);
         }
     }
@@ -147,7 +147,7 @@ private:
                                       .Speed = t.Swat6_BoxIncreaseSpeedMul,
                                       .For = hero};
             for (int i = 0; i < numberBox; i++) cargo.Finds.push_back(Draw());
-            Pool::Spawn<SupportPlane>(*supportPlane, World::Scene())->Set(cargo);
+            Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
         }
     }
     static LootData Draw() {

@@ -24,7 +24,7 @@ private:
         near.resize(std::min(near.size(), targets));
         for (int i = 0; i < int(near.size()); i++)
             for (int star = 0; star < Attributes.Number; star++)
-                RunWithHero(Throw((near[i]->Owner().WorldPosition() - hero->Position()).Degrees(),
+                RunWithHero(Throw((near[i]->Owner().WorldPosition() - hero->Position()).AngleDegrees(),
                                   t.WeaponBatShuriken_SpawnBetweenInterval * float(i + star), has));
         co_return;
     }
@@ -34,7 +34,7 @@ private:
         co_await Seconds(delay);
         Bullet& star = Bullet::Load(has[Exploding] ? *bulletPrefab2 : *bulletPrefab1, Muzzle(), StrikeOf(Damage()),
                                     HitsOf(has), GetSize(has[Ultimate] ? UltimateSizeShurikenMul : 1));
-        if (has[Exploding]) star.HitCallback.Then(*this, &BatShurikenAbility::Explode);
+        if (has[Exploding]) star.HitCallback.Connect(*this, &BatShurikenAbility::Explode);
         star.Fly(way, t.WeaponBatShuriken_MoveSpeed);
         Sound::Play("SFX/Tiếng ném phi tiêu của vũ khí phi tiêu", Owner());
     }

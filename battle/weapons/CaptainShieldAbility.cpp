@@ -48,14 +48,14 @@ private:
         shield.Fly(way, t.WeaponShieldCaptain_Force);
         Object& o = shield.Owner();
         if (auto* pikes = o.Find("pikes")) pikes->SetActive(has[Ultimate]);
-        Repeat(o, [&o, growth = has[Growing] ? t.WeaponShieldCaptain_Size : 0] {
+        RunEveryStep(o, [&o, growth = has[Growing] ? t.WeaponShieldCaptain_Size : 0] {
             if (BounceInView(o)) o.Scale += Vec{growth, growth};
             return false;
         });
         if (has[Fiery])
             IgniteBehind(o, *flamePrb, StrikeOf(GetBaseDmg() * t.WeaponShieldCaptain_DmgFire), t.DistanceFireThrowKnife,
                          1, FlameTimeExit);
-        Pool::GiveBack(o, GetDuration(t.WeaponShieldCaptain_Exit));
+        Pool::Release(o, GetDuration(t.WeaponShieldCaptain_Exit));
     }
 
     const Template& LookOf(const Evolutions& has) const {

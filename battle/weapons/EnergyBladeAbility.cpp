@@ -41,7 +41,7 @@ private:
     Routine Fan(float way, bool returns) {
         for (int i = 0; i < Attributes.Number; i++) {
             Bullet& blade = Throw(returns ? *bulletPrefab5 : *bulletPrefab3, way, i, StrikeOf(GetBaseDmg()));
-            if (returns) blade.Spent.Then(*this, &EnergyBladeAbility::ComeBack);
+            if (returns) blade.Spent.Connect(*this, &EnergyBladeAbility::ComeBack);
             co_await Seconds(Between);
         }
     }
@@ -80,7 +80,7 @@ private:
 
     Routine FlyHome(Ref<Object> blade) {
         constexpr float turning = .05f;  // seconds
-        Hold shown = Pool::Lend(*blade);
+        Hold shown = Pool::ReleaseWithHold(*blade);
         co_await Seconds(turning);
         if (blade) co_await FlyAfter(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
     }
@@ -90,10 +90,10 @@ private:
         if (near.empty()) return;
         Bullet& bird = Bullet::Load(*bulletPrefab7, Muzzle(), StrikeOf(GetBaseDmg() * phoenixDmgMul), Bullet::Everybody,
                                     GetSize(1));
-        bird.Fly((near[0]->Owner().WorldPosition() - hero->Position()).Degrees(), phoenixSpeed);
+        bird.Fly((near[0]->Owner().WorldPosition() - hero->Position()).AngleDegrees(), phoenixSpeed);
         IgniteBehind(bird.Owner(), *flamePrefab, StrikeOf(GetBaseDmg() * flameDmgMul), flameFireDistance, flameSize,
                      GetDuration(flameTimeExit));
-        Pool::GiveBack(bird.Owner(), GetDuration(phoenixDestroyTime));
+        Pool::Release(bird.Owner(), GetDuration(phoenixDestroyTime));
         Sound::Play("SFX/Phượng hoàng bay ra của energy blade", Owner());
     }
 

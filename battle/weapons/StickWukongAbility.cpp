@@ -42,8 +42,8 @@ private:
                                StrikeOf(GetBaseDmg() * t.WeaponStickWukong_DmgFlame), GetSize(isBig ? 2 : 1));
         strip.Every = 2 * t.CooldownFire;
         Reach(strip, way);
-        Pool::GiveBack(strip.Owner(),
-                       has[Ultimate] ? t.WeaponStickWukong_ExitFlame : GetDuration(t.WeaponStickWukong_ExitFlame));
+        Pool::Release(strip.Owner(),
+                      has[Ultimate] ? t.WeaponStickWukong_ExitFlame : GetDuration(t.WeaponStickWukong_ExitFlame));
     }
 
     // Lays it before him.
@@ -63,7 +63,7 @@ private:
         for (int i = 0; i < number; i++) {
             Bullet& shot = Bullet::Load(*stickBulletPrefab, Muzzle(), ice, Bullet::Everybody);
             shot.Fly(first + step * float(i), t.WeaponStickWukong_SpeedBullet);
-            Pool::GiveBack(shot.Owner(), GetDuration(t.WeaponStickWukong_ExitBullet));
+            Pool::Release(shot.Owner(), GetDuration(t.WeaponStickWukong_ExitBullet));
         }
     }
 

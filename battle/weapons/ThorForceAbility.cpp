@@ -49,7 +49,7 @@ private:
         Overlap& hammer = Burst(*bulletPrefab1, where, strike, size);
         hammer.Every = t.WeaponThorForce_DamageStep;
         float life = GetDuration(has[Longer] ? t.WeaponThorForce_LiveDuration : 1);
-        Pool::GiveBack(hammer.Owner(), hammer.Delay + life - .05f);  // not a last strike as it goes
+        Pool::Release(hammer.Owner(), hammer.Delay + life - .05f);  // not a last strike as it goes
         Sound::Play("explosion", Owner(), .4f);
     }
 };

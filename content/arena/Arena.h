@@ -59,7 +59,7 @@ extern ListTable<RewardSesonEntity> RewardSeson;
 extern Table<int, WavePvpEntity> ZonePvp;
 
 // The last row whose points the player has reached; the first if there is none.
-const RankPvPEntity& RankOfPoints(int points);
+const RankPvPEntity& GetRankForPoints(int points);
 // The season's reward for a place, from 1. Nothing for whoever has no place.
-std::vector<LootData> SeasonReward(int place);
+std::vector<LootData> GetSeasonReward(int rank);
 }  // namespace Base

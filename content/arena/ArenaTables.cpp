@@ -43,9 +43,9 @@ Table<int, std::vector<TournamentOpponentEntity>> TournamentOpponent{"Tournament
 Table<RankStarPair, TournamentRewardEntity> TournamentReward{"TournamentReward", AddReward};
 Table<int, TournamentConfigEntity> TournamentConfig{"TournamentConfig", &TournamentConfigEntity::Round};
 
-const std::string& RandomBotName() { return BotName[MathExtension::Random(0, BotName.size() - 1)].BotName; }
+const std::string& GetRandomBotName() { return BotName[MathExtension::Random(0, BotName.size() - 1)].BotName; }
 
-const RankPvPEntity& RankOfPoints(int points) {
+const RankPvPEntity& GetRankForPoints(int points) {
     const RankPvPEntity* reached = &*RankPvP.begin();
     for (auto& rank : RankPvP) {
         if (rank.Rank > points) break;
@@ -54,10 +54,10 @@ const RankPvPEntity& RankOfPoints(int points) {
     return *reached;
 }
 
-std::vector<LootData> SeasonReward(int place) {
-    if (place < 1) return {};
+std::vector<LootData> GetSeasonReward(int rank) {
+    if (rank < 1) return {};
     for (auto& reward : RewardSeson)
-        if (reward.Top > place) return reward.Reward;
+        if (reward.Top > rank) return reward.Reward;
     return RewardSeson[RewardSeson.size() - 1].Reward;
 }
 
@@ -69,7 +69,7 @@ const TournamentOpponentEntity* GetOpponentByRank(int rank, int star) {
     return opponents && star >= 0 && star < int(opponents->size()) ? &(*opponents)[star] : nullptr;
 }
 
-const TournamentRewardEntity& RewardOfRank(RankStarPair standing) {
+const TournamentRewardEntity& GetRankReward(RankStarPair standing) {
     auto* own = TournamentReward.Find(standing);
     return own ? *own : TournamentReward[{0, 0}];
 }

@@ -23,5 +23,5 @@ extern Table<BotType, BotEntity> Bot;
 extern ListTable<BotNameEntity> BotName;
 
 // Any of the names.
-const std::string& RandomBotName();
+const std::string& GetRandomBotName();
 }  // namespace Base

@@ -72,5 +72,5 @@ RankStarPair FindRankByPower(float power);
 // The opponent of a standing, or nothing.
 const TournamentOpponentEntity* GetOpponentByRank(int rank, int star);
 // The rewards of a standing; those of rank 0 where it has none of its own.
-const TournamentRewardEntity& RewardOfRank(RankStarPair standing);
+const TournamentRewardEntity& GetRankReward(RankStarPair standing);
 }  // namespace Base

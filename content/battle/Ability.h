@@ -46,9 +46,9 @@ struct AbilityEntity {
     // Pays at once and teaches nothing: what is offered when nothing else is left.
     bool IsFiller() const { return Type == AbilityType::ClaimCoin || Type == AbilityType::HealPercentHp; }
     // What it gains by the next level from that one; the last step repeats. Nothing if it gains no number.
-    const AbilityUpData* StepFrom(int level) const;
+    const AbilityUpData* FindLevelUpStep(int level) const;
     // Its picture among the icons of abilities.
-    std::string IconName() const;
+    std::string GetIconName() const;
     // Lifts that attack ability to its ultimate.
     bool IsContainSupreme(int index) const;
 };

@@ -20,15 +20,15 @@ Table<int, DropGGEEntity> DropGGE{"DropGGE", &DropGGEEntity::Zone};
 Table<int, ExpEntity> Exp{"Exp", &ExpEntity::Wave};
 Table<int, LevelUpEntity> LevelUp{"LevelUp", &LevelUpEntity::Id};
 
-const DropGGEEntity& DropOfZone(int zone) { return DropGGE[std::min(zone, DropGGE.size() - 1)]; }
+const DropGGEEntity& GetZoneDrops(int zone) { return DropGGE[std::min(zone, DropGGE.size() - 1)]; }
 }  // namespace Base
 
-const AbilityUpData* AbilityEntity::StepFrom(int level) const {
+const AbilityUpData* AbilityEntity::FindLevelUpStep(int level) const {
     return LevelUp.empty() ? nullptr : &LevelUp[std::min(size_t(level), LevelUp.size()) - 1];
 }
 
 // Knives are pictured by how many there are.
-std::string AbilityEntity::IconName() const {
+std::string AbilityEntity::GetIconName() const {
     std::string name = std::to_string(int(Type));
     bool knives = Type == AbilityType::IncreaseNumberKnifeIn || Type == AbilityType::IncreaseNumberKnifeOut;
     return knives && !Base.empty() ? name + "_" + std::to_string(int(Base[0].Value)) : name;

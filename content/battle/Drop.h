@@ -34,5 +34,5 @@ extern Table<int, DropGGEEntity> DropGGE;  // by zone
 extern Table<int, ExpEntity> Exp;          // by level number
 
 // The drops of a zone; beyond the last row the last one serves.
-const DropGGEEntity& DropOfZone(int zone);
+const DropGGEEntity& GetZoneDrops(int zone);
 }  // namespace Base

@@ -3,52 +3,52 @@
 #include "content/battle/Drop.h"
 #include "content/battle/Hero.h"
 #include "content/battle/Zone.h"
-#include "content/check/Fit.h"
+#include "content/check/ConsistencyCheck.h"
 #include "framework/Constant.h"
 
 namespace {
-void FitLevel(Fit& fit, int zone, const LevelEntity& level) {
-    fit.Need(Base::Exp.Find(level.Id), "Exp", "needs a row for level " + std::to_string(level.Id));
-    std::vector<Place::Cell> row{{"IdZone", zone}, {"IdLevel", level.Id}};
+void FitLevel(ConsistencyCheck& fit, int zone, const LevelEntity& level) {
+    fit.Expect(Base::Exp.Find(level.Id), "Exp", "needs a row for level " + std::to_string(level.Id));
+    std::vector<ErrorLocation::Cell> row{{"IdZone", zone}, {"IdLevel", level.Id}};
     bool hasBoss = false;
     for (int i = 0; i < level.Wave.size(); i++) {
         auto* wave = level.Wave.Find(i);
-        fit.Need(wave, {"Zone", "IdWave", row}, "the level has no wave " + std::to_string(i));
+        fit.Expect(wave, {"Zone", "IdWave", row}, "the level has no wave " + std::to_string(i));
         if (!wave) continue;
-        fit.Need(wave->AmountSpawn.size() == wave->IdEnemy.size(),
-                 {"Zone", "AmountSpawn", {row[0], row[1], {"IdWave", i}}}, "needs an entry for each IdEnemy");
+        fit.Expect(wave->AmountSpawn.size() == wave->IdEnemy.size(),
+                   {"Zone", "AmountSpawn", {row[0], row[1], {"IdWave", i}}}, "needs an entry for each IdEnemy");
         for (int enemy : wave->IdEnemy) hasBoss |= enemy == level.Mission.Boss;
     }
     MissionType type = level.Mission.Type;
-    Place mission{"Zone", "Mission", row};
+    ErrorLocation mission{"Zone", "Mission", row};
     bool isKnown = type == MissionType::Kill || type == MissionType::KillBoss || type == MissionType::Time;
-    fit.Need(isKnown, mission, "the level cannot be won");
-    fit.Need(type != MissionType::KillBoss || hasBoss, mission, "the level never sends its boss");
-    fit.Need(type != MissionType::Time || level.Mission.Seconds > 0, mission, "the level takes no time");
+    fit.Expect(isKnown, mission, "the level cannot be won");
+    fit.Expect(type != MissionType::KillBoss || hasBoss, mission, "the level never sends its boss");
+    fit.Expect(type != MissionType::Time || level.Mission.Seconds > 0, mission, "the level takes no time");
 }
 
 // Any hero can fight in any mode. It may balance an ability anew, but that stays the campaign's ability.
-void FitMode(Fit& fit, const AbilityTable& mode, const char* table) {
+void FitMode(ConsistencyCheck& fit, const AbilityTable& mode, const char* table) {
     for (auto& hero : Base::Hero) {
         int signature = Constant::HeroAbilityMin + hero.Id;
-        fit.Need(mode.Find(signature), table, "needs the hero's ability " + std::to_string(signature));
+        fit.Expect(mode.Find(signature), table, "needs the hero's ability " + std::to_string(signature));
     }
     for (auto& ability : mode) {
         auto* campaign = Base::Ability.Find(ability.Index);
-        fit.Need(campaign && campaign->Type == ability.Type, {table, "Type", {{"Index", ability.Index}}},
-                 "this ability is another one in Ability");
+        fit.Expect(campaign && campaign->Type == ability.Type, {table, "Type", {{"Index", ability.Index}}},
+                   "this ability is another one in Ability");
     }
 }
 }  // namespace
 
-void FitBattle(Fit& fit) {
+void CheckBattleTables(ConsistencyCheck& fit) {
     for (auto& zone : Base::Zone) {
-        std::vector<Place::Cell> row{{"IdZone", zone.Id}};
-        fit.Need(zone.LimitDrop.size() == zone.RateDrop.size(), {"Zone", "RateDrop", row},
-                 "needs an entry for each LimitDrop");
+        std::vector<ErrorLocation::Cell> row{{"IdZone", zone.Id}};
+        fit.Expect(zone.LimitDrop.size() == zone.RateDrop.size(), {"Zone", "RateDrop", row},
+                   "needs an entry for each LimitDrop");
         for (int i = 0; i < zone.Level.size(); i++) {
             auto* level = zone.Level.Find(i);
-            fit.Need(level, {"Zone", "IdLevel", row}, "the zone has no level " + std::to_string(i));
+            fit.Expect(level, {"Zone", "IdLevel", row}, "the zone has no level " + std::to_string(i));
             if (level) FitLevel(fit, zone.Id, *level);
         }
     }
@@ -61,10 +61,10 @@ void FitBattle(Fit& fit) {
     for (auto& ability : Base::Ability) {
         if (!ability.IsFiller()) continue;
         for (int zone : ability.Show)
-            fit.Need(Base::AbilityExtraConfigTable.Find(zone), "AbilityExtraConfig",
-                     "needs a row for zone " + std::to_string(zone));
+            fit.Expect(Base::AbilityExtraConfigTable.Find(zone), "AbilityExtraConfig",
+                       "needs a row for zone " + std::to_string(zone));
     }
     for (auto& drop : Base::DropGGE)
-        fit.Need(drop.CoinDropChance + drop.DiamondDropChance + drop.EquipmentDropChance + drop.RuneDropChance <= 1,
-                 {"DropGGE", "CoinDropChance", {{"Zone", drop.Zone}}}, "the four chances together are more than 1");
+        fit.Expect(drop.CoinDropChance + drop.DiamondDropChance + drop.EquipmentDropChance + drop.RuneDropChance <= 1,
+                   {"DropGGE", "CoinDropChance", {{"Zone", drop.Zone}}}, "the four chances together are more than 1");
 }

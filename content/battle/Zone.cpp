@@ -11,7 +11,7 @@ struct ZoneRow {
     LevelEntity Level;
     WaveEntity Wave;
 
-    void EachField(const FieldVisitor& visit) const {
+    void ForEachField(const FieldVisitor& visit) const {
         static const auto names = Split(
             "IdZone, LimitHp, SubtractDmg, LimitDrop, RateDrop, MaxDrop, IdLevel, Map, Mission, Reward, IdWave, "
             "IdEnemy, AmountSpawn, MaxAmount, WaveTime, Delay, IntervalSpawn, HpBounus, DmgBounus, CameraSize",
@@ -50,17 +50,17 @@ Table<int, ZoneEntity> Base::Zone{"Zone", AddWave};
 
 int ZoneEntity::Boss() const { return Level[Level.size() - 1].Mission.Boss; }
 
-bool FromText(std::string_view text, MissionEntity& to) {
+bool FromText(std::string_view text, MissionEntity& result) {
     Tokens tokens(text);
     MissionEntity read;
     tokens.Read(0, read.Type);
     int* number = NumberOf(read);
     if (number && !tokens.Read(1, *number)) return false;
-    to = read;
+    result = read;
     return true;
 }
 
-std::string ToText(const MissionEntity& m) {
-    auto* number = NumberOf(m);
-    return NameOf(m.Type) + (number ? ";" + std::to_string(*number) : "");
+std::string ToText(const MissionEntity& value) {
+    auto* number = NumberOf(value);
+    return NameOf(value.Type) + (number ? ";" + std::to_string(*number) : "");
 }

@@ -12,8 +12,8 @@ struct MissionEntity {
     int Seconds = 0;  // of Time
     bool operator==(const MissionEntity&) const = default;
 };
-bool FromText(std::string_view text, MissionEntity& to);
-std::string ToText(const MissionEntity& m);
+bool FromText(std::string_view text, MissionEntity& result);
+std::string ToText(const MissionEntity& value);
 
 // Enemies that come in turns, one kind after the other.
 struct WaveEntity {

@@ -1,17 +1,17 @@
 #include "content/battle/Enemy.h"
 #include "content/bosses/DailyBoss.h"
 #include "content/bosses/Titan.h"
-#include "content/check/Fit.h"
+#include "content/check/ConsistencyCheck.h"
 
-void FitBosses(Fit& fit) {
+void CheckBossTables(ConsistencyCheck& fit) {
     auto isBoss = [](int enemy) { return Base::Enemy[enemy].Rarity == MonsterRarity::Boss; };
     for (auto& boss : Base::DailyBossEnemy) {
-        std::vector<Place::Cell> row{{"Id", boss.Id}};
-        fit.Need(isBoss(boss.Id), {"DailyBossEnemy", "Id", row}, "must be a boss");
-        fit.Need(!isBoss(boss.Elite), {"DailyBossEnemy", "Elite", row}, "a boss cannot be a companion");
+        std::vector<ErrorLocation::Cell> row{{"Id", boss.Id}};
+        fit.Expect(isBoss(boss.Id), {"DailyBossEnemy", "Id", row}, "must be a boss");
+        fit.Expect(!isBoss(boss.Elite), {"DailyBossEnemy", "Elite", row}, "a boss cannot be a companion");
     }
 
     for (auto& mission : Base::TitanMission)
-        fit.Need(mission.Id == int(mission.Type), {"TitanMission", "Type", {{"Id", mission.Id}}},
-                 NameOf(mission.Type) + " is counted under the Id " + std::to_string(int(mission.Type)));
+        fit.Expect(mission.Id == int(mission.Type), {"TitanMission", "Type", {{"Id", mission.Id}}},
+                   NameOf(mission.Type) + " is counted under the Id " + std::to_string(int(mission.Type)));
 }

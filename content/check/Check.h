@@ -3,7 +3,7 @@
 #include <map>
 #include <set>
 
-#include "content/check/Need.h"
+#include "content/check/AssetReference.h"
 #include "content/database/Schema.h"
 
 // Reads the tables of a folder and finds everything that is wrong with them. Leaves them loaded.
@@ -12,21 +12,21 @@ public:
     explicit ContentCheck(const std::string& folder);
 
     // Every fault with its file, line and column.
-    Faults Found;
+    FileErrors Errors;
     // What rows name outside the tables.
-    std::vector<Need> Needs;
+    std::vector<AssetReference> AssetReferences;
     // How many rows each table has, in the order of the schema.
     std::vector<std::pair<std::string, int>> Counts;
 
 private:
     struct Cell;
     void CheckTable(const TableSpec& table);
-    void CheckHead(const TableSpec& table, const Sheet& sheet);
+    void CheckHeader(const TableSpec& table, const Sheet& sheet);
     void CheckColumn(const TableSpec& table, const ColumnSpec& column, const Sheet& sheet);
     void CheckCell(const Cell& cell);
     void CheckReference(const Cell& cell, const std::string& column, const std::string& value);
     void CheckProducts();
-    bool Knows(const std::string& table, const std::string& column, const std::string& value);
+    bool HasValue(const std::string& table, const std::string& column, const std::string& value);
 
     Schema schema;
     std::map<std::string, Sheet> sheets;
@@ -36,5 +36,6 @@ private:
 };
 
 // Prints every table of a folder with its rows, and all that is wrong;
-// `findMore` is told what the rows need and adds faults of its own. 0: nothing is wrong.
-int CheckContent(const std::string& folder, const std::function<Faults(std::vector<Need>)>& findMore = {});
+// `findMoreErrors` is told what the rows need and adds faults of its own. 0: nothing is wrong.
+int CheckContent(const std::string& folder,
+                 const std::function<FileErrors(std::vector<AssetReference>)>& findMoreErrors = {});

@@ -31,25 +31,25 @@ void Note(const std::string& table, const std::string& kind, const std::string& 
 
 bool IsOpen(const TableSpec& table, const Sheet& sheet, const Sheet::Row& row) {
     return std::ranges::none_of(table.Columns, [&](const ColumnSpec& column) {
-        return column.HasRule("opens") && row.Cells[sheet.Find(column.Name)] == "0";
+        return column.HasRule("opens") && row.Cells[sheet.FindColumn(column.Name)] == "0";
     });
 }
 
 std::vector<std::string> AllThereIs() {
     std::vector<std::string> all;
-    for (LootType type : AllOf<LootType>())
-        if (IsGiven(type)) all.push_back("reward " + NameOf(type));
-    for (CurrencyType type : AllOf<CurrencyType>()) all.push_back("currency " + NameOf(type));
-    for (Stat type : AllOf<Stat>())
+    for (LootType type : GetEnumValues<LootType>())
+        if (IsReward(type)) all.push_back("reward " + NameOf(type));
+    for (CurrencyType type : GetEnumValues<CurrencyType>()) all.push_back("currency " + NameOf(type));
+    for (Stat type : GetEnumValues<Stat>())
         if (type != Stat::None) all.push_back("stat " + NameOf(type));
-    for (StarType type : AllOf<StarType>()) all.push_back("star " + NameOf(type));
+    for (StarType type : GetEnumValues<StarType>()) all.push_back("star " + NameOf(type));
     for (const char* table : {"Hero", "Pet"})
-        for (ReceiveType type : AllOf<ReceiveType>()) all.push_back("Cost " + NameOf(type) + " of " + table);
+        for (ReceiveType type : GetEnumValues<ReceiveType>()) all.push_back("Cost " + NameOf(type) + " of " + table);
     return all;
 }
 }  // namespace
 
-void CheckReach(const Schema& schema, const std::map<std::string, Sheet>& sheets, Faults& faults) {
+void CheckAllRewardsObtainable(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors) {
     std::set<std::string> had = spared;
     for (const TableSpec& table : schema.Tables()) {
         if (schema.Find(table.Name + "B")) continue;  // that one is played
@@ -57,11 +57,11 @@ void CheckReach(const Schema& schema, const std::map<std::string, Sheet>& sheets
         for (const Sheet::Row& row : sheet.Rows) {
             if (!IsOpen(table, sheet, row)) continue;
             for (const ColumnSpec& column : table.Columns)
-                for (const std::string& text : Split(row.Cells[sheet.Find(column.Name)], '|'))
+                for (const std::string& text : Split(row.Cells[sheet.FindColumn(column.Name)], '|'))
                     Note(table.Name, column.Kind, text, had);
         }
     }
     for (const std::string& what : AllThereIs())
         if (!had.contains(what))
-            faults.push_back({"assets/tables", 0, "no row that players can reach has the " + what});
+            errors.push_back({"assets/tables", 0, "no row that players can reach has the " + what});
 }

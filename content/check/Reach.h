@@ -6,4 +6,4 @@
 
 // Names each currency, reward, stat and star, and each way to get a hero or a pet, that the game knows and no row
 // within a player's reach has.
-void CheckReach(const Schema& schema, const std::map<std::string, Sheet>& sheets, Faults& faults);
+void CheckAllRewardsObtainable(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors);

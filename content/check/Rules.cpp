@@ -15,7 +15,7 @@ struct Column {
     const ColumnSpec& Spec;
     const Sheet& In;
     int Cell;
-    Faults& Found;
+    FileErrors& Found;
 
     int Count() const { return int(In.Rows.size()); }
     const std::string& Text(int row) const { return In.Rows[row].Cells[Cell]; }
@@ -27,9 +27,9 @@ struct Column {
         return numbers;
     }
     void Refuse(int row, const std::string& what) const {
-        Found.push_back(In.Wrong(In.Rows[row].Line, Spec.Name, what));
+        Found.push_back(In.MakeError(In.Rows[row].Line, Spec.Name, what));
     }
-    void Miss(const std::string& what) const { Found.push_back(In.Wrong(0, Spec.Name, "there is no row " + what)); }
+    void Miss(const std::string& what) const { Found.push_back(In.MakeError(0, Spec.Name, "there is no row " + what)); }
     bool Has(const std::string& text) const {
         for (int i = 0; i < Count(); i++)
             if (Text(i) == text) return true;
@@ -44,7 +44,7 @@ void Unique(const Column& column, const std::string& alike) {
         if (column.Text(i).empty()) continue;
         std::vector<std::string> key{column.Text(i)};
         for (auto& other : Split(alike, ','))
-            if (int cell = column.In.Find(other); cell >= 0) key.push_back(column.In.Rows[i].Cells[cell]);
+            if (int cell = column.In.FindColumn(other); cell >= 0) key.push_back(column.In.Rows[i].Cells[cell]);
         auto [first, fresh] = lines.emplace(std::move(key), column.In.Rows[i].Line);
         if (!fresh)
             column.Refuse(i, "\"" + column.Text(i) + "\" stands already in line " + std::to_string(first->second));
@@ -95,7 +95,7 @@ void Within(const Column& column, const std::string& bounds) {
 }
 
 void UpTo(const Column& column, const std::string& other) {
-    int cell = column.In.Find(other);
+    int cell = column.In.FindColumn(other);
     for (int i = 0; cell >= 0 && i < column.Count(); i++)
         if (column.Number(i) > NumberIn(column.In.Rows[i].Cells[cell])) column.Refuse(i, "is more than " + other);
 }
@@ -106,7 +106,7 @@ void Filled(const Column& column) {
 }
 
 void Like(const Column& column, const std::string& other) {
-    int cell = column.In.Find(other);
+    int cell = column.In.FindColumn(other);
     for (int i = 0; cell >= 0 && i < column.Count(); i++) {
         size_t least = Split(column.In.Rows[i].Cells[cell], '|').size();
         if (Split(column.Text(i), '|').size() < least) column.Refuse(i, "has fewer entries than " + other);
@@ -163,13 +163,13 @@ bool IsAssetRule(const ColumnSpec::Rule& rule) {
            rule.Name == "enemy" || rule.Name == "term";
 }
 
-void CheckRules(const ColumnSpec& column, const Sheet& sheet, int cell, Faults& faults) {
-    const Column under{column, sheet, cell, faults};
+void CheckRules(const ColumnSpec& column, const Sheet& sheet, int cell, FileErrors& errors) {
+    const Column under{column, sheet, cell, errors};
     for (auto& rule : column.Rules) {
         if (IsAssetRule(rule)) continue;
         auto known = rules.find(rule.Name);
         if (known != rules.end()) known->second(under, rule.Argument);
-        else faults.push_back(sheet.Wrong(0, column.Name, "the schema names an unknown rule, " + rule.Name));
+        else errors.push_back(sheet.MakeError(0, column.Name, "the schema names an unknown rule, " + rule.Name));
     }
     if (IsNumber(column.Kind) && !column.HasRule("within")) Within(under, "0..");
     if (column.IsList && !column.MayBeEmpty && !column.HasRule("blank")) Filled(under);

@@ -78,7 +78,7 @@ const std::map<std::string, Judge> judges = {
     {"text", [](const std::string& t) { return MustBe(!t.empty(), "text"); }},
     {"flag", [](const std::string& t) { return MustBe(t == "0" || t == "1", "0 or 1"); }},
     {"yes", [](const std::string& t) { return MustBe(t == "TRUE" || t.empty(), "TRUE, and not empty"); }},
-    {"date", [](const std::string& t) { return MustBe(!IsoDate(t).empty(), "day"); }},
+    {"date", [](const std::string& t) { return MustBe(!ToIsoDate(t).empty(), "day"); }},
     {"range", MustReadAsItself<IntRange>},
     {"loot", MustReward},
     {"currency", MustReadAsItself<CurrencyData>},
@@ -92,15 +92,15 @@ const std::map<std::string, Judge> judges = {
 };
 }  // namespace
 
-std::string IsoDate(const std::string& text) {
+std::string ToIsoDate(const std::string& text) {
     std::vector<std::string> parts = Split(text, '/');
     if (parts.size() != 3) return "";
     std::string iso = parts[2] + "-" + parts[1] + "-" + parts[0];
     DateTime day;
-    return FromText(iso, day) && day.Text("dd/MM/yyyy") == text ? iso : "";
+    return FromText(iso, day) && day.ToString("dd/MM/yyyy") == text ? iso : "";
 }
 
-std::string WrongWith(const std::string& kind, const std::string& text) {
+std::string GetCellError(const std::string& kind, const std::string& text) {
     std::string wrong;
     bool byNumber = kind.ends_with(".number");
     if (auto judge = judges.find(kind); judge != judges.end()) {
@@ -113,7 +113,7 @@ std::string WrongWith(const std::string& kind, const std::string& text) {
     return wrong.empty() ? "" : "\"" + text + "\" " + wrong;
 }
 
-std::pair<std::string, std::string> ReferenceIn(const std::string& kind, const std::string& text) {
+std::pair<std::string, std::string> FindReference(const std::string& kind, const std::string& text) {
     LootData loot;
     ReceiveData receive;
     MissionEntity mission;

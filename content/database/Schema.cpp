@@ -36,11 +36,11 @@ bool ColumnSpec::HasRule(std::string_view name) const { return FindNamed(Rules, 
 const ColumnSpec* TableSpec::Find(std::string_view column) const { return FindNamed(Columns, column); }
 const TableSpec* Schema::Find(std::string_view table) const { return FindNamed(tables, table); }
 
-Schema::Schema(const std::string& folder, Faults& faults) {
-    for (auto& line : LoadMarkup(folder + "/schema.txt", faults)) {
+Schema::Schema(const std::string& folder, FileErrors& errors) {
+    for (auto& line : LoadMarkup(folder + "/schema.txt", errors)) {
         TableSpec table{.Name = line.Name};
         if (auto* rows = line.Find("rows")) table.LeastRows = std::atoi(rows->c_str());
-        for (auto& column : line.Parts) table.Columns.push_back(ReadColumn(column));
+        for (auto& column : line.Children) table.Columns.push_back(ReadColumn(column));
         tables.push_back(table);
         for (auto& word : line.Words) {
             if (word.Text.empty()) continue;  // carries "rows"
@@ -50,8 +50,8 @@ Schema::Schema(const std::string& folder, Faults& faults) {
     }
 }
 
-bool Sheet::Read(const std::string& folder, const std::string& name, Faults& faults) {
-    File = folder + "/" + name + ".tsv";
+bool Sheet::Load(const std::string& folder, const std::string& tableName, FileErrors& errors) {
+    File = folder + "/" + tableName + ".tsv";
     auto text = ReadFile(File);
     if (!text) return false;
     std::string_view rest = *text, mark = "\xEF\xBB\xBF";  // some editors begin with it
@@ -62,22 +62,23 @@ bool Sheet::Read(const std::string& folder, const std::string& name, Faults& fau
         if (line.empty() || line[0] == '#') continue;
         std::vector<std::string> cells = Split(line, '\t');
         if (Columns.empty()) {
-            Head = number;
+            HeaderLine = number;
             Columns = std::move(cells);
             continue;
         }
-        if (cells.size() > Columns.size()) faults.push_back(Wrong(number, "", "has more cells than there are columns"));
+        if (cells.size() > Columns.size())
+            errors.push_back(MakeError(number, "", "has more cells than there are columns"));
         cells.resize(Columns.size());  // editors drop the tabs after the last text
         Rows.push_back({number, std::move(cells)});
     }
     return true;
 }
 
-int Sheet::Find(std::string_view column) const {
+int Sheet::FindColumn(std::string_view column) const {
     auto at = std::find(Columns.begin(), Columns.end(), column);
     return at == Columns.end() ? -1 : int(at - Columns.begin());
 }
 
-Fault Sheet::Wrong(int line, const std::string& column, const std::string& what) const {
-    return {File, line ? line : Head, column.empty() ? what : column + ": " + what};
+FileError Sheet::MakeError(int line, const std::string& column, const std::string& message) const {
+    return {File, line ? line : HeaderLine, column.empty() ? message : column + ": " + message};
 }

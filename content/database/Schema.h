@@ -5,7 +5,7 @@
 
 #include "engine/base/Markup.h"
 
-using Faults = std::vector<Fault>;
+using FileErrors = std::vector<FileError>;
 
 // One column of a table, as assets/tables/schema.txt describes it.
 struct ColumnSpec {
@@ -35,7 +35,7 @@ struct TableSpec {
 class Schema {
 public:
     // Reads schema.txt in that folder.
-    Schema(const std::string& folder, Faults& faults);
+    Schema(const std::string& folder, FileErrors& errors);
 
     const std::vector<TableSpec>& Tables() const { return tables; }
     const TableSpec* Find(std::string_view table) const;
@@ -51,14 +51,14 @@ struct Sheet {
         std::vector<std::string> Cells;  // as many as there are columns
     };
     std::string File;
-    int Head = 0;  // the line that names the columns
+    int HeaderLine = 0;  // the line that names the columns
     std::vector<std::string> Columns;
     std::vector<Row> Rows;
 
     // Reads NAME.tsv in that folder; false if there is none.
-    bool Read(const std::string& folder, const std::string& name, Faults& faults);
+    bool Load(const std::string& folder, const std::string& tableName, FileErrors& errors);
     // The column's position, or -1.
-    int Find(std::string_view column) const;
+    int FindColumn(std::string_view column) const;
     // What is wrong with a cell; line 0 stands for the whole table, no column for the whole row.
-    Fault Wrong(int line, const std::string& column, const std::string& what) const;
+    FileError MakeError(int line, const std::string& column, const std::string& message) const;
 };

@@ -2,7 +2,7 @@
 
 #include "content/database/Kinds.h"
 
-std::vector<TableLoader>& TableLoader::All() {
+std::vector<TableLoader>& TableLoader::GetAll() {
     static std::vector<TableLoader> all;
     return all;
 }
@@ -24,7 +24,7 @@ Value CellValue(const ColumnSpec& column, const std::string& cell, const ValueTy
     }
     if (column.Kind == "flag") return Value(cell == "1");
     if (column.Kind == "yes") return Value(cell == "TRUE");
-    if (column.Kind == "date") return Value(IsoDate(cell));
+    if (column.Kind == "date") return Value(ToIsoDate(cell));
     if (type.Names && !type.Names->Parse(cell) && !column.HasRule("strict")) return Value(0);
     return Value(cell);
 }
@@ -33,15 +33,15 @@ Value CellValue(const ColumnSpec& column, const std::string& cell, const ValueTy
 void RowReader::ReadField(const Field& field, const Sheet::Row& cells) {
     if (at == sources.size()) {
         auto* column = FindByField(spec, field.Name);
-        int cell = column ? sheet.Find(column->Name) : -1;
-        if (cell < 0) faults.push_back(sheet.Wrong(0, std::string(field.Name), "there is no such column"));
+        int cell = column ? sheet.FindColumn(column->Name) : -1;
+        if (cell < 0) faults.push_back(sheet.MakeError(0, std::string(field.Name), "there is no such column"));
         sources.push_back({column, cell});
     }
     auto [column, cell] = sources[at++];
     if (cell < 0) return;
     const std::string& text = cells.Cells[cell];
     if (text.empty() && column->MayBeEmpty) return;
-    if (text.empty() && column->HasRule("first")) return Refuse(cells, column->Name, "must not be empty");
+    if (text.empty() && column->HasRule("first")) return AddError(cells, column->Name, "must not be empty");
     bool isRead = field.Read(CellValue(*column, text, *field.Type));
-    if (!isRead && !column->HasRule("lenient")) Refuse(cells, column->Name, "\"" + text + "\" is no " + column->Kind);
+    if (!isRead && !column->HasRule("lenient")) AddError(cells, column->Name, "\"" + text + "\" is no " + column->Kind);
 }

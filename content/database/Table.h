@@ -10,18 +10,19 @@
 // Fills the records of a table's rows from their cells.
 class RowReader {
 public:
-    RowReader(const Sheet& sheet, const TableSpec& spec, Faults& faults) : sheet(sheet), spec(spec), faults(faults) {}
+    RowReader(const Sheet& sheet, const TableSpec& spec, FileErrors& errors)
+        : sheet(sheet), spec(spec), faults(errors) {}
 
     template <class Row>
-    Row Read(const Sheet::Row& cells) {
+    Row ReadRow(const Sheet::Row& cells) {
         Row row;
         at = 0;
-        row.EachField([&](const Field& f) { ReadField(f, cells); });
+        row.ForEachField([&](const Field& f) { ReadField(f, cells); });
         return row;
     }
     // Adds a fault of this row.
-    void Refuse(const Sheet::Row& row, const std::string& column, const std::string& what) {
-        faults.push_back(sheet.Wrong(row.Line, column, what));
+    void AddError(const Sheet::Row& row, const std::string& column, const std::string& message) {
+        faults.push_back(sheet.MakeError(row.Line, column, message));
     }
     const std::vector<Sheet::Row>& Rows() const { return sheet.Rows; }
 
@@ -34,7 +35,7 @@ private:
 
     const Sheet& sheet;
     const TableSpec& spec;
-    Faults& faults;
+    FileErrors& faults;
     std::vector<Source> sources;  // of the record's fields in their order
     size_t at = 0;
 };
@@ -44,8 +45,8 @@ struct TableLoader {
     std::string Name;
     std::function<void(RowReader&)> Load;
 
-    static std::vector<TableLoader>& All();
-    static void Add(std::string name, std::function<void(RowReader&)> load) { All().push_back({name, load}); }
+    static std::vector<TableLoader>& GetAll();
+    static void Add(std::string name, std::function<void(RowReader&)> load) { GetAll().push_back({name, load}); }
 };
 
 // The rows of a table by position, in the order of its file.
@@ -55,12 +56,12 @@ public:
     explicit ListTable(const char* name) {
         TableLoader::Add(name, [this](RowReader& reader) {
             rows.clear();
-            for (auto& cells : reader.Rows()) rows.push_back(reader.Read<Row>(cells));
+            for (auto& cells : reader.Rows()) rows.push_back(reader.ReadRow<Row>(cells));
         });
     }
     ListTable(const ListTable&) = delete;
 
-    const Row& operator[](int i) const { return rows.at(i); }
+    const Row& operator[](int index) const { return rows.at(index); }
     int size() const { return int(rows.size()); }
     auto begin() const { return rows.begin(); }
     auto end() const { return rows.end(); }
@@ -89,7 +90,7 @@ public:
 
     // Changes every row as it was read; what an earlier change has made of it is forgotten.
     template <class Change>
-    void Amend(Change change) {
+    void ModifyOriginals(Change change) {
         if (asRead.empty()) asRead = rows;
         rows = asRead;
         for (auto& row : rows) change(row);
@@ -108,7 +109,7 @@ protected:
     std::map<Key, size_t> index;
 };
 
-enum class Repeated { Refused, Ignored };
+enum class DuplicateKeys { AreErrors, AreIgnored };
 
 // A table whose rows have a key.
 template <class Key, class Row>
@@ -116,13 +117,13 @@ class Table : public Rows<Key, Row> {
 public:
     // The key is a member of the row.
     template <class R>
-    Table(const char* table, Key R::*key, Repeated repeated = Repeated::Refused) {
-        Announce(table, [=, this](RowReader& reader) {
+    Table(const char* table, Key R::*key, DuplicateKeys repeated = DuplicateKeys::AreErrors) {
+        RegisterLoader(table, [=, this](RowReader& reader) {
             for (auto& cells : reader.Rows()) {
-                Row row = reader.Read<Row>(cells);
+                Row row = reader.ReadRow<Row>(cells);
                 Key k = row.*key;
-                if (this->Find(k) && repeated == Repeated::Refused)
-                    reader.Refuse(cells, "", "its key stands there twice");
+                if (this->Find(k) && repeated == DuplicateKeys::AreErrors)
+                    reader.AddError(cells, "", "its key stands there twice");
                 this->Add(k, std::move(row));
             }
         });
@@ -130,15 +131,15 @@ public:
     // Several rows of the file make one of the table: `add` puts each where it belongs.
     template <class Part>
     Table(const char* table, void (*add)(Rows<Key, Row>& to, Part&& part)) {
-        Announce(table, [=, this](RowReader& reader) {
-            for (auto& cells : reader.Rows()) add(*this, reader.Read<Part>(cells));
+        RegisterLoader(table, [=, this](RowReader& reader) {
+            for (auto& cells : reader.Rows()) add(*this, reader.ReadRow<Part>(cells));
         });
     }
     Table(const Table&) = delete;
 
 private:
     template <class Fill>
-    void Announce(const char* table, Fill fill) {
+    void RegisterLoader(const char* table, Fill fill) {
         this->name = table;
         TableLoader::Add(table, [=, this](RowReader& reader) {
             this->rows.clear();

@@ -7,14 +7,14 @@ bool ReadNumber(const std::string& text, T& to) {
 }
 }  // namespace
 
-std::string Tokens::operator[](size_t i) const { return i < pieces.size() ? pieces[i] : ""; }
+std::string Tokens::operator[](size_t index) const { return index < pieces.size() ? pieces[index] : ""; }
 
-bool Tokens::Read(size_t i, int& to) const { return ReadNumber((*this)[i], to); }
-bool Tokens::Read(size_t i, int64_t& to) const { return ReadNumber((*this)[i], to); }
-bool Tokens::Read(size_t i, uint64_t& to) const { return ReadNumber((*this)[i], to); }
+bool Tokens::Read(size_t index, int& result) const { return ReadNumber((*this)[index], result); }
+bool Tokens::Read(size_t index, int64_t& result) const { return ReadNumber((*this)[index], result); }
+bool Tokens::Read(size_t index, uint64_t& result) const { return ReadNumber((*this)[index], result); }
 
-bool Tokens::Read(size_t i, float& to) const {
-    std::string text = (*this)[i];
+bool Tokens::Read(size_t index, float& result) const {
+    std::string text = (*this)[index];
     std::erase(text, ',');
-    return ReadNumber(text, to);
+    return ReadNumber(text, result);
 }

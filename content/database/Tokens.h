@@ -11,17 +11,17 @@ public:
     explicit Tokens(std::string_view text) : pieces(Split(text, ';')) {}
 
     // The piece without the blanks around it; empty beyond the last one.
-    std::string operator[](size_t i) const;
+    std::string operator[](size_t index) const;
     // A number; false if there is none or it does not fit. A fraction may group its thousands by ",".
-    bool Read(size_t i, int& to) const;
-    bool Read(size_t i, int64_t& to) const;
-    bool Read(size_t i, uint64_t& to) const;
-    bool Read(size_t i, float& to) const;
+    bool Read(size_t index, int& result) const;
+    bool Read(size_t index, int64_t& result) const;
+    bool Read(size_t index, uint64_t& result) const;
+    bool Read(size_t index, float& result) const;
     // A member by name or number, the member numbered 0 for anything else; false only if there is no such piece.
     template <NamedEnum E>
-    bool Read(size_t i, E& to) const {
-        if (i >= pieces.size()) return false;
-        to = ParseEnum<E>(pieces[i]);
+    bool Read(size_t index, E& result) const {
+        if (index >= pieces.size()) return false;
+        result = ParseEnum<E>(pieces[index]);
         return true;
     }
 
@@ -39,6 +39,6 @@ bool ReadPair(std::string_view text, E& kind, float& value) {
     return true;
 }
 template <NamedEnum E>
-std::string PairText(E kind, float value) {
+std::string FormatPair(E kind, float value) {
     return NameOf(kind) + ";" + WriteValue(value).ToText();
 }

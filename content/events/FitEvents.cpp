@@ -1,4 +1,4 @@
-#include "content/check/Fit.h"
+#include "content/check/ConsistencyCheck.h"
 #include "content/events/Bingo.h"
 #include "content/events/NewHero.h"
 #include "content/events/Wheel.h"
@@ -8,14 +8,15 @@
 namespace {
 // Nobody could ever do a mission of a kind that its event does not count.
 template <class Missions, class Kind>
-void FitMissions(Fit& fit, const Missions& missions, const char* table, std::initializer_list<Kind> uncounted) {
+void FitMissions(ConsistencyCheck& fit, const Missions& missions, const char* table,
+                 std::initializer_list<Kind> uncounted) {
     for (auto& mission : missions)
-        fit.Need(std::ranges::count(uncounted, mission.Type) == 0, {table, "Type", {{"Type", mission.Type}}},
-                 "nothing counts " + NameOf(mission.Type));
+        fit.Expect(std::ranges::count(uncounted, mission.Type) == 0, {table, "Type", {{"Type", mission.Type}}},
+                   "nothing counts " + NameOf(mission.Type));
 }
 }  // namespace
 
-void FitEvents(Fit& fit) {
+void CheckEventTables(ConsistencyCheck& fit) {
     using NewHero = NewHeroModeMissionType;
     FitMissions(fit, Base::ChristmasMission, "ChristmasMission",
                 {ChristmasMissionType::PlayBattle, ChristmasMissionType::DefeatEnemy});
@@ -30,15 +31,15 @@ void FitEvents(Fit& fit) {
                             lines[BingoType::Right] == sideOfCard;
     bool hasDiagonals =
         lines[BingoType::LeftToDownRightDiagonalUP] == 1 && lines[BingoType::RightToDownLeftDiagonalUP] == 1;
-    fit.Need(hasStraightLines && hasDiagonals, "BingoReward",
-             "needs five rows each of Up, Left and Right, and one of each diagonal");
+    fit.Expect(hasStraightLines && hasDiagonals, "BingoReward",
+               "needs five rows each of Up, Left and Right, and one of each diagonal");
 
     bool alwaysWins = false;
     for (auto& slot : Base::WheelOfFortuneTable) alwaysWins |= slot.Change > 0 && slot.Limit <= 0;
-    fit.Need(alwaysWins, "WheelOfFortune", "needs a prize with a weight and no limit");
-    fit.Need(Base::WheelOfFortuneTable.size() == 8, "WheelOfFortune", "needs a prize for each of the eight sectors");
+    fit.Expect(alwaysWins, "WheelOfFortune", "needs a prize with a weight and no limit");
+    fit.Expect(Base::WheelOfFortuneTable.size() == 8, "WheelOfFortune", "needs a prize for each of the eight sectors");
 
     for (auto& event : Base::EventMode)
-        fit.Need(event.IsHoliday || event.ActiveDate < event.ExpiredDate,
-                 {"EventMode", "ExpiredDate", {{"EventId", int(event.Id)}}}, "it ends before it begins");
+        fit.Expect(event.IsHoliday || event.ActiveDate < event.ExpiredDate,
+                   {"EventMode", "ExpiredDate", {{"EventId", int(event.Id)}}}, "it ends before it begins");
 }

@@ -7,12 +7,13 @@ Table<NewHeroModeMissionType, NewHeroModeMissionEntity> NewHeroModeMission{"NewH
 PackageTable NewHeroModeExchange{"NewHeroModeExchange", &PackageEntity::Id};
 ShopTable NewHeroModeShop{"NewHeroModeShop", &ShopItemEntity::Id};
 
-void FillBannerHero(int hero) {
-    auto fill = [hero](LootData& reward) {
-        if (reward == LootData(LootType::Hero, -1)) reward = LootData(LootType::Hero, hero);
+void SetBannerHero(int heroId) {
+    auto fill = [heroId](LootData& reward) {
+        if (reward == LootData(LootType::Hero, -1)) reward = LootData(LootType::Hero, heroId);
     };
-    NewHeroModeShop.Amend([&](ShopItemEntity& item) { fill(item.Reward); });
-    NewHeroModeExchange.Amend([&](PackageEntity& package) { std::ranges::for_each(package.Reward, fill); });
-    NewHeroModeMission.Amend([&](NewHeroModeMissionEntity& mission) { std::ranges::for_each(mission.Rewards, fill); });
+    NewHeroModeShop.ModifyOriginals([&](ShopItemEntity& item) { fill(item.Reward); });
+    NewHeroModeExchange.ModifyOriginals([&](PackageEntity& package) { std::ranges::for_each(package.Reward, fill); });
+    NewHeroModeMission.ModifyOriginals(
+        [&](NewHeroModeMissionEntity& mission) { std::ranges::for_each(mission.Rewards, fill); });
 }
 }  // namespace Base

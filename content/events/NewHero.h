@@ -21,5 +21,5 @@ extern PackageTable NewHeroModeExchange;
 extern ShopTable NewHeroModeShop;  // for medals
 
 // The rewards of this event may name hero -1, who is the one on the banner: from now on it is this one.
-void FillBannerHero(int hero);
+void SetBannerHero(int heroId);
 }  // namespace Base

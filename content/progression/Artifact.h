@@ -17,12 +17,12 @@ struct ArtifactEntity {
     FIELDS(Id, ArtifactName, Rarity, BuffType, BaseValue, LevelUpValue, MaxLevel)
 
     // Its strength as a fraction; nothing at level 0.
-    float StrengthAt(int level) const { return level == 0 ? 0 : BaseValue + LevelUpValue * float(level - 1); }
+    float GetStrength(int level) const { return level == 0 ? 0 : BaseValue + LevelUpValue * float(level - 1); }
 };
 
 namespace Base {
 extern Table<int, ArtifactEntity> Artifact;
 
 // The artifact that gives this buff.
-const ArtifactEntity& ArtifactOf(ArtifactBuffType buff);
+const ArtifactEntity& GetArtifact(ArtifactBuffType buff);
 }  // namespace Base

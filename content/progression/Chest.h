@@ -33,5 +33,5 @@ extern Table<ChestType, ChestEntity> Chest;
 extern Table<int, HeroChestEntity> HeroChest;
 
 // The odds of this opening: each tenth has a row of its own, all others share row 0.
-const HeroChestEntity& HeroChestOfOpening(int count);
+const HeroChestEntity& GetHeroChestOdds(int openingCount);
 }  // namespace Base

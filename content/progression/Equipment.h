@@ -12,8 +12,8 @@ struct StatEntity {
     Stat Type = Stat::Hp;
     std::vector<int> Value;
 };
-bool FromText(std::string_view text, StatEntity& to);
-std::string ToText(const StatEntity& s);
+bool FromText(std::string_view text, StatEntity& result);
+std::string ToText(const StatEntity& value);
 
 // A piece of gear.
 struct EquipmentEntity {
@@ -39,7 +39,7 @@ extern Table<int, EquipmentEntity> Equipment;
 
 // All pieces for that slot, or only those that may drop, or only the special ones.
 enum class Pieces { All, Random, Special };
-std::vector<const EquipmentEntity*> EquipmentOf(EquipmentType slot, Pieces pieces = Pieces::All);
+std::vector<const EquipmentEntity*> GetEquipmentForSlot(EquipmentType slot, Pieces pieces = Pieces::All);
 // All that may drop.
-std::vector<const EquipmentEntity*> RandomEquipment();
+std::vector<const EquipmentEntity*> GetDroppableEquipment();
 }  // namespace Base

@@ -2,7 +2,7 @@
 
 #include "content/battle/Ability.h"
 #include "content/battle/Hero.h"
-#include "content/check/Fit.h"
+#include "content/check/ConsistencyCheck.h"
 #include "content/progression/Artifact.h"
 #include "content/progression/Banner.h"
 #include "content/progression/Chest.h"
@@ -12,31 +12,31 @@
 
 namespace {
 // Players read these weights as percentages.
-void FitFractions(Fit& fit, const Weights& weights, const Place& at) {
-    fit.Need(std::abs(weights.Sum() - 1) < 0.001f, at, "the weights do not sum to 1");
+void FitFractions(ConsistencyCheck& fit, const Weights& weights, const ErrorLocation& at) {
+    fit.Expect(std::abs(weights.Sum() - 1) < 0.001f, at, "the weights do not sum to 1");
 }
 
 // Whatever slot is drawn, there must be a piece for it.
-void FitSlots(Fit& fit, const Weights& slots, Base::Pieces pieces, const std::string& whose) {
-    for (auto slot : AllOf<EquipmentType>())
-        fit.Need(
-            slots[int(slot)] == 0 || !Base::EquipmentOf(slot, pieces).empty(), "Equipment",
+void FitSlots(ConsistencyCheck& fit, const Weights& slots, Base::Pieces pieces, const std::string& whose) {
+    for (auto slot : GetEnumValues<EquipmentType>())
+        fit.Expect(
+            slots[int(slot)] == 0 || !Base::GetEquipmentForSlot(slot, pieces).empty(), "Equipment",
             whose + " finds no " + NameOf(slot) + (pieces == Base::Pieces::Random ? " with" : " without") + " Random");
 }
 
-void FitDraws(Fit& fit) {
+void FitDraws(ConsistencyCheck& fit) {
     for (auto& chest : Base::Chest) {
         FitSlots(fit, chest.Equipment, Base::Pieces::Random, NameOf(chest.Type));
         FitFractions(fit, chest.Rarity, {"Chest", "Rarity", {{"Type", chest.Type}}});
     }
     if (auto* special = Base::Chest.Find(ChestType::RoyalS))
         for (int rarity = 0; rarity < int(RarityEquipment::Epic); rarity++)
-            fit.Need(special->Rarity[rarity] == 0, {"Chest", "Rarity", {{"Type", special->Type}}},
-                     "it is promised to be epic, but can be less");
+            fit.Expect(special->Rarity[rarity] == 0, {"Chest", "Rarity", {{"Type", special->Type}}},
+                       "it is promised to be epic, but can be less");
     constexpr int rowOfLastOpening = 5;  // the fiftieth
     if (auto* last = Base::HeroChest.Find(rowOfLastOpening))
-        fit.Need(last->HeroRarity == 1, {"HeroChest", "HeroRarity", {{"Id", last->Id}}},
-                 "the last opening of a round is promised to be a hero");
+        fit.Expect(last->HeroRarity == 1, {"HeroChest", "HeroRarity", {{"Id", last->Id}}},
+                   "the last opening of a round is promised to be a hero");
     for (auto& banner : Base::SBanner) {
         std::string whose = "the banner of hero " + std::to_string(banner.Id);
         FitSlots(fit, banner.EquipmentType, Base::Pieces::Random, whose);
@@ -45,64 +45,64 @@ void FitDraws(Fit& fit) {
     }
 }
 
-void FitWeapons(Fit& fit) {
-    for (auto weapon : AllOf<AbilityType>()) {
+void FitWeapons(ConsistencyCheck& fit) {
+    for (auto weapon : GetEnumValues<AbilityType>()) {
         if (int(weapon) < Constant::WeaponAbilityMin) continue;
         auto* piece = Base::Equipment.Find(int(weapon) - Constant::WeaponAbilityMin);
-        fit.Need(piece && piece->Type == EquipmentType::MainWeapon,
-                 {"Equipment", "Type", {{"Id", int(weapon) - Constant::WeaponAbilityMin}}},
-                 "there is no weapon for " + NameOf(weapon));
-        fit.Need(Base::Ability.Find(int(weapon)), "Ability", "needs the weapon's ability " + NameOf(weapon));
+        fit.Expect(piece && piece->Type == EquipmentType::MainWeapon,
+                   {"Equipment", "Type", {{"Id", int(weapon) - Constant::WeaponAbilityMin}}},
+                   "there is no weapon for " + NameOf(weapon));
+        fit.Expect(Base::Ability.Find(int(weapon)), "Ability", "needs the weapon's ability " + NameOf(weapon));
     }
 }
 
 // A line that lifts abilities names them in the place of amounts.
-void FitBonusLines(Fit& fit, const EquipmentEntity& piece, int tier) {
+void FitBonusLines(ConsistencyCheck& fit, const EquipmentEntity& piece, int tier) {
     for (auto& line : piece.Bonus(tier)) {
         if (line.Type != Stat::Ability) continue;
         for (int ability : line.Value)
-            fit.Need(Base::EquipmentAbilityBonusTable.Find(ability),
-                     {"Equipment", "Bonus" + std::to_string(tier + 1), {{"Id", piece.Id}}},
-                     "EquipmentAbilityBonus has no ability " + std::to_string(ability));
+            fit.Expect(Base::EquipmentAbilityBonusTable.Find(ability),
+                       {"Equipment", "Bonus" + std::to_string(tier + 1), {{"Id", piece.Id}}},
+                       "EquipmentAbilityBonus has no ability " + std::to_string(ability));
     }
 }
 
 // Of all that lifts abilities in a battle, gear knows these two.
-void FitBonuses(Fit& fit) {
+void FitBonuses(ConsistencyCheck& fit) {
     for (auto& row : Base::EquipmentAbilityBonusTable)
-        fit.Need(row.Bonus.Type == AbilityUp::Dmg || row.Bonus.Type == AbilityUp::Cooldown,
-                 {"EquipmentAbilityBonus", "Bonus", {{"IdAbility", row.IdAbility}}}, "would do nothing");
+        fit.Expect(row.Bonus.Type == AbilityUp::Dmg || row.Bonus.Type == AbilityUp::Cooldown,
+                   {"EquipmentAbilityBonus", "Bonus", {{"IdAbility", row.IdAbility}}}, "would do nothing");
 }
 
-void FitSets(Fit& fit) {
-    for (auto set : AllOf<SetEquipmentType>()) {
+void FitSets(ConsistencyCheck& fit) {
+    for (auto set : GetEnumValues<SetEquipmentType>()) {
         std::vector<int> pieces;
         if (auto* bonuses = Base::SetEquipment.Find(set))
             for (auto& bonus : *bonuses) pieces.push_back(bonus.Number);
-        fit.Need(pieces == std::vector{2, 4, 6}, {"SetEquipment", "Number", {{"Type", set}}},
-                 NameOf(set) + " needs rows for 2, 4 and 6 pieces");
+        fit.Expect(pieces == std::vector{2, 4, 6}, {"SetEquipment", "Number", {{"Type", set}}},
+                   NameOf(set) + " needs rows for 2, 4 and 6 pieces");
     }
 }
 
-void FitStars(Fit& fit) {
+void FitStars(ConsistencyCheck& fit) {
     for (auto& hero : Base::Hero)
-        fit.Need(int(hero.Stars.size()) == Base::UpgradeHero.size(), {"Hero", "Stars", {{"Id", hero.Id}}},
-                 "needs as many as UpgradeHero has rows");
-    fit.Need(Base::HeroUpgradeCurrency.size() > LevelsPerStar * Base::UpgradeHero.size(), "UpgradeHeroCurrency",
-             "has too few levels to reach the last star");
+        fit.Expect(int(hero.Stars.size()) == Base::UpgradeHero.size(), {"Hero", "Stars", {{"Id", hero.Id}}},
+                   "needs as many as UpgradeHero has rows");
+    fit.Expect(Base::HeroUpgradeCurrency.size() > LevelsPerStar * Base::UpgradeHero.size(), "UpgradeHeroCurrency",
+               "has too few levels to reach the last star");
 }
 
-void FitArtifacts(Fit& fit) {
+void FitArtifacts(ConsistencyCheck& fit) {
     for (auto& artifact : Base::Artifact) {
-        std::vector<Place::Cell> row{{"Id", artifact.Id}};
-        fit.Need(artifact.Rarity <= RarityEquipment::Epic, {"Artifact", "Rarity", row}, "is beyond Epic");
-        fit.Need(artifact.BuffType != ArtifactBuffType::LegendAbilityChance, {"Artifact", "ArtifactBuffType", row},
-                 "would do nothing");
+        std::vector<ErrorLocation::Cell> row{{"Id", artifact.Id}};
+        fit.Expect(artifact.Rarity <= RarityEquipment::Epic, {"Artifact", "Rarity", row}, "is beyond Epic");
+        fit.Expect(artifact.BuffType != ArtifactBuffType::LegendAbilityChance, {"Artifact", "ArtifactBuffType", row},
+                   "would do nothing");
     }
 }
 }  // namespace
 
-void FitProgression(Fit& fit) {
+void CheckProgressionTables(ConsistencyCheck& fit) {
     FitDraws(fit);
     FitWeapons(fit);
     FitBonuses(fit);

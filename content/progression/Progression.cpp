@@ -36,7 +36,7 @@ float ValueOf(const std::vector<StatData>& stats, Stat stat) {
 }  // namespace
 
 namespace Base {
-Table<ChestType, ChestEntity> Chest{"Chest", &ChestEntity::Type, Repeated::Ignored};
+Table<ChestType, ChestEntity> Chest{"Chest", &ChestEntity::Type, DuplicateKeys::AreIgnored};
 Table<int, HeroChestEntity> HeroChest{"HeroChest", &HeroChestEntity::Id};
 Table<int, SBannerEntity> SBanner{"SBanner", &SBannerEntity::Id};
 GrowingChance RandomCollection{"RandomCollection"};
@@ -46,20 +46,20 @@ Table<RarityEquipment, RarityEntity> Rarity{"Rarity", &RarityEntity::Type};
 Table<RarityEquipment, ElvolveEntity> Elvolve{"Elvolve", &ElvolveEntity::Rarity};
 Table<SetEquipmentType, std::vector<SetEquipmentEntity>> SetEquipment{"SetEquipment", AddSetBonus};
 Table<int, EquipmentAbilityBonusEntity> EquipmentAbilityBonusTable{
-    "EquipmentAbilityBonus", &EquipmentAbilityBonusEntity::IdAbility, Repeated::Ignored};
+    "EquipmentAbilityBonus", &EquipmentAbilityBonusEntity::IdAbility, DuplicateKeys::AreIgnored};
 ListTable<UpgradeHeroEntity> UpgradeHero{"UpgradeHero"};
 ListTable<HeroUpgradeCurrencyEntity> HeroUpgradeCurrency{"UpgradeHeroCurrency"};
 Table<int, UpgradePetEntity> UpgradePet{"UpgradePet", &UpgradePetEntity::Level};
 Table<int, PetEntity> Pet{"Pet", AddPet};
 Table<int, ArtifactEntity> Artifact{"Artifact", &ArtifactEntity::Id};
 
-const HeroChestEntity& HeroChestOfOpening(int count) {
+const HeroChestEntity& GetHeroChestOdds(int openingCount) {
     constexpr int openingsARow = 10;
-    bool hasOwnRow = count % openingsARow == 0;
-    return HeroChest[hasOwnRow ? count / openingsARow : 0];
+    bool hasOwnRow = openingCount % openingsARow == 0;
+    return HeroChest[hasOwnRow ? openingCount / openingsARow : 0];
 }
 
-std::vector<const EquipmentEntity*> EquipmentOf(EquipmentType slot, Pieces pieces) {
+std::vector<const EquipmentEntity*> GetEquipmentForSlot(EquipmentType slot, Pieces pieces) {
     std::vector<const EquipmentEntity*> found;
     for (auto& piece : Equipment)
         if (piece.Type == slot && (pieces == Pieces::All || piece.Random == (pieces == Pieces::Random)))
@@ -67,14 +67,14 @@ std::vector<const EquipmentEntity*> EquipmentOf(EquipmentType slot, Pieces piece
     return found;
 }
 
-std::vector<const EquipmentEntity*> RandomEquipment() {
+std::vector<const EquipmentEntity*> GetDroppableEquipment() {
     std::vector<const EquipmentEntity*> found;
     for (auto& piece : Equipment)
         if (piece.Random) found.push_back(&piece);
     return found;
 }
 
-const ArtifactEntity& ArtifactOf(ArtifactBuffType buff) {
+const ArtifactEntity& GetArtifact(ArtifactBuffType buff) {
     for (auto& artifact : Artifact)
         if (artifact.BuffType == buff) return artifact;
     throw std::out_of_range("no artifact gives " + NameOf(buff));
@@ -87,12 +87,12 @@ float PetEntity::PerLevelUpStat(Stat stat) const { return ValueOf(LevelUp, stat)
 bool DrawGrowingChance(const GrowingChance& steps, int& misses) {
     int step = std::max(misses, 0);
     bool isLast = step >= steps.size() - 1;
-    bool hits = isLast || MathExtension::RandomInRange(steps[step].Percent / 100, PaidChance());
+    bool hits = isLast || MathExtension::RandomInRange(steps[step].Percent / 100, PaidRandom());
     misses = hits ? 0 : step + 1;
     return hits;
 }
 
-bool FromText(std::string_view text, StatEntity& to) {
+bool FromText(std::string_view text, StatEntity& result) {
     Tokens tokens(text);
     StatEntity read;
     tokens.Read(0, read.Type);
@@ -102,12 +102,12 @@ bool FromText(std::string_view text, StatEntity& to) {
         read.Value.push_back(number);
     }
     if (read.Value.empty()) return false;
-    to = read;
+    result = read;
     return true;
 }
 
-std::string ToText(const StatEntity& s) {
-    std::string text = NameOf(s.Type) + ";";
-    for (size_t i = 0; i < s.Value.size(); i++) text += (i ? "," : "") + std::to_string(s.Value[i]);
+std::string ToText(const StatEntity& value) {
+    std::string text = NameOf(value.Type) + ";";
+    for (size_t i = 0; i < value.Value.size(); i++) text += (i ? "," : "") + std::to_string(value.Value[i]);
     return text;
 }

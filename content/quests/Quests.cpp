@@ -9,21 +9,21 @@ Table<AchievementType, AchievementEntity> Achievement{"Achievement", &Achievemen
 Table<RookieMissionType, RookieMissionEntity> RookieMission{"RookieMission", &RookieMissionEntity::Type};
 Table<int, RookieRewardEntity> RookieReward{"RookieReward", &RookieRewardEntity::Id};
 
-int MostRookiePoints() {
+int GetMaxRookiePoints() {
     int most = -1;
     for (auto& reward : RookieReward) most = std::max(most, reward.Point);
     return most;
 }
 }  // namespace Base
 
-bool FromText(std::string_view text, std::optional<LootData>& to) {
+bool FromText(std::string_view text, std::optional<LootData>& result) {
     if (text == "-1") {
-        to.reset();
+        result.reset();
         return true;
     }
     LootData loot;
     if (!FromText(text, loot)) return false;
-    to = loot;
+    result = loot;
     return true;
 }
 

@@ -6,7 +6,7 @@ ENUM(RookieMissionType, Checkin, CompleteZone, OpenGoldenChest, KillEnemy, Consu
      HaveRareEquipment, HaveEpicEquipment, EvolutionEquipment, UpgradeEquipment)
 
 // The reward of a day, or "-1" for none.
-bool FromText(std::string_view text, std::optional<LootData>& to);
+bool FromText(std::string_view text, std::optional<LootData>& result);
 std::string ToText(const std::optional<LootData>& loot);
 
 constexpr int64_t RookiePieces = 10000;  // a target of UpgradeEquipment is pieces x this + their level
@@ -34,5 +34,5 @@ extern Table<RookieMissionType, RookieMissionEntity> RookieMission;
 extern Table<int, RookieRewardEntity> RookieReward;
 
 // The points of the last reward; -1 if there is none.
-int MostRookiePoints();
+int GetMaxRookiePoints();
 }  // namespace Base

@@ -4,7 +4,7 @@
 #include "content/seasonal/Pizza.h"
 
 namespace Base {
-Table<EventModeID, EventModeEntity> EventMode{"EventMode", &EventModeEntity::Id, Repeated::Ignored};
+Table<EventModeID, EventModeEntity> EventMode{"EventMode", &EventModeEntity::Id, DuplicateKeys::AreIgnored};
 
 Table<Difficulty, DifficultyEntity> HalloweenMode{"HalloweenMode", &DifficultyEntity::Difficulty};
 Table<int, HalloweenMissionEntity> HalloweenMission{"HalloweenMission", &HalloweenMissionEntity::Id};

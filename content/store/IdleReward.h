@@ -7,8 +7,8 @@ struct RewardRate {
     LootData Reward;
     float PerMinute = 0;
 };
-bool FromText(std::string_view text, RewardRate& to);
-std::string ToText(const RewardRate& r);
+bool FromText(std::string_view text, RewardRate& result);
+std::string ToText(const RewardRate& value);
 
 // What a player earns while away, by the last completed zone.
 struct IdleRewardEntity {
@@ -21,7 +21,7 @@ struct IdleRewardEntity {
     FIELDS(ZoneID, MinTime, MaxTime, QuickClaimTime, Rewards, QuickClaimPrice)
 
     // What has grown after so many minutes. The first rate that has not yet given 1, or never can, ends the list.
-    std::vector<LootData> After(float minutes) const;
+    std::vector<LootData> GetRewardAfter(float minutes) const;
 };
 
 // What a player finds who was away for so many hours.

@@ -38,21 +38,21 @@ TicketPrices BonusTicket{"BonusTicketConfig", &TicketPriceEntity::Type};
 Table<BuyEnergyType, BuyEntity> IdleRewardQuick{"IdleRewardQuickClaimConfig", &BuyEntity::Type};
 }  // namespace Base
 
-bool FromText(std::string_view text, RewardRate& to) {
+bool FromText(std::string_view text, RewardRate& result) {
     size_t last = text.rfind(';');
     RewardRate read;
     if (last == text.npos || !ReadValue(Value(std::string(text.substr(last + 1))), read.PerMinute)) return false;
     if (!FromText(std::string(text.substr(0, last)) + ";1", read.Reward)) return false;
-    to = read;
+    result = read;
     return true;
 }
 
-std::string ToText(const RewardRate& r) {
-    std::string text = ToText(r.Reward);
-    return text.substr(0, text.rfind(';') + 1) + WriteValue(r.PerMinute).ToText();
+std::string ToText(const RewardRate& value) {
+    std::string text = ToText(value.Reward);
+    return text.substr(0, text.rfind(';') + 1) + WriteValue(value.PerMinute).ToText();
 }
 
-std::vector<LootData> IdleRewardEntity::After(float minutes) const {
+std::vector<LootData> IdleRewardEntity::GetRewardAfter(float minutes) const {
     std::vector<LootData> grown;
     for (auto& rate : Rewards) {
         float amount = rate.PerMinute * minutes;

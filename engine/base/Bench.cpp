@@ -34,11 +34,11 @@ Benchmark::Benchmark(std::string name, double limit, std::string unit, std::func
     All().push_back(this);
 }
 
-int Benchmark::RunAll(const std::string& word) {
+int Benchmark::RunAll(const std::string& nameFilter) {
     std::vector<const Benchmark*> chosen = All();
-    std::erase_if(chosen, [&](const Benchmark* b) { return b->name.find(word) == std::string::npos; });
+    std::erase_if(chosen, [&](const Benchmark* b) { return b->name.find(nameFilter) == std::string::npos; });
     if (chosen.empty()) {
-        std::fprintf(stderr, "Nothing that is measured is called %s. There are:\n", word.c_str());
+        std::fprintf(stderr, "Nothing that is measured is called %s. There are:\n", nameFilter.c_str());
         for (const Benchmark* b : All()) std::fprintf(stderr, "  %s\n", b->name.c_str());
         return 1;
     }
@@ -51,13 +51,13 @@ int Benchmark::RunAll(const std::string& word) {
     return allKept ? 0 : 1;
 }
 
-double CoreMilliseconds(const std::function<void()>& work) {
+double MeasureCpuMilliseconds(const std::function<void()>& function) {
     auto now = [] {
         timespec time{};
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
         return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
     };
     double begin = now();
-    work();
+    function();
     return now() - begin;
 }

@@ -12,7 +12,7 @@ struct Benchmark {
 
     // Runs all whose name holds that word and prints each, times as the median of several. Returns what the program
     // shall end with: 0 if all kept their limits.
-    static int RunAll(const std::string& word = "");
+    static int RunAll(const std::string& nameFilter = "");
 
 private:
     const std::string name, unit;
@@ -21,4 +21,4 @@ private:
 };
 
 // Milliseconds that a core spends on it: other programs on the machine do not count.
-double CoreMilliseconds(const std::function<void()>& work);
+double MeasureCpuMilliseconds(const std::function<void()>& function);

@@ -83,7 +83,7 @@ int DateTime::Year() const { return int(CalendarOf(Ticks).year()); }
 int DateTime::Month() const { return int(unsigned(CalendarOf(Ticks).month())); }
 int DateTime::Day() const { return int(unsigned(CalendarOf(Ticks).day())); }
 
-std::string DateTime::Text(std::string_view form) const {
+std::string DateTime::ToString(std::string_view format) const {
     TimeSpan time = TimeOfDay();
     const std::pair<std::string_view, std::string> parts[] = {
         {"yyyy", Format("{0:0000}", Year())},     {"MM", Format("{0:00}", Month())},
@@ -91,21 +91,21 @@ std::string DateTime::Text(std::string_view form) const {
         {"mm", Format("{0:00}", time.Minutes())}, {"ss", Format("{0:00}", time.Seconds())},
     };
     std::string out;
-    while (!form.empty()) {
+    while (!format.empty()) {
         auto part =
-            std::find_if(std::begin(parts), std::end(parts), [&](auto& p) { return form.starts_with(p.first); });
+            std::find_if(std::begin(parts), std::end(parts), [&](auto& p) { return format.starts_with(p.first); });
         bool isPart = part != std::end(parts);
-        out += isPart ? part->second : std::string(1, form[0]);
-        form.remove_prefix(isPart ? part->first.size() : 1);
+        out += isPart ? part->second : std::string(1, format[0]);
+        format.remove_prefix(isPart ? part->first.size() : 1);
     }
     return out;
 }
 
-std::string ToText(const DateTime& d) {
-    return Format("{0}.{1:0000000}Z", d.Text("yyyy-MM-ddTHH:mm:ss"), d.Ticks % TimeSpan::PerSecond);
+std::string ToText(const DateTime& value) {
+    return Format("{0}.{1:0000000}Z", value.ToString("yyyy-MM-ddTHH:mm:ss"), value.Ticks % TimeSpan::PerSecond);
 }
 
-bool FromText(std::string_view text, DateTime& to) {
+bool FromText(std::string_view text, DateTime& result) {
     DateTime date;
     TimeSpan time, ahead;
     if (!TakeDate(text, date)) return false;
@@ -113,6 +113,6 @@ bool FromText(std::string_view text, DateTime& to) {
     if (!TakeZone(text, ahead) || !text.empty()) return false;
     DateTime read = date + time - ahead;
     if (read.Ticks < 0) return false;
-    to = read;
+    result = read;
     return true;
 }

@@ -9,10 +9,10 @@ struct TimeSpan {
     int64_t Ticks = 0;
 
     static constexpr int64_t PerSecond = 10'000'000;
-    static constexpr TimeSpan FromSeconds(double s) { return {int64_t(s * PerSecond)}; }
-    static constexpr TimeSpan FromMinutes(double m) { return FromSeconds(m * 60); }
-    static constexpr TimeSpan FromHours(double h) { return FromSeconds(h * 3600); }
-    static constexpr TimeSpan FromDays(double d) { return FromSeconds(d * 86400); }
+    static constexpr TimeSpan FromSeconds(double seconds) { return {int64_t(seconds * PerSecond)}; }
+    static constexpr TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60); }
+    static constexpr TimeSpan FromHours(double hours) { return FromSeconds(hours * 3600); }
+    static constexpr TimeSpan FromDays(double days) { return FromSeconds(days * 86400); }
 
     constexpr double TotalSeconds() const { return double(Ticks) / PerSecond; }
     constexpr double TotalMinutes() const { return TotalSeconds() / 60; }
@@ -56,7 +56,7 @@ struct DateTime {
     DateTime AddSeconds(double seconds) const { return *this + TimeSpan::FromSeconds(seconds); }
 
     // In any order of yyyy, MM, dd, HH, mm and ss; all else in the form stands for itself.
-    std::string Text(std::string_view form = "yyyy-MM-dd HH:mm:ss") const;
+    std::string ToString(std::string_view format = "yyyy-MM-dd HH:mm:ss") const;
 
     DateTime operator+(TimeSpan s) const { return DateTime(Ticks + s.Ticks); }
     DateTime operator-(TimeSpan s) const { return DateTime(Ticks - s.Ticks); }
@@ -65,10 +65,10 @@ struct DateTime {
 };
 
 // How many calendar days one moment lies after the other: 1 from 23:59 to 00:01.
-inline int MidnightsBetween(DateTime from, DateTime to) { return (to.Date() - from.Date()).Days(); }
+inline int MidnightsBetween(DateTime start, DateTime end) { return (end.Date() - start.Date()).Days(); }
 
 // "2026-03-01T08:00:00.0000000Z" and shorter: a blank for the T, no fraction, seconds, time or zone; "+07:00" is
 // brought to UTC. Also month, day and year as "3/1/2026 08:00".
-bool FromText(std::string_view text, DateTime& to);
+bool FromText(std::string_view text, DateTime& result);
 // The long form above, to the last tick.
-std::string ToText(const DateTime& d);
+std::string ToText(const DateTime& value);

@@ -16,13 +16,13 @@ EventBase::EventBase(const char* name, int id, bool (*postText)(EventBase&, cons
     all.insert(std::upper_bound(all.begin(), all.end(), id, [](int id, EventBase* e) { return id < e->Id; }), this);
 }
 
-std::shared_ptr<const EventBase::List> EventBase::Begin() {
+std::shared_ptr<const EventBase::List> EventBase::BeginPost() {
     Posts++;
     return listeners;
 }
 
-Subscription EventBase::Add(std::shared_ptr<const void> call) {
-    auto listener = std::make_shared<Listener>(Listener{std::move(call)});
+Subscription EventBase::AddListener(std::shared_ptr<const void> callback) {
+    auto listener = std::make_shared<Listener>(Listener{std::move(callback)});
     auto changed = std::make_shared<List>(*listeners);
     changed->push_back(listener);
     listeners = changed;
@@ -34,7 +34,7 @@ Subscription EventBase::Add(std::shared_ptr<const void> call) {
     });
 }
 
-const std::vector<EventBase*>& EventBase::All() { return Registry(); }
+const std::vector<EventBase*>& EventBase::GetAll() { return Registry(); }
 
 EventBase* EventBase::Find(std::string_view name) {
     for (EventBase* e : Registry())

@@ -19,9 +19,9 @@ public:
     long Posts = 0;  // since the program started; play scripts count them
 
     // Posts with a payload written as text, as play scripts do. False: this event carries no such thing.
-    bool PostText(const std::string& payload) { return postText(*this, payload); }
+    bool PostFromText(const std::string& payload) { return postText(*this, payload); }
     // All events in order of their numbers.
-    static const std::vector<EventBase*>& All();
+    static const std::vector<EventBase*>& GetAll();
     static EventBase* Find(std::string_view name);
 
 protected:
@@ -34,8 +34,8 @@ protected:
     };
     using List = std::vector<std::shared_ptr<Listener>>;
     // Counts a post and gives those who listen just now.
-    std::shared_ptr<const List> Begin();
-    Subscription Add(std::shared_ptr<const void> call);
+    std::shared_ptr<const List> BeginPost();
+    Subscription AddListener(std::shared_ptr<const void> callback);
 
 private:
     bool (*const postText)(EventBase&, const std::string&);
@@ -46,7 +46,7 @@ private:
 class Subscription {
 public:
     Subscription(const EventBase& event, std::function<void()> end) : event(&event), end(std::move(end)) {}
-    Subscription(Subscription&& o) noexcept : event(o.event), end(std::exchange(o.end, nullptr)) {}
+    Subscription(Subscription&& other) noexcept : event(other.event), end(std::exchange(other.end, nullptr)) {}
     Subscription& operator=(Subscription&& o) noexcept {
         std::swap(event, o.event);
         std::swap(end, o.end);
@@ -55,7 +55,7 @@ public:
     ~Subscription() {
         if (end) end();
     }
-    bool IsTo(const EventBase& e) const { return event == &e; }
+    bool IsFor(const EventBase& e) const { return event == &e; }
 
 private:
     const EventBase* event;
@@ -72,12 +72,14 @@ public:
     Event(const char* name, int id) : EventBase(name, id, &PostAs) {}
 
     void Post(A... payload) {
-        auto walked = Begin();
+        auto walked = BeginPost();
         for (auto& listener : *walked)
             if (auto call = listener->Call) (*static_cast<const Function*>(call.get()))(payload...);
     }
 
-    [[nodiscard]] Subscription Listen(Function call) { return Add(std::make_shared<const Function>(std::move(call))); }
+    [[nodiscard]] Subscription Listen(Function callback) {
+        return AddListener(std::make_shared<const Function>(std::move(callback)));
+    }
 
 private:
     template <class T>

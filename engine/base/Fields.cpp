@@ -41,9 +41,9 @@ void EnumNames::Add(const Member& member) {
     members.push_back(member);
 }
 
-bool EnumNames::Holds(int value) const { return std::ranges::count(members, value, &Member::Value) > 0; }
+bool EnumNames::Contains(int value) const { return std::ranges::count(members, value, &Member::Value) > 0; }
 
-std::string EnumNames::NameOf(int value) const {
+std::string EnumNames::GetName(int value) const {
     for (auto& m : members)
         if (m.Value == value) return m.Name;
     return std::to_string(value);
@@ -55,38 +55,38 @@ std::optional<int> EnumNames::Parse(std::string_view text) const {
     return Number<int>(text);
 }
 
-double ShortestDouble(float f) {
+double ToShortestDouble(float value) {
     char text[32];
-    auto [end, fault] = std::to_chars(text, text + sizeof text, f);
-    double d = f;
+    auto [end, fault] = std::to_chars(text, text + sizeof text, value);
+    double d = value;
     std::from_chars(text, end, d);
     return d;
 }
 
 // Two numbers with ";" between them; a single one stands for both.
-bool FromText(std::string_view text, Vec& to) {
+bool FromText(std::string_view text, Vec& result) {
     size_t end = text.find_first_of(";x");  // "2;5.5" or, for sizes, "332x640"
     auto x = Number<float>(text.substr(0, end));
     auto y = end == text.npos ? x : Number<float>(text.substr(end + 1));
     if (!x || !y) return false;
-    to = {*x, *y};
+    result = {*x, *y};
     return true;
 }
 
-std::string ToText(const Vec& v) {
-    return Value(ShortestDouble(v.X)).ToText() + ";" + Value(ShortestDouble(v.Y)).ToText();
+std::string ToText(const Vec& value) {
+    return Value(ToShortestDouble(value.X)).ToText() + ";" + Value(ToShortestDouble(value.Y)).ToText();
 }
 
-bool FromText(std::string_view text, Point& to) {
+bool FromText(std::string_view text, Point& result) {
     Vec v;
     if (!FromText(text, v)) return false;
-    to = Point() + v;
+    result = Point() + v;
     return true;
 }
 
-std::string ToText(const Point& p) { return ToText(p.FromOrigin()); }
+std::string ToText(const Point& value) { return ToText(value.ToVec()); }
 
-bool FromText(std::string_view text, Color& to) {
+bool FromText(std::string_view text, Color& result) {
     if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return false;
     unsigned channels[4] = {0, 0, 0, 255};
     for (size_t i = 0; 2 * i + 2 < text.size(); i++) {
@@ -94,42 +94,42 @@ bool FromText(std::string_view text, Color& to) {
         auto [end, fault] = std::from_chars(at, at + 2, channels[i], 16);
         if (fault != std::errc() || end != at + 2) return false;
     }
-    to = {channels[0] / 255.f, channels[1] / 255.f, channels[2] / 255.f, channels[3] / 255.f};
+    result = {channels[0] / 255.f, channels[1] / 255.f, channels[2] / 255.f, channels[3] / 255.f};
     return true;
 }
 
-std::string ToText(const Color& c) {
+std::string ToText(const Color& value) {
     char text[10];
     auto byte = [](float f) { return unsigned(std::clamp(f, 0.f, 1.f) * 255 + .5f); };
-    std::snprintf(text, sizeof text, "#%02X%02X%02X%02X", byte(c.R), byte(c.G), byte(c.B), byte(c.A));
+    std::snprintf(text, sizeof text, "#%02X%02X%02X%02X", byte(value.R), byte(value.G), byte(value.B), byte(value.A));
     return text;
 }
 
-Color Color::FromHex(const char* text) {
+Color Color::FromHex(const char* hex) {
     Color c;
-    FromText(text, c);
+    FromText(hex, c);
     return c;
 }
 
-bool fields::ReadBool(const Value& from, bool& to) {
-    if (auto* b = from.AsBool()) {
-        to = *b;
+bool fields::ReadBool(const Value& value, bool& result) {
+    if (auto* b = value.AsBool()) {
+        result = *b;
         return true;
     }
     int64_t n;
-    if (from.ToInteger(n)) {
-        to = n != 0;
+    if (value.ToInteger(n)) {
+        result = n != 0;
         return true;
     }
-    auto* s = from.AsText();
+    auto* s = value.AsText();
     if (!s || (*s != "true" && *s != "false")) return false;
-    to = *s == "true";
+    result = *s == "true";
     return true;
 }
 
-void fields::KeepInRange(const std::vector<Field>& of, const std::vector<Field>& first) {
+void fields::SanitizeStored(const std::vector<Field>& of, const std::vector<Field>& first) {
     for (size_t i = 0; i < of.size(); i++)
-        if (auto keep = of[i].Type->KeepInRange) keep(of[i].At, first[i].At);
+        if (auto keep = of[i].Type->Sanitize) keep(of[i].Address, first[i].Address);
 }
 
 template const ValueType& TypeOf<bool>();

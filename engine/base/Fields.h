@@ -37,9 +37,9 @@ public:
     const std::string& TypeName() const { return type; }
     // In the order of their declaration.
     const std::vector<Member>& Members() const { return members; }
-    bool Holds(int value) const;
+    bool Contains(int value) const;
     // The member's name, or the number where no member has it.
-    std::string NameOf(int value) const;
+    std::string GetName(int value) const;
     // By exact name or decimal number.
     std::optional<int> Parse(std::string_view text) const;
 
@@ -66,7 +66,7 @@ concept NamedEnum = std::is_enum_v<E> && requires(E e) { NamesOf(e); };
 
 template <NamedEnum E>
 std::string NameOf(E member) {
-    return NamesOf(member).NameOf(int(member));
+    return NamesOf(member).GetName(int(member));
 }
 // The member of that name or number. Anything else is the member numbered 0, as content texts have it.
 template <NamedEnum E>
@@ -75,7 +75,7 @@ E ParseEnum(std::string_view text) {
 }
 // All members in the order of their declaration: for (ChestType t : AllOf<ChestType>()).
 template <NamedEnum E>
-std::vector<E> AllOf() {
+std::vector<E> GetEnumValues() {
     std::vector<E> all;
     for (auto& m : NamesOf(E{}).Members()) all.push_back(E(m.Value));
     return all;
@@ -86,21 +86,21 @@ struct ValueType {
     std::string Name;                                     // "float", "ChestType", "list of int"
     bool (*Read)(const Value& from, void* to) = nullptr;  // false: it does not fit, nothing was changed
     Value (*Write)(const void* from) = nullptr;
-    void (*KeepInRange)(void* at, const void* first) = nullptr;  // the latter as a new object has it
-    bool (*Refer)(Object& found, void* to) = nullptr;            // only pointers to objects and components
-    CallbackBase* (*Callback)(void* at) = nullptr;               // only what templates bind actions to
-    const EnumNames* Names = nullptr;                            // only enumerations
+    void (*Sanitize)(void* at, const void* first) = nullptr;  // the latter as a new object has it
+    bool (*SetReference)(Object& found, void* to) = nullptr;  // only pointers to objects and components
+    CallbackBase* (*GetCallback)(void* at) = nullptr;         // only what templates bind actions to
+    const EnumNames* Names = nullptr;                         // only enumerations
     bool IsList = false;
 };
 
 // One member of an object whose class lists its fields.
 struct Field {
     std::string_view Name;
-    void* At;
+    void* Address;
     const ValueType* Type;
 
-    bool Read(const Value& from) const { return Type->Read && Type->Read(from, At); }
-    Value Write() const { return Type->Write ? Type->Write(At) : Value(); }
+    bool Read(const Value& value) const { return Type->Read && Type->Read(value, Address); }
+    Value Write() const { return Type->Write ? Type->Write(Address) : Value(); }
 };
 using FieldVisitor = std::function<void(const Field&)>;
 
@@ -117,36 +117,36 @@ void VisitFields(const FieldVisitor& visit, const std::vector<std::string>& name
 // template and readable by a test. (A template, so that only the files that walk the fields pay for compiling them.)
 #define FIELDS(...)                                           \
     template <class = void>                                   \
-    void EachField(const FieldVisitor& visit) const {         \
+    void ForEachField(const FieldVisitor& visit) const {      \
         static const auto names = ::Split(#__VA_ARGS__, ','); \
         VisitFields(visit, names, __VA_ARGS__);               \
     }
 // The same for a class whose base has fields too; the base's come first.
 #define FIELDS_AFTER(Base, ...)                               \
     template <class = void>                                   \
-    void EachField(const FieldVisitor& visit) const {         \
+    void ForEachField(const FieldVisitor& visit) const {      \
         static const auto names = ::Split(#__VA_ARGS__, ','); \
-        Base::EachField(visit);                               \
+        Base::ForEachField(visit);                            \
         VisitFields(visit, names, __VA_ARGS__);               \
     }
 
 template <class T>
-concept HasFields = requires(const T& t, const FieldVisitor& v) { t.EachField(v); };
+concept HasFields = requires(const T& t, const FieldVisitor& v) { t.ForEachField(v); };
 
 // The field of that name; empty if the class lists none.
 template <HasFields T>
 std::optional<Field> FindField(const T& object, std::string_view name) {
     std::optional<Field> found;
-    object.EachField([&](const Field& f) {
+    object.ForEachField([&](const Field& f) {
         if (f.Name == name) found = f;
     });
     return found;
 }
 
 // Reads any listed type. A record keeps what the data does not name and skips what does not fit; a list is
-// replaced, a map is merged. False: the data does not fit, and `to` is as it was.
+// replaced, a map is merged. False: the data does not fit, and `result` is as it was.
 template <class T>
-bool ReadValue(const Value& from, T& to);
+bool ReadValue(const Value& value, T& result);
 template <class T>
 Value WriteValue(const T& from);
 
@@ -154,9 +154,9 @@ Value WriteValue(const T& from);
 // never lower than 0, or than the value with which it begins (`int Step = -1`), and never higher than years of play can
 // bring it. One that is out of it begins anew, and an entry of a list or a map goes.
 template <class T>
-void KeepInRange(T& value, const T& first = {});
+void SanitizeStored(T& value, const T& first = {});
 template <class T>
-inline constexpr T HighestStored = T(sizeof(T) < 8 || std::floating_point<T> ? 100'000'000 : 1'000'000'000'000'000);
+inline constexpr T MaxStoredValue = T(sizeof(T) < 8 || std::floating_point<T> ? 100'000'000 : 1'000'000'000'000'000);
 
 // A type with its own short text ("2;5.5") declares these two beside itself:
 //     bool FromText(std::string_view, T&);   std::string ToText(const T&);
@@ -174,17 +174,17 @@ concept HasOwnValue = requires(const Value& v, T& t, const T& c) {
     { ToValue(c) } -> std::same_as<Value>;
 };
 // A type that holds numbers and lists no fields declares beside itself:
-//     void BringIntoRange(T&);               as KeepInRange does with fields
+//     void Sanitize(T&);               as SanitizeStored does with fields
 template <class T>
-concept HasOwnRange = requires(T& t) { BringIntoRange(t); };
+concept HasOwnSanitize = requires(T& t) { Sanitize(t); };
 
-bool FromText(std::string_view text, Vec& to);
-std::string ToText(const Vec& v);
-bool FromText(std::string_view text, Point& to);
-std::string ToText(const Point& p);
-bool FromText(std::string_view text, Color& to);
-std::string ToText(const Color& c);
-double ShortestDouble(float f);  // 0.1f as 0.1, not as 0.10000000149011612
+bool FromText(std::string_view text, Vec& result);
+std::string ToText(const Vec& value);
+bool FromText(std::string_view text, Point& result);
+std::string ToText(const Point& value);
+bool FromText(std::string_view text, Color& result);
+std::string ToText(const Color& value);
+double ToShortestDouble(float value);  // 0.1f as 0.1, not as 0.10000000149011612
 
 namespace fields {
 template <class T>
@@ -206,11 +206,11 @@ template <class K>
 concept TextKey = std::same_as<K, std::string> || NamedEnum<K>;
 
 template <class T>
-bool FillReference(Object& found, T*& to);  // in engine/world/Object.h
+bool SetReference(Object& found, T*& to);  // in engine/world/Object.h
 template <class T>
-bool FillReference(Object& found, std::vector<T*>& to) {
+bool SetReference(Object& found, std::vector<T*>& to) {
     T* one = nullptr;
-    if (!FillReference(found, one)) return false;
+    if (!SetReference(found, one)) return false;
     to.push_back(one);
     return true;
 }
@@ -234,11 +234,11 @@ std::string TypeName() {
 }
 
 // A truth value or a whole number, which is true unless it is 0; or either as a text.
-bool ReadBool(const Value& from, bool& to);
+bool ReadBool(const Value& value, bool& result);
 
 // A list, "a,b,c" as templates write one, or a single element.
 template <class List>
-bool ReadList(const Value& from, List& to) {
+bool ReadList(const Value& value, List& result) {
     List read;
     auto take = [&](const Value& v) {
         typename List::value_type element{};
@@ -246,32 +246,32 @@ bool ReadList(const Value& from, List& to) {
         read.push_back(std::move(element));
         return true;
     };
-    if (auto* list = from.AsList()) {
+    if (auto* list = value.AsList()) {
         for (auto& v : *list)
             if (!take(v)) return false;
-    } else if (auto* s = from.AsText()) {
+    } else if (auto* s = value.AsText()) {
         for (auto& entry : Split(*s, ','))
             if (!take(Value(entry))) return false;
-    } else if (!take(from)) {
+    } else if (!take(value)) {
         return false;
     }
-    to = std::move(read);
+    result = std::move(read);
     return true;
 }
 
 // A map, or [{"Key": 5, "Value": …}] for other keys than texts. Adds to what is there.
 template <class Map>
-bool ReadMap(const Value& from, Map& to) {
+bool ReadMap(const Value& value, Map& result) {
     auto take = [&](const Value& key, const Value& v) {
         typename Map::key_type k{};
         typename Map::mapped_type element{};
-        if (ReadValue(key, k) && ReadValue(v, element)) to[k] = std::move(element);
+        if (ReadValue(key, k) && ReadValue(v, element)) result[k] = std::move(element);
     };
-    if (auto* map = from.AsMap()) {
+    if (auto* map = value.AsMap()) {
         for (auto& [name, v] : *map) take(Value(name), v);
         return true;
     }
-    auto* list = from.AsList();
+    auto* list = value.AsList();
     if (!list) return false;
     for (auto& pair : *list)
         if (pair.Find("Key") && pair.Find("Value")) take(*pair.Find("Key"), *pair.Find("Value"));
@@ -282,95 +282,96 @@ template <class T>
 concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
 // Numbers, and members of an enumeration. Everything else is in its range, or holds what may not be.
 template <class T>
-bool IsInRange(const T& value, const T& first = {}) {
-    if constexpr (Number<T>) return value >= std::min(first, T(0)) && value <= HighestStored<T>;  // NaN is not
-    else if constexpr (NamedEnum<T>) return value == first || NamesOf(value).Holds(int(value));
+bool IsValidStored(const T& value, const T& first = {}) {
+    if constexpr (Number<T>) return value >= std::min(first, T(0)) && value <= MaxStoredValue<T>;  // NaN is not
+    else if constexpr (NamedEnum<T>) return value == first || NamesOf(value).Contains(int(value));
     else return true;
 }
-void KeepInRange(const std::vector<Field>& of, const std::vector<Field>& first);
+void SanitizeStored(const std::vector<Field>& of, const std::vector<Field>& first);
 template <class T>
-std::vector<Field> AllFields(const T& object) {
+std::vector<Field> GetFields(const T& object) {
     std::vector<Field> all;
-    object.EachField([&all](const Field& field) { all.push_back(field); });
+    object.ForEachField([&all](const Field& field) { all.push_back(field); });
     return all;
 }
 }  // namespace fields
 
 template <class T>
-void KeepInRange(T& value, const T& first) {
+void SanitizeStored(T& value, const T& first) {
     using namespace fields;
-    if constexpr (HasOwnRange<T>) {
-        BringIntoRange(value);
+    if constexpr (HasOwnSanitize<T>) {
+        Sanitize(value);
     } else if constexpr (IsList<T>::value) {
         using Entry = typename T::value_type;
         if constexpr (std::same_as<Entry, bool>) return;
         else {
-            std::erase_if(value, [](const Entry& entry) { return !IsInRange(entry); });
-            for (Entry& entry : value) ::KeepInRange(entry);
+            std::erase_if(value, [](const Entry& entry) { return !IsValidStored(entry); });
+            for (Entry& entry : value) ::SanitizeStored(entry);
         }
     } else if constexpr (AnyMap<T>) {
-        std::erase_if(value, [](const auto& entry) { return !IsInRange(entry.first) || !IsInRange(entry.second); });
-        for (auto& [key, entry] : value) ::KeepInRange(entry);
+        std::erase_if(value,
+                      [](const auto& entry) { return !IsValidStored(entry.first) || !IsValidStored(entry.second); });
+        for (auto& [key, entry] : value) ::SanitizeStored(entry);
     } else if constexpr (HasFields<T>) {
-        fields::KeepInRange(AllFields(value), AllFields(first));
-    } else if (!IsInRange(value, first)) {
+        fields::SanitizeStored(GetFields(value), GetFields(first));
+    } else if (!IsValidStored(value, first)) {
         value = first;
     }
 }
 
 template <class T>
-bool ReadValue(const Value& from, T& to) {
+bool ReadValue(const Value& value, T& result) {
     using namespace fields;
     if constexpr (Reference<T>) {
         return false;
     } else if constexpr (HasOwnValue<T>) {
-        return FromValue(from, to);
+        return FromValue(value, result);
     } else if constexpr (std::same_as<T, bool>) {
-        return ReadBool(from, to);
+        return ReadBool(value, result);
     } else if constexpr (NamedEnum<T>) {
         int64_t n;
-        if (auto* s = from.AsText()) {
+        if (auto* s = value.AsText()) {
             auto member = NamesOf(T{}).Parse(*s);
             if (!member) return false;
-            to = T(*member);
+            result = T(*member);
             return true;
         }
-        if (!from.ToInteger(n)) return false;
-        to = T(n);
+        if (!value.ToInteger(n)) return false;
+        result = T(n);
         return true;
     } else if constexpr (std::integral<T> && std::is_unsigned_v<T>) {
         uint64_t n;
-        if (!from.ToUnsigned(n) || n > std::numeric_limits<T>::max()) return false;
-        to = T(n);
+        if (!value.ToUnsigned(n) || n > std::numeric_limits<T>::max()) return false;
+        result = T(n);
         return true;
     } else if constexpr (std::integral<T>) {
         int64_t n;
-        bool fits = from.ToInteger(n) && n >= std::numeric_limits<T>::min() && n <= std::numeric_limits<T>::max();
+        bool fits = value.ToInteger(n) && n >= std::numeric_limits<T>::min() && n <= std::numeric_limits<T>::max();
         if (!fits) return false;
-        to = T(n);
+        result = T(n);
         return true;
     } else if constexpr (std::floating_point<T>) {
         double d;
-        if (!from.ToNumber(d)) return false;
-        to = T(d);
+        if (!value.ToNumber(d)) return false;
+        result = T(d);
         return true;
     } else if constexpr (std::same_as<T, std::string>) {
-        if (from.AsList() || from.AsMap() || from.IsNull()) return false;
-        to = from.ToText();
+        if (value.AsList() || value.AsMap() || value.IsNull()) return false;
+        result = value.ToText();
         return true;
     } else if constexpr (HasOwnText<T> && !HasFields<T>) {
-        auto* s = from.AsText();
-        return s && FromText(*s, to);
+        auto* s = value.AsText();
+        return s && FromText(*s, result);
     } else if constexpr (IsList<T>::value) {
-        return ReadList(from, to);
+        return ReadList(value, result);
     } else if constexpr (AnyMap<T>) {
-        return ReadMap(from, to);
+        return ReadMap(value, result);
     } else if constexpr (HasFields<T>) {
         if constexpr (HasOwnText<T>)
-            if (auto* s = from.AsText()) return FromText(*s, to);
-        if (!from.AsMap()) return false;
-        to.EachField([&](const Field& f) {
-            if (auto* v = from.Find(f.Name)) f.Read(*v);
+            if (auto* s = value.AsText()) return FromText(*s, result);
+        if (!value.AsMap()) return false;
+        result.ForEachField([&](const Field& f) {
+            if (auto* v = value.Find(f.Name)) f.Read(*v);
         });
         return true;
     } else {
@@ -387,7 +388,7 @@ Value WriteValue(const T& from) {
     else if constexpr (NamedEnum<T>) return Value(NameOf(from));
     else if constexpr (std::integral<T> && std::is_unsigned_v<T>) return Value(uint64_t(from));
     else if constexpr (std::integral<T>) return Value(int64_t(from));
-    else if constexpr (std::same_as<T, float>) return Value(ShortestDouble(from));
+    else if constexpr (std::same_as<T, float>) return Value(ToShortestDouble(from));
     else if constexpr (std::floating_point<T>) return Value(double(from));
     else if constexpr (std::same_as<T, std::string>) return Value(from);
     else if constexpr (HasOwnText<T> && !HasFields<T>) return Value(ToText(from));
@@ -409,7 +410,7 @@ Value WriteValue(const T& from) {
         }
     } else {
         Value::Map map;
-        from.EachField([&](const Field& f) { map.emplace_back(std::string(f.Name), f.Write()); });
+        from.ForEachField([&](const Field& f) { map.emplace_back(std::string(f.Name), f.Write()); });
         return Value(std::move(map));
     }
 }
@@ -422,14 +423,14 @@ const ValueType& TypeOf() {
         t.IsList = fields::IsList<T>::value;
         if constexpr (NamedEnum<T>) t.Names = &NamesOf(T{});
         if constexpr (fields::AnyCallback<T>) {
-            t.Callback = [](void* at) -> CallbackBase* { return static_cast<T*>(at); };
+            t.GetCallback = [](void* at) -> CallbackBase* { return static_cast<T*>(at); };
         } else if constexpr (fields::Reference<T> || fields::IsReferences<T>::value) {
-            t.Refer = [](Object& found, void* to) { return fields::FillReference(found, *static_cast<T*>(to)); };
+            t.SetReference = [](Object& found, void* to) { return fields::SetReference(found, *static_cast<T*>(to)); };
         } else {
             t.Read = [](const Value& from, void* to) { return ReadValue(from, *static_cast<T*>(to)); };
             t.Write = [](const void* from) { return WriteValue(*static_cast<const T*>(from)); };
-            t.KeepInRange = [](void* at, const void* first) {
-                KeepInRange(*static_cast<T*>(at), *static_cast<const T*>(first));
+            t.Sanitize = [](void* at, const void* first) {
+                SanitizeStored(*static_cast<T*>(at), *static_cast<const T*>(first));
             };
         }
         return t;

@@ -16,38 +16,38 @@ std::optional<std::string> ReadFile(const std::string& path) {
     return std::move(text).str();
 }
 
-bool WriteFile(const std::string& path, const std::string& text) {
+bool WriteFile(const std::string& path, const std::string& content) {
     std::error_code error;
     fs::create_directories(fs::path(path).parent_path(), error);
     std::string beside = path + ".new";
     std::ofstream out(beside, std::ios::binary | std::ios::trunc);
-    out << text;
+    out << content;
     out.close();
     if (!out) return false;
     fs::rename(beside, path, error);
     return !error;
 }
 
-std::string MakeTemporaryFolder() {
+std::string CreateTemporaryFolder() {
     std::string folder = fs::temp_directory_path() / "game-XXXXXX";
     if (!mkdtemp(folder.data()))
         throw std::runtime_error("no folder can be made in " + fs::temp_directory_path().string());
     return folder;
 }
 
-const std::string& FolderOfThisRun() {
+const std::string& GetSessionFolder() {
     static const std::string folder = [] {
-        std::at_quick_exit([] { fs::remove_all(FolderOfThisRun()); });
-        return MakeTemporaryFolder();
+        std::at_quick_exit([] { fs::remove_all(GetSessionFolder()); });
+        return CreateTemporaryFolder();
     }();
     return folder;
 }
 
-std::vector<std::string> ListFiles(const std::string& folder, const std::string& ending) {
+std::vector<std::string> ListFiles(const std::string& folder, const std::string& suffix) {
     std::vector<std::string> found;
     std::error_code error;
     for (fs::recursive_directory_iterator at(folder, error), end; !error && at != end; at.increment(error))
-        if (at->is_regular_file() && at->path().string().ends_with(ending)) found.push_back(at->path().string());
+        if (at->is_regular_file() && at->path().string().ends_with(suffix)) found.push_back(at->path().string());
     std::sort(found.begin(), found.end());
     return found;
 }

@@ -101,16 +101,16 @@ std::string FormatNumber(const Value& number, std::string_view text) {
     return n.Negative && !isZero ? "-" + out : out;
 }
 
-std::string FormatList(std::string_view text, const Value::List& arguments) {
+std::string FormatText(std::string_view pattern, const Value::List& arguments) {
     std::string out;
-    for (size_t at = 0; at < text.size();) {
-        size_t open = std::min(text.find('{', at), text.size());
-        out += text.substr(at, open - at);
-        size_t close = text.find('}', open);
+    for (size_t at = 0; at < pattern.size();) {
+        size_t open = std::min(pattern.find('{', at), pattern.size());
+        out += pattern.substr(at, open - at);
+        size_t close = pattern.find('}', open);
         size_t index;
-        const char* first = text.data() + open + 1;
-        if (close == text.npos) return out += text.substr(open);
-        auto [end, fault] = std::from_chars(first, text.data() + close, index);
+        const char* first = pattern.data() + open + 1;
+        if (close == pattern.npos) return out += pattern.substr(open);
+        auto [end, fault] = std::from_chars(first, pattern.data() + close, index);
         bool isPlace = fault == std::errc() && (*end == ':' || *end == '}');
         if (!isPlace) {  // a brace of the text itself
             out += '{';
@@ -122,7 +122,7 @@ std::string FormatList(std::string_view text, const Value::List& arguments) {
         const Value& argument = arguments[index];
         double number;
         bool hasForm = *end == ':' && !argument.AsText() && argument.ToNumber(number);
-        out += hasForm ? FormatNumber(argument, {end + 1, text.data() + close}) : argument.ToText();
+        out += hasForm ? FormatNumber(argument, {end + 1, pattern.data() + close}) : argument.ToText();
     }
     return out;
 }

@@ -17,13 +17,13 @@ struct Vec {
     Vec& operator*=(float f) { return *this = *this * f; }
     bool operator==(const Vec&) const = default;
 
-    float SqrLength() const { return X * X + Y * Y; }
-    float Length() const { return std::sqrt(SqrLength()); }
+    float SquaredLength() const { return X * X + Y * Y; }
+    float Length() const { return std::sqrt(SquaredLength()); }
     // The angle to the x axis in degrees, counted against the clock.
-    float Degrees() const { return std::atan2(Y, X) * DegreesPerRadian; }
+    float AngleDegrees() const { return std::atan2(Y, X) * DegreesPerRadian; }
     // Each axis by its own factor.
-    Vec Times(Vec o) const { return {X * o.X, Y * o.Y}; }
-    Vec Turned(float degrees) const {
+    Vec ScaledBy(Vec factors) const { return {X * factors.X, Y * factors.Y}; }
+    Vec Rotated(float degrees) const {
         float a = degrees / DegreesPerRadian, c = std::cos(a), s = std::sin(a);
         return {X * c - Y * s, X * s + Y * c};
     }
@@ -36,19 +36,19 @@ class Direction {
 public:
     Direction() = default;
     // The way a displacement points; a displacement of nothing points nowhere.
-    explicit Direction(Vec v) {
-        float length = v.Length();
-        if (length > 1e-5f) unit = v / length;
+    explicit Direction(Vec vec) {
+        float length = vec.Length();
+        if (length > 1e-5f) unit = vec / length;
     }
-    static Direction FromDegrees(float degrees) { return Direction(Vec{1, 0}.Turned(degrees)); }
+    static Direction FromDegrees(float degrees) { return Direction(Vec{1, 0}.Rotated(degrees)); }
 
     operator Vec() const { return unit; }
     Vec operator*(float length) const { return unit * length; }
     Direction operator-() const { return Direction(-unit); }
     float X() const { return unit.X; }
     float Y() const { return unit.Y; }
-    float Degrees() const { return unit.Degrees(); }
-    Direction Turned(float degrees) const { return Direction(unit.Turned(degrees)); }
+    float AngleDegrees() const { return unit.AngleDegrees(); }
+    Direction Rotated(float degrees) const { return Direction(unit.Rotated(degrees)); }
     explicit operator bool() const { return unit != Vec{}; }
 
 private:
@@ -66,83 +66,85 @@ struct Point {
     Point& operator-=(Vec v) { return *this = *this - v; }
     bool operator==(const Point&) const = default;
     // The displacement from the origin of whatever space the place is in.
-    Vec FromOrigin() const { return {X, Y}; }
+    Vec ToVec() const { return {X, Y}; }
 };
 
-inline float SqrDistance(Point a, Point b) { return (a - b).SqrLength(); }
+inline float SquaredDistance(Point a, Point b) { return (a - b).SquaredLength(); }
 inline float Distance(Point a, Point b) { return (a - b).Length(); }
 inline Point Lerp(Point a, Point b, float t) { return a + (b - a) * t; }
 inline Vec Lerp(Vec a, Vec b, float t) { return a + (b - a) * t; }
 inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 // The same way from 0 to 1, but it sets out and arrives softly.
-inline float Softly(float t) { return t * t * (3 - 2 * t); }
-// One step of at most `step` towards the goal, never past it.
-inline Point MoveTowards(Point from, Point goal, float step) {
-    Vec way = goal - from;
+inline float SmoothStep(float t) { return t * t * (3 - 2 * t); }
+// One step of at most `maxDistance` towards the goal, never past it.
+inline Point MoveTowards(Point position, Point goal, float maxDistance) {
+    Vec way = goal - position;
     float length = way.Length();
-    return length <= step ? goal : from + way * (step / length);
+    return length <= maxDistance ? goal : position + way * (maxDistance / length);
 }
 
 // An upright rectangle: its least corner and its size.
 struct Rect {
     float X = 0, Y = 0, W = 0, H = 0;
 
-    static Rect Around(Point center, Vec size) {
+    static Rect FromCenter(Point center, Vec size) {
         return {center.X - size.X / 2, center.Y - size.Y / 2, size.X, size.Y};
     }
     bool operator==(const Rect&) const = default;
 
-    float Right() const { return X + W; }
-    float Bottom() const { return Y + H; }
-    Point Corner() const { return {X, Y}; }
+    float MaxX() const { return X + W; }
+    float MaxY() const { return Y + H; }
+    Point MinCorner() const { return {X, Y}; }
     Point Center() const { return {X + W / 2, Y + H / 2}; }
     Vec Size() const { return {W, H}; }
     bool IsEmpty() const { return W <= 0 || H <= 0; }
-    bool Has(Point p) const { return p.X >= X && p.Y >= Y && p.X < Right() && p.Y < Bottom(); }
-    Rect Moved(Vec by) const { return {X + by.X, Y + by.Y, W, H}; }
+    bool Contains(Point point) const { return point.X >= X && point.Y >= Y && point.X < MaxX() && point.Y < MaxY(); }
+    Rect Translated(Vec offset) const { return {X + offset.X, Y + offset.Y, W, H}; }
     // The nearest place that is not outside.
-    Point Nearest(Point p) const {
-        return {std::fmax(X, std::fmin(p.X, Right())), std::fmax(Y, std::fmin(p.Y, Bottom()))};
+    Point ClosestPoint(Point point) const {
+        return {std::fmax(X, std::fmin(point.X, MaxX())), std::fmax(Y, std::fmin(point.Y, MaxY()))};
     }
     // Smaller by that much on every side; bigger for less than nothing.
-    Rect Inset(float by) const { return {X + by, Y + by, W - 2 * by, H - 2 * by}; }
+    Rect Inset(float margin) const { return {X + margin, Y + margin, W - 2 * margin, H - 2 * margin}; }
     // What both cover.
-    Rect Common(Rect o) const {
-        float x = std::fmax(X, o.X), y = std::fmax(Y, o.Y);
-        return {x, y, std::fmin(Right(), o.Right()) - x, std::fmin(Bottom(), o.Bottom()) - y};
+    Rect Intersection(Rect other) const {
+        float x = std::fmax(X, other.X), y = std::fmax(Y, other.Y);
+        return {x, y, std::fmin(MaxX(), other.MaxX()) - x, std::fmin(MaxY(), other.MaxY()) - y};
     }
 };
 
 // One space inside another: where what stands in the inner one is seen from the outer.
-struct Space {
+struct Transform {
     Vec XAxis{1, 0}, YAxis{0, 1};
     Point Origin;
 
-    static Space At(Point origin, Vec scale = {1, 1}, float degrees = 0) {
-        return {Vec{scale.X, 0}.Turned(degrees), Vec{0, scale.Y}.Turned(degrees), origin};
+    static Transform Create(Point origin, Vec scale = {1, 1}, float degrees = 0) {
+        return {Vec{scale.X, 0}.Rotated(degrees), Vec{0, scale.Y}.Rotated(degrees), origin};
     }
-    Vec Out(Vec v) const { return XAxis * v.X + YAxis * v.Y; }
-    Point Out(Point p) const { return Origin + Out(p.FromOrigin()); }
-    Point In(Point p) const {
-        Vec v = p - Origin;
+    Vec Apply(Vec vec) const { return XAxis * vec.X + YAxis * vec.Y; }
+    Point Apply(Point point) const { return Origin + Apply(point.ToVec()); }
+    Point ApplyInverse(Point point) const {
+        Vec v = point - Origin;
         float area = XAxis.X * YAxis.Y - XAxis.Y * YAxis.X;
         if (area == 0) return {};
         return {(v.X * YAxis.Y - v.Y * YAxis.X) / area, (XAxis.X * v.Y - XAxis.Y * v.X) / area};
     }
     // A space inside this one, seen from the outside of this one.
-    Space operator*(const Space& inner) const { return {Out(inner.XAxis), Out(inner.YAxis), Out(inner.Origin)}; }
+    Transform operator*(const Transform& inner) const {
+        return {Apply(inner.XAxis), Apply(inner.YAxis), Apply(inner.Origin)};
+    }
     // How much bigger things look, both ways taken together.
-    float Zoom() const { return std::sqrt(std::fabs(XAxis.X * YAxis.Y - XAxis.Y * YAxis.X)); }
+    float GetScale() const { return std::sqrt(std::fabs(XAxis.X * YAxis.Y - XAxis.Y * YAxis.X)); }
 };
 
 struct Color {
     float R = 1, G = 1, B = 1, A = 1;
     bool operator==(const Color&) const = default;
-    Color WithAlpha(float a) const { return {R, G, B, a}; }
+    Color WithAlpha(float alpha) const { return {R, G, B, alpha}; }
     // How bright it looks, from 0 to 1: green counts most.
-    float Light() const { return .3f * R + .59f * G + .11f * B; }
+    float Luminance() const { return .3f * R + .59f * G + .11f * B; }
     // "#RRGGBB" or "#RRGGBBAA"; white for anything else.
-    static Color FromHex(const char* text);
+    static Color FromHex(const char* hex);
 };
 // One colour seen through another.
 inline Color operator*(const Color& a, const Color& b) { return {a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A}; }

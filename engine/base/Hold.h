@@ -8,32 +8,32 @@
 class [[nodiscard]] Hold {
 public:
     Hold() = default;
-    explicit Hold(std::function<void()> giveBack) : giveBack(std::move(giveBack)) {}
+    explicit Hold(std::function<void()> release) : release(std::move(release)) {}
     // Several as one: they are given back together.
     explicit Hold(std::vector<Hold> holds)
-        : giveBack([all = std::make_shared<std::vector<Hold>>(std::move(holds))] { all->clear(); }) {}
-    Hold(Hold&& o) noexcept : giveBack(std::exchange(o.giveBack, nullptr)) {}
+        : release([all = std::make_shared<std::vector<Hold>>(std::move(holds))] { all->clear(); }) {}
+    Hold(Hold&& other) noexcept : release(std::exchange(other.release, nullptr)) {}
     Hold& operator=(Hold&& o) noexcept {
         if (this == &o) return *this;
         Release();
-        giveBack = std::exchange(o.giveBack, nullptr);
+        release = std::exchange(o.release, nullptr);
         return *this;
     }
     ~Hold() { Release(); }
 
     void Release() {
-        if (auto give = std::exchange(giveBack, nullptr)) give();
+        if (auto give = std::exchange(release, nullptr)) give();
     }
-    explicit operator bool() const { return bool(giveBack); }
+    explicit operator bool() const { return bool(release); }
 
 private:
-    std::function<void()> giveBack;
+    std::function<void()> release;
 };
 
 // A state that several may want at once: it lasts while one reason is left.
-class Reasons {
+class HeldFlag {
 public:
-    Hold Take() {
+    Hold Acquire() {
         ++*count;
         return Hold([count = count] { --*count; });  // may outlive the state itself
     }

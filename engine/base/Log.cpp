@@ -4,11 +4,11 @@
 #include <mutex>
 
 namespace {
-using Listener = std::function<void(LogKind, const std::string&)>;
+using HttpServer = std::function<void(LogKind, const std::string&)>;
 
 bool printing = true;
 std::recursive_mutex mutex;  // worker threads log too, and a listener may log itself
-std::vector<std::shared_ptr<Listener>> listeners;
+std::vector<std::shared_ptr<HttpServer>> listeners;
 
 void Write(LogKind kind, const std::string& line) {
     std::lock_guard lock(mutex);
@@ -19,21 +19,21 @@ void Write(LogKind kind, const std::string& line) {
 }
 }  // namespace
 
-void Log(const std::string& line) { Write(LogKind::Log, line); }
-void LogWarning(const std::string& line) { Write(LogKind::Warning, line); }
-void LogError(const std::string& line) { Write(LogKind::Error, line); }
-void LogAssert(const std::string& line) { Write(LogKind::Assert, line); }
-void LogException(const std::string& in, const std::exception& fault) {
-    Write(LogKind::Exception, in + ": " + fault.what());
+void Log(const std::string& message) { Write(LogKind::Log, message); }
+void LogWarning(const std::string& message) { Write(LogKind::Warning, message); }
+void LogError(const std::string& message) { Write(LogKind::Error, message); }
+void LogAssert(const std::string& message) { Write(LogKind::Assert, message); }
+void LogException(const std::string& context, const std::exception& exception) {
+    Write(LogKind::Exception, context + ": " + exception.what());
 }
 
-bool IsFault(LogKind kind) { return kind != LogKind::Log && kind != LogKind::Warning; }
+bool IsError(LogKind kind) { return kind != LogKind::Log && kind != LogKind::Warning; }
 
-void SetLogging(bool on) { printing = on; }
+void SetLogPrinting(bool enabled) { printing = enabled; }
 
-Hold OnLogLine(Listener listener) {
+Hold AddLogListener(HttpServer listener) {
     std::lock_guard lock(mutex);
-    auto added = std::make_shared<Listener>(std::move(listener));
+    auto added = std::make_shared<HttpServer>(std::move(listener));
     listeners.push_back(added);
     return Hold([added] {
         std::lock_guard lock(mutex);

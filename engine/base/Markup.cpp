@@ -89,7 +89,7 @@ private:
 };
 }  // namespace
 
-std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& file, std::vector<Fault>& faults) {
+std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& file, std::vector<FileError>& errors) {
     MarkupLine root;
     struct Level {
         int Indent;
@@ -109,20 +109,20 @@ std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& fi
         line.Line = number;
         std::string wrong = row[0] == '\t' ? "indent with blanks, not with tabs" : LineReader(row, line).Read();
         if (!wrong.empty()) {
-            faults.push_back(line.Wrong(wrong));
+            errors.push_back(line.MakeError(wrong));
             continue;
         }
         while (open.back().Indent >= indent) open.pop_back();
-        auto& siblings = open.back().Line->Parts;
+        auto& siblings = open.back().Line->Children;
         siblings.push_back(std::move(line));  // moves only lines whose own level was closed above
         open.push_back({indent, &siblings.back()});
     }
-    return std::move(root.Parts);
+    return std::move(root.Children);
 }
 
-std::vector<MarkupLine> LoadMarkup(const std::string& path, std::vector<Fault>& faults) {
+std::vector<MarkupLine> LoadMarkup(const std::string& path, std::vector<FileError>& errors) {
     auto text = ReadFile(path);
-    if (text) return ParseMarkup(*text, path, faults);
-    faults.push_back({path, 0, "cannot be read"});
+    if (text) return ParseMarkup(*text, path, errors);
+    errors.push_back({path, 0, "cannot be read"});
     return {};
 }

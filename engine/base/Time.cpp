@@ -8,7 +8,7 @@
 #include "engine/base/Files.h"
 
 namespace {
-Reasons stops, interruptions;
+HeldFlag stops, interruptions;
 long frame = 0;
 double now = 0;
 
@@ -19,7 +19,7 @@ long boots = 0;
 
 // The world's time, which nobody turns.
 DateTime WorldNow() {
-    if (simulated) return simulated->AddSeconds(Time::Real());
+    if (simulated) return simulated->AddSeconds(Time::RealNow());
     auto now = std::chrono::system_clock::now().time_since_epoch();
     return DateTime::FromUnixTime(0) +
            TimeSpan{std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100};
@@ -27,17 +27,17 @@ DateTime WorldNow() {
 }  // namespace
 
 namespace Time {
-float Delta() { return Stopped() ? 0 : Step; }
+float Delta() { return IsPaused() ? 0 : Step; }
 double Now() { return now; }
-bool HasCome(double moment) { return now + 1e-6 >= moment; }
-double Real() { return double(frame) / StepsPerSecond; }
-long Frame() { return frame; }
-Pace GamePace() { return {Now(), Delta()}; }
-Pace RealPace() { return {Real(), Step}; }
-Hold Stop() { return stops.Take(); }
-bool Stopped() { return stops || interruptions; }
-Hold Interrupt() { return interruptions.Take(); }
-bool Interrupted() { return bool(interruptions); }
+bool HasReached(double time) { return now + 1e-6 >= time; }
+double RealNow() { return double(frame) / StepsPerSecond; }
+long StepCount() { return frame; }
+ClockReading GetGameClock() { return {Now(), Delta()}; }
+ClockReading GetRealClock() { return {RealNow(), Step}; }
+Hold Pause() { return stops.Acquire(); }
+bool IsPaused() { return stops || interruptions; }
+Hold PauseForInterruption() { return interruptions.Acquire(); }
+bool IsInterrupted() { return bool(interruptions); }
 void Advance() {
     frame++;
     now += Delta();
@@ -45,51 +45,51 @@ void Advance() {
 }  // namespace Time
 
 namespace Clock {
-DateTime Device() { return WorldNow().AddSeconds(deviceTurned); }
+DateTime GetDeviceTime() { return WorldNow().AddSeconds(deviceTurned); }
 
-double RealUptime() {
+double GetRealUptime() {
     timespec t;
     clock_gettime(CLOCK_BOOTTIME, &t);
     return double(t.tv_sec) + double(t.tv_nsec) * 1e-9;
 }
 
-double Uptime() {
-    if (!simulated) return RealUptime();
+double GetUptime() {
+    if (!simulated) return GetRealUptime();
     return (WorldNow() - DateTime()).TotalSeconds() - bootedAt;
 }
 
-std::optional<DateTime> Simulated() {
+std::optional<DateTime> GetSimulatedTime() {
     if (!simulated) return {};
     return WorldNow();
 }
 
-long Boot() {
+long GetBootId() {
     if (simulated) return boots;
     // Without it each run of the program counts as a new one: its uptime may have begun anew.
-    static const std::string id = ReadFile("/proc/sys/kernel/random/boot_id").value_or(WorldNow().Text());
+    static const std::string id = ReadFile("/proc/sys/kernel/random/boot_id").value_or(WorldNow().ToString());
     return long(std::hash<std::string>()(id));
 }
 
-void Simulate(DateTime start) {
-    simulated = start.AddSeconds(-Time::Real());
+void StartSimulation(DateTime startTime) {
+    simulated = startTime.AddSeconds(-Time::RealNow());
     deviceTurned = 0;
-    Reboot();
+    SimulateReboot();
 }
 
-void Pass(double seconds) {
+void AdvanceSimulation(double seconds) {
     if (simulated) simulated = simulated->AddSeconds(seconds);
 }
-void TurnDevice(double seconds) { deviceTurned += seconds; }
-void Reboot() {
-    bootedAt += Uptime();
+void ShiftDeviceClock(double seconds) { deviceTurned += seconds; }
+void SimulateReboot() {
+    bootedAt += GetUptime();
     boots++;
 }
 
-Reading Read() { return {WorldNow(), deviceTurned, bootedAt, boots}; }
-void GoOn(const Reading& from) {
-    simulated = from.World.AddSeconds(-Time::Real());
-    deviceTurned = from.DeviceTurned;
-    bootedAt = from.BootedAt;
-    boots = from.Boots;
+Snapshot TakeSnapshot() { return {WorldNow(), deviceTurned, bootedAt, boots}; }
+void RestoreSnapshot(const Snapshot& snapshot) {
+    simulated = snapshot.World.AddSeconds(-Time::RealNow());
+    deviceTurned = snapshot.DeviceOffset;
+    bootedAt = snapshot.BootedAt;
+    boots = snapshot.BootCount;
 }
 }  // namespace Clock

@@ -14,28 +14,28 @@ float Delta();
 // Game seconds since the program started.
 double Now();
 // Whether game time has reached that moment. The sum of the steps may miss it by a hair.
-bool HasCome(double moment);
+bool HasReached(double time);
 // Seconds since the program started, whatever the game does.
-double Real();
+double RealNow();
 // Steps since the program started.
-long Frame();
+long StepCount();
 
 // One of these two clocks, as it stands in this step. What somebody lets come by the one must go by it too: while the
 // game stands still, all that came by the other would pile up.
-struct Pace {
+struct ClockReading {
     double Now;
     float Delta;
 };
-Pace GamePace();
-Pace RealPace();
+ClockReading GetGameClock();
+ClockReading GetRealClock();
 
 // Stops game time until the hold is given back.
-Hold Stop();
-bool Stopped();
+Hold Pause();
+bool IsPaused();
 // Stops it because nobody can play: a notice lies over all, or the player is at another window. What he has to answer
 // in time waits as well.
-Hold Interrupt();
-bool Interrupted();
+Hold PauseForInterruption();
+bool IsInterrupted();
 // Lets one step pass; the frame loop calls it.
 void Advance();
 }  // namespace Time
@@ -43,31 +43,31 @@ void Advance();
 // The clocks outside the game. Play scripts set them.
 namespace Clock {
 // What the device shows. Players turn it.
-DateTime Device();
+DateTime GetDeviceTime();
 // Seconds since the device started, standby included. Nobody turns it.
-double Uptime();
+double GetUptime();
 // The same, though a script has set the clocks.
-double RealUptime();
+double GetRealUptime();
 // Names the run of the device since it was last started.
-long Boot();
+long GetBootId();
 
 // The time of the simulated world, which no player turns; nothing while the clocks are real.
-std::optional<DateTime> Simulated();
-// From now on the clocks go by the steps of the game, and stand at `start`.
-void Simulate(DateTime start);
+std::optional<DateTime> GetSimulatedTime();
+// From now on the clocks go by the steps of the game, and stand at `startTime`.
+void StartSimulation(DateTime startTime);
 // Lets time pass for the whole world.
-void Pass(double seconds);
+void AdvanceSimulation(double seconds);
 // Turns the device's clock alone, as a player would.
-void TurnDevice(double seconds);
+void ShiftDeviceClock(double seconds);
 // Starts the device again: its uptime counts from 0.
-void Reboot();
+void SimulateReboot();
 
 // Where the simulated clocks stand, for another run of the program to go on with them.
-struct Reading {
+struct Snapshot {
     DateTime World;
-    double DeviceTurned = 0, BootedAt = 0;
-    long Boots = 0;
+    double DeviceOffset = 0, BootedAt = 0;
+    long BootCount = 0;
 };
-Reading Read();
-void GoOn(const Reading& from);
+Snapshot TakeSnapshot();
+void RestoreSnapshot(const Snapshot& snapshot);
 }  // namespace Clock

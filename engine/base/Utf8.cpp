@@ -24,15 +24,15 @@ size_t LengthBy(uint8_t first) {
 }
 }  // namespace
 
-char32_t CodeAt(std::string_view text, size_t& length) {
+char32_t DecodeCodePoint(std::string_view text, size_t& byteCount) {
     auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
     uint8_t first = byte(0);
-    length = LengthBy(first);
-    if (length == 1) return first;
-    char32_t code = first & (0x7F >> length);
-    for (size_t i = 1; i < length; i++) {
+    byteCount = LengthBy(first);
+    if (byteCount == 1) return first;
+    char32_t code = first & (0x7F >> byteCount);
+    for (size_t i = 1; i < byteCount; i++) {
         if ((byte(i) & 0xC0) != 0x80) {
-            length = 1;
+            byteCount = 1;
             return first;
         }
         code = code << 6 | (byte(i) & 0x3F);
@@ -40,12 +40,12 @@ char32_t CodeAt(std::string_view text, size_t& length) {
     return code;
 }
 
-std::string ShortLine(std::string_view text, size_t most) {
+std::string SanitizeUserText(std::string_view text, size_t maxLength) {
     std::string line;
     size_t codes = 0, length;
     bool isApart = false;  // something unseen stood before this
-    for (size_t at = 0; at < text.size() && codes < most; at += length) {
-        char32_t code = CodeAt(text.substr(at), length);
+    for (size_t at = 0; at < text.size() && codes < maxLength; at += length) {
+        char32_t code = DecodeCodePoint(text.substr(at), length);
         bool isBroken = code >= 0x80 && length == 1;
         if (isBroken || !IsSeen(code)) {
             isApart = true;

@@ -3,7 +3,7 @@
 #include <string_view>
 
 // The code at the start of a text, and how many bytes it has. Bytes that are none stand for themselves.
-char32_t CodeAt(std::string_view text, size_t& length);
+char32_t DecodeCodePoint(std::string_view text, size_t& byteCount);
 
-// What a stranger has written, as one short line: without what nobody sees, and cut after `most` codes.
-std::string ShortLine(std::string_view text, size_t most);
+// What a stranger has written, as one short line: without what nobody sees, and cut after `maxLength` codes.
+std::string SanitizeUserText(std::string_view text, size_t maxLength);

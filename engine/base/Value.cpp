@@ -31,8 +31,8 @@ struct JsonText {
     }
 };
 
-std::string ToJson(const Value& v, int indent) {
-    return JsonText::Write(v).dump(indent > 0 ? indent : -1, ' ', false, Json::error_handler_t::replace);
+std::string ToJson(const Value& value, int indent) {
+    return JsonText::Write(value).dump(indent > 0 ? indent : -1, ' ', false, Json::error_handler_t::replace);
 }
 
 namespace {
@@ -92,7 +92,7 @@ private:
 };
 }  // namespace
 
-Value FromJson(std::string_view text, std::string& error) {
+Value ParseJson(std::string_view text, std::string& error) {
     Builder builder;
     bool isRead = Json::sax_parse(text, &builder);
     error = builder.Fault;
@@ -120,51 +120,51 @@ Value& Value::operator=(Value&& other) noexcept = default;
 Value::~Value() = default;
 bool Value::operator==(const Value& other) const { return data == other.data; }
 
-bool Value::ToNumber(double& out) const {
+bool Value::ToNumber(double& result) const {
     if (auto* d = std::get_if<double>(&data)) {
-        out = *d;
+        result = *d;
         return true;
     }
     if (auto* i = std::get_if<int64_t>(&data)) {
-        out = double(*i);
+        result = double(*i);
         return true;
     }
     if (auto* u = std::get_if<uint64_t>(&data)) {
-        out = double(*u);
+        result = double(*u);
         return true;
     }
     auto* s = AsText();
-    return s && ParseAll(*s, out) && std::isfinite(out);
+    return s && ParseAll(*s, result) && std::isfinite(result);
 }
 
-bool Value::ToInteger(int64_t& out) const {
+bool Value::ToInteger(int64_t& result) const {
     if (auto* i = std::get_if<int64_t>(&data)) {
-        out = *i;
+        result = *i;
         return true;
     }
     if (auto* u = std::get_if<uint64_t>(&data)) {
         if (*u > uint64_t(INT64_MAX)) return false;
-        out = int64_t(*u);
+        result = int64_t(*u);
         return true;
     }
     if (auto* d = std::get_if<double>(&data)) {
         if (*d != std::trunc(*d) || std::abs(*d) >= 9e18) return false;
-        out = int64_t(*d);
+        result = int64_t(*d);
         return true;
     }
     auto* s = AsText();
-    return s && ParseAll(*s, out);
+    return s && ParseAll(*s, result);
 }
 
-bool Value::ToUnsigned(uint64_t& out) const {
+bool Value::ToUnsigned(uint64_t& result) const {
     if (auto* u = std::get_if<uint64_t>(&data)) {
-        out = *u;
+        result = *u;
         return true;
     }
-    if (auto* s = AsText()) return ParseAll(*s, out);
+    if (auto* s = AsText()) return ParseAll(*s, result);
     int64_t i;
     if (!ToInteger(i) || i < 0) return false;
-    out = uint64_t(i);
+    result = uint64_t(i);
     return true;
 }
 
@@ -175,14 +175,14 @@ const Value* Value::Find(std::string_view member) const {
     return nullptr;
 }
 
-void Value::Set(std::string_view member, Value v) {
+void Value::Set(std::string_view member, Value value) {
     if (!AsMap()) data = Map{};
     for (auto& [name, old] : *AsMap())
         if (name == member) {
-            old = std::move(v);
+            old = std::move(value);
             return;
         }
-    AsMap()->emplace_back(std::string(member), std::move(v));
+    AsMap()->emplace_back(std::string(member), std::move(value));
 }
 
 std::string Value::ToText() const {

@@ -14,10 +14,10 @@ public:
 
     Value();
     Value(bool b) : data(b) {}
-    Value(int i) : data(int64_t{i}) {}
-    Value(int64_t i) : data(i) {}
-    Value(uint64_t i) : data(i) {}
-    Value(double d) : data(d) {}
+    Value(int index) : data(int64_t{index}) {}
+    Value(int64_t index) : data(index) {}
+    Value(uint64_t index) : data(index) {}
+    Value(double days) : data(days) {}
     Value(const char* s) : data(std::string(s)) {}
     Value(std::string s) : data(std::move(s)) {}
     Value(List l);
@@ -37,14 +37,14 @@ public:
     List* AsList() { return std::get_if<List>(&data); }
     Map* AsMap() { return std::get_if<Map>(&data); }
     // A number as it is, or a text that holds nothing but one; false for anything else.
-    bool ToNumber(double& out) const;
-    bool ToInteger(int64_t& out) const;
-    bool ToUnsigned(uint64_t& out) const;
+    bool ToNumber(double& result) const;
+    bool ToInteger(int64_t& result) const;
+    bool ToUnsigned(uint64_t& result) const;
 
     // The member of that name, or nothing.
     const Value* Find(std::string_view member) const;
     // Adds a member, or replaces the one of that name. The value becomes a map if it was none.
-    void Set(std::string_view member, Value v);
+    void Set(std::string_view member, Value value);
 
     // The text as a person would write it; maps and lists as JSON.
     std::string ToText() const;
@@ -56,6 +56,6 @@ private:
 };
 
 // JSON with members in their order. `indent` 0 writes all on one line.
-std::string ToJson(const Value& v, int indent = 0);
+std::string ToJson(const Value& value, int indent = 0);
 // Reads JSON; on a fault `error` says what and where, and the result is null.
-Value FromJson(std::string_view text, std::string& error);
+Value ParseJson(std::string_view text, std::string& error);

@@ -5,20 +5,20 @@
 #include <cstdlib>
 #include <filesystem>
 
-std::string DataFolder(const std::string& app) {
+std::string GetDataFolder(const std::string& appName) {
     const char* chosen = std::getenv("XDG_DATA_HOME");
     if (chosen && *chosen != '/')
         unsetenv("XDG_DATA_HOME");  // the rules for it say that a relative path counts for nothing
-    char* path = SDL_GetPrefPath("", app.c_str());
+    char* path = SDL_GetPrefPath("", appName.c_str());
     std::string folder = path ? path : "";
     SDL_free(path);
     return folder;
 }
 
-void MakePrivateFolder(const std::string& path, std::error_code& fault) {
+void CreatePrivateFolder(const std::string& path, std::error_code& error) {
     namespace fs = std::filesystem;
-    fs::create_directories(path, fault);
+    fs::create_directories(path, error);
     std::error_code notOurs;  // what belongs to another user is his to close
     bool isForAll = (fs::status(path, notOurs).permissions() & fs::perms::others_write) != fs::perms::none;
-    if (!fault && !isForAll) fs::permissions(path, fs::perms::owner_all, notOurs);
+    if (!error && !isForAll) fs::permissions(path, fs::perms::owner_all, notOurs);
 }

@@ -42,7 +42,7 @@ Value Row(sqlite3_stmt* statement) {
 }
 }  // namespace
 
-void Database::SetAside(const std::string& path) {
+void Database::MoveDamagedFileAside(const std::string& path) {
     namespace fs = std::filesystem;
     if (!fs::exists(path) && !fs::exists(path + "-wal")) return;
     std::string aside = path + ".damaged";
@@ -70,50 +70,51 @@ Database& Database::operator=(Database&& other) noexcept {
     return *this;
 }
 
-void Database::Throw(const std::string& before) const {
+void Database::Throw(const std::string& context) const {
     int fault = sqlite3_errcode(file);
-    std::string what = before + sqlite3_errmsg(file);
+    std::string what = context + sqlite3_errmsg(file);
     bool isNoFormat = what.ends_with("unsupported file format");  // of the file's header; it has no code of its own
     bool isUnreadable = sqlite3_extended_errcode(file) == SQLITE_IOERR_CORRUPTFS;  // the disk has lost a part
     if (fault == SQLITE_CORRUPT || fault == SQLITE_NOTADB || isNoFormat || isUnreadable) throw Damaged(what);
     throw std::runtime_error(what);
 }
 
-void Database::ForEach(const char* sql, const std::function<void(Value row)>& tell, const Value::List& values) {
+void Database::ForEachRow(const char* sql, const std::function<void(Value row)>& callback,
+                          const Value::List& parameters) {
     sqlite3_stmt* statement = nullptr;
     if (sqlite3_prepare_v2(file, sql, -1, &statement, nullptr) != SQLITE_OK) Throw();
     std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> owned(statement, sqlite3_finalize);
-    for (size_t i = 0; i < values.size(); i++) Bind(statement, int(i) + 1, values[i]);
+    for (size_t i = 0; i < parameters.size(); i++) Bind(statement, int(i) + 1, parameters[i]);
 
-    while (sqlite3_step(statement) == SQLITE_ROW) tell(Row(statement));
+    while (sqlite3_step(statement) == SQLITE_ROW) callback(Row(statement));
     if (sqlite3_errcode(file) != SQLITE_DONE) Throw();
 }
 
-std::vector<Value> Database::Run(const char* sql, const Value::List& values) {
+std::vector<Value> Database::Query(const char* sql, const Value::List& parameters) {
     std::vector<Value> rows;
-    ForEach(
-        sql, [&rows](Value row) { rows.push_back(std::move(row)); }, values);
+    ForEachRow(
+        sql, [&rows](Value row) { rows.push_back(std::move(row)); }, parameters);
     return rows;
 }
 
-Value Database::First(const char* sql, const Value::List& values) {
-    std::vector<Value> rows = Run(sql, values);
+Value Database::QueryFirst(const char* sql, const Value::List& parameters) {
+    std::vector<Value> rows = Query(sql, parameters);
     return rows.empty() ? Value() : std::move(rows[0]);
 }
 
-void Database::Check() { CheckBy("SELECT integrity_check AS Found FROM pragma_integrity_check(1)"); }
-void Database::CheckPages() { CheckBy("SELECT quick_check AS Found FROM pragma_quick_check(1)"); }
+void Database::CheckIntegrity() { RunIntegrityCheck("SELECT integrity_check AS Found FROM pragma_integrity_check(1)"); }
+void Database::CheckPageIntegrity() { RunIntegrityCheck("SELECT quick_check AS Found FROM pragma_quick_check(1)"); }
 
-void Database::CheckBy(const char* sql) {
-    std::string found = First(sql).Find("Found")->ToText();
+void Database::RunIntegrityCheck(const char* sql) {
+    std::string found = QueryFirst(sql).Find("Found")->ToText();
     if (found != "ok") throw Damaged(found);
     // Its header can say that only a later SQLite may write to it.
     const char* path = sqlite3_db_filename(file, "main");
     if (sqlite3_db_readonly(file, "main") && access(path, W_OK) == 0) throw Damaged("it cannot be written to");
 }
 
-void Database::EmptyLog() {
-    Run("SELECT 1 FROM sqlite_master");  // who has read nothing yet does not know of the log
+void Database::TruncateLog() {
+    Query("SELECT 1 FROM sqlite_master");  // who has read nothing yet does not know of the log
     sqlite3_busy_timeout(file, 0);
     int written = 0, taken = 0;
     sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_PASSIVE, &written, &taken);
@@ -121,24 +122,24 @@ void Database::EmptyLog() {
     sqlite3_busy_timeout(file, PatienceMilliseconds);
 }
 
-void Database::CopyTo(Database& other) {
+void Database::CopyTo(Database& target) {
     constexpr int Everything = -1;
-    sqlite3_backup* copying = sqlite3_backup_init(other.file, "main", file, "main");
+    sqlite3_backup* copying = sqlite3_backup_init(target.file, "main", file, "main");
     if (copying) sqlite3_backup_step(copying, Everything);
-    if (!copying || sqlite3_backup_finish(copying) != SQLITE_OK) other.Throw("it cannot be copied: ");
+    if (!copying || sqlite3_backup_finish(copying) != SQLITE_OK) target.Throw("it cannot be copied: ");
 }
 
-bool Database::HasMoved() const {
+bool Database::HasFileMoved() const {
     int moved = 0;
     sqlite3_file_control(file, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
     return moved != 0;
 }
 
-Database::Transaction::Transaction(Database& database) : database(database) { database.Run("BEGIN IMMEDIATE"); }
+Database::Transaction::Transaction(Database& database) : database(database) { database.Query("BEGIN IMMEDIATE"); }
 
 Database::Transaction::~Transaction() {
     bool isOpen = !sqlite3_get_autocommit(database.file);
     if (isOpen) sqlite3_exec(database.file, "ROLLBACK", nullptr, nullptr, nullptr);
 }
 
-void Database::Transaction::Commit() { database.Run("COMMIT"); }
+void Database::Transaction::Commit() { database.Query("COMMIT"); }

@@ -17,7 +17,7 @@ public:
         using std::runtime_error::runtime_error;
     };
     // Renames a spoiled file, if there is one, so that another can take its place.
-    static void SetAside(const std::string& path);
+    static void MoveDamagedFileAside(const std::string& path);
 
     // Opens the file, or begins it. Other users of the machine cannot read it.
     explicit Database(const std::string& path);
@@ -27,23 +27,24 @@ public:
     Database& operator=(Database&& other) noexcept;
 
     // Runs one statement with a value for each ?, and returns its rows: maps by the names of the columns.
-    std::vector<Value> Run(const char* sql, const Value::List& values = {});
+    std::vector<Value> Query(const char* sql, const Value::List& parameters = {});
     // The same, row by row: those before a fault are told of, and then it is thrown.
-    void ForEach(const char* sql, const std::function<void(Value row)>& tell, const Value::List& values = {});
+    void ForEachRow(const char* sql, const std::function<void(Value row)>& callback,
+                    const Value::List& parameters = {});
     // Its first row; null if there is none.
-    Value First(const char* sql, const Value::List& values = {});
+    Value QueryFirst(const char* sql, const Value::List& parameters = {});
 
     // Reads all of the file, and throws Damaged unless it is sound.
-    void Check();
+    void CheckIntegrity();
     // The same without a look whether each index fits its table, in a tenth of the time.
-    void CheckPages();
+    void CheckPageIntegrity();
     // Works that log into the file now, unless somebody else writes: then the file is whole without the log. Nobody who
     // writes has to wait for it, unless he uses this connection.
-    void EmptyLog();
+    void TruncateLog();
     // Makes the other one the same as this, as it stands at this moment. Both may be in use.
-    void CopyTo(Database& other);
+    void CopyTo(Database& target);
     // Whether the file was deleted or renamed since it was opened: nothing that is written now will be found again.
-    bool HasMoved() const;
+    bool HasFileMoved() const;
 
     // What is run while this lives is stored all at once by Commit, or not at all.
     class Transaction {
@@ -57,8 +58,8 @@ public:
     };
 
 private:
-    void CheckBy(const char* sql);
-    [[noreturn]] void Throw(const std::string& before = "") const;
+    void RunIntegrityCheck(const char* sql);
+    [[noreturn]] void Throw(const std::string& context = "") const;
 
     sqlite3* file = nullptr;
 };

@@ -6,7 +6,7 @@ namespace {
 std::string InOneLine(const std::vector<FormField>& fields) {
     std::string line;
     for (auto& field : fields)
-        line += (line.empty() ? "" : "&") + PercentEncoded(field.Name) + "=" + PercentEncoded(field.Value);
+        line += (line.empty() ? "" : "&") + PercentEncode(field.Name) + "=" + PercentEncode(field.Value);
     return line;
 }
 
@@ -38,7 +38,7 @@ std::string InParts(const std::vector<FormField>& fields, const std::string& bou
 }
 }  // namespace
 
-HttpRequest PostForm(const std::string& url, const std::vector<FormField>& fields) {
+HttpRequest MakeFormRequest(const std::string& url, const std::vector<FormField>& fields) {
     HttpRequest request{.Url = url, .Method = "POST"};
     if (std::ranges::all_of(fields, &std::string::empty, &FormField::FileName)) {
         request.Headers["Content-Type"] = "application/x-www-form-urlencoded";
@@ -51,7 +51,7 @@ HttpRequest PostForm(const std::string& url, const std::vector<FormField>& field
     return request;
 }
 
-std::string PercentEncoded(const std::string& text) {
+std::string PercentEncode(const std::string& text) {
     constexpr char Digits[] = "0123456789ABCDEF";
     std::string encoded;
     for (unsigned char letter : text) {

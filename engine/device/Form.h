@@ -7,7 +7,7 @@ struct FormField {
 };
 
 // The request that sends a form: in parts if there is a file in it, else as one line.
-HttpRequest PostForm(const std::string& url, const std::vector<FormField>& fields);
+HttpRequest MakeFormRequest(const std::string& url, const std::vector<FormField>& fields);
 
 // The text as it may stand in a web address or a form's line, whatever it holds.
-std::string PercentEncoded(const std::string& text);
+std::string PercentEncode(const std::string& text);

@@ -35,18 +35,18 @@ struct Address {
     }
 };
 
-HttpFault FaultOf(httplib::Error error) {
+HttpError FaultOf(httplib::Error error) {
     switch (error) {
         case httplib::Error::Connection:
-            return HttpFault::NoConnection;
+            return HttpError::NoConnection;
         case httplib::Error::ConnectionTimeout:
-            return HttpFault::TimedOut;
+            return HttpError::TimedOut;
         case httplib::Error::SSLConnection:
         case httplib::Error::SSLLoadingCerts:
         case httplib::Error::SSLServerVerification:
-            return HttpFault::NotTrusted;
+            return HttpError::NotTrusted;
         default:
-            return HttpFault::Broken;
+            return HttpError::Broken;
     }
 }
 
@@ -56,9 +56,9 @@ struct TalkState {
     std::atomic<bool> IsLate = false;   // nobody waits any more: no new line is used, nor what comes in read to its end
 };
 
-HttpAnswer Talk(const HttpRequest& request, const Address& to, TalkState& state) {
+HttpResponse Talk(const HttpRequest& request, const Address& to, TalkState& state) {
     httplib::Client client(to.Host);
-    if (!client.is_valid()) return {.Fault = HttpFault::BadAddress};
+    if (!client.is_valid()) return {.Error = HttpError::BadAddress};
     constexpr Span connectLimit(HttpRequest::ConnectLimit), stallLimit(HttpRequest::StallLimit);
     client.set_connection_timeout(connectLimit);
     client.set_tcp_nodelay(true);
@@ -74,23 +74,23 @@ HttpAnswer Talk(const HttpRequest& request, const Address& to, TalkState& state)
     sent.path = to.Path;
     sent.headers = {request.Headers.begin(), request.Headers.end()};
     sent.body = request.Body;
-    HttpAnswer answer;
+    HttpResponse answer;
     sent.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
-        if (answer.Body.size() + size > request.MaxSize) answer.Fault = HttpFault::TooLarge;
+        if (answer.Body.size() + size > request.MaxSize) answer.Error = HttpError::TooLarge;
         else answer.Body.append(data, size);
-        return answer.Fault == HttpFault::None && !state.IsLate;
+        return answer.Error == HttpError::None && !state.IsLate;
     };
 
     httplib::Response received;
     auto error = httplib::Error::Success;
     Steady::time_point asked = Steady::now();
     bool answered = client.send(sent, received, error);
-    if (answer.Fault == HttpFault::None && !answered) {
+    if (answer.Error == HttpError::None && !answered) {
         // The library tells of a silence as of any other broken answer.
         bool ranOut = Steady::now() - asked > stallLimit * .95;
-        answer.Fault = ranOut ? HttpFault::TimedOut : FaultOf(error);
+        answer.Error = ranOut ? HttpError::TimedOut : FaultOf(error);
     }
-    if (answer.Fault != HttpFault::None) return {.Fault = answer.Fault};
+    if (answer.Error != HttpError::None) return {.Error = answer.Error};
     answer.Status = received.status;
     for (auto& [written, value] : received.headers) {
         std::string name = written;
@@ -111,13 +111,13 @@ void HearNoSignalOfCutLines() {
 
 // Talks on a thread of its own, and leaves it behind when the time is up: nothing that the talk waits for, be it a name
 // server, can hold up whoever asks.
-HttpAnswer Ask(const HttpRequest& request, const Address& to, Steady::time_point end) {
+HttpResponse Ask(const HttpRequest& request, const Address& to, Steady::time_point end) {
     auto state = std::make_shared<TalkState>();
-    std::packaged_task<HttpAnswer()> talk([request, to, state] {
+    std::packaged_task<HttpResponse()> talk([request, to, state] {
         HearNoSignalOfCutLines();
         return Talk(request, to, *state);
     });
-    std::future<HttpAnswer> answer = talk.get_future();
+    std::future<HttpResponse> answer = talk.get_future();
     std::thread talker(std::move(talk));
     auto comesUntil = [&](Steady::time_point limit) { return answer.wait_until(limit) == std::future_status::ready; };
     auto lineDue = Steady::now() + std::chrono::duration_cast<Steady::duration>(Span(HttpRequest::ConnectLimit));
@@ -127,11 +127,11 @@ HttpAnswer Ask(const HttpRequest& request, const Address& to, Steady::time_point
     }
     state->IsLate = true;
     talker.detach();
-    return {.Fault = HttpFault::TimedOut};
+    return {.Error = HttpError::TimedOut};
 }
 
 // Where that answer sends us on to, if anywhere.
-std::string Redirect(const HttpRequest& request, const HttpAnswer& answer, const Address& from) {
+std::string Redirect(const HttpRequest& request, const HttpResponse& answer, const Address& from) {
     bool moved = answer.Status == 301 || answer.Status == 302 || answer.Status == 303 || answer.Status == 307 ||
                  answer.Status == 308;
     auto location = answer.Headers.find("location");
@@ -140,30 +140,30 @@ std::string Redirect(const HttpRequest& request, const HttpAnswer& answer, const
 }
 }  // namespace
 
-std::string HttpAnswer::Error() const {
-    if (Fault != HttpFault::None) return NameOf(Fault);
+std::string HttpResponse::GetErrorText() const {
+    if (Error != HttpError::None) return NameOf(Error);
     return IsFailed() ? "HTTP " + std::to_string(Status) : "";
 }
 
-Task<HttpAnswer> Send(HttpRequest request) {
-    auto [answer, came] = co_await OnWorker([request = std::move(request)] {
-        return std::pair{Fetch(request), Clock::RealUptime()};
+Task<HttpResponse> SendHttpRequest(HttpRequest request) {
+    auto [answer, came] = co_await RunOnWorkerThread([request = std::move(request)] {
+        return std::pair{SendHttpRequestAndWait(request), Clock::GetRealUptime()};
     });
-    answer.Age = Clock::RealUptime() - came;
+    answer.Age = Clock::GetRealUptime() - came;
     co_return answer;
 }
 
-HttpAnswer Fetch(HttpRequest request) {
+HttpResponse SendHttpRequestAndWait(HttpRequest request) {
     Steady::time_point end = Steady::time_point::max();  // of all of it, redirects included
     if (request.TimeOut > 0) end = Steady::now() + std::chrono::duration_cast<Steady::duration>(Span(request.TimeOut));
     Address to(request.Url);
     for (int hops = 0; to.IsAllowed() && hops <= MaxRedirects; hops++) {
-        HttpAnswer answer = Ask(request, to, end);
+        HttpResponse answer = Ask(request, to, end);
         std::string next = Redirect(request, answer, to);
         if (next.empty()) return answer;
         Address onward(next);
         if (onward.Host != to.Host) request.Headers.clear();
         to = onward;
     }
-    return {.Fault = HttpFault::BadAddress};
+    return {.Error = HttpError::BadAddress};
 }

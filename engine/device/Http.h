@@ -6,7 +6,7 @@
 #include "engine/device/Task.h"
 
 // Why no answer came.
-ENUM(HttpFault, None, BadAddress, NoConnection, NotTrusted, TimedOut, TooLarge, Broken)
+ENUM(HttpError, None, BadAddress, NoConnection, NotTrusted, TimedOut, TooLarge, Broken)
 
 struct HttpRequest {
     static constexpr double ConnectLimit = 10, StallLimit = 30;  // seconds without a connection, and without a byte
@@ -19,20 +19,20 @@ struct HttpRequest {
     size_t MaxSize = 16 << 20;  // of the answer's body
 };
 
-struct HttpAnswer {
+struct HttpResponse {
     int Status = 0;  // whatever the server says, its own codes included; 0 if it said nothing
     std::string Body;
     std::map<std::string, std::string> Headers;  // their names in small letters
-    HttpFault Fault = HttpFault::None;
+    HttpError Error = HttpError::None;
     double Age = 0;  // seconds since it came: the game may have been in the background
 
-    bool IsFailed() const { return Fault != HttpFault::None || Status >= 400; }
+    bool IsFailed() const { return Error != HttpError::None || Status >= 400; }
     // What went wrong, as "NoConnection" or "HTTP 404"; nothing if nothing did.
-    std::string Error() const;
+    std::string GetErrorText() const;
 };
 
 // Asks a server; the answer comes on the main thread. The server's certificate is always checked. A GET
 // follows redirects, but its headers, keys among them, never reach another host.
-Task<HttpAnswer> Send(HttpRequest request);
+Task<HttpResponse> SendHttpRequest(HttpRequest request);
 // The same, waiting for the answer inside the call.
-HttpAnswer Fetch(HttpRequest request);
+HttpResponse SendHttpRequestAndWait(HttpRequest request);

@@ -15,7 +15,7 @@ struct {
 
 // Read when the first text is asked for: by then the program stands in the folder that holds them.
 const Texts& English() {
-    static const Texts texts = Translations::Read("en");
+    static const Texts texts = Translations::LoadTexts("en");
     return texts;
 }
 
@@ -28,7 +28,7 @@ const std::string* Find(std::string_view term) {
 
 bool Language::Set(const std::string& code) {
     if (code == now.Code) return true;
-    Texts texts = Translations::Read(code);
+    Texts texts = Translations::LoadTexts(code);
     if (texts.empty()) {
         LogError("There are no texts for the language " + code);
         return false;
@@ -39,25 +39,25 @@ bool Language::Set(const std::string& code) {
     On::LanguageChanged.Post();
     return true;
 }
-void Language::Choose(const std::string& code) {
+void Language::SetAndSave(const std::string& code) {
     if (!Set(code)) return;
     Preferences::Set("Language", code);
     Preferences::Flush();
 }
-void Language::Restore() {
-    if (Preferences::Has("Language")) Set(Preferences::Text("Language"));
+void Language::LoadSaved() {
+    if (Preferences::HasKey("Language")) Set(Preferences::GetText("Language"));
 }
-void Language::Suggest(const std::vector<std::string>& codes) {
-    std::set<std::string> spoken = Translations::Languages();
+void Language::SetFirstSupported(const std::vector<std::string>& codes) {
+    std::set<std::string> spoken = Translations::GetLanguageCodes();
     auto first = std::ranges::find_if(codes, [&](const std::string& code) { return spoken.contains(code); });
     if (first != codes.end()) Set(*first);
 }
-const std::string& Language::Current() { return now.Code; }
-int Language::Version() { return now.Version; }
-bool Language::Has(std::string_view term) { return Find(term); }
+const std::string& Language::GetCurrent() { return now.Code; }
+int Language::GetChangeCount() { return now.Version; }
+bool Language::HasText(std::string_view term) { return Find(term); }
 
 std::string Tr(std::string_view term) {
-    if (Translations::Watcher) Translations::Watcher(term);
+    if (Translations::OnTermRequested) Translations::OnTermRequested(term);
     auto* text = Find(term);
     return text ? *text : std::string(term);
 }

@@ -15,14 +15,14 @@ namespace Language {
 // "en" or "vi". False: there are no such texts, and the language stays.
 bool Set(const std::string& code);
 // The same for good: the game begins with what was chosen last.
-void Choose(const std::string& code);
-void Restore();
+void SetAndSave(const std::string& code);
+void LoadSaved();
 // Begins in the first of these that the game speaks, for a player who has chosen none.
-void Suggest(const std::vector<std::string>& codes);
-const std::string& Current();
+void SetFirstSupported(const std::vector<std::string>& codes);
+const std::string& GetCurrent();
 // Counts the changes, so that a text knows whether it is out of date.
-int Version();
-bool Has(std::string_view term);
+int GetChangeCount();
+bool HasText(std::string_view term);
 }  // namespace Language
 
 // The text of a term, with its arguments where it says {0}, {1}; a term without a text stands for itself.

@@ -8,15 +8,15 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
-#include "engine/device/TwinFiles.h"
+#include "engine/device/MirroredDatabase.h"
 
 namespace {
 namespace fs = std::filesystem;
 
 std::string path;
-Hold locked;                       // for this game alone
-std::unique_ptr<TwinFiles> files;  // none while they cannot be opened
-TwinFiles::Texts entries;
+Hold locked;                              // for this game alone
+std::unique_ptr<MirroredDatabase> files;  // none while they cannot be opened
+MirroredDatabase::Texts entries;
 std::set<std::string> changed;  // keys, since the last write that succeeded
 int together = 0;               // holds that put the next write off
 int diesIn = 0;                 // so many writes; 0: never
@@ -24,7 +24,7 @@ std::function<void()> death;
 bool dead = false;
 bool isTrial = false;  // of a copy of the program: nothing is to stay
 bool isBehind = false;
-Preferences::Trouble trouble = Preferences::Trouble::None;
+Preferences::SimulatedFailure trouble = Preferences::SimulatedFailure::None;
 Hold rival;  // another game's lock, while there shall be one
 
 // One game at a time begins, mends and writes a profile: two would overwrite each other.
@@ -39,15 +39,15 @@ Hold Lock() {
 // Somebody has deleted the file, and SQLite would go on writing to one without a name. The player is told, and when he
 // tries again a new one begins.
 void ReplaceIfGone() {
-    if (!files->HaveMoved()) return;
+    if (!files->HasFileMoved()) return;
     if (!isBehind || fs::exists(path)) throw std::runtime_error("the file is gone");
-    fs::create_directories(Preferences::Folder());
-    files->BeginAgain();
-    On::FolderRenewed.Post();
+    fs::create_directories(Preferences::GetFolder());
+    files->RecreateFile();
+    On::ProfileFolderRecreated.Post();
 }
 
 void WriteChanges() {
-    if (trouble == Preferences::Trouble::Full) throw std::runtime_error("the disk is full");
+    if (trouble == Preferences::SimulatedFailure::Full) throw std::runtime_error("the disk is full");
     ReplaceIfGone();
     dead = diesIn > 0 && --diesIn == 0;
     if (dead) return death();
@@ -61,9 +61,9 @@ bool Open(const std::string& newPath) {
     Close();
     path = newPath;
     try {
-        if (trouble == Trouble::Locked && !rival) rival = Lock();
+        if (trouble == SimulatedFailure::Locked && !rival) rival = Lock();
         locked = Lock();
-        files = std::make_unique<TwinFiles>(path, entries);
+        files = std::make_unique<MirroredDatabase>(path, entries);
         return true;
     } catch (const std::exception& e) {
         LogError("[Preferences] Nothing can be kept: " + path + ": " + e.what());
@@ -73,7 +73,7 @@ bool Open(const std::string& newPath) {
     return false;
 }
 
-std::string Folder() { return fs::path(path).parent_path(); }
+std::string GetFolder() { return fs::path(path).parent_path(); }
 
 void Close() {
     files = nullptr;
@@ -86,43 +86,42 @@ void Close() {
 }
 
 bool IsOpen() { return files != nullptr; }
-bool WasDamaged() { return Has(TwinFiles::DamageKey); }
-void ForgetDamage() { Delete(TwinFiles::DamageKey); }
-bool IsBehind() { return isBehind; }
+bool WasDamaged() { return HasKey(MirroredDatabase::DamageKey); }
+void ClearDamageFlag() { Delete(MirroredDatabase::DamageKey); }
+bool HasUnsavedChanges() { return isBehind; }
 
-void Spoil(Trouble with) {
+void SimulateFailure(SimulatedFailure with) {
     trouble = with;
     rival.Release();
 }
 
-std::string Text(const std::string& key, const std::string& fallback) {
+std::string GetText(const std::string& key, const std::string& defaultValue) {
     auto entry = entries.find(key);
-    return entry == entries.end() ? fallback : entry->second;
+    return entry == entries.end() ? defaultValue : entry->second;
 }
 
-double Number(const std::string& key, double fallback) {
+double GetNumber(const std::string& key, double defaultValue) {
     double number;
-    return Has(key) && Value(Text(key)).ToNumber(number) ? number : fallback;
+    return HasKey(key) && Value(GetText(key)).ToNumber(number) ? number : defaultValue;
 }
 
-bool Has(const std::string& key) { return entries.contains(key); }
+bool HasKey(const std::string& key) { return entries.contains(key); }
 
-std::vector<std::string> Keys(const std::string& beginning) {
+std::vector<std::string> GetKeys(const std::string& prefix) {
     std::vector<std::string> keys;
-    for (auto entry = entries.lower_bound(beginning); entry != entries.end() && entry->first.starts_with(beginning);
-         entry++)
+    for (auto entry = entries.lower_bound(prefix); entry != entries.end() && entry->first.starts_with(prefix); entry++)
         keys.push_back(entry->first);
     return keys;
 }
 
-void Set(const std::string& key, const std::string& text) {
+void Set(const std::string& key, const std::string& value) {
     auto entry = entries.find(key);
-    if (entry != entries.end() && entry->second == text) return;
-    entries[key] = text;
+    if (entry != entries.end() && entry->second == value) return;
+    entries[key] = value;
     changed.insert(key);
 }
 
-void Set(const std::string& key, double number) { Set(key, Value(number).ToText()); }
+void Set(const std::string& key, double value) { Set(key, Value(value).ToText()); }
 
 void Delete(const std::string& key) {
     if (entries.erase(key)) changed.insert(key);
@@ -143,7 +142,7 @@ bool Flush() {
     return true;
 }
 
-Hold Together() {
+Hold BeginTransaction() {
     together++;
     return Hold([] {
         together--;
@@ -151,11 +150,11 @@ Hold Together() {
     });
 }
 
-void DieInWrite(int n, std::function<void()> how) {
-    diesIn = n;
-    death = std::move(how);
+void SimulateCrashInWrite(int writeNumber, std::function<void()> onCrash) {
+    diesIn = writeNumber;
+    death = std::move(onCrash);
 }
-bool HasDied() { return dead; }
-void StopWriting() { isTrial = true; }
+bool HasSimulatedCrash() { return dead; }
+void DisableWriting() { isTrial = true; }
 
 }  // namespace Preferences

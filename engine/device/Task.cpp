@@ -20,18 +20,20 @@ std::vector<std::thread> workers;
 }  // namespace
 
 namespace Tasks {
-void Wait(std::function<bool()> ready, std::coroutine_handle<> then) { waiting.push_back({std::move(ready), then}); }
-
-void OnMain(std::function<void()> call) {
-    std::lock_guard lock(mutex);
-    calls.push_back(std::move(call));
+void ResumeWhen(std::function<bool()> condition, std::coroutine_handle<> coroutine) {
+    waiting.push_back({std::move(condition), coroutine});
 }
 
-void OnWorker(std::function<void()> work, std::function<void()> then) {
-    workers.emplace_back([work = std::move(work), then = std::move(then)] {
+void RunOnMainThread(std::function<void()> callback) {
+    std::lock_guard lock(mutex);
+    calls.push_back(std::move(callback));
+}
+
+void RunOnWorkerThread(std::function<void()> work, std::function<void()> callback) {
+    workers.emplace_back([work = std::move(work), then = std::move(callback)] {
         work();
         std::thread::id self = std::this_thread::get_id();
-        OnMain([then, self] {
+        RunOnMainThread([then, self] {
             for (std::thread& worker : workers)
                 if (worker.get_id() == self) worker.join();
             std::erase_if(workers, [](std::thread& worker) { return !worker.joinable(); });
@@ -40,7 +42,7 @@ void OnWorker(std::function<void()> work, std::function<void()> then) {
     });
 }
 
-void Step() {
+void Update() {
     std::vector<std::function<void()>> now;
     {
         std::lock_guard lock(mutex);
@@ -55,12 +57,12 @@ void Step() {
     }
 }
 
-void Finish() {
+void WaitForWorkers() {
     for (auto& worker : workers) worker.join();
     workers.clear();
 }
 
-void LogLost(std::exception_ptr error) {
+void LogUnhandledError(std::exception_ptr error) {
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& e) {
@@ -69,14 +71,14 @@ void LogLost(std::exception_ptr error) {
 }
 }  // namespace Tasks
 
-When Delay(double seconds) {
-    return {[end = Time::Now() + seconds] { return Time::HasCome(end); }};
+WaitUntil Delay(double seconds) {
+    return {[end = Time::Now() + seconds] { return Time::HasReached(end); }};
 }
 
-When RealDelay(double seconds) {
-    return {[end = Time::Real() + seconds] { return Time::Real() >= end; }};
+WaitUntil RealDelay(double seconds) {
+    return {[end = Time::RealNow() + seconds] { return Time::RealNow() >= end; }};
 }
 
-When NextFrame() {
-    return {[asked = Time::Frame()] { return Time::Frame() > asked; }};
+WaitUntil NextFrame() {
+    return {[asked = Time::StepCount()] { return Time::StepCount() > asked; }};
 }

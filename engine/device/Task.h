@@ -14,18 +14,18 @@ class Task;
 
 namespace Tasks {
 // Steps what waits; the frame loop calls it.
-void Step();
+void Update();
 // Calls back on the main thread with the next step. Safe from any thread.
-void OnMain(std::function<void()> call);
+void RunOnMainThread(std::function<void()> callback);
 // Lets a worker thread do something, then calls back on the main thread.
-void OnWorker(std::function<void()> work, std::function<void()> then);
+void RunOnWorkerThread(std::function<void()> work, std::function<void()> callback);
 // Waits for the workers; called when the program ends.
-void Finish();
+void WaitForWorkers();
 
 // What tasks are made of.
 
-void LogLost(std::exception_ptr error);
-void Wait(std::function<bool()> ready, std::coroutine_handle<> then);
+void LogUnhandledError(std::exception_ptr error);
+void ResumeWhen(std::function<bool()> condition, std::coroutine_handle<> coroutine);
 
 template <class T>
 struct State {
@@ -35,11 +35,11 @@ struct State {
     std::vector<std::coroutine_handle<>> Waiters;
 
     bool IsDone() const { return Result || Error; }
-    void Finish() {
+    void ResumeWaiters() {
         for (auto waiter : std::exchange(Waiters, {})) waiter.resume();
     }
     ~State() {
-        if (Error && !Awaited) Tasks::LogLost(Error);
+        if (Error && !Awaited) Tasks::LogUnhandledError(Error);
     }
 };
 
@@ -69,7 +69,7 @@ public:
                 [[gnu::noinline]] void await_suspend(std::coroutine_handle<> self) noexcept {
                     auto state = std::move(State);  // the frame goes first: a waiter may drop the last hold on us
                     self.destroy();
-                    state->Finish();
+                    state->ResumeWaiters();
                 }
                 void await_resume() const noexcept {}
             };
@@ -78,8 +78,8 @@ public:
         void unhandled_exception() { this->state->Error = std::current_exception(); }
     };
 
-    bool Done() const { return state->IsDone(); }
-    bool Failed() const { return bool(state->Error); }
+    bool IsDone() const { return state->IsDone(); }
+    bool HasFailed() const { return bool(state->Error); }
     // The result of a finished task; throws its error.
     T Get() const {
         state->Awaited = true;
@@ -87,7 +87,7 @@ public:
         if constexpr (!std::is_void_v<T>) return *state->Result;
     }
 
-    bool await_ready() const { return Done(); }
+    bool await_ready() const { return IsDone(); }
     void await_suspend(std::coroutine_handle<> waiter) { state->Waiters.push_back(waiter); }
     T await_resume() const { return Get(); }
 
@@ -97,22 +97,22 @@ private:
 };
 
 // co_await When(question): goes on once the answer is yes, asked each step.
-struct When {
-    std::function<bool()> Question;
-    bool await_ready() const { return Question(); }
-    void await_suspend(std::coroutine_handle<> then) { Tasks::Wait(Question, then); }
+struct WaitUntil {
+    std::function<bool()> Condition;
+    bool await_ready() const { return Condition(); }
+    void await_suspend(std::coroutine_handle<> then) { Tasks::ResumeWhen(Condition, then); }
     void await_resume() const {}
 };
 // co_await Delay(seconds): game seconds.
-When Delay(double seconds);
+WaitUntil Delay(double seconds);
 // Seconds that also pass while game time stands still.
-When RealDelay(double seconds);
+WaitUntil RealDelay(double seconds);
 // Goes on in the step after this one.
-When NextFrame();
+WaitUntil NextFrame();
 
-// co_await OnWorker([…] { return answer; }): does it on another thread and goes on here with the answer.
+// co_await RunOnWorkerThread([…] { return answer; }): does it on another thread and goes on here with the answer.
 template <class F>
-auto OnWorker(F work) -> Task<std::invoke_result_t<F>> {
+auto RunOnWorkerThread(F work) -> Task<std::invoke_result_t<F>> {
     using T = std::invoke_result_t<F>;
     struct Outcome {
         std::optional<std::conditional_t<std::is_void_v<T>, bool, T>> Result;
@@ -120,7 +120,7 @@ auto OnWorker(F work) -> Task<std::invoke_result_t<F>> {
         bool Ready = false;
     };
     auto outcome = std::make_shared<Outcome>();
-    Tasks::OnWorker(
+    Tasks::RunOnWorkerThread(
         [outcome, work = std::move(work)] {
             try {
                 if constexpr (std::is_void_v<T>) work();
@@ -130,7 +130,7 @@ auto OnWorker(F work) -> Task<std::invoke_result_t<F>> {
             }
         },
         [outcome] { outcome->Ready = true; });
-    co_await When{[outcome] { return outcome->Ready; }};
+    co_await WaitUntil{[outcome] { return outcome->Ready; }};
     if (outcome->Error) std::rethrow_exception(outcome->Error);
     if constexpr (!std::is_void_v<T>) co_return std::move(*outcome->Result);
 }

@@ -27,7 +27,7 @@ bool IsKey(std::string_view term) { return term.find_first_of("_/") != term.npos
 }  // namespace
 
 namespace Translations {
-std::set<std::string> Languages() {
+std::set<std::string> GetLanguageCodes() {
     std::set<std::string> codes;
     for (std::string name : ListFiles("assets/texts", ".txt")) {
         name.resize(name.rfind('.'));
@@ -36,19 +36,19 @@ std::set<std::string> Languages() {
     return codes;
 }
 
-Texts Read(const std::string& code) {
+Texts LoadTexts(const std::string& code) {
     Texts texts;
     for (auto& path : ListFiles("assets/texts", code + ".txt")) ReadLines(ReadFile(path).value_or(""), texts);
     return texts;
 }
 
-bool IsWhole(std::string_view code) { return code == "en" || code == "vi"; }
+bool IsComplete(std::string_view code) { return code == "en" || code == "vi"; }
 
-std::string Lacking(std::string_view term) {
+std::string GetLanguagesWithout(std::string_view term) {
     static const std::map<std::string, Texts> texts = [] {
         std::map<std::string, Texts> read;
-        for (const std::string& code : Languages())
-            if (IsWhole(code)) read[code] = Read(code);
+        for (const std::string& code : GetLanguageCodes())
+            if (IsComplete(code)) read[code] = LoadTexts(code);
         return read;
     }();
     if (!HasWords(term)) return "";
@@ -58,11 +58,11 @@ std::string Lacking(std::string_view term) {
     return codes;
 }
 
-std::set<std::string> Untranslated(const std::string& code) {
+std::set<std::string> GetUntranslatedTerms(const std::string& code) {
     std::set<std::string> terms;
-    for (const std::string& other : Languages())
-        for (auto& [term, text] : Read(other)) terms.insert(term);
-    for (auto& [term, text] : Read(code)) terms.erase(term);
+    for (const std::string& other : GetLanguageCodes())
+        for (auto& [term, text] : LoadTexts(other)) terms.insert(term);
+    for (auto& [term, text] : LoadTexts(code)) terms.erase(term);
     return terms;
 }
 }  // namespace Translations

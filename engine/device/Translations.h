@@ -10,16 +10,16 @@ namespace Translations {
 using Texts = std::map<std::string, std::string, std::less<>>;
 
 // The codes of all languages for which there are texts: "en", "vi".
-std::set<std::string> Languages();
+std::set<std::string> GetLanguageCodes();
 // All texts of a language by their terms; none for a language that the game does not speak.
-Texts Read(const std::string& code);
+Texts LoadTexts(const std::string& code);
 // The game has all texts in that language. Any other one is still being added, and shows English for what it lacks.
-bool IsWhole(std::string_view code);
+bool IsComplete(std::string_view code);
 // The whole languages in which a player would see the bare term: "en and vi"; an empty text if it has a text in all.
-std::string Lacking(std::string_view term);
+std::string GetLanguagesWithout(std::string_view term);
 // The terms that have a text in another language, but none in that one.
-std::set<std::string> Untranslated(const std::string& code);
+std::set<std::string> GetUntranslatedTerms(const std::string& code);
 
 // Is told of each term that Tr is asked for.
-inline std::function<void(std::string_view term)> Watcher;
+inline std::function<void(std::string_view term)> OnTermRequested;
 }  // namespace Translations

@@ -9,24 +9,26 @@ COMPONENT(Agent)
 
 void Agent::Update() {
     Point at = Owner().WorldPosition();
-    for (float left = Speed * Time::Delta(); !way.empty() && left > 0;) {
-        float next = Distance(at, way.back());
-        at = MoveTowards(at, way.back(), left);
-        if (next <= left) way.pop_back();
+    for (float left = Speed * Time::Delta(); !path.empty() && left > 0;) {
+        float next = Distance(at, path.back());
+        at = MoveTowards(at, path.back(), left);
+        if (next <= left) path.pop_back();
         left -= next;
     }
     Owner().SetWorldPosition(at);
 }
 
-void Agent::GoTo(Point goal) {
+void Agent::WalkTo(Point goal) {
     Point from = Owner().WorldPosition();
-    way = IsOpen(from, goal) ? std::vector{goal} : Search(from, goal);
+    path = IsPathClear(from, goal) ? std::vector{goal} : FindPath(from, goal);
 }
 
-bool Agent::IsOpen(Point from, Point to) const { return Physics::Find(Shape{{from, to}, 2, Radius}, Avoids).empty(); }
+bool Agent::IsPathClear(Point from, Point to) const {
+    return Physics::FindColliders(Shape{{from, to}, 2, Radius}, Avoids).empty();
+}
 
 // The shortest way over a grid around the start; its corners, the last one first.
-std::vector<Point> Agent::Search(Point from, Point to) const {
+std::vector<Point> Agent::FindPath(Point from, Point to) const {
     constexpr float Side = .5f;
     constexpr size_t MostFields = 4000;
     using Field = std::pair<int, int>;
@@ -53,16 +55,16 @@ std::vector<Point> Agent::Search(Point from, Point to) const {
                 Field next{at.first + dx, at.second + dy};
                 float length = here.Length + Distance(place(at), place(next));
                 auto known = steps.find(next);
-                if (known != steps.end() ? known->second.Length <= length : !IsFree(place(next))) continue;
+                if (known != steps.end() ? known->second.Length <= length : !HasRoomAt(place(next))) continue;
                 steps[next] = {at, length};
                 open.push({-length - left(next), next});
             }
     }
 
-    std::vector<Point> fields{IsFree(to) && IsOpen(place(best), to) ? to : place(best)};
+    std::vector<Point> fields{HasRoomAt(to) && IsPathClear(place(best), to) ? to : place(best)};
     for (Field f = best; f != Field{0, 0}; f = steps[f].Before) fields.push_back(place(steps[f].Before));
     std::vector<Point> corners{fields[0]};  // only where the way must bend
     for (size_t i = 1; i + 1 < fields.size(); i++)
-        if (!IsOpen(corners.back(), fields[i + 1])) corners.push_back(fields[i]);
+        if (!IsPathClear(corners.back(), fields[i + 1])) corners.push_back(fields[i]);
     return corners;
 }

@@ -10,19 +10,19 @@ public:
     FIELDS(Speed, Radius, Avoids)
 
     // Sets out for a place, or for the nearest that can be reached.
-    void GoTo(Point goal);
-    void Stop() { way.clear(); }
-    bool IsWalking() const { return !way.empty(); }
+    void WalkTo(Point goal);
+    void Stop() { path.clear(); }
+    bool IsWalking() const { return !path.empty(); }
     // Whether it has room there.
-    bool IsFree(Point p) const { return Physics::Find(Shape::Circle(p, Radius), Avoids).empty(); }
+    bool HasRoomAt(Point point) const { return Physics::FindColliders(Shape::Circle(point, Radius), Avoids).empty(); }
 
 protected:
     void Update() override;
     void OnDisable() override { Stop(); }
 
 private:
-    bool IsOpen(Point from, Point to) const;
-    std::vector<Point> Search(Point from, Point to) const;
+    bool IsPathClear(Point from, Point to) const;
+    std::vector<Point> FindPath(Point from, Point to) const;
 
-    std::vector<Point> way;  // the next corner stands last
+    std::vector<Point> path;  // the next corner stands last
 };

@@ -25,50 +25,50 @@ Vec Unit(Vec v) {
 }
 }  // namespace
 
-Crowd::Member& Crowd::Add(Point at, bool isObstacle) {
+Crowd::Member& Crowd::Add(Point position, bool isObstacle) {
     members.push_back(std::make_unique<Member>());
     Member& m = *members.back();
-    m.at = at;
+    m.at = position;
     m.isObstacle = isObstacle;
     return m;
 }
 
-void Crowd::Remove(Member& m) {
-    Leave(m);
-    std::erase_if(members, [&](auto& other) { return other.get() == &m; });
+void Crowd::Remove(Member& member) {
+    RemoveFromTree(member);
+    std::erase_if(members, [&](auto& other) { return other.get() == &member; });
 }
 
-void Crowd::SetShape(Member& m, std::unique_ptr<b2Shape> shape, Layers layer) {
-    Leave(m);
-    m.yields = 0;
-    m.layer = layer;
-    m.shape = std::move(shape);
-    if (!m.shape) return;
-    m.leaf = tree.CreateProxy(Bounds(*m.shape, m.at), &m);
+void Crowd::SetShape(Member& member, std::unique_ptr<b2Shape> shape, Layers layer) {
+    RemoveFromTree(member);
+    member.yields = 0;
+    member.layer = layer;
+    member.shape = std::move(shape);
+    if (!member.shape) return;
+    member.leaf = tree.CreateProxy(Bounds(*member.shape, member.at), &member);
     isAnyNew = true;
 }
 
-void Crowd::Leave(Member& m) {
-    if (!m.shape) return;
+void Crowd::RemoveFromTree(Member& member) {
+    if (!member.shape) return;
     for (Contact& c : contacts)
-        if (c.A == &m || c.B == &m) End(c);
+        if (c.A == &member || c.B == &member) EndContact(c);
     std::erase_if(contacts, [](const Contact& c) { return c.Ended; });
-    tree.DestroyProxy(m.leaf);
-    m.shape = nullptr;
+    tree.DestroyProxy(member.leaf);
+    member.shape = nullptr;
 }
 
-void Crowd::Put(Member& m, Point at) {
-    m.at = m.before = at;
-    Follow(m);
+void Crowd::Teleport(Member& member, Point position) {
+    member.at = member.before = position;
+    UpdateTree(member);
     isAnyNew = true;
 }
 
 // Tells the tree that it has moved.
-void Crowd::Follow(Member& m) {
-    if (!m.shape) return;
-    b2AABB from = Bounds(*m.shape, m.before), to = Bounds(*m.shape, m.at), both;
+void Crowd::UpdateTree(Member& member) {
+    if (!member.shape) return;
+    b2AABB from = Bounds(*member.shape, member.before), to = Bounds(*member.shape, member.at), both;
     both.Combine(from, to);
-    tree.MoveProxy(m.leaf, both, to.GetCenter() - from.GetCenter());
+    tree.MoveProxy(member.leaf, both, to.GetCenter() - from.GetCenter());
 }
 
 void Crowd::AddPair(void* first, void* second) {
@@ -81,18 +81,18 @@ void Crowd::AddPair(void* first, void* second) {
     b->near.push_back(a);
 }
 
-void Crowd::End(Contact& c) {
-    c.Ended = true;
-    std::erase(c.A->near, c.B);
-    std::erase(c.B->near, c.A);
+void Crowd::EndContact(Contact& contact) {
+    contact.Ended = true;
+    std::erase(contact.A->near, contact.B);
+    std::erase(contact.B->near, contact.A);
 }
 
 // Finds out whether they touch, and where.
-void Crowd::Contact::Look() {
+void Crowd::Contact::Update() {
     auto& ball = static_cast<const b2CircleShape&>(*B->shape);
     if (A->shape->GetType() == b2Shape::e_circle) {
         float reach = A->shape->m_radius + ball.m_radius;
-        Touches = SqrDistance(A->at, B->at) <= reach * reach;
+        Touches = SquaredDistance(A->at, B->at) <= reach * reach;
     } else {
         b2Manifold found;
         b2Transform atA = Standing(A->at), atB = Standing(B->at);
@@ -110,32 +110,32 @@ void Crowd::Contact::Look() {
     if (!Touches) Push = 0;
 }
 
-Vec Crowd::Contact::Way() const {
+Vec Crowd::Contact::GetNormal() const {
     if (Side != Vec{}) return Side;
     Vec off = B->at - (A->at + Spot);
-    return off.SqrLength() > b2_epsilon * b2_epsilon ? Unit(off) : Vec{1, 0};
+    return off.SquaredLength() > b2_epsilon * b2_epsilon ? Unit(off) : Vec{1, 0};
 }
 
 void Crowd::Step(float seconds) {
     if (std::exchange(isAnyNew, false)) tree.UpdatePairs(this);
-    Meet();
-    MoveAll(seconds);
+    UpdateContacts();
+    MoveMembers(seconds);
     tree.UpdatePairs(this);
     pace = 1 / seconds;
 }
 
 // Here and below the latest contact comes first: they are worked out one after the other, so their order is visible
 // play.
-void Crowd::Meet() {
+void Crowd::UpdateContacts() {
     for (size_t i = contacts.size(); i-- > 0;) {
         Contact& c = contacts[i];
-        if (tree.TestOverlap(c.A->leaf, c.B->leaf)) c.Look();
-        else End(c);
+        if (tree.TestOverlap(c.A->leaf, c.B->leaf)) c.Update();
+        else EndContact(c);
     }
     std::erase_if(contacts, [](const Contact& c) { return c.Ended; });
 }
 
-void Crowd::MoveAll(float seconds) {
+void Crowd::MoveMembers(float seconds) {
     for (auto& m : members) {
         m->found = false;
         m->touching.clear();
@@ -150,21 +150,21 @@ void Crowd::MoveAll(float seconds) {
     }
     for (size_t i = members.size(); i-- > 0;) {
         if (members[i]->found) continue;
-        Gather(*members[i]);
-        SortByTurn();
-        Push(seconds);
+        CollectGroup(*members[i]);
+        SortContactsByTurn();
+        MoveGroup(seconds);
         for (int round = 0; round < partRounds; round++)
-            if (Part()) break;
+            if (SeparateOverlaps()) break;
     }
-    for (size_t i = members.size(); i-- > 0;) Follow(*members[i]);
+    for (size_t i = members.size(); i-- > 0;) UpdateTree(*members[i]);
 }
 
 // Finds everybody who hangs together with that one.
-void Crowd::Gather(Member& first) {
+void Crowd::CollectGroup(Member& start) {
     group.clear();
     touches.clear();
-    first.found = true;
-    for (std::vector<Member*> open{&first}; !open.empty();) {
+    start.found = true;
+    for (std::vector<Member*> open{&start}; !open.empty();) {
         Member& m = *open.back();
         open.pop_back();
         group.push_back(&m);
@@ -173,7 +173,7 @@ void Crowd::Gather(Member& first) {
             if (std::exchange(c->Taken, true)) continue;
             float yields = c->A->yields + c->B->yields;
             int turn = c->A->turns = c->B->turns = std::max(c->A->turns, c->B->turns) + 1;
-            touches.push_back({c, c->A, c->B, c->Way(), yields, yields > 0 ? 1 / yields : 0, c->Push, turn});
+            touches.push_back({c, c->A, c->B, c->GetNormal(), yields, yields > 0 ? 1 / yields : 0, c->Push, turn});
             Member& other = c->A == &m ? *c->B : *c->A;
             if (!std::exchange(other.found, true)) open.push_back(&other);
         }
@@ -182,32 +182,32 @@ void Crowd::Gather(Member& first) {
 
 // A processor works on several touches at once as long as they have nobody in common. Everybody keeps the order of his
 // own, so they move as they would unsorted.
-void Crowd::SortByTurn() {
+void Crowd::SortContactsByTurn() {
     std::vector<size_t> places;  // where each turn goes on
-    for (Touch& t : touches) {
+    for (ActiveContact& t : touches) {
         if (places.size() <= size_t(t.Turn)) places.resize(size_t(t.Turn) + 1);
         places[size_t(t.Turn)]++;
     }
     std::exclusive_scan(places.begin(), places.end(), places.begin(), size_t(0));
     sorted.resize(touches.size());
-    for (Touch& t : touches) sorted[places[size_t(t.Turn)]++] = t;
+    for (ActiveContact& t : touches) sorted[places[size_t(t.Turn)]++] = t;
     std::swap(touches, sorted);
 }
 
 // Takes from their speeds what would bring them nearer to each other, and moves them.
-void Crowd::Push(float seconds) {
-    auto push = [](Touch& t, float by) {
+void Crowd::MoveGroup(float seconds) {
+    auto push = [](ActiveContact& t, float by) {
         t.A->speed -= t.Way * by * t.A->yields;
         t.B->speed += t.Way * by * t.B->yields;
     };
-    for (Touch& t : touches) push(t, t.Push *= pace * seconds);  // most go on as they were
+    for (ActiveContact& t : touches) push(t, t.Push *= pace * seconds);  // most go on as they were
     for (int round = 0; round < pushRounds; round++)
-        for (Touch& t : touches) {
+        for (ActiveContact& t : touches) {
             float before = t.Push;
             t.Push = std::max(before - t.Weight * Dot(t.B->speed - t.A->speed, t.Way), 0.f);
             push(t, t.Push - before);
         }
-    for (Touch& t : touches) t.Of->Push = t.Push;
+    for (ActiveContact& t : touches) t.Of->Push = t.Push;
     for (Member* m : group) {
         float length = (m->speed * seconds).Length();
         if (length > longestStep) m->speed *= longestStep / length;
@@ -216,10 +216,10 @@ void Crowd::Push(float seconds) {
 }
 
 // Moves those apart who still overlap, a part of the way. True: hardly any do.
-bool Crowd::Part() {
+bool Crowd::SeparateOverlaps() {
     constexpr float part = .2f, most = .2f, hardly = 3 * overlap;
     float deepest = 0;
-    for (Touch& t : touches) {
+    for (ActiveContact& t : touches) {
         Vec off = t.B->at - (t.A->at + t.Of->Spot), way = t.Of->Side == Vec{} ? Unit(off) : t.Of->Side;
         float apart = Dot(off, way) - t.A->shape->m_radius - t.B->shape->m_radius;
         deepest = std::min(deepest, apart);

@@ -16,8 +16,8 @@ public:
 
     class Member {
     public:
-        Point Place() const { return at; }
-        void SetSpeed(Vec to) { speed = to; }
+        Point GetPosition() const { return at; }
+        void SetVelocity(Vec velocity) { speed = velocity; }
         // Obstacles have none.
         void SetMass(float mass) { yields = 1 / mass; }
         bool HasShape() const { return shape != nullptr; }
@@ -38,13 +38,13 @@ public:
         bool found = false;
         int turns = 0;
     };
-    Member& Add(Point at, bool isObstacle);
-    void Remove(Member& m);
+    Member& Add(Point position, bool isObstacle);
+    void Remove(Member& member);
     bool IsEmpty() const { return members.empty(); }
     // Nothing for who shall not be there. Its mass is forgotten.
-    void SetShape(Member& m, std::unique_ptr<b2Shape> shape, Layers layer);
+    void SetShape(Member& member, std::unique_ptr<b2Shape> shape, Layers layer);
     // Puts it somewhere else, past whatever lies between.
-    void Put(Member& m, Point at);
+    void Teleport(Member& member, Point position);
 
     void Step(float seconds);
 
@@ -58,11 +58,11 @@ private:
         float Push = 0;        // with which they were kept apart in the last step
         bool Touches = false, Ended = false, Taken = false;
 
-        void Look();
-        Vec Way() const;  // from A to B
+        void Update();
+        Vec GetNormal() const;  // from A to B
     };
     // Two who touch, while their group is moved. All of one turn have nobody in common.
-    struct Touch {
+    struct ActiveContact {
         Contact* Of;
         Member *A, *B;
         Vec Way;
@@ -73,15 +73,15 @@ private:
     };
 
     void AddPair(void* a, void* b);  // for the tree: they have come near each other
-    void End(Contact& c);
-    void Leave(Member& m);
-    void Meet();
-    void MoveAll(float seconds);
-    void Gather(Member& first);
-    void SortByTurn();
-    void Push(float seconds);
-    bool Part();
-    void Follow(Member& m);
+    void EndContact(Contact& contact);
+    void RemoveFromTree(Member& member);
+    void UpdateContacts();
+    void MoveMembers(float seconds);
+    void CollectGroup(Member& start);
+    void SortContactsByTurn();
+    void MoveGroup(float seconds);
+    bool SeparateOverlaps();
+    void UpdateTree(Member& member);
 
     bool (*const pushes)(Layers, Layers);
     b2BroadPhase tree;
@@ -91,5 +91,5 @@ private:
     float pace = 0;  // of the last step, in steps a second
     // All who hang together by touching, and all their touches.
     std::vector<Member*> group;
-    std::vector<Touch> touches, sorted;
+    std::vector<ActiveContact> touches, sorted;
 };

@@ -41,12 +41,12 @@ public:
     void Find(const Shape& in, std::vector<Collider*>& found) {
         constexpr float stride = .25f;  // so far somebody may have walked since he was put into his place
         if (!std::exchange(isSought, true)) Sort();
-        Rect around = in.Bounds().Inset(-stride);
+        Rect around = in.GetBounds().Inset(-stride);
         auto isLeft = [](const Place& p, float x) { return p.Left < x; };
         auto p = std::lower_bound(places.begin(), places.end(), around.X - widest, isLeft);
-        for (; p != places.end() && p->Left <= around.Right(); ++p) {
-            bool isNear = p->Right >= around.X && p->Top <= around.Bottom() && p->Bottom >= around.Y;
-            if (isNear && p->Who->Outline().Touches(in)) found.push_back(p->Who);
+        for (; p != places.end() && p->Left <= around.MaxX(); ++p) {
+            bool isNear = p->Right >= around.X && p->Top <= around.MaxY() && p->Bottom >= around.Y;
+            if (isNear && p->Who->GetWorldShape().Overlaps(in)) found.push_back(p->Who);
         }
     }
 
@@ -61,10 +61,10 @@ private:
         widest = 0;
         for (size_t i = 0; i < places.size(); i++) {
             Collider* who = places[i].Who;
-            Rect r = who->Outline().Bounds();
+            Rect r = who->GetWorldShape().GetBounds();
             size_t to = i;
             for (; to > 0 && places[to - 1].Left > r.X; to--) places[to] = places[to - 1];
-            places[to] = {r.X, r.Right(), r.Y, r.Bottom(), who};
+            places[to] = {r.X, r.MaxX(), r.Y, r.MaxY(), who};
             widest = std::max(widest, r.W);
         }
     }
@@ -92,14 +92,14 @@ public:
 
     static void MoveSolids(float seconds) {
         for (Collider* c : all) {
-            bool moves = c->body == c, stops = moves || Solid::IsObstacle(c->Layer);
+            bool moves = c->body == c, stops = moves || Solid::IsObstacleLayer(c->Layer);
             if (stops && !c->solid) c->solid = std::make_unique<Solid>(*c, moves ? static_cast<Body*>(c) : nullptr);
             if (!stops) c->solid = nullptr;
-            if (c->solid) c->solid->Aim(seconds);
+            if (c->solid) c->solid->ReadObjectPosition(seconds);
         }
         Solid::Step(seconds);
         for (Collider* c : all)
-            if (c->solid) c->solid->Arrive(seconds);
+            if (c->solid) c->solid->WriteObjectPosition(seconds);
     }
 
     static void Settle() {
@@ -116,10 +116,10 @@ public:
     static std::vector<Collider*> Find(const Shape& in, Layers on) {
         std::vector<Collider*> found;
         for (ColliderRow& row : rows)
-            if (row.Of.Meets(on)) row.Find(in, found);
+            if (row.Of.Intersects(on)) row.Find(in, found);
         for (Collider* c : fresh)
-            if (c->Layer.Meets(on) && c->Outline().Touches(in)) found.push_back(c);
-        std::sort(found.begin(), found.end(), Collider::Earlier);
+            if (c->Layer.Intersects(on) && c->GetWorldShape().Overlaps(in)) found.push_back(c);
+        std::sort(found.begin(), found.end(), Collider::WasCreatedBefore);
         return found;
     }
 
@@ -134,41 +134,43 @@ private:
     inline static std::vector<Collider*> all, fresh;  // fresh: on since the last step
 };
 
-std::vector<Collider*> Physics::Find(const Shape& in, Layers on) { return Colliders::Find(in, on); }
-bool Physics::IsBlocked(Point p, Layers by) { return !Find(Shape::Circle(p, 0), by).empty(); }
+std::vector<Collider*> Physics::FindColliders(const Shape& shape, Layers layers) {
+    return Colliders::Find(shape, layers);
+}
+bool Physics::IsBlocked(Point point, Layers layers) { return !FindColliders(Shape::Circle(point, 0), layers).empty(); }
 
 void Physics::Step() {
     if (Time::Delta() == 0) return;
     Colliders::MoveSolids(Time::Delta());
     Colliders::Settle();
     for (Area* a : std::vector(areas))  // what they tell may switch areas on and off
-        if (a->IsLive()) a->Look();
+        if (a->IsActive()) a->UpdateContents();
 }
 
 Collider::Collider() : order(created++) {}
 Collider::~Collider() = default;
 
 void Collider::OnEnable() {
-    body = Owner().GetAbove<Body>();
+    body = Owner().FindInParents<Body>();
     Colliders::Add(*this);
 }
 
 void Collider::OnDisable() {
     Colliders::Remove(*this);
-    while (!within.empty()) within.front()->Drop(*this);
+    while (!within.empty()) within.front()->RemoveCollider(*this);
 }
 
 // How a long shape lies. A mirror above it, as of a figure that looks left, turns it the other way.
-static float Slant(const Object& o) { return (o.ToWorld({1, 0}) - o.WorldPosition()).Degrees(); }
+static float Slant(const Object& o) { return (o.ToWorld({1, 0}) - o.WorldPosition()).AngleDegrees(); }
 
-Shape ShapeAt(const Object& o, float radius, Vec size) {
-    Vec scale = o.WorldScale();
-    if (size != Vec{}) return Shape::Box(o.WorldPosition(), size.Times(scale), Slant(o));
-    return Shape::Circle(o.WorldPosition(), radius * std::max(std::abs(scale.X), std::abs(scale.Y)));
+Shape MakeWorldShape(const Object& object, float radius, Vec size) {
+    Vec scale = object.WorldScale();
+    if (size != Vec{}) return Shape::Box(object.WorldPosition(), size.ScaledBy(scale), Slant(object));
+    return Shape::Circle(object.WorldPosition(), radius * std::max(std::abs(scale.X), std::abs(scale.Y)));
 }
 
-Shape Capsule::Outline() const {
-    Vec size = Size.Times(Owner().WorldScale());
+Shape Capsule::GetWorldShape() const {
+    Vec size = Size.ScaledBy(Owner().WorldScale());
     return Shape::Capsule(Owner().WorldPosition(), {std::abs(size.X), std::abs(size.Y)}, Slant(Owner()));
 }
 
@@ -176,7 +178,7 @@ Area::Area() : order(created++) {}
 
 void Area::OnEnable() {
     life++;
-    body = Owner().GetAbove<Body>();
+    body = Owner().FindInParents<Body>();
     areas.insert(
         std::upper_bound(areas.begin(), areas.end(), this, [](auto* a, auto* b) { return a->order < b->order; }), this);
 }
@@ -184,41 +186,41 @@ void Area::OnEnable() {
 void Area::OnDisable() {
     life++;
     std::erase(areas, this);
-    while (!inside.empty()) Drop(*inside.front());
+    while (!inside.empty()) RemoveCollider(*inside.front());
 }
 
-void Area::Look() {
-    std::vector<Collider*> seen = Physics::Find(Outline(), Sees);
-    std::erase_if(seen,
-                  [&](Collider* c) { return !c->row || (body && c->body == body) || (Only && !Only.Meets(c->Tag)); });
+void Area::UpdateContents() {
+    std::vector<Collider*> seen = Physics::FindColliders(GetWorldShape(), Sees);
+    std::erase_if(
+        seen, [&](Collider* c) { return !c->row || (body && c->body == body) || (Only && !Only.Intersects(c->Tag)); });
     // Whoever is told may end anybody, this area too.
     const int now = life;
     for (Collider* c : std::vector(inside))
-        if (life == now && !Has(seen, c)) Drop(*c);
+        if (life == now && !Has(seen, c)) RemoveCollider(*c);
     for (Collider* c : seen) {
         if (life != now) return;
         if (!c->row) continue;
         if (Has(inside, c)) {
-            Tell(Stay, *c);
+            Notify(Stay, *c);
         } else {
-            inside.insert(std::upper_bound(inside.begin(), inside.end(), c, Collider::Earlier), c);
+            inside.insert(std::upper_bound(inside.begin(), inside.end(), c, Collider::WasCreatedBefore), c);
             c->within.push_back(this);
-            Tell(Enter, *c);
+            Notify(Enter, *c);
         }
     }
 }
 
-void Area::Drop(Collider& c) {
-    if (!std::erase(inside, &c)) return;
-    std::erase(c.within, this);
-    Tell(Exit, c);
+void Area::RemoveCollider(Collider& collider) {
+    if (!std::erase(inside, &collider)) return;
+    std::erase(collider.within, this);
+    Notify(Exit, collider);
 }
 
 // An error ends that call alone, never the frame.
-void Area::Tell(const Callback<Collider&>& call, Collider& c) {
-    if (!call) return;
+void Area::Notify(const Callback<Collider&>& callback, Collider& collider) {
+    if (!callback) return;
     try {
-        call(c);
+        callback(collider);
     } catch (const std::exception& e) {
         LogException("Area of " + Owner().Name, e);
     }

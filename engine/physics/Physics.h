@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/physics/NameSet.h"
+#include "engine/physics/NamedFlags.h"
 #include "engine/physics/Shape.h"
 #include "engine/world/Callback.h"
 #include "engine/world/Object.h"
@@ -13,12 +13,12 @@ void Step();
 }
 
 // Where a thing is to be found: layer=HitEnemy, sees=HitHero,HitSubtitute.
-using Layers = NameSet<struct LayerNames>;
+using Layers = NamedFlags<struct LayerNames>;
 // What it is: tag=Enemy.
-using Tags = NameSet<struct TagNames>;
+using Tags = NamedFlags<struct TagNames>;
 
 // A circle, or a rectangle if a size is given, that moves, turns and grows with its object.
-Shape ShapeAt(const Object& o, float radius, Vec size = {});
+Shape MakeWorldShape(const Object& object, float radius, Vec size = {});
 
 // What areas and searches find: a shape that moves, turns and grows with its object. On a layer that stops bodies it is
 // an obstacle.
@@ -30,7 +30,7 @@ public:
     Tags Tag;
 
     // As it stands in the world now.
-    virtual Shape Outline() const = 0;
+    virtual Shape GetWorldShape() const = 0;
 
 protected:
     void OnEnable() override;
@@ -39,7 +39,7 @@ protected:
 private:
     friend class Area;
     friend class Colliders;
-    static bool Earlier(const Collider* a, const Collider* b) { return a->order < b->order; }
+    static bool WasCreatedBefore(const Collider* a, const Collider* b) { return a->order < b->order; }
 
     const uint64_t order;          // of creation
     const Body* body = nullptr;    // what it moves with
@@ -52,7 +52,7 @@ class Circle : public Collider {
 public:
     float Radius = .5f;
     FIELDS(Radius, Layer, Tag)
-    Shape Outline() const override { return ShapeAt(Owner(), Radius); }
+    Shape GetWorldShape() const override { return MakeWorldShape(Owner(), Radius); }
 };
 
 // A rectangle; templates call it Rect.
@@ -60,7 +60,7 @@ class RectCollider : public Collider {
 public:
     Vec Size{1, 1};
     FIELDS(Size, Layer, Tag)
-    Shape Outline() const override { return ShapeAt(Owner(), 0, Size); }
+    Shape GetWorldShape() const override { return MakeWorldShape(Owner(), 0, Size); }
 };
 
 // Round at both ends of its longer side.
@@ -68,7 +68,7 @@ class Capsule : public Collider {
 public:
     Vec Size{1, 2};
     FIELDS(Size, Layer, Tag)
-    Shape Outline() const override;
+    Shape GetWorldShape() const override;
 };
 
 // A round thing with weight. Bodies push each other and stop at obstacles, though game code simply writes where they
@@ -79,7 +79,7 @@ public:
     Vec Velocity;  // what it does by itself, in units a second; obstacles take it away
     FIELDS(Mass, Radius, Layer, Tag)
 
-    void Impulse(Vec push) { Velocity += push / Mass; }
+    void ApplyImpulse(Vec impulse) { Velocity += impulse / Mass; }
     void Stop() { Velocity = {}; }
 };
 
@@ -95,8 +95,8 @@ public:
     Callback<Collider&> Enter, Stay, Exit;
     FIELDS(Radius, Size, Sees, Only, Enter, Stay, Exit)
 
-    Shape Outline() const { return ShapeAt(Owner(), Radius, Size); }
-    const std::vector<Collider*>& Inside() const { return inside; }
+    Shape GetWorldShape() const { return MakeWorldShape(Owner(), Radius, Size); }
+    const std::vector<Collider*>& GetCollidersInside() const { return inside; }
 
 protected:
     void OnEnable() override;
@@ -105,9 +105,9 @@ protected:
 private:
     friend class Collider;
     friend void Physics::Step();
-    void Look();
-    void Drop(Collider& c);
-    void Tell(const Callback<Collider&>& call, Collider& c);
+    void UpdateContents();
+    void RemoveCollider(Collider& collider);
+    void Notify(const Callback<Collider&>& callback, Collider& collider);
 
     const uint64_t order;
     const Body* body = nullptr;
@@ -118,16 +118,16 @@ private:
 namespace Physics {
 // Says once what layers and tags are called, and who pushes whom: each of the first with each of the second. Bodies
 // without a layer push everybody.
-struct Contact {
-    Layers These, Those;
+struct CollisionRule {
+    Layers First, Second;
 };
-bool Name(const EnumNames& layers, const EnumNames& tags, const std::vector<Contact>& pushing);
+bool DefineLayers(const EnumNames& layers, const EnumNames& tags, const std::vector<CollisionRule>& collisions);
 
 // All on these layers that touch a shape now, in order of their creation. Only who was put far away since the last step
 // is not found there yet.
-std::vector<Collider*> Find(const Shape& in, Layers on);
+std::vector<Collider*> FindColliders(const Shape& shape, Layers layers);
 // Whether anything on these layers covers a place.
-bool IsBlocked(Point p, Layers by);
+bool IsBlocked(Point point, Layers layers);
 
 // Moves the bodies, then tells the areas; the world calls it. Nothing happens while game time stands still.
 void Step();

@@ -7,19 +7,19 @@
 Shape Shape::Circle(Point center, float radius) { return {{center}, 1, radius}; }
 
 Shape Shape::Box(Point center, Vec size, float degrees) {
-    Vec right = Vec{size.X / 2, 0}.Turned(degrees), up = Vec{0, size.Y / 2}.Turned(degrees);
+    Vec right = Vec{size.X / 2, 0}.Rotated(degrees), up = Vec{0, size.Y / 2}.Rotated(degrees);
     return {{center - right - up, center + right - up, center + right + up, center - right + up}, 4, 0};
 }
 
 Shape Shape::Capsule(Point center, Vec size, float degrees) {
     float radius = std::min(size.X, size.Y) / 2;
-    Vec half = Vec{size.X / 2 - radius, size.Y / 2 - radius}.Turned(degrees);
+    Vec half = Vec{size.X / 2 - radius, size.Y / 2 - radius}.Rotated(degrees);
     return {{center - half, center + half}, 2, radius};
 }
 
-bool Shape::Touches(const Shape& o) const {
-    float reach = Radius + o.Radius;
-    if (Count == 1 && o.Count == 1) return SqrDistance(Corners[0], o.Corners[0]) <= reach * reach;
+bool Shape::Overlaps(const Shape& other) const {
+    float reach = Radius + other.Radius;
+    if (Count == 1 && other.Count == 1) return SquaredDistance(Corners[0], other.Corners[0]) <= reach * reach;
 
     auto load = [](const Shape& from, b2Vec2* to, b2DistanceProxy& proxy) {
         for (int i = 0; i < from.Count; i++) to[i] = {from.Corners[size_t(i)].X, from.Corners[size_t(i)].Y};
@@ -28,7 +28,7 @@ bool Shape::Touches(const Shape& o) const {
     b2Vec2 corners[2][4];
     b2DistanceInput input;
     load(*this, corners[0], input.proxyA);
-    load(o, corners[1], input.proxyB);
+    load(other, corners[1], input.proxyB);
     input.transformA.SetIdentity();
     input.transformB.SetIdentity();
     input.useRadii = false;
@@ -39,7 +39,7 @@ bool Shape::Touches(const Shape& o) const {
     return output.distance <= reach;
 }
 
-Rect Shape::Bounds() const {
+Rect Shape::GetBounds() const {
     Point least = Corners[0], most = Corners[0];
     for (size_t i = 1; i < size_t(Count); i++) {
         least = {std::min(least.X, Corners[i].X), std::min(least.Y, Corners[i].Y)};

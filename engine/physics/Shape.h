@@ -14,7 +14,7 @@ struct Shape {
     // Round at both ends of its longer side.
     static Shape Capsule(Point center, Vec size, float degrees = 0);
 
-    bool Touches(const Shape& o) const;
+    bool Overlaps(const Shape& other) const;
     // The upright rectangle around it.
-    Rect Bounds() const;
+    Rect GetBounds() const;
 };

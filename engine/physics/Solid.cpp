@@ -13,7 +13,7 @@ uint32_t obstacles = 0;            // all layers that meet any
 bool Push(Layers a, Layers b) {
     if (!a || !b) return true;
     for (size_t i = 0; i < pushing.size(); i++)
-        if (a.Bits() >> i & 1 && b.Bits() & pushing[i]) return true;
+        if (a.GetBits() >> i & 1 && b.GetBits() & pushing[i]) return true;
     return false;
 }
 
@@ -52,25 +52,25 @@ bool Alike(const Shape& a, const Shape& b) {
     constexpr float Slack = 1e-3f;  // a shape that moves is never quite the same
     if (a.Count != b.Count || std::abs(a.Radius - b.Radius) > Slack) return false;
     for (size_t i = 0; i < size_t(a.Count); i++)
-        if (SqrDistance(a.Corners[i], b.Corners[i]) > Slack * Slack) return false;
+        if (SquaredDistance(a.Corners[i], b.Corners[i]) > Slack * Slack) return false;
     return true;
 }
 }  // namespace
 
-bool Physics::Name(const EnumNames& layers, const EnumNames& tags, const std::vector<Contact>& contacts) {
+bool Physics::DefineLayers(const EnumNames& layers, const EnumNames& tags, const std::vector<CollisionRule>& contacts) {
     Layers::Names = &layers;
     Tags::Names = &tags;
     for (auto& c : contacts) {
-        obstacles |= c.These.Bits() | c.Those.Bits();
+        obstacles |= c.First.GetBits() | c.Second.GetBits();
         for (size_t i = 0; i < pushing.size(); i++) {
-            if (c.These.Bits() >> i & 1) pushing[i] |= c.Those.Bits();
-            if (c.Those.Bits() >> i & 1) pushing[i] |= c.These.Bits();
+            if (c.First.GetBits() >> i & 1) pushing[i] |= c.Second.GetBits();
+            if (c.Second.GetBits() >> i & 1) pushing[i] |= c.First.GetBits();
         }
     }
     return true;
 }
 
-bool Solid::IsObstacle(Layers layer) { return layer.Bits() & obstacles; }
+bool Solid::IsObstacleLayer(Layers layer) { return layer.GetBits() & obstacles; }
 
 Solid::Solid(Collider& what, Body* moving) : what(what), moving(moving), in(Enter(what, moving)) {}
 
@@ -79,10 +79,10 @@ Solid::~Solid() {
     if (crowd->IsEmpty()) crowd.reset();
 }
 
-void Solid::Aim(float seconds) {
+void Solid::ReadObjectPosition(float seconds) {
     aim = what.Owner().WorldPosition();
-    Shape around = what.Outline();
-    for (Point& corner : around.Corners) corner -= aim.FromOrigin();
+    Shape around = what.GetWorldShape();
+    for (Point& corner : around.Corners) corner -= aim.ToVec();
     if (!in.HasShape() || what.Layer != layer || !Alike(around, built)) {
         built = around;
         layer = what.Layer;
@@ -90,24 +90,24 @@ void Solid::Aim(float seconds) {
     }
     if (moving) in.SetMass(moving->Mass);
 
-    Vec way = aim - in.Place();
-    if (way.SqrLength() > Leap * Leap) {
-        crowd->Put(in, aim);
+    Vec way = aim - in.GetPosition();
+    if (way.SquaredLength() > Leap * Leap) {
+        crowd->Teleport(in, aim);
         way = {};
     }
-    in.SetSpeed(way / seconds + (moving ? moving->Velocity : Vec{}));
+    in.SetVelocity(way / seconds + (moving ? moving->Velocity : Vec{}));
 }
 
 void Solid::Step(float seconds) {
     if (crowd) crowd->Step(seconds);
 }
 
-void Solid::Arrive(float seconds) {
+void Solid::WriteObjectPosition(float seconds) {
     if (!moving) return;
-    Point got = in.Place();
+    Point got = in.GetPosition();
     Vec& own = moving->Velocity;
     // What code wrote stays exact as long as nothing was in the way.
-    if (own != Vec{} || SqrDistance(got, aim) > 1e-8f) what.Owner().SetWorldPosition(got);
+    if (own != Vec{} || SquaredDistance(got, aim) > 1e-8f) what.Owner().SetWorldPosition(got);
     if (own == Vec{}) return;
     // Obstacles take its own motion away; a push by others does not add to it.
     Direction ahead(own);

@@ -8,14 +8,14 @@ public:
     Solid(Collider& what, Body* moving);
     ~Solid();
     // Whether anything on this layer stops bodies.
-    static bool IsObstacle(Layers layer);
+    static bool IsObstacleLayer(Layers layer);
 
     // Hands over where game code put it since the last step.
-    void Aim(float seconds);
+    void ReadObjectPosition(float seconds);
     // Moves all.
     static void Step(float seconds);
     // Tells the object where it got to.
-    void Arrive(float seconds);
+    void WriteObjectPosition(float seconds);
 
 private:
     Collider& what;

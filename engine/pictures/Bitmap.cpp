@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
-Pixel ToPixel(const Color& c) { return Pixel{c.R * c.A, c.G * c.A, c.B * c.A, c.A}; }
+Pixel ToPixel(const Color& color) { return Pixel{color.R * color.A, color.G * color.A, color.B * color.A, color.A}; }
 
 static constexpr float unseen = .02f;  // alpha
 
-void Bitmap::Lay(const Bitmap& top, int x, int y) {
-    for (int row = std::max(0, -y); row < std::min(top.H, H - y); row++)
-        for (int column = std::max(0, -x); column < std::min(top.W, W - x); column++) {
-            Pixel over = top.At(column, row);
+void Bitmap::Overlay(const Bitmap& bitmap, int x, int y) {
+    for (int row = std::max(0, -y); row < std::min(bitmap.H, H - y); row++)
+        for (int column = std::max(0, -x); column < std::min(bitmap.W, W - x); column++) {
+            Pixel over = bitmap.At(column, row);
             Pixel& under = At(x + column, y + row);
             under = over + under * (1 - over.a);
         }
@@ -79,20 +79,20 @@ void SpreadOwners(float* line, int* owners, int count, int stride) {
 }
 }  // namespace
 
-Bitmap Bitmap::Scaled(int w, int h) const {
-    Bitmap wide(w, H), out(w, h);
-    auto columns = SincTaps(W, w), rows = SincTaps(H, h);
+Bitmap Bitmap::Scaled(int width, int height) const {
+    Bitmap wide(width, H), out(width, height);
+    auto columns = SincTaps(W, width), rows = SincTaps(H, height);
     for (int y = 0; y < H; y++)
-        for (int x = 0; x < w; x++) {
+        for (int x = 0; x < width; x++) {
             Pixel sum = 0;
             const Pixel* from = &At(columns[x].First, y);
             for (float weight : columns[x].Weights) sum += *from++ * weight;
             wide.At(x, y) = sum;
         }
-    for (int y = 0; y < h; y++) {
+    for (int y = 0; y < height; y++) {
         for (size_t k = 0; k < rows[y].Weights.size(); k++)
-            for (int x = 0; x < w; x++) out.At(x, y) += wide.At(x, rows[y].First + int(k)) * rows[y].Weights[k];
-        for (int x = 0; x < w; x++) {  // the sinc swings past what is possible
+            for (int x = 0; x < width; x++) out.At(x, y) += wide.At(x, rows[y].First + int(k)) * rows[y].Weights[k];
+        for (int x = 0; x < width; x++) {  // the sinc swings past what is possible
             Pixel& p = out.At(x, y);
             p.a = std::clamp(p.a, 0.f, 1.f);
             for (int c = 0; c < 3; c++) p[c] = std::clamp(p[c], 0.f, float(p.a));
@@ -108,7 +108,7 @@ Bitmap Bitmap::Halved() const {
     return out;
 }
 
-Bitmap Bitmap::Trimmed(Vec* corner) const {
+Bitmap Bitmap::Trimmed(Vec* offset) const {
     int left = W, right = 0, top = H, bottom = 0;
     for (int y = 0; y < H; y++)
         for (int x = 0; x < W; x++)
@@ -119,9 +119,9 @@ Bitmap Bitmap::Trimmed(Vec* corner) const {
                 bottom = std::max(bottom, y + 1);
             }
     if (left >= right) return Bitmap(1, 1);
-    if (corner) *corner += Vec{float(left), float(top)};
+    if (offset) *offset += Vec{float(left), float(top)};
     Bitmap out(right - left, bottom - top);
-    out.Lay(*this, -left, -top);
+    out.Overlay(*this, -left, -top);
     return out;
 }
 
@@ -150,9 +150,9 @@ Bitmap Bitmap::LargestPiece() const {
     return out;
 }
 
-Bitmap Bitmap::Padded(int by) const {
-    Bitmap out(W + 2 * by, H + 2 * by);
-    out.Lay(*this, by, by);
+Bitmap Bitmap::Padded(int margin) const {
+    Bitmap out(W + 2 * margin, H + 2 * margin);
+    out.Overlay(*this, margin, margin);
     return out;
 }
 
@@ -162,7 +162,7 @@ Bitmap Bitmap::Silhouette(Pixel color) const {
     return out;
 }
 
-std::vector<float> Bitmap::Distances() const {
+std::vector<float> Bitmap::ComputeDistanceField() const {
     std::vector<float> away(Pixels.size());
     std::vector<int> owners(Pixels.size());
     constexpr float nowhere = 1e8f;  // farther than any picture is wide, squared
@@ -211,11 +211,11 @@ Bitmap Bitmap::Blurred(float radius) const {
     return out;
 }
 
-std::vector<uint8_t> Bitmap::Bytes(bool multiplied) const {
+std::vector<uint8_t> Bitmap::ToBytes(bool premultiplied) const {
     std::vector<uint8_t> bytes(Pixels.size() * 4);
     uint8_t* to = bytes.data();
     for (Pixel p : Pixels) {
-        if (!multiplied && p.a > 0) p.rgb /= p.a;
+        if (!premultiplied && p.a > 0) p.rgb /= p.a;
         for (int c = 0; c < 4; c++) *to++ = uint8_t(std::clamp(float(p[c]), 0.f, 1.f) * 255 + .5f);
     }
     return bytes;

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/base/Shelf.h"
+#include "engine/base/AssetLibrary.h"
 #include "engine/pictures/FrameStyle.h"
 #include "engine/pictures/Picture.h"
 
@@ -9,15 +9,15 @@
 struct Range {
     Range(float both = 0) : From(both), To(both) {}
     Range(float from, float to) : From(from), To(to) {}
-    float At(float part) const { return Lerp(From, To, part); }
+    float GetValueAt(float fraction) const { return Lerp(From, To, fraction); }
     float From, To;
 };
-bool FromText(std::string_view text, Range& to);
+bool FromText(std::string_view text, Range& result);
 std::string ToText(const Range& range);
 
 // One kind of particle of an effect. Lengths are in world units; a hundred pixels on the screen are one.
-struct Spray {
-    Picture Pic = Picture::Need("Part/Spark");
+struct Emitter {
+    Picture Pic = Picture::FindOrPlaceholder("Part/Spark");
     int Burst = 0;   // so many at once
     float Rate = 0;  // so many a second
     float Time = 0;  // how long they come at that rate; 0: until it is stopped
@@ -29,7 +29,7 @@ struct Spray {
     Range Around{0};        // how far from the middle they begin
     Range Size{.2f, 0};     // over their life
     Range Vary{.8f, 1.2f};  // each one's own part of that
-    Ink Color;              // over their life, from the first to the second
+    Gradient Color;         // over their life, from the first to the second
     float Gravity = 0;      // how fast they fall faster
     float Drag = 0;         // how fast they slow down
     Range Spin{0};          // degrees a second
@@ -47,10 +47,10 @@ struct Spray {
 //       dust     rate=12 time=.4 size=.3,.8 color=#FFFFFF80,#FFFFFF00
 struct Effect {
     std::string Name;
-    std::vector<Spray> Sprays;
+    std::vector<Emitter> Emitters;
 
     // Nothing if there is none of that name.
     static const Effect* Find(std::string_view name);
     // What is wrong in the files of effects.
-    static const std::vector<Fault>& Faults();
+    static const std::vector<FileError>& GetErrors();
 };

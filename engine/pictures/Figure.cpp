@@ -9,7 +9,7 @@ namespace {
 constexpr float turn = 6.2831853f;
 float Wave(float part) { return std::sin(part * turn); }
 // From 0 to 1 while the part goes from one time to another, softly.
-float Rise(float part, float from, float to) { return Softly(std::clamp((part - from) / (to - from), 0.f, 1.f)); }
+float Rise(float part, float from, float to) { return SmoothStep(std::clamp((part - from) / (to - from), 0.f, 1.f)); }
 // Up to 1 in the middle, and back to 0.
 float Bump(float part, float from, float top, float to) { return Rise(part, from, top) - Rise(part, top, to); }
 
@@ -26,7 +26,7 @@ void StrikeAt(Pose& pose, float force) {
 
 void Step(Pose& pose, float part, float hop, float sway) {
     SwingLimbs(pose, part);
-    pose.Shift.Y += hop * std::fabs(Wave(part));
+    pose.Offset.Y += hop * std::fabs(Wave(part));
     pose.Turn += sway * Wave(part);
 }
 
@@ -34,7 +34,7 @@ void Step(Pose& pose, float part, float hop, float sway) {
 const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
     {"breathe",
      [](Pose& p, float t) {
-         p.Stretch = p.Stretch.Times({1 - .018f * Wave(t), 1 + .03f * Wave(t)});
+         p.Stretch = p.Stretch.ScaledBy({1 - .018f * Wave(t), 1 + .03f * Wave(t)});
      }},
     {"walk", [](Pose& p, float t) { Step(p, t, .035f, 4); }},
     {"run",
@@ -44,93 +44,93 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      }},
     {"float",
      [](Pose& p, float t) {
-         p.Shift.Y += .05f * Wave(t);
+         p.Offset.Y += .05f * Wave(t);
          p.Turn += 2 * Wave(t + .2f);
      }},
     {"flap",
      [](Pose& p, float t) {
-         p.Stretch = p.Stretch.Times({1 - .1f * Wave(t), 1 + .08f * Wave(t)});
-         p.Shift.Y += .06f * Wave(t + .25f);
+         p.Stretch = p.Stretch.ScaledBy({1 - .1f * Wave(t), 1 + .08f * Wave(t)});
+         p.Offset.Y += .06f * Wave(t + .25f);
          SwingLimbs(p, t);
      }},
     {"lunge",
      [](Pose& p, float t) {  // back, and then at them
          float back = Bump(t, 0, .3f, .48f), out = Bump(t, .3f, .5f, 1);
          StrikeAt(p, out);
-         p.Shift.X += .3f * out - .1f * back;
+         p.Offset.X += .3f * out - .1f * back;
          p.Turn += 20 * out - 12 * back;
-         p.Stretch = p.Stretch.Times({1 + .08f * out - .05f * back, 1 - .05f * out + .06f * back});
+         p.Stretch = p.Stretch.ScaledBy({1 + .08f * out - .05f * back, 1 - .05f * out + .06f * back});
      }},
     {"shoot",
      [](Pose& p, float t) {  // the recoil comes with the shot
          float kick = Bump(t, .46f, .54f, 1);
-         p.Shift.X -= .1f * kick;
+         p.Offset.X -= .1f * kick;
          p.Turn -= 9 * kick;
-         p.Stretch = p.Stretch.Times({1 - .06f * kick, 1 + .03f * kick});
+         p.Stretch = p.Stretch.ScaledBy({1 - .06f * kick, 1 + .03f * kick});
      }},
     {"cast",
      [](Pose& p, float t) {  // gathers itself, grows, and lets go
          float gather = Bump(t, 0, .25f, .45f), grow = Bump(t, .3f, .5f, 1);
-         p.Stretch = p.Stretch.Times({1 + .1f * gather - .07f * grow, 1 - .12f * gather + .16f * grow});
+         p.Stretch = p.Stretch.ScaledBy({1 + .1f * gather - .07f * grow, 1 - .12f * gather + .16f * grow});
          StrikeAt(p, grow);
-         p.Shift.Y += .06f * grow;
+         p.Offset.Y += .06f * grow;
          p.Flash.A = std::max(p.Flash.A, .3f * grow);
      }},
     {"hop",
      [](Pose& p, float t) {
          float air = std::clamp((t - .15f) / .7f, 0.f, 1.f), press = Bump(t, 0, .1f, .2f) + Bump(t, .8f, .88f, 1);
-         p.Shift.Y += 1.6f * air * (1 - air);
+         p.Offset.Y += 1.6f * air * (1 - air);
          if (air > 0 && air < 1) p.Limbs = Stance::StepsLeft;
-         p.Stretch = p.Stretch.Times({1 + .12f * press, 1 - .16f * press});
+         p.Stretch = p.Stretch.ScaledBy({1 + .12f * press, 1 - .16f * press});
      }},
     {"soar",
      [](Pose& p, float t) {  // crouches, and is gone into the sky
          float press = Bump(t, 0, .2f, .34f), away = Rise(t, .3f, 1);
-         p.Shift.Y += 5 * away * away;
-         p.Stretch = p.Stretch.Times({1 + .2f * press - .2f * away, 1 - .26f * press + .3f * away});
+         p.Offset.Y += 5 * away * away;
+         p.Stretch = p.Stretch.ScaledBy({1 + .2f * press - .2f * away, 1 - .26f * press + .3f * away});
      }},
     {"slam",
      [](Pose& p, float t) {  // comes down from there
          float high = std::max(0.f, 1 - t / .24f), flat = Bump(t, .2f, .28f, .7f);
          StrikeAt(p, flat);
-         p.Shift.Y += 5 * high;
-         p.Stretch = p.Stretch.Times({1 + .3f * flat - .2f * high, 1 - .34f * flat + .3f * high});
+         p.Offset.Y += 5 * high;
+         p.Stretch = p.Stretch.ScaledBy({1 + .3f * flat - .2f * high, 1 - .34f * flat + .3f * high});
      }},
     {"stamp",
      [](Pose& p, float t) {  // rears up, and puts its weight into the ground
          float up = Bump(t, 0, .08f, .12f), flat = Bump(t, .1f, .14f, .3f);
          StrikeAt(p, flat);
-         p.Shift.Y += .16f * up;
+         p.Offset.Y += .16f * up;
          p.Turn += 16 * up - 8 * flat;
-         p.Stretch = p.Stretch.Times({1 + .12f * flat, 1 - .16f * flat});
+         p.Stretch = p.Stretch.ScaledBy({1 + .12f * flat, 1 - .16f * flat});
      }},
     {"rear",
      [](Pose& p, float t) {  // the same, but so slowly that it can be seen coming
          float up = Bump(t, 0, .38f, .5f), flat = Bump(t, .47f, .53f, .8f);
          StrikeAt(p, flat);
-         p.Shift.Y += .2f * up;
+         p.Offset.Y += .2f * up;
          p.Turn += 18 * up - 8 * flat;
-         p.Stretch = p.Stretch.Times({1 + .14f * flat, 1 - .18f * flat});
+         p.Stretch = p.Stretch.ScaledBy({1 + .14f * flat, 1 - .18f * flat});
      }},
     {"spin", [](Pose& p, float t) { p.Turn += 360 * t; }},
     {"dizzy",
      [](Pose& p, float t) {
          p.Turn += 9 * Wave(t);
-         p.Shift.X += .03f * Wave(t + .25f);
+         p.Offset.X += .03f * Wave(t + .25f);
      }},
     {"shake",
      [](Pose& p, float t) {
-         p.Shift.X += .05f * (1 - t) * Wave(4 * t);
+         p.Offset.X += .05f * (1 - t) * Wave(4 * t);
          p.Turn -= 8 * (1 - t);
      }},
     {"tremble",
      [](Pose& p, float t) {  // more and more
-         p.Shift.X += .03f * t * Wave(9 * t);
+         p.Offset.X += .03f * t * Wave(9 * t);
          p.Turn += 5 * t * Wave(9 * t + .2f);
      }},
     {"warn",
      [](Pose& p, float t) {  // trembles too, and reddens
-         p.Shift.X += .03f * t * Wave(9 * t);
+         p.Offset.X += .03f * t * Wave(9 * t);
          p.Flash = {1, .25f, .15f, .45f * t * std::fabs(Wave(3 * t))};
      }},
     {"charge",
@@ -141,7 +141,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
     {"pop",
      [](Pose& p, float t) {  // out of nothing, a little too big at first
          float grown = Rise(t, 0, .6f) * (1 + .2f * Bump(t, .3f, .6f, 1));
-         p.Stretch = p.Stretch.Times({grown * (1 - .15f * Bump(t, .5f, .7f, 1)), grown});
+         p.Stretch = p.Stretch.ScaledBy({grown * (1 - .15f * Bump(t, .5f, .7f, 1)), grown});
      }},
     {"shrink",
      [](Pose& p, float t) {
@@ -150,12 +150,12 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      }},
     {"rise",
      [](Pose& p, float t) {
-         p.Shift.Y -= .45f * (1 - Rise(t, 0, 1));
+         p.Offset.Y -= .45f * (1 - Rise(t, 0, 1));
          p.Alpha *= Rise(t, 0, .5f);
      }},
     {"sink",
      [](Pose& p, float t) {
-         p.Shift.Y -= .45f * t * t;
+         p.Offset.Y -= .45f * t * t;
          p.Alpha *= 1 - Rise(t, .3f, 1);
      }},
     {"appear", [](Pose& p, float t) { p.Alpha *= t; }},
@@ -163,12 +163,12 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
     {"topple",
      [](Pose& p, float t) {
          p.Turn -= 88 * Rise(t, 0, .45f) - 8 * Bump(t, .4f, .55f, .7f);
-         p.Shift.Y += .18f * Bump(t, 0, .2f, .45f);
+         p.Offset.Y += .18f * Bump(t, 0, .2f, .45f);
      }},
     {"squash",
      [](Pose& p, float t) {
          float flat = Rise(t, 0, .4f);
-         p.Stretch = p.Stretch.Times({1 + .4f * flat, 1 - .8f * flat});
+         p.Stretch = p.Stretch.ScaledBy({1 + .4f * flat, 1 - .8f * flat});
      }},
     {"shatter",  // swells in a flash and is gone in the first third, for the effect that takes its place
      [](Pose& p, float t) {
@@ -184,14 +184,14 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      }},
 };
 
-struct Figures : Shelf<Figure> {
+struct Figures : AssetLibrary<Figure> {
     std::map<std::string, Move, std::less<>> Moves;
     Figures() {
-        for (auto& line : LoadMarkup("assets/puppets/moves.txt", Faults)) Moves[line.Name] = ReadMove(line, {});
+        for (auto& line : LoadMarkup("assets/puppets/moves.txt", Errors)) Moves[line.Name] = ReadMove(line, {});
         for (auto& path : ListFiles("assets/puppets", ".txt"))
             if (!path.ends_with("/moves.txt"))
-                for (auto& line : LoadMarkup(path, Faults)) Things[line.Name] = ReadFigure(line);
-        LogFaults();
+                for (auto& line : LoadMarkup(path, Errors)) Items[line.Name] = ReadFigure(line);
+        LogErrors();
     }
 
     Move ReadMove(const MarkupLine& line, const Figure& of) {
@@ -203,7 +203,7 @@ struct Figures : Shelf<Figure> {
             if (at != std::string::npos) {
                 float time = -1;
                 ReadValue(Value(word.Text.substr(at + 1)), time);
-                if (time < 0) Faults.push_back(line.Wrong("no time stands in " + word.Text));
+                if (time < 0) Errors.push_back(line.MakeError("no time stands in " + word.Text));
                 move.Marks.push_back({time, word.Text.substr(0, at)});
             } else if (ReadValue(Value(word.Text), length) && length > 0) {
                 if (!move.Name.empty()) stretch = length / move.Length;
@@ -215,7 +215,7 @@ struct Figures : Shelf<Figure> {
             } else if (auto common = Moves.find(word.Text); common != Moves.end()) {
                 move = common->second;
             } else {
-                Faults.push_back(line.Wrong("no move and no way to move is called " + word.Text));
+                Errors.push_back(line.MakeError("no move and no way to move is called " + word.Text));
             }
         }
         for (auto& mark : move.Marks) mark.Time = std::min(mark.Time * stretch, move.Length);
@@ -227,18 +227,18 @@ struct Figures : Shelf<Figure> {
     Figure ReadFigure(const MarkupLine& line) {
         Figure figure;
         for (auto& word : line.Words) {
-            auto base = Things.find(word.Text);
-            if (base != Things.end()) figure = base->second;
-            bool taken = FillFields(figure, word, line, "a puppet", Faults);
-            if (!taken && base == Things.end() && !FromText(word.Text, figure.Body))
-                Faults.push_back(line.Wrong("there is no picture " + word.Text));
+            auto base = Items.find(word.Text);
+            if (base != Items.end()) figure = base->second;
+            bool taken = FillFields(figure, word, line, "a puppet", Errors);
+            if (!taken && base == Items.end() && !FromText(word.Text, figure.Body))
+                Errors.push_back(line.MakeError("there is no picture " + word.Text));
         }
         figure.Name = line.Name;
-        for (auto& part : line.Parts) {
+        for (auto& part : line.Children) {
             bool skin = part.Words.size() == 1 && part.Words[0].Text.find('/') != std::string::npos;
             if (!skin) figure.Moves[part.Name] = ReadMove(part, figure);
             else if (!FromText(part.Words[0].Text, figure.Skins[part.Name]))
-                Faults.push_back(part.Wrong("there is no picture " + part.Words[0].Text));
+                Errors.push_back(part.MakeError("there is no picture " + part.Words[0].Text));
         }
         return figure;
     }
@@ -266,10 +266,10 @@ const Figure* Figure::Find(std::string_view name) {
     if (auto* found = All().Find(name)) return found;
     Picture picture = Picture::Find(name);
     if (!picture) return nullptr;
-    Figure& plain = All().Things[std::string(name)];
+    Figure& plain = All().Items[std::string(name)];
     plain.Name = name;
     plain.Body = picture;
     return &plain;
 }
 
-const std::vector<Fault>& Figure::Faults() { return All().Faults; }
+const std::vector<FileError>& Figure::GetErrors() { return All().Errors; }

@@ -3,13 +3,13 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Shelf.h"
+#include "engine/base/AssetLibrary.h"
 #include "engine/pictures/Picture.h"
 #include "engine/pictures/Stance.h"
 
 // How a figure holds itself for a moment. Lengths are in parts of its height.
 struct Pose {
-    Vec Shift;          // to the front and up
+    Vec Offset;         // to the front and up
     float Turn = 0;     // degrees forwards
     Vec Stretch{1, 1};  // from the feet
     Stance Limbs = Stance::Rests;
@@ -57,5 +57,5 @@ struct Figure {
     // By its name, or by that of a picture, which then has no moves of its own; nothing if there is neither.
     static const Figure* Find(std::string_view name);
     // What is wrong in the files of figures and moves.
-    static const std::vector<Fault>& Faults();
+    static const std::vector<FileError>& GetErrors();
 };

@@ -6,23 +6,23 @@
 #include "engine/base/Time.h"
 #include "engine/pictures/Bitmap.h"
 
-bool FromText(std::string_view text, Ink& to) {
+bool FromText(std::string_view text, Gradient& result) {
     size_t comma = text.find(',');
-    Ink read;
+    Gradient read;
     if (!FromText(text.substr(0, comma), read.Top)) return false;
     read.Bottom = read.Top;
     if (comma != text.npos && !FromText(text.substr(comma + 1), read.Bottom)) return false;
-    to = read;
+    result = read;
     return true;
 }
-std::string ToText(const Ink& ink) { return ToText(ink.Top) + "," + ToText(ink.Bottom); }
+std::string ToText(const Gradient& gradient) { return ToText(gradient.Top) + "," + ToText(gradient.Bottom); }
 
-bool FromText(std::string_view text, Edge& to) {
+bool FromText(std::string_view text, Edge& result) {
     size_t comma = text.find(',');
     Edge read;
     if (!ReadValue(Value(std::string(text.substr(0, comma))), read.Width)) return false;
     if (comma != text.npos && !FromText(text.substr(comma + 1), read.Tint)) return false;
-    to = read;
+    result = read;
     return true;
 }
 std::string ToText(const Edge& edge) { return WriteValue(edge.Width).ToText() + "," + ToText(edge.Tint); }
@@ -30,7 +30,7 @@ std::string ToText(const Edge& edge) { return WriteValue(edge.Width).ToText() + 
 // How much of a place lies on one of so many rays from the middle. They fade on their way, and end at `reach`.
 static float RayAt(Vec from, int rays, float reach) {
     constexpr float fullTurn = 6.28f, sharpness = .3f;
-    float turns = from.Degrees() / 360 * rays, length = from.Length();
+    float turns = from.AngleDegrees() / 360 * rays, length = from.Length();
     float wave = std::fabs(turns - std::floor(turns) - .5f) * 2 - .5f;  // above 0 inside a ray
     float apart = length * fullTurn / rays;                             // of two rays, at that place
     return std::clamp(.5f + wave * apart * sharpness, 0.f, 1.f) * std::max(0.f, 1 - length / reach);
@@ -45,17 +45,17 @@ static float DistanceToBorder(Vec from, Vec half, float r) {
     return outside + inside - r;
 }
 
-void Paint(Bitmap& onto, const Coat& coat, float zoom, Point origin) {
-    Vec half = coat.Area.Size() * (zoom / 2);
-    Point center = origin + coat.Area.Center().FromOrigin() * zoom;
-    float r = std::min({coat.R * zoom, half.X, half.Y}), ring = coat.Ring * zoom, soft = coat.Soft * zoom;
-    Pixel top = ToPixel(coat.Colors.Top), bottom = ToPixel(coat.Colors.Bottom);
+void PaintLayer(Bitmap& target, const FrameLayer& layer, float zoom, Point origin) {
+    Vec half = layer.Area.Size() * (zoom / 2);
+    Point center = origin + layer.Area.Center().ToVec() * zoom;
+    float r = std::min({layer.R * zoom, half.X, half.Y}), ring = layer.Ring * zoom, soft = layer.Soft * zoom;
+    Pixel top = ToPixel(layer.Colors.Top), bottom = ToPixel(layer.Colors.Bottom);
 
     float margin = soft + 1;
     int left = std::max(0, int(center.X - half.X - margin)),
-        right = std::min(onto.W, int(center.X + half.X + margin) + 1);
+        right = std::min(target.W, int(center.X + half.X + margin) + 1);
     int first = std::max(0, int(center.Y - half.Y - margin)),
-        last = std::min(onto.H, int(center.Y + half.Y + margin) + 1);
+        last = std::min(target.H, int(center.Y + half.Y + margin) + 1);
     for (int y = first; y < last; y++) {
         float down = std::clamp((y + .5f - center.Y) / half.Y * .5f + .5f, 0.f, 1.f);
         Pixel color = top + (bottom - top) * down;
@@ -63,22 +63,22 @@ void Paint(Bitmap& onto, const Coat& coat, float zoom, Point origin) {
             Vec from = Point{x + .5f, y + .5f} - center;
             float away = DistanceToBorder(from, half, r);
             float cover = std::clamp(.5f - away, 0.f, 1.f);
-            if (soft > 0) cover = Softly(std::clamp(.5f - away / (2 * soft), 0.f, 1.f));
+            if (soft > 0) cover = SmoothStep(std::clamp(.5f - away / (2 * soft), 0.f, 1.f));
             if (ring > 0) cover *= std::clamp(.5f + away + ring, 0.f, 1.f);
-            if (coat.Rays) cover *= RayAt(from, coat.Rays, half.Length());
-            Pixel& under = onto.At(x, y);
+            if (layer.Rays) cover *= RayAt(from, layer.Rays, half.Length());
+            Pixel& under = target.At(x, y);
             under = color * cover + under * (1 - color.a * cover);
         }
     }
 }
 
-std::vector<Coat> FrameStyle::Coats(const Rect& area) const {
-    std::vector<Coat> coats;
-    float r = Radius(area);
+std::vector<FrameLayer> FrameStyle::GetLayers(const Rect& area) const {
+    std::vector<FrameLayer> coats;
+    float r = GetCornerRadius(area);
     constexpr Color light{1, 1, 1}, dark{.05f, .02f, .12f, .45f};
     Rect whole{area.X, area.Y, area.W, area.H + Side};
     if (Shadow > 0) {
-        Rect below = whole.Moved({0, Shadow * .6f}).Inset(Shadow * .2f);
+        Rect below = whole.Translated({0, Shadow * .6f}).Inset(Shadow * .2f);
         coats.push_back({.Area = below, .R = r, .Colors = dark, .Soft = Shadow});
     }
     if (Side > 0) {
@@ -96,11 +96,11 @@ std::vector<Coat> FrameStyle::Coats(const Rect& area) const {
         constexpr float upperHalf = .46f;
         Rect shine = inside.Inset(Inner + 1);
         shine.H *= upperHalf;
-        Ink fading(light.WithAlpha(Gloss * 1.2f), light.WithAlpha(Gloss * .55f));
+        Gradient fading(light.WithAlpha(Gloss * 1.2f), light.WithAlpha(Gloss * .55f));
         coats.push_back({.Area = shine, .R = std::max(0.f, inner - Inner), .Colors = fading});
     }
     if (Inner > 0) {
-        Ink rim(light.WithAlpha(.62f), light.WithAlpha(.16f));
+        Gradient rim(light.WithAlpha(.62f), light.WithAlpha(.16f));
         coats.push_back({.Area = area.Inset(Edge.Width), .R = inner, .Colors = rim, .Ring = Inner * .75f});
     }
     if (Edge.Width > 0) coats.push_back({.Area = area, .R = r, .Colors = Edge.Tint, .Ring = Edge.Width});
@@ -110,7 +110,7 @@ std::vector<Coat> FrameStyle::Coats(const Rect& area) const {
 namespace {
 // A coat in white, as small as its corners allow. The middle is stretched when it is drawn.
 struct Mask {
-    ::Patch Patch;
+    ::AtlasRegion Patch;
     float Corner = 0, Margin = 0;  // in pixels of the bitmap: what is never stretched, and how much of it is outside
 };
 
@@ -118,7 +118,7 @@ const Mask& MaskFor(float r, float ring, float soft, int rays = 0) {
     auto quarter = [](float f) { return int(std::round(f * 4)); };
     static std::map<std::array<int, 4>, Mask> masks;
     Mask& mask = masks[{quarter(r), quarter(ring), quarter(soft), rays}];
-    if (Draw::Has(mask.Patch)) return mask;
+    if (Renderer::IsInAtlas(mask.Patch)) return mask;
     mask.Margin = std::ceil(soft) + 1;
     mask.Corner = mask.Margin + std::ceil(std::max(r, ring) + soft) + 1;
     int side = int(mask.Corner) * 2 + 2;
@@ -129,38 +129,38 @@ const Mask& MaskFor(float r, float ring, float soft, int rays = 0) {
     }
     Bitmap bitmap(side, side);
     Rect area = Rect{0, 0, float(side), float(side)}.Inset(mask.Margin);
-    Paint(bitmap, {.Area = area, .R = r, .Colors = Color{}, .Ring = ring, .Soft = soft, .Rays = rays}, 1, {});
-    mask.Patch = Draw::Keep(bitmap);
+    PaintLayer(bitmap, {.Area = area, .R = r, .Colors = Color{}, .Ring = ring, .Soft = soft, .Rays = rays}, 1, {});
+    mask.Patch = Renderer::AddToAtlas(bitmap);
     return mask;
 }
 
 // Rays turn slowly around their middle.
-void DrawRays(const Coat& coat, Color tint) {
+void DrawRays(const FrameLayer& coat, Color tint) {
     constexpr double degreesASecond = 1.5;
-    float turned = float(std::fmod(Time::Real() * degreesASecond, 360));
+    float turned = float(std::fmod(Time::RealNow() * degreesASecond, 360));
     Rect to = coat.Area.Inset(coat.R * .25f);  // within the round corners
     auto corner = [&](float x, float y) {
         Vec from{x * to.W, y * to.H};
-        Point onMask = Point{.5f, .5f} + (from / to.Size().Length()).Turned(turned);
-        return Draw::Corner{to.Center() + from, onMask, coat.Colors.Top * tint};
+        Point onMask = Point{.5f, .5f} + (from / to.Size().Length()).Rotated(turned);
+        return Renderer::Vertex{to.Center() + from, onMask, coat.Colors.Top * tint};
     };
-    Draw::Corner corners[] = {corner(-.5f, -.5f), corner(.5f, -.5f), corner(.5f, .5f), corner(-.5f, .5f)};
-    Draw::Polygon(MaskFor(0, 0, 0, coat.Rays).Patch, corners);
+    Renderer::Vertex corners[] = {corner(-.5f, -.5f), corner(.5f, -.5f), corner(.5f, .5f), corner(-.5f, .5f)};
+    Renderer::DrawPolygon(MaskFor(0, 0, 0, coat.Rays).Patch, corners);
 }
 
-void DrawCoat(const Coat& coat, float zoom, Color tint) {
+void DrawCoat(const FrameLayer& coat, float zoom, Color tint) {
     if (coat.Rays) return DrawRays(coat, tint);
     constexpr float largest = 450;  // pixels of a corner: a hill's wide curve looks the same with fewer
     float r = std::min({coat.R, coat.Area.W / 2, coat.Area.H / 2});
     zoom = std::min(zoom, largest / std::max(r, 1.f));
     const Mask& mask = MaskFor(r * zoom, coat.Ring * zoom, coat.Soft * zoom);
-    if (!Draw::Has(mask.Patch)) return;
+    if (!Renderer::IsInAtlas(mask.Patch)) return;
     Rect to = coat.Area.Inset(-mask.Margin / zoom);
-    float side = mask.Patch.Part.W, on = mask.Corner / side;
+    float side = mask.Patch.Area.W, on = mask.Corner / side;
     float corner = std::min({mask.Corner / zoom, to.W / 2, to.H / 2});
     // Where its nine pieces end, on the screen and on the mask.
-    float xs[] = {to.X, to.X + corner, to.Right() - corner, to.Right()};
-    float ys[] = {to.Y, to.Y + corner, to.Bottom() - corner, to.Bottom()};
+    float xs[] = {to.X, to.X + corner, to.MaxX() - corner, to.MaxX()};
+    float ys[] = {to.Y, to.Y + corner, to.MaxY() - corner, to.MaxY()};
     float ons[] = {0, on, 1 - on, 1};
     auto colorAt = [&](float y) {
         float t = std::clamp((y - coat.Area.Y) / coat.Area.H, 0.f, 1.f);
@@ -172,13 +172,13 @@ void DrawCoat(const Coat& coat, float zoom, Color tint) {
             bool isHollow = coat.Ring > 0 && row == 1 && column == 1;
             if (piece.IsEmpty() || isHollow) continue;
             Rect part{ons[column], ons[row], ons[column + 1] - ons[column], ons[row + 1] - ons[row]};
-            Draw::Image(mask.Patch, piece, {colorAt(piece.Y), colorAt(piece.Bottom()), coat.Colors.Glow}, part);
+            Renderer::DrawImage(mask.Patch, piece, {colorAt(piece.Y), colorAt(piece.MaxY()), coat.Colors.Glow}, part);
         }
 }
 }  // namespace
 
 void FrameStyle::Draw(const Rect& area, Color tint) const {
-    if (!IsVisible() || area.IsEmpty() || !Draw::Sees(area.Inset(-Side - 2 * Shadow))) return;
-    float zoom = Draw::ScreenSpace().Zoom();  // and not that of a panel that just pops in
-    for (auto& coat : Coats(area)) DrawCoat(coat, zoom, tint);
+    if (!IsVisible() || area.IsEmpty() || !Renderer::IsAreaVisible(area.Inset(-Side - 2 * Shadow))) return;
+    float zoom = Renderer::GetScreenTransform().GetScale();  // and not that of a panel that just pops in
+    for (auto& coat : GetLayers(area)) DrawCoat(coat, zoom, tint);
 }

@@ -2,4 +2,4 @@
 #include "engine/pictures/Picture.h"
 
 // What is left of a figure when one sees through it: clear lines around one colour.
-Picture GhostOf(const Picture& figure, Color inside);
+Picture MakeGhostPicture(const Picture& figure, Color fillColor);

@@ -2,8 +2,8 @@
 
 namespace {
 // How much a break behind that line tears apart: nothing after a sentence, less after a comma than between two words.
-float TornBehind(const TextLine& line, const std::vector<StyledSign>& signs) {
-    std::string_view last = line.End > line.First ? signs[line.End - 1].Sign : " ";
+float TornBehind(const TextLine& line, const std::vector<StyledGlyph>& signs) {
+    std::string_view last = line.End > line.First ? signs[line.End - 1].Glyph : " ";
     if (last == "." || last == "!" || last == "?" || last == ":") return 0;
     return last == "," ? .5f : 1;
 }
@@ -11,7 +11,7 @@ float TornBehind(const TextLine& line, const std::vector<StyledSign>& signs) {
 // What is broken into lines: all from one sign to the next "\n".
 class Paragraph {
 public:
-    Paragraph(const std::vector<StyledSign>& text, const TextLine& whole, float room)
+    Paragraph(const std::vector<StyledGlyph>& text, const TextLine& whole, float room)
         : signs(text), first(whole.First), end(whole.End), width(room), rests(end + 1 - first) {}
 
     void BreakInto(std::vector<TextLine>& lines) {
@@ -30,21 +30,21 @@ private:
     };
 
     // The blank between two lines belongs to neither.
-    const Rest& RestBehind(const TextLine& line) const { return rests[line.End + (line.IsTorn ? 0 : 1) - first]; }
+    const Rest& RestBehind(const TextLine& line) const { return rests[line.End + (line.BreaksWord ? 0 : 1) - first]; }
 
     void FindLineFrom(size_t from) {
         TextLine line{from, from};
         for (; line.End < end; line.End++) {
-            const StyledSign& next = signs[line.End];
-            if (next.Sign == " ") {
+            const StyledGlyph& next = signs[line.End];
+            if (next.Glyph == " ") {
                 Consider(line);
             } else if (line.Width + next.Advance > width && line.End > from) {
-                line.IsTorn = true;
+                line.BreaksWord = true;
                 break;
             }
             line.Width += next.Advance;
         }
-        if (!line.IsTorn || rests[from - first].Lines == 0) Consider(line);
+        if (!line.BreaksWord || rests[from - first].Lines == 0) Consider(line);
     }
 
     // Fewer lines are better. Of as many, the squares of what they leave free are least where they are equally long.
@@ -62,21 +62,21 @@ private:
         if (best.Lines == 0 || isBetter) best = rest;
     }
 
-    const std::vector<StyledSign>& signs;
+    const std::vector<StyledGlyph>& signs;
     size_t first, end;
     float width;
     std::vector<Rest> rests;  // from each sign on
 };
 }  // namespace
 
-std::vector<TextLine> BreakLines(const std::vector<StyledSign>& signs, float width) {
+std::vector<TextLine> BreakLines(const std::vector<StyledGlyph>& glyphs, float maxWidth) {
     std::vector<TextLine> lines;
-    for (size_t first = 0; first < signs.size(); first = lines.back().End + 1) {
+    for (size_t first = 0; first < glyphs.size(); first = lines.back().End + 1) {
         TextLine whole{first, first};
-        for (; whole.End < signs.size() && signs[whole.End].Sign != "\n"; whole.End++)
-            whole.Width += signs[whole.End].Advance;
-        if (width <= 0 || whole.Width <= width) lines.push_back(whole);
-        else Paragraph(signs, whole, width).BreakInto(lines);
+        for (; whole.End < glyphs.size() && glyphs[whole.End].Glyph != "\n"; whole.End++)
+            whole.Width += glyphs[whole.End].Advance;
+        if (maxWidth <= 0 || whole.Width <= maxWidth) lines.push_back(whole);
+        else Paragraph(glyphs, whole, maxWidth).BreakInto(lines);
     }
     return lines;
 }

@@ -66,36 +66,36 @@ std::vector<Point> Through(const std::vector<Knot>& knots, size_t bends) {
 
 std::string ToText(const Path& path) { return path.Text; }
 
-bool FromText(std::string_view text, OvalPath& to) {
+bool FromText(std::string_view text, OvalPath& result) {
     auto numbers = ReadNumbers(text);
     if (numbers.size() != 3 && numbers.size() != 4) return false;
     Point middle{numbers[0], numbers[1]};
     Vec radii{numbers[2], numbers.back()};
-    to = {{{}, std::string(text)}};
+    result = {{{}, std::string(text)}};
     for (int step = 0; step <= StepsOfOval; step++)
-        to.Points.push_back(middle + Vec{1, 0}.Turned(360.f * (step % StepsOfOval) / StepsOfOval).Times(radii));
+        result.Points.push_back(middle + Vec{1, 0}.Rotated(360.f * (step % StepsOfOval) / StepsOfOval).ScaledBy(radii));
     return true;
 }
 
-bool FromText(std::string_view text, ClosedPath& to) {
+bool FromText(std::string_view text, ClosedPath& result) {
     auto knots = ReadKnots(text);
     if (knots.size() < 3) return false;
-    to = {{Through(knots, knots.size()), std::string(text)}};
+    result = {{Through(knots, knots.size()), std::string(text)}};
     return true;
 }
 
-bool FromText(std::string_view text, OpenPath& to) {
+bool FromText(std::string_view text, OpenPath& result) {
     auto knots = ReadKnots(text);
     if (knots.size() < 2) return false;
     knots.front().IsCorner = knots.back().IsCorner = true;
-    to = {{Through(knots, knots.size() - 1), std::string(text)}};
+    result = {{Through(knots, knots.size() - 1), std::string(text)}};
     return true;
 }
 
-bool FromText(std::string_view text, AngularPath& to) {
+bool FromText(std::string_view text, AngularPath& result) {
     auto knots = ReadKnots(text);
     if (knots.size() < 3) return false;
     for (Knot& knot : knots) knot.IsCorner = true;
-    to = {{Through(knots, knots.size()), std::string(text)}};
+    result = {{Through(knots, knots.size()), std::string(text)}};
     return true;
 }

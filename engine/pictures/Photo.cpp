@@ -75,11 +75,11 @@ Surface Unpack(const std::string& file) {
 }
 }  // namespace
 
-std::optional<Bitmap> Photo::Decode(std::string_view file, int longestSide) {
-    auto [w, h] = IsPng(file) ? SidesOfPng(file) : SidesOfJpeg(file);
-    if (std::min(w, h) == 0 || std::max(w, h) > uint32_t(longestSide)) return {};
-    if (!IsPng(file) && !HasFewScans(file)) return {};
-    Surface surface = Unpack(IsPng(file) ? WithoutExtras(file) : std::string(file));
+std::optional<Bitmap> Photo::Decode(std::string_view data, int maxSide) {
+    auto [w, h] = IsPng(data) ? SidesOfPng(data) : SidesOfJpeg(data);
+    if (std::min(w, h) == 0 || std::max(w, h) > uint32_t(maxSide)) return {};
+    if (!IsPng(data) && !HasFewScans(data)) return {};
+    Surface surface = Unpack(IsPng(data) ? WithoutExtras(data) : std::string(data));
     if (!surface) return {};
 
     Bitmap bitmap(surface->w, surface->h);

@@ -4,17 +4,17 @@
 #include <vector>
 
 #include "engine/base/Markup.h"
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 
 // How a picture is drawn this time.
-struct Look {
-    Look() = default;
-    Look(Color tint) : Tint(tint) {}
+struct DrawOptions {
+    DrawOptions() = default;
+    DrawOptions(Color tint) : Tint(tint) {}
     Color Tint;               // multiplied with its colours
     Color Flash{1, 1, 1, 0};  // laid over everything it covers; its alpha says how much
     bool Grey = false;
     bool Glow = false;  // adds its light to what is below
-    enum Way { Right, Up, Round } Filling = Right;
+    enum FillDirection { Right, Up, Round } Filling = Right;
     float Amount = 1;  // how much of it is seen, from the left, from below, or clockwise from the top
 };
 
@@ -28,7 +28,7 @@ public:
     // The picture of that name, or none where there is no such recipe.
     static Picture Find(std::string_view name);
     // The same, with a marked placeholder where there is none; the log names each once.
-    static Picture Need(std::string_view name);
+    static Picture FindOrPlaceholder(std::string_view name);
 
     explicit operator bool() const { return made; }
     bool operator==(const Picture&) const = default;
@@ -40,9 +40,9 @@ public:
     Color MainColor() const;
 
     // Stretched over a rectangle.
-    void Draw(const Rect& to, const Look& look = {}) const;
+    void Draw(const Rect& area, const DrawOptions& options = {}) const;
     // Around a place, in its own size.
-    void Draw(Point center, const Look& look = {}) const { Draw(Rect::Around(center, Size()), look); }
+    void Draw(Point center, const DrawOptions& options = {}) const { Draw(Rect::FromCenter(center, Size()), options); }
 
 private:
     explicit Picture(MadePicture* made) : made(made) {}
@@ -50,8 +50,8 @@ private:
 };
 
 // An unknown name does not fit a field, which then shows the placeholder.
-bool FromText(std::string_view text, Picture& to);
+bool FromText(std::string_view text, Picture& result);
 std::string ToText(const Picture& picture);
 
 // What is wrong in the recipes.
-std::vector<Fault> PictureFaults();
+std::vector<FileError> GetPictureErrors();

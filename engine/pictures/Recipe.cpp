@@ -1,12 +1,12 @@
 #include "engine/pictures/Recipe.h"
 
-#include "engine/pictures/Letters.h"
+#include "engine/pictures/Glyphs.h"
 #include "engine/pictures/Sketch.h"
 
 namespace {
 float DistanceToSide(Vec place, Vec from, Vec to) {
     Vec side = to - from;
-    float along = std::clamp(Dot(place - from, side) / std::max(1e-6f, side.SqrLength()), 0.f, 1.f);
+    float along = std::clamp(Dot(place - from, side) / std::max(1e-6f, side.SquaredLength()), 0.f, 1.f);
     return (place - from - side * along).Length();
 }
 
@@ -42,7 +42,7 @@ Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
 Bitmap EmojiBitmap(const std::string& emoji, bool isLone, Vec room) {
     constexpr float muchLarger = 1.3f;
     Vec corner;
-    Bitmap drawn = Letters::Draw(Face::Black, emoji, Letters::EmojiPixels, corner);
+    Bitmap drawn = Glyphs::Render(Face::Black, emoji, Glyphs::EmojiSize, corner);
     if (isLone) drawn = drawn.LargestPiece().Trimmed();
     float fit = std::min(room.X / drawn.W, room.Y / drawn.H);
     Bitmap scaled = drawn.Scaled(std::max(1, int(drawn.W * fit + .5f)), std::max(1, int(drawn.H * fit + .5f)));
@@ -56,22 +56,22 @@ Bitmap EmojiBitmap(const std::string& emoji, bool isLone, Vec room) {
 Bitmap LettersBitmap(const std::string& sign, Vec room) {
     Vec corner;
     float wide = 0, size = room.Y * 1.35f;  // capitals are .74 of the letter size
-    for (auto s : Letters::Signs(sign)) wide += Letters::Advance(Face::Black, s) * size;
+    for (auto s : Glyphs::Split(sign)) wide += Glyphs::GetAdvance(Face::Black, s) * size;
     if (wide > room.X) {
         size *= room.X / wide;
         wide = room.X;
     }
     Bitmap line(int(wide) + 4, int(size * 1.5f) + 4);
     float x = 2;
-    for (auto s : Letters::Signs(sign)) {
-        Bitmap letter = Letters::Draw(Face::Black, s, size, corner);
-        line.Lay(letter, int(x + corner.X + .5f), int(size + corner.Y + .5f));
-        x += Letters::Advance(Face::Black, s) * size;
+    for (auto s : Glyphs::Split(sign)) {
+        Bitmap letter = Glyphs::Render(Face::Black, s, size, corner);
+        line.Overlay(letter, int(x + corner.X + .5f), int(size + corner.Y + .5f));
+        x += Glyphs::GetAdvance(Face::Black, s) * size;
     }
     return line.Trimmed();
 }
 
-void Colour(Bitmap& bitmap, const Ink& ink) {
+void Colour(Bitmap& bitmap, const Gradient& ink) {
     Pixel top = ToPixel(ink.Top), bottom = ToPixel(ink.Bottom);
     for (int y = 0; y < bitmap.H; y++)
         for (int x = 0; x < bitmap.W; x++)
@@ -96,7 +96,7 @@ void Recolour(Bitmap& bitmap, float hue, Color tint) {
 // The same with lines around everything it covers.
 Bitmap Outlined(const Bitmap& inner, const Edge& edge, const Edge& rim, float zoom) {
     Bitmap out(inner.W, inner.H);
-    auto away = inner.Distances();
+    auto away = inner.ComputeDistanceField();
     Pixel near = ToPixel(edge.Tint), far = ToPixel(rim.Tint);
     for (size_t i = 0; i < away.size(); i++) {
         auto within = [&](float reach) { return std::clamp(reach * zoom + .5f - away[i], 0.f, 1.f); };
@@ -116,21 +116,22 @@ void Dim(Bitmap& bitmap, float by, float middle, float height) {
 }
 
 // Paints a layer, but nothing of it outside of that coat.
-void PaintInside(const Coat& border, const Recipe& layer, Bitmap& onto, const Rect& place, float zoom, Point origin) {
+void PaintInside(const FrameLayer& border, const Recipe& layer, Bitmap& onto, const Rect& place, float zoom,
+                 Point origin) {
     Bitmap part(onto.W, onto.H), mask(onto.W, onto.H);
     layer.Paint(part, place, zoom, origin);
-    Paint(mask, border, zoom, origin);
+    PaintLayer(mask, border, zoom, origin);
     for (size_t i = 0; i < part.Pixels.size(); i++) part.Pixels[i] *= mask.Pixels[i].a;
-    onto.Lay(part, 0, 0);
+    onto.Overlay(part, 0, 0);
 }
 
 // Mixed from the four pixels around each place.
 Bitmap Turned(const Bitmap& from, float degrees, bool flip, Point around) {
     Bitmap out(from.W, from.H);
-    Space back = Space::At(around, {flip ? -1.f : 1.f, 1}, degrees);
+    Transform back = Transform::Create(around, {flip ? -1.f : 1.f, 1}, degrees);
     for (int y = 0; y < out.H; y++)
         for (int x = 0; x < out.W; x++) {
-            Point p = around + (back.Out(Point{x + .5f, y + .5f} - around)) - Vec{.5f, .5f};
+            Point p = around + (back.Apply(Point{x + .5f, y + .5f} - around)) - Vec{.5f, .5f};
             int left = int(std::floor(p.X)), top = int(std::floor(p.Y));
             if (left < 0 || top < 0 || left + 1 >= from.W || top + 1 >= from.H) continue;
             float fx = p.X - left, fy = p.Y - top;
@@ -143,7 +144,7 @@ Bitmap Turned(const Bitmap& from, float degrees, bool flip, Point around) {
 // The polygon or the sign of a recipe in its colours, as big as there is room.
 Bitmap ContentOf(const Recipe& recipe, Vec room, float zoom) {
     Bitmap content;
-    bool isEmoji = recipe.Points.empty() && Letters::IsEmoji(recipe.Sign);
+    bool isEmoji = recipe.Points.empty() && Glyphs::IsEmoji(recipe.Sign);
     if (isEmoji) return EmojiBitmap(recipe.Sign, recipe.Lone, room);
     if (recipe.Points.empty()) content = LettersBitmap(recipe.Sign, room);
     else content = PolygonMask(recipe.Points, std::max(1, int(room.X)), std::max(1, int(room.Y)), recipe.R * zoom);
@@ -152,19 +153,19 @@ Bitmap ContentOf(const Recipe& recipe, Vec room, float zoom) {
 }
 }  // namespace
 
-float Recipe::Hangs(Vec size) const {
+float Recipe::GetOverhang(Vec size) const {
     float most = std::max(size.X, size.Y);
     float corners = Turn != 0 ? .25f * most : 0;
     float layers = Layers.empty() ? 0 : .2f * most;
     return 2 + Side + 2 * Shadow + Soft * size.X + corners + layers;
 }
 
-void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) const {
+void Recipe::Paint(Bitmap& target, const Rect& area, float zoom, Point onOnto) const {
     // On a bitmap of its own, no bigger than it needs.
-    Rect needed = area.Inset(-Hangs(area.Size()));
+    Rect needed = area.Inset(-GetOverhang(area.Size()));
     int left = std::max(0, int(onOnto.X + needed.X * zoom)), top = std::max(0, int(onOnto.Y + needed.Y * zoom));
-    int right = std::min(onto.W, int(onOnto.X + needed.Right() * zoom) + 1);
-    int bottom = std::min(onto.H, int(onOnto.Y + needed.Bottom() * zoom) + 1);
+    int right = std::min(target.W, int(onOnto.X + needed.MaxX() * zoom) + 1);
+    int bottom = std::min(target.H, int(onOnto.Y + needed.MaxY() * zoom) + 1);
     if (left >= right || top >= bottom) return;
     Bitmap own(right - left, bottom - top);
     Point origin = onOnto - Vec{float(left), float(top)};
@@ -172,20 +173,20 @@ void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) con
     bool hasContent = !Sign.empty() || !Points.empty();
     bool isFrame = !hasContent && Sketch == 0 && IsVisible();
     Rect room = isFrame ? area : area.Inset(Edge.Width + Rim.Width);
-    Point middle = origin + room.Center().FromOrigin() * zoom;
+    Point middle = origin + room.Center().ToVec() * zoom;
     if (hasContent) {
         Bitmap content = ContentOf(*this, room.Size() * zoom, zoom);
-        own.Lay(content, int(std::round(middle.X - content.W / 2.f)), int(std::round(middle.Y - content.H / 2.f)));
+        own.Overlay(content, int(std::round(middle.X - content.W / 2.f)), int(std::round(middle.Y - content.H / 2.f)));
     }
     if (isFrame)
-        for (auto& coat : Coats(area)) ::Paint(own, coat, zoom, origin);
+        for (auto& coat : GetLayers(area)) ::PaintLayer(own, coat, zoom, origin);
     if (Sketch > 0) {
-        PaintSketch(*this, own, Rect::Around(middle, room.Size() * zoom));
+        PaintSketch(*this, own, Rect::FromCenter(middle, room.Size() * zoom));
     } else {
-        Coat inside{area.Inset(Edge.Width), std::max(0.f, Radius(area) - Edge.Width), Color{}};
+        FrameLayer inside{area.Inset(Edge.Width), std::max(0.f, GetCornerRadius(area) - Edge.Width), Color{}};
         for (const Recipe& layer : Layers) {
-            Point center = room.Center() + room.Size().Times({layer.X, layer.Y});
-            Rect place = Rect::Around(center, room.Size().Times(layer.Share()));
+            Point center = room.Center() + room.Size().ScaledBy({layer.X, layer.Y});
+            Rect place = Rect::FromCenter(center, room.Size().ScaledBy(layer.GetRelativeSize()));
             if (isFrame && layer.Inside) PaintInside(inside, layer, own, place, zoom, origin);
             else layer.Paint(own, place, zoom, origin);
         }
@@ -201,7 +202,7 @@ void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) con
     if (!isFrame && Shadow > 0) {
         constexpr Pixel dark{.02f, .01f, .05f, .4f};
         int drop = int(Shadow * .6f * zoom);
-        onto.Lay(own.Silhouette(dark).Blurred(Shadow * zoom), left, top + drop);
+        target.Overlay(own.Silhouette(dark).Blurred(Shadow * zoom), left, top + drop);
     }
-    onto.Lay(own, left, top);
+    target.Overlay(own, left, top);
 }

@@ -57,12 +57,12 @@ struct Recipe : FrameStyle {
     std::optional<Color> Ghost;  // only the lines around it are clear, and this fills them
 
     // How wide and high it is, in parts of what it lies on.
-    Vec Share() const {
+    Vec GetRelativeSize() const {
         float wide = W ? W : 1;
         return {wide, H ? H : wide};
     }
     // How far it reaches over the borders of its area, at most.
-    float Hangs(Vec size) const;
+    float GetOverhang(Vec size) const;
     // Paints it on a bitmap, `zoom` pixels for each of its own.
-    void Paint(Bitmap& onto, const Rect& area, float zoom, Point origin) const;
+    void Paint(Bitmap& target, const Rect& area, float zoom, Point origin) const;
 };

@@ -12,7 +12,7 @@ bool IsBlank(std::string_view text) { return text.starts_with('$'); }
 struct Cook {
     static constexpr int Deepest = 16;  // guards against lines that start from each other
     const std::map<std::string, MarkupLine, std::less<>>& Lines;
-    std::vector<Fault>& Faults;
+    std::vector<FileError>& Faults;
     bool LeftOpen = false;  // some blank
 
     // Reads a picture or a layer. What it fills in itself holds over what is filled in `around` it.
@@ -58,7 +58,7 @@ private:
 
     // Takes over all that a line says.
     void Read(const MarkupLine& line, Recipe& to, const Blanks& blanks, int depth) {
-        if (depth > Deepest) return Faults.push_back(line.Wrong(line.Name + " starts from itself"));
+        if (depth > Deepest) return Faults.push_back(line.MakeError(line.Name + " starts from itself"));
         for (auto& written : line.Words) {
             MarkupWord word{written.Text, written.Kind, {}};
             if (word.Kind == MarkupWord::Plain && !FillIn(word.Text, blanks)) continue;
@@ -69,9 +69,9 @@ private:
             if (word.Kind != MarkupWord::Plain) to.Sign = word.Text;
             bool taken = FillFields(to, word, line, "a picture", Faults);
             if (!taken && !base && word.Kind == MarkupWord::Plain)
-                Faults.push_back(line.Wrong("no picture or style is called " + word.Text));
+                Faults.push_back(line.MakeError("no picture or style is called " + word.Text));
         }
-        for (auto& part : line.Parts) Make(part, to.Layers.emplace_back(), blanks, depth);
+        for (auto& part : line.Children) Make(part, to.Layers.emplace_back(), blanks, depth);
     }
 };
 }  // namespace
@@ -80,7 +80,7 @@ RecipeBook::RecipeBook(const std::string& folder) {
     for (auto& path : ListFiles(folder, ".txt"))
         for (auto& line : LoadMarkup(path, unread)) {
             auto [first, isNew] = lines.try_emplace(line.Name, line);
-            if (!isNew) unread.push_back(line.Wrong(line.Name + " is there twice"));
+            if (!isNew) unread.push_back(line.MakeError(line.Name + " is there twice"));
         }
     for (auto& fault : unread) LogError(fault.ToText());
 }
@@ -88,7 +88,7 @@ RecipeBook::RecipeBook(const std::string& folder) {
 std::optional<Recipe> RecipeBook::Find(std::string_view name) const {
     auto line = lines.find(name);
     if (line == lines.end()) return std::nullopt;
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     Recipe recipe;
     Cook cook{lines, faults};
     cook.Make(line->second, recipe);
@@ -97,8 +97,8 @@ std::optional<Recipe> RecipeBook::Find(std::string_view name) const {
     return recipe;
 }
 
-std::vector<Fault> RecipeBook::Faults() const {
-    std::vector<Fault> faults = unread;
+std::vector<FileError> RecipeBook::GetErrors() const {
+    std::vector<FileError> faults = unread;
     for (auto& [name, line] : lines) {
         Recipe recipe;
         Cook{lines, faults}.Make(line, recipe);

@@ -13,9 +13,9 @@ public:
     // Nothing if there is none of that name, or only a piece for others. What is wrong in it is logged and left out.
     std::optional<Recipe> Find(std::string_view name) const;
     // What is wrong in all of them.
-    std::vector<Fault> Faults() const;
+    std::vector<FileError> GetErrors() const;
 
 private:
     std::map<std::string, MarkupLine, std::less<>> lines;
-    std::vector<Fault> unread;  // what could not even be taken in
+    std::vector<FileError> unread;  // what could not even be taken in
 };

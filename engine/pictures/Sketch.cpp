@@ -43,7 +43,7 @@ private:
 
     void Approach(Point from, Point to, float reach) {
         Vec side = to - from;
-        float perLength = 1 / std::max(1e-6f, side.SqrLength());
+        float perLength = 1 / std::max(1e-6f, side.SquaredLength());
         int left = std::max(Left, int(std::floor(std::min(from.X, to.X) - reach)));
         int right = std::min(Left + W - 1, int(std::max(from.X, to.X) + reach));
         int top = std::max(Top, int(std::floor(std::min(from.Y, to.Y) - reach)));
@@ -53,7 +53,7 @@ private:
                 Vec way = Point{x + .5f, y + .5f} - from;
                 float along = std::clamp(Dot(way, side) * perLength, 0.f, 1.f);
                 float& nearest = away[Index(x, y)];
-                nearest = std::min(nearest, std::sqrt((way - side * along).SqrLength()));
+                nearest = std::min(nearest, std::sqrt((way - side * along).SquaredLength()));
             }
     }
 
@@ -89,10 +89,10 @@ public:
     Painter(Bitmap& onto, float line, Stance stance) : onto(onto), line(line), stance(stance) {}
 
     // Paints what a layer holds. `ground` is the shape on which that lies, if any.
-    void PaintLayers(const Recipe& of, const Space& grid, const Field* ground) {
+    void PaintLayers(const Recipe& of, const Transform& grid, const Field* ground) {
         for (const Recipe& layer : of.Layers) {
             if (layer.Mirror != 0)
-                PaintLayer(layer, grid * Space::At({2 * layer.Mirror, 0}, {-1, 1}) * PlaceOf(layer), ground);
+                PaintLayer(layer, grid * Transform::Create({2 * layer.Mirror, 0}, {-1, 1}) * PlaceOf(layer), ground);
             PaintLayer(layer, grid * PlaceOf(layer), ground);
         }
     }
@@ -105,19 +105,20 @@ private:
         return layer.Turn;
     }
 
-    Space PlaceOf(const Recipe& layer) const {
+    Transform PlaceOf(const Recipe& layer) const {
         Point joint = Point() + layer.Joint;
         Vec mirror{layer.Flip ? -1.f : 1.f, 1};
-        return Space::At(joint + Vec{layer.X, layer.Y} * Grid, layer.Share().Times(mirror), -TurnOf(layer)) *
-               Space::At(Point() - layer.Joint);
+        return Transform::Create(joint + Vec{layer.X, layer.Y} * Grid, layer.GetRelativeSize().ScaledBy(mirror),
+                                 -TurnOf(layer)) *
+               Transform::Create(Point() - layer.Joint);
     }
 
-    void PaintLayer(const Recipe& layer, const Space& grid, const Field* ground) {
+    void PaintLayer(const Recipe& layer, const Transform& grid, const Field* ground) {
         const Path* path = PathOf(layer);
         if (!path) return PaintLayers(layer, grid, ground);
         std::vector<Point> points;
-        for (Point point : path->Points) points.push_back(grid.Out(point));
-        Field shape(points, path != &layer.Stroke, layer.Thick * grid.Zoom(), line + 1);
+        for (Point point : path->Points) points.push_back(grid.Apply(point));
+        Field shape(points, path != &layer.Stroke, layer.Thick * grid.GetScale(), line + 1);
         bool isFlat = layer.Flat || ground;
         if (!isFlat) Outline(shape, layer.Fill.Bottom);
         Fill(shape, layer.Fill, ground);
@@ -139,7 +140,7 @@ private:
         });
     }
 
-    void Fill(const Field& shape, const Ink& ink, const Field* ground) {
+    void Fill(const Field& shape, const Gradient& ink, const Field* ground) {
         Pixel top = ToPixel(ink.Top), bottom = ToPixel(ink.Bottom);
         ForEachPixel(shape, [&](int x, int y, Pixel& pixel) {
             float down = std::clamp((y - shape.Bounds.Y) / shape.Bounds.H, 0.f, 1.f);
@@ -165,7 +166,7 @@ private:
 };
 }  // namespace
 
-void PaintSketch(const Recipe& sketch, Bitmap& onto, const Rect& area) {
-    Space grid = Space::At(area.Corner(), area.Size() / Grid);
-    Painter(onto, sketch.Sketch * grid.Zoom(), sketch.Stands).PaintLayers(sketch, grid, nullptr);
+void PaintSketch(const Recipe& sketch, Bitmap& target, const Rect& area) {
+    Transform grid = Transform::Create(area.MinCorner(), area.Size() / Grid);
+    Painter(target, sketch.Sketch * grid.GetScale(), sketch.Stands).PaintLayers(sketch, grid, nullptr);
 }

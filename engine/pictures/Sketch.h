@@ -10,4 +10,4 @@
 //         belly    oval=50;80;24;16 fill=#E0F4B0                 # on a shape: a flat marking, cut off at its border
 //       eye        oval=42;50;4 fill=#201020 flat mirror=52
 //       hat        Hat/Top w=.6 y=-.1                            # a layer without a shape moves all that it holds
-void PaintSketch(const Recipe& sketch, Bitmap& onto, const Rect& area);
+void PaintSketch(const Recipe& sketch, Bitmap& target, const Rect& area);

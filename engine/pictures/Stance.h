@@ -6,4 +6,4 @@ class Picture;
 enum class Stance { Rests, StepsLeft, StepsRight, Strikes };
 
 // The same picture with its limbs turned; one that is no sketch stays as it is.
-Picture InStance(const Picture& picture, Stance stance);
+Picture GetPictureInStance(const Picture& picture, Stance stance);

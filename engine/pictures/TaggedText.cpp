@@ -30,11 +30,11 @@ public:
         }
         Add(text.substr(from));
         for (size_t i = 0; i < Pieces.size(); i++) {
-            std::string_view next = i + 1 < Pieces.size() ? Pieces[i + 1].Sign : std::string_view();
-            Pieces[i].Advance = Pieces[i].Px * Letters::Advance(style.Font, Pieces[i].Sign, next);
+            std::string_view next = i + 1 < Pieces.size() ? Pieces[i + 1].Glyph : std::string_view();
+            Pieces[i].Advance = Pieces[i].Px * Glyphs::GetAdvance(style.Font, Pieces[i].Glyph, next);
         }
     }
-    std::vector<StyledSign> Pieces;
+    std::vector<StyledGlyph> Pieces;
 
 private:
     // <color=red>, <size=50>, <b> and <i>, which change nothing, or </color>.
@@ -48,7 +48,7 @@ private:
     struct Open {
         std::string_view Tag;
         float Px;
-        Ink Colors;
+        Gradient Colors;
     };
 
     // Nothing for what only looks like a tag.
@@ -67,11 +67,11 @@ private:
     }
 
     void Add(std::string_view text) {
-        for (auto sign : Letters::Signs(text)) Pieces.push_back({sign, px, colors});
+        for (auto sign : Glyphs::Split(text)) Pieces.push_back({sign, px, colors});
     }
     void Begin(const Tag& tag) {
         open.push_back({tag.Name, px, colors});
-        if (tag.Name == "color") colors = StandingOut(tag.Color, outline);
+        if (tag.Name == "color") colors = EnsureContrast(tag.Color, outline);
         if (tag.Name == "size") px = tag.Px;
     }
     void End(std::string_view name) {
@@ -84,19 +84,19 @@ private:
     }
 
     float px;
-    Ink colors;
+    Gradient colors;
     Edge outline;
     std::vector<Open> open;
 };
 }  // namespace
 
-std::vector<StyledSign> ReadTags(std::string_view text, const TextStyle& style, bool isPlain) {
+std::vector<StyledGlyph> ParseTags(std::string_view text, const TextStyle& style, bool isPlain) {
     return TagReader(text, style, isPlain).Pieces;
 }
 
-Color StandingOut(const Color& color, const Edge& outline) {
+Color EnsureContrast(const Color& color, const Edge& outline) {
     constexpr float dark = .25f, enough = .58f;
-    float light = color.Light();
-    if (outline.Width <= 0 || outline.Tint.Light() > dark || light >= enough) return color;
+    float light = color.Luminance();
+    if (outline.Width <= 0 || outline.Tint.Luminance() > dark || light >= enough) return color;
     return Lerp(color, Color{1, 1, 1, color.A}, (enough - light) / (1 - light));
 }

@@ -2,15 +2,15 @@
 #include "engine/pictures/TextBlock.h"
 
 // One sign of a text, and how it looks.
-struct StyledSign {
-    std::string_view Sign;
+struct StyledGlyph {
+    std::string_view Glyph;
     float Px;
-    Ink Colors;
+    Gradient Colors;
     float Advance = 0;  // to the next one
 };
 
 // The signs of a text without its tags (TextBlock.h says which there are); a plain text keeps them as they are written.
-std::vector<StyledSign> ReadTags(std::string_view text, const TextStyle& style, bool isPlain);
+std::vector<StyledGlyph> ParseTags(std::string_view text, const TextStyle& style, bool isPlain);
 
 // What letters are coloured with while the game runs must stand out from a dark outline, in which pure red would drown.
-Color StandingOut(const Color& color, const Edge& outline);
+Color EnsureContrast(const Color& color, const Edge& outline);

@@ -12,20 +12,20 @@ struct DrawnSign {
     int Px;
     float Outline;
     bool IsEmoji;
-    Patch Body, Line;
+    AtlasRegion Body, Line;
     Vec BodyAt, LineAt;  // from where the sign begins on its line, in real pixels
 
-    bool IsThere() const { return Draw::Has(Body) && (Outline <= 0 || Draw::Has(Line)); }
+    bool IsThere() const { return Renderer::IsInAtlas(Body) && (Outline <= 0 || Renderer::IsInAtlas(Line)); }
     void Bake() {
         BodyAt = {};
-        Bitmap bitmap = Letters::Draw(Font, Text, float(Px), BodyAt);
-        Body = Draw::Keep(bitmap);
+        Bitmap bitmap = Glyphs::Render(Font, Text, float(Px), BodyAt);
+        Body = Renderer::AddToAtlas(bitmap);
         if (Outline <= 0) return;
         int room = int(std::ceil(Outline)) + 2;
         Bitmap line = bitmap.Padded(room);
-        auto away = line.Distances();
+        auto away = line.ComputeDistanceField();
         for (size_t i = 0; i < away.size(); i++) line.Pixels[i] = std::clamp(Outline + .5f - away[i], 0.f, 1.f);
-        Line = Draw::Keep(line);
+        Line = Renderer::AddToAtlas(line);
         LineAt = BodyAt - Vec{float(room), float(room)};
     }
 };
@@ -44,7 +44,7 @@ DrawnSign* FindSign(std::string_view sign, const TextStyle& style, float letterS
     std::string key(sign);
     for (int part : {int(font), px & 0xFF, px >> 8, quarters}) key += char(part);
     auto [found, fresh] = signs.try_emplace(std::move(key));
-    if (fresh) found->second = {std::string(sign), font, px, quarters / 4.f, Letters::IsEmoji(sign), {}, {}, {}, {}};
+    if (fresh) found->second = {std::string(sign), font, px, quarters / 4.f, Glyphs::IsEmoji(sign), {}, {}, {}, {}};
     return &found->second;
 }
 
@@ -55,34 +55,34 @@ float LeanOf(Align align) {
 }
 }  // namespace
 
-void TextBlock::Set(std::string_view newText, const TextStyle& newStyle, float newWidth, Align newAlign,
-                    bool newPlain) {
+void TextBlock::SetText(std::string_view newText, const TextStyle& newStyle, float newWidth, Align newAlign,
+                        bool newPlain) {
     if (text == newText && style == newStyle && width == newWidth && align == newAlign && plain == newPlain) return;
     text = newText;
     style = newStyle;
     width = newWidth;
     align = newAlign;
     plain = newPlain;
-    Lay();
+    UpdateLayout();
 }
 
-void TextBlock::Lay() {
+void TextBlock::UpdateLayout() {
     signs.clear();
-    zoom = Draw::ScreenSpace().Zoom();
+    zoom = Renderer::GetScreenTransform().GetScale();
     size = {};
     lines = 0;
     torn = false;
-    const std::vector<StyledSign> pieces = ReadTags(text, style, plain);
+    const std::vector<StyledGlyph> pieces = ParseTags(text, style, plain);
     std::vector<std::pair<size_t, float>> ends;  // of each line: how many signs stand up to there, and its width
     for (const TextLine& line : BreakLines(pieces, width)) {
-        torn |= line.IsTorn;
+        torn |= line.BreaksWord;
         float px = style.Px;
         for (size_t i = line.First; i < line.End; i++) px = std::max(px, pieces[i].Px);
 
         float x = 0;
         for (size_t i = line.First; i < line.End; x += pieces[i++].Advance) {
-            if (pieces[i].Sign == " ") continue;
-            DrawnSign* drawn = FindSign(pieces[i].Sign, style, pieces[i].Px, zoom);
+            if (pieces[i].Glyph == " ") continue;
+            DrawnSign* drawn = FindSign(pieces[i].Glyph, style, pieces[i].Px, zoom);
             signs.push_back({drawn, {x, size.Y + px * Baseline}, pieces[i].Px, pieces[i].Colors});
         }
         ends.push_back({signs.size(), line.Width});
@@ -97,30 +97,30 @@ void TextBlock::Lay() {
 
 void TextBlock::Draw(Point corner, ::Color tint) const {
     if (signs.empty() ||
-        !Draw::Sees(Rect{corner.X, corner.Y, size.X, size.Y}.Inset(-style.Outline.Width - style.Shade)))
+        !Renderer::IsAreaVisible(Rect{corner.X, corner.Y, size.X, size.Y}.Inset(-style.Outline.Width - style.Shade)))
         return;
-    if (float now = Draw::ScreenSpace().Zoom(); now != zoom) {
+    if (float now = Renderer::GetScreenTransform().GetScale(); now != zoom) {
         zoom = now;
         for (auto& s : signs) s.Drawn = FindSign(s.Drawn->Text, style, s.Px, zoom);
     }
-    tint = StandingOut(tint, style.Outline);
-    const Space& here = Draw::Here();
+    tint = EnsureContrast(tint, style.Outline);
+    const Transform& here = Renderer::GetTransform();
     if (here.XAxis == Vec{zoom, 0}) {  // a text that stands still is sharpest on whole pixels
-        Point real = here.Out(corner);
-        corner = here.In(Point{std::round(real.X), std::round(real.Y)});
+        Point real = here.Apply(corner);
+        corner = here.ApplyInverse(Point{std::round(real.X), std::round(real.Y)});
     }
-    auto place = [&](const Placed& s, const Patch& patch, Vec at) {
-        Vec begin = s.At.FromOrigin() * zoom;
+    auto place = [&](const Placed& s, const AtlasRegion& patch, Vec at) {
+        Vec begin = s.At.ToVec() * zoom;
         Point p = corner + (Vec{std::round(begin.X), std::round(begin.Y)} + at) / zoom;
-        return Rect{p.X, p.Y, patch.Part.W / zoom, patch.Part.H / zoom};
+        return Rect{p.X, p.Y, patch.Area.W / zoom, patch.Area.H / zoom};
     };
     for (auto& s : signs)
         if (!s.Drawn->IsThere()) s.Drawn->Bake();
     if (style.Outline.Width > 0)
         for (float drop : {style.Shade, 0.f}) {
             for (auto& s : signs)
-                Draw::Image(s.Drawn->Line, place(s, s.Drawn->Line, s.Drawn->LineAt).Moved({0, drop}),
-                            style.Outline.Tint * tint);
+                Renderer::DrawImage(s.Drawn->Line, place(s, s.Drawn->Line, s.Drawn->LineAt).Translated({0, drop}),
+                                    style.Outline.Tint * tint);
             if (style.Shade == 0) break;
         }
     for (auto& s : signs) {
@@ -129,7 +129,7 @@ void TextBlock::Draw(Point corner, ::Color tint) const {
             float t = std::clamp((y - corner.Y - s.At.Y) / (CapitalHeight * s.Px) + 1, 0.f, 1.f);
             return Lerp(s.Colors.Top, s.Colors.Bottom, t) * tint;
         };
-        Ink ink = s.Drawn->IsEmoji ? Ink(tint) : Ink(colorAt(to.Y), colorAt(to.Bottom()));
-        Draw::Image(s.Drawn->Body, to, ink);
+        Gradient ink = s.Drawn->IsEmoji ? Gradient(tint) : Gradient(colorAt(to.Y), colorAt(to.MaxY()));
+        Renderer::DrawImage(s.Drawn->Body, to, ink);
     }
 }

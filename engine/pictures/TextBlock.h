@@ -3,15 +3,15 @@
 #include <vector>
 
 #include "engine/pictures/FrameStyle.h"
-#include "engine/pictures/Letters.h"
+#include "engine/pictures/Glyphs.h"
 
 // How a text looks.
 struct TextStyle {
     Face Font = Face::Black;
-    float Px = 34;          // letter size
-    Ink Color = ::Color{};  // of the letters, from top to bottom
-    Edge Outline;           // around them
-    float Shade = 0;        // how far the outline drops below them
+    float Px = 34;               // letter size
+    Gradient Color = ::Color{};  // of the letters, from top to bottom
+    Edge Outline;                // around them
+    float Shade = 0;             // how far the outline drops below them
     FIELDS(Font, Px, Color, Outline, Shade)
     bool operator==(const TextStyle&) const = default;
 };
@@ -25,12 +25,12 @@ class TextBlock {
 public:
     // Costs next to nothing when nothing has changed. `width` 0 lets lines run on; a plain text shows its tags, as
     // everything must that players have written.
-    void Set(std::string_view text, const TextStyle& style, float width = 0, Align align = Align::Center,
-             bool plain = false);
+    void SetText(std::string_view text, const TextStyle& style, float width = 0, Align align = Align::Center,
+                 bool plain = false);
     Vec Size() const { return size; }
-    int Lines() const { return lines; }
+    int GetLineCount() const { return lines; }
     // Whether a word was longer than the width and had to be broken.
-    bool IsTorn() const { return torn; }
+    bool HasBrokenWord() const { return torn; }
     // From its upper left corner on.
     void Draw(Point corner, ::Color tint = {}) const;
 
@@ -39,9 +39,9 @@ private:
         struct DrawnSign* Drawn;
         Point At;  // where it begins on its line
         float Px;
-        Ink Colors;
+        Gradient Colors;
     };
-    void Lay();
+    void UpdateLayout();
 
     std::string text;
     TextStyle style;

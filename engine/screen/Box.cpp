@@ -34,74 +34,76 @@ Span Between(float near, float far, float offset, float wanted, bool isFixed, fl
 }
 }  // namespace
 
-Vec LeanOf(Side side) {
+Vec GetAlignmentFractions(Side side) {
     static constexpr Vec leans[] = {{.5f, .5f}, {0, .5f}, {1, .5f}, {.5f, 0}, {.5f, 1}, {0, 0}, {1, 0}, {0, 1}, {1, 1}};
     return leans[int(side)];
 }
 
-bool FromText(std::string_view text, Padding& to) {
+bool FromText(std::string_view text, Padding& result) {
     std::vector<float> sides;
     if (!ReadValue(Value(std::string(text)), sides)) return false;
     if (sides.size() == 1) {
-        to = {sides[0], sides[0], sides[0], sides[0]};
+        result = {sides[0], sides[0], sides[0], sides[0]};
         return true;
     }
     if (sides.size() == 2) {
-        to = {sides[0], sides[1], sides[0], sides[1]};
+        result = {sides[0], sides[1], sides[0], sides[1]};
         return true;
     }
     if (sides.size() == 4) {
-        to = {sides[0], sides[1], sides[2], sides[3]};
+        result = {sides[0], sides[1], sides[2], sides[3]};
         return true;
     }
     return false;
 }
-std::string ToText(const Padding& p) {
+std::string ToText(const Padding& value) {
     std::string text;
-    for (float side : {p.Left, p.Top, p.Right, p.Bottom})
-        text += (text.empty() ? "" : ",") + Value(ShortestDouble(side)).ToText();
+    for (float side : {value.Left, value.Top, value.Right, value.Bottom})
+        text += (text.empty() ? "" : ",") + Value(ToShortestDouble(side)).ToText();
     return text;
 }
 
-Time::Pace PaceOf(const Object& o) { return o.Get<Box>() ? Time::RealPace() : Time::GamePace(); }
+Time::ClockReading GetClockFor(const Object& object) {
+    return object.Get<Box>() ? Time::GetRealClock() : Time::GetGameClock();
+}
 
 void Box::OnEnable() {
     laid = false;
-    shownAt = Time::Real();
-    Settle();
+    shownAt = Time::RealNow();
+    ReturnToLayout();
 }
 
-const std::vector<Visual*>& Box::Visuals() {
+const std::vector<Visual*>& Box::GetVisuals() {
     if (auto& all = Owner().Components(); components != all.size()) {
         components = all.size();
         visuals.clear();
         for (auto& c : all)
             if (auto* v = c->As<Visual>()) visuals.push_back(v);
-        std::stable_partition(visuals.begin(), visuals.end(), [](Visual* v) { return !v->IsInFront(); });
+        std::stable_partition(visuals.begin(), visuals.end(), [](Visual* v) { return !v->IsDrawnInFront(); });
     }
     return visuals;
 }
 
-Vec Box::Extent() {
-    if (!laid) Refresh();
+Vec Box::GetLayoutSize() {
+    if (!laid) UpdateLayout();
     return extent;
 }
-Vec Box::Content() {
-    if (!laid) Refresh();
+Vec Box::GetContentSize() {
+    if (!laid) UpdateLayout();
     return content;
 }
 
-void Box::Refresh() {
+void Box::UpdateLayout() {
     pass++;
     Box* top = this;
     for (Object* o = &Owner(); o; o = o->Parent())
         if (Box* above = o->Get<Box>()) top = above;
     if (top->Get<Screen>()) {
-        top->Arrange(Screen::Size());
-    } else if (top->Owner().GetAbove<Screen>()) {
-        top->Anchor(Screen::Size());
+        top->ArrangeChildren(Screen::Size());
+    } else if (top->Owner().FindInParents<Screen>()) {
+        top->PlaceByAnchors(Screen::Size());
     } else {
-        top->Arrange(top->Wanted(endless));
+        top->ArrangeChildren(top->MeasureSize(endless));
     }
 }
 
@@ -113,40 +115,40 @@ bool Box::IsAnchored() const {
 }
 
 // How big it would be where there is so much room from left to right.
-Vec Box::Wanted(float room) {
+Vec Box::MeasureSize(float availableWidth) {
     if (IsSet(W) && IsSet(H)) return Size;
-    if (wanted.Pass == pass && wanted.Room == room) return wanted.Size;
-    Vec pad = Pad.Size(), inner{Or(W, room) - pad.X, Or(H, endless) - pad.Y};
-    Vec holds = Sum(Items(inner));
-    for (Visual* v : Visuals()) holds = Larger(holds, v->Wants(inner.X));
-    wanted = {pass, room, {Or(W, holds.X + pad.X), std::min(Or(H, holds.Y + pad.Y), MaxH)}};
+    if (wanted.Pass == pass && wanted.Room == availableWidth) return wanted.Size;
+    Vec pad = Pad.GetTotalSize(), inner{Or(W, availableWidth) - pad.X, Or(H, endless) - pad.Y};
+    Vec holds = SumSizes(MeasureChildren(inner));
+    for (Visual* v : GetVisuals()) holds = Larger(holds, v->GetPreferredSize(inner.X));
+    wanted = {pass, availableWidth, {Or(W, holds.X + pad.X), std::min(Or(H, holds.Y + pad.Y), MaxH)}};
     return wanted.Size;
 }
 
 // What stands in the row, column or grid, or in the middle, and how big each of it is.
-std::vector<Box::Item> Box::Items(Vec room) {
+std::vector<Box::Item> Box::MeasureChildren(Vec availableSize) {
     std::vector<Item> items;
     float used = 0, shares = 0;
     for (auto& child : Owner().Children()) {
-        Box* b = child->IsOn() ? child->Get<Box>() : nullptr;
+        Box* b = child->IsSelfActive() ? child->Get<Box>() : nullptr;
         if (!b || b->IsAnchored()) continue;
-        items.push_back({b, b->Wanted(room.X)});
+        items.push_back({b, b->MeasureSize(availableSize.X)});
         if (b->Grow > 0 && (Row || Column)) shares += b->Grow;
         else used += Column ? items.back().Size.Y : items.back().Size.X;
     }
     if (shares == 0) return items;
-    float left = (Column ? room.Y : room.X) - used - Gap * float(items.size() - 1);
+    float left = (Column ? availableSize.Y : availableSize.X) - used - Gap * float(items.size() - 1);
     for (auto& [b, size] : items) {
         if (b->Grow <= 0) continue;
         float share = std::max(0.f, left * b->Grow / shares);
-        if (Column && room.Y < endless / 2) size.Y = share;
-        if (!Column && room.X < endless / 2) size = {share, b->Wanted(share).Y};
+        if (Column && availableSize.Y < endless / 2) size.Y = share;
+        if (!Column && availableSize.X < endless / 2) size = {share, b->MeasureSize(share).Y};
     }
     return items;
 }
 
 // How big all of it is together.
-Vec Box::Sum(const std::vector<Item>& items) const {
+Vec Box::SumSizes(const std::vector<Item>& items) const {
     Vec sum, largest;
     int count = 0;  // of those that take room
     for (auto& item : items) {
@@ -164,21 +166,21 @@ Vec Box::Sum(const std::vector<Item>& items) const {
     return largest;
 }
 
-void Box::Arrange(Vec size) {
+void Box::ArrangeChildren(Vec size) {
     extent = size;
     laid = true;
-    Vec room = size - Pad.Size();
-    auto items = Items(room);
-    content = Sum(items);
-    Line(items, room);
+    Vec room = size - Pad.GetTotalSize();
+    auto items = MeasureChildren(room);
+    content = SumSizes(items);
+    ArrangeLine(items, room);
     for (auto& child : Owner().Children())
-        if (Box* b = child->IsOn() ? child->Get<Box>() : nullptr; b && b->IsAnchored()) b->Anchor(size);
+        if (Box* b = child->IsSelfActive() ? child->Get<Box>() : nullptr; b && b->IsAnchored()) b->PlaceByAnchors(size);
 }
 
 // Puts the items where they belong.
-void Box::Line(const std::vector<Item>& items, Vec room) {
-    Vec lean = LeanOf(Align);
-    Point start = Point{Pad.Left, Pad.Top} + (room - content).Times(lean) - Shift;
+void Box::ArrangeLine(const std::vector<Item>& items, Vec availableSize) {
+    Vec lean = GetAlignmentFractions(Align);
+    Point start = Point{Pad.Left, Pad.Top} + (availableSize - content).ScaledBy(lean) - ScrollOffset;
     Vec cell;
     int left = 0, column = 0;  // of those that take room
     for (auto& item : items) {
@@ -189,7 +191,7 @@ void Box::Line(const std::vector<Item>& items, Vec room) {
     for (auto& [b, size] : items) {
         bool counts = TakesRoom(size);
         if (Grid) {
-            b->Put(at + (cell - size) / 2, size, extent);
+            b->PlaceAt(at + (cell - size) / 2, size, extent);
             if (!counts) continue;
             left--;
             at.X += cell.X + Gap;
@@ -197,31 +199,31 @@ void Box::Line(const std::vector<Item>& items, Vec room) {
             at = {start.X, at.Y + cell.Y + Gap};
             if (left < Grid) at.X += float(Grid - left) * (cell.X + Gap) * lean.X;
         } else if (Column) {
-            b->Put({start.X + (content.X - size.X) * lean.X, at.Y}, size, extent);
+            b->PlaceAt({start.X + (content.X - size.X) * lean.X, at.Y}, size, extent);
             if (counts) at.Y += size.Y + Gap;
         } else if (Row) {
-            b->Put({at.X, start.Y + (content.Y - size.Y) * lean.Y}, size, extent);
+            b->PlaceAt({at.X, start.Y + (content.Y - size.Y) * lean.Y}, size, extent);
             if (counts) at.X += size.X + Gap;
         } else {
-            b->Put(start + (content - size).Times(lean), size, extent);
+            b->PlaceAt(start + (content - size).ScaledBy(lean), size, extent);
         }
     }
 }
 
 // Takes the place that it names itself, measured from the sides of what it stands in.
-void Box::Anchor(Vec within) {
+void Box::PlaceByAnchors(Vec parentSize) {
     float none = Fill ? 0 : Unset;
     float left = Or(Left, none), right = Or(Right, none), top = Or(Top, none), bottom = Or(Bottom, none);
-    Vec size = Wanted(within.X - Or(left, 0) - Or(right, 0));
-    Span across = Between(left, right, X, size.X, IsSet(W), within.X);
-    Span down = Between(top, bottom, Y, size.Y, IsSet(H), within.Y);
+    Vec size = MeasureSize(parentSize.X - Or(left, 0) - Or(right, 0));
+    Span across = Between(left, right, X, size.X, IsSet(W), parentSize.X);
+    Span down = Between(top, bottom, Y, size.Y, IsSet(H), parentSize.Y);
     if (across.Length > MaxW) across = {across.Start + (across.Length - MaxW) / 2, MaxW};
-    Put({across.Start, down.Start}, {across.Length, down.Length}, within);
+    PlaceAt({across.Start, down.Start}, {across.Length, down.Length}, parentSize);
 }
 
 // `corner` is the upper left one, seen from that of what it stands in.
-void Box::Put(Point corner, Vec size, Vec within) {
-    Vec away = corner + size / 2 - Point() - within / 2;
+void Box::PlaceAt(Point corner, Vec size, Vec parentSize) {
+    Vec away = corner + size / 2 - Point() - parentSize / 2;
     if (Owner().Position == placed) Owner().Position = placed = {away.X, -away.Y};
-    Arrange(size);
+    ArrangeChildren(size);
 }

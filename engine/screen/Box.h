@@ -8,23 +8,25 @@ class Visual;
 
 // The clock that an object lives by, with all that it brings forth: what is on a screen goes on while the game stands
 // still, and what is in the world stands still with it.
-Time::Pace PaceOf(const Object& o);
+Time::ClockReading GetClockFor(const Object& object);
 
 // Where things stand when there is room to spare.
 ENUM(Side, Center, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight)
 
 // How much of it lies to the left and above.
-Vec LeanOf(Side side);
+Vec GetAlignmentFractions(Side side);
 
 // Room around what a box holds: "16" on all sides, "56,12" beside and above, or "left,top,right,bottom".
 struct Padding {
     float Left = 0, Top = 0, Right = 0, Bottom = 0;
-    Vec Size() const { return {Left + Right, Top + Bottom}; }
+    Vec GetTotalSize() const { return {Left + Right, Top + Bottom}; }
     // What it leaves of an area.
-    Rect Inside(const Rect& r) const { return {r.X + Left, r.Y + Top, r.W - Left - Right, r.H - Top - Bottom}; }
+    Rect GetInnerArea(const Rect& area) const {
+        return {area.X + Left, area.Y + Top, area.W - Left - Right, area.H - Top - Bottom};
+    }
 };
-bool FromText(std::string_view text, Padding& to);
-std::string ToText(const Padding& p);
+bool FromText(std::string_view text, Padding& result);
+std::string ToText(const Padding& value);
 
 // The place of an object on a screen, in pixels of the 1080 x 1920 reference screen, counted to the right and down.
 // Every object of a *.ui template has one.
@@ -62,41 +64,41 @@ public:
 
     // Its size and what it holds, both as last laid out. That happens before every look at the screen, and inside the
     // call for a box that was never laid out.
-    Vec Extent();
-    Vec Content();
+    Vec GetLayoutSize();
+    Vec GetContentSize();
     // Lays the whole screen out now, after changes that somebody measures at once.
-    void Refresh();
+    void UpdateLayout();
     // A box that others move, a tween or a new parent, stays where it was put. This gives it back to the layout, as
     // switching it off and on does.
-    void Settle() { placed = Owner().Position; }
+    void ReturnToLayout() { placed = Owner().Position; }
 
-    bool Leaving = false;  // is still seen, but does not count any more
+    bool IsClosing = false;  // is still seen, but does not count any more
 
     // The real time at which it was last switched on.
-    double ShownAt() const { return shownAt; }
+    double GetShownTime() const { return shownAt; }
 
     // How far what it holds is scrolled away, to the right and down.
-    Vec Shift;
+    Vec ScrollOffset;
 
     // What it shows itself, the undermost first.
-    const std::vector<Visual*>& Visuals();
+    const std::vector<Visual*>& GetVisuals();
 
 protected:
     void OnEnable() override;
 
 private:
     struct Item {
-        Box* What;
+        Box* Child;
         Vec Size;
     };
     bool IsAnchored() const;
-    Vec Wanted(float room);
-    std::vector<Item> Items(Vec room);
-    Vec Sum(const std::vector<Item>& items) const;
-    void Arrange(Vec size);
-    void Line(const std::vector<Item>& items, Vec room);
-    void Anchor(Vec within);
-    void Put(Point corner, Vec size, Vec within);
+    Vec MeasureSize(float availableWidth);
+    std::vector<Item> MeasureChildren(Vec availableSize);
+    Vec SumSizes(const std::vector<Item>& items) const;
+    void ArrangeChildren(Vec size);
+    void ArrangeLine(const std::vector<Item>& items, Vec availableSize);
+    void PlaceByAnchors(Vec parentSize);
+    void PlaceAt(Point corner, Vec size, Vec parentSize);
 
     Vec extent, content;
     Point placed;

@@ -3,27 +3,27 @@
 #include "engine/sound/Sound.h"
 
 COMPONENT(Button)
-static const bool isOpen = OpenToStyles<Button>(ComponentType::Open::Makes);
+static const bool isOpen = AllowStyles<Button>(ComponentType::StyleAccess::AddsComponent);
 
 void Button::Press() {
-    if (IsLive() && Interactable) Click();
+    if (IsActive() && Interactable) Click();
 }
 
 void Button::OnDown(const Finger&) {
     if (!Interactable) return;
     pressed = true;
     held = false;
-    Sink(Sinks);
+    AnimateScale(Sinks);
     if (Hold) Run(holding, WaitForHold());
     Down();
 }
 
-void Button::OnUp(const Finger&, bool here) {
+void Button::OnUp(const Finger&, bool isTap) {
     if (!std::exchange(pressed, false)) return;
     holding.Kill();
-    Sink(1);
+    AnimateScale(1);
     Up();
-    if (!here || held) return;
+    if (!isTap || held) return;
     if (!Sound.empty()) ::Sound::Play(Sound);
     Press();
 }
@@ -34,9 +34,9 @@ void Button::OnDisable() {
     Owner().Scale = normal;
 }
 
-void Button::Sink(float to) {
+void Button::AnimateScale(float scale) {
     sinking.Stop();
-    sinking = ScaleTo(Owner(), normal * to, {.Seconds = .1f, .RealTime = true});
+    sinking = ScaleTo(Owner(), normal * scale, {.Seconds = .1f, .RealTime = true});
 }
 
 Routine Button::WaitForHold() {

@@ -25,9 +25,9 @@ public:
     void Press();
 
     void OnDown(const Finger&) override;
-    void OnUp(const Finger&, bool here) override;
-    bool IsTaking() const override { return Takes; }
-    bool IsPaid() const override { return Takes && !Free; }
+    void OnUp(const Finger&, bool isTap) override;
+    bool IsIrreversible() const override { return Takes; }
+    bool HasPrice() const override { return Takes && !Free; }
 
 protected:
     void OnWake() override { normal = Owner().Scale; }
@@ -35,7 +35,7 @@ protected:
 
 private:
     Routine WaitForHold();
-    void Sink(float to);
+    void AnimateScale(float scale);
 
     Vec normal;  // scale
     bool pressed = false, held = false;

@@ -4,12 +4,12 @@
 
 COMPONENT(Flare)
 
-void Flare::OnEnable() { began = Time::Real(); }
+void Flare::OnEnable() { began = Time::RealNow(); }
 
 void Flare::Draw(const Rect& area, bool) {
-    float left = 1 - float(Time::Real() - began) / Seconds;
+    float left = 1 - float(Time::RealNow() - began) / Seconds;
     if (left <= 0) return;
     ::Color now = Color;
     now.A *= From * left * left;
-    Draw::Fill(area, {now, now});
+    Renderer::FillRect(area, {now, now});
 }

@@ -11,7 +11,7 @@ public:
     float Seconds = .4f;
     FIELDS(Color, From, Seconds)
 
-    void Draw(const Rect& area, bool grey) override;
+    void Draw(const Rect& area, bool isGrey) override;
 
 protected:
     void OnEnable() override;

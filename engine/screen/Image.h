@@ -23,9 +23,9 @@ public:
     FIELDS_AFTER(FrameStyle, Pic, Tint, Flash, Grey, Amount, Way, Stretch)
 
     // Shows that picture; if there is none of that name, the old one stays.
-    bool Set(std::string_view picture);
+    bool SetPicture(std::string_view name);
 
-    Vec Wants(float room) override;
-    void Draw(const Rect& area, bool grey) override;
-    bool Covers() const override { return IsVisible(); }
+    Vec GetPreferredSize(float availableWidth) override;
+    void Draw(const Rect& area, bool isGrey) override;
+    bool BlocksTouches() const override { return IsVisible(); }
 };

@@ -7,10 +7,10 @@
 #include "engine/base/Time.h"
 #include "engine/screen/Reaction.h"
 #include "engine/screen/Screen.h"
-#include "engine/screen/Sight.h"
-#include "engine/screen/Taps.h"
+#include "engine/screen/TapHistory.h"
 #include "engine/screen/TextField.h"
 #include "engine/screen/Touch.h"
+#include "engine/screen/VisibilityTracker.h"
 
 namespace {
 constexpr float Slack = 20;  // pixels by which a finger may miss what it has gone down on
@@ -19,7 +19,7 @@ constexpr float Held = 40;   // pixels from which on a stick is held out
 struct Touching {
     ::Finger Finger;
     Ref<Touchable> Holder;
-    double Down = Time::Real();
+    double Down = Time::RealNow();
     // Of the holder when it was touched: what sinks under a finger is not left by it.
     Rect Area;
     Point Stand;
@@ -32,7 +32,7 @@ std::map<int, Touching> fingers;
 std::set<Key> keysDown, wentDown;
 
 Object& OwnerOf(Touchable* t) { return dynamic_cast<Component&>(*t).Owner(); }
-Touchable* Above(Touchable* t) { return Screens::HolderOf(OwnerOf(t).Parent()); }
+Touchable* Above(Touchable* t) { return Screens::FindTouchable(OwnerOf(t).Parent()); }
 
 struct Aim {
     Box* Hit;
@@ -40,11 +40,11 @@ struct Aim {
 };
 
 Aim AimAt(Point at) {
-    Box* box = Screens::At(at);
-    return {box, Screens::HolderOf(box ? &box->Owner() : nullptr)};
+    Box* box = Screens::FindBoxAt(at);
+    return {box, Screens::FindTouchable(box ? &box->Owner() : nullptr)};
 }
 
-bool IsPulling(const Touching& touching) { return Time::Real() < touching.Pulled + Reaction::Glance; }
+bool IsPulling(const Touching& touching) { return Time::RealNow() < touching.Pulled + Reaction::GlanceTime; }
 
 bool IsHeld(const Touchable* holder) {
     return std::ranges::any_of(fingers, [holder](auto& finger) { return finger.second.Holder == holder; });
@@ -55,7 +55,7 @@ bool IsHeld(const Touchable* holder) {
 bool TakeLead(const Touchable* holder) {
     for (auto& [id, other] : fingers) {
         if (other.Holder != holder) continue;
-        bool isSteering = holder->IsHeldStill() && Distance(other.Finger.Start, other.Finger.At) > Held;
+        bool isSteering = holder->ReactsToHold() && Distance(other.Finger.Start, other.Finger.Position) > Held;
         if (isSteering || IsPulling(other)) return false;
         other.Holder = {};
     }
@@ -65,8 +65,8 @@ bool TakeLead(const Touchable* holder) {
 // What another finger has just opened over it parts the two, and so does a wheel that moves it away.
 bool IsStillOn(const Touching& touching) {
     Object& holder = OwnerOf(touching.Holder);
-    return touching.Area.Has(touching.Finger.At) && !Screens::IsCovered(holder) &&
-           Distance(Sight::StandOf(holder), touching.Stand) <= Sight::Nudge;
+    return touching.Area.Contains(touching.Finger.Position) && !Screens::IsCovered(holder) &&
+           Distance(VisibilityTracker::GetRestPosition(holder), touching.Stand) <= VisibilityTracker::MoveTolerance;
 }
 
 // An error in what a touch sets off ends that alone.
@@ -94,45 +94,48 @@ void OfferAbove(Touching& touching) {
 
 // It stays parted from what was covered, even when that lies bare again. What is gone has let go of it.
 void LetGoOfCovered(Touching& touching) {
-    if (!dynamic_cast<Component&>(*touching.Holder.Get()).IsLive()) touching.Holder = {};
-    if (!touching.Holder || touching.Holder->IsFeltBlindly() || !Screens::IsCovered(OwnerOf(touching.Holder))) return;
+    if (!dynamic_cast<Component&>(*touching.Holder.Get()).IsActive()) touching.Holder = {};
+    if (!touching.Holder || touching.Holder->AcceptsTouchBeforeSeen() || !Screens::IsCovered(OwnerOf(touching.Holder)))
+        return;
     Guard([&] { std::exchange(touching.Holder, {})->OnUp(touching.Finger, false); });
 }
 
 // A thumb that waits on the glass steers as soon as there is something to steer. A list it has to pull.
 void TakeUp(Touching& touching) {
-    Touchable* holder = Input::HolderAt(touching.Finger.At);
-    if (!holder || !holder->IsFeltBlindly()) return;
-    bool isFree = holder->IsHeldStill() && !IsHeld(holder);
+    Touchable* holder = Input::FindTouchableAt(touching.Finger.Position);
+    if (!holder || !holder->AcceptsTouchBeforeSeen()) return;
+    bool isFree = holder->ReactsToHold() && !IsHeld(holder);
     if (!isFree && !(IsPulling(touching) && TakeLead(holder))) return;
     touching.Holder = holder;
     Guard([&] { holder->OnDown(touching.Finger); });
 }
 }  // namespace
 
-Touchable* Input::HolderAt(Point at) {
-    auto [box, holder] = AimAt(at);
-    if (holder && Sight::IsSeen(*box, at)) return holder;
-    while (holder && !holder->IsFeltBlindly()) holder = Above(holder);
+Touchable* Input::FindTouchableAt(Point position) {
+    auto [box, holder] = AimAt(position);
+    if (holder && VisibilityTracker::WasSeenLongEnough(*box, position)) return holder;
+    while (holder && !holder->AcceptsTouchBeforeSeen()) holder = Above(holder);
     return holder;
 }
 
-bool Input::IsTooSoon(Point at) {
-    auto [box, holder] = AimAt(at);
-    if (!holder || !holder->IsTaking()) return false;
-    if (holder->IsPaid() && Screens::IsVeiled(at)) return true;
-    bool hasJustOpened = Time::Real() < box->ShownAt() + Reaction::Glance + Reaction::HoldsBack;
-    return hasJustOpened || !Taps::Mean(at, Sight::SeenSince(OwnerOf(holder)), holder->IsPaid());
+bool Input::IsTooEarlyToTap(Point position) {
+    auto [box, holder] = AimAt(position);
+    if (!holder || !holder->IsIrreversible()) return false;
+    if (holder->HasPrice() && Screens::HasOverlayAt(position)) return true;
+    bool hasJustOpened = Time::RealNow() < box->GetShownTime() + Reaction::GlanceTime + Reaction::TapReactionTime;
+    return hasJustOpened || !TapHistory::IsDeliberateTap(position, VisibilityTracker::GetVisibleSince(OwnerOf(holder)),
+                                                         holder->HasPrice());
 }
 
-void Input::FingerDown(int id, Point at) {
+void Input::FingerDown(int id, Point position) {
     FingerUp(id);
-    Touchable* there = HolderAt(at);
-    if (there && there->IsFeltBlindly() && IsHeld(there)) there = nullptr;
-    Touching& touching = fingers[id] = {.Finger = {id, at, at}, .Holder = there, .Mark = at, .TooSoon = IsTooSoon(at)};
+    Touchable* there = FindTouchableAt(position);
+    if (there && there->AcceptsTouchBeforeSeen() && IsHeld(there)) there = nullptr;
+    Touching& touching = fingers[id] = {
+        .Finger = {id, position, position}, .Holder = there, .Mark = position, .TooSoon = IsTooEarlyToTap(position)};
     if (Touchable* holder = touching.Holder) {
-        if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-Slack);
-        touching.Stand = Sight::StandOf(OwnerOf(holder));
+        if (auto seen = Screens::FindVisibleBox(OwnerOf(holder))) touching.Area = seen->GetScreenBounds().Inset(-Slack);
+        touching.Stand = VisibilityTracker::GetRestPosition(OwnerOf(holder));
     }
     Guard([&] {
         if (Touchable* holder = touching.Holder) holder->OnDown(touching.Finger);
@@ -140,14 +143,14 @@ void Input::FingerDown(int id, Point at) {
     });
 }
 
-void Input::FingerMove(int id, Point at) {
+void Input::FingerMove(int id, Point position) {
     auto found = fingers.find(id);
     if (found == fingers.end()) return;
     Touching& touching = found->second;
-    touching.Finger.At = at;
-    if (Distance(touching.Mark, at) > Slack) {
-        touching.Mark = at;
-        touching.Pulled = Time::Real();
+    touching.Finger.Position = position;
+    if (Distance(touching.Mark, position) > Slack) {
+        touching.Mark = position;
+        touching.Pulled = Time::RealNow();
     }
     Guard([&] {
         OfferAbove(touching);
@@ -161,13 +164,13 @@ void Input::FingerUp(int id) {
     Touching touching = found->second;
     fingers.erase(found);
     Touchable* holder = touching.Holder;
-    bool isTap = Distance(touching.Finger.Start, touching.Finger.At) <= Taps::Stray;
+    bool isTap = Distance(touching.Finger.Start, touching.Finger.Position) <= TapHistory::MaxTapDistance;
     bool isHere = holder && isTap && !touching.TooSoon && IsStillOn(touching);
-    if (isTap) Taps::Note(touching.Finger.At, touching.Down, isHere, isHere && holder->IsPaid());
+    if (isTap) TapHistory::AddTap(touching.Finger.Position, touching.Down, isHere, isHere && holder->HasPrice());
     if (holder) Guard([&] { holder->OnUp(touching.Finger, isHere); });
 }
 
-void Input::LetGo() {
+void Input::ReleaseAll() {
     for (auto& [id, touching] : std::exchange(fingers, {}))
         Guard([&] {
             if (Touchable* holder = touching.Holder) holder->OnUp(touching.Finger, false);
@@ -176,19 +179,19 @@ void Input::LetGo() {
 }
 
 void Input::KeyDown(Key key) {
-    if (TextField* field = TextField::Current()) {
-        if (key == Key::Backspace) return Guard([&] { field->Erase(); });
+    if (TextField* field = TextField::GetFocused()) {
+        if (key == Key::Backspace) return Guard([&] { field->EraseLastGlyph(); });
         if (key == Key::Enter) return Guard([&] { field->Done(); });
     }
     if (keysDown.insert(key).second) wentDown.insert(key);
 }
 void Input::KeyUp(Key key) { keysDown.erase(key); }
-bool Input::WentDown(Key key) { return wentDown.count(key); }
+bool Input::WasPressed(Key key) { return wentDown.count(key); }
 bool Input::IsDown(Key key) { return keysDown.count(key); }
-void Input::Type(std::string_view text) {
-    if (TextField* field = TextField::Current()) Guard([&] { field->Type(text); });
+void Input::TypeText(std::string_view text) {
+    if (TextField* field = TextField::GetFocused()) Guard([&] { field->TypeText(text); });
 }
-void Input::Step() {
+void Input::ClearPresses() {
     wentDown.clear();
     for (auto& [id, touching] : fingers)
         if (touching.Holder) LetGoOfCovered(touching);

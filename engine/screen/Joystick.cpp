@@ -7,7 +7,7 @@ COMPONENT(Joystick)
 
 Vec Joystick::Direction() const {
     if (held && pulled != Vec{}) return pulled;
-    if (!IsLive()) return {};
+    if (!IsActive()) return {};
     auto pressed = [](Key a, Key b) { return float(Input::IsDown(a) || Input::IsDown(b)); };
     return ::Direction({pressed(Key::D, Key::Right) - pressed(Key::A, Key::Left),
                         pressed(Key::W, Key::Up) - pressed(Key::S, Key::Down)});
@@ -23,16 +23,16 @@ void Joystick::OnDown(const Finger& finger) {
 }
 
 void Joystick::OnMove(const Finger& finger) {
-    if (!IsLive()) return;
+    if (!IsActive()) return;
     if (!held) return OnDown(finger);  // it was switched off and on under the finger
-    Vec way{finger.Way().X, -finger.Way().Y};
+    Vec way{finger.GetMovement().X, -finger.GetMovement().Y};
     pulled = way / std::max(Radius, way.Length());
     if (handle) handle->Position = Point() + pulled * Radius;
 }
 
-void Joystick::OnUp(const Finger&, bool) { LetGo(); }
+void Joystick::OnUp(const Finger&, bool) { Release(); }
 
-void Joystick::LetGo() {
+void Joystick::Release() {
     held = false;
     pulled = {};
     if (handle) handle->Position = {};

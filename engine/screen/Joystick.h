@@ -20,15 +20,15 @@ public:
 
     void OnDown(const Finger&) override;
     void OnMove(const Finger&) override;
-    void OnUp(const Finger&, bool here) override;
-    bool IsFeltBlindly() const override { return true; }
-    bool IsHeldStill() const override { return true; }
+    void OnUp(const Finger&, bool isTap) override;
+    bool AcceptsTouchBeforeSeen() const override { return true; }
+    bool ReactsToHold() const override { return true; }
 
 protected:
-    void OnDisable() override { LetGo(); }
+    void OnDisable() override { Release(); }
 
 private:
-    void LetGo();
+    void Release();
     Vec pulled;
     bool held = false;
 };

@@ -13,11 +13,11 @@ COMPONENT(Spin)
 void PopIn::OnEnable() {
     if (!Sound.empty()) ::Sound::Play(Sound);
     growing = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::OutBack, .Delay = Delay, .RealTime = true},
-                      [this](float t) { Pose(t); });
+                      [this](float t) { ApplyProgress(t); });
 }
-void PopIn::Pose(float part) {
-    Owner().Scale = normal * Lerp(From, 1, part);
-    if (Box* box = Get<Box>()) box->Alpha = part == 0 && Delay > 0 ? 0 : std::min(1.f, .2f + 2 * part);
+void PopIn::ApplyProgress(float progress) {
+    Owner().Scale = normal * Lerp(From, 1, progress);
+    if (Box* box = Get<Box>()) box->Alpha = progress == 0 && Delay > 0 ? 0 : std::min(1.f, .2f + 2 * progress);
 }
 void PopIn::OnDisable() {
     growing.Stop();
@@ -25,34 +25,34 @@ void PopIn::OnDisable() {
 }
 
 // Only what is seen goes: what has never been shown does not know yet how big it is.
-void PopOut::Shrink(float part) {
-    for (auto* popIn : Owner().AllBelow<PopIn>()) {
+void PopOut::ApplyProgress(float progress) {
+    for (auto* popIn : Owner().FindAllInChildren<PopIn>()) {
         Box* box = popIn->Get<Box>();
-        bool isSeen = popIn->IsLive() && (!box || box->Alpha > 0);  // or it still waits for its delay
-        if (isSeen) popIn->Pose(1 - part);
+        bool isSeen = popIn->IsActive() && (!box || box->Alpha > 0);  // or it still waits for its delay
+        if (isSeen) popIn->ApplyProgress(1 - progress);
     }
-    Get<Box>()->Alpha = 1 - part;
+    Get<Box>()->Alpha = 1 - progress;
 }
 
-void PopOut::Go() {
-    if (!IsLive()) return Owner().SetActive(false);
-    if (std::exchange(Get<Box>()->Leaving, true)) return;
+void PopOut::HideAnimated() {
+    if (!IsActive()) return Owner().SetActive(false);
+    if (std::exchange(Get<Box>()->IsClosing, true)) return;
     orderBefore = Get<Box>()->Order;
     if (Order) Get<Box>()->Order = Order;
-    for (auto* part : Owner().AllBelow<PopIn>()) part->growing.Stop();
-    going =
-        Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true}, [this](float t) { Shrink(t); });
-    going.Then([this] { Owner().SetActive(false); });
+    for (auto* part : Owner().FindAllInChildren<PopIn>()) part->growing.Stop();
+    going = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true},
+                    [this](float t) { ApplyProgress(t); });
+    going.OnComplete([this] { Owner().SetActive(false); });
 }
 void PopOut::OnDisable() {
     going.Stop();
-    if (std::exchange(Get<Box>()->Leaving, false)) Get<Box>()->Order = orderBefore;
+    if (std::exchange(Get<Box>()->IsClosing, false)) Get<Box>()->Order = orderBefore;
     Get<Box>()->Alpha = 1;
 }
 
-float OutOfSight(Box& box) {
+float GetOffscreenDistance(Box& box) {
     constexpr float hangsOver = 60;  // shadows, and what stands out of it
-    return (Screen::Size().X + box.Extent().X) / 2 + hangsOver;
+    return (Screen::Size().X + box.GetLayoutSize().X) / 2 + hangsOver;
 }
 
 void SlideIn::OnWake() {
@@ -62,7 +62,7 @@ void SlideIn::OnWake() {
 void SlideIn::OnEnable() {
     auto move = [this](float t) {
         Box& box = *Get<Box>();
-        float outside = From == Side::Left ? -OutOfSight(box) : OutOfSight(box);
+        float outside = From == Side::Left ? -GetOffscreenDistance(box) : GetOffscreenDistance(box);
         box.X = Lerp(outside, place, t);
     };
     move(0);  // also while it waits
@@ -80,17 +80,18 @@ void Breathe::OnDisable() {
 }
 
 // Within one turn: after some days the steps would be lost beside so great an angle.
-void Spin::Update() { Owner().Rotation = std::fmod(Owner().Rotation + Speed * PaceOf(Owner()).Delta, 360.f); }
+void Spin::Update() { Owner().Rotation = std::fmod(Owner().Rotation + Speed * GetClockFor(Owner()).Delta, 360.f); }
 
-Tween Swell(Object& o, float by, float seconds) {
-    return Animate(o, {.Seconds = seconds, .Curve = Ease::Linear, .RealTime = true}, [&o, by](float t) {
-        float now = 1 + by * std::min(t * 3, (1 - t) * 1.5f);  // up in a third of the time, then back
-        o.Scale = {now, now};
+Tween Pulse(Object& object, float growth, float duration) {
+    return Animate(object, {.Seconds = duration, .Curve = Ease::Linear, .RealTime = true}, [&object, growth](float t) {
+        float now = 1 + growth * std::min(t * 3, (1 - t) * 1.5f);  // up in a third of the time, then back
+        object.Scale = {now, now};
     });
 }
 
-Tween CountTo(Text& text, double from, double to, std::function<std::string(double)> write, float seconds) {
-    Motion m{.Seconds = seconds, .Curve = Ease::OutQuad, .RealTime = true};
-    return Animate(text.Owner(), m,
-                   [&text, from, to, write = std::move(write)](float t) { text.Set(write(from + (to - from) * t)); });
+Tween AnimateNumber(Text& text, double from, double to, std::function<std::string(double)> format, float duration) {
+    Motion m{.Seconds = duration, .Curve = Ease::OutQuad, .RealTime = true};
+    return Animate(text.Owner(), m, [&text, from, to, write = std::move(format)](float t) {
+        text.SetText(write(from + (to - from) * t));
+    });
 }

@@ -15,7 +15,7 @@ public:
 
 protected:
     // Stands there as when so much of its time is over.
-    void Pose(float part);
+    void ApplyProgress(float progress);
     void OnWake() override { normal = Owner().Scale; }
     void OnEnable() override;
     void OnDisable() override;
@@ -34,19 +34,19 @@ public:
     FIELDS(Seconds, Order)
 
     // Switches its object off when all is gone.
-    void Go();
+    void HideAnimated();
 
 protected:
     void OnDisable() override;
 
 private:
-    void Shrink(float part);
+    void ApplyProgress(float progress);
     Tween going;
     int orderBefore = 0;
 };
 
 // How far beside the middle of the screen a box has to stand so that nothing of it is seen, however wide the screen is.
-float OutOfSight(Box& box);
+float GetOffscreenDistance(Box& box);
 
 // Comes in from beyond the left or the right side of the screen each time it is shown. What it stands in has the middle
 // of the screen in its own.
@@ -95,7 +95,8 @@ protected:
 };
 
 // Swells once, for something that has just come in or changed. Its normal scale is 1.
-Tween Swell(Object& o, float by = .3f, float seconds = .3f);
+Tween Pulse(Object& object, float growth = .3f, float duration = .3f);
 
-// Counts a number up or down in a text, each value written by `write`.
-Tween CountTo(Text& text, double from, double to, std::function<std::string(double)> write, float seconds = .5f);
+// Counts a number up or down in a text, each value written by `format`.
+Tween AnimateNumber(Text& text, double from, double to, std::function<std::string(double)> format,
+                    float duration = .5f);

@@ -2,11 +2,11 @@
 
 COMPONENT(ProgressBar)
 
-void ProgressBar::Set(float part, float whole, bool animated) {
-    value = whole > 0 ? std::clamp(part / whole, 0.f, 1.f) : 0;
+void ProgressBar::SetValue(float part, float maximum, bool animated) {
+    value = maximum > 0 ? std::clamp(part / maximum, 0.f, 1.f) : 0;
     moving.Stop();
     bool hasBegun = std::exchange(isSet, true);
-    if (!animated || !hasBegun || !IsLive()) {
+    if (!animated || !hasBegun || !IsActive()) {
         progress->Amount = value;
         return;
     }

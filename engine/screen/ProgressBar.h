@@ -14,7 +14,7 @@ public:
 
     // So much of a whole; nothing of nothing is nothing. It moves there from where it was, but begins where it is first
     // set.
-    void Set(float value, float whole = 1, bool animated = true);
+    void SetValue(float value, float maximum = 1, bool animated = true);
     // Where it is or moves to, from 0 to 1.
     float Value() const { return value; }
 

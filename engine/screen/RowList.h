@@ -20,17 +20,17 @@ public:
     FIELDS(List, Gap)
 
     // How many entries there are; rows that are seen are told to show theirs again.
-    void SetCount(int entries);
-    int Count() const { return count; }
+    void SetCount(int count);
+    int GetCount() const { return count; }
     // Lets the rows that are seen show their entries again.
-    void Refresh();
+    void RefreshRows();
     void ScrollTo(int index);
     // The first entry that is seen.
-    int First() const { return first; }
+    int GetFirstVisibleIndex() const { return first; }
     // The row that shows an entry now, or nothing.
-    Object* Row(int index) const;
+    Object* FindRow(int index) const;
 
-    Vec Wants(float room) override;
+    Vec GetPreferredSize(float availableWidth) override;
 
 protected:
     void Update() override;
@@ -40,9 +40,9 @@ private:
         int Index;
         Object* Row;
     };
-    void Fill(bool again);
+    void UpdateRows(bool refreshAll);
     void MeasureRow();
-    float Pitch() const { return std::max(1.f, rowSize.Y + Gap); }  // from the top of one row to the next
+    float GetRowDistance() const { return std::max(1.f, rowSize.Y + Gap); }  // from the top of one row to the next
 
     int count = 0, first = 0;
     Vec rowSize;

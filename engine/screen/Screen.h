@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 #include "engine/screen/Box.h"
 
 class Touchable;
@@ -22,37 +22,37 @@ protected:
 };
 
 // A box as it is seen just now.
-struct SeenBox {
-    Box* What;
-    Space Place;  // of its middle, in pixels
-    Rect Cut;     // nothing is seen outside of this
-    Color Tint;   // its own alpha and that of all above
+struct VisibleBox {
+    Box* Source;
+    Transform ToScreen;  // of its middle, in pixels
+    Rect ClipArea;       // nothing is seen outside of this
+    Color Tint;          // its own alpha and that of all above
     bool Grey;
     int Order;
 
-    Rect Area() const { return Rect::Around({}, What->Extent()); }  // inside its place
-    Rect Bounds() const;                                            // the upright rectangle around it, in pixels
+    Rect GetLocalArea() const { return Rect::FromCenter({}, Source->GetLayoutSize()); }  // inside its place
+    Rect GetScreenBounds() const;  // the upright rectangle around it, in pixels
     // Whether all that can be seen of one below lies under this one, and is no part of what this stands in.
-    bool Covers(const SeenBox& below) const;
+    bool Covers(const VisibleBox& other) const;
 };
 
 namespace Screens {
 // All boxes that are on, freshly laid out, from the undermost to the topmost; on demand those too that are leaving.
-std::vector<SeenBox> See(bool leaving = false);
+std::vector<VisibleBox> GetVisibleBoxes(bool includeClosing = false);
 // How an object is seen; nothing if it is not on the screen, or off.
-std::optional<SeenBox> Find(const Object& o);
+std::optional<VisibleBox> FindVisibleBox(const Object& object);
 // Whether a finger stops at it, by what it shows or by what it does.
-bool StopsFingers(Box& box);
+bool BlocksTouches(Box& box);
 // The topmost box there that stops a finger.
-Box* At(Point pixel);
+Box* FindBoxAt(Point pixel);
 // Whether something lies over it through which fingers reach, as a toast.
-bool IsVeiled(Point pixel);
+bool HasOverlayAt(Point pixel);
 // What takes a finger that lands on an object: the nearest thing on it or above that can be touched, or nothing.
-Touchable* HolderOf(const Object* o);
+Touchable* FindTouchable(const Object* object);
 // Whether all of it lies under one box that stops fingers, such as the sheet of a dialog, or is not on the screen.
-bool IsCovered(const Object& o);
+bool IsCovered(const Object& object);
 // The same with boxes of which that is true.
-bool IsCovered(const Object& o, const std::function<bool(Box&)>& covers);
+bool IsCovered(const Object& object, const std::function<bool(Box&)>& predicate);
 // Draws them all.
 void Draw();
 // Draws a tree of boxes that stands in the world, such as a health bar, in pixels around its place.

@@ -13,50 +13,51 @@ constexpr float standing = 10, running = 100, swiped = 300;
 }  // namespace
 
 void Scroll::OnWake() {
-    View().Mask = true;
-    View().Align = Across ? Side::Left : Side::Top;
+    GetView().Mask = true;
+    GetView().Align = Across ? Side::Left : Side::Top;
 }
 
-Scroll::Limits Scroll::Range() {
-    Vec room = View().Extent() - View().Pad.Size();
-    return {0, std::max(0.f, Along(View().Content() - room))};
+Scroll::Limits Scroll::GetLimits() {
+    Vec room = GetView().GetLayoutSize() - GetView().Pad.GetTotalSize();
+    return {0, std::max(0.f, GetScrollAxis(GetView().GetContentSize() - room))};
 }
 
 void Scroll::SetOffset(float to) {
     offset = to;
-    View().Shift = Across ? Vec{to, 0} : Vec{0, to};
-    View().Refresh();  // so that everything stands where the offset says
+    GetView().ScrollOffset = Across ? Vec{to, 0} : Vec{0, to};
+    GetView().UpdateLayout();  // so that everything stands where the offset says
 }
 
-void Scroll::GlideTo(float to, float seconds) {
-    View().Refresh();  // somebody may just have filled it
-    auto [first, last] = Range();
+void Scroll::ScrollTo(float to, float duration) {
+    GetView().UpdateLayout();  // somebody may just have filled it
+    auto [first, last] = GetLimits();
     to = std::clamp(to, first, last);
     gliding.Stop();
     speed = 0;
     dragged = false;  // a finger that lies on it has to pull anew
-    if (seconds <= 0) return SetOffset(to);
-    gliding = Animate(Owner(), {.Seconds = seconds, .Curve = Ease::OutCubic, .RealTime = true},
+    if (duration <= 0) return SetOffset(to);
+    gliding = Animate(Owner(), {.Seconds = duration, .Curve = Ease::OutCubic, .RealTime = true},
                       [this, from = offset, to](float t) { SetOffset(Lerp(from, to, t)); });
 }
 
-float Scroll::PlaceOf(const Object& part) {
+float Scroll::GetOffsetOf(const Object& child) {
     Vec way;
-    for (const Object* o = &part; o && o != &Owner(); o = o->Parent()) way += {o->Position.X, -o->Position.Y};
-    return Along(way) + offset;
+    for (const Object* o = &child; o && o != &Owner(); o = o->Parent()) way += {o->Position.X, -o->Position.Y};
+    return GetScrollAxis(way) + offset;
 }
 
-void Scroll::Show(const Object& part, float seconds) {
-    View().Refresh();
-    Box* box = part.Get<Box>();
-    float place = PlaceOf(part), spare = (Along(View().Extent()) - (box ? Along(box->Extent()) : 0)) / 2;
-    GlideTo(std::clamp(offset, place - std::max(0.f, spare), place + std::max(0.f, spare)), seconds);
+void Scroll::ScrollIntoView(const Object& child, float duration) {
+    GetView().UpdateLayout();
+    Box* box = child.Get<Box>();
+    float place = GetOffsetOf(child),
+          spare = (GetScrollAxis(GetView().GetLayoutSize()) - (box ? GetScrollAxis(box->GetLayoutSize()) : 0)) / 2;
+    ScrollTo(std::clamp(offset, place - std::max(0.f, spare), place + std::max(0.f, spare)), duration);
 }
 
-void Scroll::BringChildIntoView(const Object& part, float margin, float seconds) {
-    View().Refresh();
-    float spare = (Along(View().Extent()) - Along(part.Get<Box>()->Extent())) / 2;
-    GlideTo(PlaceOf(part) + spare - margin, seconds);
+void Scroll::BringChildIntoView(const Object& child, float margin, float duration) {
+    GetView().UpdateLayout();
+    float spare = (GetScrollAxis(GetView().GetLayoutSize()) - GetScrollAxis(child.Get<Box>()->GetLayoutSize())) / 2;
+    ScrollTo(GetOffsetOf(child) + spare - margin, duration);
 }
 
 void Scroll::OnDown(const Finger& finger) {
@@ -64,14 +65,14 @@ void Scroll::OnDown(const Finger& finger) {
     speed = 0;
     dragged = true;
     start = before = offset;
-    grabbed = finger.At;
+    grabbed = finger.Position;
 }
 
 void Scroll::OnMove(const Finger& finger) {
-    if (!gliding.Done()) return;
+    if (!gliding.IsDone()) return;
     if (!dragged) return OnDown(finger);
-    auto [first, last] = Range();
-    float to = start - Along(finger.At - grabbed), inside = std::clamp(to, first, last);
+    auto [first, last] = GetLimits();
+    float to = start - GetScrollAxis(finger.Position - grabbed), inside = std::clamp(to, first, last);
     SetOffset(inside + (to - inside) / 3);  // it gives a little at its ends
 }
 
@@ -80,13 +81,13 @@ void Scroll::OnUp(const Finger&, bool) {
     constexpr float slowPicture = .1f;           // seconds; on a slow machine a whole swipe lies between two steps
     float last = (offset - before) / slowPicture;
     if (std::fabs(last) > std::fabs(speed)) speed = last;
-    ComeToRest();
+    SnapAfterDrag();
 }
 
 // A finger that moves along means to scroll, not to press what is under it; one that stops a running list too.
 bool Scroll::TakesOver(const Finger& finger) {
-    Vec way = finger.Way();
-    float along = std::fabs(Along(way)), aside = std::fabs(Across ? way.Y : way.X);
+    Vec way = finger.GetMovement();
+    float along = std::fabs(GetScrollAxis(way)), aside = std::fabs(Across ? way.Y : way.X);
     return std::fabs(speed) > running || (along > slop && along > aside);
 }
 
@@ -96,9 +97,9 @@ void Scroll::Update() {
         before = offset;
         return;
     }
-    if (!gliding.Done()) return;
+    if (!gliding.IsDone()) return;
     if (std::fabs(speed) < standing) speed = 0;
-    auto [first, last] = Range();
+    auto [first, last] = GetLimits();
     float inside = std::clamp(offset, first, last);
     if (speed == 0 && std::fabs(offset - inside) < .01f) return;
     speed *= offset == inside ? .95f : .6f;
@@ -109,54 +110,55 @@ void Scroll::Update() {
 void MagneticScroll::OnWake() {
     Across = true;
     Scroll::OnWake();
-    View().Align = Side::Center;  // the page in the middle stays there when the view gets wider
+    GetView().Align = Side::Center;  // the page in the middle stays there when the view gets wider
 }
 
-Object* MagneticScroll::Row() const {
+Object* MagneticScroll::GetRow() const {
     for (auto& child : Owner().Children())
         if (Box* box = child->Get<Box>(); box && box->Row) return child.get();
     return &Owner();
 }
 
-int MagneticScroll::Pages() { return int(Row()->Children().size()); }
+int MagneticScroll::GetPageCount() { return int(GetRow()->Children().size()); }
 
-Scroll::Limits MagneticScroll::Range() {
-    auto& pages = Row()->Children();
+Scroll::Limits MagneticScroll::GetLimits() {
+    auto& pages = GetRow()->Children();
     if (pages.empty()) return {0, 0};
-    return {PlaceOf(*pages.front()), PlaceOf(*pages.back())};
+    return {GetOffsetOf(*pages.front()), GetOffsetOf(*pages.back())};
 }
 
 void MagneticScroll::Update() {
-    if (int now = Pages(); std::exchange(pages, now) != now) ShowPage(page, 0);
+    if (int now = GetPageCount(); std::exchange(pages, now) != now) ShowPage(page, 0);
     Scroll::Update();
-    if (Fades) Fade();
+    if (Fades) FadePages();
 }
 
-void MagneticScroll::Fade() {
+void MagneticScroll::FadePages() {
     constexpr float whole = .5f, gone = .95f;  // of the way from its own place to the next one's
-    auto& pages = Row()->Children();
+    auto& pages = GetRow()->Children();
     if (pages.size() < 2) return;
-    float step = PlaceOf(*pages[1]) - PlaceOf(*pages[0]);
+    float step = GetOffsetOf(*pages[1]) - GetOffsetOf(*pages[0]);
     for (auto& page : pages) {
-        float away = std::fabs(PlaceOf(*page) - Offset()) / step;
+        float away = std::fabs(GetOffsetOf(*page) - GetOffset()) / step;
         page->Get<Box>()->Alpha = std::clamp((gone - away) / (gone - whole), 0.f, 1.f);
     }
 }
 
-void MagneticScroll::ShowPage(int index, float seconds) {
-    View().Refresh();
-    auto& pages = Row()->Children();
+void MagneticScroll::ShowPage(int index, float duration) {
+    GetView().UpdateLayout();
+    auto& pages = GetRow()->Children();
     if (pages.empty()) return;
     page = std::clamp(index, 0, int(pages.size()) - 1);
-    GlideTo(PlaceOf(*pages[page]), seconds);
+    ScrollTo(GetOffsetOf(*pages[page]), duration);
 }
 
 // A swipe turns one page, however fast it was; a slow drag goes to the nearest.
-void MagneticScroll::ComeToRest() {
+void MagneticScroll::SnapAfterDrag() {
     int nearest = page, old = page;
-    auto& pages = Row()->Children();
+    auto& pages = GetRow()->Children();
     for (int i = 0; i < int(pages.size()); i++)
-        if (std::fabs(PlaceOf(*pages[i]) - Offset()) < std::fabs(PlaceOf(*pages[nearest]) - Offset())) nearest = i;
+        if (std::fabs(GetOffsetOf(*pages[i]) - GetOffset()) < std::fabs(GetOffsetOf(*pages[nearest]) - GetOffset()))
+            nearest = i;
     if (nearest == page && std::fabs(speed) > swiped) nearest += speed > 0 ? 1 : -1;
     ShowPage(nearest);
     if (page != old) Turned();

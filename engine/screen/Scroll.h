@@ -14,44 +14,44 @@ public:
     FIELDS(Across)
 
     // How far what it holds is moved, in pixels from its start.
-    float Offset() const { return offset; }
-    void SetOffset(float to);
+    float GetOffset() const { return offset; }
+    void SetOffset(float offset);
     // Moves there, or as far as it goes.
-    void GlideTo(float to, float seconds = .3f);
+    void ScrollTo(float offset, float duration = .3f);
     // Moves until this part of what it holds is seen.
-    void Show(const Object& part, float seconds = .3f);
+    void ScrollIntoView(const Object& child, float duration = .3f);
     // Moves until this part stands `margin` pixels from the start of the view, or as far as it goes.
-    void BringChildIntoView(const Object& part, float margin = 0, float seconds = .3f);
+    void BringChildIntoView(const Object& child, float margin = 0, float duration = .3f);
     // The last offset; the first is 0 if there is no reason for another one.
-    float End() { return Range().Last; }
+    float GetMaxOffset() { return GetLimits().Max; }
 
     void OnDown(const Finger&) override;
     void OnMove(const Finger&) override;
-    void OnUp(const Finger&, bool here) override;
-    bool IsFeltBlindly() const override { return true; }
+    void OnUp(const Finger&, bool isTap) override;
+    bool AcceptsTouchBeforeSeen() const override { return true; }
     bool TakesOver(const Finger&) override;
 
 protected:
     struct Limits {
-        float First, Last;
+        float Min, Max;
     };
-    virtual Limits Range();
+    virtual Limits GetLimits();
     // Where it comes to rest when a finger lets go.
-    virtual void ComeToRest() {}
+    virtual void SnapAfterDrag() {}
 
     void OnWake() override;
-    void OnEnable() override { GlideTo(0, 0); }
+    void OnEnable() override { ScrollTo(0, 0); }
     void OnDisable() override { dragged = false; }
     void Update() override;
 
-    Box& View() const { return *Get<Box>(); }
+    Box& GetView() const { return *Get<Box>(); }
     // How far the middle of a part lies from the middle of the view if nothing is scrolled.
-    float PlaceOf(const Object& part);
+    float GetOffsetOf(const Object& child);
 
     float speed = 0;  // pixels a second
 
 private:
-    float Along(Vec v) const { return Across ? v.X : v.Y; }
+    float GetScrollAxis(Vec vec) const { return Across ? vec.X : vec.Y; }
 
     float offset = 0, start = 0, before = 0;
     Point grabbed;
@@ -69,19 +69,19 @@ public:
     bool Fades = false;  // pages fade before they reach the place of the next one: in a wide view one stands alone
     FIELDS_AFTER(Scroll, Turned, Fades)
 
-    int Page() const { return page; }
-    int Pages();
-    void ShowPage(int index, float seconds = .3f);
+    int GetPage() const { return page; }
+    int GetPageCount();
+    void ShowPage(int index, float duration = .3f);
 
 protected:
     void OnWake() override;
     void OnEnable() override { ShowPage(page, 0); }
     void Update() override;
-    Limits Range() override;
-    void ComeToRest() override;
+    Limits GetLimits() override;
+    void SnapAfterDrag() override;
 
 private:
-    Object* Row() const;
-    void Fade();
+    Object* GetRow() const;
+    void FadePages();
     int page = 0, pages = 0;
 };

@@ -3,9 +3,9 @@
 #include "engine/device/Language.h"
 
 COMPONENT(Text)
-static const bool isOpen = OpenToStyles<Text>(ComponentType::Open::Joins);
+static const bool isOpen = AllowStyles<Text>(ComponentType::StyleAccess::FillsExisting);
 
-void Text::Set(std::string text) {
+void Text::SetText(std::string text) {
     Term.clear();
     Sample = std::move(text);
 }
@@ -16,77 +16,78 @@ void Text::SetTerm(std::string term, Value::List with) {
     language = -1;
 }
 
-const std::string& Text::Shown() {
+const std::string& Text::GetShownText() {
     if (Term.empty()) return Sample;
-    if (int now = Language::Version(); std::exchange(language, now) != now)
-        translated = arguments.empty() ? Tr(Term) : FormatList(Tr(Term), arguments);
+    if (int now = Language::GetChangeCount(); std::exchange(language, now) != now)
+        translated = arguments.empty() ? Tr(Term) : FormatText(Tr(Term), arguments);
     return translated;
 }
 
-::Align Text::Lean() const {
+::Align Text::GetAlignment() const {
     Box* box = Get<Box>();
-    float lean = box ? LeanOf(box->Align).X : .5f;
+    float lean = box ? GetAlignmentFractions(box->Align).X : .5f;
     if (lean == .5f) return ::Align::Center;
     return lean < .5f ? ::Align::Left : ::Align::Right;
 }
 
 // Sets a text that much smaller, in lines of that width; 0 lets them run on.
-void Text::Lay(TextBlock& to, float factor, float width, bool grey) {
+void Text::UpdateBlock(TextBlock& block, float factor, float width, bool grey) {
     TextStyle style = *this;
     style.Px *= factor;
     style.Outline.Width *= factor;
     style.Shade *= factor;
     if (grey) {
-        style.Color = Greyed(style.Color);
-        style.Outline.Tint = Greyed(style.Outline.Tint);
+        style.Color = ToGrey(style.Color);
+        style.Outline.Tint = ToGrey(style.Outline.Tint);
     }
-    to.Set(Shown(), style, width, Lean(), Plain);
+    block.SetText(GetShownText(), style, width, GetAlignment(), Plain);
 }
 
 constexpr float Slip = 1;  // pixels by which a text may be larger than its room: sums of widths are not exact
 
-Vec Text::Wants(float room) {
-    Case now{Shown(), *this, {room, 0}};
+Vec Text::GetPreferredSize(float availableWidth) {
+    Case now{GetShownText(), *this, {availableWidth, 0}};
     if (now == measured) return size;
     TextBlock probe;
-    Lay(probe, 1, 0);
-    if (probe.Size().X > room + Slip) Lay(probe, 1, room);
+    UpdateBlock(probe, 1, 0);
+    if (probe.Size().X > availableWidth + Slip) UpdateBlock(probe, 1, availableWidth);
     measured = std::move(now);
     return size = probe.Size();
 }
 
 // As big as possible, but all of it inside: first in one line, then in several, then smaller.
-const Text::Fit& Text::FitInto(Vec room) {
+const Text::Fit& Text::FitToSize(Vec size) {
     constexpr float smallest = .5f, step = .05f;
-    Case now{Shown(), *this, room};
+    Case now{GetShownText(), *this, size};
     if (now == fitted) return fit;
     fitted = std::move(now);
     TextBlock probe;
     for (float factor = 1; factor >= smallest; factor -= step)
-        for (float width : {0.f, room.X}) {
-            Lay(probe, factor, width);
-            fit = {factor, width, probe.IsTorn() || probe.Size().X > room.X + Slip || probe.Size().Y > room.Y + Slip};
+        for (float width : {0.f, size.X}) {
+            UpdateBlock(probe, factor, width);
+            fit = {factor, width,
+                   probe.HasBrokenWord() || probe.Size().X > size.X + Slip || probe.Size().Y > size.Y + Slip};
             if (!fit.IsCut) return fit;
         }
     return fit;
 }
 
-Rect Text::Room(const Rect& area) const {
+Rect Text::GetTextArea(const Rect& area) const {
     Box* box = Get<Box>();
-    return box ? box->Pad.Inside(area) : area;
+    return box ? box->Pad.GetInnerArea(area) : area;
 }
 
-bool Text::IsCut() {
+bool Text::IsTruncated() {
     Box* box = Get<Box>();
-    return box && FitInto(Room(Rect::Around({}, box->Extent())).Size()).IsCut;
+    return box && FitToSize(GetTextArea(Rect::FromCenter({}, box->GetLayoutSize())).Size()).IsCut;
 }
 
-void Text::Draw(const Rect& area, bool grey) {
-    if (Shown().empty()) return;
-    Rect room = Room(area);
-    const Fit& fits = FitInto(room.Size());
-    Lay(block, fits.Factor, fits.Width, grey);
+void Text::Draw(const Rect& area, bool isGrey) {
+    if (GetShownText().empty()) return;
+    Rect room = GetTextArea(area);
+    const Fit& fits = FitToSize(room.Size());
+    UpdateBlock(block, fits.Factor, fits.Width, isGrey);
     Box* box = Get<Box>();
-    Vec spare = (room.Size() - block.Size()).Times(box ? LeanOf(box->Align) : Vec{.5f, .5f});
-    block.Draw(room.Corner() + spare, Tint);
+    Vec spare = (room.Size() - block.Size()).ScaledBy(box ? GetAlignmentFractions(box->Align) : Vec{.5f, .5f});
+    block.Draw(room.MinCorner() + spare, Tint);
 }

@@ -15,17 +15,17 @@ public:
     FIELDS_AFTER(TextStyle, Term, Sample, Plain, Tint)
 
     // Shows a finished text. The same one again costs nothing.
-    void Set(std::string text);
+    void SetText(std::string text);
     // Shows a term in the player's language, also after that changes.
     void SetTerm(std::string term, Value::List arguments = {});
     // What is on the screen, with its tags.
-    const std::string& Shown();
+    const std::string& GetShownText();
     // Whether it is too long for its box even at its smallest.
-    bool IsCut();
+    bool IsTruncated();
 
-    Vec Wants(float room) override;
-    void Draw(const Rect& area, bool grey) override;
-    bool IsInFront() const override { return true; }
+    Vec GetPreferredSize(float availableWidth) override;
+    void Draw(const Rect& area, bool isGrey) override;
+    bool IsDrawnInFront() const override { return true; }
 
 private:
     // What a size was worked out for; as long as this stays the same, so does the size.
@@ -39,10 +39,10 @@ private:
         float Factor = 1, Width = 0;
         bool IsCut = false;
     };
-    void Lay(TextBlock& to, float factor, float width, bool grey = false);
-    const Fit& FitInto(Vec room);
-    Rect Room(const Rect& area) const;
-    ::Align Lean() const;
+    void UpdateBlock(TextBlock& block, float factor, float width, bool grey = false);
+    const Fit& FitToSize(Vec size);
+    Rect GetTextArea(const Rect& area) const;
+    ::Align GetAlignment() const;
 
     Value::List arguments;
     std::string translated;

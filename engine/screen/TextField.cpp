@@ -1,7 +1,7 @@
 #include "engine/screen/TextField.h"
 
 #include "engine/base/Time.h"
-#include "engine/pictures/Letters.h"
+#include "engine/pictures/Glyphs.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/Text.h"
 
@@ -11,58 +11,58 @@ namespace {
 Ref<TextField> current;
 }  // namespace
 
-TextField* TextField::Current() {
+TextField* TextField::GetFocused() {
     TextField* field = current;
-    return field && field->IsLive() && !Screens::IsCovered(field->Owner()) ? field : nullptr;
+    return field && field->IsActive() && !Screens::IsCovered(field->Owner()) ? field : nullptr;
 }
 
-void TextField::SetValue(std::string to) {
-    value = std::move(to);
+void TextField::SetValue(std::string text) {
+    value = std::move(text);
     composed.clear();
-    Show();
+    UpdateText();
 }
 
-void TextField::Compose(std::string text) {
+void TextField::SetComposition(std::string text) {
     composed = std::move(text);
-    Show();
+    UpdateText();
 }
 
-void TextField::EndComposing() {
+void TextField::CommitComposition() {
     TextField* field = current;
-    if (field && !field->composed.empty()) field->Type(std::string(field->composed));
+    if (field && !field->composed.empty()) field->TypeText(std::string(field->composed));
 }
 
-void TextField::Type(std::string_view text) {
+void TextField::TypeText(std::string_view text) {
     composed.clear();
-    for (auto sign : Letters::Signs(text))
-        if (int(Letters::Signs(value).size()) < Longest && uint8_t(sign[0]) >= ' ') value += sign;
-    Show();
+    for (auto sign : Glyphs::Split(text))
+        if (int(Glyphs::Split(value).size()) < Longest && uint8_t(sign[0]) >= ' ') value += sign;
+    UpdateText();
     Changed();
 }
 
-void TextField::Erase() {
-    auto signs = Letters::Signs(value);
+void TextField::EraseLastGlyph() {
+    auto signs = Glyphs::Split(value);
     if (signs.empty()) return;
     value.resize(value.size() - signs.back().size());
-    Show();
+    UpdateText();
     Changed();
 }
 
-void TextField::OnUp(const Finger&, bool here) {
-    if (here) current = this;
+void TextField::OnUp(const Finger&, bool isTap) {
+    if (isTap) current = this;
 }
 
-void TextField::Show() {
-    auto* text = Owner().GetBelow<Text>();
+void TextField::UpdateText() {
+    auto* text = Owner().FindInChildren<Text>();
     if (!text) return;
     text->Plain = true;
-    text->Set(Value());
+    text->SetText(Value());
 }
 
 // A stroke that blinks where the next letter comes.
 void TextField::Draw(const Rect&, bool) {
-    auto* text = Owner().GetBelow<Text>();
-    if (Current() != this || !text || std::fmod(Time::Real(), 1) > .5) return;
-    float end = text->Owner().Position.X + text->Get<Box>()->Extent().X / 2;
-    Draw::Fill(Rect::Around({end + 4, 0}, {4, text->Px}), text->TextStyle::Color);
+    auto* text = Owner().FindInChildren<Text>();
+    if (GetFocused() != this || !text || std::fmod(Time::RealNow(), 1) > .5) return;
+    float end = text->Owner().Position.X + text->Get<Box>()->GetLayoutSize().X / 2;
+    Renderer::FillRect(Rect::FromCenter({end + 4, 0}, {4, text->Px}), text->TextStyle::Color);
 }

@@ -15,22 +15,22 @@ public:
     FIELDS(Longest, Changed, Done)
 
     std::string Value() const { return value + composed; }
-    void SetValue(std::string to);
+    void SetValue(std::string text);
 
     // The one that was touched last, while a finger can still reach it; nothing if there is none.
-    static TextField* Current();
-    void Type(std::string_view text);
-    void Erase();
+    static TextField* GetFocused();
+    void TypeText(std::string_view text);
+    void EraseLastGlyph();
     // What an input method makes of the last letters so far; in the end it types it. Until then it can change.
-    void Compose(std::string text);
+    void SetComposition(std::string text);
     // Keeps that as it stands.
-    static void EndComposing();
+    static void CommitComposition();
 
-    void OnUp(const Finger&, bool here) override;
-    void Draw(const Rect& area, bool grey) override;
-    bool IsInFront() const override { return true; }
+    void OnUp(const Finger&, bool isTap) override;
+    void Draw(const Rect& area, bool isGrey) override;
+    bool IsDrawnInFront() const override { return true; }
 
 private:
-    void Show();
+    void UpdateText();
     std::string value, composed;
 };

@@ -4,8 +4,8 @@
 // One finger, from going down to going up. Places are in pixels of the reference screen.
 struct Finger {
     int Id = 0;
-    Point Start, At;
-    Vec Way() const { return At - Start; }
+    Point Start, Position;
+    Vec GetMovement() const { return Position - Start; }
 };
 
 // What components do that can be touched. Each finger belongs to one of them at a time: at first to the nearest one on
@@ -15,17 +15,17 @@ public:
     virtual ~Touchable() = default;
     virtual void OnDown(const Finger&) {}
     virtual void OnMove(const Finger&) {}
-    // `here`: it still is on this, and means it. Otherwise it made a stroke, this was covered, another one took it
+    // `isTap`: it still is on this, and means it. Otherwise it made a stroke, this was covered, another one took it
     // over, or it came too soon for what this takes.
-    virtual void OnUp(const Finger&, bool here) {}
+    virtual void OnUp(const Finger&, bool isTap) {}
     // Asked as long as the finger belongs to something inside this: whether it takes the finger over.
     virtual bool TakesOver(const Finger&) { return false; }
     // Whether fingers may land on it before anybody can have seen it, as one may steer or scroll without looking.
-    virtual bool IsFeltBlindly() const { return false; }
+    virtual bool AcceptsTouchBeforeSeen() const { return false; }
     // Whether a finger that lies still there does something all the same, as on a stick.
-    virtual bool IsHeldStill() const { return false; }
+    virtual bool ReactsToHold() const { return false; }
     // Whether a press takes something that is not given back: a price, a run, an answer.
-    virtual bool IsTaking() const { return false; }
+    virtual bool IsIrreversible() const { return false; }
     // Whether that costs something. If not, who taps on and on is heard, though it came up under his taps.
-    virtual bool IsPaid() const { return IsTaking(); }
+    virtual bool HasPrice() const { return IsIrreversible(); }
 };

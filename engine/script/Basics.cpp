@@ -7,41 +7,42 @@
 
 namespace {
 // Reads a question and answers it, turned round after `no`.
-ScriptAnswer Ask(ScriptWords& words) {
-    bool no = words.Take("no");
-    ScriptAnswer answer = Script::ReadQuestion(words).Ask(words);
-    answer.Holds = answer.Holds != no;
+ScriptResult Ask(ScriptWords& words) {
+    bool no = words.SkipWord("no");
+    ScriptResult answer = Script::ReadCondition(words).Evaluate(words);
+    answer.IsTrue = answer.IsTrue != no;
     return answer;
 }
 
 const ScriptCommand expect("expect QUESTION", "demands that something is so", [](ScriptWords& words) {
-    ScriptAnswer answer = Ask(words);
-    if (!answer.Holds) throw ScriptFault{"there was " + answer.Found};
+    ScriptResult answer = Ask(words);
+    if (!answer.IsTrue) throw ScriptError{"there was " + answer.Actual};
 });
 
 void Until(ScriptWords& words) {
-    auto ask = [](ScriptWords& question) -> ScriptAnswer {
+    auto ask = [](ScriptWords& question) -> ScriptResult {
         try {
             return Ask(question);
-        } catch (const ScriptFault& fault) {
-            if (!fault.MayCome) throw;
-            return {false, fault.What};
+        } catch (const ScriptError& fault) {
+            if (!fault.MayChange) throw;
+            return {false, fault.Message};
         }
     };
     const ScriptWords question = words;
-    ScriptAnswer answer = ask(words);
-    double limit = words.More() ? words.Number() : 10;
+    ScriptResult answer = ask(words);
+    double limit = words.HasMore() ? words.ReadNumber() : 10;
     auto askAgain = [&] {
         ScriptWords again = question;
         return ask(again);
     };
-    if (!answer.Holds) answer = Script::Wait(askAgain, limit);
-    if (!answer.Holds) throw ScriptFault{"after that time there was " + answer.Found};
+    if (!answer.IsTrue) answer = Script::WaitUntil(askAgain, limit);
+    if (!answer.IsTrue) throw ScriptError{"after that time there was " + answer.Actual};
 }
 const ScriptCommand until("until QUESTION [SECONDS]", "lets time pass until something is so, 10 s at most", Until);
 
 const ScriptCommand run(
-    "run SECONDS", "lets time pass", [](ScriptWords& words) { Script::Run(words.Number()); }, ScriptCommand::Always);
+    "run SECONDS", "lets time pass", [](ScriptWords& words) { Script::RunFor(words.ReadNumber()); },
+    ScriptCommand::Always);
 
 // "25h", "-3m"
 double ReadSeconds(std::string text) {
@@ -50,40 +51,40 @@ double ReadSeconds(std::string text) {
     double number;
     auto unit = units.find(text.empty() ? ' ' : text.back());
     if (unit == units.end() || !Value(text.substr(0, text.size() - 1)).ToNumber(number))
-        throw ScriptFault{"expected a time like +25h or +10m; there was " + text};
+        throw ScriptError{"expected a time like +25h or +10m; there was " + text};
     return number * unit->second;
 }
 
 const ScriptCommand clock_(
     "clock MOMENT|+TIME", "sets the world's time, or lets it pass: clock 2026-03-01T08:00Z, clock +25h",
     [](ScriptWords& words) {
-        std::string text = words.Text();
+        std::string text = words.ReadText();
         DateTime moment;
-        if (!FromText(text, moment)) return Clock::Pass(ReadSeconds(text));
-        double ahead = (moment - Clock::Device()).TotalSeconds();
-        if (ahead < 0) Clock::Simulate(moment);
-        else Clock::Pass(ahead);
+        if (!FromText(text, moment)) return Clock::AdvanceSimulation(ReadSeconds(text));
+        double ahead = (moment - Clock::GetDeviceTime()).TotalSeconds();
+        if (ahead < 0) Clock::StartSimulation(moment);
+        else Clock::AdvanceSimulation(ahead);
     },
     ScriptCommand::Always);
 
 const ScriptCommand deviceClock(
     "clock device +TIME", "turns the device's clock alone, as a player would",
-    [](ScriptWords& words) { Clock::TurnDevice(ReadSeconds(words.Text())); }, ScriptCommand::Always);
+    [](ScriptWords& words) { Clock::ShiftDeviceClock(ReadSeconds(words.ReadText())); }, ScriptCommand::Always);
 
 const ScriptCommand reboot(
     "reboot", "starts the device again, which then knows the time by its own clock alone",
     [](ScriptWords&) {
-        if (App::IsRunning()) throw ScriptFault{"the app still runs"};
-        Clock::Reboot();
+        if (App::IsRunning()) throw ScriptError{"the app still runs"};
+        Clock::SimulateReboot();
     },
     ScriptCommand::Always);
 
 const ScriptCommand goTo("scene NAME", "goes there at once", [](ScriptWords& words) {
-    std::string name = words.Text();
-    if (!Scenes::Load(name)) throw ScriptFault{"there is no scene " + name};
-    Script::Run(Time::Step);
+    std::string name = words.ReadText();
+    if (!Scenes::Load(name)) throw ScriptError{"there is no scene " + name};
+    Script::RunFor(Time::Step);
 });
-const ScriptQuestion scene("scene NAME", "this scene plays",
-                           [](ScriptWords& words) { return words.Comparison()(Scenes::Current()); });
+const ScriptCondition scene("scene NAME", "this scene plays",
+                            [](ScriptWords& words) { return words.ReadComparison()(Scenes::GetCurrent()); });
 
 }  // namespace

@@ -10,12 +10,12 @@ namespace {
 constexpr char Told = '+', Failed = '!';  // what an answer begins with
 
 [[noreturn]] void Live(const std::function<std::string()>& deed, int to) {
-    Preferences::StopWriting();
+    Preferences::DisableWriting();
     std::string answer;
     try {
         answer = Told + deed();
-    } catch (const ScriptFault& fault) {
-        answer = Failed + fault.What;
+    } catch (const ScriptError& fault) {
+        answer = Failed + fault.Message;
     } catch (const std::exception& error) {
         answer = Failed + std::string(error.what());
     }
@@ -35,17 +35,17 @@ std::string ReadAll(int from) {
 }
 }  // namespace
 
-std::string Script::InCopy(const std::function<std::string()>& deed) {
+std::string Script::RunInFork(const std::function<std::string()>& action) {
     int ends[2];
-    if (pipe(ends) != 0) throw ScriptFault{"there is no pipe to a copy of the game"};
+    if (pipe(ends) != 0) throw ScriptError{"there is no pipe to a copy of the game"};
     pid_t copy = fork();
-    if (copy == 0) Live(deed, ends[1]);
+    if (copy == 0) Live(action, ends[1]);
     close(ends[1]);
     std::string answer = ReadAll(ends[0]);
     close(ends[0]);
     int status = 0;
     waitpid(copy, &status, 0);
-    if (answer.empty()) throw ScriptFault{"it crashed"};
-    if (answer[0] == Failed) throw ScriptFault{answer.substr(1)};
+    if (answer.empty()) throw ScriptError{"it crashed"};
+    if (answer[0] == Failed) throw ScriptError{answer.substr(1)};
     return answer.substr(1);
 }

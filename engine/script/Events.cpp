@@ -6,27 +6,27 @@
 namespace {
 EventBase& EventNamed(const std::string& name) {
     if (EventBase* event = EventBase::Find(name)) return *event;
-    throw ScriptFault{"there is no event " + name};
+    throw ScriptError{"there is no event " + name};
 }
 const ScriptCommand post("post EVENT [VALUE]", "posts an event", [](ScriptWords& words) {
-    EventBase& event = EventNamed(words.Text());
-    std::string payload = words.More() ? words.Text() : "";
-    if (!event.PostText(payload)) throw ScriptFault{event.Name + " does not carry \"" + payload + "\""};
+    EventBase& event = EventNamed(words.ReadText());
+    std::string payload = words.HasMore() ? words.ReadText() : "";
+    if (!event.PostFromText(payload)) throw ScriptError{event.Name + " does not carry \"" + payload + "\""};
 });
 
 // How many posts `until event` has already waited for.
 std::map<const EventBase*, long> awaited;
 
-const ScriptQuestion event("event NAME", "it was posted, and not waited for since", [](ScriptWords& words) {
-    const EventBase& event = EventNamed(words.Text());
+const ScriptCondition event("event NAME", "it was posted, and not waited for since", [](ScriptWords& words) {
+    const EventBase& event = EventNamed(words.ReadText());
     bool posted = event.Posts > awaited[&event];
     if (posted) awaited[&event] = event.Posts;
-    return ScriptAnswer{posted, "no " + event.Name};
+    return ScriptResult{posted, "no " + event.Name};
 });
 
-const ScriptQuestion events("events NAME = NUMBER", "it was posted so often since `start`", [](ScriptWords& words) {
-    const EventBase& event = EventNamed(words.Text());
-    auto compare = words.Comparison();
+const ScriptCondition events("events NAME = NUMBER", "it was posted so often since `start`", [](ScriptWords& words) {
+    const EventBase& event = EventNamed(words.ReadText());
+    auto compare = words.ReadComparison();
     return compare(double(event.Posts));
 });
 
@@ -49,22 +49,22 @@ void Dump(ScriptWords&) {
 const ScriptCommand dump("dump events", "prints when each event was posted", Dump);
 }  // namespace
 
-void Script::NoteEvents() {
+void Script::RecordEvents() {
     struct Seen {
         long Posts = 0;
         size_t Last = 0;  // in the history, counted from 1
     };
     static std::map<const EventBase*, Seen> seen;
-    for (const EventBase* event : EventBase::All()) {
+    for (const EventBase* event : EventBase::GetAll()) {
         if (event->Posts == 0) continue;
         Seen& before = seen[event];
         long count = event->Posts - std::exchange(before.Posts, event->Posts);
         if (count == 0) continue;
-        if (before.Last == 0 || history[before.Last - 1].To < Time::Frame() - 1) {
-            history.push_back({event, Time::Frame(), Time::Frame(), 0});
+        if (before.Last == 0 || history[before.Last - 1].To < Time::StepCount() - 1) {
+            history.push_back({event, Time::StepCount(), Time::StepCount(), 0});
             before.Last = history.size();
         }
-        history[before.Last - 1].To = Time::Frame();
+        history[before.Last - 1].To = Time::StepCount();
         history[before.Last - 1].Count += count;
     }
 }

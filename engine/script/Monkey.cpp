@@ -1,6 +1,6 @@
 // A player who has no idea what he is doing.
 #include "engine/App.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "engine/device/Translations.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Text.h"
@@ -24,11 +24,11 @@ struct Target {
 // The buttons that a finger reaches now.
 std::vector<Target> Targets() {
     std::vector<Target> targets;
-    for (auto& seen : Screens::See()) {
-        Object& o = seen.What->Owner();
+    for (auto& seen : Screens::GetVisibleBoxes()) {
+        Object& o = seen.Source->Owner();
         if (!o.Get<Button>()) continue;
-        SeenBox aim = Script::AimAt(seen);
-        if (Script::WhyNotPress(aim).empty()) targets.push_back({Script::PathOf(o), aim.Place.Origin});
+        VisibleBox aim = Script::AimAtVisiblePart(seen);
+        if (Script::GetReasonNotPressable(aim).empty()) targets.push_back({Script::GetPath(o), aim.ToScreen.Origin});
     }
     return targets;
 }
@@ -40,9 +40,9 @@ std::string PathsOf(const std::vector<Target>& targets) {
 }
 
 // The name of the panel whose content this is; an empty text if it is no panel's.
-std::string PanelOf(const SeenBox& seen) {
-    const Object& o = seen.What->Owner();
-    bool isContent = o.Name == "content" && seen.What->Extent().X >= Screen::Size().X;
+std::string PanelOf(const VisibleBox& seen) {
+    const Object& o = seen.Source->Owner();
+    bool isContent = o.Name == "content" && seen.Source->GetLayoutSize().X >= Screen::Size().X;
     return isContent ? o.Parent()->Name : "";
 }
 
@@ -51,16 +51,16 @@ public:
     bool Tells = false;  // prints each scene and panel when he first sees it
 
     Monkey() {
-        Translations::Watcher = [this](std::string_view term) { terms.emplace(term); };
+        Translations::OnTermRequested = [this](std::string_view term) { terms.emplace(term); };
     }
-    ~Monkey() { Translations::Watcher = nullptr; }
+    ~Monkey() { Translations::OnTermRequested = nullptr; }
 
     // Does one thing, waits a little, and looks at what came of it.
     void Move() {
         FindTargets();
         (this->*Choose())();
-        bool isPatient = chance.Below(4) == 0;
-        Script::Run(chance.Fraction() * (isPatient ? 1.5 : .2));
+        bool isPatient = chance.NextBelow(4) == 0;
+        Script::RunFor(chance.NextFraction() * (isPatient ? 1.5 : .2));
         Look();
     }
 
@@ -70,8 +70,8 @@ private:
         static constexpr std::pair<uint32_t, Deed> percents[] = {{62, &Monkey::Tap},        {10, &Monkey::TapTwice},
                                                                  {6, &Monkey::TapAnywhere}, {12, &Monkey::Drag},
                                                                  {8, &Monkey::Back},        {2, &Monkey::GoAway}};
-        if (targets.size() <= FewTargets && chance.Below(3) == 0) return &Monkey::Watch;
-        uint32_t drawn = chance.Below(100);
+        if (targets.size() <= FewTargets && chance.NextBelow(3) == 0) return &Monkey::Watch;
+        uint32_t drawn = chance.NextBelow(100);
         for (auto [percent, deed] : percents) {
             if (drawn < percent) return deed;
             drawn -= percent;
@@ -79,17 +79,17 @@ private:
         return &Monkey::Tap;
     }
 
-    void Tap() { Script::Touch(Aim("tap "), {}, TapSeconds); }
+    void Tap() { Script::Swipe(Aim("tap "), {}, TapSeconds); }
     void TapTwice() {
         Point at = Aim("tap twice ");
-        Script::Touch(at, {}, TapSeconds);
-        Script::Touch(at, {}, TapSeconds);
+        Script::Swipe(at, {}, TapSeconds);
+        Script::Swipe(at, {}, TapSeconds);
     }
-    void TapAnywhere() { Script::Touch(Anywhere("tap at "), {}, TapSeconds); }
+    void TapAnywhere() { Script::Swipe(Anywhere("tap at "), {}, TapSeconds); }
     void Drag() {
         Point from = Anywhere("drag from ");
-        Vec way = chance.InCircle() * Screen::Size().X * .6f;
-        Script::Touch(from, way, .1 + chance.Fraction() / 2);
+        Vec way = chance.NextPointInCircle() * Screen::Size().X * .6f;
+        Script::Swipe(from, way, .1 + chance.NextFraction() / 2);
     }
     void Back() {
         Remember("back");
@@ -98,7 +98,7 @@ private:
     void GoAway() {
         Remember("background, foreground");
         App::SetBackground(true);
-        Script::Run(chance.Fraction() * 30);
+        Script::RunFor(chance.NextFraction() * 30);
         App::SetBackground(false);
     }
     // Until there is something else to press; so he sees battles end.
@@ -106,20 +106,20 @@ private:
         constexpr int patience = 30;  // seconds
         Remember("watch");
         for (int second = 0; second < patience && App::IsRunning() && PathsOf(Targets()) == lastPaths; second++)
-            Script::Run(1);
+            Script::RunFor(1);
     }
 
     // He is curious: of two buttons he takes the one that he has pressed less often.
     Point Aim(const std::string& deed) {
-        const Target& one = targets[chance.Below(uint32_t(targets.size()))];
-        const Target& other = targets[chance.Below(uint32_t(targets.size()))];
+        const Target& one = targets[chance.NextBelow(uint32_t(targets.size()))];
+        const Target& other = targets[chance.NextBelow(uint32_t(targets.size()))];
         const Target& target = presses[one.Path] <= presses[other.Path] ? one : other;
         presses[target.Path]++;
         Remember(deed + target.Path);
         return target.At;
     }
     Point Anywhere(const std::string& deed) {
-        Point at{chance.Fraction() * Screen::Size().X, chance.Fraction() * Screen::Size().Y};
+        Point at{chance.NextFraction() * Screen::Size().X, chance.NextFraction() * Screen::Size().Y};
         Remember(deed + std::to_string(int(at.X)) + "," + std::to_string(int(at.Y)));
         return at;
     }
@@ -130,7 +130,7 @@ private:
         targets = Targets();
         for (double waited = 0; targets.empty(); waited += glance) {
             if (waited > LongestWait) Fail("there is no way on: nothing can be pressed");
-            Script::Run(glance);
+            Script::RunFor(glance);
             targets = Targets();
         }
         std::string paths = PathsOf(targets);
@@ -140,16 +140,16 @@ private:
     }
 
     void Look() {
-        for (auto& error : Script::Errors()) Fail("there was an error: " + error);
-        Tell("scene " + Scenes::Current());
-        for (auto& seen : Screens::See()) {
+        for (auto& error : Script::GetErrors()) Fail("there was an error: " + error);
+        Tell("scene " + Scenes::GetCurrent());
+        for (auto& seen : Screens::GetVisibleBoxes()) {
             if (std::string panel = PanelOf(seen); !panel.empty()) Tell("panel " + panel);
-            Text* text = seen.What->Owner().Get<Text>();
-            if (text && !text->Shown().empty() && text->IsCut())
-                Fail(Script::PathOf(text->Owner()) + " is cut: \"" + text->Shown() + "\"");
+            Text* text = seen.Source->Owner().Get<Text>();
+            if (text && !text->GetShownText().empty() && text->IsTruncated())
+                Fail(Script::GetPath(text->Owner()) + " is cut: \"" + text->GetShownText() + "\"");
         }
         for (auto& term : std::exchange(terms, {}))
-            if (std::string languages = Translations::Lacking(term); !languages.empty())
+            if (std::string languages = Translations::GetLanguagesWithout(term); !languages.empty())
                 Fail("the term \"" + term + "\" has no text in " + languages);
     }
 
@@ -161,12 +161,12 @@ private:
         if (moves.size() > MovesRemembered) moves.pop_front();
     }
     [[noreturn]] void Fail(std::string what) const {
-        what += "\n  in the scene " + Scenes::Current() + ", after";
+        what += "\n  in the scene " + Scenes::GetCurrent() + ", after";
         for (auto& move : moves) what += "\n    " + move;
-        throw ScriptFault{what};
+        throw ScriptError{what};
     }
 
-    Chance chance{WorldChance().Bits() + uint64_t(Script::DoneBefore())};
+    RandomStream chance{WorldRandom().NextBits() + uint64_t(Script::GetCompletedSteps())};
     std::vector<Target> targets;
     std::string lastPaths;
     int stayed = 0;
@@ -177,12 +177,12 @@ private:
 };
 
 void LetLoose(ScriptWords& words) {
-    int moves = int(words.Number());
+    int moves = int(words.ReadNumber());
     Monkey monkey;
-    monkey.Tells = words.Take("telling");
-    for (int move = Script::DoneBefore() + 1; move <= moves; move++) {
+    monkey.Tells = words.SkipWord("telling");
+    for (int move = Script::GetCompletedSteps() + 1; move <= moves; move++) {
         monkey.Move();
-        if (!App::IsRunning()) Script::BeginAgain(move);  // he has found the way out
+        if (!App::IsRunning()) Script::RestartCommand(move);  // he has found the way out
     }
 }
 const ScriptCommand monkey("monkey MOVES [telling]",

@@ -21,8 +21,8 @@ void Collect(const Object& in, std::string_view name, std::vector<Object*>& foun
 }  // namespace
 
 namespace Script {
-std::vector<Object*> Named(const std::string& path) {
-    std::vector<Object*> found{&World::Scene(), &World::Kept()};
+std::vector<Object*> FindObjects(const std::string& path) {
+    std::vector<Object*> found{&World::GetScene(), &World::GetPersistentRoot()};
     for (size_t at = 0; at <= path.size();) {
         size_t end = std::min(path.find('/', at), path.size());
         std::string name = path.substr(at, end - at);
@@ -43,32 +43,34 @@ std::vector<Object*> Named(const std::string& path) {
     return found;
 }
 
-std::vector<SeenBox> Seen(const std::string& name) {
-    auto named = Named(name);
+std::vector<VisibleBox> FindVisibleBoxes(const std::string& name) {
+    auto named = FindObjects(name);
     std::erase_if(named, [](Object* o) { return !o->IsActive(); });
-    std::vector<SeenBox> found;
+    std::vector<VisibleBox> found;
     if (named.empty()) return found;
-    auto all = Screens::See();
+    auto all = Screens::GetVisibleBoxes();
     for (Object* o : named)
         for (auto& seen : all)
-            if (&seen.What->Owner() == o && !seen.Cut.IsEmpty()) found.push_back(seen);
+            if (&seen.Source->Owner() == o && !seen.ClipArea.IsEmpty()) found.push_back(seen);
     return found;
 }
 
-SeenBox SeenOne(const std::string& name) {
-    auto seen = Seen(name);
+VisibleBox GetOnlyVisibleBox(const std::string& name) {
+    auto seen = FindVisibleBoxes(name);
     if (seen.size() == 1) return seen[0];
     if (seen.size() > 1) {
         std::string which;
-        for (auto& one : seen) which += " " + PathOf(one.What->Owner());
-        throw ScriptFault{"several are called so:" + which};
+        for (auto& one : seen) which += " " + GetPath(one.Source->Owner());
+        throw ScriptError{"several are called so:" + which};
     }
-    auto all = Named(name);
-    throw ScriptFault{all.empty() ? "nothing is called " + name : PathOf(*all[0]) + " is not to be seen", true};
+    auto all = FindObjects(name);
+    throw ScriptError{all.empty() ? "nothing is called " + name : GetPath(*all[0]) + " is not to be seen", true};
 }
 
-std::string PathOf(const Object& o) {
-    const Object* above = o.Parent();
-    return above && above != &World::Scene() && above != &World::Kept() ? PathOf(*above) + "/" + o.Name : o.Name;
+std::string GetPath(const Object& object) {
+    const Object* above = object.Parent();
+    return above && above != &World::GetScene() && above != &World::GetPersistentRoot()
+               ? GetPath(*above) + "/" + object.Name
+               : object.Name;
 }
 }  // namespace Script

@@ -8,11 +8,11 @@
 // several, and `UIGemItem#2/txtPrice` for the second of them.
 namespace Script {
 // All objects of that name, switched off or not.
-std::vector<Object*> Named(const std::string& name);
+std::vector<Object*> FindObjects(const std::string& name);
 // Those of them that are on the screen, and not fully see-through or scrolled away from a list's view.
-std::vector<SeenBox> Seen(const std::string& name);
+std::vector<VisibleBox> FindVisibleBoxes(const std::string& name);
 // The only one of them. Ends the script if there is none, or more than one.
-SeenBox SeenOne(const std::string& name);
+VisibleBox GetOnlyVisibleBox(const std::string& name);
 // Where it stands in the tree, for messages.
-std::string PathOf(const Object& o);
+std::string GetPath(const Object& object);
 }  // namespace Script

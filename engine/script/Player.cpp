@@ -12,10 +12,10 @@
 
 #include "engine/App.h"
 #include "engine/Window.h"
-#include "engine/base/Chance.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/RandomStream.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "engine/script/Script.h"
@@ -31,7 +31,7 @@ struct Device {
     size_t Next = 0;  // command
     int Lives = 0;    // of the app
     int Done = 0;     // of a command that goes on after the app has ended
-    Clock::Reading Clocks;
+    Clock::Snapshot Clocks;
     struct {
         char Name[20];
         double Number;
@@ -39,7 +39,7 @@ struct Device {
 };
 
 ScriptOptions options;
-std::vector<WrittenCommand> commands;
+std::vector<ScriptLine> commands;
 Device* device;
 std::vector<std::string> errors, lines;  // of the log
 bool aside = false;                      // the app runs only for what the player owns
@@ -51,13 +51,13 @@ bool aside = false;                      // the app runs only for what the playe
 
 constexpr int HandOver = 3;  // what a child ends with when the next one shall go on
 [[noreturn]] void Die() {
-    if (!aside) device->Clocks = Clock::Read();
+    if (!aside) device->Clocks = Clock::TakeSnapshot();
     EndLife(HandOver);
 }
 
 void Step() {
-    App::Step();
-    Script::NoteEvents();
+    App::RunStep();
+    Script::RecordEvents();
 }
 
 // "80", or what was noted as "$coins".
@@ -66,7 +66,7 @@ double NumberOf(const std::string& text) {
     if (Value(text).ToNumber(number)) return number;
     for (auto& note : device->Notes)
         if (text.substr(1) == note.Name && *note.Name) return note.Number;
-    throw ScriptFault{"nothing was noted as " + text};
+    throw ScriptError{"nothing was noted as " + text};
 }
 
 // "$coins+$prize+80" is that sum, and "Currency;Coin;$coins" holds one. "$4.99" is a price.
@@ -79,27 +79,27 @@ std::string Worth(const std::string& word) {
     return word.substr(0, at) + FormatNumber(sum, "0.####");
 }
 
-int Fail(const WrittenCommand& at, const std::string& what) {
+int Fail(const ScriptLine& at, const std::string& what) {
     std::string said;
     for (auto& word : at.Words) said += (said.empty() ? "" : " ") + word + (word[0] == '"' ? "\"" : "");
     std::fprintf(stderr, "%s: %s: %s\n", at.Place.c_str(), said.c_str(), what.c_str());
-    if (!at.UsedAt.empty()) std::fprintf(stderr, "  used at %s\n", at.UsedAt.c_str());
+    if (!at.IncludedFrom.empty()) std::fprintf(stderr, "  used at %s\n", at.IncludedFrom.c_str());
     for (auto& error : errors) std::fprintf(stderr, "  the log told of an error: %s\n", error.c_str());
     return 1;
 }
 
 void Begin(const std::string& scene) {
-    if (!App::Begin(options.Folder, scene)) throw ScriptFault{"there is no scene " + scene};
-    Script::Run(2 * Time::Step);  // the scene comes in, then it starts
+    if (!App::Start(options.Folder, scene)) throw ScriptError{"there is no scene " + scene};
+    Script::RunFor(2 * Time::Step);  // the scene comes in, then it starts
 }
 
 // Begins the app only for what the player owns: `set` and `give` work before `start`. No time passes meanwhile.
 void BeginAside() {
     aside = true;
-    device->Clocks = Clock::Read();
+    device->Clocks = Clock::TakeSnapshot();
     Begin(options.FirstScene);
-    const EventBase* loaded = EventBase::Find(options.Loaded);
-    Script::Wait([&] { return ScriptAnswer{loaded->Posts > 0, ""}; }, 30);
+    const EventBase* loaded = EventBase::Find(options.LoadedEvent);
+    Script::WaitUntil([&] { return ScriptResult{loaded->Posts > 0, ""}; }, 30);
 }
 
 // Ends it again, and lets the next life go on with this command.
@@ -109,42 +109,42 @@ void BeginAside() {
     Die();
 }
 
-void Run(const WrittenCommand& command) {
+void Run(const ScriptLine& command) {
     std::vector<std::string> said;
     for (auto& word : command.Words) said.push_back(Worth(word));
     ScriptWords words(said);
     const ScriptCommand& known = Script::ReadCommand(words);
-    bool isOwned = known.Works == ScriptCommand::Owned;
+    bool isOwned = known.AvailableWhen == ScriptCommand::Owned;
     if (isOwned && !App::IsRunning()) BeginAside();
     if (!isOwned && aside && said[0] != "use") EndAside();
-    if (known.Works == ScriptCommand::InApp && !App::IsRunning()) throw ScriptFault{"the app does not run"};
+    if (known.AvailableWhen == ScriptCommand::InApp && !App::IsRunning()) throw ScriptError{"the app does not run"};
     known.Run(words);
-    if (words.More())
-        throw ScriptFault{"more was said than is understood: " + known.Usage + " (two blanks part commands)"};
+    if (words.HasMore())
+        throw ScriptError{"more was said than is understood: " + known.Usage + " (two blanks part commands)"};
 }
 
 // One life of the app, from where the last one ended.
 int Live() {
-    static const Hold listens = OnLogLine([](LogKind kind, const std::string& line) {
-        if (IsFault(kind)) errors.push_back(line);
+    static const Hold listens = AddLogListener([](LogKind kind, const std::string& line) {
+        if (IsError(kind)) errors.push_back(line);
         lines.push_back(line);
     });
-    SetLogging(false);
-    if (!options.Window.empty() && !Window::Open(options.Window.c_str())) return 1;
-    SeedChance(options.Seed + uint64_t(device->Lives));
-    Clock::GoOn(device->Clocks);
+    SetLogPrinting(false);
+    if (!options.WindowTitle.empty() && !Window::Open(options.WindowTitle.c_str())) return 1;
+    SeedRandom(options.Seed + uint64_t(device->Lives));
+    Clock::RestoreSnapshot(device->Clocks);
     device->Lives++;
-    if (options.BeginLog) options.BeginLog(options.Folder);
+    if (options.OnAppStarted) options.OnAppStarted(options.Folder);
     for (size_t i = 0; i < device->Next; i++)
-        if (commands[i].Known().Works == ScriptCommand::Lasting) Run(commands[i]);
+        if (commands[i].FindCommand().AvailableWhen == ScriptCommand::Lasting) Run(commands[i]);
     if (device->Done > 0) Begin(options.FirstScene);
     while (device->Next < commands.size()) {
-        const WrittenCommand& command = commands[device->Next++];
+        const ScriptLine& command = commands[device->Next++];
         try {
             Run(command);
             device->Done = 0;
-        } catch (const ScriptFault& fault) {
-            return Fail(command, fault.What);
+        } catch (const ScriptError& fault) {
+            return Fail(command, fault.Message);
         } catch (const std::exception& error) {
             return Fail(command, error.what());
         }
@@ -155,8 +155,8 @@ int Live() {
 int LiveAgainAndAgain() {
     void* shared = mmap(nullptr, sizeof(Device), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     device = new (shared) Device;
-    Clock::Simulate(DateTime(2026, 1, 5, 8));
-    device->Clocks = Clock::Read();
+    Clock::StartSimulation(DateTime(2026, 1, 5, 8));
+    device->Clocks = Clock::TakeSnapshot();
     for (;;) {
         pid_t app = fork();
         if (app == 0) {
@@ -175,20 +175,20 @@ int PlayScript(const ScriptOptions& with) {
     options = with;
     try {
         commands = ReadScript(options.File);
-    } catch (const ScriptFault& fault) {
-        std::fprintf(stderr, "%s\n", fault.What.c_str());
+    } catch (const ScriptError& fault) {
+        std::fprintf(stderr, "%s\n", fault.Message.c_str());
         return 1;
     }
     for (auto& command : commands) {
         try {
-            command.Known();
-        } catch (const ScriptFault& fault) {
-            return Fail(command, fault.What);
+            command.FindCommand();
+        } catch (const ScriptError& fault) {
+            return Fail(command, fault.Message);
         }
     }
 
     bool fresh = options.Folder.empty();
-    if (fresh) options.Folder = MakeTemporaryFolder();
+    if (fresh) options.Folder = CreateTemporaryFolder();
     fs::create_directories(options.Folder);
     Script::Folder = options.Folder;
     int result = LiveAgainAndAgain();
@@ -197,42 +197,42 @@ int PlayScript(const ScriptOptions& with) {
 }
 
 namespace Script {
-void Run(double seconds) {
+void RunFor(double seconds) {
     for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) Step();
 }
 
-ScriptAnswer Wait(const std::function<ScriptAnswer()>& ask, double seconds) {
-    ScriptAnswer answer = ask();
-    for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0 && !answer.Holds; steps--) {
+ScriptResult WaitUntil(const std::function<ScriptResult()>& condition, double timeout) {
+    ScriptResult answer = condition();
+    for (long steps = std::lround(timeout * Time::StepsPerSecond); steps > 0 && !answer.IsTrue; steps--) {
         Step();
-        answer = ask();
+        answer = condition();
     }
     return answer;
 }
 
-const std::vector<std::string>& Errors() { return errors; }
+const std::vector<std::string>& GetErrors() { return errors; }
 
-void BeginAgain(int done) {
-    device->Done = done;
+void RestartCommand(int completedSteps) {
+    device->Done = completedSteps;
     device->Next--;
     Die();
 }
 
-int DoneBefore() { return device->Done; }
+int GetCompletedSteps() { return device->Done; }
 }  // namespace Script
 
 namespace {
 void Note(ScriptWords& words) {
-    std::string name = words.Text();
+    std::string name = words.ReadText();
     std::vector<std::string> asked;
-    while (words.More()) asked.push_back(words.Text());
+    while (words.HasMore()) asked.push_back(words.ReadText());
     asked.push_back("\"");  // nothing is expected
     ScriptWords question(asked);
-    std::string found = Script::ReadQuestion(question).Ask(question).Found;
+    std::string found = Script::ReadCondition(question).Evaluate(question).Actual;
     size_t digit = found.find_first_of("0123456789");
-    if (digit == found.npos) throw ScriptFault{"there was no number but " + found};
+    if (digit == found.npos) throw ScriptError{"there was no number but " + found};
     auto note = std::ranges::find_if(device->Notes, [&](auto& n) { return n.Name == name || !*n.Name; });
-    if (note == std::end(device->Notes)) throw ScriptFault{"there are too many notes"};
+    if (note == std::end(device->Notes)) throw ScriptError{"there are too many notes"};
     name.copy(note->Name, sizeof note->Name - 1);
     note->Number = std::strtod(found.c_str() + digit, nullptr);
 }
@@ -242,36 +242,37 @@ const ScriptCommand note(
 
 const ScriptCommand use(
     "use NAME", "plays tests/profiles/NAME.play: a player who has come so far",
-    [](ScriptWords& words) { words.Text(); },  // its commands stand before this one since the script was read
+    [](ScriptWords& words) { words.ReadText(); },  // its commands stand before this one since the script was read
     ScriptCommand::Always);
 
 const ScriptCommand seed(
     "seed NUMBER", "makes chance go the same way each time",
-    [](ScriptWords& words) { SeedChance(uint64_t(words.Number()) + uint64_t(device->Lives)); }, ScriptCommand::Lasting);
+    [](ScriptWords& words) { SeedRandom(uint64_t(words.ReadNumber()) + uint64_t(device->Lives)); },
+    ScriptCommand::Lasting);
 
 const ScriptCommand otherDevice(
     "device NAME", "goes on with another device, which keeps its own profile",
     [](ScriptWords& words) {
-        if (App::IsRunning()) throw ScriptFault{"the app still runs"};
-        options.Folder = Script::Folder + "/devices/" + words.Text();
+        if (App::IsRunning()) throw ScriptError{"the app still runs"};
+        options.Folder = Script::Folder + "/devices/" + words.ReadText();
     },
     ScriptCommand::Lasting);
 
 const ScriptCommand profile(
     "profile FOLDER", "lays there what a game has kept, in its --profile, for this device and the servers",
     [](ScriptWords& words) {
-        if (App::IsRunning()) throw ScriptFault{"the app still runs"};
-        fs::copy(words.Text(), options.Folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+        if (App::IsRunning()) throw ScriptError{"the app still runs"};
+        fs::copy(words.ReadText(), options.Folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     },
     ScriptCommand::Always);
 
 const ScriptCommand start(
     "start [SCENE]", "begins the app",
     [](ScriptWords& words) {
-        if (App::IsRunning()) throw ScriptFault{"the app runs already"};
-        std::string scene = words.More() ? words.Text() : options.FirstScene;
-        if (scene != options.FirstScene && std::ranges::count(options.OtherBeginnings, scene) == 0)
-            throw ScriptFault{"the app cannot begin with that scene: say `start`, and later `scene " + scene + "`"};
+        if (App::IsRunning()) throw ScriptError{"the app runs already"};
+        std::string scene = words.HasMore() ? words.ReadText() : options.FirstScene;
+        if (scene != options.FirstScene && std::ranges::count(options.IndependentScenes, scene) == 0)
+            throw ScriptError{"the app cannot begin with that scene: say `start`, and later `scene " + scene + "`"};
         Begin(scene);
     },
     ScriptCommand::Always);
@@ -283,16 +284,18 @@ const ScriptCommand quit("quit", "ends the app as a player does", [](ScriptWords
 
 const ScriptCommand killNow("kill", "ends the app at once, as a crash does", [](ScriptWords&) { Die(); });
 const ScriptCommand killLater("kill write NUMBER", "ends it inside that write of its storage, counted from now",
-                              [](ScriptWords& words) { Preferences::DieInWrite(int(words.Number()), Die); });
+                              [](ScriptWords& words) {
+                                  Preferences::SimulateCrashInWrite(int(words.ReadNumber()), Die);
+                              });
 
-const ScriptQuestion loggedErrors("errors", "the log told of an error since `start`", [](ScriptWords&) {
-    return ScriptAnswer{!errors.empty(), errors.empty() ? "none" : errors.front()};
+const ScriptCondition loggedErrors("errors", "the log told of an error since `start`", [](ScriptWords&) {
+    return ScriptResult{!errors.empty(), errors.empty() ? "none" : errors.front()};
 });
-const ScriptQuestion errorCount("error count NUMBER", "of so many",
-                                [](ScriptWords& words) { return words.Comparison()(double(errors.size())); });
-const ScriptQuestion logged("logged TEXT", "a line of the log since `start` holds this text", [](ScriptWords& words) {
-    std::string text = words.Text();
+const ScriptCondition errorCount("error count NUMBER", "of so many",
+                                 [](ScriptWords& words) { return words.ReadComparison()(double(errors.size())); });
+const ScriptCondition logged("logged TEXT", "a line of the log since `start` holds this text", [](ScriptWords& words) {
+    std::string text = words.ReadText();
     bool found = std::ranges::any_of(lines, [&](auto& line) { return line.find(text) != line.npos; });
-    return ScriptAnswer{found, lines.empty() ? "nothing" : "as the last line: " + lines.back()};
+    return ScriptResult{found, lines.empty() ? "nothing" : "as the last line: " + lines.back()};
 });
 }  // namespace

@@ -8,12 +8,12 @@ struct ScriptOptions {
     std::string File;
     std::string Folder;      // what the device keeps for the app; a fresh one, gone at the end, if empty
     std::string FirstScene;  // where `start` begins
-    std::vector<std::string> OtherBeginnings;  // scenes that need nothing of what the first one loads
-    std::string Loaded;                        // the event that tells that what the player owns is there
+    std::vector<std::string> IndependentScenes;  // scenes that need nothing of what the first one loads
+    std::string LoadedEvent;                     // the event that tells that what the player owns is there
     uint64_t Seed = 1;
-    std::string Window;  // the title of one that shows the play in step with the clock; none if empty
+    std::string WindowTitle;  // the title of one that shows the play in step with the clock; none if empty
     // Is told the device's folder whenever the app begins; the app ends by quick_exit. Without it nothing is printed.
-    std::function<void(const std::string& folder)> BeginLog;
+    std::function<void(const std::string& folder)> OnAppStarted;
 };
 
 // Plays a script from its first command to its last. Prints the first thing that does not hold, as FILE:LINE, what was

@@ -22,16 +22,16 @@ std::string NameIn(const std::string& usage) {
 template <class T>
 const T& Read(const char* sort, ScriptWords& words) {
     const ScriptWords whole = words;
-    std::string first = words.Text();
+    std::string first = words.ReadText();
     ScriptWords more = words;
-    auto found = more.More() ? Known<T>().find(first + " " + more.Text()) : Known<T>().end();
+    auto found = more.HasMore() ? Known<T>().find(first + " " + more.ReadText()) : Known<T>().end();
     if (found != Known<T>().end()) words = more;
     else found = Known<T>().find(first);
     if (found == Known<T>().end() && first.find('.') != first.npos) {  // User.Currency.Coin is asked for without a name
         found = Known<T>().find("");
         words = whole;
     }
-    if (found == Known<T>().end()) throw ScriptFault{std::string("there is no ") + sort + " " + first};
+    if (found == Known<T>().end()) throw ScriptError{std::string("there is no ") + sort + " " + first};
     return *found->second;
 }
 
@@ -44,70 +44,71 @@ void AddHelp(const char* title, std::string& to) {
 }
 }  // namespace
 
-std::string ScriptWords::Text() {
-    if (!More()) throw ScriptFault{"something is missing at the end of the line"};
+std::string ScriptWords::ReadText() {
+    if (!HasMore()) throw ScriptError{"something is missing at the end of the line"};
     const std::string& word = words[at++];
     return word.substr(word.starts_with('"'));
 }
 
 std::string ScriptWords::ShownText() {
-    std::string text = Text();
+    std::string text = ReadText();
     if (!text.starts_with('@')) return text;
     std::istringstream parts(text.substr(1));
     std::string key, argument;
     std::getline(parts, key, ';');
-    if (!Translations::Lacking(key).empty()) throw ScriptFault{"there is no text with the key " + key};
+    if (!Translations::GetLanguagesWithout(key).empty()) throw ScriptError{"there is no text with the key " + key};
     Value::List arguments;
     while (std::getline(parts, argument, ';')) arguments.emplace_back(argument);
-    std::string shown = Script::WithoutTags(FormatList(Tr(key), arguments));
+    std::string shown = Script::WithoutTags(FormatText(Tr(key), arguments));
     std::ranges::replace(shown, '\n', ' ');
     return shown;
 }
 
-double ScriptWords::Number() {
+double ScriptWords::ReadNumber() {
     double number;
-    std::string word = Text();
-    if (!Value(word).ToNumber(number)) throw ScriptFault{"expected a number; there was " + word};
+    std::string word = ReadText();
+    if (!Value(word).ToNumber(number)) throw ScriptError{"expected a number; there was " + word};
     return number;
 }
 
-bool ScriptWords::Take(std::string_view word) {
-    bool found = More() && words[at] == word;
+bool ScriptWords::SkipWord(std::string_view word) {
+    bool found = HasMore() && words[at] == word;
     at += found;
     return found;
 }
 
-ScriptWords::Comparing ScriptWords::Comparison() {
+ScriptWords::Comparison ScriptWords::ReadComparison() {
     for (const char* sign : {">=", "<=", ">", "<", "!=", "="})
-        if (Take(sign)) return {sign, ShownText()};
+        if (SkipWord(sign)) return {sign, ShownText()};
     return {"=", ShownText()};
 }
 
-ScriptAnswer ScriptWords::Comparing::operator()(const std::string& found) const {
+ScriptResult ScriptWords::Comparison::operator()(const std::string& found) const {
     double left, right;
-    bool areNumbers = Value(found).ToNumber(left) && Value(Wanted).ToNumber(right);
+    bool areNumbers = Value(found).ToNumber(left) && Value(Expected).ToNumber(right);
     std::string inOneLine = found;  // as scripts write it
     std::ranges::replace(inOneLine, '\n', ' ');
-    auto order = areNumbers ? left <=> right : (inOneLine == Wanted ? 0. : NAN) <=> 0.;  // texts are the same or not
+    auto order = areNumbers ? left <=> right : (inOneLine == Expected ? 0. : NAN) <=> 0.;  // texts are the same or not
     static const std::map<std::string, bool (*)(std::partial_ordering)> signs = {
         {"=", std::is_eq},    {"!=", std::is_neq}, {"<", std::is_lt},
         {"<=", std::is_lteq}, {">", std::is_gt},   {">=", std::is_gteq}};
-    return {signs.at(Sign)(order), found};
+    return {signs.at(Operator)(order), found};
 }
-ScriptAnswer ScriptWords::Comparing::operator()(double found) const { return (*this)(FormatNumber(found, "0.####")); }
+ScriptResult ScriptWords::Comparison::operator()(double found) const { return (*this)(FormatNumber(found, "0.####")); }
 
 ScriptCommand::ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run, When when)
-    : Usage(std::move(usage)), Help(std::move(help)), Run(std::move(run)), Works(when) {
+    : Usage(std::move(usage)), Help(std::move(help)), Run(std::move(run)), AvailableWhen(when) {
     Known<ScriptCommand>()[NameIn(Usage)] = this;
 }
-ScriptQuestion::ScriptQuestion(std::string usage, std::string help, std::function<ScriptAnswer(ScriptWords&)> ask)
-    : Usage(std::move(usage)), Help(std::move(help)), Ask(std::move(ask)) {
-    Known<ScriptQuestion>()[NameIn(Usage)] = this;
+ScriptCondition::ScriptCondition(std::string usage, std::string help,
+                                 std::function<ScriptResult(ScriptWords&)> evaluate)
+    : Usage(std::move(usage)), Help(std::move(help)), Evaluate(std::move(evaluate)) {
+    Known<ScriptCondition>()[NameIn(Usage)] = this;
 }
 
 namespace Script {
 const ScriptCommand& ReadCommand(ScriptWords& words) { return Read<ScriptCommand>("command", words); }
-const ScriptQuestion& ReadQuestion(ScriptWords& words) { return Read<ScriptQuestion>("question", words); }
+const ScriptCondition& ReadCondition(ScriptWords& words) { return Read<ScriptCondition>("question", words); }
 
 std::string WithoutTags(std::string text) {
     for (size_t from = 0; (from = text.find('<', from)) != std::string::npos;) {
@@ -118,10 +119,10 @@ std::string WithoutTags(std::string text) {
     return text;
 }
 
-std::string Help() {
+std::string GetHelp() {
     std::string text;
     AddHelp<ScriptCommand>("Commands, with two blanks or more between them:\n", text);
-    AddHelp<ScriptQuestion>("\nWhat `expect` demands and `until` waits for, `no` before it for the opposite:\n", text);
+    AddHelp<ScriptCondition>("\nWhat `expect` demands and `until` waits for, `no` before it for the opposite:\n", text);
     return text;
 }
 }  // namespace Script

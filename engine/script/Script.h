@@ -9,23 +9,23 @@
 // belong to it, beside the thing they are about:
 //
 //     static const ScriptCommand hurt("hurt AMOUNT", "takes health from the hero", [](ScriptWords& words) {
-//         Player::S().TakeDamage(words.Number());
+//         Player::S().TakeDamage(words.ReadNumber());
 //     });
-//     static const ScriptQuestion hp("hp >= NUMBER", "the hero has so much health", [](ScriptWords& words) {
-//         auto compare = words.Comparison();
+//     static const ScriptCondition hp("hp >= NUMBER", "the hero has so much health", [](ScriptWords& words) {
+//         auto compare = words.ReadComparison();
 //         return compare(Player::S().Hp);
 //     });
 
 // What is so, and what was there to see.
-struct ScriptAnswer {
-    bool Holds;
-    std::string Found;
+struct ScriptResult {
+    bool IsTrue;
+    std::string Actual;
 };
 
 // What cannot be done, or is not as expected. Ends the script.
-struct ScriptFault {
-    std::string What;
-    bool MayCome = false;  // `until` waits for it
+struct ScriptError {
+    std::string Message;
+    bool MayChange = false;  // `until` waits for it
 };
 
 // The words behind a command, read from left to right. One that is missing or does not fit ends the script.
@@ -34,23 +34,23 @@ public:
     // Quoted ones begin with their quotes.
     explicit ScriptWords(std::vector<std::string> words) : words(std::move(words)) {}
 
-    bool More() const { return at < words.size(); }
-    std::string Text();
+    bool HasMore() const { return at < words.size(); }
+    std::string ReadText();
     // Reads a text that the player sees. "@KEY;ARGUMENT;..." is the game's text with that key, in the current language.
     std::string ShownText();
-    double Number();
+    double ReadNumber();
     // Takes the next word if it is this one.
-    bool Take(std::string_view word);
+    bool SkipWord(std::string_view word);
     // Whether the next word stands in quotes.
-    bool IsQuoted() const { return More() && words[at].starts_with('"'); }
+    bool IsQuoted() const { return HasMore() && words[at].starts_with('"'); }
 
     // Reads `>= 100`, `!= Silver` or a plain value. A question reads all its words before it looks for anything.
-    struct Comparing {
-        std::string Sign, Wanted;
-        ScriptAnswer operator()(const std::string& found) const;
-        ScriptAnswer operator()(double found) const;
+    struct Comparison {
+        std::string Operator, Expected;
+        ScriptResult operator()(const std::string& found) const;
+        ScriptResult operator()(double found) const;
     };
-    Comparing Comparison();
+    Comparison ReadComparison();
 
 private:
     std::vector<std::string> words;
@@ -69,46 +69,46 @@ struct ScriptCommand {
 
     const std::string Usage, Help;
     const std::function<void(ScriptWords&)> Run;
-    const When Works;
+    const When AvailableWhen;
 };
 
 // Something that `expect` demands now and `until` waits for; `no` before it turns it round.
-struct ScriptQuestion {
-    ScriptQuestion(std::string usage, std::string help, std::function<ScriptAnswer(ScriptWords&)> ask);
+struct ScriptCondition {
+    ScriptCondition(std::string usage, std::string help, std::function<ScriptResult(ScriptWords&)> evaluate);
 
     const std::string Usage, Help;
-    const std::function<ScriptAnswer(ScriptWords&)> Ask;
+    const std::function<ScriptResult(ScriptWords&)> Evaluate;
 };
 
 namespace Script {
 // `shot` takes no pictures: with many of them a play is several times as quick.
-inline bool IsBlind = false;
+inline bool SkipsScreenshots = false;
 // What the world around all devices of a script keeps lies here; empty where no script plays.
 inline std::string Folder;
 
 // Takes the name of a command or question from the words.
 const ScriptCommand& ReadCommand(ScriptWords& words);
-const ScriptQuestion& ReadQuestion(ScriptWords& words);
+const ScriptCondition& ReadCondition(ScriptWords& words);
 // All commands and questions with their usage.
-std::string Help();
+std::string GetHelp();
 
 // Removes color tags like <color=#FFF115> from a text.
 std::string WithoutTags(std::string text);
 
 // Lets some seconds pass, for the app and for the world around it.
-void Run(double seconds);
+void RunFor(double seconds);
 // Lets time pass until the answer is yes, or for so many seconds. Returns the last answer.
-ScriptAnswer Wait(const std::function<ScriptAnswer()>& ask, double seconds);
+ScriptResult WaitUntil(const std::function<ScriptResult()>& condition, double timeout);
 
 // The errors that the log has told of since the app began.
-const std::vector<std::string>& Errors();
+const std::vector<std::string>& GetErrors();
 // For a long command under which the app has ended: begins the app again, and then the command, which learns by
-// DoneBefore how far it had come (1 or more).
-[[noreturn]] void BeginAgain(int done);
-int DoneBefore();
+// GetCompletedSteps how far it had come (1 or more).
+[[noreturn]] void RestartCommand(int completedSteps);
+int GetCompletedSteps();
 
 // Remembers what was posted in this step.
-void NoteEvents();
+void RecordEvents();
 
 // Keeps a thumb on the joystick, pulled to the right and up; lifts it for {0, 0}. False: there is no joystick now.
 bool Steer(Vec direction);

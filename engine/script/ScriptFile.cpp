@@ -6,8 +6,8 @@
 
 namespace {
 // Two blanks or more part the commands of a line; # begins a comment.
-std::vector<WrittenCommand> ParseLine(const std::string& line, const std::string& place) {
-    std::vector<WrittenCommand> found;
+std::vector<ScriptLine> ParseLine(const std::string& line, const std::string& place) {
+    std::vector<ScriptLine> found;
     size_t at = 0;
     for (size_t last = 0;; last = at) {
         at = std::min(line.find_first_not_of(" \t\r", at), line.size());
@@ -21,23 +21,23 @@ std::vector<WrittenCommand> ParseLine(const std::string& line, const std::string
 }
 }  // namespace
 
-const ScriptCommand& WrittenCommand::Known() const {
+const ScriptCommand& ScriptLine::FindCommand() const {
     ScriptWords words(Words);
     return Script::ReadCommand(words);
 }
 
-std::vector<WrittenCommand> ReadScript(const std::string& file, const std::string& usedAt) {
+std::vector<ScriptLine> ReadScript(const std::string& file, const std::string& includedFrom) {
     auto text = ReadFile(file);
-    if (!text) throw ScriptFault{file + " cannot be read"};
-    std::vector<WrittenCommand> commands;
+    if (!text) throw ScriptError{file + " cannot be read"};
+    std::vector<ScriptLine> commands;
     std::istringstream lines(*text);
     std::string line;
     for (int number = 1; std::getline(lines, line); number++) {
-        for (WrittenCommand& command : ParseLine(line, file + ":" + std::to_string(number))) {
-            command.UsedAt = usedAt;
+        for (ScriptLine& command : ParseLine(line, file + ":" + std::to_string(number))) {
+            command.IncludedFrom = includedFrom;
             if (command.Words.size() >= 2 && command.Words[0] == "use") {
                 std::string profile = "tests/profiles/" + command.Words[1] + ".play";
-                std::ranges::move(ReadScript(profile, usedAt.empty() ? command.Place : usedAt),
+                std::ranges::move(ReadScript(profile, includedFrom.empty() ? command.Place : includedFrom),
                                   std::back_inserter(commands));
             }
             commands.push_back(command);

@@ -39,7 +39,7 @@ std::vector<int> ReadPitches(const std::string& text) {
 
 class Reader {
 public:
-    Reader(Score& score, std::vector<Fault>& faults) : score(score), faults(faults) {}
+    Reader(Score& score, std::vector<FileError>& faults) : score(score), faults(faults) {}
 
     void ReadTone(const MarkupLine& line) {
         auto isPlain = [](const MarkupWord& word) { return word.Kind == MarkupWord::Plain && !word.Text.empty(); };
@@ -57,13 +57,14 @@ public:
         std::string order = tune.Find("order") ? *tune.Find("order") : "A";
 
         std::map<char, size_t> lengths;  // bars of each part in its longest voice
-        for (auto& voice : tune.Parts)
-            for (auto& part : voice.Parts) lengths[part.Name[0]] = std::max(lengths[part.Name[0]], BarsOf(part).size());
+        for (auto& voice : tune.Children)
+            for (auto& part : voice.Children)
+                lengths[part.Name[0]] = std::max(lengths[part.Name[0]], BarsOf(part).size());
 
-        for (auto& voice : tune.Parts) {
+        for (auto& voice : tune.Children) {
             score.Voices.push_back(ToneOf(voice));
             std::map<char, Bars> parts;
-            for (auto& part : voice.Parts) parts[part.Name[0]] = BarsOf(part);
+            for (auto& part : voice.Children) parts[part.Name[0]] = BarsOf(part);
             double at = 0;
             for (char name : order) {
                 for (size_t i = 0; i < lengths[name]; i++, at += bar)
@@ -91,7 +92,7 @@ private:
                 if (name == "loud" || name == "key" || name == "pitches") continue;  // arguments of the whole sound
                 auto field = FindField(tone, name);
                 if (!field || !field->Read(Value(value)))
-                    faults.push_back(line.Wrong("no tone has " + name + "=" + value));
+                    faults.push_back(line.MakeError("no tone has " + name + "=" + value));
             }
             if (word.Kind != MarkupWord::Plain || word.Text.empty()) continue;
             auto wave = NamesOf(Wave()).Parse(word.Text);
@@ -99,7 +100,7 @@ private:
             if (plain == 0 && wave) tone.wave = Wave(*wave);
             else if (plain == 1 && number) tone.pitch = *number;
             else if (plain == 2 && number) tone.length = *number;
-            else faults.push_back(line.Wrong("a tone is a wave, a pitch and a length, not " + word.Text));
+            else faults.push_back(line.MakeError("a tone is a wave, a pitch and a length, not " + word.Text));
             plain++;
         }
         return tone;
@@ -118,7 +119,7 @@ private:
                 if (pitch && note != "x") *pitch *= IsSharpened(note) ? key * RatioOf(1) : key;
                 float sounds = note == "x" ? voice.length : float(double(end - i) * share) + voice.tail;
                 if (pitch) score.Notes.push_back({score.Voices.size() - 1, at, *pitch, sounds});
-                else faults.push_back(line.Wrong("there is no note " + note));
+                else faults.push_back(line.MakeError("there is no note " + note));
             }
         }
     }
@@ -126,7 +127,7 @@ private:
     bool IsSharpened(const std::string& note) const { return note.size() == 2 && sharp.find(note[0]) != sharp.npos; }
 
     Score& score;
-    std::vector<Fault>& faults;
+    std::vector<FileError>& faults;
     std::string sharp;
     float key = 1;  // factor of each pitch
 };
@@ -179,30 +180,30 @@ MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation) {
         if (!word.Text.empty() && at < recipe.Words.size()) recipe.Words[at++].Text = word.Text;
         for (auto& [name, value] : word.Arguments) SetArgument(recipe, name, value);
     }
-    for (auto& part : variation.Parts) {
-        auto same = std::ranges::find(recipe.Parts, part.Name, &MarkupLine::Name);
-        if (same == recipe.Parts.end()) recipe.Parts.push_back(part);
+    for (auto& part : variation.Children) {
+        auto same = std::ranges::find(recipe.Children, part.Name, &MarkupLine::Name);
+        if (same == recipe.Children.end()) recipe.Children.push_back(part);
         else *same = ApplyVariation(*same, part);
     }
     return recipe;
 }
 
-Score Score::Read(const MarkupLine& recipe, std::vector<Fault>& faults) {
+Score Score::Parse(const MarkupLine& recipe, std::vector<FileError>& errors) {
     Score score;
     score.Loud = float(GetNumber(recipe, "loud", 1));
     score.IsInKeyOfTune = recipe.Find("key") && *recipe.Find("key") == "tune";
     if (auto* pitches = recipe.Find("pitches")) score.Pitches = ReadPitches(*pitches);
-    Reader reader(score, faults);
+    Reader reader(score, errors);
     if (std::ranges::any_of(recipe.Words, [](auto& word) { return word.Text == "tune"; })) {
         reader.ReadTune(recipe);
     } else {
         reader.ReadTone(recipe);
-        for (auto& layer : recipe.Parts) reader.ReadTone(layer);
+        for (auto& layer : recipe.Children) reader.ReadTone(layer);
     }
     return score;
 }
 
-int Score::Key() const {
+int Score::FindKey() const {
     constexpr float c4 = 261.63f;
     constexpr int octave = 12, third = 4, fifth = 7;
     float durations[octave] = {};  // seconds of C, C sharp and so on
@@ -228,7 +229,7 @@ Samples Score::Render(int semitones) const {
     for (auto& note : Notes) {
         const Tone& tone = Voices[note.Voice];
         Samples& sound = rendered[{note.Voice, note.Pitch, note.Length}];
-        if (sound.Left.empty()) sound = ::Render(tone, note.Pitch * transposition, note.Length);
+        if (sound.Left.empty()) sound = ::RenderTone(tone, note.Pitch * transposition, note.Length);
         double at = note.At;
         for (float loudness = 1; loudness > .05f; loudness *= tone.echo.at(1), at += tone.echo[0]) {
             Mix(all.Left, sound.Left, at, loudness * std::min(1.f, 1 - tone.pan), Loop > 0);

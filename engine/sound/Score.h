@@ -40,11 +40,11 @@ struct Score {
     bool IsInKeyOfTune = false;
     std::vector<int> Pitches = {0};  // in semitones, never empty
 
-    // Adds the mistakes in the recipe to `faults`.
-    static Score Read(const MarkupLine& recipe, std::vector<Fault>& faults);
+    // Adds the mistakes in the recipe to `errors`.
+    static Score Parse(const MarkupLine& recipe, std::vector<FileError>& errors);
     Samples Render(int semitones = 0) const;
     // Returns the major chord that fits the notes best, in semitones from C, between -5 and 6.
-    int Key() const;
+    int FindKey() const;
 };
 
 // Returns the recipe with the differences that a `like=` line names.

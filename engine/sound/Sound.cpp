@@ -32,7 +32,7 @@ using PcmData = std::vector<int16_t>;  // left and right samples alternate
 struct Clip {
     std::vector<PcmData> Variants;  // one for each pitch of the recipe
     size_t NextVariant = 0;
-    double LastPlayed = -PitchReset;  // by Time::Real()
+    double LastPlayed = -PitchReset;  // by Time::RealNow()
     float LastVolume = 0;
 };
 // Worker threads read the score, so it never changes. Only the main thread uses the clip.
@@ -90,14 +90,14 @@ PcmData ToPcm(const Samples& samples) {
     return data;
 }
 
-std::shared_ptr<Clip> Render(const Score& notes, int semitones = 0) {
+std::shared_ptr<Clip> RenderTone(const Score& notes, int semitones = 0) {
     auto clip = std::make_shared<Clip>();
     for (int pitch : notes.Pitches) clip->Variants.push_back(ToPcm(notes.Render(semitones + pitch)));
     return clip;
 }
 
 std::shared_ptr<Clip> ClipOf(Recipe& recipe) {
-    if (!recipe.Rendered) recipe.Rendered = Render(recipe.Notes);
+    if (!recipe.Rendered) recipe.Rendered = RenderTone(recipe.Notes);
     return recipe.Rendered;
 }
 
@@ -140,17 +140,18 @@ int FindFreeChannel(int first, int end) {
 
 namespace Sound {
 
-void Load(const std::string& folder, std::vector<Fault>& faults) {
+void Load(const std::string& folder, std::vector<FileError>& errors) {
     names.clear();
     cachedTunes.clear();
     recipes.clear();
     std::map<std::string, MarkupLine> lines;
     for (auto& file : ListFiles(folder, ".txt")) {
-        for (auto& line : LoadMarkup(file, faults)) {
+        for (auto& line : LoadMarkup(file, errors)) {
             const std::string* like = line.Find("like");
-            if (like && !lines.contains(*like)) faults.push_back(line.Wrong("no recipe above has the name " + *like));
+            if (like && !lines.contains(*like))
+                errors.push_back(line.MakeError("no recipe above has the name " + *like));
             MarkupLine& whole = lines[line.Name] = like ? ApplyVariation(lines[*like], line) : line;
-            recipes.push_back(std::make_shared<Recipe>(Score::Read(whole, faults)));
+            recipes.push_back(std::make_shared<Recipe>(Score::Parse(whole, errors)));
             names[line.Name] = recipes.back();
             for (auto& word : line.Words)
                 if (word.Kind == MarkupWord::Sample) names[word.Text] = recipes.back();
@@ -158,7 +159,7 @@ void Load(const std::string& folder, std::vector<Fault>& faults) {
     }
 }
 
-bool Has(const std::string& name) { return names.contains(name); }
+bool HasSound(const std::string& name) { return names.contains(name); }
 
 void Open() {
     if (isOpen) return;
@@ -170,9 +171,9 @@ void Open() {
     auto clips = std::make_shared<std::map<RecipePtr, std::shared_ptr<Clip>>>();
     auto renderEffects = [clips, all = recipes] {
         for (auto& recipe : all)
-            if (recipe->Notes.Loop == 0) (*clips)[recipe] = Render(recipe->Notes);
+            if (recipe->Notes.Loop == 0) (*clips)[recipe] = RenderTone(recipe->Notes);
     };
-    Tasks::OnWorker(renderEffects, [clips] {
+    Tasks::RunOnWorkerThread(renderEffects, [clips] {
         for (auto& [recipe, clip] : *clips)
             if (!recipe->Rendered) recipe->Rendered = clip;
     });
@@ -185,7 +186,7 @@ void Close() {
     tuneRequests++;  // cancels the tune that a worker still renders
 }
 
-void Step() {
+void Update() {
     for (int number = 0; isOpen && number < Channels; number++) {
         Channel& channel = channels[number];
         if (channel.FadeSpeed == 0) continue;
@@ -195,10 +196,10 @@ void Step() {
     }
 }
 
-void SetPaused(bool on) {
+void SetPaused(bool paused) {
     if (!isOpen) return;
     constexpr int all = -1;
-    if (on) Mix_Pause(all);
+    if (paused) Mix_Pause(all);
     else Mix_Resume(all);
 }
 
@@ -206,26 +207,26 @@ void Play(const std::string& name, float volume) {
     auto recipe = Find(name);
     if (!recipe || !isOpen || volume <= 0) return;
     auto clip = ClipOf(*recipe);
-    double pause = Time::Real() - clip->LastPlayed;
+    double pause = Time::RealNow() - clip->LastPlayed;
     int channel = FindFreeChannel(FirstEffect, Channels);
     bool isTooSoon = pause < ShortestRepeat && volume <= clip->LastVolume;  // a nearer one is played all the same
     if (channel < 0 || isTooSoon) return;
     if (pause >= PitchReset) clip->NextVariant = 0;
-    clip->LastPlayed = Time::Real();
+    clip->LastPlayed = Time::RealNow();
     clip->LastVolume = volume;
     float repeatVolume = std::clamp(float(pause / FullVolumeRepeat), .4f, 1.f);
     Start(channel, std::move(clip), false, volume * repeatVolume);
 }
 
 void Play(const std::string& name, const Object& from, float volume) {
-    Play(name, volume * LoudnessAt(from.WorldPosition()));
+    Play(name, volume * GetLoudnessAt(from.WorldPosition()));
 }
 
-void Listen(Rect visible) { view = visible; }
+void SetListenerArea(Rect visible) { view = visible; }
 
-float LoudnessAt(Point place) {
+float GetLoudnessAt(Point position) {
     if (view.IsEmpty()) return 1;
-    float nearness = std::max(0.f, 1 - Distance(place, view.Nearest(place)) / Earshot);
+    float nearness = std::max(0.f, 1 - Distance(position, view.ClosestPoint(position)) / Earshot);
     return nearness * nearness;
 }
 
@@ -242,11 +243,11 @@ void PlayMusic(const std::string& name) {
     };
     auto result = std::make_shared<Result>(recipe->Rendered);
     auto render = [result, recipe, all = recipes] {
-        if (!result->Tune) result->Tune = Render(recipe->Notes);
+        if (!result->Tune) result->Tune = RenderTone(recipe->Notes);
         for (auto& effect : all)
-            if (effect->Notes.IsInKeyOfTune) result->InKey[effect] = Render(effect->Notes, recipe->Notes.Key());
+            if (effect->Notes.IsInKeyOfTune) result->InKey[effect] = RenderTone(effect->Notes, recipe->Notes.FindKey());
     };
-    Tasks::OnWorker(render, [result, recipe, request] {
+    Tasks::RunOnWorkerThread(render, [result, recipe, request] {
         recipe->Rendered = result->Tune;
         if (request != tuneRequests) return;
         for (auto& [effect, clip] : result->InKey) effect->Rendered = clip;
@@ -288,7 +289,7 @@ bool AudioSource::IsPlaying() const {
 
 void AudioSource::Update() {
     if (!IsPlaying()) return;
-    if (Time::Stopped()) Mix_Pause(channel);
+    if (Time::IsPaused()) Mix_Pause(channel);
     else Mix_Resume(channel);
 }
 

@@ -7,24 +7,24 @@
 namespace Sound {
 
 // Reads all recipes in a folder. A sound can be played by its own name and by each quoted name in its line.
-void Load(const std::string& folder, std::vector<Fault>& faults);
+void Load(const std::string& folder, std::vector<FileError>& errors);
 // Opens the sound device. Before that, all calls to play something are ignored.
 void Open();
 void Close();
 // Pauses or resumes all sounds, because the game is in the background.
-void SetPaused(bool on);
+void SetPaused(bool paused);
 
 // Advances the fades. Call it once per step.
-void Step();
+void Update();
 
 // Plays an effect once. Frequent repeats of the same effect are quieter, and those within 40 ms are skipped.
 void Play(const std::string& name, float volume = 1);
-// Plays an effect at the position of an object, with the volume that LoudnessAt() returns for it.
+// Plays an effect at the position of an object, with the volume that GetLoudnessAt() returns for it.
 void Play(const std::string& name, const Object& from, float volume = 1);
-// Sets the visible part of the world for LoudnessAt(). If it is empty, all positions have the full volume.
-void Listen(Rect visible);
+// Sets the visible part of the world for GetLoudnessAt(). If it is empty, all positions have the full volume.
+void SetListenerArea(Rect visible);
 // Returns 1 for a visible position, and less the farther it is out of view, down to 0.
-float LoudnessAt(Point place);
+float GetLoudnessAt(Point position);
 // Fades from the current tune to this one, which repeats until the next call. An empty name stops the music.
 void PlayMusic(const std::string& name);
 
@@ -33,7 +33,7 @@ enum class Group { Effects, Music };
 void SetVolume(Group group, float volume);
 
 // Whether a recipe has this name.
-bool Has(const std::string& name);
+bool HasSound(const std::string& name);
 
 }  // namespace Sound
 

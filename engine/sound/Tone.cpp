@@ -3,11 +3,11 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 
 namespace {
 constexpr float Rate = Samples::Rate;
-constexpr float Turn = 2 * std::numbers::pi_v<float>;
+constexpr float EventPeriod = 2 * std::numbers::pi_v<float>;
 
 float GetSecond(const std::vector<float>& pair, float defaultValue) { return pair.size() > 1 ? pair[1] : defaultValue; }
 
@@ -53,12 +53,12 @@ private:
         loudnessStep = (LoudnessAt(time + Block / Rate) - loudness) / Block;
         step = pitch * std::pow(t.slide, time / length) / Rate;
         if (!t.hop.empty() && time >= t.hop[0]) step *= GetSecond(t.hop, 1);
-        if (!t.vibrato.empty()) step *= 1 + GetSecond(t.vibrato, .01f) * std::sin(Turn * t.vibrato[0] * time);
+        if (!t.vibrato.empty()) step *= 1 + GetSecond(t.vibrato, .01f) * std::sin(EventPeriod * t.vibrato[0] * time);
         if (!t.low.empty()) {
             float cutOff = std::lerp(t.low[0], GetSecond(t.low, t.low[0]), time / length);
-            lowPass = 1 - std::exp(-Turn * cutOff / Rate);
+            lowPass = 1 - std::exp(-EventPeriod * cutOff / Rate);
         }
-        if (!t.high.empty()) highPass = std::exp(-Turn * t.high[0] / Rate);
+        if (!t.high.empty()) highPass = std::exp(-EventPeriod * t.high[0] / Rate);
     }
 
     float Next() {
@@ -74,15 +74,15 @@ private:
             case Wave::saw:
                 return 2 * phase - 1 - SmoothEdge(phase, step);
             case Wave::noise:
-                if (isNewCycle) noise = chance.Fraction() * 2 - 1;
+                if (isNewCycle) noise = chance.NextFraction() * 2 - 1;
                 return noise;
             case Wave::sine:
                 break;
         }
-        if (t.fm.empty()) return std::sin(Turn * phase);
+        if (t.fm.empty()) return std::sin(EventPeriod * phase);
         fmPhase += step * t.fm[0];
         if (fmPhase >= 1) fmPhase -= 1;
-        return std::sin(Turn * phase + GetSecond(t.fm, 1) * loudness * std::sin(Turn * fmPhase));
+        return std::sin(EventPeriod * phase + GetSecond(t.fm, 1) * loudness * std::sin(EventPeriod * fmPhase));
     }
 
     float Filter(float v) {
@@ -97,7 +97,7 @@ private:
 
     const Tone& t;
     float pitch, length;
-    Chance chance{1};
+    RandomStream chance{1};
     // Parameters of the current block
     float loudness = 0, loudnessStep = 0;  // the volume and its change per sample
     float step = 0;                        // the change of `phase` per sample
@@ -107,7 +107,7 @@ private:
 };
 }  // namespace
 
-Samples Render(const Tone& tone, float pitch, float length) {
+Samples RenderTone(const Tone& tone, float pitch, float length) {
     Samples samples;
     samples.Left = Renderer(tone, pitch * (1 - tone.wide), length).Run();
     samples.Right = tone.wide == 0 ? samples.Left : Renderer(tone, pitch * (1 + tone.wide), length).Run();

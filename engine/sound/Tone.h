@@ -38,4 +38,4 @@ struct Tone {
 };
 
 // Renders the tone with another pitch and length than its own.
-Samples Render(const Tone& tone, float pitch, float length);
+Samples RenderTone(const Tone& tone, float pitch, float length);

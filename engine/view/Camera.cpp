@@ -1,7 +1,7 @@
 #include "engine/view/Camera.h"
 
 #include "engine/base/Time.h"
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 #include "engine/sound/Sound.h"
 
 COMPONENT(Camera)
@@ -12,16 +12,16 @@ Ref<Camera> current;
 
 Camera* Camera::S() { return current; }
 void Camera::OnEnable() { current = this; }
-void Camera::OnDisable() { Sound::Listen({}); }
+void Camera::OnDisable() { Sound::SetListenerArea({}); }
 
-void Camera::Follow(Object& who) {
-    followed = &who;
-    Owner().SetWorldPosition(PlaceFor(who.WorldPosition()));
+void Camera::Follow(Object& target) {
+    followed = &target;
+    Owner().SetWorldPosition(GetPositionFor(target.WorldPosition()));
 }
 
-Hold Camera::LookAt(Object& who) {
-    lookedAt = &who;
-    return Hold([camera = Ref<Camera>(this), who = &who] {
+Hold Camera::LookAt(Object& target) {
+    lookedAt = &target;
+    return Hold([camera = Ref<Camera>(this), who = &target] {
         if (camera && camera->lookedAt.Get() == who) camera->lookedAt = nullptr;
     });
 }
@@ -31,67 +31,69 @@ void Camera::LateUpdate() {
     Object* goal = lookedAt ? lookedAt.Get() : followed.Get();
     if (goal && !flying) {
         float part = 1 - std::exp(-eagerness * Time::Delta());
-        Owner().SetWorldPosition(Lerp(Owner().WorldPosition(), PlaceFor(goal->WorldPosition()), part));
+        Owner().SetWorldPosition(Lerp(Owner().WorldPosition(), GetPositionFor(goal->WorldPosition()), part));
     }
-    Sound::Listen(Seen());
+    Sound::SetListenerArea(GetVisibleArea());
 }
 
-Routine Camera::Visiting(Point where, float go, float back, float stay) {
-    Hold flight = flying.Take();
-    co_await MoveToWorld(Owner(), PlaceFor(where), {.Seconds = go, .Curve = Ease::Linear});
-    co_await Seconds(stay);
+Routine Camera::FlyToAndBackRoutine(Point position, float flyDuration, float returnDuration, float stayDuration) {
+    Hold flight = flying.Acquire();
+    co_await MoveToWorld(Owner(), GetPositionFor(position), {.Seconds = flyDuration, .Curve = Ease::Linear});
+    co_await Seconds(stayDuration);
     if (!followed) co_return;
-    co_await MoveToWorld(Owner(), PlaceFor(followed->WorldPosition()), {.Seconds = back, .Curve = Ease::Linear});
+    co_await MoveToWorld(Owner(), GetPositionFor(followed->WorldPosition()),
+                         {.Seconds = returnDuration, .Curve = Ease::Linear});
 }
 
 // Where it has to be to show somebody as it should.
-Point Camera::PlaceFor(Point who) const {
+Point Camera::GetPositionFor(Point target) const {
     constexpr float beyond = 3;   // so much is seen behind an edge: who stands there has room around him
     constexpr float inner = .8f;  // of the picture: nobody stands outside, also where a field just fits into it
-    Rect clear = Clear();
-    Point middle = who;  // of what is free
-    if (!Field.IsEmpty()) {
+    Rect clear = GetUncoveredArea();
+    Point middle = target;  // of what is free
+    if (!FieldBounds.IsEmpty()) {
         auto way = [](float field, float clear) { return field <= clear ? 0 : field + 2 * beyond - clear; };
-        middle = Rect::Around(Field.Center(), {way(Field.W, clear.W), way(Field.H, clear.H)}).Nearest(who);
+        middle = Rect::FromCenter(FieldBounds.Center(), {way(FieldBounds.W, clear.W), way(FieldBounds.H, clear.H)})
+                     .ClosestPoint(target);
     }
-    Point place = middle + (Seen().Center() - clear.Center());
-    return Rect::Around(who, Seen().Size() * inner).Nearest(place);
+    Point place = middle + (GetVisibleArea().Center() - clear.Center());
+    return Rect::FromCenter(target, GetVisibleArea().Size() * inner).ClosestPoint(place);
 }
 
-Tween Camera::SizeTo(float size, Motion m) {
-    return Animate(Owner(), m, [this, from = Size, size](float t) { Size = Lerp(from, size, t); });
+Tween Camera::AnimateSize(float size, Motion motion) {
+    return Animate(Owner(), motion, [this, from = Size, size](float t) { Size = Lerp(from, size, t); });
 }
 
-void Camera::Tremble(float units, float seconds) {
-    Animate(Owner(), {.Seconds = seconds, .Curve = Ease::Linear}, [this, units](float t) {
-        shaken = Vec{std::sin(t * 40), std::sin(t * 55 + 1)} * (units * (1 - t));
+void Camera::Shake(float distance, float duration) {
+    Animate(Owner(), {.Seconds = duration, .Curve = Ease::Linear}, [this, distance](float t) {
+        shaken = Vec{std::sin(t * 40), std::sin(t * 55 + 1)} * (distance * (1 - t));
     });
 }
 
-Rect Camera::Window() const {
+Rect Camera::GetViewport() const {
     constexpr float widest = 2;
-    Vec screen = Draw::ScreenSize();
-    return Rect::Around(Point() + screen / 2, {Fair ? std::min(screen.X, screen.Y * widest) : screen.X, screen.Y});
+    Vec screen = Renderer::GetScreenSize();
+    return Rect::FromCenter(Point() + screen / 2, {Fair ? std::min(screen.X, screen.Y * widest) : screen.X, screen.Y});
 }
 
-float Camera::PixelsPerWorldUnit() const {
-    Vec window = Window().Size();
+float Camera::GetPixelsPerUnit() const {
+    Vec window = GetViewport().Size();
     return (Fair ? std::max(window.X, window.Y) : window.Y) / (2 * Size);
 }
 
-Rect Camera::Seen() const {
-    return Rect::Around(Owner().WorldPosition() + shaken, Window().Size() / PixelsPerWorldUnit());
+Rect Camera::GetVisibleArea() const {
+    return Rect::FromCenter(Owner().WorldPosition() + shaken, GetViewport().Size() / GetPixelsPerUnit());
 }
 
-Rect Camera::Clear() const {
-    Rect seen = Seen();
-    Vec lower = Vec{Covered.Left, Covered.Bottom} / PixelsPerWorldUnit();
-    Vec both = Covered.Size() / PixelsPerWorldUnit();
+Rect Camera::GetUncoveredArea() const {
+    Rect seen = GetVisibleArea();
+    Vec lower = Vec{CoveredMargins.Left, CoveredMargins.Bottom} / GetPixelsPerUnit();
+    Vec both = CoveredMargins.GetTotalSize() / GetPixelsPerUnit();
     return {seen.X + lower.X, seen.Y + lower.Y, seen.W - both.X, seen.H - both.Y};
 }
 
-Space Camera::OnScreen() const {
-    float zoom = PixelsPerWorldUnit();
-    Vec eye = Owner().WorldPosition().FromOrigin() + shaken;
-    return Space::At(Window().Center() - eye.Times({zoom, -zoom}), {zoom, -zoom});
+Transform Camera::GetWorldToScreen() const {
+    float zoom = GetPixelsPerUnit();
+    Vec eye = Owner().WorldPosition().ToVec() + shaken;
+    return Transform::Create(GetViewport().Center() - eye.ScaledBy({zoom, -zoom}), {zoom, -zoom});
 }

@@ -10,27 +10,29 @@ public:
     bool Fair = false;  // nobody sees further to the sides than up and down on a phone: a wide window is nearer
     FIELDS(Size, Fair)
 
-    Padding Covered;  // what lies over the world at the sides of the screen, in pixels of the reference screen
-    Rect Field;       // where the battle takes place; its "bottom" is above. It has no end if this is empty
+    Padding CoveredMargins;  // what lies over the world at the sides of the screen, in pixels of the reference screen
+    Rect FieldBounds;        // where the battle takes place; its "bottom" is above. It has no end if this is empty
 
     // From now on, and at once.
-    void Follow(Object& who);
+    void Follow(Object& target);
     // Glides to somebody else, and follows him until the hold is given back.
-    Hold LookAt(Object& who);
+    Hold LookAt(Object& target);
     // Flies to a place, stays so many seconds and comes back.
-    void Visit(Point where, float go, float back, float stay) { Run(Visiting(where, go, back, stay)); }
+    void FlyToAndBack(Point position, float flyDuration, float returnDuration, float stayDuration) {
+        Run(FlyToAndBackRoutine(position, flyDuration, returnDuration, stayDuration));
+    }
 
-    Tween SizeTo(float size, Motion m = {});
+    Tween AnimateSize(float size, Motion motion = {});
     // Trembles by so many units, less and less.
-    void Tremble(float units, float seconds = .3f);
+    void Shake(float distance, float duration = .3f);
 
     // The part of the world that is seen, and what of it nothing lies over; their "bottom" is above.
-    Rect Seen() const;
-    Rect Clear() const;
+    Rect GetVisibleArea() const;
+    Rect GetUncoveredArea() const;
     // The part of the reference screen that shows the world. What a very wide window has beside it stays dark.
-    Rect Window() const;
+    Rect GetViewport() const;
     // Where the world lies on the reference screen: Out tells the pixel of a place, In the place under a finger.
-    Space OnScreen() const;
+    Transform GetWorldToScreen() const;
 
     // The one that shows the world now; nothing if there is none.
     static Camera* S();
@@ -41,11 +43,11 @@ protected:
     void OnDisable() override;
 
 private:
-    Routine Visiting(Point where, float go, float back, float stay);
-    float PixelsPerWorldUnit() const;
-    Point PlaceFor(Point who) const;
+    Routine FlyToAndBackRoutine(Point position, float flyDuration, float returnDuration, float stayDuration);
+    float GetPixelsPerUnit() const;
+    Point GetPositionFor(Point target) const;
 
     Ref<Object> followed, lookedAt;
-    Reasons flying;
+    HeldFlag flying;
     Vec shaken;
 };

@@ -6,7 +6,7 @@
 void DrawWorld();
 
 // What is drawn over the middle of a box that stands in the world, such as a health bar.
-std::vector<Object*> DrawnOver(const Box& box);
+std::vector<Object*> FindObjectsDrawnOver(const Box& box);
 
 // Its object and all below it are drawn together, as one thing that stands where its object is. Inside another group
 // it counts only if it names an order: so a fighter's ring lies on the ground, under those who stand beside him.

@@ -9,10 +9,10 @@
 COMPONENT(Ground)
 
 namespace {
-struct Themes : Shelf<GroundTheme> {
+struct Themes : AssetLibrary<GroundTheme> {
     Themes() {
-        for (auto& line : LoadMarkup("assets/grounds.txt", Faults)) {
-            GroundTheme& theme = Things[line.Name];
+        for (auto& line : LoadMarkup("assets/grounds.txt", Errors)) {
+            GroundTheme& theme = Items[line.Name];
             theme.Name = line.Name;
             for (MarkupWord word : line.Words) {
                 if (const GroundTheme* base = Find(word.Text)) {
@@ -20,30 +20,30 @@ struct Themes : Shelf<GroundTheme> {
                     theme.Name = line.Name;
                     word.Text.clear();
                 }
-                if (!FillFields(theme, word, line, "a ground", Faults))
-                    Faults.push_back(line.Wrong("there is no ground " + word.Text));
+                if (!FillFields(theme, word, line, "a ground", Errors))
+                    Errors.push_back(line.MakeError("there is no ground " + word.Text));
             }
-            for (auto& part : line.Parts) {
+            for (auto& part : line.Children) {
                 bool isBand = !part.Words.empty() && part.Words.front().Text == "Band";
                 if (isBand) theme.Layers.emplace_back(ReadBand(part));
                 else theme.Layers.emplace_back(ReadBit(part));
             }
         }
-        LogFaults();
+        LogErrors();
     }
 
     GroundTheme::Bit ReadBit(const MarkupLine& line) {
         GroundTheme::Bit bit;
         for (auto& word : line.Words) {
-            if (!FillFields(bit, word, line, "a bit of ground", Faults) && !FromText(word.Text, bit.Pic))
-                Faults.push_back(line.Wrong("there is no picture " + word.Text));
+            if (!FillFields(bit, word, line, "a bit of ground", Errors) && !FromText(word.Text, bit.Pic))
+                Errors.push_back(line.MakeError("there is no picture " + word.Text));
         }
         return bit;
     }
 
     GroundTheme::Band ReadBand(const MarkupLine& line) {
         GroundTheme::Band band;
-        for (auto& word : line.Words) FillFields(band, word, line, "a band", Faults);
+        for (auto& word : line.Words) FillFields(band, word, line, "a band", Errors);
         return band;
     }
 };
@@ -62,16 +62,16 @@ float Drawn(int x, int y, int purpose) {
 // Hills that rise and fall softly, one for each whole number.
 float Hills(float x, float y, int kind) {
     int column = int(std::floor(x)), row = int(std::floor(y));
-    float right = Softly(x - column), down = Softly(y - row);
+    float right = SmoothStep(x - column), down = SmoothStep(y - row);
     return Lerp(Lerp(Drawn(column, row, kind), Drawn(column + 1, row, kind), right),
                 Lerp(Drawn(column, row + 1, kind), Drawn(column + 1, row + 1, kind), right), down);
 }
 
 // A patch of other earth: its outline wanders, and its border is soft.
-const Patch& Spot(int kind) {
-    static Patch spots[5];
-    Patch& spot = spots[kind];
-    if (Draw::Has(spot)) return spot;
+const AtlasRegion& Spot(int kind) {
+    static AtlasRegion spots[5];
+    AtlasRegion& spot = spots[kind];
+    if (Renderer::IsInAtlas(spot)) return spot;
     constexpr int side = 256;
     Bitmap bitmap(side, side);
     for (int y = 0; y < side; y++)
@@ -79,9 +79,9 @@ const Patch& Spot(int kind) {
             Vec from{(x + .5f) / side * 2 - 1, (y + .5f) / side * 2 - 1};
             float hills = Hills(x / 56.f, y / 56.f, kind) * .7f + Hills(x / 22.f, y / 22.f, kind + 9) * .3f;
             float high = 1 - from.Length() - hills * .62f;
-            bitmap.At(x, y) = Softly(std::clamp(high * 6, 0.f, 1.f));
+            bitmap.At(x, y) = SmoothStep(std::clamp(high * 6, 0.f, 1.f));
         }
-    return spot = Draw::Keep(bitmap);
+    return spot = Renderer::AddToAtlas(bitmap);
 }
 
 // Draws the layers of a ground, as far as they are seen.
@@ -90,37 +90,40 @@ public:
     // `seen` is in pixels around `middle`, a place in the world.
     Painter(Point middle, const Rect& seen, Color shade)
         : middle(middle),
-          world{middle.X + seen.X / PixelsPerUnit, middle.Y - seen.Bottom() / PixelsPerUnit, seen.W / PixelsPerUnit,
+          world{middle.X + seen.X / PixelsPerUnit, middle.Y - seen.MaxY() / PixelsPerUnit, seen.W / PixelsPerUnit,
                 seen.H / PixelsPerUnit},
           illumination(world, shade) {}
 
-    void PaintBase(Color color, const Rect& seen) const { PaintLit(Draw::White(), seen, Space(), color); }
+    void PaintBase(Color color, const Rect& seen) const {
+        PaintLit(Renderer::GetWhiteRegion(), seen, Transform(), color);
+    }
 
     // Patches of one colour and about that many pixels; each `kind` has its own places.
     void PaintSpots(Color color, float pixels, int kind) const {
         constexpr float field = 5, often = .55f;
         int k = kind * 8;
-        EachField({field, field}, [&](int x, int y) {
+        ForEachField({field, field}, [&](int x, int y) {
             if (Drawn(x, y, k + 1) > often) return;
             float size = pixels * (.7f + .8f * Drawn(x, y, k + 2));
             Point at = Pixel({(x + Drawn(x, y, k + 3)) * field, (y + Drawn(x, y, k + 4)) * field});
-            Space place = Space::At(at, {1.25f, .8f}) * Space::At({}, {1, 1}, 360 * Drawn(x, y, k + 5));
-            PaintLit(Spot(int(Drawn(x, y, k + 6) * 4.99f)), Rect::Around({}, {size, size}), place, color);
+            Transform place =
+                Transform::Create(at, {1.25f, .8f}) * Transform::Create({}, {1, 1}, 360 * Drawn(x, y, k + 5));
+            PaintLit(Spot(int(Drawn(x, y, k + 6) * 4.99f)), Rect::FromCenter({}, {size, size}), place, color);
         });
     }
 
     void Paint(const GroundTheme::Bit& bit, int kind) const {
         int k = kind * 8 + 20;
-        EachField(bit.Field, [&](int x, int y) {
-            float crowd = bit.Laid ? 1 : 2 * Softly(Hills(x / 3.f, y / 3.f, kind));  // they keep together
+        ForEachField(bit.Field, [&](int x, int y) {
+            float crowd = bit.Laid ? 1 : 2 * SmoothStep(Hills(x / 3.f, y / 3.f, kind));  // they keep together
             if (Drawn(x, y, k) >= bit.Often * crowd) return;
             auto eitherWay = [&](int purpose) { return bit.Laid ? 0 : Drawn(x, y, k + purpose) * 2 - 1; };
             Vec onField{x + .5f + eitherWay(3) / 2, y + .5f + eitherWay(4) / 2};
             Vec mirror{eitherWay(2) < 0 ? -1.f : 1.f, 1};
             float size = bit.Size * (1 + bit.Vary * eitherWay(1));
-            Point place = Point() + onField.Times(bit.Field);
-            Draw::Within within(Space::At(Pixel(place), mirror, bit.Turn * eitherWay(5)));
-            bit.Pic.Draw(Rect::Around({}, bit.Pic.Size() * size), illumination.Shine(bit.Tint, place));
+            Point place = Point() + onField.ScaledBy(bit.Field);
+            Renderer::TransformScope within(Transform::Create(Pixel(place), mirror, bit.Turn * eitherWay(5)));
+            bit.Pic.Draw(Rect::FromCenter({}, bit.Pic.Size() * size), illumination.Shine(bit.Tint, place));
         });
     }
 
@@ -129,9 +132,9 @@ public:
         float reach = band.Bend + band.Width / 2 + band.Soft;
         float length = band.Dash.X > 0 ? band.Dash.X : 1, step = length + band.Dash.Y;
         int first = int(std::ceil((seen.X - reach - band.Shift) / band.Apart));
-        int last = int(std::floor((seen.Right() + reach - band.Shift) / band.Apart));
+        int last = int(std::floor((seen.MaxX() + reach - band.Shift) / band.Apart));
         for (int stripe = first; stripe <= last; stripe++)
-            for (float piece = std::floor(seen.Y / step); piece * step < seen.Bottom(); piece++)
+            for (float piece = std::floor(seen.Y / step); piece * step < seen.MaxY(); piece++)
                 PaintPiece(band, stripe, piece * step, piece * step + length);
     }
 
@@ -147,29 +150,29 @@ private:
     }
 
     // Draws a patch over `area`, a rectangle in `space`. Each corner of its pieces has the light of its place.
-    void PaintLit(const Patch& patch, const Rect& area, const Space& space, Color color) const {
+    void PaintLit(const AtlasRegion& patch, const Rect& area, const Transform& space, Color color) const {
         auto countPieces = [](float pixels) { return std::max(1, int(std::ceil(pixels / PixelsPerUnit / litPiece))); };
         int columns = countPieces(area.W), rows = countPieces(area.H);
-        std::vector<Draw::Corner> corners;
+        std::vector<Renderer::Vertex> corners;
         for (int row = 0; row <= rows; row++)
             for (int column = 0; column <= columns; column++) {
                 Point on{float(column) / columns, float(row) / rows};
-                Point at = space.Out(area.Corner() + area.Size().Times(on.FromOrigin()));
+                Point at = space.Apply(area.MinCorner() + area.Size().ScaledBy(on.ToVec()));
                 corners.push_back({at, on, illumination.Shine(color, PlaceOf(at))});
             }
         for (int row = 0; row < rows; row++)
             for (int column = 0; column < columns; column++) {
-                const Draw::Corner* upper = &corners[row * (columns + 1) + column];
-                const Draw::Corner* lower = upper + columns + 1;
-                Draw::Corner piece[] = {upper[0], upper[1], lower[1], lower[0]};
-                Draw::Polygon(patch, piece);
+                const Renderer::Vertex* upper = &corners[row * (columns + 1) + column];
+                const Renderer::Vertex* lower = upper + columns + 1;
+                Renderer::Vertex piece[] = {upper[0], upper[1], lower[1], lower[0]};
+                Renderer::DrawPolygon(patch, piece);
             }
     }
 
     // Calls back for all fields of that size that can be seen, and for those beside them.
-    void EachField(Vec size, auto visit) const {
-        int left = int(std::floor(world.X / size.X)), right = int(std::floor(world.Right() / size.X));
-        int lowest = int(std::floor(world.Y / size.Y)), highest = int(std::floor(world.Bottom() / size.Y));
+    void ForEachField(Vec size, auto visit) const {
+        int left = int(std::floor(world.X / size.X)), right = int(std::floor(world.MaxX() / size.X));
+        int lowest = int(std::floor(world.Y / size.Y)), highest = int(std::floor(world.MaxY() / size.Y));
         for (int row = highest + 1; row >= lowest - 1; row--)
             for (int column = left - 1; column <= right + 1; column++) visit(column, row);
     }
@@ -181,12 +184,12 @@ private:
             float winding = Hills(along / bendLength, float(stripe), band.Across) * 2 - 1;
             float across = band.Shift + stripe * band.Apart + band.Bend * winding + aside;
             Point place = band.Across ? Point{along, across} : Point{across, along};
-            return Draw::Corner{Pixel(place), {}, illumination.Shine(color, place)};
+            return Renderer::Vertex{Pixel(place), {}, illumination.Shine(color, place)};
         };
         auto strip = [&](float left, Color leftColor, float right, Color rightColor) {
-            Draw::Corner corners[] = {corner(from, left, leftColor), corner(from, right, rightColor),
-                                      corner(to, right, rightColor), corner(to, left, leftColor)};
-            Draw::Polygon(Draw::White(), corners);
+            Renderer::Vertex corners[] = {corner(from, left, leftColor), corner(from, right, rightColor),
+                                          corner(to, right, rightColor), corner(to, left, leftColor)};
+            Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
         };
         float half = band.Width / 2;
         Color none = band.Color.WithAlpha(0);
@@ -204,13 +207,13 @@ private:
 }  // namespace
 
 const GroundTheme* GroundTheme::Find(std::string_view name) { return All().Find(name); }
-const std::vector<Fault>& GroundTheme::Faults() { return All().Faults; }
+const std::vector<FileError>& GroundTheme::GetErrors() { return All().Errors; }
 
 void Ground::Draw(const Rect& area, bool) {
     constexpr float darkSpot = 560, lightSpot = 360;
-    Rect seen = Draw::Seen().Common(area);
+    Rect seen = Renderer::GetVisibleArea().Intersection(area);
     if (!ground || seen.IsEmpty()) return;
-    Draw::Clip clip(area);
+    Renderer::ClipScope clip(area);
 
     Painter painter(Owner().WorldPosition(), seen, ground->Shade);
     if (ground->Base.A > 0) painter.PaintBase(ground->Base, seen);

@@ -1,7 +1,7 @@
 #pragma once
 #include <variant>
 
-#include "engine/base/Shelf.h"
+#include "engine/base/AssetLibrary.h"
 #include "engine/pictures/FrameStyle.h"
 #include "engine/pictures/Picture.h"
 #include "engine/screen/Visual.h"
@@ -46,7 +46,7 @@ struct GroundTheme {
 
     // Nothing if there is none of that name.
     static const GroundTheme* Find(std::string_view name);
-    static const std::vector<Fault>& Faults();
+    static const std::vector<FileError>& GetErrors();
 };
 
 // The part of the ground that its object covers. Tiles side by side show one ground.
@@ -56,6 +56,6 @@ public:
     Vec Size{10.8f, 19.2f};  // in world units
     FIELDS(ground, Size)
 
-    Vec Wants(float) override { return Size * PixelsPerUnit; }
-    void Draw(const Rect& area, bool grey) override;
+    Vec GetPreferredSize(float) override { return Size * PixelsPerUnit; }
+    void Draw(const Rect& area, bool isGrey) override;
 };

@@ -20,7 +20,7 @@ void GroundLight::OnDisable() { std::erase(EnabledLights(), this); }
 Illumination::Illumination(const Rect& area, Color shade) : shade(shade) {
     for (const GroundLight* light : EnabledLights()) {
         Point center = light->Owner().WorldPosition();
-        if ((center - area.Nearest(center)).Length() < light->Radius)
+        if ((center - area.ClosestPoint(center)).Length() < light->Radius)
             lamps.push_back({center, light->Radius, light->Color});
     }
 }
@@ -30,7 +30,7 @@ Color Illumination::Shine(Color surface, Point place) const {
     for (const Lamp& lamp : lamps) {
         float distance = (place - lamp.Center).Length();
         if (distance >= lamp.Radius) continue;
-        float light = Softly(1 - distance / lamp.Radius);
+        float light = SmoothStep(1 - distance / lamp.Radius);
         brightest = std::max(brightest, light);
         surface = Mix(surface, lamp.Color, lamp.Color.A * light * light);
     }

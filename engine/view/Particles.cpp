@@ -3,7 +3,7 @@
 #include <cmath>
 
 COMPONENT(Particles)
-static const bool isOpen = OpenToStyles<Particles>(ComponentType::Open::Makes);
+static const bool isOpen = AllowStyles<Particles>(ComponentType::StyleAccess::AddsComponent);
 
 namespace {
 enum Purpose : unsigned { ItsLife, ItsSize, ItsWay, ItsStart, ItsSpeed, ItsSpin, ItsTurn };
@@ -24,10 +24,10 @@ void Particles::OnEnable() {
 void Particles::Play() {
     if (!particles) return;
     playing = true;
-    started = PaceOf(Owner()).Now;
-    owed.assign(particles->Sprays.size(), 0);
+    started = GetClockFor(Owner()).Now;
+    owed.assign(particles->Emitters.size(), 0);
     bursts = true;
-    GoOn();
+    ResumeUpdates();
 }
 
 void Particles::Clear() {
@@ -35,58 +35,60 @@ void Particles::Clear() {
     grains.clear();
 }
 
-void Particles::Bear(const Spray& spray, double born) {
-    grains.push_back({&spray, born, Owner().WorldPosition(), ++count});
+void Particles::SpawnParticle(const Emitter& spray, double birthTime) {
+    grains.push_back({&spray, birthTime, Owner().WorldPosition(), ++count});
 }
 
 void Particles::Update() {
-    if (!playing && !bursts && grains.empty()) return Rest();
-    auto [now, passed] = PaceOf(Owner());
-    std::erase_if(grains, [&](const Grain& g) { return now > g.Born + g.Of->Life.To; });
-    if (Box* box = Get<Box>(); bursts && box) box->Extent();  // by now the screen knows where it stands
+    if (!playing && !bursts && grains.empty()) return StopUpdates();
+    auto [now, passed] = GetClockFor(Owner());
+    std::erase_if(grains, [&](const Particle& g) { return now > g.Born + g.Of->Life.To; });
+    if (Box* box = Get<Box>(); bursts && box) box->GetLayoutSize();  // by now the screen knows where it stands
     if (std::exchange(bursts, false))
-        for (auto& spray : particles->Sprays) {
-            long number = spray.Burst > 1 ? std::lround(float(spray.Burst) * Plenty) : spray.Burst;
-            for (long i = 0; i < number; i++) Bear(spray, started + spray.Delay);
+        for (auto& spray : particles->Emitters) {
+            long number = spray.Burst > 1 ? std::lround(float(spray.Burst) * CountFactor) : spray.Burst;
+            for (long i = 0; i < number; i++) SpawnParticle(spray, started + spray.Delay);
         }
     if (!playing || !particles) return;
     bool more = false;
     for (size_t i = 0; i < owed.size(); i++) {
-        const Spray& spray = particles->Sprays[i];
+        const Emitter& spray = particles->Emitters[i];
         double age = now - started - spray.Delay;
         float length = spray.Time > 0 && Duration > 0 ? Duration : spray.Time;
         if (spray.Rate <= 0 || (length > 0 && age > length)) continue;
         more = true;
         if (age < 0) continue;
-        for (owed[i] += spray.Rate * Plenty * passed; owed[i] >= 1; owed[i]--) Bear(spray, now);
+        for (owed[i] += spray.Rate * CountFactor * passed; owed[i] >= 1; owed[i]--) SpawnParticle(spray, now);
     }
     playing = more;
 }
 
-void Particles::Draw(const Rect& area, bool grey) {
-    double now = PaceOf(Owner()).Now;
+void Particles::Draw(const Rect& area, bool isGrey) {
+    double now = GetClockFor(Owner()).Now;
     float unit = Get<Box>() ? 1 : PixelsPerUnit;  // of its object's space, in pixels
     for (auto& g : grains) {
-        const Spray& s = *g.Of;
-        float age = float(now - g.Born), life = s.Life.At(Drawn(g.Seed, ItsLife));
+        const Emitter& s = *g.Of;
+        float age = float(now - g.Born), life = s.Life.GetValueAt(Drawn(g.Seed, ItsLife));
         if (age < 0 || age >= life) continue;
-        float part = age / life, vary = s.Vary.At(Drawn(g.Seed, ItsSize));
-        Vec way = Vec{1, 0}.Turned(s.Angle + (Drawn(g.Seed, ItsWay) - .5f) * s.Spread);
+        float part = age / life, vary = s.Vary.GetValueAt(Drawn(g.Seed, ItsSize));
+        Vec way = Vec{1, 0}.Rotated(s.Angle + (Drawn(g.Seed, ItsWay) - .5f) * s.Spread);
         float gone = s.Drag > 0 ? (1 - std::exp(-s.Drag * age)) / s.Drag : age;
-        Vec at = way * (s.Around.At(std::sqrt(Drawn(g.Seed, ItsStart))) + s.Speed.At(Drawn(g.Seed, ItsSpeed)) * gone);
+        Vec at = way * (s.Around.GetValueAt(std::sqrt(Drawn(g.Seed, ItsStart))) +
+                        s.Speed.GetValueAt(Drawn(g.Seed, ItsSpeed)) * gone);
         at.Y -= s.Gravity * age * age / 2;
-        float turned = s.Spin.At(Drawn(g.Seed, ItsSpin)) * age + (s.Spin.To != 0 ? 360 * Drawn(g.Seed, ItsTurn) : 0);
-        if (s.Along) turned = (way * s.Speed.To - Vec{0, s.Gravity * age}).Degrees();
+        float turned =
+            s.Spin.GetValueAt(Drawn(g.Seed, ItsSpin)) * age + (s.Spin.To != 0 ? 360 * Drawn(g.Seed, ItsTurn) : 0);
+        if (s.Along) turned = (way * s.Speed.To - Vec{0, s.Gravity * age}).AngleDegrees();
 
-        Vec since = s.Stay ? Owner().ToLocal(g.From).FromOrigin() * unit : Vec();
+        Vec since = s.Stay ? Owner().ToLocal(g.From).ToVec() * unit : Vec();
         Point middle = area.Center() + Vec{since.X, -since.Y} + Vec{at.X, -at.Y} * PixelsPerUnit;
-        float size = s.Size.At(part) * vary * PixelsPerUnit;
-        Look look(Lerp(s.Color.Top, s.Color.Bottom, part));
+        float size = s.Size.GetValueAt(part) * vary * PixelsPerUnit;
+        DrawOptions look(Lerp(s.Color.Top, s.Color.Bottom, part));
         if (s.Tinted) look.Tint = look.Tint * ColorOf.MainColor();
         look.Glow = s.Glow;
-        look.Grey = grey;
+        look.Grey = isGrey;
         Vec shape = s.Pic.Size() / std::max(1.f, std::max(s.Pic.Size().X, s.Pic.Size().Y));
-        Draw::Within within(Space::At(middle, {1, 1}, -turned));
-        s.Pic.Draw(Rect::Around({}, shape * size), look);
+        Renderer::TransformScope within(Transform::Create(middle, {1, 1}, -turned));
+        s.Pic.Draw(Rect::FromCenter({}, shape * size), look);
     }
 }

@@ -14,15 +14,15 @@ public:
     float Duration = 0;  // how long streams last, if the effect is not to say so
     FIELDS(particles, Waits, Duration)
     ACTIONS(Play, Stop, Clear)
-    float Plenty = 1;  // times as many as the effect says; what comes alone stays alone
-    Picture ColorOf;   // gives tinted sprays their color; none = they stay as they are
+    float CountFactor = 1;  // times as many as the effect says; what comes alone stays alone
+    Picture ColorOf;        // gives tinted sprays their color; none = they stay as they are
 
     void Play();
     // No more come; those that are there live on.
     void Stop() { playing = false; }
     void Clear();
 
-    void Draw(const Rect& area, bool grey) override;
+    void Draw(const Rect& area, bool isGrey) override;
 
 protected:
     void OnEnable() override;
@@ -30,18 +30,18 @@ protected:
     void Update() override;
 
 private:
-    struct Grain {
-        const Spray* Of;
+    struct Particle {
+        const Emitter* Of;
         double Born;
         Point From;  // in the world
         unsigned Seed;
     };
-    void Bear(const Spray& spray, double born);
+    void SpawnParticle(const Emitter& spray, double birthTime);
 
     bool playing = false;
     bool bursts = false;  // at the next step: whoever made the object has put it in its place by then
     double started = 0;
     std::vector<float> owed;  // particles of each spray, in parts
-    std::deque<Grain> grains;
+    std::deque<Particle> grains;
     unsigned count = 0;
 };

@@ -8,7 +8,7 @@
 #include "engine/pictures/Ghost.h"
 
 COMPONENT(Puppet)
-static const bool isOpen = OpenToStyles<Puppet>(ComponentType::Open::Makes);
+static const bool isOpen = AllowStyles<Puppet>(ComponentType::StyleAccess::AddsComponent);
 COMPONENT(Aim)
 
 namespace {
@@ -19,18 +19,18 @@ constexpr float BlowFades = .13f;
 constexpr float SwingSeconds = .2f, SwingLean = 7;  // in degrees
 }  // namespace
 
-bool Playing::Done() const {
+bool MovePlayback::IsDone() const {
     Puppet* p = puppet;
     return !p || p->number != number || p->ended;
 }
-bool Playing::Event::Done() const {
-    if (Playing(Who, Number).Done()) return true;
-    const Move* played = Who->move;
-    return played && std::any_of(played->Marks.begin(), played->Marks.begin() + long(Who->mark),
+bool MovePlayback::Event::IsDone() const {
+    if (MovePlayback(Source, Number).IsDone()) return true;
+    const Move* played = Source->move;
+    return played && std::any_of(played->Marks.begin(), played->Marks.begin() + long(Source->mark),
                                  [this](const Move::Mark& mark) { return mark.Event == Name; });
 }
 
-Playing Puppet::Play(std::string_view newMove, bool loops) {
+MovePlayback Puppet::Play(std::string_view newMove, bool loops) {
     name = newMove;
     move = puppet && !name.empty() ? puppet->FindMove(name) : nullptr;
     loop = loops;
@@ -38,24 +38,24 @@ Playing Puppet::Play(std::string_view newMove, bool loops) {
     mark = 0;
     ended = false;
     number++;
-    startedAt = Time::Frame();
+    startedAt = Time::StepCount();
     if (name.empty()) return {*this, number};
     static std::set<std::string> missing;
     if (!move && missing.insert(name).second)
         LogAssert("A puppet cannot do " + name + ": " + (puppet ? puppet->Name : Owner().Name));
     if (telling) waiting.push_back(name);
-    else Tell(Started, name);
+    else Notify(Started, name);
     return {*this, number};
 }
 
-void Puppet::Tell(const Callback<const std::string&>& whom, const std::string& what) {
+void Puppet::Notify(const Callback<const std::string&>& callback, const std::string& name) {
     telling++;
-    whom(std::string(what));  // a copy: the call may play another move
+    callback(std::string(name));  // a copy: the call may play another move
     telling--;
     if (telling || waiting.empty()) return;
     std::string started = waiting.front();
     waiting.erase(waiting.begin());
-    Tell(Started, started);
+    Notify(Started, started);
 }
 
 void Puppet::OnEnable() {
@@ -63,13 +63,13 @@ void Puppet::OnEnable() {
 }
 
 void Puppet::Update() {
-    float step = (RealTime ? Time::Step : PaceOf(Owner()).Delta) * (still ? 0 : TimeScale);
-    if (name.empty() || (ended && !loop) || step <= 0 || startedAt == Time::Frame()) return;
+    float step = (RealTime ? Time::Step : GetClockFor(Owner()).Delta) * (still ? 0 : TimeScale);
+    if (name.empty() || (ended && !loop) || step <= 0 || startedAt == Time::StepCount()) return;
     constexpr float rounding = 1e-4f;
     seconds += step;
     long playing = number;
     while (move && mark < move->Marks.size() && move->Marks[mark].Time <= seconds + rounding) {
-        Tell(Happened, move->Marks[mark++].Event);
+        Notify(EventReached, move->Marks[mark++].Event);
         if (number != playing) return;
     }
     if (move && seconds + rounding < move->Length) return;
@@ -78,12 +78,12 @@ void Puppet::Update() {
         seconds = std::max(0.f, seconds - move->Length);
         mark = 0;
     } else loop = false;
-    Tell(Completed, name);
+    Notify(Completed, name);
 }
 
 void Puppet::SetSkin(std::string_view newSkin) { skin = newSkin; }
 
-Hold Puppet::Wear(::Color color) {
+Hold Puppet::ApplyTint(::Color color) {
     static long count = 0;
     worn->push_back({++count, color});
     return Hold([worn = worn, mine = count] { std::erase_if(*worn, [&](auto& w) { return w.first == mine; }); });
@@ -92,83 +92,84 @@ Hold Puppet::Wear(::Color color) {
 void Puppet::Flash(float length, ::Color color) {
     // Under a hail of hits only the first flash covers the figure, so that it can still be told.
     constexpr float rest = .8f, faint = .25f;
-    if (Clock() < flashEnd) return;
-    bool isRested = Clock() >= flashEnd + rest;
+    if (GetClockTime() < flashEnd) return;
+    bool isRested = GetClockTime() >= flashEnd + rest;
     flash = isRested ? color : color.WithAlpha(color.A * faint);
-    flashEnd = Clock() + length;
+    flashEnd = GetClockTime() + length;
 }
 
-void Puppet::Swing() {
-    bool isArmBack = Clock() > swungAt + 2 * SwingSeconds;
-    if (isArmBack) swungAt = Clock();
+void Puppet::PlayStrikePose() {
+    bool isArmBack = GetClockTime() > swungAt + 2 * SwingSeconds;
+    if (isArmBack) swungAt = GetClockTime();
 }
 
-Pose Puppet::Now() const {
+Pose Puppet::GetPose() const {
     const ::Move* shown = move ? move : puppet->FindMove("Idle");
     if (!shown) return {};
     bool rests = !move, repeats = rests || loop;
-    float at = rests ? float(std::fmod(Clock(), shown->Length)) : seconds;
+    float at = rests ? float(std::fmod(GetClockTime(), shown->Length)) : seconds;
     Pose pose = shown->At(repeats ? std::fmod(at + early * shown->Length, shown->Length) : at);
-    if (float swung = float(Clock() - swungAt) / SwingSeconds; swung >= 0 && swung < 1) {
+    if (float swung = float(GetClockTime() - swungAt) / SwingSeconds; swung >= 0 && swung < 1) {
         pose.Limbs = Stance::Strikes;
         pose.Turn += SwingLean * (1 - swung);
     }
-    float blow = std::clamp(float(flashEnd + BlowLasts - Clock()) / BlowFades, 0.f, 1.f);
-    pose.Stretch = pose.Stretch.Times({1 + .16f * blow, 1 - .14f * blow});
+    float blow = std::clamp(float(flashEnd + BlowLasts - GetClockTime()) / BlowFades, 0.f, 1.f);
+    pose.Stretch = pose.Stretch.ScaledBy({1 + .16f * blow, 1 - .14f * blow});
     return pose;
 }
 
-const Picture& Puppet::Body() const {
+const Picture& Puppet::GetPicture() const {
     auto found = puppet->Skins.find(skin);
     return found == puppet->Skins.end() ? puppet->Body : found->second;
 }
 
-Vec Puppet::Wants(float) { return puppet ? Body().Size() * puppet->Size : Vec(); }
+Vec Puppet::GetPreferredSize(float) { return puppet ? GetPicture().Size() * puppet->Size : Vec(); }
 
-std::optional<Space> Puppet::Posed(const Rect& area) const {
+std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
     if (!puppet) return {};
-    Pose pose = Now();
-    Vec feet{area.Center().X, area.Bottom()}, middle{0, -area.H / 2};
-    Vec shift{pose.Shift.X * area.H, -(pose.Shift.Y + puppet->Flies) * area.H};
+    Pose pose = GetPose();
+    Vec feet{area.Center().X, area.MaxY()}, middle{0, -area.H / 2};
+    Vec shift{pose.Offset.X * area.H, -(pose.Offset.Y + puppet->Flies) * area.H};
     // Stretched from the feet, turned around the middle.
-    return Space::At(Point() + feet + shift, pose.Stretch) * Space::At(Point() + middle, {1, 1}, pose.Turn) *
-           Space::At(Point() - feet - middle);
+    return Transform::Create(Point() + feet + shift, pose.Stretch) *
+           Transform::Create(Point() + middle, {1, 1}, pose.Turn) * Transform::Create(Point() - feet - middle);
 }
 
 void Puppet::DrawShadow(const Rect& area) {
     if (!puppet) return;
-    Pose pose = Now();
-    float high = puppet->Flies + std::max(0.f, pose.Shift.Y), width = area.W * puppet->Shadow * 2 / (1 + high);
-    static const Picture blob = Picture::Need("Part/Shadow");
-    Point at{area.Center().X + pose.Shift.X * area.H, area.Bottom() - area.H * .04f};
-    blob.Draw(Rect::Around(at, {width * pose.Stretch.X, width * .5f}), ::Color{1, 1, 1, pose.Alpha * Tint.A});
+    Pose pose = GetPose();
+    float high = puppet->Flies + std::max(0.f, pose.Offset.Y), width = area.W * puppet->Shadow * 2 / (1 + high);
+    static const Picture blob = Picture::FindOrPlaceholder("Part/Shadow");
+    Point at{area.Center().X + pose.Offset.X * area.H, area.MaxY() - area.H * .04f};
+    blob.Draw(Rect::FromCenter(at, {width * pose.Stretch.X, width * .5f}), ::Color{1, 1, 1, pose.Alpha * Tint.A});
 }
 
 // A worn colour is laid over the figure. The less it covers, the more one sees through whoever wears it; his
 // contour stays, so that nobody loses sight of him.
-void Puppet::Draw(const Rect& area, bool grey) {
+void Puppet::Draw(const Rect& area, bool isGrey) {
     if (!puppet) return;
-    Pose pose = Now();
-    Look look;
+    Pose pose = GetPose();
+    DrawOptions look;
     look.Tint = Tint;
     look.Tint.A *= pose.Alpha;
-    look.Grey = grey;
-    look.Flash = flashEnd > Clock() ? flash : pose.Flash;
+    look.Grey = isGrey;
+    look.Flash = flashEnd > GetClockTime() ? flash : pose.Flash;
 
-    Draw::Within within(*Posed(area));
-    Picture body = InStance(Body(), pose.Limbs);
+    Renderer::TransformScope within(*GetChildTransform(area));
+    Picture body = GetPictureInStance(GetPicture(), pose.Limbs);
     ::Color coat = worn->empty() ? ::Color() : worn->back().second;
-    if (coat.A < 1) GhostOf(body, coat.WithAlpha(1)).Draw(area, look);
+    if (coat.A < 1) MakeGhostPicture(body, coat.WithAlpha(1)).Draw(area, look);
     look.Tint.A *= coat.A;
     bool isDyed = coat.A == 1 && coat != ::Color();
     if (isDyed && look.Flash.A == 0) look.Flash = coat.WithAlpha(area.H > Huge ? HugeDye : Dye);
     body.Draw(area, look);
 }
 
-void Aim::At(Point world) {
-    if (Object* above = Owner().Parent()) Owner().Rotation = (above->ToLocal(world) - Owner().Position).Degrees();
+void Aim::AimAt(Point position) {
+    if (Object* above = Owner().Parent())
+        Owner().Rotation = (above->ToLocal(position) - Owner().Position).AngleDegrees();
 }
 
 void Aim::LateUpdate() {
-    if (Target) At(Target->WorldPosition());
+    if (Target) AimAt(Target->WorldPosition());
 }

@@ -11,20 +11,20 @@ class Puppet;
 //     co_await jump.Until("attack");
 //     Strike();
 //     co_await jump;
-class Playing {
+class MovePlayback {
 public:
-    Playing() = default;
-    Playing(Ref<Puppet> puppet, long number) : puppet(puppet), number(number) {}
+    MovePlayback() = default;
+    MovePlayback(Ref<Puppet> puppet, long number) : puppet(puppet), number(number) {}
     // Its first end has come, another move has taken its place, or the puppet is gone.
-    bool Done() const;
+    bool IsDone() const;
     struct Event {
-        bool Done() const;
-        Ref<Puppet> Who;
+        bool IsDone() const;
+        Ref<Puppet> Source;
         long Number;
         std::string Name;
     };
     // The event has come, or the move is over without it.
-    Event Until(std::string event) const { return {puppet, number, std::move(event)}; }
+    Event WaitForEvent(std::string event) const { return {puppet, number, std::move(event)}; }
 
 private:
     Ref<Puppet> puppet;
@@ -48,44 +48,44 @@ public:
 
     // These hand over the name of the move, or of the event. A move that is replaced never completes.
     Callback<const std::string&> Started;  // inside the call that plays it; after a callback, if one of these plays it
-    Callback<const std::string&> Happened;
+    Callback<const std::string&> EventReached;
     Callback<const std::string&> Completed;  // at every end of a loop, and never in the step in which it was started
 
     // Starts a move, also the same one again. One that the figure does not know is over on the next step; the log names
     // it once. An empty name stands for none.
-    Playing Play(std::string_view move, bool loop = false);
+    MovePlayback Play(std::string_view move, bool loop = false);
     // What it does, or nothing.
-    const std::string& Move() const { return name; }
+    const std::string& GetMove() const { return name; }
     void Stop() { Play(""); }
 
     // Puts on another skin; an unknown one is the figure's first.
     void SetSkin(std::string_view skin);
     // Returns the picture of the current skin.
-    const Picture& Body() const;
+    const Picture& GetPicture() const;
     // Stands still, or wears a colour of somebody else's, until the hold is given back. The colour taken last shows.
     // One can see through who wears a clear one: it fills the lines around him.
-    Hold StandStill() { return still.Take(); }
-    Hold Wear(::Color color);
+    Hold Freeze() { return still.Acquire(); }
+    Hold ApplyTint(::Color color);
     // Lights up for a moment and gives way, as under a blow.
-    void Flash(float seconds = .05f, ::Color color = {});
+    void Flash(float duration = .05f, ::Color color = {});
     // Strikes out once, whatever its move is. That is only seen: the move and its events go on.
-    void Swing();
+    void PlayStrikePose();
 
-    Vec Wants(float room) override;
-    void Draw(const Rect& area, bool grey) override;
+    Vec GetPreferredSize(float availableWidth) override;
+    void Draw(const Rect& area, bool isGrey) override;
     void DrawShadow(const Rect& area) override;
     // How the parts below it are moved with its body.
-    std::optional<Space> Posed(const Rect& area) const override;
+    std::optional<Transform> GetChildTransform(const Rect& area) const override;
 
 protected:
     void OnEnable() override;
     void Update() override;
 
 private:
-    friend class Playing;
-    void Tell(const Callback<const std::string&>& whom, const std::string& what);
-    double Clock() const { return PaceOf(Owner()).Now; }
-    Pose Now() const;
+    friend class MovePlayback;
+    void Notify(const Callback<const std::string&>& callback, const std::string& name);
+    double GetClockTime() const { return GetClockFor(Owner()).Now; }
+    Pose GetPose() const;
 
     // By what part of a move it is ahead of others: a crowd that breathes as one looks dead.
     const float early = float(made++ * 37 % 97) / 97;
@@ -102,7 +102,7 @@ private:
     int telling = 0;                   // callbacks that run just now
     std::vector<std::string> waiting;  // starts that are told when they return
 
-    Reasons still;
+    HeldFlag still;
     std::shared_ptr<std::vector<std::pair<long, ::Color>>> worn =
         std::make_shared<std::vector<std::pair<long, ::Color>>>();
     double swungAt = -1;
@@ -116,7 +116,7 @@ public:
     Object* Target = nullptr;
     FIELDS(Target)
 
-    void At(Point world);
+    void AimAt(Point position);
 
 protected:
     void LateUpdate() override;

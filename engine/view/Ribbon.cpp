@@ -10,16 +10,16 @@ COMPONENT(Trail)
 
 namespace {
 // White, and soft at its upper and lower side.
-const Patch& Band() {
-    static Patch band;
-    if (!Draw::Has(band)) {
+const AtlasRegion& Band() {
+    static AtlasRegion band;
+    if (!Renderer::IsInAtlas(band)) {
         Bitmap bitmap(4, 32);
         for (int y = 0; y < 32; y++)
             for (int x = 0; x < 4; x++) {
                 float side = std::fabs(y - 15.5f) / 15.5f;
                 bitmap.At(x, y) = std::clamp((1 - side) * 2.5f, 0.f, 1.f);
             }
-        band = Draw::Keep(bitmap);
+        band = Renderer::AddToAtlas(bitmap);
     }
     return band;
 }
@@ -44,7 +44,7 @@ float Noise(size_t place, long moment) {
 // Where lightning is just now: off its course everywhere but at its ends.
 std::vector<Point> Strayed(const std::vector<Point>& course, float by) {
     constexpr long framesEach = 3, moments = 1000;  // it keeps each shape for so long, and has so many
-    long moment = Time::Frame() / framesEach % moments;
+    long moment = Time::StepCount() / framesEach % moments;
     std::vector<Point> strayed = course;
     for (size_t i = 1; i + 1 < course.size(); i++) {
         Vec along = course[i + 1] - course[i - 1];
@@ -54,27 +54,27 @@ std::vector<Point> Strayed(const std::vector<Point>& course, float by) {
 }
 }  // namespace
 
-void DrawRibbon(std::span<const Point> places, Range width, const Ink& ink) {
-    if (places.size() < 2) return;
+void DrawRibbon(std::span<const Point> points, Range width, const Gradient& gradient) {
+    if (points.size() < 2) return;
     auto sideAt = [&](size_t i) {  // half across the band, square to its way there
-        Vec way = places[std::min(i + 1, places.size() - 1)] - places[i ? i - 1 : 0];
-        return Direction(Vec{-way.Y, way.X}) * (width.At(float(i) / (places.size() - 1)) / 2);
+        Vec way = points[std::min(i + 1, points.size() - 1)] - points[i ? i - 1 : 0];
+        return Direction(Vec{-way.Y, way.X}) * (width.GetValueAt(float(i) / (points.size() - 1)) / 2);
     };
     Vec side = sideAt(0);
-    for (size_t i = 1; i < places.size(); i++) {
+    for (size_t i = 1; i < points.size(); i++) {
         Vec next = sideAt(i);
-        Color from = Lerp(ink.Top, ink.Bottom, float(i - 1) / (places.size() - 1));
-        Color to = Lerp(ink.Top, ink.Bottom, float(i) / (places.size() - 1));
-        Draw::Corner quad[] = {{places[i - 1] + side, {.5f, 0}, from},
-                               {places[i] + next, {.5f, 0}, to},
-                               {places[i] - next, {.5f, 1}, to},
-                               {places[i - 1] - side, {.5f, 1}, from}};
-        Draw::Polygon(Band(), quad, ink.Glow);
+        Color from = Lerp(gradient.Top, gradient.Bottom, float(i - 1) / (points.size() - 1));
+        Color to = Lerp(gradient.Top, gradient.Bottom, float(i) / (points.size() - 1));
+        Renderer::Vertex quad[] = {{points[i - 1] + side, {.5f, 0}, from},
+                                   {points[i] + next, {.5f, 0}, to},
+                                   {points[i] - next, {.5f, 1}, to},
+                                   {points[i - 1] - side, {.5f, 1}, from}};
+        Renderer::DrawPolygon(Band(), quad, gradient.Glow);
         side = next;
     }
 }
 
-std::vector<Point> Line::Course() const {
+std::vector<Point> Line::GetPoints() const {
     if (!Places.empty()) return Places;
     int pieces = PiecesOf(*this);
     std::vector<Point> course;
@@ -85,32 +85,32 @@ std::vector<Point> Line::Course() const {
     return course;
 }
 
-void Line::OnEnable() { since = PaceOf(Owner()).Now; }
+void Line::OnEnable() { since = GetClockFor(Owner()).Now; }
 
 void Line::Draw(const Rect&, bool) {
-    float left = Life > 0 ? 1 - float(PaceOf(Owner()).Now - since) / Life : 1;
+    float left = Life > 0 ? 1 - float(GetClockFor(Owner()).Now - since) / Life : 1;
     if (left <= 0) return;
-    std::vector<Point> places = Course();
+    std::vector<Point> places = GetPoints();
     if (Jitter > 0) places = Strayed(places, Jitter);
     for (Point& p : places) p = Pixels(p);
-    float thick = Thicker * std::sqrt(left) * PixelsPerUnit;  // it is gone all of a sudden
+    float thick = WidthFactor * std::sqrt(left) * PixelsPerUnit;  // it is gone all of a sudden
     Range pixels{Width.From * thick, Width.To * thick};
     if (Glow)
         DrawRibbon(places, {pixels.From * 2.6f, pixels.To * 2.6f},
-                   Ink(Color.Bottom.WithAlpha(Color.Bottom.A * .6f), true));
-    DrawRibbon(places, pixels, Glow ? Ink(Color.Top, true) : Color);
+                   Gradient(Color.Bottom.WithAlpha(Color.Bottom.A * .6f), true));
+    DrawRibbon(places, pixels, Glow ? Gradient(Color.Top, true) : Color);
 }
 
 void Trail::LateUpdate() {
-    double now = PaceOf(Owner()).Now;
+    double now = GetClockFor(Owner()).Now;
     Point here = Owner().WorldPosition();
-    if (places.empty() || SqrDistance(places.front().Where, here) > .01f) places.push_front({now, here});
-    while (!places.empty() && places.back().When + Time * Larger < now) places.pop_back();
+    if (places.empty() || SquaredDistance(places.front().Where, here) > .01f) places.push_front({now, here});
+    while (!places.empty() && places.back().When + Time * SizeFactor < now) places.pop_back();
 }
 
 void Trail::Draw(const Rect&, bool) {
     std::vector<Point> line{{}};
     for (auto& mark : places) line.push_back(Pixels(Owner().ToLocal(mark.Where)));
-    DrawRibbon(line, {Width.From * Larger * PixelsPerUnit, Width.To * Larger * PixelsPerUnit},
+    DrawRibbon(line, {Width.From * SizeFactor * PixelsPerUnit, Width.To * SizeFactor * PixelsPerUnit},
                {Color.Top, Color.Bottom, Glow});
 }

@@ -6,7 +6,7 @@
 #include "engine/screen/Visual.h"
 
 // Draws a soft band along a row of places. Its width, in pixels, and its colour change from the first to the last.
-void DrawRibbon(std::span<const Point> places, Range width, const Ink& ink);
+void DrawRibbon(std::span<const Point> points, Range width, const Gradient& gradient);
 
 // A line through places of its object's space: a laser, a rope, lightning, a ring of it.
 //
@@ -17,20 +17,20 @@ public:
     Point To{1, 0};             // from its object's place
     std::vector<Point> Places;  // instead, if there are any
     float Radius = 0;           // or a circle around it
-    Ink Color;                  // from one end to the other
+    Gradient Color;             // from one end to the other
     bool Glow = false;          // then it has the first colour inside, and the second around it
     float Jitter = 0;           // lightning: how far it strays
     float Life = 0;             // seconds until it has thinned out; 0: it stays
     FIELDS(Width, To, Places, Radius, Color, Glow, Jitter, Life)
-    float Thicker = 1;  // times its width
+    float WidthFactor = 1;  // times its width
 
-    void Draw(const Rect& area, bool grey) override;
+    void Draw(const Rect& area, bool isGrey) override;
 
 protected:
     void OnEnable() override;
 
 private:
-    std::vector<Point> Course() const;
+    std::vector<Point> GetPoints() const;
     double since = 0;
 };
 
@@ -41,14 +41,14 @@ class Trail : public Visual {
 public:
     float Time = .3f;  // how long it can be seen
     Range Width{.25f, 0};
-    Ink Color = Ink(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
+    Gradient Color = Gradient(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
     bool Glow = false;
     FIELDS(Time, Width, Color, Glow)
-    float Larger = 1;  // times its width, and times how long it can be seen
+    float SizeFactor = 1;  // times its width, and times how long it can be seen
     ACTIONS(Clear)
 
     void Clear() { places.clear(); }
-    void Draw(const Rect& area, bool grey) override;
+    void Draw(const Rect& area, bool isGrey) override;
 
 protected:
     void OnEnable() override { Clear(); }

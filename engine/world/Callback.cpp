@@ -1,6 +1,6 @@
 #include "engine/world/Callback.h"
 
-std::string CallbackBase::WhyNot(const Action& action, bool hasArgument) const {
+std::string CallbackBase::GetBindingError(const Action& action, bool hasArgument) const {
     std::string name(action.Name);
     if (action.Argument && !hasArgument) return name + " wants a value in brackets: " + action.Argument->Name;
     if (!action.Argument && hasArgument) return name + " takes no value in brackets";

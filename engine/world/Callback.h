@@ -8,7 +8,7 @@ public:
     explicit CallbackBase(const std::type_info* payload) : payload(payload) {}
 
     // Says what is wrong with binding this action, or nothing.
-    std::string WhyNot(const Action& action, bool hasArgument) const;
+    std::string GetBindingError(const Action& action, bool hasArgument) const;
     void Bind(Component& target, const Action& action, Value argument);
     void Clear() { calls.clear(); }
     explicit operator bool() const { return !calls.empty(); }
@@ -32,7 +32,7 @@ public:
 
     // Calls a method too, as long as its component is there.
     template <class T>
-    void Then(T& target, void (T::*method)(P)) {
+    void Connect(T& target, void (T::*method)(P)) {
         calls.push_back([to = Ref<T>(target), method](void* payload) {
             if (T* t = to) (t->*method)(*static_cast<std::remove_reference_t<P>*>(payload));
         });
@@ -46,14 +46,14 @@ public:
     void operator()() const { Call(nullptr); }
 
     template <class T>
-    void Then(T& target, void (T::*method)()) {
+    void Connect(T& target, void (T::*method)()) {
         calls.push_back([to = Ref<T>(target), method](void*) {
             if (T* t = to) (t->*method)();
         });
     }
     // The same with a value that the method is always handed.
     template <class T, class A>
-    void Then(T& target, void (T::*method)(A), std::type_identity_t<A> argument) {
+    void Connect(T& target, void (T::*method)(A), std::type_identity_t<A> argument) {
         calls.push_back([to = Ref<T>(target), method, argument](void*) {
             if (T* t = to) (t->*method)(argument);
         });

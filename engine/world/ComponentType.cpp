@@ -16,7 +16,7 @@ bool NearlySame(std::string_view a, std::string_view b) {
 
 void ComponentType::Register(const ComponentType& type) { Registry()[type.Name] = &type; }
 
-std::vector<const ComponentType*> ComponentType::All() {
+std::vector<const ComponentType*> ComponentType::GetAll() {
     std::vector<const ComponentType*> all;
     for (auto& [name, type] : Registry()) all.push_back(type);
     return all;
@@ -27,14 +27,14 @@ const ComponentType* ComponentType::Find(std::string_view name) {
     return found == Registry().end() ? nullptr : found->second;
 }
 
-void ComponentType::EachField(const Component& c, const FieldVisitor& visit) const {
-    if (Base) Base->EachField(c, visit);
-    if (OwnFields) OwnFields(c, visit);
+void ComponentType::ForEachField(const Component& component, const FieldVisitor& visit) const {
+    if (Base) Base->ForEachField(component, visit);
+    if (OwnFields) OwnFields(component, visit);
 }
 
-std::optional<Field> ComponentType::FindField(const Component& c, std::string_view name) const {
+std::optional<Field> ComponentType::FindField(const Component& component, std::string_view name) const {
     std::optional<Field> exact, near;
-    EachField(c, [&](const Field& f) {
+    ForEachField(component, [&](const Field& f) {
         if (f.Name == name) exact = f;
         else if (NearlySame(f.Name, name)) near = f;
     });
@@ -50,8 +50,8 @@ std::optional<Action> ComponentType::FindAction(std::string_view name) const {
     return found || !Base ? found : Base->FindAction(name);
 }
 
-std::unique_ptr<Component> ComponentType::MakeFilled() const {
-    auto made = Make();
+std::unique_ptr<Component> ComponentType::CreateWithPresets() const {
+    auto made = Create();
     for (auto& [name, text] : Presets)
         if (auto field = FindField(*made, name)) field->Read(Value(text));
     return made;

@@ -23,26 +23,26 @@ struct ComponentType {
     std::string Name;
     const size_t Number = Count++;  // among all types
     const ComponentType* Base = nullptr;
-    std::function<std::unique_ptr<Component>()> Make;
+    std::function<std::unique_ptr<Component>()> Create;
     std::function<void(const Component&, const FieldVisitor&)> OwnFields;
     std::function<void(const ActionVisitor&)> OwnActions;
     std::vector<std::pair<std::string, std::string>> Presets;  // fields that a name of the class comes with
     // Classes without an update of their own are found at the first one and then left in peace.
-    mutable bool Updates = true, LateUpdates = true;
+    mutable bool HasUpdate = true, HasLateUpdate = true;
 
     // Whether words and arguments that no component of a line asked for may be this one's: size, colour, text.
-    enum class Open { No, Makes, Joins } ToStyles = Open::No;
+    enum class StyleAccess { No, AddsComponent, FillsExisting } Styles = StyleAccess::No;
 
     // The fields of the class, those of its bases first.
-    void EachField(const Component& c, const FieldVisitor& visit) const;
+    void ForEachField(const Component& component, const FieldVisitor& visit) const;
     // By exact name, else with another first letter: mass=1 is Mass.
-    std::optional<Field> FindField(const Component& c, std::string_view name) const;
+    std::optional<Field> FindField(const Component& component, std::string_view name) const;
     std::optional<Action> FindAction(std::string_view name) const;
     bool HasActions() const { return OwnActions || (Base && Base->HasActions()); }
-    std::unique_ptr<Component> MakeFilled() const;
+    std::unique_ptr<Component> CreateWithPresets() const;
 
     // All that have a name, in order of the names.
-    static std::vector<const ComponentType*> All();
+    static std::vector<const ComponentType*> GetAll();
     // Nothing if no class has that name.
     static const ComponentType* Find(std::string_view name);
     static void Register(const ComponentType& type);
@@ -50,7 +50,7 @@ struct ComponentType {
     inline static size_t Count = 0;
     // Where a component holds its T, by the number of its type.
     template <class T>
-    inline static std::vector<ptrdiff_t> PlacesOf;
+    inline static std::vector<ptrdiff_t> OffsetsOf;
 };
 
 template <class T>
@@ -62,13 +62,13 @@ ComponentType& ComponentTypeOf();
     [[maybe_unused]] static const bool known##Class = RegisterComponent<Class __VA_OPT__(, ) __VA_ARGS__>(#Class);
 // One class under several names, each with fields of its own: COMPONENT_AS(UITitanShop, EventShop, {"Event", "Titan"}).
 #define COMPONENT_AS(Name, Class, ...) \
-    [[maybe_unused]] static const bool known##Name = RegisterAs<Class>(#Name, {__VA_ARGS__});
+    [[maybe_unused]] static const bool known##Name = RegisterAlias<Class>(#Name, {__VA_ARGS__});
 // ACTIONS(Play, OnTouch) lists the methods that templates may bind to events. They take nothing, what the event hands
 // over by reference, or one value that the template writes.
-#define ACTIONS(...)                                     \
-    template <class Self>                                \
-    static void EachAction(const ActionVisitor& visit) { \
-        ACTIONS_EACH(__VA_ARGS__)                        \
+#define ACTIONS(...)                                        \
+    template <class Self>                                   \
+    static void ForEachAction(const ActionVisitor& visit) { \
+        ACTIONS_EACH(__VA_ARGS__)                           \
     }
 
 #define ACTIONS_EACH(...) __VA_OPT__(ACTIONS_SCAN(ACTIONS_NEXT(__VA_ARGS__)))
@@ -115,15 +115,15 @@ template <class T>
 ComponentType& ComponentTypeOf() {
     static ComponentType type = [] {
         ComponentType t;
-        t.Make = [] { return std::unique_ptr<Component>(new T); };
-        if constexpr (requires(const T& c, const FieldVisitor& v) { c.EachField(v); }) {
-            if constexpr (components::Own<T, decltype(&T::template EachField<void>)>::value)
+        t.Create = [] { return std::unique_ptr<Component>(new T); };
+        if constexpr (requires(const T& c, const FieldVisitor& v) { c.ForEachField(v); }) {
+            if constexpr (components::Own<T, decltype(&T::template ForEachField<void>)>::value)
                 t.OwnFields = [](const Component& c, const FieldVisitor& v) {
-                    static_cast<const T&>(c).T::EachField(v);
+                    static_cast<const T&>(c).T::ForEachField(v);
                 };
         }
-        if constexpr (requires(const ActionVisitor& v) { T::template EachAction<T>(v); })
-            t.OwnActions = [](const ActionVisitor& v) { T::template EachAction<T>(v); };
+        if constexpr (requires(const ActionVisitor& v) { T::template ForEachAction<T>(v); })
+            t.OwnActions = [](const ActionVisitor& v) { T::template ForEachAction<T>(v); };
         return t;
     }();
     return type;
@@ -139,19 +139,19 @@ bool RegisterComponent(const char* name) {
 }
 
 template <class T>
-bool OpenToStyles(ComponentType::Open how) {
-    ComponentTypeOf<T>().ToStyles = how;
+bool AllowStyles(ComponentType::StyleAccess how) {
+    ComponentTypeOf<T>().Styles = how;
     return true;
 }
 
 template <class T>
-bool RegisterAs(const char* name, std::vector<std::pair<std::string, std::string>> presets) {
+bool RegisterAlias(const char* name, std::vector<std::pair<std::string, std::string>> presets) {
     static std::vector<std::unique_ptr<ComponentType>> named;
     named.push_back(std::make_unique<ComponentType>());
     ComponentType& type = *named.back();
     type.Name = name;
     type.Base = &ComponentTypeOf<T>();
-    type.Make = ComponentTypeOf<T>().Make;
+    type.Create = ComponentTypeOf<T>().Create;
     type.Presets = std::move(presets);
     ComponentType::Register(type);
     return true;

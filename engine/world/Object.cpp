@@ -10,7 +10,7 @@ std::vector<uint32_t> lives;  // by slot; the number counts on when a life ends
 std::vector<uint32_t> freeSlots;
 }  // namespace
 
-Life Life::Begin() {
+Life Life::Create() {
     if (freeSlots.empty()) {
         freeSlots.push_back(uint32_t(lives.size()));
         lives.push_back(0);
@@ -20,13 +20,13 @@ Life Life::Begin() {
     return {slot, lives[slot]};
 }
 void Life::End() { Number = ++lives[Slot]; }
-void Life::Free() {
+void Life::EndAndRelease() {
     ++lives[Slot];
     freeSlots.push_back(Slot);
 }
-bool Life::Lasts() const { return lives[Slot] == Number; }
+bool Life::IsAlive() const { return lives[Slot] == Number; }
 
-Component::~Component() { Scheduler::EndAll(*this); }
+Component::~Component() { Scheduler::StopAll(*this); }
 
 void Component::SetEnabled(bool value) {
     enabled = value;
@@ -41,43 +41,43 @@ void Component::Run(Routine routine, Tag tag, Segment segment) {
 }
 
 void Component::Run(RoutineHandle& handle, Routine routine, Tag tag, Segment segment) {
-    Scheduler::Start(handle, *this, std::move(routine), std::move(tag), segment, Scheduler::Ends::WithObject);
+    Scheduler::Start(handle, *this, std::move(routine), std::move(tag), segment, Scheduler::Lifetime::WithObject);
 }
 
-void Component::RunWhileLive(Routine routine, Segment segment) {
+void Component::RunWhileActive(Routine routine, Segment segment) {
     RoutineHandle nobodys;
-    RunWhileLive(nobodys, std::move(routine), segment);
+    RunWhileActive(nobodys, std::move(routine), segment);
 }
 
-void Component::RunWhileLive(RoutineHandle& handle, Routine routine, Segment segment) {
-    Scheduler::Start(handle, *this, std::move(routine), {}, segment, Scheduler::Ends::WhenSwitchedOff);
+void Component::RunWhileActive(RoutineHandle& handle, Routine routine, Segment segment) {
+    Scheduler::Start(handle, *this, std::move(routine), {}, segment, Scheduler::Lifetime::WhileEnabled);
 }
 
 void Component::StopListening(const EventBase& event) {
     for (size_t i = subscriptions.size(); i-- > 0;)
-        if (subscriptions[i].IsTo(event)) {
+        if (subscriptions[i].IsFor(event)) {
             subscriptions.erase(subscriptions.begin() + long(i));
             return;
         }
 }
 
-void Component::GoOn() {
-    if (live) World::Enlist(*this);  // who is switched off is enlisted as he is switched on
+void Component::ResumeUpdates() {
+    if (live) World::Register(*this);  // who is switched off is enlisted as he is switched on
 }
 
 // Reached only by classes without an update of their own.
-void Component::Update() { type->Updates = false; }
-void Component::LateUpdate() { type->LateUpdates = false; }
+void Component::Update() { type->HasUpdate = false; }
+void Component::LateUpdate() { type->HasLateUpdate = false; }
 
 Object::Object(std::string name) : Name(std::move(name)) {}
 
-Object::~Object() { life.Free(); }
+Object::~Object() { life.EndAndRelease(); }
 
 Point Object::ToWorld(Point local) const {
     Point p = local;
     for (const Object* o = this; o; o = o->frame) {
-        Vec v = p.FromOrigin().Times(o->Scale);
-        if (o->Rotation != 0) v = v.Turned(o->Rotation);
+        Vec v = p.ToVec().ScaledBy(o->Scale);
+        if (o->Rotation != 0) v = v.Rotated(o->Rotation);
         p = o->Position + v;
     }
     return p;
@@ -85,7 +85,7 @@ Point Object::ToWorld(Point local) const {
 
 Point Object::ToLocal(Point world) const {
     Vec v = (frame ? frame->ToLocal(world) : world) - Position;
-    if (Rotation != 0) v = v.Turned(-Rotation);
+    if (Rotation != 0) v = v.Rotated(-Rotation);
     auto undo = [](float length, float scale) { return scale == 0 ? 0 : length / scale; };
     return {undo(v.X, Scale.X), undo(v.Y, Scale.Y)};
 }
@@ -98,7 +98,7 @@ float Object::WorldRotation() const {
 
 Vec Object::WorldScale() const {
     Vec scale{1, 1};
-    for (const Object* o = this; o; o = o->frame) scale = scale.Times(o->Scale);
+    for (const Object* o = this; o; o = o->frame) scale = scale.ScaledBy(o->Scale);
     return scale;
 }
 
@@ -116,8 +116,8 @@ void Object::SetSiblingIndex(int index) {
     else std::rotate(to, from, from + 1);
 }
 
-void Object::SetParent(Object& to, Keep place) {
-    if (place == Keep::World) {
+void Object::SetParent(Object& to, Keep keep) {
+    if (keep == Keep::World) {
         Point position = to.ToLocal(WorldPosition());
         Vec above = to.WorldScale(), scale = WorldScale();
         Rotation = WorldRotation() - to.WorldRotation();
@@ -143,7 +143,7 @@ Object& Object::Adopt(std::unique_ptr<Object> child) {
 Object& Object::AddChild(std::string name) { return Adopt(std::make_unique<Object>(std::move(name))); }
 
 Component& Object::Add(const ComponentType& type) {
-    components.push_back(type.MakeFilled());
+    components.push_back(type.CreateWithPresets());
     Component& c = *components.back();
     c.owner = this;
     c.type = &type;
@@ -179,7 +179,7 @@ void Object::RefreshActive() {
 void Object::Wake() {
     for (size_t i = 0; active && i < components.size(); i++) {
         Component& c = *components[i];
-        if (!std::exchange(c.woken, true)) World::Guard(c, &Component::OnWake);
+        if (!std::exchange(c.woken, true)) World::CallSafely(c, &Component::OnWake);
     }
 }
 
@@ -188,8 +188,8 @@ void Object::Enable() {
         Component& c = *components[i];
         if (c.live || !c.enabled || !c.woken) continue;
         c.live = true;
-        World::Enlist(c);
-        World::Guard(c, &Component::OnEnable);
+        World::Register(c);
+        World::CallSafely(c, &Component::OnEnable);
     }
 }
 
@@ -198,8 +198,8 @@ void Object::Disable() {
         Component& c = *components[i];
         if (!c.live || (active && c.enabled)) continue;
         c.live = false;
-        World::Guard(c, &Component::OnDisable);
-        Scheduler::SwitchOff(c);
+        World::CallSafely(c, &Component::OnDisable);
+        Scheduler::StopWhileEnabledRoutines(c);
     }
 }
 
@@ -219,10 +219,10 @@ Object* Object::Find(std::string_view name) const {
     return nullptr;
 }
 
-bool Object::HasWoken() const {
+bool Object::WasEverActive() const {
     for (auto& c : components)
         if (c->woken) return true;
     for (auto& child : children)
-        if (child->HasWoken()) return true;
+        if (child->WasEverActive()) return true;
     return false;
 }

@@ -21,9 +21,9 @@ public:
     Object& Owner() const { return *owner; }
     const ComponentType& Type() const { return *type; }
     // On and enabled, as are all objects above.
-    bool IsLive() const { return live; }
+    bool IsActive() const { return live; }
     // Switches this component alone.
-    void SetEnabled(bool on);
+    void SetEnabled(bool enabled);
     bool IsEnabled() const { return enabled; }
 
     // This component as another class or a contract; nothing if it is none.
@@ -39,8 +39,8 @@ public:
     // The same under a handle, which names it from its first step on. What still ran under it ends.
     void Run(RoutineHandle& handle, Routine routine, Tag tag = {}, Segment segment = Segment::Update);
     // The same two for a routine that also ends when the component is switched off.
-    void RunWhileLive(Routine routine, Segment segment = Segment::Update);
-    void RunWhileLive(RoutineHandle& handle, Routine routine, Segment segment = Segment::Update);
+    void RunWhileActive(Routine routine, Segment segment = Segment::Update);
+    void RunWhileActive(RoutineHandle& handle, Routine routine, Segment segment = Segment::Update);
 
     // Calls a method for each post of an event, in order of listening, until the object is destroyed. It takes what the
     // event tells, or nothing.
@@ -58,8 +58,8 @@ public:
 
 protected:
     // No updates from the next step on, until GoOn: for whoever has nothing to do most of the time.
-    void Rest() { rests = true; }
-    void GoOn();
+    void StopUpdates() { updatesStopped = true; }
+    void ResumeUpdates();
 
     virtual void OnWake() {}     // once, when first active; every object of the scene or template exists
     virtual void OnEnable() {}   // each time it becomes live, before the call that made it so returns
@@ -77,7 +77,7 @@ private:
     Object* owner = nullptr;
     const ComponentType* type = nullptr;
     std::vector<Subscription> subscriptions;
-    bool enabled = true, live = false, woken = false, started = false, enlisted = false, rests = false;
+    bool enabled = true, live = false, woken = false, started = false, enlisted = false, updatesStopped = false;
 };
 
 // A node in the tree of everything that exists: a place, a switch and components.
@@ -93,7 +93,7 @@ public:
     Vec Scale{1, 1};
 
     Point WorldPosition() const { return frame ? frame->ToWorld(Position) : Position; }
-    void SetWorldPosition(Point p) { Position = frame ? frame->ToLocal(p) : p; }
+    void SetWorldPosition(Point point) { Position = frame ? frame->ToLocal(point) : point; }
     float WorldRotation() const;
     // The scales of all objects above and its own, without regard to turned ones between.
     Vec WorldScale() const;
@@ -105,18 +105,18 @@ public:
     const std::vector<std::unique_ptr<Object>>& Children() const { return children; }
     enum class Keep { Local, World };
     // Hangs it below another object, as its last child.
-    void SetParent(Object& to, Keep place = Keep::Local);
+    void SetParent(Object& parent, Keep keep = Keep::Local);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     // A new empty object below this one.
     Object& AddChild(std::string name);
 
     // Its own switch.
-    bool IsOn() const { return on; }
+    bool IsSelfActive() const { return on; }
     // On, as are all objects above.
     bool IsActive() const { return active; }
     // Switches it with all below; wake and enable run inside the call.
-    void SetActive(bool on);
+    void SetActive(bool active);
     // At the end of this frame.
     void Destroy();
 
@@ -125,13 +125,13 @@ public:
     T* Get() const;
     // The nearest one on this object or above.
     template <class T>
-    T* GetAbove() const;
+    T* FindInParents() const;
     // The first one on this object or below, inactive ones too.
     template <class T>
-    T* GetBelow() const;
+    T* FindInChildren() const;
     // All on this object and below, inactive ones too.
     template <class T>
-    std::vector<T*> AllBelow() const;
+    std::vector<T*> FindAllInChildren() const;
     template <class T>
     T& Add() {
         return static_cast<T&>(Add(ComponentTypeOf<T>()));
@@ -149,7 +149,7 @@ public:
     }
 
     // Whether anything on it or below was ever active.
-    bool HasWoken() const;
+    bool WasEverActive() const;
 
     // The template it was made from; nothing for an object made by hand.
     const Template* Source = nullptr;
@@ -159,7 +159,7 @@ private:
     friend class Component;
     friend class Pool;
     friend class Template;
-    friend Life LifeOf(const Object&);
+    friend Life GetLife(const Object&);
     template <class T>
     void Collect(std::vector<T*>& found) const;
     Object& Adopt(std::unique_ptr<Object> child);
@@ -172,18 +172,18 @@ private:
     const Object* frame = nullptr;  // the parent, if that can be anywhere; scenes never move
     std::vector<std::unique_ptr<Object>> children;
     std::vector<std::unique_ptr<Component>> components;
-    Life life = Life::Begin();
+    Life life = Life::Create();
     bool on = true, active = false, isFixed = false;
 };
 
-inline Life LifeOf(const Object& o) { return o.life; }
-inline Life LifeOf(const Component& c) { return LifeOf(c.Owner()); }
+inline Life GetLife(const Object& object) { return object.life; }
+inline Life GetLife(const Component& component) { return GetLife(component.Owner()); }
 
 // All components of one type hold a T at the same place, so the slow dynamic_cast is asked only once for each type.
 template <class T>
 T* Component::As() {
     constexpr ptrdiff_t unknown = -1, none = -2;
-    auto& places = ComponentType::PlacesOf<T>;
+    auto& places = ComponentType::OffsetsOf<T>;
     if (places.size() < ComponentType::Count) places.resize(ComponentType::Count, unknown);
     ptrdiff_t& place = places[type->Number];
     char* self = reinterpret_cast<char*>(this);
@@ -201,16 +201,16 @@ T* Object::Get() const {
     return nullptr;
 }
 template <class T>
-T* Object::GetAbove() const {
+T* Object::FindInParents() const {
     for (const Object* o = this; o; o = o->parent)
         if (T* found = o->Get<T>()) return found;
     return nullptr;
 }
 template <class T>
-T* Object::GetBelow() const {
+T* Object::FindInChildren() const {
     if (T* found = Get<T>()) return found;
     for (auto& child : children)
-        if (T* found = child->GetBelow<T>()) return found;
+        if (T* found = child->FindInChildren<T>()) return found;
     return nullptr;
 }
 template <class T>
@@ -220,7 +220,7 @@ void Object::Collect(std::vector<T*>& found) const {
     for (auto& child : children) child->Collect(found);
 }
 template <class T>
-std::vector<T*> Object::AllBelow() const {
+std::vector<T*> Object::FindAllInChildren() const {
     std::vector<T*> found;
     Collect(found);
     return found;
@@ -231,7 +231,7 @@ T* Component::Get() const {
 }
 
 template <class T>
-bool fields::FillReference(Object& found, T*& to) {
+bool fields::SetReference(Object& found, T*& to) {
     if constexpr (std::same_as<T, Object>) to = &found;
     else if (T* component = found.Get<T>()) to = component;
     else return false;

@@ -22,7 +22,7 @@ std::vector<Return> returns;
 // What waits hangs here, switched off, whatever scene it served in.
 Object& Store() {
     static Object& store = [&]() -> Object& {
-        Object& s = World::Kept().AddChild("Pool");
+        Object& s = World::GetPersistentRoot().AddChild("Pool");
         s.SetActive(false);
         return s;
     }();
@@ -32,7 +32,7 @@ Object& Store() {
 // Those that wait, of which there is one at least. The last of them is lent next.
 std::vector<Object*>& StockOf(const Template& from) {
     auto& stock = waiting[&from];
-    if (stock.empty()) Pool::Prepare(from, 1);
+    if (stock.empty()) Pool::Preload(from, 1);
     return stock;
 }
 
@@ -41,69 +41,69 @@ void GiveAllBack() {
     std::vector<std::pair<Object*, uint64_t>> all(lent.begin(), lent.end());
     std::ranges::sort(all, {}, &std::pair<Object*, uint64_t>::second);
     for (auto [o, loan] : all)
-        if (lent.contains(o)) Pool::GiveBack(*o);
+        if (lent.contains(o)) Pool::Release(*o);
 }
 }  // namespace
 
-const Object& Pool::Sample(const Template& from) { return *StockOf(from).back(); }
+const Object& Pool::GetSample(const Template& source) { return *StockOf(source).back(); }
 
-Object& Pool::Spawn(const Template& from, Object& parent) {
-    auto& stock = StockOf(from);
+Object& Pool::Spawn(const Template& source, Object& parent) {
+    auto& stock = StockOf(source);
     Object& o = *stock.back();
     stock.pop_back();
     lent[&o] = loans++;
-    from.Place(o);
+    source.ResetTransform(o);
     o.SetParent(parent);
     o.SetActive(true);
     return o;
 }
 
-Hold Pool::Lend(Object& o) {
-    return Hold([o = Ref(&o)] {
-        if (o) GiveBack(*o);
+Hold Pool::ReleaseWithHold(Object& object) {
+    return Hold([o = Ref(&object)] {
+        if (o) Release(*o);
     });
 }
 
-void Pool::Prepare(const Template& from, int count) {
+void Pool::Preload(const Template& source, int count) {
     for (int i = 0; i < count; i++) {
-        Object& o = from.Make(Store());
+        Object& o = source.Instantiate(Store());
         o.SetActive(false);
-        waiting[&from].push_back(&o);
+        waiting[&source].push_back(&o);
     }
 }
 
-void Pool::GiveBack(Object& o, float delay) {
-    if (delay > 0) return returns.push_back({&o, Time::Now() + delay});
-    if (!lent.erase(&o)) {
-        if (o.Parent() != &Store()) o.Destroy();  // it never came from here
+void Pool::Release(Object& object, float delay) {
+    if (delay > 0) return returns.push_back({&object, Time::Now() + delay});
+    if (!lent.erase(&object)) {
+        if (object.Parent() != &Store()) object.Destroy();  // it never came from here
         return;
     }
-    o.SetActive(false);
-    o.ForEach([](Object& below) {
+    object.SetActive(false);
+    object.ForEach([](Object& below) {
         below.Disable();  // whoever gives it back while he is switched off himself has not come to it yet
         below.life.End();
-        for (auto& c : below.components) Scheduler::EndAll(*c);
+        for (auto& c : below.components) Scheduler::StopAll(*c);
     });
-    o.SetParent(Store());
-    waiting[o.Source].push_back(&o);
+    object.SetParent(Store());
+    waiting[object.Source].push_back(&object);
 }
 
-void Pool::Step() {
+void Pool::Update() {
     for (size_t i = 0; i < returns.size(); i++)
-        if (Object* o = returns[i].What; o && Time::HasCome(returns[i].At)) GiveBack(*o);
+        if (Object* o = returns[i].What; o && Time::HasReached(returns[i].At)) Release(*o);
     std::erase_if(returns, [](const Return& r) { return !r.What; });
 }
 
-void Pool::Empty() {
+void Pool::Clear() {
     while (!lent.empty()) GiveAllBack();
     for (auto& [from, stock] : waiting)
         std::erase_if(stock, [](Object* o) {
-            bool woke = o->HasWoken();
+            bool woke = o->WasEverActive();
             if (woke) World::DestroyNow(*o);
             return woke;
         });
 }
 
-void Pool::Forget(Object& o) {
-    if (!lent.empty()) o.ForEach([](Object& below) { lent.erase(&below); });
+void Pool::Remove(Object& object) {
+    if (!lent.empty()) object.ForEach([](Object& below) { lent.erase(&below); });
 }

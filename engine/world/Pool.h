@@ -7,22 +7,22 @@
 class Pool {
 public:
     // Enable has run when it returns, before any setter of the caller.
-    static Object& Spawn(const Template& from, Object& parent);
+    static Object& Spawn(const Template& source, Object& parent);
     template <class T>
-    static T* Spawn(const Template& from, Object& parent) {
-        return Spawn(from, parent).template GetBelow<T>();
+    static T* Spawn(const Template& source, Object& parent) {
+        return Spawn(source, parent).template FindInChildren<T>();
     }
     // At once, or after some game seconds. Counts for this life of the object only; a second time is harmless.
-    static void GiveBack(Object& o, float delay = 0);
+    static void Release(Object& object, float delay = 0);
     // Goes back with the hold, however whoever keeps it ends.
-    static Hold Lend(Object& o);
+    static Hold ReleaseWithHold(Object& object);
     // One that waits, to be asked what its template says of it.
-    static const Object& Sample(const Template& from);
+    static const Object& GetSample(const Template& source);
     // Makes objects ahead that have not woken yet.
-    static void Prepare(const Template& from, int count);
+    static void Preload(const Template& source, int count);
     // Takes everything back and destroys what ever woke. What was only prepared stays.
-    static void Empty();
-    static void Step();
+    static void Clear();
+    static void Update();
     // An object goes for good, and what was lent below it.
-    static void Forget(Object& o);
+    static void Remove(Object& object);
 };

@@ -10,13 +10,13 @@ struct Life {
     uint32_t Slot = 0;
     uint32_t Number = 0;
 
-    static Life Begin();
-    void End();   // what held it from now on holds nothing; the same object may live on
-    void Free();  // ends it and gives its place to somebody else
-    bool Lasts() const;
+    static Life Create();
+    void End();            // what held it from now on holds nothing; the same object may live on
+    void EndAndRelease();  // ends it and gives its place to somebody else
+    bool IsAlive() const;
 };
-Life LifeOf(const Object& object);
-Life LifeOf(const Component& component);
+Life GetLife(const Object& object);
+Life GetLife(const Component& component);
 
 // Points to an object, a component or one of its contracts, and reads as nothing once the object was destroyed or
 // given back to the pool.
@@ -26,12 +26,12 @@ public:
     Ref() = default;
     Ref(T* to) : to(to) {
         if (!to) return;
-        if constexpr (requires { LifeOf(*to); }) life = LifeOf(*to);
-        else life = LifeOf(dynamic_cast<const Component&>(*to));
+        if constexpr (requires { GetLife(*to); }) life = GetLife(*to);
+        else life = GetLife(dynamic_cast<const Component&>(*to));
     }
     Ref(T& to) : Ref(&to) {}
 
-    T* Get() const { return to && life.Lasts() ? to : nullptr; }
+    T* Get() const { return to && life.IsAlive() ? to : nullptr; }
     operator T*() const { return Get(); }
     T* operator->() const { return Get(); }
 

@@ -38,7 +38,7 @@ struct Seconds {
 struct NextStep {};
 // Waits until the question is answered with yes; asked each step.
 struct Until {
-    explicit Until(std::function<bool()> question) : Done(std::move(question)) {}
+    explicit Until(std::function<bool()> condition) : Done(std::move(condition)) {}
     std::function<bool()> Done;
 };
 
@@ -76,10 +76,10 @@ public:
         Sleep await_transform(Routine child);
         template <class T>
             requires requires(const T& t) {
-                { t.Done() } -> std::same_as<bool>;
+                { t.IsDone() } -> std::same_as<bool>;
             }
         Sleep await_transform(T thing) {
-            return await_transform(Until([thing = std::move(thing)] { return thing.Done(); }));
+            return await_transform(Until([thing = std::move(thing)] { return thing.IsDone(); }));
         }
 
         double Wait = 0;
@@ -87,7 +87,7 @@ public:
         std::coroutine_handle<Promise> Child;
     };
 
-    Routine(Routine&& o) noexcept : frame(std::exchange(o.frame, nullptr)) {}
+    Routine(Routine&& other) noexcept : frame(std::exchange(other.frame, nullptr)) {}
     Routine& operator=(Routine&& o) noexcept {
         std::swap(frame, o.frame);
         return *this;
@@ -122,7 +122,7 @@ public:
     explicit operator bool() const { return id != 0; }
 
     bool IsRunning() const;
-    bool Done() const { return !IsRunning(); }
+    bool IsDone() const { return !IsRunning(); }
     // Stands still until the hold is given back; what is left of a wait is kept.
     Hold Pause() const;
     // Ends it, after its step if it is stepping just now. Harmless when it has ended.
@@ -138,5 +138,5 @@ Hold Pause(const Tag& tag);
 bool IsPaused(const Tag& tag);
 void Kill(const Tag& tag);
 // How many run.
-int Count();
+int GetCount();
 }  // namespace Routines

@@ -21,21 +21,21 @@ const Template* Find(const std::string& name) {
 }  // namespace
 
 namespace Scenes {
-const std::string& Current() { return current; }
-bool IsHeld() { return !held.empty(); }
-float Progress() { return IsHeld() ? std::min(.9f, float(Time::Real() - heldSince) * 5) : 1; }
+const std::string& GetCurrent() { return current; }
+bool HasPreloaded() { return !held.empty(); }
+float GetProgress() { return HasPreloaded() ? std::min(.9f, float(Time::RealNow() - heldSince) * 5) : 1; }
 
 bool Preload(const std::string& name) {
-    if (IsHeld()) return held == name;
+    if (HasPreloaded()) return held == name;
     if (name == current) return true;
     if (!Find(name)) return false;
     held = name;
-    heldSince = Time::Real();
+    heldSince = Time::RealNow();
     return true;
 }
 
-void Activate(float delay) {
-    if (IsHeld()) begins = Time::Now() + delay;
+void ActivatePreloaded(float delay) {
+    if (HasPreloaded()) begins = Time::Now() + delay;
 }
 
 bool Load(const std::string& name) {
@@ -45,15 +45,15 @@ bool Load(const std::string& name) {
     return true;
 }
 
-bool HasJustBegun() { return hasJustBegun; }
+bool HasJustStarted() { return hasJustBegun; }
 
-void Step() {
+void Update() {
     hasJustBegun = false;
-    if (!begins || !Time::HasCome(*begins)) return;
+    if (!begins || !Time::HasReached(*begins)) return;
     begins.reset();
     hasJustBegun = true;
     current = std::exchange(held, "");
     World::ReplaceScene(current);
-    Find(current)->Make(World::Scene());
+    Find(current)->Instantiate(World::GetScene());
 }
 }  // namespace Scenes

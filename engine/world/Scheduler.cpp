@@ -30,7 +30,7 @@ struct Running {
     uint64_t Id;
     Component* Owner;
     const Group* In = nullptr;  // nothing without a tag
-    Scheduler::Ends Ends;
+    Scheduler::Lifetime Ends;
     std::vector<Frame> Frames;  // a routine, the one it waits for, and so on
     int Pauses = 0;
     bool Killed = false;
@@ -98,7 +98,8 @@ void ForAll(const F& visit) {
 }
 }  // namespace
 
-void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, Tag tag, Segment segment, Ends ends) {
+void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, Tag tag, Segment segment,
+                      Lifetime lifetime) {
     handle.Kill();
     auto& list = segments[size_t(segment)];
     list.push_back(std::make_unique<Running>());
@@ -106,14 +107,14 @@ void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, 
     r.Id = ++lastId;
     r.Owner = &owner;
     if (!tag.Text.empty()) r.In = &GroupOf(tag.Text);
-    r.Ends = ends;
+    r.Ends = lifetime;
     r.Frames.push_back(std::exchange(routine.frame, nullptr));
     byId[r.Id] = &r;
     handle = RoutineHandle(r.Id);
     Resume(r);
 }
 
-void Scheduler::Step(Segment segment, double seconds) {
+void Scheduler::Update(Segment segment, double seconds) {
     auto& list = segments[size_t(segment)];
     size_t count = list.size();  // what starts meanwhile has already had its first step
     for (size_t i = 0; i < count; i++) {
@@ -135,15 +136,15 @@ void Scheduler::Step(Segment segment, double seconds) {
     });
 }
 
-void Scheduler::EndAll(Component& owner) {
+void Scheduler::StopAll(Component& owner) {
     ForAll([&](Running& r) {
         if (r.Owner == &owner) Kill(r);
     });
 }
 
-void Scheduler::SwitchOff(Component& owner) {
+void Scheduler::StopWhileEnabledRoutines(Component& owner) {
     ForAll([&](Running& r) {
-        if (r.Owner == &owner && r.Ends == Ends::WhenSwitchedOff) Kill(r);
+        if (r.Owner == &owner && r.Ends == Lifetime::WhileEnabled) Kill(r);
     });
 }
 
@@ -182,7 +183,7 @@ void Kill(const Tag& tag) {
     });
 }
 
-int Count() {
+int GetCount() {
     int count = 0;
     ForAll([&](Running&) { count++; });
     return count;

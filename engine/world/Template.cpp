@@ -27,19 +27,19 @@ Binding SplitBinding(const std::string& text) {
 // Connects the parts of one freshly made tree: fields that point to parts, and actions bound to events.
 class Wiring {
 public:
-    Wiring(Object& root, std::vector<Fault>& faults) : root(root), faults(faults) {}
+    Wiring(Object& root, std::vector<FileError>& faults) : root(root), faults(faults) {}
 
     void Connect(Object& o, const Template::Node& node) {
         for (size_t i = 0; i < node.Components.size(); i++) {
             Component& c = *o.Components()[i];
             auto& setup = node.Components[i];
-            c.Type().EachField(c, [&](const Field& f) {
+            c.Type().ForEachField(c, [&](const Field& f) {
                 auto* written = setup.Find(f.Name);
-                if (f.Type->Refer) Refer(c, f, written);
-                else if (f.Type->Callback && written) Bind(c, f, *written);
+                if (f.Type->SetReference) Refer(c, f, written);
+                else if (f.Type->GetCallback && written) Bind(c, f, *written);
             });
         }
-        for (size_t i = 0; i < node.Parts.size(); i++) Connect(*o.Children()[i], *node.Parts[i]);
+        for (size_t i = 0; i < node.Children.size(); i++) Connect(*o.Children()[i], *node.Children[i]);
     }
 
 private:
@@ -52,38 +52,38 @@ private:
             return;
         }
         if (!f.Type->IsList) {
-            if (!f.Type->Refer(*part, f.At) && written)
+            if (!f.Type->SetReference(*part, f.Address) && written)
                 Wrong(*written, name + " is not what " + std::string(f.Name) + " needs");
             return;
         }
         // A list takes all parts of that name side by side, or else the parts of the one that has it.
         bool any = false;
         for (auto& sibling : part->Parent()->Children())
-            if (sibling->Name == name) any |= f.Type->Refer(*sibling, f.At);
+            if (sibling->Name == name) any |= f.Type->SetReference(*sibling, f.Address);
         if (!any)
-            for (auto& child : part->Children()) f.Type->Refer(*child, f.At);
+            for (auto& child : part->Children()) f.Type->SetReference(*child, f.Address);
     }
 
     void Bind(Component& c, const Field& f, const Setting& written) {
         auto binding = SplitBinding(written.Text);
-        auto& callback = *f.Type->Callback(f.At);
+        auto& callback = *f.Type->GetCallback(f.Address);
         bool isPiece = true;  // whoever uses a piece has the actions
         for (Object* o = &c.Owner(); o; o = o == &root ? nullptr : o->Parent())
             for (auto& target : o->Components()) {
                 auto action = target->Type().FindAction(binding.Action);
                 isPiece &= !target->Type().HasActions();
                 if (!action) continue;
-                std::string why = callback.WhyNot(*action, binding.HasArgument);
+                std::string why = callback.GetBindingError(*action, binding.HasArgument);
                 if (!why.empty()) return Wrong(written, why);
                 return callback.Bind(*target, *action, Value(binding.Argument));
             }
         if (!isPiece) Wrong(written, "nothing above has an action " + binding.Action);
     }
 
-    void Wrong(const Setting& at, const std::string& what) { faults.push_back(at.Line->Wrong(what)); }
+    void Wrong(const Setting& at, const std::string& what) { faults.push_back(at.Line->MakeError(what)); }
 
     Object& root;
-    std::vector<Fault>& faults;
+    std::vector<FileError>& faults;
 };
 
 // The bare tree, switched off, with all values filled.
@@ -105,21 +105,21 @@ std::unique_ptr<Object> BuildNode(const Template::Node& node) {
 Template::Template(MarkupLine line, bool isScreen) : Name(line.Name), line(std::move(line)), isScreen(isScreen) {}
 Template::~Template() = default;
 
-void Template::Load(std::vector<MarkupLine> lines, bool screens, std::vector<Fault>& faults) {
+void Template::Load(std::vector<MarkupLine> lines, bool areScreens, std::vector<FileError>& errors) {
     for (auto& line : lines) {
         if (islower(line.Name[0])) {
-            TemplateCompiler::AddStyle(std::move(line), faults);
+            TemplateCompiler::AddStyle(std::move(line), errors);
             continue;
         }
         auto& place = Registry()[line.Name];
-        if (place) faults.push_back(line.Wrong(line.Name + " stands already in " + place->line.File));
-        else place.reset(new Template(std::move(line), screens));
+        if (place) errors.push_back(line.MakeError(line.Name + " stands already in " + place->line.File));
+        else place.reset(new Template(std::move(line), areScreens));
     }
 }
 
-void Template::Load(const std::string& folder, std::vector<Fault>& faults) {
-    for (auto& path : ListFiles(folder, ".txt")) Load(LoadMarkup(path, faults), false, faults);
-    for (auto& path : ListFiles(folder, ".ui")) Load(LoadMarkup(path, faults), true, faults);
+void Template::Load(const std::string& folder, std::vector<FileError>& errors) {
+    for (auto& path : ListFiles(folder, ".txt")) Load(LoadMarkup(path, errors), false, errors);
+    for (auto& path : ListFiles(folder, ".ui")) Load(LoadMarkup(path, errors), true, errors);
 }
 
 const Template* Template::Find(std::string_view name) {
@@ -127,55 +127,55 @@ const Template* Template::Find(std::string_view name) {
     return found == Registry().end() ? nullptr : found->second.get();
 }
 
-std::vector<const Template*> Template::All() {
+std::vector<const Template*> Template::GetAll() {
     std::vector<const Template*> all;
     for (auto& [name, t] : Registry()) all.push_back(t.get());
     return all;
 }
 
-std::vector<Fault> Template::Check() {
-    std::vector<Fault> faults;
-    for (auto* t : All()) {
+std::vector<FileError> Template::FindErrors() {
+    std::vector<FileError> faults;
+    for (auto* t : GetAll()) {
         t->node.reset();
         t->Build(faults);
     }
     return faults;
 }
 
-const Template::Node& Template::Compiled(std::vector<Fault>& faults) const {
-    if (!node) node = TemplateCompiler(isScreen, faults).Compile(*this);
+const Template::Node& Template::GetCompiled(std::vector<FileError>& errors) const {
+    if (!node) node = TemplateCompiler(isScreen, errors).Compile(*this);
     return *node;
 }
 
-std::unique_ptr<Object> Template::Build(std::vector<Fault>& faults) const {
-    const Node& root = Compiled(faults);
+std::unique_ptr<Object> Template::Build(std::vector<FileError>& errors) const {
+    const Node& root = GetCompiled(errors);
     std::function<std::unique_ptr<Object>(const Node&)> build = [&](const Node& n) {
         auto o = BuildNode(n);
-        for (auto& part : n.Parts) o->Adopt(build(*part));
+        for (auto& part : n.Children) o->Adopt(build(*part));
         return o;
     };
     auto o = build(root);
-    Wiring(*o, faults).Connect(*o, root);
+    Wiring(*o, errors).Connect(*o, root);
     o->Source = this;
     return o;
 }
 
-Object& Template::Make(Object& parent) const {
-    std::vector<Fault> faults;
+Object& Template::Instantiate(Object& parent) const {
+    std::vector<FileError> faults;
     auto o = Build(faults);
     for (auto& fault : faults) LogError(fault.ToText());
     return parent.Adopt(std::move(o));
 }
 
-void Template::Place(Object& o) const {
+void Template::ResetTransform(Object& object) const {
     const Node& root = *node;
-    o.Position = root.Position;
-    o.Rotation = root.Rotation;
-    o.Scale = root.Scale;
+    object.Position = root.Position;
+    object.Rotation = root.Rotation;
+    object.Scale = root.Scale;
 }
 
-bool FromText(std::string_view name, const Template*& to) {
+bool FromText(std::string_view name, const Template*& result) {
     const Template* found = Template::Find(name);
-    return found && (to = found);
+    return found && (result = found);
 }
-std::string ToText(const Template* const& t) { return t ? t->Name : ""; }
+std::string ToText(const Template* const& value) { return value ? value->Name : ""; }

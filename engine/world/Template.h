@@ -26,28 +26,28 @@ public:
     bool IsScreen() const { return isScreen; }
 
     // Makes the object with all below; when it returns, wake and enable have run if the parent is active.
-    Object& Make(Object& parent) const;
+    Object& Instantiate(Object& parent) const;
     // Puts a made object back to the place that the template gives its root.
-    void Place(Object& o) const;
+    void ResetTransform(Object& object) const;
 
     // Gives the components of an object what a style says of them: its buttons turn red. False: there is no such style.
-    static bool Dress(Object& o, std::string_view style);
+    static bool ApplyStyle(Object& object, std::string_view style);
 
     // Nothing if there is none of that name.
     static const Template* Find(std::string_view name);
-    static std::vector<const Template*> All();
+    static std::vector<const Template*> GetAll();
 
     // Reads all templates and styles below a folder: screens from *.ui, whose objects all have a Box, others from
     // *.txt.
-    static void Load(const std::string& folder, std::vector<Fault>& faults);
-    static void Load(std::vector<MarkupLine> lines, bool screens, std::vector<Fault>& faults);
+    static void Load(const std::string& folder, std::vector<FileError>& errors);
+    static void Load(std::vector<MarkupLine> lines, bool areScreens, std::vector<FileError>& errors);
     // Every unknown word, field, action, part and value in all that was loaded.
-    static std::vector<Fault> Check();
+    static std::vector<FileError> FindErrors();
 
 private:
     Template(MarkupLine line, bool isScreen);
-    const Node& Compiled(std::vector<Fault>& faults) const;
-    std::unique_ptr<Object> Build(std::vector<Fault>& faults) const;
+    const Node& GetCompiled(std::vector<FileError>& errors) const;
+    std::unique_ptr<Object> Build(std::vector<FileError>& errors) const;
 
     MarkupLine line;
     bool isScreen;
@@ -56,5 +56,5 @@ private:
 };
 
 // A field may hold a template: bullet=Bullet/Max.
-bool FromText(std::string_view name, const Template*& to);
-std::string ToText(const Template* const& t);
+bool FromText(std::string_view name, const Template*& result);
+std::string ToText(const Template* const& value);

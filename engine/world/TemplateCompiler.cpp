@@ -14,7 +14,7 @@ std::map<std::string, MarkupLine, std::less<>>& Styles() {
 Component& Sample(const ComponentType& type) {
     static std::map<const ComponentType*, std::unique_ptr<Component>> samples;
     auto& sample = samples[&type];
-    if (!sample) sample = type.MakeFilled();
+    if (!sample) sample = type.CreateWithPresets();
     return *sample;
 }
 
@@ -22,8 +22,8 @@ Component& Sample(const ComponentType& type) {
 const std::vector<const ComponentType*>& OpenTypes() {
     static const auto open = [] {
         std::vector<const ComponentType*> found;
-        for (auto* type : ComponentType::All())
-            if (type->ToStyles != ComponentType::Open::No) found.push_back(type);
+        for (auto* type : ComponentType::GetAll())
+            if (type->Styles != ComponentType::StyleAccess::No) found.push_back(type);
         return found;
     }();
     return open;
@@ -59,64 +59,64 @@ bool Mentions(const MarkupLine& line, const std::string& parameter) {
         for (auto& [key, value] : word.Arguments)
             if (value == parameter) return true;
     }
-    for (auto& part : line.Parts)
+    for (auto& part : line.Children)
         if (Mentions(part, parameter)) return true;
     return false;
 }
 }  // namespace
 
-const Setting* Setup::Find(std::string_view field) const {
+const Setting* ComponentSetup::Find(std::string_view field) const {
     for (size_t i = Settings.size(); i-- > 0;)
         if (Settings[i].Field == field) return &Settings[i];
     return nullptr;
 }
 
-void TemplateCompiler::AddStyle(MarkupLine line, std::vector<Fault>& faults) {
+void TemplateCompiler::AddStyle(MarkupLine line, std::vector<FileError>& errors) {
     std::string name = line.Name;
     auto first = Styles().find(name);
     if (first == Styles().end()) Styles().emplace(name, std::move(line));
-    else faults.push_back(line.Wrong("the style " + name + " stands already in " + first->second.File));
+    else errors.push_back(line.MakeError("the style " + name + " stands already in " + first->second.File));
 }
 
-bool Template::Dress(Object& o, std::string_view name) {
+bool Template::ApplyStyle(Object& object, std::string_view name) {
     auto style = Styles().find(name);
     if (style == Styles().end()) return false;
     auto give = [&](const std::string& field, const std::string& value) {
-        for (auto& c : o.Components())
+        for (auto& c : object.Components())
             if (auto found = c->Type().FindField(*c, field); found && found->Read(Value(value))) return;
     };
     for (auto& word : style->second.Words) {
-        if (!word.Text.empty()) Dress(o, word.Text);
+        if (!word.Text.empty()) ApplyStyle(object, word.Text);
         for (auto& [field, value] : word.Arguments) give(field, value);
     }
     return true;
 }
 
-std::unique_ptr<Template::Node> TemplateCompiler::Compile(const Template& t) {
+std::unique_ptr<Template::Node> TemplateCompiler::Compile(const Template& source) {
     auto root = std::make_unique<Node>();
-    root->Name = t.Name.substr(t.Name.rfind('/') + 1);
-    Expand(*root, t, {});
-    Finish(*root);
+    root->Name = source.Name.substr(source.Name.rfind('/') + 1);
+    Expand(*root, source, {});
+    FinishNode(*root);
     return root;
 }
 
-Template::Node* TemplateCompiler::Expand(Node& node, const Template& t, const Arguments& given) {
+Template::Node* TemplateCompiler::Expand(Node& node, const Template& source, const Arguments& given) {
     node.IsBoxed |= isScreen;
-    if (auto* own = ComponentType::Find(t.Name)) AddComponent(node, *own);
+    if (auto* own = ComponentType::Find(source.Name)) AddComponent(node, *own);
     Node* slot = nullptr;
-    Node* inner = AddWords(node, t.line, given, &slot, false);
-    Parts brought = PartsOf(node);
-    for (auto& part : t.line.Parts) AddPart(inner ? *inner : node, brought, part, given, &slot);
+    Node* inner = AddWords(node, source.line, given, &slot, false);
+    Parts brought = CollectParts(node);
+    for (auto& part : source.line.Children) AddPart(inner ? *inner : node, brought, part, given, &slot);
     return slot ? slot : inner;
 }
 
-TemplateCompiler::Parts TemplateCompiler::PartsOf(Node& node) {
+TemplateCompiler::Parts TemplateCompiler::CollectParts(Node& node) {
     Parts parts;
     std::vector<Node*> row{&node};
     while (!row.empty()) {  // row by row, so that the nearest of a name counts
         std::vector<Node*> next;
         for (Node* above : row)
-            for (auto& part : above->Parts) next.push_back(part.get());
+            for (auto& part : above->Children) next.push_back(part.get());
         for (Node* part : next) parts.emplace(part->Name, part);
         row = std::move(next);
     }
@@ -126,24 +126,25 @@ TemplateCompiler::Parts TemplateCompiler::PartsOf(Node& node) {
 void TemplateCompiler::AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& given,
                                Node** slot) {
     if (line.Count > 1 && known.contains(line.Name))
-        faults.push_back(line.Wrong("there would be " + line.Name + " twice over: its template is used twice there"));
+        faults.push_back(
+            line.MakeError("there would be " + line.Name + " twice over: its template is used twice there"));
     for (int i = 0; i < line.Count; i++) {
         auto found = known.find(line.Name);
         Node* node = line.Count == 1 && found != known.end() ? found->second : nullptr;
         if (!node) {
-            to.Parts.push_back(std::make_unique<Node>());
-            node = to.Parts.back().get();
+            to.Children.push_back(std::make_unique<Node>());
+            node = to.Children.back().get();
             node->Name = line.Name;
             node->IsBoxed = isScreen;
         }
         Node* inner = AddWords(*node, line, given, slot, false);
-        Parts brought = PartsOf(*node);
-        for (auto& part : line.Parts) AddPart(inner ? *inner : *node, brought, part, given, slot);
+        Parts brought = CollectParts(*node);
+        for (auto& part : line.Children) AddPart(inner ? *inner : *node, brought, part, given, slot);
     }
 }
 
 // A word with what stands for its $names; what nobody has given is left out.
-MarkupWord TemplateCompiler::FillIn(MarkupWord word, const Arguments& given) {
+MarkupWord TemplateCompiler::SubstituteArguments(MarkupWord word, const Arguments& given) {
     if (word.Kind == MarkupWord::Plain && word.Text.starts_with('$')) {
         auto found = given.find(word.Text.substr(1));
         word.Text = found == given.end() ? "" : found->second.Text;
@@ -161,10 +162,10 @@ MarkupWord TemplateCompiler::FillIn(MarkupWord word, const Arguments& given) {
 Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, const Arguments& given, Node** slot,
                                            bool isStyle) {
     Node* inner = nullptr;
-    Setup* last = nullptr;   // whom bare numbers and arguments belong to
-    bool textTaken = false;  // by a piece that has a place for it
+    ComponentSetup* last = nullptr;  // whom bare numbers and arguments belong to
+    bool textTaken = false;          // by a piece that has a place for it
     for (auto& written : line.Words) {
-        MarkupWord word = FillIn(written, given);
+        MarkupWord word = SubstituteArguments(written, given);
         auto style = Styles().find(word.Text);
         const Template* piece = word.Text == line.Name ? nullptr : Template::Find(word.Text);
         if (word.Kind != MarkupWord::Plain) {
@@ -179,7 +180,7 @@ Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, c
         } else if (auto* type = ComponentType::Find(word.Text)) {
             last = &AddComponent(node, *type);
         } else if (IsNumber(word.Text)) {
-            GiveToFirstField(last, {"", word.Text, &line, isStyle});
+            SetFirstField(last, {"", word.Text, &line, isStyle});
         } else if (word.Text == "hidden") {
             node.Hidden = true;
         } else if (word.Text == "slot") {
@@ -194,7 +195,7 @@ Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, c
 
         for (auto& [key, value] : word.Arguments) {
             Setting setting{key, value, &line, isStyle};
-            if (last && last->Type->FindField(Sample(*last->Type), key)) GiveTo(*last, setting);
+            if (last && last->Type->FindField(Sample(*last->Type), key)) SetField(*last, setting);
             else node.Open.push_back(setting);
         }
     }
@@ -204,7 +205,7 @@ Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, c
 Template::Node* TemplateCompiler::UseStyle(Node& node, const MarkupLine& style, const MarkupLine& line,
                                            const Arguments& given) {
     if (depth > Deepest) {
-        faults.push_back(line.Wrong("the style " + style.Name + " leads back to itself"));
+        faults.push_back(line.MakeError("the style " + style.Name + " leads back to itself"));
         return nullptr;
     }
     depth++;
@@ -213,12 +214,12 @@ Template::Node* TemplateCompiler::UseStyle(Node& node, const MarkupLine& style, 
     return inner;
 }
 
-TemplateCompiler::Arguments TemplateCompiler::ArgumentsFor(const Template& t, const MarkupWord& word,
-                                                           const MarkupLine& line, const Arguments& given) {
+TemplateCompiler::Arguments TemplateCompiler::ResolveArguments(const Template& source, const MarkupWord& word,
+                                                               const MarkupLine& line, const Arguments& given) {
     Arguments arguments;
     for (auto& [key, value] : word.Arguments)
-        if (Mentions(t.line, "$" + key)) arguments[key] = {value, MarkupWord::Sample, {}};
-    if (!Mentions(t.line, "$text")) return arguments;
+        if (Mentions(source.line, "$" + key)) arguments[key] = {value, MarkupWord::Sample, {}};
+    if (!Mentions(source.line, "$text")) return arguments;
     for (auto& other : line.Words) {  // what stands in quotes, or is handed on
         if (other.Kind != MarkupWord::Plain) arguments["text"] = other;
         else if (other.Text == "$text" && given.contains("text")) arguments["text"] = given.at("text");
@@ -226,88 +227,89 @@ TemplateCompiler::Arguments TemplateCompiler::ArgumentsFor(const Template& t, co
     return arguments;
 }
 
-Template::Node* TemplateCompiler::UseTemplate(Node& node, const Template& t, const MarkupWord& word,
+Template::Node* TemplateCompiler::UseTemplate(Node& node, const Template& source, const MarkupWord& word,
                                               const MarkupLine& line, const Arguments& given) {
     if (depth > Deepest) {
-        faults.push_back(line.Wrong("the template " + t.Name + " leads back to itself"));
+        faults.push_back(line.MakeError("the template " + source.Name + " leads back to itself"));
         return nullptr;
     }
-    Arguments arguments = ArgumentsFor(t, word, line, given);
-    bool entersScreen = t.isScreen && !isScreen;  // in the world x and y are the object's place, and not its box's
+    Arguments arguments = ResolveArguments(source, word, line, given);
+    bool entersScreen = source.isScreen && !isScreen;  // in the world x and y are the object's place, and not its box's
     std::vector<Setting> others;
     for (auto& [key, value] : word.Arguments) {
         Setting setting{key, value, &line};
-        if (arguments.contains(key) || (entersScreen && PlaceNode(node, setting))) continue;
+        if (arguments.contains(key) || (entersScreen && SetNodeTransform(node, setting))) continue;
         others.push_back(setting);
     }
 
     depth++;
-    bool outside = std::exchange(isScreen, t.isScreen);
-    Node* inner = Expand(node, t, arguments);
+    bool outside = std::exchange(isScreen, source.isScreen);
+    Node* inner = Expand(node, source, arguments);
     isScreen = outside;
     depth--;
     node.Open.insert(node.Open.end(), others.begin(), others.end());
     return inner;
 }
 
-Setup& TemplateCompiler::AddComponent(Node& node, const ComponentType& type) {
+ComponentSetup& TemplateCompiler::AddComponent(Node& node, const ComponentType& type) {
     for (auto& setup : node.Components)
         if (setup.Type == &type) return setup;
     node.Components.push_back({&type, {}});
     return node.Components.back();
 }
 
-void TemplateCompiler::GiveTo(Setup& setup, const Setting& setting) {
+void TemplateCompiler::SetField(ComponentSetup& setup, const Setting& setting) {
     auto field = setup.Type->FindField(Sample(*setup.Type), setting.Field);
     if (!field) return;
-    if (!Fits(*setup.Type, setting)) faults.push_back(setting.Line->Wrong(Refusal(*field, setting)));
+    if (!Fits(*setup.Type, setting)) faults.push_back(setting.Line->MakeError(Refusal(*field, setting)));
     Setting named = setting;
     named.Field = field->Name;
     setup.Settings.push_back(std::move(named));
 }
 
 // A bare number says no field: Body 2 is its mass.
-void TemplateCompiler::GiveToFirstField(Setup* setup, Setting setting) {
+void TemplateCompiler::SetFirstField(ComponentSetup* setup, Setting setting) {
     if (setup)
-        setup->Type->EachField(Sample(*setup->Type), [&](const Field& f) {
+        setup->Type->ForEachField(Sample(*setup->Type), [&](const Field& f) {
             if (setting.Field.empty()) setting.Field = f.Name;
         });
-    if (setting.Field.empty()) faults.push_back(setting.Line->Wrong(setting.Text + " belongs to nothing"));
-    else GiveTo(*setup, setting);
+    if (setting.Field.empty()) faults.push_back(setting.Line->MakeError(setting.Text + " belongs to nothing"));
+    else SetField(*setup, setting);
 }
 
 // Gives what stood without a component to the one that wants it.
-void TemplateCompiler::Finish(Node& node) {
+void TemplateCompiler::FinishNode(Node& node) {
     if (node.IsBoxed)
         if (auto* box = ComponentType::Find("Box")) AddComponent(node, *box);
     // What the line itself says makes components; then styles may say more of them, and the line has the last word.
     for (auto& s : node.Open)
-        if (!s.FromStyle) Taker(node, s);
+        if (!s.FromStyle) FindReceiver(node, s);
     for (auto& s : node.Open) {
-        auto [taker, known] = Taker(node, s);
-        if (taker) GiveTo(*taker, s);
-        if (!known) faults.push_back(s.Line->Wrong(WhyNotTaken(node, s)));
+        auto [taker, known] = FindReceiver(node, s);
+        if (taker) SetField(*taker, s);
+        if (!known) faults.push_back(s.Line->MakeError(WhyNotTaken(node, s)));
     }
-    for (auto& part : node.Parts) Finish(*part);
+    for (auto& part : node.Children) FinishNode(*part);
 }
 
 // The component that wants a setting, made if need be; none if the node itself took it or a style speaks of what is
 // not there.
-TemplateCompiler::Taken TemplateCompiler::Taker(Node& node, const Setting& s) {
+TemplateCompiler::Receiver TemplateCompiler::FindReceiver(Node& node, const Setting& s) {
     for (auto& setup : node.Components)
         if (Fits(*setup.Type, s)) return {&setup, true};
-    if (PlaceNode(node, s)) return {nullptr, true};
+    if (SetNodeTransform(node, s)) return {nullptr, true};
     bool known = false;
     for (auto* type : OpenTypes()) {
         if (!Fits(*type, s)) continue;
-        if (type->ToStyles == ComponentType::Open::Makes || !s.FromStyle) return {&AddComponent(node, *type), true};
+        if (type->Styles == ComponentType::StyleAccess::AddsComponent || !s.FromStyle)
+            return {&AddComponent(node, *type), true};
         known = true;
     }
     return {nullptr, known};
 }
 
 // The object's own place, for those without a component that sees to it.
-bool TemplateCompiler::PlaceNode(Node& node, const Setting& s) {
+bool TemplateCompiler::SetNodeTransform(Node& node, const Setting& s) {
     Value value(s.Text);
     if (s.Field == "x") return ReadValue(value, node.Position.X);
     if (s.Field == "y") return ReadValue(value, node.Position.Y);

@@ -12,7 +12,7 @@ struct Setting {
 };
 
 // One component with its fields, in the order in which they were written.
-struct Setup {
+struct ComponentSetup {
     const ComponentType* Type;
     std::vector<Setting> Settings;
 
@@ -28,8 +28,8 @@ struct Template::Node {
     Point Position;
     float Rotation = 0;
     Vec Scale{1, 1};
-    std::vector<Setup> Components;
-    std::vector<std::unique_ptr<Node>> Parts;
+    std::vector<ComponentSetup> Components;
+    std::vector<std::unique_ptr<Node>> Children;
 
     std::vector<Setting> Open;  // not yet given to a component
 };
@@ -37,11 +37,11 @@ struct Template::Node {
 // Turns the lines of a template into nodes.
 class TemplateCompiler {
 public:
-    TemplateCompiler(bool isScreen, std::vector<Fault>& faults) : isScreen(isScreen), faults(faults) {}
-    std::unique_ptr<Template::Node> Compile(const Template& t);
+    TemplateCompiler(bool isScreen, std::vector<FileError>& errors) : isScreen(isScreen), faults(errors) {}
+    std::unique_ptr<Template::Node> Compile(const Template& source);
 
     // Small words that stand for other words; a name that is taken already is a fault, and keeps its meaning.
-    static void AddStyle(MarkupLine line, std::vector<Fault>& faults);
+    static void AddStyle(MarkupLine line, std::vector<FileError>& errors);
 
 private:
     using Node = Template::Node;
@@ -50,15 +50,15 @@ private:
     // The parts that a template brought along, by name; its user may say more of them.
     using Parts = std::map<std::string, Node*>;
 
-    static Arguments ArgumentsFor(const Template& t, const MarkupWord& word, const MarkupLine& line,
-                                  const Arguments& given);
-    static MarkupWord FillIn(MarkupWord word, const Arguments& given);
-    static Parts PartsOf(Node& node);
+    static Arguments ResolveArguments(const Template& source, const MarkupWord& word, const MarkupLine& line,
+                                      const Arguments& given);
+    static MarkupWord SubstituteArguments(MarkupWord word, const Arguments& given);
+    static Parts CollectParts(Node& node);
 
     // These four add what a template, a line or a style says to an object. They return the part below which its
     // further parts hang, if it is not the object itself. A line that is marked `slot` tells `slot` of its object.
-    Node* Expand(Node& node, const Template& t, const Arguments& given);
-    Node* UseTemplate(Node& node, const Template& t, const MarkupWord& word, const MarkupLine& line,
+    Node* Expand(Node& node, const Template& source, const Arguments& given);
+    Node* UseTemplate(Node& node, const Template& source, const MarkupWord& word, const MarkupLine& line,
                       const Arguments& given);
     Node* UseStyle(Node& node, const MarkupLine& style, const MarkupLine& line, const Arguments& given);
     Node* AddWords(Node& node, const MarkupLine& line, const Arguments& given, Node** slot, bool isStyle);
@@ -66,20 +66,20 @@ private:
     void AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& given, Node** slot);
 
     // The component of that class on an object, made if it has none.
-    Setup& AddComponent(Node& node, const ComponentType& type);
+    ComponentSetup& AddComponent(Node& node, const ComponentType& type);
     // Fills a field; a value that does not fit is a fault.
-    void GiveTo(Setup& setup, const Setting& setting);
-    void GiveToFirstField(Setup* setup, Setting setting);
+    void SetField(ComponentSetup& setup, const Setting& setting);
+    void SetFirstField(ComponentSetup* setup, Setting setting);
 
-    void Finish(Node& node);
-    struct Taken {
-        Setup* Who;
+    void FinishNode(Node& node);
+    struct Receiver {
+        ComponentSetup* Setup;
         bool Known;
     };
-    Taken Taker(Node& node, const Setting& setting);
-    static bool PlaceNode(Node& node, const Setting& setting);
+    Receiver FindReceiver(Node& node, const Setting& setting);
+    static bool SetNodeTransform(Node& node, const Setting& setting);
 
     bool isScreen;
-    std::vector<Fault>& faults;
+    std::vector<FileError>& faults;
     int depth = 0;  // of templates and styles within each other
 };

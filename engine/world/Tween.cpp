@@ -39,7 +39,7 @@ void Advance(Running& r) {
     float part = arrived ? 1 : float(runs - whole);
     if (m.BackAndForth && std::fmod(whole, 2) == 1) part = 1 - part;
     r.Over = arrived;
-    r.Apply(Eased(m.Curve, part));
+    r.Apply(ApplyEase(m.Curve, part));
     if (arrived && r.Then) r.Then();
 }
 
@@ -54,7 +54,7 @@ void Guard(Running& r) {
 }
 }  // namespace
 
-float Eased(Ease ease, float t) {
+float ApplyEase(Ease ease, float t) {
     constexpr float pi = std::numbers::pi_v<float>, back = 1.70158f;
     float left = 1 - t;
     switch (ease) {
@@ -91,59 +91,63 @@ float Eased(Ease ease, float t) {
     return t;
 }
 
-bool Tween::Done() const { return !Find(id); }
+bool Tween::IsDone() const { return !Find(id); }
 void Tween::Stop() const {
     if (auto* r = Find(id)) r->Over = true;
 }
-Tween Tween::Then(std::function<void()> call) const {
-    if (auto* r = Find(id)) r->Then = std::move(call);
+Tween Tween::OnComplete(std::function<void()> callback) const {
+    if (auto* r = Find(id)) r->Then = std::move(callback);
     return *this;
 }
 
-Tween Animate(Object& o, Motion m, std::function<void(float)> apply) {
-    auto r = std::make_unique<Running>(Running{++lastId, &o, m, std::move(apply), {}, -double(m.Delay)});
-    if (m.Delay <= 0) r->Apply(0);
+Tween Animate(Object& object, Motion motion, std::function<void(float)> apply) {
+    auto r = std::make_unique<Running>(Running{++lastId, &object, motion, std::move(apply), {}, -double(motion.Delay)});
+    if (motion.Delay <= 0) r->Apply(0);
     running.push_back(std::move(r));
     return Tween(lastId);
 }
 
-Tween Repeat(Object& o, std::function<bool()> step) {
-    auto r = std::make_unique<Running>(Running{.Id = ++lastId, .On = &o, .Step = std::move(step)});
+Tween RunEveryStep(Object& object, std::function<bool()> step) {
+    auto r = std::make_unique<Running>(Running{.Id = ++lastId, .On = &object, .Step = std::move(step)});
     running.push_back(std::move(r));
     return Tween(lastId);
 }
 
-Tween MoveTo(Object& o, Point to, Motion m) {
-    return Animate(o, m, [&o, from = o.Position, to](float t) { o.Position = Lerp(from, to, t); });
+Tween MoveTo(Object& object, Point to, Motion motion) {
+    return Animate(object, motion,
+                   [&object, from = object.Position, to](float t) { object.Position = Lerp(from, to, t); });
 }
-Tween MoveToWorld(Object& o, Point to, Motion m) {
-    return Animate(o, m, [&o, from = o.WorldPosition(), to](float t) { o.SetWorldPosition(Lerp(from, to, t)); });
+Tween MoveToWorld(Object& object, Point to, Motion motion) {
+    return Animate(object, motion, [&object, from = object.WorldPosition(), to](float t) {
+        object.SetWorldPosition(Lerp(from, to, t));
+    });
 }
-Tween ScaleTo(Object& o, Vec to, Motion m) {
-    return Animate(o, m, [&o, from = o.Scale, to](float t) { o.Scale = Lerp(from, to, t); });
+Tween ScaleTo(Object& object, Vec to, Motion motion) {
+    return Animate(object, motion, [&object, from = object.Scale, to](float t) { object.Scale = Lerp(from, to, t); });
 }
-Tween RotateBy(Object& o, float degrees, Motion m) {
-    return Animate(o, m, [&o, from = o.Rotation, degrees](float t) { o.Rotation = from + degrees * t; });
+Tween RotateBy(Object& object, float degrees, Motion motion) {
+    return Animate(object, motion,
+                   [&object, from = object.Rotation, degrees](float t) { object.Rotation = from + degrees * t; });
 }
-Tween JumpTo(Object& o, Point to, float height, int jumps, Motion m) {
-    return Animate(o, m, [&o, from = o.Position, to, height, jumps](float t) {
+Tween JumpTo(Object& object, Point to, float height, int jumps, Motion motion) {
+    return Animate(object, motion, [&object, from = object.Position, to, height, jumps](float t) {
         float arc = std::fmod(t * float(jumps), 1.f);
-        o.Position = Lerp(from, to, t) + Vec{0, 4 * height * arc * (1 - arc)};
+        object.Position = Lerp(from, to, t) + Vec{0, 4 * height * arc * (1 - arc)};
     });
 }
-Tween Shake(Object& o, float degrees, Motion m) {
-    m.Curve = Ease::Linear;
-    return Animate(o, m, [&o, from = o.Rotation, degrees, swings = m.Seconds * 10](float t) {
-        o.Rotation = from + degrees * (1 - t) * std::sin(t * swings * 2 * std::numbers::pi_v<float>);
+Tween Shake(Object& object, float degrees, Motion motion) {
+    motion.Curve = Ease::Linear;
+    return Animate(object, motion, [&object, from = object.Rotation, degrees, swings = motion.Seconds * 10](float t) {
+        object.Rotation = from + degrees * (1 - t) * std::sin(t * swings * 2 * std::numbers::pi_v<float>);
     });
 }
 
-void StopTweens(Object& o) {
+void StopTweens(Object& object) {
     for (auto& r : running)
-        if (r->On.Get() == &o) r->Over = true;
+        if (r->On.Get() == &object) r->Over = true;
 }
 
-void Tweens::Step() {
+void Tweens::Update() {
     for (size_t i = 0, count = running.size(); i < count; i++) {
         Running& r = *running[i];
         if (!r.On) r.Over = true;

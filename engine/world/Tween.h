@@ -6,7 +6,7 @@
 ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, OutCubic, InBack, OutBack, OutCirc,
      OutBounce)
 // Where a motion is on its way from 0 to 1 when that part of its time is over; back and bounce overshoot.
-float Eased(Ease ease, float time);
+float ApplyEase(Ease ease, float progress);
 
 // How long and in what manner something moves.
 struct Motion {
@@ -23,33 +23,33 @@ class Tween {
 public:
     Tween() = default;
     explicit Tween(uint64_t id) : id(id) {}
-    bool Done() const;
+    bool IsDone() const;
     // Leaves everything where it is, and nobody is told of an end.
     void Stop() const;
     // Called once when it has arrived; never after a stop.
-    Tween Then(std::function<void()> call) const;
+    Tween OnComplete(std::function<void()> callback) const;
 
 private:
     uint64_t id = 0;
 };
 
 // Hands `apply` the way from 0 to 1, now and with every step.
-Tween Animate(Object& o, Motion m, std::function<void(float)> apply);
+Tween Animate(Object& object, Motion motion, std::function<void(float)> apply);
 
 // Calls `step` with each step of the game until it answers that it is over.
-Tween Repeat(Object& o, std::function<bool()> step);
+Tween RunEveryStep(Object& object, std::function<bool()> step);
 
-Tween MoveTo(Object& o, Point local, Motion m = {});
-Tween MoveToWorld(Object& o, Point world, Motion m = {});
-Tween ScaleTo(Object& o, Vec scale, Motion m = {});
-Tween RotateBy(Object& o, float degrees, Motion m = {});
+Tween MoveTo(Object& object, Point local, Motion motion = {});
+Tween MoveToWorld(Object& object, Point world, Motion motion = {});
+Tween ScaleTo(Object& object, Vec scale, Motion motion = {});
+Tween RotateBy(Object& object, float degrees, Motion motion = {});
 // In one arc of that height, or in several.
-Tween JumpTo(Object& o, Point local, float height, int jumps, Motion m = {});
+Tween JumpTo(Object& object, Point local, float height, int jumps, Motion motion = {});
 // Trembles around where it is, less and less.
-Tween Shake(Object& o, float degrees, Motion m = {});
+Tween Shake(Object& object, float degrees, Motion motion = {});
 // Stops all that moves this object.
-void StopTweens(Object& o);
+void StopTweens(Object& object);
 
 namespace Tweens {
-void Step();
+void Update();
 }

@@ -10,7 +10,7 @@ Object* scene = nullptr;
 }  // namespace
 
 // The root is never freed: statics elsewhere may still look at it when the program ends.
-Object& World::Root() {
+Object& World::GetRoot() {
     static Object* root = [] {
         auto* r = new Object("World");
         r->active = r->isFixed = true;
@@ -20,42 +20,42 @@ Object& World::Root() {
 }
 
 Object& World::AddScene(std::string name) {
-    Object& o = Root().AddChild(std::move(name));
+    Object& o = GetRoot().AddChild(std::move(name));
     o.isFixed = true;
     return o;
 }
 
-Object& World::Kept() {
+Object& World::GetPersistentRoot() {
     static Object& kept = AddScene("Kept");
     return kept;
 }
 
-Object& World::Scene() {
+Object& World::GetScene() {
     if (!scene) scene = &AddScene("");
     return *scene;
 }
 
 void World::ReplaceScene(std::string name) {
-    Pool::Empty();
-    Object& old = Scene();
+    Pool::Clear();
+    Object& old = GetScene();
     old.SetActive(false);
     DestroyNow(old);
     scene = &AddScene(std::move(name));
 }
 
-void World::Enlist(Component& c) {
-    c.rests = false;
-    if (!c.started) starting.push_back(&c);
-    if (std::exchange(c.enlisted, true)) return;
-    updating.push_back(&c);
+void World::Register(Component& component) {
+    component.updatesStopped = false;
+    if (!component.started) starting.push_back(&component);
+    if (std::exchange(component.enlisted, true)) return;
+    updating.push_back(&component);
 }
 
 // An error ends that call alone, never the frame.
-void World::Guard(Component& c, void (Component::*call)()) {
+void World::CallSafely(Component& component, void (Component::*method)()) {
     try {
-        (c.*call)();
+        (component.*method)();
     } catch (const std::exception& e) {
-        LogException(c.Type().Name + " of " + c.Owner().Name, e);
+        LogException(component.Type().Name + " of " + component.Owner().Name, e);
     }
 }
 
@@ -64,52 +64,53 @@ void World::Start() {
         Component& c = *starting[i];
         if (!c.live || c.started) continue;
         c.started = true;
-        Guard(c, &Component::OnStart);
+        CallSafely(c, &Component::OnStart);
     }
     starting.clear();
 }
 
 void World::Update() {
     for (size_t i = 0, count = updating.size(); i < count; i++)
-        if (updating[i]->live) Guard(*updating[i], &Component::Update);
+        if (updating[i]->live) CallSafely(*updating[i], &Component::Update);
 }
 
 void World::LateUpdate() {
     for (size_t i = 0, count = updating.size(); i < count; i++)
-        if (updating[i]->live && updating[i]->type->LateUpdates) Guard(*updating[i], &Component::LateUpdate);
+        if (updating[i]->live && updating[i]->type->HasLateUpdate) CallSafely(*updating[i], &Component::LateUpdate);
 }
 
-void World::Sweep() {
+void World::RemoveDestroyed() {
     for (size_t i = 0; i < destroying.size(); i++)
         if (Object* o = destroying[i]) DestroyNow(*o);
     destroying.clear();
 }
 
-void World::DropIdle() {
-    Forget([](Component& c) { return !c.live || c.rests || (!c.type->Updates && !c.type->LateUpdates); });
+void World::RemoveIdle() {
+    Unregister(
+        [](Component& c) { return !c.live || c.updatesStopped || (!c.type->HasUpdate && !c.type->HasLateUpdate); });
 }
 
-void World::Forget(bool (*which)(Component&)) {
+void World::Unregister(bool (*predicate)(Component&)) {
     std::erase_if(updating, [&](Component* c) {
-        if (!which(*c)) return false;
+        if (!predicate(*c)) return false;
         c->enlisted = false;
         return true;
     });
     std::erase_if(starting, [](Component* c) { return !c->live; });
 }
 
-void World::DestroyLater(Object& o) { destroying.push_back(&o); }
+void World::DestroyLater(Object& object) { destroying.push_back(&object); }
 
-void World::DestroyNow(Object& o) {
-    Pool::Forget(o);
-    o.SetActive(false);
-    Forget([](Component& c) { return !c.live; });
-    o.ForEach([](Object& below) {
+void World::DestroyNow(Object& object) {
+    Pool::Remove(object);
+    object.SetActive(false);
+    Unregister([](Component& c) { return !c.live; });
+    object.ForEach([](Object& below) {
         for (auto& c : below.components)
-            if (c->woken) Guard(*c, &Component::OnDestroy);
+            if (c->woken) CallSafely(*c, &Component::OnDestroy);
     });
-    auto& siblings = o.parent->children;
-    auto at = siblings.begin() + o.SiblingIndex();
+    auto& siblings = object.parent->children;
+    auto at = siblings.begin() + object.SiblingIndex();
     std::unique_ptr<Object> gone = std::move(*at);
     siblings.erase(at);
 }

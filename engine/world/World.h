@@ -5,15 +5,15 @@
 class World {
 public:
     // The current scene; what is made without another place belongs here.
-    static Object& Scene();
+    static Object& GetScene();
     // What outlives scenes.
-    static Object& Kept();
+    static Object& GetPersistentRoot();
 
     // The first component of a class or contract in the scene or among what is kept, inactive ones too.
     template <class T>
     static T* Find() {
-        T* found = Scene().GetBelow<T>();
-        return found ? found : Kept().GetBelow<T>();
+        T* found = GetScene().FindInChildren<T>();
+        return found ? found : GetPersistentRoot().FindInChildren<T>();
     }
 
     // Puts an empty scene in the place of the current one, which goes completely first.
@@ -29,14 +29,14 @@ private:
     static void Start();
     static void Update();
     static void LateUpdate();
-    static void Sweep();     // what was destroyed goes
-    static void DropIdle();  // who rests or never updates is not asked again
+    static void RemoveDestroyed();  // what was destroyed goes
+    static void RemoveIdle();       // who rests or never updates is not asked again
 
-    static Object& Root();
+    static Object& GetRoot();
     static Object& AddScene(std::string name);
-    static void Enlist(Component& c);
-    static void Forget(bool (*which)(Component&));
-    static void DestroyNow(Object& o);
-    static void DestroyLater(Object& o);
-    static void Guard(Component& c, void (Component::*call)());
+    static void Register(Component& component);
+    static void Unregister(bool (*predicate)(Component&));
+    static void DestroyNow(Object& object);
+    static void DestroyLater(Object& object);
+    static void CallSafely(Component& component, void (Component::*method)());
 };

@@ -14,7 +14,7 @@ std::string JsonSerializer::Serialize(const Value& record) {
 std::optional<Value> JsonSerializer::Deserialize(const std::string& text) {
     std::string error;
     Value record =
-        FromJson(std::string_view(text).substr(text.starts_with(ByteOrderMark) ? ByteOrderMark.size() : 0), error);
+        ParseJson(std::string_view(text).substr(text.starts_with(ByteOrderMark) ? ByteOrderMark.size() : 0), error);
     if (error.empty() && !record.IsNull()) return record;
     LogError("[JsonSerializer] This is no record: " + error);
     return {};

@@ -51,14 +51,14 @@ public:
     // False: it was not stored, and what was stored before is still there.
     bool Save(const std::string& id, const Value& record) {
         std::string text = Serializer->Serialize(record);
-        return !text.empty() && Saver->Save(KeyOf(id), encoder->Encode(text));
+        return !text.empty() && Saver->Save(GetKey(id), encoder->Encode(text));
     }
     // Throws if the stored text cannot be decoded; nothing if it can, but makes no sense.
     std::optional<Value> Load(const std::string& id) {
-        return Serializer->Deserialize(encoder->Decode(Saver->Load(KeyOf(id))));
+        return Serializer->Deserialize(encoder->Decode(Saver->Load(GetKey(id))));
     }
-    bool Exists(const std::string& id) { return Saver->Exists(KeyOf(id)); }
-    std::string KeyOf(const std::string& id) const { return Saver->Path + "/Save/" + id; }
+    bool Exists(const std::string& id) { return Saver->Exists(GetKey(id)); }
+    std::string GetKey(const std::string& id) const { return Saver->Path + "/Save/" + id; }
 
 private:
     std::shared_ptr<IEncoder> encoder;

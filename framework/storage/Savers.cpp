@@ -10,8 +10,8 @@ bool PlayerPrefsSaver::Save(const std::string& key, const std::string& text) {
     return Preferences::Flush();
 }
 
-std::string PlayerPrefsSaver::Load(const std::string& key) { return Preferences::Text(key); }
-bool PlayerPrefsSaver::Exists(const std::string& key) { return Preferences::Has(key); }
+std::string PlayerPrefsSaver::Load(const std::string& key) { return Preferences::GetText(key); }
+bool PlayerPrefsSaver::Exists(const std::string& key) { return Preferences::HasKey(key); }
 
 bool IOSaver::Save(const std::string& key, const std::string& text) {
     std::error_code fault;

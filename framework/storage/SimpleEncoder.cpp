@@ -6,12 +6,12 @@
 #include <stdexcept>
 
 #include "engine/base/Base64.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "engine/device/Task.h"
 
 namespace {
 constexpr size_t Block = 32;  // of salt, vector and key too
-constexpr int Rounds = 1000;
+constexpr int FairQueue = 1000;
 
 // Opened once: the library loads it from a file.
 MCRYPT Rijndael() {
@@ -24,7 +24,7 @@ MCRYPT Rijndael() {
 // Not by OpenSSL, which asks for memory in each round.
 std::string KeyOf(const std::string& password, const std::string& salt) {
     std::string key(Block, '\0');
-    pbkdf2_hmac_sha1(password.size(), reinterpret_cast<const uint8_t*>(password.data()), Rounds, salt.size(),
+    pbkdf2_hmac_sha1(password.size(), reinterpret_cast<const uint8_t*>(password.data()), FairQueue, salt.size(),
                      reinterpret_cast<const uint8_t*>(salt.data()), Block, reinterpret_cast<uint8_t*>(key.data()));
     return key;
 }
@@ -50,7 +50,7 @@ struct SaltedKey {
 };
 
 SaltedKey NewKey(const std::string& password) {
-    std::string salt = SecretBytes(Block);
+    std::string salt = MakeSecretBytes(Block);
     return {salt, KeyOf(password, salt)};
 }
 
@@ -70,7 +70,7 @@ struct SimpleEncoder::Keys {
 SimpleEncoder::SimpleEncoder(std::string password)
     : password(std::move(password)), keys(std::make_shared<SimpleEncoder::Keys>()) {}
 
-void SimpleEncoder::Refill() {
+void SimpleEncoder::RefillKeys() {
     constexpr size_t enough = 30, stock = 60;
     if (keys->IsMaking || keys->Ready.size() >= enough) return;
     keys->IsMaking = true;
@@ -78,7 +78,7 @@ void SimpleEncoder::Refill() {
     auto make = [made, password = password] {
         while (made->size() < stock) made->push_back(NewKey(password));
     };
-    Tasks::OnWorker(make, [made, keys = keys] {
+    Tasks::RunOnWorkerThread(make, [made, keys = keys] {
         std::ranges::move(*made, std::back_inserter(keys->Ready));
         keys->IsMaking = false;
     });
@@ -92,8 +92,8 @@ std::string SimpleEncoder::Encode(const std::string& text) {
         key = std::move(keys->Ready.back());
         keys->Ready.pop_back();
     }
-    Refill();
-    return Encrypted(text, key, SecretBytes(Block));
+    RefillKeys();
+    return Encrypted(text, key, MakeSecretBytes(Block));
 }
 
 std::string SimpleEncoder::Encode(const std::string& text, const std::string& salt, const std::string& vector) const {

@@ -16,7 +16,7 @@ private:
     // Deriving a key costs half a millisecond, and a level's end writes a dozen records in one step. So a worker keeps
     // some in stock, each for one write.
     struct Keys;
-    void Refill();
+    void RefillKeys();
 
     std::string password;
     std::shared_ptr<Keys> keys;

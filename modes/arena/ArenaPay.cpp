@@ -20,5 +20,5 @@ ArenaPay ArenaPay::Of(int place, std::map<CurrencyType, uint64_t> collected) {
 void ArenaPay::Grant() const {
     Utils::Loot(Gains, "Arena");
     Save::User.SubtractCurrency(CurrencyType::Medal, MedalsLost);
-    Save::Changed();
+    Save::MarkChanged();
 }

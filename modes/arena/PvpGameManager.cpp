@@ -33,7 +33,7 @@ Spoils::Fight FightOf(const Hero& killer, const HeroDieData& death) {
 
 bool IsFarFromPlayer(const Hero& bot) {
     constexpr float beyondSight = 2;  // in the metres that markers show
-    float meters = SqrDistance(bot.Position(), Player::S()->Position()) / Constant::RatioDistance2Player;
+    float meters = SquaredDistance(bot.Position(), Player::S()->Position()) / Constant::RatioDistance2Player;
     return meters > Tuning().VisiableDistance + beyondSight;
 }
 }  // namespace
@@ -44,7 +44,7 @@ void PvpGameManager::OnWake() {
     Wake(GameMode::Pvp, Base::AbilityPvp);
     KnivesTurnAlways = EnemiesHuntNearest = MoneyCounts = true;
     CostOfLeaving = "Arena/Des Confirm Home";
-    Clock().Ended.Then(*this, &PvpGameManager::EndCDTime);
+    Clock().Ended.Connect(*this, &PvpGameManager::EndCDTime);
     Listen(On::KillEnemy, &PvpGameManager::OnKillEnemy);
 }
 
@@ -72,7 +72,8 @@ Point PvpGameManager::PlaceOfReturn(const Hero& hero) const {
     if (!hero.IsPlayer) return AnyPlace();
     Point farthest = PlaceOf(0);
     for (int i = 1; i < Places(); i++)
-        if (SqrDistance(PlaceOf(i), hero.Position()) > SqrDistance(farthest, hero.Position())) farthest = PlaceOf(i);
+        if (SquaredDistance(PlaceOf(i), hero.Position()) > SquaredDistance(farthest, hero.Position()))
+            farthest = PlaceOf(i);
     return farthest;
 }
 
@@ -83,7 +84,7 @@ void PvpGameManager::HeroReturns(Hero& hero) {
 
 Routine PvpGameManager::Course() {
     Save::General.IsQuitWhilePlayingPvP = Save::General.IsPlayedPvp = true;
-    Save::Changed();
+    Save::MarkChanged();
     BringHeroes();
     Clock().Set(Tuning().CooldownTime);
 
@@ -142,9 +143,9 @@ void PvpGameManager::Award(Hero& hero, int points, std::optional<Point> where) {
     hero.Get<Contender>()->IncreasePoint(points);
     CalculateRank();
     if (!where || !hero.IsPlayer) return;
-    Object& number = Pool::Spawn(*txtExp, World::Scene());
+    Object& number = Pool::Spawn(*txtExp, World::GetScene());
     number.SetWorldPosition(*where);
-    number.GetBelow<Text>()->Set("+" + std::to_string(points));
+    number.FindInChildren<Text>()->SetText("+" + std::to_string(points));
 }
 
 void PvpGameManager::OnKillEnemy(const EnemyDieData& death) {
@@ -181,7 +182,7 @@ void PvpGameManager::EndCDTime() {
     pay = ArenaPay::Of(place, Live::ZonePvp.Currency);
     pay.Grant();
     Save::General.IsQuitWhilePlayingPvP = false;
-    Save::Changed();
+    Save::MarkChanged();
     if (place < PlaceMedal::Podium) On::TournamentVictory.Post();
     else On::TournamentDefeat.Post();
     On::EndCDTime.Post();

@@ -35,7 +35,7 @@ Routine ZonePvp::Wave(WavePvpEntity wave) {
 
 void ZonePvp::Spawn(int id) {
     Vec distance = id == ThiefId ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
-    const RankPvPEntity& bracket = Base::RankOfPoints(Save::Tournament.Point);
+    const RankPvPEntity& bracket = Base::GetRankForPoints(Save::Tournament.Point);
     Point where = FreePlaceAround(Player::S()->Position(), distance);
     Factory::S()->SpawnEnemy(id, where, bracket.HpBonus, bracket.DmgBonus);
 }

@@ -33,8 +33,8 @@ void DailyBossGameManager::OnWake() {
     Wake(GameMode::DailyBoss, Base::AbilityDailyBoss);
     DealsMergedAgain = false;
     ShowsNames = ShowsLearnt = true;
-    Clock().Ticked.Then(*this, &DailyBossGameManager::OnTick);
-    Clock().Ended.Then(*this, &DailyBossGameManager::OnTimeOut);
+    Clock().Ticked.Connect(*this, &DailyBossGameManager::OnTick);
+    Clock().Ended.Connect(*this, &DailyBossGameManager::OnTimeOut);
     Listen(On::DieEnemy, &DailyBossGameManager::OnDieEnemy);
     Listen(On::DieHero, &DailyBossGameManager::OnDieHero);
 }
@@ -79,7 +79,7 @@ Routine DailyBossGameManager::Round(DailyBossConfigEntity round) {
 
 // What a beaten boss has left behind hurts nobody any more.
 Routine DailyBossGameManager::KeepSafe(float seconds) {
-    Hold safe = Player::S()->Immune.Take();
+    Hold safe = Player::S()->Immune.Acquire();
     co_await Seconds(seconds);
 }
 
@@ -132,7 +132,7 @@ void DailyBossGameManager::Pay() {
     int killed = bossBattleData.BossKilled();
     bossBattleData.KilledBefore = Save::DailyBoss.NumberBossKilled;
     Save::DailyBoss.AddBossKilled(killed);
-    Save::Changed();
+    Save::MarkChanged();
 
     int row = std::min(killed, int(Base::DailyBossBattleReward.size()) - 1);
     bossBattleData.Rewards = Utils::MergeLootIntoOne(Base::DailyBossBattleReward[row].Reward);

@@ -25,7 +25,7 @@ private:
     void SendFlock() {
         Direction side = Direction::FromDegrees(MathExtension::Random(0.f, 360.f));
         Vec off = side * MathExtension::Random(Tuning().RadiusSpawnEnemy);
-        auto& flock = *Pool::Spawn<FlockOfBats>(*flockBatPrefab, World::Scene());
+        auto& flock = *Pool::Spawn<FlockOfBats>(*flockBatPrefab, World::GetScene());
         flock.Owner().SetWorldPosition(Player::S()->Position() + off);
         flock.SetMove(Direction(-off));
     }

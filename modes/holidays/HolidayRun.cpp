@@ -52,7 +52,7 @@ class ChristmasRun : public HolidayRun {
     }
     void NoteWin() override {
         Save::Christmas.TrySantaClaus = 0;
-        Save::Changed();
+        Save::MarkChanged();
     }
 };
 COMPONENT(ChristmasRun, HolidayRun)
@@ -67,7 +67,7 @@ class NewHeroRun : public HolidayRun {
         bool isTodays = player->Skin == int(Utils::GetBannerHeroWeek());  // the next one may have come meanwhile
         if (!isTodays) return;
         Save::NewHeroMode.IsTriedFirstTimeInDay = true;
-        Save::Changed();
+        Save::MarkChanged();
     }
 };
 COMPONENT(NewHeroRun, HolidayRun)

@@ -88,13 +88,13 @@ void BattleFoodGame::OnLootPizza(int count) {
 void BattleFoodGame::OnWarningEnemy(Object* enemy) {
     if (!enemy) return;
     Point enters = MapEdges::Within(enemy->WorldPosition(), 0);
-    Camera::S()->Visit(enters, cameraFlight, cameraFlight, Tuning().TimeStayCamera);
+    Camera::S()->FlyToAndBack(enters, cameraFlight, cameraFlight, Tuning().TimeStayCamera);
     Run(Warning());
 }
 
 // Nobody new comes while the camera is away. Those who are there walk on, but cannot hurt whom one does not see.
 Routine BattleFoodGame::Warning() {
-    Hold safe = Player::S()->Immune.Take();
+    Hold safe = Player::S()->Immune.Acquire();
     Hold lanes = Routines::Pause(TimingTag::BattleFood);
     co_await Seconds(Tuning().TimeStayCamera + 2 * cameraFlight);
     On::EndWarningEnemy.Post();
@@ -136,7 +136,7 @@ void BattleFoodGame::EndGame() {
     GameManager::EndedWell = isWon;
     Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
     if (isWon) Utils::Loot(Live::ZoneBF.Reward(), "Win Battle Food");
-    Save::Changed();
+    Save::MarkChanged();
     MissionManager::SaveDefeatEnemyMission();
     if (isWon) On::WinGame.Post();
     else On::LoseGame.Post({});

@@ -34,7 +34,7 @@ void EnemyBattleFood::Decide() {
     bool isComing = (Position().X - startX) * way < 0;
     bool isThere = (Position().X - endX) * way > 0;
     Owner().Position.X += way * Entity->SpeedMove * (isComing || isThere ? hurries : 1) * Time::Delta();
-    if (isThere && !Camera::S()->Seen().Inset(-Breadth).Has(Position())) Disappear();
+    if (isThere && !Camera::S()->GetVisibleArea().Inset(-Breadth).Contains(Position())) Disappear();
 }
 
 void EnemyBattleFood::Disappear() {

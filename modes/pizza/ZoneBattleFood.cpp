@@ -12,7 +12,7 @@
 #include "modes/pizza/PowerUp.h"
 #include "modes/pizza/ZoneBFData.h"
 #include "save/Tuning.h"
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 
 COMPONENT(ZoneBattleFood)
 
@@ -44,9 +44,9 @@ Routine ZoneBattleFood::Stream(ZoneBattleFoodEntity row) {
 
 // From the right, or one time in three from the left, and always from out of sight; about level with the player.
 void ZoneBattleFood::SpawnEnemy(int id) {
-    Rect seen = Camera::S()->Seen().Inset(-EnemyBattleFood::Breadth);
+    Rect seen = Camera::S()->GetVisibleArea().Inset(-EnemyBattleFood::Breadth);
     float from = posRight->WorldPosition().X, to = posLeft->WorldPosition().X;
-    float outOfSight = std::max(from, seen.Right());
+    float outOfSight = std::max(from, seen.MaxX());
     if (MathExtension::RandomBool()) {
         std::swap(from, to);
         outOfSight = std::min(from, seen.X);
@@ -69,13 +69,13 @@ Routine ZoneBattleFood::Supply() {
 
 void ZoneBattleFood::SendPlane() {
     std::vector<PowerUp> powers = PowerUp::All();
-    Pool::Spawn<SupportPlane>(*supportPlane, World::Scene())
+    Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())
         ->Set(
             {.Gifts = {Random(powers).Loot}, .Radius = Tuning().RadiusDropSupport, .Speed = Tuning().SpeedArkSupport});
 }
 
 void ZoneBattleFood::OnDieEnemy(const EnemyDieData& death) {
-    Turns::CountFor(GameEvent::BattleFood, Deed::DefeatEnemy);
+    EventPeriods::CountActionFor(GameEvent::BattleFood, PlayerAction::DefeatEnemy);
     for (const PowerUp& power : PowerUp::All())
         if (MathExtension::RandomInRange(Live::ZoneBF.Entity().DropItem + power.Chance)) power.DropAt(death.Position);
 }

@@ -11,9 +11,9 @@ void Wait(Puppet& who, const std::string& figure) {
 
 void HeroWaiting::Set(const std::string& name, uint64_t power, int idSkin, int idPet, bool isPlayer) {
     constexpr Color ownGreen{.137f, 1, .055f}, white{1, 1, 1};
-    txtName->Set(name);
+    txtName->SetText(name);
     txtName->Tint = isPlayer ? ownGreen : white;
-    txtPower->Set(std::to_string(power));
+    txtPower->SetText(std::to_string(power));
     Wait(*sg, "Hero/" + std::to_string(idSkin));
     sgPet->Owner().SetActive(idPet >= 0);
     if (idPet >= 0) Wait(*sgPet, "Pet/" + std::to_string(idPet));

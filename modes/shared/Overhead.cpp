@@ -10,8 +10,8 @@ public:
 
 private:
     void OnWake() override {
-        hero = Owner().GetAbove<Hero>();
-        medal = Owner().GetBelow<PlaceMedal>();
+        hero = Owner().FindInParents<Hero>();
+        medal = Owner().FindInChildren<PlaceMedal>();
         usual = Owner().Position.Y;
     }
 

@@ -13,7 +13,7 @@ Strength PlayersEqual(int hero) {
     const HeroEntity& row = Base::Hero[hero];
     DamageUtils::HeroStats own = DamageUtils::GetStats(Base::Hero[Save::Hero.Skin]);
     float pastArmour = 1 - std::clamp(own.DmgNegate / 100, 0.f, .5f);
-    float pastArtifact = 1 - Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
+    float pastArtifact = 1 - Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
     float crits = GainByCrits(own.RateCrit, own.DmgCrit) / GainByCrits(row.RateCrit, row.DmgCrit);
     return {own.MaxHp / (pastArmour * pastArtifact), own.Dmg * crits};
 }

@@ -16,7 +16,7 @@ namespace {
 Ref<SideBattle> current;
 
 // The more points the player has in the tournament, the better his opponents.
-BotType AnyBotType() { return BotType(Base::RankOfPoints(Save::Tournament.Point).TypeChance.Draw()); }
+BotType AnyBotType() { return BotType(Base::GetRankForPoints(Save::Tournament.Point).TypeChance.DrawIndex()); }
 }  // namespace
 
 SideBattle* SideBattle::S() { return current; }
@@ -38,7 +38,7 @@ void SideBattle::PassOnKill(const EnemyDieData& death) { On::KillEnemy.Post(deat
 void SideBattle::OnStart() {
     Sound::PlayMusic(Music);
     Camera::S()->Size = Constant::DefaultCameraSize;
-    Panel<UIPickBatch>().Picked.Then(*this, &SideBattle::OnPicked);
+    Panel<UIPickBatch>().Picked.Connect(*this, &SideBattle::OnPicked);
     Run(course, Course());
 }
 
@@ -50,7 +50,7 @@ Point SideBattle::PlaceOf(int number) const {
 }
 
 Player& SideBattle::SpawnPlayer(Point where, int color, bool armed) {
-    Player& player = *playerPrb->Make(World::Scene()).Get<Player>();
+    Player& player = *playerPrb->Instantiate(World::GetScene()).Get<Player>();
     player.Owner().SetWorldPosition(where);
     player.Name = PlayerName();
     player.NameColor = color;
@@ -61,7 +61,7 @@ Player& SideBattle::SpawnPlayer(Point where, int color, bool armed) {
 }
 
 Bot& SideBattle::SpawnBot(const HeroPvpData& who, Point where, int color, bool armed) {
-    Bot& bot = *botPrb->Make(World::Scene()).Get<Bot>();
+    Bot& bot = *botPrb->Instantiate(World::GetScene()).Get<Bot>();
     bot.Owner().SetWorldPosition(where);
     bot.PvpInfo = who;
     bot.Type = AnyBotType();
@@ -69,13 +69,13 @@ Bot& SideBattle::SpawnBot(const HeroPvpData& who, Point where, int color, bool a
     bot.NameColor = color;
     bot.Set();
     bot.Get<ApplyAbility>()->ApplySkill(armed ? who.MainWeaponId : -1);
-    bot.Picks.GiveHeadStart();
+    bot.Picks.AddHeadStart();
     bots.push_back(&bot);
     return bot;
 }
 
 void SideBattle::GiveHeadStart() {
-    for (Hero* hero : Hero::All()) hero->Picks.GiveHeadStart();
+    for (Hero* hero : Hero::All()) hero->Picks.AddHeadStart();
 }
 
 void SideBattle::BotsPick(const std::vector<int>& abilities) {

@@ -23,7 +23,7 @@ void UIBattleReward::ShowRewards(std::vector<LootData> rewards, int timesForAd) 
     lootRewards = std::move(rewards);
     xValueAds = timesForAd;
     Show();
-    txtXvalueAds->Set(ClaimText(xValueAds));
+    txtXvalueAds->SetText(ClaimText(xValueAds));
     UIRewardItem::ShowAll(lootRewards, *contentReward);
     UIRewardItem::SpringUp(*contentReward);
     Run(OfferWayOut(), {}, Segment::Real);

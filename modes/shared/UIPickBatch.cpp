@@ -47,12 +47,12 @@ void UIPickBatch::Update() {
     if (!timeLeft || made == numberShowAbility) return;
     timeLeft = std::max(0.f, *timeLeft - Time::Delta());
     int seconds = int(std::ceil(*timeLeft));
-    timeStartBattleText->Set(MathExtension::Show(TimeSpan::FromSeconds(seconds)));
+    timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(seconds)));
     filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
     if (IsTimeUp() && !HasTaken()) OnGet(*MathExtension::Random(offered));  // ignored while the player takes a card
 }
 
 // Runs after everything that can show another button in this step, so that two buttons are never visible at once.
 void UIPickBatch::LateUpdate() {
-    continueInactiveBtn->SetActive(!timeLeft && !objBtnContinue->IsOn() && !objBtnCollect->IsOn());
+    continueInactiveBtn->SetActive(!timeLeft && !objBtnContinue->IsSelfActive() && !objBtnCollect->IsSelfActive());
 }

@@ -40,8 +40,8 @@ TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>
 void TitanGameManager::OnWake() {
     Wake(GameMode::Titan, Base::AbilityTitan);
     TeamsSpareEachOther = true;
-    Clock().Ticked.Then(*this, &TitanGameManager::OnTick);
-    Clock().Ended.Then(*this, &TitanGameManager::OnTimeOut);
+    Clock().Ticked.Connect(*this, &TitanGameManager::OnTick);
+    Clock().Ended.Connect(*this, &TitanGameManager::OnTimeOut);
     Listen(On::TitanReviveSuccess, &TitanGameManager::OnRevived);
 }
 

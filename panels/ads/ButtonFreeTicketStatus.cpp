@@ -19,10 +19,10 @@ void ButtonFreeTicketStatus::Redraw() {
     bool hasTicket = HasTicket();
     if (hasTicket) MarkAsTaking(Owner());
     iconFreeTicket->Owner().SetActive(!isMember);
-    iconFreeTicket->Set(hasTicket ? "Icon/FreeTicket" : defaultSprite);
+    iconFreeTicket->SetPicture(hasTicket ? "Icon/FreeTicket" : defaultSprite);
 
     std::string own = defaultText.empty() && !defaultTerm.empty() ? Tr(defaultTerm) : defaultText;
-    freeText->Set(isMember || hasTicket ? Tr(freeTerm, own) : own);
+    freeText->SetText(isMember || hasTicket ? Tr(freeTerm, own) : own);
 }
 
 COMPONENT(ButtonFreeTicketStatus)

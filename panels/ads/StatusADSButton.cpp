@@ -13,5 +13,5 @@ void StatusADSButton::Redraw() {
     if (defaultText) defaultText->Owner().SetActive(!isMember);
     bool hasTicket = HasTicket();
     if (hasTicket) MarkAsTaking(Owner());
-    adsImage->Set(hasTicket ? "Icon/FreeTicket" : "Icon/Ads");
+    adsImage->SetPicture(hasTicket ? "Icon/FreeTicket" : "Icon/Ads");
 }

@@ -7,4 +7,4 @@
 inline bool HasTicket() { return Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1); }
 
 // The button on which that face stands then takes one, and no ad covers it before a second tap.
-inline void MarkAsTaking(Object& face) { face.GetAbove<Button>()->Takes = true; }
+inline void MarkAsTaking(Object& face) { face.FindInParents<Button>()->Takes = true; }

@@ -12,12 +12,12 @@ void UIConfirm::OnShow(ConfirmType newType, const std::string& tittle, const std
     buttonNo->Takes = bool(callBackNo);
     buttonNo->Free = true;
     txtTittle->SetTerm(tittle);
-    if (isDes) txtDescription->Set(description);
+    if (isDes) txtDescription->SetText(description);
     else txtDescription->SetTerm(description);
     objMask->SetActive(mask);
     if (std::exchange(type, newType) != newType) {
-        Template::Dress(buttonYes->Owner(), type == ConfirmType::NoYes ? spGreen : spRed);
-        Template::Dress(buttonNo->Owner(), type == ConfirmType::NoYes ? spRed : spGreen);
+        Template::ApplyStyle(buttonYes->Owner(), type == ConfirmType::NoYes ? spGreen : spRed);
+        Template::ApplyStyle(buttonNo->Owner(), type == ConfirmType::NoYes ? spRed : spGreen);
     }
     Show();
 }

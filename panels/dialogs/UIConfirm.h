@@ -23,7 +23,7 @@ public:
     void OnClickYes() { Answer(callBackYes); }
     void OnClickNo() { Answer(callBackNo); }
     bool AndroidBackClick() override;
-    bool IsTaking() const override { return buttonNo->IsPaid(); }
+    bool IsTaking() const override { return buttonNo->HasPrice(); }
 
 private:
     void Answer(std::function<void()>& callback);

@@ -18,17 +18,17 @@ void UILoading::OnEnable() {
 
 void UILoading::OnStart() {
     auto covers = std::exchange(lastScenes, std::nullopt);
-    if (!covers || content->IsOn()) return;
+    if (!covers || content->IsSelfActive()) return;
     Show(*covers);
     loadingImg->Amount = 1;
     Hide();
 }
 
 void UILoading::OnDisable() {
-    if (content->IsOn() && !content->Get<Box>()->Leaving) lastScenes = shown;
+    if (content->IsSelfActive() && !content->Get<Box>()->IsClosing) lastScenes = shown;
 }
 
-void UILoading::ShowVersion() { txtVersion->Set(Tr("Version") + ": " + Setting("Version")); }
+void UILoading::ShowVersion() { txtVersion->SetText(Tr("Version") + ": " + GetSetting("Version")); }
 
 void UILoading::Show(Shows what) {
     shown = what;
@@ -69,7 +69,7 @@ void UILoading::LoadingSceneAsync(const std::string& scene, bool active, std::fu
 Routine UILoading::LoadScene(bool active, std::function<void()> complete) {
     constexpr float perStep = .01f, whenReady = .9f;  // what a scene's progress is until it is let in
     for (float shown = 0; shown < 1;) {
-        if (Scenes::Progress() >= whenReady || shown < Scenes::Progress()) shown += perStep;
+        if (Scenes::GetProgress() >= whenReady || shown < Scenes::GetProgress()) shown += perStep;
         loadingImg->Amount = std::min(shown, 1.f);
         co_await NextStep();
     }
@@ -77,7 +77,7 @@ Routine UILoading::LoadScene(bool active, std::function<void()> complete) {
     if (complete) complete();
 }
 
-void UILoading::ActiveSceneAsync() { Scenes::Activate(); }
+void UILoading::ActiveSceneAsync() { Scenes::ActivatePreloaded(); }
 
 void UILoading::Tap2Continue(std::function<void()> tapped) {
     tap2Continue = std::move(tapped);
@@ -92,7 +92,7 @@ void UILoading::CannotGoOn(const std::string& why, std::function<void()> again, 
     LogError("[UILoading] " + why + " " + detail);
     handle.Kill();
     txtProblem->SetTerm(why);
-    txtDetail->Set(detail);
+    txtDetail->SetText(detail);
     txtDetail->Owner().SetActive(!detail.empty());
     tryAgain = std::move(again);
     Show(Shows::Problem);
@@ -107,7 +107,7 @@ void UILoading::TryAgain() {
     if (auto again = std::exchange(tryAgain, nullptr)) again();
 }
 
-void UILoading::OnClickVersion() { SetLogging(true); }
-void UILoading::Hide() { content->Get<PopOut>()->Go(); }
+void UILoading::OnClickVersion() { SetLogPrinting(true); }
+void UILoading::Hide() { content->Get<PopOut>()->HideAnimated(); }
 
 COMPONENT(UILoading)

@@ -9,7 +9,7 @@ void UIPower::Write(int newPower, int newChange) {
     std::string text = "<color=#FFFFFF>" + Tr("Power") + ": " + MathExtension::Show(newPower) + "</color>";
     if (newChange > 0) text += " <color=#40FF85>(+" + std::to_string(newChange) + ")</color>";
     if (newChange < 0) text += " <color=#FF0000>(" + std::to_string(newChange) + ")</color>";
-    txtPower->Set(text);
+    txtPower->SetText(text);
     if (objBetter) objBetter->SetActive(newChange > 0);
     if (objWorse) objWorse->SetActive(newChange < 0);
 }

@@ -8,7 +8,7 @@ COMPONENT(UIToast)
 
 void UIToast::Show(const std::string& text, float seconds) {
     constexpr float secondsToReadALetter = .035f;
-    m_TxtContent->Set(text);
+    m_TxtContent->SetText(text);
     m_ObjContent->SetActive(false);  // so that it pops in again
     m_ObjContent->SetActive(true);
     Run(handle, HideAfter(std::max(seconds, secondsToReadALetter * float(text.size()))), {},
@@ -16,7 +16,7 @@ void UIToast::Show(const std::string& text, float seconds) {
 }
 
 void UIToast::Hide(const std::string& text) {
-    if (m_TxtContent->Shown() == text) m_ObjContent->SetActive(false);
+    if (m_TxtContent->GetShownText() == text) m_ObjContent->SetActive(false);
 }
 
 Routine UIToast::HideAfter(float seconds) {

@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/screen/SeenOnly.h"
 #include "engine/screen/Text.h"
+#include "engine/screen/TouchTransparent.h"
 #include "panels/dialogs/UIPower.h"
 
 // Tells something in passing. What lies under it hears the finger.
-class UIToast : public Component, public SeenOnly {
+class UIToast : public Component, public TouchTransparent {
 public:
     Object* m_ObjContent = nullptr;
     Text* m_TxtContent = nullptr;
@@ -22,7 +22,7 @@ public:
     void Power(int power, int gain, bool isShow);
     // Shows that the hero's power has grown since it was `before`; nothing if it has not.
     void PowerSince(uint64_t before);
-    bool IsSeenOnly() const override { return true; }
+    bool IsTouchTransparent() const override { return true; }
 
 private:
     Routine HideAfter(float seconds);

@@ -5,9 +5,9 @@ namespace {
 // Lets the text of its object show the id of whoever is signed in, and nothing while nobody is.
 class UserIdText : public Component {
     void Update() override {
-        if (shown == Account::Id()) return;
-        shown = Account::Id();
-        Owner().Get<Text>()->Set(shown);
+        if (shown == Account::GetId()) return;
+        shown = Account::GetId();
+        Owner().Get<Text>()->SetText(shown);
     }
 
     std::string shown;

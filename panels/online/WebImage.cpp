@@ -10,7 +10,7 @@ COMPONENT(WebImage)
 
 struct WebImage::Portrait {
     Bitmap Pixels;
-    Patch Kept;
+    AtlasRegion Kept;
 };
 
 namespace {
@@ -24,18 +24,18 @@ std::shared_ptr<WebImage::Portrait> RoundPortrait(const std::string& file) {
     auto photo = Photo::Decode(file, LongestSide);
     if (!photo) return nullptr;
     Bitmap round = photo->Scaled(ShownSide, ShownSide), mask(ShownSide, ShownSide);
-    Paint(mask, {{0, 0, ShownSide, ShownSide}, ShownSide / 2.f, Color{}}, 1, {});
+    PaintLayer(mask, {{0, 0, ShownSide, ShownSide}, ShownSide / 2.f, Color{}}, 1, {});
     for (size_t i = 0; i < round.Pixels.size(); i++) round.Pixels[i] *= mask.Pixels[i].a;
     return std::make_shared<WebImage::Portrait>(WebImage::Portrait{std::move(round)});
 }
 
 Download Get(std::string address) {
-    HttpAnswer answer = co_await Transfer({.Url = address, .TimeOut = TimeLimit, .MaxSize = LargestFile});
+    HttpResponse answer = co_await SendServerRequest({.Url = address, .TimeOut = TimeLimit, .MaxSize = LargestFile});
     if (answer.IsFailed()) co_return nullptr;
-    co_return co_await OnWorker([file = std::move(answer.Body)] { return RoundPortrait(file); });
+    co_return co_await RunOnWorkerThread([file = std::move(answer.Body)] { return RoundPortrait(file); });
 }
 
-bool HasFailed(const Download& download) { return download.Done() && (download.Failed() || !download.Get()); }
+bool HasFailed(const Download& download) { return download.IsDone() && (download.HasFailed() || !download.Get()); }
 
 // A row that scrolls in and out asks once, unless nothing came.
 Download FetchOnce(const std::string& address) {
@@ -47,7 +47,7 @@ Download FetchOnce(const std::string& address) {
 }
 }  // namespace
 
-void WebImage::Load(const std::string& address) { LoadFromAnywhere(KeepsPortraits(address) ? address : ""); }
+void WebImage::Load(const std::string& address) { LoadFromAnywhere(IsPortraitUrl(address) ? address : ""); }
 
 void WebImage::LoadFromAnywhere(const std::string& address) {
     loading.Kill();
@@ -61,13 +61,13 @@ Routine WebImage::Await(std::string address) {
     co_await download;
     portrait = download.Get();
     hasFailed = !portrait;
-    cameAt = Time::Real();
+    cameAt = Time::RealNow();
 }
 
 void WebImage::Draw(const Rect& area, bool) {
-    float seen = portrait ? float(std::min(1., (Time::Real() - cameAt) / FadeSeconds)) : 0;
+    float seen = portrait ? float(std::min(1., (Time::RealNow() - cameAt) / FadeSeconds)) : 0;
     if (seen < 1) (hasFailed ? Error : Default).Draw(area);
     if (!portrait) return;
-    if (!Draw::Has(portrait->Kept)) portrait->Kept = Draw::Keep(portrait->Pixels);
-    Draw::Image(portrait->Kept, area, Color{1, 1, 1, seen});
+    if (!Renderer::IsInAtlas(portrait->Kept)) portrait->Kept = Renderer::AddToAtlas(portrait->Pixels);
+    Renderer::DrawImage(portrait->Kept, area, Color{1, 1, 1, seen});
 }

@@ -17,7 +17,7 @@ public:
     // It has come, and is drawn.
     bool IsLoaded() const { return portrait != nullptr; }
 
-    void Draw(const Rect& area, bool grey) override;
+    void Draw(const Rect& area, bool isGrey) override;
 
     struct Portrait;
 

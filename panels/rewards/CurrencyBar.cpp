@@ -41,20 +41,20 @@ void CountAgain(const std::vector<LootData>& rewards) {
 
 CurrencyBar* CurrencyBar::Of(CurrencyType type) {
     CurrencyBar* uppermost = nullptr;
-    for (auto* bar : World::Scene().AllBelow<CurrencyBar>())
-        if (bar->type == type && bar->IsLive()) uppermost = bar;
+    for (auto* bar : World::GetScene().FindAllInChildren<CurrencyBar>())
+        if (bar->type == type && bar->IsActive()) uppermost = bar;
     return uppermost;
 }
 
 void CurrencyBar::OnWake() {
-    icon->Set("Icon/" + NameOf(type));
+    icon->SetPicture("Icon/" + NameOf(type));
     Listen(On::ChangeCurrency, &CurrencyBar::OnChangeCurrency);
 }
 
 void CurrencyBar::OnEnable() { Count(0); }
 
 void CurrencyBar::OnChangeCurrency(CurrencyType changed) {
-    if (changed == type && IsLive()) Count();
+    if (changed == type && IsActive()) Count();
 }
 
 uint64_t CurrencyBar::Held() const { return Save::User.Currency[type]; }
@@ -69,7 +69,7 @@ void CurrencyBar::Count(float seconds) {
     };
     counting.Stop();
     double to = double(held - std::min(held, inTheAir + UnknownToHim(type)));
-    counting = CountTo(*valueText, seconds > 0 ? shown : to, to, write, seconds);
+    counting = AnimateNumber(*valueText, seconds > 0 ? shown : to, to, write, seconds);
 }
 
 void CurrencyBar::Receive(uint64_t amount, Point from, bool inStream) {
@@ -92,15 +92,15 @@ void CurrencyBar::Receive(uint64_t amount, Point from, bool inStream) {
 
 void CurrencyBar::Land(uint64_t share) {
     inTheAir -= share;
-    landed = Time::Real();
+    landed = Time::RealNow();
     Count(.15f);
     popping.Stop();
-    popping = Swell(icon->Owner());
+    popping = Pulse(icon->Owner());
 }
 
 bool CurrencyBar::IsRaised() const {
     constexpr double glance = .6;
-    return inTheAir > 0 || Time::Real() < landed + glance;
+    return inTheAir > 0 || Time::RealNow() < landed + glance;
 }
 
 void CurrencyBar::Update() { Get<Box>()->Order = IsRaised() ? Wallet::AboveAll : 0; }

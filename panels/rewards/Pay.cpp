@@ -7,10 +7,10 @@
 #include "save/player/User.h"
 
 namespace {
-double lastDiamonds = -Reaction::Glance;  // the real time at which some were paid
+double lastDiamonds = -Reaction::GlanceTime;  // the real time at which some were paid
 
 // Nobody means to pay diamonds again before he has seen what they have brought.
-bool IsSecondTap() { return Time::Real() < lastDiamonds + Reaction::Glance; }
+bool IsSecondTap() { return Time::RealNow() < lastDiamonds + Reaction::GlanceTime; }
 }  // namespace
 
 bool CanPay(const CurrencyData& price) {
@@ -24,9 +24,9 @@ bool CanPay(const CurrencyData& price) {
 
 bool Pay(const CurrencyData& price) {
     if (!CanPay(price)) return false;
-    if (price.Type == CurrencyType::Diamond) lastDiamonds = Time::Real();
+    if (price.Type == CurrencyType::Diamond) lastDiamonds = Time::RealNow();
     Save::User.SubtractCurrency(price);
     Save::General.Spend(NameOf(price.Type), price.Value);
-    Save::Changed();
+    Save::MarkChanged();
     return true;
 }

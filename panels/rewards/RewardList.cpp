@@ -44,7 +44,7 @@ void Fly(const LootData& reward, const UIRewardItem& from) {
 RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
     for (const Pile& pile : Piled(rewards))
         if (auto* icon = UIRewardItem::Spawn(pile.Reward, Owner())) {
-            if (pile.Count > 1) icon->txtAmount->Set("X" + std::to_string(pile.Count));
+            if (pile.Count > 1) icon->txtAmount->SetText("X" + std::to_string(pile.Count));
             icon->ShowLight(Glows);
             items.push_back({icon, pile.Reward, pile.Count});
         }
@@ -61,7 +61,7 @@ void RewardList::Clear() {
     Pour();
     for (auto& item : items) {
         item.Icon->Owner().Scale = {1, 1};
-        Pool::GiveBack(item.Icon->Owner());
+        Pool::Release(item.Icon->Owner());
     }
     items.clear();
 }
@@ -73,23 +73,23 @@ void RewardList::Multiply(int times) {
         Fly(more, *icon);
         reward.Pow(times);
         if (reward.Currency() || reward.Fragment()) icon->Set(reward);
-        else if (reward.Equipment()) icon->txtAmount->Set("X" + std::to_string(count *= times));
+        else if (reward.Equipment()) icon->txtAmount->SetText("X" + std::to_string(count *= times));
         else icon->SetAmount(reward.Number() * times);
     }
 }
 
 Routine RewardList::Reveal() {
     constexpr double pause = .1, longest = 2;  // seconds
-    auto* scroll = Owner().GetAbove<Scroll>();
+    auto* scroll = Owner().FindInParents<Scroll>();
     for (auto& item : items) item.Icon->Owner().Scale = {0, 0};
     for (size_t i = 0; i < items.size(); i++) {
         Object& icon = items[i].Icon->Owner();
-        if (scroll) scroll->Show(icon);
+        if (scroll) scroll->ScrollIntoView(icon);
         ScaleTo(icon, {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .RealTime = true});
         Sound::Play("UICommon/reward_item");
         co_await Seconds(std::min(pause, longest / double(items.size())));
     }
-    if (scroll) scroll->GlideTo(0);
+    if (scroll) scroll->ScrollTo(0);
     co_await Seconds(.2);
 }
 

@@ -28,7 +28,7 @@ Routine UIDummy::HopThere(Ref<Object> end, float seconds, std::function<void()> 
     co_await JumpTo(Owner(), aside, height, 1, {.Seconds = hop, .RealTime = true});
     co_await MoveToWorld(Owner(), end->WorldPosition(), {.Seconds = seconds - hop, .RealTime = true});
     arrived();
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }
 
 Routine UIDummy::Fly(Ref<Object> end, std::function<void()> arrived) {
@@ -39,7 +39,7 @@ Routine UIDummy::Fly(Ref<Object> end, std::function<void()> arrived) {
     co_await MoveToWorld(Owner(), end->WorldPosition(),
                          {.Seconds = MathExtension::Random(.5f, 1.f), .Curve = Ease::InQuad, .RealTime = true});
     arrived();
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }
 
 COMPONENT(UIDummy)

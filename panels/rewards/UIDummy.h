@@ -8,7 +8,7 @@ public:
     Image* visual = nullptr;
     FIELDS(visual)
 
-    void Set(CurrencyType type) { visual->Set("Icon/" + NameOf(type)); }
+    void Set(CurrencyType type) { visual->SetPicture("Icon/" + NameOf(type)); }
     // Calls back when it arrives, and is gone.
     void Loot(Point start, Object& end, std::function<void()> arrived);
     // The same with one hop to the side, in exactly so many seconds.

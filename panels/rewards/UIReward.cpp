@@ -14,7 +14,7 @@ float ScaleFor(size_t icons) {
 
 void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, const std::string& source, bool isReward,
                           std::function<void()> callback) {
-    auto settled = isLoot ? Utils::Settle(rewards) : rewards;
+    auto settled = isLoot ? Utils::ResolveRewards(rewards) : rewards;
     untilItFlies.push_back(CurrencyBar::Conceal(settled));
     if (isLoot) Utils::Loot(settled, source);
     txtReward->SetActive(isReward);
@@ -33,7 +33,8 @@ Routine UIReward::Reveal(std::vector<LootData> rewards) {
     tap2ContinueBtn->SetActive(true);
     // A list that is too long for the screen is left to the finger, whatever becomes of the window.
     for (;; co_await NextStep())
-        tap2ContinueBtn->Get<Box>()->Top = sr->End() > 0 ? Screens::Find(sr->Owner())->Bounds().Bottom() : 0;
+        tap2ContinueBtn->Get<Box>()->Top =
+            sr->GetMaxOffset() > 0 ? Screens::FindVisibleBox(sr->Owner())->GetScreenBounds().MaxY() : 0;
 }
 
 void UIReward::Hide() {

@@ -20,13 +20,13 @@ UIRewardItem* UIRewardItem::Spawn(const LootData& reward, Object& parent, Reward
 }
 
 void UIRewardItem::ShowAll(const std::vector<LootData>& rewards, Object& parent, RewardLook look) {
-    for (auto* icon : parent.AllBelow<UIRewardItem>()) Pool::GiveBack(icon->Owner());
+    for (auto* icon : parent.FindAllInChildren<UIRewardItem>()) Pool::Release(icon->Owner());
     for (const LootData& reward : rewards) Spawn(reward, parent, look);
 }
 
 void UIRewardItem::SpringUp(Object& parent) {
     float delay = 0;
-    for (auto* icon : parent.AllBelow<UIRewardItem>()) {
+    for (auto* icon : parent.FindAllInChildren<UIRewardItem>()) {
         icon->Owner().Scale = {0, 0};
         icon->springing =
             ScaleTo(icon->Owner(), {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .Delay = delay, .RealTime = true});
@@ -35,14 +35,14 @@ void UIRewardItem::SpringUp(Object& parent) {
 }
 
 void UIRewardItem::Set(const LootData& reward) {
-    imgIcon->Set("Icon/" + NameOf(reward.Type));
+    imgIcon->SetPicture("Icon/" + NameOf(reward.Type));
     SetAmount(reward.Number());
     Normal();
 }
 
 void UIRewardItem::SetIconCurrency(const CurrencyData& currency) {
-    imgIcon->Set("Icon/" + NameOf(currency.Type));
-    txtAmount->Set(MathExtension::Show(double(currency.Value)));
+    imgIcon->SetPicture("Icon/" + NameOf(currency.Type));
+    txtAmount->SetText(MathExtension::Show(double(currency.Value)));
     Normal();
 }
 
@@ -54,7 +54,7 @@ void UIRewardItem::SetCurrency(const CurrencyData& currency) {
 
 void UIRewardItem::SetCurrency(const CurrencyData& currency, const std::string& text, Color colour) {
     SetCurrency(currency);
-    txtAmount->Set(TextMeshUtility::ChangeColor(text, colour));
+    txtAmount->SetText(TextMeshUtility::ChangeColor(text, colour));
 }
 
 void UIRewardItem::Motion(bool rings) {
@@ -70,22 +70,22 @@ void UIRewardItem::Motion(bool rings) {
 
 void UIRewardItem::OnDisable() {
     Motion(false);
-    if (!springing.Done()) Owner().Scale = {1, 1};
+    if (!springing.IsDone()) Owner().Scale = {1, 1};
     springing.Stop();
     for (Object* mark : {objCheck, objLock, objLight}) mark->SetActive(false);
 }
 
 void UIRewardItemCurrency::Set(const LootData& reward) {
     SetCurrency(*reward.Currency());
-    txtAmount->Set("X" + MathExtension::Show(double(reward.Currency()->Value)));
+    txtAmount->SetText("X" + MathExtension::Show(double(reward.Currency()->Value)));
 }
 
 void UIRewardItemHero::Set(const LootData& reward) {
     std::string id = std::to_string(reward.Number());
     imgFrame->Owner().SetActive(isSprite);
     imgIcon->Owner().SetActive(isSprite);
-    imgIcon->Set("Skin/" + id);
-    txtAmount->Set("");
+    imgIcon->SetPicture("Skin/" + id);
+    txtAmount->SetText("");
     Normal();
     if (isSprite) return;
     Puppet& figure = *graphicContent->Get<Puppet>();
@@ -94,20 +94,20 @@ void UIRewardItemHero::Set(const LootData& reward) {
 }
 
 void UIRewardItemPet::Set(const LootData& reward) {
-    imgIcon->Set("PetReward/" + std::to_string(reward.Number()));
-    txtAmount->Set("");
+    imgIcon->SetPicture("PetReward/" + std::to_string(reward.Number()));
+    txtAmount->SetText("");
     Normal();
 }
 
 void UIRewardItemExp::Set(const LootData& reward) {
-    txtAmount->Set(Tr("+{0}% XP", reward.Number()));
+    txtAmount->SetText(Tr("+{0}% XP", reward.Number()));
     Normal();
 }
 
 void UIRewardFragment::Set(const LootData& reward) {
     const FragmentData& fragment = *reward.Fragment();
-    imgIcon->Set("Fragment/Icon" + (fragment.Random ? "Random" : NameOf(fragment.Type)));
-    txtAmount->Set(std::to_string(fragment.Amount));
+    imgIcon->SetPicture("Fragment/Icon" + (fragment.Random ? "Random" : NameOf(fragment.Type)));
+    txtAmount->SetText(std::to_string(fragment.Amount));
     Normal();
 }
 
@@ -117,9 +117,9 @@ void UIRewardItemEquipment::Set(const LootData& reward) {
     std::string seed = EquipmentPictures::Seed(item.Rarity);
     SetFrame(isNewFrame ? EquipmentPictures::NewFrame(item.Rarity) : EquipmentPictures::Frame(item.Rarity));
     imgSeed->Owner().SetActive(!seed.empty());
-    if (!seed.empty()) imgSeed->Set(seed);
-    imgIcon->Set(isDrawn ? EquipmentPictures::Icon(item.Id) : "IconQuestion/" + NameOf(item.Rarity));
-    txtAmount->Set("");
+    if (!seed.empty()) imgSeed->SetPicture(seed);
+    imgIcon->SetPicture(isDrawn ? EquipmentPictures::Icon(item.Id) : "IconQuestion/" + NameOf(item.Rarity));
+    txtAmount->SetText("");
     objBorder->SetActive(item.Rarity == RarityEquipment::Legendary);
     auto* special = std::get_if<EquipmentDataSuper>(&reward.Data);
     objSuper->SetActive((special && special->IsSuper) || (isDrawn && !Base::Equipment[item.Id].Random));

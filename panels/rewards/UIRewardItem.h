@@ -35,8 +35,8 @@ public:
     // A currency in whatever frame there is.
     void SetIconCurrency(const CurrencyData& currency);
     // Writes an amount in plain digits.
-    void SetAmount(int64_t amount) { txtAmount->Set(std::to_string(amount)); }
-    void SetFrame(const std::string& picture) { imgFrame->Set(picture); }
+    void SetAmount(int64_t amount) { txtAmount->SetText(std::to_string(amount)); }
+    void SetFrame(const std::string& picture) { imgFrame->SetPicture(picture); }
     // Rings like a bell, to be claimed, or stands still again.
     void Motion(bool rings);
     void Gray() { SetGrey(true); }

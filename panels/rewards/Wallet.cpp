@@ -15,7 +15,7 @@ bool IsPage(Box& box) {
 }  // namespace
 
 void Wallet::Update() {
-    bool isRaised = std::ranges::any_of(Owner().AllBelow<CurrencyBar>(), &CurrencyBar::IsRaised);
+    bool isRaised = std::ranges::any_of(Owner().FindAllInChildren<CurrencyBar>(), &CurrencyBar::IsRaised);
     Box& box = *Get<Box>();
     box.Order = Order;  // a page may open while it is up: what would cover it then?
     box.Alpha = isRaised || !IsPutAway;
@@ -29,7 +29,7 @@ void Wallet::Update() {
 
 void Wallet::StandInRow() {
     back->SetActive(true);
-    for (auto* counter : Owner().AllBelow<CurrencyBar>()) {
+    for (auto* counter : Owner().FindAllInChildren<CurrencyBar>()) {
         Box& box = *counter->Get<Box>();
         box.Alpha = 1;
         box.X = box.Y = Box::Unset;
@@ -40,7 +40,7 @@ void Wallet::StandInRow() {
 void Wallet::StandAside(float y) {
     constexpr float aside = 395;
     back->SetActive(false);
-    for (auto* counter : Owner().AllBelow<CurrencyBar>()) {
+    for (auto* counter : Owner().FindAllInChildren<CurrencyBar>()) {
         Box& box = *counter->Get<Box>();
         box.Alpha = counter->IsRaised();
         box.X = counter->type == CurrencyType::Coin ? -aside : aside;

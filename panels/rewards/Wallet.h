@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/screen/SeenOnly.h"
+#include "engine/screen/TouchTransparent.h"
 #include "engine/world/Object.h"
 
 // A strip with counters. All of it rises above dialogs while something flies into one of them. Over a page, whose
@@ -9,7 +9,7 @@
 //     top      Wallet row h=120
 //       back   strip fill
 //       coin   CurrencyBar Counter type=Coin
-class Wallet : public Component, public SeenOnly {
+class Wallet : public Component, public TouchTransparent {
 public:
     static constexpr int AboveAll = 790;
 
@@ -18,7 +18,7 @@ public:
     Object* back = nullptr;
     FIELDS(back)
 
-    bool IsSeenOnly() const override { return isCovered; }
+    bool IsTouchTransparent() const override { return isCovered; }
 
 protected:
     void Update() override;

@@ -10,8 +10,8 @@ class DamageNotice : public Component {
     static constexpr float Seconds = 6;
 
     void OnStart() override {
-        if (!DamagedRecords::TakeNews()) return;
-        bool isAll = DamagedRecords::Names().size() == AllRecords().size();
+        if (!DamagedRecords::TakeNotification()) return;
+        bool isAll = DamagedRecords::GetNames().size() == GetAllRecords().size();
         std::string news = isAll ? Tr("Your progress could not be read and begins anew.")
                                  : Tr("Part of your progress could not be read and begins anew. All else is safe.");
         Get<UIToast>()->Show(news, Seconds);

@@ -12,15 +12,15 @@ public:
 
 private:
     void Update() override {
-        if (Preferences::IsBehind() && !IsActive()) Show();
-        if (!Preferences::IsBehind() && IsActive()) Hide();
+        if (Preferences::HasUnsavedChanges() && !IsActive()) Show();
+        if (!Preferences::HasUnsavedChanges() && IsActive()) Hide();
         SceneRoot* below = SceneRoot::Current();  // may be another one by now
         noWayBack = below && IsActive() ? below->AndroidBackButton.TurnOff() : Hold();
     }
 
     void Show() override {
         UIView::Show();
-        standstill = Time::Interrupt();
+        standstill = Time::PauseForInterruption();
     }
     void Hide() override {
         UIView::Hide();
@@ -30,7 +30,7 @@ private:
     // If it fails again, the panel pops in again.
     void TryAgain() {
         UIView::Hide();
-        if (DatasaveManager::Write()) standstill.Release();
+        if (DatasaveManager::WriteNow()) standstill.Release();
     }
 
     Hold standstill, noWayBack;

@@ -21,7 +21,7 @@ void PlayVideo::Eject() {
     preparing.Kill();
     Stop();
     stillFigures.clear();
-    if (scene) Pool::GiveBack(*scene);
+    if (scene) Pool::Release(*scene);
 }
 
 Routine PlayVideo::Prepare(std::string videoFile) {
@@ -42,7 +42,7 @@ Routine PlayVideo::Prepare(std::string videoFile) {
 void PlayVideo::Pause() {
     isPlaying = false;
     if (!scene || !stillFigures.empty()) return;
-    for (Puppet* figure : scene->AllBelow<Puppet>()) stillFigures.push_back(figure->StandStill());
+    for (Puppet* figure : scene->FindAllInChildren<Puppet>()) stillFigures.push_back(figure->Freeze());
 }
 
 void PlayVideo::Resume() {

@@ -10,7 +10,7 @@ ENUM(ShotPath, Straight, Thrown, Falling, Beam)
 
 namespace {
 // The moments of a turn, in seconds.
-constexpr float WindsUp = .1f, Leaves = .35f, Arrives = .7f, Turn = .95f;
+constexpr float WindsUp = .1f, Leaves = .35f, Arrives = .7f, EventPeriod = .95f;
 constexpr float BeamGrows = .1f;
 // In pixels.
 constexpr float ArcHeight = 150, BeamWidth = 46;
@@ -29,12 +29,12 @@ public:
     std::string noise;
     FIELDS(actor, dummies, missile, path, whirl, noise)
 
-    float Length() const override { return Turn * float(dummies->Children().size()); }
+    float Length() const override { return EventPeriod * float(dummies->Children().size()); }
 
     void Advance(float from, float to) override {
-        size_t turn = std::min(size_t(to / Turn), dummies->Children().size() - 1);
+        size_t turn = std::min(size_t(to / EventPeriod), dummies->Children().size() - 1);
         Puppet& dummy = *dummies->Children()[turn]->Get<Puppet>();
-        float begin = Turn * float(turn);
+        float begin = EventPeriod * float(turn);
         auto comes = [&](float moment) { return from <= begin + moment && begin + moment < to; };
         if (comes(WindsUp)) actor->Play("Shoot");
         if (comes(Leaves)) Sound::Play(noise, Quietly);
@@ -47,12 +47,12 @@ private:
     static void Hit(Puppet& dummy) {
         dummy.Flash();
         dummy.Play("Hit");
-        for (Particles* burst : dummy.Owner().AllBelow<Particles>()) burst->Play();
+        for (Particles* burst : dummy.Owner().FindAllInChildren<Particles>()) burst->Play();
     }
 
     void ShowMissile(Point target, float moment) {
         missile->Owner().SetActive(Leaves <= moment && moment < Arrives);
-        if (!missile->Owner().IsOn()) return;
+        if (!missile->Owner().IsSelfActive()) return;
         Point start = path == ShotPath::Falling ? target + Sky : PlaceOf(*actor) + Muzzle;
         Vec way = target - start;
         if (path == ShotPath::Beam) ShowBeam(start, way * std::min(1.f, (moment - Leaves) / BeamGrows));
@@ -62,12 +62,12 @@ private:
     void ShowBeam(Point start, Vec way) {
         missile->Stretch = true;
         missile->Get<Box>()->Size = {way.Length(), BeamWidth};
-        Put(start + way * .5f, -way.Degrees());
+        Put(start + way * .5f, -way.AngleDegrees());
     }
 
     void ShowFlight(Point start, Vec way, float part) {
         float height = path == ShotPath::Thrown ? ArcHeight * 4 * part * (1 - part) : 0;
-        Put(start + way * part - Vec{0, height}, whirl != 0 ? -whirl * part : -way.Degrees());
+        Put(start + way * part - Vec{0, height}, whirl != 0 ? -whirl * part : -way.AngleDegrees());
     }
 
     void Put(Point place, float degrees) {

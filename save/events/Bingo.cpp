@@ -42,11 +42,11 @@ void BingoSave::InitializeBingoData() {
     for (int number = 1; number <= MaxNumberValue; number++)
         if (!present.contains(number)) numbers.push_back(number);
     if (numbers.empty()) return;
-    MathExtension::Shuffle(numbers, PaidChance());
+    MathExtension::Shuffle(numbers, PaidRandom());
     for (int number : numbers) BingoItems.push_back({number});
 }
 
-std::vector<int> BingoSave::OpenCells() const {
+std::vector<int> BingoSave::GetOpenCells() const {
     std::vector<int> open;
     for (int cell = 0; cell < int(BingoItems.size()); cell++)
         if (!BingoItems[cell].ISClaimed) open.push_back(cell);
@@ -62,7 +62,7 @@ void BingoSave::GetBingoItem(int number) {
         cell->ISClaimed = true;
         cell->Maked = number;
     }
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void BingoSave::PlusMilestone(int draws) {
@@ -75,22 +75,22 @@ void BingoSave::PlusMilestone(int draws) {
 
 void BingoSave::ADDRowClaimed(int id) {
     rowClaimed.push_back(id);
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void BingoSave::ADDColumnClaimed(int id) {
     columnClaimed.push_back(id);
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void BingoSave::ClaimUpLeftToDownRightDiagonal() {
     IsClaimedUpLeftToDownRightDiagonal = true;
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void BingoSave::ClaimUpRightToDownLeftDiagonal() {
     IsClaimedUpRightToDownLeftDiagonal = true;
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 std::vector<LootData> BingoSave::ClaimMilestone(int id) {
@@ -99,13 +99,13 @@ std::vector<LootData> BingoSave::ClaimMilestone(int id) {
     milestone->IsClaimed = true;
     std::vector<LootData> rewards;
     for (auto& row : Base::BingoMilestoneRewardTable)
-        if (row.Id == id) rewards = Utils::Settle(row.Reward);
+        if (row.Id == id) rewards = Utils::ResolveRewards(row.Reward);
     Utils::Loot(rewards, "Bingo Milestone");
     On::ClaimMilestone.Post();
     return rewards;
 }
 
-void BingoSave::GiveLeft() {
+void BingoSave::GrantUnclaimed() {
     std::vector<LootData> left;
     for (auto& row : Base::BingoMilestoneRewardTable) {
         auto* milestone = GetMilestone(row.Id);
@@ -113,7 +113,7 @@ void BingoSave::GiveLeft() {
         milestone->IsClaimed = true;
         left.insert(left.end(), row.Reward.begin(), row.Reward.end());
     }
-    Utils::GiveLeft(left);
+    Utils::GrantUnclaimed(left);
 }
 
 void BingoSave::Fix() {
@@ -124,5 +124,5 @@ void BingoSave::Fix() {
         return std::ranges::find(Base::BingoMilestoneRewardTable, chest.Id, &BingoMilestoneRewardEntity::Id) ==
                Base::BingoMilestoneRewardTable.end();
     });
-    AddMissing(Milestones, Base::BingoMilestoneRewardTable);
+    AddMissingEntries(Milestones, Base::BingoMilestoneRewardTable);
 }

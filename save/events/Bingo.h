@@ -43,7 +43,7 @@ public:
     // Draws up a card of the numbers 1 to 25, or adds those that a damaged one lacks.
     void InitializeBingoData();
     // The places on the card whose number is still to be drawn.
-    std::vector<int> OpenCells() const;
+    std::vector<int> GetOpenCells() const;
     bool IsFull() const { return NumberMilestone >= MaxNumberValue; }
     // A chest of this card is still shut.
     bool HaveRewardNeedToClaim() const;
@@ -51,8 +51,8 @@ public:
     void GetBingoItem(int number);
     // Takes as many tickets as there are draws.
     void PlusMilestone(int draws);
-    bool CheckClaimedRow(int id) const { return Holds(rowClaimed, id); }
-    bool CheckClaimedColumn(int id) const { return Holds(columnClaimed, id); }
+    bool CheckClaimedRow(int id) const { return Contains(rowClaimed, id); }
+    bool CheckClaimedColumn(int id) const { return Contains(columnClaimed, id); }
     void ADDRowClaimed(int id);
     void ADDColumnClaimed(int id);
     void ClaimUpLeftToDownRightDiagonal();
@@ -61,7 +61,7 @@ public:
     // Marks it claimed and gives its reward, which whoever asked may show. Nothing if it was claimed before.
     std::vector<LootData> ClaimMilestone(int id);
     // Opens for him the chests that he has reached.
-    void GiveLeft();
+    void GrantUnclaimed();
     void Fix() override;
 
 private:

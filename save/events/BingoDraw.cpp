@@ -54,14 +54,14 @@ void ClaimLines(BingoDraw& draw) {
 }
 }  // namespace
 
-BingoDraw BingoDraw::Make() {
-    BingoDraw draw{.Cell = MathExtension::Random(card.OpenCells(), PaidChance())};
+BingoDraw BingoDraw::DrawNumber() {
+    BingoDraw draw{.Cell = MathExtension::Random(card.GetOpenCells(), PaidRandom())};
     int number = card.BingoItems[draw.Cell].Id;
     card.PlusMilestone(1);
     card.GetBingoItem(number);
     ClaimLines(draw);
     draw.Rewards.push_back(Base::ContainerBingoTable[number].Reward);
-    draw.Rewards = Utils::Settle(draw.Rewards);
+    draw.Rewards = Utils::ResolveRewards(draw.Rewards);
     Utils::Loot(draw.Rewards, draw.Lines > 0 ? "Bingo Reward" : "Bingo Gift");
     return draw;
 }

@@ -9,7 +9,7 @@ struct BingoDraw {
 
     // Takes a ticket, marks one of the open cells and gives what is due, all in one write: however the game ends
     // while the draw is shown, nothing is lost. There must be an open cell.
-    static BingoDraw Make();
+    static BingoDraw DrawNumber();
 };
 
 // Whether the player has had the reward that is the `index`-th of its kind in the table of lines.

@@ -1,10 +1,12 @@
 #include "save/events/Christmas.h"
 
-#include "save/events/Season.h"
+#include "save/events/EventSchedule.h"
 
 ChristmasSave Save::Christmas;
 
-void ChristmasSave::CheckCanGet(int milestone) { CanGet = StepOf(GiftBox, milestone, Base::ChristmasPass.size()); }
+void ChristmasSave::CheckCanGet(int milestone) {
+    CanGet = GetReachedStep(GiftBox, milestone, Base::ChristmasPass.size());
+}
 
 int ChristmasSave::TrackingChristmasPassLevelUp(int milestone) {
     int before = CanGet;
@@ -22,16 +24,16 @@ void ChristmasSave::Reset() {
     GiftBox = 0;
     Heart = Constant::MaxHeart;
     TrySantaClaus = 1;
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void ChristmasSave::NextDay() {
     Heart = Constant::MaxHeart;
     TrySantaClaus = 1;
-    BeginDay();
+    StartDay();
 }
 
 void ChristmasSave::Fix() {
-    Today().Fix();
-    ChristmasEnable = Season::Christmas().IsOn();
+    GetTodaysMissions().Fix();
+    ChristmasEnable = EventSchedule::GetChristmas().IsActive();
 }

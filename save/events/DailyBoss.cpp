@@ -27,20 +27,20 @@ void DailyBossSave::AddBossKilled(int value) {
 }
 
 int DailyBossSave::GetCurrentPass(int killed, int milestone) {
-    return StepOf(killed, milestone, Base::DailyBossPass.size());
+    return GetReachedStep(killed, milestone, Base::DailyBossPass.size());
 }
 
 void DailyBossSave::NextDay() {
     Stamina = Constant::MaxStamina;
-    BeginDay();
+    StartDay();
 }
 
 void DailyBossSave::Fix() {
-    Today().Fix();
+    GetTodaysMissions().Fix();
     DailyBossEnable = true;
 }
 
 int DailyBossUtils::GetCooldownTimeToEndDay() {
     DateTime now = UnbiasedTime::UtcNow();
-    return int(std::lround((MidnightAfter(now) - now).TotalSeconds()));
+    return int(std::lround((GetNextMidnight(now) - now).TotalSeconds()));
 }

@@ -19,9 +19,9 @@ DateTime InYear(DateTime day, int year) {
 
 namespace EventModeUtils {
 
-DateTime Today() { return UnbiasedTime::UtcNow().Date(); }
+DateTime GetToday() { return UnbiasedTime::UtcNow().Date(); }
 
-Holiday CurrentHoliday(DateTime active, DateTime expired, DateTime today) {
+Holiday GetCurrentHoliday(DateTime active, DateTime expired, DateTime today) {
     int year = today.Year();
     Holiday span{InYear(active, year), InYear(expired, year)};
     if (expired.Month() >= active.Month()) return span;
@@ -34,7 +34,7 @@ bool CheckNotExpiredDate(DateTime activeDate, DateTime expiredDate, DateTime tod
 }
 
 bool CheckNotExpiredHolidayDate(DateTime activeDate, DateTime expiredDate, DateTime today) {
-    Holiday span = CurrentHoliday(activeDate, expiredDate, today);
+    Holiday span = GetCurrentHoliday(activeDate, expiredDate, today);
     return today >= span.Start && today <= span.End;
 }
 
@@ -51,7 +51,7 @@ std::optional<Window> CheckAvailable(const std::vector<int>& daysOfGame, float d
     return {};
 }
 
-std::optional<Window> WindowOn(EventModeID event, DateTime today) {
+std::optional<Window> FindWindow(EventModeID event, DateTime today) {
     auto* row = Base::EventMode.Find(event);
     if (!row) return {};
     if (!row->IsHoliday) {
@@ -59,20 +59,20 @@ std::optional<Window> WindowOn(EventModeID event, DateTime today) {
         return CheckAvailable(row->DaysOfGame, row->Duration, FirstDay(), {}, today);
     }
     if (!CheckNotExpiredHolidayDate(row->ActiveDate, row->ExpiredDate, today)) return {};
-    const Holiday holiday = CurrentHoliday(row->ActiveDate, row->ExpiredDate, today);
+    const Holiday holiday = GetCurrentHoliday(row->ActiveDate, row->ExpiredDate, today);
     auto window = CheckAvailable(row->DaysOfGame, row->Duration, FirstDay(), holiday.End, today);
     if (window) window->Start = std::max(window->Start, holiday.Start);
     return window;
 }
 
 std::optional<DateTime> CalculateEventTime(EventModeID event) {
-    const auto window = WindowOn(event, Today());
+    const auto window = FindWindow(event, GetToday());
     return window ? std::optional(window->End) : std::nullopt;
 }
 
-std::optional<Window> CurrentOrNext(EventModeID event) {
-    for (DateTime day = Today(), end = day.AddDays(366); day < end; day = day.AddDays(1))
-        if (const auto window = WindowOn(event, day)) return window;
+std::optional<Window> FindCurrentOrNextWindow(EventModeID event) {
+    for (DateTime day = GetToday(), end = day.AddDays(366); day < end; day = day.AddDays(1))
+        if (const auto window = FindWindow(event, day)) return window;
     return {};
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/DateTime.h"
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 #include "save/quests/DailyMissions.h"
 
 // What Halloween, Christmas and the daily boss have in common: a pass whose every step asks for as much more of what
@@ -22,24 +22,24 @@ public:
     // False: it was his.
     bool BuyPremium() { return !std::exchange(BoughtPremium, true); }
     void BuyExchange(int id) { ExchangeCount[id]++; }
-    int GetExchange(int id) const { return AmountOf(ExchangeCount, id); }
+    int GetExchange(int id) const { return GetAmount(ExchangeCount, id); }
     void StackMission(Kind type, int value) { Mission[type] += value; }
     void AcceptMission(int mission) { State.at(mission) = true; }
     // Claims for him what he has finished today, if he could do so himself.
-    void GiveLeft() {
-        if (Turns::IsOpenToHim(Event)) Today().GiveLeft();
+    void GrantUnclaimed() {
+        if (EventPeriods::IsOpenToPlayer(Event)) GetTodaysMissions().GrantUnclaimed();
     }
 
 protected:
     // The step that so much has reached, or -1.
-    static int StepOf(int counted, int milestone, int steps) {
+    static int GetReachedStep(int counted, int milestone, int steps) {
         return milestone > 0 ? std::min(counted / milestone, steps) - 1 : -1;
     }
-    DailyMissions<Kind> Today() { return {Missions, Mission, State}; }
+    DailyMissions<Kind> GetTodaysMissions() { return {Missions, Mission, State}; }
     // Package 0 can be had again each day.
-    void BeginDay() {
+    void StartDay() {
         if (ExchangeCount.contains(0)) ExchangeCount[0] = 0;
-        Today().Clear();
+        GetTodaysMissions().Clear();
     }
     void ClearPass() {
         CanGet = ReceivedFree = ReceivedPremium = -1;
@@ -47,6 +47,6 @@ protected:
         Level = 0;
         BoughtPremium = false;
         ExchangeCount.clear();
-        Today().Clear();
+        GetTodaysMissions().Clear();
     }
 };

@@ -1,11 +1,13 @@
 #include "save/events/Halloween.h"
 
-#include "save/events/EventKind.h"
+#include "save/events/EventDefinition.h"
 
 HalloweenSave Save::Halloween;
 BonusTicketHalloweenCollectionSave Save::BonusTicketHalloween;
 
-void HalloweenSave::CheckCanGet(int milestone) { CanGet = StepOf(Pumpkin, milestone, Base::HalloweenPass.size()); }
+void HalloweenSave::CheckCanGet(int milestone) {
+    CanGet = GetReachedStep(Pumpkin, milestone, Base::HalloweenPass.size());
+}
 
 int HalloweenSave::TrackingHalloweenPassLevelUp(int milestone) {
     int before = CanGet;
@@ -31,12 +33,12 @@ void HalloweenSave::PlusHeart() {
 
 void HalloweenSave::StackMission(HalloweenMissionType type, int value) {
     Mission[type] += value;
-    if (type != HalloweenMissionType::DefeatEnemy) Save::Changed();  // kills are kept when the battle ends
+    if (type != HalloweenMissionType::DefeatEnemy) Save::MarkChanged();  // kills are kept when the battle ends
     On::CompleteMissionHalloween.Post();
 }
 
 void HalloweenSave::ClaimExchangeItem(int id) {
-    if (Claim(Exchanges, id)) On::ClaimExchangeHalloween.Post();
+    if (CountClaim(Exchanges, id)) On::ClaimExchangeHalloween.Post();
 }
 
 void HalloweenSave::Reset() {
@@ -44,17 +46,17 @@ void HalloweenSave::Reset() {
     Pumpkin = NewPumpkin = 0;
     Heart = Constant::MaxHeart;
     ResetAll(Exchanges);
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void HalloweenSave::NextDay() {
     Heart = Constant::MaxHeart;
-    BeginDay();
+    StartDay();
 }
 
 // On the day after its last one the event is off, but what it brought can still be claimed.
 void HalloweenSave::Fix() {
-    HalloweenEnable = UnbiasedTime::UtcNow().Date() <= Turns::Open(GameEvent::Halloween).End;
-    AddMissing(Exchanges, Base::HalloweenExchangeTable);
-    Today().Fix();
+    HalloweenEnable = UnbiasedTime::UtcNow().Date() <= EventPeriods::GetOpen(GameEvent::Halloween).End;
+    AddMissingEntries(Exchanges, Base::HalloweenExchangeTable);
+    GetTodaysMissions().Fix();
 }

@@ -35,7 +35,7 @@ struct ExchangeSave {
 
 // Adds an entry for each row that has none.
 template <class Entry, class Rows>
-void AddMissing(std::vector<Entry>& entries, const Rows& rows) {
+void AddMissingEntries(std::vector<Entry>& entries, const Rows& rows) {
     for (auto& row : rows) {
         if (FindEntry(entries, row.Id)) continue;
         Entry& entry = entries.emplace_back();
@@ -45,7 +45,7 @@ void AddMissing(std::vector<Entry>& entries, const Rows& rows) {
 }
 // One more claim, if there is such an entry.
 template <class Entry>
-bool Claim(std::vector<Entry>& entries, int id) {
+bool CountClaim(std::vector<Entry>& entries, int id) {
     Entry* entry = FindEntry(entries, id);
     if (entry) entry->Claim++;
     return entry != nullptr;
@@ -56,22 +56,22 @@ void ResetAll(std::vector<Entry>& entries) {
 }
 // Counts for every mission of that kind.
 template <NamedEnum Kind>
-void Count(std::vector<MissionSave<Kind>>& missions, Kind type, int value) {
+void AddMissionProgress(std::vector<MissionSave<Kind>>& missions, Kind type, int value) {
     for (auto& mission : missions)
         if (mission.Type == type) mission.Value += value;
 }
 
 // Who has missions is there, and so has logged in once: each day that begins while the event is on counts one more.
 template <NamedEnum Kind>
-void CountFirstDay(std::vector<MissionSave<Kind>>& missions) {
+void CountFirstLogin(std::vector<MissionSave<Kind>>& missions) {
     for (auto& mission : missions)
         if (mission.Type == Kind::Login) mission.Value = std::max(mission.Value, 1);
 }
 // For a new turn of their event.
 template <NamedEnum Kind>
-void BeginAnew(std::vector<MissionSave<Kind>>& missions) {
+void RestartMissions(std::vector<MissionSave<Kind>>& missions) {
     ResetAll(missions);
-    CountFirstDay(missions);
+    CountFirstLogin(missions);
 }
 
 // The missions of an event that has a record of its own for them.
@@ -82,25 +82,25 @@ public:
     FIELDS(Missions)
 
     void StackMission(Kind type, int value) {
-        Count(Missions, type, value);
-        if (type != Kind::KillEnemy) Save::Changed();  // kills are kept when the battle ends
+        AddMissionProgress(Missions, type, value);
+        if (type != Kind::KillEnemy) Save::MarkChanged();  // kills are kept when the battle ends
         Completed.Post();
     }
     void SetValueMissionLoginFirstDay() {
-        CountFirstDay(Missions);
+        CountFirstLogin(Missions);
         Completed.Post();
-        Save::Changed();
+        Save::MarkChanged();
     }
     // Adds the missions that the table has gained since, for every event; bingo was the first to need it.
-    void GetDataBingoMission() { AddMissing(Missions, Rows); }
+    void GetDataBingoMission() { AddMissingEntries(Missions, Rows); }
     MissionSave<Kind>* GetMission(int id) { return FindEntry(Missions, id); }
     void ClaimMission(int id) {
-        Claim(Missions, id);
-        Save::Changed();
+        CountClaim(Missions, id);
+        Save::MarkChanged();
     }
     void ResetMission() {
-        BeginAnew(Missions);
-        Save::Changed();
+        RestartMissions(Missions);
+        Save::MarkChanged();
     }
     void Fix() override { SetValueMissionLoginFirstDay(); }
 };
@@ -113,13 +113,13 @@ public:
     FIELDS(Packages)
 
     // Adds the packages that the table has gained since; here pizza was the first.
-    void GetDataPizzaPackage() { AddMissing(Packages, Rows); }
+    void GetDataPizzaPackage() { AddMissingEntries(Packages, Rows); }
     PackageSave* GetPackage(int id) { return FindEntry(Packages, id); }
     void BuyPackage(int id) {
-        if (Claim(Packages, id)) Bought.Post();
+        if (CountClaim(Packages, id)) Bought.Post();
     }
     void ResetPackage() {
         ResetAll(Packages);
-        Save::Changed();
+        Save::MarkChanged();
     }
 };

@@ -14,7 +14,7 @@ using Purchases = std::vector<NewHeroModeShopEntitySave>;
 
 template <class Rows>
 void AddLimited(Purchases& purchases, const Rows& rows) {
-    AddMissing(purchases, rows);
+    AddMissingEntries(purchases, rows);
     for (auto& purchase : purchases)
         if (auto* row = rows.Find(purchase.Id)) purchase.Limit = row->Limit;
 }
@@ -28,7 +28,7 @@ bool Buy(Purchases& purchases, int id, const char* note) {
 }
 }  // namespace
 
-int NewHeroModeMissionEntitySave::ClaimedTargets() const {
+int NewHeroModeMissionEntitySave::GetClaimedTargetCount() const {
     return int(std::ranges::count_if(List, &NewHeroModeMissionAchievementEntity::Claimed));
 }
 
@@ -38,10 +38,10 @@ void NewHeroModeMissionEntitySave::ClaimAchievement() {
 }
 
 void NewHeroModeEntitySave::ClaimMissionAchievement(NewHeroModeMissionType type) {
-    if (auto* mission = FindKey(Mission.Dictionary, type)) mission->ClaimAchievement();
+    if (auto* mission = FindValue(Mission.Dictionary, type)) mission->ClaimAchievement();
 }
 
-std::vector<LootData> NewHeroModeEntitySave::ClaimFinished() {
+std::vector<LootData> NewHeroModeEntitySave::ClaimFinishedMissions() {
     std::vector<LootData> rewards;
     for (auto& row : Base::NewHeroModeMission) {
         auto& mission = Mission.Dictionary[row.Type];
@@ -84,7 +84,7 @@ void NewHeroModeEntitySave::Reset() {
 }
 
 void NewHeroModeSave::AddMission(NewHeroModeMissionType type, int64_t value) {
-    auto* mission = FindKey(heroModeSave.Mission.Dictionary, type);
+    auto* mission = FindValue(heroModeSave.Mission.Dictionary, type);
     if (mission) mission->Progress = std::max<int64_t>(mission->Progress + value, 0);  // a refund is negative
 }
 
@@ -111,7 +111,7 @@ void NewHeroModeSave::NextDay() {
 }
 
 void NewHeroModeSave::Fix() {
-    Base::FillBannerHero(Save::RemoteConfig.HeroBannerS());
+    Base::SetBannerHero(Save::RemoteConfig.HeroBannerS());
     heroModeSave.Fix();
 }
 

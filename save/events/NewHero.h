@@ -7,7 +7,7 @@
 #include "save/player/DailyLimits.h"
 
 // Another hero is on the banner, in the same turn of his event or with the next.
-EVENT(NewBannerHero, 1420)
+EVENT(BannerHeroChanged, 1420)
 
 // A target of a mission.
 struct NewHeroModeMissionAchievementEntity {
@@ -24,7 +24,7 @@ public:
     FIELDS(Type, Progress, List)
 
     // How many rewards were taken; they go in order.
-    int ClaimedTargets() const;
+    int GetClaimedTargetCount() const;
     // Takes the first reward that is due.
     void ClaimAchievement();
 };
@@ -63,7 +63,7 @@ public:
 
     void ClaimMissionAchievement(NewHeroModeMissionType type);
     // Marks all that he has finished as claimed, and tells what that brings.
-    std::vector<LootData> ClaimFinished();
+    std::vector<LootData> ClaimFinishedMissions();
     // Notes a purchase while the limit is not reached. False: it is, or there is no such thing.
     bool BuyExchangeItem(int id);
     bool BuyShopItem(int id);

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "save/events/EventKind.h"
+#include "save/events/EventDefinition.h"
 
 ENUM(PaymentState,
      Ordered,  // its goods are still to come, if it is ever paid; until then the store holds it open
@@ -16,7 +16,7 @@ struct Payment {
     PaymentState State = PaymentState::Ordered;
     bool IsReported = false;  // those who count the game's income have heard of it
     // The turn of each event to which it belongs, once it is granted; none: the next one.
-    std::map<GameEvent, Turn> Of;
+    std::map<GameEvent, EventPeriod> Of;
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
     bool IsDoubled = false;  // he was promised his first diamonds twice
@@ -36,12 +36,12 @@ struct Payment {
     FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Of, Progress, Players)
 
     // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
-    static Payment Gift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {
+    static Payment MakeGift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {
         return {.Transaction = GiftMark + claim, .Product = product, .Promised = std::move(rewards)};
     }
     bool IsGift() const { return Transaction.starts_with(GiftMark); }
     // By which a progress remembers it. The order has the same one.
-    std::string Mark() const;
+    std::string GetMark() const;
 
 private:
     static constexpr const char* GiftMark = "gift-";

@@ -4,9 +4,9 @@ BattleFoodSave Save::BattleFood;
 TicketPizzaCollectionSave Save::TicketPizza;
 
 void BattleFoodSave::StackMission(PizzaMissionType type, int value) {
-    Count(Missions, type, value);
+    AddMissionProgress(Missions, type, value);
     On::CompleteMissionPizza.Post();
-    if (type != PizzaMissionType::KillEnemy) Save::Changed();  // kills are kept when the battle ends
+    if (type != PizzaMissionType::KillEnemy) Save::MarkChanged();  // kills are kept when the battle ends
 }
 
 void BattleFoodSave::IncreasePizza(int value) {
@@ -37,15 +37,15 @@ void BattleFoodSave::Reset() {
     Level = 0;
     Progress = 0;
     Heart = Constant::MaxHeart;
-    BeginAnew(Missions);
+    RestartMissions(Missions);
     ResetAll(Packages);
     ResetAll(Exchanges);
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void BattleFoodSave::Fix() {
-    AddMissing(Missions, Base::PizzaMissonTable);
-    CountFirstDay(Missions);
-    AddMissing(Packages, Base::PizzaPackageTable);
-    AddMissing(Exchanges, Base::PizzaExchangeTable);
+    AddMissingEntries(Missions, Base::PizzaMissonTable);
+    CountFirstLogin(Missions);
+    AddMissingEntries(Packages, Base::PizzaPackageTable);
+    AddMissingEntries(Exchanges, Base::PizzaExchangeTable);
 }

@@ -35,10 +35,10 @@ public:
     void PlusHeart();
     MissionSave<PizzaMissionType>* GetMission(int id) { return FindEntry(Missions, id); }
     PackageSave* GetPackage(int id) { return FindEntry(Packages, id); }
-    void ClaimMission(int id) { Claim(Missions, id); }
-    void ClaimExchangeItem(int id) { Claim(Exchanges, id); }
-    void BuyPackage(int id) { Claim(Packages, id); }
-    void CheckCanGet() { CanGet = ReachedStep(Base::MissionBattleFood, Pizza); }
+    void ClaimMission(int id) { CountClaim(Missions, id); }
+    void ClaimExchangeItem(int id) { CountClaim(Exchanges, id); }
+    void BuyPackage(int id) { CountClaim(Packages, id); }
+    void CheckCanGet() { CanGet = GetReachedStep(Base::MissionBattleFood, Pizza); }
     // A new event begins.
     void Reset();
     void NextDay() override { Heart = Constant::MaxHeart; }

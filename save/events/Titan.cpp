@@ -13,7 +13,7 @@ void TitanSave::SubtractEnergy() {
 void TitanSave::PlusEnergy() {
     Energy = std::min(Energy + 1, Constant::MaxHeart);
     On::ChangeStamina.Post();
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void TitanSave::SubstractMedal(int cost) {
@@ -23,14 +23,14 @@ void TitanSave::SubstractMedal(int cost) {
 
 void TitanSave::CompleteMission(TitanMissionType type, int value) {
     if (auto* mission = GetMission(int(type))) mission->Value += value;
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void TitanSave::NextDay() { Energy = Base::TitanConfig().MaxEnergy; }
 
 void TitanSave::Fix() {
-    AddMissing(Missions, Base::TitanMission);
-    AddMissing(Shops, Base::TitanShop);
-    AddMissing(Exchanges, Base::TitanExchange);
+    AddMissingEntries(Missions, Base::TitanMission);
+    AddMissingEntries(Shops, Base::TitanShop);
+    AddMissingEntries(Exchanges, Base::TitanExchange);
     TitanEnable = true;
 }

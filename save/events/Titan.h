@@ -33,9 +33,9 @@ public:
     void SubstractMedal(int cost);
     TitanMissionSave* GetMission(int id) { return FindEntry(Missions, id); }
     PackageSave* GetExchangeItem(int id) { return FindEntry(Exchanges, id); }
-    void ClaimMission(int id) { Claim(Missions, id); }
-    void ClaimShopItem(int id) { Claim(Shops, id); }
-    void BuyExchange(int id) { Claim(Exchanges, id); }
+    void ClaimMission(int id) { CountClaim(Missions, id); }
+    void ClaimShopItem(int id) { CountClaim(Shops, id); }
+    void BuyExchange(int id) { CountClaim(Exchanges, id); }
     // Counts for a mission.
     void CompleteMission(TitanMissionType type, int value);
     void NextDay() override;

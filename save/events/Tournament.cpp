@@ -12,13 +12,13 @@ void TournamentSave::AddPoint(int point, float playerPower) {
     Rank = rank;
     Star = star;
     // The stars of a rank that he has fallen back to are no news, however many they are.
-    if (Standing() > RankStarPair{NewRank, NewStar}) {
+    if (GetStanding() > RankStarPair{NewRank, NewStar}) {
         if (Rank > NewRank) NewRankAmount = Rank - NewRank;
         if (Star > NewStar) NewStarAmount = Star - NewStar;
         NewRank = Rank;
         NewStar = Star;
     }
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void TournamentSave::SubtractPoint(int point, float playerPower) {
@@ -28,7 +28,7 @@ void TournamentSave::SubtractPoint(int point, float playerPower) {
     Rank = rank;
     Star = star;
     Point = std::max(Point, 0);
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void TournamentSave::AddBattle(int result, float playerPower) {
@@ -44,7 +44,7 @@ void TournamentSave::AddBattle(int result, float playerPower) {
         float wayToNext = MathExtension::Random(0.8f, 0.9f);
         Point = last + int(wayToNext * float(next - last));
     }
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void TournamentSave::RankUp(int amount) {
@@ -66,7 +66,7 @@ void TournamentSave::StarUp(int amount) {
     }
 }
 
-TournamentSave::Step TournamentSave::StepOf(RankStarPair standing) {
+TournamentSave::PointRange TournamentSave::GetPointRange(RankStarPair standing) {
     auto first = [](int ofRank) { return Base::Tournament[ofRank].Points.at(0); };
     auto [rank, star] = standing;
     if (rank == 0) return {0, first(1)};

@@ -17,19 +17,19 @@ public:
     FIELDS(Battles, Rank, Star, Point, NewRank, NewStar, NewRankAmount, NewStarAmount, RecalculateRankOldUser)
 
     bool IsNoRank() const { return Rank < 1; }
-    RankStarPair Standing() const { return {Rank, Star}; }
+    RankStarPair GetStanding() const { return {Rank, Star}; }
     // He has risen higher than he has been told.
-    bool HasNews() const { return NewRankAmount > 0 || NewStarAmount > 0; }
+    bool HasUnseenPromotion() const { return NewRankAmount > 0 || NewStarAmount > 0; }
     // A won and a lost duel. Without a rank, the player's power decides where he begins.
     void AddPoint(int point, float playerPower);
     void SubtractPoint(int point, float playerPower);
-    struct Step {
+    struct PointRange {
         int Last, Next;
     };
     // The points of the star that is reached, and of the next one.
-    Step GetLastAndNextPointRequire() const { return StepOf(Standing()); }
+    PointRange GetLastAndNextPointRequire() const { return GetPointRange(GetStanding()); }
     // The same for any standing.
-    static Step StepOf(RankStarPair standing);
+    static PointRange GetPointRange(RankStarPair standing);
     // The season is over.
     void Clear() override;
     // A rank that there is not follows from the points.

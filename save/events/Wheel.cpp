@@ -8,7 +8,7 @@ WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;
 WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
 WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
-void WheelOfFortuneItemSave::Follow(const WheelOfFortuneEntity& row) {
+void WheelOfFortuneItemSave::UpdateFromTable(const WheelOfFortuneEntity& row) {
     auto follow = [](int& held, int& noted, int now) {
         if (noted >= 0) held = std::max(held + now - noted, 0);
         noted = now;
@@ -24,7 +24,7 @@ void WheelOfFortuneSave::ResetEvent() {
     Save::WheelOfFortunePackageSave.ResetPackage();
     Dictionary.clear();
     AddPlaces();
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void WheelOfFortuneSave::PlusCoinWheel(int value) {
@@ -43,7 +43,7 @@ void WheelOfFortuneSave::ResetChangeItem(int place) {
 }
 
 bool WheelOfFortuneSave::IsHasTimeLimitSpecialReward() const {
-    auto* special = FindKey(Dictionary, RewardSpecialID);
+    auto* special = FindValue(Dictionary, RewardSpecialID);
     return special && special->Limit > 0;
 }
 
@@ -62,16 +62,16 @@ std::optional<int> WheelOfFortuneSave::GetIndexReward() const {
     return MathHelper::RandomWeightedIndex(weights);
 }
 
-void WheelOfFortuneSave::ShiftOdds(int place) {
+void WheelOfFortuneSave::UpdateOdds(int place) {
     if (Base::WheelOfFortuneTable[place].BonusChange != 0) ResetChangeItem(place);
     else PlusChangeOfItem();
 }
 
 void WheelOfFortuneSave::CountSpin(int place) {
-    ShiftOdds(place);
+    UpdateOdds(place);
     if (place == RewardSpecialID) WheelTime = 0;
     SubtractCoin(place);
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 // One more miss for each place whose odds grow.
@@ -89,12 +89,12 @@ bool WheelOfFortuneSave::CanRefill() const {
                                [this](auto& row) { return Dictionary.at(row.Id).Limit < row.Limit; });
 }
 
-int WheelOfFortuneSave::RefillPrice() const { return ResetLimitTime > 0 ? Tuning().DiamondToReset : 0; }
+int WheelOfFortuneSave::GetRefillPrice() const { return ResetLimitTime > 0 ? Tuning().DiamondToReset : 0; }
 
 void WheelOfFortuneSave::Refill() {
     for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].ResetLimit(row.Limit);
     ResetLimitTime++;
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void WheelOfFortuneSave::AddPlaces() {
@@ -104,7 +104,7 @@ void WheelOfFortuneSave::AddPlaces() {
 
 void WheelOfFortuneSave::Fix() {
     AddPlaces();
-    for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].Follow(row);
+    for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].UpdateFromTable(row);
     Save::WheelOfFortuneMissionSave.GetDataBingoMission();
     Save::WheelOfFortunePackageSave.GetDataPizzaPackage();
 }

@@ -22,7 +22,7 @@ struct WheelOfFortuneItemSave {
     }
     void ResetLimit(int value) { Limit = value; }
     // An update may have changed the table. What has grown and what was won stay.
-    void Follow(const WheelOfFortuneEntity& row);
+    void UpdateFromTable(const WheelOfFortuneEntity& row);
 };
 
 // The wheel of fortune and the coins that turn it.
@@ -49,13 +49,13 @@ public:
     // nothing can be won.
     std::optional<int> GetIndexReward() const;
     // After a hit there: a place whose odds grow begins anew; any other lets theirs grow.
-    void ShiftOdds(int place);
+    void UpdateOdds(int place);
     // Books a spin that ends there: the odds, the guarantee, the limit and the coin. The prize is not given here.
     void CountSpin(int place);
     // A prize with a limit has been won.
     bool CanRefill() const;
     // Diamonds; the first refill is free.
-    int RefillPrice() const;
+    int GetRefillPrice() const;
     // Gives every place its wins back, once that is paid.
     void Refill();
     void Fix() override;

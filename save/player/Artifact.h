@@ -11,24 +11,24 @@ public:
     FIELDS(CountRoll, CountCost, LevelArtifactDic)
 
     // The level of an artifact; 0 until it is first rolled.
-    int LevelOf(int id) const;
+    int GetLevel(int id) const;
     bool CheckUpLevel(int id) const;
     // One level more, up to the artifact's highest.
     void LevelUp(int id);
     // What the next roll costs: more each time, up to a last price.
-    CurrencyData CoinPrice() const;
-    CurrencyData RunePrice() const;
-    bool CanAnyRise() const;
+    CurrencyData GetCoinPrice() const;
+    CurrencyData GetRunePrice() const;
+    bool CanUpgradeAny() const;
     // Something can still rise, and he can pay for it.
     bool CanRoll() const;
     // So many rolls until one that surely raises an epic artifact.
-    int UntilEpic() const;
+    int GetRollsUntilEpic() const;
     // Raises an artifact by one level. Says which; -1 if none can rise, and then nothing is to be paid.
     int Roll();
     void Fix() override;
 
 private:
-    int Choose() const;
+    int ChooseArtifact() const;
 };
 
 namespace Save {

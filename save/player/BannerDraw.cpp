@@ -16,14 +16,14 @@ void Grant(LootData& result) {
     auto* piece = std::get_if<EquipmentDataSuper>(&result.Data);
     if (piece) {
         piece->IdInSave = Save::Equipment.Open(*piece).Id;
-        MissionManager::AddFoundPiece();
+        MissionManager::AddFoundEquipment();
     } else {
         Utils::Loot({result}, "Banner S");
     }
 }
 }  // namespace
 
-CurrencyData BannerDraw::Price(const SBannerEntity& banner, int times) {
+CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int times) {
     CurrencyData keys{CurrencyType::SuperKey, uint64_t(times)};
     if (Save::User.HasCurrency(keys)) return keys;
     return {CurrencyType::Diamond, uint64_t(times == 1 ? banner.Cost1 : banner.Cost10)};
@@ -34,25 +34,25 @@ std::vector<LootData> BannerDraw::Open(const SBannerEntity& banner, int times) {
     BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
     std::vector<LootData> results;
     for (int i = 0; i < times; i++) {
-        results.push_back(Utils::BroughtBy(batch.OpenChest()));
+        results.push_back(Utils::ReplaceIfOwned(batch.OpenChest()));
         Grant(results.back());
         MissionManager::AddMissionOpenSChest();
     }
-    Save::Changed();
+    Save::MarkChanged();
     return results;
 }
 
-int BannerDraw::HeroesInStock(const SBannerSave& counters) {
+int BannerDraw::GetRemainingLuckyHeroes(const SBannerSave& counters) {
     return std::max(0, Tuning().GachaHero_StockOneDay - counters.GachaStock);
 }
 
-int BannerDraw::DrawsToHero(const SBannerEntity& banner, const SBannerSave& counters) {
+int BannerDraw::GetDrawsUntilHero(const SBannerEntity& banner, const SBannerSave& counters) {
     return std::max(1, banner.MaxSpecialSuper - counters.CountSpecial);
 }
 
-int BannerDraw::DrawsToEpic(const SBannerEntity& banner, const SBannerSave& counters) {
+int BannerDraw::GetDrawsUntilEpic(const SBannerEntity& banner, const SBannerSave& counters) {
     int draws = std::max(1, MostDrawsToEpic - counters.Count);
-    return draws == DrawsToHero(banner, counters) ? draws + 1 : draws;
+    return draws == GetDrawsUntilHero(banner, counters) ? draws + 1 : draws;
 }
 
 LootData BannerDraw::OpenChest() {
@@ -70,9 +70,9 @@ LootData BannerDraw::OpenChest() {
 LootData BannerDraw::GetItemOpenChest() {
     if (save.CountSpecial >= entity.MaxSpecialSuper) return GetHero(save.idHero);
     if (save.Count >= MostDrawsToEpic) return GetEquipmentData(true);
-    bool isLucky = MathExtension::RandomInRange(entity.HeroRate, PaidChance());
-    bool canBeHero = HeroesInStock(save) > 0 && !ClaimHero;
-    return isLucky && canBeHero ? GetHero(LuckyHero()) : GetEquipmentData(false);
+    bool isLucky = MathExtension::RandomInRange(entity.HeroRate, PaidRandom());
+    bool canBeHero = GetRemainingLuckyHeroes(save) > 0 && !ClaimHero;
+    return isLucky && canBeHero ? GetHero(DrawLuckyHero()) : GetEquipmentData(false);
 }
 
 LootData BannerDraw::GetHero(int hero) {
@@ -81,11 +81,11 @@ LootData BannerDraw::GetHero(int hero) {
     return {LootType::Hero, hero};
 }
 
-int BannerDraw::LuckyHero() const {
-    if (MathExtension::RandomInRange(entity.SHeroRate, PaidChance())) return save.idHero;
+int BannerDraw::DrawLuckyHero() const {
+    if (MathExtension::RandomInRange(entity.SHeroRate, PaidRandom())) return save.idHero;
     std::vector<int> others = Save::RemoteConfig.HeroNotInBannerS();
     std::erase(others, save.idHero);
-    return MathExtension::Random(others, PaidChance());
+    return MathExtension::Random(others, PaidRandom());
 }
 
 LootData BannerDraw::GetEquipmentData(bool isEpicDue) {
@@ -94,15 +94,15 @@ LootData BannerDraw::GetEquipmentData(bool isEpicDue) {
     bool isEpic = rarity >= RarityEquipment::Epic;
     if (isEpic) save.SetCount(0);
     bool isSuper = isEpic && DrawGrowingChance(Base::RandomSCollection, save.LastCountRandomSOpen);
-    auto slot = EquipmentType(entity.EquipmentType.Draw(PaidChance()));
-    auto pool = Base::EquipmentOf(slot, isSuper ? Base::Pieces::Special : Base::Pieces::Random);
-    return EquipmentDataSuper{{MathExtension::Random(pool, PaidChance())->Id, rarity}, 0, isSuper};
+    auto slot = EquipmentType(entity.EquipmentType.DrawIndex(PaidRandom()));
+    auto pool = Base::GetEquipmentForSlot(slot, isSuper ? Base::Pieces::Special : Base::Pieces::Random);
+    return EquipmentDataSuper{{MathExtension::Random(pool, PaidRandom())->Id, rarity}, 0, isSuper};
 }
 
 // Epic or better must pass a test that gets easier with every failure; after one, plain Epic is out of this draw.
 RarityEquipment BannerDraw::DrawRarity() {
     constexpr size_t epic = size_t(RarityEquipment::Epic);
-    std::vector<float> weights = entity.Rarity.List();
+    std::vector<float> weights = entity.Rarity.GetValues();
     for (;;) {
         auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
         if (rarity < RarityEquipment::Epic) return rarity;

@@ -7,15 +7,15 @@
 class BannerDraw {
 public:
     // A super key for each draw if the player has enough for all of them, otherwise diamonds.
-    static CurrencyData Price(const SBannerEntity& banner, int times);
+    static CurrencyData GetPrice(const SBannerEntity& banner, int times);
     // So many draws, which he has paid for: gives the player what he draws.
     static std::vector<LootData> Open(const SBannerEntity& banner, int times);
     // How many heroes this round of draws can still give by luck.
-    static int HeroesInStock(const SBannerSave& counters);
+    static int GetRemainingLuckyHeroes(const SBannerSave& counters);
     // The banner's hero comes within so many draws, whoever else comes meanwhile.
-    static int DrawsToHero(const SBannerEntity& banner, const SBannerSave& counters);
+    static int GetDrawsUntilHero(const SBannerEntity& banner, const SBannerSave& counters);
     // An epic piece comes within so many. Where both are due, the hero goes first.
-    static int DrawsToEpic(const SBannerEntity& banner, const SBannerSave& counters);
+    static int GetDrawsUntilEpic(const SBannerEntity& banner, const SBannerSave& counters);
 
     BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : entity(banner), save(counters) {}
     // One draw: a hero or an EquipmentDataSuper. It moves the counters, and gives nothing yet.
@@ -24,7 +24,7 @@ public:
 private:
     LootData GetItemOpenChest();
     LootData GetHero(int hero);
-    int LuckyHero() const;
+    int DrawLuckyHero() const;
     LootData GetEquipmentData(bool isEpicDue);
     RarityEquipment DrawRarity();
 

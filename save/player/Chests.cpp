@@ -30,26 +30,26 @@ ChestSave& ChestsSave::Get(ChestType type) {
     return chest->second;
 }
 
-std::vector<NotedTime> ChestsSave::Times() {
-    std::vector<NotedTime> times;
+std::vector<StoredTime> ChestsSave::GetStoredTimes() {
+    std::vector<StoredTime> times;
     for (auto& [type, chest] : Dictionary)
         if (auto* row = Base::Chest.Find(type))
-            times.push_back({chest.LastOpenTime, NotedTime::Given, TimeSpan::FromSeconds(double(row->TimeFree))});
+            times.push_back({chest.LastOpenTime, StoredTime::Given, TimeSpan::FromSeconds(double(row->TimeFree))});
     return times;
 }
 
-int ChestsSave::FreeADay(ChestType type) {
+int ChestsSave::GetFreeOpeningsPerDay(ChestType type) {
     return type == ChestType::Silver ? Tuning().GachaSilver_AdsOneDay : Tuning().GachaRoyal_AdsOneDay;
 }
 
-int ChestsSave::FreeLeft(ChestType type) {
+int ChestsSave::GetFreeOpeningsLeft(ChestType type) {
     ChestSave& chest = Get(type);
-    int most = FreeADay(type);
+    int most = GetFreeOpeningsPerDay(type);
     if (chest.CountAds >= most && UnbiasedTime::UtcNow() >= chest.LastOpenTime) chest.ResetCountAds();
     return std::max(0, most - chest.CountAds);
 }
 
-void ChestsSave::UseFree(ChestType type) {
+void ChestsSave::UseFreeOpening(ChestType type) {
     Get(type).IncreaseCountAds();
     Get(type).SetLastOpenTime(Base::Chest[type].TimeFree);
 }
@@ -58,14 +58,14 @@ namespace {
 // The chest that the tutorial leads to always holds the same piece, and ends its lesson.
 EquipmentSave& OpenPiece(const ChestEntity& odds) {
     constexpr int opensIt = 2;  // the lesson's step
-    if (Save::Tutorial.IsAt(Lesson::Chest, opensIt)) {
-        Save::Tutorial.Finish(Lesson::Chest);
+    if (Save::Tutorial.IsAtStep(Lesson::Chest, opensIt)) {
+        Save::Tutorial.FinishLesson(Lesson::Chest);
         return Save::Equipment.Open(Tuning().IdOpenChest, Tuning().RarityOpenChest, 0);
     }
-    auto rarity = RarityEquipment(odds.Rarity.Draw(PaidChance()));
-    auto slot = EquipmentType(odds.Equipment.Draw(PaidChance()));
-    auto candidates = Base::EquipmentOf(slot, Base::Pieces::Random);
-    return Save::Equipment.Open(MathExtension::Random(candidates, PaidChance())->Id, rarity, 0);
+    auto rarity = RarityEquipment(odds.Rarity.DrawIndex(PaidRandom()));
+    auto slot = EquipmentType(odds.Equipment.DrawIndex(PaidRandom()));
+    auto candidates = Base::GetEquipmentForSlot(slot, Base::Pieces::Random);
+    return Save::Equipment.Open(MathExtension::Random(candidates, PaidRandom())->Id, rarity, 0);
 }
 }  // namespace
 
@@ -83,33 +83,34 @@ EquipmentSave& ChestsSave::Open(ChestType type) {
 
     Save::General.OpenChest(type);
     MissionManager::AddOpenedChest(type);
-    Save::Changed();
+    Save::MarkChanged();
     return piece;
 }
 
 void SBannerSave::SetLastOpenTime() { LastOpenTime = Save::RemoteConfig.NextDateTimeHeroBannerS(); }
 
-bool FromValue(const Value& from, SBannerSave& to) {
-    to.EachField([&](const Field& field) {
-        if (auto* member = from.Find(field.Name)) field.Read(*member);
+bool FromValue(const Value& value, SBannerSave& result) {
+    result.ForEachField([&](const Field& field) {
+        if (auto* member = value.Find(field.Name)) field.Read(*member);
     });
-    const bool isOlder = !from.Find("Draws");  // written by a version that counted no draws of a period
-    if (isOlder) to.Draws = to.GachaNumber;
-    return from.AsMap() || from.IsNull();
+    const bool isOlder = !value.Find("Draws");  // written by a version that counted no draws of a period
+    if (isOlder) result.Draws = result.GachaNumber;
+    return value.AsMap() || value.IsNull();
 }
 
 Value ToValue(const SBannerSave& banner) {
     Value members;
     if (banner.Type != ChestType::None)
-        banner.EachField([&](const Field& field) { members.Set(field.Name, field.Write()); });
+        banner.ForEachField([&](const Field& field) { members.Set(field.Name, field.Write()); });
     return members;
 }
 
 SBannerSave& SBannersSave::GetSBanner(int idHero) {
     if (Banner.Type != ChestType::None && Banner.idHero != idHero) Others.push_back(std::exchange(Banner, {}));
     // Draws of this event period are kept until it ends: its last mission then grants the hero for whom they were made.
-    std::erase_if(
-        Others, [](const SBannerSave& other) { return UnbiasedTime::IsOver(other.LastOpenTime) && other.Draws == 0; });
+    std::erase_if(Others, [](const SBannerSave& other) {
+        return UnbiasedTime::HasCertainlyPassed(other.LastOpenTime) && other.Draws == 0;
+    });
     auto back = std::ranges::find(Others, idHero, &SBannerSave::idHero);
     if (back != Others.end()) {
         Banner = *back;
@@ -119,7 +120,7 @@ SBannerSave& SBannersSave::GetSBanner(int idHero) {
     Banner.idHero = idHero;
     const DateTime end = Banner.LastOpenTime;
     bool isNextTurn = end <= Save::RemoteConfig.LastDateTimeHeroBannerS();  // else the operator has moved the end
-    if (isNextTurn && UnbiasedTime::IsOver(end)) Banner.SetCount(0);
+    if (isNextTurn && UnbiasedTime::HasCertainlyPassed(end)) Banner.SetCount(0);
     Banner.SetLastOpenTime();
     return Banner;
 }
@@ -152,44 +153,44 @@ constexpr int OpeningsToEpic = 10, OpeningsToHero = 50;  // that come before the
 TimeSpan Round() { return TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree)); }
 }  // namespace
 
-int HeroChestSave::UntilEpic() const {
+int HeroChestSave::GetOpeningsUntilEpic() const {
     int sure = std::max(1, (Count + OpeningsToEpic - 1) / OpeningsToEpic) * OpeningsToEpic;
     return sure - Count + 1;
 }
 
-int HeroChestSave::UntilHero() const { return OpeningsToHero - Count + 1; }
+int HeroChestSave::GetOpeningsUntilHero() const { return OpeningsToHero - Count + 1; }
 
-LootData HeroChestSave::Draw() const {
-    const HeroChestEntity& odds = Base::HeroChestOfOpening(Count);
-    Chance& chance = PaidChance();
+LootData HeroChestSave::DrawReward() const {
+    const HeroChestEntity& odds = Base::GetHeroChestOdds(Count);
+    RandomStream& chance = PaidRandom();
     if (!MathExtension::RandomInRange(odds.HeroRarity, chance)) {
         const ChestEntity& chest = Base::Chest[ChestType::HeroChest];
-        auto rarity = RarityEquipment(chest.Rarity.Draw(chance));
-        auto slot = EquipmentType(chest.Equipment.Draw(chance));
-        bool isSure = UntilEpic() == 1;
-        auto* piece = MathExtension::Random(Base::EquipmentOf(slot, Base::Pieces::Random), chance);
+        auto rarity = RarityEquipment(chest.Rarity.DrawIndex(chance));
+        auto slot = EquipmentType(chest.Equipment.DrawIndex(chance));
+        bool isSure = GetOpeningsUntilEpic() == 1;
+        auto* piece = MathExtension::Random(Base::GetEquipmentForSlot(slot, Base::Pieces::Random), chance);
         return EquipmentData{piece->Id, isSure ? RarityEquipment::Epic : rarity};
     }
     return {LootType::Hero, DrawHero(odds)};
 }
 
-std::vector<int> HeroChestSave::Heroes() {
+std::vector<int> HeroChestSave::GetObtainableHeroes() {
     std::vector<int> heroes;
     auto add = [&heroes](int hero) {
-        if (!Utils::HasAlready({LootType::Hero, hero})) AddOnce(heroes, hero);
+        if (!Utils::IsAlreadyOwned({LootType::Hero, hero})) AddIfMissing(heroes, hero);
     };
     add(Save::RemoteConfig.HeroBannerS());
     for (auto& hero : Base::Hero)
         if (!Save::Skin.Find(hero.Id)) add(hero.Id);
-    for (int hero : Save::Skin.Owned()) add(hero);
+    for (int hero : Save::Skin.GetOwnedIds()) add(hero);
     return heroes;
 }
 
 int HeroChestSave::DrawHero(const HeroChestEntity& odds) {
     const int featured = Save::RemoteConfig.HeroBannerS();
-    std::vector<int> heroes = Heroes();
+    std::vector<int> heroes = GetObtainableHeroes();
     if (heroes.empty()) return featured;  // for whom he gets a key
-    Chance& chance = PaidChance();
+    RandomStream& chance = PaidRandom();
     bool isFeatured = MathExtension::RandomInRange(odds.HeroBannerRarity, chance);
     if (isFeatured && heroes.front() == featured) return featured;
     bool isNew = MathExtension::RandomInRange(odds.NotOwnHeroRarity, chance);
@@ -201,7 +202,7 @@ int HeroChestSave::DrawHero(const HeroChestEntity& odds) {
 std::vector<LootData> HeroChestSave::Open(int times) {
     std::vector<LootData> drawn;
     for (; times > 0; times--) {
-        LootData result = Utils::BroughtBy(Draw());
+        LootData result = Utils::ReplaceIfOwned(DrawReward());
         if (auto* item = result.Equipment()) {
             EquipmentSave& piece = Save::Equipment.Open(*item);
             result = EquipmentDataSuper{{piece.Index, piece.Rarity}, piece.Id, false};
@@ -211,17 +212,17 @@ std::vector<LootData> HeroChestSave::Open(int times) {
         drawn.push_back(result);
         Count = Count >= OpeningsToHero ? 0 : Count + 1;
     }
-    Save::Changed();
+    Save::MarkChanged();
     return drawn;
 }
 
-std::vector<NotedTime> HeroChestSave::Times() { return {{LastOpenTime, NotedTime::Running, Round()}}; }
+std::vector<StoredTime> HeroChestSave::GetStoredTimes() { return {{LastOpenTime, StoredTime::Running, Round()}}; }
 
 DateTime HeroChestSave::CheckReset() {
-    if (LastOpenTime == DateTime() || UnbiasedTime::IsOver(LastOpenTime)) {
+    if (LastOpenTime == DateTime() || UnbiasedTime::HasCertainlyPassed(LastOpenTime)) {
         LastOpenTime = UnbiasedTime::UtcNow() + Round();
         Count = 0;
-        Save::Changed();
+        Save::MarkChanged();
     }
     return LastOpenTime;
 }

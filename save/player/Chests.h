@@ -33,14 +33,14 @@ public:
     // What is known of a kind of chest.
     ChestSave& Get(ChestType type);
     // So many more until the one that holds better things.
-    int UntilSpecial(ChestType type) { return int(Constant::SpecialChest) - Get(type).Count; }
+    int GetOpeningsUntilSpecial(ChestType type) { return int(Constant::SpecialChest) - Get(type).Count; }
     // How many can still be opened for nothing or an ad. All come back together, some time after the last one was used.
-    int FreeLeft(ChestType type);
-    static int FreeADay(ChestType type);
-    void UseFree(ChestType type);
+    int GetFreeOpeningsLeft(ChestType type);
+    static int GetFreeOpeningsPerDay(ChestType type);
+    void UseFreeOpening(ChestType type);
     // Opens one that has been paid for, and keeps everything that changes with it: what is in it is the player's.
     EquipmentSave& Open(ChestType type);
-    std::vector<NotedTime> Times() override;
+    std::vector<StoredTime> GetStoredTimes() override;
 };
 
 // The draws on the hero of the banner, and what is owed for them.
@@ -71,7 +71,7 @@ public:
 };
 
 // One that has never been seen is stored as absent.
-bool FromValue(const Value& from, SBannerSave& to);
+bool FromValue(const Value& value, SBannerSave& result);
 Value ToValue(const SBannerSave& banner);
 
 class SBannersSave : public BaseDataSave {
@@ -102,17 +102,17 @@ public:
     // Draws so many that have been paid for, gives them to the player and keeps everything that changes with it.
     std::vector<LootData> Open(int times);
     // Which opening from now, the next being 1, is sure to give an epic piece or a hero; and which a hero.
-    int UntilEpic() const;
-    int UntilHero() const;
+    int GetOpeningsUntilEpic() const;
+    int GetOpeningsUntilHero() const;
     // Whom it can still bring: the banner's hero, those whom the player does not own, and those of whom he can use a
     // copy, in this order.
-    static std::vector<int> Heroes();
+    static std::vector<int> GetObtainableHeroes();
     // When the present round ends by itself; a new one begins if it has.
     DateTime CheckReset();
-    std::vector<NotedTime> Times() override;
+    std::vector<StoredTime> GetStoredTimes() override;
 
 private:
-    LootData Draw() const;
+    LootData DrawReward() const;
     static int DrawHero(const HeroChestEntity& odds);
 };
 

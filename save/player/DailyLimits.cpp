@@ -10,23 +10,26 @@ DailyCoinCollectionSave DailyCoin;
 QuickClaimDoubleCollectionSave QuickClaimDouble;
 }  // namespace Save
 
-int DailyGemCollectionSave::FullAmount(BuyEnergyType) const { return Tuning().ADS_GemOneDay; }
-int DailyCoinCollectionSave::FullAmount(BuyEnergyType) const { return Tuning().ADS_CoinOneDay; }
-int QuickClaimDoubleCollectionSave::FullAmount(BuyEnergyType) const { return Tuning().ADS_DOUBLEIDLEREWARD; }
+int DailyGemCollectionSave::GetDailyLimit(BuyEnergyType) const { return Tuning().ADS_GemOneDay; }
+int DailyCoinCollectionSave::GetDailyLimit(BuyEnergyType) const { return Tuning().ADS_CoinOneDay; }
+int QuickClaimDoubleCollectionSave::GetDailyLimit(BuyEnergyType) const { return Tuning().ADS_DOUBLEIDLEREWARD; }
 
-int DailyLimitSave::Left(BuyEnergyType way) const { return std::max(AmountOf(Dictionary, way).DailyLeft, 0); }
+int DailyLimitSave::GetRemaining(BuyEnergyType type) const {
+    return std::max(GetAmount(Dictionary, type).DailyLeft, 0);
+}
 
-bool DailyLimitSave::Use(BuyEnergyType way) {
-    if (Left(way) < 1) return false;
-    Dictionary[way].DailyLeft--;
-    Save::Changed();
+bool DailyLimitSave::UseOne(BuyEnergyType type) {
+    if (GetRemaining(type) < 1) return false;
+    Dictionary[type].DailyLeft--;
+    Save::MarkChanged();
     return true;
 }
 
 void DailyLimitSave::Fix() {
-    for (BuyEnergyType way : AllOf<BuyEnergyType>()) Dictionary.try_emplace(way, DailyLeftSave{FullAmount(way)});
+    for (BuyEnergyType way : GetEnumValues<BuyEnergyType>())
+        Dictionary.try_emplace(way, DailyLeftSave{GetDailyLimit(way)});
 }
 
 void DailyLimitSave::NextDay() {
-    for (auto& [way, entry] : Dictionary) entry.DailyLeft = FullAmount(way);
+    for (auto& [way, entry] : Dictionary) entry.DailyLeft = GetDailyLimit(way);
 }

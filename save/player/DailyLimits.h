@@ -13,34 +13,34 @@ public:
     std::map<BuyEnergyType, DailyLeftSave> Dictionary;
     FIELDS(Dictionary)
 
-    int Left(BuyEnergyType way) const;
+    int GetRemaining(BuyEnergyType type) const;
     // Takes one of them. False: there is none left today.
-    bool Use(BuyEnergyType way);
+    bool UseOne(BuyEnergyType type);
     void Fix() override;
     void NextDay() override;
 
 protected:
     // How often a day.
-    virtual int FullAmount(BuyEnergyType way) const = 0;
+    virtual int GetDailyLimit(BuyEnergyType type) const = 0;
 };
 
 // Diamonds and coins for watching an ad.
 struct DailyGemCollectionSave : DailyLimitSave {
-    int FullAmount(BuyEnergyType way) const override;
+    int GetDailyLimit(BuyEnergyType type) const override;
 };
 struct DailyCoinCollectionSave : DailyLimitSave {
-    int FullAmount(BuyEnergyType way) const override;
+    int GetDailyLimit(BuyEnergyType type) const override;
 };
 // The idle reward twice.
 struct QuickClaimDoubleCollectionSave : DailyLimitSave {
-    int FullAmount(BuyEnergyType way) const override;
+    int GetDailyLimit(BuyEnergyType type) const override;
 };
 
 // As often as a table of prices says.
 template <auto& Prices>
 struct PricedLimitSave : DailyLimitSave {
-    int FullAmount(BuyEnergyType way) const override {
-        auto* price = Prices.Find(way);
+    int GetDailyLimit(BuyEnergyType type) const override {
+        auto* price = Prices.Find(type);
         return price ? price->DailyLeft : 0;
     }
 };

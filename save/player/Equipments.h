@@ -25,14 +25,14 @@ struct EquipmentSave {
     std::vector<StatSave> Bonus;
     FIELDS(Id, Index, Count, Level, Rarity, Equiped, Power, Super, Bonus)
 
-    const EquipmentEntity* Row() const { return Base::Equipment.Find(Index); }
-    EquipmentType Type() const { return Row() ? Row()->Type : EquipmentType::MainWeapon; }
+    const EquipmentEntity* FindRow() const { return Base::Equipment.Find(Index); }
+    EquipmentType Type() const { return FindRow() ? FindRow()->Type : EquipmentType::MainWeapon; }
     bool IsSuper() const { return Super; }
     // Its next evolution takes two materials instead of one.
     bool IsEvolve3() const;
     // They must be pieces of the same row; otherwise any of its slot will do.
-    bool NeedsTwins() const;
-    RarityEquipment MaterialRarity() const;
+    bool NeedsIdenticalMaterials() const;
+    RarityEquipment GetMaterialRarity() const;
     bool IsSameIndex(int index) const { return Index == index; }
     bool IsSameType(EquipmentType type) const { return Type() == type; }
     // Whether it can be given away as material for evolving that piece.
@@ -44,9 +44,9 @@ struct EquipmentSave {
         int Fragments = 0;  // of its slot
     };
     int MaxLevel() const;
-    Price CostOfNext() const;
+    Price GetUpgradePrice() const;
     // What the levels it has have cost.
-    Price Spent() const;
+    Price GetTotalSpent() const;
     // It can rise, and the player can pay for that.
     bool CanUpgrade() const;
 
@@ -56,12 +56,12 @@ struct EquipmentSave {
     void Calculator();
 
     // What it gives by itself, with its level and rarity.
-    StatData MainStat() const;
+    StatData GetMainStat() const;
     // What a bonus line was rolled from, and what it gives; nothing where the table has no such line any more.
-    const StatEntity* StatOf(int line) const;
-    std::optional<StatData> BonusStat(int line) const;
+    const StatEntity* FindBonusRow(int line) const;
+    std::optional<StatData> GetBonusStat(int line) const;
     // Lets a bonus line give that; nothing if it can never be rolled there.
-    void Roll(int line, const StatData& wanted);
+    void SetBonus(int line, const StatData& stat);
     void Fix();
 };
 
@@ -76,7 +76,7 @@ public:
     EquipmentSave& Open(const EquipmentData& data) { return Open(data.Id, data.Rarity, data.Level); }
     EquipmentSave& Open(const EquipmentDataSuper& data) { return Open(data.Id, data.Rarity, data.Level, data.IsSuper); }
     // The same, but neither keeps it nor tells of it: who makes many does so once.
-    EquipmentSave& Make(int index, RarityEquipment rarity, int level, bool super);
+    EquipmentSave& Create(int index, RarityEquipment rarity, int level, bool super);
     // The piece of that id, or nothing.
     EquipmentSave* Find(int id);
     int GetLastIdInSave() const { return lastId; }

@@ -7,10 +7,10 @@ namespace {
 // Lets the new piece lift the same ability, where its own line can.
 void KeepAbility(const EquipmentSave& source, EquipmentSave& result) {
     for (int line = 0; line < int(source.Bonus.size()); line++) {
-        auto kept = source.BonusStat(line);
+        auto kept = source.GetBonusStat(line);
         if (!kept || kept->Type != Stat::Ability) continue;
         for (int i = 0; i < int(result.Bonus.size()); i++)
-            if (auto own = result.BonusStat(i); own && own->Type == Stat::Ability) result.Roll(i, *kept);
+            if (auto own = result.GetBonusStat(i); own && own->Type == Stat::Ability) result.SetBonus(i, *kept);
         return;
     }
 }
@@ -19,7 +19,7 @@ EquipmentSave& Raise(const std::vector<int>& pieces) {
     EquipmentSave source = Save::Equipment.Dictionary.at(pieces.front());
     for (int id : pieces) Save::Equipment.Dictionary.erase(id);
     EquipmentSave& result =
-        Save::Equipment.Make(source.Index, RarityEquipment(int(source.Rarity) + 1), source.Level, source.Super);
+        Save::Equipment.Create(source.Index, RarityEquipment(int(source.Rarity) + 1), source.Level, source.Super);
     KeepAbility(source, result);
     return result;
 }
@@ -27,30 +27,30 @@ EquipmentSave& Raise(const std::vector<int>& pieces) {
 // Once for all, as many look through the whole bag then.
 void Announce(int risen) {
     MissionManager::AddFusions(risen);
-    Save::Changed();
+    Save::MarkChanged();
     On::OpenEquip.Post(Save::Equipment.GetLastIdInSave() - 1);
 }
 }  // namespace
 
-int Fusion::MaterialsOf(const EquipmentSave& source) {
+int Fusion::GetMaterialCount(const EquipmentSave& source) {
     if (source.Rarity == RarityEquipment::Legendary) return 0;
     return source.IsEvolve3() ? 2 : 1;
 }
 
-Fusion::Partners::Partners() {
+Fusion::FusionCandidates::FusionCandidates() {
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        if (!piece.Row()) continue;
+        if (!piece.FindRow()) continue;
         ofRow[{piece.Index, piece.Rarity}]++;
         ofSlot[{piece.Type(), piece.Rarity}]++;
     }
 }
 
-bool Fusion::Partners::Has(const EquipmentSave& source) const {
-    RarityEquipment wanted = source.MaterialRarity();
-    int fitting =
-        source.NeedsTwins() ? AmountOf(ofRow, {source.Index, wanted}) : AmountOf(ofSlot, {source.Type(), wanted});
+bool Fusion::FusionCandidates::CanFuse(const EquipmentSave& source) const {
+    RarityEquipment wanted = source.GetMaterialRarity();
+    int fitting = source.NeedsIdenticalMaterials() ? GetAmount(ofRow, {source.Index, wanted})
+                                                   : GetAmount(ofSlot, {source.Type(), wanted});
     int others = fitting - (source.Rarity == wanted ? 1 : 0);
-    return MaterialsOf(source) > 0 && others >= MaterialsOf(source);
+    return GetMaterialCount(source) > 0 && others >= GetMaterialCount(source);
 }
 
 EquipmentSave& Fusion::Fuse(const std::vector<int>& pieces) {
@@ -59,14 +59,14 @@ EquipmentSave& Fusion::Fuse(const std::vector<int>& pieces) {
     return result;
 }
 
-std::vector<std::vector<int>> Fusion::PlanAll() {
+std::vector<std::vector<int>> Fusion::FindAllFusions() {
     std::vector<std::vector<int>> groups;
     std::map<std::pair<int, RarityEquipment>, std::vector<const EquipmentSave*>> alike;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        if (piece.Equiped || !piece.Row() || piece.Rarity > RarityEquipment::Rare) continue;
+        if (piece.Equiped || !piece.FindRow() || piece.Rarity > RarityEquipment::Rare) continue;
         auto& group = alike[{piece.Index, piece.Rarity}];
         group.push_back(&piece);
-        if (int(group.size()) <= MaterialsOf(piece)) continue;
+        if (int(group.size()) <= GetMaterialCount(piece)) continue;
         // Of the highest, the one that came first rises, but for the very first.
         std::ranges::rotate(group, group.begin() + 1);
         std::ranges::stable_sort(group, std::greater(), &EquipmentSave::Level);
@@ -79,7 +79,7 @@ std::vector<std::vector<int>> Fusion::PlanAll() {
 
 std::vector<EquipmentSave> Fusion::FuseAll() {
     std::vector<EquipmentSave> made;
-    for (auto& group : PlanAll()) made.push_back(Raise(group));
+    for (auto& group : FindAllFusions()) made.push_back(Raise(group));
     if (!made.empty()) Announce(int(made.size()));
     return made;
 }

@@ -5,15 +5,15 @@
 namespace Fusion {
 
 // How many others that piece takes; 0 for the highest rarity.
-int MaterialsOf(const EquipmentSave& source);
+int GetMaterialCount(const EquipmentSave& source);
 
 // Who could rise, as the player's gear was when this was made. It has counted once for all questions. Worn pieces
 // count, so that he learns of them.
-class Partners {
+class FusionCandidates {
 public:
-    Partners();
+    FusionCandidates();
     // Enough others could go into it.
-    bool Has(const EquipmentSave& source) const;
+    bool CanFuse(const EquipmentSave& source) const;
 
 private:
     std::map<std::pair<int, RarityEquipment>, int> ofRow;
@@ -26,7 +26,7 @@ EquipmentSave& Fuse(const std::vector<int>& pieces);
 
 // All groups of three plain pieces that the player would fuse without a second thought. The one with the highest level
 // is the first of each.
-std::vector<std::vector<int>> PlanAll();
+std::vector<std::vector<int>> FindAllFusions();
 // Fuses them all, and answers what has come of it.
 std::vector<EquipmentSave> FuseAll();
 

@@ -1,7 +1,7 @@
 #include "save/player/General.h"
 
 #include "engine/base/Base64.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
 #include "framework/storage/StoredList.h"
@@ -20,7 +20,7 @@ const StoredList<std::string> paidKept("Progress/Paid");
 
 std::string NewId() {
     constexpr size_t bytes = 12;
-    return ToBase64(SecretBytes(bytes));
+    return ToBase64(MakeSecretBytes(bytes));
 }
 
 TimeSpan Since(DateTime then) { return std::max(UtcNow() - then, TimeSpan()); }
@@ -37,12 +37,12 @@ TimeSpan GeneralSave::TimePlayLevel() const { return Since(LastTimePlay); }
 TimeSpan GeneralSave::TimePlayBonus() const { return Since(LastTimePlayBonus); }
 TimeSpan GeneralSave::TimeSinceWatchRewardAds() const { return Since(LastTimeWatchReward); }
 
-void GeneralSave::SetAds(bool on) {
-    Ads = on;
-    On::ChangeAds.Post(on);
+void GeneralSave::SetAds(bool enabled) {
+    Ads = enabled;
+    On::ChangeAds.Post(enabled);
 }
 
-void GeneralSave::BeginProgress() {
+void GeneralSave::StartNewProgress() {
     Progress = NewId();
     Player = Guest = NewId();
     LeftBy.clear();
@@ -50,31 +50,31 @@ void GeneralSave::BeginProgress() {
 }
 
 void GeneralSave::SetPlayer(const std::string& player, const std::string& guest) {
-    if (Progress.empty()) BeginProgress();  // the first versions' copies have none
+    if (Progress.empty()) StartNewProgress();  // the first versions' copies have none
     Player = player;
     LeftBy.clear();
     Guest = guest;
-    KeepProgress();
+    SaveProgressId();
 }
 
 void GeneralSave::LeaveAccount() {
     if (Player == Guest) return;
     LeftBy = Player;
     Player = Guest = NewId();
-    KeepProgress();
+    SaveProgressId();
 }
 
-bool GeneralSave::IsOrWasOf(const std::string& player) const {
+bool GeneralSave::HasBelongedTo(const std::string& player) const {
     return !player.empty() && (player == Player || player == LeftBy);
 }
 
-bool GeneralSave::NotePaid(const std::string& mark) {
-    const bool isNew = AddOnce(Paid, mark);
-    if (isNew) KeepProgress();
+bool GeneralSave::AddPaymentMark(const std::string& mark) {
+    const bool isNew = AddIfMissing(Paid, mark);
+    if (isNew) SaveProgressId();
     return isNew;
 }
 
-void GeneralSave::KeepProgress() const {
+void GeneralSave::SaveProgressId() const {
     Preferences::Set(ProgressKey, Progress);
     Preferences::Set(PlayerKey, Player);
     Preferences::Set(LeftByKey, LeftBy);
@@ -88,32 +88,32 @@ void GeneralSave::SetFirstDayOpenGame() { FirstDayOpenGame = UtcNow().ToUnixTime
 uint64_t GeneralSave::AdsReward() {
     NumAdsReward++;
     MissionManager::AddWatchedAd();
-    Save::Changed();
+    Save::MarkChanged();
     On::OnADSPremium.Post();
     return NumAdsReward;
 }
 
-std::vector<NotedTime> GeneralSave::Times() {
+std::vector<StoredTime> GeneralSave::GetStoredTimes() {
     return {{LastTimePlay},          {LastTimePlayBonus},   {LastTimeOut},          {LastTimeOpenApp},
             {LastTimeOfflineReward}, {LastTimeWatchReward}, {LastTimeGetIdleReward}};
 }
 
 void GeneralSave::Fix() {
     if (Progress.empty()) {
-        Progress = Preferences::Text(ProgressKey);
-        Player = Preferences::Text(PlayerKey);
-        LeftBy = Preferences::Text(LeftByKey);
-        Guest = Preferences::Text(GuestKey);
+        Progress = Preferences::GetText(ProgressKey);
+        Player = Preferences::GetText(PlayerKey);
+        LeftBy = Preferences::GetText(LeftByKey);
+        Guest = Preferences::GetText(GuestKey);
         Paid = paidKept.Read();
-        HasBoughtGems |= Preferences::Number(HadGemsKey) > 0;
+        HasBoughtGems |= Preferences::GetNumber(HadGemsKey) > 0;
     }
-    if (Progress.empty()) BeginProgress();
-    KeepProgress();
-    for (NotedTime noted : Times())
-        if (noted.At == DateTime()) noted.At = UtcNow();
+    if (Progress.empty()) StartNewProgress();
+    SaveProgressId();
+    for (StoredTime noted : GetStoredTimes())
+        if (noted.Time == DateTime()) noted.Time = UtcNow();
 }
 
-void GeneralSave::FollowCalendar() {
+void GeneralSave::RestartCalendarIfDue() {
     DateTime first = DateTime::FromUnixTime(FirstDayOpenGame);
     bool isAhead = first.Date() > UtcNow();
     if (isAhead || UtcNow() > DateTime(first.Year(), first.Month(), 28)) SetFirstDayOpenGame();

@@ -59,19 +59,19 @@ public:
     TimeSpan TimePlayBonus() const;
     TimeSpan TimeSinceWatchRewardAds() const;
 
-    void SetAds(bool on);
+    void SetAds(bool enabled);
     // It is that player's; the guest has brought it into his account.
     void SetPlayer(const std::string& player, const std::string& guest = "");
     // If it is an account's, a new guest plays on.
     void LeaveAccount();
     // Whether it is that player's, or was until he left it.
-    bool IsOrWasOf(const std::string& player) const;
+    bool HasBelongedTo(const std::string& player) const;
     // It has the goods of the payment with this mark. To be written along with them. False: that was known.
-    bool NotePaid(const std::string& mark);
+    bool AddPaymentMark(const std::string& mark);
     void SetFirstDayOpenGame();
     // The event calendar starts again after the 28th of the month in which it began, and if a wrong clock put that
     // ahead.
-    void FollowCalendar();
+    void RestartCalendarIfDue();
     // Counts a rewarded ad, or what stood in for one.
     uint64_t AdsReward();
 
@@ -85,13 +85,13 @@ public:
     uint64_t UpPet() { return ++upPet; }
     uint64_t StartBattleFood() { return ++startBattleFood; }
 
-    std::vector<NotedTime> Times() override;
+    std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;
     void NextDay() override { SetLastTimeOut(); }
 
 private:
-    void BeginProgress();
-    void KeepProgress() const;
+    void StartNewProgress();
+    void SaveProgressId() const;
 
     std::map<std::string, uint64_t> spend, gain;
     std::map<ChestType, uint64_t> openChest;

@@ -18,12 +18,12 @@ void HeroSave::Equip(EquipmentType slot, int id) {
     if (auto* item = Save::Equipment.Find(id)) item->SetEquip(true);
 }
 
-std::map<EquipmentType, int> HeroSave::FindBetter() const {
+std::map<EquipmentType, int> HeroSave::FindBetterEquipment() const {
     std::map<EquipmentType, int> better;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        if (piece.Equiped || !piece.Row()) continue;
-        const int* known = FindKey(better, piece.Type());
-        if (!known) known = FindKey(Equipments, piece.Type());
+        if (piece.Equiped || !piece.FindRow()) continue;
+        const int* known = FindValue(better, piece.Type());
+        if (!known) known = FindValue(Equipments, piece.Type());
         auto* other = known ? Save::Equipment.Find(*known) : nullptr;
         if (!other || piece.Power > other->Power) better[piece.Type()] = id;
     }
@@ -33,8 +33,8 @@ std::map<EquipmentType, int> HeroSave::FindBetter() const {
 bool HeroSave::HasRarerAfterReset() const {
     HeroSave bare = *this;
     bare.Equipments.clear();
-    for (auto [slot, id] : bare.FindBetter()) {
-        const EquipmentSave *best = Save::Equipment.Find(id), *worn = Worn(slot);
+    for (auto [slot, id] : bare.FindBetterEquipment()) {
+        const EquipmentSave *best = Save::Equipment.Find(id), *worn = FindWorn(slot);
         if (!worn || worn->Level == 0 || best->Rarity <= worn->Rarity) continue;
         EquipmentSave reset = *worn;
         reset.Level = 0;
@@ -51,8 +51,8 @@ void HeroSave::UnEquip(EquipmentType slot) {
     Equipments.erase(worn);
 }
 
-const EquipmentSave* HeroSave::Worn(EquipmentType slot) const {
-    const int* worn = FindKey(Equipments, slot);
+const EquipmentSave* HeroSave::FindWorn(EquipmentType slot) const {
+    const int* worn = FindValue(Equipments, slot);
     return worn ? Save::Equipment.Find(*worn) : nullptr;
 }
 
@@ -88,14 +88,14 @@ void HeroSave::Clear() {
 static void FixSlots(std::map<EquipmentType, int>& slots) {
     std::erase_if(slots, [](auto& worn) {
         auto* piece = Save::Equipment.Find(worn.second);
-        return !piece || !piece->Row() || piece->Type() != worn.first;
+        return !piece || !piece->FindRow() || piece->Type() != worn.first;
     });
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        if (!piece.Equiped || !piece.Row()) continue;
+        if (!piece.Equiped || !piece.FindRow()) continue;
         slots.try_emplace(piece.Type(), id);
     }
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        const int* worn = FindKey(slots, piece.Type());
+        const int* worn = FindValue(slots, piece.Type());
         piece.SetEquip(worn && *worn == id);
     }
 }

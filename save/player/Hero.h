@@ -23,12 +23,12 @@ public:
 
     void Equip(EquipmentType slot, int id);
     // The strongest piece for each slot that would be better than what he wears there.
-    std::map<EquipmentType, int> FindBetter() const;
+    std::map<EquipmentType, int> FindBetterEquipment() const;
     // The strongest piece that he could wear instead is rarer, and would be better if the worn one had no levels.
     bool HasRarerAfterReset() const;
     void UnEquip(EquipmentType slot);
     // The piece that he wears there, or nothing.
-    const EquipmentSave* Worn(EquipmentType slot) const;
+    const EquipmentSave* FindWorn(EquipmentType slot) const;
     void SetSkin(int hero);
     void SetPet(int pet);
     void SetPerHp(float value) { PerHp = value; }
@@ -42,7 +42,7 @@ public:
     // Ends the run; gear, hero and pet stay.
     void Clear() override;
     void Fix() override;
-    bool IsRun() const override { return true; }
+    bool IsRunState() const override { return true; }
 };
 
 namespace Save {

@@ -10,9 +10,9 @@ OffersSave Save::Offer;
 
 bool OfferSave::IsRunTime() const { return UnLock && (Forever || LastOpenTime > UnbiasedTime::UtcNow()); }
 
-TimeSpan OfferSave::TimeLeft() const { return std::max(TimeSpan(), LastOpenTime - UnbiasedTime::UtcNow()); }
+TimeSpan OfferSave::GetTimeLeft() const { return std::max(TimeSpan(), LastOpenTime - UnbiasedTime::UtcNow()); }
 
-TimeSpan OfferSave::Length() const {
+TimeSpan OfferSave::GetSaleDuration() const {
     auto* row = Base::Offer.Find(Type);
     return TimeSpan::FromSeconds(row ? double(row->Time) : 0);
 }
@@ -21,7 +21,7 @@ void OfferSave::Open() {
     auto* row = Base::Offer.Find(Type);
     UnLock = true;
     Forever = row && row->Time == -1;
-    LastOpenTime = UnbiasedTime::UtcNow() + Length();
+    LastOpenTime = UnbiasedTime::UtcNow() + GetSaleDuration();
 }
 
 void OfferSave::Reset() {
@@ -47,15 +47,15 @@ void OffersSave::CheckOpen() {
 }
 
 bool OffersSave::CheckOfferIsOwn(OfferType type) const {
-    auto* offer = FindKey(Dictionary, type);
+    auto* offer = FindValue(Dictionary, type);
     return offer && offer->IsOwn();
 }
 
 bool OffersSave::IsSoldOut(OfferType type) const {
     const OfferEntity& row = Base::Offer[type];
-    auto* offer = FindKey(Dictionary, type);
+    auto* offer = FindValue(Dictionary, type);
     if (offer && offer->Buy >= row.Limit) return true;
-    return std::ranges::any_of(row.Reward, [](auto& part) { return Utils::HasAlready(part); });
+    return std::ranges::any_of(row.Reward, [](auto& part) { return Utils::IsAlreadyOwned(part); });
 }
 
 void OffersSave::CountPurchase(OfferType type) {
@@ -65,15 +65,16 @@ void OffersSave::CountPurchase(OfferType type) {
     if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += SupremeOfVip;
 }
 
-std::vector<NotedTime> OffersSave::Times() {
-    std::vector<NotedTime> times;
-    for (auto& [type, offer] : Dictionary) times.push_back({offer.LastOpenTime, NotedTime::Running, offer.Length()});
+std::vector<StoredTime> OffersSave::GetStoredTimes() {
+    std::vector<StoredTime> times;
+    for (auto& [type, offer] : Dictionary)
+        times.push_back({offer.LastOpenTime, StoredTime::Running, offer.GetSaleDuration()});
     return times;
 }
 
 void OffersSave::Fix() {
     CheckOpen();
-    if (Preferences::Number("2.1.1", 1) != 1) return;
+    if (Preferences::GetNumber("2.1.1", 1) != 1) return;
     Dictionary.erase(OfferType::Ultimate);  // since that version it opens by a purchase alone
     Preferences::Set("2.1.1", 0);
 }

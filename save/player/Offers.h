@@ -18,10 +18,10 @@ public:
 
     bool IsRunTime() const;
     // Until its sale ends; nothing after that.
-    TimeSpan TimeLeft() const;
+    TimeSpan GetTimeLeft() const;
     bool IsOwn() const { return Buy > 0; }
     // How long its sale lasts.
-    TimeSpan Length() const;
+    TimeSpan GetSaleDuration() const;
     // Starts its sale.
     void Open();
     // Sells it anew.
@@ -43,7 +43,7 @@ public:
     bool IsSoldOut(OfferType type) const;
     // Counts a purchase, also of an offer that was never made. The two packs for starters lead on to Supreme.
     void CountPurchase(OfferType type);
-    std::vector<NotedTime> Times() override;
+    std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;
 };
 

@@ -24,9 +24,9 @@ PetSave& PetsSave::Open(int id, bool active) {
     return pet;
 }
 
-PetSave* PetsSave::Find(int id) { return FindKey(Dictionary, id); }
+PetSave* PetsSave::Find(int id) { return FindValue(Dictionary, id); }
 
-std::vector<int> PetsSave::Owned() const { return KnownKeys(Dictionary, Base::Pet); }
+std::vector<int> PetsSave::GetOwnedIds() const { return KnownKeys(Dictionary, Base::Pet); }
 
 void PetsSave::Fix() {
     for (auto& [id, pet] : Dictionary) pet.Level = std::clamp(pet.Level, 0, Base::UpgradePet.size());

@@ -28,7 +28,7 @@ public:
     // The pet of that id if the player owns it.
     PetSave* Find(int id);
     // All that he owns and this version knows.
-    std::vector<int> Owned() const;
+    std::vector<int> GetOwnedIds() const;
     void Fix() override;
 };
 

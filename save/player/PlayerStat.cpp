@@ -8,7 +8,7 @@
 namespace {
 int Strength(float base, float perLevel, ArtifactBuffType artifact, Stat amount) {
     const SkinSave* skin = Save::Skin.Find(Save::Hero.Skin);
-    float sum = base + float(skin ? skin->Level : 0) * perLevel * base + base * Utils::ArtifactBuff(artifact);
+    float sum = base + float(skin ? skin->Level : 0) * perLevel * base + base * Utils::GetArtifactBuff(artifact);
     for (auto& worn : Utils::WearEquipment())
         if (worn.Type == amount) sum += worn.Value;
     return int(sum);

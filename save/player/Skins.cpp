@@ -10,28 +10,33 @@
 SkinsSave Save::Skin;
 
 bool SkinSave::NeedsStar() const { return CountLevelUp >= LevelsPerStar && Star < Base::UpgradeHero.size(); }
-bool SkinSave::IsHighest() const { return Level >= Base::HeroUpgradeCurrency.size(); }
+bool SkinSave::IsMaxLevel() const { return Level >= Base::HeroUpgradeCurrency.size(); }
 
-CurrencyData SkinSave::LevelPrice() const {
+CurrencyData SkinSave::GetLevelPrice() const {
     return {CurrencyType::Coin, uint64_t(Base::HeroUpgradeCurrency[Level].Value)};
 }
-CurrencyData SkinSave::StarPrice() const { return Base::UpgradeHero[Star].Currency; }
-int SkinSave::StarCopies() const { return Star < Base::UpgradeHero.size() ? Base::UpgradeHero[Star].Fragment : 0; }
-
-bool SkinSave::NeedsCopies(int coming) const {
-    int needed = 0;
-    for (int star = Star; star < Base::UpgradeHero.size(); star++) needed += Base::UpgradeHero[star].Fragment;
-    return Current + coming < needed;
+CurrencyData SkinSave::GetStarPrice() const { return Base::UpgradeHero[Star].Currency; }
+int SkinSave::GetCopiesForNextStar() const {
+    return Star < Base::UpgradeHero.size() ? Base::UpgradeHero[Star].Fragment : 0;
 }
 
-bool SkinSave::CanUpgradeLevel() const { return !NeedsStar() && !IsHighest() && Save::User.HasCurrency(LevelPrice()); }
+bool SkinSave::NeedsCopies(int pendingCopies) const {
+    int needed = 0;
+    for (int star = Star; star < Base::UpgradeHero.size(); star++) needed += Base::UpgradeHero[star].Fragment;
+    return Current + pendingCopies < needed;
+}
+
+bool SkinSave::CanUpgradeLevel() const {
+    return !NeedsStar() && !IsMaxLevel() && Save::User.HasCurrency(GetLevelPrice());
+}
 
 bool SkinSave::CanUpgradeStar() const {
-    return Star < Base::UpgradeHero.size() && Current >= StarCopies() && Save::User.HasCurrency(StarPrice());
+    return Star < Base::UpgradeHero.size() && Current >= GetCopiesForNextStar() &&
+           Save::User.HasCurrency(GetStarPrice());
 }
 
 void SkinSave::Upgrade() {
-    Current -= StarCopies();
+    Current -= GetCopiesForNextStar();
     Star++;
     CountLevelUp = 0;
 }
@@ -52,13 +57,13 @@ SkinSave& SkinsSave::Open(int id, bool active) {
     SkinSave& skin = Dictionary[id];
     skin.Id = id;
     skin.Open();
-    MissionManager::CountHeroes();
+    MissionManager::UpdateOwnedHeroes();
     if (isNew && !active) Newcomer = id;
     On::OpenSkin.Post(id);
     return skin;
 }
 
-void SkinsSave::RelieveFirstHero() {
+void SkinsSave::ReplaceFirstHero() {
     if (Newcomer == -1) return;
     int hero = std::exchange(Newcomer, -1);
     bool isFirstUntrained = Save::Hero.Skin == 0 && Dictionary[0].Level == 0;
@@ -67,9 +72,9 @@ void SkinsSave::RelieveFirstHero() {
     Save::Hero.Save();
 }
 
-SkinSave* SkinsSave::Find(int id) { return FindKey(Dictionary, id); }
+SkinSave* SkinsSave::Find(int id) { return FindValue(Dictionary, id); }
 
-std::vector<int> SkinsSave::Owned() const { return KnownKeys(Dictionary, Base::Hero); }
+std::vector<int> SkinsSave::GetOwnedIds() const { return KnownKeys(Dictionary, Base::Hero); }
 
 void SkinsSave::Fix() {
     for (auto& [id, skin] : Dictionary) skin.Fix();

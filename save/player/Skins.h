@@ -25,14 +25,14 @@ public:
     }
     // Ten levels after a star the next one is due first, as long as there are stars to get.
     bool NeedsStar() const;
-    bool IsHighest() const;
+    bool IsMaxLevel() const;
     // The coins for his next level, and what his next star costs besides copies; he must be able to rise.
-    CurrencyData LevelPrice() const;
-    CurrencyData StarPrice() const;
+    CurrencyData GetLevelPrice() const;
+    CurrencyData GetStarPrice() const;
     // The copies that his next star takes; none once he has them all.
-    int StarCopies() const;
+    int GetCopiesForNextStar() const;
     // Whether one more copy would ever be of use, beside those that are coming.
-    bool NeedsCopies(int coming = 0) const;
+    bool NeedsCopies(int pendingCopies = 0) const;
     // The player can pay for his next level, or for his next star.
     bool CanUpgradeLevel() const;
     bool CanUpgradeStar() const;
@@ -57,11 +57,11 @@ public:
     SkinSave& Open(int id, bool active);
     // Lets the newcomer do so, unless the first hero has been trained, as a gift makes nobody weaker. Not while a run
     // goes on: it ends with the hero who began it.
-    void RelieveFirstHero();
+    void ReplaceFirstHero();
     // The hero of that id if the player owns him.
     SkinSave* Find(int id);
     // All whom he owns and this version knows.
-    std::vector<int> Owned() const;
+    std::vector<int> GetOwnedIds() const;
     void Fix() override;
 };
 

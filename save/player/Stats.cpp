@@ -20,11 +20,11 @@ std::vector<StatData> WearEquipment() {
     std::vector<StatData> stats;
     for (auto [slot, id] : Save::Hero.Equipments) {
         auto* item = Save::Equipment.Find(id);
-        if (!item || !item->Row()) continue;
-        StatData main = item->MainStat();
+        if (!item || !item->FindRow()) continue;
+        StatData main = item->GetMainStat();
         Add(stats, main.Type, main.Value);
         for (int i = 0; i < int(item->Bonus.size()); i++)
-            if (auto bonus = item->BonusStat(i)) Add(stats, bonus->Type, bonus->Value);
+            if (auto bonus = item->GetBonusStat(i)) Add(stats, bonus->Type, bonus->Value);
     }
     return stats;
 }
@@ -41,20 +41,20 @@ std::map<StarType, StarData> StarStat(int heroId) {
 }
 
 int EquipmentCompare(const EquipmentSave& piece) {
-    const EquipmentSave* worn = Save::Hero.Worn(piece.Type());
+    const EquipmentSave* worn = Save::Hero.FindWorn(piece.Type());
     return piece.Power - (worn ? worn->Power : 0);
 }
 
-int GetIdArtifact(ArtifactBuffType type) { return Base::ArtifactOf(type).Id; }
+int GetIdArtifact(ArtifactBuffType type) { return Base::GetArtifact(type).Id; }
 
 float GetPercentBuffArtifact(int id, int level) {
     auto* row = Base::Artifact.Find(id);
-    return row ? row->StrengthAt(level) : 0;
+    return row ? row->GetStrength(level) : 0;
 }
 
-float ArtifactBuff(ArtifactBuffType type) {
+float GetArtifactBuff(ArtifactBuffType type) {
     int id = GetIdArtifact(type);
-    return GetPercentBuffArtifact(id, Save::Artifact.LevelOf(id));
+    return GetPercentBuffArtifact(id, Save::Artifact.GetLevel(id));
 }
 
 }  // namespace Utils

@@ -18,6 +18,6 @@ int GetIdArtifact(ArtifactBuffType type);
 // The strength of an artifact at a level, as a fraction.
 float GetPercentBuffArtifact(int id, int level);
 // The strength of the player's own artifact of that kind.
-float ArtifactBuff(ArtifactBuffType type);
+float GetArtifactBuff(ArtifactBuffType type);
 
 }  // namespace Utils

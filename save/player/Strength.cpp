@@ -28,9 +28,9 @@ DamageUtils::HeroStats DamageUtils::GetStats(const HeroEntity& hero) {
     auto stars = Utils::StarStat(Save::Hero.Skin);
     bool isLent = hero.Id != Save::Hero.Skin;  // then he hits as hard as he does by himself
     HeroStats stats{.Dmg = isLent ? hero.Dmg : GetDamageHero(), .MaxHp = GetMaxHpHero()};
-    stats.RateCrit = hero.RateCrit + Worn(Stat::RateCrit) + 100 * Utils::ArtifactBuff(CritChance);
-    stats.DmgCrit = hero.DmgCrit * (1 + Utils::ArtifactBuff(Crit)) + Worn(Stat::DmgCrit);
-    float faster = Utils::ArtifactBuff(Speed) + Worn(Stat::SpeedMove) / 100;
+    stats.RateCrit = hero.RateCrit + Worn(Stat::RateCrit) + 100 * Utils::GetArtifactBuff(CritChance);
+    stats.DmgCrit = hero.DmgCrit * (1 + Utils::GetArtifactBuff(Crit)) + Worn(Stat::DmgCrit);
+    float faster = Utils::GetArtifactBuff(Speed) + Worn(Stat::SpeedMove) / 100;
     stats.SpeedMove = hero.SpeedMove * (1 + faster) * (1 + stars[StarType::MoveSpeed].Value);
     stats.RotateSpeed = hero.RotateSpeed * (1 + Worn(Stat::SpeedRotation) / 100);
     stats.DmgNegate = Worn(Stat::DmgNegate) + 100 * stars[StarType::ReduceDmg].Value;
@@ -50,7 +50,7 @@ DamageUtils::HeroStats DamageUtils::GetStatsInBattle(const HeroEntity& hero) {
     stats.DmgCrit *= 1 + ofFour(Iron, t.Iron4_IncreaseCritDmg) / 100;
     stats.DmgCrit += ofFour(Captain, t.Captain4_IncreaseCritDmg) + ofFour(Thor, t.Thor4_IncreaseCritDmg);
     stats.RateCrit += ofFour(Wukong, t.Wukong4_IncreaseRateCrit) + ofFour(Bat, t.Bat4_IncreaseRateCrit);
-    stats.DmgNegate += 100 * Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
+    stats.DmgNegate += 100 * Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
     return stats;
 }
 
@@ -69,7 +69,7 @@ float DamageUtils::GetBonusStat(Stat stat) {
     PetSave* pet = Save::Pet.Find(Save::Hero.Pet);
     auto stars = Utils::StarStat(Save::Hero.Skin);
     auto star = stars.find(health ? StarType::Hp : StarType::Dmg);
-    return 1 + Worn(stat) / 100 + Utils::ArtifactBuff(health ? ArtifactBuffType::Hp : ArtifactBuffType::Damage) +
+    return 1 + Worn(stat) / 100 + Utils::GetArtifactBuff(health ? ArtifactBuffType::Hp : ArtifactBuffType::Damage) +
            PetUtils::GetStatMul(pet ? pet->Id : -1, pet ? pet->Level : 0, stat) +
            SetEquipmentUtils::GetBonusStat(stat) + (star != stars.end() ? star->second.Value : 0);
 }
@@ -78,7 +78,8 @@ int SetEquipmentUtils::GetAmountTypeAbility(SetEquipmentType set) {
     int count = 0;
     for (auto [slot, id] : Save::Hero.Equipments) {
         EquipmentSave* piece = Save::Equipment.Find(id);
-        if (piece && piece->Row() && piece->Row()->SetEquipment == set && piece->Rarity >= RarityEquipment::Epic)
+        if (piece && piece->FindRow() && piece->FindRow()->SetEquipment == set &&
+            piece->Rarity >= RarityEquipment::Epic)
             count++;
     }
     return count;
@@ -111,7 +112,7 @@ std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, 
         {"Bat_6", {t.Bat6_AmountEnemyDefeat, t.Bat6_AmountHeal}},
     };
     std::string step = Format("{0}_{1}", NameOf(set), pieces);
-    return FormatList(Tr("SetEquipment/" + step), numbers[step]);
+    return FormatText(Tr("SetEquipment/" + step), numbers[step]);
 }
 
 float PetUtils::GetStatMul(int pet, int level, Stat stat) {

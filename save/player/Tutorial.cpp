@@ -8,9 +8,9 @@
 
 TutorialSave Save::Tutorial;
 
-bool TutorialSave::IsComplete(Lesson lesson) const { return Holds(Complete, int(lesson)); }
+bool TutorialSave::IsComplete(Lesson lesson) const { return Contains(Complete, int(lesson)); }
 
-bool TutorialSave::IsAt(Lesson lesson, int step) const {
+bool TutorialSave::IsAtStep(Lesson lesson, int step) const {
     return CurTut == int(lesson) && CurStep == step && !IsComplete(Lesson(CurTut));
 }
 
@@ -24,23 +24,23 @@ void TutorialSave::IncreaseStep() {
     On::NextStepTutorial.Post();
 }
 
-bool TutorialSave::Supply(Lesson lesson) {
-    bool isFirst = AddOnce(Supplied, int(lesson));
-    Save::Changed();
+bool TutorialSave::MarkAsSupplied(Lesson lesson) {
+    bool isFirst = AddIfMissing(Supplied, int(lesson));
+    Save::MarkChanged();
     return isFirst;
 }
 
-void TutorialSave::Finish(Lesson lesson) {
-    if (!AddOnce(Complete, int(lesson))) return;
+void TutorialSave::FinishLesson(Lesson lesson) {
+    if (!AddIfMissing(Complete, int(lesson))) return;
     On::CompleteTutorial.Post(int(lesson));
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void TutorialSave::Fix() {
     auto& gear = Save::Equipment.Dictionary;
     auto& heroes = Save::Skin.Dictionary;
     auto skip = [&](Lesson lesson, bool isDone) {
-        if (isDone) AddOnce(Complete, int(lesson));
+        if (isDone) AddIfMissing(Complete, int(lesson));
     };
     skip(Lesson::Chest, !gear.empty());
     skip(Lesson::Equipment, std::ranges::any_of(gear, [](auto& item) { return item.second.Equiped; }));

@@ -15,14 +15,14 @@ public:
 
     bool IsComplete(Lesson lesson) const;
     // Whether the player is being shown that step just now.
-    bool IsAt(Lesson lesson, int step) const;
+    bool IsAtStep(Lesson lesson, int step) const;
     // Begins a lesson, before its first step.
     void Start(Lesson lesson);
     void IncreaseStep();
     // Notes that what a lesson costs is being given. False: it was given before.
-    bool Supply(Lesson lesson);
+    bool MarkAsSupplied(Lesson lesson);
     // Notes it as finished, keeps that and tells of it, unless it was finished before.
-    void Finish(Lesson lesson);
+    void FinishLesson(Lesson lesson);
     // Nobody is taught what he has already done.
     void Fix() override;
 };

@@ -16,7 +16,7 @@ constexpr uint32_t GearSlots = 6;  // every EquipmentType but Pet
 }  // namespace
 
 UserSave::UserSave() : Stamina(Constant::MaxStamina) {
-    for (CurrencyType type : AllOf<CurrencyType>()) Currency[type] = 0;
+    for (CurrencyType type : GetEnumValues<CurrencyType>()) Currency[type] = 0;
     Currency[CurrencyType::Coin] = Constant::InitCoin;
     Currency[CurrencyType::Diamond] = Constant::InitDiamond;
     Currency[CurrencyType::Rune] = Constant::InitRune;
@@ -24,11 +24,11 @@ UserSave::UserSave() : Stamina(Constant::MaxStamina) {
     Currency[CurrencyType::GoldenKey] = Constant::InitGoldenKey;
     Currency[CurrencyType::SuperKey] = Constant::InitSuperKey;
     Currency[CurrencyType::Energy] = Constant::InitEnergy;
-    for (EquipmentType type : AllOf<EquipmentType>()) Fragment[type] = 0;
-    for (SpecialItemType type : AllOf<SpecialItemType>()) SpecItem[type] = Constant::MaxItemStack;
+    for (EquipmentType type : GetEnumValues<EquipmentType>()) Fragment[type] = 0;
+    for (SpecialItemType type : GetEnumValues<SpecialItemType>()) SpecItem[type] = Constant::MaxItemStack;
 }
 
-bool UserSave::HasCurrency(CurrencyType type, uint64_t amount) const { return AmountOf(Currency, type) >= amount; }
+bool UserSave::HasCurrency(CurrencyType type, uint64_t amount) const { return GetAmount(Currency, type) >= amount; }
 
 void UserSave::IncreaseCurrency(CurrencyType type, uint64_t amount) {
     uint64_t& held = Currency[type];
@@ -38,9 +38,9 @@ void UserSave::IncreaseCurrency(CurrencyType type, uint64_t amount) {
     On::ChangeCurrency.Post(type);
 }
 
-bool UserSave::HasRoomFor(const CurrencyData& gain) const {
+bool UserSave::CanReceiveAll(const CurrencyData& gain) const {
     return gain.Type != CurrencyType::Energy ||
-           AmountOf(Currency, gain.Type) + gain.Value <= Tuning().EnergySystem_MaxEnergyAdd;
+           GetAmount(Currency, gain.Type) + gain.Value <= Tuning().EnergySystem_MaxEnergyAdd;
 }
 
 void UserSave::SetCurrency(CurrencyType type, uint64_t amount) {
@@ -52,7 +52,7 @@ void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
     uint64_t& held = Currency[type];
     held -= std::min(amount, held);
     On::ChangeCurrency.Post(type);
-    Save::Changed();
+    Save::MarkChanged();
     MissionManager::ConsumeCurrencyMission(type, amount);
 }
 
@@ -92,7 +92,7 @@ void UserSave::CalculateEnergyOffline() {
 void UserSave::IncreaseFragment(const FragmentData& gain) {
     if (!gain.Random) return IncreaseFragment(gain.Type, int(gain.Amount));
     std::map<EquipmentType, int> drawn;
-    for (int64_t i = 0; i < gain.Amount; i++) drawn[EquipmentType(PaidChance().Below(GearSlots))]++;
+    for (int64_t i = 0; i < gain.Amount; i++) drawn[EquipmentType(PaidRandom().NextBelow(GearSlots))]++;
     for (auto [type, amount] : drawn) IncreaseFragment(type, amount);
 }
 
@@ -113,14 +113,14 @@ void UserSave::IncreaseStamina(int amount) {
 
 void UserSave::CompleteZone(int zone) {
     if (Constant::IsEventZone(zone)) return;
-    AddOnce(CompletedZone, zone);
-    MissionManager::CountZones();
+    AddIfMissing(CompletedZone, zone);
+    MissionManager::UpdateWonZones();
 }
 
-bool UserSave::HasCompleted(int zone) const { return Holds(CompletedZone, zone); }
-bool UserSave::CheckZoneUnlock(int zone) const { return Holds(UnlockZone, zone); }
+bool UserSave::HasCompleted(int zone) const { return Contains(CompletedZone, zone); }
+bool UserSave::CheckZoneUnlock(int zone) const { return Contains(UnlockZone, zone); }
 
-void UserSave::UnlockedZone(int zone) { AddOnce(UnlockZone, zone); }
+void UserSave::UnlockedZone(int zone) { AddIfMissing(UnlockZone, zone); }
 
 bool UserSave::CheckUnlockZoneAbility(int unlock) const {
     if (unlock > HighestUnlock) return false;
@@ -128,10 +128,10 @@ bool UserSave::CheckUnlockZoneAbility(int unlock) const {
 }
 
 void UserSave::Fix() {
-    for (CurrencyType type : AllOf<CurrencyType>())
+    for (CurrencyType type : GetEnumValues<CurrencyType>())
         Currency.try_emplace(type, type == CurrencyType::Energy ? Tuning().EnergySystem_InitEnergy : 0);
-    for (EquipmentType type : AllOf<EquipmentType>()) Fragment.try_emplace(type, 0);
-    for (SpecialItemType type : AllOf<SpecialItemType>()) SpecItem.try_emplace(type, Constant::MaxItemStack);
+    for (EquipmentType type : GetEnumValues<EquipmentType>()) Fragment.try_emplace(type, 0);
+    for (SpecialItemType type : GetEnumValues<SpecialItemType>()) SpecItem.try_emplace(type, Constant::MaxItemStack);
     std::erase_if(CompletedZone, [](int zone) { return zone < 0 || zone >= Constant::MaxZone; });
     CalculateEnergyOffline();
 }

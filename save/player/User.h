@@ -38,7 +38,7 @@ public:
     void IncreaseCurrency(CurrencyType type, uint64_t amount);
     void IncreaseCurrency(const CurrencyData& gain) { IncreaseCurrency(gain.Type, gain.Value); }
     // Whether all of a gain would be his.
-    bool HasRoomFor(const CurrencyData& gain) const;
+    bool CanReceiveAll(const CurrencyData& gain) const;
     void SetCurrency(CurrencyType type, uint64_t amount);
     // Takes the price, or all there is where that is less. Missions and achievements count the whole price.
     void SubtractCurrency(CurrencyType type, uint64_t amount);

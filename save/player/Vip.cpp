@@ -12,9 +12,9 @@ using UnbiasedTime::UtcNow;
 VipMemberSave Save::VipMember;
 NewVipMemberSave Save::NewVipMember;
 
-std::vector<LootData> VipMemberSave::Reward() {
+std::vector<LootData> VipMemberSave::GetPurchaseReward() {
     std::vector<LootData> reward = Base::Offer[OfferType::MemberVIP].Reward;
-    if (DataliveManager::Variant() == ContentVariant::A)
+    if (DataliveManager::GetVariant() == ContentVariant::A)
         std::erase_if(reward, [](const LootData& part) { return part.Type == LootType::ExpBonusVIP; });
     return reward;
 }
@@ -30,9 +30,9 @@ struct Run {
 Run LastRun(const std::vector<PaidTerm>& terms) {
     Run run;
     for (const PaidTerm& term : terms) {
-        if (term.Left() <= TimeSpan()) continue;
-        if (term.Start() > run.End) run = {term.Start(), term.Start(), term.Transaction};
-        run.End = run.End + term.Left();
+        if (term.GetRemainingTime() <= TimeSpan()) continue;
+        if (term.GetStart() > run.End) run = {term.GetStart(), term.GetStart(), term.Transaction};
+        run.End = run.End + term.GetRemainingTime();
     }
     return run;
 }
@@ -41,14 +41,14 @@ DateTime EndOf(const std::vector<PaidTerm>& terms) { return LastRun(terms).End; 
 // False: it was known.
 bool Add(std::vector<PaidTerm>& terms, const PaidTerm& term) {
     if (std::ranges::count(terms, term.Transaction, &PaidTerm::Transaction) > 0) return false;
-    terms.insert(std::ranges::upper_bound(terms, term.Start(), {}, &PaidTerm::Start), term);
+    terms.insert(std::ranges::upper_bound(terms, term.GetStart(), {}, &PaidTerm::GetStart), term);
     return true;
 }
 }  // namespace
 
-void VipMemberSave::SetLeft(int left) {
-    Buy = (left + RewardsPerPurchase - 1) / RewardsPerPurchase;
-    DailyRewardCount = RewardsPerPurchase * Buy - left;
+void VipMemberSave::SetRemainingRewardCount(int count) {
+    Buy = (count + RewardsPerPurchase - 1) / RewardsPerPurchase;
+    DailyRewardCount = RewardsPerPurchase * Buy - count;
 }
 
 // As many presents as it adds days to all that is paid for.
@@ -57,8 +57,8 @@ bool VipMemberSave::Subscribe(const PaidTerm& purchase) {
     int before = daysPaid();
     bool isNew = Add(Purchases, purchase);
     if (int added = daysPaid() - before; added > 0) {
-        SetLeft(DeliveriesLeft() + added);
-        LastDailyRewardTime = std::max(LastDailyRewardTime, purchase.Start());
+        SetRemainingRewardCount(GetRemainingRewardCount() + added);
+        LastDailyRewardTime = std::max(LastDailyRewardTime, purchase.GetStart());
     }
     return isNew;
 }
@@ -66,36 +66,36 @@ bool VipMemberSave::Subscribe(const PaidTerm& purchase) {
 void VipMemberSave::ClaimSuccess() {
     DailyRewardCount++;
     LastDailyRewardTime = UtcNow();
-    Save::Changed();
+    Save::MarkChanged();
 }
 
-std::vector<NotedTime> VipMemberSave::Times() {
-    std::vector<NotedTime> times{{LastDailyRewardTime}};
+std::vector<StoredTime> VipMemberSave::GetStoredTimes() {
+    std::vector<StoredTime> times{{LastDailyRewardTime}};
     for (PaidTerm& purchase : Purchases)
-        for (DateTime* moment : {&purchase.Paid, &purchase.Moved}) times.push_back({*moment, NotedTime::Running});
+        for (DateTime* moment : {&purchase.Paid, &purchase.Moved}) times.push_back({*moment, StoredTime::Running});
     return times;
 }
 
 void VipMemberSave::Fix() {
-    if (!IsActive()) SetLeft(0);
+    if (!IsActive()) SetRemainingRewardCount(0);
 }
 
 namespace {
 // Its end, and whether it runs. One that a wrong clock has ended comes back.
 void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
     end = EndOf(cards);
-    runs = end != DateTime() && !UnbiasedTime::IsOver(end.AddMinutes(1));
+    runs = end != DateTime() && !UnbiasedTime::HasCertainlyPassed(end.AddMinutes(1));
 }
 
 double DaysBetween(DateTime from, DateTime to) { return (to - from).TotalHours() / 24; }
 // After a present. Whoever plays about midnight comes twice on one date and not at all on the next.
-DateTime NextDayAfter(DateTime moment) { return std::min(MidnightAfter(moment), moment.AddHours(20)); }
+DateTime NextDayAfter(DateTime moment) { return std::min(GetNextMidnight(moment), moment.AddHours(20)); }
 
 // The first versions noted only the card's end, and whether the present of their last day was taken.
 void TakeOver(std::vector<PaidTerm>& cards, NextGift& next, DateTime end, bool isTaken) {
     if (!cards.empty() || end == DateTime()) return;
     cards.push_back({.Paid = end - PaidTerm::Length});
-    if (isTaken) next.Day = DaysBetween(cards[0].Paid, MidnightAfter(Save::General.LastTimeOut));
+    if (isTaken) next.Day = DaysBetween(cards[0].Paid, GetNextMidnight(Save::General.LastTimeOut));
 }
 
 NextGift GiftOf(const Run& run, const NextGift& noted) {
@@ -106,7 +106,7 @@ bool IsDue(const NextGift& noted, const std::vector<PaidTerm>& cards) {
     Run run = LastRun(cards);
     NextGift next = GiftOf(run, noted);
     DateTime now = UtcNow();
-    double begun = DaysBetween(run.Start, std::min(MidnightAfter(now), run.End));
+    double begun = DaysBetween(run.Start, std::min(GetNextMidnight(now), run.End));
     return run.Start.AddDays(next.Day) <= now && now < run.End && next.Taken < begun;
 }
 
@@ -134,42 +134,42 @@ bool NewVipMemberSave::BuyPremium(const PaidTerm& card) {
     return isNew;
 }
 
-bool NewVipMemberSave::Ran(DateTime end, DateTime moment) {
-    return moment < end || (end != DateTime() && !UnbiasedTime::IsOver(end));
+bool NewVipMemberSave::WasActiveAt(DateTime end, DateTime time) {
+    return time < end || (end != DateTime() && !UnbiasedTime::HasCertainlyPassed(end));
 }
 
-bool IsAdFreeMember(DateTime moment) {
+bool WasAdFreeMemberAt(DateTime time) {
     const NewVipMemberSave& cards = Save::NewVipMember;
     return Save::VipMember.IsSubscribed() || cards.IsBoughtPremium ||
-           cards.Ran(cards.Time_Of_Existence_Premium, moment);
+           cards.WasActiveAt(cards.Time_Of_Existence_Premium, time);
 }
 
-DateTime NewVipMemberSave::EndOf(VipMemberType card) const {
+DateTime NewVipMemberSave::GetEndTime(VipMemberType card) const {
     return card == VipMemberType::Premium ? Time_Of_Existence_Premium : Time_Of_Existence_Normal;
 }
 
-bool NewVipMemberSave::IsForSale(VipMemberType card) const { return EndOf(card) <= UnbiasedTime::UtcNow(); }
+bool NewVipMemberSave::IsForSale(VipMemberType card) const { return GetEndTime(card) <= UnbiasedTime::UtcNow(); }
 
 void NewVipMemberSave::GetDailyRewardNormal() {
     ReceivedFreeDaily = 1;
     Take(NextNormalGift, Normal);
     On::OnGetRewardVipMember.Post();
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void NewVipMemberSave::GetDailyRewardPremium() {
     ReceivedPremiumDaily = 1;
     Take(NextPremiumGift, Premium);
     On::OnGetRewardVipMember.Post();
-    Save::Changed();
+    Save::MarkChanged();
 }
 
-std::vector<NotedTime> NewVipMemberSave::Times() {
-    std::vector<NotedTime> times{{Time_Of_Existence_Normal, NotedTime::Running, PaidTerm::Length},
-                                 {Time_Of_Existence_Premium, NotedTime::Running, PaidTerm::Length}};
+std::vector<StoredTime> NewVipMemberSave::GetStoredTimes() {
+    std::vector<StoredTime> times{{Time_Of_Existence_Normal, StoredTime::Running, PaidTerm::Length},
+                                  {Time_Of_Existence_Premium, StoredTime::Running, PaidTerm::Length}};
     for (auto* cards : {&Normal, &Premium})
         for (PaidTerm& card : *cards)
-            for (DateTime* moment : {&card.Paid, &card.Moved}) times.push_back({*moment, NotedTime::Running});
+            for (DateTime* moment : {&card.Paid, &card.Moved}) times.push_back({*moment, StoredTime::Running});
     return times;
 }
 
@@ -180,5 +180,5 @@ void NewVipMemberSave::Fix() {
     Follow(Premium, Time_Of_Existence_Premium, IsBoughtPremium);
     if (HasNormalGift()) ReceivedFreeDaily = -1;
     if (HasPremiumGift()) ReceivedPremiumDaily = -1;
-    Save::Changed();
+    Save::MarkChanged();
 }

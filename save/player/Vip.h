@@ -18,8 +18,8 @@ struct PaidTerm {
     DateTime Moved;  // until then it ran in an earlier progress of his; none: it never did
     FIELDS(Transaction, Paid, Moved)
 
-    DateTime Start() const { return std::max(Paid, Moved); }
-    TimeSpan Left() const { return std::max(TimeSpan(), Paid + Length - Start()); }
+    DateTime GetStart() const { return std::max(Paid, Moved); }
+    TimeSpan GetRemainingTime() const { return std::max(TimeSpan(), Paid + Length - GetStart()); }
 };
 
 // The subscription: each purchase brings a reward at once and 30 more, one a day.
@@ -34,14 +34,14 @@ public:
     FIELDS(Buy, DailyRewardCount, LastDailyRewardTime, Purchases)
 
     // What each purchase brings. Who has items in place of experience gets no more of that.
-    static std::vector<LootData> Reward();
+    static std::vector<LootData> GetPurchaseReward();
     bool IsSubscribed() const { return Buy > 0; }
     // How many daily rewards are still to come.
-    int DeliveriesLeft() const {
+    int GetRemainingRewardCount() const {
         constexpr int64_t most = 10'000;  // that is 27 years: a copy that says more was made to harm
         return int(std::clamp<int64_t>(int64_t(RewardsPerPurchase) * Buy - DailyRewardCount, 0, most));
     }
-    bool IsExpired() const { return IsSubscribed() && DeliveriesLeft() <= 0; }
+    bool IsExpired() const { return IsSubscribed() && GetRemainingRewardCount() <= 0; }
     // Runs now.
     bool IsActive() const { return IsSubscribed() && !IsExpired(); }
     // A day has passed since the last one.
@@ -49,12 +49,12 @@ public:
     // One more purchase, which has brought a reward a day since it was paid. False: it was known.
     bool Subscribe(const PaidTerm& purchase);
     void ClaimSuccess();
-    std::vector<NotedTime> Times() override;
+    std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;
 
 private:
     // So many daily rewards are still to come.
-    void SetLeft(int left);
+    void SetRemainingRewardCount(int count);
 };
 
 // A month card brings a present on each date, though never more than days have begun since it was bought.
@@ -84,8 +84,8 @@ public:
     bool BuyNormal(const PaidTerm& card);
     bool BuyPremium(const PaidTerm& card);
     // Whether the card with that end ran at that moment. One runs on until it is certain that it has ended.
-    static bool Ran(DateTime end, DateTime moment);
-    DateTime EndOf(VipMemberType card) const;
+    static bool WasActiveAt(DateTime end, DateTime time);
+    DateTime GetEndTime(VipMemberType card) const;
     // Whether the next card can be bought: by all that the game knows the last one's days are over. That one may run on
     // until a server is sure of it.
     bool IsForSale(VipMemberType card) const;
@@ -94,7 +94,7 @@ public:
     bool HasPremiumGift() const;
     void GetDailyRewardNormal();
     void GetDailyRewardPremium();
-    std::vector<NotedTime> Times() override;
+    std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;
 };
 
@@ -105,4 +105,4 @@ extern NewVipMemberSave NewVipMember;
 
 // Whether he needed no ads at that moment. A card counts until the game has noted its end, and so does a subscription
 // that has run out.
-bool IsAdFreeMember(DateTime moment);
+bool WasAdFreeMemberAt(DateTime time);

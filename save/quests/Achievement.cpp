@@ -20,13 +20,13 @@ void AchievementSave::UseCurrency(CurrencyType type, int64_t amount) {
     if (type == CurrencyType::Diamond) count(AchievementType::UseDiamond);
 }
 
-void AchievementSave::CountHeroes() {
+void AchievementSave::UpdateOwnedHeroes() {
     DicDataAchievement[AchievementType::OwnHero].Current = Save::Skin.Dictionary.size();
 }
 
 void AchievementSave::Fix() {
-    for (AchievementType type : AllOf<AchievementType>()) DicDataAchievement.try_emplace(type);
-    CountHeroes();
+    for (AchievementType type : GetEnumValues<AchievementType>()) DicDataAchievement.try_emplace(type);
+    UpdateOwnedHeroes();
     // What was reached stays reached, whatever has become of it since.
     auto raise = [this](AchievementType type, uint64_t held) {
         uint64_t& counted = DicDataAchievement[type].Current;

@@ -18,7 +18,7 @@ public:
     void Accept(AchievementType type);
     void Add(AchievementType type, uint64_t amount = 1) { DicDataAchievement[type].Current += amount; }
     // Those whom he owns, and not their copies.
-    void CountHeroes();
+    void UpdateOwnedHeroes();
     // Counts spent coins and diamonds. The amount is negative for a refund.
     void UseCurrency(CurrencyType type, int64_t amount);
     void NextDay() override { Add(AchievementType::Login); }

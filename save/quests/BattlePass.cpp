@@ -9,20 +9,20 @@ BattlePassCharacterCollectionSave Save::BattlePassCharacterCollectionSave;
 
 bool BattlePassSave::CheckLife() {
     OfferSave& offer = Save::Offer.Open(OfferType::BattlePass);
-    if (offer.Forever || !UnbiasedTime::IsOver(offer.LastOpenTime)) return true;
+    if (offer.Forever || !UnbiasedTime::HasCertainlyPassed(offer.LastOpenTime)) return true;
     offer.Reset();
     Reset();
-    Save::Changed();
+    Save::MarkChanged();
     return false;
 }
 
 void BattlePassSave::Reset() {
-    Restart();
+    ResetPass();
     if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.Open(OfferType::BattlePass).Reset();
 }
 
 void BattlePassCharacterSave::Reset() {
-    Restart();
+    ResetPass();
     On::ResetBattlePassCharacter.Post(Type);
 }
 
@@ -33,7 +33,7 @@ BattlePassCharacterSave& BattlePassCharacterCollectionSave::Open(HeroType type) 
 }
 
 bool BattlePassCharacterCollectionSave::CheckOfferIsOwn(HeroType type) const {
-    auto* pass = FindKey(Dictionary, type);
+    auto* pass = FindValue(Dictionary, type);
     return pass && pass->BoughtPremium;
 }
 

@@ -22,7 +22,7 @@ public:
     bool BuyPremium() { return !std::exchange(BoughtPremium, true); }
 
 protected:
-    void Restart() { *this = {}; }
+    void ResetPass() { *this = {}; }
 };
 
 // The main pass. It runs as long as its season, and no longer than its offer.

@@ -33,18 +33,18 @@ void DailyGiftSave::ClaimItem(int id) {
     On::GetDailyReward.Post();
 }
 
-int DailyGiftSave::Left(int id) {
+int DailyGiftSave::GetRemaining(int id) {
     auto* item = GetDailyGiftItem(id);
     auto* row = Base::DailyGift.Find(id);
     return item && row ? std::max(row->Limit - item->CountClaim, 0) : 0;
 }
 
-TimeSpan DailyGiftSave::TimeLeft() const {
+TimeSpan DailyGiftSave::GetTimeLeft() const {
     return DateTime::FromUnixTime(LastRefreshTime).Date().AddDays(1) - UtcNow();
 }
 
 bool DailyGiftSave::CheckPrevItemReceived(int id) {
-    return id == 0 || (Base::DailyGift.Find(id - 1) && Left(id - 1) == 0);
+    return id == 0 || (Base::DailyGift.Find(id - 1) && GetRemaining(id - 1) == 0);
 }
 
 void DailyGiftSave::Fix() {
@@ -52,7 +52,7 @@ void DailyGiftSave::Fix() {
     for (auto& row : Base::DailyGift)
         if (!GetDailyGiftItem(row.Id)) DailyGiftItems.push_back({row.Id});
     DateTime last = DateTime::FromUnixTime(LastRefreshTime);
-    UnbiasedTime::KeepPossible({last});
+    UnbiasedTime::LimitToPossible({last});
     LastRefreshTime = last.ToUnixTime();
     if (UnbiasedTime::HasNewDay(last.Date())) Reset();
 }

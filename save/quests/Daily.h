@@ -35,8 +35,8 @@ public:
     DailyGiftItemSave* GetDailyGiftItem(int id);
     void ClaimItem(int id);
     // How often it can still be claimed today.
-    int Left(int id);
-    TimeSpan TimeLeft() const;  // until all can be claimed anew
+    int GetRemaining(int id);
+    TimeSpan GetTimeLeft() const;  // until all can be claimed anew
     // A gift opens when the one before it has been claimed as often as it can be.
     bool CheckPrevItemReceived(int id);
     void Fix() override;

@@ -13,27 +13,27 @@ struct DailyMissions {
     std::vector<bool>& Claimed;
 
     void Fix() const {
-        for (Kind kind : AllOf<Kind>()) Counted.try_emplace(kind, 0);
+        for (Kind kind : GetEnumValues<Kind>()) Counted.try_emplace(kind, 0);
         Claimed.resize(Rows.size());
-        LogIn();
+        CountLogin();
     }
     void Clear() const {
         for (auto& [kind, count] : Counted) count = 0;
         Claimed.assign(Claimed.size(), false);
-        LogIn();
+        CountLogin();
     }
     // Claims for him what he has finished. Logging in is never left: it is finished again as he comes.
-    void GiveLeft() const {
+    void GrantUnclaimed() const {
         std::vector<LootData> left;
         for (auto& mission : Rows) {
-            bool isFinished = mission.Type != Kind::Login && AmountOf(Counted, mission.Type) >= mission.Target;
+            bool isFinished = mission.Type != Kind::Login && GetAmount(Counted, mission.Type) >= mission.Target;
             if (!isFinished || Claimed.at(mission.Id)) continue;
             Claimed[mission.Id] = true;
             left.push_back(mission.Rewards.front());
         }
-        Utils::GiveLeft(left);
+        Utils::GrantUnclaimed(left);
     }
 
 private:
-    void LogIn() const { Counted[Kind::Login] = 1; }  // as he is there
+    void CountLogin() const { Counted[Kind::Login] = 1; }  // as he is there
 };

@@ -19,12 +19,12 @@ void QuestSave::NextQuest() {
     while (IsSkipped(id) && id < last);
 }
 
-std::optional<int> QuestSave::QuestsUntil(const LootData& reward) const {
+std::optional<int> QuestSave::CountQuestsUntil(const LootData& reward) const {
     int quests = 0;
     for (int next = id; next < Base::Quest.size() && !isTakeAll; next++) {
         if (IsSkipped(next)) continue;
         quests++;
-        if (Holds(Base::Quest[next].Rewards, reward)) return quests;
+        if (Contains(Base::Quest[next].Rewards, reward)) return quests;
     }
     return {};
 }
@@ -34,10 +34,10 @@ void QuestSave::UpdatePassLevel(int zone, int level) {
     passed = std::max(passed, zone * QuestZone + level);
 }
 
-bool QuestSave::CheckPassLevel(int value) const { return AmountOf(DicQuestValue, QuestType::PassLevel) >= value; }
+bool QuestSave::CheckPassLevel(int value) const { return GetAmount(DicQuestValue, QuestType::PassLevel) >= value; }
 
 void QuestSave::Fix() {
-    for (QuestType type : AllOf<QuestType>()) DicQuestValue.try_emplace(type, 0);
+    for (QuestType type : GetEnumValues<QuestType>()) DicQuestValue.try_emplace(type, 0);
     id = std::max(id, 0);
     if (id >= Base::Quest.size()) {  // an update has taken some away
         id = Base::Quest.size() - 1;

@@ -14,7 +14,7 @@ public:
     // The next quest that is active, up to the last.
     void NextQuest();
     // How many quests he has to complete until one brings that; nothing if none will.
-    std::optional<int> QuestsUntil(const LootData& reward) const;
+    std::optional<int> CountQuestsUntil(const LootData& reward) const;
     // Notes a passed level, as targets of PassLevel name it, if none further was passed.
     void UpdatePassLevel(int zone, int level);
     bool CheckPassLevel(int value) const;
@@ -28,12 +28,12 @@ public:
     FIELDS(DicQuestDailyValue, StateReward)
 
     void Accept(int quest) { StateReward.at(quest) = true; }
-    void GiveLeft() { Quests().GiveLeft(); }
-    void NextDay() override { Quests().Clear(); }
-    void Fix() override { Quests().Fix(); }
+    void GrantUnclaimed() { GetMissions().GrantUnclaimed(); }
+    void NextDay() override { GetMissions().Clear(); }
+    void Fix() override { GetMissions().Fix(); }
 
 private:
-    DailyMissions<DailyQuestType> Quests() { return {Base::QuestDaily, DicQuestDailyValue, StateReward}; }
+    DailyMissions<DailyQuestType> GetMissions() { return {Base::QuestDaily, DicQuestDailyValue, StateReward}; }
 };
 
 namespace Save {

@@ -17,9 +17,9 @@ namespace {
 constexpr int64_t NotThatDay = -1;
 }  // namespace
 
-bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::IsOver(lastTime); }
+bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::HasCertainlyPassed(lastTime); }
 
-std::string RookieSave::TimeLeft() const {
+std::string RookieSave::GetTimeLeft() const {
     TimeSpan left = lastTime - UtcNow();
     return left > TimeSpan() ? MathExtension::Show(left) : "";
 }
@@ -27,7 +27,7 @@ std::string RookieSave::TimeLeft() const {
 void RookieSave::Tracking(RookieMissionType type, int64_t value) {
     if (!IsActive()) return;
     if (type == UpgradeEquipment) {
-        int* reached = FindKey(Equipment, value);
+        int* reached = FindValue(Equipment, value);
         if (!reached) return;
         ++*reached;
     } else if (type == CompleteZone) {
@@ -52,7 +52,7 @@ void RookieSave::Open() {
     lastTime = openTime + Constant::TimeRookie;
     for (auto& row : Base::RookieMission)
         if (row.Type != UpgradeEquipment) Mission.try_emplace(row.Type, 0);
-    CountLevels();
+    CountEquipmentLevels();
     Mission[CompleteZone] = Save::User.LastComplete();
     Mission[CountArtifact] = 0;
     for (auto [id, level] : Save::Artifact.LevelArtifactDic) Mission[CountArtifact] += level;
@@ -62,7 +62,7 @@ void RookieSave::Open() {
     }
 }
 
-void RookieSave::CountLevels() {
+void RookieSave::CountEquipmentLevels() {
     auto* mission = Base::RookieMission.Find(UpgradeEquipment);
     if (!mission) return;
     for (int64_t target : mission->Target) {
@@ -78,27 +78,27 @@ bool RookieSave::CheckDay() {
     return std::exchange(Day, today) != today;
 }
 
-void RookieSave::Visit() {
+void RookieSave::CountVisit() {
     CheckOpen();
     Tracking(Checkin, 1);
     Tracking(CompleteZone, 1);
     CheckDay();
-    Save::Changed();
+    Save::MarkChanged();
 }
 
-std::vector<RookieStep> RookieSave::StepsOf(int day) const {
+std::vector<RookieStep> RookieSave::GetMissionsOfDay(int day) const {
     std::vector<RookieStep> steps;
     for (auto& row : Base::RookieMission) {
         if (day >= int(row.Target.size()) || row.Target[day] == NotThatDay) continue;
         int64_t target = row.Target[day];
-        RookieStep step{&row, AmountOf(Mission, row.Type), target};
-        step.IsReceived = Holds(AmountOf(Received, row.Type), day);
+        RookieStep step{&row, GetAmount(Mission, row.Type), target};
+        step.IsReceived = Contains(GetAmount(Received, row.Type), day);
         // Players count zones and levels from 1.
         if (row.Type == CompleteZone) {
             step.Value++;
             step.Target++;
         } else if (row.Type == UpgradeEquipment) {
-            step.Value = AmountOf(Equipment, target % RookiePieces);
+            step.Value = GetAmount(Equipment, target % RookiePieces);
             step.Target = target / RookiePieces;
             step.Level = int(target % RookiePieces) + 1;
         }
@@ -108,30 +108,30 @@ std::vector<RookieStep> RookieSave::StepsOf(int day) const {
 }
 
 bool RookieSave::HasReward(int day) const {
-    return IsActive() && day <= Day && std::ranges::any_of(StepsOf(day), &RookieStep::CanClaim);
+    return IsActive() && day <= Day && std::ranges::any_of(GetMissionsOfDay(day), &RookieStep::CanClaim);
 }
 
-bool RookieSave::IsDue(const RookieRewardEntity& milestone) const {
-    return Point >= milestone.Point && !Holds(Rewarded, milestone.Id);
+bool RookieSave::CanClaimMilestone(const RookieRewardEntity& milestone) const {
+    return Point >= milestone.Point && !Contains(Rewarded, milestone.Id);
 }
 
 void RookieSave::Receive(const RookieMissionEntity& mission, int day) {
-    if (AddOnce(Received[mission.Type], day)) Point += mission.Point.at(day);
+    if (AddIfMissing(Received[mission.Type], day)) Point += mission.Point.at(day);
 }
 
-void RookieSave::Reward(int id) { AddOnce(Rewarded, id); }
+void RookieSave::Reward(int id) { AddIfMissing(Rewarded, id); }
 
 void RookieSave::NextDay() {
     isCheckin = false;
     Tracking(Checkin, 1);
 }
 
-std::vector<NotedTime> RookieSave::Times() {
-    return {{openTime, NotedTime::Running}, {lastTime, NotedTime::Running, Constant::TimeRookie}};
+std::vector<StoredTime> RookieSave::GetStoredTimes() {
+    return {{openTime, StoredTime::Running}, {lastTime, StoredTime::Running, Constant::TimeRookie}};
 }
 
 void RookieSave::Fix() {
     CheckOpen();
-    if (IsActive()) CountLevels();
+    if (IsActive()) CountEquipmentLevels();
     CheckDay();
 }

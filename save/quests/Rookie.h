@@ -33,7 +33,7 @@ public:
 
     bool IsActive() const;
     // As a text; none if its time has run out, though no server has confirmed that.
-    std::string TimeLeft() const;
+    std::string GetTimeLeft() const;
     // Counts something that the player did. For UpgradeEquipment the value is the level that a piece has reached.
     void Tracking(RookieMissionType type, int64_t value);
     // Begins the event if it has not begun and the first zone is won.
@@ -41,25 +41,25 @@ public:
     // Begins it now.
     void Open();
     // What the menu does each time it opens: begins the event if it is due, and counts today's visit and the zones.
-    void Visit();
+    void CountVisit();
     // Whether another day has come since the last look.
     bool CheckDay();
     // The missions of that day, in the order of their table.
-    std::vector<RookieStep> StepsOf(int day) const;
+    std::vector<RookieStep> GetMissionsOfDay(int day) const;
     // That day has come, and the reward of one of its missions is due.
     bool HasReward(int day) const;
     // Its points are reached, and it was not taken.
-    bool IsDue(const RookieRewardEntity& milestone) const;
+    bool CanClaimMilestone(const RookieRewardEntity& milestone) const;
     // Notes a claimed step and adds its points.
     void Receive(const RookieMissionEntity& mission, int day);
     void Reward(int id);
     void NextDay() override;
-    std::vector<NotedTime> Times() override;
+    std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;
 
 private:
     // Counts the pieces of gear for each level that a mission asks for, also for those that came with an update.
-    void CountLevels();
+    void CountEquipmentLevels();
 };
 
 namespace Save {

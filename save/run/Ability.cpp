@@ -6,32 +6,32 @@
 
 AbilitySave Save::Ability;
 
-int AbilityModel::GetLevelAbility(int index) const { return AmountOf(Ability, index) + GetLevelEvolution(index); }
+int AbilityModel::GetLevelAbility(int index) const { return GetAmount(Ability, index) + GetLevelEvolution(index); }
 
-int AbilityModel::GetActingLevel(int index) const { return AmountOf(Ability, index) + AmountOf(HeadStart, index); }
+int AbilityModel::GetEffectiveLevel(int index) const { return GetAmount(Ability, index) + GetAmount(HeadStart, index); }
 
 int AbilityModel::GetLevelEvolution(int index) const {
-    auto* steps = FindKey(Evolution, index);
+    auto* steps = FindValue(Evolution, index);
     return steps ? int(steps->size()) : 0;
 }
 
 bool AbilityModel::HasEvolution(int index, int step) const {
-    auto* steps = FindKey(Evolution, index);
-    return steps && Holds(*steps, step);
+    auto* steps = FindValue(Evolution, index);
+    return steps && Contains(*steps, step);
 }
 
-void AbilityModel::GiveHeadStart() {
+void AbilityModel::AddHeadStart() {
     for (auto [index, level] : Ability) HeadStart[index] += level;
 }
 
-void AbilityModel::AcceptEvolution(int index, int step) { AddOnce(Evolution[index], step); }
+void AbilityModel::AcceptEvolution(int index, int step) { AddIfMissing(Evolution[index], step); }
 
 void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEntity& merged) {
     if (CheckAbilityIsAbilityUtilmate(index)) return;
     UnlockUtilmateAbility(index);
     AbilityMerged.emplace(merged.Index, merged);
     HeadStart.erase(merged.Index);
-    if (int* level = FindKey(Ability, merged.Index)) {
+    if (int* level = FindValue(Ability, merged.Index)) {
         *level = 0;
         Log("Set 0");
     }

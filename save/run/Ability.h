@@ -15,7 +15,7 @@ public:
     // What cards count: its level and its steps together; 0 where it was never picked.
     int GetLevelAbility(int index) const;
     // The level at which it acts: its own and its head start, without its steps.
-    int GetActingLevel(int index) const;
+    int GetEffectiveLevel(int index) const;
     int GetLevelEvolution(int index) const;
     bool HasEvolution(int index, int step) const;
     bool CheckAbilityIsAbilityUtilmate(int index) const { return HasEvolution(index, Ultimate); }
@@ -23,7 +23,7 @@ public:
     void SetAbility(int index, int level) { Ability[index] = level; }
     void AcceptAbility(int index) { Ability[index]++; }
     // All that he has learnt so far acts higher by as much again.
-    void GiveHeadStart();
+    void AddHeadStart();
     // Each step is taken once.
     void AcceptEvolution(int index, int step);
     void UnlockUtilmateAbility(int index) { AcceptEvolution(index, Ultimate); }
@@ -38,7 +38,7 @@ public:
 
     void Fix() override;
     void Clear() override { SetData({}); }
-    bool IsRun() const override { return true; }
+    bool IsRunState() const override { return true; }
     // From now on it is what this hero has learnt.
     void SetData(const AbilityModel& learnt) { AbilityModel::operator=(learnt); }
 };

@@ -33,7 +33,7 @@ struct ZonePvpData {
         MaxAmount = 0;
     }
     void IncreaseCurrency(CurrencyType type, uint64_t amount) { Currency[type] += amount; }
-    void IncreaseCurrency(const CurrencyData& c) { IncreaseCurrency(c.Type, c.Value); }
+    void IncreaseCurrency(const CurrencyData& currency) { IncreaseCurrency(currency.Type, currency.Value); }
 };
 
 namespace Live {

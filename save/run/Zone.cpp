@@ -30,7 +30,7 @@ void ZoneModel::SetData(const ZoneModel& other) {
 }
 
 bool ZoneModel::HasCurrency(CurrencyType type, uint64_t amount) const {
-    return Currency.contains(type) && AmountOf(Currency, type) >= amount;
+    return Currency.contains(type) && GetAmount(Currency, type) >= amount;
 }
 
 void ZoneModel::SubtractCurrency(CurrencyType type, uint64_t amount) {
@@ -48,7 +48,7 @@ void ZoneModel::Clear() {
     Pumpkin = ChristmasBox = HeroMedal = 0;
 }
 
-void ZoneSave::CallOff() {
+void ZoneSave::CancelRun() {
     Save::User.IncreaseCurrency(CurrencyType::Energy, Energy);
     Utils::EndRun();
 }
@@ -75,14 +75,14 @@ void ZoneSave::RefundCards() {
     Save();
 }
 
-void ZoneSave::BeginAtNextZone() {
+void ZoneSave::MoveToNextZone() {
     Zone = std::clamp(Save::User.GetNextZone(), 0, Constant::MaxZone - 1);
     Utils::EndRun();
 }
 
 void ZoneSave::Fix() {
     RefundCards();
-    if (Zone < 0 || Zone >= Constant::MaxZone) BeginAtNextZone();
+    if (Zone < 0 || Zone >= Constant::MaxZone) MoveToNextZone();
     Level = std::max(Level, 0);
     if (Level < Base::Zone[Zone].Level.size()) return;
     Save::User.CompleteZone(Zone);
@@ -95,10 +95,10 @@ void Utils::EndRun() {
         record->Clear();
         record->Save();
     }
-    Save::Skin.RelieveFirstHero();
+    Save::Skin.ReplaceFirstHero();
 }
 
-bool Utils::KeepWonZone() {
+bool Utils::CompleteZoneIfBossIsDead() {
     if (Save::Zone.IsWon) Save::User.CompleteZone(Save::Zone.Zone);
     return Save::Zone.IsWon;
 }
@@ -117,7 +117,7 @@ void ZoneData::Clear() {
     Difficulty = ::Difficulty::None;
 }
 
-const DifficultyEntity* ZoneData::Mode() const {
+const DifficultyEntity* ZoneData::FindDifficulty() const {
     switch (Zone) {
         case Constant::HalloweenZoneId:
             return Base::HalloweenMode.Find(Difficulty);

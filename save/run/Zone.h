@@ -19,7 +19,7 @@ public:
     FIELDS(Currency, Equipment, Zone, Level, CanRevive, PlayerRevive, IsWon, DropHp, Pumpkin, ChristmasBox, HeroMedal)
 
     // Whether an event's tokens are found in it: always in the event's own run, and in all others while it is on.
-    bool HasTokensOf(int eventZone, bool isOn) const { return Zone == eventZone || isOn; }
+    bool DropsTokensOf(int eventZone, bool isEventActive) const { return Zone == eventZone || isEventActive; }
 
     // Goes on where another run stands, with all that it has brought; a run of an event leaves only its money.
     void SetData(const ZoneModel& other);
@@ -29,14 +29,14 @@ public:
     void NextLevel() { Level++; }
 
     bool HasCurrency(CurrencyType type, uint64_t amount) const;
-    bool HasCurrency(const CurrencyData& c) const { return HasCurrency(c.Type, c.Value); }
+    bool HasCurrency(const CurrencyData& currency) const { return HasCurrency(currency.Type, currency.Value); }
     void IncreaseCurrency(CurrencyType type, uint64_t amount) { Currency[type] += amount; }
-    void IncreaseCurrency(const CurrencyData& c) { IncreaseCurrency(c.Type, c.Value); }
+    void IncreaseCurrency(const CurrencyData& currency) { IncreaseCurrency(currency.Type, currency.Value); }
     void SetCurrency(CurrencyType type, uint64_t amount) { Currency[type] = amount; }
-    void SetCurrency(const CurrencyData& c) { SetCurrency(c.Type, c.Value); }
+    void SetCurrency(const CurrencyData& currency) { SetCurrency(currency.Type, currency.Value); }
     // Takes all there is where that is less.
     void SubtractCurrency(CurrencyType type, uint64_t amount);
-    void SubtractCurrency(const CurrencyData& c) { SubtractCurrency(c.Type, c.Value); }
+    void SubtractCurrency(const CurrencyData& currency) { SubtractCurrency(currency.Type, currency.Value); }
     void AddEquipment(const LootData& loot) { Equipment.push_back(loot); }
 
     void AcceptRevive() { CanRevive = false; }
@@ -45,7 +45,7 @@ public:
 
     // Back to the first level; the zone stays.
     void Clear() override;
-    bool IsRun() const override { return true; }
+    bool IsRunState() const override { return true; }
 };
 
 // The campaign's run, which goes on after the game was closed.
@@ -61,12 +61,12 @@ public:
     void KeepCards();
 
     // It was left in its middle, and waits for the player.
-    bool IsWaiting() const { return Level > 0; }
+    bool IsUnfinished() const { return Level > 0; }
     // The game has died before a level was won. Nobody goes on with that, and it has cost nothing.
-    void CallOff();
+    void CancelRun();
     void Clear() override;
     // Ends the run, and stands at the zone that is to be won next.
-    void BeginAtNextZone();
+    void MoveToNextZone();
     // Ends a run that had passed its last level when the game was closed, or stands where the campaign does not lead.
     // Refunds the cards of an unfinished level, because the level starts again without them. Only for a run that was
     // just loaded: during a battle, the player would keep the cards as well.
@@ -85,7 +85,7 @@ struct ZoneData : ZoneModel {
     void AddHeroMedal(int value) { HeroMedal += value; }
     void SetDifficulty(::Difficulty value) { Difficulty = value; }
     // How hard its event makes it; nothing for one of the campaign.
-    const DifficultyEntity* Mode() const;
+    const DifficultyEntity* FindDifficulty() const;
     void Clear() override;
     // As the win and the lose panel are told of it.
     ZoneData Clone() const;
@@ -98,7 +98,7 @@ namespace Utils {
 // Ends the campaign's run, on the device too: where it stands, the hero's state in it and what he has learnt.
 void EndRun();
 // Whoever gives up a run keeps its zone if the boss has fallen already. Says whether that is so.
-bool KeepWonZone();
+bool CompleteZoneIfBossIsDead();
 
 // The numbers by which statistics know the level that is being played.
 int GetIdTrackingEvent();

@@ -10,20 +10,20 @@
 namespace {
 void OpenProfile() {
     LoadContent("assets/tables");
-    Preferences::Open(FolderOfThisRun() + "/records.db");
+    Preferences::Open(GetSessionFolder() + "/records.db");
     DatasaveManager::BeforeInit();
     DatasaveManager::AfterInit();
 }
 
 void WriteAll() {
-    DatasaveManager::SaveAnew();
-    DatasaveManager::Write();
+    DatasaveManager::SaveAll();
+    DatasaveManager::WriteNow();
 }
 const Benchmark writingAll("writing all 55 records", 50, WriteAll, OpenProfile);
 
 void WriteOne() {
     Save::General.CountLevel++;
-    DatasaveManager::Write();
+    DatasaveManager::WriteNow();
 }
 const Benchmark writingOne("noticing that one has changed, and writing it to the disk", 16, WriteOne, OpenProfile);
 }  // namespace

@@ -11,5 +11,5 @@ UserDataCloud NewUserDataCloud();
 // Puts such a copy in the place of the profile, and gives again what was paid into that progress on this device since.
 // It is that player's from now on; if none is named, that of the guest who has made the copy. False: part of it cannot
 // be read, and nothing has changed.
-bool OverwriteCurrentUserData(const UserDataCloud& copy, const std::string& player = "");
+bool OverwriteCurrentUserData(const UserDataCloud& cloudSave, const std::string& player = "");
 }  // namespace DatasaveManager

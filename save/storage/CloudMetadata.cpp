@@ -16,42 +16,42 @@ bool NamesOnly(const Value& value, const std::vector<std::string>& classes) {
     if (auto* list = value.AsList()) return std::ranges::all_of(*list, isKnown);
     if (!value.AsMap()) return true;
     const Value* named = value.Find("$type");
-    if (named && !Holds(classes, named->ToText())) return false;
+    if (named && !Contains(classes, named->ToText())) return false;
     return std::ranges::all_of(*value.AsMap(), isKnown, &Value::Map::value_type::second);
 }
 
 bool IsRecord(const std::string& text, const StoredRecord& record) {
     auto members = JsonSerializer().Deserialize(text);
-    return members && NamesOnly(*members, {record.Class}) && record.Fits(*members);
+    return members && NamesOnly(*members, {record.Class}) && record.CanRead(*members);
 }
 
 // A new one where the copy has none.
 template <class Record>
 Record RecordIn(const UserDataCloud& copy, const std::string& name) {
     Record record;
-    auto* text = FindKey(copy, name);
+    auto* text = FindValue(copy, name);
     auto members = text ? JsonSerializer().Deserialize(*text) : std::nullopt;
     if (members) ReadValue(*members, record);
-    KeepInRange(record);
+    SanitizeStored(record);
     return record;
 }
 }  // namespace
 
-std::string ToMetadata(const UserDataCloud& copy) {
+std::string ToMetadata(const UserDataCloud& cloudSave) {
     Value metadata;
-    for (const StoredRecord& record : AllRecords()) {
-        auto* text = FindKey(copy, record.Cloud);
+    for (const StoredRecord& record : GetAllRecords()) {
+        auto* text = FindValue(cloudSave, record.Cloud);
         metadata.Set(record.Cloud.empty() ? record.Name : record.Cloud, text ? *text : "");
     }
     return ToJson(metadata);
 }
 
 std::optional<UserDataCloud> FromMetadata(const std::string& metadata) {
-    if (metadata.size() > Accounts::LargestCopy) return {};
+    if (metadata.size() > Accounts::MaxCloudSaveSize) return {};
     std::string error;
-    Value members = FromJson(metadata, error);
+    Value members = ParseJson(metadata, error);
     UserDataCloud copy;
-    for (const StoredRecord& record : AllRecords()) {
+    for (const StoredRecord& record : GetAllRecords()) {
         const Value* member = record.Cloud.empty() ? nullptr : members.Find(record.Cloud);
         if (!member || member->IsNull() || *member == Value("")) continue;
         if (!member->AsText() || !IsRecord(*member->AsText(), record)) return {};
@@ -61,6 +61,10 @@ std::optional<UserDataCloud> FromMetadata(const std::string& metadata) {
     return copy;
 }
 
-int LastCompleteOf(const UserDataCloud& copy) { return RecordIn<UserSave>(copy, "User").LastComplete(); }
+int GetLastCompletedZone(const UserDataCloud& cloudSave) {
+    return RecordIn<UserSave>(cloudSave, "User").LastComplete();
+}
 
-std::string ProgressOf(const UserDataCloud& copy) { return RecordIn<GeneralSave>(copy, "General").Progress; }
+std::string GetProgressId(const UserDataCloud& cloudSave) {
+    return RecordIn<GeneralSave>(cloudSave, "General").Progress;
+}

@@ -14,7 +14,7 @@ const std::string NewsKey = "DamageNews";
 // False: the list holds it already.
 bool AddTo(const StoredList<std::string>& stored, const std::string& entry) {
     std::vector<std::string> list = stored.Read();
-    bool isNew = AddOnce(list, entry);
+    bool isNew = AddIfMissing(list, entry);
     if (isNew) stored.Write(list);
     return isNew;
 }
@@ -22,7 +22,7 @@ bool AddTo(const StoredList<std::string>& stored, const std::string& entry) {
 // Each text once, beside all earlier ones.
 void KeepAside(const std::string& key, const std::string& storedText) {
     std::string name = std::to_string(std::hash<std::string>()(storedText));
-    if (!storedText.empty()) Preferences::Set(Layouts::Home + ("/Damaged/" + key) + "/" + name, storedText);
+    if (!storedText.empty()) Preferences::Set(Layouts::DefaultPath + ("/Damaged/" + key) + "/" + name, storedText);
 }
 
 const Subscription lists = On::ListDamaged.Listen([](const DamagedList& list) {
@@ -36,31 +36,31 @@ namespace DamagedRecords {
 void Add(const StoredRecord& record, const std::string& storedText) {
     KeepAside(record.Key, storedText);
     AddTo(names, record.Name);
-    if (record.IsPlayers()) Preferences::Set(NewsKey, 1);
+    if (record.BelongsToPlayer()) Preferences::Set(NewsKey, 1);
 }
 
-void AddStray(const std::string& what) {
-    if (!AddTo(strays, what)) return;
-    Log("[DatasaveManager] The profile names what the game does not have: " + what);
+void AddUnknownItem(const std::string& name) {
+    if (!AddTo(strays, name)) return;
+    Log("[DatasaveManager] The profile names what the game does not have: " + name);
     Preferences::Set(NewsKey, 1);
 }
 
-std::vector<std::string> Names() { return names.Read(); }
+std::vector<std::string> GetNames() { return names.Read(); }
 
-bool HavePlayers() {
-    return Preferences::WasDamaged() || std::ranges::any_of(Names(), [](const std::string& name) {
+bool HasPlayerRecords() {
+    return Preferences::WasDamaged() || std::ranges::any_of(GetNames(), [](const std::string& name) {
                const StoredRecord* record = FindRecord(name);
-               return record && record->IsPlayers();
+               return record && record->BelongsToPlayer();
            });
 }
 
-void Forget() {
+void Clear() {
     names.Write({});
-    Preferences::ForgetDamage();
+    Preferences::ClearDamageFlag();
 }
 
-bool TakeNews() {
-    bool isNews = Preferences::Has(NewsKey);
+bool TakeNotification() {
+    bool isNews = Preferences::HasKey(NewsKey);
     Preferences::Delete(NewsKey);
     Preferences::Flush();
     return isNews;

@@ -11,14 +11,14 @@ namespace DamagedRecords {
 // Notes one, and keeps its text.
 void Add(const StoredRecord& record, const std::string& storedText);
 // Notes that a record names something that the game does not have: "Pet 99". The player is told of each once.
-void AddStray(const std::string& what);
+void AddUnknownItem(const std::string& name);
 // Their names, in the order in which they were found.
-std::vector<std::string> Names();
+std::vector<std::string> GetNames();
 // Whether something of the player's is lost, or may be where both files of the profile were damaged. His cloud copy may
 // still have it.
-bool HavePlayers();
+bool HasPlayerRecords();
 // The player has decided. The texts stay.
-void Forget();
+void Clear();
 // Whether the player still has to be told; true once.
-bool TakeNews();
+bool TakeNotification();
 }  // namespace DamagedRecords

@@ -17,7 +17,7 @@ namespace {
 // The quests count the zones that were won, and nobody stands in a zone without having won those before it.
 void RecoverWonZones() {
     int chosen = Save::Zone.Zone < Constant::MaxZone ? Save::Zone.Zone : 0;
-    int counted = int(AmountOf(Save::Quest.DicQuestValue, QuestType::PassChapter));
+    int counted = int(GetAmount(Save::Quest.DicQuestValue, QuestType::PassChapter));
     int won = std::min(std::max(chosen, counted), Constant::MaxZone);
     for (int zone = 0; zone < won; zone++) Save::User.CompleteZone(zone);
     for (int zone = 0; won > 0 && zone <= won; zone++) Save::User.UnlockedZone(zone);
@@ -33,17 +33,17 @@ void RecoverChosenPet() {
 
 const std::map<BaseDataSave*, void (*)()> recoveries = {
     {&Save::User, RecoverWonZones},
-    {&Save::Zone, [] { Save::Zone.BeginAtNextZone(); }},
+    {&Save::Zone, [] { Save::Zone.MoveToNextZone(); }},
     {&Save::Skin, RecoverChosenHero},
     {&Save::Pet, RecoverChosenPet},
 };
 }  // namespace
 
-void Recovery::FromNeighbours(BaseDataSave& lost) {
-    if (auto* recover = FindKey(recoveries, &lost)) (*recover)();
+void Recovery::RestoreFromOtherRecords(BaseDataSave& record) {
+    if (auto* recover = FindValue(recoveries, &record)) (*recover)();
 }
 
-std::vector<std::string> Recovery::Strays() {
+std::vector<std::string> Recovery::FindUnknownItems() {
     std::vector<std::string> strays;
     auto check = [&](const char* kind, const auto& table, int id) {
         if (!table.Find(id)) strays.push_back(kind + (" " + std::to_string(id)));

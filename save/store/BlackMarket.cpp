@@ -20,7 +20,7 @@ std::vector<int> DrawRows() {
 
     std::vector<int> drawn;
     for (int tries = 0; drawn.size() < DrawnWares && tries < MostTries; tries++) {
-        auto& row = *std::next(rows.begin(), MathExtension::RandomIndexRate(weights, PaidChance()));
+        auto& row = *std::next(rows.begin(), MathExtension::RandomIndexRate(weights, PaidRandom()));
         bool mayCome = drawn.empty() ? row.ISADS : std::ranges::count(drawn, row.ID) < MostOfARow;
         if (mayCome) drawn.push_back(row.ID);
     }
@@ -56,12 +56,12 @@ void BlackMarketSave::RefreshItems() {
 
 bool BlackMarketSave::CanRefresh() const { return RefreshCount < Tuning().RefreshNumberPerDay; }
 
-bool BlackMarketSave::Sell(const BlackMarketItemSave& chosen, DateTime day) {
-    BlackMarketItemSave* entry = FindEntry(BlackMarketItems, chosen.Id);
-    if (day != LastRefreshTime || !entry || entry->Data != chosen.Data) return true;
+bool BlackMarketSave::MarkAsSold(const BlackMarketItemSave& item, DateTime stockDate) {
+    BlackMarketItemSave* entry = FindEntry(BlackMarketItems, item.Id);
+    if (stockDate != LastRefreshTime || !entry || entry->Data != item.Data) return true;
     if (entry->IsSoldOut) return false;
     entry->IsSoldOut = true;
-    Save::Changed();
+    Save::MarkChanged();
     return true;
 }
 

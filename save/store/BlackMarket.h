@@ -29,8 +29,8 @@ public:
     // Whether an ad still brings a new stock today.
     bool CanRefresh() const;
     // Marks an entry as sold that he chose in the stock of that day, if it is still there. False: it was sold before.
-    bool Sell(const BlackMarketItemSave& chosen, DateTime day);
-    std::vector<NotedTime> Times() override { return {{LastRefreshTime}}; }
+    bool MarkAsSold(const BlackMarketItemSave& item, DateTime stockDate);
+    std::vector<StoredTime> GetStoredTimes() override { return {{LastRefreshTime}}; }
     // Begins a new day with a new stock, if one is due.
     void Fix() override;
 

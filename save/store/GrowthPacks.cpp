@@ -18,22 +18,22 @@ bool GrowthPacksSave::IsUnlocked(GrowthPackType track) const {
 }
 
 bool GrowthPacksSave::IsClaimed(int id, GrowthPackType track) const {
-    auto* pack = FindKey(Dictionary, id);
+    auto* pack = FindValue(Dictionary, id);
     if (!pack) return false;
     if (track == GrowthPackType::Free) return pack->IsClaimFree;
     return track == GrowthPackType::Premium5Dollars ? pack->IsClaimPremium5 : pack->IsClaimPremium10;
 }
 
-bool GrowthPacksSave::CanClaim(const GrowthPackEntity& rung, GrowthPackType track) const {
-    bool isNext = !IsClaimed(rung.Id, track) && (rung.Id == 0 || IsClaimed(rung.Id - 1, track));
-    return isNext && IsOpen(rung) && IsUnlocked(track);
+bool GrowthPacksSave::CanClaim(const GrowthPackEntity& pack, GrowthPackType track) const {
+    bool isNext = !IsClaimed(pack.Id, track) && (pack.Id == 0 || IsClaimed(pack.Id - 1, track));
+    return isNext && IsOpen(pack) && IsUnlocked(track);
 }
 
-bool GrowthPacksSave::IsOpen(const GrowthPackEntity& rung) { return int(Save::User.CompletedZone.size()) >= rung.Zone; }
+bool GrowthPacksSave::IsOpen(const GrowthPackEntity& pack) { return int(Save::User.CompletedZone.size()) >= pack.Zone; }
 
 bool GrowthPacksSave::HasReward() const {
     for (auto& rung : Base::GrowthPack)
-        for (GrowthPackType track : AllOf<GrowthPackType>())
+        for (GrowthPackType track : GetEnumValues<GrowthPackType>())
             if (IsOpen(rung) && IsUnlocked(track) && !IsClaimed(rung.Id, track)) return true;
     return false;
 }
@@ -44,5 +44,5 @@ void GrowthPacksSave::ClaimItemsPack(int id, GrowthPackType track) {
     if (track == GrowthPackType::Free) pack.IsClaimFree = true;
     if (track == GrowthPackType::Premium5Dollars) pack.IsClaimPremium5 |= IsUnlockPremium5Dollars;
     if (track == GrowthPackType::Premium10Dollars) pack.IsClaimPremium10 |= IsUnlockPremium10Dollars;
-    Save::Changed();
+    Save::MarkChanged();
 }

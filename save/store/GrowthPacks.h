@@ -26,9 +26,9 @@ public:
     bool IsUnlocked(GrowthPackType track) const;
     bool IsClaimed(int id, GrowthPackType track) const;
     // Open, paid for and next in its track.
-    bool CanClaim(const GrowthPackEntity& rung, GrowthPackType track) const;
+    bool CanClaim(const GrowthPackEntity& pack, GrowthPackType track) const;
     // Enough zones are won for it.
-    static bool IsOpen(const GrowthPackEntity& rung);
+    static bool IsOpen(const GrowthPackEntity& pack);
     // An open rung has something unclaimed on a track that is unlocked.
     bool HasReward() const;
     // A track that is not bought is not claimed.

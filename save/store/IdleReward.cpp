@@ -9,7 +9,7 @@
 
 IdleRewardCollectionSave Save::IdleReward;
 
-TimeSpan IdleRewardCollectionSave::Age() const {
+TimeSpan IdleRewardCollectionSave::GetAge() const {
     return std::max(UnbiasedTime::UtcNow() - LastTimeGetIdleReward, TimeSpan());
 }
 
@@ -22,8 +22,8 @@ struct Terms {
 Terms TermsAt(DateTime moment) {
     constexpr float factors[] = {1, 1.2f, 1.25f};  // by the number of cards
     auto& cards = Save::NewVipMember;
-    bool hasNormal = cards.Ran(cards.Time_Of_Existence_Normal, moment);
-    bool hasPremium = cards.Ran(cards.Time_Of_Existence_Premium, moment);
+    bool hasNormal = cards.WasActiveAt(cards.Time_Of_Existence_Normal, moment);
+    bool hasPremium = cards.WasActiveAt(cards.Time_Of_Existence_Premium, moment);
     int most = Base::IdleReward[Save::User.LastComplete()].MaxTime;
     if (hasNormal) most = Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
     if (hasPremium) most = Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
@@ -32,9 +32,9 @@ Terms TermsAt(DateTime moment) {
 }  // namespace
 
 // Minute by minute, as a card may have ended meanwhile.
-IdleRewardCollectionSave::Growing IdleRewardCollectionSave::Growth() const {
-    Growing growth;
-    for (int age = int(Age().TotalMinutes()); growth.Minutes < age; growth.Minutes++) {
+IdleRewardCollectionSave::Growth IdleRewardCollectionSave::GetGrowth() const {
+    Growth growth;
+    for (int age = int(GetAge().TotalMinutes()); growth.Minutes < age; growth.Minutes++) {
         Terms terms = TermsAt(LastTimeGetIdleReward.AddMinutes(growth.Minutes));
         if (growth.Minutes >= terms.Most) break;
         growth.Worth += terms.Factor;
@@ -42,30 +42,33 @@ IdleRewardCollectionSave::Growing IdleRewardCollectionSave::Growth() const {
     return growth;
 }
 
-int IdleRewardCollectionSave::Most() const { return std::max(TermsAt(UnbiasedTime::UtcNow()).Most, Minutes()); }
-
-std::vector<LootData> IdleRewardCollectionSave::Grown() const {
-    return Base::IdleReward[Save::User.LastComplete()].After(float(Growth().Worth));
+int IdleRewardCollectionSave::GetMaxMinutes() const {
+    return std::max(TermsAt(UnbiasedTime::UtcNow()).Most, GetRewardedMinutes());
 }
 
-std::vector<LootData> IdleRewardCollectionSave::Worth(int minutes) const {
-    return Base::IdleReward[Save::User.LastComplete()].After(float(minutes) * TermsAt(UnbiasedTime::UtcNow()).Factor);
+std::vector<LootData> IdleRewardCollectionSave::GetReward() const {
+    return Base::IdleReward[Save::User.LastComplete()].GetRewardAfter(float(GetGrowth().Worth));
 }
 
-std::vector<LootData> IdleRewardCollectionSave::Take() {
-    if (Minutes() < Least) return {};
-    auto grown = Grown();
+std::vector<LootData> IdleRewardCollectionSave::GetRewardFor(int minutes) const {
+    return Base::IdleReward[Save::User.LastComplete()].GetRewardAfter(float(minutes) *
+                                                                      TermsAt(UnbiasedTime::UtcNow()).Factor);
+}
+
+std::vector<LootData> IdleRewardCollectionSave::ClaimReward() {
+    if (GetRewardedMinutes() < MinMinutes) return {};
+    auto grown = GetReward();
     if (!grown.empty()) SetLastTimeIdleReward();
     return grown;
 }
 
 void IdleRewardCollectionSave::SetLastTimeIdleReward() {
     LastTimeGetIdleReward = UnbiasedTime::UtcNow();
-    Log("Last time Get Idle Reward : " + LastTimeGetIdleReward.Text());
-    Save::Changed();
+    Log("Last time Get Idle Reward : " + LastTimeGetIdleReward.ToString());
+    Save::MarkChanged();
 }
 
-void IdleRewardCollectionSave::OpenOnceDue() {
+void IdleRewardCollectionSave::UnlockIfDue() {
     if (IsUnlockIdleReward || Save::User.CompletedZone.empty()) return;
     IsUnlockIdleReward = true;
     SetLastTimeIdleReward();
@@ -73,10 +76,10 @@ void IdleRewardCollectionSave::OpenOnceDue() {
 
 void IdleRewardCollectionSave::Fix() {
     DailyLimitSave::Fix();
-    OpenOnceDue();
+    UnlockIfDue();
 }
 
-int IdleRewardCollectionSave::FullAmount(BuyEnergyType way) const {
-    auto* row = Base::IdleRewardQuick.Find(way);
+int IdleRewardCollectionSave::GetDailyLimit(BuyEnergyType type) const {
+    auto* row = Base::IdleRewardQuick.Find(type);
     return row ? row->DailyLeft : 0;
 }

@@ -6,42 +6,42 @@
 // What grows while time passes, from the first zone on that was won; and how often it can be had at once.
 class IdleRewardCollectionSave : public DailyLimitSave {
 public:
-    static constexpr int Least = 10;  // minutes before it can be taken
+    static constexpr int MinMinutes = 10;  // minutes before it can be taken
 
     DateTime LastTimeGetIdleReward;
     bool IsUnlockIdleReward = false;
     FIELDS_AFTER(DailyLimitSave, LastTimeGetIdleReward, IsUnlockIdleReward)
 
     // How long it has grown.
-    TimeSpan Age() const;
+    TimeSpan GetAge() const;
     // The minutes after which it grows no further; members' grows longer.
-    int Most() const;
-    bool IsFull() const { return Age().TotalMinutes() >= Most(); }
+    int GetMaxMinutes() const;
+    bool IsFull() const { return GetAge().TotalMinutes() >= GetMaxMinutes(); }
     // For how many minutes the player gets something now.
-    int Minutes() const { return Growth().Minutes; }
+    int GetRewardedMinutes() const { return GetGrowth().Minutes; }
     // What he gets for them, by the zone won last. Members get more, also for what grew before their card ended.
-    std::vector<LootData> Grown() const;
+    std::vector<LootData> GetReward() const;
     // What so many minutes bring at once.
-    std::vector<LootData> Worth(int minutes) const;
+    std::vector<LootData> GetRewardFor(int minutes) const;
     // Hands out what has grown, and begins anew. Nothing if it is too early.
-    std::vector<LootData> Take();
+    std::vector<LootData> ClaimReward();
 
     // It grows from now on.
     void SetLastTimeIdleReward();
     // Lets it begin to grow once the first zone is won.
-    void OpenOnceDue();
-    std::vector<NotedTime> Times() override { return {{LastTimeGetIdleReward}}; }
+    void UnlockIfDue();
+    std::vector<StoredTime> GetStoredTimes() override { return {{LastTimeGetIdleReward}}; }
     void Fix() override;
 
 protected:
-    int FullAmount(BuyEnergyType way) const override;
+    int GetDailyLimit(BuyEnergyType type) const override;
 
 private:
-    struct Growing {
+    struct Growth {
         int Minutes = 0;
         double Worth = 0;  // in minutes of somebody who is no member
     };
-    Growing Growth() const;
+    Growth GetGrowth() const;
 };
 
 namespace Save {

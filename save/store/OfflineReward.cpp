@@ -4,22 +4,22 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 
-const OfflineRewardEntity* OfflineReward::After(float hours) {
+const OfflineRewardEntity* OfflineReward::FindStep(float hours) {
     const OfflineRewardEntity* due = nullptr;
     for (auto& step : Base::OfflineReward)
         if (step.Time <= hours) due = &step;
     return due;
 }
 
-const OfflineRewardEntity* OfflineReward::Due() {
-    return After(float((Save::General.LastTimeOpenApp - Save::General.LastTimeOfflineReward).TotalHours()));
+const OfflineRewardEntity* OfflineReward::FindDueStep() {
+    return FindStep(float((Save::General.LastTimeOpenApp - Save::General.LastTimeOfflineReward).TotalHours()));
 }
 
-std::vector<LootData> OfflineReward::Worth(const OfflineRewardEntity& step) {
-    return Worth(step, Save::User.LastComplete(), !Save::User.CompletedZone.empty());
+std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& step) {
+    return GetRewards(step, Save::User.LastComplete(), !Save::User.CompletedZone.empty());
 }
 
-std::vector<LootData> OfflineReward::Worth(const OfflineRewardEntity& step, int zone, bool hasWon) {
+std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& step, int zone, bool hasWon) {
     int coins = int(Tuning().RatioRewardOfflineCoinBonus * float(zone + 1) + 1);
     int fragments = hasWon ? int(Tuning().RatioRewardOfflineFragmentBonus * float(zone) + 1) : 1;
 
@@ -33,7 +33,7 @@ std::vector<LootData> OfflineReward::Worth(const OfflineRewardEntity& step, int 
     return worth;
 }
 
-void OfflineReward::Take() {
+void OfflineReward::MarkAsClaimed() {
     Save::General.SetLastTimeOfflineReward();
-    Save::Changed();
+    Save::MarkChanged();
 }

@@ -5,14 +5,14 @@
 namespace OfflineReward {
 
 // What so many hours away bring a player to; nothing if they are too few.
-const OfflineRewardEntity* After(float hours);
+const OfflineRewardEntity* FindStep(float hours);
 // What his time away has brought him to; nothing if that was too short, or if he has already taken it.
-const OfflineRewardEntity* Due();
+const OfflineRewardEntity* FindDueStep();
 // All that belongs to it; more the further he has come.
-std::vector<LootData> Worth(const OfflineRewardEntity& step);
+std::vector<LootData> GetRewards(const OfflineRewardEntity& step);
 // The same for somebody whose last completed zone is that one, if he has won at all.
-std::vector<LootData> Worth(const OfflineRewardEntity& step, int zone, bool hasWon);
+std::vector<LootData> GetRewards(const OfflineRewardEntity& step, int zone, bool hasWon);
 // Marks it as taken.
-void Take();
+void MarkAsClaimed();
 
 }  // namespace OfflineReward

@@ -2,12 +2,12 @@
 
 #include "content/database/Tokens.h"
 
-bool FromText(std::string_view text, OrderText& to) {
+bool FromText(std::string_view text, OrderText& result) {
     const Tokens tokens(text);
     OrderText read{.Id = tokens[0]};
     if (!tokens.Read(1, read.Shown)) return false;
     for (size_t i = 2; !tokens[i].empty(); i++) read.Identities.push_back(tokens[i]);
-    to = read;
+    result = read;
     return true;
 }
 

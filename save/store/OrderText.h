@@ -13,5 +13,5 @@ struct OrderText {
     std::vector<std::string> Identities;  // of the linked account that has ordered it; none: a guest has
 };
 // False: it is no order of this game's.
-bool FromText(std::string_view text, OrderText& to);
+bool FromText(std::string_view text, OrderText& result);
 std::string ToText(const OrderText& order);

@@ -19,10 +19,10 @@ void PiggyBankCollectionSave::StartLoopTimePiggyBank() {
     Time_Start_Collect = UnbiasedTime::UtcNow() + Cycle();
     isUnlockPiggyBank = true;
     CurrentDiamond = Row().Diamond_Min;
-    Save::Changed();
+    Save::MarkChanged();
 }
 
-void PiggyBankCollectionSave::OpenOnceDue() {
+void PiggyBankCollectionSave::UnlockIfDue() {
     if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToOpen) StartLoopTimePiggyBank();
 }
 
@@ -34,22 +34,22 @@ void PiggyBankCollectionSave::PlusDiamond(int value) {
 
 void PiggyBankCollectionSave::PlusDiamondWin() {
     PlusDiamond(Row().Diamond_Win);
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void PiggyBankCollectionSave::PlusDiamondLose() {
     PlusDiamond(Row().Diamond_Lose);
-    Save::Changed();
+    Save::MarkChanged();
 }
 
-LootData PiggyBankCollectionSave::Content() const {
+LootData PiggyBankCollectionSave::GetContent() const {
     int held = std::max(CurrentDiamond, Row().Diamond_Min);  // a gift code can break it before it has opened
     return {CurrencyType::Diamond, uint64_t(held)};
 }
 
 void PiggyBankCollectionSave::ClaimDiamond() {
     Log("Claim");
-    LootData held = Content();
+    LootData held = GetContent();
     StartLoopTimePiggyBank();
     On::ClaimDiamondPiggyBank.Post(held);
     On::ClosePiggyBank.Post();
@@ -57,17 +57,20 @@ void PiggyBankCollectionSave::ClaimDiamond() {
 
 bool PiggyBankCollectionSave::IsFull() const { return CurrentDiamond >= Row().Diamond_Max; }
 
-std::string PiggyBankCollectionSave::TimeLeft() const {
-    return MathExtension::ShowMinutes(Time_Start_Collect - UnbiasedTime::UtcNow());
+std::string PiggyBankCollectionSave::GetTimeLeft() const {
+    return MathExtension::ShowWithoutSeconds(Time_Start_Collect - UnbiasedTime::UtcNow());
 }
 
-std::vector<NotedTime> PiggyBankCollectionSave::Times() { return {{Time_Start_Collect, NotedTime::Running, Cycle()}}; }
+std::vector<StoredTime> PiggyBankCollectionSave::GetStoredTimes() {
+    return {{Time_Start_Collect, StoredTime::Running, Cycle()}};
+}
 
 void PiggyBankCollectionSave::CheckReset() {
-    if (isUnlockPiggyBank && UnbiasedTime::IsOver(Time_Start_Collect.AddMinutes(1))) StartLoopTimePiggyBank();
+    if (isUnlockPiggyBank && UnbiasedTime::HasCertainlyPassed(Time_Start_Collect.AddMinutes(1)))
+        StartLoopTimePiggyBank();
 }
 
 void PiggyBankCollectionSave::Fix() {
-    OpenOnceDue();
+    UnlockIfDue();
     CheckReset();
 }

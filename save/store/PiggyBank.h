@@ -19,21 +19,21 @@ public:
     // A new cycle.
     void StartLoopTimePiggyBank();
     // Begins the first cycle once four zones are won.
-    void OpenOnceDue();
+    void UnlockIfDue();
     // What a battle adds; nothing before five zones are won.
     void PlusDiamondWin();
     void PlusDiamondLose();
     // The diamonds for which it is broken.
-    LootData Content() const;
+    LootData GetContent() const;
     // It is broken, since it was paid for, and starts anew. What was in it is the purchase's reward.
     void ClaimDiamond();
     // Battles add no more.
     bool IsFull() const;
     // Of this cycle, as players read it: "06d 23h 59m".
-    std::string TimeLeft() const;
+    std::string GetTimeLeft() const;
     // Starts anew if the cycle is over. Who has ordered it before gets what he saw then.
     void CheckReset();
-    std::vector<NotedTime> Times() override;
+    std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;
 
 private:

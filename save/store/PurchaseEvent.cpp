@@ -18,13 +18,13 @@ TimeSpan Period() { return TimeSpan::FromMinutes(Tuning().LootTimePurchaseEvent)
 void PurchaseEventSave::StartLoopTimePurchase() {
     std::vector<LootData> left;
     for (auto& tier : Base::PurchaseEventTable)
-        if (IsDue(tier)) left.insert(left.end(), tier.Rewards.begin(), tier.Rewards.end());
+        if (CanClaim(tier)) left.insert(left.end(), tier.Rewards.begin(), tier.Rewards.end());
     MoneyPurchased = 0;
     PurchaseItemSaves.clear();
     Time_Start_Loop = UnbiasedTime::UtcNow() + Period();
     isLooped = true;
-    Utils::GiveLeft(left);
-    Save::Changed();
+    Utils::GrantUnclaimed(left);
+    Save::MarkChanged();
 }
 
 PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int id) { return FindEntry(PurchaseItemSaves, id); }
@@ -37,28 +37,32 @@ bool PurchaseEventSave::IsClaimed(const PurchaseEventEntity& tier) const {
 
 void PurchaseEventSave::ClaimPurchaseReward(int id) {
     if (auto* item = GetPurchaseItemSave(id)) item->ISClaimed = true;
-    Save::Changed();
+    Save::MarkChanged();
     On::ClaimPurchaseReward.Post();
 }
 
-bool PurchaseEventSave::IsRecent(DateTime paid) { return paid + Period() >= UnbiasedTime::UtcNow(); }
+bool PurchaseEventSave::IsInCurrentPeriod(DateTime paymentTime) {
+    return paymentTime + Period() >= UnbiasedTime::UtcNow();
+}
 
 void PurchaseEventSave::SetDataPurchase(const std::string& product) {
     auto* row = Base::Product.Find(product);
     if (!row) return LogError("[PurchaseEventSave] The store sells no " + product);
     Fix();  // the period may have ended since the game began
     // While nobody is certain of that, what he pays for must not be lost with it.
-    if (UnbiasedTime::IsInDoubt()) Time_Start_Loop = UnbiasedTime::UtcNow() + Period();
+    if (UnbiasedTime::IsUncertain()) Time_Start_Loop = UnbiasedTime::UtcNow() + Period();
     MoneyPurchased += row->Price;
     On::OnGetPurchaseSuccesfull.Post();
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void PurchaseEventSave::CheckReset() {
-    if (Time_Start_Loop == DateTime() || UnbiasedTime::IsOver(Time_Start_Loop)) StartLoopTimePurchase();
+    if (Time_Start_Loop == DateTime() || UnbiasedTime::HasCertainlyPassed(Time_Start_Loop)) StartLoopTimePurchase();
 }
 
-std::vector<NotedTime> PurchaseEventSave::Times() { return {{Time_Start_Loop, NotedTime::Running, Period()}}; }
+std::vector<StoredTime> PurchaseEventSave::GetStoredTimes() {
+    return {{Time_Start_Loop, StoredTime::Running, Period()}};
+}
 
 void PurchaseEventSave::Fix() {
     isLooped = true;

@@ -27,15 +27,15 @@ public:
     bool HasSpent(float dollars) const;
     bool IsClaimed(const PurchaseEventEntity& tier) const;
     // He has earned its reward, and not taken it.
-    bool IsDue(const PurchaseEventEntity& tier) const { return !IsClaimed(tier) && HasSpent(tier.PurchaseAmount); }
+    bool CanClaim(const PurchaseEventEntity& tier) const { return !IsClaimed(tier) && HasSpent(tier.PurchaseAmount); }
     void ClaimPurchaseReward(int id);
     // Whether a period that began then would still run.
-    static bool IsRecent(DateTime paid);
+    static bool IsInCurrentPeriod(DateTime paymentTime);
     // Counts the price of a bought product.
     void SetDataPurchase(const std::string& product);
     // Starts a new period if this one is over.
     void CheckReset();
-    std::vector<NotedTime> Times() override;
+    std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;
 
 private:

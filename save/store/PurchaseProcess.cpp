@@ -11,8 +11,8 @@
 #include "save/Loot.h"
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
+#include "save/events/EventPeriods.h"
 #include "save/events/Halloween.h"
-#include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/player/Offers.h"
 #include "save/player/Pets.h"
@@ -31,15 +31,15 @@ using Id = const std::string&;
 // The shop
 
 Process GemPurchaseProcess(Id id) {
-    auto* pack = FindProduct(Base::Gem, id);
+    auto* pack = FindProductRow(Base::Gem, id);
     if (!pack) return {};
     return {{.Reward = {{CurrencyType::Diamond, uint64_t(pack->Quantity)}},
              .Source = "Gem Shop",
-             .Arrives = Arrival::Flight}};
+             .Arrival = RewardAnimation::Flight}};
 }
 
 Process OfferPurchaseProcess(Id id) {
-    auto* offer = FindProduct(Base::Offer, id);
+    auto* offer = FindProductRow(Base::Offer, id);
     if (!offer) return {};
     auto count = [type = offer->Type] {
         Save::Offer.CountPurchase(type);
@@ -63,17 +63,17 @@ PaidTerm TermOf(const Payment& payment) {
 }
 
 Process VipMemberPurchaseProcess(Id id) {
-    if (!FindProduct(Base::Offer, id)) return {};
+    if (!FindProductRow(Base::Offer, id)) return {};
     auto subscribe = [](const Payment& payment) { return Save::VipMember.Subscribe(TermOf(payment)); };
-    return {{.Reward = VipMemberSave::Reward(),
+    return {{.Reward = VipMemberSave::GetPurchaseReward(),
              .Source = "VipMember Package",
              .RemovesAds = false,
              .OnReward = [] { On::BuyOffer.Post(OfferType::MemberVIP); },
-             .Begin = subscribe}};
+             .ActivateRight = subscribe}};
 }
 
 Process NewVipMemberPurchaseProcess(Id id) {
-    auto* card = FindProduct(Base::NewVipMember, id);
+    auto* card = FindProductRow(Base::NewVipMember, id);
     if (!card) return {};
     auto& cards = Save::NewVipMember;
     bool isNormal = card->Type == VipMemberType::Normal;
@@ -84,7 +84,7 @@ Process NewVipMemberPurchaseProcess(Id id) {
              .Source = "VipMember Package",
              .RemovesAds = false,
              .IsSoldOut = !cards.IsForSale(card->Type),
-             .Begin = join}};
+             .ActivateRight = join}};
 }
 
 // What is his for ever can still be paid for twice, on two devices: then it brings diamonds that are worth its price.
@@ -109,11 +109,11 @@ Process OfferGrowthPackPurchaseProcess(Id id) {
              .RemovesAds = false,
              .IsSoldOut = isOwned,
              .Unlocked = isOwned ? "" : "Growth pack",
-             .Begin = unlock}};
+             .ActivateRight = unlock}};
 }
 
 Process ZonePackPurchaseProcess(Id id) {
-    auto* pack = FindProduct(Base::ZonePackage, id);
+    auto* pack = FindProductRow(Base::ZonePackage, id);
     if (!pack) return {};
     auto count = [zone = pack->Id] {
         Save::ZonePack.AddPackSave({.ZoneId = zone, .Buy = 1});
@@ -123,11 +123,11 @@ Process ZonePackPurchaseProcess(Id id) {
 }
 
 Process PiggyBankExchangePurchaseProcess(Id id) {
-    if (!FindProduct(Base::PiggyBank, id)) return {};
-    return {{.Reward = {Save::PiggyBank.Content()},
+    if (!FindProductRow(Base::PiggyBank, id)) return {};
+    return {{.Reward = {Save::PiggyBank.GetContent()},
              .Source = "Piggy Bank",
-             .Arrives = Arrival::Stream,
-             .Gathers = true,
+             .Arrival = RewardAnimation::Stream,
+             .CanGrowUntilPaid = true,
              .RemovesAds = false,
              .OnReward = [] { Save::PiggyBank.ClaimDiamond(); }}};
 }
@@ -153,17 +153,17 @@ Process HeroPurchaseProcess(Id id) {
     std::optional<int> hero = HeroOf(id);
     if (!hero) return {};
     LootData goods(LootType::Hero, *hero);
-    if (Utils::HasAlready(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
+    if (Utils::IsAlreadyOwned(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
     auto own = [hero] { Save::Skin.Open(*hero, true); };
-    return {{.RemovesAds = false, .OnReward = own, .Opens = {goods}}};
+    return {{.RemovesAds = false, .OnReward = own, .Extras = {goods}}};
 }
 
 Process PetPurchaseProcess(Id id) {
     std::optional<int> pet = SoldAs(Base::Pet, id);
     if (!pet) return {};
     LootData goods(LootType::Pet, *pet);
-    if (Utils::HasAlready(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
-    return {{.RemovesAds = false, .Opens = {goods}}};
+    if (Utils::IsAlreadyOwned(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
+    return {{.RemovesAds = false, .Extras = {goods}}};
 }
 
 // Passes: each is his for the turn in which he pays, or between two for the next; for good where the event takes none
@@ -173,25 +173,25 @@ PurchaseProcess PassOf(GameEvent event, bool isSoldOut, const std::vector<LootDa
     return {.Reward = reward,
             .Source = source,
             .IsSoldOut = isSoldOut,
-            .Unlocked = EventKind::Of(event).PassName,
+            .Unlocked = EventDefinition::Get(event).PassName,
             .Event = event,
             .IsPass = true};
 }
 
 // It brings the hero's along if that runs as he pays.
 Process BattlePassPurchaseProcess(Id id) {
-    auto* offer = FindProduct(Base::Offer, id);
+    auto* offer = FindProductRow(Base::Offer, id);
     if (!offer) return {};
     bool isSoldOut = Save::BattlePassVaruziv.BoughtPremium || Save::Offer.IsSoldOut(offer->Type);
     PurchaseProcess pass = PassOf(GameEvent::BattlePass, isSoldOut, offer->Reward, "Package Shop");
     bool hasHeros = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
-    bool runsHeros = UnbiasedTime::UtcNow() < Turns::Open(GameEvent::HeroPass).End;
-    if (runsHeros && !hasHeros) pass.Along = GameEvent::HeroPass;
+    bool runsHeros = UnbiasedTime::UtcNow() < EventPeriods::GetOpen(GameEvent::HeroPass).End;
+    if (runsHeros && !hasHeros) pass.IncludedPass = GameEvent::HeroPass;
     return pass;
 }
 
 Process BattlePassCharacterPurchaseProcess(Id id) {
-    auto* offer = FindProduct(Base::OfferBattlePassCharacterTable, id);
+    auto* offer = FindProductRow(Base::OfferBattlePassCharacterTable, id);
     if (!offer) return {};
     bool isSoldOut = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(offer->Type);
     return PassOf(GameEvent::HeroPass, isSoldOut, offer->Reward, "BattlePass Character");
@@ -206,9 +206,9 @@ Process DailyBossPassPurchaseProcess(Id id) {
 
 // What an event sells.
 Process PackageProcess(Id id) {
-    for (const EventKind& event : EventKind::All()) {
+    for (const EventDefinition& event : EventDefinition::GetAll()) {
         const EventPackages& packages = event.Packages;
-        auto* package = packages.Rows ? FindProduct(*packages.Rows, id) : nullptr;
+        auto* package = packages.Rows ? FindProductRow(*packages.Rows, id) : nullptr;
         if (!package) continue;
         auto count = [&packages, number = package->Id] { packages.Count(number); };
         return {{.Reward = package->Reward,
@@ -255,23 +255,23 @@ bool Own(const LootData& goods) {
 void PurchaseProcess::Unlock(const Payment& payment) const {
     bool isNew = RemovesAds && Save::General.Ads;
     if (RemovesAds) Save::General.SetAds(false);
-    for (auto* goods : {&Reward, &Opens})
+    for (auto* goods : {&Reward, &Extras})
         for (const LootData& one : *goods) isNew |= Own(one);
-    isNew |= Begin(payment);
-    if (isNew && payment.State == PaymentState::Granted) On::KnownOnlyHere.Post();
-    UnlockTurns(payment);
+    isNew |= ActivateRight(payment);
+    if (isNew && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
+    UnlockEventPasses(payment);
 }
 
-void PurchaseProcess::UnlockTurns(const Payment& payment) const {
+void PurchaseProcess::UnlockEventPasses(const Payment& payment) const {
     bool isNew = false;
     for (auto& [event, turn] : payment.Of) {
-        if (!Turns::IsOpen(event, turn)) continue;
-        const EventKind& kind = EventKind::Of(event);
-        const bool isNoted = Turns::NotePaid(event, payment);
-        const bool hasOpened = IsPass && kind.OpenPass();
-        isNew |= kind.TakesTurns() ? isNoted : hasOpened;  // each turn opens all that is noted anew
+        if (!EventPeriods::IsOpen(event, turn)) continue;
+        const EventDefinition& kind = EventDefinition::Get(event);
+        const bool isNoted = EventPeriods::AddPayment(event, payment);
+        const bool hasOpened = IsPass && kind.UnlockPass();
+        isNew |= kind.HasPeriods() ? isNoted : hasOpened;  // each turn opens all that is noted anew
     }
-    if (isNew && payment.State == PaymentState::Granted) On::KnownOnlyHere.Post();
+    if (isNew && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
 }
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {

@@ -5,20 +5,20 @@
 #include "content/Package.h"
 #include "content/store/Money.h"
 #include "engine/base/Base64.h"
-#include "engine/base/Chance.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/RandomStream.h"
 #include "framework/Events.h"
 #include "framework/UnbiasedTime.h"
 #include "framework/storage/StoredList.h"
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
 #include "save/Search.h"
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 #include "save/player/General.h"
+#include "save/store/EventPeriodChange.h"
 #include "save/store/OrderText.h"
 #include "save/store/PurchaseEvent.h"
-#include "save/store/TurnChange.h"
 
 namespace {
 const StoredList<Payment> book("Purchases");
@@ -36,7 +36,7 @@ bool MayChange(const Payment& payment) {
     if (payment.Promised.empty()) return false;
     const LootData& first = payment.Promised[0];
     return first.Type == LootType::Hero || payment.IsDoubled ||
-           PurchaseProcessFactory::CreateReward(payment.Product)->Gathers;
+           PurchaseProcessFactory::CreateReward(payment.Product)->CanGrowUntilPaid;
 }
 
 // What it is to bring: as its order says, or else as he is shown it today.
@@ -47,10 +47,10 @@ void Promise(Payment& payment) {
     OrderText order;
     if (FromText(payment.Order, order)) {
         if (order.Shown > 0 && !payment.Promised.empty()) SetNumber(payment.Promised[0], order.Shown);
-    } else if (!payment.IsGift() && Purchases::IsFirstGem(payment.Product)) {
+    } else if (!payment.IsGift() && Purchases::IsFirstGemPurchase(payment.Product)) {
         payment.Promised[0].Pow(2);
     }
-    payment.IsDoubled = FindProduct(Base::Gem, payment.Product) && payment.Promised != process->Reward;
+    payment.IsDoubled = FindProductRow(Base::Gem, payment.Product) && payment.Promised != process->Reward;
 }
 
 // Where the book has it: under its transaction, or else as the order that it pays.
@@ -94,16 +94,16 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
 }
 
 bool IsAnothers(const Payment& payment) {
-    auto isOfHim = [](const std::string& player) { return Save::General.IsOrWasOf(player); };
+    auto isOfHim = [](const std::string& player) { return Save::General.HasBelongedTo(player); };
     return !payment.Players.empty() && std::ranges::none_of(payment.Players, isOfHim);
 }
 
 // What an account has ordered waits until it is back, here or elsewhere: whoever plays on after it may be anybody.
 bool IsBuyerHere(const Payment& payment) {
-    return payment.Players.empty() || Holds(payment.Players, Save::General.Player);
+    return payment.Players.empty() || Contains(payment.Players, Save::General.Player);
 }
 
-bool IsOpen(const std::pair<const GameEvent, Turn>& of) { return Turns::IsOpen(of.first, of.second); }
+bool IsOpen(const std::pair<const GameEvent, EventPeriod>& of) { return EventPeriods::IsOpen(of.first, of.second); }
 
 void Give(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
@@ -116,10 +116,10 @@ void Give(const Payment& payment, const PurchaseProcess& process) {
         Preferences::Set(FirstGemShop, 0);
         Save::General.HasBoughtGems = true;
     }
-    Save::General.NotePaid(payment.Mark());
+    Save::General.AddPaymentMark(payment.GetMark());
 }
 
-bool IsInProgress(const Payment& payment) { return Holds(Save::General.Paid, payment.Mark()); }
+bool IsInProgress(const Payment& payment) { return Contains(Save::General.Paid, payment.GetMark()); }
 
 // The store need not tell this device that another one, whose copy is here, has got its goods.
 bool IsOpenOrderOfHis(const Payment& payment) {
@@ -139,13 +139,13 @@ bool FollowNote(Payment& payment, const std::vector<Payment>& noted) {
 // It has gathered since he ordered it.
 bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
     const CurrencyData* promised = payment.Promised[0].Currency();
-    return process.Gathers && promised && process.Reward[0].Currency()->Value > promised->Value;
+    return process.CanGrowUntilPaid && promised && process.Reward[0].Currency()->Value > promised->Value;
 }
 
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.
 std::string Given(const PurchaseProcess& process) {
     std::string given = process.Unlocked;
-    for (auto* goods : {&process.Reward, &process.Opens})
+    for (auto* goods : {&process.Reward, &process.Extras})
         for (const LootData& reward : *goods) given += (given.empty() ? "" : " | ") + ToText(reward);
     return given;
 }
@@ -154,46 +154,47 @@ std::string Given(const PurchaseProcess& process) {
 namespace Purchases {
 
 GrantResult Grant(const Payment& paid) {
-    if (Turns::Follow()) DatasaveManager::Write();  // together with what it has changed in the book
+    if (EventPeriods::OpenDuePeriods()) DatasaveManager::WriteNow();  // together with what it has changed in the book
     Payment payment = EntryOf(paid);
     if (payment.State == PaymentState::Granted) return GrantResult::GrantedBefore;
-    if (!IsBuyerHere(payment)) return GrantResult::IsAnothers;
+    if (!IsBuyerHere(payment)) return GrantResult::BelongsToAnotherPlayer;
     payment.At = UnbiasedTime::UtcNow();
 
     const std::string& product = payment.Product;
-    std::optional<PurchaseProcess> process = ProcessOf(payment);
+    std::optional<PurchaseProcess> process = GetProcess(payment);
     if (!process) {
         LogError("[Purchases] Invalid Product Id " + product);
         return GrantResult::Impossible;
     }
-    payment.Promised = Utils::Draw(process->Reward);  // should it have to come again, nothing is drawn anew
-    process->Reward = Utils::Settle(payment.Promised);
+    payment.Promised =
+        Utils::DrawRandomRewards(process->Reward);  // should it have to come again, nothing is drawn anew
+    process->Reward = Utils::ResolveRewards(payment.Promised);
 
-    for (std::optional<GameEvent> event : {process->Event, process->Along})
-        if (event) payment.Of[*event] = Turns::Open(*event);
+    for (std::optional<GameEvent> event : {process->Event, process->IncludedPass})
+        if (event) payment.Of[*event] = EventPeriods::GetOpen(*event);
     // Also if a guest took only its pass along into his account's progress.
-    const bool isNoted = FollowNote(payment, Save::Turns.Paid());
+    const bool isNoted = FollowNote(payment, Save::Turns.GetPayments());
     const bool isInProgress = IsInProgress(payment);  // another device has granted it, and its copy is here
     if (isInProgress || isNoted) {
         process->Unlocked.clear();
-        process->Along.reset();
+        process->IncludedPass.reset();
     }
 
-    Hold together = Preferences::Together();
+    Hold together = Preferences::BeginTransaction();
     if (!isInProgress) Give(payment, *process);
     Note(payment);
-    DatasaveManager::Write();
+    DatasaveManager::WriteNow();
     if (isInProgress) return GrantResult::GrantedBefore;
     // Still in the same write, as those who listen may note what he has yet to be shown.
     Guarded(product, [&] { On::PurchaseGranted.Post(*process); });
     if (!product.empty()) Guarded(product, [&] { On::PurchaseRewarded.Post(product); });
     together.Release();
     Log(Format("[Purchases] {0} gave {1} (transaction {2} of {3})", product, Given(*process), payment.Transaction,
-               payment.At.Text()));
+               payment.At.ToString()));
     return GrantResult::Granted;
 }
 
-bool IsToCome(const Payment& paid) {
+bool IsGrantPending(const Payment& paid) {
     const Payment payment = EntryOf(paid);
     return payment.State == PaymentState::Ordered && IsBuyerHere(payment) && !IsInProgress(payment);
 }
@@ -204,50 +205,51 @@ bool IsUnreported(const std::string& transaction) {
     });
 }
 
-void NoteReported(const std::string& transaction) {
+void MarkAsReported(const std::string& transaction) {
     std::vector<Payment> payments = book.Read();
     std::ranges::find(payments, transaction, &Payment::Transaction)->IsReported = true;
     book.Write(payments);
 }
 
-void PassOn(const std::string& from, const std::string& to) {
+void TransferPayments(const std::string& fromPlayer, const std::string& toPlayer) {
     std::vector<Payment> payments = book.Read();
     for (Payment& payment : payments)
-        if (Holds(payment.Players, from)) AddOnce(payment.Players, to);
+        if (Contains(payment.Players, fromPlayer)) AddIfMissing(payment.Players, toPlayer);
     book.Write(payments);
 }
 
-void GiveMissing() {
-    Hold together = Preferences::Together();
-    for (const Payment& payment : GrantedPayments()) {
-        std::optional<PurchaseProcess> process = ProcessOf(payment);
+void RestoreMissing() {
+    Hold together = Preferences::BeginTransaction();
+    for (const Payment& payment : GetGrantedPayments()) {
+        std::optional<PurchaseProcess> process = GetProcess(payment);
         if (!process) continue;
         if (IsInProgress(payment) || payment.Progress != Save::General.Progress) {
             process->Unlock(payment);
             // Without rewards that was all of it: his other devices are not to bring it again.
-            if (payment.Promised.empty() && Save::General.NotePaid(payment.Mark())) On::KnownOnlyHere.Post();
+            if (payment.Promised.empty() && Save::General.AddPaymentMark(payment.GetMark()))
+                On::PurchaseNotInCloudSave.Post();
             continue;
         }
-        process->Reward = Utils::Settle(process->Reward);
+        process->Reward = Utils::ResolveRewards(process->Reward);
         for (auto& [event, turn] : payment.Of)
-            if (!Turns::IsOpen(event, turn) && UnbiasedTime::IsOver(turn.End))
-                EventKind::Of(event).RemoveTokens(process->Reward);
-        process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
+            if (!EventPeriods::IsOpen(event, turn) && UnbiasedTime::HasCertainlyPassed(turn.End))
+                EventDefinition::Get(event).RemoveTokens(process->Reward);
+        process->IsCounted &= PurchaseEventSave::IsInCurrentPeriod(payment.At);
         Give(payment, *process);
         Log(Format("[Purchases] {0} gave {1} again", payment.Product, Given(*process)));
-        On::KnownOnlyHere.Post();
+        On::PurchaseNotInCloudSave.Post();
     }
-    DatasaveManager::Write();
+    DatasaveManager::WriteNow();
 }
 
-void UnlockAll() {
-    for (const Payment& payment : GrantedPayments())
-        if (std::optional<PurchaseProcess> process = ProcessOf(payment)) process->Unlock(payment);
+void RestoreAll() {
+    for (const Payment& payment : GetGrantedPayments())
+        if (std::optional<PurchaseProcess> process = GetProcess(payment)) process->Unlock(payment);
 }
 
-std::vector<Payment> GrantedPayments() {
+std::vector<Payment> GetGrantedPayments() {
     std::vector<Payment> payments = book.Read();
-    const std::vector<Payment> noted = Save::Turns.Paid();
+    const std::vector<Payment> noted = Save::Turns.GetPayments();
     for (Payment& payment : payments) FollowNote(payment, noted);
     for (const Payment& payment : noted)
         if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
@@ -260,12 +262,12 @@ std::vector<Payment> GrantedPayments() {
     return payments;
 }
 
-std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
+std::optional<PurchaseProcess> GetProcess(const Payment& payment) {
     if (payment.Product.empty()) {
         PurchaseProcess gift{
             .Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .IsCounted = false};
-        for (const EventKind& event : EventKind::All())
-            if (event.TokensIn(gift.Reward) > 0) gift.Event = event.Id;
+        for (const EventDefinition& event : EventDefinition::GetAll())
+            if (event.CountTokens(gift.Reward) > 0) gift.Event = event.Id;
         return gift;
     }
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
@@ -276,18 +278,18 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
     return process;
 }
 
-void NoteTurns() {
+void UpdateEventPeriods() {
     std::vector<Payment> payments = book.Read();
-    const std::vector<Payment> noted = Save::Turns.Paid();
+    const std::vector<Payment> noted = Save::Turns.GetPayments();
     for (Payment& payment : payments) FollowNote(payment, noted);
     book.Write(payments);
 }
 
-std::string NewOrder(const std::string& product, const std::vector<std::string>& identities) {
+std::string MakeOrderText(const std::string& product, const std::vector<std::string>& identities) {
     constexpr size_t bytes = 9;
     Payment payment{.Product = product};
     Promise(payment);
-    OrderText order{.Id = ToBase64(SecretBytes(bytes)), .Identities = identities};
+    OrderText order{.Id = ToBase64(MakeSecretBytes(bytes)), .Identities = identities};
     if (MayChange(payment)) order.Shown = NumberOf(payment.Promised[0]);
     return ToText(order);
 }
@@ -309,40 +311,40 @@ void EndOrder(const std::string& order) {
     Preferences::Flush();
 }
 
-void KeepOrders(const std::vector<std::string>& orders) {
+void KeepOnlyOrders(const std::vector<std::string>& orders) {
     book.EraseIf([&orders](const Payment& other) {
-        return other.State == PaymentState::Ordered && !Holds(orders, other.Order);
+        return other.State == PaymentState::Ordered && !Contains(orders, other.Order);
     });
 }
 
-bool IsUnderWay(const std::string& product) {
+bool IsOrderPending(const std::string& product) {
     return std::ranges::any_of(book.Read(), [&product](const Payment& payment) {
         return IsOpenOrderOfHis(payment) && payment.Product == product;
     });
 }
 
-bool ComesWithAnother(const PurchaseProcess& process) {
+bool IsIncludedInPendingOrder(const PurchaseProcess& process) {
     return std::ranges::any_of(book.Read(), [&process](const Payment& payment) {
         if (!IsOpenOrderOfHis(payment) || payment.Product == process.Product) return false;
-        std::optional<PurchaseProcess> other = ProcessOf(payment);
+        std::optional<PurchaseProcess> other = GetProcess(payment);
         if (!other) return false;
-        if (process.IsPass && other->Along == process.Event) return true;
+        if (process.IsPass && other->IncludedPass == process.Event) return true;
         auto isPetOfOther = [&other](const LootData& reward) {
-            return reward.Type == LootType::Pet && (Holds(other->Reward, reward) || Holds(other->Opens, reward));
+            return reward.Type == LootType::Pet && (Contains(other->Reward, reward) || Contains(other->Extras, reward));
         };
-        return std::ranges::any_of(process.Reward, isPetOfOther) || std::ranges::any_of(process.Opens, isPetOfOther);
+        return std::ranges::any_of(process.Reward, isPetOfOther) || std::ranges::any_of(process.Extras, isPetOfOther);
     });
 }
 
-void SetRight(const TimeSlip& slip) {
+void CorrectTimes(const UncertainPeriod& period) {
     std::vector<Payment> payments = book.Read();
-    for (Payment& payment : payments) slip.SetRight({payment.At, NotedTime::Running});
+    for (Payment& payment : payments) period.CorrectTime({payment.At, StoredTime::Running});
     book.Write(payments);
 }
 
-bool IsFirstGem(const std::string& product) {
-    bool hadFirst = Preferences::Number(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems;
-    if (hadFirst || !FindProduct(Base::Gem, product)) return false;
+bool IsFirstGemPurchase(const std::string& product) {
+    bool hadFirst = Preferences::GetNumber(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems;
+    if (hadFirst || !FindProductRow(Base::Gem, product)) return false;
     return std::ranges::none_of(book.Read(), [&product](const Payment& payment) {
         return payment.IsDoubled && payment.Product != product && IsOpenOrderOfHis(payment);
     });

@@ -12,8 +12,9 @@ void ZonePacksSave::AddPackSave(const ZonePackSave& pack) {
     known.Buy += pack.Buy;
 }
 
-std::vector<int> ZonePacksSave::OnSale() const {
+std::vector<int> ZonePacksSave::GetZonesOnSale() const {
     std::vector<int> zones = Save::User.CompletedZone;
-    std::erase_if(zones, [&](int zone) { return AmountOf(Dictionary, zone).Buy > 0 || !Base::ZonePackage.Find(zone); });
+    std::erase_if(zones,
+                  [&](int zone) { return GetAmount(Dictionary, zone).Buy > 0 || !Base::ZonePackage.Find(zone); });
     return zones;
 }

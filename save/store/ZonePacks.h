@@ -16,7 +16,7 @@ public:
     // Adds its purchases to those of the same zone.
     void AddPackSave(const ZonePackSave& pack);
     // The won zones whose pack has not been bought, in the order in which they were won.
-    std::vector<int> OnSale() const;
+    std::vector<int> GetZonesOnSale() const;
 };
 
 namespace Save {

@@ -18,83 +18,84 @@ const std::string MovedKey = "old_account_moved", LostKey = "account_lost";
 // first call that needs a token signs the device in, and the server's word holds.
 void MoveOldAccount(IAuthenticatorService& service) {
     const UserSave& old = Save::User;
-    if (!old.IsDeviceLoggedIn() || service.IsSignedIn() || Preferences::Has(MovedKey)) return;
+    if (!old.IsDeviceLoggedIn() || service.IsSignedIn() || Preferences::HasKey(MovedKey)) return;
     Preferences::Set(MovedKey, 1);
-    service.Adopt(UserInfo::Of({old.id, old.googleId, old.appleId, old.facebookId}, old.name, old.avatar));
+    service.SetSignedInUser(
+        UserInfo::Create({old.id, old.googleId, old.appleId, old.facebookId}, old.name, old.avatar));
 }
 
-const ScriptQuestion signedIn("account", "the player is signed in", [](ScriptWords&) {
-    return ScriptAnswer{Account::IsSignedIn(), Account::IsSignedIn() ? Account::Id() : "nobody"};
+const ScriptCondition signedIn("account", "the player is signed in", [](ScriptWords&) {
+    return ScriptResult{Account::IsSignedIn(), Account::IsSignedIn() ? Account::GetId() : "nobody"};
 });
 }  // namespace
 
 namespace Account {
-Task<> Begin() {
+Task<> SignInAtStart() {
     auto* service = Game().GetService<IAuthenticatorService>();
     if (!service) co_return;
     MoveOldAccount(*service);
-    if (!IsSignedIn()) co_await Patiently(service->SignIn());
+    if (!IsSignedIn()) co_await WaitWithTimeout(service->SignIn());
 }
 
-Task<> Patiently(Task<> call) {
-    double limit = Time::Real() + Patience;
-    co_await When{[&] { return call.Done() || Time::Real() >= limit; }};
+Task<> WaitWithTimeout(Task<> task) {
+    double limit = Time::RealNow() + Patience;
+    co_await WaitUntil{[&] { return task.IsDone() || Time::RealNow() >= limit; }};
 }
 
-Task<bool> Reach() {
+Task<bool> EnsureSignedIn() {
     auto* service = Game().GetService<IAuthenticatorService>();
-    if (service && !IsSignedIn()) co_await Patiently(service->SignIn());
+    if (service && !IsSignedIn()) co_await WaitWithTimeout(service->SignIn());
     co_return IsSignedIn();
 }
 
-bool IsSignedIn() { return User(); }
+bool IsSignedIn() { return GetUser(); }
 
-std::string Id() { return IsSignedIn() ? User()->UserId : ""; }
+std::string GetId() { return IsSignedIn() ? GetUser()->UserId : ""; }
 
-std::string LinkedId() { return IsSignedIn() && User()->IsLinked() ? Id() : ""; }
+std::string GetLinkedId() { return IsSignedIn() && GetUser()->IsLinked() ? GetId() : ""; }
 
-UserInfo* User() {
+UserInfo* GetUser() {
     auto* service = Game().GetService<IAuthenticatorService>();
     return service && service->User ? &*service->User : nullptr;
 }
 
-std::vector<std::string> IdentityHashes() {
+std::vector<std::string> GetIdentityHashes() {
     constexpr size_t length = 8;  // tells apart whoever shares a device, and is short, as a store gives it back
     std::vector<std::string> hashes;
     if (IsSignedIn())
-        for (const ProviderInfo& identity : User()->Providers)
+        for (const ProviderInfo& identity : GetUser()->Providers)
             if (ToAuthenticationProvider(identity.ProviderId) != AuthProvider::Device)
                 hashes.push_back(Keys::Hash(identity.ProviderId + "/" + identity.UserId).substr(0, length));
     return hashes;
 }
 
-bool HasAnothersProgress() { return !LinkedId().empty() && LinkedId() != Save::General.Player; }
+bool HasProgressOfAnotherPlayer() { return !GetLinkedId().empty() && GetLinkedId() != Save::General.Player; }
 
-void ClaimProgress() {
-    if (!HasAnothersProgress()) return;
-    Hold together = Preferences::Together();
-    Purchases::PassOn(Save::General.Player, LinkedId());
+void AssignProgressToAccount() {
+    if (!HasProgressOfAnotherPlayer()) return;
+    Hold together = Preferences::BeginTransaction();
+    Purchases::TransferPayments(Save::General.Player, GetLinkedId());
     // Where the account had no game before, it may be the wrong one: what he has bought as a guest can still go along.
-    const bool hadNoGame = Save::General.LeftBy.empty() && CloudMarks::IsKnown(CloudMarks::Stored());
-    Save::General.SetPlayer(LinkedId(), hadNoGame ? Save::General.Guest : "");
-    Purchases::GiveMissing();
+    const bool hadNoGame = Save::General.LeftBy.empty() && CloudMarks::CanReplace(CloudMarks::GetStoredMark());
+    Save::General.SetPlayer(GetLinkedId(), hadNoGame ? Save::General.Guest : "");
+    Purchases::RestoreMissing();
 }
 
-void ComeBack() {
-    for (const std::string& identity : IdentityHashes()) {
-        const std::string key = "Identities/" + identity, last = Preferences::Text(key);
-        Purchases::PassOn(last, Id());
-        if (Save::General.IsOrWasOf(last)) ClaimProgress();
-        Preferences::Set(key, Id());
+void HandleReturnToAccount() {
+    for (const std::string& identity : GetIdentityHashes()) {
+        const std::string key = "Identities/" + identity, last = Preferences::GetText(key);
+        Purchases::TransferPayments(last, GetId());
+        if (Save::General.HasBelongedTo(last)) AssignProgressToAccount();
+        Preferences::Set(key, GetId());
     }
 }
 
-void NoteLoss() { Preferences::Set(LostKey, 1); }
+void MarkAccountAsLost() { Preferences::Set(LostKey, 1); }
 
-bool HasLoss() { return Preferences::Has(LostKey); }
+bool IsAccountLost() { return Preferences::HasKey(LostKey); }
 
-bool TakeLoss() {
-    bool isLost = HasLoss();
+bool TakeAccountLostNotice() {
+    bool isLost = IsAccountLost();
     Preferences::Delete(LostKey);
     return isLost;
 }

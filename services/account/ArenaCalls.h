@@ -5,7 +5,8 @@
 //
 //     auto time = co_await AskServer(ReadArenaTimeRequest{});
 //     auto board = co_await AskServer(ReadArenaLeaderboardRequest{});
-//     auto posted = co_await Execute(UpdateArenaScoreCommand{Account::Id(), points, time.StartTime});  // in Commands.h
+//     auto posted = co_await Execute(UpdateArenaScoreCommand{Account::GetId(), points, time.StartTime});  // in
+//     Commands.h
 //
 // Each says IsSucceeded(), and throws at an answer that makes no sense.
 

@@ -9,8 +9,8 @@
 #include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/CloudMarks.h"
-#include "services/account/DueUploads.h"
 #include "services/account/Messages.h"
+#include "services/account/PendingUploads.h"
 #include "services/account/Secrets.h"
 #include "services/account/ServerMark.h"
 
@@ -29,7 +29,7 @@ public:
             AddAuthenticationProvider(provider, MakeAuthenticationProvider(provider));
         std::string error;
         UserInfo stored;
-        ReadValue(FromJson(Preferences::Text(SaveUserInfoKey), error), stored);
+        ReadValue(ParseJson(Preferences::GetText(SaveUserInfoKey), error), stored);
         if (!stored.UserId.empty()) User = stored;
         architecture.ApplicationPauseEvent.Subscribe([this](bool isPaused) {
             if (isPaused) SaveUserInfo();
@@ -46,25 +46,25 @@ public:
         if (IsSignedIn()) co_return;
         auto account = co_await SignInDevice();
         if (!account) co_return;
-        Hold together = Preferences::Together();
-        ServerMark::Note(*account);
-        Adopt(UserInfo::Of({account->Id}, account->Name, account->Avatar));
+        Hold together = Preferences::BeginTransaction();
+        ServerMark::UpdateFromResponse(*account);
+        SetSignedInUser(UserInfo::Create({account->Id}, account->Name, account->Avatar));
     }
 
-    Task<bool> FetchToken(std::string refused) override {
-        bool hasToken = !Secrets::Token().empty() && Secrets::Token() != refused;
+    Task<bool> FetchToken(std::string rejectedToken) override {
+        bool hasToken = !Secrets::GetToken().empty() && Secrets::GetToken() != rejectedToken;
         if (IsSignedIn() && hasToken) co_return true;
         // Each sign-in ends the token of the one before it, so calls that overlap share one.
-        if (!renewal || renewal->Done()) renewal = RenewToken();
+        if (!renewal || renewal->IsDone()) renewal = RenewToken();
         Task<bool> shared = *renewal;
         co_return co_await shared;
     }
 
     Task<> SignOut() override {
         co_await SignOutProviders();
-        Hold together = Preferences::Together();
+        Hold together = Preferences::BeginTransaction();
         Save::General.LeaveAccount();
-        DatasaveManager::Write();
+        DatasaveManager::WriteNow();
         Leave();
         together.Release();
         OnSignedOut.Raise();
@@ -73,7 +73,7 @@ public:
     Task<> DeleteAccount() override {
         if (!IsSignedIn()) co_return;
         try {
-            auto response = co_await AskServer(DeleteAccountRequest{});
+            auto response = co_await CallServer(DeleteAccountRequest{});
             if (response.IsFailed()) co_return;
             Log("[DeleteAccountResponse] Account has deleted.");
             co_await SignOutProviders();
@@ -100,7 +100,7 @@ public:
     Task<> UnlinkProvider(AuthProvider provider) override {
         if (!IsSignedIn()) co_return;
         try {
-            auto response = co_await AskServer(UnlinkProviderRequest{ToProviderID(provider)});
+            auto response = co_await CallServer(UnlinkProviderRequest{ToProviderID(provider)});
             if (response.IsFailed()) co_return;
             if (Find(provider)) co_await Find(provider)->SignOut();
             if (User) User->RemoveProvider(ToProviderID(provider));
@@ -114,7 +114,7 @@ public:
     Task<> UpdateProfile(std::string userName, std::string photoUrl) override {
         if (!IsSignedIn()) co_return;
         try {
-            auto response = co_await AskServer(UpdateProfileRequest{userName, photoUrl});
+            auto response = co_await CallServer(UpdateProfileRequest{userName, photoUrl});
             if (!response.IsParsed() || !User) co_return;
             User->DisplayName = response.Name;
             User->PhotoUrl = response.Avatar;
@@ -124,19 +124,19 @@ public:
         }
     }
 
-    void Adopt(UserInfo user) override {
-        Hold together = Preferences::Together();
+    void SetSignedInUser(UserInfo user) override {
+        Hold together = Preferences::BeginTransaction();
         bool isOther = !User || User->UserId != user.UserId;
         User = std::move(user);
         SaveUserInfo();
         if (User->IsLinked()) {
-            DueUploads::MakeDue();
-            CloudMarks::Enter(isOther);
-            Account::ComeBack();
+            PendingUploads::MarkAsPending();
+            CloudMarks::HandleAccountChange(isOther);
+            Account::HandleReturnToAccount();
         }
-        DatasaveManager::Write();
+        DatasaveManager::WriteNow();
         together.Release();
-        if (isOther) TellOfAccount(SignedInMessage{*User});
+        if (isOther) DispatchAccountMessage(SignedInMessage{*User});
     }
 
     void AddAuthenticationProvider(AuthProvider provider, std::unique_ptr<IAuthenticationProvider> with) override {
@@ -150,10 +150,12 @@ private:
 
     // Screens hear of it there.
     void TellTheBus() {
-        OnSignedOut.Subscribe([] { TellOfAccount(SignedOutMessage{}); });
-        OnAccountDeleted.Subscribe([] { TellOfAccount(DeletedAccountMessage{}); });
-        OnProviderLinked.Subscribe([](AuthProvider which) { TellOfAccount(AuthProviderLinkedMessage{which}); });
-        OnProviderUnlinked.Subscribe([](AuthProvider which) { TellOfAccount(AuthProviderUnlinkedMessage{which}); });
+        OnSignedOut.Subscribe([] { DispatchAccountMessage(SignedOutMessage{}); });
+        OnAccountDeleted.Subscribe([] { DispatchAccountMessage(DeletedAccountMessage{}); });
+        OnProviderLinked.Subscribe(
+            [](AuthProvider which) { DispatchAccountMessage(AuthProviderLinkedMessage{which}); });
+        OnProviderUnlinked.Subscribe(
+            [](AuthProvider which) { DispatchAccountMessage(AuthProviderUnlinkedMessage{which}); });
     }
 
     IAuthenticationProvider* Find(AuthProvider provider) const {
@@ -169,7 +171,8 @@ private:
             if (id.empty()) co_return {};
             for (char& letter : id) letter = char(std::tolower(letter));
             const int asked = departures;
-            auto response = co_await AskServer(SignInRequest{id, Setting("Version"), Preferences::Has(SignedOutKey)});
+            auto response =
+                co_await CallServer(SignInRequest{id, GetSetting("Version"), Preferences::HasKey(SignedOutKey)});
             if (response.Id.empty() || departures != asked) co_return {};
             Log("[SignInResponse] User " + response.Id + " signed-in.");
             Secrets::SetToken(response.Token);
@@ -186,24 +189,24 @@ private:
         bool wasSignedIn = IsSignedIn();
         auto account = co_await SignInDevice();
         if (!account || IsSignedIn() != wasSignedIn) co_return false;
-        const bool hasForgotten = ServerMark::Note(*account);
+        const bool hasForgotten = ServerMark::UpdateFromResponse(*account);
         if (wasSignedIn && hasForgotten && account->Id != User->UserId) {
             // The server remembers who was here before him: that one has signed out.
             Preferences::Set(SignedOutKey, 1);
             account = co_await SignInDevice();
             if (!account || !IsSignedIn()) co_return false;
         }
-        Hold together = Preferences::Together();
+        Hold together = Preferences::BeginTransaction();
         if (!wasSignedIn) {
-            Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
+            SetSignedInUser(UserInfo::Create(*account, account->Name, account->Avatar));
             OnSignInSucceeded.Raise(*User);
             co_return true;
         }
         if (account->Id == User->UserId && !hasForgotten) co_return true;
-        UserInfo renewed = UserInfo::Of(*account, account->Name, account->Avatar);
+        UserInfo renewed = UserInfo::Create(*account, account->Name, account->Avatar);
         const bool isLost = User->IsLinked() && !renewed.IsLinked();
-        Adopt(renewed);
-        if (isLost) Account::NoteLoss();
+        SetSignedInUser(renewed);
+        if (isLost) Account::MarkAccountAsLost();
         co_return true;
     }
 
@@ -212,15 +215,15 @@ private:
         AuthResult person = co_await Find(provider)->SignIn();
         if (person.UserId.empty()) co_return;
         Note(Format("Link with {0}: {1}", provider, person.UserId));
-        auto response = co_await AskServer(LinkProviderRequest{ToProviderID(provider), person.UserId,
-                                                               person.DisplayName, person.PhotoUrl, person.IdToken});
+        auto response = co_await CallServer(LinkProviderRequest{ToProviderID(provider), person.UserId,
+                                                                person.DisplayName, person.PhotoUrl, person.IdToken});
         if (response.Id.empty() || !User) co_return;
 
         if (!response.Token.empty()) Secrets::SetToken(response.Token);
-        linked = UserInfo::Of(response, response.UserName, response.UserAvatar);
+        linked = UserInfo::Create(response, response.UserName, response.UserAvatar);
         UserInfo own = *User;
-        own.AddOrUpdateProvider({ToProviderID(provider), response.At(provider)});
-        Adopt(linked.UserId == own.UserId ? own : linked);
+        own.AddOrUpdateProvider({ToProviderID(provider), response.GetId(provider)});
+        SetSignedInUser(linked.UserId == own.UserId ? own : linked);
         OnProviderLinked.Raise(provider);
     }
 

@@ -22,7 +22,7 @@ public:
     virtual Task<> SignInDeviceOnly() = 0;
     // Sees to it that the device holds a token, and another one than the server has refused, by signing it in if need
     // be; the account that the server names then is the true one. False: the server has not answered.
-    virtual Task<bool> FetchToken(std::string refused) = 0;
+    virtual Task<bool> FetchToken(std::string rejectedToken) = 0;
     virtual Task<> SignOut() = 0;
     // On the server too, with its cloud copy.
     virtual Task<> DeleteAccount() = 0;
@@ -36,7 +36,7 @@ public:
     virtual Task<> UpdateProfile(std::string userName, std::string photoUrl) = 0;
 
     // Makes this the signed-in account and keeps it.
-    virtual void Adopt(UserInfo user) = 0;
+    virtual void SetSignedInUser(UserInfo user) = 0;
     // Takes the place of the one that the provider had.
     virtual void AddAuthenticationProvider(AuthProvider provider, std::unique_ptr<IAuthenticationProvider> with) = 0;
 };

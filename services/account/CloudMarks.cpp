@@ -12,39 +12,41 @@ const std::string StoredKeys = "CloudSave/Stored/";  // by account
 constexpr size_t BranchBytes = 6;
 
 std::string Branch() {
-    if (!Preferences::Has(BranchKey)) CloudMarks::BeginBranch();
-    return Preferences::Text(BranchKey);
+    if (!Preferences::HasKey(BranchKey)) CloudMarks::StartBranch();
+    return Preferences::GetText(BranchKey);
 }
 }  // namespace
 
 namespace CloudMarks {
-std::string New() {
+std::string CreateMark() {
     const std::string mark = Branch() + std::to_string(UnbiasedTime::UtcNow().ToUnixTime());
     Preferences::Set(LastKey, mark);
     Preferences::Flush();  // before the server has it
     return mark;
 }
 
-std::string Stored() { return Preferences::Text(StoredKeys + Account::Id()); }
+std::string GetStoredMark() { return Preferences::GetText(StoredKeys + Account::GetId()); }
 
-void NoteStored(const std::string& account, const std::string& mark) { Preferences::Set(StoredKeys + account, mark); }
-
-// Had somebody put back an old copy of the profile's folder, it would not know what the branch has stored since.
-bool IsKnown(const std::string& mark) {
-    bool isOwn = mark.starts_with(Branch()) && mark <= Preferences::Text(LastKey);
-    return mark.empty() || isOwn || mark == Preferences::Text(DecidedKey);
+void SetStoredMark(const std::string& account, const std::string& mark) {
+    Preferences::Set(StoredKeys + account, mark);
 }
 
-void Decide(const std::string& mark) { Preferences::Set(DecidedKey, mark); }
+// Had somebody put back an old copy of the profile's folder, it would not know what the branch has stored since.
+bool CanReplace(const std::string& mark) {
+    bool isOwn = mark.starts_with(Branch()) && mark <= Preferences::GetText(LastKey);
+    return mark.empty() || isOwn || mark == Preferences::GetText(DecidedKey);
+}
 
-void BeginBranch(const std::string& known) {
-    Preferences::Set(BranchKey, Keys::Random(BranchBytes));
-    Decide(known);
+void MarkAsDecided(const std::string& mark) { Preferences::Set(DecidedKey, mark); }
+
+void StartBranch(const std::string& knownMark) {
+    Preferences::Set(BranchKey, Keys::MakeRandomId(BranchBytes));
+    MarkAsDecided(knownMark);
     Preferences::Flush();  // before any copy bears its name
 }
 
-void Enter(bool isOther) {
-    if (isOther && Preferences::Text(LinkedKey, Account::Id()) != Account::Id()) BeginBranch();
-    Preferences::Set(LinkedKey, Account::Id());
+void HandleAccountChange(bool isDifferentAccount) {
+    if (isDifferentAccount && Preferences::GetText(LinkedKey, Account::GetId()) != Account::GetId()) StartBranch();
+    Preferences::Set(LinkedKey, Account::GetId());
 }
 }  // namespace CloudMarks

@@ -7,18 +7,18 @@
 namespace CloudMarks {
 
 // For the copy that is about to be sent.
-std::string New();
+std::string CreateMark();
 // The one of the copy that the signed-in account has on the server, as this device heard it last; none if it has none.
-std::string Stored();
-void NoteStored(const std::string& account, const std::string& mark);
+std::string GetStoredMark();
+void SetStoredMark(const std::string& account, const std::string& mark);
 // A copy with this mark may be replaced unasked: it is of this branch, or the player has decided about it last.
-bool IsKnown(const std::string& mark);
+bool CanReplace(const std::string& mark);
 // He has chosen between the copy with this mark and his profile.
-void Decide(const std::string& mark);
+void MarkAsDecided(const std::string& mark);
 // Another profile takes the place of the one that this branch has stored. Of the copies there are it knows this one.
-void BeginBranch(const std::string& known = "");
+void StartBranch(const std::string& knownMark = "");
 // The device is in a linked account now; isOther: it was in another account before. If somebody else's linked one was
 // here since he left it, he is asked before what was made of the progress meanwhile replaces his copy.
-void Enter(bool isOther);
+void HandleAccountChange(bool isDifferentAccount);
 
 }  // namespace CloudMarks

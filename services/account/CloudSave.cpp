@@ -10,11 +10,11 @@
 #include "save/player/General.h"
 #include "save/storage/CloudMetadata.h"
 #include "save/storage/DamagedRecords.h"
-#include "server/Call.h"
+#include "server/ApiCall.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/Commands.h"
-#include "services/account/DueUploads.h"
+#include "services/account/PendingUploads.h"
 
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
@@ -42,7 +42,7 @@ void Stamp(const std::string& key) {
 // One that makes no sense, or that a wrong clock has put ahead, counts as never.
 int64_t StampOf(const std::string& key) {
     int64_t seconds = 0;
-    bool isNumber = Value(Preferences::Text(key)).ToInteger(seconds);
+    bool isNumber = Value(Preferences::GetText(key)).ToInteger(seconds);
     return isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime() ? seconds : 0;
 }
 
@@ -52,7 +52,7 @@ double fullUntil = 0;  // real time; the server takes no more from this address 
 
 void NoteTaken(const std::string& progress) {
     constexpr int64_t day = 24 * 3600;
-    for (const std::string& key : Preferences::Keys(TakenKeys))
+    for (const std::string& key : Preferences::GetKeys(TakenKeys))
         if (StampOf(key) < UnbiasedTime::UtcNow().ToUnixTime() - day) Preferences::Delete(key);
     Stamp(TakenKeys + progress);
 }
@@ -66,112 +66,115 @@ std::pair<int, int> FirstNumbers(const std::string& version) {
 
 // The profile as it is belongs to the account from now on. What is lost here may still be in other accounts' copies.
 void KeepProfile() {
-    Account::ClaimProgress();
-    if (DamagedRecords::HavePlayers()) CloudMarks::BeginBranch();
-    DamagedRecords::Forget();
+    Account::AssignProgressToAccount();
+    if (DamagedRecords::HasPlayerRecords()) CloudMarks::StartBranch();
+    DamagedRecords::Clear();
 }
 
 // He has decided against the copy with this mark. Unless it is in the way it stays as it is until the next upload.
 void ChooseProfile(const std::string& mark) {
-    if (!CloudSave::InTheWay().empty()) DueUploads::MakeDue();
+    if (!CloudSave::GetConflictingMark().empty()) PendingUploads::MarkAsPending();
     KeepProfile();
-    CloudMarks::Decide(mark);
+    CloudMarks::MarkAsDecided(mark);
 }
 }  // namespace
 
 namespace CloudSave {
-Task<bool> Look() {
-    auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
-    if (!stored.IsParsed() || stored.Id != Account::Id()) co_return false;
-    CloudMarks::NoteStored(stored.Id, stored.SaveMark);
+Task<bool> FetchStoredVersion() {
+    auto stored = co_await Ask(ReadSaveVersionCommand{Account::GetId()});
+    if (!stored.IsParsed() || stored.Id != Account::GetId()) co_return false;
+    CloudMarks::SetStoredMark(stored.Id, stored.SaveMark);
     co_return true;
 }
 
-Task<UploadEnd> Upload() {
-    if (!co_await Look()) co_return UploadEnd::Failed;
-    if (!InTheWay().empty()) co_return UploadEnd::NeedsConsent;
-    if (Question) co_return UploadEnd::Failed;  // his answer comes first
+Task<UploadResult> Upload() {
+    if (!co_await FetchStoredVersion()) co_return UploadResult::Failed;
+    if (!GetConflictingMark().empty()) co_return UploadResult::NeedsConsent;
+    if (ConflictQuestion) co_return UploadResult::Failed;  // his answer comes first
     KeepProfile();
-    const int due = DueUploads::Count();
-    UpdateUserMetadataCommand command{Account::Id(), ToMetadata(DatasaveManager::NewUserDataCloud()),
-                                      CloudMarks::Stored()};
+    const int due = PendingUploads::GetCount();
+    UpdateUserMetadataCommand command{Account::GetId(), ToMetadata(DatasaveManager::NewUserDataCloud()),
+                                      CloudMarks::GetStoredMark()};
     const size_t size = command.Metadata.size();
-    if (size >= tooLarge) co_return UploadEnd::TooLarge;
-    if (Time::Real() < fullUntil) co_return UploadEnd::Failed;
+    if (size >= tooLarge) co_return UploadResult::TooLarge;
+    if (Time::RealNow() < fullUntil) co_return UploadResult::Failed;
     auto stored = co_await Ask(std::move(command));
-    if (stored.ResponseCode == Status::TooLarge) {
+    if (stored.ResponseCode == HttpStatus::TooLarge) {
         tooLarge = size;
         hasSizeNews = true;
-        co_return UploadEnd::TooLarge;
+        co_return UploadResult::TooLarge;
     }
     constexpr double hour = 3600;
-    if (stored.ResponseCode == Status::TooOften) fullUntil = Time::Real() + hour;
-    if (!stored.IsParsed()) co_return UploadEnd::Failed;
-    CloudMarks::NoteStored(stored.Id, stored.SaveMark);
-    if (stored.Id == Account::Id()) DueUploads::NoteHeld(due);  // else he has left it meanwhile
-    co_return UploadEnd::Done;
+    if (stored.ResponseCode == HttpStatus::TooOften) fullUntil = Time::RealNow() + hour;
+    if (!stored.IsParsed()) co_return UploadResult::Failed;
+    CloudMarks::SetStoredMark(stored.Id, stored.SaveMark);
+    if (stored.Id == Account::GetId()) PendingUploads::MarkAsUploaded(due);  // else he has left it meanwhile
+    co_return UploadResult::Done;
 }
 
-Task<UploadEnd> Replace() {
-    Hold together = Preferences::Together();
-    ChooseProfile(CloudMarks::Stored());
+Task<UploadResult> UploadAndReplace() {
+    Hold together = Preferences::BeginTransaction();
+    ChooseProfile(CloudMarks::GetStoredMark());
     together.Release();
     return Upload();
 }
 
-bool HasSizeNews() { return hasSizeNews; }
-bool TakeSizeNews() { return std::exchange(hasSizeNews, false); }
+bool HasSizeWarning() { return hasSizeNews; }
+bool TakeSizeWarning() { return std::exchange(hasSizeNews, false); }
 
-Task<std::optional<Stored>> Download() {
-    const std::string account = Account::LinkedId();
-    auto stored = co_await Ask(ReadUserMetadataCommand{Account::Id()});
+Task<std::optional<StoredSave>> Download() {
+    const std::string account = Account::GetLinkedId();
+    auto stored = co_await Ask(ReadUserMetadataCommand{Account::GetId()});
     if (!stored.IsParsed() || stored.Metadata.empty()) co_return {};
-    CloudMarks::NoteStored(stored.Id, stored.SaveMark);
+    CloudMarks::SetStoredMark(stored.Id, stored.SaveMark);
     UserDataCloud copy;
-    bool isOfLaterVersion = FirstNumbers(stored.AppVersion) > FirstNumbers(Setting("Version"));
+    bool isOfLaterVersion = FirstNumbers(stored.AppVersion) > FirstNumbers(GetSetting("Version"));
     if (!isOfLaterVersion) copy = FromMetadata(stored.Metadata).value_or(copy);
-    co_return Stored{std::move(copy), stored.UpdatedAt, stored.SaveMark, account};
+    co_return StoredSave{std::move(copy), stored.UpdatedAt, stored.SaveMark, account};
 }
 
-bool TakeCopy(const Stored& stored) {
-    Hold together = Preferences::Together();
-    const int due = DueUploads::Count();  // what the copy lacks and comes again is due from now on
+bool RestoreFromCloud(const StoredSave& stored) {
+    Hold together = Preferences::BeginTransaction();
+    const int due = PendingUploads::GetCount();  // what the copy lacks and comes again is due from now on
     if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, stored.Account)) return false;
     // Since he was asked, this device may have stored another one, or the server may have lost it.
-    if (stored.Mark == CloudMarks::Stored()) DueUploads::NoteHeld(due);
-    else DueUploads::MakeDue();
+    if (stored.Mark == CloudMarks::GetStoredMark()) PendingUploads::MarkAsUploaded(due);
+    else PendingUploads::MarkAsPending();
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
-    DatasaveManager::Write();
-    CloudMarks::BeginBranch(CloudMarks::Stored());
+    DatasaveManager::WriteNow();
+    CloudMarks::StartBranch(CloudMarks::GetStoredMark());
     NoteTaken(Save::General.Progress);
     Stamp(LastCloudLoadedTime);
-    AudioManager::Begin();
+    AudioManager::ApplySavedVolumes();
     return true;
 }
 
-void KeepLocal(const Stored& stored) {
-    Hold together = Preferences::Together();
+void KeepLocal(const StoredSave& stored) {
+    Hold together = Preferences::BeginTransaction();
     ChooseProfile(stored.Mark);
     Stamp(LastCloudLoadedTime);
 }
 
 // While part of his profile is lost, a copy of his own is in the way, too. What he buys then is in no danger.
-std::string InTheWay() {
-    const std::string mark = CloudMarks::Stored();
-    return DamagedRecords::HavePlayers() || !CloudMarks::IsKnown(mark) ? mark : "";
+std::string GetConflictingMark() {
+    const std::string mark = CloudMarks::GetStoredMark();
+    return DamagedRecords::HasPlayerRecords() || !CloudMarks::CanReplace(mark) ? mark : "";
 }
 
-bool HasToChoose() { return Question || !CloudMarks::IsKnown(CloudMarks::Stored()) || Account::HasAnothersProgress(); }
-
-int64_t TakenTime(const Stored& stored) { return StampOf(TakenKeys + ProgressOf(stored.Copy)); }
-
-int64_t LastSavedTime() {
-    bool isHis = Preferences::Text(SavedAccountKey) == Account::Id();
-    return isHis && !HasToChoose() ? StampOf(LastCloudSavedTime) : 0;
+bool HasUnresolvedConflict() {
+    return ConflictQuestion || !CloudMarks::CanReplace(CloudMarks::GetStoredMark()) ||
+           Account::HasProgressOfAnotherPlayer();
 }
-int64_t LastLoadedTime() { return HasToChoose() ? 0 : StampOf(LastCloudLoadedTime); }
-void StampSaved() {
-    Preferences::Set(SavedAccountKey, Account::Id());
+
+int64_t GetRestoreTime(const StoredSave& stored) { return StampOf(TakenKeys + GetProgressId(stored.Copy)); }
+
+int64_t GetLastUploadTime() {
+    bool isHis = Preferences::GetText(SavedAccountKey) == Account::GetId();
+    return isHis && !HasUnresolvedConflict() ? StampOf(LastCloudSavedTime) : 0;
+}
+int64_t GetLastRestoreTime() { return HasUnresolvedConflict() ? 0 : StampOf(LastCloudLoadedTime); }
+void SaveUploadTime() {
+    Preferences::Set(SavedAccountKey, Account::GetId());
     Stamp(LastCloudSavedTime);
 }
 }  // namespace CloudSave

@@ -9,9 +9,9 @@
 namespace CloudSave {
 
 // Asks the server which copy the account has, and changes nothing else. False: no answer.
-Task<bool> Look();
+Task<bool> FetchStoredVersion();
 
-enum class UploadEnd {
+enum class UploadResult {
     Done,          // the server has confirmed it
     NeedsConsent,  // the account's copy may hold what this device does not have: the player has not decided about it,
                    // or part of his profile is lost
@@ -19,48 +19,48 @@ enum class UploadEnd {
     Failed
 };
 // Stores the profile in the place of the account's copy, unless that is in the way. The progress becomes the account's.
-Task<UploadEnd> Upload();
+Task<UploadResult> Upload();
 // The same whatever that copy holds: the player has agreed.
-Task<UploadEnd> Replace();
+Task<UploadResult> UploadAndReplace();
 // The server has refused a copy for its size, so that what he buys is on this device alone, and he still has to be
 // told.
-bool HasSizeNews();
+bool HasSizeWarning();
 // The same; true once.
-bool TakeSizeNews();
+bool TakeSizeWarning();
 
 // The account's copy, as the server has it.
-struct Stored {
+struct StoredSave {
     UserDataCloud Copy;  // empty: this version of the game cannot read it
     DateTime UpdatedAt;
     std::string Mark;
     std::string Account;  // the linked one that has it; none: a guest's
 };
 // Nothing if there is none, or it cannot be had.
-Task<std::optional<Stored>> Download();
+Task<std::optional<StoredSave>> Download();
 
 // Lasts while the player is being asked which of the two stays. What he has paid for comes after that.
-inline Reasons Question;
+inline HeldFlag ConflictQuestion;
 // The player's choice between the two. False: the copy cannot be read, and nothing has changed.
-bool TakeCopy(const Stored& stored);
-void KeepLocal(const Stored& stored);
+bool RestoreFromCloud(const StoredSave& stored);
+void KeepLocal(const StoredSave& stored);
 // The mark of the account's copy if nothing may replace that unasked, as it may hold what this device does not have;
 // else none.
-std::string InTheWay();
+std::string GetConflictingMark();
 // He can buy nothing yet: he is being asked which one stays, or he has not said it, though the account holds another
 // progress, or another device has stored a later one.
-bool HasToChoose();
+bool HasUnresolvedConflict();
 
 // When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never, or he has
 // to choose now. Were the second one the account's too, a thief with many accounts could draw and restore again and
 // again.
-int64_t LastSavedTime();
-int64_t LastLoadedTime();
+int64_t GetLastUploadTime();
+int64_t GetLastRestoreTime();
 // When a copy of the same progress was last taken here: with it he could draw and restore again and again.
-int64_t TakenTime(const Stored& stored);
+int64_t GetRestoreTime(const StoredSave& stored);
 // An upload that he has asked for is done.
-void StampSaved();
+void SaveUploadTime();
 
 }  // namespace CloudSave
 
 // The profile cannot be uploaded unasked: this is the account's copy, about which the player has yet to decide.
-EVENT(UploadHeldUp, 1410, const CloudSave::Stored&)
+EVENT(UploadHeldUp, 1410, const CloudSave::StoredSave&)

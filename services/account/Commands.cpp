@@ -32,7 +32,7 @@ void NoteVersion(int saveVersion) {
 }
 
 void UpdateUser(const AccountIds& ids, const std::string& name, const std::string& avatar, int ban) {
-    UserInfo* user = Account::User();
+    UserInfo* user = Account::GetUser();
     if (!user || user->UserId != ids.Id) return;  // he has left that account meanwhile
     UserInfo told = *user;
     told.DisplayName = name;
@@ -40,51 +40,51 @@ void UpdateUser(const AccountIds& ids, const std::string& name, const std::strin
     told.Banned = ban == 1;
     told.SetProviders(ids);
     bool isLinkedNow = told.IsLinked() && !user->IsLinked();  // the answer to that was lost
-    if (isLinkedNow) Game().GetService<IAuthenticatorService>()->Adopt(told);
+    if (isLinkedNow) Game().GetService<IAuthenticatorService>()->SetSignedInUser(told);
     else *user = told;  // in memory only: the account is saved at its own times
 }
 
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
-        auto response = co_await AskServer(ReadSaveVersionRequest{}, command.UserId);
+        auto response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
         if (!response.IsParsed()) co_return response;
         UpdateUser(response, response.UserName, response.UserAvatar, response.Ban);
-        TellOfAccount(ReadedSaveVersionMessage{response, response.UserName, response.UserAvatar, response.Ban,
-                                               response.SaveVersion});
+        DispatchAccountMessage(ReadedSaveVersionMessage{response, response.UserName, response.UserAvatar, response.Ban,
+                                                        response.SaveVersion});
         co_return response;
     }
 };
 
 class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCommand> {
     Task<ReadUserMetadataResponse> Execute(ReadUserMetadataCommand command) override {
-        auto response = co_await AskServer(ReadUserMetadataRequest{}, command.UserId);
+        auto response = co_await CallServer(ReadUserMetadataRequest{}, command.UserId);
         if (!response.IsParsed()) co_return response;
         UpdateUser(response, response.Name, response.Avatar, response.Ban);
         NoteVersion(response.SaveVersion);
-        TellOfAccount(ReadedUserMetadataMessage{response, response.Name, response.Avatar, response.Metadata,
-                                                response.Ban, response.SaveVersion, response.AppVersion,
-                                                response.CreatedAt, response.UpdatedAt});
+        DispatchAccountMessage(ReadedUserMetadataMessage{response, response.Name, response.Avatar, response.Metadata,
+                                                         response.Ban, response.SaveVersion, response.AppVersion,
+                                                         response.CreatedAt, response.UpdatedAt});
         co_return response;
     }
 };
 
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
-        UpdateUserMetadataRequest request{std::move(command.Metadata), Setting("Version"), CloudMarks::New(),
+        UpdateUserMetadataRequest request{std::move(command.Metadata), GetSetting("Version"), CloudMarks::CreateMark(),
                                           std::move(command.Replaces)};
-        auto response = co_await AskServer(std::move(request), command.UserId);
+        auto response = co_await CallServer(std::move(request), command.UserId);
         if (!response.IsParsed()) co_return response;
         UpdateUser(response, response.Name, response.Avatar, response.Ban);
         NoteVersion(response.SaveVersion);
-        TellOfAccount(UpdatedUserMetadataMessage{response, response.Name, response.Avatar, response.Ban,
-                                                 response.SaveVersion, response.UpdatedAt});
+        DispatchAccountMessage(UpdatedUserMetadataMessage{response, response.Name, response.Avatar, response.Ban,
+                                                          response.SaveVersion, response.UpdatedAt});
         co_return response;
     }
 };
 
 class UpdateArenaScoreCommandHandler : public ICommandHandler<UpdateArenaScoreCommand> {
     Task<UpdateArenaScoreResponse> Execute(UpdateArenaScoreCommand command) override {
-        return AskServer(UpdateArenaScoreRequest{command.Score, command.StartTime}, command.UserId);
+        return CallServer(UpdateArenaScoreRequest{command.Score, command.StartTime}, command.UserId);
     }
 };
 }  // namespace

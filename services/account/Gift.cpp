@@ -9,7 +9,7 @@
 #include "engine/script/Script.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Tuning.h"
-#include "save/events/EventKind.h"
+#include "save/events/EventDefinition.h"
 #include "server/Server.h"
 #include "services/web/ServerAddress.h"
 
@@ -26,7 +26,7 @@ bool CanBeOwned(const LootData& reward) {
     if (auto* piece = reward.Equipment()) return piece->Id == AnyPiece || Base::Equipment.Find(piece->Id);
     if (reward.Type == LootType::Hero) return Base::Hero.Find(int(reward.Number()));
     if (reward.Type == LootType::Pet) return Base::Pet.Find(int(reward.Number()));
-    return EventKind::WithToken(reward.Type) && IsAmount(reward.Number());
+    return EventDefinition::FindByToken(reward.Type) && IsAmount(reward.Number());
 }
 
 LootData RewardOf(const std::string& text) {
@@ -38,28 +38,30 @@ LootData RewardOf(const std::string& text) {
 
 void AddCode(ScriptWords& words) {
     GiftCode gift;
-    gift.Code = words.Text();
-    gift.Value = words.Text();
-    if (words.More()) gift.Uses = int(words.Number());
-    if (words.More()) gift.ExpiresAt = UnbiasedTime::UtcNow().AddDays(words.Number());
-    if (!BuiltInServer()->AddGift(gift)) throw ScriptFault{"that code exists"};
+    gift.Code = words.ReadText();
+    gift.Value = words.ReadText();
+    if (words.HasMore()) gift.Uses = int(words.ReadNumber());
+    if (words.HasMore()) gift.ExpiresAt = UnbiasedTime::UtcNow().AddDays(words.ReadNumber());
+    if (!FindBuiltInServer()->AddGiftCode(gift)) throw ScriptError{"that code exists"};
 }
 const ScriptCommand gift("gift CODE VALUE [USES [DAYS]]", "makes a gift code on the game's server, whatever its value",
                          AddCode);
 }  // namespace
 
-Gift Gift::Of(const std::string& value) {
+Gift Gift::Parse(const std::string& value) {
     if (Base::Product.Find(value)) return {.Product = value};
     Gift gift;
     std::istringstream texts(value + "|");
     for (std::string text; std::getline(texts, text, '|');) gift.Rewards.push_back(RewardOf(text));
-    auto brings = [&gift](const EventKind& event) { return event.TokensIn(gift.Rewards) > 0; };
-    if (std::ranges::count_if(EventKind::All(), brings) > 1) throw std::runtime_error("each event needs its own code");
-    if (gift.Energy() > Tuning().EnergySystem_MaxEnergyAdd) throw std::runtime_error("nobody can hold so much energy");
+    auto brings = [&gift](const EventDefinition& event) { return event.CountTokens(gift.Rewards) > 0; };
+    if (std::ranges::count_if(EventDefinition::GetAll(), brings) > 1)
+        throw std::runtime_error("each event needs its own code");
+    if (gift.GetTotalEnergy() > Tuning().EnergySystem_MaxEnergyAdd)
+        throw std::runtime_error("nobody can hold so much energy");
     return gift;
 }
 
-uint64_t Gift::Energy() const {
+uint64_t Gift::GetTotalEnergy() const {
     uint64_t energy = 0;
     for (const LootData& reward : Rewards)
         if (auto* money = reward.Currency(); money && money->Type == CurrencyType::Energy) energy += money->Value;

@@ -7,9 +7,9 @@ struct Gift {
     std::vector<LootData> Rewards;
 
     // Of all its rewards together.
-    uint64_t Energy() const;
+    uint64_t GetTotalEnergy() const;
 
     // From a product's id, or else from rewards joined by |: "Currency;Coin;500|Hero;3". Throws at anything that the
     // game cannot give.
-    static Gift Of(const std::string& value);
+    static Gift Parse(const std::string& value);
 };

@@ -38,14 +38,14 @@ struct ReadedUserMetadataMessage : AccountIds {
 };
 
 template <class M>
-void TellOfAccount(const M& message) {
+void DispatchAccountMessage(const M& message) {
     if (auto* bus = Game().GetService<IMessageBusService>()) bus->Dispatch(message);
 }
 
 // For screens that show something of the account: calls this after each of these messages, until the screen is
 // destroyed.
 template <class... M>
-void AfterEach(const Object& screen, const std::function<void()>& call) {
+void SubscribeToMessages(const Object& screen, const std::function<void()>& callback) {
     if (auto* bus = Game().GetService<IMessageBusService>())
-        (bus->Register<M>([call](const M&) { call(); }, &screen), ...);
+        (bus->Register<M>([callback](const M&) { callback(); }, &screen), ...);
 }

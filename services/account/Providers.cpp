@@ -4,12 +4,12 @@
 #include "engine/base/Time.h"
 #include "framework/Settings.h"
 #include "services/account/Secrets.h"
-#include "services/account/TestPersons.h"
+#include "services/account/TestUsers.h"
 #include "services/analytics/Journal.h"
 
 namespace {
 class DeviceAuthenticationProvider : public IAuthenticationProvider {
-    Task<AuthResult> SignIn() override { co_return AuthResult{Secrets::DeviceId()}; }
+    Task<AuthResult> SignIn() override { co_return AuthResult{Secrets::GetDeviceId()}; }
     Task<> SignOut() override { co_return; }
 };
 
@@ -22,7 +22,7 @@ public:
 
     Task<AuthResult> SignIn() override {
         Journal::Write("Google", "sign in");
-        AuthResult person = co_await ChooseTestPerson(AuthProvider::Google);
+        AuthResult person = co_await ChooseTestUser(AuthProvider::Google);
         if (person.UserId.empty()) {
             Log("[GoogleAuthenticationProvider] Got Unexpected Exception?!? The sign-in was cancelled");
             co_return {};
@@ -46,8 +46,8 @@ public:
     // It tells neither name nor picture, and the game stands still behind it.
     Task<AuthResult> SignIn() override {
         Journal::Write("Facebook", "log in", {{"permissions", "public_profile,email"}});
-        Hold hidden = Time::Stop();
-        AuthResult person = co_await ChooseTestPerson(AuthProvider::Facebook);
+        Hold hidden = Time::Pause();
+        AuthResult person = co_await ChooseTestUser(AuthProvider::Facebook);
         if (!person.UserId.empty()) Log("[FacebookAuthenticationProvider] UserId: " + person.UserId);
         co_return AuthResult{.UserId = person.UserId, .IdToken = person.IdToken};
     }
@@ -63,5 +63,5 @@ std::unique_ptr<IAuthenticationProvider> MakeAuthenticationProvider(AuthProvider
     if (provider == AuthProvider::Device) return std::make_unique<DeviceAuthenticationProvider>();
     if (provider == AuthProvider::Facebook) return std::make_unique<FacebookAuthenticationProvider>();
     if (provider != AuthProvider::Google) return nullptr;
-    return std::make_unique<GoogleAuthenticationProvider>(Setting("GoogleWebClientId"));
+    return std::make_unique<GoogleAuthenticationProvider>(GetSetting("GoogleWebClientId"));
 }

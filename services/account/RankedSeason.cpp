@@ -20,7 +20,7 @@ struct Times {
 std::optional<Times> times;
 // The game's own server went by the same wrong clock.
 const Subscription corrected = On::TimeCorrected.Listen([] {
-    if (IsServerBuiltIn()) times.reset();
+    if (UsesBuiltInServer()) times.reset();
 });
 
 // The points that the server has taken last. It forgets those of an account that no device is in any more; who comes
@@ -36,7 +36,7 @@ std::optional<Times> Read(const ReadArenaTimeResponse& answer) {
     DateTime now, start, end;
     bool isWhole = FromText(answer.NowTime, now) && FromText(answer.StartTime, start) && FromText(answer.EndTime, end);
     if (!isWhole || end < now) return {};
-    return Times{answer.StartTime, end - now, Clock::Uptime()};
+    return Times{answer.StartTime, end - now, Clock::GetUptime()};
 }
 
 // He has come to a later season by turning the clock, and stays in it until it is there. A clock that was wrong from
@@ -45,22 +45,22 @@ bool IsAhead() {
     DateTime joined;
     if (Save::General.season <= times->Start || !FromText(Save::General.season, joined)) return false;
     DateTime possible = joined;
-    UnbiasedTime::KeepPossible({possible});
+    UnbiasedTime::LimitToPossible({possible});
     return possible == joined;
 }
 }  // namespace
 
 bool RankedSeason::IsReachable() {
-    bool isOnThisMachine = IsServerBuiltIn() || ServerAddress().starts_with("http://");  // that leads nowhere else
+    bool isOnThisMachine = UsesBuiltInServer() || GetServerAddress().starts_with("http://");  // that leads nowhere else
     return isOnThisMachine || Network::IsReachable();
 }
 
-Task<bool> RankedSeason::Fetch() {
+Task<bool> RankedSeason::FetchTimes() {
     constexpr double stale = 5;  // seconds
     std::optional<Times> told;
     try {
         ReadArenaTimeResponse answer;
-        do answer = co_await AskServer(ReadArenaTimeRequest{});
+        do answer = co_await CallServer(ReadArenaTimeRequest{});
         while (answer.Age > stale);  // the game was in the background
         told = Read(answer);
     } catch (const std::exception& e) {
@@ -70,39 +70,41 @@ Task<bool> RankedSeason::Fetch() {
     co_return told.has_value();
 }
 
-std::optional<TimeSpan> RankedSeason::TimeLeft() {
+std::optional<TimeSpan> RankedSeason::GetTimeLeft() {
     if (!times) return {};
-    return times->Left - TimeSpan::FromSeconds(std::floor(Clock::Uptime() - times->FetchedAt));
+    return times->Left - TimeSpan::FromSeconds(std::floor(Clock::GetUptime() - times->FetchedAt));
 }
 
-bool RankedSeason::IsRunning() { return times && *TimeLeft() >= TimeSpan{}; }
+bool RankedSeason::IsRunning() { return times && *GetTimeLeft() >= TimeSpan{}; }
 
 // Only forwards, or one that has ended by a clock that was ahead would be paid twice. Starts sort as texts.
-bool RankedSeason::HasTurned() { return times && !Save::General.season.empty() && Save::General.season < times->Start; }
+bool RankedSeason::HasSeasonChanged() {
+    return times && !Save::General.season.empty() && Save::General.season < times->Start;
+}
 
-void RankedSeason::Join() {
+void RankedSeason::JoinCurrentSeason() {
     if (!times || IsAhead()) return;
     Save::General.season = times->Start;
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 Task<> RankedSeason::PostScore() {
-    if (!co_await Account::Reach() || Account::HasAnothersProgress()) co_return;
-    if (!IsRunning() || HasTurned() || Save::Tournament.IsNoRank()) co_return;
+    if (!co_await Account::EnsureSignedIn() || Account::HasProgressOfAnotherPlayer()) co_return;
+    if (!IsRunning() || HasSeasonChanged() || Save::Tournament.IsNoRank()) co_return;
     // The next season may begin before the answer comes, he may win more points, or go to another account.
-    const Standing standing{Secrets::Token(), times->Start, Save::Tournament.Point};
+    const Standing standing{Secrets::GetToken(), times->Start, Save::Tournament.Point};
     if (standing == posted) co_return;
     try {
-        auto answer = co_await Execute(UpdateArenaScoreCommand{Account::Id(), standing.Points, standing.Season});
+        auto answer = co_await Execute(UpdateArenaScoreCommand{Account::GetId(), standing.Points, standing.Season});
         if (answer.IsSucceeded()) posted = standing;
     } catch (const std::exception& e) {
         Log(std::string("[Season] ") + e.what());
     }
 }
 
-Task<std::optional<std::vector<ArenaRankModel>>> RankedSeason::FetchTops() {
+Task<std::optional<std::vector<ArenaRankModel>>> RankedSeason::FetchLeaderboard() {
     try {
-        auto answer = co_await AskServer(ReadArenaLeaderboardRequest{});
+        auto answer = co_await CallServer(ReadArenaLeaderboardRequest{});
         if (answer.IsParsed()) co_return answer.Tops;
     } catch (const std::exception& e) {
         Log(std::string("[Leaderboard] ") + e.what());

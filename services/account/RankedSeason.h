@@ -13,21 +13,21 @@ namespace RankedSeason {
 bool IsReachable();
 
 // Asks for the season's times. False: no answer, or one without sound times; nothing has changed then.
-Task<bool> Fetch();
+Task<bool> FetchTimes();
 // In whole seconds, below 0 once it is over; nothing while the times are not known.
-std::optional<TimeSpan> TimeLeft();
+std::optional<TimeSpan> GetTimeLeft();
 // The times are known, and the end has not passed.
 bool IsRunning();
 
 // The player's standing is from another season than the server's.
-bool HasTurned();
+bool HasSeasonChanged();
 // From now on it counts as this season's.
-void Join();
+void JoinCurrentSeason();
 
 // Sends his points, unless the server has them, or they are from another season or another player's game. A failure is
 // made good by the next call.
 Task<> PostScore();
 // The leaderboard; nothing where the server has no sound answer.
-Task<std::optional<std::vector<ArenaRankModel>>> FetchTops();
+Task<std::optional<std::vector<ArenaRankModel>>> FetchLeaderboard();
 
 }  // namespace RankedSeason

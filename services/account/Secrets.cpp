@@ -12,10 +12,10 @@ constexpr size_t DeviceIdBytes = 16;
 
 std::string deviceId, accountToken;
 
-std::string FileOf(const char* name) { return Preferences::Folder() + "/secrets/" + name; }
+std::string FileOf(const char* name) { return Preferences::GetFolder() + "/secrets/" + name; }
 
 bool Keep(const char* name, const std::string& secret) {
-    if (Preferences::Folder().empty()) return false;
+    if (Preferences::GetFolder().empty()) return false;
     std::string file = FileOf(name);
     std::error_code fault;
     fs::create_directory(fs::path(file).parent_path(), fault);
@@ -25,7 +25,7 @@ bool Keep(const char* name, const std::string& secret) {
     return true;
 }
 
-const Subscription renewed = On::FolderRenewed.Listen([] {
+const Subscription renewed = On::ProfileFolderRecreated.Listen([] {
     if (!deviceId.empty()) Keep("device", deviceId);
     if (!accountToken.empty()) Keep("token", accountToken);
 });
@@ -37,14 +37,14 @@ void Load() {
     accountToken = ReadFile(FileOf("token")).value_or("");
 }
 
-std::string DeviceId() {
+std::string GetDeviceId() {
     if (!deviceId.empty()) return deviceId;
-    std::string id = Keys::Random(DeviceIdBytes);
+    std::string id = Keys::MakeRandomId(DeviceIdBytes);
     if (!Keep("device", id)) throw std::runtime_error("The device's id cannot be kept");
     return deviceId = id;
 }
 
-std::string Token() { return accountToken; }
+std::string GetToken() { return accountToken; }
 
 void SetToken(const std::string& token) {
     accountToken = token;

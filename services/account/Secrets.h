@@ -9,10 +9,10 @@ namespace Secrets {
 void Load();
 
 // Drawn at the first question; it tells nothing about the device. Throws if it cannot be kept.
-std::string DeviceId();
+std::string GetDeviceId();
 
 // What the server gave for this device's account; empty if there is none.
-std::string Token();
+std::string GetToken();
 // An empty one removes it. One that cannot be kept is fetched again in the next run.
 void SetToken(const std::string& token);
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "services/web/Answers.h"
+#include "services/web/ResponseParser.h"
 
 // One of the calls that the game's server knows. A request is a struct with its `Call`, its `Response` and the FIELDS
 // of its body.
@@ -20,9 +20,9 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
 // co_await AskServer(ReadArenaTimeRequest{}): the response says whether it went well. An answer that makes no sense is
 // thrown.
 template <class R>
-Task<typename R::Response> AskServer(R request, std::string userId = "") {
+Task<typename R::Response> CallServer(R request, std::string userId = "") {
     Value payload;
     if constexpr (HasFields<R>) payload = WriteValue(request);
     WebResponse sent = co_await SendToServer(R::Call, std::move(payload), std::move(userId));
-    co_return Answers::As<typename R::Response>(std::move(sent));
+    co_return ResponseParser::ParseAs<typename R::Response>(std::move(sent));
 }

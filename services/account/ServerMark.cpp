@@ -2,19 +2,19 @@
 
 #include "engine/device/Preferences.h"
 #include "save/Search.h"
-#include "server/Call.h"
+#include "server/ApiCall.h"
 
 namespace {
 const std::string KnownKey = "ServerMark";
 }  // namespace
 
-std::string ServerMark::Known() { return Preferences::Text(KnownKey); }
+std::string ServerMark::GetKnownMark() { return Preferences::GetText(KnownKey); }
 
-bool ServerMark::Note(const WebResponse& answer) {
-    auto* mark = FindKey(answer.Headers, AnswerHeader::Mark);
-    if (!mark || *mark == Known()) return false;
-    bool hasForgotten = !Known().empty();
-    if (hasForgotten) On::ServerPutBack.Post();
+bool ServerMark::UpdateFromResponse(const WebResponse& response) {
+    auto* mark = FindValue(response.Headers, ResponseHeader::Mark);
+    if (!mark || *mark == GetKnownMark()) return false;
+    bool hasForgotten = !GetKnownMark().empty();
+    if (hasForgotten) On::ServerRestored.Post();
     Preferences::Set(KnownKey, *mark);
     return hasForgotten;
 }

@@ -3,13 +3,13 @@
 
 // The game's server bears a mark, which changes when it was put back from a backup or has lost everything. It refuses
 // whoever names another one: the device signs in anew then, and sees by its own book what the server has forgotten.
-EVENT(ServerPutBack, 1411)  // a signed-in player is still in the account in which it knew him
+EVENT(ServerRestored, 1411)  // a signed-in player is still in the account in which it knew him
 
 namespace ServerMark {
 
 // The one that the server had when this device last signed in; empty before that.
-std::string Known();
+std::string GetKnownMark();
 // The device has signed in there. True: the server has forgotten something since the last time.
-bool Note(const WebResponse& answer);
+bool UpdateFromResponse(const WebResponse& response);
 
 }  // namespace ServerMark

@@ -1,13 +1,13 @@
 #include "services/account/UserInfo.h"
 
-const std::string& AccountIds::At(AuthProvider provider) const {
+const std::string& AccountIds::GetId(AuthProvider provider) const {
     if (provider == AuthProvider::Google) return GoogleId;
     if (provider == AuthProvider::Apple) return AppleId;
     if (provider == AuthProvider::Facebook) return FacebookId;
     return Id;
 }
 
-UserInfo UserInfo::Of(const AccountIds& ids, const std::string& name, const std::string& photo) {
+UserInfo UserInfo::Create(const AccountIds& ids, const std::string& name, const std::string& photo) {
     UserInfo user{ids.Id, name, photo};
     user.AddOrUpdateProvider({ToProviderID(AuthProvider::Device), ids.Id});
     user.SetProviders(ids);
@@ -26,8 +26,8 @@ void UserInfo::RemoveProvider(const std::string& providerId) {
 
 void UserInfo::SetProviders(const AccountIds& ids) {
     for (AuthProvider provider : {AuthProvider::Google, AuthProvider::Apple, AuthProvider::Facebook}) {
-        if (ids.At(provider).empty()) RemoveProvider(ToProviderID(provider));
-        else AddOrUpdateProvider({ToProviderID(provider), ids.At(provider)});
+        if (ids.GetId(provider).empty()) RemoveProvider(ToProviderID(provider));
+        else AddOrUpdateProvider({ToProviderID(provider), ids.GetId(provider)});
     }
 }
 

@@ -14,7 +14,7 @@ struct AccountIds {
     FIELDS(Id, GoogleId, AppleId, FacebookId)
 
     // For any other provider the account's own.
-    const std::string& At(AuthProvider provider) const;
+    const std::string& GetId(AuthProvider provider) const;
 };
 
 // The player's account. It holds no secret.
@@ -25,7 +25,7 @@ struct UserInfo {
     FIELDS(UserId, DisplayName, PhotoUrl, Banned, Providers)
 
     // With the device and every identity that it has.
-    static UserInfo Of(const AccountIds& ids, const std::string& name, const std::string& photo);
+    static UserInfo Create(const AccountIds& ids, const std::string& name, const std::string& photo);
 
     // An entry of the same provider keeps its place.
     void AddOrUpdateProvider(const ProviderInfo& provider);

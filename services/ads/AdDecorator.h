@@ -6,7 +6,9 @@
 template <class Format>
 class AdLink : public Format {
 public:
-    explicit AdLink(std::unique_ptr<Format> adapter) : Adapter(std::move(adapter)) { this->PassOn(*Adapter); }
+    explicit AdLink(std::unique_ptr<Format> adapter) : Adapter(std::move(adapter)) {
+        this->ForwardEventsFrom(*Adapter);
+    }
     void Load() override { Adapter->Load(); }
 
 protected:

@@ -15,10 +15,10 @@ public:
     virtual void Load() = 0;
 
 protected:
-    void PassOn(IAdFormat& inner) {
-        OnLoadFailed.Follow(inner.OnLoadFailed);
-        OnLoadSucceeded.Follow(inner.OnLoadSucceeded);
-        OnImpressionSuccess.Follow(inner.OnImpressionSuccess);
+    void ForwardEventsFrom(IAdFormat& inner) {
+        OnLoadFailed.ForwardFrom(inner.OnLoadFailed);
+        OnLoadSucceeded.ForwardFrom(inner.OnLoadSucceeded);
+        OnImpressionSuccess.ForwardFrom(inner.OnImpressionSuccess);
     }
 };
 
@@ -32,12 +32,12 @@ public:
     Signal<> OnClosed;
 
 protected:
-    void PassOn(IFullScreenAd& inner) {
-        IAdFormat::PassOn(inner);
-        OnShowFailed.Follow(inner.OnShowFailed);
-        OnShowSucceeded.Follow(inner.OnShowSucceeded);
-        OnClicked.Follow(inner.OnClicked);
-        OnClosed.Follow(inner.OnClosed);
+    void ForwardEventsFrom(IFullScreenAd& inner) {
+        IAdFormat::ForwardEventsFrom(inner);
+        OnShowFailed.ForwardFrom(inner.OnShowFailed);
+        OnShowSucceeded.ForwardFrom(inner.OnShowSucceeded);
+        OnClicked.ForwardFrom(inner.OnClicked);
+        OnClosed.ForwardFrom(inner.OnClosed);
     }
 };
 
@@ -48,9 +48,9 @@ public:
     Signal<AppState> OnAppStateChanged;
 
 protected:
-    void PassOn(IAppOpenAdapter& inner) {
-        IFullScreenAd::PassOn(inner);
-        OnAppStateChanged.Follow(inner.OnAppStateChanged);
+    void ForwardEventsFrom(IAppOpenAdapter& inner) {
+        IFullScreenAd::ForwardEventsFrom(inner);
+        OnAppStateChanged.ForwardFrom(inner.OnAppStateChanged);
     }
 };
 
@@ -63,8 +63,8 @@ public:
     virtual void Show(Placement placement) = 0;
 
 protected:
-    void PassOn(IRewardVideoAdapter& inner) {
-        IFullScreenAd::PassOn(inner);
-        OnRewarded.Follow(inner.OnRewarded);
+    void ForwardEventsFrom(IRewardVideoAdapter& inner) {
+        IFullScreenAd::ForwardEventsFrom(inner);
+        OnRewarded.ForwardFrom(inner.OnRewarded);
     }
 };

@@ -1,14 +1,14 @@
 #include "services/ads/AdLocation.h"
 
-Placement AdLocation::Named(const std::string& location) {
+Placement AdLocation::GetPlacement(const std::string& location) {
     static const Placement known[] = {
-        NewPlacement("R_Ability"),          NewPlacement("R_Win"),         NewPlacement("R_Revive"),
-        NewPlacement("R_RewardEndGamePvp"), NewPlacement("R_SpecItem"),    NewPlacement("R_EndSeason"),
-        NewPlacement("R_RewardEvent"),      NewPlacement("R_Win_BF"),      NewPlacement("R_RecoverOne"),
-        NewPlacement("R_Offline"),          NewPlacement("R_BlackMarket"), NewPlacement("R_SilverChest"),
-        NewPlacement("R_RoyalChest"),       NewPlacement("R_DailyGift"),
+        MakePlacement("R_Ability"),          MakePlacement("R_Win"),         MakePlacement("R_Revive"),
+        MakePlacement("R_RewardEndGamePvp"), MakePlacement("R_SpecItem"),    MakePlacement("R_EndSeason"),
+        MakePlacement("R_RewardEvent"),      MakePlacement("R_Win_BF"),      MakePlacement("R_RecoverOne"),
+        MakePlacement("R_Offline"),          MakePlacement("R_BlackMarket"), MakePlacement("R_SilverChest"),
+        MakePlacement("R_RoyalChest"),       MakePlacement("R_DailyGift"),
     };
     for (const Placement& placement : known)
         if (placement->Location == location) return placement;
-    return NewPlacement(location);
+    return MakePlacement(location);
 }

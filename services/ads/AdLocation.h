@@ -4,6 +4,6 @@
 namespace AdLocation {
 
 // The one placement of a place that the game knows, such as "R_Revive"; for any other text a new one.
-Placement Named(const std::string& location);
+Placement GetPlacement(const std::string& location);
 
 }  // namespace AdLocation

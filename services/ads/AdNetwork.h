@@ -6,7 +6,7 @@
 struct AdNotice {
     enum Kind { Loaded, LoadFailed, Displayed, DisplayFailed, Clicked, Rewarded, RevenuePaid, Hidden };
     AdFormat Format;
-    Kind What;
+    Kind Type;
     std::string Unit, Network, Placement;
     double Revenue = 0;  // in US dollars
     int ErrorCode = 0;

@@ -7,8 +7,8 @@
 
 namespace {
 bool IsFarEnough() {
-    std::pair first(Save::RemoteConfig.Number("ab_start_zone_tier2"),
-                    Save::RemoteConfig.Number("ab_start_level_tier2"));
+    std::pair first(Save::RemoteConfig.GetNumber("ab_start_zone_tier2"),
+                    Save::RemoteConfig.GetNumber("ab_start_level_tier2"));
     return std::pair(Utils::GetIdZone(), Live::Zone.Level) >= first;
 }
 }  // namespace
@@ -16,8 +16,8 @@ bool IsFarEnough() {
 void AdPacing::CheckShowAdsFull() {
     GeneralSave& general = Save::General;
     general.CountLevel++;
-    if (!IsFarEnough() || general.CountLevel < Save::RemoteConfig.Number("ab_count_level_tier2")) return;
+    if (!IsFarEnough() || general.CountLevel < Save::RemoteConfig.GetNumber("ab_count_level_tier2")) return;
     if (general.TimeSinceWatchRewardAds().TotalSeconds() < Tuning().TimeWatchRewardToShowInters) return;
     general.CountLevel = 0;
-    Save::Changed();
+    Save::MarkChanged();
 }

@@ -18,7 +18,7 @@ struct AdPlacement {
     std::string Location;
 };
 using Placement = std::shared_ptr<const AdPlacement>;
-inline Placement NewPlacement(std::string location) {
+inline Placement MakePlacement(std::string location) {
     return std::make_shared<AdPlacement>(AdPlacement{std::move(location)});
 }
 

@@ -17,20 +17,20 @@ PlatformNames NamesFor(AdPlatform platform) {
 }  // namespace
 
 void FirebaseMeasureAdRevenue::LogAdRevenueEvent(const ImpressionData& impression) {
-    AnalyticsSdk().LogEvent("ad_impression", {{"ad_platform", NamesFor(impression.AdPlatform).Analytics},
-                                              {"ad_source", impression.AdNetwork},
-                                              {"ad_unit_name", impression.AdUnit},
-                                              {"ad_format", NameOf(impression.AdFormat)},
-                                              {"ad_placement", impression.AdPlacement},
-                                              {"currency", impression.Currency},
-                                              {"value", impression.Revenue}});
+    GetAnalyticsSdk().LogEvent("ad_impression", {{"ad_platform", NamesFor(impression.AdPlatform).Analytics},
+                                                 {"ad_source", impression.AdNetwork},
+                                                 {"ad_unit_name", impression.AdUnit},
+                                                 {"ad_format", NameOf(impression.AdFormat)},
+                                                 {"ad_placement", impression.AdPlacement},
+                                                 {"currency", impression.Currency},
+                                                 {"value", impression.Revenue}});
 }
 
 void AdjustMeasureAdRevenue::LogAdRevenueEvent(const ImpressionData& impression) {
-    AttributionSdk().TrackAdRevenue({.Source = NamesFor(impression.AdPlatform).Attribution,
-                                     .Revenue = impression.Revenue,
-                                     .Currency = impression.Currency,
-                                     .Network = impression.AdNetwork,
-                                     .Unit = impression.AdUnit,
-                                     .Placement = impression.AdPlacement});
+    GetAttributionSdk().TrackAdRevenue({.Source = NamesFor(impression.AdPlatform).Attribution,
+                                        .Revenue = impression.Revenue,
+                                        .Currency = impression.Currency,
+                                        .Network = impression.AdNetwork,
+                                        .Unit = impression.AdUnit,
+                                        .Placement = impression.AdPlacement});
 }

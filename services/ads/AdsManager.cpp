@@ -14,7 +14,7 @@ namespace {
 bool TakeTicket() {
     if (!Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) return false;
     Save::User.SubtractFreeADSTicket();
-    Save::Changed();
+    Save::MarkChanged();
     return true;
 }
 
@@ -25,7 +25,7 @@ bool isShowing = false, isRewarded = false;
 
 void Count() {
     Save::General.AdsReward();
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void Answer(bool isEarned) {
@@ -53,7 +53,7 @@ Task<> Ask(std::function<void(bool)> answer, std::string placement, bool mayBeFr
     }
     pending = std::move(answer);
     co_await NextFrame();
-    bool isFree = mayBeFree && IsAdFreeMember(UnbiasedTime::UtcNow());
+    bool isFree = mayBeFree && WasAdFreeMemberAt(UnbiasedTime::UtcNow());
     if (mayBeFree && !isFree) isFree = TakeTicket();
     if (isFree) {
         Count();
@@ -64,7 +64,7 @@ Task<> Ask(std::function<void(bool)> answer, std::string placement, bool mayBeFr
     isRewarded = false;
     Log("@@@ OnRewardedVideoAdOpened True");
     On::RewardedVideoAdOpen.Post();
-    video->Show(AdLocation::Named(placement));
+    video->Show(AdLocation::GetPlacement(placement));
 }
 }  // namespace
 
@@ -84,7 +84,7 @@ void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, cons
     Ask(std::move(onCompleteShowAd), placementId, true);
 }
 
-bool AdsManager::IsAsked() { return bool(pending); }
+bool AdsManager::IsWaitingForResult() { return bool(pending); }
 
 void AdsManager::ShowVideo(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
     Ask(std::move(onCompleteShowAd), placementId, false);

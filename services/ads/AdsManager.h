@@ -15,6 +15,6 @@ void ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::strin
 // The same for a screen that honours members and tickets by itself: only a watched ad earns the reward.
 void ShowVideo(std::function<void(bool)> onCompleteShowAd, const std::string& placementId);
 // Somebody waits for his answer.
-bool IsAsked();
+bool IsWaitingForResult();
 
 }  // namespace AdsManager

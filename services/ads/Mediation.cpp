@@ -21,17 +21,17 @@ protected:
 
 private:
     void Hear(const AdNotice& ad) {
-        if (ad.What == AdNotice::Loaded) this->OnLoadSucceeded.Raise(placement);
-        if (ad.What == AdNotice::LoadFailed) this->OnLoadFailed.Raise(ToErrorCode(ad.ErrorCode, placement));
-        if (ad.What == AdNotice::RevenuePaid) this->OnImpressionSuccess.Raise(ToImpressionData(ad));
+        if (ad.Type == AdNotice::Loaded) this->OnLoadSucceeded.Raise(placement);
+        if (ad.Type == AdNotice::LoadFailed) this->OnLoadFailed.Raise(ToErrorCode(ad.ErrorCode, placement));
+        if (ad.Type == AdNotice::RevenuePaid) this->OnImpressionSuccess.Raise(ToImpressionData(ad));
         if constexpr (std::derived_from<Format, IFullScreenAd>) {
-            if (ad.What == AdNotice::Displayed) this->OnShowSucceeded.Raise(placement);
-            if (ad.What == AdNotice::DisplayFailed) this->OnShowFailed.Raise(ToErrorCode(ad.ErrorCode, placement));
-            if (ad.What == AdNotice::Clicked) this->OnClicked.Raise(placement);
-            if (ad.What == AdNotice::Hidden) this->OnClosed.Raise();
+            if (ad.Type == AdNotice::Displayed) this->OnShowSucceeded.Raise(placement);
+            if (ad.Type == AdNotice::DisplayFailed) this->OnShowFailed.Raise(ToErrorCode(ad.ErrorCode, placement));
+            if (ad.Type == AdNotice::Clicked) this->OnClicked.Raise(placement);
+            if (ad.Type == AdNotice::Hidden) this->OnClosed.Raise();
         }
         if constexpr (std::derived_from<Format, IRewardVideoAdapter>)
-            if (ad.What == AdNotice::Rewarded) this->OnRewarded.Raise(placement);
+            if (ad.Type == AdNotice::Rewarded) this->OnRewarded.Raise(placement);
     }
 };
 
@@ -39,7 +39,7 @@ class Banner : public Mediated<IBannerAdapter> {
 public:
     Banner(IAdNetwork& network, std::string unitId, BannerPosition position)
         : Mediated(network, AdFormat::Banner, std::move(unitId)), position(position) {
-        placement = NewPlacement("Banner");
+        placement = MakePlacement("Banner");
     }
     void Load() override { network.CreateBanner(unitId, position, White, placement->Location); }
 

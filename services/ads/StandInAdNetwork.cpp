@@ -29,7 +29,7 @@ public:
 protected:
     void Update() override {
         if (ending == Ending::Close && Lasts < 1) Close();
-        txtLeft->Set(std::to_string(int(std::ceil(Lasts))));
+        txtLeft->SetText(std::to_string(int(std::ceil(Lasts))));
         Lasts -= Time::Step;
     }
 
@@ -73,7 +73,7 @@ public:
 
 private:
     void Tell(AdNotice ad, AdNotice::Kind what, int errorCode = 0) {
-        ad.What = what;
+        ad.Type = what;
         ad.ErrorCode = errorCode;
         OnNotice.Raise(ad);
     }
@@ -94,12 +94,12 @@ private:
     Task<> Play(AdNotice ad) {
         bool canPlay = std::exchange(HasVideo, false) && ending != Ending::Broken;
         Ref<AdVideo> video;
-        if (canPlay) video = Template::Find("AdVideo")->Make(World::Scene()).Get<AdVideo>();
+        if (canPlay) video = Template::Find("AdVideo")->Instantiate(World::GetScene()).Get<AdVideo>();
         co_await NextFrame();
         if (!canPlay) co_return Tell(ad, AdNotice::DisplayFailed, CannotDisplay);
 
         Tell(ad, AdNotice::Displayed);
-        co_await When{[video] { return !video || video->IsOver(); }};
+        co_await WaitUntil{[video] { return !video || video->IsOver(); }};
         bool isWatched = video && video->IsWatched();
         if (video) video->Owner().Destroy();
         if (isWatched) Tell(ad, AdNotice::Rewarded);
@@ -117,16 +117,16 @@ void SetVideo(bool isThere) {
 }
 
 void Steer(ScriptWords& words) {
-    if (words.Take("fail")) return SetVideo(false);
-    if (words.Take("fill")) {
+    if (words.SkipWord("fail")) return SetVideo(false);
+    if (words.SkipWord("fill")) {
         hasFill = true;
         return;
     }
     if (!hasFill) SetVideo(true);  // whoever says how ads end wants one
-    if (words.Take("reward")) ending = Ending::Reward;
-    else if (words.Take("close")) ending = Ending::Close;
-    else if (words.Take("broken")) ending = Ending::Broken;
-    else throw ScriptFault{"an ad ends with reward, close or broken, or there is none: fail, and later fill"};
+    if (words.SkipWord("reward")) ending = Ending::Reward;
+    else if (words.SkipWord("close")) ending = Ending::Close;
+    else if (words.SkipWord("broken")) ending = Ending::Broken;
+    else throw ScriptError{"an ad ends with reward, close or broken, or there is none: fail, and later fill"};
 }
 const ScriptCommand ad("ad reward|close|broken|fail|fill",
                        "how ads end from now on: watched, closed too early, or they cannot be shown; `fail`: there is "

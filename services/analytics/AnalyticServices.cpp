@@ -24,15 +24,15 @@ void IAnalyticService::SetUserId(const std::string& id) {
 
 namespace {
 class FirebaseAnalyticService : public IFirebaseAnalyticService {
-    Task<> OnInit(Architecture&) override { isReady = co_await AnalyticsSdk().CheckDependencies(); }
+    Task<> OnInit(Architecture&) override { isReady = co_await GetAnalyticsSdk().CheckDependencies(); }
 
     void Track(const std::string& name, const Value::Map& parameters) override {
-        AnalyticsSdk().LogEvent(name, parameters);
+        GetAnalyticsSdk().LogEvent(name, parameters);
     }
     void TrackUserProperty(const std::string& name, const std::string& value) override {
-        AnalyticsSdk().SetUserProperty(name, value);
+        GetAnalyticsSdk().SetUserProperty(name, value);
     }
-    void TrackUserId(const std::string& id) override { AnalyticsSdk().SetUserId(id); }
+    void TrackUserId(const std::string& id) override { GetAnalyticsSdk().SetUserId(id); }
 };
 SERVICE(IFirebaseAnalyticService, FirebaseAnalyticService)
 
@@ -45,7 +45,7 @@ struct AdjustAnalyticServiceSettings : ScriptableSettingsSingleton<AdjustAnalyti
 class AdjustAnalyticService : public IAdjustAnalyticService {
     Task<> OnInit(Architecture&) override {
         auto& settings = AdjustAnalyticServiceSettings::Instance();
-        AttributionSdk().Start(settings.appToken, settings.environment, true);
+        GetAttributionSdk().Start(settings.appToken, settings.environment, true);
         isReady = true;
         Log("[AdjustTrackingProvider] Started in " + NameOf(settings.environment));
         co_return;
@@ -55,7 +55,7 @@ class AdjustAnalyticService : public IAdjustAnalyticService {
     void Track(const std::string& name, const Value::Map& parameters) override {
         AttributedEvent event{name};
         for (auto& [parameter, value] : parameters) event.Parameters.emplace(parameter, value.ToText());
-        AttributionSdk().TrackEvent(event);
+        GetAttributionSdk().TrackEvent(event);
     }
 };
 SERVICE(IAdjustAnalyticService, AdjustAnalyticService)

@@ -12,8 +12,8 @@
 namespace {
 void TakeRemoteValues(const IRemoteConfigService& remote) {
     for (auto& [name, text] : Save::RemoteConfig.Configs) text = remote.GetValue(name);
-    Save::RemoteConfig.NoteFetched();
-    Save::Changed();
+    Save::RemoteConfig.MarkFetched();
+    Save::MarkChanged();
     On::RemoteConfigComplete.Post();
 }
 
@@ -31,7 +31,7 @@ int WholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
 void LeaveOutTimeAway(bool isPaused) {
     if (isPaused) return;
     for (DateTime* began : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
-        *began = began->AddSeconds(App::SecondsAway());
+        *began = began->AddSeconds(App::GetSecondsSuspended());
 }
 }  // namespace
 

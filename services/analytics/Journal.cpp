@@ -9,12 +9,12 @@
 namespace {
 constexpr uintmax_t Large = 1 << 20;
 
-std::string Path() { return Preferences::Folder() + "/journal.jsonl"; }
+std::string Path() { return Preferences::GetFolder() + "/journal.jsonl"; }
 
 // A line as scripts read it: "Analytics ad_impression value=0.02".
 std::string InWords(const std::string& line) {
     std::string error, words;
-    Value entry = FromJson(line, error);
+    Value entry = ParseJson(line, error);
     if (!entry.AsMap()) return line;
     for (auto& [name, value] : *entry.AsMap()) {
         bool isHead = name == "to" || name == "what";
@@ -23,42 +23,42 @@ std::string InWords(const std::string& line) {
     return words;
 }
 
-ScriptAnswer HoldsInOrder(ScriptWords& words) {
+ScriptResult HoldsInOrder(ScriptWords& words) {
     std::vector<std::string> wanted;
-    while (words.More()) wanted.push_back(words.Text());
+    while (words.HasMore()) wanted.push_back(words.ReadText());
     size_t found = 0;
-    for (auto& line : Journal::Read())
+    for (auto& line : Journal::ReadLines())
         if (found < wanted.size() && InWords(line).find(wanted[found]) != line.npos) found++;
     if (found == wanted.size()) return {true, "all of it"};
     return {false, "no \"" + wanted[found] + "\" in its place"};
 }
 
-ScriptAnswer Count(ScriptWords& words) {
-    std::string text = words.Text();
-    auto compare = words.Comparison();
+ScriptResult Count(ScriptWords& words) {
+    std::string text = words.ReadText();
+    auto compare = words.ReadComparison();
     auto holdsText = [&](auto& line) { return InWords(line).find(text) != line.npos; };
-    return compare(double(std::ranges::count_if(Journal::Read(), holdsText)));
+    return compare(double(std::ranges::count_if(Journal::ReadLines(), holdsText)));
 }
 
-const ScriptQuestion journal("journal TEXT …", "lines of the journal hold these texts, in this order", HoldsInOrder);
-const ScriptQuestion reports("reports TEXT = NUMBER", "so many lines of the journal hold this text", Count);
+const ScriptCondition journal("journal TEXT …", "lines of the journal hold these texts, in this order", HoldsInOrder);
+const ScriptCondition reports("reports TEXT = NUMBER", "so many lines of the journal hold this text", Count);
 const ScriptCommand dump("dump journal", "prints what services outside were told", [](ScriptWords&) {
-    for (auto& line : Journal::Read()) std::puts(InWords(line).c_str());
+    for (auto& line : Journal::ReadLines()) std::puts(InWords(line).c_str());
 });
 }  // namespace
 
-void Journal::Write(const std::string& to, const std::string& what, const Value::Map& details) {
-    if (Preferences::Folder().empty()) return;
+void Journal::Write(const std::string& service, const std::string& event, const Value::Map& details) {
+    if (Preferences::GetFolder().empty()) return;
     std::error_code missing;
     if (std::filesystem::file_size(Path(), missing) > Large && !missing)
-        std::filesystem::rename(Path(), Preferences::Folder() + "/journal.old.jsonl", missing);
+        std::filesystem::rename(Path(), Preferences::GetFolder() + "/journal.old.jsonl", missing);
 
-    Value::Map line = {{"to", to}, {"what", what}};
+    Value::Map line = {{"to", service}, {"what", event}};
     line.insert(line.end(), details.begin(), details.end());
     std::ofstream(Path(), std::ios::app) << ToJson(line) << '\n';
 }
 
-std::vector<std::string> Journal::Read() {
+std::vector<std::string> Journal::ReadLines() {
     std::vector<std::string> lines;
     std::ifstream file(Path());
     for (std::string line; std::getline(file, line);) lines.push_back(line);

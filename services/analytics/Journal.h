@@ -8,8 +8,8 @@
 namespace Journal {
 
 // {"to":"Analytics","what":"ad_impression","value":0.02}
-void Write(const std::string& to, const std::string& what, const Value::Map& details = {});
+void Write(const std::string& service, const std::string& event, const Value::Map& details = {});
 // Its lines, the oldest first.
-std::vector<std::string> Read();
+std::vector<std::string> ReadLines();
 
 }  // namespace Journal

@@ -15,7 +15,7 @@ void TrackRevenue(const PurchaseComplete& purchase, const StoreProduct* product)
     Note("PurchaseCompletedHandler: " + purchase.ProductId);
     Receipt receipt;
     std::string error;
-    if (!product || !ReadValue(FromJson(purchase.Receipts, error), receipt)) return;
+    if (!product || !ReadValue(ParseJson(purchase.Receipts, error), receipt)) return;
 
     bool isOrder = receipt.TransactionID.empty();
     AttributedEvent event{.Name = PurchaseServiceSettings::Instance().AdjustEventName,
@@ -25,6 +25,6 @@ void TrackRevenue(const PurchaseComplete& purchase, const StoreProduct* product)
     std::string facts = Format("{0}|{1}|{2}|{3}", event.Name, event.TransactionId, event.Currency, event.Revenue);
     if (isOrder && receipt.Sandbox) return Note("Sandbox Order: " + facts);
     Note((isOrder ? "Order: " : "Transaction: ") + facts);
-    AttributionSdk().TrackEvent(event);
+    GetAttributionSdk().TrackEvent(event);
     Log("[AdjustMeasureRevenue] Tracked Revenue: " + facts);
 }

@@ -28,12 +28,12 @@ class StandInAttribution : public IAttributionSdk {
 };
 }  // namespace
 
-IAnalyticsSdk& AnalyticsSdk() {
+IAnalyticsSdk& GetAnalyticsSdk() {
     static StandInAnalytics sdk;
     return sdk;
 }
 
-IAttributionSdk& AttributionSdk() {
+IAttributionSdk& GetAttributionSdk() {
     static StandInAttribution sdk;
     return sdk;
 }

@@ -16,7 +16,7 @@ public:
     virtual void SetUserId(const std::string& id) = 0;
     virtual void SetUserProperty(const std::string& name, const std::string& value) = 0;
 };
-IAnalyticsSdk& AnalyticsSdk();
+IAnalyticsSdk& GetAnalyticsSdk();
 
 ENUM(AdjustTrackingEnvironment, Sandbox, Production)
 
@@ -44,4 +44,4 @@ public:
     virtual void TrackEvent(const AttributedEvent& event) = 0;
     virtual void TrackAdRevenue(const AttributedAdRevenue& revenue) = 0;
 };
-IAttributionSdk& AttributionSdk();
+IAttributionSdk& GetAttributionSdk();

@@ -9,7 +9,7 @@ constexpr int ReminderHour = 20;
 
 void SendLocalNotification(const std::string& message, DateTime fireTime, TimeSpan repeat) {
     Journal::Write("Notifications", "remind",
-                   {{"at", fireTime.Text()}, {"everyDays", repeat.Days()}, {"message", message}});
+                   {{"at", fireTime.ToString()}, {"everyDays", repeat.Days()}, {"message", message}});
 }
 }  // namespace
 

@@ -9,10 +9,10 @@ namespace {
 std::string failingStep;  // as scripts have decided
 
 void Steer(ScriptWords& words) {
-    if (words.Take("works")) failingStep = "";
-    else if (words.Take("no-request")) failingStep = "request";
-    else if (words.Take("no-launch")) failingStep = "launch";
-    else throw ScriptFault{"the review works, or fails at a step: no-request, no-launch"};
+    if (words.SkipWord("works")) failingStep = "";
+    else if (words.SkipWord("no-request")) failingStep = "request";
+    else if (words.SkipWord("no-launch")) failingStep = "launch";
+    else throw ScriptError{"the review works, or fails at a step: no-request, no-launch"};
 }
 const ScriptCommand review("review works|no-request|no-launch", "at which step the store's prompt fails from now on",
                            Steer, ScriptCommand::Lasting);
@@ -30,4 +30,4 @@ Task<bool> RateManager::OpenPromptReview() {
     co_return co_await AskStore("launch");
 }
 
-void RateManager::OpenStoreReview() { Window::OpenPage("market://details?id=" + Setting("BundleId")); }
+void RateManager::OpenStoreReview() { Window::OpenWebPage("market://details?id=" + GetSetting("BundleId")); }

@@ -2,17 +2,17 @@
 
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
-#include "framework/ServiceTrouble.h"
+#include "framework/SimulatedServiceFailure.h"
 #include "framework/UnbiasedTime.h"
 #include "save/RemoteConfig.h"
-#include "services/remote/EventTurns.h"
+#include "services/remote/EventPlan.h"
 
 namespace {
 // A file plays the part of the server. It answers with the next step.
 Task<std::optional<std::vector<SettingLine>>> AskServer() {
     co_await NextFrame();
-    if (ServiceTrouble::Has("RemoteConfigService")) co_return std::nullopt;
-    co_return LocalRemoteConfig::Answer(UnbiasedTime::UtcNow());
+    if (SimulatedServiceFailure::IsActive("RemoteConfigService")) co_return std::nullopt;
+    co_return LocalRemoteConfig::GetValues(UnbiasedTime::UtcNow());
 }
 
 class RemoteConfigService : public IRemoteConfigService {
@@ -37,7 +37,7 @@ public:
 
     std::string GetValue(const std::string& name) const override {
         if (!defaults.contains(name)) return {};
-        return Preferences::Text(name, defaults.at(name));
+        return Preferences::GetText(name, defaults.at(name));
     }
 
 private:

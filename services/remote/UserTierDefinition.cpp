@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
-#include "server/Call.h"
+#include "server/ApiCall.h"
 #include "services/web/ServerAddress.h"
 
 namespace {
@@ -28,20 +28,20 @@ template <class T>
 T Read(const std::string& json) {
     T read;
     std::string error;
-    return ReadValue(FromJson(json, error), read) ? read : T();
+    return ReadValue(ParseJson(json, error), read) ? read : T();
 }
 
-UserTierModel Known() { return Read<UserTierModel>(Preferences::Text(PlayerPrefsKey)); }
+UserTierModel Known() { return Read<UserTierModel>(Preferences::GetText(PlayerPrefsKey)); }
 
 std::string ServiceAddress() {
-    std::string own = AddressSetting("ConfigurationAddress");
-    return own.empty() || IsServerBuiltIn() ? ServerAddress() : own;
+    std::string own = GetUrlSetting("ConfigurationAddress");
+    return own.empty() || UsesBuiltInServer() ? GetServerAddress() : own;
 }
 
 Task<> Ask() {
-    HttpAnswer answer = co_await Transfer({.Url = ServiceAddress() + "/api/user-tier/get"});
+    HttpResponse answer = co_await SendServerRequest({.Url = ServiceAddress() + "/api/user-tier/get"});
     auto response = Read<ResponseModel>(answer.Body);  // its own status counts, not that of the answer
-    if (response.status != Status::Ok) co_return;
+    if (response.status != HttpStatus::Ok) co_return;
     Preferences::Set(PlayerPrefsKey, ToJson(WriteValue(response.data)));
     Preferences::Flush();
 }
@@ -49,7 +49,7 @@ Task<> Ask() {
 
 namespace UserTierDefinition {
 Task<> FetchUserTierDefinition() {
-    if (!Preferences::Has(PlayerPrefsKey)) co_await Ask();
+    if (!Preferences::HasKey(PlayerPrefsKey)) co_await Ask();
     Log(Format("[UserTierDefinition] Tier {0}, country \"{1}\" ({2})", Tier(), Country(), CountryCode()));
 }
 

@@ -75,8 +75,8 @@ std::map<std::string, std::string> ByCode() {
 }
 }  // namespace
 
-std::string SignOfCurrency(const std::string& code) {
+std::string GetCurrencySymbol(const std::string& currencyCode) {
     static const std::map<std::string, std::string> byCode = ByCode();
-    auto found = byCode.find(code);
-    return found == byCode.end() ? code : found->second;
+    auto found = byCode.find(currencyCode);
+    return found == byCode.end() ? currencyCode : found->second;
 }

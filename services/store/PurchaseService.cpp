@@ -13,7 +13,7 @@
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/CloudSave.h"
-#include "services/account/DueUploads.h"
+#include "services/account/PendingUploads.h"
 #include "services/store/CurrencySigns.h"
 #include "services/store/PurchaseServiceSettings.h"
 #include "services/store/StandInStore.h"
@@ -30,8 +30,8 @@ constexpr const char* SomebodyElse = "somebody else";  // no player is called th
 std::vector<std::string> PlayersOf(const std::string& text) {
     OrderText order;
     FromText(text, order);
-    for (const std::string& identity : Account::IdentityHashes())
-        if (Holds(order.Identities, identity)) return {Account::LinkedId()};
+    for (const std::string& identity : Account::GetIdentityHashes())
+        if (Contains(order.Identities, identity)) return {Account::GetLinkedId()};
     if (order.Identities.empty()) return {};
     return {SomebodyElse};
 }
@@ -40,7 +40,7 @@ std::vector<std::string> PlayersOf(const std::string& text) {
 Payment PaidBy(const PurchaseComplete& purchase) {
     Receipt receipt;
     std::string error;
-    ReadValue(FromJson(purchase.Receipts, error), receipt);
+    ReadValue(ParseJson(purchase.Receipts, error), receipt);
     Payment paid{.Product = purchase.ProductId, .Order = receipt.Payload, .Players = PlayersOf(receipt.Payload)};
     if (receipt.ProductId == purchase.ProductId)
         paid.Transaction = receipt.TransactionID.empty() ? receipt.OrderId : receipt.TransactionID;
@@ -49,27 +49,27 @@ Payment PaidBy(const PurchaseComplete& purchase) {
 
 // With all that an order may name him by.
 std::string WhoIsHere() {
-    if (CloudSave::HasToChoose()) return "";
+    if (CloudSave::HasUnresolvedConflict()) return "";
     std::string names = Save::General.Player;
-    for (const std::string& identity : Account::IdentityHashes()) names += " " + identity;
+    for (const std::string& identity : Account::GetIdentityHashes()) names += " " + identity;
     return names;
 }
 
 // Until what was granted has reached the disk the store must not forget it.
 Task<> FinishOnceKept(std::shared_ptr<IPurchase> store, std::string transaction) {
-    co_await When{[] { return !Preferences::IsBehind(); }};
+    co_await WaitUntil{[] { return !Preferences::HasUnsavedChanges(); }};
     store->Finish(transaction);
 }
 }  // namespace
 
 PurchaseService::PurchaseService() : PurchaseService(MakeStandInStore()) {}
 
-std::string PurchaseService::GetPrice(const std::string& product, int cut) {
+std::string PurchaseService::GetPrice(const std::string& productId, int discountPercent) {
     static const PurchaseService unconnected;  // knows the catalogue's prices
     const IPurchaseService* service = Game().GetService<IPurchaseService>();
     if (!service) service = &unconnected;
-    double price = RoundedToCents(service->GetPriceDecimal(product) * 100 / (100 - cut));
-    return service->GetCurrencyCode(product) + MathHelper::PriceShow(price);
+    double price = RoundedToCents(service->GetPriceDecimal(productId) * 100 / (100 - discountPercent));
+    return service->GetCurrencyCode(productId) + MathHelper::PriceShow(price);
 }
 
 Task<> PurchaseService::OnInit(Architecture&) {
@@ -100,7 +100,7 @@ double PurchaseService::GetPriceDecimal(const std::string& id) const {
 
 std::string PurchaseService::GetCurrencyCode(const std::string& id) const {
     auto* product = GetProduct(id);
-    return !product || product->IsoCurrencyCode.empty() ? "$" : SignOfCurrency(product->IsoCurrencyCode);
+    return !product || product->IsoCurrencyCode.empty() ? "$" : GetCurrencySymbol(product->IsoCurrencyCode);
 }
 
 std::string PurchaseService::GetPriceString(const std::string& id) const {
@@ -119,7 +119,7 @@ bool PurchaseService::Purchase(const std::string& id) {
         Log("[PurchaseService] The store does not sell " + id);
         return false;
     }
-    store->Purchase(id, Purchases::NewOrder(id, Account::IdentityHashes()));
+    store->Purchase(id, Purchases::MakeOrderText(id, Account::GetIdentityHashes()));
     return true;
 }
 
@@ -138,22 +138,22 @@ void PurchaseService::OnUpdate() {
 
 void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
     Log("[PurchaseService] Initialized status " + NameOf(start.Status));
-    if (start.Status == InitializationStatus::Ready) Purchases::KeepOrders(start.Unfinished);
+    if (start.Status == InitializationStatus::Ready) Purchases::KeepOnlyOrders(start.Unfinished);
 }
 
 void PurchaseService::PurchaseProcessing(const std::string& productId, const std::string& order) {
     Purchases::BeginOrder(productId, order);
     awaited = std::make_shared<const Order>(productId, order);
-    AwaitAnswer(order);
+    WaitForStore(order);
     On::PurchaseProcessing.Post(productId);
 }
 
-Task<> PurchaseService::AwaitAnswer(std::string order) {
+Task<> PurchaseService::WaitForStore(std::string order) {
     std::weak_ptr<const Order> answer = awaited;
-    for (double limit = Time::Real() + Patience; Time::Real() < limit;) {
+    for (double limit = Time::RealNow() + StoreTimeout; Time::RealNow() < limit;) {
         co_await NextFrame();
         if (answer.expired()) co_return;
-        if (store->IsAsking()) limit = Time::Real() + Patience;
+        if (store->IsDialogOpen()) limit = Time::RealNow() + StoreTimeout;
     }
     PurchaseFailed({awaited->Product, PurchaseStatus::Unknown, order, true});
 }
@@ -171,42 +171,42 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
 
 // He may have played on another device meanwhile. Then he chooses first which progress stays.
 Task<> PurchaseService::DeliverLate(PurchaseComplete purchase) {
-    const bool isAnswered = !Account::IsSignedIn() || co_await CloudSave::Look();
+    const bool isAnswered = !Account::IsSignedIn() || co_await CloudSave::FetchStoredVersion();
     if (!isAnswered) {  // the device itself may only just be back on the network
         co_await RealDelay(SecondsToConnect);
-        co_await CloudSave::Look();
+        co_await CloudSave::FetchStoredVersion();
     }
     Deliver(purchase);
 }
 
 void PurchaseService::Deliver(const PurchaseComplete& purchase) {
     const Payment paid = PaidBy(purchase);
-    if (CloudSave::HasToChoose() && Purchases::IsToCome(paid)) return PutOff(paid);
+    if (CloudSave::HasUnresolvedConflict() && Purchases::IsGrantPending(paid)) return PostponeGrant(paid);
     GrantResult result = Purchases::Grant(paid);
-    if (result == GrantResult::IsAnothers) return LeaveOpen();
+    if (result == GrantResult::BelongsToAnotherPlayer) return LeaveUnfinished();
     if (result == GrantResult::Impossible)
         return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable, paid.Order, true});
     if (result == GrantResult::Granted && IsAwaited(paid.Product)) awaited = nullptr;
 
     if (Purchases::IsUnreported(paid.Transaction)) {
         On::PurchaseCompleted.Post(purchase);
-        Purchases::NoteReported(paid.Transaction);
+        Purchases::MarkAsReported(paid.Transaction);
     }
     Preferences::Flush();
     FinishOnceKept(store, paid.Transaction);
 }
 
 // The store tells of it again as soon as another player may have it.
-void PurchaseService::LeaveOpen() {
+void PurchaseService::LeaveUnfinished() {
     if (!keptFrom) keptFrom = WhoIsHere();
 }
 
 // He is asked once more, and has it in the progress that he keeps.
-void PurchaseService::PutOff(const Payment& paid) {
-    LeaveOpen();
-    DueUploads::AfterPurchase();
-    if (IsAwaited(paid.Product))
-        PurchaseFailed({paid.Product, PurchaseStatus::ExistingPurchasePending, awaited->Id, true});
+void PurchaseService::PostponeGrant(const Payment& payment) {
+    LeaveUnfinished();
+    PendingUploads::UploadAfterPurchase();
+    if (IsAwaited(payment.Product))
+        PurchaseFailed({payment.Product, PurchaseStatus::ExistingPurchasePending, awaited->Id, true});
 }
 
 void PurchaseService::PurchaseFailed(const PurchaseError& error) {

@@ -37,14 +37,14 @@ public:
 // the store, which tells of it again: at each start, and as soon as another player may have it.
 class PurchaseService : public IPurchaseService, private IPurchaseListener {
 public:
-    static constexpr double Patience = 20;  // seconds that a store may stay silent about an order
+    static constexpr double StoreTimeout = 20;  // seconds that a store may stay silent about an order
 
     // Over the store that this game has.
     PurchaseService();
     explicit PurchaseService(std::unique_ptr<IPurchase> store) : store(std::move(store)) {}
 
     // What a product costs, as players read it: "$4.99". With a cut in percent: what it cost before that.
-    static std::string GetPrice(const std::string& product, int cut = 0);
+    static std::string GetPrice(const std::string& productId, int discountPercent = 0);
 
     // The store is asked once the catalogue and the player's records are loaded.
     Task<> OnInit(Architecture&) override;
@@ -66,9 +66,9 @@ private:
     void PurchaseFailed(const PurchaseError& error) override;
     Task<> DeliverLate(PurchaseComplete purchase);
     void Deliver(const PurchaseComplete& purchase);
-    void LeaveOpen();
-    void PutOff(const Payment& paid);
-    Task<> AwaitAnswer(std::string order);
+    void LeaveUnfinished();
+    void PostponeGrant(const Payment& payment);
+    Task<> WaitForStore(std::string order);
     bool IsAwaited(const std::string& productId) const { return awaited && awaited->Product == productId; }
 
     std::shared_ptr<IPurchase> store;

@@ -68,7 +68,7 @@ public:
     // each of his devices. For a product that the store does not sell, nothing is told.
     virtual void Purchase(const std::string& productId, const std::string& order) = 0;
     // Whether the store's own dialog waits for the player.
-    virtual bool IsAsking() const = 0;
+    virtual bool IsDialogOpen() const = 0;
     // The goods are safely the player's: the store may forget this purchase. Before that, some stores do not sell the
     // same product again, and some give the money back after a few days.
     virtual void Finish(const std::string& transactionId) = 0;

@@ -1,7 +1,7 @@
 #include "services/store/StandInStore.h"
 
 #include "engine/base/Base64.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Task.h"
 #include "engine/screen/Text.h"
@@ -15,16 +15,16 @@
 namespace {
 constexpr double AnswerSeconds = 1, LateSeconds = 30;
 constexpr size_t TransactionBytes = 12;
-StoreEnding ending = StoreEnding::Ask;
+SimulatedStoreResult ending = SimulatedStoreResult::Ask;
 
 void ChooseEnding(ScriptWords& words) {
-    using enum StoreEnding;
-    static const std::map<std::string, StoreEnding> endings = {
+    using enum SimulatedStoreResult;
+    static const std::map<std::string, SimulatedStoreResult> endings = {
         {"ask", Ask},   {"buy", Buy},     {"cancel", Cancel}, {"fail", Fail},     {"pending", Pending},
         {"late", Late}, {"twice", Twice}, {"silent", Silent}, {"forged", Forged},
     };
-    auto named = endings.find(words.Text());
-    if (named == endings.end()) throw ScriptFault{"no purchase ends like that"};
+    auto named = endings.find(words.ReadText());
+    if (named == endings.end()) throw ScriptError{"no purchase ends like that"};
     ending = named->second;
 }
 const ScriptCommand store("store ask|buy|cancel|fail|pending|late|twice|silent|forged",
@@ -37,10 +37,10 @@ public:
     FIELDS(txtPrice)
     ACTIONS(Pay, Cancel)
 
-    std::optional<StoreEnding> Answer;
+    std::optional<SimulatedStoreResult> Answer;
 
-    void Pay() { Answer = StoreEnding::Buy; }
-    void Cancel() { Answer = StoreEnding::Cancel; }
+    void Pay() { Answer = SimulatedStoreResult::Buy; }
+    void Cancel() { Answer = SimulatedStoreResult::Cancel; }
 };
 COMPONENT(StoreDialog)
 
@@ -81,7 +81,7 @@ public:
 
     bool IsInitialized() const override { return listener; }
     const std::vector<StoreProduct>& Products() const override { return products; }
-    bool IsAsking() const override { return dialog; }
+    bool IsDialogOpen() const override { return dialog; }
 
     void Purchase(const std::string& productId, const std::string& order) override {
         auto product = std::ranges::find(products, productId, &StoreProduct::Id);
@@ -103,23 +103,23 @@ public:
     }
 
 private:
-    Task<StoreEnding> AskPlayer(StoreProduct product) {
-        dialog = Template::Find("StoreDialog")->Make(World::Scene()).Get<StoreDialog>();
-        dialog->txtPrice->Set(product.LocalizedPriceString);
-        co_await When{[this] { return !dialog || dialog->Answer; }};
-        if (!dialog) co_return StoreEnding::Cancel;
+    Task<SimulatedStoreResult> AskPlayer(StoreProduct product) {
+        dialog = Template::Find("StoreDialog")->Instantiate(World::GetScene()).Get<StoreDialog>();
+        dialog->txtPrice->SetText(product.LocalizedPriceString);
+        co_await WaitUntil{[this] { return !dialog || dialog->Answer; }};
+        if (!dialog) co_return SimulatedStoreResult::Cancel;
         dialog->Owner().Destroy();
         co_return *dialog->Answer;
     }
 
     Task<> Sell(StoreProduct product, std::string payload) {
-        using enum StoreEnding;
+        using enum SimulatedStoreResult;
         bool isOrdered = std::ranges::count(orders.Read(), product.Id, &Order::Product) > 0;
-        StoreEnding end = ending;
+        SimulatedStoreResult end = ending;
         if (end == Ask && !isOrdered) end = co_await AskPlayer(product);
         else co_await RealDelay(AnswerSeconds);
 
-        Order order{ToBase64(SecretBytes(TransactionBytes)), product.Id, payload, end != Pending};
+        Order order{ToBase64(MakeSecretBytes(TransactionBytes)), product.Id, payload, end != Pending};
         if (end == Silent) co_return;
         if (isOrdered) co_return TellFailed(order, PurchaseStatus::ExistingPurchasePending);
         if (end == Cancel) co_return TellFailed(order, PurchaseStatus::UserCancelled);
@@ -138,7 +138,7 @@ private:
     }
 
     Task<> AwaitMoney(Order order) {
-        co_await When{[] { return ending != StoreEnding::Pending; }};
+        co_await WaitUntil{[] { return ending != SimulatedStoreResult::Pending; }};
         order.IsPaid = true;
         if (Remember(order)) TellPaid(order);
     }
@@ -165,4 +165,4 @@ private:
 
 std::unique_ptr<IPurchase> MakeStandInStore() { return std::make_unique<StandInStore>(); }
 
-void SetStoreEnding(StoreEnding chosen) { ending = chosen; }
+void SetSimulatedStoreResult(SimulatedStoreResult chosen) { ending = chosen; }

@@ -4,7 +4,7 @@
 #include "services/store/Purchaser.h"
 
 // How the stand-in ends a purchase. Scripts and tests choose.
-enum class StoreEnding {
+enum class SimulatedStoreResult {
     Ask,  // as the player says in its dialog
     Buy,
     Cancel,
@@ -19,4 +19,4 @@ enum class StoreEnding {
 // No store sells this game yet. A dialog plays the part of one: it takes no money, and remembers what is not finished
 // across a restart, as a store does.
 std::unique_ptr<IPurchase> MakeStandInStore();
-void SetStoreEnding(StoreEnding ending);
+void SetSimulatedStoreResult(SimulatedStoreResult ending);

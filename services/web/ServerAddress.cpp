@@ -11,7 +11,7 @@
 #include "framework/UnbiasedTime.h"
 #include "server/Keys.h"
 #include "server/Server.h"
-#include "server/Tables.h"
+#include "server/ServerDatabase.h"
 
 namespace {
 constexpr size_t KeyBytes = 16;
@@ -25,7 +25,7 @@ std::atomic<DateTime> booted;
 // What scripts do to it.
 struct Condition {
     std::string_view Word;
-    Mischief Does = Mischief::None;
+    SimulatedServerFailure Does = SimulatedServerFailure::None;
     bool IsOff = false, IsSilent = false, IsStrange = false;
 };
 const Condition Conditions[] = {
@@ -33,34 +33,34 @@ const Condition Conditions[] = {
     {.Word = "off", .IsOff = true},
     {.Word = "silent", .IsSilent = true},
     {.Word = "strange", .IsStrange = true},
-    {.Word = "500", .Does = Mischief::Error},
-    {.Word = "garbage", .Does = Mischief::Garbage},
-    {.Word = "204", .Does = Mischief::NoContent},
+    {.Word = "500", .Does = SimulatedServerFailure::Error},
+    {.Word = "garbage", .Does = SimulatedServerFailure::Garbage},
+    {.Word = "204", .Does = SimulatedServerFailure::NoContent},
 };
 Condition condition = Conditions[0];
 
 // Damage must not take accounts and seasons away for good.
 Server* BeginAnyhow(const ServerSettings& settings) {
     try {
-        CheckTables(settings.Folder);
+        CheckServerDatabase(settings.Folder);
         return new Server(settings);
     } catch (const Database::Damaged&) {
-        Database::SetAside(TablesFile(settings.Folder));
+        Database::MoveDamagedFileAside(GetDatabaseFile(settings.Folder));
     }
     return new Server(settings);
 }
 
 void SetCondition(ScriptWords& words) {
-    auto found = std::ranges::find(Conditions, words.Text(), &Condition::Word);
+    auto found = std::ranges::find(Conditions, words.ReadText(), &Condition::Word);
     if (found == std::end(Conditions))
-        throw ScriptFault{"the server can be on, off, 500, silent, strange, garbage or 204"};
+        throw ScriptError{"the server can be on, off, 500, silent, strange, garbage or 204"};
     condition = *found;
-    if (builtIn) builtIn->Misbehave(condition.Does);
+    if (builtIn) builtIn->SimulateFailure(condition.Does);
 }
 // The running one would go on writing to a file without a name.
-const Subscription renewed = On::FolderRenewed.Listen([] {
+const Subscription renewed = On::ProfileFolderRecreated.Listen([] {
     if (!builtIn) return;
-    builtIn->WriteAnew();
+    builtIn->RecreateDatabase();
     StopBuiltInServer();
 });
 
@@ -68,13 +68,13 @@ const ScriptCommand server("server on|off|500|silent|strange|garbage|204",
                            "how the game's server behaves from now on; nobody trusts a strange one", SetCondition,
                            ScriptCommand::Lasting);
 
-std::string Folder() { return BuiltInServerFolder(Script::Folder); }
+std::string Folder() { return GetBuiltInServerFolder(Script::Folder); }
 std::string Backup() { return Folder() + "/backup"; }
 
-void BackUp(ScriptWords&) { BackUpTables(Folder(), Backup()); }
+void BackUp(ScriptWords&) { BackUpServerDatabase(Folder(), Backup()); }
 void PutBack(ScriptWords&) {
     StopBuiltInServer();
-    if (std::filesystem::exists(Backup())) PutTablesBack(Folder(), Backup());
+    if (std::filesystem::exists(Backup())) RestoreServerDatabase(Folder(), Backup());
     else std::filesystem::remove_all(Folder());
 }
 const ScriptCommand backup("server backup", "copies the database of the game's server", BackUp);
@@ -82,51 +82,52 @@ const ScriptCommand putBack("server putback", "puts that copy back; without one,
                             PutBack);
 }  // namespace
 
-std::string ServerAddress() {
-    if (!IsServerBuiltIn()) return AddressSetting("ServerAddress");
-    if (condition.IsOff || !BuiltInServer()) return Nowhere;
-    return builtIn->Address();
+std::string GetServerAddress() {
+    if (!UsesBuiltInServer()) return GetUrlSetting("ServerAddress");
+    if (condition.IsOff || !FindBuiltInServer()) return Nowhere;
+    return builtIn->GetAddress();
 }
 
-std::string ServerKey() {
-    static const std::string own = Keys::Random(KeyBytes);
-    return IsServerBuiltIn() ? own : Setting("ApiKey");
+std::string GetServerKey() {
+    static const std::string own = Keys::MakeRandomId(KeyBytes);
+    return UsesBuiltInServer() ? own : GetSetting("ApiKey");
 }
 
-bool IsServerBuiltIn() { return Setting("ServerAddress").empty() || Clock::Simulated(); }
+bool UsesBuiltInServer() { return GetSetting("ServerAddress").empty() || Clock::GetSimulatedTime(); }
 
-bool IsServerElsewhere() { return !IsServerBuiltIn() || Clock::Simulated(); }
+bool UsesRemoteServer() { return !UsesBuiltInServer() || Clock::GetSimulatedTime(); }
 
-Server* BuiltInServer() {
-    booted = UnbiasedTime::UtcNow().AddSeconds(-Clock::Uptime());  // a time server may have set it right by now
+Server* FindBuiltInServer() {
+    booted = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetUptime());  // a time server may have set it right by now
     if (builtIn) return builtIn;
-    std::string profile = Script::Folder.empty() ? Preferences::Folder() : Script::Folder;
+    std::string profile = Script::Folder.empty() ? Preferences::GetFolder() : Script::Folder;
     if (profile.empty()) return nullptr;
-    auto settings = ServerSettings::Read(BuiltInServerFolder(profile));
-    settings.ApiKey = ServerKey();
-    settings.AcceptsTestPersons = true;
+    auto settings = ServerSettings::Load(GetBuiltInServerFolder(profile));
+    settings.ApiKey = GetServerKey();
+    settings.AcceptsTestUsers = true;
     // In a script it stands for one that several devices share.
-    settings.Now = [] { return Clock::Simulated().value_or(booted.load().AddSeconds(Clock::Uptime())); };
+    settings.Now = [] { return Clock::GetSimulatedTime().value_or(booted.load().AddSeconds(Clock::GetUptime())); };
     try {
         builtIn = BeginAnyhow(settings);
-        builtIn->Misbehave(condition.Does);
+        builtIn->SimulateFailure(condition.Does);
     } catch (const std::exception& e) {
         LogException("[Server] It cannot start", e);
     }
     return builtIn;
 }
 
-std::string BuiltInServerFolder(const std::string& profile) { return profile + "/server"; }
+std::string GetBuiltInServerFolder(const std::string& profile) { return profile + "/server"; }
 
 void StopBuiltInServer() { delete std::exchange(builtIn, nullptr); }
 
-Task<HttpAnswer> Transfer(HttpRequest request) {
-    if (!Clock::Simulated()) co_return co_await Send(std::move(request));
+Task<HttpResponse> SendServerRequest(HttpRequest request) {
+    if (!Clock::GetSimulatedTime()) co_return co_await SendHttpRequest(std::move(request));
     if (condition.IsSilent) {
         co_await RealDelay(request.TimeOut > 0 ? request.TimeOut : HttpRequest::StallLimit);
-        co_return HttpAnswer{.Fault = HttpFault::TimedOut};
+        co_return HttpResponse{.Error = HttpError::TimedOut};
     }
-    HttpAnswer answer = condition.IsStrange ? HttpAnswer{.Fault = HttpFault::NotTrusted} : Fetch(std::move(request));
+    HttpResponse answer =
+        condition.IsStrange ? HttpResponse{.Error = HttpError::NotTrusted} : SendHttpRequestAndWait(std::move(request));
     co_await NextFrame();
     co_return answer;
 }

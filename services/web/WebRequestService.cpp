@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "server/Call.h"
+#include "server/ApiCall.h"
 #include "services/web/ServerAddress.h"
 
 namespace {
@@ -23,7 +23,7 @@ void Mask(Value& json, const WebRequest& request) {
 // A body as the log may have it.
 std::string Masked(const std::string& body, const WebRequest& request) {
     std::string error;
-    Value json = FromJson(body, error);
+    Value json = ParseJson(body, error);
     if (!json.AsMap() && !json.AsList()) return Format("({0} bytes)", body.size());
     Mask(json, request);
     return ToJson(json);
@@ -39,7 +39,7 @@ HttpRequest ToHttp(const WebRequest& request) {
     }
     if (!request.ApiKey.empty()) http.Headers["x-api-key"] = request.ApiKey;
     if (!request.Token.empty()) http.Headers["Authorization"] = "Bearer " + request.Token;
-    if (!request.ServerMark.empty()) http.Headers[AnswerHeader::Mark] = request.ServerMark;
+    if (!request.ServerMark.empty()) http.Headers[ResponseHeader::Mark] = request.ServerMark;
     return http;
 }
 
@@ -50,9 +50,9 @@ public:
     Task<WebResponse> Send(WebRequest request) override {
         HttpRequest http = ToHttp(request);
         Log(http.Method + ": " + http.Url);
-        HttpAnswer answer = co_await Transfer(std::move(http));
-        isTrusted = answer.Fault != HttpFault::NotTrusted;
-        WebResponse response{answer.Status, answer.Error(), std::move(answer.Body), std::move(answer.Headers),
+        HttpResponse answer = co_await SendServerRequest(std::move(http));
+        isTrusted = answer.Error != HttpError::NotTrusted;
+        WebResponse response{answer.Status, answer.GetErrorText(), std::move(answer.Body), std::move(answer.Headers),
                              answer.Age};
         if (response.IsFailed()) LogWarning("[WebRequestService] " + response.Error);
         else Log("[WebResponse] " + Masked(response.RawText, request));

@@ -11,20 +11,20 @@
 
 TEST(Missing, WhatIsNotThereIsAFault) {
     LoadBattleTemplates();
-    std::vector<Need> needs{{"scene", "99", "Zone.tsv", 4},
-                            {"template", "Prefabs/Later", "a.cpp", 1},
-                            {"picture", "Icon/Coin", "a.cpp", 2},
-                            {"picture", "Icon/Nothing", "a.cpp", 3},
-                            {"sound", "hush", "a.ui", 4},
-                            {"term", "Try again", "a.ui", 5},
-                            {"term", "Never said", "a.ui", 6},
-                            {"term", "Hero_Name/99", "a.ui", 7},
-                            {"term", "{0}/{1}", "a.ui", 8},
-                            {"figure", "Enemy/Walker", "Enemy.tsv", 9},
-                            {"figure", "Prefabs/Enemy/15", "Enemy.tsv", 10},
-                            {"enemy", "Enemy/Walker", "Enemy.tsv", 11},
-                            {"enemy", "Prefabs/Enemy/15", "Enemy.tsv", 12},
-                            {"panel", "Enemy/Walker", "menu.ui", 13}};
+    std::vector<AssetReference> needs{{"scene", "99", "Zone.tsv", 4},
+                                      {"template", "Prefabs/Later", "a.cpp", 1},
+                                      {"picture", "Icon/Coin", "a.cpp", 2},
+                                      {"picture", "Icon/Nothing", "a.cpp", 3},
+                                      {"sound", "hush", "a.ui", 4},
+                                      {"term", "Try again", "a.ui", 5},
+                                      {"term", "Never said", "a.ui", 6},
+                                      {"term", "Hero_Name/99", "a.ui", 7},
+                                      {"term", "{0}/{1}", "a.ui", 8},
+                                      {"figure", "Enemy/Walker", "Enemy.tsv", 9},
+                                      {"figure", "Prefabs/Enemy/15", "Enemy.tsv", 10},
+                                      {"enemy", "Enemy/Walker", "Enemy.tsv", 11},
+                                      {"enemy", "Prefabs/Enemy/15", "Enemy.tsv", 12},
+                                      {"panel", "Enemy/Walker", "menu.ui", 13}};
     std::vector<std::string> said;
     for (auto& fault : FindMissing(needs)) said.push_back(fault.ToText());
     EXPECT_EQ(said, (std::vector<std::string>{
@@ -42,22 +42,23 @@ TEST(Missing, WhatIsNotThereIsAFault) {
 
 // Without it the game would end where such a screen appears.
 TEST(Missing, AScreenOfAnEventSaysWhich) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     std::string page = "UIBackableView\n  dot EventDot Marks=Missions\n";
     Template::Load(ParseMarkup("Test/Stray " + page + "Test/Fair InEvent Event=Wheel " + page, "test.ui", faults), true,
                    faults);
     ASSERT_TRUE(faults.empty());
-    Faults found = FindEventFaults({{"template", "Test/Stray", "menu.ui", 7}, {"template", "Test/Fair", "menu.ui", 8}});
+    FileErrors found =
+        FindEventFaults({{"template", "Test/Stray", "menu.ui", 7}, {"template", "Test/Fair", "menu.ui", 8}});
     ASSERT_EQ(found.size(), 1);
     EXPECT_EQ(found[0].ToText(), "menu.ui:7: dot in Test/Stray needs InEvent Event=...");
 }
 
 TEST(Missing, TablesTemplatesCodeAndDropsAreAllAskedWhatTheyNeed) {
-    auto holds = [](const std::vector<Need>& needs, const std::string& kind, const std::string& name) {
+    auto holds = [](const std::vector<AssetReference>& needs, const std::string& kind, const std::string& name) {
         return std::ranges::any_of(needs, [&](auto& need) { return need.Kind == kind && need.Name == name; });
     };
-    EXPECT_TRUE(holds(ContentCheck("assets/tables").Needs, "scene", "12"));
-    EXPECT_TRUE(holds(ContentCheck("assets/tables").Needs, "template", "Prefabs/Apply/Bomb"));
+    EXPECT_TRUE(holds(ContentCheck("assets/tables").AssetReferences, "scene", "12"));
+    EXPECT_TRUE(holds(ContentCheck("assets/tables").AssetReferences, "template", "Prefabs/Apply/Bomb"));
     EXPECT_TRUE(holds(NeedsOfTemplates(), "sound", "coin"));
     EXPECT_TRUE(holds(NeedsOfTemplates(), "term", "Tap to continue"));
     EXPECT_TRUE(holds(NeedsOfTemplates(), "template", "UIShop"));

@@ -34,7 +34,7 @@ TEST(ProfileFolder, LiesNowhereInTheFolderFromWhichTheGameIsStarted) {
     std::string home = testing::TempDir() + "home", kept = before ? before : "";
     setenv("HOME", home.c_str(), true);
     setenv("XDG_DATA_HOME", "data", true);
-    EXPECT_EQ(DataFolder("Moon"), home + "/.local/share/Moon/");
+    EXPECT_EQ(GetDataFolder("Moon"), home + "/.local/share/Moon/");
     if (before) setenv("XDG_DATA_HOME", kept.c_str(), true);
     std::filesystem::remove_all(home);
 }

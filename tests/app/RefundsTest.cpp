@@ -16,15 +16,15 @@ TEST(Refunds, FusingAndResettingEarnsNothing) {
         const std::string epic = "Epic\tEpic\t3\t100 | 170";
         table.replace(table.find(epic), epic.size(), "Epic\tEpic\t3\t" + prices);
         WriteFile(file, table);
-        Faults faults;
+        FileErrors faults;
         LoadContent(folder);
         Schema schema(folder, faults);
-        Fit fit(folder, schema, ContentVariant::A, faults);
+        ConsistencyCheck fit(folder, schema, ContentVariant::A, faults);
         FitRefunds(fit);
         return faults;
     };
     EXPECT_TRUE(faultsWith("100 | 170").empty());
-    Faults faults = faultsWith("100 | 230");
+    FileErrors faults = faultsWith("100 | 230");
     ASSERT_EQ(faults.size(), 3u) << "from each lower rarity";
     EXPECT_TRUE(faults[0].ToText().ends_with("fused from Common and reset, gear would bring more than it cost"))
         << faults[0].ToText();

@@ -35,10 +35,10 @@ TEST(Weeks, CoinsThatComeToNothingAndAHeroBeyondReachAreRefused) {
     std::filesystem::copy("assets/tables", folder);
     LoadTuning(ContentVariant::B);
     auto faultsNow = [&] {
-        Faults faults;
+        FileErrors faults;
         LoadContent(folder);
         Schema schema(folder, faults);
-        Fit fit(folder, schema, ContentVariant::B, faults);
+        ConsistencyCheck fit(folder, schema, ContentVariant::B, faults);
         PrintWeeks(fit);
         return faults;
     };
@@ -46,7 +46,7 @@ TEST(Weeks, CoinsThatComeToNothingAndAHeroBeyondReachAreRefused) {
     WriteFile(file, EndingAt(20, *ReadFile(file)));
     std::string heroes = *ReadFile(folder + "/Hero.tsv"), price = "Buy;Diamond;";
     WriteFile(folder + "/Hero.tsv", heroes.insert(heroes.find(price) + price.size(), "9"));
-    Faults faults = faultsNow();
+    FileErrors faults = faultsNow();
     ASSERT_EQ(faults.size(), 2u);
     EXPECT_TRUE(faults[0].ToText().ends_with("is too dear for who never pays")) << faults[0].ToText();
     EXPECT_NE(faults[1].ToText().find("coins have nothing left to pay for in week"), std::string::npos);

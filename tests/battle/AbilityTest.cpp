@@ -7,8 +7,8 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/AutoDestroyObject.h"
 #include "battle/fight/BattleRules.h"
-#include "engine/base/Chance.h"
 #include "engine/base/Files.h"
+#include "engine/base/RandomStream.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
@@ -60,7 +60,7 @@ TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
     hero->Picks.AcceptAbility(bomb);
     Pass(.1);
     EXPECT_EQ(level(), 1);
-    hero->Picks.GiveHeadStart();
+    hero->Picks.AddHeadStart();
     hero->Picks.AcceptAbility(bomb);
     for (int i = 0; i < 5; i++) school->Follow();
     EXPECT_EQ(level(), 3) << "however often he looks";
@@ -68,7 +68,7 @@ TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
     hero->Picks.AcceptAbility(bomb);
     Pass(1);
     EXPECT_EQ(level(), 3);
-    EXPECT_EQ(hero->Picks.GetActingLevel(bomb), 4) << "his next card tells of the step after that";
+    EXPECT_EQ(hero->Picks.GetEffectiveLevel(bomb), 4) << "his next card tells of the step after that";
     hero->SetHp(1);
     Pass(.1);
     EXPECT_EQ(level(), 4) << "he learns once he stands";
@@ -216,9 +216,9 @@ const struct {
 };
 
 TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
-    std::vector<Fault> faults = LoadContent("assets/tables");
+    std::vector<FileError> faults = LoadContent("assets/tables");
     for (auto& c : FirstActs) {
-        SeedChance(7);
+        SeedRandom(7);
         Begin();
         Opponent& other = Other(c.Where);
         Learn(c.Kind, c.Branches);
@@ -234,17 +234,17 @@ TEST_F(AbilityTest, WhateverHurtsOpensTheBoxThere) {
     for (auto& c : FirstActs) {
         bool isAimed = c.Kind == AbilityType::Lighting || c.Kind == AbilityType::AirBomb;  // and falls on nothing else
         if (isAimed || c.Felt == ""s || c.Felt == "freeze"s) continue;
-        SeedChance(7);
+        SeedRandom(7);
         Begin();
-        Object& box = Pool::Spawn(*Template::Find("Prefabs/Box"), World::Scene());
+        Object& box = Pool::Spawn(*Template::Find("Prefabs/Box"), World::GetScene());
         box.Position = c.Where;
         Other(c.Where);
         Learn(c.Kind, c.Branches);
-        for (int step = 0; float(step) < 60 * c.Seconds && box.IsOn(); step++) {
+        for (int step = 0; float(step) < 60 * c.Seconds && box.IsSelfActive(); step++) {
             hero->Owner().Position.X += c.Walks / 60;
             StepWorld();
         }
-        EXPECT_FALSE(box.IsOn()) << NameOf(c.Kind) << " " << c.Branches;
+        EXPECT_FALSE(box.IsSelfActive()) << NameOf(c.Kind) << " " << c.Branches;
     }
 }
 
@@ -260,7 +260,7 @@ TEST_F(AbilityTest, WhatAHeroKeepsUpGoesOutWhenHeFalls) {
 
 TEST_F(AbilityTest, NothingTurnsAroundAHeroWhoHasFallenUntilHeStandsAgain) {
     auto lights = [] {
-        std::vector<Bullet*> all = World::Scene().AllBelow<Bullet>();
+        std::vector<Bullet*> all = World::GetScene().FindAllInChildren<Bullet>();
         return std::ranges::count_if(all, [](Bullet* light) { return light->Owner().IsActive(); });
     };
     Learn(AbilityType::Wisp);
@@ -302,7 +302,7 @@ TEST_F(AbilityTest, BlastsAndFlamesAreNeverCritical) {
                  {Rocket, "", true},
                  {ThrowKnife, "", true}};
     for (auto& c : cases) {
-        SeedChance(7);
+        SeedRandom(7);
         Begin();
         hero->RateCrit = 100;
         hero->DmgCrit = 7770;
@@ -337,7 +337,7 @@ TEST_F(AbilityTest, WhatLastsStrikesWhoeverCrossesIt) {
                  {AbilityType::StickWukong, "Fiery", 1.5f, {2, 0}},
                  {AbilityType::BlackHole, "", 1.35f, {.6f, -3}}};
     for (auto& c : cases) {
-        SeedChance(7);
+        SeedRandom(7);
         Begin();
         Learn(c.Kind, c.Branches);
         Pass(c.When);
@@ -356,10 +356,10 @@ TEST_F(AbilityTest, WhatLastsGoesWithHimAndEndsThoughHeMayBeginNothingNew) {
     Hold pause = BattleRules::S().Pause();
     hero->Owner().Position = {20, 0};
     Pass(.1);
-    EXPECT_NEAR(World::Scene().Find("arcs")->WorldPosition().X, 20, .1);
+    EXPECT_NEAR(World::GetScene().Find("arcs")->WorldPosition().X, 20, .1);
     Pass(4);
-    EXPECT_FALSE(World::Scene().Find("arcs"));
-    EXPECT_NEAR(World::Scene().Find("armed")->WorldPosition().X, 20, 3);
+    EXPECT_FALSE(World::GetScene().Find("arcs"));
+    EXPECT_NEAR(World::GetScene().Find("armed")->WorldPosition().X, 20, 3);
     EXPECT_FLOAT_EQ(hero->SpeedMove, 4);
 }
 
@@ -373,7 +373,8 @@ TEST_F(AbilityTest, LargerFirefliesKeepTheirCircle) {
 
 TEST_F(AbilityTest, FirefliesGoOutEveryEightSecondsHoweverPatientHeIs) {
     auto areOut = [&] {
-        return std::ranges::any_of(hero->Owner().AllBelow<Knife>(), [](Knife* ring) { return ring->Spiral > 0; });
+        return std::ranges::any_of(hero->Owner().FindAllInChildren<Knife>(),
+                                   [](Knife* ring) { return ring->Spiral > 0; });
     };
     for (float patience : {1.f, 2.f}) {
         Begin();
@@ -471,7 +472,7 @@ TEST_F(AbilityTest, BladesAreAddedAndTurnFaster) {
 }
 
 TEST_F(AbilityTest, BladesThatStrikeNothingButBoxesAreSilent) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     std::string folder = testing::TempDir() + "blades";
     WriteFile(folder + "/a.txt", "hit 'Hit' sine 440 9");
     Sound::Load(folder, faults);
@@ -501,7 +502,7 @@ TEST_F(AbilityTest, GearMakesRocketsCriticalAndBeamsBurn) {
         {AbilityType::Xray, [](AbilityAtrData& a) { a.BurnDmgMul = .5f; }, "10 x3, burn"},
     };
     for (auto& c : cases) {
-        SeedChance(7);
+        SeedRandom(7);
         Begin();
         hero->DmgCrit = 200;
         Opponent& other = Other({3, 0});
@@ -512,7 +513,7 @@ TEST_F(AbilityTest, GearMakesRocketsCriticalAndBeamsBurn) {
 }
 
 TEST_F(AbilityTest, AGreatBlackHoleDrawsInTheLightOnesAndBursts) {
-    SeedChance(7);
+    SeedRandom(7);
     Opponent &light = Other({.6f, -1.5f}), &heavy = Other({-1, -3.7f});
     light.Owner().Add<Body>();
     heavy.Owner().Add<Body>().Mass = 99;
@@ -525,7 +526,7 @@ TEST_F(AbilityTest, AGreatBlackHoleDrawsInTheLightOnesAndBursts) {
 }
 
 TEST_F(AbilityTest, AttacksAreSeenToGrowAndReachNoFarther) {
-    auto rays = [] { return World::Scene().GetBelow<Overlap>()->Owner().Find("rays")->IsOn(); };
+    auto rays = [] { return World::GetScene().FindInChildren<Overlap>()->Owner().Find("rays")->IsSelfActive(); };
     Opponent &near = Other({1, 0}), &far = Other({3, 0});
     AbilityAtrData* numbers = &Learn(AbilityType::Electricity).Attributes;
     Pass(1.3);
@@ -540,12 +541,12 @@ TEST_F(AbilityTest, AttacksAreSeenToGrowAndReachNoFarther) {
 
 // The pool would bring the effect back without it.
 TEST_F(AbilityTest, NoPartOfAnEffectGoesBeforeTheWhole) {
-    Object& shelf = World::Scene().AddChild("shelf");
+    Object& shelf = World::GetScene().AddChild("shelf");
     shelf.SetActive(false);
-    for (const Template* whole : Template::All()) {
+    for (const Template* whole : Template::GetAll()) {
         if (whole->IsScreen()) continue;
-        Object& made = whole->Make(shelf);
-        for (auto* end : made.AllBelow<AutoDestroyObject>())
+        Object& made = whole->Instantiate(shelf);
+        for (auto* end : made.FindAllInChildren<AutoDestroyObject>())
             EXPECT_EQ(&end->Owner(), &made) << whole->Name << ", " << end->Owner().Name;
     }
 }

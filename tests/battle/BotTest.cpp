@@ -5,7 +5,7 @@
 #include "content/Content.h"
 #include "content/progression/Pet.h"
 #include "engine/Step.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
 #include "framework/Constant.h"
@@ -25,19 +25,19 @@ class BotTest : public testing::Test {
 protected:
     BotTest() {
         LoadBattleTemplates();
-        static const std::vector<Fault> faults = LoadContent("assets/tables");
+        static const std::vector<FileError> faults = LoadContent("assets/tables");
         Begin();
     }
     void Begin() {
-        SeedChance(7);
+        SeedRandom(7);
         World::ReplaceScene("bots");
-        Object& battle = World::Scene().AddChild("battle");
+        Object& battle = World::GetScene().AddChild("battle");
         battle.Add<Camera>();
         battle.Add<MapEdges>();
         orders = &battle.Add<Orders>();
     }
     Bot& Enter(int hero, Point where, int pet = -1) {
-        Bot& bot = *Template::Find("Prefabs/Bot")->Make(World::Scene()).Get<Bot>();
+        Bot& bot = *Template::Find("Prefabs/Bot")->Instantiate(World::GetScene()).Get<Bot>();
         bot.Owner().Position = where;
         bot.PvpInfo = {.IdHero = hero, .Hp = 100'000, .Damage = 50, .IdPet = pet};
         bot.Tactics = orders;

@@ -24,8 +24,8 @@ protected:
         World::ReplaceScene("test");
         Live::Zone.Zone = 0;
         Save::User.UnlockedZone(0);
-        rules = &World::Scene().AddChild("rules").Add<BattleRules>();
-        hero = &World::Scene().AddChild("player").Add<Player>();
+        rules = &World::GetScene().AddChild("rules").Add<BattleRules>();
+        hero = &World::GetScene().AddChild("player").Add<Player>();
         hero->Skin = 0;
     }
     ~CardsTest() override { World::ReplaceScene("test"); }
@@ -36,7 +36,7 @@ protected:
         for (auto& card : DealAll()) abilities.push_back(card.Ability);
         return abilities;
     }
-    bool IsOffered(AbilityType type) const { return Holds(GetOffered(), rules->Abilities->Find(int(type))); }
+    bool IsOffered(AbilityType type) const { return Contains(GetOffered(), rules->Abilities->Find(int(type))); }
 
     BattleRules* rules = nullptr;
     Player* hero = nullptr;

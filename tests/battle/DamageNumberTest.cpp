@@ -24,10 +24,11 @@ protected:
     // What the numbers cover that are drawn over the fighters.
     static std::vector<Rect> InFront() {
         std::vector<Rect> all;
-        for (auto* number : World::Scene().AllBelow<DamageNumber>()) {
+        for (auto* number : World::GetScene().FindAllInChildren<DamageNumber>()) {
             Object& object = number->Owner();
-            if (!number->IsLive() || object.Get<SortingGroup>()->Order < 0) continue;
-            all.push_back(Rect::Around(object.Position, number->dmgText->Wants(1000) * object.Scale.X / 100));
+            if (!number->IsActive() || object.Get<SortingGroup>()->Order < 0) continue;
+            all.push_back(
+                Rect::FromCenter(object.Position, number->dmgText->GetPreferredSize(1000) * object.Scale.X / 100));
         }
         return all;
     }
@@ -40,7 +41,7 @@ TEST_F(DamageNumberTest, AHailOfHitsPrintsNoNumberOverAnother) {
     std::vector<Rect> numbers = InFront();
     EXPECT_GE(numbers.size(), 5u);
     for (size_t i = 0; i < numbers.size(); i++)
-        for (size_t k = 0; k < i; k++) EXPECT_TRUE(numbers[i].Common(numbers[k]).IsEmpty()) << i << " and " << k;
+        for (size_t k = 0; k < i; k++) EXPECT_TRUE(numbers[i].Intersection(numbers[k]).IsEmpty()) << i << " and " << k;
 }
 
 TEST_F(DamageNumberTest, ThePlayersOwnIsAlwaysInFrontAndRoomComesBack) {
@@ -57,8 +58,8 @@ TEST_F(DamageNumberTest, ThePlayersOwnIsAlwaysInFrontAndRoomComesBack) {
 TEST_F(Court, AHealTellsOnceWhatSomebodyHasReallyGained) {
     auto numbers = [] {
         std::string all;
-        for (auto* number : World::Scene().AllBelow<DamageNumber>())
-            if (number->IsLive()) all += number->dmgText->Shown() + " ";
+        for (auto* number : World::GetScene().FindAllInChildren<DamageNumber>())
+            if (number->IsActive()) all += number->dmgText->GetShownText() + " ";
         return all;
     };
     for (Hero* hero : std::initializer_list<Hero*>{player, rival}) {

@@ -12,7 +12,7 @@
 #include "content/Content.h"
 #include "content/Loot.h"
 #include "engine/Step.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -76,7 +76,7 @@ struct Fight {
 // Knows no more of the campaign than whom a blast over the whole field hits.
 class Field : public BattleRules {
     void HitByNuclear(DamageData damage) override {
-        for (Enemy* enemy : World::Scene().AllBelow<Enemy>())
+        for (Enemy* enemy : World::GetScene().FindAllInChildren<Enemy>())
             if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
     }
 };
@@ -85,7 +85,7 @@ class Field : public BattleRules {
 // perhaps what lets all attacks come sooner.
 std::vector<const AbilityEntity*> OthersBeside(const AbilityEntity& card) {
     auto others = Base::Ability.GetSupportSupremeAbilities(card.Index);
-    if (card.Type != CooldownReduction) AddOnce(others, &Base::Ability[int(CooldownReduction)]);
+    if (card.Type != CooldownReduction) AddIfMissing(others, &Base::Ability[int(CooldownReduction)]);
     bool isHisOwn = card.Index >= Constant::HeroAbilityMin && card.Index < Constant::HeroAbilityMax;
     others.push_back(&Base::Ability[int(isHisOwn ? ShotGun : MaxEnergyBullet)]);
     return others;
@@ -95,11 +95,11 @@ std::vector<const AbilityEntity*> OthersBeside(const AbilityEntity& card) {
 class Trial {
 public:
     explicit Trial(const Fight& fight) : fight(fight), row(Base::Ability[int(fight.Kind)]) {
-        SeedChance(7);
+        SeedRandom(7);
         World::ReplaceScene("trial");
-        World::Scene().AddChild("camera").Add<Camera>();
-        World::Scene().AddChild("pickups").Add<Pickups>();
-        World::Scene().AddChild("rules").Add<Field>();
+        World::GetScene().AddChild("camera").Add<Camera>();
+        World::GetScene().AddChild("pickups").Add<Pickups>();
+        World::GetScene().AddChild("rules").Add<Field>();
         Enter();
         if (IsAgainstBoss()) places = {{2.6f, 0}};
         else if (fight.Against == Foes::Far) places = {{Tuning().RadiusSpawnEnemy.Y, 0}};
@@ -125,7 +125,7 @@ private:
     bool IsAgainstBoss() const { return fight.Against == Foes::Boss || fight.Against == Foes::Chase; }
 
     void Enter() {
-        hero = Template::Find("Prefabs/Player")->Make(World::Scene()).Get<Player>();
+        hero = Template::Find("Prefabs/Player")->Instantiate(World::GetScene()).Get<Player>();
         hero->Set();
         if (int skin = row.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) hero->SetSkin(skin);
         hero->RateCrit = 0;
@@ -178,7 +178,7 @@ private:
     Enemy& Spawn(Point where) const {
         constexpr int plain = 0, firstBoss = 20;
         int id = IsAgainstBoss() ? firstBoss : plain;
-        Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/" + std::to_string(id)), World::Scene());
+        Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/" + std::to_string(id)), World::GetScene());
         enemy.Entity = &Base::Enemy[id];
         enemy.HpBonus = fight.Against == Foes::Frail ? 0 : 1000;
         enemy.Owner().SetWorldPosition(where);
@@ -188,7 +188,7 @@ private:
     }
 
     void LayOrb() {
-        auto& orb = *Pool::Spawn<Pickup>(*Template::Find("Prefabs/Item/Exp1"), World::Scene());
+        auto& orb = *Pool::Spawn<Pickup>(*Template::Find("Prefabs/Item/Exp1"), World::GetScene());
         orb.Range = 0;
         orb.Set({}, {});
         orbs.push_back(&orb);
@@ -212,7 +212,7 @@ private:
     }
 
     void NoteScene() {
-        for (auto& o : World::Scene().Children()) outcome.Seen[o->Name] += std::abs(o->Scale.X * o->Scale.Y);
+        for (auto& o : World::GetScene().Children()) outcome.Seen[o->Name] += std::abs(o->Scale.X * o->Scale.Y);
         outcome.Of[Shielded] += bool(hero->content->Find("bubble"));
     }
 

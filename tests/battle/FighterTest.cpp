@@ -40,7 +40,7 @@ protected:
     FighterTest() {
         World::ReplaceScene("test");
         static bool loaded = [] {
-            std::vector<Fault> faults;
+            std::vector<FileError> faults;
             Template::Load(ParseMarkup("Test/Dummy  Dummy  Body radius=.3\n"
                                        "  content\n"
                                        "    sa      Puppet\n"
@@ -53,7 +53,7 @@ protected:
             return true;
         }();
         (void)loaded;
-        hero = Template::Find("Test/Dummy")->Make(World::Scene()).Get<Dummy>();
+        hero = Template::Find("Test/Dummy")->Instantiate(World::GetScene()).Get<Dummy>();
         hero->Set();
         Pass(0);
     }
@@ -92,10 +92,10 @@ TEST_F(FighterTest, FrozenFightersThawAndRefuseASecondFreeze) {
     hero->Freeze(.5f, ObjectTag::Enemy);
     hero->Freeze(9, ObjectTag::Enemy);
     EXPECT_FALSE(hero->CanAct());
-    EXPECT_TRUE(hero->freeze->IsOn());
+    EXPECT_TRUE(hero->freeze->IsSelfActive());
     Pass(.6);
     EXPECT_TRUE(hero->CanAct());
-    EXPECT_FALSE(hero->freeze->IsOn());
+    EXPECT_FALSE(hero->freeze->IsSelfActive());
 }
 
 TEST_F(FighterTest, AHitIsFollowedByAMomentOfImmunity) {
@@ -136,14 +136,14 @@ TEST_F(FighterTest, DeathComesOnceAndRevivalGivesEverythingBack) {
     Pass(.1);
     EXPECT_EQ(hero->Hp, 50);
     EXPECT_TRUE(hero->Immune) << "for a while";
-    EXPECT_TRUE(hero->content->IsOn());
+    EXPECT_TRUE(hero->content->IsSelfActive());
 }
 
 TEST_F(FighterTest, WhoIsBackBeforeHeHasFallenStays) {
     hero->Hit(Bite(500));
     hero->Revive(0, 1);
     Pass(3);
-    EXPECT_TRUE(hero->content->IsOn());
+    EXPECT_TRUE(hero->content->IsSelfActive());
     EXPECT_EQ(hero->Status, HumanStatus::Idle);
-    EXPECT_EQ(hero->sa->Move(), "Idle");
+    EXPECT_EQ(hero->sa->GetMove(), "Idle");
 }

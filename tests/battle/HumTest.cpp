@@ -10,13 +10,13 @@
 
 TEST(Hum, ABeamIsSilentWhileCardsAreChosenAndHumsOnAfterwards) {
     LoadBattleTemplates();
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     Sound::Load("assets/sounds", faults);
     ASSERT_TRUE(faults.empty());
     setenv("SDL_AUDIODRIVER", "dummy", true);
     Sound::Open();
     World::ReplaceScene("beam");
-    Template::Find("Sun/Beam")->Make(World::Scene());
+    Template::Find("Sun/Beam")->Instantiate(World::GetScene());
     auto loudness = [] {
         constexpr int allChannels = -1, ask = -1;
         StepWorld();
@@ -29,6 +29,6 @@ TEST(Hum, ABeamIsSilentWhileCardsAreChosenAndHumsOnAfterwards) {
     }
     EXPECT_EQ(loudness(), hums);
     World::ReplaceScene("empty");
-    Tasks::Finish();
+    Tasks::WaitForWorkers();
     Sound::Close();
 }

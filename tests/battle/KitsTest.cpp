@@ -9,7 +9,7 @@ namespace {
 class KitsTest : public School {
 protected:
     Pupil& Rival(Point where, float health = 100) {
-        auto& rival = *Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
+        auto& rival = *Template::Find("Test/Pupil")->Instantiate(World::GetScene()).Get<Pupil>();
         rival.Set();
         rival.MaxHp = rival.Hp = health;
         rival.Owner().Position = where;
@@ -70,7 +70,7 @@ TEST_F(KitsTest, ARayThatGrowsHotterGrowsWider) {
         Rival({3, 0}, 1e6f);
         Learn(AbilityType::IronmanLazer, branch);
         Pass(2.5);
-        return World::Scene().Find("Ray")->Scale.Y;
+        return World::GetScene().Find("Ray")->Scale.Y;
     };
     EXPECT_FLOAT_EQ(width("Growing"), width("") * Tuning().IronmanMaxScaleEvolution1);
 }
@@ -100,7 +100,7 @@ TEST_F(KitsTest, CirclesOfBellsComeAfterTheRowAndAfterTheGreatBell) {
 TEST_F(KitsTest, AnEchoStaysNoLongerThanItsTime) {
     Learn(AbilityType::WukongCyclone, "Ultimate");
     Pass(3.1);
-    Ref<Object> echo = World::Scene().Find("Echo");
+    Ref<Object> echo = World::GetScene().Find("Echo");
     Pass(2.7);
     EXPECT_TRUE(echo);
     Pass(.4);
@@ -112,13 +112,13 @@ TEST_F(KitsTest, UltimatesThatRunBesideAKitRestWhileHeIsTheTitan) {
         Begin();
         Learn(kind, "Ultimate");
         Pass(3.2);
-        EXPECT_TRUE(World::Scene().Find(thing)) << thing;
+        EXPECT_TRUE(World::GetScene().Find(thing)) << thing;
         hero->IsTitan = true;
         Pass(4);
-        EXPECT_FALSE(World::Scene().Find(thing)) << thing;
+        EXPECT_FALSE(World::GetScene().Find(thing)) << thing;
         hero->IsTitan = false;
         Pass(5);
-        EXPECT_TRUE(World::Scene().Find(thing)) << thing;
+        EXPECT_TRUE(World::GetScene().Find(thing)) << thing;
     }
 }
 
@@ -155,11 +155,11 @@ TEST_F(KitsTest, ABoxOnItsWayIsOpenedAndTakesNoBallFromWhomItWasMeantFor) {
     auto lostBehind = [this](bool hasBox) {
         Begin();
         Pupil& aimedAt = Rival({4, 0});
-        Object& box = Pool::Spawn(*Template::Find("Prefabs/Box"), World::Scene());
+        Object& box = Pool::Spawn(*Template::Find("Prefabs/Box"), World::GetScene());
         box.Position = hasBox ? Point{2, 0} : Point{0, 9};
         Learn(AbilityType::LightingBall);
         Pass(1.5);
-        EXPECT_NE(box.IsOn(), hasBox);
+        EXPECT_NE(box.IsSelfActive(), hasBox);
         return aimedAt.MaxHp - aimedAt.Hp;
     };
     EXPECT_GT(lostBehind(false), 0);
@@ -170,7 +170,7 @@ TEST_F(KitsTest, ABoxOnItsWayIsOpenedAndTakesNoBallFromWhomItWasMeantFor) {
 TEST_F(KitsTest, EachSplashOfPaintCallsItsOwnFewBolts) {
     constexpr float apart = 1.3f;  // nobody pushes another one out of the row
     for (float y = 3; y < 11; y += apart) {
-        Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/0"), World::Scene());
+        Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/0"), World::GetScene());
         enemy.Entity = &Base::Enemy[0];
         enemy.HpBonus = 1000;
         enemy.Owner().SetWorldPosition({0, y});
@@ -181,6 +181,6 @@ TEST_F(KitsTest, EachSplashOfPaintCallsItsOwnFewBolts) {
     Learn(AbilityType::BlueSpace, "Ultimate");
     hero->Picks.AbilityMerged[int(AbilityType::Electricity)] = Base::Ability[int(AbilityType::Electricity)];
     Pass(1.1);
-    auto bolts = std::ranges::count_if(World::Scene().Children(), [](auto& o) { return o->Name == "Spark"; });
+    auto bolts = std::ranges::count_if(World::GetScene().Children(), [](auto& o) { return o->Name == "Spark"; });
     EXPECT_EQ(bolts, Tuning().LimitLightingBlueSpace + 1);
 }

@@ -35,8 +35,8 @@ class ManyHeroesTest : public testing::Test {
 protected:
     ManyHeroesTest() {
         LoadBattleTemplates();
-        static const std::vector<Fault> faults = [] {
-            std::vector<Fault> found = LoadContent("assets/tables");
+        static const std::vector<FileError> faults = [] {
+            std::vector<FileError> found = LoadContent("assets/tables");
             Template::Load(ParseMarkup("Test/Rival  Rival ApplyAbility Body radius=.3 layer=Hero\n"
                                        "  posWisp\n"
                                        "  giantation\n"
@@ -52,12 +52,12 @@ protected:
     }
     static void Begin() {
         World::ReplaceScene("rivals");
-        Object& battle = World::Scene().AddChild("battle");
+        Object& battle = World::GetScene().AddChild("battle");
         battle.Add<Camera>();
         battle.Add<Pickups>();
     }
     static Rival& Enter(Point where) {
-        auto& rival = *Template::Find("Test/Rival")->Make(World::Scene()).Get<Rival>();
+        auto& rival = *Template::Find("Test/Rival")->Instantiate(World::GetScene()).Get<Rival>();
         rival.Owner().Position = where;
         rival.Set();
         return rival;
@@ -71,8 +71,8 @@ protected:
         for (int i = 0; i < int(seconds * 60); i++) StepWorld();
     }
     static std::vector<Bullet*> ShotsOf(const Hero& hero) {
-        auto shots = World::Scene().AllBelow<Bullet>();
-        std::erase_if(shots, [&](Bullet* shot) { return !shot->IsLive() || shot->Source.Get() != &hero; });
+        auto shots = World::GetScene().FindAllInChildren<Bullet>();
+        std::erase_if(shots, [&](Bullet* shot) { return !shot->IsActive() || shot->Source.Get() != &hero; });
         return shots;
     }
     static std::vector<Bullet*> FirstShotsOf(const Hero& hero) {
@@ -82,8 +82,8 @@ protected:
     // The names of all that is in the scene and switched on.
     static std::vector<std::string> Left() {
         std::vector<std::string> names;
-        for (auto& o : World::Scene().Children())
-            if (o->IsOn()) names.push_back(o->Name);
+        for (auto& o : World::GetScene().Children())
+            if (o->IsSelfActive()) names.push_back(o->Name);
         return names;
     }
 };
@@ -105,7 +105,7 @@ TEST_F(ManyHeroesTest, EachAimsHisOwnWay) {
     for (Rival* rival : {&up, &down}) {
         auto fists = FirstShotsOf(*rival);
         ASSERT_EQ(fists.size(), 1);
-        EXPECT_NEAR(fists[0]->Owner().Rotation, rival->Heading.Degrees(),
+        EXPECT_NEAR(fists[0]->Owner().Rotation, rival->Heading.AngleDegrees(),
                     Tuning().Tournament_MaxOffsetRandomAngleAbility);
     }
 }
@@ -155,12 +155,12 @@ TEST_F(ManyHeroesTest, AnOrbThatAMagnetCatchesInTheAirFliesStraightToHim) {
     Pickups::S()->Magnet(hero);
     Object& orb = Pickups::S()->Lying().at(0)->Owner();
     float longestStep = 0;
-    for (int step = 0; step < 60 && orb.IsOn(); step++) {
+    for (int step = 0; step < 60 && orb.IsSelfActive(); step++) {
         Point before = orb.WorldPosition();
         StepWorld();
-        if (orb.IsOn()) longestStep = std::max(longestStep, Distance(before, orb.WorldPosition()));
+        if (orb.IsSelfActive()) longestStep = std::max(longestStep, Distance(before, orb.WorldPosition()));
     }
-    EXPECT_FALSE(orb.IsOn());
+    EXPECT_FALSE(orb.IsSelfActive());
     EXPECT_LT(longestStep, .5f);
 }
 
@@ -194,7 +194,7 @@ TEST_F(ManyHeroesTest, ATitanKeepsOnlyHisOwnAbilityAndGivesAllBack) {
     titan.BecomeTitan();
     EXPECT_FLOAT_EQ(titan.Hp, other.MaxHp * (1 + config.GiantHpMul));
     EXPECT_FLOAT_EQ(titan.Dmg, other.Dmg * (1 + config.GiantDmgMul));
-    EXPECT_EQ(Physics::Find(Shape::Circle({0, 0}, 1), LayerInt::HitEnemy).size(), 1);
+    EXPECT_EQ(Physics::FindColliders(Shape::Circle({0, 0}, 1), LayerInt::HitEnemy).size(), 1);
     FirstShotsOf(titan);
     Pass(1);
     ASSERT_EQ(ShotsOf(titan).size(), Tuning().BatmanBoomerangNumber) << "no branch, and no shields";
@@ -206,5 +206,5 @@ TEST_F(ManyHeroesTest, ATitanKeepsOnlyHisOwnAbilityAndGivesAllBack) {
     titan.Refresh();
     EXPECT_FLOAT_EQ(titan.Hp, other.Hp);
     EXPECT_FLOAT_EQ(titan.Dmg, other.Dmg);
-    EXPECT_EQ(Physics::Find(Shape::Circle({0, 0}, 1), LayerInt::HitHero).size(), 1);
+    EXPECT_EQ(Physics::FindColliders(Shape::Circle({0, 0}, 1), LayerInt::HitHero).size(), 1);
 }

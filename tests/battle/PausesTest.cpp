@@ -16,7 +16,7 @@ COMPONENT(Counter)
 
 class PausesTest : public Court {
 protected:
-    PausesTest() : counter(World::Scene().AddChild("counter").Add<Counter>()) {
+    PausesTest() : counter(World::GetScene().AddChild("counter").Add<Counter>()) {
         counter.Run(counter.Count("shots"));
         counter.Run(counter.Count("waves"), TimingTag::Zone);
         counter.Run(counter.Count("his skill"), player->TagOf("Skill"));

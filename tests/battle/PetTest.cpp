@@ -5,7 +5,7 @@
 
 #include "content/Content.h"
 #include "engine/Step.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "engine/world/World.h"
 #include "save/Tuning.h"
 #include "save/player/Pets.h"
@@ -27,7 +27,7 @@ protected:
         static const bool loaded = LoadContent("assets/tables").empty();
         EXPECT_TRUE(loaded);
         LoadBattleTemplates();
-        SeedChance(7);
+        SeedRandom(7);
         Save::Pet.Dictionary.clear();
     }
     ~PetTest() override { Save::Pet.Dictionary.clear(); }
@@ -36,13 +36,13 @@ protected:
     Pet& Bring(int id, int level = 0) {
         Save::Pet.Dictionary[id] = {.Id = id, .Level = level};
         World::ReplaceScene("pets");
-        hero = &World::Scene().AddChild("hero").Add<Hero>();
+        hero = &World::GetScene().AddChild("hero").Add<Hero>();
         hero->IsPlayer = true;
         hero->Hp = hero->MaxHp = hero->Dmg.Base = 100;
         return *Pet::Join(*hero, id);
     }
     static Prey& Put(Point where, float radius) {
-        Object& o = World::Scene().AddChild("prey");
+        Object& o = World::GetScene().AddChild("prey");
         o.Position = where;
         auto& body = o.Add<Circle>();
         body.Radius = radius;
@@ -100,13 +100,13 @@ TEST_F(PetTest, ATrickThatHasBegunIsDoneThoughItsTargetIsGoneAndTheBattlePauses)
     for (int id : {0, 1}) {
         Pet& pet = Bring(id);
         Prey& first = Put({1, 0}, .3f);
-        while (pet.sa->Move() != "Skill") StepWorld();
+        while (pet.sa->GetMove() != "Skill") StepWorld();
         first.Owner().SetActive(false);
         Hold pause = hero->PauseRoutines();
-        size_t before = World::Scene().Children().size(), most = 0;
+        size_t before = World::GetScene().Children().size(), most = 0;
         for (int step = 0; step < 60; step++) {
             StepWorld();
-            most = std::max(most, World::Scene().Children().size());
+            most = std::max(most, World::GetScene().Children().size());
         }
         EXPECT_GT(most, before) << "pet " << id;
     }
@@ -126,10 +126,10 @@ TEST_F(PetTest, AShadowComesForEachWhoIsNear) {
 TEST_F(PetTest, TheReaperCutsNoAirAndGoesOnWhenHisTargetIsGone) {
     Pet& pet = Bring(4);
     Prey& first = Put({1, 0}, .3f);
-    while (pet.sa->Move() != "Teleport_Atk") StepWorld();
+    while (pet.sa->GetMove() != "Teleport_Atk") StepWorld();
     first.Owner().SetActive(false);
-    while (pet.sa->Move() == "Teleport_Atk") StepWorld();
-    EXPECT_NE(pet.sa->Move(), "Attack");
+    while (pet.sa->GetMove() == "Teleport_Atk") StepWorld();
+    EXPECT_NE(pet.sa->GetMove(), "Attack");
     Prey& second = Put({-1, 0}, .3f);
     Pass(Base::Pet[4].DelayAttack + 1.5);
     EXPECT_FALSE(second.Hits.empty());

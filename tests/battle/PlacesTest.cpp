@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 
 namespace {
 // From each place to the one that is nearest to it.
@@ -21,7 +21,7 @@ std::vector<float> Gaps(const std::vector<Point>& places) {
 }  // namespace
 
 TEST(Places, ARingKeepsItsPlacesApartButNotEvenly) {
-    SeedChance(3);
+    SeedRandom(3);
     Point middle{4, -2};
     std::vector<Point> ring = GetRandomPositionWithoutOverlapping(middle, 6, 2, 10);
     ASSERT_EQ(ring.size(), 10u);

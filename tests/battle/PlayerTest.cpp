@@ -11,7 +11,7 @@ namespace {
 // The player's hero alone in the world, grown up, so that no level comes in between.
 Player& Enter() {
     World::ReplaceScene("test");
-    Player& player = World::Scene().AddChild("hero").Add<Player>();
+    Player& player = World::GetScene().AddChild("hero").Add<Player>();
     player.Hp = player.MaxHp = 100;
     player.SpeedMove.Base = 4;
     player.Level = int(Tuning().LevelUp.size()) - 1;
@@ -21,7 +21,7 @@ Player& Enter() {
 
 TEST_F(Profile, WhoIsCaughtStillAimsWhereHeIsSteered) {
     Player& player = Enter();
-    Hold web = player.Rooted.Take();
+    Hold web = player.Rooted.Acquire();
     for (float way : {90.f, -45.f}) {
         player.Steered = Direction::FromDegrees(way);
         StepWorld();
@@ -32,8 +32,8 @@ TEST_F(Profile, WhoIsCaughtStillAimsWhereHeIsSteered) {
 
 TEST_F(Profile, TheOldCompassAndAStarBringMoreExperience) {
     Player& player = Enter();
-    Save::Artifact.LevelArtifactDic[Base::ArtifactOf(ArtifactBuffType::Exp).Id] = 10;
-    float more = Utils::ArtifactBuff(ArtifactBuffType::Exp);
+    Save::Artifact.LevelArtifactDic[Base::GetArtifact(ArtifactBuffType::Exp).Id] = 10;
+    float more = Utils::GetArtifactBuff(ArtifactBuffType::Exp);
     ASSERT_GT(more, 0);
     player.GainExp(1000);
     EXPECT_EQ(player.Progress, int((1 + more) * 1000));

@@ -13,7 +13,7 @@ std::set<Object*> WarmUp(const LevelEntity& level) {
     for (int step = 0; step < 20; step++) StepWorld();
     std::set<Object*> made;
     for (auto& enemy : World::Find<PoolSplash>()->Owner().Children().front()->Children()) {
-        EXPECT_FALSE(enemy->HasWoken());
+        EXPECT_FALSE(enemy->WasEverActive());
         made.insert(&*enemy);
     }
     World::ReplaceScene("Next");

@@ -22,11 +22,11 @@ protected:
         LoadBattleTemplates();
         World::ReplaceScene("test");
     }
-    static Object& Put(const std::string& name) { return Pool::Spawn(*Template::Find(name), World::Scene()); }
+    static Object& Put(const std::string& name) { return Pool::Spawn(*Template::Find(name), World::GetScene()); }
     // Somebody with a body, who can be slowed.
     static Human& Walker(Point where) {
-        static const std::vector<Fault> faults = [] {
-            std::vector<Fault> found;
+        static const std::vector<FileError> faults = [] {
+            std::vector<FileError> found;
             auto text = "Test/Wader  Human  Body radius=.35 layer=Enemy\n  clHit  Circle .4 layer=HitEnemy tag=Enemy\n";
             Template::Load(ParseMarkup(text, "test.txt", found), false, found);
             return found;
@@ -54,21 +54,21 @@ TEST_F(PropsTest, ABarrelThatGoesOffOpensTheBoxesBesideIt) {
     Object &beside = Put("Prefabs/Box"), &away = Put("Prefabs/Box");
     beside.Position = {1.5f, 0};
     away.Position = {6, 0};
-    World::Scene().AddChild("player").Add<Player>().Dmg.Base = 10;
+    World::GetScene().AddChild("player").Add<Player>().Dmg.Base = 10;
     Put("Prefabs/Petro").Get<IBreak>()->OnBreak({});
     constexpr int burns = 5 * 60;  // steps at the most
-    for (int i = 0; i < burns && beside.IsOn(); i++) StepWorld();
-    EXPECT_FALSE(beside.IsOn());
-    EXPECT_TRUE(away.IsOn());
+    for (int i = 0; i < burns && beside.IsSelfActive(); i++) StepWorld();
+    EXPECT_FALSE(beside.IsSelfActive());
+    EXPECT_TRUE(away.IsSelfActive());
 }
 
 TEST_F(PropsTest, ABurningBarrelStaysWhereItWasLitThoughThePlayerRuns) {
-    auto& player = World::Scene().AddChild("player").Add<Player>();
+    auto& player = World::GetScene().AddChild("player").Add<Player>();
     Object& barrel = Put("Prefabs/Petro");
     barrel.Get<IBreak>()->OnBreak({});
     player.Owner().Position = {Tuning().DistanceTeleBox + 5, 0};
     for (int i = 0; i < 60; i++) StepWorld();
-    EXPECT_TRUE(barrel.IsOn());
+    EXPECT_TRUE(barrel.IsSelfActive());
     EXPECT_EQ(barrel.Position, Point());
 }
 
@@ -92,9 +92,9 @@ TEST_F(PropsTest, WhatHeroesShootAndBlowUpOpensBoxes) {
     Bullet::Load(*Template::Find("Ability/Bullet"), {-2, 0}, strike, 1, 1).Fly(0, 10);
     Burst(*Template::Find("Ability/Bang"), {1, 5}, strike, 1);
     for (int i = 0; i < 60; i++) StepWorld();
-    EXPECT_FALSE(shot.IsOn());
-    EXPECT_FALSE(blownUp.IsOn());
-    EXPECT_TRUE(away.IsOn());
+    EXPECT_FALSE(shot.IsSelfActive());
+    EXPECT_FALSE(blownUp.IsSelfActive());
+    EXPECT_TRUE(away.IsSelfActive());
 }
 
 TEST_F(PropsTest, ASwampSlowsWhileOneStandsInIt) {
@@ -147,7 +147,7 @@ TEST_F(PropsTest, WhoIsTooWideForAGapFindsAnotherWay) {
 
 TEST_F(PropsTest, NearTheHeroOneSeesWhoStandsBehindAMesa) {
     const Image& mesa = *Put("Map/Mesa").Find("content")->Get<Image>();
-    Object& hero = World::Scene().AddChild("hero");
+    Object& hero = World::GetScene().AddChild("hero");
     hero.Position = {0, -9};
     hero.Add<Circle>().Layer = LayerInt::HitHero;
     Human& enemy = Walker({0, 2});

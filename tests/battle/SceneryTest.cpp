@@ -13,8 +13,8 @@ namespace {
 void PutUp(const GroundPlan& plan) {
     LoadBattleTemplates();
     World::ReplaceScene("test");
-    World::Scene().AddChild("camera").Add<Camera>();
-    World::Scene().AddChild("scenery").Add<Scenery>().plan = &plan;
+    World::GetScene().AddChild("camera").Add<Camera>();
+    World::GetScene().AddChild("scenery").Add<Scenery>().plan = &plan;
     StepWorld();
 }
 }  // namespace
@@ -34,15 +34,15 @@ TEST(Scenery, APlanStandsAroundTheHeroAndGoesOnAsInAMirror) {
 // Zones are as hard as their numbers say, whatever their place looks like: nowhere is much more or less in the way.
 TEST(Scenery, EveryPlaceLeavesRoomToFight) {
     LoadBattleTemplates();
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     for (auto& line : LoadMarkup("assets/places.txt", faults)) {
         PutUp(*GroundPlan::Find(line.Name));
         EXPECT_FALSE(Physics::IsBlocked({}, Obstacles)) << line.Name;
-        EXPECT_TRUE(Physics::Find(Shape::Circle({}, 1.5f), Obstacles).empty()) << line.Name;
-        size_t things = Physics::Find(Shape::Box({}, {48, 48}), Obstacles).size();
+        EXPECT_TRUE(Physics::FindColliders(Shape::Circle({}, 1.5f), Obstacles).empty()) << line.Name;
+        size_t things = Physics::FindColliders(Shape::Box({}, {48, 48}), Obstacles).size();
         EXPECT_GE(things, 20) << line.Name;
         EXPECT_LE(things, 50) << line.Name;
     }
-    faults.insert(faults.end(), GroundPlan::Faults().begin(), GroundPlan::Faults().end());
+    faults.insert(faults.end(), GroundPlan::GetErrors().begin(), GroundPlan::GetErrors().end());
     for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
 }

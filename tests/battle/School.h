@@ -75,7 +75,7 @@ protected:
     School() {
         LoadBattleTemplates();
         static const bool loaded = [] {
-            std::vector<Fault> faults = LoadContent("assets/tables");
+            std::vector<FileError> faults = LoadContent("assets/tables");
             Template::Load(ParseMarkup("Test/Opponent  Opponent Circle .5 layer=HitHero tag=Hero\n"
                                        "Test/Pupil  Pupil ApplyAbility\n"
                                        "  posWisp\n"
@@ -96,8 +96,8 @@ protected:
     ~School() { World::ReplaceScene("empty"); }
     void Begin() {
         World::ReplaceScene("abilities");
-        World::Scene().AddChild("camera").Add<Camera>();
-        hero = Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
+        World::GetScene().AddChild("camera").Add<Camera>();
+        hero = Template::Find("Test/Pupil")->Instantiate(World::GetScene()).Get<Pupil>();
         hero->Set();
         school = hero->Get<ApplyAbility>();
     }
@@ -114,7 +114,7 @@ protected:
         return *school->Find(kind);
     }
     Opponent& Other(Point where) {
-        auto& other = *Template::Find("Test/Opponent")->Make(World::Scene()).Get<Opponent>();
+        auto& other = *Template::Find("Test/Opponent")->Instantiate(World::GetScene()).Get<Opponent>();
         other.Owner().Position = where;
         return other;
     }

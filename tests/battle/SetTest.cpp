@@ -39,7 +39,7 @@ protected:
     SetTest() {
         LoadBattleTemplates();
         static const bool loaded = [] {
-            std::vector<Fault> faults;
+            std::vector<FileError> faults;
             Template::Load(ParseMarkup("Test/Victim  Victim Circle .5 layer=HitEnemy tag=Enemy\n"
                                        "Test/Body\n"
                                        "  giantation\n"
@@ -68,12 +68,12 @@ protected:
                 Save::Hero.Equipments.try_emplace(piece.Type,
                                                   Save::Equipment.Open(piece.Id, RarityEquipment::Epic, 0).Id);
         World::ReplaceScene("sets");
-        World::Scene().AddChild("camera").Add<Camera>();
-        rules(World::Scene().AddChild("rules").Add<BattleRules>());
-        World::Scene().AddChild("player").Add<Player>();  // supplies come down around him
-        victim = Template::Find("Test/Victim")->Make(World::Scene()).Get<Victim>();
+        World::GetScene().AddChild("camera").Add<Camera>();
+        rules(World::GetScene().AddChild("rules").Add<BattleRules>());
+        World::GetScene().AddChild("player").Add<Player>();  // supplies come down around him
+        victim = Template::Find("Test/Victim")->Instantiate(World::GetScene()).Get<Victim>();
         victim->Owner().Position = {4, 0};
-        hero = Template::Find("Test/Wearer")->Make(World::Scene()).Get<Hero>();
+        hero = Template::Find("Test/Wearer")->Instantiate(World::GetScene()).Get<Hero>();
         hero->Entity = &row;
         hero->Set();
         Learn(learnt);
@@ -190,7 +190,7 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
         {Swat, 6, none,
          [&] {
              Pass(3);
-             return float(World::Scene().AllBelow<Ark>().size());
+             return float(World::GetScene().FindAllInChildren<Ark>().size());
          },
          0, 2},
         {Thor, 6, none,
@@ -236,9 +236,9 @@ TEST_F(SetTest, AnAbilityThatWasGivenUpAndIsLearntAgainIsImprovedAgain) {
 }
 
 TEST_F(SetTest, TheMenuShowsWhatThePlayerFightsWith) {
-    for (SetEquipmentType set : AllOf<SetEquipmentType>()) {
+    for (SetEquipmentType set : GetEnumValues<SetEquipmentType>()) {
         Begin(set, 4);
-        auto& player = *Template::Find("Test/Player")->Make(World::Scene()).Get<Player>();
+        auto& player = *Template::Find("Test/Player")->Instantiate(World::GetScene()).Get<Player>();
         player.Entity = &Base::Hero[Save::Hero.Skin];
         player.Hero::Set();  // without a figure
         player.Get<ApplyAbility>()->Learn(Base::Ability[int(AbilityType::Coin)]);
@@ -264,11 +264,11 @@ TEST_F(SetTest, AnAbilityIsMadeBetterWhenItIsLearntLater) {
 // One set lets them explode there, which would help nobody beyond all enemies. They begin above his head.
 TEST_F(SetTest, ThrownSwordsReachWhomTheyAreThrownAtAndEndInSight) {
     Begin(SetEquipmentType::Wukong, 2, AbilityType::ThrowKnife);
-    auto& end = World::Scene().AddChild("end").Add<SwordsEnd>();
+    auto& end = World::GetScene().AddChild("end").Add<SwordsEnd>();
     victim->Owner().Position = {0, -Tuning().RadiusThrowKnife};
     Pass(2.5);
     EXPECT_LT(end.Where.Y, -Tuning().RadiusThrowKnife);
-    EXPECT_GT(end.Where.Y, Camera::S()->Seen().Y);
+    EXPECT_GT(end.Where.Y, Camera::S()->GetVisibleArea().Y);
 }
 
 TEST_F(SetTest, SomeBattlesAreFoughtWithoutSets) {

@@ -35,7 +35,7 @@ class StrikeTest : public testing::Test {
 protected:
     StrikeTest() { World::ReplaceScene("strike"); }
     Victim& Make(Point at, ObjectTag tag, LayerInt layer) {
-        Object& o = World::Scene().AddChild("victim");
+        Object& o = World::GetScene().AddChild("victim");
         o.Position = at;
         auto& hit = o.AddChild("hit").Add<Circle>();
         hit.Layer = layer;
@@ -43,14 +43,14 @@ protected:
         return o.Add<Victim>();
     }
     SlowArea& LaySwamp() {
-        Object& swamp = World::Scene().AddChild("swamp");
+        Object& swamp = World::GetScene().AddChild("swamp");
         auto& slow = swamp.Add<SlowArea>();
         slow.Agent = ObjectTag::Swamp;
         auto& area = swamp.Add<Area>();
         area.Radius = 1;
         area.Sees = LayerInt::HitHero;
-        area.Enter.Then(slow, &SlowArea::OnSlowEnter);
-        area.Exit.Then(slow, &SlowArea::OnSlowExit);
+        area.Enter.Connect(slow, &SlowArea::OnSlowEnter);
+        area.Exit.Connect(slow, &SlowArea::OnSlowExit);
         return slow;
     }
     void Run(float seconds) {
@@ -66,7 +66,7 @@ TEST_F(StrikeTest, AnOverlapStrikesOnceAllThatItCovers) {
     Victim& far = Make({4, 0}, ObjectTag::Enemy, LayerInt::HitEnemy);
     Human& self = Make({0, 0}, ObjectTag::Hero, LayerInt::HitHero).Owner().Add<Human>();
 
-    auto& blast = World::Scene().AddChild("blast").Add<Overlap>();
+    auto& blast = World::GetScene().AddChild("blast").Add<Overlap>();
     blast.Agent = ObjectTag::Petro;
     blast.Source = &self;
     blast.Damage.Value = 10;
@@ -124,7 +124,7 @@ TEST_F(StrikeTest, ASlowLastsAsLongAsOneStandsInItsArea) {
 TEST_F(StrikeTest, AnAreaFreesWhomItHasSlowedAndNobodyElse) {
     Victim& who = Make({0, 0}, ObjectTag::Hero, LayerInt::HitHero);
     auto& side = who.Owner().Add<Turncoat>();
-    auto& ally = World::Scene().AddChild("ally").Add<Human>();
+    auto& ally = World::GetScene().AddChild("ally").Add<Human>();
     side.With = &ally;
     SlowArea& spares = LaySwamp();
     spares.Source = &ally;
@@ -142,7 +142,7 @@ TEST_F(StrikeTest, AnAreaFreesWhomItHasSlowedAndNobodyElse) {
 }
 
 TEST_F(StrikeTest, ThingsFlyAheadToPlacesAndAfterOthers) {
-    Object& shot = World::Scene().AddChild("shot");
+    Object& shot = World::GetScene().AddChild("shot");
     shot.Rotation = 90;
     Tween flight = FlyAhead(shot, 6);
     Run(.5f);
@@ -150,7 +150,7 @@ TEST_F(StrikeTest, ThingsFlyAheadToPlacesAndAfterOthers) {
     flight.Stop();
 
     bool arrived = false;
-    FlyTo(shot, {-3, 3}, 6).Then([&] { arrived = true; });
+    FlyTo(shot, {-3, 3}, 6).OnComplete([&] { arrived = true; });
     Run(.4f);
     EXPECT_FALSE(arrived);
     EXPECT_NEAR(shot.Rotation, 180, .01);
@@ -158,7 +158,7 @@ TEST_F(StrikeTest, ThingsFlyAheadToPlacesAndAfterOthers) {
     EXPECT_TRUE(arrived);
     EXPECT_NEAR(shot.Position.X, -3, .01);
 
-    Object& prey = World::Scene().AddChild("prey");
+    Object& prey = World::GetScene().AddChild("prey");
     prey.Position = {-3, 9};
     flight = FlyAfter(shot, prey, 6);
     Run(.5f);
@@ -167,14 +167,14 @@ TEST_F(StrikeTest, ThingsFlyAheadToPlacesAndAfterOthers) {
     EXPECT_NEAR(shot.Position.X, -.6f, .01) << "it turns after its target";
     prey.Destroy();
     Run(.1f);
-    EXPECT_TRUE(flight.Done());
+    EXPECT_TRUE(flight.IsDone());
 }
 
 TEST_F(StrikeTest, TheArrowPointsAtTheLastTargetThatIsLeft) {
-    auto& arrow = World::Scene().AddChild("arrow").Add<Arrow>();
+    auto& arrow = World::GetScene().AddChild("arrow").Add<Arrow>();
     arrow.content = &arrow.Owner().AddChild("content");
-    Object& portal = World::Scene().AddChild("portal");
-    Object& boss = World::Scene().AddChild("boss");
+    Object& portal = World::GetScene().AddChild("portal");
+    Object& boss = World::GetScene().AddChild("boss");
     portal.Position = {0, 5};
     boss.Position = {5, 0};
     arrow.Follow(portal);
@@ -186,11 +186,11 @@ TEST_F(StrikeTest, TheArrowPointsAtTheLastTargetThatIsLeft) {
     EXPECT_EQ(arrow.content->Rotation, 90);
     arrow.UnFollow(portal);
     StepWorld();
-    EXPECT_FALSE(arrow.content->IsOn());
+    EXPECT_FALSE(arrow.content->IsSelfActive());
 }
 
 TEST_F(StrikeTest, OneSeesThroughATreeWhileAnybodyIsBehindIt) {
-    Object& tree = World::Scene().AddChild("tree");
+    Object& tree = World::GetScene().AddChild("tree");
     auto& crown = tree.AddChild("crown").Add<Image>();
     crown.Tint.A = .9f;
     auto& blur = tree.Add<BlurSprites>();

@@ -24,8 +24,8 @@ class SuppliesTest : public School {};
 }  // namespace
 
 TEST_F(SuppliesTest, SuppliesComeDownAndAreFoundByTheHeroWhoWalksIntoThem) {
-    auto& sky = World::Scene().AddChild("rules").Add<Sky>();
-    World::Scene().AddChild("player").Add<Player>();
+    auto& sky = World::GetScene().AddChild("rules").Add<Sky>();
+    World::GetScene().AddChild("player").Add<Player>();
     Learn(AbilityType::Provision, "Shoes IceCream");
     auto beEverywhere = [](Object& who) -> Object& {
         auto& feet = who.AddChild("feet").Add<Circle>();
@@ -49,7 +49,7 @@ TEST_F(SuppliesTest, SuppliesComeDownAndAreFoundByTheHeroWhoWalksIntoThem) {
 
 TEST_F(SuppliesTest, NothingIsFoundThatWouldNotCount) {
     const Breakable::Content finds{.Coin = 10, .Hp = .1f, .Diamond = 1, .Weights = {1, 1, 1, 1}};
-    auto& rules = World::Scene().AddChild("rules").Add<BattleRules>();
+    auto& rules = World::GetScene().AddChild("rules").Add<BattleRules>();
     auto kinds = [&] {
         std::set<std::string> found;
         for (int i = 0; i < 500; i++) {
@@ -66,7 +66,7 @@ TEST_F(SuppliesTest, NothingIsFoundThatWouldNotCount) {
 }
 
 TEST_F(SuppliesTest, EveryThirdBomberEndsWithAGreatBlast) {
-    auto& sky = World::Scene().AddChild("rules").Add<Sky>();
+    auto& sky = World::GetScene().AddChild("rules").Add<Sky>();
     Evolve(hero->Picks, AbilityType::AirBomb, "Ultimate");
     AbilityEntity row = *Base::Ability.Find(int(AbilityType::AirBomb));
     row.Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Number, 5}, {AbilityUp::Cooldown, 4}};
@@ -83,7 +83,7 @@ TEST_F(SuppliesTest, TheHeartOfAKillHopsOnTheSpot) {
     struct Ground : BattleRules {
         void Drop(const LootData& loot, Point from, const Hop& hop) override { Drops::Spawn(loot, from, hop); }
     };
-    World::Scene().AddChild("rules").Add<Ground>();
+    World::GetScene().AddChild("rules").Add<Ground>();
     Learn(AbilityType::Emergency).Attributes.Rate = 1;
     On::KillEnemy.Post({.Agent = hero, .Position = {20, 30}});
     Pass(1);
@@ -93,7 +93,7 @@ TEST_F(SuppliesTest, TheHeartOfAKillHopsOnTheSpot) {
 }
 
 TEST_F(SuppliesTest, WhatSpoilsIsGoneWhenNobodyHasTakenIt) {
-    auto& health = *Pool::Spawn<Pickup>(*Template::Find("Prefabs/Item/Hp"), World::Scene());
+    auto& health = *Pool::Spawn<Pickup>(*Template::Find("Prefabs/Item/Hp"), World::GetScene());
     health.Spoil(1);
     Ref<Pickup> lying(health);
     Pass(.9);

@@ -9,15 +9,15 @@ constexpr int walker = 0, elite = 104, seconds = 6;
 class Waves : public Sparring {
 protected:
     void Begin(const std::vector<WaveEntity>& waves) {
-        Base::Zone.Amend([&](ZoneEntity& zone) {
-            zone.Level.Amend([&](LevelEntity& level) {
+        Base::Zone.ModifyOriginals([&](ZoneEntity& zone) {
+            zone.Level.ModifyOriginals([&](LevelEntity& level) {
                 level.Mission = {.Type = MissionType::Time, .Seconds = seconds};
                 level.Wave = {};
                 for (const WaveEntity& wave : waves) level.Wave.Add(int(&wave - waves.data()), wave);
             });
         });
         Live::Zone.SetLevel(1);
-        Object& map = World::Scene().AddChild("map");
+        Object& map = World::GetScene().AddChild("map");
         map.SetActive(false);
         map.Add<WaveSpawner>().posBoss = &map;
         levels = &map.Add<ZoneLevels>();
@@ -28,7 +28,7 @@ protected:
     }
     ~Waves() override {
         Live::Zone.Clear();
-        Base::Zone.Amend([](ZoneEntity&) {});
+        Base::Zone.ModifyOriginals([](ZoneEntity&) {});
     }
     int Count(MonsterRarity rarity) { return factory->CountLiving(rarity); }
     int CountStrong() {

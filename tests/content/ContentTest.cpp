@@ -44,7 +44,7 @@ public:
     // What is wrong, without the folder.
     std::vector<std::string> Faults() const {
         std::vector<std::string> texts;
-        for (auto& fault : ContentCheck(folder).Found) texts.push_back(fault.ToText().substr(folder.size() + 1));
+        for (auto& fault : ContentCheck(folder).Errors) texts.push_back(fault.ToText().substr(folder.size() + 1));
         return texts;
     }
     void Load() const { LoadContent(folder); }
@@ -141,12 +141,12 @@ TEST(Content, TextsReadAndPrintBothWays) {
 
 TEST(Content, EachTableIsReadOnce) {
     std::set<std::string> names;
-    for (auto& table : TableLoader::All()) EXPECT_TRUE(names.insert(table.Name).second) << table.Name;
+    for (auto& table : TableLoader::GetAll()) EXPECT_TRUE(names.insert(table.Name).second) << table.Name;
 }
 
 TEST(Content, OnlyOneIsVariantA) {
-    for (auto* text : {"1", " 1", "+1"}) EXPECT_EQ(VariantOf(text), ContentVariant::A) << text;
-    for (auto* text : {"0", "2", "-1", "", "one", "1x"}) EXPECT_EQ(VariantOf(text), ContentVariant::B) << text;
+    for (auto* text : {"1", " 1", "+1"}) EXPECT_EQ(GetContentVariant(text), ContentVariant::A) << text;
+    for (auto* text : {"0", "2", "-1", "", "one", "1x"}) EXPECT_EQ(GetContentVariant(text), ContentVariant::B) << text;
 }
 
 TEST_F(ContentLookUps, RowsOfWavesFoldIntoZones) {
@@ -189,8 +189,8 @@ TEST_F(ContentLookUps, StandingsOfTheTournament) {
          std::vector<Case>{{15, {1, 1}}, {20, {1, 2}}, {40, {1, 3}}, {50, {2, 0}}, {-5, {1, 0}}, {1000, {2, 3}}})
         EXPECT_EQ(Base::FindRankByPoint(points), standing) << points;
     EXPECT_EQ(Base::FindRankByPower(49.5f), (RankStarPair{1, 3}));
-    EXPECT_EQ(Base::RewardOfRank({1, 2}).RewardRankUp[0].Type, LootType::Bomb);
-    EXPECT_EQ(Base::RewardOfRank({2, 1}).RewardRankUp[0].Type, LootType::Magnet) << "rank 0 serves who has no row";
+    EXPECT_EQ(Base::GetRankReward({1, 2}).RewardRankUp[0].Type, LootType::Bomb);
+    EXPECT_EQ(Base::GetRankReward({2, 1}).RewardRankUp[0].Type, LootType::Magnet) << "rank 0 serves who has no row";
 }
 
 TEST_F(ContentLookUps, RowsByCountOrPlace) {
@@ -214,11 +214,11 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
         std::function<int(int)> Answer;
         int Expected;
     };
-    auto bracket = [](int points) { return Base::RankOfPoints(points).Id; };
-    auto season = [](int place) { return int(Base::SeasonReward(place)[0].Number()); };
-    auto chest = [](int opening) { return Base::HeroChestOfOpening(opening).Id; };
-    auto pass = [](int kills) { return ReachedStep(Base::BattlePass, kills); };
-    auto idle = [](float minutes) { return int(Base::IdleReward[0].After(minutes).size()); };
+    auto bracket = [](int points) { return Base::GetRankForPoints(points).Id; };
+    auto season = [](int place) { return int(Base::GetSeasonReward(place)[0].Number()); };
+    auto chest = [](int opening) { return Base::GetHeroChestOdds(opening).Id; };
+    auto pass = [](int kills) { return GetReachedStep(Base::BattlePass, kills); };
+    auto idle = [](float minutes) { return int(Base::IdleReward[0].GetRewardAfter(minutes).size()); };
     for (auto& [asked, answer, expected] : std::vector<Case>{
              {-1, bracket, 7}, {0, bracket, 7}, {99, bracket, 7}, {100, bracket, 3}, {5000, bracket, 5}, {1, season, 2},
              {3, season, 4},   {10, season, 5}, {11, season, 6},  {500, season, 6},  {0, chest, 0},      {7, chest, 0},
@@ -226,9 +226,9 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
              {30, pass, 1},    {60, pass, 2},   {999, pass, 2},   {0, idle, 0},      {10, idle, 1},      {200, idle, 3},
          })
         EXPECT_EQ(answer(asked), expected) << "asked for " << asked;
-    EXPECT_TRUE(Base::SeasonReward(-1).empty()) << "no place, no reward";
-    EXPECT_EQ(ToText(Base::IdleReward[0].After(12)[0]), "Currency;Coin;30");
-    EXPECT_EQ(Base::IdleReward[1].After(10).size(), 1u) << "gear does not grow, and ends the list";
+    EXPECT_TRUE(Base::GetSeasonReward(-1).empty()) << "no place, no reward";
+    EXPECT_EQ(ToText(Base::IdleReward[0].GetRewardAfter(12)[0]), "Currency;Coin;30");
+    EXPECT_EQ(Base::IdleReward[1].GetRewardAfter(10).size(), 1u) << "gear does not grow, and ends the list";
 }
 
 TEST_F(ContentLookUps, ASettingIsReadInTheFormThatIsAskedFor) {
@@ -241,13 +241,13 @@ TEST_F(ContentLookUps, ASettingIsReadInTheFormThatIsAskedFor) {
     EXPECT_TRUE(general.Get("Tall", false));
     EXPECT_FLOAT_EQ(general.Get("Share", 0.f), .5f);
     EXPECT_EQ(general.Get("Other", 4), 4);
-    EXPECT_EQ(general.Draw("Other", 4), 4);
+    EXPECT_EQ(general.DrawFromRange("Other", 4), 4);
 
     std::set<int> drawn;
     for (int i = 0; i < 200; i++) {
-        drawn.insert(general.Draw("Few", 0));
-        EXPECT_EQ(general.Draw("One", 0), 5);
-        float some = general.Draw("Some", 0.f);
+        drawn.insert(general.DrawFromRange("Few", 0));
+        EXPECT_EQ(general.DrawFromRange("One", 0), 5);
+        float some = general.DrawFromRange("Some", 0.f);
         EXPECT_TRUE(some >= 1.5f && some < 2) << some;
     }
     EXPECT_EQ(drawn, (std::set{3, 4}));
@@ -255,7 +255,7 @@ TEST_F(ContentLookUps, ASettingIsReadInTheFormThatIsAskedFor) {
     EXPECT_THROW(general.Get("Tall", 0), std::invalid_argument);
     EXPECT_THROW(general.Get("One", false), std::invalid_argument);
     EXPECT_THROW(general.Get("Nothing", std::vector<int>()), std::invalid_argument);
-    EXPECT_THROW(general.Draw("Share", 0.f), std::invalid_argument);
+    EXPECT_THROW(general.DrawFromRange("Share", 0.f), std::invalid_argument);
 }
 
 TEST_F(ContentLookUps, WhatLoadingForgivesAndWhatNot) {
@@ -267,7 +267,7 @@ TEST_F(ContentLookUps, WhatLoadingForgivesAndWhatNot) {
     tables.Add("LuckyWheel", "Id Type Amount Rarity Title Desc", {"0 Magnet|Bomb 1 1 _ _", "1 _ 1 1 _ _"});
     std::set<std::string> wrong;
     for (auto& fault : LoadContent(tables.folder))
-        if (fault.Line) wrong.insert(fault.What);
+        if (fault.Line) wrong.insert(fault.Message);
     EXPECT_EQ(wrong, (std::set<std::string>{"Rarity: \"boss\" is no MonsterRarity", "its key stands there twice",
                                             "Type: must not be empty"}));
     EXPECT_EQ(Base::SetEquipment[SetEquipmentType::Bat][0].Stat.Type, Stat::None);
@@ -290,14 +290,14 @@ TEST_F(ContentLookUps, AChanceGrowsUntilItHits) {
 TEST_F(ContentLookUps, TwoRewardsForOneRankAndStarFailTheLoad) {
     tables.Add("TournamentReward", "RankId StarId RewardRankUp RewardVictory RewardDefeat RewardSeason",
                {"1 2 _ _ _ _", "1 2 _ _ _ _"});
-    auto isIt = [](const Fault& fault) { return fault.What == "rank 1 with star 2 stands there twice"; };
+    auto isIt = [](const FileError& fault) { return fault.Message == "rank 1 with star 2 stands there twice"; };
     EXPECT_EQ(std::ranges::count_if(LoadContent(tables.folder), isIt), 1);
 }
 
 TEST_F(ContentLookUps, APetWithOneStatTwiceFailsTheLoad) {
     tables.Add("Pet", "Id Attack Range DelayAttack DelaySkill PerDmgSkill Cost PerAttack Base LevelUp",
                {"3 0 0 0 0 0 Shop 0 Foo;3|Hp;4 _"});
-    EXPECT_EQ(std::ranges::count(LoadContent(tables.folder), "pet 3 has Hp twice", &Fault::What), 1);
+    EXPECT_EQ(std::ranges::count(LoadContent(tables.folder), "pet 3 has Hp twice", &FileError::Message), 1);
 }
 
 TEST_F(ContentLookUps, OnlyHeroMinusOneBecomesTheBannersHero) {
@@ -305,16 +305,16 @@ TEST_F(ContentLookUps, OnlyHeroMinusOneBecomesTheBannersHero) {
         .Add("NewHeroModeExchange", "Id XValue Limit Reward Product",
              {"0 0 1 Hero;-1|Pet;-1|Hero;5|Hero;-1 _", "1 0 1 _ shop.new"})
         .Load();
-    Base::FillBannerHero(9);
+    Base::SetBannerHero(9);
     std::vector<int64_t> ids;
     for (auto& reward : Base::NewHeroModeExchange[0].Reward) ids.push_back(reward.Number());
     EXPECT_EQ(ids, (std::vector<int64_t>{9, -1, 5, 9}));
-    Base::FillBannerHero(5);
-    Base::FillBannerHero(12);
+    Base::SetBannerHero(5);
+    Base::SetBannerHero(12);
     ids.clear();
     for (auto& reward : Base::NewHeroModeExchange[0].Reward) ids.push_back(reward.Number());
     EXPECT_EQ(ids, (std::vector<int64_t>{12, -1, 5, 12})) << "who is named stays, though he has been on the banner";
-    EXPECT_EQ(FindProduct(Base::NewHeroModeExchange, "shop.new")->Id, 1);
-    EXPECT_EQ(FindProduct(Base::NewHeroModeExchange, ""), nullptr) << "what is free is no product";
-    EXPECT_EQ(FindProduct(Base::NewHeroModeExchange, "Shop.new"), nullptr);
+    EXPECT_EQ(FindProductRow(Base::NewHeroModeExchange, "shop.new")->Id, 1);
+    EXPECT_EQ(FindProductRow(Base::NewHeroModeExchange, ""), nullptr) << "what is free is no product";
+    EXPECT_EQ(FindProductRow(Base::NewHeroModeExchange, "Shop.new"), nullptr);
 }

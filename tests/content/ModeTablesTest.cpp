@@ -30,9 +30,9 @@ TEST_F(ModeTables, TheGameDoesNotStartWithoutTheTitansRules) {
     CopyTables();
     std::string text = ReadFile(FileOf("TitanConfig")).value();
     WriteFile(FileOf("TitanConfig"), text.substr(0, text.find('\n')));
-    Faults faults = LoadContent(copy);
+    FileErrors faults = LoadContent(copy);
     ASSERT_EQ(faults.size(), 1u);
-    EXPECT_EQ(faults[0].What, "has no rows");
+    EXPECT_EQ(faults[0].Message, "has no rows");
 }
 
 TEST_F(ModeTables, BotsPickOnlyWhatTheirModesHave) {

@@ -31,16 +31,16 @@ protected:
 
     // Puts the cell there, and returns the line in which it stands now.
     int Make(const Edit& edit) const {
-        Faults none;
+        FileErrors none;
         Sheet sheet;
-        EXPECT_TRUE(sheet.Read(folder, edit.Table, none)) << edit.Table;
+        EXPECT_TRUE(sheet.Load(folder, edit.Table, none)) << edit.Table;
         sheet.Rows.insert(sheet.Rows.begin(), {0, sheet.Columns});
         std::string text;
         int line = 0, edited = 0;
         for (auto& row : sheet.Rows) {
             line++;
             if (row.Cells[0] == edit.Row) {
-                row.Cells.at(sheet.Find(edit.Column)) = edit.Cell;
+                row.Cells.at(sheet.FindColumn(edit.Column)) = edit.Cell;
                 edited = line;
             }
             for (auto& cell : row.Cells) text += cell + "\t";
@@ -55,7 +55,7 @@ protected:
         std::vector<int> lines;
         for (auto& edit : edits) lines.push_back(Make(edit));
         std::string all = "\n";
-        for (auto& fault : ContentCheck(folder).Found) all += fault.ToText().substr(folder.size() + 1) + "\n";
+        for (auto& fault : ContentCheck(folder).Errors) all += fault.ToText().substr(folder.size() + 1) + "\n";
         for (size_t i = 0; i < edits.size(); i++) {
             const Edit& edit = edits[i];
             std::string column = edit.Row == Head ? edit.Cell : edit.Column;
@@ -146,7 +146,7 @@ TEST_F(WrongTables, AMissingRowStandsWithTheHead) {
     std::string text = ReadFile(FileOf("RookieMission")).value();
     size_t row = text.find("KillEnemy");
     WriteFile(FileOf("RookieMission"), text.erase(row, text.find('\n', row) + 1 - row));
-    Faults found = ContentCheck(folder).Found;
+    FileErrors found = ContentCheck(folder).Errors;
     ASSERT_EQ(found.size(), 1u);
     EXPECT_EQ(found[0].ToText(), FileOf("RookieMission") + ":1: Type: there is no row KillEnemy");
 }
@@ -158,7 +158,7 @@ TEST_F(WrongTables, WhatNobodyCanReach) {
     Make({"TitanShop", "ware-9", "Limit", "0"});
     Make({"Hero", "SantaClaus", "Cost", "Shop"});
     std::vector<std::string> said;
-    for (auto& fault : ContentCheck(folder).Found) said.push_back(fault.ToText());
+    for (auto& fault : ContentCheck(folder).Errors) said.push_back(fault.ToText());
     const std::string nowhere = "assets/tables: no row that players can reach has the ";
     EXPECT_EQ(said, (std::vector{nowhere + "currency Energy", nowhere + "currency FreeADSTicket",
                                  nowhere + "Cost Buy of Hero"}));
@@ -166,12 +166,12 @@ TEST_F(WrongTables, WhatNobodyCanReach) {
 
 TEST_F(WrongTables, AnEmptyShop) {
     WriteFile(FileOf("TitanShop"), "name\tId\tReward\tLimit\tMedal\n");
-    Faults found = ContentCheck(folder).Found;
+    FileErrors found = ContentCheck(folder).Errors;
     ASSERT_EQ(found.size(), 1u);
     EXPECT_EQ(found[0].ToText(), FileOf("TitanShop") + ":1: needs 1 rows or more");
 }
 
 TEST_F(WrongTables, AByteOrderMarkDoesNoHarm) {
     WriteFile(FileOf("Gold"), "\xEF\xBB\xBF" + ReadFile(FileOf("Gold")).value());
-    EXPECT_TRUE(ContentCheck(folder).Found.empty());
+    EXPECT_TRUE(ContentCheck(folder).Errors.empty());
 }

@@ -9,7 +9,7 @@
 TEST(Agent, WalksAroundWallsAsFarAsItGets) {
     World::ReplaceScene("agent");
     auto wall = [](Point at, Vec size) {
-        Object& o = World::Scene().AddChild("wall");
+        Object& o = World::GetScene().AddChild("wall");
         o.Position = at;
         auto& block = o.Add<RectCollider>();
         block.Size = size;
@@ -18,13 +18,13 @@ TEST(Agent, WalksAroundWallsAsFarAsItGets) {
     wall({2, 0}, {1, 6});  // a pocket that is open to the left
     wall({0, 3}, {5, 1});
     wall({0, -3}, {5, 1});
-    Object& bot = World::Scene().AddChild("bot");
+    Object& bot = World::GetScene().AddChild("bot");
     bot.Add<Body>().Radius = .35f;
     auto& agent = bot.Add<Agent>();
     agent.Avoids = Obstacles;
 
     auto walk = [&](Point goal) {
-        agent.GoTo(goal);
+        agent.WalkTo(goal);
         float length = 0;
         for (int i = 0; i < 900 && agent.IsWalking(); i++) {
             Point before = bot.Position;
@@ -40,5 +40,5 @@ TEST(Agent, WalksAroundWallsAsFarAsItGets) {
     EXPECT_LT(around, 15) << "no longer than it must be";
     walk({2, 0});
     EXPECT_LT(Distance(bot.Position, {3, 0}), .8) << "beside a goal that stands inside a wall";
-    EXPECT_TRUE(agent.IsFree(bot.Position));
+    EXPECT_TRUE(agent.HasRoomAt(bot.Position));
 }

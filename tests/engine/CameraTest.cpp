@@ -3,13 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/Step.h"
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 #include "engine/world/World.h"
 
 namespace {
 Camera& NewCamera() {
     World::ReplaceScene("camera");
-    return World::Scene().AddChild("camera").Add<Camera>();
+    return World::GetScene().AddChild("camera").Add<Camera>();
 }
 
 void Wait(float seconds) {
@@ -19,54 +19,55 @@ void Wait(float seconds) {
 
 TEST(Camera, ShowsWhomItFollowsInTheMiddleOfWhatIsFree) {
     Camera& camera = NewCamera();
-    camera.Covered = {.Top = 270, .Bottom = 600};
-    Object& hero = World::Scene().AddChild("hero");
+    camera.CoveredMargins = {.Top = 270, .Bottom = 600};
+    Object& hero = World::GetScene().AddChild("hero");
     hero.Position = {4, 0};
     camera.Follow(hero);
     Point middle{540, 270 + (1920 - 270 - 600) / 2.f};
-    EXPECT_LT(Distance(camera.OnScreen().Out(hero.Position), middle), 1) << "it begins there";
-    EXPECT_NEAR(camera.Seen().W, 10.8, .001);
-    EXPECT_NEAR(camera.Clear().H, (1920 - 270 - 600) / 100.f, .001);
-    EXPECT_LT(Distance(camera.Clear().Center(), hero.Position), .01);
+    EXPECT_LT(Distance(camera.GetWorldToScreen().Apply(hero.Position), middle), 1) << "it begins there";
+    EXPECT_NEAR(camera.GetVisibleArea().W, 10.8, .001);
+    EXPECT_NEAR(camera.GetUncoveredArea().H, (1920 - 270 - 600) / 100.f, .001);
+    EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), hero.Position), .01);
 
     hero.Position = {4, 30};
     Wait(2);
-    EXPECT_LT(Distance(camera.OnScreen().Out(hero.Position), middle), 1) << "it comes along";
+    EXPECT_LT(Distance(camera.GetWorldToScreen().Apply(hero.Position), middle), 1) << "it comes along";
 
-    Object& boss = World::Scene().AddChild("boss");
+    Object& boss = World::GetScene().AddChild("boss");
     boss.Position = {-3, 9};
     {
         Hold look = camera.LookAt(boss);
         Wait(2);
-        EXPECT_LT(Distance(camera.Clear().Center(), boss.Position), .01);
+        EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), boss.Position), .01);
     }
     Wait(2);
-    EXPECT_LT(Distance(camera.Clear().Center(), hero.Position), .01);
+    EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), hero.Position), .01);
 
-    camera.Visit(boss.WorldPosition(), .1f, .1f, .2f);
+    camera.FlyToAndBack(boss.WorldPosition(), .1f, .1f, .2f);
     Wait(.2f);
-    EXPECT_LT(Distance(camera.Clear().Center(), boss.Position), .01);
+    EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), boss.Position), .01);
     Wait(.5f);
-    EXPECT_LT(Distance(camera.Clear().Center(), hero.Position), .01);
+    EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), hero.Position), .01);
 }
 
 TEST(Camera, AFieldThatIsSmallEnoughStandsWholeInWhatIsFree) {
     Camera& camera = NewCamera();
-    camera.Covered = {.Top = 300, .Bottom = 300};
-    camera.Field = {-4, -10, 8, 30};  // narrower than the screen, and higher
-    Object& hero = World::Scene().AddChild("hero");
+    camera.CoveredMargins = {.Top = 300, .Bottom = 300};
+    camera.FieldBounds = {-4, -10, 8, 30};  // narrower than the screen, and higher
+    Object& hero = World::GetScene().AddChild("hero");
     hero.Position = {3.5f, 18};
     camera.Follow(hero);
-    EXPECT_NEAR(camera.Clear().Center().X, 0, .01);
-    EXPECT_NEAR(camera.Clear().Bottom(), 23, .01) << "little is seen beyond the edge";
+    EXPECT_NEAR(camera.GetUncoveredArea().Center().X, 0, .01);
+    EXPECT_NEAR(camera.GetUncoveredArea().MaxY(), 23, .01) << "little is seen beyond the edge";
     hero.Position.Y = 5;
     camera.Follow(hero);
-    EXPECT_NEAR(camera.Clear().Center().Y, 5, .01);
+    EXPECT_NEAR(camera.GetUncoveredArea().Center().Y, 5, .01);
 
-    camera.Field = {-5.3f, -10, 10.6f, 30};  // just as wide as the screen
+    camera.FieldBounds = {-5.3f, -10, 10.6f, 30};  // just as wide as the screen
     hero.Position.X = 5;
     camera.Follow(hero);
-    EXPECT_GT(camera.Seen().Right() - hero.Position.X, 1) << "he stands at the edge of the field, not of the picture";
+    EXPECT_GT(camera.GetVisibleArea().MaxX() - hero.Position.X, 1)
+        << "he stands at the edge of the field, not of the picture";
 }
 
 // Who comes from beyond the border of a phone must not appear in the middle of a monitor.
@@ -74,20 +75,20 @@ TEST(Camera, AFairOneShowsAsMuchOfTheWorldInAWideWindow) {
     Camera& camera = NewCamera();
     camera.Size = 16;
     camera.Fair = true;
-    Vec phone = camera.Seen().Size();
+    Vec phone = camera.GetVisibleArea().Size();
     EXPECT_NEAR(phone.Y, 32, .001);
-    Draw::SetPixels(1440, 1920);
-    EXPECT_NEAR(camera.Seen().Size().Y, phone.Y, .001) << "a tablet shows no less above and below";
-    Draw::SetPixels(1920, 1080);
-    Vec monitor = camera.Seen().Size();
-    float zoom = camera.OnScreen().Zoom();
-    Draw::SetPixels(1920, 1010);
-    EXPECT_EQ(camera.Window().X, 0) << "a maximised window, flatter by its title bar, is filled";
-    Draw::SetPixels(2560, 1080);
-    EXPECT_GT(camera.Window().X, 0) << "a much wider one has dark sides";
-    EXPECT_NEAR(camera.Seen().W, monitor.X, .01);
-    Draw::SetPixels(1080, 1920);
+    Renderer::SetOffscreenSize(1440, 1920);
+    EXPECT_NEAR(camera.GetVisibleArea().Size().Y, phone.Y, .001) << "a tablet shows no less above and below";
+    Renderer::SetOffscreenSize(1920, 1080);
+    Vec monitor = camera.GetVisibleArea().Size();
+    float zoom = camera.GetWorldToScreen().GetScale();
+    Renderer::SetOffscreenSize(1920, 1010);
+    EXPECT_EQ(camera.GetViewport().X, 0) << "a maximised window, flatter by its title bar, is filled";
+    Renderer::SetOffscreenSize(2560, 1080);
+    EXPECT_GT(camera.GetViewport().X, 0) << "a much wider one has dark sides";
+    EXPECT_NEAR(camera.GetVisibleArea().W, monitor.X, .01);
+    Renderer::SetOffscreenSize(1080, 1920);
     EXPECT_NEAR(monitor.X, phone.Y, .01) << "the same, lying on its side";
     EXPECT_NEAR(monitor.Y, phone.X, .01);
-    EXPECT_GT(zoom, camera.OnScreen().Zoom());
+    EXPECT_GT(zoom, camera.GetWorldToScreen().GetScale());
 }

@@ -8,7 +8,7 @@
 #include <box2d/b2_world.h>
 #include <gtest/gtest.h>
 
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 
 namespace {
 // The same thing in our crowd and in a world of Box2D's own.
@@ -26,7 +26,7 @@ protected:
         theirs.SetAllowSleeping(false);
     }
 
-    float Any(float from, float to) { return Lerp(from, to, chance.Fraction()); }
+    float Any(float from, float to) { return Lerp(from, to, chance.NextFraction()); }
     Point AnyPlace() { return {Any(-9, 9), Any(-9, 9)}; }
 
     void Give(Twin& t, std::unique_ptr<b2Shape> shape) {
@@ -45,12 +45,12 @@ protected:
 
     std::unique_ptr<b2Shape> AnyShape(bool isRound) {
         float size = Any(.3f, .6f);
-        if (isRound || chance.Below(3) == 0) {
+        if (isRound || chance.NextBelow(3) == 0) {
             auto circle = std::make_unique<b2CircleShape>();
             circle->m_radius = size;
             return circle;
         }
-        if (chance.Below(2) == 0) {
+        if (chance.NextBelow(2) == 0) {
             auto line = std::make_unique<b2EdgeShape>();
             line->SetTwoSided({-size, 0}, {size, .2f});
             line->m_radius = .3f;
@@ -78,18 +78,18 @@ protected:
     }
 
     void Press(Twin& t, float hard) {
-        Vec speed = Direction(Point() - t.Ours->Place()) * (t.IsObstacle ? .1f : 2.5f) * hard;
-        t.Ours->SetSpeed(speed);
+        Vec speed = Direction(Point() - t.Ours->GetPosition()) * (t.IsObstacle ? .1f : 2.5f) * hard;
+        t.Ours->SetVelocity(speed);
         t.Theirs->SetLinearVelocity({speed.X, speed.Y});
     }
 
     void Leap(Twin& t) {
         Point to = AnyPlace();
-        ours.Put(*t.Ours, to);
+        ours.Teleport(*t.Ours, to);
         t.Theirs->SetTransform({to.X, to.Y}, 0);
     }
 
-    Chance chance{1};
+    RandomStream chance{1};
     Crowd ours{[](Layers, Layers) { return true; }};
     b2World theirs{{0, 0}};
     std::vector<Twin> all;
@@ -100,7 +100,7 @@ TEST_F(CrowdTest, MovesEverybodyAsBox2DDoes) {
     for (int step = 0; step < 900; step++) {
         bool isRest = step % 300 > 200;
         if (step % 10 == 0 && !isRest) {
-            Remove(15 + chance.Below(85));
+            Remove(15 + chance.NextBelow(85));
             Add(false);
             Give(all[50], AnyShape(true));
             Leap(all[20]);
@@ -111,7 +111,7 @@ TEST_F(CrowdTest, MovesEverybodyAsBox2DDoes) {
         theirs.Step(seconds, 3, 4);
         for (Twin& t : all) {
             b2Vec2 place = t.Theirs->GetPosition();
-            ASSERT_EQ(t.Ours->Place(), (Point{place.x, place.y})) << "in step " << step;
+            ASSERT_EQ(t.Ours->GetPosition(), (Point{place.x, place.y})) << "in step " << step;
         }
     }
 }

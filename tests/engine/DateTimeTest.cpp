@@ -11,7 +11,7 @@ TEST(DateTime, TextsOfTheSameMoment) {
         EXPECT_EQ(read, moment) << text;
     }
     EXPECT_EQ(ToText(moment + TimeSpan{1234567}), "2026-03-01T20:05:00.1234567Z");
-    EXPECT_EQ(moment.Text("dd/MM/yyyy, HH:mm"), "01/03/2026, 20:05");
+    EXPECT_EQ(moment.ToString("dd/MM/yyyy, HH:mm"), "01/03/2026, 20:05");
     EXPECT_EQ(ToText(DateTime()), "0001-01-01T00:00:00.0000000Z");
 }
 

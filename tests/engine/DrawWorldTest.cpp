@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Files.h"
-#include "engine/pictures/Draw.h"
 #include "engine/pictures/Photo.h"
+#include "engine/pictures/Renderer.h"
 #include "engine/screen/Visual.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/World.h"
@@ -23,46 +23,47 @@ COMPONENT(Figurine)
 TEST(DrawWorldTest, WhoStandsInFrontIsDrawnOverWhoStandsBehind) {
     World::ReplaceScene("figurines");
     for (auto [name, y] : {std::pair("near", -1.f), {"far", 2.f}, {"middle", 0.f}}) {
-        Object& figurine = World::Scene().AddChild(name);
+        Object& figurine = World::GetScene().AddChild(name);
         figurine.Position.Y = y;
         figurine.Add<Figurine>();
     }
     drawn.clear();
-    Draw::Begin();
+    Renderer::BeginFrame();
     DrawWorld();
-    Draw::End();
+    Renderer::EndFrame();
     EXPECT_EQ(drawn, "far middle near ");
 }
 
 TEST(DrawWorldTest, BeamsAreSeenAgainAfterAllPicturesWereForgotten) {
     auto shot = [](float width) {
         std::string file = testing::TempDir() + "beam.png";
-        Draw::Begin();
+        Renderer::BeginFrame();
         DrawRibbon(std::vector<Point>{{100, 500}, {900, 500}}, {width, width}, {});
-        EXPECT_TRUE(Draw::Save(file));
-        Draw::End();
+        EXPECT_TRUE(Renderer::SaveFrame(file));
+        Renderer::EndFrame();
         return ReadFile(file).value_or("");
     };
     std::string none = shot(0);
     EXPECT_TRUE(shot(40) != none);
-    Draw::Close();
+    Renderer::Close();
     EXPECT_TRUE(shot(40) != none);
 }
 
 TEST(DrawWorldTest, ARingIsRound) {
     constexpr float radius = 4;
     World::ReplaceScene("ring");
-    Line& ring = World::Scene().AddChild("ring").Add<Line>();
+    Line& ring = World::GetScene().AddChild("ring").Add<Line>();
     ring.Radius = radius;
     ring.Width = {.4f, .4f};
     std::string file = testing::TempDir() + "ring.png";
-    Draw::Begin();
+    Renderer::BeginFrame();
     DrawWorld();
-    EXPECT_TRUE(Draw::Save(file));
-    Draw::End();
+    EXPECT_TRUE(Renderer::SaveFrame(file));
+    Renderer::EndFrame();
     const Bitmap seen = Photo::Decode(ReadFile(file).value(), 1920).value();
     for (int degrees = 0; degrees < 360; degrees += 20) {
-        Point at = Point() + Draw::ScreenSize() / 2 + Direction::FromDegrees(float(degrees)) * radius * PixelsPerUnit;
+        Point at =
+            Point() + Renderer::GetScreenSize() / 2 + Direction::FromDegrees(float(degrees)) * radius * PixelsPerUnit;
         EXPECT_GT(seen.At(int(at.X), int(at.Y)).r, .5f) << degrees;
     }
 }

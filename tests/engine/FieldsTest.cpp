@@ -30,19 +30,19 @@ TEST(Fields, EnumerationsKnowTheirNames) {
     EXPECT_EQ(ParseEnum<Fruit>("Melon"), Fruit::Melon);
     EXPECT_EQ(ParseEnum<Fruit>("11"), Fruit::Fig);
     EXPECT_EQ(ParseEnum<Fruit>("melon"), Fruit::Apple) << "anything unknown is member 0";
-    EXPECT_EQ(AllOf<Fruit>().size(), 5u);
+    EXPECT_EQ(GetEnumValues<Fruit>().size(), 5u);
 }
 
 TEST(Fields, EnumerationsAreFoundByNameBeforeAnybodyUsesThem) {
     ASSERT_NE(EnumNames::Find("Leaf"), nullptr);
-    EXPECT_EQ(EnumNames::Find("Leaf")->NameOf(1), "Ash");
+    EXPECT_EQ(EnumNames::Find("Leaf")->GetName(1), "Ash");
     EXPECT_EQ(EnumNames::Find("Twig"), nullptr);
 }
 
 TEST(Fields, AMemberThatStandsElsewhereIsOneLikeAllOthers) {
     EXPECT_EQ(NameOf(Walnut), "Walnut");
     EXPECT_EQ(ParseEnum<Nut>("Walnut"), Walnut);
-    EXPECT_EQ(AllOf<Nut>(), (std::vector{Nut::Hazel, Nut::Almond, Walnut}));
+    EXPECT_EQ(GetEnumValues<Nut>(), (std::vector{Nut::Hazel, Nut::Almond, Walnut}));
     EXPECT_THROW(NamesOf(Nut()).Add({"Pecan", 7}), std::logic_error);
     EXPECT_THROW(NamesOf(Nut()).Add({"Almond", 8}), std::logic_error);
 }
@@ -58,7 +58,7 @@ TEST(Fields, WhatIsWrittenReadsBackTheSame) {
     EXPECT_EQ(text, R"({"Name":"A \"quoted\" ü","Size":0.1,"Worth":18446744073709551615,"Place":"1.5;-2",)"
                     R"("Seeds":[{"Count":3,"Kind":"Fig"}],"Stock":{"Pear":1},"Rows":[{"Key":7,"Value":true}]})");
     Garden back;
-    ASSERT_TRUE(ReadValue(FromJson(text, error), back)) << error;
+    ASSERT_TRUE(ReadValue(ParseJson(text, error), back)) << error;
     EXPECT_EQ(ToJson(WriteValue(back)), text);
 }
 
@@ -66,7 +66,7 @@ TEST(Fields, DataThatDoesNotFitLeavesTheMemberAlone) {
     Garden garden;
     std::string error;
     Value data =
-        FromJson(R"({"Size":"wide","Worth":-1,"Seeds":[{"Count":9999999999}],"Stock":{"Fig":2},"Other":1})", error);
+        ParseJson(R"({"Size":"wide","Worth":-1,"Seeds":[{"Count":9999999999}],"Stock":{"Fig":2},"Other":1})", error);
     ASSERT_TRUE(ReadValue(data, garden)) << error;
     EXPECT_EQ(garden.Size, 0.1f);
     EXPECT_EQ(garden.Worth, 0u);

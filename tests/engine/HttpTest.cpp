@@ -12,7 +12,7 @@
 namespace {
 using Plain = Local<httplib::Server>;
 
-std::string FaultOf(const HttpAnswer& answer) { return NameOf(answer.Fault); }
+std::string FaultOf(const HttpResponse& answer) { return NameOf(answer.Error); }
 
 using Handler = httplib::Server::Handler;
 Handler Answers(int status, const std::string& body) {
@@ -31,13 +31,15 @@ TEST(Http, CarriesRequestAndAnswer) {
     });
     std::string host = server.Start("http");
 
-    HttpAnswer strange = Fetch({.Url = host + "/strange"});
+    HttpResponse strange = SendHttpRequestAndWait({.Url = host + "/strange"});
     EXPECT_EQ(strange.Status, 901);
     EXPECT_EQ(strange.Body, "own code");
     EXPECT_TRUE(strange.IsFailed());
-    EXPECT_EQ(Fetch({.Url = host + "/echo", .Method = "DELETE", .Headers = {{"x-api-key", "k"}}, .Body = "{}"}).Body,
+    EXPECT_EQ(SendHttpRequestAndWait(
+                  {.Url = host + "/echo", .Method = "DELETE", .Headers = {{"x-api-key", "k"}}, .Body = "{}"})
+                  .Body,
               "{}k");
-    EXPECT_EQ(Fetch({.Url = host + "/nothing"}).Status, 404);
+    EXPECT_EQ(SendHttpRequestAndWait({.Url = host + "/nothing"}).Status, 404);
 }
 
 TEST(Http, AKeyNeverFollowsToAnotherHost) {
@@ -55,13 +57,13 @@ TEST(Http, AKeyNeverFollowsToAnotherHost) {
     std::string host = here.Start("http");
 
     std::map<std::string, std::string> key{{"x-api-key", "secret"}};
-    EXPECT_EQ(Fetch({.Url = host + "/away", .Method = "POST", .Headers = key}).Status, 302);
+    EXPECT_EQ(SendHttpRequestAndWait({.Url = host + "/away", .Method = "POST", .Headers = key}).Status, 302);
     EXPECT_EQ(keyThere, "never asked");
-    EXPECT_EQ(Fetch({.Url = host + "/away", .Headers = key}).Status, 200);
+    EXPECT_EQ(SendHttpRequestAndWait({.Url = host + "/away", .Headers = key}).Status, 200);
     EXPECT_EQ(keyThere, "");
-    EXPECT_EQ(Fetch({.Url = host + "/near", .Headers = key}).Status, 200);
+    EXPECT_EQ(SendHttpRequestAndWait({.Url = host + "/near", .Headers = key}).Status, 200);
     EXPECT_EQ(keyHere, "secret");
-    EXPECT_EQ(FaultOf(Fetch({.Url = host + "/round"})), "BadAddress");
+    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = host + "/round"})), "BadAddress");
 }
 
 TEST(Http, FaultsAreToldApart) {
@@ -71,13 +73,13 @@ TEST(Http, FaultsAreToldApart) {
     });
     server->Get("/long", Answers(200, std::string(5000, 'x')));
     std::string host = server.Start("http");
-    EXPECT_EQ(FaultOf(Fetch({.Url = host + "/slow", .TimeOut = .2})), "TimedOut");
-    EXPECT_EQ(FaultOf(Fetch({.Url = host + "/long", .MaxSize = 4999})), "TooLarge");
-    EXPECT_EQ(Fetch({.Url = host + "/long", .MaxSize = 5000}).Body.size(), 5000u);
-    EXPECT_EQ(FaultOf(Fetch({.Url = "http://localhost:1/"})), "NoConnection");
+    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = host + "/slow", .TimeOut = .2})), "TimedOut");
+    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = host + "/long", .MaxSize = 4999})), "TooLarge");
+    EXPECT_EQ(SendHttpRequestAndWait({.Url = host + "/long", .MaxSize = 5000}).Body.size(), 5000u);
+    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = "http://localhost:1/"})), "NoConnection");
     for (const char* url : {"", "nonsense", "ftp://localhost/", "http://example.org/", "http://localhost.example.org/",
                             "https://user@localhost/"})
-        EXPECT_EQ(FaultOf(Fetch({.Url = url})), "BadAddress") << url;
+        EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = url})), "BadAddress") << url;
 }
 
 TEST(Http, ASlowNameServerHoldsNobodyUpAndNothingIsSentLate) {
@@ -87,12 +89,12 @@ TEST(Http, ASlowNameServerHoldsNobodyUpAndNothingIsSentLate) {
     std::string host = server.Start("http");
     NameServer::Seconds = 1;
     auto begin = std::chrono::steady_clock::now();
-    EXPECT_EQ(FaultOf(Fetch({.Url = host, .TimeOut = .2})), "TimedOut");
+    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = host, .TimeOut = .2})), "TimedOut");
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(700));
     NameServer::Seconds = 0;
     std::this_thread::sleep_for(std::chrono::milliseconds(1200));
     EXPECT_EQ(calls, 0);
-    EXPECT_EQ(Fetch({.Url = host}).Status, 200);
+    EXPECT_EQ(SendHttpRequestAndWait({.Url = host}).Status, 200);
     EXPECT_EQ(calls, 1);
 }
 
@@ -101,7 +103,7 @@ TEST(Http, ASilentNameServerIsAsGoodAsNoConnection) {
     server->Get("/", Answers(200, "ok"));
     std::string host = server.Start("http");
     NameServer::Seconds = HttpRequest::ConnectLimit + 2;
-    EXPECT_EQ(FaultOf(Fetch({.Url = host})), "TimedOut") << "it waited as long as the name server";
+    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = host})), "TimedOut") << "it waited as long as the name server";
     NameServer::Seconds = 0;
 }
 
@@ -111,11 +113,12 @@ TEST(Http, OnlyATrustedCertificateWillDo) {
     Local<httplib::SSLServer> server(file.c_str(), file.c_str());
     server->Get("/", Answers(200, "ok"));
     std::string host = server.Start("https");
-    EXPECT_EQ(FaultOf(Fetch({.Url = host})), "NotTrusted");
+    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = host})), "NotTrusted");
 
     setenv("SSL_CERT_FILE", file.c_str(), 1);
-    EXPECT_EQ(Fetch({.Url = host}).Body, "ok");
-    EXPECT_EQ(FaultOf(Fetch({.Url = "https://127.0.0.1" + host.substr(host.rfind(':'))})), "NotTrusted")
+    EXPECT_EQ(SendHttpRequestAndWait({.Url = host}).Body, "ok");
+    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = "https://127.0.0.1" + host.substr(host.rfind(':'))})),
+              "NotTrusted")
         << "the certificate names another host";
     unsetenv("SSL_CERT_FILE");
     remove(file.c_str());
@@ -124,9 +127,9 @@ TEST(Http, OnlyATrustedCertificateWillDo) {
 TEST(Http, AnswersArriveBetweenSteps) {
     Plain server;
     server->Get("/", Answers(200, "ok"));
-    Task<HttpAnswer> answer = Send({.Url = server.Start("http")});
-    EXPECT_FALSE(answer.Done());
-    while (!answer.Done()) Tasks::Step();
+    Task<HttpResponse> answer = SendHttpRequest({.Url = server.Start("http")});
+    EXPECT_FALSE(answer.IsDone());
+    while (!answer.IsDone()) Tasks::Update();
     EXPECT_EQ(answer.Get().Body, "ok");
-    Tasks::Finish();
+    Tasks::WaitForWorkers();
 }

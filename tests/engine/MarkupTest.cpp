@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 TEST(Markup, LinesBecomeATree) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     auto lines = ParseMarkup(
         "# Walks up and bites\n"
         "Prefabs/Enemy/3 Enemy/Walker EnemyNormal Range=.9   # a comment\n"
@@ -18,11 +18,11 @@ TEST(Markup, LinesBecomeATree) {
     EXPECT_EQ(enemy.Name, "Prefabs/Enemy/3");
     ASSERT_EQ(enemy.Words.size(), 2u);
     EXPECT_EQ(*enemy.Words[1].Find("Range"), ".9");
-    ASSERT_EQ(enemy.Parts.size(), 2u);
-    EXPECT_EQ(enemy.Parts[0].Words[1].Text, ".4");
-    EXPECT_EQ(*enemy.Parts[0].Find("enter"), "OnTouch(Hard)");
-    EXPECT_EQ(enemy.Parts[0].Parts[0].Name, "deep");
-    auto& card = enemy.Parts[1];
+    ASSERT_EQ(enemy.Children.size(), 2u);
+    EXPECT_EQ(enemy.Children[0].Words[1].Text, ".4");
+    EXPECT_EQ(*enemy.Children[0].Find("enter"), "OnTouch(Hard)");
+    EXPECT_EQ(enemy.Children[0].Children[0].Name, "deep");
+    auto& card = enemy.Children[1];
     EXPECT_EQ(card.Count, 3);
     EXPECT_EQ(card.Words[1].Text, "Leaves\nflames");
     EXPECT_EQ(card.Words[1].Kind, MarkupWord::Sample);
@@ -31,7 +31,7 @@ TEST(Markup, LinesBecomeATree) {
 }
 
 TEST(Markup, FaultsNameFileAndLine) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     auto lines = ParseMarkup("good\n\ttab\nopen \"text\nstar*x\n", "b.txt", faults);
     EXPECT_EQ(lines.size(), 1u);
     ASSERT_EQ(faults.size(), 3u);

@@ -4,7 +4,7 @@
 
 #include "battle/fight/Layers.h"
 #include "engine/Step.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
@@ -22,7 +22,7 @@ public:
 
     void OnTouch(Collider& other) {
         story.push_back("+" + other.Owner().Name);
-        if (Kills) Pool::GiveBack(other.Owner());
+        if (Kills) Pool::Release(other.Owner());
     }
     void OnStay(Collider& other) { story.push_back("=" + other.Owner().Name); }
     void OnLeave(Collider& other) { story.push_back("-" + other.Owner().Name); }
@@ -53,15 +53,15 @@ protected:
         story.clear();
     }
     static bool Load(const char* text) {
-        std::vector<Fault> faults;
+        std::vector<FileError> faults;
         Template::Load(ParseMarkup(text, "physics.txt", faults), false, faults);
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
-        for (auto& f : Template::Check())
+        for (auto& f : Template::FindErrors())
             if (f.File == "physics.txt") ADD_FAILURE() << f.ToText();
         return faults.empty();
     }
     Object& Spawn(const char* name, Point at = {}) {
-        Object& o = Pool::Spawn(*Template::Find(name), World::Scene());
+        Object& o = Pool::Spawn(*Template::Find(name), World::GetScene());
         o.Position = at;
         return o;
     }
@@ -71,7 +71,7 @@ protected:
         return o;
     }
     Object& Wall(Point at, Vec size) {
-        Object& o = World::Scene().AddChild("wall");
+        Object& o = World::GetScene().AddChild("wall");
         o.Position = at;
         auto& wall = o.Add<RectCollider>();
         wall.Size = size;
@@ -79,7 +79,7 @@ protected:
         return o;
     }
     Walker& AddWalker(Point at, Point goal) {
-        Object& o = World::Scene().AddChild("walker");
+        Object& o = World::GetScene().AddChild("walker");
         o.Position = at;
         o.Add<Body>().Radius = .35f;
         o.Add<Walker>().Goal = goal;
@@ -126,7 +126,7 @@ TEST_F(PhysicsTest, OnesOwnMotionEndsAtObstacles) {
     o.Get<Walker>()->SetEnabled(false);
     auto& body = *o.Get<Body>();
     body.Mass = 2;
-    body.Impulse({12, 0});
+    body.ApplyImpulse({12, 0});
     Steps(10);
     EXPECT_NEAR(o.Position.X, 1, .01);
     Steps(60);
@@ -156,11 +156,11 @@ TEST_F(PhysicsTest, AreasTellWhoComesStaysAndLeaves) {
     EXPECT_EQ(Story(), "-a") << "inside the call";
     a.Get<Circle>()->SetEnabled(true);
     EXPECT_EQ(Step(), "+a =b");
-    Pool::GiveBack(a);
+    Pool::Release(a);
     EXPECT_EQ(Story(), "-a");
     far.Position.X = 0;
     {
-        Hold stop = Time::Stop();
+        Hold stop = Time::Pause();
         EXPECT_EQ(Step(), "") << "nothing happens while game time stands still";
     }
     EXPECT_EQ(Step(), "+far =b");
@@ -186,23 +186,27 @@ TEST_F(PhysicsTest, WhoeverIsToldMayEndAnybody) {
 }
 
 TEST_F(PhysicsTest, ALongShapeLiesAsItIsDrawnAlsoInAMirror) {
-    Object& figure = World::Scene().AddChild("figure");
+    Object& figure = World::GetScene().AddChild("figure");
     figure.Scale = {-1, 1};
     Object& flame = figure.AddChild("flame");
     flame.Rotation = 45;
     Shape tip = Shape::Circle(flame.ToWorld({2, 0}), .1f);
-    EXPECT_TRUE(ShapeAt(flame, 0, {4.2f, .4f}).Touches(tip));
+    EXPECT_TRUE(MakeWorldShape(flame, 0, {4.2f, .4f}).Overlaps(tip));
 }
 
 TEST_F(PhysicsTest, SearchesAnswerInOrderOfCreation) {
     std::vector<Collider*> made;
     for (Point at : {Point{2, 0}, Point{0, 0}, Point{-1, 1}}) made.push_back(Target("t", at).Get<Collider>());
     Spawn("Test/Snake");
-    EXPECT_EQ(Physics::Find(Shape::Circle({}, 3), LayerInt::HitHero), made) << "at once, without a step between";
-    EXPECT_EQ(Physics::Find(Shape::Circle({}, 3), {LayerInt::HitHero, LayerInt::HitEnemy}).size(), 4u);
-    EXPECT_EQ(Physics::Find(Shape::Box({1, 0}, {2.2f, .5}), LayerInt::HitHero), (std::vector{made[0], made[1]}));
-    EXPECT_EQ(Physics::Find(Shape::Box({0, 0}, {3, .1f}, 135), LayerInt::HitHero), (std::vector{made[1], made[2]}));
-    EXPECT_EQ(Physics::Find(Shape::Capsule({1, .3f}, {2.6f, .5}), LayerInt::HitHero), (std::vector{made[0], made[1]}));
+    EXPECT_EQ(Physics::FindColliders(Shape::Circle({}, 3), LayerInt::HitHero), made)
+        << "at once, without a step between";
+    EXPECT_EQ(Physics::FindColliders(Shape::Circle({}, 3), {LayerInt::HitHero, LayerInt::HitEnemy}).size(), 4u);
+    EXPECT_EQ(Physics::FindColliders(Shape::Box({1, 0}, {2.2f, .5}), LayerInt::HitHero),
+              (std::vector{made[0], made[1]}));
+    EXPECT_EQ(Physics::FindColliders(Shape::Box({0, 0}, {3, .1f}, 135), LayerInt::HitHero),
+              (std::vector{made[1], made[2]}));
+    EXPECT_EQ(Physics::FindColliders(Shape::Capsule({1, .3f}, {2.6f, .5}), LayerInt::HitHero),
+              (std::vector{made[0], made[1]}));
     Wall({5, 5}, {1, 3});
     EXPECT_TRUE(Physics::IsBlocked({5.4f, 6.4f}, Obstacles));
     EXPECT_FALSE(Physics::IsBlocked({5.6f, 5}, Obstacles));
@@ -211,29 +215,29 @@ TEST_F(PhysicsTest, SearchesAnswerInOrderOfCreation) {
 // As if each of them were asked. They walk past each other, change sides, come and go.
 TEST_F(PhysicsTest, SearchesMissNobodyInAMovingCrowd) {
     constexpr float field = 6, pace = .2f;
-    Chance& chance = WorldChance();
-    SeedChance(7);
-    auto anywhere = [&] { return Point{} + chance.InCircle() * field; };
+    RandomStream& chance = WorldRandom();
+    SeedRandom(7);
+    auto anywhere = [&] { return Point{} + chance.NextPointInCircle() * field; };
     std::vector<Collider*> all{Wall({2, 0}, {8, .2f}).Get<Collider>()};
     for (int i = 0; i < 100; i++) {
         all.push_back(Target("t", anywhere()).Get<Collider>());
-        all.back()->Owner().Scale = Vec{1, 1} * (1 + 9 * chance.Fraction());
+        all.back()->Owner().Scale = Vec{1, 1} * (1 + 9 * chance.NextFraction());
     }
     size_t found = 0;
     for (int step = 0; step < 100; step++) {
-        for (Collider* c : all) c->Owner().Position += chance.InCircle() * pace;
+        for (Collider* c : all) c->Owner().Position += chance.NextPointInCircle() * pace;
         Collider& one = *all[1 + size_t(step) % 100];
         one.Layer = one.Layer == LayerInt::HitHero ? LayerInt::HitEnemy : LayerInt::HitHero;
         all[1 + size_t(step) * 7 % 100]->SetEnabled(step % 3 > 0);
         for (int when : {0, 1}) {  // amid a step, and when it is over
             if (when == 1) StepWorld();
             for (Layers on : {Layers(LayerInt::HitHero), Layers{LayerInt::HitEnemy, LayerInt::Bound}}) {
-                Shape in = Shape::Circle(anywhere(), 2 * chance.Fraction());
+                Shape in = Shape::Circle(anywhere(), 2 * chance.NextFraction());
                 std::vector<Collider*> there = all;
                 std::erase_if(there, [&](Collider* c) {
-                    return c == &one || !c->IsLive() || !c->Layer.Meets(on) || !c->Outline().Touches(in);
+                    return c == &one || !c->IsActive() || !c->Layer.Intersects(on) || !c->GetWorldShape().Overlaps(in);
                 });
-                auto seen = Physics::Find(in, on);
+                auto seen = Physics::FindColliders(in, on);
                 std::erase(seen, &one);  // he is sought on his old side until the step is over
                 EXPECT_EQ(seen, there);
                 found += there.size();
@@ -246,11 +250,11 @@ TEST_F(PhysicsTest, SearchesMissNobodyInAMovingCrowd) {
 TEST_F(PhysicsTest, TheSameSeedGivesTheSameRun) {
     auto run = [&] {
         World::ReplaceScene("run");
-        SeedChance(7);
+        SeedRandom(7);
         Wall({3, 0}, {1, 20});
         std::vector<Object*> crowd;
         for (int i = 0; i < 80; i++)
-            crowd.push_back(&AddWalker(Point{} + WorldChance().InCircle() * 5, {4, 1}).Owner());
+            crowd.push_back(&AddWalker(Point{} + WorldRandom().NextPointInCircle() * 5, {4, 1}).Owner());
         Steps(120);
         std::vector<Point> places;
         for (Object* o : crowd) places.push_back(o->Position);

@@ -20,7 +20,7 @@ TEST(Picture, RecipesStartFromOthersAndNameTheirFaults) {
               "Enemy/5 Enemy/5\n");
     RecipeBook recipes(folder);
     std::string all;
-    for (auto& f : recipes.Faults()) all += std::to_string(f.Line) + " " + f.What + "\n";
+    for (auto& f : recipes.GetErrors()) all += std::to_string(f.Line) + " " + f.Message + "\n";
     EXPECT_EQ(all,
               "5 no picture or style is called nobody\n"
               "6 edge cannot be wide\n"
@@ -36,8 +36,8 @@ TEST(Picture, RecipesStartFromOthersAndNameTheirFaults) {
 
 TEST(Picture, LinesFollowRoundShapesEvenly) {
     Bitmap disc(80, 80);
-    Paint(disc, {{20, 20, 40, 40}, 20, Color{}}, 1, {});
-    auto away = disc.Distances();
+    PaintLayer(disc, {{20, 20, 40, 40}, 20, Color{}}, 1, {});
+    auto away = disc.ComputeDistanceField();
     for (int y = 0; y < 80; y++)
         for (int x = 0; x < 80; x++) {
             float exact = Distance({x + .5f, y + .5f}, {40, 40}) - 20;
@@ -48,7 +48,7 @@ TEST(Picture, LinesFollowRoundShapesEvenly) {
 TEST(Picture, NoLineIsDrawnFarFromAllThatIsSeen) {
     Bitmap wide(1200, 3);
     for (int y = 0; y < 3; y++) wide.At(0, y) = Pixel(1);
-    EXPECT_NEAR(wide.Distances()[1200 + 1150], 1150, 1);
+    EXPECT_NEAR(wide.ComputeDistanceField()[1200 + 1150], 1150, 1);
 }
 
 TEST(Picture, OfAnEmojiWithSpecksOnlyTheFigureIsLeft) {
@@ -57,12 +57,12 @@ TEST(Picture, OfAnEmojiWithSpecksOnlyTheFigureIsLeft) {
         for (int x = 2; x < 8; x++) figure.At(x, y) = Pixel(1);
     Bitmap specked = figure;
     for (auto [x, y] : {std::pair{0, 0}, {9, 9}, {10, 9}, {11, 4}}) specked.At(x, y) = Pixel(1);
-    EXPECT_EQ(specked.LargestPiece().Bytes(true), figure.Bytes(true));
+    EXPECT_EQ(specked.LargestPiece().ToBytes(true), figure.ToBytes(true));
 }
 
 TEST(Picture, AnAbsentOneSaysSo) {
     EXPECT_FALSE(Picture::Find("Icon/Nothing"));
-    EXPECT_TRUE(Picture::Need("Icon/Nothing")) << "a placeholder";
+    EXPECT_TRUE(Picture::FindOrPlaceholder("Icon/Nothing")) << "a placeholder";
     Picture coin;
     EXPECT_TRUE(FromText("Icon/Coin", coin));
     EXPECT_EQ(coin.Name(), "Icon/Coin");
@@ -70,39 +70,39 @@ TEST(Picture, AnAbsentOneSaysSo) {
 }
 
 TEST(Geometry, SpacesNest) {
-    Space screen = Space::At({100, 50}, {2, -2}), inner = Space::At({10, 20}, {1, 1}, 90);
-    Point out = (screen * inner).Out(Point{3, 4});
+    Transform screen = Transform::Create({100, 50}, {2, -2}), inner = Transform::Create({10, 20}, {1, 1}, 90);
+    Point out = (screen * inner).Apply(Point{3, 4});
     EXPECT_NEAR(out.X, 112, 1e-4f);
     EXPECT_NEAR(out.Y, 4, 1e-4f);
-    Point back = (screen * inner).In(out);
+    Point back = (screen * inner).ApplyInverse(out);
     EXPECT_NEAR(back.X, 3, 1e-4f);
     EXPECT_NEAR(back.Y, 4, 1e-4f);
 }
 
 TEST(Picture, TheLargestIsSeenOnTheFinestScreen) {
-    Draw::SetPixels(2160, 3840);
-    Draw::Begin();
-    Picture::Need("Unit/Reach").Draw({0, 0, 1080, 1080});
-    int corners = Draw::Corners();
-    Draw::End();
-    Draw::SetPixels(1080, 1920);
+    Renderer::SetOffscreenSize(2160, 3840);
+    Renderer::BeginFrame();
+    Picture::FindOrPlaceholder("Unit/Reach").Draw({0, 0, 1080, 1080});
+    int corners = Renderer::GetVertexCount();
+    Renderer::EndFrame();
+    Renderer::SetOffscreenSize(1080, 1920);
     EXPECT_GT(corners, 0);
 }
 
 TEST(Picture, WhatOneFrameNeedsIsKeptForTheNext) {
     constexpr int frames = 3, texturesNeeded = 8;
-    std::vector<Patch> patches(texturesNeeded);
+    std::vector<AtlasRegion> patches(texturesNeeded);
     const Bitmap large(1100, 1100);  // no second one finds room beside it
     int kept = 0;
     for (int frame = 0; frame < frames; frame++) {
-        Draw::Begin();
+        Renderer::BeginFrame();
         kept = 0;
-        for (Patch& patch : patches) {
-            if (Draw::Has(patch)) continue;
-            patch = Draw::Keep(large);
+        for (AtlasRegion& patch : patches) {
+            if (Renderer::IsInAtlas(patch)) continue;
+            patch = Renderer::AddToAtlas(large);
             kept++;
         }
-        Draw::End();
+        Renderer::EndFrame();
     }
     EXPECT_EQ(kept, 0);
 }
@@ -110,17 +110,17 @@ TEST(Picture, WhatOneFrameNeedsIsKeptForTheNext) {
 TEST(Picture, WhatIsSeenStaysWhereOthersMakeRoom) {
     constexpr int frames = 40;
     const Bitmap hero(100, 100), passing(1100, 1100);
-    Patch seen;
+    AtlasRegion seen;
     int made = 0;
     for (int frame = 0; frame < frames; frame++) {
-        Draw::Begin();
-        if (!Draw::Has(seen)) {
-            seen = Draw::Keep(hero);
+        Renderer::BeginFrame();
+        if (!Renderer::IsInAtlas(seen)) {
+            seen = Renderer::AddToAtlas(hero);
             made++;
         }
-        Draw::Image(seen, {0, 0, 100, 100});
-        Draw::Keep(passing);
-        Draw::End();
+        Renderer::DrawImage(seen, {0, 0, 100, 100});
+        Renderer::AddToAtlas(passing);
+        Renderer::EndFrame();
     }
     EXPECT_EQ(made, 1);
 }

@@ -4,7 +4,7 @@
 #include <sstream>
 
 #include "engine/base/Files.h"
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 #include "engine/screen/Screen.h"
 #include "engine/script/Script.h"
 #include "engine/world/Template.h"
@@ -76,7 +76,7 @@ TEST(PlayTest, TheLogOfEachLifeIsPrintedAndKeptToItsLastLine) {
 }
 
 TEST(PlayTest, UntidyScreensAreFound) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     auto lines = ParseMarkup(
         "Test/Untidy   fill\n"
         "  fine        'Go' size=200x100 y=-600 sinks=.8\n"
@@ -92,14 +92,14 @@ TEST(PlayTest, UntidyScreensAreFound) {
         "test.ui", faults);
     Template::Load(std::move(lines), true, faults);
     ASSERT_TRUE(faults.empty());
-    Draw::SetPixels(1080, 1920);
+    Renderer::SetOffscreenSize(1080, 1920);
     World::ReplaceScene("test");
-    Object& screen = World::Scene().AddChild("screen");
+    Object& screen = World::GetScene().AddChild("screen");
     screen.Add<Screen>();
-    Object& dialog = *Template::Find("Test/Untidy")->Make(screen).Find("dialog");
+    Object& dialog = *Template::Find("Test/Untidy")->Instantiate(screen).Find("dialog");
     auto untidy = [] {
         ScriptWords words({"tidy"});
-        std::istringstream found(Script::ReadQuestion(words).Ask(words).Found);
+        std::istringstream found(Script::ReadCondition(words).Evaluate(words).Actual);
         const std::string above = "  screen/Untidy/";
         std::string names;
         for (std::string line; std::getline(found, line);)

@@ -79,7 +79,7 @@ protected:
     int Random(size_t below) { return int(chance() % below); }
     size_t Found() const {
         return size_t(
-            std::ranges::count_if(kept, [](auto& entry) { return Preferences::Text(entry.first) == entry.second; }));
+            std::ranges::count_if(kept, [](auto& entry) { return Preferences::GetText(entry.first) == entry.second; }));
     }
     static void SpoilPageOf(const char* text, std::string& file) {
         file.replace(file.find(text) / Page * Page, Page, Page, 'z');
@@ -96,7 +96,7 @@ protected:
         for (const char* file : {"", ".twin"}) {
             Put({{file, after.at(file)}});
             Reopen();
-            isThere = isThere && Found() == kept.size() && !Preferences::WasDamaged() && Preferences::Has("new");
+            isThere = isThere && Found() == kept.size() && !Preferences::WasDamaged() && Preferences::HasKey("new");
         }
         return isThere;
     }
@@ -171,8 +171,8 @@ protected:
     // The last purchase that is there.
     int Bought(bool isNewPlayer) {
         Reopen();
-        int number = int(Preferences::Number("price"));
-        if (number > 0) EXPECT_EQ(Preferences::Text("goods").substr(3000), std::to_string(number));
+        int number = int(Preferences::GetNumber("price"));
+        if (number > 0) EXPECT_EQ(Preferences::GetText("goods").substr(3000), std::to_string(number));
         EXPECT_EQ(Found(), isNewPlayer ? 0 : kept.size());
         EXPECT_FALSE(Preferences::WasDamaged());
         return number;
@@ -190,31 +190,31 @@ TEST_F(PreferencesTest, KeepsWhatWasFlushed) {
     EXPECT_TRUE(Preferences::Flush());
     Preferences::Set("late", "never flushed");
     Reopen();
-    EXPECT_EQ(Preferences::Text("text"), odd);
-    EXPECT_EQ(Preferences::Number("number"), 0.1);
-    EXPECT_EQ(Preferences::Number("text", 7), 7);
-    EXPECT_FALSE(Preferences::Has("gone"));
-    EXPECT_EQ(Preferences::Text("late", "-"), "-");
+    EXPECT_EQ(Preferences::GetText("text"), odd);
+    EXPECT_EQ(Preferences::GetNumber("number"), 0.1);
+    EXPECT_EQ(Preferences::GetNumber("text", 7), 7);
+    EXPECT_FALSE(Preferences::HasKey("gone"));
+    EXPECT_EQ(Preferences::GetText("late", "-"), "-");
 }
 
 TEST_F(PreferencesTest, WhatBelongsTogetherIsWrittenTogether) {
     Preferences::Set("coins", 100);
     Preferences::Flush();
     {
-        Hold together = Preferences::Together();
+        Hold together = Preferences::BeginTransaction();
         Preferences::Set("coins", 40);
         Preferences::Flush();
         {
-            Hold inner = Preferences::Together();
+            Hold inner = Preferences::BeginTransaction();
             Preferences::Set("sword", 1);
         }
-        Preferences::DieInWrite(1);
+        Preferences::SimulateCrashInWrite(1);
     }
-    EXPECT_TRUE(Preferences::HasDied());
+    EXPECT_TRUE(Preferences::HasSimulatedCrash());
     EXPECT_FALSE(Preferences::Flush()) << "the dead write nothing";
     Reopen();
-    EXPECT_EQ(Preferences::Number("coins"), 100);
-    EXPECT_FALSE(Preferences::Has("sword"));
+    EXPECT_EQ(Preferences::GetNumber("coins"), 100);
+    EXPECT_FALSE(Preferences::HasKey("sword"));
 }
 
 TEST_F(PreferencesTest, AFailedWriteGoesWithTheNext) {
@@ -226,11 +226,11 @@ TEST_F(PreferencesTest, AFailedWriteGoesWithTheNext) {
     Preferences::Set("first", 1);
     EXPECT_FALSE(Preferences::Flush());
     setrlimit(RLIMIT_FSIZE, &usual);
-    EXPECT_EQ(Preferences::Number("first"), 1);
+    EXPECT_EQ(Preferences::GetNumber("first"), 1);
     Preferences::Set("second", 2);
     EXPECT_TRUE(Preferences::Flush());
     Reopen();
-    EXPECT_EQ(Preferences::Number("first"), 1);
+    EXPECT_EQ(Preferences::GetNumber("first"), 1);
 }
 
 // With its whole folder, or alone.
@@ -242,9 +242,9 @@ TEST_F(PreferencesTest, AFileThatIsDeletedMeanwhileIsMissedAndBegunAgain) {
         else fs::remove_all(folder);
         Preferences::Set("second", 2);
         EXPECT_FALSE(Preferences::Flush());
-        EXPECT_TRUE(Preferences::IsBehind());
+        EXPECT_TRUE(Preferences::HasUnsavedChanges());
         Files begun;
-        const Subscription beginning = On::FolderRenewed.Listen([&] { begun = Read(); });
+        const Subscription beginning = On::ProfileFolderRecreated.Listen([&] { begun = Read(); });
         EXPECT_TRUE(Preferences::Flush());
 
         const Files written = Read();
@@ -252,7 +252,7 @@ TEST_F(PreferencesTest, AFileThatIsDeletedMeanwhileIsMissedAndBegunAgain) {
         for (const Files& crash : {begun, written}) {
             Put(crash);
             Reopen();
-            EXPECT_EQ(Preferences::Number("first") + Preferences::Number("second"), 3);
+            EXPECT_EQ(Preferences::GetNumber("first") + Preferences::GetNumber("second"), 3);
             EXPECT_FALSE(Preferences::WasDamaged());
         }
         Put({});
@@ -271,7 +271,7 @@ TEST_F(PreferencesTest, ATwinThatIsDeletedMeanwhileIsMadeAnew) {
     Preferences::Close();
     fs::remove(path);
     Reopen();
-    EXPECT_EQ(Preferences::Number("first") + Preferences::Number("second"), 3);
+    EXPECT_EQ(Preferences::GetNumber("first") + Preferences::GetNumber("second"), 3);
 }
 
 // As after one start with another user's rights.
@@ -282,11 +282,11 @@ TEST_F(PreferencesTest, ATwinThatCannotBeOpenedLocksNobodyOut) {
     fs::remove(path + ".twin");
     fs::create_directories(path + ".twin/in the way");
     Reopen();
-    EXPECT_EQ(Preferences::Number("first"), 1);
+    EXPECT_EQ(Preferences::GetNumber("first"), 1);
     Preferences::Set("second", 2);
     EXPECT_TRUE(Preferences::Flush());
     Reopen();
-    EXPECT_EQ(Preferences::Number("second"), 2);
+    EXPECT_EQ(Preferences::GetNumber("second"), 2);
 }
 
 TEST_F(DamageTest, WhateverHappensToOneFileNothingIsLost) {
@@ -334,7 +334,7 @@ TEST_F(DamageTest, OfTwoDamagedFilesEachFillsTheGapsOfTheOther) {
     }
     EXPECT_EQ(ReadFile(path + ".damaged"), files[""]);
     EXPECT_EQ(ReadFile(path + ".twin.damaged"), files[".twin"]);
-    Preferences::ForgetDamage();
+    Preferences::ClearDamageFlag();
     EXPECT_TRUE(Preferences::Flush());
     Reopen();
     EXPECT_FALSE(Preferences::WasDamaged());
@@ -374,7 +374,7 @@ TEST_F(DamageTest, APowerCutLeavesTheLastWriteWholeOrOut) {
         Put(files);
         Reopen();
         std::set<std::string> texts;
-        for (int i = 0; i < 40; i++) texts.insert(Preferences::Text("text" + std::to_string(i)));
+        for (int i = 0; i < 40; i++) texts.insert(Preferences::GetText("text" + std::to_string(i)));
         EXPECT_EQ(texts, std::set{std::string(3000, isInTwin ? 'b' : 'c')}) << "cut " << cut;
         EXPECT_FALSE(Preferences::WasDamaged()) << "cut " << cut;
     }
@@ -417,7 +417,7 @@ TEST_F(FaultTest, AnOldCopyThatIsPutBackIsJustThatCopy) {
         Put(left);
         Reopen();
         EXPECT_EQ(Found(), kept.size() - 1);
-        EXPECT_FALSE(Preferences::Has("price") || Preferences::WasDamaged());
+        EXPECT_FALSE(Preferences::HasKey("price") || Preferences::WasDamaged());
     }
 }
 
@@ -491,10 +491,10 @@ TEST_F(PreferencesTest, AKilledProcessLosesNothingThatWasWritten) {
         waitpid(child, nullptr, 0);
 
         Preferences::Open(path);
-        int found = int(Preferences::Number("price"));
+        int found = int(Preferences::GetNumber("price"));
         EXPECT_GE(found, written);
         EXPECT_LE(found, written + 1) << "at most the write that was just being reported";
-        EXPECT_EQ(Preferences::Text("goods").substr(3000), std::to_string(found));
+        EXPECT_EQ(Preferences::GetText("goods").substr(3000), std::to_string(found));
         Preferences::Close();
         before = found;
     }

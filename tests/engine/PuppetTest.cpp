@@ -18,11 +18,11 @@ public:
 
     void Watch(Puppet& p) {
         puppet = &p;
-        p.Started.Then(*this, &Listener::OnStarted);
-        p.Happened.Then(*this, &Listener::OnHappened);
-        p.Completed.Then(*this, &Listener::OnCompleted);
+        p.Started.Connect(*this, &Listener::OnStarted);
+        p.EventReached.Connect(*this, &Listener::OnHappened);
+        p.Completed.Connect(*this, &Listener::OnCompleted);
     }
-    void Note(const std::string& what) { Heard += std::to_string(Time::Frame() - Since) + what + " "; }
+    void Note(const std::string& what) { Heard += std::to_string(Time::StepCount() - Since) + what + " "; }
 
 private:
     void OnStarted(const std::string& move) { Note(">" + move); }
@@ -38,13 +38,13 @@ class PuppetTest : public testing::Test {
 protected:
     void SetUp() override {
         World::ReplaceScene("puppets");
-        Object& o = World::Scene().AddChild("puppet");
+        Object& o = World::GetScene().AddChild("puppet");
         puppet = &o.Add<Puppet>();
         puppet->puppet = Figure::Find("Enemy/0");
         listener = &o.Add<Listener>();
         listener->Watch(*puppet);
         StepWorld();
-        listener->Since = Time::Frame();
+        listener->Since = Time::StepCount();
     }
     std::string HeardIn(int steps) {
         for (int i = 0; i < steps; i++) StepWorld();
@@ -65,7 +65,7 @@ TEST_F(PuppetTest, TellsWhatHappensOnTime) {
 
 TEST_F(PuppetTest, ASwingLeavesTheMoveAlone) {
     puppet->Play("Move_Strong", true);
-    puppet->Swing();
+    puppet->PlayStrikePose();
     EXPECT_EQ(HeardIn(35), "0>Move_Strong 17!attack 33.Move_Strong ");
 }
 
@@ -114,7 +114,7 @@ TEST_F(PuppetTest, StandsStillWhenFrozen) {
 }
 
 TEST_F(PuppetTest, OnAScreenItGoesOnWhileTheGameStandsStill) {
-    Hold pause = Time::Stop();
+    Hold pause = Time::Pause();
     puppet->Play("Attack");
     EXPECT_EQ(HeardIn(60), "0>Attack ");
     puppet->Owner().Add<Box>();
@@ -123,26 +123,26 @@ TEST_F(PuppetTest, OnAScreenItGoesOnWhileTheGameStandsStill) {
 
 TEST_F(PuppetTest, RoutinesWaitForIt) {
     auto playing = puppet->Play("Attack");
-    auto strike = playing.Until("attack");
+    auto strike = playing.WaitForEvent("attack");
     HeardIn(14);
-    EXPECT_FALSE(strike.Done());
+    EXPECT_FALSE(strike.IsDone());
     HeardIn(1);
-    EXPECT_TRUE(strike.Done());
-    EXPECT_FALSE(playing.Done());
+    EXPECT_TRUE(strike.IsDone());
+    EXPECT_FALSE(playing.IsDone());
     HeardIn(15);
-    EXPECT_TRUE(playing.Done());
+    EXPECT_TRUE(playing.IsDone());
     auto replaced = puppet->Play("Attack");
     puppet->Play("Idle");
-    EXPECT_TRUE(replaced.Done());
+    EXPECT_TRUE(replaced.IsDone());
 }
 
 TEST_F(PuppetTest, WhoWaitsForOneEventHearsNoOther) {
     puppet->puppet = Figure::Find("Chest");
-    auto card = puppet->Play("Uncommon_Atk").Until("text_Card");  // after .65 s; the light rises after .3
+    auto card = puppet->Play("Uncommon_Atk").WaitForEvent("text_Card");  // after .65 s; the light rises after .3
     HeardIn(30);
-    EXPECT_FALSE(card.Done());
+    EXPECT_FALSE(card.IsDone());
     HeardIn(12);
-    EXPECT_TRUE(card.Done());
+    EXPECT_TRUE(card.IsDone());
 }
 
 TEST_F(PuppetTest, TheDyingFadeAway) {
@@ -161,6 +161,6 @@ TEST_F(PuppetTest, ArmsAim) {
 }
 
 TEST(Content, FiguresMovesEffectsAndGroundsHaveNoFaults) {
-    for (auto& faults : {PictureFaults(), Figure::Faults(), Effect::Faults(), GroundTheme::Faults()})
+    for (auto& faults : {GetPictureErrors(), Figure::GetErrors(), Effect::GetErrors(), GroundTheme::GetErrors()})
         for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
 }

@@ -1,4 +1,4 @@
-#include "engine/Rhythm.h"
+#include "engine/FramePacer.h"
 
 #include <gtest/gtest.h>
 
@@ -19,12 +19,12 @@ constexpr Machine machines[] = {{"fast", .002, .004, 599, 599},
 TEST(Rhythm, EveryMachineShowsPicturesAndTheGameOnlySlowsDownWhereItMust) {
     for (auto& machine : machines) {
         SCOPED_TRACE(machine.Name);
-        Rhythm rhythm;
+        FramePacer rhythm;
         constexpr double begin = 1000, end = begin + 10;
         int steps = 0, pictures = 0;
         for (double now = begin; now < end; steps++) {
-            now += rhythm.BeginStep(now) + machine.StepSeconds;
-            if (!rhythm.HasPicture(now)) continue;
+            now += rhythm.ScheduleNextStep(now) + machine.StepSeconds;
+            if (!rhythm.ShouldDrawFrame(now)) continue;
             now += machine.PictureSeconds;
             pictures++;
         }
@@ -34,14 +34,14 @@ TEST(Rhythm, EveryMachineShowsPicturesAndTheGameOnlySlowsDownWhereItMust) {
 }
 
 TEST(Rhythm, OnlyAMachineThatHasSleptLeavesSuchAGap) {
-    Rhythm rhythm;
+    FramePacer rhythm;
     constexpr double begin = 1000, hiccup = 2, night = 8 * 3600;
-    rhythm.BeginStep(begin);
-    EXPECT_FALSE(rhythm.HasSlept());
-    rhythm.BeginStep(begin + hiccup);
-    EXPECT_FALSE(rhythm.HasSlept());
-    rhythm.BeginStep(begin + hiccup + night);
-    EXPECT_TRUE(rhythm.HasSlept());
-    rhythm.BeginStep(begin + hiccup + night);
-    EXPECT_FALSE(rhythm.HasSlept());
+    rhythm.ScheduleNextStep(begin);
+    EXPECT_FALSE(rhythm.WasSuspended());
+    rhythm.ScheduleNextStep(begin + hiccup);
+    EXPECT_FALSE(rhythm.WasSuspended());
+    rhythm.ScheduleNextStep(begin + hiccup + night);
+    EXPECT_TRUE(rhythm.WasSuspended());
+    rhythm.ScheduleNextStep(begin + hiccup + night);
+    EXPECT_FALSE(rhythm.WasSuspended());
 }

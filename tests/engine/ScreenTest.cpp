@@ -4,9 +4,9 @@
 
 #include "engine/Step.h"
 #include "engine/device/Language.h"
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 #include "engine/screen/Button.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Input.h"
 #include "engine/screen/Joystick.h"
 #include "engine/screen/ProgressBar.h"
@@ -33,20 +33,20 @@ COMPONENT(Ear)
 class ScreenTest : public testing::Test {
 protected:
     ScreenTest() {
-        Draw::SetPixels(1080, 1920);
+        Renderer::SetOffscreenSize(1080, 1920);
         World::ReplaceScene("test");
-        screen = &World::Scene().AddChild("screen");
+        screen = &World::GetScene().AddChild("screen");
         screen->Add<Screen>();
     }
-    ~ScreenTest() override { Draw::SetPixels(1080, 1920); }
+    ~ScreenTest() override { Renderer::SetOffscreenSize(1080, 1920); }
     // Makes the one template of a text. Names must not come twice.
     Object& Show(const std::string& text) {
-        std::vector<Fault> faults;
+        std::vector<FileError> faults;
         auto lines = ParseMarkup(text, "test.ui", faults);
         std::string name = lines.back().Name;
         Template::Load(std::move(lines), true, faults);
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
-        return Template::Find(name)->Make(*screen);
+        return Template::Find(name)->Instantiate(*screen);
     }
     // Ten buttons that an Ear hears, of which half are in view.
     Object& ShowList(const std::string& name) {
@@ -70,14 +70,16 @@ protected:
     // Where an object is on the screen, as "x y w h" in whole pixels.
     std::string Place(const std::string& name) {
         Object* o = screen->Find(name);
-        auto seen = o ? Screens::Find(*o) : std::nullopt;
+        auto seen = o ? Screens::FindVisibleBox(*o) : std::nullopt;
         if (!seen) return "not seen";
-        Rect r = seen->Bounds();
+        Rect r = seen->GetScreenBounds();
         std::string text;
         for (float f : {r.X, r.Y, r.W, r.H}) text += (text.empty() ? "" : " ") + std::to_string(int(std::lround(f)));
         return text;
     }
-    Point Middle(const std::string& name) { return Screens::Find(*screen->Find(name))->Bounds().Center(); }
+    Point Middle(const std::string& name) {
+        return Screens::FindVisibleBox(*screen->Find(name))->GetScreenBounds().Center();
+    }
     void Tap(Point at) {
         Input::FingerDown(0, at);
         Steps(2);
@@ -102,16 +104,16 @@ TEST_F(ScreenTest, AFieldHoldsWhatAnInputMethodIsStillMaking) {
     Show("WritingTest fill\n  code size=500x90 TextField Longest=8\n    label ''");
     Steps(30);
     Tap(Middle("code"));
-    auto* field = TextField::Current();
+    auto* field = TextField::GetFocused();
     ASSERT_TRUE(field);
-    field->Type("A ");
-    for (const char* made : {"v", "vi", "viê", "việ"}) field->Compose(made);
+    field->TypeText("A ");
+    for (const char* made : {"v", "vi", "viê", "việ"}) field->SetComposition(made);
     EXPECT_EQ(field->Value(), "A việ");
-    EXPECT_EQ(field->Owner().GetBelow<Text>()->Shown(), "A việ");
-    field->Type("việt");
+    EXPECT_EQ(field->Owner().FindInChildren<Text>()->GetShownText(), "A việ");
+    field->TypeText("việt");
     EXPECT_EQ(field->Value(), "A việt");
-    field->Compose("nam");
-    TextField::EndComposing();
+    field->SetComposition("nam");
+    TextField::CommitComposition();
     EXPECT_EQ(field->Value(), "A việtna") << "more signs than it may have";
 }
 }  // namespace
@@ -144,7 +146,7 @@ TEST_F(ScreenTest, BoxesStandWhereTheySay) {
     EXPECT_EQ(Place("two"), "270 700 810 10");
     EXPECT_EQ(Place("cells"), "435 800 210 110");
     EXPECT_EQ(Place("last"), "565 870 60 30");
-    Draw::SetPixels(1080, 2400);
+    Renderer::SetOffscreenSize(1080, 2400);
     EXPECT_EQ(Place("corner"), "1035 2333 50 60") << "a taller phone keeps the width";
 }
 
@@ -154,23 +156,23 @@ TEST_F(ScreenTest, WhatOthersMoveStaysThere) {
         "  a        size=10x10\n");
     Object& a = *top.Find("a");
     Box& box = *a.Get<Box>();
-    box.Refresh();
+    box.UpdateLayout();
     a.SetWorldPosition({1, 2});
-    box.Refresh();
+    box.UpdateLayout();
     EXPECT_EQ(Place("a"), "635 755 10 10") << "100 pixels are a unit, and up is up";
-    box.Settle();
+    box.ReturnToLayout();
     EXPECT_EQ(Place("a"), "535 955 10 10");
 }
 
 TEST_F(ScreenTest, PiecesOfScreensStandInTheWorldToo) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     Template::Load(ParseMarkup("Test/Health size=80x10\n  bar fill\n", "test.ui", faults), true, faults);
     Template::Load(ParseMarkup("Test/Fighter\n  health Test/Health y=1.5\n", "test.txt", faults), false, faults);
-    Object& fighter = Template::Find("Test/Fighter")->Make(World::Scene());
+    Object& fighter = Template::Find("Test/Fighter")->Instantiate(World::GetScene());
     Object& health = *fighter.Find("health");
     EXPECT_EQ(health.WorldPosition().Y, 1.5f) << "in units of the world";
     EXPECT_FALSE(fighter.Get<Box>());
-    EXPECT_EQ(fighter.Find("bar")->Get<Box>()->Extent(), (Vec{80, 10}));
+    EXPECT_EQ(fighter.Find("bar")->Get<Box>()->GetLayoutSize(), (Vec{80, 10}));
 }
 
 TEST_F(ScreenTest, TextsFitTheirBoxes) {
@@ -179,11 +181,11 @@ TEST_F(ScreenTest, TextsFitTheirBoxes) {
         "  wide      'one two three four five six seven eight nine ten eleven twelve' px=40 w=400\n"
         "  small     'A long word on a small button' px=40 size=300x60\n"
         "  cut       'A very very long word on a tiny button' px=40 size=60x20\n");
-    Vec wide = top.Find("wide")->Get<Box>()->Extent();
+    Vec wide = top.Find("wide")->Get<Box>()->GetLayoutSize();
     EXPECT_EQ(wide.X, 400);
     EXPECT_GT(wide.Y, 100) << "it breaks into lines";
-    EXPECT_FALSE(top.Find("small")->Get<Text>()->IsCut()) << "it gets smaller instead";
-    EXPECT_TRUE(top.Find("cut")->Get<Text>()->IsCut());
+    EXPECT_FALSE(top.Find("small")->Get<Text>()->IsTruncated()) << "it gets smaller instead";
+    EXPECT_TRUE(top.Find("cut")->Get<Text>()->IsTruncated());
 }
 
 TEST_F(ScreenTest, FingersReachTheTopmost) {
@@ -339,7 +341,7 @@ TEST_F(ScreenTest, TheStickComesUpUnderTheFinger) {
     EXPECT_EQ(stick.Direction(), Vec());
     Input::FingerMove(0, {900, 1500});
     EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "a finger that stayed down steers on";
-    Input::LetGo();
+    Input::ReleaseAll();
     Input::FingerMove(0, {300, 1500});
     EXPECT_EQ(stick.Direction(), Vec()) << "the mouse moves on, with no button pressed";
 }
@@ -357,18 +359,18 @@ TEST_F(ScreenTest, TheStickStaysWithTheThumbThatSteers) {
     drag(0, {300, 1500}, {420, 1500});
     drag(1, {800, 1500}, {760, 1500});
     EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "another finger slides on the glass";
-    Input::LetGo();
+    Input::ReleaseAll();
     drag(0, {300, 1500}, {370, 1500});
     drag(1, {800, 1500}, {760, 1500});
     EXPECT_GT(stick.Direction().X, .6f) << "though he steers gently";
-    Input::LetGo();
+    Input::ReleaseAll();
     drag(0, {300, 1500}, {325, 1500});
     drag(1, {800, 1500}, {680, 1500});
     EXPECT_EQ(stick.Direction(), (Vec{-1, 0})) << "a palm that has rolled steers nothing";
     Input::FingerUp(1);
     Steps(1);
     EXPECT_GT(stick.Direction().X, 0) << "it is the only one now";
-    Input::LetGo();
+    Input::ReleaseAll();
 }
 
 TEST_F(ScreenTest, ScrollingIsNoPressing) {
@@ -379,24 +381,24 @@ TEST_F(ScreenTest, ScrollingIsNoPressing) {
     Swipe({540, 960}, {0, -200}, 20);
     Steps(120);
     EXPECT_EQ(ear.Clicks, 0);
-    EXPECT_GT(scroll.Offset(), 150);
-    EXPECT_EQ(Place("item"), "340 " + std::to_string(int(std::lround(710 - scroll.Offset()))) + " 400 100");
+    EXPECT_GT(scroll.GetOffset(), 150);
+    EXPECT_EQ(Place("item"), "340 " + std::to_string(int(std::lround(710 - scroll.GetOffset()))) + " 400 100");
     Tap({540, 960});
     EXPECT_EQ(ear.Clicks, 1);
     Tap({540, 1300});
     EXPECT_EQ(ear.Clicks, 1) << "outside of the view there is nothing to press";
-    scroll.GlideTo(1e9f);
+    scroll.ScrollTo(1e9f);
     Steps(30);
-    EXPECT_EQ(scroll.Offset(), 500);
+    EXPECT_EQ(scroll.GetOffset(), 500);
     Swipe({540, 960}, {0, -200});
     Steps(120);
-    EXPECT_NEAR(scroll.Offset(), 500, .1f) << "it comes back from beyond its end";
+    EXPECT_NEAR(scroll.GetOffset(), 500, .1f) << "it comes back from beyond its end";
 }
 
 TEST_F(ScreenTest, AListFollowsOneFingerThoughAnotherRestsOnIt) {
     auto& scroll = *ShowList("Hands").Find("view")->Get<Scroll>();
     for (int seen : {0, 30}) {  // the second time on a button
-        scroll.GlideTo(0, 0);
+        scroll.ScrollTo(0, 0);
         Steps(seen);
         Input::FingerDown(1, {540, 1150});
         Input::FingerDown(0, {540, 960});
@@ -404,17 +406,17 @@ TEST_F(ScreenTest, AListFollowsOneFingerThoughAnotherRestsOnIt) {
             Input::FingerMove(0, {540, 960 - 15.f * float(i)});
             Input::FingerMove(1, {540, 1150 + float(i % 2)});
             Steps(1);
-            EXPECT_LE(scroll.Offset(), 15 * i);
+            EXPECT_LE(scroll.GetOffset(), 15 * i);
         }
-        EXPECT_GT(scroll.Offset(), 100);
-        Input::LetGo();
+        EXPECT_GT(scroll.GetOffset(), 100);
+        Input::ReleaseAll();
     }
 }
 
 TEST_F(ScreenTest, PagesTurnThoughAFingerRestsOnThem) {
     MagneticScroll& zones = ShowPages("Resting");
     Steps(60);
-    float first = zones.Offset();
+    float first = zones.GetOffset();
     Input::FingerDown(1, {700, 960});
     Steps(60);
     zones.ShowPage(1);
@@ -424,8 +426,8 @@ TEST_F(ScreenTest, PagesTurnThoughAFingerRestsOnThem) {
     }
     Input::FingerUp(1);
     Steps(60);
-    EXPECT_NEAR(zones.Offset(), first + 620, 5) << "trembling throughout";
-    Input::LetGo();
+    EXPECT_NEAR(zones.GetOffset(), first + 620, 5) << "trembling throughout";
+    Input::ReleaseAll();
 }
 
 TEST_F(ScreenTest, PagesStandInTheMiddle) {
@@ -433,21 +435,21 @@ TEST_F(ScreenTest, PagesStandInTheMiddle) {
     EXPECT_EQ(Place("page"), "240 760 600 400");
     Swipe({700, 960}, {-150, 0});
     Steps(60);
-    EXPECT_EQ(zones.Page(), 1);
+    EXPECT_EQ(zones.GetPage(), 1);
     EXPECT_EQ(Place("page"), "-380 760 600 400");
     Swipe({700, 960}, {-350, 0}, 60);
     Steps(60);
-    EXPECT_EQ(zones.Page(), 2) << "a slow drag goes to the nearest";
+    EXPECT_EQ(zones.GetPage(), 2) << "a slow drag goes to the nearest";
     zones.ShowPage(0);
     Steps(60);
     Input::FingerDown(0, {700, 960});
     for (int i = 1; i <= 6; i++) Input::FingerMove(0, {700 - 25.f * float(i), 960});
     Input::FingerUp(0);
     Steps(60);
-    EXPECT_EQ(zones.Page(), 1) << "a slow machine sees the whole swipe at once";
+    EXPECT_EQ(zones.GetPage(), 1) << "a slow machine sees the whole swipe at once";
     zones.ShowPage(99);
     Steps(60);
-    EXPECT_EQ(zones.Page(), 4);
+    EXPECT_EQ(zones.GetPage(), 4);
 }
 
 TEST_F(ScreenTest, InAWideViewOnePageStandsAlone) {
@@ -462,11 +464,11 @@ TEST_F(ScreenTest, InAWideViewOnePageStandsAlone) {
     auto seen = [&] {
         std::string text;
         for (const char* page : {"first", "second", "third"})
-            if (Screens::Find(*top.Find(page))) text += std::string(page) + " ";
+            if (Screens::FindVisibleBox(*top.Find(page))) text += std::string(page) + " ";
         return text;
     };
     Steps(1);
-    Draw::SetPixels(1920, 1080);
+    Renderer::SetOffscreenSize(1920, 1080);
     Steps(1);
     EXPECT_EQ(seen(), "first ");
     EXPECT_NEAR(Middle("first").X, Screen::Size().X / 2, 1);
@@ -483,14 +485,14 @@ TEST_F(ScreenTest, WhatSlidesInComesFromBeyondTheScreen) {
         "  left       SlideIn x=300 size=200x100\n"
         "  right      SlideIn from=Right size=1000x100\n");
     for (auto [w, h] : {std::pair{1080, 1920}, {1440, 1920}, {1920, 1080}}) {
-        Draw::SetPixels(w, h);
+        Renderer::SetOffscreenSize(w, h);
         for (const char* name : {"left", "right"}) {
             screen->Find(name)->SetActive(false);
             screen->Find(name)->SetActive(true);
         }
         float width = Screen::Size().X;
-        auto bounds = [&](const char* name) { return Screens::Find(*screen->Find(name))->Bounds(); };
-        EXPECT_LT(bounds("left").Right(), 0) << w;
+        auto bounds = [&](const char* name) { return Screens::FindVisibleBox(*screen->Find(name))->GetScreenBounds(); };
+        EXPECT_LT(bounds("left").MaxX(), 0) << w;
         EXPECT_GT(bounds("right").X, width) << w;
         Steps(30);
         EXPECT_NEAR(bounds("left").Center().X, width / 2 + 300, 1) << w;
@@ -503,10 +505,10 @@ TEST_F(ScreenTest, ABarBeginsWhereItIsFirstSet) {
         "Test/Bar     ProgressBar size=400x40\n"
         "  progress   fill=#FFFFFF amount=.25\n");
     auto& bar = *top.Get<ProgressBar>();
-    bar.Set(0);
+    bar.SetValue(0);
     Steps(1);
     EXPECT_EQ(bar.progress->Amount, 0);
-    bar.Set(1);
+    bar.SetValue(1);
     Steps(1);
     EXPECT_LT(bar.progress->Amount, .5f) << "it moves";
     Steps(30);
@@ -523,14 +525,14 @@ TEST_F(ScreenTest, LongListsMakeOnlyTheRowsThatAreSeen) {
     auto entries = [&] {
         std::string text;
         for (int i = 0; i < 1000; i++)
-            if (Object* row = list.Row(i)) text += std::to_string(row->Get<Ear>()->Entry) + " ";
+            if (Object* row = list.FindRow(i)) text += std::to_string(row->Get<Ear>()->Entry) + " ";
         return text;
     };
     list.SetCount(1000);
     EXPECT_EQ(entries(), "0 1 2 3 4 ");
     list.ScrollTo(500);
     EXPECT_EQ(entries(), "500 501 502 503 504 ");
-    EXPECT_EQ(list.First(), 500);
+    EXPECT_EQ(list.GetFirstVisibleIndex(), 500);
     EXPECT_LE(top.Find("rows")->Children().size(), 6u);
     list.ScrollTo(-1);
     list.SetCount(2);
@@ -547,10 +549,10 @@ TEST_F(ScreenTest, FillShowsExactlyTheseRows) {
         "    sample*2 Test/Row\n");
     Object& content = *top.Find("content");
     auto fill = [&](std::vector<int> rows) {
-        Fill(content, *Template::Find("Test/Row"), rows, [](Ear& ear, int row) { ear.Clicks = row; });
+        FillRows(content, *Template::Find("Test/Row"), rows, [](Ear& ear, int row) { ear.Clicks = row; });
         std::string shown;
         for (auto& child : content.Children())
-            if (child->IsOn()) shown += std::to_string(child->Get<Ear>()->Clicks) + " ";
+            if (child->IsSelfActive()) shown += std::to_string(child->Get<Ear>()->Clicks) + " ";
         return shown;
     };
     EXPECT_EQ(fill({4, 5, 6}), "4 5 6 ");
@@ -563,17 +565,17 @@ TEST_F(ScreenTest, TermsAreShownInThePlayersLanguage) {
     Object& top = Show("Test/Terms 'x'\n");
     Text& text = *top.Get<Text>();
     text.SetTerm("Nothing says {0}", {7});
-    EXPECT_EQ(text.Shown(), "Nothing says 7") << "a missing term shows itself";
-    EXPECT_FALSE(Language::Has("Nothing says {0}"));
+    EXPECT_EQ(text.GetShownText(), "Nothing says 7") << "a missing term shows itself";
+    EXPECT_FALSE(Language::HasText("Nothing says {0}"));
     text.SetTerm("Settings");
     ASSERT_TRUE(Language::Set("vi"));
-    EXPECT_EQ(text.Shown(), "Cài đặt");
+    EXPECT_EQ(text.GetShownText(), "Cài đặt");
     EXPECT_FALSE(Language::Set("xx"));
     Language::Set("en");
-    Language::Suggest({"fr", "vi", "en"});
-    EXPECT_EQ(Language::Current(), "vi") << "the first that the game speaks";
-    Language::Suggest({"fr"});
-    EXPECT_EQ(Language::Current(), "vi");
+    Language::SetFirstSupported({"fr", "vi", "en"});
+    EXPECT_EQ(Language::GetCurrent(), "vi") << "the first that the game speaks";
+    Language::SetFirstSupported({"fr"});
+    EXPECT_EQ(Language::GetCurrent(), "vi");
     Language::Set("en");
-    EXPECT_EQ(text.Shown(), "Settings");
+    EXPECT_EQ(text.GetShownText(), "Settings");
 }

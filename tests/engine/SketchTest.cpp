@@ -41,7 +41,7 @@ TEST_F(Sketches, TheNearestLineFillsABlank) {
         "Green     Red $coat=#00FF00\n"
         "Gloved    Green\n"
         "  other   Hand y=.3 $hand=#0000FF\n");
-    EXPECT_TRUE(recipes->Faults().empty());
+    EXPECT_TRUE(recipes->GetErrors().empty());
     EXPECT_EQ(Seen("Red", 80, 50), 'r');
     EXPECT_EQ(Seen("Green", 20, 50), 'g');
     EXPECT_EQ(Seen("Gloved", 80, 50), 'g');
@@ -81,5 +81,5 @@ TEST_F(Sketches, StrokesGrowWithTheirPicture) {
 
 TEST_F(Sketches, WrongPathsAreNamed) {
     Read("A oval=1;2\nB shape=1;2,3;4\nC stroke=1;2,3;x\nD corners=1;2,3;4,5\n");
-    EXPECT_EQ(recipes->Faults().size(), 4u);
+    EXPECT_EQ(recipes->GetErrors().size(), 4u);
 }

@@ -15,9 +15,9 @@
 #include "engine/world/World.h"
 
 namespace {
-Samples Made(const std::string& recipe, std::vector<Fault>& faults) {
+Samples Made(const std::string& recipe, std::vector<FileError>& faults) {
     auto lines = ParseMarkup(recipe, "a.txt", faults);
-    return Score::Read(lines.at(0), faults).Render();
+    return Score::Parse(lines.at(0), faults).Render();
 }
 // How often the left side crosses 0 upwards in a second: its pitch.
 double Pitch(const Samples& s, double from, double to) {
@@ -34,7 +34,7 @@ void OpenSilently() {
 }  // namespace
 
 TEST(Sound, TonesHaveTheirPitchAndTunesTheirTime) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     Samples coin = Made("coin square 600 1 hop=.5,1.5 fall=0", faults);
     EXPECT_NEAR(Pitch(coin, .05, .45), 600, 5);
     EXPECT_NEAR(Pitch(coin, .55, .95), 900, 5);
@@ -55,43 +55,43 @@ TEST(Sound, TonesHaveTheirPitchAndTunesTheirTime) {
 }
 
 TEST(Sound, AVariationChangesOnlyWhatItNames) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     auto lines = ParseMarkup(
         "tune tune bpm=240 order=A\n  a sine fall=0\n    A 'A4 . A5 -'\n  b sine 440 .1 vol=.5\n    A 'x'\n"
         "higher bpm=120 key=12\n  b vol=0\n"
         "merry sharp=A\n  a\n    A 'A4'\n  b vol=0",
         "a.txt", faults);
-    Samples higher = Score::Read(ApplyVariation(lines.at(0), lines.at(1)), faults).Render();
+    Samples higher = Score::Parse(ApplyVariation(lines.at(0), lines.at(1)), faults).Render();
     EXPECT_NEAR(higher.Length(), 2, .001);
     EXPECT_NEAR(Pitch(higher, .1, .9), 880, 5);
     EXPECT_NEAR(Pitch(higher, 1.05, 1.45), 1760, 10);
-    Samples merry = Score::Read(ApplyVariation(lines.at(0), lines.at(2)), faults).Render();
+    Samples merry = Score::Parse(ApplyVariation(lines.at(0), lines.at(2)), faults).Render();
     EXPECT_NEAR(merry.Length(), 1, .001);
     EXPECT_NEAR(Pitch(merry, .1, .9), 466, 5);
     EXPECT_TRUE(faults.empty());
 }
 
 TEST(Sound, EachLandPlaysTheBattlesTuneInItsOwnWay) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     Sound::Load("assets/sounds", faults);
     int lands = 0;
     for (auto& scene : LoadMarkup("assets/scenes/maps.txt", faults)) {
         const std::string* land = scene.Find("Land");
         if (!land) continue;
         lands++;
-        EXPECT_TRUE(Sound::Has("Main/" + *land)) << *land;
+        EXPECT_TRUE(Sound::HasSound("Main/" + *land)) << *land;
     }
     EXPECT_EQ(lands, 10);
 }
 
 TEST(Sound, EveryRecipeMakesSense) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     Sound::Load("assets/sounds", faults);
     for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
 }
 
 TEST(Sound, RepeatedEffectsAreQuieterAndChangeTheirPitch) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     std::string folder = testing::TempDir() + "repeats";
     WriteFile(folder + "/a.txt", "hit sine 440 9 pitches=0,12");
     Sound::Load(folder, faults);
@@ -115,7 +115,7 @@ TEST(Sound, RepeatedEffectsAreQuieterAndChangeTheirPitch) {
     }
     EXPECT_FALSE(Mix_Playing(channel));
     Sound::Close();
-    Tasks::Finish();
+    Tasks::WaitForWorkers();
     std::filesystem::remove_all(folder);
 }
 
@@ -124,13 +124,13 @@ TEST(Sound, RecipesCanBeReplacedWhileWorkersRenderThem) {
     std::string recipes;
     for (int i = 0; i < 50; i++) recipes += "sound" + std::to_string(i) + " sine 440 1\n";
     WriteFile(folder + "/a.txt", recipes + "Menu tune bpm=240\n  a sine\n    A 'A4 . A5 -'\n");
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     Sound::Load(folder, faults);
     OpenSilently();
     Sound::PlayMusic("Menu");
     Sound::Load(folder, faults);
-    Tasks::Finish();
-    Tasks::Step();
+    Tasks::WaitForWorkers();
+    Tasks::Update();
     Sound::Close();
     EXPECT_TRUE(faults.empty());
     std::filesystem::remove_all(folder);
@@ -143,7 +143,7 @@ protected:
         WriteFile(folder + "/a.txt",
                   "Menu tune bpm=240 order=A\n  a sine\n    A 'A4 . A5 -'\n"
                   "Boss tune bpm=240 order=A\n  a sine\n    A 'A3 . A4 -'");
-        std::vector<Fault> faults;
+        std::vector<FileError> faults;
         Sound::Load(folder, faults);
         for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
         OpenSilently();
@@ -155,12 +155,12 @@ protected:
 
     static void Begin(const std::string& tune) {
         Sound::PlayMusic(tune);
-        Tasks::Finish();
-        Tasks::Step();
+        Tasks::WaitForWorkers();
+        Tasks::Update();
     }
     // Until whatever came or went has done so.
     static void Settle() {
-        for (int i = 0; i < Time::StepsPerSecond; i++) Sound::Step();
+        for (int i = 0; i < Time::StepsPerSecond; i++) Sound::Update();
     }
     static int Playing() { return Mix_Playing(0) + Mix_Playing(1); }
     // Of the louder one.
@@ -174,14 +174,14 @@ protected:
 
 TEST_F(Tunes, OfSeveralWishesTheLastIsPlayed) {
     for (auto tune : {"Menu", "Boss", "Menu"}) Sound::PlayMusic(tune);
-    Tasks::Finish();
-    Tasks::Step();
+    Tasks::WaitForWorkers();
+    Tasks::Update();
     EXPECT_EQ(Playing(), 1);
 }
 
 TEST_F(Tunes, OnePlaysAndAsLoudAsThePlayerWantsItWheneverHeSwitches) {
     Begin("Menu");
-    for (int i = 0; i < 5; i++) Sound::Step();
+    for (int i = 0; i < 5; i++) Sound::Update();
     Sound::SetVolume(Sound::Group::Music, 0);
     Settle();
     EXPECT_EQ(Loudness(), 0) << "switched off while it came";
@@ -198,16 +198,16 @@ TEST_F(Tunes, OnePlaysAndAsLoudAsThePlayerWantsItWheneverHeSwitches) {
 }
 
 TEST(Sound, FanfaresAreInTheKeyOfEachTune) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     std::map<std::string, MarkupLine> tunes;
     for (auto& line : LoadMarkup("assets/sounds/music.txt", faults)) {
         const std::string* like = line.Find("like");
         tunes[line.Name] = like ? ApplyVariation(tunes.at(*like), line) : line;
     }
     for (auto& [name, recipe] : tunes) {
-        Score tune = Score::Read(recipe, faults);
+        Score tune = Score::Parse(recipe, faults);
         for (int note : {0, 4, 7}) {
-            float pitch = 261.63f * std::exp2(float(tune.Key() + note) / 12);
+            float pitch = 261.63f * std::exp2(float(tune.FindKey() + note) / 12);
             double sounds = 0;
             for (auto& one : tune.Notes) {
                 double octaves = std::log2(one.Pitch / pitch);
@@ -219,22 +219,22 @@ TEST(Sound, FanfaresAreInTheKeyOfEachTune) {
 }
 
 TEST(Sound, WhatIsOutOfViewIsQuieterTheFartherItIs) {
-    Sound::Listen({-5, -9, 10, 18});
-    EXPECT_EQ(Sound::LoudnessAt({4, -8}), 1);
-    EXPECT_LT(Sound::LoudnessAt({7, 0}), .6f);
-    EXPECT_GT(Sound::LoudnessAt({7, 0}), Sound::LoudnessAt({9, 0}));
-    EXPECT_EQ(Sound::LoudnessAt({17, 0}), 0);
-    Sound::Listen({});
-    EXPECT_EQ(Sound::LoudnessAt({17, 0}), 1) << "no world is shown";
+    Sound::SetListenerArea({-5, -9, 10, 18});
+    EXPECT_EQ(Sound::GetLoudnessAt({4, -8}), 1);
+    EXPECT_LT(Sound::GetLoudnessAt({7, 0}), .6f);
+    EXPECT_GT(Sound::GetLoudnessAt({7, 0}), Sound::GetLoudnessAt({9, 0}));
+    EXPECT_EQ(Sound::GetLoudnessAt({17, 0}), 0);
+    Sound::SetListenerArea({});
+    EXPECT_EQ(Sound::GetLoudnessAt({17, 0}), 1) << "no world is shown";
 }
 
 TEST(Sound, ALoopStopsWithTheGameAndEndsWithItsObject) {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     std::string folder = testing::TempDir() + "sounds";
     WriteFile(folder + "/a.txt", "siren 'Còi' sine 440 1\nheal 'Hồi sinh' sine 660 1");
     Sound::Load(folder, faults);
     OpenSilently();
-    Object& siren = World::Scene().AddChild("siren");
+    Object& siren = World::GetScene().AddChild("siren");
     auto& source = siren.Add<AudioSource>();
     source.Play("Còi", true);
     EXPECT_TRUE(source.IsPlaying());
@@ -246,7 +246,7 @@ TEST(Sound, ALoopStopsWithTheGameAndEndsWithItsObject) {
     Sound::SetPaused(false);
     EXPECT_EQ(Mix_Paused(AllChannels), 0);
     {
-        Hold still = Time::Stop();
+        Hold still = Time::Pause();
         StepWorld();
         EXPECT_GT(Mix_Paused(AllChannels), 0);
     }
@@ -261,7 +261,7 @@ TEST(Sound, ALoopStopsWithTheGameAndEndsWithItsObject) {
     EXPECT_FALSE(source.IsPlaying());
     siren.Destroy();
     StepWorld();
-    Tasks::Finish();
+    Tasks::WaitForWorkers();
     Sound::Close();
     std::filesystem::remove_all(folder);
 }

@@ -9,28 +9,28 @@
 namespace {
 TextBlock Laid(const char* text, float width = 0, bool plain = false) {
     TextBlock block;
-    block.Set(text, {}, width, Align::Left, plain);
+    block.SetText(text, {}, width, Align::Left, plain);
     return block;
 }
 }  // namespace
 
 TEST(TextBlock, SignsAreWhatPeopleSee) {
-    auto signs = Letters::Signs("ế🧟‍♀️⚙️🇻🇳🇩🇪a");
+    auto signs = Glyphs::Split("ế🧟‍♀️⚙️🇻🇳🇩🇪a");
     EXPECT_EQ(signs, (std::vector<std::string_view>{"ế", "🧟‍♀️", "⚙️", "🇻🇳", "🇩🇪", "a"}));
-    EXPECT_TRUE(Letters::IsEmoji("⚙️"));
-    EXPECT_FALSE(Letters::IsEmoji("ế"));
-    EXPECT_EQ(Letters::Signs("\xC3\xFF").size(), 2u) << "broken bytes do no harm";
+    EXPECT_TRUE(Glyphs::IsEmoji("⚙️"));
+    EXPECT_FALSE(Glyphs::IsEmoji("ế"));
+    EXPECT_EQ(Glyphs::Split("\xC3\xFF").size(), 2u) << "broken bytes do no harm";
 }
 
 TEST(TextBlock, BreaksLinesWhereTheWidthEnds) {
     float word = Laid("wide").Size().X;
     EXPECT_GT(word, 40);
-    EXPECT_EQ(Laid("wide wide wide").Lines(), 1);
-    EXPECT_EQ(Laid("wide wide wide", word * 2.5f).Lines(), 2);
-    EXPECT_EQ(Laid("wide wide wide", word * 1.1f).Lines(), 3);
-    EXPECT_EQ(Laid("widewidewide", word * 1.1f).Lines(), 3) << "a word that is too long breaks anywhere";
-    EXPECT_EQ(Laid("a\n\nb", 500).Lines(), 3);
-    EXPECT_EQ(Laid("wide wide", -4).Lines(), 1) << "its frame has used up the room: then the box grows with it";
+    EXPECT_EQ(Laid("wide wide wide").GetLineCount(), 1);
+    EXPECT_EQ(Laid("wide wide wide", word * 2.5f).GetLineCount(), 2);
+    EXPECT_EQ(Laid("wide wide wide", word * 1.1f).GetLineCount(), 3);
+    EXPECT_EQ(Laid("widewidewide", word * 1.1f).GetLineCount(), 3) << "a word that is too long breaks anywhere";
+    EXPECT_EQ(Laid("a\n\nb", 500).GetLineCount(), 3);
+    EXPECT_EQ(Laid("wide wide", -4).GetLineCount(), 1) << "its frame has used up the room: then the box grows with it";
     EXPECT_NEAR(Laid("wide", 500).Size().X, 500, .1f);
     EXPECT_NEAR(Laid("a\nb").Size().Y, 2 * Laid("a").Size().Y, .1f);
 }
@@ -40,20 +40,21 @@ TEST(TextBlock, EvenLinesAreNoMoreThanNeeded) {
     float whole = Laid(text).Size().X, longest = Laid("battle ").Size().X;
     for (float width = 200; width < 900; width += 50) {
         TextBlock even = Laid(text, width);
-        EXPECT_LE(even.Lines(), 1 + whole / (width - longest)) << width;
-        EXPECT_FALSE(even.IsTorn()) << width;
+        EXPECT_LE(even.GetLineCount(), 1 + whole / (width - longest)) << width;
+        EXPECT_FALSE(even.HasBrokenWord()) << width;
     }
-    EXPECT_EQ(Laid(" wide wide", Laid("wide").Size().X + 1).Lines(), 3) << "a blank at the start that has no room";
+    EXPECT_EQ(Laid(" wide wide", Laid("wide").Size().X + 1).GetLineCount(), 3)
+        << "a blank at the start that has no room";
 }
 
 TEST(TextBlock, LinesEndWhereSentencesDo) {
     // Each text is broken in a width into which no more than its first `longest` signs would go.
     auto broken = [](std::string_view text, size_t longest) {
-        std::vector<StyledSign> signs = ReadTags(text, {}, false);
-        float width = BreakLines(ReadTags(text.substr(0, longest), {}, false), 0)[0].Width;
+        std::vector<StyledGlyph> signs = ParseTags(text, {}, false);
+        float width = BreakLines(ParseTags(text.substr(0, longest), {}, false), 0)[0].Width;
         std::string lines;
         for (const TextLine& line : BreakLines(signs, width)) {
-            for (size_t i = line.First; i < line.End; i++) lines += signs[i].Sign;
+            for (size_t i = line.First; i < line.End; i++) lines += signs[i].Glyph;
             lines += "|";
         }
         return lines;
@@ -81,7 +82,7 @@ TEST(TextBlock, TagsTakeNoRoom) {
 TEST(TextBlock, NoSizeOfTheWindowLeavesFilesOpen) {
     auto drawn = [](int px) {
         Vec corner;
-        return Letters::Draw(Face::Text, "M", float(px), corner).H;
+        return Glyphs::Render(Face::Text, "M", float(px), corner).H;
     };
     auto openFiles = [] {
         std::filesystem::directory_iterator all("/proc/self/fd");

@@ -42,8 +42,8 @@ public:
         co_await Count(2);
         Note("after");
     }
-    Routine HoldOn(Reasons* reasons) {
-        Hold hold = reasons->Take();
+    Routine HoldOn(HeldFlag* reasons) {
+        Hold hold = reasons->Acquire();
         co_await Seconds(100);
     }
     Routine EndItself(RoutineHandle* own) {
@@ -72,7 +72,7 @@ public:
     Object* Guest = nullptr;
 
 protected:
-    void OnDisable() override { Pool::GiveBack(*Guest); }
+    void OnDisable() override { Pool::Release(*Guest); }
 };
 COMPONENT(Host)
 
@@ -95,13 +95,13 @@ protected:
         for (auto& line : std::exchange(story, {})) told += (told.empty() ? "" : ", ") + line;
         return told;
     }
-    Object& Make(const char* name, Object& parent = World::Scene()) {
+    Object& Make(const char* name, Object& parent = World::GetScene()) {
         Object& o = parent.AddChild(name);
         o.Add<Witness>();
         return o;
     }
     bool Load(const char* text) {
-        std::vector<Fault> faults;
+        std::vector<FileError> faults;
         Template::Load(ParseMarkup(text, "test.txt", faults), false, faults);
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
         return faults.empty();
@@ -113,7 +113,7 @@ protected:
 }  // namespace
 
 TEST_F(WorldTest, LifeGoesInOrder) {
-    Object& top = World::Scene().AddChild("top");
+    Object& top = World::GetScene().AddChild("top");
     top.SetActive(false);
     Make("a", top);
     Object& b = Make("b", top);
@@ -134,7 +134,7 @@ TEST_F(WorldTest, LifeGoesInOrder) {
 }
 
 TEST_F(WorldTest, PlacesFollowWhatIsAbove) {
-    Object& ship = World::Scene().AddChild("ship");
+    Object& ship = World::GetScene().AddChild("ship");
     ship.Position = {10, 5};
     ship.Rotation = 90;
     ship.Scale = {2, 2};
@@ -142,7 +142,7 @@ TEST_F(WorldTest, PlacesFollowWhatIsAbove) {
     gun.Position = {1, 0};
     EXPECT_NEAR(gun.WorldPosition().X, 10, 1e-4);
     EXPECT_NEAR(gun.WorldPosition().Y, 7, 1e-4);
-    gun.SetParent(World::Scene(), Object::Keep::World);
+    gun.SetParent(World::GetScene(), Object::Keep::World);
     EXPECT_NEAR(gun.Position.Y, 7, 1e-4);
     EXPECT_NEAR(gun.Rotation, 90, 1e-4);
     EXPECT_NEAR(ship.ToLocal({10, 7}).X, 1, 1e-4);
@@ -158,7 +158,7 @@ TEST_F(WorldTest, TemplatesBuildOnEachOther) {
         "  part        Says=$x\n"
         "  more        x=1\n");
     ASSERT_TRUE(loaded);
-    Object& o = Template::Find("Test/Runner")->Make(World::Scene());
+    Object& o = Template::Find("Test/Runner")->Instantiate(World::GetScene());
     EXPECT_EQ(o.Position.X, 3);
     EXPECT_EQ(o.Scale.X, 2);
     auto* witness = o.Get<Witness>();
@@ -190,37 +190,37 @@ TEST_F(WorldTest, TheCheckerNamesEachFault) {
         "Test/Naked   puppet=Nobody\n");
     std::vector<int> lines;
     std::set<std::string> said;
-    for (auto& fault : Template::Check()) {
+    for (auto& fault : Template::FindErrors()) {
         if (fault.File == "test.txt") lines.push_back(fault.Line);
         said.insert(fault.ToText());
     }
     EXPECT_EQ(lines, (std::vector{15, 10, 2, 3, 4, 5, 6, 7, 8}));
     EXPECT_TRUE(said.contains("test.txt:2: there is no component, template or style Unknown"));
     EXPECT_TRUE(said.contains("test.txt:15: there is no puppet Nobody"));
-    Template::Find("Test/Wrong")->Make(World::Scene());  // the running game goes on without it
+    Template::Find("Test/Wrong")->Instantiate(World::GetScene());  // the running game goes on without it
 }
 
 TEST_F(WorldTest, AStyleThatStandsTwiceIsAFaultAndKeepsItsFirstMeaning) {
     Load("aside  x=1\n");
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     Template::Load(ParseMarkup("Test/Aside  aside\naside  x=2\n", "other.txt", faults), false, faults);
     ASSERT_EQ(faults.size(), 1u);
     EXPECT_EQ(faults[0].ToText(), "other.txt:2: the style aside stands already in test.txt");
-    EXPECT_EQ(Template::Find("Test/Aside")->Make(World::Scene()).Position.X, 1);
+    EXPECT_EQ(Template::Find("Test/Aside")->Instantiate(World::GetScene()).Position.X, 1);
 }
 
 TEST_F(WorldTest, ThePoolLendsTheSameObjectForANewLife) {
     static bool loaded = Load("Test/Shot Witness x=1\n");
     ASSERT_TRUE(loaded);
     const Template& shot = *Template::Find("Test/Shot");
-    Object& first = Pool::Spawn(shot, World::Scene());
+    Object& first = Pool::Spawn(shot, World::GetScene());
     Ref<Object> ref = &first;
     first.Position = {9, 9};
-    Pool::GiveBack(first, .05f);
-    Pool::GiveBack(first);
-    Pool::GiveBack(first);
+    Pool::Release(first, .05f);
+    Pool::Release(first);
+    Pool::Release(first);
     EXPECT_FALSE(ref) << "given back is gone";
-    Object& second = Pool::Spawn(shot, World::Scene());
+    Object& second = Pool::Spawn(shot, World::GetScene());
     EXPECT_EQ(&first, &second);
     EXPECT_EQ(second.Position.X, 1);
     EXPECT_EQ(Story(), "Shot wakes, Shot on, Shot off, Shot on");
@@ -234,18 +234,18 @@ TEST_F(WorldTest, WhatWasMadeAheadComesBackInAKnownOrder) {
     static bool loaded = Load("Test/Spare Witness\n");
     ASSERT_TRUE(loaded);
     const Template& spare = *Template::Find("Test/Spare");
-    Object& asleep = World::Scene().AddChild("asleep");
+    Object& asleep = World::GetScene().AddChild("asleep");
     asleep.SetActive(false);
     std::vector<Object*> made;
     for (int i = 0; i < 40; i++) made.push_back(&Pool::Spawn(spare, asleep));
     World::ReplaceScene("next");
-    for (; !made.empty(); made.pop_back()) ASSERT_EQ(&Pool::Spawn(spare, World::Scene()), made.back());
+    for (; !made.empty(); made.pop_back()) ASSERT_EQ(&Pool::Spawn(spare, World::GetScene()), made.back());
 }
 
 TEST_F(WorldTest, WhoeverIsGivenBackWithinASwitchIsSwitchedOff) {
     static bool loaded = Load("Test/Guest Witness\n");
     ASSERT_TRUE(loaded);
-    Object& house = World::Scene().AddChild("house");
+    Object& house = World::GetScene().AddChild("house");
     house.Add<Host>().Guest = &Pool::Spawn(*Template::Find("Test/Guest"), house);
     Story();
     house.SetActive(false);
@@ -262,7 +262,7 @@ TEST_F(WorldTest, RoutinesWaitAndEnd) {
     Steps(6);
     EXPECT_EQ(Story(), "w 2");
     {
-        Hold stop = Time::Stop();
+        Hold stop = Time::Pause();
         Steps(30);
         EXPECT_EQ(Story(), "");
     }
@@ -298,14 +298,14 @@ TEST_F(WorldTest, AHandleNamesOneRoutineFromItsFirstStepOn) {
 }
 
 TEST_F(WorldTest, WhatARoutineHoldsIsGivenBackHoweverItEnds) {
-    Reasons reasons;
+    HeldFlag reasons;
     auto& w = *Make("w").Get<Witness>();
     RoutineHandle handle;
     w.Run(handle, w.HoldOn(&reasons));
     EXPECT_TRUE(reasons);
     handle.Kill();
     EXPECT_FALSE(reasons);
-    w.RunWhileLive(w.HoldOn(&reasons));
+    w.RunWhileActive(w.HoldOn(&reasons));
     w.SetEnabled(false);
     EXPECT_FALSE(reasons);
     w.Run(w.HoldOn(&reasons));
@@ -330,8 +330,8 @@ TEST_F(WorldTest, EventsReachWhoListenedWhenThePostBegan) {
     b.Owner().Destroy();
     StepWorld();
     Story();
-    EXPECT_TRUE(EventBase::Find("TestRang")->PostText("2"));
-    EXPECT_FALSE(EventBase::Find("TestRang")->PostText("two"));
+    EXPECT_TRUE(EventBase::Find("TestRang")->PostFromText("2"));
+    EXPECT_FALSE(EventBase::Find("TestRang")->PostFromText("two"));
     EXPECT_EQ(Story(), "a ring 2");
 }
 
@@ -341,7 +341,7 @@ Task<int> Answer(bool wait) {
     co_return 42;
 }
 Task<int> Ask(bool wait) {
-    int doubled = co_await OnWorker([] { return 2; });
+    int doubled = co_await RunOnWorkerThread([] { return 2; });
     co_return doubled* co_await Answer(wait);
 }
 Task<> Fail() {
@@ -351,13 +351,13 @@ Task<> Fail() {
 }  // namespace
 
 TEST_F(WorldTest, TasksFinishInsideTheCallWhenNothingWaits) {
-    EXPECT_TRUE(Answer(false).Done());
+    EXPECT_TRUE(Answer(false).IsDone());
     Task<int> asked = Ask(true);
     Task<> failed = Fail();
-    EXPECT_FALSE(asked.Done());
-    for (int i = 0; i < 1000000 && !asked.Done(); i++) StepWorld();
+    EXPECT_FALSE(asked.IsDone());
+    for (int i = 0; i < 1000000 && !asked.IsDone(); i++) StepWorld();
     EXPECT_EQ(asked.Get(), 84);
-    EXPECT_TRUE(failed.Failed());
+    EXPECT_TRUE(failed.HasFailed());
     EXPECT_THROW(failed.Get(), std::runtime_error);
 }
 
@@ -366,41 +366,41 @@ TEST_F(WorldTest, TheNewSceneWakesAfterTheOldOneIsGone) {
     ASSERT_TRUE(loaded);
     Scenes::Load("One");
     StepWorld();
-    EXPECT_TRUE(Scenes::HasJustBegun());  // and is half made: no picture of it must be seen
+    EXPECT_TRUE(Scenes::HasJustStarted());  // and is half made: no picture of it must be seen
     EXPECT_TRUE(Scenes::Preload("Two"));
     EXPECT_FALSE(Scenes::Preload("One") && Scenes::Load("Nowhere"));
-    Hold stop = Time::Stop();
-    Scenes::Activate();
+    Hold stop = Time::Pause();
+    Scenes::ActivatePreloaded();
     Steps(2);
-    EXPECT_EQ(Scenes::Current(), "Two");
-    EXPECT_FALSE(Scenes::HasJustBegun());
+    EXPECT_EQ(Scenes::GetCurrent(), "Two");
+    EXPECT_FALSE(Scenes::HasJustStarted());
     EXPECT_EQ(Story(), "one wakes, one on, one starts, one off, one goes, two wakes, two on, two starts");
 }
 
 TEST_F(WorldTest, TweensArriveExactlyAndEndWithTheirObject) {
-    for (Ease ease : AllOf<Ease>()) {
-        EXPECT_NEAR(Eased(ease, 0), 0, 1e-5) << NameOf(ease);
-        EXPECT_NEAR(Eased(ease, 1), 1, 1e-4) << NameOf(ease);
+    for (Ease ease : GetEnumValues<Ease>()) {
+        EXPECT_NEAR(ApplyEase(ease, 0), 0, 1e-5) << NameOf(ease);
+        EXPECT_NEAR(ApplyEase(ease, 1), 1, 1e-4) << NameOf(ease);
     }
-    Object& o = World::Scene().AddChild("o");
+    Object& o = World::GetScene().AddChild("o");
     int arrivals = 0;
-    Tween move = MoveTo(o, {4, 0}, {.Seconds = .5f, .Curve = Ease::Linear}).Then([&] { arrivals++; });
+    Tween move = MoveTo(o, {4, 0}, {.Seconds = .5f, .Curve = Ease::Linear}).OnComplete([&] { arrivals++; });
     Steps(15);
     EXPECT_NEAR(o.Position.X, 2, 1e-3);
     Steps(15);
     EXPECT_EQ(o.Position.X, 4);
-    EXPECT_TRUE(move.Done());
+    EXPECT_TRUE(move.IsDone());
     Tween swing = MoveTo(o, {0, 0}, {.Seconds = .5f, .Curve = Ease::Linear, .Times = 2, .BackAndForth = true});
     Steps(30);
     EXPECT_NEAR(o.Position.X, 0, .2);
     Steps(30);
     EXPECT_EQ(o.Position.X, 4);
-    Tween faulty = MoveTo(o, {0, 0}).Then([] { throw std::runtime_error("no"); });
+    Tween faulty = MoveTo(o, {0, 0}).OnComplete([] { throw std::runtime_error("no"); });
     Steps(40);
-    EXPECT_TRUE(faulty.Done());
-    swing = ScaleTo(o, {2, 2}).Then([&] { arrivals++; });
+    EXPECT_TRUE(faulty.IsDone());
+    swing = ScaleTo(o, {2, 2}).OnComplete([&] { arrivals++; });
     o.Destroy();
     Steps(40);
-    EXPECT_TRUE(swing.Done());
+    EXPECT_TRUE(swing.IsDone());
     EXPECT_EQ(arrivals, 1);
 }

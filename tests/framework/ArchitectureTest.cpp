@@ -18,7 +18,7 @@
 #include "framework/DateRange.h"
 #include "framework/DateTimeService.h"
 #include "framework/MessageBus.h"
-#include "framework/ServiceTrouble.h"
+#include "framework/SimulatedServiceFailure.h"
 
 namespace {
 void Pass(double seconds) {
@@ -59,7 +59,7 @@ struct Diary : IService {
 // Without the network.
 class ArchitectureTest : public testing::Test {
 protected:
-    ArchitectureTest() { Clock::Simulate(DateTime(2026, 3, 1, 8)); }
+    ArchitectureTest() { Clock::StartSimulation(DateTime(2026, 3, 1, 8)); }
     ~ArchitectureTest() { World::ReplaceScene("none"); }
     void Start() {
         game.Start();
@@ -73,16 +73,16 @@ protected:
             if (size_t at = line.find(text); at != line.npos) found.push_back(line.substr(at));
         return found;
     }
-    Architecture& game = World::Scene().AddChild("game").Add<Architecture>();
+    Architecture& game = World::GetScene().AddChild("game").Add<Architecture>();
 
 private:
     std::vector<std::string> lines;
-    Hold listens = OnLogLine([this](LogKind, const std::string& line) { lines.push_back(line); });
+    Hold listens = AddLogListener([this](LogKind, const std::string& line) { lines.push_back(line); });
 };
 
 TEST_F(ArchitectureTest, StartsWhateverItsServicesDo) {
-    ServiceTrouble::Set("CommandBus", ServiceTrouble::Fails);
-    ServiceTrouble::Set("MessageBus", ServiceTrouble::Hangs);
+    SimulatedServiceFailure::Set("CommandBus", SimulatedServiceFailure::Fails);
+    SimulatedServiceFailure::Set("MessageBus", SimulatedServiceFailure::Hangs);
     Task<> started = game.Start();
     EXPECT_TRUE(game.GetService<IMessageBusService>()) << "they are all there from the beginning";
     EXPECT_FALSE(game.Initialized());
@@ -92,22 +92,25 @@ TEST_F(ArchitectureTest, StartsWhateverItsServicesDo) {
     EXPECT_TRUE(game.Initialized());
     EXPECT_EQ(Said("CommandBusService is not available: it was told to fail").size(), 1u);
     EXPECT_EQ(Said("MessageBusService is not available: it does not answer").size(), 1u);
-    for (const char* name : {"CommandBus", "MessageBus"}) ServiceTrouble::Set(name, ServiceTrouble::None);
+    for (const char* name : {"CommandBus", "MessageBus"})
+        SimulatedServiceFailure::Set(name, SimulatedServiceFailure::None);
 }
 
 TEST_F(ArchitectureTest, SeveralSilentServicesHoldThePlayerUpHardlyLongerThanOne) {
-    for (const char* name : {"CommandBus", "MessageBus"}) ServiceTrouble::Set(name, ServiceTrouble::Hangs);
+    for (const char* name : {"CommandBus", "MessageBus"})
+        SimulatedServiceFailure::Set(name, SimulatedServiceFailure::Hangs);
     Task<> started = game.Start();
     Pass(11.2);
     EXPECT_TRUE(game.Initialized());
-    for (const char* name : {"CommandBus", "MessageBus"}) ServiceTrouble::Set(name, ServiceTrouble::None);
+    for (const char* name : {"CommandBus", "MessageBus"})
+        SimulatedServiceFailure::Set(name, SimulatedServiceFailure::None);
 }
 
 TEST_F(ArchitectureTest, CommandsReachTheirHandlerAndErrorsTheirAsker) {
     Start();
     auto& bus = *game.GetService<ICommandBusService>();
     auto nobody = bus.Execute(Double{1});
-    EXPECT_TRUE(nobody.Failed());
+    EXPECT_TRUE(nobody.HasFailed());
     try {
         nobody.Get();
     } catch (const std::exception& e) {
@@ -115,17 +118,17 @@ TEST_F(ArchitectureTest, CommandsReachTheirHandlerAndErrorsTheirAsker) {
     }
     bus.Register<Double>(std::make_shared<DoubleHandler>());
     auto good = bus.Execute(Double{21}), bad = bus.Execute(Double{-1});
-    EXPECT_FALSE(good.Done());
+    EXPECT_FALSE(good.IsDone());
     Pass(.2);
     EXPECT_EQ(good.Get(), 42);
     EXPECT_THROW(bad.Get(), std::runtime_error);
 
     bus.UnRegister<DoubleHandler>();
-    EXPECT_TRUE(bus.Execute(Double{1}).Failed());
+    EXPECT_TRUE(bus.Execute(Double{1}).HasFailed());
     EXPECT_THROW(bus.UnRegister<DoubleHandler>(), std::logic_error);
     bus.Register<Double>(std::make_shared<DoubleHandler>());
     bus.Clear();
-    EXPECT_TRUE(bus.Execute(Double{1}).Failed());
+    EXPECT_TRUE(bus.Execute(Double{1}).HasFailed());
 }
 
 TEST_F(ArchitectureTest, ServicesGetReadyByTheirPriority) {
@@ -135,7 +138,7 @@ TEST_F(ArchitectureTest, ServicesGetReadyByTheirPriority) {
     EXPECT_EQ(order,
               " DateTimeService AdService CommandBusService PurchaseService MessageBusService RemoteConfigService"
               " WebRequestService AdjustAnalyticService FirebaseAnalyticService AuthenticatorService");
-    EXPECT_THROW((ServiceKind::Know<ICommandBusService, Rival>("Rival")), std::logic_error) << "that one is taken";
+    EXPECT_THROW((ServiceType::Register<ICommandBusService, Rival>("Rival")), std::logic_error) << "that one is taken";
 }
 
 TEST_F(ArchitectureTest, ServicesHearWhatBecomesOfTheApp) {
@@ -176,7 +179,7 @@ TEST_F(ArchitectureTest, ServicesHearWhatBecomesOfTheApp) {
     game.RegisterService<Diary>(next);
     EXPECT_EQ(next.Text, "") << "it takes the place of the first as it is";
     auto quit = [&] {
-        SetLogging(true);
+        SetLogPrinting(true);
         heard.clear();
         On::Quit.Post();
         std::quick_exit(heard == "quit" && next.Text == "terminate " && !game.GetService<Diary>() ? 0 : 1);
@@ -202,7 +205,7 @@ TEST_F(ArchitectureTest, AMessageReachesWhoListenedWhenItWasSent) {
     bus.UnRegister<Double>(a);
     EXPECT_EQ(sent(), "ab") << "the last one goes first";
 
-    Object& owner = World::Scene().AddChild("owner");
+    Object& owner = World::GetScene().AddChild("owner");
     MessageListener<Double> breaks = [&](auto&) {
         bus.UnRegister<Double>(b);
         bus.Register<Double>(a);
@@ -244,11 +247,11 @@ std::string Packet(uint32_t seconds, uint32_t fraction, int leapAndMode = 0x1C, 
 
 TEST(DateTimeService, BelievesOnlyServersThatKnowTheTime) {
     std::string good = Packet(3906250000u, 1u << 31);
-    EXPECT_EQ(ReadNetworkTime(good), DateTime(2023, 10, 14, 5, 26, 40).AddSeconds(.5));
-    EXPECT_EQ(ReadNetworkTime(Packet(100, 0)), DateTime(2036, 2, 7, 6, 29, 56)) << "the count begins anew";
+    EXPECT_EQ(ParseNetworkTime(good), DateTime(2023, 10, 14, 5, 26, 40).AddSeconds(.5));
+    EXPECT_EQ(ParseNetworkTime(Packet(100, 0)), DateTime(2036, 2, 7, 6, 29, 56)) << "the count begins anew";
     for (auto& bad : {good.substr(0, 47), good + "x", std::string(), Packet(0, 0), Packet(3906250000u, 0, 0xDC),
                       Packet(3906250000u, 0, 0x1B), Packet(3906250000u, 0, 0x1C, 0), Packet(3906250000u, 0, 0x1C, 16)})
-        EXPECT_FALSE(ReadNetworkTime(bad));
+        EXPECT_FALSE(ParseNetworkTime(bad));
 }
 
 TEST(DateTimeService, AsksAServerAtWhicheverAddressItAnswers) {
@@ -271,25 +274,25 @@ TEST(DateTimeService, AsksAServerAtWhicheverAddressItAnswers) {
             std::string answer = Packet(3906250000u, 0);
             sendto(server, answer.data(), answer.size(), 0, reinterpret_cast<sockaddr*>(&asker), size);
         });
-        auto time = AskNetworkTime("loopback:" + std::string(port));
+        auto time = RequestNetworkTime("loopback:" + std::string(port));
         if (!time) shutdown(server, SHUT_RDWR);  // nobody has asked it
         answers.join();
         close(server);
         EXPECT_EQ(time, DateTime(2023, 10, 14, 5, 26, 40)) << host;
     }
-    EXPECT_FALSE(AskNetworkTime("no such host:1"));
+    EXPECT_FALSE(RequestNetworkTime("no such host:1"));
 }
 
 TEST_F(ArchitectureTest, NobodyTurnsItsTimeBack) {
     Start();
     auto& clock = *game.GetService<IDateTimeService>();
-    Clock::TurnDevice(-86400);
+    Clock::ShiftDeviceClock(-86400);
     EXPECT_GE(clock.NowUtc(), DateTime(2026, 2, 28, 8));
     Pass(3.1);
-    EXPECT_EQ(clock.NowUtc().Text(), "2026-03-01 08:00:03");
-    Clock::TurnDevice(3600);
-    Clock::Pass(60);
-    EXPECT_EQ(clock.NowUtc().Text(), "2026-03-01 08:01:03");
+    EXPECT_EQ(clock.NowUtc().ToString(), "2026-03-01 08:00:03");
+    Clock::ShiftDeviceClock(3600);
+    Clock::AdvanceSimulation(60);
+    EXPECT_EQ(clock.NowUtc().ToString(), "2026-03-01 08:01:03");
 }
 
 TEST(DateRange, BothEndsAreIncluded) {

@@ -11,7 +11,7 @@ struct Parcel {
     int Number = 0;
     static Task<Parcel> Load(std::string address) {
         int number = ++loads;
-        co_await When{[] { return hasArrived; }};
+        co_await WaitUntil{[] { return hasArrived; }};
         if (address == "nowhere") throw std::runtime_error("lost");
         co_return Parcel{number};
     }
@@ -25,7 +25,7 @@ struct Assets : testing::Test {
     }
     auto Ask(const char* address, std::stop_token cancel = {}) { return loader.LoadAsync<Parcel<0>>(address, cancel); }
     static void Wait() {
-        for (int i = 0; i < 4; i++) Tasks::Step();
+        for (int i = 0; i < 4; i++) Tasks::Update();
     }
     static void Deliver() {
         hasArrived = true;
@@ -39,7 +39,7 @@ struct Assets : testing::Test {
 
 TEST_F(Assets, AreLoadedOnceForEachAddressAndKindUntilUnloaded) {
     auto first = Ask("a"), second = Ask("a");
-    EXPECT_FALSE(second.Done());
+    EXPECT_FALSE(second.IsDone());
     Deliver();
     EXPECT_EQ(first.Get()->Number, 1);
     EXPECT_EQ(second.Get()->Number, 1);

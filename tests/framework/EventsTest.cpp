@@ -59,7 +59,7 @@ TEST(Events, NamesAndNumbersBelongTogether) {
     std::istringstream text(numbers);
     std::vector<std::string> names{std::istream_iterator<std::string>(text), {}};
     int last = 0;
-    for (EventBase* event : EventBase::All()) {
+    for (EventBase* event : EventBase::GetAll()) {
         if (event->Id >= 251) continue;  // the engine's own
         EXPECT_EQ(event->Name, names.at(event->Id));
         EXPECT_NE(event->Id, last) << event->Name << " is declared twice";

@@ -13,7 +13,7 @@
 TEST(FileLog, WritesEachKindOfFileInTheDevicesOwnTime) {
     setenv("TZ", "ICT-7", true);
     tzset();
-    Clock::Simulate(DateTime(2026, 3, 1, 1));
+    Clock::StartSimulation(DateTime(2026, 3, 1, 1));
     const std::pair<FileType, const char*> kinds[] = {
         {FileType::Csv,
          "Type,Time,Log,StackTrace\nGame,2026-03-01 08:00:00,a bc,0x1 0x2\nError,2026-03-01 08:00:00,Item list[5] "
@@ -34,8 +34,8 @@ TEST(FileLog, WritesEachKindOfFileInTheDevicesOwnTime) {
         {
             FileLog log(folder, type);
             path = log.FilePath();
-            LogData note = LogData::Of(LogKind::Log, "[Game] a,b\nc"),
-                    error = LogData::Of(LogKind::Error, "Item list[5] empty");
+            LogData note = LogData::Create(LogKind::Log, "[Game] a,b\nc"),
+                    error = LogData::Create(LogKind::Error, "Item list[5] empty");
             EXPECT_TRUE(note.StackTrace.starts_with("0x"));
             note.StackTrace = "0x1 0x2";
             error.StackTrace = "";
@@ -69,7 +69,7 @@ TEST(FileLog, ALineSaysWhatItIsOf) {
         {Assert, "[Loot] broke", "Assert", "[Loot] broke"},
     };
     for (auto& line : lines) {
-        LogData data = LogData::Of(line.Kind, line.Line);
+        LogData data = LogData::Create(line.Kind, line.Line);
         EXPECT_EQ(data.Type, line.Type) << line.Line;
         EXPECT_EQ(data.Log, line.Log) << line.Line;
     }
@@ -86,7 +86,7 @@ TEST(FileLog, ShowsItsLastNineLines) {
     EXPECT_EQ(tail(FileType::Csv, 3), "T,,1.,T,,2.,T,,3.,");
     EXPECT_EQ(tail(FileType::Tsv, 20).substr(0, 12), "T\t\t12.\tT\t\t13");
     std::string error;
-    EXPECT_EQ(FromJson(tail(FileType::Json, 20), error).AsList()->size(), 9u);
+    EXPECT_EQ(ParseJson(tail(FileType::Json, 20), error).AsList()->size(), 9u);
     std::filesystem::remove_all(folder);
 }
 
@@ -113,7 +113,7 @@ TEST(FileLog, WhatAFullDiskDoesNotTakeGoesWithTheNextLine) {
 TEST(FileLog, KeepsWhatTheGameLogsUntilItIsClosed) {
     std::string folder = testing::TempDir() + "kept", heard;
     WriteFile(folder + "/20200229120000.txt", "old");
-    Hold listens = OnLogLine([&](LogKind, const std::string& line) { heard += line + "|"; });
+    Hold listens = AddLogListener([&](LogKind, const std::string& line) { heard += line + "|"; });
     FileLog log(folder);
     log.Listen([&](const LogData& line) { heard += line.Type + ":" + line.Log + "|"; });
     LogWarning("[Line] slow");

@@ -64,7 +64,7 @@ TEST(Numbers, AmountsAsPlayersReadThem) {
     EXPECT_EQ(MathHelper::PriceShow(5e9), "5,000,000,000");
     EXPECT_EQ(MathHelper::TimeShowHourAndMinute(3725), "01:02:05");
     EXPECT_EQ(MathHelper::TimeShowHourAndMinute(360000), "100:00:00");
-    EXPECT_EQ(MathHelper::ClockText(125), "02:05");
+    EXPECT_EQ(MathHelper::ShowMinutesAndSeconds(125), "02:05");
     EXPECT_EQ(TextMeshUtility::ChangeColor("Hi", Color{1, 0, 0, 1}), "<color=#FF0000FF>Hi</color>");
 }
 
@@ -90,7 +90,7 @@ void ExpectShares(const std::vector<float>& got, const std::vector<float>& wante
 }  // namespace
 
 TEST(Draws, EveryResultHasItsShare) {
-    SeedChance(7);
+    SeedRandom(7);
     ExpectShares(Shares(4, [] { return Random(0, 3); }), {.25f, .25f, .25f, .25f});
     ExpectShares(Shares(2, [] { return Random(INT_MIN, INT_MAX) < 0; }), {.5f, .5f});
     ExpectShares(Shares(4, [] { return Random(0.f, 4.f); }), {.25f, .25f, .25f, .25f});
@@ -112,8 +112,8 @@ TEST(Draws, EveryResultHasItsShare) {
 }
 
 TEST(Draws, EdgesDrawNothing) {
-    SeedChance(7);
-    uint32_t next = Chance(WorldChance()).Bits();
+    SeedRandom(7);
+    uint32_t next = RandomStream(WorldRandom()).NextBits();
     EXPECT_EQ(Random(3, 3), 3);
     EXPECT_EQ(Random(5, 2), 5);
     EXPECT_EQ(Random(2.f, 1.f), 2.f);
@@ -122,14 +122,14 @@ TEST(Draws, EdgesDrawNothing) {
     EXPECT_EQ(RandomIndexRate(std::vector{0, 0, 0}), 0);
     EXPECT_EQ(RandomIndexRate(std::vector{0.f, 0.f}), 0);
     EXPECT_EQ(MathHelper::RandomWeightedIndex(std::vector<int>()), 0);
-    EXPECT_EQ(WorldChance().Bits(), next);
+    EXPECT_EQ(WorldRandom().NextBits(), next);
 }
 
 TEST(Draws, WhatIsPaidForCannotBeSteered) {
-    SeedChance(7);
+    SeedRandom(7);
     int unsteered[8], steered[8];
     for (int& i : unsteered) i = MathHelper::RandomWeightedIndex(std::vector<float>(100, 1));
-    SeedChance(7);
+    SeedRandom(7);
     for (int& i : steered) {
         Random(0, 9);
         i = MathHelper::RandomWeightedIndex(std::vector<float>(100, 1));

@@ -25,10 +25,10 @@ protected:
     Value record = Value::Map{{"id", 7}, {"name", "Nguyễn"}, {"rate", 1.0}};
 
     void TearDown() override {
-        Tasks::Finish();  // keys are made ahead
+        Tasks::WaitForWorkers();  // keys are made ahead
         Preferences::Close();
     }
-    std::string Stored() { return Preferences::Text("game/Save/User"); }
+    std::string Stored() { return Preferences::GetText("game/Save/User"); }
 };
 }  // namespace
 
@@ -85,7 +85,7 @@ TEST_F(SaveServiceTest, ReadsWhatTheFirstVersionsStored) {
     service.Saver = std::make_shared<IOSaver>(folder);
     service.Serializer = std::make_shared<JsonSerializer2>();
     SimpleEncoder encoder("ABC");
-    service.Saver->Save(service.KeyOf("User"), encoder.Encode(ToBase64(R"({"id":7})")));
+    service.Saver->Save(service.GetKey("User"), encoder.Encode(ToBase64(R"({"id":7})")));
     EXPECT_TRUE(service.Exists("User"));
     EXPECT_EQ(service.Load("User"), Value(Value::Map{{"id", 7}}));
     std::filesystem::remove_all(folder);

@@ -5,9 +5,9 @@
 #include "framework/JsonHelper.h"
 
 TEST(Settings, AnAddressCanBePastedFromABrowser) {
-    EXPECT_EQ(AddressSetting("NobodySaidThis", "https://play.example.org/"), "https://play.example.org");
-    EXPECT_EQ(AddressSetting("NobodySaidThis", "https://play.example.org/moon"), "https://play.example.org/moon");
-    EXPECT_EQ(AddressSetting("NobodySaidThis"), "");
+    EXPECT_EQ(GetUrlSetting("NobodySaidThis", "https://play.example.org/"), "https://play.example.org");
+    EXPECT_EQ(GetUrlSetting("NobodySaidThis", "https://play.example.org/moon"), "https://play.example.org/moon");
+    EXPECT_EQ(GetUrlSetting("NobodySaidThis"), "");
 }
 
 namespace {

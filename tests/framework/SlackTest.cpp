@@ -11,13 +11,13 @@
 namespace {
 template <class T>
 T Await(Task<T> task) {
-    while (!task.Done()) StepWorld();
+    while (!task.IsDone()) StepWorld();
     return task.Get();
 }
 }  // namespace
 
 TEST(SlackAPI, TellsTheTeamWhatItIsGiven) {
-    Clock::Simulate(DateTime(2026, 3, 1, 8));
+    Clock::StartSimulation(DateTime(2026, 3, 1, 8));
     setenv("TZ", "UTC", true);
     tzset();
     Local<httplib::Server> chat;
@@ -35,9 +35,9 @@ TEST(SlackAPI, TellsTheTeamWhatItIsGiven) {
     to.address = chat.Start("http") + "/";
     to.apiToken = "a&b";
 
-    std::string head = "*" + Setting("CompanyName") + " | Rumblemoon*\n01/03/2026, 08:00:0";
+    std::string head = "*" + GetSetting("CompanyName") + " | Rumblemoon*\n01/03/2026, 08:00:0";
     EXPECT_EQ(Await(SlackAPI::PostMessage("1 + 1\n= 100%", " #de#v ", 2, to)), "");
-    EXPECT_EQ(told, "/api/chat.postMessage|channel=#dev|text=" + head + "2 | " + DeviceName() +
+    EXPECT_EQ(told, "/api/chat.postMessage|channel=#dev|text=" + head + "2 | " + GetDeviceName() +
                         "\n```1 + 1\n= 100%```\n|token=a&b");
     EXPECT_EQ(Await(SlackAPI::PostSnippet("as it is", "", "note.txt", to)), "");
     EXPECT_EQ(told, "/api/files.upload|channels=#bug|content=as it is|filename=note.txt|token=a&b");

@@ -11,7 +11,7 @@
 namespace {
 constexpr double Hour = 3600;  // seconds
 
-DateTime Truth() { return *Clock::Simulated(); }
+DateTime Truth() { return *Clock::GetSimulatedTime(); }
 
 // A player who claims the daily gift whenever it is available.
 class UnbiasedTimeTest : public testing::Test {
@@ -22,22 +22,22 @@ protected:
     // Installs the game on a device that has never reached a time server.
     void Begin() {
         Preferences::Close();
-        Clock::Simulate(DateTime(2026, 3, 1, 8));
+        Clock::StartSimulation(DateTime(2026, 3, 1, 8));
         lastGift = {};
         gifts = 0;
     }
     void Play(bool isOnline) {
-        if (isOnline) UnbiasedTime::Correct(Truth());
-        UnbiasedTime::KeepPossible({lastGift});
+        if (isOnline) UnbiasedTime::SetServerTime(Truth());
+        UnbiasedTime::LimitToPossible({lastGift});
         if (!UnbiasedTime::HasNewDay(lastGift)) return;
         lastGift = UnbiasedTime::UtcNow();
-        UnbiasedTime::Remember();
+        UnbiasedTime::SaveCurrentTime();
         gifts++;
     }
     // Returns how many hours the player waits for the next gift while the device is online.
     int WaitForNext() {
         int hours = 0;
-        for (const int before = gifts; gifts == before; Play(true), hours++) Clock::Pass(Hour);
+        for (const int before = gifts; gifts == before; Play(true), hours++) Clock::AdvanceSimulation(Hour);
         return hours;
     }
 
@@ -57,12 +57,12 @@ TEST_F(UnbiasedTimeTest, CountsTheTimeOffByHowFarTheDeviceClockAdvanced) {
                           Case{"set ahead", 0, 9, 12}, Case{"set far ahead", 0, 500, 24}, Case{"set back", 0, -500, 0},
                           Case{"corrected", 25, -25, 0}}) {
         Begin();
-        Clock::TurnDevice(c.Ahead * Hour);
-        UnbiasedTime::Correct(Truth());
+        Clock::ShiftDeviceClock(c.Ahead * Hour);
+        UnbiasedTime::SetServerTime(Truth());
         const DateTime left = UnbiasedTime::UtcNow();
-        Clock::Pass(3 * Hour);
-        Clock::TurnDevice(c.Changed * Hour);
-        Clock::Reboot();
+        Clock::AdvanceSimulation(3 * Hour);
+        Clock::ShiftDeviceClock(c.Changed * Hour);
+        Clock::SimulateReboot();
         EXPECT_EQ((UnbiasedTime::UtcNow() - left).TotalHours(), c.Counted) << c.What;
     }
 }
@@ -77,9 +77,9 @@ TEST_F(UnbiasedTimeTest, GrantsOneGiftPerDayHoweverTheClockIsSet) {
         const DateTime began = Truth();
         Play(true);
         for (int i = 0; i < 12; i++) {
-            Clock::Pass(draw(30) * Hour);
-            if (draw(2)) Clock::TurnDevice((draw(9) - 3) * 12 * Hour);
-            if (draw(2)) Clock::Reboot();
+            Clock::AdvanceSimulation(draw(30) * Hour);
+            if (draw(2)) Clock::ShiftDeviceClock((draw(9) - 3) * 12 * Hour);
+            if (draw(2)) Clock::SimulateReboot();
             Play(draw(4) == 0);
         }
         Play(true);
@@ -91,11 +91,11 @@ TEST_F(UnbiasedTimeTest, GrantsOneGiftPerDayHoweverTheClockIsSet) {
 TEST_F(UnbiasedTimeTest, DelaysNoGiftIfTheClockWasWrongFromTheBeginning) {
     for (int days : {-400, -3, 0, 3, 400}) {
         Begin();
-        Clock::TurnDevice(days * 24 * Hour);
+        Clock::ShiftDeviceClock(days * 24 * Hour);
         for (int visit = 0; visit < 6; visit++) {
             Play(false);
-            Clock::Pass(13 * Hour);
-            Clock::Reboot();
+            Clock::AdvanceSimulation(13 * Hour);
+            Clock::SimulateReboot();
         }
         EXPECT_EQ(gifts, 3);
         Play(true);
@@ -105,17 +105,17 @@ TEST_F(UnbiasedTimeTest, DelaysNoGiftIfTheClockWasWrongFromTheBeginning) {
 
 TEST_F(UnbiasedTimeTest, FollowsTheProfileThatIsOpen) {
     auto deleteAll = [] {
-        for (const std::string& key : Preferences::Keys()) Preferences::Delete(key);
+        for (const std::string& key : Preferences::GetKeys()) Preferences::Delete(key);
     };
     for (const std::function<void()>& replace : {std::function<void()>(Preferences::Close), std::function(deleteAll)}) {
-        UnbiasedTime::Correct(Truth().AddDays(3));
-        const std::string copy = Preferences::Text("UnbiasedTime");
+        UnbiasedTime::SetServerTime(Truth().AddDays(3));
+        const std::string copy = Preferences::GetText("UnbiasedTime");
         replace();
         EXPECT_EQ(UnbiasedTime::UtcNow(), Truth());
-        EXPECT_TRUE(UnbiasedTime::IsInDoubt());
+        EXPECT_TRUE(UnbiasedTime::IsUncertain());
         Preferences::Set("UnbiasedTime", copy);
         EXPECT_EQ(UnbiasedTime::UtcNow(), Truth().AddDays(3));
-        EXPECT_FALSE(UnbiasedTime::IsInDoubt());
+        EXPECT_FALSE(UnbiasedTime::IsUncertain());
     }
 }
 
@@ -123,30 +123,30 @@ namespace {
 // The clock of a profile of the first release, which stored each value under its own key.
 struct FirstRelease {
     DateTime Now = Truth().AddDays(3), Left = Truth().AddDays(-9);
-    std::string Boot = std::to_string(Clock::Boot());
+    std::string Boot = std::to_string(Clock::GetBootId());
     std::map<std::string, std::string> Texts{
         {"UnbiasedTime.Boot", Boot},
         {"UnbiasedTime.CameBack", ToText(Now.AddMinutes(-1))},
         {"UnbiasedTime.Certain", Boot},
         {"UnbiasedTime.Left", ToText(Left)},
         {"UnbiasedTime.Seen", ToText(Now)},
-        {"UnbiasedTime.Shown", ToText(Clock::Device())},
-        {"UnbiasedTime.Slip", WriteValue(TimeSlip{.To = Now, .Truth = Now.AddDays(1)}).ToText()},
-        {"UnbiasedTime.Started", ToText(Now.AddSeconds(-Clock::Uptime()))},
+        {"UnbiasedTime.Shown", ToText(Clock::GetDeviceTime())},
+        {"UnbiasedTime.Slip", WriteValue(UncertainPeriod{.To = Now, .Truth = Now.AddDays(1)}).ToText()},
+        {"UnbiasedTime.Started", ToText(Now.AddSeconds(-Clock::GetUptime()))},
         {"UnbiasedTime.Vouched", ToText(Now)}};
 
     void Store() const {
         for (auto& [key, text] : Texts) Preferences::Set(key, text);
     }
 };
-std::vector<std::string> StoredKeys() { return Preferences::Keys("UnbiasedTime"); }
+std::vector<std::string> StoredKeys() { return Preferences::GetKeys("UnbiasedTime"); }
 const std::vector<std::string> NewKey{"UnbiasedTime"};
 }  // namespace
 
 TEST_F(UnbiasedTimeTest, ReplacesTheKeysOfTheFirstReleaseInOneWrite) {
-    Clock::Reading clock = Clock::Read();
-    clock.Boots = 9'007'199'254'740'993;  // real ones are as long, and a double cannot hold them
-    Clock::GoOn(clock);
+    Clock::Snapshot clock = Clock::TakeSnapshot();
+    clock.BootCount = 9'007'199'254'740'993;  // real ones are as long, and a double cannot hold them
+    Clock::RestoreSnapshot(clock);
     const std::string path = testing::TempDir() + "first-clock-" + std::to_string(getpid());
     ASSERT_TRUE(Preferences::Open(path));
     const FirstRelease old;
@@ -155,33 +155,33 @@ TEST_F(UnbiasedTimeTest, ReplacesTheKeysOfTheFirstReleaseInOneWrite) {
     const std::vector<std::string> oldKeys = StoredKeys();
 
     for (int fatalWrite : {1, 2}) {
-        Preferences::DieInWrite(fatalWrite);
+        Preferences::SimulateCrashInWrite(fatalWrite);
         EXPECT_EQ(UnbiasedTime::UtcNow(), old.Now);
         Preferences::Flush();
         ASSERT_TRUE(Preferences::Open(path));
         EXPECT_EQ(StoredKeys(), fatalWrite == 1 ? oldKeys : NewKey);
     }
     EXPECT_EQ(UnbiasedTime::UtcNow(), old.Now);
-    EXPECT_EQ(UnbiasedTime::LastUsed(), old.Left);
-    EXPECT_FALSE(UnbiasedTime::IsInDoubt());
-    EXPECT_EQ(UnbiasedTime::TakeSlip().value_or(TimeSlip()).Truth, old.Now.AddDays(1));
-    Clock::Reboot();
+    EXPECT_EQ(UnbiasedTime::GetLastVisitTime(), old.Left);
+    EXPECT_FALSE(UnbiasedTime::IsUncertain());
+    EXPECT_EQ(UnbiasedTime::TakeUncertainPeriod().value_or(UncertainPeriod()).Truth, old.Now.AddDays(1));
+    Clock::SimulateReboot();
     EXPECT_EQ(UnbiasedTime::UtcNow(), old.Now);
-    EXPECT_TRUE(UnbiasedTime::IsInDoubt());
-    EXPECT_TRUE(UnbiasedTime::IsOver(old.Now));
+    EXPECT_TRUE(UnbiasedTime::IsUncertain());
+    EXPECT_TRUE(UnbiasedTime::HasCertainlyPassed(old.Now));
 
     Preferences::Close();
     for (const char* end : {"", ".twin", ".lock"}) std::remove((path + end).c_str());
 }
 
 TEST_F(UnbiasedTimeTest, IgnoresOldKeysOnceTheNewOneExists) {
-    UnbiasedTime::Correct(Truth());
-    for (const std::string& text : {Preferences::Text("UnbiasedTime"), std::string("{\"Boot\":")}) {
+    UnbiasedTime::SetServerTime(Truth());
+    for (const std::string& text : {Preferences::GetText("UnbiasedTime"), std::string("{\"Boot\":")}) {
         Preferences::Close();
         Preferences::Set("UnbiasedTime", text);
         FirstRelease().Store();
         EXPECT_EQ(UnbiasedTime::UtcNow(), Truth());
-        UnbiasedTime::Remember();
+        UnbiasedTime::SaveCurrentTime();
         EXPECT_EQ(StoredKeys(), NewKey);
     }
 }
@@ -191,5 +191,5 @@ TEST_F(UnbiasedTimeTest, ContinuesAsAfterARestartIfTheStartOfTheDeviceIsLost) {
     FirstRelease().Store();
     Preferences::Delete("UnbiasedTime.Started");
     EXPECT_EQ(UnbiasedTime::UtcNow(), Truth().AddDays(3));
-    EXPECT_TRUE(UnbiasedTime::IsInDoubt());
+    EXPECT_TRUE(UnbiasedTime::IsUncertain());
 }

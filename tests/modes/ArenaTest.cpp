@@ -26,8 +26,8 @@ class ArenaLearningTest : public Profile {
 protected:
     ArenaLearningTest() {
         LoadScreens();
-        Object& screen = World::Scene().AddChild("screen").Add<Screen>().Owner();
-        roulette = Template::Find("UIAbilityHud")->Make(screen).Get<UIAbilityHud>();
+        Object& screen = World::GetScene().AddChild("screen").Add<Screen>().Owner();
+        roulette = Template::Find("UIAbilityHud")->Instantiate(screen).Get<UIAbilityHud>();
         player.giantation = &player.Owner().AddChild("giantation");
         contender.StartLearning(*roulette);
     }
@@ -39,7 +39,7 @@ protected:
     // Gives the hero the experience for its next level.
     void LevelUp() { contender.IncreasePoint(Base::LevelUp[player.Level].Exp - player.Progress); }
 
-    Player& player = World::Scene().AddChild("player").Add<Player>();
+    Player& player = World::GetScene().AddChild("player").Add<Player>();
     Contender& contender = player.Owner().Add<Contender>();
     UIAbilityHud* roulette = nullptr;
     const std::map<int, int>& learnt = player.Picks.Ability;
@@ -65,7 +65,7 @@ TEST_F(ArenaTest, LostPointsGoToTheKillerOrOnTheGround) {
 }
 
 TEST_F(ArenaTest, PointsMoveAHeroByOneLevelAtATime) {
-    Object& object = World::Scene().AddChild("hero");
+    Object& object = World::GetScene().AddChild("hero");
     Hero& hero = object.Add<Hero>();
     hero.giantation = &object.AddChild("giantation");
     Contender& contender = object.Add<Contender>();
@@ -91,7 +91,7 @@ TEST_F(ArenaLearningTest, HeroLearnsTheAbilityAtWhichTheRouletteStops) {
     EXPECT_TRUE(learnt.empty());
     Wait(15);
     ASSERT_EQ(learnt.size(), 1u);
-    EXPECT_TRUE(Holds(Base::LevelUp[1].Ability, learnt.begin()->first)) << learnt.begin()->first;
+    EXPECT_TRUE(Contains(Base::LevelUp[1].Ability, learnt.begin()->first)) << learnt.begin()->first;
     EXPECT_EQ(completed, 0) << "the roulette still shows the ability";
     Wait(30);
     EXPECT_EQ(completed, 1);
@@ -110,11 +110,11 @@ TEST_F(ArenaLearningTest, OnlyLevelsReachedForTheFirstTimeTeachAnAbility) {
     LevelUp();
     LevelUp();
     Wait(1);
-    EXPECT_TRUE(roulette->Owner().IsOn());
+    EXPECT_TRUE(roulette->Owner().IsSelfActive());
     Wait(twoRoulettes);
     EXPECT_EQ(countLearnt(), 2) << "one roulette after the other";
     EXPECT_EQ(completed, 2);
-    EXPECT_FALSE(roulette->Owner().IsOn());
+    EXPECT_FALSE(roulette->Owner().IsSelfActive());
 
     contender.DecreasePoint(player.Progress + 1);
     ASSERT_EQ(player.Level, 1);

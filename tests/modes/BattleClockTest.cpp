@@ -20,11 +20,11 @@ class BattleClockTest : public testing::Test {
 protected:
     BattleClockTest() {
         World::ReplaceScene("clock");
-        Object& battle = World::Scene().AddChild("battle");
+        Object& battle = World::GetScene().AddChild("battle");
         clock = &battle.Add<BattleClock>();
         watcher = &battle.Add<ClockWatcher>();
-        clock->Ticked.Then(*watcher, &ClockWatcher::OnTick);
-        clock->Ended.Then(*watcher, &ClockWatcher::OnEnd);
+        clock->Ticked.Connect(*watcher, &ClockWatcher::OnTick);
+        clock->Ended.Connect(*watcher, &ClockWatcher::OnEnd);
     }
     static void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60); i++) StepWorld();
@@ -52,7 +52,7 @@ TEST_F(BattleClockTest, StandsInPauses) {
     clock->Start(62);
     Hold still = BattleRules::S().Pause();
     Pass(3);
-    still = Time::Stop();
+    still = Time::Pause();
     Pass(3);
     EXPECT_EQ(clock->Left(), 62);
     still.Release();

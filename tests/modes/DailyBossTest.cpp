@@ -37,7 +37,7 @@ TEST_F(Sparring, ABossWhoFellShrinksIntoTheBarAtTheEndOfTheHunt) {
     LoadScreens();
     LoadTemplates("assets/scenes");
     World::ReplaceScene("hunt");
-    Template::Find("Scene/3112")->Make(World::Scene());
+    Template::Find("Scene/3112")->Instantiate(World::GetScene());
     StepWorld();
     On::DieEnemy.Post({.Id = boss});
     On::DieHero.Post({});

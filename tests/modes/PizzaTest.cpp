@@ -24,7 +24,7 @@ protected:
 
     // Lanes between x = -13 and 13, and y = -7 and 7.
     static ZoneBattleFood& Lanes() {
-        Object& object = World::Scene().AddChild("zone");
+        Object& object = World::GetScene().AddChild("zone");
         auto place = [&](Point where) {
             Object& child = object.AddChild("place");
             child.Position = where;
@@ -104,7 +104,7 @@ TEST_F(PizzaTest, StreamsKeepToTheStreetAndEndQuietly) {
 }
 
 TEST_F(PizzaTest, ACrateBreaksAtTheFourthHitAfterItHasLanded) {
-    Ark& crate = *Pool::Spawn<Ark>(*Template::Find("Prefabs/ArkBF"), World::Scene());
+    Ark& crate = *Pool::Spawn<Ark>(*Template::Find("Prefabs/ArkBF"), World::GetScene());
     crate.Inside = {LootType::Ice, tuning.TimeIceBF};
     crate.Fall({4, 0}, 12, false);
     auto reached = [&] { return FindStruck(Shape::Circle(crate.Owner().WorldPosition(), 1), nullptr); };
@@ -114,7 +114,7 @@ TEST_F(PizzaTest, ACrateBreaksAtTheFourthHitAfterItHasLanded) {
     for (int hit = 0; hit < 4; hit++) {
         EXPECT_TRUE(rules->Dropped.empty());
         ASSERT_EQ(reached().size(), 1);
-        reached()[0]->Owner().GetAbove<IHit>()->Hit({.Value = 9999});
+        reached()[0]->Owner().FindInParents<IHit>()->Hit({.Value = 9999});
     }
     ASSERT_EQ(rules->Dropped.size(), 1);
     EXPECT_EQ(rules->Dropped[0].Type, LootType::Ice);

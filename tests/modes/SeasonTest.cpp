@@ -20,14 +20,14 @@
 #include "save/player/Strength.h"
 #include "save/player/User.h"
 #include "server/AuthProvider.h"
-#include "server/Listener.h"
+#include "server/HttpServer.h"
 #include "services/account/AuthenticatorService.h"
 #include "tests/support/Profile.h"
 #include "tests/support/Templates.h"
 
 namespace {
 const Template& Root() {
-    std::vector<Fault> faults;
+    std::vector<FileError> faults;
     if (!Template::Find("Test/Season"))
         Template::Load(ParseMarkup("Test/Season Screen fill SceneRoot", "season-test.ui", faults), true, faults);
     return *Template::Find("Test/Season");
@@ -38,13 +38,13 @@ protected:
     SeasonTest() {
         LoadScreens();
         World::ReplaceScene("test");
-        screen = &Root().Make(World::Scene());
+        screen = &Root().Instantiate(World::GetScene());
     }
     ~SeasonTest() { World::ReplaceScene("test"); }
 
     template <class T>
     T& Make(const char* name) {
-        Object& made = Template::Find(name)->Make(*screen);
+        Object& made = Template::Find(name)->Instantiate(*screen);
         SceneRoot::Current()->AddBackableViews(made);
         return *made.Get<T>();
     }
@@ -109,13 +109,13 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
 
 TEST_F(SeasonTest, WhoIsToBeThePlayersEqualMakesUpForHisArmourAndCrits) {
     auto equal = [] { return PlayersEqual(0); };
-    auto raise = [](ArtifactBuffType buff) { Save::Artifact.LevelArtifactDic[Base::ArtifactOf(buff).Id] = 10; };
+    auto raise = [](ArtifactBuffType buff) { Save::Artifact.LevelArtifactDic[Base::GetArtifact(buff).Id] = 10; };
     float hp = DamageUtils::GetMaxHpHero(), damage = DamageUtils::GetDamageHero();
     EXPECT_FLOAT_EQ(equal().Hp, hp);
     EXPECT_FLOAT_EQ(equal().Damage, damage);
 
     raise(ArtifactBuffType::ReduceTakeDamage);
-    float taken = 1 - Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
+    float taken = 1 - Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
     EXPECT_LT(taken, 1);
     EXPECT_FLOAT_EQ(equal().Hp * taken, hp) << "a blow takes the same share of both";
     raise(ArtifactBuffType::Crit);
@@ -131,7 +131,7 @@ TEST_F(SeasonTest, ThePlayerCountsWithTheLevelsThatHeHasBoughtNotWithThoseOfARun
     EXPECT_NEAR(PlayerStat().Damage, row.Dmg * (1 + 10 * row.PerDmg), 1);
 
     int hp = PlayerStat().Hp, damage = PlayerStat().Damage;
-    Save::Artifact.LevelArtifactDic[Base::ArtifactOf(ArtifactBuffType::Hp).Id] = 10;
+    Save::Artifact.LevelArtifactDic[Base::GetArtifact(ArtifactBuffType::Hp).Id] = 10;
     EXPECT_GT(PlayerStat().Hp, hp);
     EXPECT_EQ(PlayerStat().Damage, damage);
 }
@@ -158,12 +158,12 @@ TEST_F(SeasonTest, TheRankViewPlaysTheWayToTheNewStanding) {
     for (auto& c : cases) {
         Stand(Base::FindRankByPoint(c.Now), c.Now);
         RoutineHandle playing = view.SetView(c.Change, c.Before, c.Points);
-        EXPECT_EQ(view.txtPoint->Shown(), c.Line);
+        EXPECT_EQ(view.txtPoint->GetShownText(), c.Line);
         Run(c.Seconds - .05);
-        EXPECT_FALSE(playing.Done()) << c.Line;
+        EXPECT_FALSE(playing.IsDone()) << c.Line;
         Run(.3);
-        EXPECT_TRUE(playing.Done()) << c.Line;
-        EXPECT_EQ(view.txtRankName->Shown(), c.Name);
+        EXPECT_TRUE(playing.IsDone()) << c.Line;
+        EXPECT_EQ(view.txtRankName->GetShownText(), c.Name);
         EXPECT_NEAR(view.imgProgressFilled->Amount, c.Fill, .001) << c.Line;
     }
 }
@@ -174,7 +174,7 @@ TEST_F(SeasonTest, AStripPaysEveryKindAndShowsEqualOnesAsOne) {
     strip.SetReward({{CurrencyType::Coin, 30}, {LootType::Hero, int64_t(3)}, {CurrencyType::Coin, 12}});
     EXPECT_EQ(Save::User.Currency[CurrencyType::Coin], coins + 42);
     EXPECT_TRUE(Save::Skin.Find(3));
-    EXPECT_EQ(strip.Owner().AllBelow<UIRewardItem>().size(), 2u);
+    EXPECT_EQ(strip.Owner().FindAllInChildren<UIRewardItem>().size(), 2u);
 
     Save::Pet.Open(1, true);
     int food = Save::User.Fragment[EquipmentType::Pet];
@@ -190,41 +190,41 @@ TEST_F(SeasonTest, TheLeaderboardSortsPinsAndTakesNamesAsTheyStand) {
     auto& board = Make<UITournament_LeaderboardView>("UITournament_LeaderboardView");
     board.SetView(tops);
     Run(.1);
-    EXPECT_EQ(board.scrollView->Count(), 100);
-    EXPECT_EQ(board.selfRankItem->txtRank->Shown(), "150");
-    EXPECT_LT(board.Owner().AllBelow<UITournament_RankItem>().size(), 20u);
-    ASSERT_TRUE(board.scrollView->Row(3));
-    auto& third = *board.scrollView->Row(2)->Get<UITournament_RankItem>();
+    EXPECT_EQ(board.scrollView->GetCount(), 100);
+    EXPECT_EQ(board.selfRankItem->txtRank->GetShownText(), "150");
+    EXPECT_LT(board.Owner().FindAllInChildren<UITournament_RankItem>().size(), 20u);
+    ASSERT_TRUE(board.scrollView->FindRow(3));
+    auto& third = *board.scrollView->FindRow(2)->Get<UITournament_RankItem>();
     EXPECT_EQ(third.iconRank->Pic.Name(), "IconRank/3");
     EXPECT_TRUE(third.txtName->Plain);
-    EXPECT_EQ(third.txtName->Shown().size(), 32u) << "a longer name would cover its neighbours";
-    auto& fourth = *board.scrollView->Row(3)->Get<UITournament_RankItem>();
-    EXPECT_FALSE(fourth.iconRank->Owner().IsOn());
-    EXPECT_EQ(fourth.txtMedal->Shown(), "996");
+    EXPECT_EQ(third.txtName->GetShownText().size(), 32u) << "a longer name would cover its neighbours";
+    auto& fourth = *board.scrollView->FindRow(3)->Get<UITournament_RankItem>();
+    EXPECT_FALSE(fourth.iconRank->Owner().IsSelfActive());
+    EXPECT_EQ(fourth.txtMedal->GetShownText(), "996");
 }
 
 TEST_F(SeasonTest, HisOwnRowOnTheLeaderboardFollowsHisAccount) {
     auto start = Game().Start();
-    while (!start.Done()) Step();
+    while (!start.IsDone()) Step();
     auto& account = *Game().GetService<IAuthenticatorService>();
     auto& board = Make<UITournament_LeaderboardView>("UITournament_LeaderboardView");
     board.SetView({{{"first", "Ada", "", 90, 1}, {"second", "Bao", "", 50, 2}}});
-    EXPECT_FALSE(board.selfRankItem->Owner().IsOn());
-    account.Adopt({.UserId = "first"});
-    EXPECT_EQ(board.selfRankItem->txtMedal->Shown(), "90");
-    account.Adopt({.UserId = "second"});
-    EXPECT_EQ(board.selfRankItem->txtMedal->Shown(), "50");
+    EXPECT_FALSE(board.selfRankItem->Owner().IsSelfActive());
+    account.SetSignedInUser({.UserId = "first"});
+    EXPECT_EQ(board.selfRankItem->txtMedal->GetShownText(), "90");
+    account.SetSignedInUser({.UserId = "second"});
+    EXPECT_EQ(board.selfRankItem->txtMedal->GetShownText(), "50");
     account.User.reset();
 }
 
 TEST_F(SeasonTest, APlaceShowsItsMedalOrItsLabel) {
     auto& row = Make<RewardSeson>("RewardSeson");
     row.Set(-1, "1");
-    EXPECT_EQ(row.txtTop->Shown(), "???");
+    EXPECT_EQ(row.txtTop->GetShownText(), "???");
     row.Set(3, "3");
-    EXPECT_FALSE(row.txtTop->Owner().IsOn());
+    EXPECT_FALSE(row.txtTop->Owner().IsSelfActive());
     row.Set(10, "10-49");
-    EXPECT_TRUE(row.txtTop->Owner().IsOn() && !row.medalIcon->Owner().IsOn());
+    EXPECT_TRUE(row.txtTop->Owner().IsSelfActive() && !row.medalIcon->Owner().IsSelfActive());
 }
 
 TEST_F(SeasonTest, PortraitsOfStrangersHaveLimits) {
@@ -235,13 +235,15 @@ TEST_F(SeasonTest, PortraitsOfStrangersHaveLimits) {
                                              {"/cut", sample("small.png").substr(0, 40)},
                                              {"/heavy", sample("small.png") + std::string(1 << 20, 'x')},
                                              {"/words", "no picture"}};
-    struct : IAnswerer {
+    struct : IRequestHandler {
         const std::map<std::string, std::string>* Files;
-        size_t Admit(const Incoming&) override { return 0; }
-        Outgoing Answer(const Incoming& asked) override { return {200, Files->at(asked.Path)}; }
+        size_t GetMaxBodySize(const HttpServerRequest&) override { return 0; }
+        HttpServerResponse HandleRequest(const HttpServerRequest& asked) override {
+            return {200, Files->at(asked.Path)};
+        }
     } pictures;
     pictures.Files = &files;
-    Listener host({}, pictures);
+    HttpServer host({}, pictures);
     auto& portrait = *Make<UITournament_RankItem>("UITournament_RankItem").imgAvatar;
     auto comes = [&](const std::string& address) {
         portrait.LoadFromAnywhere(address);
@@ -262,10 +264,10 @@ TEST_F(SeasonTest, PortraitsOfStrangersHaveLimits) {
 }
 
 TEST_F(SeasonTest, OnlyWhoSignsPlayersInIsAskedForPortraits) {
-    EXPECT_TRUE(KeepsPortraits("https://lh3.googleusercontent.com/a/ada"));
+    EXPECT_TRUE(IsPortraitUrl("https://lh3.googleusercontent.com/a/ada"));
     for (const char* address :
          {"", "http://lh3.googleusercontent.com/a", "https://lh3.googleusercontent.com",
           "https://lh3.googleusercontent.com.example.org/", "https://lh3.googleusercontent.com@localhost/",
           "https://example.org/https://lh3.googleusercontent.com/"})
-        EXPECT_FALSE(KeepsPortraits(address)) << address;
+        EXPECT_FALSE(IsPortraitUrl(address)) << address;
 }

@@ -1,5 +1,5 @@
 #include "engine/Step.h"
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 #include "engine/screen/Visual.h"
 #include "engine/view/DrawWorld.h"
 #include "tests/support/Court.h"
@@ -25,9 +25,9 @@ TEST_F(Court, WhoStandsBehindAGrownHeroIsSeen) {
         rival->giantation->Scale = {rivals, rivals};
         StepWorld();
         drawn.clear();
-        Draw::Begin();
+        Renderer::BeginFrame();
         DrawWorld();
-        Draw::End();
+        Renderer::EndFrame();
         return drawn;
     };
     EXPECT_EQ(order(1, 1), "rival player ") << "he finds himself in any crowd";

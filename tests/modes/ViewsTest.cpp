@@ -5,7 +5,7 @@
 #include "framework/GameManager.h"
 
 TEST(Views, EachKindOfBattleIsLookedAtInEveryWindow) {
-    for (GameMode mode : AllOf<GameMode>()) {
+    for (GameMode mode : GetEnumValues<GameMode>()) {
         std::string play = "tests/plays/views/" + NameOf(mode) + ".play";
         EXPECT_TRUE(std::filesystem::exists(play)) << "it leads there and says `every view " << NameOf(mode) << '`';
     }

@@ -52,8 +52,8 @@ class PanelTest : public testing::Test {
 protected:
     PanelTest() {
         LoadScreens();
-        static std::vector<Fault> faults = [] {
-            std::vector<Fault> found = LoadContent("assets/tables");
+        static std::vector<FileError> faults = [] {
+            std::vector<FileError> found = LoadContent("assets/tables");
             Template::Load(ParseMarkup("Test/Scene       Screen SceneRoot UISceneLoader contentTrans=popups\n"
                                        "  a              UIBackableView\n"
                                        "    content      hidden\n"
@@ -85,7 +85,7 @@ protected:
         }();
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
         World::ReplaceScene("test");
-        scene = &Template::Find("Test/Scene")->Make(World::Scene());
+        scene = &Template::Find("Test/Scene")->Instantiate(World::GetScene());
         stack = &SceneRoot::Current()->AndroidBackButton;
         StepWorld();
     }
@@ -111,7 +111,7 @@ protected:
 }  // namespace
 
 TEST_F(PanelTest, AllScreensAreSound) {
-    for (auto& fault : Template::Check())
+    for (auto& fault : Template::FindErrors())
         if (fault.File.starts_with("assets/")) ADD_FAILURE() << fault.ToText();
 }
 
@@ -162,7 +162,7 @@ TEST_F(PanelTest, ADialogAsksOnce) {
             type, "Notice", "Really?", true, [&] { answers += "y"; }, [&] { answers += "n"; });
     };
     ask(ConfirmType::NoYes);
-    Ink green = confirm.buttonYes->Get<Image>()->Fill;
+    Gradient green = confirm.buttonYes->Get<Image>()->Fill;
     Back();
     EXPECT_EQ(answers, "n");
     EXPECT_EQ(stack->Count(), 0);
@@ -173,7 +173,7 @@ TEST_F(PanelTest, ADialogAsksOnce) {
     EXPECT_EQ(answers, "ny") << "each callback runs once at most";
     confirm.OnShow(
         ConfirmType::YesNo, "Notice", "Again?", false, [&] { ask(ConfirmType::YesNo); }, {}, true);
-    EXPECT_EQ(confirm.txtDescription->Shown(), "Again?");
+    EXPECT_EQ(confirm.txtDescription->GetShownText(), "Again?");
     confirm.OnClickYes();
     EXPECT_TRUE(confirm.IsActive()) << "an answer may ask the next question";
 }
@@ -185,7 +185,7 @@ TEST_F(PanelTest, TheTapThatAsksDoesNotAnswer) {
     auto ask = [&] { confirm.OnShow(ConfirmType::YesNo, "Notice", "Really?", true, answer, answer); };
     for (Button* button : {confirm.buttonYes, confirm.buttonNo}) {
         ask();
-        Point at = Screens::Find(button->Owner())->Bounds().Center();
+        Point at = Screens::FindVisibleBox(button->Owner())->GetScreenBounds().Center();
         confirm.Hide();
         Run(1);
         answers = 0;
@@ -199,7 +199,7 @@ TEST_F(PanelTest, TheTapThatAsksDoesNotAnswer) {
         ask();
         for (double after : {.2, .4, .5}) tap(after);
         EXPECT_EQ(answers, 0);
-        at = Screens::Find(button->Owner())->Bounds().Center();  // it stands aside
+        at = Screens::FindVisibleBox(button->Owner())->GetScreenBounds().Center();  // it stands aside
         tap(.8);
         EXPECT_EQ(answers, 1);
     }
@@ -227,28 +227,28 @@ TEST_F(PanelTest, WhatComesInPassingGoesByItself) {
     Run(.8);
     toast.Show("two", 1);
     Run(.8);
-    EXPECT_TRUE(toast.m_ObjContent->IsOn()) << "a new text has its full time";
-    EXPECT_EQ(toast.m_TxtContent->Shown(), "two");
+    EXPECT_TRUE(toast.m_ObjContent->IsSelfActive()) << "a new text has its full time";
+    EXPECT_EQ(toast.m_TxtContent->GetShownText(), "two");
     Run(.3);
-    EXPECT_FALSE(toast.m_ObjContent->IsOn());
+    EXPECT_FALSE(toast.m_ObjContent->IsSelfActive());
     toast.Set(1000);
     toast.Power(1300, 300, true);
-    EXPECT_TRUE(Panel<Component>("objPower").Owner().IsOn());
+    EXPECT_TRUE(Panel<Component>("objPower").Owner().IsSelfActive());
     Run(2);
-    EXPECT_FALSE(Panel<Component>("objPower").Owner().IsOn());
+    EXPECT_FALSE(Panel<Component>("objPower").Owner().IsSelfActive());
 
     auto& waitting = Panel<UIWaitting>("waitting");
     waitting.Show(-1);
     Run(10);
-    EXPECT_TRUE(waitting.content->IsOn());
+    EXPECT_TRUE(waitting.content->IsSelfActive());
     waitting.Show(2);
     Run(2.1);
-    EXPECT_FALSE(waitting.content->IsOn());
+    EXPECT_FALSE(waitting.content->IsSelfActive());
 
     On::WarningEnemy.Post(nullptr);
-    EXPECT_TRUE(Panel<UIWarning>("warning").content->IsOn());
+    EXPECT_TRUE(Panel<UIWarning>("warning").content->IsSelfActive());
     Run(2.1);
-    EXPECT_FALSE(Panel<UIWarning>("warning").content->IsOn());
+    EXPECT_FALSE(Panel<UIWarning>("warning").content->IsSelfActive());
 }
 
 TEST_F(PanelTest, RewardsSpringUpOneAfterAnother) {
@@ -257,14 +257,14 @@ TEST_F(PanelTest, RewardsSpringUpOneAfterAnother) {
     std::vector<LootData> rewards = {
         {CurrencyType::Coin, 1200}, LootData(LootType::Magnet), FragmentData{false, EquipmentType::Ring, 5}};
     reward.ShowReward(rewards, false, "", true, [&] { closed++; });
-    auto icons = reward.lootContent->Owner().AllBelow<UIRewardItem>();
+    auto icons = reward.lootContent->Owner().FindAllInChildren<UIRewardItem>();
     ASSERT_EQ(icons.size(), 2u) << "a magnet has no icon";
-    EXPECT_EQ(icons[0]->txtAmount->Shown(), "X1.2k");
-    EXPECT_EQ(icons[1]->txtAmount->Shown(), "5");
+    EXPECT_EQ(icons[0]->txtAmount->GetShownText(), "X1.2k");
+    EXPECT_EQ(icons[1]->txtAmount->GetShownText(), "5");
     Run(.3);
-    EXPECT_FALSE(reward.tap2ContinueBtn->IsOn());
+    EXPECT_FALSE(reward.tap2ContinueBtn->IsSelfActive());
     Run(.2);
-    EXPECT_TRUE(reward.tap2ContinueBtn->IsOn());
+    EXPECT_TRUE(reward.tap2ContinueBtn->IsSelfActive());
     EXPECT_EQ(icons[1]->Owner().Scale, (Vec{1, 1}));
     Back();
     EXPECT_EQ(closed, 1);
@@ -278,8 +278,8 @@ TEST_F(PanelTest, ARewardThatIsDrawnIsShownAsItIsGiven) {
     std::map<EquipmentType, int> before = Save::User.Fragment;
     reward.ShowReward({FragmentData{.Random = true, .Amount = 40}}, true, "");
     std::map<std::string, int> shown, given;
-    for (auto* icon : reward.lootContent->Owner().AllBelow<UIRewardItem>())
-        shown[icon->imgIcon->Pic.Name()] = std::stoi(icon->txtAmount->Shown());
+    for (auto* icon : reward.lootContent->Owner().FindAllInChildren<UIRewardItem>())
+        shown[icon->imgIcon->Pic.Name()] = std::stoi(icon->txtAmount->GetShownText());
     for (auto [type, number] : Save::User.Fragment)
         if (number != before[type]) given["Fragment/Icon" + NameOf(type)] = number - before[type];
     EXPECT_EQ(shown, given);
@@ -288,7 +288,7 @@ TEST_F(PanelTest, ARewardThatIsDrawnIsShownAsItIsGiven) {
 TEST_F(PanelTest, PowerCountsTowardsItsNewValue) {
     auto& power = Panel<UIPower>("power");
     auto shown = [&power] {
-        std::string text = power.txtPower->Shown();
+        std::string text = power.txtPower->GetShownText();
         return std::stoi(text.substr(text.find(": ") + 2));
     };
     for (auto [from, to] : {std::pair(100, 700), std::pair(700, 100)}) {
@@ -306,13 +306,13 @@ TEST_F(PanelTest, RewardIconsHaveOtherLooksAndForgetThemWhenTheyAreUsedAgain) {
     Object& shelf = *scene->Find("popups");
     CurrencyData coins{CurrencyType::Coin, 1200};
     auto* hero = UIRewardItem::Spawn({LootType::Hero, 4}, shelf, RewardLook::Animated);
-    EXPECT_FALSE(hero->imgFrame->Owner().IsOn());
+    EXPECT_FALSE(hero->imgFrame->Owner().IsSelfActive());
     EXPECT_TRUE(UIRewardItem::Spawn({LootType::Pet, 0}, shelf, RewardLook::NewFrame)) << "falls back to the plain one";
 
     auto* round = UIRewardItem::Spawn(coins, shelf, RewardLook::NewFrame);
-    EXPECT_EQ(round->txtAmount->Shown(), "1.2k");
+    EXPECT_EQ(round->txtAmount->GetShownText(), "1.2k");
     round->SetCurrency(coins, "3/5", {1, 0, 0, 1});
-    EXPECT_EQ(round->txtAmount->Shown(), "<color=#FF0000FF>3/5</color>");
+    EXPECT_EQ(round->txtAmount->GetShownText(), "<color=#FF0000FF>3/5</color>");
     round->Motion(true);
     Run(.05);
     EXPECT_NE(round->imgIcon->Owner().Rotation, 0);
@@ -320,13 +320,13 @@ TEST_F(PanelTest, RewardIconsHaveOtherLooksAndForgetThemWhenTheyAreUsedAgain) {
     UIRewardItem::ShowAll({coins}, shelf, RewardLook::NewFrame);
     Run(.05);
     EXPECT_EQ(round->imgIcon->Owner().Rotation, 0);
-    EXPECT_EQ(round->txtAmount->Shown(), "1.2k");
+    EXPECT_EQ(round->txtAmount->GetShownText(), "1.2k");
 }
 
 TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
     auto& counter = Panel<CurrencyBar>("diamonds");
     uint64_t before = Save::User.Currency[CurrencyType::Diamond];
-    auto shown = [&] { return std::stoull(counter.valueText->Shown()); };
+    auto shown = [&] { return std::stoull(counter.valueText->GetShownText()); };
     EXPECT_EQ(shown(), before);
     Save::User.IncreaseCurrency(CurrencyType::Diamond, 55);
     constexpr bool inStream = true;
@@ -346,7 +346,7 @@ TEST_F(PanelTest, WhatFliesInBurstsOutWhereItWasThoughTheCounterStepsAside) {
     counter.Receive(1, from);
     counter.Get<Box>()->X = 395;
     Run(.1);
-    EXPECT_NEAR(World::Scene().GetBelow<UIDummy>()->Owner().WorldPosition().X, from.X, 1);
+    EXPECT_NEAR(World::GetScene().FindInChildren<UIDummy>()->Owner().WorldPosition().X, from.X, 1);
 }
 
 // He is told of the second while the first still flies.
@@ -354,8 +354,8 @@ TEST_F(PanelTest, MoneyIsCountedOnceHeHasBeenShownIt) {
     auto& counter = Panel<CurrencyBar>("diamonds");
     auto& popup = Panel<UIReward>("reward");
     const uint64_t before = Save::User.Currency[CurrencyType::Diamond];
-    auto shown = [&] { return std::stoull(counter.valueText->Shown()) - before; };
-    Utils::GiveLeft({CurrencyData{CurrencyType::Diamond, 30}});
+    auto shown = [&] { return std::stoull(counter.valueText->GetShownText()) - before; };
+    Utils::GrantUnclaimed({CurrencyData{CurrencyType::Diamond, 30}});
     Run(1);
     EXPECT_EQ(shown(), 0u);
     popup.ShowReward({CurrencyData{CurrencyType::Diamond, 5}}, true, "");
@@ -373,7 +373,9 @@ TEST_F(PanelTest, MoneyIsCountedOnceHeHasBeenShownIt) {
 TEST_F(PanelTest, ADotLooksWhenARecordHasChangedAndEachSecond) {
     auto &one = Panel<TestNoti>("one"), &two = Panel<TestNoti>("two");
     Object& link = *scene->Find("lit");
-    auto lit = [&] { return std::array{one.content->IsOn(), two.content->IsOn(), link.IsOn()}; };
+    auto lit = [&] {
+        return std::array{one.content->IsSelfActive(), two.content->IsSelfActive(), link.IsSelfActive()};
+    };
     EXPECT_EQ(lit(), (std::array{false, false, false}));
     one.Waits = two.Waits = true;
     On::RecordsChanged.Post();

@@ -11,7 +11,7 @@ protected:
     PlayVideoTest() {
         LoadScreens();
         World::ReplaceScene("test");
-        Object& box = World::Scene().AddChild("player");
+        Object& box = World::GetScene().AddChild("player");
         box.Add<Box>();
         player = &box.Add<PlayVideo>();
     }
@@ -22,8 +22,8 @@ protected:
         int hits = 0;
         for (int step = 0; step < int(seconds * 60); step++) {
             StepWorld();
-            for (Puppet* figure : player->Owner().AllBelow<Puppet>()) {
-                if (figure->Move() != "Hit") continue;
+            for (Puppet* figure : player->Owner().FindAllInChildren<Puppet>()) {
+                if (figure->GetMove() != "Hit") continue;
                 figure->Stop();
                 hits++;
             }
@@ -36,7 +36,7 @@ protected:
 }  // namespace
 
 TEST_F(PlayVideoTest, EveryClipHitsItsThreeDummiesAndEndsAtItsBeginning) {
-    for (const Template* scene : Template::All()) {
+    for (const Template* scene : Template::GetAll()) {
         if (!scene->Name.starts_with("Clip/")) continue;
         player->Play(scene->Name.substr(5), false);
         EXPECT_EQ(Run(6), 3) << scene->Name;

@@ -14,7 +14,7 @@ constexpr int Featured = 14;
 
 class Banner : public Profile {
 protected:
-    Banner() { SeedChance(5); }
+    Banner() { SeedRandom(5); }
 
     SBannerSave& Counters() { return Save::SBanner.GetSBanner(Featured); }
     static void PassASecond() {
@@ -46,7 +46,7 @@ struct Witness {
     }
 
     void SeeHero(int hero) {
-        EXPECT_TRUE(hero == Featured || Holds(std::vector{0, 1, 2, 3, 5, 6}, hero)) << hero;
+        EXPECT_TRUE(hero == Featured || Contains(std::vector{0, 1, 2, 3, 5, 6}, hero)) << hero;
         heroesOfRound++;
         Heroes++;
     }
@@ -85,7 +85,7 @@ TEST_F(Banner, AHundredThousandDrawsKeepEveryGuaranteeAndTheRatesShown) {
         }
         double heroes = double(witness.Heroes) / witness.Draws, gear = witness.Draws - witness.Heroes;
         EXPECT_NEAR(heroes, row.HeroRate, .002) << times;
-        for (auto rarity : AllOf<RarityEquipment>())
+        for (auto rarity : GetEnumValues<RarityEquipment>())
             EXPECT_NEAR(witness.Pieces[rarity] / gear, row.Rarity[int(rarity)], .005) << NameOf(rarity) << times;
         EXPECT_EQ(witness.Kinds.size(), 3u * 6) << "each rarity comes in each slot";
     }
@@ -95,12 +95,12 @@ TEST_F(Banner, AHeroWhoIsOverdueComesAndTheEpicPieceThatIsDueTooComesNext) {
     SBannerEntity row = Unlucky();
     Counters().CountSpecial = row.MaxSpecialSuper + 20;
     Counters().Count = 9;
-    EXPECT_EQ(BannerDraw::DrawsToEpic(row, Counters()), 2);
+    EXPECT_EQ(BannerDraw::GetDrawsUntilEpic(row, Counters()), 2);
     LootData result = BannerDraw(row, Counters()).OpenChest();
     EXPECT_EQ(result.Type, LootType::Hero);
     EXPECT_EQ(result.Number(), Featured);
     EXPECT_EQ(Counters().CountSpecial, 0);
-    EXPECT_EQ(BannerDraw::DrawsToEpic(row, Counters()), 1);
+    EXPECT_EQ(BannerDraw::GetDrawsUntilEpic(row, Counters()), 1);
     EXPECT_EQ(BannerDraw(row, Counters()).OpenChest().Equipment()->Rarity, Epic);
 }
 
@@ -126,12 +126,12 @@ TEST_F(Banner, KeysPayOnlyForAWholeBatchAndPriceAndGoodsAreKeptTogether) {
     for (auto& c : cases) {
         Save::User.SetCurrency(CurrencyType::SuperKey, c.Keys);
         Save::User.SetCurrency(CurrencyType::Diamond, c.Diamonds);
-        Save::Changed();
+        Save::MarkChanged();
         Step();
         size_t owned = Save::Equipment.Dictionary.size();
         int draws = Counters().GachaNumber;
         PassASecond();  // whoever pays again at once has only tapped twice
-        if (Pay(BannerDraw::Price(Unlucky(), c.Times)))
+        if (Pay(BannerDraw::GetPrice(Unlucky(), c.Times)))
             EXPECT_EQ(BannerDraw::Open(Unlucky(), c.Times).size(), c.Results);
         Step();
         Start();

@@ -11,11 +11,11 @@
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
 #include "save/events/EventModeUtils.h"
+#include "save/events/EventPeriods.h"
+#include "save/events/EventSchedule.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
-#include "save/events/Season.h"
 #include "save/events/Tournament.h"
-#include "save/events/Turns.h"
 #include "save/events/Wheel.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
@@ -25,9 +25,9 @@
 #include "save/quests/Rookie.h"
 #include "save/run/Ability.h"
 #include "save/run/Zone.h"
+#include "save/store/EventPeriodChange.h"
 #include "save/store/GrowthPacks.h"
 #include "save/store/PurchaseEvent.h"
-#include "save/store/TurnChange.h"
 #include "tests/support/Profile.h"
 
 namespace {
@@ -41,7 +41,7 @@ TEST_F(EventRecords, RemoteTextsThatMakeNoSenseCountAsTheirDefaults) {
     remote.Configs = RemoteConfigSave().Configs;
     int n = Base::DailyBossEnemy.size();
     std::set<int> bosses;
-    for (int day = 0; day < n; day++, Clock::Pass(86400)) bosses.insert(remote.DailyBoss());
+    for (int day = 0; day < n; day++, Clock::AdvanceSimulation(86400)) bosses.insert(remote.DailyBoss());
     EXPECT_EQ(int(bosses.size()), n) << "each boss has his day";
 
     DateTime start = remote.TimeStartBannerS();
@@ -50,22 +50,22 @@ TEST_F(EventRecords, RemoteTextsThatMakeNoSenseCountAsTheirDefaults) {
     remote.Configs["time_change_dailyboss"] = "0";
     remote.Configs["Time_start_pizza_mode"] = "never";
     EXPECT_EQ(remote.TimeStartBannerS(), start);
-    EXPECT_EQ(remote.Number("ab_count_level_tier2"), 2);
-    EXPECT_EQ(remote.Time("Time_start_pizza_mode"), DateTime(2023, 9, 15));
+    EXPECT_EQ(remote.GetNumber("ab_count_level_tier2"), 2);
+    EXPECT_EQ(remote.GetTime("Time_start_pizza_mode"), DateTime(2023, 9, 15));
     EXPECT_GT(remote.DailyBoss(), 0);
 
     int hero = remote.HeroBannerS();
     EXPECT_TRUE(hero == 14 || hero == 8);
-    Clock::Pass((remote.NextDateTimeHeroBannerS() - Now()).TotalSeconds());
+    Clock::AdvanceSimulation((remote.NextDateTimeHeroBannerS() - Now()).TotalSeconds());
     EXPECT_EQ(remote.HeroBannerS(), hero == 14 ? 8 : 14);
     remote.Configs["time_start_hero_banner_s"] = "2090-01-01 00:00";
     EXPECT_EQ(remote.HeroBannerS(), 14) << "a rotation that has not begun shows its first hero";
-    EXPECT_TRUE(Season::NewHero().IsOn()) << "and his event";
+    EXPECT_TRUE(EventSchedule::GetNewHero().IsActive()) << "and his event";
     remote.Configs["fixed_hero_banner_s"] = "7";
     EXPECT_EQ(remote.HeroBannerS(), 7);
     remote.Configs["fixed_hero_banner_s"] = "999";
     const int standIn = remote.HeroBannerS();
-    EXPECT_LT(standIn, int(AllOf<HeroType>().size()));
+    EXPECT_LT(standIn, int(GetEnumValues<HeroType>().size()));
     for (int i = 0; i < 20; i++) EXPECT_EQ(remote.HeroBannerS(), standIn) << "whom this version does not know";
 
     EXPECT_EQ(remote.HeroNotInBannerS(), (std::vector{0, 1, 2, 3, 5, 6}));
@@ -95,7 +95,7 @@ TEST_F(EventRecords, TheCalendarOfEvents) {
     };
     for (auto& day : days) {
         GoTo(day.Today.AddHours(13));
-        std::string text = day.Today.Text();
+        std::string text = day.Today.ToString();
         EXPECT_EQ(CheckNotExpiredDate({2026, 10, 10}, {2026, 10, 20}), day.Plain) << text;
         EXPECT_EQ(CheckNotExpiredHolidayDate({2001, 10, 25}, {2002, 11, 10}), day.Autumn) << text;
         EXPECT_EQ(CheckNotExpiredHolidayDate({2001, 12, 15}, {2002, 1, 5}), day.NewYear) << text;
@@ -116,19 +116,21 @@ TEST_F(EventRecords, ChristmasHasThePlayersOwnWindows) {
     const DateTime firstDay(2026, 12, 10);
     GoTo(firstDay.AddHours(8));
     Start();
-    for (int day = 0; day < 30; day++, Clock::Pass(86400)) {
-        Turns::Follow();
+    for (int day = 0; day < 30; day++, Clock::AdvanceSimulation(86400)) {
+        EventPeriods::OpenDuePeriods();
         const bool isFirst = day < 10, isSecond = day >= 14 && day < 24;
-        EXPECT_EQ(Season::Christmas().IsOn(), isFirst || isSecond) << day;
+        EXPECT_EQ(EventSchedule::GetChristmas().IsActive(), isFirst || isSecond) << day;
         const DateTime end = isFirst ? firstDay.AddDays(10) : isSecond ? firstDay.AddDays(24) : DateTime();
-        EXPECT_EQ(Turns::Open(GameEvent::Christmas).End, end) << day;
-        if (day < 14) EXPECT_EQ(Season::Christmas().Start, firstDay.AddDays(isFirst ? 0 : 14)) << "the card says when";
+        EXPECT_EQ(EventPeriods::GetOpen(GameEvent::Christmas).End, end) << day;
+        if (day < 14)
+            EXPECT_EQ(EventSchedule::GetChristmas().Start, firstDay.AddDays(isFirst ? 0 : 14)) << "the card says when";
         if (day == 0) Save::Christmas.AddGiftBox(7);
         EXPECT_EQ(Save::Christmas.GiftBox, isFirst ? 7 : 0) << day;
     }
-    EXPECT_EQ(Season::Christmas().Start, DateTime()) << "none by this calendar, which begins anew after the 28th";
+    EXPECT_EQ(EventSchedule::GetChristmas().Start, DateTime())
+        << "none by this calendar, which begins anew after the 28th";
     calendar = whole;
-    EXPECT_EQ(Season::Christmas().Start, DateTime(2027, 12, 8));
+    EXPECT_EQ(EventSchedule::GetChristmas().Start, DateTime(2027, 12, 8));
 }
 
 TEST_F(EventRecords, AnEventThatIsOverBeginsAnewAfterADayOfGrace) {
@@ -142,8 +144,8 @@ TEST_F(EventRecords, AnEventThatIsOverBeginsAnewAfterADayOfGrace) {
     for (auto& [day, pumpkins] : days) {
         GoTo(day);
         Save::Halloween.Fix();
-        Turns::Follow();
-        EXPECT_EQ(Save::Halloween.Pumpkin, pumpkins) << day.Text();
+        EventPeriods::OpenDuePeriods();
+        EXPECT_EQ(Save::Halloween.Pumpkin, pumpkins) << day.ToString();
         EXPECT_EQ(Save::Halloween.HalloweenEnable, day.Day() == 10);
     }
     Save::Halloween.NextDay();
@@ -178,7 +180,7 @@ TEST_F(EventRecords, WhatIsFinishedAndNotClaimedIsHisAsTheDayTurns) {
         SCOPED_TRACE(c.Name);
         GoTo(c.Day);
         Save::User.CompletedZone = c.Won;
-        DatasaveManager::Repair();
+        DatasaveManager::RepairRecords();
         Save::General.Unseen.clear();
         MissionManager::AddPlayPvpMission();
         for (auto* marks :
@@ -187,13 +189,13 @@ TEST_F(EventRecords, WhatIsFinishedAndNotClaimedIsHisAsTheDayTurns) {
 
         uint64_t before = Held(CurrencyType::Diamond);
         GoTo(c.Day.AddDays(1));
-        DatasaveManager::FollowDay();
+        DatasaveManager::StartNewDayIfDue();
         EXPECT_EQ(Held(CurrencyType::Diamond) - before, c.Given);
         EXPECT_EQ(Save::General.Unseen.size(), c.IsClaimed ? 0u : 1u) << "he is shown one sum";
         Step();
         Start();
         GoTo(c.Day.AddDays(1));
-        DatasaveManager::FollowDay();
+        DatasaveManager::StartNewDayIfDue();
         EXPECT_EQ(Held(CurrencyType::Diamond) - before, c.Given) << "once";
     }
 }
@@ -225,7 +227,7 @@ TEST_F(EventRecords, BingoAndTheWheel) {
     EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit - 1);
     EXPECT_EQ(wheel.CoinWheelOfFortune * 10 + wheel.WheelTime, 41);
     Save::RemoteConfig.Configs["time_end_wheel_event"] = "2026-02-10 00:00";
-    Turns::Follow();
+    EventPeriods::OpenDuePeriods();
     EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit);
     EXPECT_EQ(wheel.CoinWheelOfFortune, 0);
     EXPECT_EQ(wheel.ResetLimitTime, 1);
@@ -275,7 +277,7 @@ TEST_F(EventRecords, EachStandingIsNewsOnce) {
         int points = Base::Tournament[to.Rank].Points[to.Star] - season.Point;
         if (points < 0) season.SubtractPoint(points, 0);
         else season.AddPoint(points, 0);
-        EXPECT_EQ(season.HasNews(), isNews) << "rank " << to.Rank << " with star " << to.Star;
+        EXPECT_EQ(season.HasUnseenPromotion(), isNews) << "rank " << to.Rank << " with star " << to.Star;
         season.NewRankAmount = season.NewStarAmount = 0;
     }
 }
@@ -285,13 +287,13 @@ TEST_F(EventRecords, TheBannerHerosEvent) {
     auto& mission = event.heroModeSave.Mission.Dictionary.at(NewHeroModeMissionType::ConsumeDiamond);
     event.AddMission(mission.Type, mission.List.at(1).Target);
     for (int tries = 0; tries < 3; tries++) mission.ClaimAchievement();
-    EXPECT_EQ(mission.ClaimedTargets(), 2) << "the third is not reached";
+    EXPECT_EQ(mission.GetClaimedTargetCount(), 2) << "the third is not reached";
     event.IncreaseMedal(50);
     int id = event.heroModeSave.Shop.ShopBought.at(0).Id, bought = 0;
     while (event.heroModeSave.BuyShopItem(id)) bought++;
     EXPECT_EQ(bought, Base::NewHeroModeShop[id].Limit);
     GoTo(event.EndTime);
-    Turns::Follow();
+    EventPeriods::OpenDuePeriods();
     EXPECT_EQ(event.heroModeSave.Medal + mission.Progress + event.heroModeSave.GetShopItem(id)->Bought, 0);
     EXPECT_GT(event.EndTime, Now());
 }

@@ -11,10 +11,10 @@
 #include "save/RemoteConfig.h"
 #include "save/events/Bingo.h"
 #include "save/events/Christmas.h"
+#include "save/events/EventPeriods.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
-#include "save/events/Turns.h"
 #include "save/events/Wheel.h"
 #include "save/player/Chests.h"
 #include "save/player/General.h"
@@ -22,7 +22,7 @@
 #include "save/player/Vip.h"
 #include "save/quests/BattlePass.h"
 #include "save/storage/CloudCopy.h"
-#include "services/remote/EventTurns.h"
+#include "services/remote/EventPlan.h"
 #include "tests/support/Profile.h"
 
 namespace {
@@ -171,7 +171,7 @@ const std::set<std::string> NeverInCopies = {"SBanner", "HeroChest", "DailyCoinA
 // His cloud copy.
 UserDataCloud HisCopy() {
     UserDataCloud copy;
-    for (auto& record : AllRecords())
+    for (auto& record : GetAllRecords())
         if (HisRecords.contains(record.Key) && !NeverInCopies.contains(record.Key))
             copy[record.Cloud] = HisRecords.at(record.Key);
     return copy;
@@ -181,7 +181,7 @@ class FirstVersions : public Profile {
 protected:
     // From then to then each event has its turn.
     void Announce(const std::string& start, const std::string& end) {
-        for (const EventTurns& event : LocalRemoteConfig::Calendar()) {
+        for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
             Save::RemoteConfig.Configs[event.StartName] = start;
             Save::RemoteConfig.Configs[event.EndName] = end;
         }
@@ -190,11 +190,11 @@ protected:
     // What is missing of those records, by their keys.
     std::vector<std::string> Lost(const Texts& records) {
         std::vector<std::string> lost;
-        for (auto& record : AllRecords()) {
+        for (auto& record : GetAllRecords()) {
             auto stored = records.find(record.Key);
             if (stored == records.end()) continue;
             std::string error;
-            AddLost(record.Key, FromJson(stored->second, error), record.Write(), lost);
+            AddLost(record.Key, ParseJson(stored->second, error), record.Write(), lost);
             EXPECT_EQ(error, "") << record.Key;
         }
         return lost;
@@ -206,7 +206,7 @@ protected:
         Preferences::Close();
         Forget();
         ASSERT_TRUE(Preferences::Open(file));
-        SimpleEncoder encoder(Setting("SavePassword"));
+        SimpleEncoder encoder(GetSetting("SavePassword"));
         auto store = [&](const std::string& key, const std::string& text) {
             Preferences::Set(folder + "/Save/" + key, encoder.Encode(ToBase64(text)));
         };
@@ -221,7 +221,7 @@ protected:
 TEST_F(FirstVersions, NothingThatHeHadIsLost) {
     ComeFrom(HisRecords);
     EXPECT_EQ(Lost(HisRecords), std::vector<std::string>());
-    Clock::Pass(10 * 86400);
+    Clock::AdvanceSimulation(10 * 86400);
     Start();
     EXPECT_FALSE(Save::NewVipMember.IsBoughtNormal) << "it has run out";
     EXPECT_TRUE(Save::NewVipMember.IsBoughtPremium);
@@ -281,9 +281,9 @@ TEST_F(FirstVersions, HisCopyBringsNothingOfAnEventThatIsOver) {
     GoTo(DateTime(2026, 4, 15, 8));
     Start();
     // Whoever has played here until now has paid for the pass.
-    Turns::NotePaid(GameEvent::Halloween, {.Transaction = "another's",
-                                           .Product = "com.brevix.quarlo.plenth.halloween_premium",
-                                           .At = UnbiasedTime::UtcNow()});
+    EventPeriods::AddPayment(GameEvent::Halloween, {.Transaction = "another's",
+                                                    .Product = "com.brevix.quarlo.plenth.halloween_premium",
+                                                    .At = UnbiasedTime::UtcNow()});
     Save::Halloween.AddPumpkin(40);
     Save::SBanner.Banner.SetCount(7);
     Save::MissionBingoSave.StackMission(BingoMissionType::StartBattle, 5);
@@ -296,7 +296,7 @@ TEST_F(FirstVersions, HisCopyBringsNothingOfAnEventThatIsOver) {
     EXPECT_EQ(Save::BattlePassVaruziv.ReceivedFree, -1);
     EXPECT_FALSE(Save::BattlePassVaruziv.BoughtPremium);
     EXPECT_FALSE(Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo));
-    EXPECT_EQ(Save::Bingo.OpenCells().size(), size_t(BingoSave::MaxNumberValue));
+    EXPECT_EQ(Save::Bingo.GetOpenCells().size(), size_t(BingoSave::MaxNumberValue));
     EXPECT_EQ(Save::User.Currency[CurrencyType::BingoTicket], 0u);
     EXPECT_EQ(Save::BattleFood.GetPackage(0)->Claim, 0);
     EXPECT_EQ(Save::SBanner.Banner.Count, 7) << "it was never in a copy";

@@ -29,11 +29,11 @@ protected:
 TEST_F(Gear, QuickEquipTakesTheFirstOfTheStrongest) {
     int worn = Hat(500).Id, first = Hat(500).Id;
     Hat(500);
-    EXPECT_EQ(Save::Hero.FindBetter().at(EquipmentType::Hat), worn) << "an empty slot takes anything";
+    EXPECT_EQ(Save::Hero.FindBetterEquipment().at(EquipmentType::Hat), worn) << "an empty slot takes anything";
     Save::Hero.Equip(EquipmentType::Hat, worn);
-    EXPECT_TRUE(Save::Hero.FindBetter().empty()) << "no stronger than the worn one";
+    EXPECT_TRUE(Save::Hero.FindBetterEquipment().empty()) << "no stronger than the worn one";
     Save::Equipment.Find(worn)->Power = 400;
-    EXPECT_EQ(Save::Hero.FindBetter().at(EquipmentType::Hat), first);
+    EXPECT_EQ(Save::Hero.FindBetterEquipment().at(EquipmentType::Hat), first);
 }
 
 TEST_F(Gear, LevelsCostCoinsAndFragments) {
@@ -45,8 +45,8 @@ TEST_F(Gear, LevelsCostCoinsAndFragments) {
     EXPECT_TRUE(hat.CanUpgrade()) << "exactly enough";
 
     for (int i = 0; i < 3; i++) hat.Upgrade();
-    EXPECT_EQ(hat.Spent().Coins, uint64_t(rare.Upgrade[0] + rare.Upgrade[1] + rare.Upgrade[2]));
-    EXPECT_EQ(hat.Spent().Fragments, rare.Fragment[0] + rare.Fragment[1] + rare.Fragment[2]);
+    EXPECT_EQ(hat.GetTotalSpent().Coins, uint64_t(rare.Upgrade[0] + rare.Upgrade[1] + rare.Upgrade[2]));
+    EXPECT_EQ(hat.GetTotalSpent().Fragments, rare.Fragment[0] + rare.Fragment[1] + rare.Fragment[2]);
     hat.Level = hat.MaxLevel();
     Save::User.SetCurrency(CurrencyType::Coin, 1'000'000'000);
     EXPECT_FALSE(hat.CanUpgrade()) << "it can rise no further";
@@ -67,12 +67,12 @@ TEST_F(Gear, EveryRarityTakesItsOwnMaterials) {
         EquipmentSave twin{.Id = 2, .Index = 2, .Rarity = recipe.Material};
         EquipmentSave otherHat{.Id = 3, .Index = 7, .Rarity = recipe.Material};
         EquipmentSave ring{.Id = 4, .Index = 3, .Rarity = recipe.Material};
-        EXPECT_EQ(Fusion::MaterialsOf(source), recipe.Count) << NameOf(recipe.Source);
+        EXPECT_EQ(Fusion::GetMaterialCount(source), recipe.Count) << NameOf(recipe.Source);
         EXPECT_TRUE(twin.IsReadyEvolve(source)) << NameOf(recipe.Source);
         EXPECT_EQ(otherHat.IsReadyEvolve(source), !recipe.NeedsTwins) << NameOf(recipe.Source);
         EXPECT_FALSE(ring.IsReadyEvolve(source)) << NameOf(recipe.Source);
     }
-    EXPECT_EQ(Fusion::MaterialsOf({.Rarity = Legendary}), 0);
+    EXPECT_EQ(Fusion::GetMaterialCount({.Rarity = Legendary}), 0);
 }
 
 TEST_F(Gear, FusingAllRaisesTheHighestOfEachGroup) {
@@ -81,7 +81,7 @@ TEST_F(Gear, FusingAllRaisesTheHighestOfEachGroup) {
     int worn = Hat(0).Id;
     Save::Hero.Equip(EquipmentType::Hat, worn);
 
-    auto groups = Fusion::PlanAll();
+    auto groups = Fusion::FindAllFusions();
     ASSERT_EQ(groups.size(), 1u) << "three of the four, neither the worn one nor the epic one";
     EXPECT_EQ(groups[0], (std::vector<int>{1, 2, 0}));
     std::vector<EquipmentSave> made = Fusion::FuseAll();
@@ -93,14 +93,14 @@ TEST_F(Gear, FusingAllRaisesTheHighestOfEachGroup) {
 
 TEST_F(Gear, WhoeverCountsPartnersFindsThoseThatFit) {
     constexpr int hat = 2, otherHat = 7, ring = 3;
-    for (RarityEquipment rarity : AllOf<RarityEquipment>())
+    for (RarityEquipment rarity : GetEnumValues<RarityEquipment>())
         for (int row : {hat, hat, hat, otherHat, ring}) Save::Equipment.Open(row, rarity, 0);
-    Fusion::Partners partners;
+    Fusion::FusionCandidates partners;
     for (auto& [id, source] : Save::Equipment.Dictionary) {
         auto fits = [&source](auto& other) { return other.first != source.Id && other.second.IsReadyEvolve(source); };
         int fitting = int(std::ranges::count_if(Save::Equipment.Dictionary, fits));
-        bool canRise = source.Rarity != RarityEquipment::Legendary && fitting >= Fusion::MaterialsOf(source);
-        EXPECT_EQ(partners.Has(source), canRise) << source.Index << " " << NameOf(source.Rarity);
+        bool canRise = source.Rarity != RarityEquipment::Legendary && fitting >= Fusion::GetMaterialCount(source);
+        EXPECT_EQ(partners.CanFuse(source), canRise) << source.Index << " " << NameOf(source.Rarity);
     }
 }
 
@@ -111,12 +111,12 @@ TEST_F(Gear, FusionKeepsWhatMakesAPieceSpecial) {
         int ring = Save::Equipment.Open(36, RarityEquipment::Epic, 0, true).Id;
         int other = Save::Equipment.Open(3, RarityEquipment::Epic, 0).Id;
         int ability = Base::Equipment[36].Bonus3[0].Value[1];
-        Save::Equipment.Find(ring)->Roll(2, {Stat::Ability, float(ability)});
+        Save::Equipment.Find(ring)->SetBonus(2, {Stat::Ability, float(ability)});
         EquipmentSave& made = Fusion::Fuse({ring, other});
         EXPECT_TRUE(made.Super);
-        if (made.BonusStat(2)->Type != Stat::Ability) continue;
+        if (made.GetBonusStat(2)->Type != Stat::Ability) continue;
         kept++;
-        EXPECT_EQ(made.BonusStat(2)->Value, float(ability));
+        EXPECT_EQ(made.GetBonusStat(2)->Value, float(ability));
     }
     EXPECT_GT(kept, 0);
 }
@@ -124,11 +124,12 @@ TEST_F(Gear, FusionKeepsWhatMakesAPieceSpecial) {
 TEST_F(Gear, TheRoyalChestKeepsItsWord) {
     int promised = 0;
     for (int i = 0; i < 200; i++) {
-        bool isSure = Save::Chest.UntilSpecial(ChestType::Royal) == 1;
+        bool isSure = Save::Chest.GetOpeningsUntilSpecial(ChestType::Royal) == 1;
         bool isEpic = Save::Chest.Open(ChestType::Royal).Rarity >= RarityEquipment::Epic;
         promised += isSure;
         EXPECT_TRUE(isEpic || !isSure) << "opening " << i;
-        EXPECT_EQ(Save::Chest.UntilSpecial(ChestType::Royal) == 10, isEpic) << "an epic piece begins the count anew";
+        EXPECT_EQ(Save::Chest.GetOpeningsUntilSpecial(ChestType::Royal) == 10, isEpic)
+            << "an epic piece begins the count anew";
     }
     EXPECT_GT(promised, 5);
 }
@@ -137,7 +138,7 @@ TEST_F(Gear, TheHeroChestKeepsBothOfItsWordsFromEveryCount) {
     for (int atOnce : {1, 10})
         for (int count = 0; count <= 50; count++) {
             Save::HeroChest.Count = count;
-            size_t epic = Save::HeroChest.UntilEpic(), hero = Save::HeroChest.UntilHero();
+            size_t epic = Save::HeroChest.GetOpeningsUntilEpic(), hero = Save::HeroChest.GetOpeningsUntilHero();
             std::vector<LootData> drawn;
             while (drawn.size() < hero)
                 for (auto& one : Save::HeroChest.Open(atOnce)) drawn.push_back(one);
@@ -163,13 +164,14 @@ TEST_F(Gear, TheHeroChestFavoursWhomItShows) {
 }
 
 TEST_F(Gear, TheHeroChestBringsOnlyWhoIsOfUse) {
-    EXPECT_EQ(HeroChestSave::Heroes().front(), Save::RemoteConfig.HeroBannerS());
-    for (auto& hero : Base::Hero) EXPECT_TRUE(Holds(HeroChestSave::Heroes(), hero.Id)) << hero.Id;
+    EXPECT_EQ(HeroChestSave::GetObtainableHeroes().front(), Save::RemoteConfig.HeroBannerS());
+    for (auto& hero : Base::Hero) EXPECT_TRUE(Contains(HeroChestSave::GetObtainableHeroes(), hero.Id)) << hero.Id;
     const int unknown = 99;  // to this version: he came with a copy from a newer device
     Save::Skin.Open(unknown, true);
-    EXPECT_FALSE(Holds(HeroChestSave::Heroes(), unknown));
-    EXPECT_EQ(Save::Skin.Owned(), std::vector{0});
-    for (std::vector<int> left = HeroChestSave::Heroes(); !left.empty(); left = HeroChestSave::Heroes()) {
+    EXPECT_FALSE(Contains(HeroChestSave::GetObtainableHeroes(), unknown));
+    EXPECT_EQ(Save::Skin.GetOwnedIds(), std::vector{0});
+    for (std::vector<int> left = HeroChestSave::GetObtainableHeroes(); !left.empty();
+         left = HeroChestSave::GetObtainableHeroes()) {
         SkinSave& hero = Save::Skin.Open(left.front(), true);
         hero.Star = Base::UpgradeHero.size();
         Save::HeroChest.Count = 50;
@@ -191,12 +193,12 @@ TEST_F(Gear, HeroesAreCountedAndNotTheirCopies) {
 TEST_F(Gear, ACopyThatNoStarNeedsComesAsAKey) {
     const LootData copy(LootType::Hero, 0);
     int copies = 1;  // with which everybody begins
-    for (; !Utils::HasAlready(copy); copies++) Utils::Loot({copy}, "");
+    for (; !Utils::IsAlreadyOwned(copy); copies++) Utils::Loot({copy}, "");
     EXPECT_EQ(copies, 8);
     SkinSave& hero = *Save::Skin.Find(0);
     hero.Current--;
-    EXPECT_EQ(Utils::BroughtBy(std::vector{copy, copy}).front(), copy);
-    EXPECT_NE(Utils::BroughtBy(std::vector{copy, copy}).back(), copy) << "one of two is of no use";
+    EXPECT_EQ(Utils::ReplaceIfOwned(std::vector{copy, copy}).front(), copy);
+    EXPECT_NE(Utils::ReplaceIfOwned(std::vector{copy, copy}).back(), copy) << "one of two is of no use";
     hero.Current++;
     for (auto& star : Base::UpgradeHero) {
         EXPECT_GE(hero.Current, star.Fragment);
@@ -211,7 +213,7 @@ TEST_F(Gear, ACopyThatNoStarNeedsComesAsAKey) {
 TEST_F(Gear, TheTenthRollRaisesAnEpicArtifactAndTheCountBeginsAnew) {
     for (int round = 0; round < 3; round++) {
         for (int left = 10; left > 1; left--) {
-            EXPECT_EQ(Save::Artifact.UntilEpic(), left);
+            EXPECT_EQ(Save::Artifact.GetRollsUntilEpic(), left);
             Save::Artifact.Roll();
         }
         EXPECT_EQ(Base::Artifact[Save::Artifact.Roll()].Rarity, RarityEquipment::Epic);

@@ -4,7 +4,7 @@
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
 #include "save/RecordList.h"
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 #include "save/player/Equipments.h"
 #include "save/player/User.h"
 #include "save/run/Ability.h"
@@ -49,17 +49,17 @@ protected:
         copy = DatasaveManager::NewUserDataCloud();
 
         // Coins and the like can be more than all others can hold.
-        for (auto& record : AllRecords()) {
+        for (auto& record : GetAllRecords()) {
             Value members = record.Write();
             SetEveryNumber(members, int64_t{3'000'000'000});
-            record.Set(members);
+            record.SetUnchecked(members);
         }
         NoteAll(most);
         Take(copy);
     }
 
     static void NoteAll(Numbers& largest) {
-        for (auto& record : AllRecords()) Note(record.Write(), record.Name, largest);
+        for (auto& record : GetAllRecords()) Note(record.Write(), record.Name, largest);
     }
 
     void Spoil(UserDataCloud& in, const StoredRecord& record, const Value& number) const {
@@ -91,8 +91,8 @@ protected:
 TEST_F(Harm, NumbersThatNoGameWritesAreWorthNothing) {
     for (const Value& number : {Value(INT_MIN), Value(-1), Value(2'000'000'000), Value("NaN")}) {
         UserDataCloud whole = copy;
-        for (auto& record : AllRecords()) {
-            if (!record.IsPlayers()) continue;
+        for (auto& record : GetAllRecords()) {
+            if (!record.BelongsToPlayer()) continue;
             SCOPED_TRACE(record.Name + " with " + number.ToText());
             Spoil(whole, record, number);
             UserDataCloud one = copy;
@@ -109,13 +109,13 @@ TEST_F(Harm, NumbersThatNoGameWritesAreWorthNothing) {
 // The most that could be true is much more than the game is made for.
 TEST_F(Harm, TheHighestNumbersHoldNothingUp) {
     UserDataCloud whole = copy;
-    for (auto& record : AllRecords())
-        if (record.IsPlayers()) Spoil(whole, record, HighestStored<int>);
+    for (auto& record : GetAllRecords())
+        if (record.BelongsToPlayer()) Spoil(whole, record, MaxStoredValue<int>);
     Take(whole);
     Step();
     Start();
-    GoTo(Clock::Device().AddDays(1));
-    DatasaveManager::Repair();
+    GoTo(Clock::GetDeviceTime().AddDays(1));
+    DatasaveManager::RepairRecords();
     EXPECT_LE(Save::Equipment.Dictionary.size(), 1u);
 }
 
@@ -123,6 +123,6 @@ TEST_F(Harm, NorDoTheyWaitInATurnThatWasPutAside) {
     Payment paid{.Transaction = "it", .Promised = {{LootType::Pumpkin, 2'000'000'000}}};
     TurnsSave turns;
     turns.Of[GameEvent::Halloween].Aside = {{.Paid = {paid}}};
-    KeepInRange(turns);
+    SanitizeStored(turns);
     EXPECT_EQ(turns.Of[GameEvent::Halloween].Aside[0].Paid[0].Promised[0].Number(), 0);
 }

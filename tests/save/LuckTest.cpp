@@ -21,7 +21,7 @@ TEST_F(Luck, TheMiddleOfTheCardCompletesFourLinesInTheirOrder) {
         if (cell != middle) card.GetBingoItem(card.BingoItems[cell].Id);
     card.rowClaimed = card.columnClaimed = {0, 1, 3, 4};
 
-    BingoDraw draw = BingoDraw::Make();
+    BingoDraw draw = BingoDraw::DrawNumber();
     EXPECT_EQ(draw.Cell, middle);
     EXPECT_EQ(draw.Lines, 4);
     std::vector<std::string> due = {"Currency;GoldenKey;1", "Currency;GoldenKey;1", "Currency;Rune;15",
@@ -72,7 +72,7 @@ TEST_F(Luck, ARookieUpgradeMissionCountsPiecesAtItsLevel) {
     EXPECT_FALSE(Save::Rookie.HasReward(day));
     Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, 5);
     EXPECT_TRUE(Save::Rookie.HasReward(day));
-    EXPECT_EQ(Save::Rookie.StepsOf(day).back().Level, 6);
+    EXPECT_EQ(Save::Rookie.GetMissionsOfDay(day).back().Level, 6);
     Save::Rookie.Day = day - 1;
     EXPECT_FALSE(Save::Rookie.HasReward(day)) << "its day has not come";
 }

@@ -51,13 +51,13 @@ TEST_F(PlayerRecords, EnergyComesBackWithTime) {
     EXPECT_EQ(energy, cap - 2);
     EXPECT_NEAR((Now() - Save::User.LastCooldownEnergyTime).TotalSeconds(), cooldown / 2, 1)
         << "what was waited counts on";
-    Clock::Pass(100 * cooldown);
+    Clock::AdvanceSimulation(100 * cooldown);
     Save::User.CalculateEnergyOffline();
     EXPECT_EQ(energy, cap);
 
     energy = cap - 5;
     Save::User.LastCooldownEnergyTime = Now().AddDays(400);
-    DatasaveManager::Repair();
+    DatasaveManager::RepairRecords();
     EXPECT_EQ(energy, cap - 5);
     EXPECT_EQ(Save::User.LastCooldownEnergyTime, Now()) << "a moment in the future must not stop it for good";
 
@@ -192,7 +192,7 @@ TEST_F(PlayerRecords, ARunGoesOnOrIsFinished) {
     Save::Zone.Save();
     Step();
     Start();
-    EXPECT_FALSE(Save::Zone.IsWaiting()) << "no event's run goes on";
+    EXPECT_FALSE(Save::Zone.IsUnfinished()) << "no event's run goes on";
     EXPECT_EQ(Save::Zone.Zone, 3);
 
     Live::Zone.Clear();
@@ -210,7 +210,7 @@ TEST_F(PlayerRecords, GearIsRolledWornAndEvolved) {
     auto& first = Save::Equipment.Open(20, Epic, 0);
     auto& second = Save::Equipment.Open(20, Rare, 2);
     EXPECT_EQ(int(first.Bonus.size()), Base::Rarity[Epic].Amount);
-    EXPECT_EQ(second.Power, int(std::nearbyint(first.Row()->Coefficient * (300 + 600))));
+    EXPECT_EQ(second.Power, int(std::nearbyint(first.FindRow()->Coefficient * (300 + 600))));
 
     EquipmentType slot = first.Type();
     Save::Hero.Equip(slot, first.Id);
@@ -221,8 +221,8 @@ TEST_F(PlayerRecords, GearIsRolledWornAndEvolved) {
     EXPECT_EQ(Utils::EquipmentCompare(second), 0);
     EXPECT_EQ(better, second.Power - first.Power);
     auto stats = Utils::WearEquipment();
-    float main = first.Row()->Main.Value * (1 + Base::Rarity[Rare].Bonus) * (1 + 2 * 0.2f);
-    auto stat = std::ranges::find(stats, first.Row()->Main.Type, &StatData::Type);
+    float main = first.FindRow()->Main.Value * (1 + Base::Rarity[Rare].Bonus) * (1 + 2 * 0.2f);
+    auto stat = std::ranges::find(stats, first.FindRow()->Main.Type, &StatData::Type);
     ASSERT_NE(stat, stats.end());
     EXPECT_GE(stat->Value, main * 0.999f);
 
@@ -256,7 +256,7 @@ TEST_F(PlayerRecords, GearOfOlderVersionsIsBroughtUpToDateOnce) {
         gear.Dictionary[0].Rarity = Uncommon;
     }
     EXPECT_EQ(gear.lastId, 42);
-    auto* line = gear.Dictionary[41].StatOf(0);
+    auto* line = gear.Dictionary[41].FindBonusRow(0);
     ASSERT_TRUE(line) << "a line that the table no longer has becomes its last one";
     EXPECT_EQ(gear.Dictionary[41].Bonus[0].IndexValue, int(line->Value.size()) - 1);
 }
@@ -306,5 +306,5 @@ TEST_F(PlayerRecords, ChestsAndTheBanner) {
 
     int id = Base::Artifact.begin()->Id, most = Base::Artifact.begin()->MaxLevel;
     for (int i = 0; i < most + 5; i++) Save::Artifact.LevelUp(id);
-    EXPECT_EQ(Save::Artifact.LevelOf(id), most);
+    EXPECT_EQ(Save::Artifact.GetLevel(id), most);
 }

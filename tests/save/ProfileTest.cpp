@@ -48,17 +48,17 @@
 #include "save/store/PurchaseEvent.h"
 
 namespace {
-using DatasaveManager::KeyOf;
+using DatasaveManager::GetKey;
 uint64_t& Coins() { return Save::User.Currency[CurrencyType::Coin]; }
 
 // What is stored of a record, in clear.
 std::string Stored(const std::string& name) {
-    return SimpleEncoder(Setting("SavePassword")).Decode(Preferences::Text(KeyOf(*FindRecord(name))));
+    return SimpleEncoder(GetSetting("SavePassword")).Decode(Preferences::GetText(GetKey(*FindRecord(name))));
 }
 }  // namespace
 
 TEST_F(Profile, ANewPlayerIsKeptInARecordOfEachKind) {
-    for (auto& record : AllRecords()) EXPECT_TRUE(Preferences::Has(KeyOf(record))) << record.Key;
+    for (auto& record : GetAllRecords()) EXPECT_TRUE(Preferences::HasKey(GetKey(record))) << record.Key;
     EXPECT_EQ(Stored("LuckyWheel"), "\uFEFF{\"key\":\"LuckyWheel\",\"SpinCount\":0,\"$type\":\"LuckyWheelSave\"}");
     EXPECT_NE(Stored("Pet").find("\"Dictionary\":{}"), std::string::npos) << Stored("Pet");
     EXPECT_NE(Stored("SBanner").find("\"Banner\":null"), std::string::npos) << Stored("SBanner");
@@ -86,11 +86,11 @@ TEST_F(Profile, WhatIsSpentAndWonIsThereAfterARestart) {
 TEST_F(Profile, KilledInAnyWriteAPriceAndItsGoodsStayTogether) {
     int bought = 0, writes = 0;
     for (int n = 1; bought == 0 && n < 20; n++, writes++) {
-        Preferences::DieInWrite(n);
+        Preferences::SimulateCrashInWrite(n);
         Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
         Save::User.SubtractCurrency(CurrencyType::Coin, 400);
         Step();
-        EXPECT_EQ(Preferences::HasDied(), n == 1);
+        EXPECT_EQ(Preferences::HasSimulatedCrash(), n == 1);
         Start();
         bought = int(Save::Equipment.Dictionary.size());
         EXPECT_EQ(Coins(), 1000u - 400 * bought) << "killed in write " << n;
@@ -100,9 +100,9 @@ TEST_F(Profile, KilledInAnyWriteAPriceAndItsGoodsStayTogether) {
 }
 
 TEST_F(Profile, WhatAStepChangesIsWrittenBeforeItsPictureIsDrawn) {
-    Tasks::OnMain([] {
+    Tasks::RunOnMainThread([] {
         Save::User.CompleteZone(0);
-        Save::Changed();
+        Save::MarkChanged();
     });
     Step();
     Start();
@@ -116,28 +116,28 @@ TEST_F(Profile, AStepInWhichRecordsHaveChangedSaysSoOnce) {
         Step();
         return On::RecordsChanged.Posts - before;
     };
-    tells(Save::Changed);  // whatever the start has left to write
-    EXPECT_EQ(tells(Save::Changed), 0);
+    tells(Save::MarkChanged);  // whatever the start has left to write
+    EXPECT_EQ(tells(Save::MarkChanged), 0);
     auto changeTwo = [] {
         Coins() = 7;
         Save::Hero.SetPerHp(.5f);
-        Save::Changed();
+        Save::MarkChanged();
     };
     EXPECT_EQ(tells(changeTwo), 1);
     EXPECT_EQ(tells(changeTwo), 0);
 }
 
 TEST_F(Profile, ADiskThatRefusesLosesNothingOnceItWorksAgain) {
-    Preferences::Spoil(Preferences::Trouble::Full);
+    Preferences::SimulateFailure(Preferences::SimulatedFailure::Full);
     Coins() = 5;
     Save::Hero.SetPerHp(.5f);
     Save::Hero.Save();
-    EXPECT_FALSE(DatasaveManager::Write());
-    EXPECT_TRUE(Preferences::IsBehind());
+    EXPECT_FALSE(DatasaveManager::WriteNow());
+    EXPECT_TRUE(Preferences::HasUnsavedChanges());
 
-    Preferences::Spoil(Preferences::Trouble::None);
-    EXPECT_TRUE(DatasaveManager::Write());
-    EXPECT_FALSE(Preferences::IsBehind());
+    Preferences::SimulateFailure(Preferences::SimulatedFailure::None);
+    EXPECT_TRUE(DatasaveManager::WriteNow());
+    EXPECT_FALSE(Preferences::HasUnsavedChanges());
     Start();
     EXPECT_EQ(Coins(), 5u);
     EXPECT_EQ(Save::Hero.PerHp, .5f);
@@ -156,23 +156,23 @@ TEST_F(Profile, TheChristmasPassLastsOverTheTurnOfTheMonth) {
     Start();
     Save::Christmas.BuyPremium();
     Save::Christmas.AddGiftBox(900);
-    Save::Changed();
+    Save::MarkChanged();
     Step();
     for (int day = 21; day <= 31 + 5; day++) {
-        Clock::Pass(86400);
+        Clock::AdvanceSimulation(86400);
         Start();
         ASSERT_TRUE(Save::Christmas.BoughtPremium && Save::Christmas.GiftBox == 900) << "on day " << day;
     }
-    Clock::Pass(349 * 86400);
+    Clock::AdvanceSimulation(349 * 86400);
     Start();
     EXPECT_EQ(Save::Christmas.GiftBox, 0) << "the next Christmas has come";
 }
 
 TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
-    int energyDeals = Save::BonusEnergy.Left(BuyEnergyType::Ads);
+    int energyDeals = Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads);
     Save::User.CompleteZone(0);
-    for (auto& record : AllRecords())
-        if (auto* limit = dynamic_cast<DailyLimitSave*>(&record.Record)) EXPECT_TRUE(limit->Use(BuyEnergyType::Ads));
+    for (auto& record : GetAllRecords())
+        if (auto* limit = dynamic_cast<DailyLimitSave*>(&record.Record)) EXPECT_TRUE(limit->UseOne(BuyEnergyType::Ads));
     Save::Daily.Accept(0);
     Save::DailyGift.ClaimItem(0);
     Save::BattleFood.SubtractHeart();
@@ -188,10 +188,10 @@ TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
     Start();
 
     auto before = Read();
-    Clock::Pass(23.9 * 3600);
+    Clock::AdvanceSimulation(23.9 * 3600);
     Start();
     EXPECT_EQ(Save::Daily.Select, 0) << "a day is 24 hours";
-    Clock::Pass(1.1 * 3600);
+    Clock::AdvanceSimulation(1.1 * 3600);
     Start();
     EXPECT_EQ(ChangedSince(before), (std::set<std::string>{"General",
                                                            "User",
@@ -223,7 +223,7 @@ TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
                                                            "WheelOfFortuneBonusCoinCollectionSave"}));
     EXPECT_EQ(Coins(), 77u);
     EXPECT_EQ(Save::Daily.Select, 1);
-    EXPECT_EQ(Save::BonusEnergy.Left(BuyEnergyType::Ads), energyDeals);
+    EXPECT_EQ(Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads), energyDeals);
     EXPECT_EQ(Save::QuestDaily.DicQuestDailyValue[DailyQuestType::PlayBattle], 0);
     EXPECT_EQ(Save::BattleFood.Heart, 3);
 
@@ -236,7 +236,7 @@ TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
 TEST_F(Profile, ATurnedClockGivesNothing) {
     for (double days : {-365., 800., -435.}) {
         auto before = Read();
-        Clock::TurnDevice(days * 86400);
+        Clock::ShiftDeviceClock(days * 86400);
         Start();
         EXPECT_EQ(ChangedSince(before), std::set<std::string>()) << "after " << days << " days";
     }
@@ -246,8 +246,8 @@ TEST_F(Profile, ATurnedClockGivesNothing) {
 TEST_F(Profile, AWrongClockTakesNothingForLong) {
     HasTimeServer = false;
     auto startWithClock = [this](double days) {
-        Clock::TurnDevice(days * 86400);
-        Clock::Reboot();
+        Clock::ShiftDeviceClock(days * 86400);
+        Clock::SimulateReboot();
         Start();
     };
     Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
@@ -260,30 +260,30 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
     Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
     Save::VipMember.Subscribe({"it", UnbiasedTime::UtcNow()});
     Save::DailyGift.ClaimItem(0);
-    while (Save::Chest.FreeLeft(ChestType::Silver) > 0) Save::Chest.UseFree(ChestType::Silver);
+    while (Save::Chest.GetFreeOpeningsLeft(ChestType::Silver) > 0) Save::Chest.UseFreeOpening(ChestType::Silver);
     Save::BlackMarket.AddRefreshCount();
-    EXPECT_TRUE(Save::BonusEnergy.Use(BuyEnergyType::Ads));
-    int deals = Save::BonusEnergy.Left(BuyEnergyType::Ads);
+    EXPECT_TRUE(Save::BonusEnergy.UseOne(BuyEnergyType::Ads));
+    int deals = Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads);
     Step();
     startWithClock(-400);
     EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal);
-    EXPECT_EQ(Save::BonusEnergy.Left(BuyEnergyType::Ads), deals) << "no second day";
+    EXPECT_EQ(Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads), deals) << "no second day";
     EXPECT_FALSE(Save::VipMember.HasReward());
 
-    UnbiasedTime::Correct(UnbiasedTime::UtcNow());
+    UnbiasedTime::SetServerTime(UnbiasedTime::UtcNow());
     DatasaveManager::Fix();
     Step();
-    Clock::Pass(86400);
+    Clock::AdvanceSimulation(86400);
     Start();
     EXPECT_TRUE(Save::IdleReward.IsFull());
     EXPECT_TRUE(Save::VipMember.HasReward());
     EXPECT_TRUE(Save::Rookie.IsActive());
     EXPECT_EQ(Save::Rookie.Day, 1);
-    EXPECT_EQ(Save::DailyGift.Left(0), Base::DailyGift[0].Limit);
-    EXPECT_EQ(Save::Chest.FreeLeft(ChestType::Silver), ChestsSave::FreeADay(ChestType::Silver));
+    EXPECT_EQ(Save::DailyGift.GetRemaining(0), Base::DailyGift[0].Limit);
+    EXPECT_EQ(Save::Chest.GetFreeOpeningsLeft(ChestType::Silver), ChestsSave::GetFreeOpeningsPerDay(ChestType::Silver));
     EXPECT_EQ(Save::BlackMarket.RefreshCount, 0);
-    EXPECT_GT(Save::BonusEnergy.Left(BuyEnergyType::Ads), deals);
-    Clock::Pass(30 * 86400);
+    EXPECT_GT(Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads), deals);
+    Clock::AdvanceSimulation(30 * 86400);
     Start();
     EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium)
         << "once a server has told the time, it lasts no longer than was paid for";
@@ -291,19 +291,19 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
 
 // The purchase is stored before the clock first stores its own state after the restart.
 TEST_F(Profile, CorrectsAPurchaseFromTheFirstMomentAfterARestart) {
-    Clock::TurnDevice(12 * 3600);
-    Clock::Reboot();
-    const DateTime truth = *Clock::Simulated();
+    Clock::ShiftDeviceClock(12 * 3600);
+    Clock::SimulateReboot();
+    const DateTime truth = *Clock::GetSimulatedTime();
     Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
-    Clock::Pass(1);
+    Clock::AdvanceSimulation(1);
     Step();
-    UnbiasedTime::Correct(*Clock::Simulated());
+    UnbiasedTime::SetServerTime(*Clock::GetSimulatedTime());
     EXPECT_EQ((Save::NewVipMember.Premium.at(0).Paid - truth).Hours(), 0);
 }
 
 TEST_F(Profile, NoDayGivesTwiceHoweverOftenTheClockIsTurned) {
     DateTime truth = UnbiasedTime::UtcNow();
-    UnbiasedTime::Correct(truth);
+    UnbiasedTime::SetServerTime(truth);
     HasTimeServer = false;
     NewVipMemberSave& card = Save::NewVipMember;
     card.BuyPremium({"it", UnbiasedTime::UtcNow()});
@@ -315,15 +315,15 @@ TEST_F(Profile, NoDayGivesTwiceHoweverOftenTheClockIsTurned) {
             gifts++;
         }
         Step();
-        Clock::TurnDevice(86400);
-        Clock::Reboot();
+        Clock::ShiftDeviceClock(86400);
+        Clock::SimulateReboot();
         Start();
     }
     EXPECT_EQ(gifts, PaidTerm::Length.Days());
-    UnbiasedTime::Correct(truth);
+    UnbiasedTime::SetServerTime(truth);
     DatasaveManager::Fix();
     Step();
-    Clock::Pass(86400);
+    Clock::AdvanceSimulation(86400);
     Start();
     EXPECT_FALSE(card.HasPremiumGift()) << "that day has given already";
 }
@@ -332,45 +332,45 @@ TEST_F(Profile, ADeviceKnowsWhenItWasLastUsed) {
     const TimeSpan minute = TimeSpan::FromMinutes(1);
     auto isUsedFor = [](double minutes) {
         for (; minutes > 0; minutes--) {
-            Clock::Pass(60 * std::min(minutes, 1.));
-            UnbiasedTime::RememberEachMinute();
+            Clock::AdvanceSimulation(60 * std::min(minutes, 1.));
+            UnbiasedTime::SaveCurrentTimeEachMinute();
         }
         Preferences::Flush();
     };
-    EXPECT_EQ(UnbiasedTime::LastUsed(), UnbiasedTime::UtcNow()) << "it is new";
+    EXPECT_EQ(UnbiasedTime::GetLastVisitTime(), UnbiasedTime::UtcNow()) << "it is new";
     isUsedFor(10);
     const DateTime last = UnbiasedTime::UtcNow();
-    Clock::Pass(21 * 86400);
-    Clock::Reboot();
+    Clock::AdvanceSimulation(21 * 86400);
+    Clock::SimulateReboot();
     Start();
-    EXPECT_LE(last - UnbiasedTime::LastUsed(), minute) << "three weeks off, and a time server has set it right";
+    EXPECT_LE(last - UnbiasedTime::GetLastVisitTime(), minute) << "three weeks off, and a time server has set it right";
     isUsedFor(.5);
-    Clock::Pass(600);
+    Clock::AdvanceSimulation(600);
     Start();
-    EXPECT_LE(last - UnbiasedTime::LastUsed(), minute) << "he has only looked in";
+    EXPECT_LE(last - UnbiasedTime::GetLastVisitTime(), minute) << "he has only looked in";
     isUsedFor(3);
     const DateTime brief = UnbiasedTime::UtcNow();
-    Clock::Pass(86400);
+    Clock::AdvanceSimulation(86400);
     Start();
-    EXPECT_LE(brief - UnbiasedTime::LastUsed(), minute) << "he has taken his presents";
+    EXPECT_LE(brief - UnbiasedTime::GetLastVisitTime(), minute) << "he has taken his presents";
     isUsedFor(10);
-    EXPECT_EQ(UnbiasedTime::LastUsed(), UnbiasedTime::UtcNow());
+    EXPECT_EQ(UnbiasedTime::GetLastVisitTime(), UnbiasedTime::UtcNow());
 }
 
 TEST_F(Profile, ADeviceThatForgotTheTimeEndsNothing) {
     HasTimeServer = false;
     Save::User.CompleteZone(0);
-    Save::Rookie.Visit();
+    Save::Rookie.CountVisit();
     Save::PurchaseEventSave.MoneyPurchased = 5;
     Save::NewHeroMode.heroModeSave.Medal = 7;
     Step();
     DateTime before = UnbiasedTime::UtcNow();
-    Clock::TurnDevice(-20 * 365 * 86400.);
-    Clock::Reboot();
+    Clock::ShiftDeviceClock(-20 * 365 * 86400.);
+    Clock::SimulateReboot();
     Start();
     EXPECT_TRUE(Save::Rookie.IsActive());
     EXPECT_EQ(Save::Rookie.Day, 0);
-    UnbiasedTime::Correct(before);  // a time server answers only now
+    UnbiasedTime::SetServerTime(before);  // a time server answers only now
     DatasaveManager::Fix();
     EXPECT_TRUE(Save::Rookie.IsActive());
     EXPECT_EQ(Save::PurchaseEventSave.MoneyPurchased, 5);
@@ -380,32 +380,32 @@ TEST_F(Profile, ADeviceThatForgotTheTimeEndsNothing) {
 TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
     Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}}, "Shop");
     Step();
-    SimpleEncoder encoder(Setting("SavePassword"));
-    std::string cutOff = Preferences::Text(KeyOf(AllRecords()[0])).substr(0, 70);
+    SimpleEncoder encoder(GetSetting("SavePassword"));
+    std::string cutOff = Preferences::GetText(GetKey(GetAllRecords()[0])).substr(0, 70);
     std::string kinds[] = {cutOff, encoder.Encode("{\"Currency\":"), encoder.Encode("[1,2]")};
     for (size_t first = 0; first < 5; first++) {
         std::vector<std::string> names;
-        for (size_t i = first; i < AllRecords().size(); i += 5) {
-            Preferences::Set(KeyOf(AllRecords()[i]), kinds[i % 3]);
-            names.push_back(AllRecords()[i].Name);
+        for (size_t i = first; i < GetAllRecords().size(); i += 5) {
+            Preferences::Set(GetKey(GetAllRecords()[i]), kinds[i % 3]);
+            names.push_back(GetAllRecords()[i].Name);
         }
         Preferences::Flush();
         Start();
-        EXPECT_EQ(DamagedRecords::Names(), names);
-        for (size_t i = first; i < AllRecords().size(); i += 5) {
-            auto& record = AllRecords()[i];
+        EXPECT_EQ(DamagedRecords::GetNames(), names);
+        for (size_t i = first; i < GetAllRecords().size(); i += 5) {
+            auto& record = GetAllRecords()[i];
             EXPECT_TRUE(IsKeptAside(record.Key, kinds[i % 3])) << record.Key;
             EXPECT_TRUE(Stored(record.Name).ends_with("\"$type\":\"" + record.Class + "\"}"));
         }
-        EXPECT_TRUE(DamagedRecords::TakeNews());
-        EXPECT_FALSE(DamagedRecords::TakeNews()) << "the player is told once";
-        DamagedRecords::Forget();
+        EXPECT_TRUE(DamagedRecords::TakeNotification());
+        EXPECT_FALSE(DamagedRecords::TakeNotification()) << "the player is told once";
+        DamagedRecords::Clear();
         EXPECT_EQ(Save::Equipment.Dictionary.size(), first) << "the rest plays on";
         Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
         Step();
     }
-    auto& again = AllRecords()[0];
-    Preferences::Set(KeyOf(again), kinds[1]);
+    auto& again = GetAllRecords()[0];
+    Preferences::Set(GetKey(again), kinds[1]);
     Preferences::Flush();
     Start();
     EXPECT_TRUE(IsKeptAside(again.Key, kinds[0]) && IsKeptAside(again.Key, kinds[1]));
@@ -430,7 +430,7 @@ TEST_F(Profile, ADamagedFileTakesNoRecord) {
         ASSERT_TRUE(WriteFile(spoiled, damaged));
         for (int start = 0; start < 2; start++) {
             Start();
-            EXPECT_EQ(DamagedRecords::Names(), std::vector<std::string>()) << "round " << round;
+            EXPECT_EQ(DamagedRecords::GetNames(), std::vector<std::string>()) << "round " << round;
             EXPECT_EQ(ChangedSince(before), std::set<std::string>()) << "round " << round;
         }
     }
@@ -439,7 +439,7 @@ TEST_F(Profile, ADamagedFileTakesNoRecord) {
 // It may hold records of two days. So it replaces no cloud copy unasked.
 TEST_F(Profile, WhatWasPiecedTogetherCountsAsLostInPartUntilThePlayerHasChosen) {
     Coins() = 77;
-    Save::Changed();
+    Save::MarkChanged();
     Step();
     Preferences::Close();
     for (const char* end : {"", ".twin"}) {
@@ -450,30 +450,30 @@ TEST_F(Profile, WhatWasPiecedTogetherCountsAsLostInPartUntilThePlayerHasChosen) 
     for (int start = 0; start < 2; start++) {
         Start();
         EXPECT_EQ(Coins(), 77u);
-        EXPECT_EQ(DamagedRecords::Names(), std::vector<std::string>());
-        EXPECT_TRUE(DamagedRecords::HavePlayers());
+        EXPECT_EQ(DamagedRecords::GetNames(), std::vector<std::string>());
+        EXPECT_TRUE(DamagedRecords::HasPlayerRecords());
     }
-    DamagedRecords::Forget();
+    DamagedRecords::Clear();
     Preferences::Flush();
     Start();
-    EXPECT_FALSE(DamagedRecords::HavePlayers());
+    EXPECT_FALSE(DamagedRecords::HasPlayerRecords());
 }
 
 TEST_F(Profile, TheTextOfAnotherRecordIsNone) {
     Coins() = 77;
     Save::Pet.Open(1, false);
     Step();
-    Preferences::Set(KeyOf(*FindRecord("Pet")), Preferences::Text(KeyOf(*FindRecord("Skin"))));
+    Preferences::Set(GetKey(*FindRecord("Pet")), Preferences::GetText(GetKey(*FindRecord("Skin"))));
     Preferences::Flush();
     Start();
-    EXPECT_EQ(DamagedRecords::Names(), std::vector<std::string>{"Pet"});
+    EXPECT_EQ(DamagedRecords::GetNames(), std::vector<std::string>{"Pet"});
     EXPECT_EQ(Coins(), 77u);
 }
 
 TEST_F(Profile, WhatOldVersionsChangedOnceIsNotDoneAgainWhenItsMarkIsLost) {
     Save::Equipment.Open(20, RarityEquipment::Epic2, 0);
     Save::Offer.Open(OfferType::Ultimate).BuySuccess();
-    Save::Changed();
+    Save::MarkChanged();
     Step();
     for (const char* mark : {"1.5.3", "2.1.0", "2.1.1", "IsOldUser411", "IsOldUser", "SavePath"})
         Preferences::Delete(mark);
@@ -488,7 +488,7 @@ TEST_F(Profile, ABingoCardThatLacksCellsIsMadeWhole) {
     Save::Bingo.BingoItems[3].ISClaimed = true;
     Save::Bingo.BingoItems[5].Id = 99;
     auto drawn = Save::Bingo.BingoItems[3].Id;
-    Save::Changed();
+    Save::MarkChanged();
     Step();
     Start();
     std::set<int> numbers;
@@ -507,7 +507,7 @@ TEST_F(Profile, ACloudCopyIsTakenWholeOrNotAtAll) {
     auto there = Read();
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     EXPECT_EQ(std::ranges::count_if(copy, [](auto& member) { return !member.second.empty(); }),
-              AllRecords().size() - 1);
+              GetAllRecords().size() - 1);
     EXPECT_FALSE(copy.contains("RemoteConfig") && !copy["RemoteConfig"].empty());
     EXPECT_TRUE(copy["User"].starts_with("\uFEFF{\"key\":\"User\",\"Currency\":{\"Coin\":1000,")) << copy["User"];
     EXPECT_EQ(copy["User"].find("$type"), std::string::npos);
@@ -530,7 +530,7 @@ TEST_F(Profile, ACloudCopyIsTakenWholeOrNotAtAll) {
 }
 
 TEST_F(Profile, ThrottledRequestsFoldIntoOne) {
-    auto stored = [] { return Preferences::Text(KeyOf(*FindRecord("Bingo"))); };
+    auto stored = [] { return Preferences::GetText(GetKey(*FindRecord("Bingo"))); };
     auto ask = [&](int draws) {
         Save::Bingo.NumberMilestone = draws;
         Save::Bingo.StackSave(30);
@@ -550,7 +550,7 @@ TEST_F(Profile, ThrottledRequestsFoldIntoOne) {
 TEST_F(Profile, RecordsOfTheFirstVersionsMoveOver) {
     const std::string folder = testing::TempDir() + "first-version-" + std::to_string(getpid()),
                       store = folder + "/store";
-    const std::string inBase64 = SimpleEncoder(Setting("SavePassword")).Encode("eyJDdXJTdGVwIjogN30=");
+    const std::string inBase64 = SimpleEncoder(GetSetting("SavePassword")).Encode("eyJDdXJTdGVwIjogN30=");
     auto start = [&folder] {
         DatasaveManager::BeforeInit(folder);
         DatasaveManager::AfterInit();
@@ -567,14 +567,14 @@ TEST_F(Profile, RecordsOfTheFirstVersionsMoveOver) {
             if (!inFiles) Preferences::Set(folder + "/Save/Tutorial", inBase64);
             Preferences::Flush();
 
-            Preferences::DieInWrite(1);
+            Preferences::SimulateCrashInWrite(1);
             EXPECT_EQ(start(), 7);
             ASSERT_TRUE(Preferences::Open(store));
             EXPECT_EQ(start(), 7) << "a first start that was interrupted takes nothing";
             ASSERT_TRUE(Preferences::Open(store));
             EXPECT_EQ(start(), 7);
             EXPECT_NE(Stored("Tutorial").find("\"CurStep\":7"), std::string::npos);
-            EXPECT_EQ(DamagedRecords::Names().empty(), !isStoreDamaged) << "it may have held newer ones";
+            EXPECT_EQ(DamagedRecords::GetNames().empty(), !isStoreDamaged) << "it may have held newer ones";
         }
     Preferences::Close();
     std::filesystem::remove_all(folder);

@@ -10,10 +10,10 @@
 #include "save/events/Bingo.h"
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
+#include "save/events/EventPeriods.h"
 #include "save/events/Halloween.h"
 #include "save/events/Pizza.h"
 #include "save/events/Titan.h"
-#include "save/events/Turns.h"
 #include "save/events/Wheel.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
@@ -26,8 +26,8 @@
 #include "save/quests/Quest.h"
 #include "save/quests/Rookie.h"
 #include "save/run/Zone.h"
+#include "save/store/EventPeriodChange.h"
 #include "save/store/GrowthPacks.h"
-#include "save/store/TurnChange.h"
 #include "tests/support/Profile.h"
 
 using enum RarityEquipment;
@@ -41,28 +41,28 @@ TEST_F(Records, TheTablesOfTodayHold) {
     const WheelOfFortuneEntity& prize = Base::WheelOfFortuneTable[3];
     auto& place = Save::WheelOfFortuneSave.Dictionary[3];
     place = {.Change = 55, .Limit = 0, .FirstChange = 40, .FullLimit = 0};
-    DatasaveManager::Repair();
+    DatasaveManager::RepairRecords();
     EXPECT_EQ(place.Change, prize.Change + 15) << "which have grown";
     EXPECT_EQ(place.Limit, prize.Limit) << "its first limit";
     place = {.Change = prize.Change, .Limit = 1, .FirstChange = prize.Change, .FullLimit = prize.Limit + 2};
-    DatasaveManager::Repair();
+    DatasaveManager::RepairRecords();
     EXPECT_EQ(place.Limit, 0) << "he has won it more often";
 
     const int days = int(Base::Daily.size()), before = days - 3;
     for (int daysAgo : {0, 1, 5, 35}) {
         Save::Daily.CheckIn.assign(before, true);
         Save::Daily.Select = before - 1 + daysAgo;
-        DatasaveManager::Repair();
+        DatasaveManager::RepairRecords();
         if (daysAgo == 0) Save::Daily.NextDay();
         EXPECT_TRUE(Save::Daily.CanReward() && Save::Daily.Select == before) << daysAgo;
     }
 
     Save::Equipment.Open(20, Epic, 9);
     Save::User.CompleteZone(0);
-    DatasaveManager::Repair();
+    DatasaveManager::RepairRecords();
     const std::map<int64_t, int> asked = Save::Rookie.Equipment;
     Save::Rookie.Equipment = {{1, 7}};
-    DatasaveManager::Repair();
+    DatasaveManager::RepairRecords();
     for (auto& [level, count] : asked) EXPECT_EQ(Save::Rookie.Equipment[level], count) << level;
     EXPECT_EQ(Save::Rookie.Equipment[1], 7);
 }
@@ -71,7 +71,7 @@ TEST_F(Records, ActionsReachEveryCounterOfWhatIsOn) {
     MissionManager::AddOpenChestMission(3);
     EXPECT_EQ(Save::Christmas.Mission[ChristmasMissionType::OpenChest], 0) << "it is off in March";
     GoTo(DateTime(2026, 12, 20));
-    Turns::Follow();
+    EventPeriods::OpenDuePeriods();
     MissionManager::AddOpenChestMission(7);
     MissionManager::StackEnemyKilled();
     MissionManager::AddPlayTitanMission();
@@ -109,7 +109,7 @@ TEST_F(Records, TheFirstNineDays) {
     auto& mission = Base::RookieMission[RookieMissionType::Checkin];
     for (int i = 0; i < 2; i++) rookie.Receive(mission, 0);
     EXPECT_EQ(rookie.Point, mission.Point[0]);
-    Clock::Pass(216 * 3600);
+    Clock::AdvanceSimulation(216 * 3600);
     rookie.NextDay();
     EXPECT_EQ(rookie.Mission[RookieMissionType::Checkin], 2) << "it is over";
 }
@@ -122,7 +122,7 @@ TEST_F(Records, EachDayIsALoginFromTheFirstOn) {
     };
     for (int day = 1; day <= 3; day++) {
         EXPECT_EQ(logins(), std::tuple(day, day, day, day));
-        Clock::Pass(86400);
+        Clock::AdvanceSimulation(86400);
         Start();
     }
 }
@@ -151,8 +151,8 @@ TEST_F(Records, QuestsAndPassesMoveOn) {
 
 TEST_F(Records, RewardsOfEveryKindAreGiven) {
     std::vector<LootData> rewards;
-    for (LootType type : AllOf<LootType>()) rewards.push_back({type, 1});
-    for (CurrencyType type : AllOf<CurrencyType>()) rewards.push_back({type, 1});
+    for (LootType type : GetEnumValues<LootType>()) rewards.push_back({type, 1});
+    for (CurrencyType type : GetEnumValues<CurrencyType>()) rewards.push_back({type, 1});
     rewards.push_back(EquipmentData{-1, Epic});
     rewards.push_back(EquipmentData{98765, Epic});
     rewards.push_back(EquipmentDataSuper{{32, Epic}, 0, true});
@@ -169,11 +169,11 @@ TEST_F(Records, RewardsOfEveryKindAreGiven) {
 
 TEST_F(Records, WhatRewardsLeaveOpenIsDrawnOnce) {
     EquipmentData any{-1, Epic, 3};
-    auto settled = Utils::Settle({FragmentData{true, {}, 40},
-                                  {CurrencyType::Coin, 5},
-                                  any,
-                                  FragmentData{false, EquipmentType::Ring, 5},
-                                  FragmentData{true, {}, 0}});
+    auto settled = Utils::ResolveRewards({FragmentData{true, {}, 40},
+                                          {CurrencyType::Coin, 5},
+                                          any,
+                                          FragmentData{false, EquipmentType::Ring, 5},
+                                          FragmentData{true, {}, 0}});
     EXPECT_EQ(settled.at(0), LootData(CurrencyType::Coin, 5));
     const EquipmentData& drawn = *settled.at(1).Equipment();
     EXPECT_TRUE(Base::Equipment[drawn.Id].Random);

@@ -9,7 +9,7 @@
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Pets.h"
@@ -18,7 +18,7 @@
 #include "save/player/Vip.h"
 #include "save/storage/CloudCopy.h"
 #include "save/store/Purchases.h"
-#include "services/remote/EventTurns.h"
+#include "services/remote/EventPlan.h"
 #include "tests/support/Profile.h"
 
 namespace {
@@ -38,11 +38,11 @@ void AddBought(const Value& record, const std::string& where, Things& things) {
 // All that can be a player's for good or for a time.
 Things Owned() {
     Things things;
-    for (auto& record : AllRecords()) AddBought(record.Write(), std::string(record.Name) + ".", things);
+    for (auto& record : GetAllRecords()) AddBought(record.Write(), std::string(record.Name) + ".", things);
     for (auto& [id, hero] : Save::Skin.Dictionary) things.insert("Hero " + std::to_string(id));
     for (auto& [id, pet] : Save::Pet.Dictionary) things.insert("Pet " + std::to_string(id));
     if (!Save::General.Ads) things.insert("no ads");
-    things.insert(std::to_string(Save::VipMember.DeliveriesLeft()) + " presents");
+    things.insert(std::to_string(Save::VipMember.GetRemainingRewardCount()) + " presents");
     return things;
 }
 
@@ -51,7 +51,7 @@ protected:
     // On the last days of a season.
     Losses() {
         GoTo(FirstDay);
-        for (auto& record : AllRecords()) record.Renew();
+        for (auto& record : GetAllRecords()) record.Reset();
         Pass(0);
         fresh = Read();
         copy = DatasaveManager::NewUserDataCloud();
@@ -59,20 +59,20 @@ protected:
 
     void Begin() {
         for (const char* list : {"Purchases", "Store/Unseen"}) Preferences::Delete(list);
-        for (auto& record : AllRecords()) {
-            record.Renew();
+        for (auto& record : GetAllRecords()) {
+            record.Reset();
             record.Read(fresh.at(record.Name));
         }
-        Clock::Pass((FirstDay - Clock::Device()).TotalSeconds());
+        Clock::AdvanceSimulation((FirstDay - Clock::GetDeviceTime()).TotalSeconds());
         Pass(0);
     }
 
     // He comes back after so many days, and has taken all presents meanwhile.
     static void Pass(int days) {
-        Clock::Pass(days * 86400.);
-        for (auto lines = LocalRemoteConfig::Answer(Clock::Device()); auto& line : *lines)
+        Clock::AdvanceSimulation(days * 86400.);
+        for (auto lines = LocalRemoteConfig::GetValues(Clock::GetDeviceTime()); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
-        Save::RemoteConfig.NoteFetched();
+        Save::RemoteConfig.MarkFetched();
         for (int taken = 0; taken < days && Save::VipMember.IsActive(); taken++) Save::VipMember.ClaimSuccess();
         DatasaveManager::Fix();
     }
@@ -86,9 +86,9 @@ protected:
     // `turns`, nor can the book of turns.
     void Lose(bool turns) const {
         ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-        for (auto& record : AllRecords())
-            if (&record.Record != &Save::RemoteConfig && (turns || &record.Record != &Save::Turns)) record.Renew();
-        for (auto& record : AllRecords()) Recovery::FromNeighbours(record.Record);
+        for (auto& record : GetAllRecords())
+            if (&record.Record != &Save::RemoteConfig && (turns || &record.Record != &Save::Turns)) record.Reset();
+        for (auto& record : GetAllRecords()) Recovery::RestoreFromOtherRecords(record.Record);
         DatasaveManager::Fix();
     }
 
@@ -125,13 +125,13 @@ TEST_F(Losses, WhatWasPaidForIsThereAllTheSameOnceAndForAsLong) {
 // stored anew.
 TEST_F(Losses, WhatWasPaidForIsInEveryCopyThatHeTakesOnce) {
     int given = 0;
-    const Subscription known = On::KnownOnlyHere.Listen([&given] { given++; });
+    const Subscription known = On::PurchaseNotInCloudSave.Listen([&given] { given++; });
     for (const ProductEntity& product : Base::Product)
         for (bool isGift : {false, true}) {
             SCOPED_TRACE(product.Id + (isGift ? ", for a code" : ""));
             Begin();
             const UserDataCloud older = DatasaveManager::NewUserDataCloud();
-            Purchases::Grant(isGift ? Payment::Gift("it", product.Id) : Payment{"it", product.Id});
+            Purchases::Grant(isGift ? Payment::MakeGift("it", product.Id) : Payment{"it", product.Id});
             DatasaveManager::Fix();
             ForgetBonuses();
             const Records paid = Read();
@@ -210,10 +210,10 @@ TEST_F(Losses, NobodyGetsMoreThanWasPaidHoweverHeSwapsCopies) {
                 deed = "takes a copy";
                 const Profile& taken = copies[draw(copies.size())];
                 bool dies = draw(3) == 0;
-                if (dies) Preferences::DieInWrite(1);
-                Hold together = Preferences::Together();
+                if (dies) Preferences::SimulateCrashInWrite(1);
+                Hold together = Preferences::BeginTransaction();
                 ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(taken.Copy));
-                DatasaveManager::Write();
+                DatasaveManager::WriteNow();
                 together.Release();
                 if (dies) Start();
                 if (dies) break;
@@ -224,13 +224,13 @@ TEST_F(Losses, NobodyGetsMoreThanWasPaidHoweverHeSwapsCopies) {
             }
             case 5:
                 deed = "loses a record";
-                Preferences::Set(DatasaveManager::KeyOf(*FindRecord("General")), "spoiled");
+                Preferences::Set(DatasaveManager::GetKey(*FindRecord("General")), "spoiled");
                 Preferences::Flush();
                 Start();
                 break;
             default:
                 deed = "turns the clock";
-                Clock::TurnDevice(draw(2) ? 86400 * 40. : -86400 * 30.);
+                Clock::ShiftDeviceClock(draw(2) ? 86400 * 40. : -86400 * 30.);
                 Start();
         }
         Step();

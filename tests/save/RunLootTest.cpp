@@ -32,15 +32,15 @@ TEST_F(Profile, ARunBringsWhatItsLevelsPromiseAndWhatWasPickedUp) {
     Save::Halloween.HalloweenEnable = false;
     uint64_t promised = 0;
     for (int level = 0; level < 2; level++) promised += CoinsIn(Base::Zone[0].Level[level].Reward);
-    std::vector<LootData> lost = Utils::RunLoot(run, run.Level);
+    std::vector<LootData> lost = Utils::GetRunLoot(run, run.Level);
     EXPECT_EQ(CoinsIn(lost), promised + 120);
     EXPECT_EQ(lost.size(), 3u) << "coins in one sum, gear piece by piece, and no pumpkins while there is no event";
 
     uint64_t lastLevel = CoinsIn(Base::Zone[0].Level[2].Reward);
-    EXPECT_EQ(CoinsIn(Utils::RunLoot(run, run.Level + 1)), promised + 120 + lastLevel);
+    EXPECT_EQ(CoinsIn(Utils::GetRunLoot(run, run.Level + 1)), promised + 120 + lastLevel);
 
     Save::Halloween.HalloweenEnable = true;
-    LootData pumpkins = Utils::RunLoot(run, 0).back();
+    LootData pumpkins = Utils::GetRunLoot(run, 0).back();
     EXPECT_EQ(pumpkins, LootData(LootType::Pumpkin, 7 * Base::HalloweenMode[Difficulty::Hard].DropMul));
 }
 
@@ -50,7 +50,7 @@ TEST_F(Profile, AHarderTrialBringsAPrizeOnceItIsWon) {
     int levels = int(Base::Zone[run.Zone].Level.size());
     auto coins = [&](Difficulty difficulty, int cleared) {
         run.SetDifficulty(difficulty);
-        return CoinsIn(Utils::RunLoot(run, cleared));
+        return CoinsIn(Utils::GetRunLoot(run, cleared));
     };
     EXPECT_GT(coins(Difficulty::Medium, levels), coins(Difficulty::Easy, levels));
     EXPECT_GT(coins(Difficulty::Hard, levels), coins(Difficulty::Medium, levels));
@@ -59,8 +59,8 @@ TEST_F(Profile, AHarderTrialBringsAPrizeOnceItIsWon) {
 
 TEST_F(Profile, LuckMakesMoreOfCoinsThatArePickedUp) {
     Live::Zone.Clear();
-    auto& rules = World::Scene().AddChild("rules").Add<MainGameManager>();
-    auto& player = World::Scene().AddChild("hero").Add<Player>();
+    auto& rules = World::GetScene().AddChild("rules").Add<MainGameManager>();
+    auto& player = World::GetScene().AddChild("hero").Add<Player>();
     player.Luck = 50;
     rules.Looted(player, CurrencyData{CurrencyType::Coin, 10});
     EXPECT_EQ(Live::Zone.Currency[CurrencyType::Coin], 15u);
@@ -70,10 +70,10 @@ TEST_F(Profile, LuckMakesMoreOfCoinsThatArePickedUp) {
 TEST_F(Profile, WhatFliesToAFallenHeroIsPaidButHealsHimNoMore) {
     Live::Zone.Clear();
     LoadBattleTemplates();
-    Object& battle = World::Scene().AddChild("battle");
+    Object& battle = World::GetScene().AddChild("battle");
     battle.Add<MainGameManager>();
     auto& pickups = battle.Add<Pickups>();
-    auto& player = World::Scene().AddChild("hero").Add<Player>();
+    auto& player = World::GetScene().AddChild("hero").Add<Player>();
     player.MaxHp = 100;
     Drops::Collect({LootType::Hp, .5f}, {});
     Drops::Collect(CurrencyData{CurrencyType::Coin, 10}, {});

@@ -46,7 +46,7 @@ TEST_F(StoreRecords, WhatIsSold) {
 
     auto rewards = [] {
         int count = 0;
-        for (; Save::VipMember.IsActive(); count++, Clock::Pass(86400))
+        for (; Save::VipMember.IsActive(); count++, Clock::AdvanceSimulation(86400))
             if (Save::VipMember.HasReward()) Save::VipMember.ClaimSuccess();
         return count;
     };
@@ -58,18 +58,18 @@ TEST_F(StoreRecords, WhatIsSold) {
     EXPECT_EQ(rewards(), 61) << "who pays twice gets twice as much";
 
     Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
-    Clock::Pass(30 * 86400 + 30);
+    Clock::AdvanceSimulation(30 * 86400 + 30);
     Save::NewVipMember.Fix();
     EXPECT_TRUE(Save::NewVipMember.IsBoughtPremium);
-    Clock::Pass(31);
+    Clock::AdvanceSimulation(31);
     Save::NewVipMember.Fix();
     EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium);
     EXPECT_TRUE(Save::NewVipMember.IsRemoveADS);
 
     Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
     for (double turn : {-20 * 365 * 86400., 20 * 365 * 86400.}) {
-        Clock::TurnDevice(turn);
-        Clock::Reboot();
+        Clock::ShiftDeviceClock(turn);
+        Clock::SimulateReboot();
         Save::NewVipMember.Fix();
         EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal) << "an empty battery takes nothing that was paid for";
     }
@@ -87,7 +87,7 @@ TEST_F(StoreRecords, AMonthCardHasAPresentOnEachDateThoughNoMoreThanDays) {
         if (!card.HasNormalGift()) continue;
         card.GetDailyRewardNormal();
         EXPECT_EQ(++presents, day + 1);
-        Clock::Pass(3600);
+        Clock::AdvanceSimulation(3600);
         EXPECT_FALSE(card.HasNormalGift());
     }
     EXPECT_EQ(presents, PaidTerm::Length.Days());
@@ -107,10 +107,10 @@ TEST_F(StoreRecords, ThePiggyBank) {
     EXPECT_EQ(Held(CurrencyType::Diamond), uint64_t(row.Diamond_Max));
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min);
     Save::PiggyBank.PlusDiamondWin();
-    Clock::Pass(row.Duration * 60 + 30);
+    Clock::AdvanceSimulation(row.Duration * 60 + 30);
     Save::PiggyBank.Fix();
     EXPECT_GT(Save::PiggyBank.CurrentDiamond, row.Diamond_Min) << "a minute of grace";
-    Clock::Pass(60);
+    Clock::AdvanceSimulation(60);
     Save::PiggyBank.Fix();
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min);
 }
@@ -132,7 +132,7 @@ TEST_F(StoreRecords, TheMarketAndTheSpendingEvent) {
     for (int i = 0; i < 3; i++) spending.SetDataPurchase("com.brevix.quarlo.plenth.gem_0");
     EXPECT_TRUE(spending.HasSpent(3 * Base::Product["com.brevix.quarlo.plenth.gem_0"].Price));
     spending.ClaimPurchaseReward(spending.PurchaseItemSaves.at(0).Id);
-    Clock::Pass(Tuning().LootTimePurchaseEvent * 60 + 1);
+    Clock::AdvanceSimulation(Tuning().LootTimePurchaseEvent * 60 + 1);
     spending.Fix();
     EXPECT_EQ(spending.MoneyPurchased, 0);
     EXPECT_FALSE(spending.PurchaseItemSaves.at(0).ISClaimed);

@@ -1,4 +1,4 @@
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 
 #include "content/seasonal/Halloween.h"
 #include "content/store/BattlePass.h"
@@ -27,12 +27,12 @@
 #include "save/quests/Daily.h"
 #include "save/storage/CloudCopy.h"
 #include "save/store/BlackMarket.h"
+#include "save/store/EventPeriodChange.h"
 #include "save/store/IdleReward.h"
 #include "save/store/PiggyBank.h"
 #include "save/store/PurchaseEvent.h"
 #include "save/store/Purchases.h"
-#include "save/store/TurnChange.h"
-#include "services/remote/EventTurns.h"
+#include "services/remote/EventPlan.h"
 #include "tests/support/Profile.h"
 
 namespace {
@@ -40,23 +40,24 @@ class Calendar : public Profile {
 protected:
     // Tokens come only from the test: a login would be claimed for him as a turn ends, and bring some.
     Calendar() {
-        Base::BingoMissionTable.Amend([](BingoMissionEntity& mission) { mission.Targets.clear(); });
-        Base::WheelOfFortuneMissionTable.Amend([](WheelOfFortuneMissionEntity& mission) { mission.Targets.clear(); });
+        Base::BingoMissionTable.ModifyOriginals([](BingoMissionEntity& mission) { mission.Targets.clear(); });
+        Base::WheelOfFortuneMissionTable.ModifyOriginals(
+            [](WheelOfFortuneMissionEntity& mission) { mission.Targets.clear(); });
     }
     ~Calendar() {
-        Base::BingoMissionTable.Amend([](BingoMissionEntity&) {});
-        Base::WheelOfFortuneMissionTable.Amend([](WheelOfFortuneMissionEntity&) {});
+        Base::BingoMissionTable.ModifyOriginals([](BingoMissionEntity&) {});
+        Base::WheelOfFortuneMissionTable.ModifyOriginals([](WheelOfFortuneMissionEntity&) {});
     }
     // The operator's dates as they are on that day.
     static void TakeDates(DateTime day) {
-        for (auto lines = LocalRemoteConfig::Answer(day); auto& line : *lines)
+        for (auto lines = LocalRemoteConfig::GetValues(day); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
     }
     // He plays on that day, and has the dates.
     static void Visit(DateTime moment) {
         GoTo(moment);
         TakeDates(moment);
-        Turns::Follow();
+        EventPeriods::OpenDuePeriods();
     }
     void TakeNewDevice() {
         Preferences::Close();
@@ -65,15 +66,16 @@ protected:
     }
     // The next moment from then on at which the event is on.
     static DateTime NextTurn(GameEvent event, DateTime day) {
-        for (const EventKind& kind = EventKind::Of(event);; day = std::max(day.AddDays(1), kind.Dates().Start)) {
+        for (const EventDefinition& kind = EventDefinition::Get(event);;
+             day = std::max(day.AddDays(1), kind.GetSchedule().Start)) {
             GoTo(day);
             TakeDates(day);
-            if (kind.Dates().IsOn()) return day;
+            if (kind.GetSchedule().IsActive()) return day;
         }
     }
     static void Become(const Records& records) {
-        for (auto& record : AllRecords()) {
-            record.Renew();
+        for (auto& record : GetAllRecords()) {
+            record.Reset();
             record.Read(records.at(record.Name));
         }
     }
@@ -98,42 +100,42 @@ std::vector<Ware> AllWares() {
         {Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product, GameEvent::HeroPass, 1,
          [] { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); }},
     };
-    for (const EventKind& event : EventKind::All())
-        if (event.TakesTurns() && event.Packages.Rows)
+    for (const EventDefinition& event : EventDefinition::GetAll())
+        if (event.HasPeriods() && event.Packages.Rows)
             for (auto& package : *event.Packages.Rows)
-                if (int tokens = event.TokensIn(package.Reward); !package.Product.empty() && tokens > 0)
-                    wares.push_back({package.Product, event.Id, tokens, event.Held});
+                if (int tokens = event.CountTokens(package.Reward); !package.Product.empty() && tokens > 0)
+                    wares.push_back({package.Product, event.Id, tokens, event.GetTokenCount});
     return wares;
 }
 }  // namespace
 
 // On the first, a middle and the last day of each event's turn in autumn.
 TEST_F(Calendar, WhoStartsForTheFirstTimeHasNoEventUntilItsDatesHaveCome) {
-    for (const EventTurns& plan : LocalRemoteConfig::Calendar()) {
-        const EventTurns::Turn turn = plan.At(DateTime(2026, 10, 1));
-        for (DateTime day : {turn.First, turn.First.AddDays(turn.Days() / 2), turn.Last}) {
-            SCOPED_TRACE(plan.StartName + " " + day.Text());
+    for (const EventPlan& plan : LocalRemoteConfig::LoadEventPlans()) {
+        const EventPlan::Period turn = plan.GetPeriodAt(DateTime(2026, 10, 1));
+        for (DateTime day : {turn.First, turn.First.AddDays(turn.GetDayCount() / 2), turn.Last}) {
+            SCOPED_TRACE(plan.StartName + " " + day.ToString());
             Preferences::Close();
             Forget();
-            Clock::Simulate(day.AddHours(9));
+            Clock::StartSimulation(day.AddHours(9));
             Start();
-            const EventKind* event = nullptr;
-            for (const EventKind& kind : EventKind::All()) {
-                if (!kind.Announced) continue;
-                if (kind.Announced->Start.Name == plan.StartName) event = &kind;
-                EXPECT_FALSE(kind.Dates().IsOn()) << NameOf(kind.Id);
-                EXPECT_TRUE(kind.Dates().Told().IsNone()) << NameOf(kind.Id) << " would be coming";
-                EXPECT_TRUE(Turns::Open(kind.Id).IsNone()) << NameOf(kind.Id);
+            const EventDefinition* event = nullptr;
+            for (const EventDefinition& kind : EventDefinition::GetAll()) {
+                if (!kind.Announcement) continue;
+                if (kind.Announcement->Start.Name == plan.StartName) event = &kind;
+                EXPECT_FALSE(kind.GetSchedule().IsActive()) << NameOf(kind.Id);
+                EXPECT_TRUE(kind.GetSchedule().GetNearestPeriod().IsNone()) << NameOf(kind.Id) << " would be coming";
+                EXPECT_TRUE(EventPeriods::GetOpen(kind.Id).IsNone()) << NameOf(kind.Id);
             }
             ASSERT_TRUE(event);
-            if (event->Gain) event->Gain(3);  // paid for on another device, say
+            if (event->AddToken) event->AddToken(3);  // paid for on another device, say
             Visit(day.AddHours(9));
-            EXPECT_FALSE(Turns::Open(event->Id).IsNone());
-            if (event->Gain) EXPECT_EQ(event->Held(), 3);
-            Save::Changed();
+            EXPECT_FALSE(EventPeriods::GetOpen(event->Id).IsNone());
+            if (event->AddToken) EXPECT_EQ(event->GetTokenCount(), 3);
+            Save::MarkChanged();
             Step();
             Start();
-            EXPECT_FALSE(Turns::Open(event->Id).IsNone()) << "without a connection";
+            EXPECT_FALSE(EventPeriods::GetOpen(event->Id).IsNone()) << "without a connection";
         }
     }
 }
@@ -148,7 +150,7 @@ TEST_F(Calendar, TheSecondOfTwoTurnsIsANewOneForWhoPlaysEveryDay) {
         GoTo(DateTime(2026, 3, day, 9));
         if (day <= 10) pizza("01", "10");
         else pizza("11", "20");
-        Turns::Follow();
+        EventPeriods::OpenDuePeriods();
         if (day == 3) Save::BattleFood.IncreasePizza(5);
         EXPECT_EQ(Save::BattleFood.Pizza, day <= 11 ? 5 : 0) << "on day " << day;
     }
@@ -166,11 +168,11 @@ TEST_F(Calendar, ASeasonThatFollowsAtOnceIsANewOneInEveryTimeZone) {
         GoTo(DateTime(2026, 3, 20));
         season("2026-03-10", "2026-04-09");
         Save::BattlePassVaruziv.Reset();
-        Turns::Follow();
+        EventPeriods::OpenDuePeriods();
         Save::BattlePassVaruziv.AddEnemy(900);
         GoTo(DateTime(2026, 4, 12));
         season("2026-04-10", "2026-05-09");
-        Turns::Follow();
+        EventPeriods::OpenDuePeriods();
         EXPECT_EQ(Save::BattlePassVaruziv.Enemy, 0) << zone;
     }
     setenv("TZ", "UTC", 1);
@@ -182,10 +184,10 @@ TEST_F(Calendar, WhoFliesWestTakesNoSeasonAlong) {
         setenv("TZ", zone, 1);
         tzset();
         GoTo(day);
-        Turns::Follow();  // by the dates that were fetched before the flight
-        for (auto lines = LocalRemoteConfig::Answer(day); auto& line : *lines)
+        EventPeriods::OpenDuePeriods();  // by the dates that were fetched before the flight
+        for (auto lines = LocalRemoteConfig::GetValues(day); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
-        Turns::Follow();
+        EventPeriods::OpenDuePeriods();
     };
     play("CET-1", DateTime(2026, 11, 8, 9));
     Save::BattlePassVaruziv.AddEnemy(900);
@@ -203,7 +205,7 @@ TEST_F(Calendar, WhoFliesEastFindsHisSeasonAgainAfterTheClockWasAhead) {
         GoTo(day);
         Save::RemoteConfig.Configs["Time_Start_Banner_Varuziv"] = first + " 00:00";
         Save::RemoteConfig.Configs["Time_End_Banner_Varuziv"] = last + " 23:59";
-        Turns::Follow();
+        EventPeriods::OpenDuePeriods();
     };
     play("PST8", DateTime(2026, 3, 20), "2026-03-10", "2026-04-09");
     Save::BattlePassVaruziv.AddEnemy(100);
@@ -221,15 +223,15 @@ TEST_F(Calendar, WhatHeHasReachedOnAPassIsHisOnceThoughItsTurnEndsTwice) {
     for (GameEvent event : {GameEvent::BattleFood, GameEvent::Christmas, GameEvent::Halloween, GameEvent::BattlePass,
                             GameEvent::HeroPass}) {
         SCOPED_TRACE(NameOf(event));
-        const EventKind& kind = EventKind::Of(event);
+        const EventDefinition& kind = EventDefinition::Get(event);
         const DateTime day = NextTurn(event, DateTime(2026, 10, 20, 8));
         Visit(day);
-        const Turn turn = Turns::Open(event);
+        const EventPeriod turn = EventPeriods::GetOpen(event);
         for (const Ware& ware : AllWares())
             if (ware.Event == event && PurchaseProcessFactory::CreateReward(ware.Product)->IsPass)
                 Purchases::Grant({ware.Product, ware.Product});
         constexpr int enough = 1000000;
-        kind.Gain ? kind.Gain(enough) : kind.Counts.at(Deed::DefeatEnemy)(enough);
+        kind.AddToken ? kind.AddToken(enough) : kind.ActionCounters.at(PlayerAction::DefeatEnemy)(enough);
 
         auto given = [&](DateTime moment) {
             Save::General.Unseen.clear();
@@ -238,7 +240,7 @@ TEST_F(Calendar, WhatHeHasReachedOnAPassIsHisOnceThoughItsTurnEndsTwice) {
         };
         EXPECT_GT(given(turn.End.AddDays(3)), 0u);
         Visit(day);
-        EXPECT_EQ(Turns::Open(event), turn) << "the clock had been ahead";
+        EXPECT_EQ(EventPeriods::GetOpen(event), turn) << "the clock had been ahead";
         EXPECT_EQ(given(turn.End.AddDays(3)), 0u);
     }
 }
@@ -305,7 +307,7 @@ TEST_F(Calendar, SixtyDrawsGrantTheHeroForWhomThePlayerMadeThem) {
          [&] {
              draw(first, 60);
              Value stored = Value::Map();
-             Save::SBanner.Banner.EachField([&stored](const Field& field) {
+             Save::SBanner.Banner.ForEachField([&stored](const Field& field) {
                  if (std::string_view(field.Name) != "Draws") stored.Set(field.Name, field.Write());
              });
              Save::SBanner.Banner = {};
@@ -325,16 +327,16 @@ TEST_F(Calendar, SixtyDrawsGrantTheHeroForWhomThePlayerMadeThem) {
         beforeChange();
         Save::RemoteConfig.Configs["hero_banner_s"] = "13,14,8,11,9,10,12,6";
         ASSERT_EQ(Save::RemoteConfig.HeroBannerS(), added);
-        Turns::Follow();
+        EventPeriods::OpenDuePeriods();
         afterChange();
         GoTo(end);
         afterEnd();
-        Turns::Follow();
+        EventPeriods::OpenDuePeriods();
         for (int other : {first, added}) EXPECT_EQ(Save::Skin.Find(other) != nullptr, other == hero) << other;
 
         draw(added, 60);
         GoTo(end.AddDays(14));
-        Turns::Follow();
+        EventPeriods::OpenDuePeriods();
         EXPECT_TRUE(Save::Skin.Find(added)) << "the draws of the first period do not count in the second";
     }
 }
@@ -354,19 +356,19 @@ TEST_F(Calendar, WhatWasPaidForLateComesAlongToAnotherDevice) {
 TEST_F(Calendar, WhatIsPaidForWhileTheClockIsBehindAnEventsEndIsForItsNextTurn) {
     Visit(DateTime(2026, 11, 5, 9));
     Step();
-    Clock::Pass(20 * 86400);
-    Clock::Reboot();
+    Clock::AdvanceSimulation(20 * 86400);
+    Clock::SimulateReboot();
     HasTimeServer = false;
     Start();
-    ASSERT_FALSE(Turns::Open(GameEvent::Halloween).IsNone());
+    ASSERT_FALSE(EventPeriods::GetOpen(GameEvent::Halloween).IsNone());
     int tokens = 0;
     for (auto& package : Base::HalloweenPackageTable) {
         if (package.Product.empty()) continue;
-        tokens += EventKind::Of(GameEvent::Halloween).TokensIn(package.Reward);
+        tokens += EventDefinition::Get(GameEvent::Halloween).CountTokens(package.Reward);
         Purchases::Grant({package.Product, package.Product});
     }
     Purchases::Grant({"pass", PurchaseProductKey::QuarloPlenthHalloween_premium});
-    Visit(*Clock::Simulated());
+    Visit(*Clock::GetSimulatedTime());
     Visit(DateTime(2027, 10, 25, 9));
     EXPECT_EQ(Save::Halloween.NewPumpkin, tokens);
     EXPECT_TRUE(Save::Halloween.BoughtPremium);
@@ -426,7 +428,7 @@ struct TwoDevices : Calendar {
     }
     void OrderAt(DateTime moment) {
         BecomeAnotherDevice(moment);
-        Paid.Order = Purchases::NewOrder(Paid.Product, {});
+        Paid.Order = Purchases::MakeOrderText(Paid.Product, {});
     }
     // The progress of a device that goes on from the same one, and is told then.
     UserDataCloud ToldAt(DateTime moment) {
@@ -557,11 +559,13 @@ TEST_F(TwoDevices, AnOrderIsOverOnceTheCopyWithItsGoodsIsHere) {
     BecomeAnotherDevice(BothRun);
     Purchases::BeginOrder(MainPass, Paid.Order);
     const std::string heros = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
-    auto comesAlong = [&heros] { return Purchases::ComesWithAnother(*PurchaseProcessFactory::CreateReward(heros)); };
+    auto comesAlong = [&heros] {
+        return Purchases::IsIncludedInPendingOrder(*PurchaseProcessFactory::CreateReward(heros));
+    };
     EXPECT_TRUE(comesAlong());
     Take(withBoth);
     EXPECT_FALSE(comesAlong());
-    EXPECT_FALSE(Purchases::IsUnderWay(MainPass));
+    EXPECT_FALSE(Purchases::IsOrderPending(MainPass));
 }
 
 // A guest has paid, and goes on with the copy of his account. What lasts comes along, once; the goods he has given up,
@@ -574,9 +578,9 @@ TEST_F(TwoDevices, WhatLastsOfAGuestsPaymentComesOnceIntoHisAccountsProgress) {
         OrderAt(BothRun);
         Save::General.Progress = "a guest's";
         Purchases::Grant(Paid);
-        const long known = On::KnownOnlyHere.Posts;
+        const long known = On::PurchaseNotInCloudSave.Posts;
         Take(Fresh);
-        EXPECT_GT(On::KnownOnlyHere.Posts, known) << "his other devices must know";
+        EXPECT_GT(On::PurchaseNotInCloudSave.Posts, known) << "his other devices must know";
         const UserDataCloud copy = DatasaveManager::NewUserDataCloud();
         BecomeAnotherDevice(NextRun);
         Take(copy);
@@ -595,14 +599,14 @@ TEST_F(Calendar, ARestoreBringsBackEverySubscriptionThatStillRuns) {
         Purchases::Grant({payment, Base::Offer[OfferType::MemberVIP].Product});
         copies.push_back(DatasaveManager::NewUserDataCloud());
     }
-    int left = Save::VipMember.DeliveriesLeft();
+    int left = Save::VipMember.GetRemainingRewardCount();
     for (auto& copy : copies) {
         ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-        EXPECT_EQ(Save::VipMember.DeliveriesLeft(), left);
+        EXPECT_EQ(Save::VipMember.GetRemainingRewardCount(), left);
     }
     Visit(DateTime(2026, 3, 20, 9));
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copies[0]));
-    EXPECT_EQ(Save::VipMember.DeliveriesLeft(), left - 10);
+    EXPECT_EQ(Save::VipMember.GetRemainingRewardCount(), left - 10);
 }
 
 // What he earns in an event, and has of it.
@@ -617,8 +621,8 @@ std::vector<Earning> AllEarnings() {
          [] { return Save::BattlePassVaruziv.Enemy; }},
         {GameEvent::HeroPass, [](int n) { Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).AddEnemy(n); },
          [] { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).Enemy; }}};
-    for (const EventKind& event : EventKind::All())
-        if (event.TakesTurns() && event.Gain) all.push_back({event.Id, event.Gain, event.Held});
+    for (const EventDefinition& event : EventDefinition::GetAll())
+        if (event.HasPeriods() && event.AddToken) all.push_back({event.Id, event.AddToken, event.GetTokenCount});
     return all;
 }
 
@@ -628,17 +632,17 @@ struct Moments : Calendar {
         auto move = [](const std::string& name, int days) {
             DateTime moment;
             FromText(Save::RemoteConfig.Configs[name], moment);
-            Save::RemoteConfig.Configs[name] = moment.AddDays(days).Text("yyyy-MM-dd HH:mm");
+            Save::RemoteConfig.Configs[name] = moment.AddDays(days).ToString("yyyy-MM-dd HH:mm");
         };
-        for (const EventTurns& event : LocalRemoteConfig::Calendar()) {
+        for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
             move(event.StartName, daysLater);
             move(event.EndName, daysLater + daysLonger);
         }
-        Turns::Follow();
+        EventPeriods::OpenDuePeriods();
     }
     static void GoOn(DateTime moment) {
         GoTo(moment);
-        Turns::Follow();
+        EventPeriods::OpenDuePeriods();
     }
 };
 
@@ -711,18 +715,18 @@ TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
     for (const Earning& earning : AllEarnings())
         for (auto& moment : moments) {
             now = &earning;
-            const EventKind& kind = EventKind::Of(earning.Event);
-            if (moment.OtherDates && kind.Dates().EndsAtMidnight) continue;  // they are the game's own
+            const EventDefinition& kind = EventDefinition::Get(earning.Event);
+            if (moment.OtherDates && kind.GetSchedule().EndsAtMidnight) continue;  // they are the game's own
             Become(fresh);
             DateTime first = NextTurn(earning.Event, DateTime(2026, 9, 15, 8));
             Visit(first);
             earning.Earn(3);
-            DateTime end = kind.Dates().Told().End;
+            DateTime end = kind.GetSchedule().GetNearestPeriod().End;
             moment.Pass(first, end);
             Visit(NextTurn(earning.Event, end.AddDays(moment.OtherDates + 4)));
             expect(0, moment.Name);
             earning.Earn(5);
-            Turns::Follow();
+            EventPeriods::OpenDuePeriods();
             expect(5, moment.Name);
         }
 }
@@ -744,24 +748,26 @@ TEST_P(PaidLate, OfTheLastMinuteIsThereWhenItCanNextBeUsed) {
             Preferences::Delete("Purchases");
             Visit(NextTurn(ware.Event, DateTime(2026, 10, 20, 8)));
             int before = ware.Held();
-            Season dates = EventKind::Of(ware.Event).Dates();
+            EventSchedule dates = EventDefinition::Get(ware.Event).GetSchedule();
             DateTime lastMinute = dates.EndsAtMidnight ? dates.End.AddMinutes(-1) : dates.End;
             if (how == wasAhead) Visit(NextTurn(ware.Event, dates.End.AddDays(2)));
             Visit(lastMinute);
 
             DateTime approved = lastMinute.AddMinutes(1).AddDays(GetParam());
             std::optional<Subscription> stays;
-            if (how == stillThere) stays = On::TurnEnds.Listen([](TurnEnd& end) { end.IsPutOff = true; });
+            if (how == stillThere)
+                stays = On::EventPeriodEnding.Listen([](EventPeriodEnd& end) { end.IsPostponed = true; });
             if (how == firstOfAll) GoTo(approved);
             else Visit(approved);
             ASSERT_EQ(Purchases::Grant({"late", ware.Product}), GrantResult::Granted);
             EXPECT_EQ(ware.Held() - before, ware.Amount) << "at once";
             stays.reset();
-            Turns::Follow();
-            bool isOfLastTurn = !Turns::Open(ware.Event).IsNone() && !EventKind::Of(ware.Event).Dates().IsOn();
+            EventPeriods::OpenDuePeriods();
+            bool isOfLastTurn = !EventPeriods::GetOpen(ware.Event).IsNone() &&
+                                !EventDefinition::Get(ware.Event).GetSchedule().IsActive();
             Visit(NextTurn(ware.Event, approved));
             EXPECT_EQ(ware.Held() - before, isOfLastTurn ? 0 : ware.Amount) << "in the next turn";
-            Visit(NextTurn(ware.Event, EventKind::Of(ware.Event).Dates().End.AddDays(2)));
+            Visit(NextTurn(ware.Event, EventDefinition::Get(ware.Event).GetSchedule().End.AddDays(2)));
             EXPECT_EQ(ware.Held() - before, 0) << "once";
         }
 }
@@ -778,18 +784,18 @@ TEST_F(Calendar, HoweverOftenTheClockIsTurnedNoDayComesTwice) {
         HasTimeServer = hasTimeServer;
         Start();
         int deals = 0;
-        for (; Save::BonusEnergy.Use(BuyEnergyType::Ads); deals++) {}
+        for (; Save::BonusEnergy.UseOne(BuyEnergyType::Ads); deals++) {}
         days += deals > 0;
         Step();
     };
     play(true);
     for (double turn : {400, -800, 900, -30, 5000}) {
-        Clock::TurnDevice(turn * 86400);
-        Clock::Reboot();
+        Clock::ShiftDeviceClock(turn * 86400);
+        Clock::SimulateReboot();
         play(false);
     }
     for (int day = 1; day <= 8; day++) {
-        Clock::Pass(86400);
+        Clock::AdvanceSimulation(86400);
         play(true);
     }
     EXPECT_EQ(days, 1 + 8);
@@ -809,9 +815,10 @@ TEST_P(TurnedClock, TakesNothingAndBringsNoDayTwice) {
     // Everything that comes anew each day, taken at once. How many of them were there.
     auto takeTheDay = [] {
         std::map<std::string, int> taken;
-        while (Save::BonusEnergy.Use(BuyEnergyType::Ads)) taken["deals"] = 1;
-        for (; Save::DailyGift.Left(0) > 0; Save::DailyGift.ClaimItem(0)) taken["gifts"] = 1;
-        for (; Save::Chest.FreeLeft(ChestType::Silver) > 0; Save::Chest.UseFree(ChestType::Silver)) taken["chests"] = 1;
+        while (Save::BonusEnergy.UseOne(BuyEnergyType::Ads)) taken["deals"] = 1;
+        for (; Save::DailyGift.GetRemaining(0) > 0; Save::DailyGift.ClaimItem(0)) taken["gifts"] = 1;
+        for (; Save::Chest.GetFreeOpeningsLeft(ChestType::Silver) > 0; Save::Chest.UseFreeOpening(ChestType::Silver))
+            taken["chests"] = 1;
         for (; Save::BlackMarket.CanRefresh(); Save::BlackMarket.AddRefreshCount()) taken["market"] = 1;
         if (Save::VipMember.HasReward()) Save::VipMember.ClaimSuccess(), taken["member"] = 1;
         if (Save::IdleReward.IsFull()) Save::IdleReward.SetLastTimeIdleReward(), taken["idle"] = 1;
@@ -848,18 +855,18 @@ TEST_P(TurnedClock, TakesNothingAndBringsNoDayTwice) {
                 for (auto& [name, times] : takeTheDay()) taken[name] += times;
                 Step();
             };
-            Clock::Pass(3600);
-            Clock::TurnDevice(GetParam() * 86400);
-            Clock::Reboot();
+            Clock::AdvanceSimulation(3600);
+            Clock::ShiftDeviceClock(GetParam() * 86400);
+            Clock::SimulateReboot();
             if (!isRightBeforeStart) {
                 play(isOnline);
                 play(isOnline);
             }
-            Clock::TurnDevice(-GetParam() * 86400);
-            Clock::Reboot();
+            Clock::ShiftDeviceClock(-GetParam() * 86400);
+            Clock::SimulateReboot();
             play(isOnline);
             for (int day = 1; day <= 4; day++) {
-                Clock::Pass(86400);
+                Clock::AdvanceSimulation(86400);
                 play(true);
             }
             for (const char* name : {"deals", "gifts", "chests", "market", "member", "idle"})

@@ -11,9 +11,9 @@ class GiftCodesTest : public OwnServer {};
 
 TEST_F(GiftCodesTest, CodesPayOnceWithinTheirNumberAndTime) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
-    server->AddGift({"ONE", "Currency;Coin;1", 1});
-    server->AddGift({"TODAY", "Currency;Coin;1", {}, Clock::Device().AddDays(1)});
-    EXPECT_FALSE(server->AddGift({"One", "Currency;Coin;9"})) << "it can be typed in either way";
+    server->AddGiftCode({"ONE", "Currency;Coin;1", 1});
+    server->AddGiftCode({"TODAY", "Currency;Coin;1", {}, Clock::GetDeviceTime().AddDays(1)});
+    EXPECT_FALSE(server->AddGiftCode({"One", "Currency;Coin;9"})) << "it can be typed in either way";
     EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", R"({"Id":"one","Progress":"hers"})").Body,
               R"({"Id":"ONE","Name":"ONE","Value":"Currency;Coin;1"})");
     EXPECT_EQ(Redeem(ada, "ONE"), 902);
@@ -21,18 +21,18 @@ TEST_F(GiftCodesTest, CodesPayOnceWithinTheirNumberAndTime) {
     EXPECT_EQ(Redeem(bao, "ONE"), 900) << "he has not used it";
     EXPECT_EQ(Redeem(ada, "today"), 200);
     EXPECT_EQ(Redeem(ada, "TODAY"), 902);
-    Clock::Pass(86400);
+    Clock::AdvanceSimulation(86400);
     EXPECT_EQ(Redeem(bao, "TODAY"), 900);
 
-    for (int i = 0; i < settings.GuessesAnHour; i++) EXPECT_EQ(Redeem(bao, " MOON"), 901);
+    for (int i = 0; i < settings.MaxFailedCodesPerHour; i++) EXPECT_EQ(Redeem(bao, " MOON"), 901);
     EXPECT_EQ(Redeem(bao, "MOON"), 429);
-    Clock::Pass(3600);
+    Clock::AdvanceSimulation(3600);
     EXPECT_EQ(Redeem(bao, "MOON"), 200);
 }
 
 TEST_F(GiftCodesTest, APreviewAnswersAsTheCodeWouldAndUsesNothingUp) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
-    server->AddGift({"ONE", "Currency;Coin;1", 1});
+    server->AddGiftCode({"ONE", "Currency;Coin;1", 1});
     auto preview = [](const Caller& caller, const std::string& code) {
         return caller.Ask("POST", "/gift-code/{id}/preview",
                           R"({"Id":")" + code + R"(","Claim":"his","Progress":")" + caller.Id + R"("})");
@@ -42,14 +42,14 @@ TEST_F(GiftCodesTest, APreviewAnswersAsTheCodeWouldAndUsesNothingUp) {
     EXPECT_EQ(Redeem(ada, "ONE"), 200);
     EXPECT_EQ(preview(ada, "ONE").Status, 902);
     EXPECT_EQ(preview(bao, "ONE").Status, 900);
-    for (int i = 0; i < settings.GuessesAnHour; i++) EXPECT_EQ(preview(bao, "GUESS").Status, 901);
+    for (int i = 0; i < settings.MaxFailedCodesPerHour; i++) EXPECT_EQ(preview(bao, "GUESS").Status, 901);
     EXPECT_EQ(preview(bao, "MOON").Status, 429);
     EXPECT_EQ(Redeem(bao, "MOON"), 429);
 }
 
 TEST_F(GiftCodesTest, ALostGiftIsToldAgainToItsClaimAlone) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
-    server->AddGift({"ONE", "Currency;Coin;1", 1});
+    server->AddGiftCode({"ONE", "Currency;Coin;1", 1});
     const std::string first = R"({"Id":"ONE","Claim":"first","Progress":"hers"})",
                       second = R"({"Id":"ONE","Claim":"second","Progress":"hers"})";
     std::string gift = ada.Ask("PUT", "/gift-code/{id}", first).Body;
@@ -72,7 +72,7 @@ TEST_F(GiftCodesTest, ACodePaysAProgressOnceWhereverItIsContinued) {
 }
 
 TEST_F(GiftCodesTest, OfFiftyRedemptionsAtOnceOnePays) {
-    server->AddGift({"ONE", "Currency;Coin;1", 1});
+    server->AddGiftCode({"ONE", "Currency;Coin;1", 1});
     std::vector<Caller> many;
     for (int i = 0; i < 50; i++) many.push_back(SignIn(std::to_string(i)));
     std::atomic<int> paidToOne = 0, paidToMany = 0;

@@ -7,7 +7,7 @@
 #include "engine/base/Time.h"
 #include "server/AuthProvider.h"
 #include "server/Server.h"
-#include "server/Tables.h"
+#include "server/ServerDatabase.h"
 #include "tests/support/Caller.h"
 
 // The body of a call that links an account with a test person.
@@ -15,18 +15,18 @@ inline std::string LinkOf(const std::string& person, AuthProvider provider = Aut
     return ToJson(Value::Map{{"ProviderId", ToProviderID(provider)},
                              {"UserId", person},
                              {"UserName", person},
-                             {"IdToken", TestPersonToken(provider, person)}});
+                             {"IdToken", MakeTestUserToken(provider, person)}});
 }
 
 // A server for each test, with one gift code: MOON.
 class OwnServer : public testing::Test {
 protected:
     OwnServer() {
-        Clock::Simulate(DateTime(2026, 1, 6, 8));
-        settings.AcceptsTestPersons = true;
-        settings.SecondsOfSilence = settings.SecondsToSend = 600;  // a busy machine makes callers slow
+        Clock::StartSimulation(DateTime(2026, 1, 6, 8));
+        settings.AcceptsTestUsers = true;
+        settings.IdleTimeout = settings.TransferTimeout = 600;  // a busy machine makes callers slow
         Start();
-        server->AddGift({"MOON", "Currency;Coin;5"});
+        server->AddGiftCode({"MOON", "Currency;Coin;5"});
     }
     ~OwnServer() {
         server = nullptr;
@@ -37,12 +37,12 @@ protected:
         server = nullptr;
         server = std::make_unique<Server>(settings);
     }
-    Caller SignIn(const std::string& device) { return Caller::SignIn(server->Address(), device); }
+    Caller SignIn(const std::string& device) { return Caller::SignIn(server->GetAddress(), device); }
     // The status that the code brings him.
     static int Redeem(const Caller& caller, const std::string& code) {
         return caller.Ask("PUT", "/gift-code/{id}", ToJson(Value::Map{{"Id", code}, {"Progress", caller.Id}})).Status;
     }
 
-    ServerSettings settings = ServerSettings::Read(testing::TempDir() + "server-" + std::to_string(getpid()));
+    ServerSettings settings = ServerSettings::Load(testing::TempDir() + "server-" + std::to_string(getpid()));
     std::unique_ptr<Server> server;
 };

@@ -23,42 +23,42 @@ TEST_F(SeasonsTest, SeasonsRankTheFairAndTurnByTheClock) {
         Post(players[i], i);
     }
     Caller &last = players[0], &cheat = players[102];
-    OpenTables(settings.Folder)->Run("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
+    OpenServerDatabase(settings.Folder)->Query("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
     EXPECT_EQ(Post(cheat, 0), 403);
     EXPECT_EQ(Redeem(cheat, "MOON"), 403);
 
     std::string error;
-    Value::List tops = *FromJson(last.Ask("GET", "/arena/tops/{id}").Body, error).AsList();
+    Value::List tops = *ParseJson(last.Ask("GET", "/arena/tops/{id}").Body, error).AsList();
     ASSERT_EQ(tops.size(), 101u);
     EXPECT_EQ(ToJson(tops[0]), R"({"Id":")" + players[101].Id + R"(","Name":"","Avatar":"","Score":101,"Rank":1})");
     EXPECT_EQ(ToJson(tops[100]), R"({"Id":")" + last.Id + R"(","Name":"","Avatar":"","Score":0,"Rank":102})");
 
-    Clock::Simulate(DateTime(2026, 1, 19, 0, 0, 1));
-    HttpAnswer time = last.Ask("GET", "/arena/time");
+    Clock::StartSimulation(DateTime(2026, 1, 19, 0, 0, 1));
+    HttpResponse time = last.Ask("GET", "/arena/time");
     EXPECT_EQ(Caller::Member(time, "StartTime"), "2026-01-19 00:00:00");
     EXPECT_EQ(Caller::Member(time, "EndTime"), "2026-02-02 00:00:00");
     EXPECT_EQ(last.Ask("GET", "/arena/tops/{id}").Body, "[]");
-    Clock::Simulate(DateTime(2026, 1, 4));
+    Clock::StartSimulation(DateTime(2026, 1, 4));
     EXPECT_EQ(Caller::Member(last.Ask("GET", "/arena/time"), "EndTime"), "2026-01-05 00:00:00");
 }
 
 TEST_F(SeasonsTest, APlaceIsCountedAmongThousands) {
     Caller ada = SignIn("phone");
-    auto database = OpenTables(settings.Folder);
+    auto database = OpenServerDatabase(settings.Folder);
     constexpr int Others = 5000;
     {
         Database::Transaction all(*database);
         for (int i = 0; i < Others; i++) {  // two at each score from 1 to 2500
             std::string id = std::to_string(i);
-            database->Run("INSERT INTO accounts (Id) VALUES (?)", {id});
-            database->Run("INSERT INTO scores VALUES (?, ?, ?, 0)", {settings.FirstSeason.Ticks, id, i / 2 + 1});
+            database->Query("INSERT INTO accounts (Id) VALUES (?)", {id});
+            database->Query("INSERT INTO scores VALUES (?, ?, ?, 0)", {settings.FirstSeason.Ticks, id, i / 2 + 1});
         }
         all.Commit();
     }
     auto placeWith = [&](int score) {
         Post(ada, score);
         std::string error;
-        Value tops = FromJson(ada.Ask("GET", "/arena/tops/{id}").Body, error);
+        Value tops = ParseJson(ada.Ask("GET", "/arena/tops/{id}").Body, error);
         for (Value& top : *tops.AsList())
             if (*top.Find("Id") == ada.Id) return top.Find("Rank")->ToText();
         return std::string("none");
@@ -67,8 +67,8 @@ TEST_F(SeasonsTest, APlaceIsCountedAmongThousands) {
                                                   {1999, "1003"}, {1000, "3001"}, {999, "3003"}, {0, "5001"}};
     for (auto& [score, place] : places) EXPECT_EQ(placeWith(score), place) << score;
 
-    database->Run("UPDATE accounts SET Ban = 1 WHERE Id = '4999'");
-    database->Run("DELETE FROM accounts WHERE Id = '4998'");
+    database->Query("UPDATE accounts SET Ban = 1 WHERE Id = '4999'");
+    database->Query("DELETE FROM accounts WHERE Id = '4998'");
     EXPECT_EQ(placeWith(999), "3001");
 }
 
@@ -77,18 +77,20 @@ TEST_F(SeasonsTest, AScoreCountsInItsOwnSeasonAndIsForgottenAfterTheNext) {
     auto tops = [&] { return ada.Ask("GET", "/arena/tops/{id}").Body; };
     EXPECT_EQ(Post(ada, 1600), 200);
     std::string before = tops();
-    Clock::Simulate(DateTime(2026, 1, 19));
+    Clock::StartSimulation(DateTime(2026, 1, 19));
     EXPECT_EQ(Post(ada, 1600), 409);
     EXPECT_EQ(tops(), "[]");
     EXPECT_EQ(Post(ada, 1600, Second), 200);
     EXPECT_EQ(Post(bao, 7, Second), 200);
     EXPECT_EQ(Post(bao, 8, ""), 409);
 
-    auto countStored = [this] { return Database(TablesFile(settings.Folder)).Run("SELECT 1 FROM scores").size(); };
-    server->Tidy();
+    auto countStored = [this] {
+        return Database(GetDatabaseFile(settings.Folder)).Query("SELECT 1 FROM scores").size();
+    };
+    server->RunMaintenance();
     EXPECT_EQ(countStored(), 3u) << "the clock may be wrong by a season";
-    Clock::Simulate(DateTime(2026, 2, 2));
-    server->Tidy();
+    Clock::StartSimulation(DateTime(2026, 2, 2));
+    server->RunMaintenance();
     EXPECT_EQ(countStored(), 2u);
 }
 
@@ -99,9 +101,9 @@ TEST_F(SeasonsTest, PointsStayInTheirSeasonThoughAllArePlannedAnew) {
         settings.FirstSeason = first;
         settings.Season = TimeSpan::FromDays(days);
         Start();
-        ada.Address = server->Address();
+        ada.Address = server->GetAddress();
         std::string error;
-        return FromJson(ada.Ask("GET", "/arena/tops/{id}").Body, error).AsList()->size();
+        return ParseJson(ada.Ask("GET", "/arena/tops/{id}").Body, error).AsList()->size();
     };
     EXPECT_EQ(placesIfPlanned(DateTime(2026, 1, 6), 14), 0u);
     EXPECT_EQ(placesIfPlanned(DateTime(2026, 1, 5), 7), 1u);
@@ -119,7 +121,7 @@ TEST_F(SeasonsTest, NobodyStandsOnTheLeaderboardTwiceOrForSomebodyElse) {
     tablet.Become(tablet.Ask("POST", "/users", R"({"Id":"tablet","SignedOut":true})"));
     EXPECT_EQ(tops(), adaAlone);
     phone.Become(phone.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
-    Clock::Pass(2);
+    Clock::AdvanceSimulation(2);
     EXPECT_EQ(tops(), "[]");
     Post(phone, 1600);
     EXPECT_EQ(tops(), R"([{"Id":")" + phone.Id + R"(","Name":"","Avatar":"","Score":1600,"Rank":1}])");
@@ -130,7 +132,7 @@ TEST_F(SeasonsTest, WhoIsBannedStaysBannedThoughHeSignsOut) {
     Post(cheat, 900000);
     Post(ada, 12);
     cheat.Become(cheat.Ask("POST", "/users/{id}/link", LinkOf("eve")));
-    OpenTables(settings.Folder)->Run("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
+    OpenServerDatabase(settings.Folder)->Query("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
     cheat.Become(cheat.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
     EXPECT_EQ(Post(cheat, 900000), 403);
     EXPECT_EQ(ada.Ask("GET", "/arena/tops/{id}").Body,

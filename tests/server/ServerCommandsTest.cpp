@@ -72,13 +72,13 @@ protected:
     }
     int Run(const Words& words) const { return Program(words, folder).Wait(); }
 
-    static HttpAnswer Redeem(const Caller& caller, const std::string& code) {
+    static HttpResponse Redeem(const Caller& caller, const std::string& code) {
         return caller.Ask("PUT", "/gift-code/{id}", ToJson(Value::Map{{"Id", code}, {"Progress", caller.Id}}));
     }
     static int LinkAda(const std::string& address) {
         Value::Map ada = {{"ProviderId", ToProviderID(AuthProvider::Google)},
                           {"UserId", "ada"},
-                          {"IdToken", TestPersonToken(AuthProvider::Google, "ada")}};
+                          {"IdToken", MakeTestUserToken(AuthProvider::Google, "ada")}};
         return Caller::SignIn(address, "phone").Ask("POST", "/users/{id}/link", ToJson(ada)).Status;
     }
 
@@ -126,8 +126,8 @@ TEST_F(ServerCommandsTest, TheGameSpeaksHttpsOnlyWithACertificateThatItTrustsFor
         return Caller{Serve({"--certificate", file, file}).Address()}.Ask("GET", "/arena/time");
     };
     EXPECT_EQ(askTime("127.0.0.1", true).Status, 200);
-    EXPECT_EQ(askTime("127.0.0.1", false).Fault, HttpFault::NotTrusted);
-    EXPECT_EQ(askTime("play.example.org", true).Fault, HttpFault::NotTrusted);
+    EXPECT_EQ(askTime("127.0.0.1", false).Error, HttpError::NotTrusted);
+    EXPECT_EQ(askTime("play.example.org", true).Error, HttpError::NotTrusted);
     EXPECT_EQ(Serve({"--certificate", "missing.pem", "missing.pem"}).Wait(), 1);
 }
 

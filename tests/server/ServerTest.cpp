@@ -14,8 +14,8 @@
 #include <fstream>
 #include <thread>
 
-#include "engine/base/Chance.h"
 #include "engine/base/Files.h"
+#include "engine/base/RandomStream.h"
 #include "tests/server/OwnServer.h"
 
 namespace {
@@ -50,7 +50,7 @@ class ServerTest : public OwnServer {
 protected:
     // A connection over which these bytes have gone.
     int Begin(const std::string& bytes, const char* from = "127.0.0.1") {
-        std::string address = server->Address();
+        std::string address = server->GetAddress();
         sockaddr_in to{.sin_family = AF_INET, .sin_port = htons(std::stoi(address.substr(address.rfind(':') + 1)))};
         to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         sockaddr_in own{.sin_family = AF_INET};
@@ -81,7 +81,7 @@ protected:
     }
     // Ends the server as a crash would, with its log beside the file.
     void Crash() {
-        std::string file = TablesFile(settings.Folder), aside = settings.Folder + "/aside";
+        std::string file = GetDatabaseFile(settings.Folder), aside = settings.Folder + "/aside";
         fs::copy(file, aside);
         fs::copy(file + "-wal", aside + "-wal");
         server = nullptr;
@@ -92,12 +92,12 @@ protected:
 
 TEST_F(ServerTest, ItsHostLearnsWhichFileIsDamaged) {
     server = nullptr;
-    WriteFile(TablesFile(settings.Folder), "This is no database, but long enough to be taken for one.");
+    WriteFile(GetDatabaseFile(settings.Folder), "This is no database, but long enough to be taken for one.");
     try {
         Start();
         ADD_FAILURE() << "it began without its accounts";
     } catch (const Database::Damaged& fault) {
-        EXPECT_TRUE(std::string(fault.what()).starts_with(TablesFile(settings.Folder))) << fault.what();
+        EXPECT_TRUE(std::string(fault.what()).starts_with(GetDatabaseFile(settings.Folder))) << fault.what();
     }
 }
 
@@ -111,7 +111,7 @@ TEST_F(ServerTest, OnlyTheOwnerWithTheGamesKeyGetsAtAnAccount) {
         EXPECT_EQ(thief.Ask(method, path, body).Status, 403);
         EXPECT_EQ(stranger.Ask(method, path, body).Status, 403);
         EXPECT_EQ(stray.Ask(method, path, body).Status, 401);
-        HttpAnswer answer = ada.Ask(method, path, body);
+        HttpResponse answer = ada.Ask(method, path, body);
         EXPECT_EQ(answer.Status, 200);
         if (path.ends_with("/link")) ada.Become(answer);
     }
@@ -121,7 +121,7 @@ TEST_F(ServerTest, OnlyTheOwnerWithTheGamesKeyGetsAtAnAccount) {
 
 TEST_F(ServerTest, RefusesWhatMakesNoSense) {
     Caller ada = SignIn("phone");
-    std::string huge = R"({"Metadata":")" + std::string(Accounts::LargestCopy + 1, 'x') + R"("})";
+    std::string huge = R"({"Metadata":")" + std::string(Accounts::MaxCloudSaveSize + 1, 'x') + R"("})";
     const std::pair<Request, int> cases[] = {
         {{"POST", "/users"}, 400},
         {{"POST", "/users", R"({"Id":7})"}, 400},
@@ -173,8 +173,8 @@ TEST_F(ServerTest, SlowCallersHoldUpNobody) {
 }
 
 TEST_F(ServerTest, WhoIsSilentOrTakesTooLongIsHungUpOn) {
-    settings.SecondsOfSilence = 1;
-    settings.SecondsToSend = 3;
+    settings.IdleTimeout = 1;
+    settings.TransferTimeout = 3;
     Start();
     double silent = SecondsOn(Begin("GET /"), "");
     EXPECT_TRUE(silent > .5 && silent < Patience) << silent;
@@ -189,12 +189,12 @@ TEST_F(ServerTest, WhoHasNoKeyIsRefusedBeforeHeSendsHisBody) {
     EXPECT_EQ(SendRaw("POST /api/v1/users HTTP/1.1\r\nHost: a\r\nContent-Length: 12000000\r\n\r\n"), 401);
     Caller ada = SignIn("phone");
     ada.Token = "old";
-    std::string copy = R"({"Metadata":")" + std::string(Accounts::LargestCopy, 'x') + R"("})";
+    std::string copy = R"({"Metadata":")" + std::string(Accounts::MaxCloudSaveSize, 'x') + R"("})";
     EXPECT_EQ(ada.Ask("PUT", "/users/{id}", copy).Status, 403) << "a game must hear that its token is too old";
 }
 
 TEST_F(ServerTest, LargeRequestsTakeNoRoomFromOthers) {
-    settings.BytesUnderWay = 3 << 20;
+    settings.MaxTransferMemory = 3 << 20;
     Start();
     Caller ada = SignIn("phone");
     std::string head = "PUT /api/v1/users/" + ada.Id + " HTTP/1.1\r\nHost: a\r\nx-api-key: " + ada.ApiKey +
@@ -229,7 +229,7 @@ TEST_F(ServerTest, AProfileUpdateKeepsTheCopyAndOnlyCopiesCount) {
     ada.Store("second");
     ada.Ask("PUT", "/users/{id}", R"({"Name":"Ada"})");
     EXPECT_EQ(ada.Ask("PUT", "/users/{id}", R"({"Name":"Eve","Metadata":7})").Status, 400);
-    HttpAnswer stored = ada.Ask("GET", "/users/{id}");
+    HttpResponse stored = ada.Ask("GET", "/users/{id}");
     EXPECT_EQ(Caller::Member(stored, "Metadata"), "second");
     EXPECT_EQ(Caller::Member(stored, "SaveVersion"), "2");
     EXPECT_EQ(Caller::Member(stored, "Name"), "Ada") << "half of a refused call was stored";
@@ -267,7 +267,7 @@ TEST_F(ServerTest, ItStopsWhenEverybodyHasHisAnswer) {
     Start();
     int stored = 0;
     for (Caller& caller : all) {
-        caller.Address = server->Address();
+        caller.Address = server->GetAddress();
         stored += Caller::Member(caller.Ask("GET", "/users/{id}"), "SaveVersion") == "1";
     }
     EXPECT_EQ(stored, told);
@@ -277,53 +277,54 @@ TEST_F(ServerTest, ABackupHoldsItsMomentAndTakesThePlaceOfWhateverIsLeft) {
     Caller ada = SignIn("phone");
     std::string backup = settings.Folder + "/backup";
     auto store = [&](const char* copy) {
-        ada.Address = server->Address();
+        ada.Address = server->GetAddress();
         ada.Store(copy);
     };
     auto isBack = [&] {
-        PutTablesBack(settings.Folder, backup);
+        RestoreServerDatabase(settings.Folder, backup);
         Start();
-        ada.Address = server->Address();
+        ada.Address = server->GetAddress();
         return Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata") == "then";
     };
     store("then");
-    BackUpTables(settings.Folder, backup);
+    BackUpServerDatabase(settings.Folder, backup);
     constexpr size_t needsLog = 18;  // the byte that says so: 2 if readers have to write beside the file
     EXPECT_EQ((*ReadFile(backup))[needsLog], 1);
     store("later");
-    PutTablesBack(settings.Folder, backup);
+    RestoreServerDatabase(settings.Folder, backup);
     EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "then") << "while it runs";
     store("later");
     Crash();
     EXPECT_TRUE(isBack()) << "after a crash";
     server = nullptr;
-    std::string tables = *ReadFile(TablesFile(settings.Folder));
-    WriteFile(TablesFile(settings.Folder), tables.replace(4096, 4096, 4096, 'z'));
-    EXPECT_ANY_THROW(BackUpTables(settings.Folder, backup));
+    std::string tables = *ReadFile(GetDatabaseFile(settings.Folder));
+    WriteFile(GetDatabaseFile(settings.Folder), tables.replace(4096, 4096, 4096, 'z'));
+    EXPECT_ANY_THROW(BackUpServerDatabase(settings.Folder, backup));
     EXPECT_TRUE(isBack()) << "what is damaged took the place of the last good backup";
     server = nullptr;
-    WriteFile(TablesFile(settings.Folder), std::string(9000, 'z'));
+    WriteFile(GetDatabaseFile(settings.Folder), std::string(9000, 'z'));
     EXPECT_TRUE(isBack()) << "after damage";
-    EXPECT_ANY_THROW(PutTablesBack(settings.Folder, settings.Folder + "/none"));
+    EXPECT_ANY_THROW(RestoreServerDatabase(settings.Folder, settings.Folder + "/none"));
 
     store("quiet");
-    server->Tidy();
-    fs::copy(TablesFile(settings.Folder), settings.Folder + "/plain");
-    EXPECT_EQ(*Database(settings.Folder + "/plain").First("SELECT Metadata FROM accounts").Find("Metadata"), "quiet");
+    server->RunMaintenance();
+    fs::copy(GetDatabaseFile(settings.Folder), settings.Folder + "/plain");
+    EXPECT_EQ(*Database(settings.Folder + "/plain").QueryFirst("SELECT Metadata FROM accounts").Find("Metadata"),
+              "quiet");
 }
 
 TEST_F(ServerTest, WhatIsPutBackWhileItRunsIsServedAtOnce) {
     Caller ada = SignIn("phone");
     std::string backup = settings.Folder + "/backup";
     auto isServed = [&] { return ada.Ask("GET", "/users/{id}").Status == 200 && SignIn("phone").Id == ada.Id; };
-    BackUpTables(settings.Folder, backup);
-    PutTablesBack(settings.Folder, backup);
+    BackUpServerDatabase(settings.Folder, backup);
+    RestoreServerDatabase(settings.Folder, backup);
     EXPECT_TRUE(isServed());
 
-    server->Tidy();
-    std::string tables = *ReadFile(TablesFile(settings.Folder));
-    std::ofstream(TablesFile(settings.Folder), std::ios::in) << tables.replace(4096, 4096, 4096, 'z');
-    PutTablesBack(settings.Folder, backup);
+    server->RunMaintenance();
+    std::string tables = *ReadFile(GetDatabaseFile(settings.Folder));
+    std::ofstream(GetDatabaseFile(settings.Folder), std::ios::in) << tables.replace(4096, 4096, 4096, 'z');
+    RestoreServerDatabase(settings.Folder, backup);
     EXPECT_TRUE(isServed()) << "in the place of a damaged database";
     Caller bao = SignIn("tablet");
     Start();
@@ -342,40 +343,40 @@ TEST_F(ServerTest, NothingIsLostOrLeftOfACopyThatDoesNotFitOnTheDisk) {
         setrlimit(RLIMIT_FSIZE, &before);
         for (auto& file : fs::directory_iterator(settings.Folder)) EXPECT_NE(file.path().extension(), ".part");
     };
-    BackUpTables(settings.Folder, backup);
+    BackUpServerDatabase(settings.Folder, backup);
     std::string whole = *ReadFile(backup);
-    failsOnFullDisk(BackUpTables);
+    failsOnFullDisk(BackUpServerDatabase);
     EXPECT_TRUE(*ReadFile(backup) == whole);
     server = nullptr;
-    WriteFile(TablesFile(settings.Folder), damaged);
-    failsOnFullDisk(PutTablesBack);
-    EXPECT_TRUE(*ReadFile(TablesFile(settings.Folder)) == damaged)
+    WriteFile(GetDatabaseFile(settings.Folder), damaged);
+    failsOnFullDisk(RestoreServerDatabase);
+    EXPECT_TRUE(*ReadFile(GetDatabaseFile(settings.Folder)) == damaged)
         << "an empty one would be served as if it were whole";
 }
 
 TEST_F(ServerTest, ItIsReadToItsEndOnlyAfterACrash) {
     for (int i = 0; i < 100; i++) SignIn(std::to_string(i));
     auto spoilLastPage = [this] {
-        std::string file = TablesFile(settings.Folder), tables = *ReadFile(file);
+        std::string file = GetDatabaseFile(settings.Folder), tables = *ReadFile(file);
         WriteFile(file, tables.replace(tables.size() - 4096, 4096, 4096, 'z'));
     };
-    server->Tidy();
+    server->RunMaintenance();
     Crash();
     spoilLastPage();
     EXPECT_THROW(Start(), Database::Damaged);
-    fs::remove(LogFile(settings.Folder));
+    fs::remove(GetDatabaseLogFile(settings.Folder));
     Start();
 }
 
 // So that no call, nor the end of an account, looks at what belongs to others.
 TEST_F(ServerTest, WhatBelongsToAnAccountIsFoundByIt) {
-    auto database = OpenTables(settings.Folder);
+    auto database = OpenServerDatabase(settings.Folder);
     int owned = 0;
-    for (Value& table : database->Run("SELECT name FROM sqlite_master WHERE type = 'table'")) {
+    for (Value& table : database->Query("SELECT name FROM sqlite_master WHERE type = 'table'")) {
         std::string name = table.Find("name")->ToText();
-        if (database->First("SELECT 1 FROM pragma_foreign_key_list(?)", {name}).IsNull()) continue;
+        if (database->QueryFirst("SELECT 1 FROM pragma_foreign_key_list(?)", {name}).IsNull()) continue;
         std::string find = "EXPLAIN QUERY PLAN SELECT 1 FROM " + name + " WHERE Account = ''";
-        std::string plan = database->First(find.c_str()).Find("detail")->ToText();
+        std::string plan = database->QueryFirst(find.c_str()).Find("detail")->ToText();
         EXPECT_TRUE(plan.starts_with("SEARCH")) << plan;
         owned++;
     }
@@ -403,72 +404,72 @@ TEST_F(ServerTest, AnIdentityLeadsEveryDeviceToItsAccountAndNobodyLosesHis) {
         for (auto& secret : {phone.Token, std::string("phone-secret")})
             EXPECT_EQ(ReadFile(file)->find(secret), std::string::npos) << file;
 
-    settings.AcceptsTestPersons = false;
+    settings.AcceptsTestUsers = false;
     Start();
     EXPECT_EQ(SignIn("thief").Ask("POST", "/users/{id}/link", LinkOf("ada")).Status, 401);
 }
 
 TEST_F(ServerTest, NewAccountsBringNoMoreGuessesAndNoMoreRoom) {
-    settings.BytesADay = 3 * Accounts::LargestCopy;
+    settings.MaxBytesPerDay = 3 * Accounts::MaxCloudSaveSize;
     Start();
     Caller neighbour = SignIn("neighbour");
-    Clock::Pass(86400);
+    Clock::AdvanceSimulation(86400);
     for (int i = 0; i < 10; i++) {
         Caller thief = SignIn(std::to_string(i));
-        for (int guess = 0; guess < settings.GuessesAnHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
+        for (int guess = 0; guess < settings.MaxFailedCodesPerHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
     }
     EXPECT_EQ(Redeem(SignIn("new"), "GUESS"), 429);
     EXPECT_EQ(Redeem(neighbour, "MOON"), 200) << "he has played for a day, and guesses for himself";
 
-    Clock::Pass(86400);  // all of them have by now
+    Clock::AdvanceSimulation(86400);  // all of them have by now
     for (int i = 0; i < 10; i++) {
         Caller thief = SignIn(std::to_string(i));
-        for (int guess = 0; guess < settings.GuessesAnHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
+        for (int guess = 0; guess < settings.MaxFailedCodesPerHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
     }
     EXPECT_EQ(Redeem(SignIn("newest"), "MOON"), 200) << "what others guess is no newcomer's fault";
 
-    std::string copy(Accounts::LargestCopy, 'x');
+    std::string copy(Accounts::MaxCloudSaveSize, 'x');
     auto upload = [&](const char* device) { return SignIn(device).Store(copy).Status; };
     EXPECT_EQ(upload("1"), 200);
     EXPECT_EQ(upload("2"), 200);
     EXPECT_EQ(upload("3"), 429);
     EXPECT_EQ(upload("1"), 200) << "it takes the room of the last one";
-    Clock::Pass(86400);
+    Clock::AdvanceSimulation(86400);
     EXPECT_EQ(upload("3"), 200);
 }
 
 TEST_F(ServerTest, WhoseAccountItsHostHasDeletedGetsANewOne) {
     Caller ada = SignIn("phone");
     ada.Ask("POST", "/users/{id}/link", LinkOf("ada"));
-    auto database = OpenTables(settings.Folder);
-    database->Run("PRAGMA foreign_keys = OFF");  // as in the common shell of databases
-    database->Run("DELETE FROM accounts WHERE Id = ?", {ada.Id});
+    auto database = OpenServerDatabase(settings.Folder);
+    database->Query("PRAGMA foreign_keys = OFF");  // as in the common shell of databases
+    database->Query("DELETE FROM accounts WHERE Id = ?", {ada.Id});
     EXPECT_EQ(ada.Ask("GET", "/users/{id}/versions").Status, 403);
     Caller anew = SignIn("phone");
     EXPECT_NE(anew.Id, ada.Id);
     EXPECT_EQ(anew.Ask("GET", "/users/{id}/versions").Status, 200);
 
     // So does a device that was at home in such a one before it joined another.
-    database->Run("INSERT INTO homes VALUES ((SELECT Device FROM devices WHERE Account = ?), ?)", {anew.Id, ada.Id});
+    database->Query("INSERT INTO homes VALUES ((SELECT Device FROM devices WHERE Account = ?), ?)", {anew.Id, ada.Id});
     anew.Become(anew.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
     EXPECT_NE(anew.Id, ada.Id);
     EXPECT_EQ(anew.Ask("GET", "/users/{id}/versions").Status, 200);
 }
 
 // Changes, doubles or drops a few pieces.
-std::string Mutated(std::string text, Chance& chance) {
+std::string Mutated(std::string text, RandomStream& chance) {
     const std::string pieces[] = {"\"",     "{",    "[", "\\",      "%",    "/", "null",
                                   "-1e999", "\xFF", "'", "\\u0000", {'\0'}, " "};
-    for (int changes = 1 + chance.Below(3); changes > 0 && !text.empty(); changes--) {
-        size_t at = chance.Below(text.size()), length = chance.Below(6);
-        bool doubles = chance.Below(4) == 0;
-        text.replace(at, length, doubles ? text.substr(at) : pieces[chance.Below(std::size(pieces))]);
+    for (int changes = 1 + chance.NextBelow(3); changes > 0 && !text.empty(); changes--) {
+        size_t at = chance.NextBelow(text.size()), length = chance.NextBelow(6);
+        bool doubles = chance.NextBelow(4) == 0;
+        text.replace(at, length, doubles ? text.substr(at) : pieces[chance.NextBelow(std::size(pieces))]);
     }
     return text;
 }
 
 TEST_F(ServerTest, BearsEveryMutatedRequest) {
-    Chance chance(7);
+    RandomStream chance(7);
     std::vector<Request> valid = OwnCalls();
     valid.push_back({"POST", "/users", R"({"Id":"phone","AppVersion":"1.0.0"})"});
     const std::string odd[] = {"Range: bytes=5-1,-99,7-", "Content-Encoding: gzip", "Accept-Encoding: br",
@@ -476,12 +477,12 @@ TEST_F(ServerTest, BearsEveryMutatedRequest) {
     Caller bystander = SignIn("bystander"), ada;
     for (int i = 0; i < 3000; i++) {
         if (i % 10 == 0) ada = SignIn("phone");
-        auto [method, path, body] = valid[chance.Below(valid.size())];
+        auto [method, path, body] = valid[chance.NextBelow(valid.size())];
         if (path.find("{id}") != path.npos) path.replace(path.find("{id}"), 4, ada.Id);
         std::string key = "x-api-key: " + ada.ApiKey, token = "Authorization: Bearer " + ada.Token, other = odd[4];
         std::string* parts[] = {&body, &body, &body, &body, &path, &method, &key, &token, &other};
-        if (chance.Below(8) == 0) other = odd[chance.Below(std::size(odd))];
-        std::string& part = *parts[chance.Below(std::size(parts))];
+        if (chance.NextBelow(8) == 0) other = odd[chance.NextBelow(std::size(odd))];
+        std::string& part = *parts[chance.NextBelow(std::size(parts))];
         part = Mutated(part, chance);
 
         std::string bytes = method + " /api/v1" + path + " HTTP/1.1\r\n" + key + "\r\n" + token + "\r\n" + other +
@@ -502,7 +503,7 @@ TEST_F(ServerTest, KilledWhileItStoresACopyItHasTheOldOrTheNewOne) {
         pid_t child = fork();
         if (child == 0) {
             Start();
-            ada.Address = server->Address();
+            ada.Address = server->GetAddress();
             for (int version = std::stoi(Caller::Member(ada.Ask("GET", "/users/{id}"), "SaveVersion"));;) {
                 ada.Store(copyNumber(++version));
                 if (write(news[1], "!", 1) != 1) _exit(1);
@@ -517,8 +518,8 @@ TEST_F(ServerTest, KilledWhileItStoresACopyItHasTheOldOrTheNewOne) {
         close(news[0]);
 
         Start();
-        ada.Address = server->Address();
-        HttpAnswer answer = ada.Ask("GET", "/users/{id}");
+        ada.Address = server->GetAddress();
+        HttpResponse answer = ada.Ask("GET", "/users/{id}");
         int version = std::stoi(Caller::Member(answer, "SaveVersion"));
         EXPECT_GT(version, round);
         EXPECT_TRUE(Caller::Member(answer, "Metadata") == copyNumber(version));

@@ -22,7 +22,7 @@ namespace {
 void Pass(double seconds) {
     for (long steps = std::lround(seconds * 60); steps > 0; steps--) {
         Time::Advance();
-        Tasks::Step();
+        Tasks::Update();
     }
 }
 
@@ -43,7 +43,7 @@ TEST(Ads, TheWaitGrowsToItsCapAndStandsStillWithTheGame) {
     AutoRequest<IBannerAdapter> banner(strategy, std::make_unique<Empty>(asked));
     strategy.Request();
     strategy.Request();
-    Hold paused = Time::Stop();
+    Hold paused = Time::Pause();
     Pass(5);
     EXPECT_TRUE(asked.empty());
     paused.Release();
@@ -98,7 +98,7 @@ TEST_F(AdPacingTest, TheCountBeginsAnewWhereAnAdWouldBeDue) {
 class Reports : public testing::Test {
 protected:
     Reports() {
-        Clock::Simulate(DateTime(2026, 3, 1));  // no service waits for a time server
+        Clock::StartSimulation(DateTime(2026, 3, 1));  // no service waits for a time server
         std::filesystem::create_directories(folder);
         Preferences::Open(folder + "/preferences.db");
     }
@@ -115,7 +115,7 @@ TEST_F(Reports, OnlyRealPurchasesCount) {
                                 R"({"TransactionID":"paid","Sandbox":true})"})
         TrackRevenue({"gems", receipt}, &product);
     TrackRevenue({"other", R"({"TransactionID":"unknown"})"}, nullptr);
-    auto lines = Journal::Read();
+    auto lines = Journal::ReadLines();
     ASSERT_EQ(lines.size(), 2u);
     EXPECT_NE(lines[0].find(R"("TransactionId":"order","Revenue":3.7425)"), std::string::npos) << lines[0];
     EXPECT_NE(lines[1].find(R"("TransactionId":"paid")"), std::string::npos);
@@ -126,9 +126,9 @@ TEST_F(Reports, EventsCarryTextsAndNumbers) {
     services.Start();
     Value::Map parameters = {{"zone", 3}, {"won", true}, {"hero", "Max"}};
     services.GetService<IFirebaseAnalyticService>()->LogEvent("level", parameters);
-    EXPECT_EQ(Journal::Read().back(), R"({"to":"Analytics","what":"level","zone":3,"hero":"Max"})");
+    EXPECT_EQ(Journal::ReadLines().back(), R"({"to":"Analytics","what":"level","zone":3,"hero":"Max"})");
     parameters.emplace_back("zone", 4);
     services.GetService<IAdjustAnalyticService>()->LogEvent("level", parameters);
-    EXPECT_NE(Journal::Read().back().find(R"("Parameters":{"hero":"Max","zone":"3"})"), std::string::npos);
+    EXPECT_NE(Journal::ReadLines().back().find(R"("Parameters":{"hero":"Max","zone":"3"})"), std::string::npos);
 }
 }  // namespace

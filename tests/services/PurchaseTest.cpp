@@ -51,7 +51,7 @@ int64_t Owned(const LootData& reward) {
     int64_t fragments = 0;
     for (auto [slot, amount] : Save::User.Fragment) fragments += amount;
     auto* hero = Save::Skin.Find(int(reward.Number()));
-    auto* event = EventKind::WithToken(reward.Type);
+    auto* event = EventDefinition::FindByToken(reward.Type);
     switch (reward.Type) {
         case LootType::Fragment:
             return fragments;
@@ -62,7 +62,7 @@ int64_t Owned(const LootData& reward) {
         case LootType::Pet:
             return Save::Pet.Find(int(reward.Number())) != nullptr;
         default:
-            return event ? event->Held() : 0;
+            return event ? event->GetTokenCount() : 0;
     }
 }
 
@@ -96,7 +96,7 @@ std::vector<Promise> AllPromises() {
     };
     for (auto& row : Base::Gem)
         add({row.Product, {{CurrencyType::Diamond, 2 * uint64_t(row.Quantity)}}, [&row] {
-                 return !Purchases::IsFirstGem(row.Product);
+                 return !Purchases::IsFirstGemPurchase(row.Product);
              }});
     for (auto& row : Base::Offer) {
         using enum OfferType;
@@ -159,10 +159,10 @@ std::vector<Promise> AllPromises() {
 class Store : public Profile {
 protected:
     Store() {
-        SetStoreEnding(StoreEnding::Buy);
+        SetSimulatedStoreResult(SimulatedStoreResult::Buy);
         Connect(MakeStandInStore());
     }
-    ~Store() { SetStoreEnding(StoreEnding::Ask); }
+    ~Store() { SetSimulatedStoreResult(SimulatedStoreResult::Ask); }
 
     void Connect(std::unique_ptr<IPurchase> store) {
         service = std::make_unique<PurchaseService>(std::move(store));
@@ -188,17 +188,17 @@ protected:
     static void FillPiggyBank() {
         Save::PiggyBank.StartLoopTimePiggyBank();
         Save::PiggyBank.CurrentDiamond = Base::PiggyBank[0].Diamond_Max;
-        DatasaveManager::Write();
+        DatasaveManager::WriteNow();
     }
     static void Become(const Records& records) {
-        for (auto& record : AllRecords()) {
-            record.Renew();
+        for (auto& record : GetAllRecords()) {
+            record.Reset();
             record.Read(records.at(record.Name));
         }
         Preferences::Delete(FirstGemShop);
         Preferences::Delete("Purchases");
         DatasaveManager::Save();
-        DatasaveManager::Write();
+        DatasaveManager::WriteNow();
     }
 
     std::unique_ptr<PurchaseService> service;
@@ -213,7 +213,7 @@ TEST_F(Store, WhoRestoresHisProfileElsewhereHasHadHisFirstDiamonds) {
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     Preferences::Delete(FirstGemShop);
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-    EXPECT_FALSE(Purchases::IsFirstGem(ProductPrefix + "gem_0"));
+    EXPECT_FALSE(Purchases::IsFirstGemPurchase(ProductPrefix + "gem_0"));
 }
 
 // A purchase makes four writes: ordered, paid at the store, granted, finished. Paid it is after the second. The
@@ -239,9 +239,9 @@ TEST_F(Store, KilledInAnyWriteEveryProductBringsWhatItsRowSaysOnce) {
         GoTo(UnbiasedTime::UtcNow());  // so that no minute ends among these writes, which would be one more
         Preferences::Delete("Store/Unseen");
         Preferences::Flush();
-        if (write <= Last) Preferences::DieInWrite(write);
+        if (write <= Last) Preferences::SimulateCrashInWrite(write);
         Buy(promise.Product);
-        ASSERT_EQ(Preferences::HasDied(), write <= Last);
+        ASSERT_EQ(Preferences::HasSimulatedCrash(), write <= Last);
         PurchaseComplete notice = completions.back();
         Restart();
 
@@ -252,7 +252,7 @@ TEST_F(Store, KilledInAnyWriteEveryProductBringsWhatItsRowSaysOnce) {
         EXPECT_FLOAT_EQ(Save::PurchaseEventSave.MoneyPurchased,
                         promise.IsCounted ? Base::Product[promise.Product].Price : 0);
         EXPECT_EQ(promise.Bought(), 1);
-        EXPECT_FALSE(Purchases::IsUnderWay(promise.Product));
+        EXPECT_FALSE(Purchases::IsOrderPending(promise.Product));
 
         Records granted = Read();
         Puppeteer& again = ConnectPuppeteer();
@@ -269,24 +269,24 @@ TEST_F(Store, NoProductArrivesUnseen) {
     for (const ProductEntity& product : Base::Product) {
         auto process = PurchaseProcessFactory::CreateReward(product.Id);
         ASSERT_TRUE(process) << product.Id;
-        EXPECT_FALSE(process->Reward.empty() && process->Opens.empty() && process->Unlocked.empty()) << product.Id;
+        EXPECT_FALSE(process->Reward.empty() && process->Extras.empty() && process->Unlocked.empty()) << product.Id;
     }
 }
 
 TEST_F(Store, KilledBeforeTheStoreHasTheMoneyNothingIsOwed) {
     uint64_t before = Diamonds();
     for (int write : {1, 2}) {
-        Preferences::DieInWrite(write);
+        Preferences::SimulateCrashInWrite(write);
         Buy(Gems);
         Restart();
         EXPECT_EQ(Diamonds(), before);
-        EXPECT_FALSE(Purchases::IsUnderWay(Gems));
+        EXPECT_FALSE(Purchases::IsOrderPending(Gems));
     }
 }
 
 TEST_F(Store, WhatIsPaidIsGrantedAndReportedOnceThoughTheGameDiedOverIt) {
     uint64_t before = Diamonds();
-    Preferences::DieInWrite(3);
+    Preferences::SimulateCrashInWrite(3);
     Buy(Gems);
     completions.clear();
     for (int start = 0; start < 2; start++) {
@@ -295,7 +295,7 @@ TEST_F(Store, WhatIsPaidIsGrantedAndReportedOnceThoughTheGameDiedOverIt) {
     }
     EXPECT_EQ(completions[0].ProductId, Gems);
     EXPECT_EQ(Diamonds(), before + 1000);
-    EXPECT_FALSE(Purchases::IsUnderWay(Gems));
+    EXPECT_FALSE(Purchases::IsOrderPending(Gems));
 }
 
 TEST_F(Store, WhatAnAccountHasOrderedStaysOpenAtTheStoreUntilItIsBack) {
@@ -322,7 +322,7 @@ TEST_F(Store, AnOrderThatTheStoreNoLongerKnowsIsOver) {
     ConnectPuppeteer().Game->PurchaseProcessing(Gems, "given back");
     Start();
     ConnectPuppeteer().Game->PurchaseInitialized({InitializationStatus::Ready});
-    EXPECT_FALSE(Purchases::IsUnderWay(Gems));
+    EXPECT_FALSE(Purchases::IsOrderPending(Gems));
 }
 
 TEST_F(Store, WhatWasGrantedBeforeIsNoLongerOrderedOnceTheStoreRepeatsItself) {
@@ -333,28 +333,28 @@ TEST_F(Store, WhatWasGrantedBeforeIsNoLongerOrderedOnceTheStoreRepeatsItself) {
     again.Game->PurchaseInitialized({InitializationStatus::Ready, {"first"}});
     again.Game->PurchaseProcessing(Piggy, "second");
     again.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
-    EXPECT_FALSE(Purchases::IsUnderWay(Gems));
-    EXPECT_TRUE(Purchases::IsUnderWay(Piggy));
+    EXPECT_FALSE(Purchases::IsOrderPending(Gems));
+    EXPECT_TRUE(Purchases::IsOrderPending(Piggy));
 
     again.Game->PurchaseFailed({Piggy, PurchaseStatus::UserCancelled, "second"});
     again.Game->PurchaseProcessing(Gems, "third");
     again.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
-    EXPECT_TRUE(Purchases::IsUnderWay(Gems)) << "he is buying another pack";
+    EXPECT_TRUE(Purchases::IsOrderPending(Gems)) << "he is buying another pack";
 }
 
 TEST_F(Store, ASpoiledSignInTheBookCostsOnePaymentAndTheWholeTextIsKept) {
     const std::string book = "Purchases";
     for (int order = 0; order < 4; order++) Purchases::Grant({std::to_string(order), Gems});
-    const std::string whole = Preferences::Text(book);
+    const std::string whole = Preferences::GetText(book);
     for (size_t at = 0; at < whole.size(); at += 3) {
         SCOPED_TRACE("sign " + std::to_string(at));
         std::string spoiled = whole;
         spoiled[at] = '"';
         Preferences::Set(book, spoiled);
         Purchases::BeginOrder(Piggy, "next");
-        EXPECT_GE(Purchases::GrantedPayments().size(), 3u);
-        EXPECT_TRUE(Purchases::IsUnderWay(Piggy));
-        bool isAllThere = Purchases::GrantedPayments().size() == 4;
+        EXPECT_GE(Purchases::GetGrantedPayments().size(), 3u);
+        EXPECT_TRUE(Purchases::IsOrderPending(Piggy));
+        bool isAllThere = Purchases::GetGrantedPayments().size() == 4;
         EXPECT_TRUE(isAllThere || IsKeptAside(book, spoiled));
     }
 }
@@ -386,7 +386,7 @@ TEST_F(Store, EachPackBringsTheDiamondsThatItShowedWhenHeOrderedIt) {
     uint64_t once = Diamonds() - before;
     Purchases::Grant({"doubled", small, "doubled"});
     EXPECT_EQ(Diamonds() - before, 3 * once);
-    EXPECT_FALSE(Purchases::IsFirstGem(small));
+    EXPECT_FALSE(Purchases::IsFirstGemPurchase(small));
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
     EXPECT_EQ(Diamonds() - before, 3 * once) << "given again";
 }
@@ -402,17 +402,17 @@ TEST_F(Store, DiamondsThatWereOrderedAsHisFirstComeTwiceThoughAnotherProgressIsT
 TEST_F(Store, HoweverItAnswersThePlayerGetsWhatHePaidFor) {
     using enum PurchaseStatus;
     const struct {
-        StoreEnding Ending;
+        SimulatedStoreResult Ending;
         std::vector<PurchaseStatus> Failures;
         size_t Packs;
     } cases[] = {
-        {StoreEnding::Cancel, {UserCancelled}, 0},
-        {StoreEnding::Fail, {PaymentDeclined}, 0},
-        {StoreEnding::Forged, {PaymentDeclined}, 0},
-        {StoreEnding::Silent, {Unknown}, 0},
-        {StoreEnding::Late, {Unknown}, 1},
-        {StoreEnding::Twice, {}, 1},
-        {StoreEnding::Pending, {ExistingPurchasePending}, 1},
+        {SimulatedStoreResult::Cancel, {UserCancelled}, 0},
+        {SimulatedStoreResult::Fail, {PaymentDeclined}, 0},
+        {SimulatedStoreResult::Forged, {PaymentDeclined}, 0},
+        {SimulatedStoreResult::Silent, {Unknown}, 0},
+        {SimulatedStoreResult::Late, {Unknown}, 1},
+        {SimulatedStoreResult::Twice, {}, 1},
+        {SimulatedStoreResult::Pending, {ExistingPurchasePending}, 1},
     };
     Buy(Gems);
     for (auto& [ending, expected, packs] : cases) {
@@ -420,10 +420,10 @@ TEST_F(Store, HoweverItAnswersThePlayerGetsWhatHePaidFor) {
         uint64_t before = Diamonds();
         failures.clear();
         completions.clear();
-        SetStoreEnding(ending);
+        SetSimulatedStoreResult(ending);
         Buy(Gems);
         Pass(31);
-        SetStoreEnding(StoreEnding::Buy);
+        SetSimulatedStoreResult(SimulatedStoreResult::Buy);
         Step();
         EXPECT_EQ(failures, expected);
         EXPECT_EQ(completions.size(), packs);
@@ -436,7 +436,7 @@ TEST_F(Store, OnlyTheAnswerToHisLastOrderEndsTheWait) {
     Puppeteer& store = ConnectPuppeteer();
     store.Sold = {{Gems}};
     ASSERT_TRUE(service->Purchase(Gems));
-    Pass(PurchaseService::Patience + 1);
+    Pass(PurchaseService::StoreTimeout + 1);
     ASSERT_TRUE(service->Purchase(Gems));
     failures.clear();
     for (int order : {0, 1}) {
@@ -502,9 +502,9 @@ TEST_F(Store, WhoOrdersTwiceGetsWhatHeWasShownForWhatHePays) {
         for (int hero : {HeroOfFirst, HeroOfSecond}) {
             Save::RemoteConfig.Configs["fixed_hero_banner_s"] = std::to_string(hero);
             Save::NewHeroMode.Fix();
-            Save::Changed();
+            Save::MarkChanged();
             ASSERT_TRUE(service->Purchase(pack));
-            Pass(PurchaseService::Patience + 1);
+            Pass(PurchaseService::StoreTimeout + 1);
         }
         const std::vector<std::string> orders = store->Orders;
         if (unfinished) {
@@ -550,11 +550,11 @@ TEST_F(Store, ThePiggyBankPaysWhatHeSawInIt) {
          seen},
         {"its cycle ends",
          [] {
-             Clock::Pass(30 * 86400);
+             Clock::AdvanceSimulation(30 * 86400);
              Save::PiggyBank.CheckReset();
          },
          seen},
-        {"he breaks it for a gift code", [] { Purchases::Grant(Payment::Gift("code", Piggy)); }, seen},
+        {"he breaks it for a gift code", [] { Purchases::Grant(Payment::MakeGift("code", Piggy)); }, seen},
     };
     for (auto& [name, pass, diamonds] : cases) {
         SCOPED_TRACE(name);
@@ -571,17 +571,17 @@ TEST_F(Store, ThePiggyBankPaysWhatHeSawInIt) {
 TEST_F(Store, ThePiggyBankOutlastsItsCycleWhileItIsPaidFor) {
     FillPiggyBank();
     uint64_t before = Diamonds();
-    SetStoreEnding(StoreEnding::Late);
+    SetSimulatedStoreResult(SimulatedStoreResult::Late);
     Buy(Piggy);
-    Clock::Pass(30 * 86400);
+    Clock::AdvanceSimulation(30 * 86400);
     Save::PiggyBank.CheckReset();
     Pass(31);
     EXPECT_EQ(Diamonds(), before + uint64_t(Base::PiggyBank[0].Diamond_Max));
 
     FillPiggyBank();
-    SetStoreEnding(StoreEnding::Cancel);
+    SetSimulatedStoreResult(SimulatedStoreResult::Cancel);
     Buy(Piggy);
-    Clock::Pass(30 * 86400);
+    Clock::AdvanceSimulation(30 * 86400);
     Save::PiggyBank.CheckReset();
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, Base::PiggyBank[0].Diamond_Min);
 }

@@ -5,34 +5,34 @@
 // Somebody who talks to a server by hand.
 struct Caller {
     std::string Address;
-    std::string Id, Token, ApiKey = Setting("ApiKey");
+    std::string Id, Token, ApiKey = GetSetting("ApiKey");
 
     // {id} in the path is his own.
-    HttpAnswer Ask(const std::string& method, std::string path, const std::string& body = "{}") const {
+    HttpResponse Ask(const std::string& method, std::string path, const std::string& body = "{}") const {
         if (size_t mark = path.find("{id}"); mark != path.npos) path.replace(mark, 4, Id);
         HttpRequest request{.Url = Address + "/api/v1" + path, .Method = method};
         request.Headers = {{"x-api-key", ApiKey}, {"Authorization", "Bearer " + Token}};
         if (method != "GET") request.Body = body;
-        return Fetch(request);
+        return SendHttpRequestAndWait(request);
     }
     // A member of the answer, or "missing".
-    static std::string Member(const HttpAnswer& answer, const char* name) {
+    static std::string Member(const HttpResponse& answer, const char* name) {
         std::string error;
-        Value json = FromJson(answer.Body, error);
+        Value json = ParseJson(answer.Body, error);
         return json.Find(name) ? json.Find(name)->ToText() : "missing";
     }
     // Stores a cloud copy in the place of whichever there is.
-    HttpAnswer Store(const std::string& copy) const {
+    HttpResponse Store(const std::string& copy) const {
         std::string there = Member(Ask("GET", "/users/{id}/versions"), "SaveMark");
         return Ask("PUT", "/users/{id}", ToJson(Value::Map{{"Metadata", copy}, {"Replaces", there}}));
     }
     // Goes on as the account that the answer names.
-    void Become(const HttpAnswer& answer) {
+    void Become(const HttpResponse& answer) {
         Id = Member(answer, "Id");
         Token = Member(answer, "Token");
     }
     static Caller SignIn(const std::string& address, const std::string& device,
-                         const std::string& key = Setting("ApiKey")) {
+                         const std::string& key = GetSetting("ApiKey")) {
         Caller caller{.Address = address, .ApiKey = key};
         caller.Become(caller.Ask("POST", "/users", R"({"Id":")" + device + R"("})"));
         return caller;

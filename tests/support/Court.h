@@ -16,10 +16,10 @@ protected:
         LoadScreens();
         LoadTemplates("assets/scenes");
         World::ReplaceScene("court");
-        World::Scene().AddChild("camera").Add<Camera>();
-        World::Scene().AddChild("rules").Add<BattleRules>();
-        player = Template::Find("Arena/Player")->Make(World::Scene()).Get<Player>();
-        rival = Template::Find("Arena/Bot")->Make(World::Scene()).Get<Bot>();
+        World::GetScene().AddChild("camera").Add<Camera>();
+        World::GetScene().AddChild("rules").Add<BattleRules>();
+        player = Template::Find("Arena/Player")->Instantiate(World::GetScene()).Get<Player>();
+        rival = Template::Find("Arena/Bot")->Instantiate(World::GetScene()).Get<Bot>();
         rival->PvpInfo.Hp = 100;
         player->Set();
         rival->Set();

@@ -16,33 +16,34 @@
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
 #include "save/storage/Layouts.h"
-#include "services/remote/EventTurns.h"
+#include "services/remote/EventPlan.h"
 
 Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpid()) + ".db") {
     setenv("TZ", "UTC", true);  // the events' dates are the device's own
     tzset();
     World::ReplaceScene("none");  // whoever fought in another test may know tables that are gone
-    static const Faults faults = LoadContent("assets/tables");
+    static const FileErrors faults = LoadContent("assets/tables");
     EXPECT_TRUE(faults.empty());
     Forget();
-    Clock::Simulate(DateTime(2026, 3, 1, 8));
+    Clock::StartSimulation(DateTime(2026, 3, 1, 8));
     Start();
     auto& remote = Save::RemoteConfig.Configs;
-    for (auto lines = LocalRemoteConfig::Answer(Clock::Device()); auto& line : *lines) remote[line.Name] = line.Value;
-    for (const EventTurns& event : LocalRemoteConfig::Calendar()) {
+    for (auto lines = LocalRemoteConfig::GetValues(Clock::GetDeviceTime()); auto& line : *lines)
+        remote[line.Name] = line.Value;
+    for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
         remote[event.StartName] = "2026-01-02 00:00";
         remote[event.EndName] = "2026-12-29 00:00";
     }
-    Save::Changed();
+    Save::MarkChanged();
     Step();
     Start();
 }
 
 Profile::~Profile() {
-    Tasks::Finish();
+    Tasks::WaitForWorkers();
     Preferences::Close();
     Forget();
-    for (auto& record : AllRecords()) record.Renew();  // other tests know nothing of him
+    for (auto& record : GetAllRecords()) record.Reset();  // other tests know nothing of him
 }
 
 void Profile::Forget() {
@@ -52,24 +53,24 @@ void Profile::Forget() {
 void Profile::Start(const std::string& folder) {
     ASSERT_TRUE(Preferences::Open(file));
     DatasaveManager::BeforeInit(folder);
-    if (HasTimeServer) UnbiasedTime::Correct(*Clock::Simulated());
+    if (HasTimeServer) UnbiasedTime::SetServerTime(*Clock::GetSimulatedTime());
     DataliveManager::AfterInit();
-    if (HasTimeServer) Save::RemoteConfig.NoteFetched();
+    if (HasTimeServer) Save::RemoteConfig.MarkFetched();
     DatasaveManager::AfterInit();
     Step();
 }
 
 void Profile::GoTo(DateTime moment) {
-    Clock::Simulate(moment);
-    UnbiasedTime::Correct(moment);
-    Save::RemoteConfig.NoteFetched();
+    Clock::StartSimulation(moment);
+    UnbiasedTime::SetServerTime(moment);
+    Save::RemoteConfig.MarkFetched();
 }
 
 void Profile::Step() { StepWorld(); }
 
 Profile::Records Profile::Read() {
     Records records;
-    for (auto& record : AllRecords()) records[record.Name] = record.Write();
+    for (auto& record : GetAllRecords()) records[record.Name] = record.Write();
     return records;
 }
 
@@ -81,6 +82,6 @@ std::set<std::string> Profile::ChangedSince(const Records& before) {
 }
 
 bool Profile::IsKeptAside(const std::string& key, const std::string& text) {
-    return std::ranges::any_of(Preferences::Keys(Layouts::Home + ("/Damaged/" + key) + "/"),
-                               [&text](const std::string& kept) { return Preferences::Text(kept) == text; });
+    return std::ranges::any_of(Preferences::GetKeys(Layouts::DefaultPath + ("/Damaged/" + key) + "/"),
+                               [&text](const std::string& kept) { return Preferences::GetText(kept) == text; });
 }

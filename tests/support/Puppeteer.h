@@ -15,7 +15,7 @@ struct Puppeteer : IPurchase {
         Orders.push_back(order);
         Game->PurchaseProcessing(id, order);
     }
-    bool IsAsking() const override { return false; }
+    bool IsDialogOpen() const override { return false; }
     void Finish(const std::string& transaction) override { Finished.push_back(transaction); }
     void RestorePurchases() override {
         for (const PurchaseComplete& paid : Paid) Game->PurchaseCompleted(paid);

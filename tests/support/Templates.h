@@ -6,7 +6,7 @@
 
 // The templates of a folder, read once for all tests.
 inline void LoadTemplates(const std::string& folder) {
-    static std::map<std::string, std::vector<Fault>> faultsOf;
+    static std::map<std::string, std::vector<FileError>> faultsOf;
     auto [read, isNew] = faultsOf.try_emplace(folder);
     if (isNew) Template::Load(folder, read->second);
     for (auto& fault : read->second) ADD_FAILURE() << fault.ToText();

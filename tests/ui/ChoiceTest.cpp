@@ -21,7 +21,7 @@ protected:
     }
     template <class T>
     T& Make(const char* name) {
-        return *Template::Find(name)->Make(World::Scene().AddChild("screen").Add<Screen>().Owner()).Get<T>();
+        return *Template::Find(name)->Instantiate(World::GetScene().AddChild("screen").Add<Screen>().Owner()).Get<T>();
     }
 };
 }  // namespace
@@ -30,22 +30,22 @@ TEST_F(ChoiceTest, GearTellsHowItStrengthensAnAbility) {
     auto& line = Make<UIAbility>("UIAbility");
     EquipmentEntity ring{.Type = EquipmentType::Ring}, weapon{.Type = EquipmentType::MainWeapon};
     line.Set({Stat::Ability, 5}, ring);
-    EXPECT_EQ(line.txtName->Shown(), "Chain Lightning");
-    EXPECT_EQ(line.txtDesc->Shown(), "Damage +20%");
+    EXPECT_EQ(line.txtName->GetShownText(), "Chain Lightning");
+    EXPECT_EQ(line.txtDesc->GetShownText(), "Damage +20%");
     line.Set({Stat::Ability, 1128}, weapon);
-    EXPECT_EQ(line.txtDesc->Shown(), Tr("Ability_Description/1128"));
+    EXPECT_EQ(line.txtDesc->GetShownText(), Tr("Ability_Description/1128"));
     line.Lock();
-    EXPECT_FALSE(line.objContent->IsOn());
-    EXPECT_TRUE(line.objLock->IsOn());
+    EXPECT_FALSE(line.objContent->IsSelfActive());
+    EXPECT_TRUE(line.objLock->IsSelfActive());
 }
 
 TEST_F(ChoiceTest, WhateverAbilitiesSayFitsOnTheirCards) {
     auto& card = Make<UIAbilityItem>("UIAbilityItem");
     auto& branch = Make<UIEvolutionItem>("UIEvolutionItem");
     auto expectFit = [](Text& text, const std::string& term) {
-        if (!Language::Has(term)) return;
-        text.Set(Tr(term, "<size=36>100</size>"));
-        EXPECT_FALSE(text.IsCut()) << Language::Current() << ": " << text.Shown();
+        if (!Language::HasText(term)) return;
+        text.SetText(Tr(term, "<size=36>100</size>"));
+        EXPECT_FALSE(text.IsTruncated()) << Language::GetCurrent() << ": " << text.GetShownText();
     };
     for (auto* language : {"vi", "en"}) {
         Language::Set(language);
@@ -61,6 +61,7 @@ TEST_F(ChoiceTest, WhateverAbilitiesSayFitsOnTheirCards) {
                 expectFit(*branch.txtDescription, "Evo_Desc_" + way + index);
             }
         }
-        for (AbilityUp what : AllOf<AbilityUp>()) expectFit(*card.txtDescription, "Ability_Level_Up/" + NameOf(what));
+        for (AbilityUp what : GetEnumValues<AbilityUp>())
+            expectFit(*card.txtDescription, "Ability_Level_Up/" + NameOf(what));
     }
 }

@@ -15,7 +15,7 @@ TEST(Marker, StandsWhereTheWayLeavesTheFreePartOfTheScreen) {
 }
 
 TEST_F(Court, AMarkerStandsAtTheRimOfThePictureForWhoeverIsOutOfIt) {
-    Object& hub = World::Scene().AddChild("screen").Add<Screen>().Owner().AddChild("hub");
+    Object& hub = World::GetScene().AddChild("screen").Add<Screen>().Owner().AddChild("hub");
     Box& beside = hub.Add<Box>();
     beside.Left = beside.Right = beside.Bottom = 0;
     beside.Top = 250;  // panels lie above
@@ -24,14 +24,14 @@ TEST_F(Court, AMarkerStandsAtTheRimOfThePictureForWhoeverIsOutOfIt) {
     panel.Top = 0;
     panel.Size = {350, 100};
     hub.AddChild("hidden panel").Add<Box>().Bottom = 90;
-    auto& first = *Template::Find("EliteMarker")->Make(hub).Get<UIDistanceItem>();
-    auto& second = *Template::Find("EliteMarker")->Make(hub).Get<UIDistanceItem>();
+    auto& first = *Template::Find("EliteMarker")->Instantiate(hub).Get<UIDistanceItem>();
+    auto& second = *Template::Find("EliteMarker")->Instantiate(hub).Get<UIDistanceItem>();
 
     auto place = [&](UIDistanceItem& marker, Point where) {
         rival->Owner().Position = where;
         marker.PointAt(*rival);
-        auto seen = Screens::Find(marker.Owner());
-        return seen ? seen->Place.Origin : Point{};
+        auto seen = Screens::FindVisibleBox(marker.Owner());
+        return seen ? seen->ToScreen.Origin : Point{};
     };
     constexpr float room = 92, breadth = 130;
     EXPECT_EQ(place(first, {0, -14}), (Point{540, 1920 - room}));

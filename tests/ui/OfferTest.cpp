@@ -13,16 +13,17 @@ TEST(OfferTest, AnOfferPraisesItselfInOneWayForAsLongAsItIsSeen) {
     for (auto& f : LoadContent("assets/tables")) ADD_FAILURE() << f.ToText();
     World::ReplaceScene("test");
     Save::Offer.Open(OfferType::Supreme);
-    Object& shop = Template::Find("UIShopOffer")->Make(World::Scene().AddChild("screen").Add<Screen>().Owner());
+    Object& shop =
+        Template::Find("UIShopOffer")->Instantiate(World::GetScene().AddChild("screen").Add<Screen>().Owner());
     Text& praise = *shop.Find("supreme")->Get<OfferView>()->txtXValue;
 
     std::set<std::string> seen;
     for (int visit = 0; visit < 40; visit++) {
         shop.SetActive(false);
         shop.SetActive(true);
-        std::string before = praise.Shown();
+        std::string before = praise.GetShownText();
         On::RecordsChanged.Post();
-        EXPECT_EQ(praise.Shown(), before);
+        EXPECT_EQ(praise.GetShownText(), before);
         seen.insert(before);
     }
     EXPECT_EQ(seen, (std::set<std::string>{"200%", "X2"}));

@@ -23,7 +23,7 @@ void BattleScene::OnWake() {
 }
 
 void BattleScene::OnEnable() { TellCamera(); }
-void BattleScene::TellCamera() { Camera::S()->Covered = {view->Left, view->Top, view->Right, view->Bottom}; }
+void BattleScene::TellCamera() { Camera::S()->CoveredMargins = {view->Left, view->Top, view->Right, view->Bottom}; }
 
 void BattleScene::Update() {
     SceneRoot::Update();
@@ -33,7 +33,7 @@ void BattleScene::Update() {
     if (Player* player = Player::S()) player->Steered = isAsked ? Direction() : Direction(joystick->Direction());
     bool isAway = WaitsForPlayer() && !App::HasFocus();
     if (!isAway) standstill.Release();
-    else if (!standstill) standstill = Time::Interrupt();
+    else if (!standstill) standstill = Time::PauseForInterruption();
 }
 
 // After all that may have rooted or freed him in this step.

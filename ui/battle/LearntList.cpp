@@ -2,7 +2,7 @@
 
 #include "battle/abilities/Cards.h"
 #include "battle/abilities/Evolutions.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "ui/battle/choice/AbilityLook.h"
@@ -15,7 +15,7 @@ public:
     FIELDS(imgIcon, txtName, txtLevel)
 
     void Set(const AbilityEntity& ability) {
-        imgIcon->Set(AbilityLook::OwnedIcon(ability));
+        imgIcon->SetPicture(AbilityLook::OwnedIcon(ability));
         txtName->SetTerm(AbilityLook::Name(ability));
         if (Cards::HasBranch(ability, Ultimate)) txtLevel->SetTerm("Ultimate");
         else txtLevel->SetTerm("Lv {0}", {Cards::GetLevel(ability)});
@@ -27,5 +27,5 @@ COMPONENT(LearntList)
 void LearntList::Show() {
     auto learnt = Cards::GetLearnt(AbilityStyle::Attack);
     for (auto* other : Cards::GetLearnt(AbilityStyle::Defense)) learnt.push_back(other);
-    Fill(Owner(), *rowPrb, learnt, [](LearntRow& row, const AbilityEntity* ability) { row.Set(*ability); });
+    FillRows(Owner(), *rowPrb, learnt, [](LearntRow& row, const AbilityEntity* ability) { row.Set(*ability); });
 }

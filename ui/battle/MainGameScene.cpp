@@ -29,9 +29,9 @@ void MainGameScene::OnWake() {
 }
 
 bool MainGameScene::IsFree() const {
-    auto views = Owner().AllBelow<UIView>();
+    auto views = Owner().FindAllInChildren<UIView>();
     bool isAnyOpen = std::ranges::any_of(views, [](UIView* view) { return view->IsActive(); });
-    return BattleScene::IsFree() && !isAnyOpen && !Panel<UILoading>().content->IsOn();
+    return BattleScene::IsFree() && !isAnyOpen && !Panel<UILoading>().content->IsSelfActive();
 }
 
 void MainGameScene::ToMenu(float loading) {

@@ -17,7 +17,7 @@ Routine UIIntroHero::Introduce(HeroType who) {
     txtDescHero->SetTerm("Hero_Desc/" + id);
     txtNameSkill->SetTerm("Skill_Name/" + id);
     txtDescSkill->SetTerm("Skill_Desc/" + id);
-    imgIconSkill->Set("Skill/" + id);
+    imgIconSkill->SetPicture("Skill/" + id);
     gaHero->puppet = Figure::Find("Hero/" + id);
     content->SetActive(true);
     Sound::Play("UICommon/eff_congrat");

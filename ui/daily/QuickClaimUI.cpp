@@ -16,8 +16,8 @@ constexpr int Minutes = 240;  // what it brings, whatever the table has the pane
 
 // Nothing is paid for nothing.
 bool Claim(BuyEnergyType way) {
-    auto worth = Save::IdleReward.Worth(Minutes);
-    if (worth.empty() || !Save::IdleReward.Use(way)) return false;
+    auto worth = Save::IdleReward.GetRewardFor(Minutes);
+    if (worth.empty() || !Save::IdleReward.UseOne(way)) return false;
     Rewards::Give(worth, "Idle Reward");
     return true;
 }
@@ -51,16 +51,16 @@ public:
 
 private:
     void Redraw() override {
-        UIRewardItem::ShowAll(Save::IdleReward.Worth(Minutes), *quickClaimContent);
+        UIRewardItem::ShowAll(Save::IdleReward.GetRewardFor(Minutes), *quickClaimContent);
         int hours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / 60;
         txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(hours)});
-        txtPrice->Set(std::to_string(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost));
+        txtPrice->SetText(std::to_string(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost));
         ShowLeftOf(BuyEnergyType::Diamond, *amountGemQuickClaim, *quickClaimGemButton);
         ShowLeftOf(BuyEnergyType::Ads, *amountADSQuickClaim, *quickClaimADSButton);
     }
     static void ShowLeftOf(BuyEnergyType way, Text& amount, Object& button) {
-        int left = Save::IdleReward.Left(way);
-        amount.Set(Format("{0} / {1}", left, Base::IdleRewardQuick[way].DailyLeft));
+        int left = Save::IdleReward.GetRemaining(way);
+        amount.SetText(Format("{0} / {1}", left, Base::IdleRewardQuick[way].DailyLeft));
         button.Get<Box>()->Grey = left < 1;
         button.Get<Button>()->Interactable = left > 0;
     }

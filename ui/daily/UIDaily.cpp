@@ -1,6 +1,6 @@
 // The check-in calendar: a week of rewards, one for each day on which the player comes.
 #include "content/store/Daily.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 #include "panels/rewards/Rewards.h"
@@ -19,7 +19,7 @@ public:
         bool isToday = day == Save::Daily.Select && Save::Daily.CanReward();
         txtDay->SetTerm("Day {0}", {Value(day + 1)});
         bool isTaken = day <= Save::Daily.Select && !isToday;
-        UIRewardItem::ShowAll(Utils::ShownOf(Base::Daily[day].Rewards, isTaken), *lootContent);
+        UIRewardItem::ShowAll(Utils::GetDisplayedRewards(Base::Daily[day].Rewards, isTaken), *lootContent);
         tick->SetActive(isTaken);
         select->SetActive(isToday);
     }
@@ -37,8 +37,8 @@ public:
     void Show() override {
         // Who has had all of them sees the last week.
         int week = std::min(Save::Daily.Select, Base::Daily.size() - 1) / 7 * 7;
-        Fill(*days, *dayPrefab, std::array{0, 1, 2, 3, 4, 5},
-             [week](UIDailyItem& item, int day) { item.Set(week + day); });
+        FillRows(*days, *dayPrefab, std::array{0, 1, 2, 3, 4, 5},
+                 [week](UIDailyItem& item, int day) { item.Set(week + day); });
         item7->Set(week + 6);
         btnClaim->SetActive(Save::Daily.CanReward());
         btnClose->SetActive(!Save::Daily.CanReward());
@@ -49,7 +49,7 @@ public:
         Hide();
         if (!Save::Daily.CanReward()) return;
         Save::Daily.Accept(Save::Daily.Select);
-        Save::Changed();
+        Save::MarkChanged();
         Rewards::Give(Base::Daily[Save::Daily.Select].Rewards, "Daily Reward");
     }
 

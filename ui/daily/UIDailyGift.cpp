@@ -1,6 +1,6 @@
 // Gifts for watching ads, one after the other, anew each day.
 #include "content/store/Daily.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Text.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
@@ -25,7 +25,7 @@ public:
         id = gift.Id;
         stText->SetTerm("DailyGift/" + std::to_string(std::min(id, NumberedGifts)));
         UIRewardItem::ShowAll(gift.Rewards, *rewardContent);
-        int left = Save::DailyGift.Left(id);
+        int left = Save::DailyGift.GetRemaining(id);
         tmpLimit->SetTerm("Limit {0}/{1}", {Value(left), Value(gift.Limit)});
         claimOn->SetActive(left > 0);
         claimOff->SetActive(left == 0);
@@ -36,9 +36,9 @@ public:
         if (!Save::DailyGift.CheckPrevItemReceived(id)) return Tell("Watch_Previous_Ads_First");
         Rewards::WatchFor([id = id, day = Save::DailyGift.LastRefreshTime] {
             bool isOfToday = day == Save::DailyGift.LastRefreshTime;  // else midnight came during the ad
-            if (isOfToday && Save::DailyGift.Left(id) < 1) return;
+            if (isOfToday && Save::DailyGift.GetRemaining(id) < 1) return;
             if (isOfToday) Save::DailyGift.ClaimItem(id);
-            Save::Changed();
+            Save::MarkChanged();
             Rewards::Give(Base::DailyGift[id].Rewards, "Daily Gift");
             On::ClaimDailyGift.Post();
         });
@@ -65,13 +65,13 @@ public:
 
 private:
     void Redraw() override {
-        Fill(*scrollContent, *itemPrefab, Base::DailyGift,
-             [](UIDailyGiftItem& item, const DailyGiftEntity& gift) { item.Set(gift); });
+        FillRows(*scrollContent, *itemPrefab, Base::DailyGift,
+                 [](UIDailyGiftItem& item, const DailyGiftEntity& gift) { item.Set(gift); });
     }
 
     Routine Count() {
         for (;; co_await Seconds(1)) {
-            TimeSpan left = Save::DailyGift.TimeLeft();
+            TimeSpan left = Save::DailyGift.GetTimeLeft();
             if (left <= TimeSpan()) break;
             tmpRefresh->SetTerm("Refresh {0}", {MathHelper::TimeShowHourAndMinute(int(left.TotalSeconds()))});
         }

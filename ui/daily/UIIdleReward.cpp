@@ -14,15 +14,16 @@
 namespace {
 // An ad may end when the menu has long gone, and what has grown may have been taken meanwhile.
 void Claim(bool isDouble) {
-    auto grown = Save::IdleReward.Take();
+    auto grown = Save::IdleReward.ClaimReward();
     if (grown.empty()) return;
-    if (isDouble && Save::QuickClaimDouble.Use(BuyEnergyType::Ads))
+    if (isDouble && Save::QuickClaimDouble.UseOne(BuyEnergyType::Ads))
         for (LootData& reward : grown) reward.Pow(2);
     Rewards::Give(grown, "Idle Reward");
 }
 
 bool HasQuickClaim() {
-    return Save::IdleReward.Left(BuyEnergyType::Diamond) + Save::IdleReward.Left(BuyEnergyType::Ads) > 0;
+    return Save::IdleReward.GetRemaining(BuyEnergyType::Diamond) + Save::IdleReward.GetRemaining(BuyEnergyType::Ads) >
+           0;
 }
 
 // Shows what has grown, and follows it from minute to minute.
@@ -30,10 +31,10 @@ class GrownRewards {
 public:
     void Begin() { shown = -1; }
     void Show(Object& content) {
-        int minutes = Save::IdleReward.Minutes();
+        int minutes = Save::IdleReward.GetRewardedMinutes();
         int before = std::exchange(shown, minutes);
         if (minutes == before) return;
-        UIRewardItem::ShowAll(Save::IdleReward.Grown(), content);
+        UIRewardItem::ShowAll(Save::IdleReward.GetReward(), content);
         if (before == -1) UIRewardItem::SpringUp(content);
     }
 
@@ -59,7 +60,7 @@ public:
     }
 
     void OpenClaimPopup() {
-        if (Save::QuickClaimDouble.Left(BuyEnergyType::Ads) > 0) return UISceneLoader::S().LoadUI("ClaimPopup");
+        if (Save::QuickClaimDouble.GetRemaining(BuyEnergyType::Ads) > 0) return UISceneLoader::S().LoadUI("ClaimPopup");
         Claim(false);
         Refresh();
     }
@@ -74,20 +75,20 @@ private:
 
     void Refresh() {
         auto& idle = Save::IdleReward;
-        int most = idle.Most(), minutes = idle.Minutes();
-        TimeSpan age = std::clamp(idle.Age(), TimeSpan(), TimeSpan::FromMinutes(most));
+        int most = idle.GetMaxMinutes(), minutes = idle.GetRewardedMinutes();
+        TimeSpan age = std::clamp(idle.GetAge(), TimeSpan(), TimeSpan::FromMinutes(most));
         std::string clock = MathHelper::TimeShowHourAndMinute(int(age.TotalSeconds()));
-        txtDes->Set(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(clock, "#51FCC6"));
+        txtDes->SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(clock, "#51FCC6"));
         txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(most / 60)});
-        grown->Set(float(age.TotalMinutes()), float(most), false);
-        openClaimPopup->Interactable = minutes >= IdleRewardCollectionSave::Least;
+        grown->SetValue(float(age.TotalMinutes()), float(most), false);
+        openClaimPopup->Interactable = minutes >= IdleRewardCollectionSave::MinMinutes;
         openClaimPopup->Get<Box>()->Grey = !openClaimPopup->Interactable;
         notiButtonClaim->SetActive(idle.IsFull());
         notiButtonQuickClaim->SetActive(HasQuickClaim());
         activeQuickClaim->Interactable = HasQuickClaim();
         activeQuickClaim->Get<Box>()->Grey = !HasQuickClaim();
         rewards.Show(*lootContent);
-        empty->SetActive(idle.Grown().empty());
+        empty->SetActive(idle.GetReward().empty());
     }
 
     GrownRewards rewards;
@@ -103,8 +104,8 @@ public:
     ACTIONS(GetDoubleIdeReward, NoThanksAndGetIdleReward)
 
     void Show() override {
-        int left = Save::QuickClaimDouble.Left(BuyEnergyType::Ads);
-        amountGetDouble->Set(Format("{0} / {1}", left, Tuning().ADS_DOUBLEIDLEREWARD));
+        int left = Save::QuickClaimDouble.GetRemaining(BuyEnergyType::Ads);
+        amountGetDouble->SetText(Format("{0} / {1}", left, Tuning().ADS_DOUBLEIDLEREWARD));
         UIBackableView::Show();
         rewards.Begin();
         RunWhileOpen(Follow());

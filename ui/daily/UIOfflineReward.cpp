@@ -10,15 +10,15 @@
 
 namespace {
 void Claim(int times) {
-    auto* due = OfflineReward::Due();
+    auto* due = OfflineReward::FindDueStep();
     if (!due) return;
     std::vector<LootData> worth;
-    for (LootData reward : OfflineReward::Worth(*due)) {
+    for (LootData reward : OfflineReward::GetRewards(*due)) {
         bool isAmount = reward.Currency() || reward.Fragment();
         reward.Pow(times);
         worth.insert(worth.end(), isAmount ? 1 : times, reward);
     }
-    OfflineReward::Take();
+    OfflineReward::MarkAsClaimed();
     Rewards::Give(worth, "Offline Reward");
 }
 
@@ -31,12 +31,12 @@ public:
     ACTIONS(OnClickClaim, OnClickClaimX3)
 
     void Show() override {
-        auto* due = OfflineReward::Due();
+        auto* due = OfflineReward::FindDueStep();
         if (!due) return;
         auto& longest = Base::OfflineReward[Base::OfflineReward.size() - 1];
         txtDes->SetTerm("Time Offline", {Value(int(due->Time)), WriteValue(longest.Time)});
         txtClaimAds->SetDefaultText(Tr("Claim X{0}", Tuning().XRewardOffline));
-        UIRewardItem::ShowAll(OfflineReward::Worth(*due), *lootContent);
+        UIRewardItem::ShowAll(OfflineReward::GetRewards(*due), *lootContent);
         UIBackableView::Show();
         UIRewardItem::SpringUp(*lootContent);
     }
@@ -62,7 +62,7 @@ COMPONENT(UIOfflineReward, UIBackableView)
 
 // There only while something waits.
 class UIButtonOffline : public UIBaseButtonMainMenu {
-    bool IsEnable() const override { return OfflineReward::Due(); }
+    bool IsEnable() const override { return OfflineReward::FindDueStep(); }
 };
 COMPONENT(UIButtonOffline, UIBaseButtonMainMenu)
 }  // namespace

@@ -16,7 +16,7 @@ COMPONENT(UINotiSetting, UINoti)
 struct UINotiDailyGift : UINoti {
     bool HasNoti() override {
         auto isThere = [](auto& gift) { return gift.CountClaim == 0; };
-        return Save::DailyGift.TimeLeft() <= TimeSpan() ||  // there are new ones, which come as he looks
+        return Save::DailyGift.GetTimeLeft() <= TimeSpan() ||  // there are new ones, which come as he looks
                std::ranges::any_of(Save::DailyGift.DailyGiftItems, isThere);
     }
 };

@@ -46,12 +46,12 @@ constexpr const char* NoPanel = nullptr;
 // An offer is suggested once: while the second zone is the last one that was won.
 template <OfferType type>
 bool IsToSuggest() {
-    return IsOnSale(type) && Save::User.LastComplete() == 1 && !Holds(Save::General.SuggestPack, type);
+    return IsOnSale(type) && Save::User.LastComplete() == 1 && !Contains(Save::General.SuggestPack, type);
 }
 template <OfferType type>
 void NoteSuggested() {
     Save::General.SuggestPack.push_back(type);
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 // What he has won is told once.
@@ -65,22 +65,22 @@ Task<> AskForReview() {
     ForgetBattle();
     if (!co_await RateManager::OpenPromptReview()) co_return;
     Save::General.Rate = true;
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void NoteNewHero() {
     Save::User.IsShowNewHeroUI = true;
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 // What he had earned and not taken before its day or its week was over.
 void ShowLeft() {
     Rewards::Show(std::exchange(Save::General.Unseen, {}), "Left_Unclaimed");
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void TellOfSize() {
-    CloudSave::TakeSizeNews();
+    CloudSave::TakeSizeWarning();
     Tell("Too_Much_Gear");
 }
 
@@ -89,9 +89,9 @@ void TellOfSize() {
 const std::string ToldToLinkKey = "Greetings/ToldToLink";
 bool IsOnBattleTab() { return Panel<UIMainMenu>().IsActive() && MenuGameScene::S()->IsFree(); }
 bool IsToLink() {
-    bool isAtRisk = IsServerElsewhere() && Account::LinkedId().empty() && !Save::General.Paid.empty();
+    bool isAtRisk = UsesRemoteServer() && Account::GetLinkedId().empty() && !Save::General.Paid.empty();
     bool hearsOthers = Panel<UIToast>().m_ObjContent->IsActive();
-    return isAtRisk && IsOnBattleTab() && !hearsOthers && !Preferences::Has(ToldToLinkKey);
+    return isAtRisk && IsOnBattleTab() && !hearsOthers && !Preferences::HasKey(ToldToLinkKey);
 }
 // It is in nobody's way: as he goes on it is gone, and if he could not read it yet, he hears it again when he is back.
 Routine TellToLink(MenuGameScene&) {
@@ -106,10 +106,10 @@ Routine TellToLink(MenuGameScene&) {
 
 // The first that is due opens, as soon as nothing else is open. What the next battle could change comes first.
 const Greeting greetings[] = {
-    {Comes::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasNews(); }},
-    {Comes::Anytime, "UITournamentEndSeason", RankedSeason::HasTurned},
+    {Comes::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasUnseenPromotion(); }},
+    {Comes::Anytime, "UITournamentEndSeason", RankedSeason::HasSeasonChanged},
     {Comes::Anytime, NoPanel, CloudCopyOffer::IsDue, [] { CloudCopyOffer::Open(); }},
-    {Comes::OnArrival, NoPanel, [] { return Save::Zone.IsWaiting(); }, [] { MenuGameScene::S()->AskToContinue(); }},
+    {Comes::OnArrival, NoPanel, [] { return Save::Zone.IsUnfinished(); }, [] { MenuGameScene::S()->AskToContinue(); }},
     {Comes::Anytime, NoPanel, Till::HasUnseen, Till::ShowUnseen},
     {Comes::OnArrival, "UIUnlock", UIUnlock::IsDue},
     {Comes::OnArrival, "UIStarter", [] { return GameManager::EndedWell && IsToSuggest<OfferType::Starter>(); },
@@ -122,8 +122,8 @@ const Greeting greetings[] = {
     {Comes::OnArrival, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
      NoteNewHero},
     {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},
-    {Comes::Anytime, "UISetting", Account::HasLoss},  // which say so, beside the button that links it again
-    {Comes::Anytime, NoPanel, CloudSave::HasSizeNews, TellOfSize},
+    {Comes::Anytime, "UISetting", Account::IsAccountLost},  // which say so, beside the button that links it again
+    {Comes::Anytime, NoPanel, CloudSave::HasSizeWarning, TellOfSize},
     {Comes::Anytime, NoPanel, IsToLink, [] { MenuGameScene::S()->Run(TellToLink(*MenuGameScene::S())); }},
 };
 
@@ -134,7 +134,7 @@ class Greetings : public Component {
 
     Routine Greet() {
         constexpr double secondsToArrive = .3;
-        static_assert(secondsToArrive < Reaction::Glance, "or a finger begins a battle before he is asked");
+        static_assert(secondsToArrive < Reaction::GlanceTime, "or a finger begins a battle before he is asked");
         co_await Seconds(secondsToArrive);
         for (;; co_await NextStep())
             if (MenuGameScene::S()->IsFree()) OpenNext();

@@ -24,7 +24,7 @@ void PayForRunningAway() {
     Save::User.SubtractCurrency(medals);
     Save::General.Spend(NameOf(medals.Type), medals.Value);
     Save::Tournament.SubtractPoint(Tuning().Tournament_DefeatPoint, 0);
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 // What the menu does for the rest of the game when it begins and ends.
@@ -34,7 +34,7 @@ class MenuGameManager : public Component {
     }
     void OnStart() override {
         PayForRunningAway();
-        if (!Save::Zone.IsWaiting()) Save::Zone.CallOff();
+        if (!Save::Zone.IsUnfinished()) Save::Zone.CancelRun();
     }
     void OnDestroy() override { DatasaveManager::Save(); }
 };

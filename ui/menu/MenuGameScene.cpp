@@ -22,7 +22,7 @@ void MenuGameScene::OnWake() {
 void MenuGameScene::OnStart() { Sound::PlayMusic("Menu"); }
 
 bool MenuGameScene::IsFree() const {
-    return AndroidBackButton.Count() == 1 && !AndroidBackButton.IsOff() && !Scenes::IsHeld();
+    return AndroidBackButton.Count() == 1 && !AndroidBackButton.IsOff() && !Scenes::HasPreloaded();
 }
 
 void MenuGameScene::AskToContinue() {
@@ -33,7 +33,7 @@ void MenuGameScene::AskToContinue() {
             EnterBattle();
         },
         [] {
-            bool isWon = Utils::KeepWonZone();
+            bool isWon = Utils::CompleteZoneIfBossIsDead();
             Utils::EndRun();
             if (isWon) Scenes::Load("Menu");  // the next zone is open
         });
@@ -46,11 +46,11 @@ void MenuGameScene::EnterBattle() {
 }
 
 bool MenuGameScene::Enter(const std::string& scene, float seconds) {
-    if (Scenes::IsHeld()) return false;
+    if (Scenes::HasPreloaded()) return false;
     AndroidBackButton.IsDisable = true;
     auto& loading = Panel<UILoading>();
     bool isThere = Scenes::Preload(scene);
-    if (isThere) loading.Loading(seconds, [] { Scenes::Activate(); });
+    if (isThere) loading.Loading(seconds, [] { Scenes::ActivatePreloaded(); });
     else loading.CannotGoOn("This place cannot be found.", [] { Scenes::Load("Menu"); });
     return isThere;
 }

@@ -12,18 +12,20 @@ public:
     FIELDS(view, before, after, Stride, Beside)
     ACTIONS(Turn)
 
-    void Turn(int pages) { view->GlideTo(view->Offset() + float(pages) * (view->Get<Box>()->Extent().X + Gap)); }
+    void Turn(int pages) {
+        view->ScrollTo(view->GetOffset() + float(pages) * (view->Get<Box>()->GetLayoutSize().X + Gap));
+    }
 
 private:
     void Update() override {
         Box &plate = *Get<Box>(), &row = *view->Get<Box>();
-        float arrows = plate.Extent().X - row.Extent().X;
-        float room = Owner().Parent()->Get<Box>()->Extent().X - arrows;
+        float arrows = plate.GetLayoutSize().X - row.GetLayoutSize().X;
+        float room = Owner().Parent()->Get<Box>()->GetLayoutSize().X - arrows;
         float most = Stride * std::floor((room - 2 * Beside + Gap) / Stride) - Gap;
-        plate.Left = plate.Right = (room - std::min(row.Content().X, most)) / 2;
-        row.Align = view->End() > 0 ? Side::Left : Side::Center;
-        before->SetActive(view->Offset() > Slack);
-        after->SetActive(view->Offset() < view->End() - Slack);
+        plate.Left = plate.Right = (room - std::min(row.GetContentSize().X, most)) / 2;
+        row.Align = view->GetMaxOffset() > 0 ? Side::Left : Side::Center;
+        before->SetActive(view->GetOffset() > Slack);
+        after->SetActive(view->GetOffset() < view->GetMaxOffset() - Slack);
     }
     static constexpr float Gap = 6;    // between two buttons
     static constexpr float Slack = 8;  // pixels by which the row may miss its end

@@ -26,14 +26,14 @@ private:
 
     void ShowAmount() {
         const auto& bank = Save::PiggyBank;
-        amountDiamondPiggyBank->Set(bank.IsFull() ? Tr("Max") : std::to_string(bank.CurrentDiamond));
+        amountDiamondPiggyBank->SetText(bank.IsFull() ? Tr("Max") : std::to_string(bank.CurrentDiamond));
     }
 
     void EverySecond() override {
         Save::PiggyBank.CheckReset();
         ShowAmount();
     }
-    std::string Countdown() override { return Save::PiggyBank.TimeLeft(); }
+    std::string Countdown() override { return Save::PiggyBank.GetTimeLeft(); }
 };
 COMPONENT(UIButtonPiggyBank, UIButtonOfZones)
 }  // namespace

@@ -20,10 +20,10 @@ Object* Spots::Chest(ChestType type) {
 Object* Spots::RoyalKey() { return Chest(ChestType::Royal)->Find("objKey"); }
 
 Object* Spots::FirstInBag() {
-    UIInventory& bag = *Panel<UIHero>().equipment->GetBelow<UIInventory>();
+    UIInventory& bag = *Panel<UIHero>().equipment->FindInChildren<UIInventory>();
     if (bag.Data().empty()) return nullptr;
-    for (UIEquipmentItem* card : bag.Owner().AllBelow<UIEquipmentItem>())
-        if (card->IsLive() && card->EquipmentId() == bag.Data().front().front()) return &card->Owner();
+    for (UIEquipmentItem* card : bag.Owner().FindAllInChildren<UIEquipmentItem>())
+        if (card->IsActive() && card->EquipmentId() == bag.Data().front().front()) return &card->Owner();
     return nullptr;
 }
 
@@ -36,8 +36,8 @@ Object* Spots::HeroesTab() {
 
 Object* Spots::HeroUpgradeButton() {
     UISkin& heroes = *Panel<UIHero>().skin->Get<UISkin>();
-    if (heroes.btnMax->IsOn()) return heroes.btnMax;
-    return heroes.btnUpgrade->IsOn() ? heroes.btnUpgrade : heroes.btnUpgradeCoin;
+    if (heroes.btnMax->IsSelfActive()) return heroes.btnMax;
+    return heroes.btnUpgrade->IsSelfActive() ? heroes.btnUpgrade : heroes.btnUpgradeCoin;
 }
 
 Object* Spots::DuelButton() { return UISceneLoader::S().Find("UITournament")->Owner().Find("singleBattleButton"); }

@@ -5,10 +5,10 @@
 #include "panels/rewards/Rewards.h"
 
 void TopUp::Buy(BuyEnergyType way) const {
-    if (Limits.Left(way) < 1) return Tell(SpentToast);
+    if (Limits.GetRemaining(way) < 1) return Tell(SpentToast);
     if (IsFull(Prices[way].AmountEnergy)) return Tell(FullToast);
     auto grant = [this, way] {
-        if (Limits.Use(way)) Give(Prices[way].AmountEnergy);
+        if (Limits.UseOne(way)) Give(Prices[way].AmountEnergy);
     };
     if (way == BuyEnergyType::Ads) return Rewards::WatchFor(grant);
 

@@ -9,7 +9,7 @@ void UIBaseButtonMainMenu::OnClicked() { UISceneLoader::S().LoadUI(opens); }
 void UIBaseButtonMainMenu::ShowTime() {
     std::string left = Countdown();
     clock->SetActive(!left.empty());
-    txtTime->Set(left);
+    txtTime->SetText(left);
 }
 
 Routine UIBaseButtonMainMenu::KeepCurrent() {

@@ -22,7 +22,7 @@ protected:
     virtual std::string Countdown() { return ""; }
     // Keeps up with the time: each second while it is there, before its countdown is read.
     virtual void EverySecond() {}
-    void OnEnable() override { RunWhileLive(KeepCurrent(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(KeepCurrent(), Segment::Real); }
 
 private:
     // Renews its time every second, until it can no longer be used and goes.

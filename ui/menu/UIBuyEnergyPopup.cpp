@@ -18,7 +18,7 @@ class UIBuyEnergyPopup : public UITopUp {
         UITopUp::OnWake();
         auto pack = [](int amount) { return CurrencyData{CurrencyType::Energy, uint64_t(amount)}; };
         auto isFull = [pack](int amount) {
-            return Save::User.HasCurrency(CurrencyType::Energy, MostToBuy()) || !Save::User.HasRoomFor(pack(amount));
+            return Save::User.HasCurrency(CurrencyType::Energy, MostToBuy()) || !Save::User.CanReceiveAll(pack(amount));
         };
         static const TopUp energy{.Limits = Save::BonusEnergy,
                                   .Prices = Base::BonusEnergy,

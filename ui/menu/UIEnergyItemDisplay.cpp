@@ -10,7 +10,7 @@
 
 void UIEnergyItemDisplay::OnEnable() {
     CurrencyBar::OnEnable();
-    RunWhileLive(CountDown(), Segment::Real);
+    RunWhileActive(CountDown(), Segment::Real);
 }
 
 void UIEnergyItemDisplay::OnEnergyClicked() {
@@ -29,7 +29,7 @@ Routine UIEnergyItemDisplay::CountDown() {
         Count();
         double waited = (UnbiasedTime::UtcNow() - Save::User.LastCooldownEnergyTime).TotalSeconds();
         int left = std::max(0, Tuning().EnergySystem_CooldownAddEnergyInSeconds - int(waited));
-        timeCooldownText->Set(MathHelper::ClockText(left));
+        timeCooldownText->SetText(MathHelper::ShowMinutesAndSeconds(left));
         bool isFull = Save::User.HasCurrency(CurrencyType::Energy, Save::User.GetPlusEnergyMonthCard());
         timeCooldownText->Owner().SetActive(!isFull);
     }

@@ -55,7 +55,7 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
 
 void UIFixMenu::UpdateIconEvent(const std::string& picture) {
     UITabItem* tab = *std::ranges::find(tabItems, TabViewStatus::Event, &UITabItem::status);
-    tab->icon->Get<Image>()->Set(picture);
+    tab->icon->Get<Image>()->SetPicture(picture);
 }
 
 void UIFixMenu::GoToShop(ShopStatus section) {
@@ -66,7 +66,7 @@ void UIFixMenu::GoToShop(ShopStatus section) {
 void UIFixMenu::LiftTop(bool up) {
     constexpr int overPanels = 101;
     top->Get<Wallet>()->Order = up ? overPanels : 0;
-    for (Button* button : top->AllBelow<Button>()) button->Interactable = !up;
+    for (Button* button : top->FindAllInChildren<Button>()) button->Interactable = !up;
 }
 
 COMPONENT(UITabItem)

@@ -2,7 +2,7 @@
 
 #include "content/Settings.h"
 #include "engine/App.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Image.h"
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
@@ -38,7 +38,7 @@ void UIMainMenu::OnWake() {
 void UIMainMenu::MakeLandmarks() {
     for (int zone = 0; zone <= Constant::MaxZone; zone++) {
         auto* image = Pool::Spawn<Image>(*landmark, *viewPort);
-        image->Set("Landmark/" + (zone < Constant::MaxZone ? std::to_string(zone) : "Soon"));
+        image->SetPicture("Landmark/" + (zone < Constant::MaxZone ? std::to_string(zone) : "Soon"));
         image->Grey = zone > Save::User.GetNextZone();
     }
 }
@@ -46,9 +46,9 @@ void UIMainMenu::MakeLandmarks() {
 void UIMainMenu::Show() {
     if (viewPort->Children().empty()) MakeLandmarks();
     ShowHero(Save::Hero.Skin);
-    amountEnergyCostTxt->Set("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
+    amountEnergyCostTxt->SetText("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();
-    for (auto* button : content->AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
+    for (auto* button : content->FindAllInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
     ShowNextZone(0);
     nextButton->SetActive(current < Constant::MaxZone - 1);  // what is still to come shows itself to whoever pages
     // A panel that tells of the new zone would cover the way there.
@@ -70,14 +70,14 @@ void UIMainMenu::Select(int zone, float seconds) {
     current = std::clamp(zone, 0, Constant::MaxZone);
     bool isSoon = current == Constant::MaxZone;
     magneticScroll->ShowPage(current, seconds);
-    txtName->Set(isSoon ? Tr("Coming_Soon")
-                        : std::to_string(current + 1) + ". " + Tr("Zone_Name/" + std::to_string(current)));
+    txtName->SetText(isSoon ? Tr("Coming_Soon")
+                            : std::to_string(current + 1) + ". " + Tr("Zone_Name/" + std::to_string(current)));
     prevButton->SetActive(current > 0);
     nextButton->SetActive(!isSoon);
     bool isOpen = !isSoon && current <= Save::User.GetNextZone();
     btns->SetActive(isOpen);
     txt->Owner().SetActive(!isOpen && !isSoon);
-    txt->Set(Tr("Complete Zone To Unlock") + " " + std::to_string(current));
+    txt->SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(current));
     levels->SetActive(!isSoon);
     boss->Owner().SetActive(!isSoon);
     if (!isSoon) ShowZone(Base::Zone[current], seconds);
@@ -90,7 +90,8 @@ void UIMainMenu::ShowZone(const ZoneEntity& zone, float seconds) {
     if (std::exchange(boss->puppet, figure) != figure) boss->Play("Appear");
     boss->Tint = zone.Id <= Save::User.GetNextZone() ? Lit : Shadow;
     bool isDone = Save::User.HasCompleted(zone.Id);
-    Fill(*levels, *level, zone.Level, [&](Image& sign, const LevelEntity& row) { sign.Set(SignOf(row, isDone)); });
+    FillRows(*levels, *level, zone.Level,
+             [&](Image& sign, const LevelEntity& row) { sign.SetPicture(SignOf(row, isDone)); });
 }
 
 void UIMainMenu::ShowLand(int map, float seconds) {
@@ -110,7 +111,7 @@ void UIMainMenu::ShowLand(int map, float seconds) {
 }
 
 void UIMainMenu::Play() {
-    if (Save::Zone.IsWaiting()) return MenuGameScene::S()->AskToContinue();
+    if (Save::Zone.IsUnfinished()) return MenuGameScene::S()->AskToContinue();
     CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
     if (!Save::User.HasCurrency(price)) return UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
     Pay(price);

@@ -32,7 +32,7 @@ public:
     void Next() { Select(current + 1); }
     void Previous() { Select(current - 1); }
     // A finger has paged.
-    void OnTurned() { Select(magneticScroll->Page()); }
+    void OnTurned() { Select(magneticScroll->GetPage()); }
     // Pays the energy and goes into the chosen zone. While a run waits, asks about that instead.
     void Play();
 

@@ -13,7 +13,7 @@ public:
     FIELDS(noticeObj)
 
 private:
-    void OnWake() override { Get<Button>()->Click.Then(*this, &UINoticeFirstClickButton::OnActiveNotice); }
+    void OnWake() override { Get<Button>()->Click.Connect(*this, &UINoticeFirstClickButton::OnActiveNotice); }
     void OnEnable() override {
         noticeObj->SetActive(IsOpen() && !Save::General.IsFirstClickedArena);
         Motion m{.Seconds = 1, .Curve = Ease::InOutSine, .RealTime = true, .Times = 0, .BackAndForth = true};
@@ -22,7 +22,7 @@ private:
     static bool IsOpen() { return Save::User.HasCompleted(Constant::UnlockArena); }
     void OnActiveNotice() {
         if (!IsOpen() || std::exchange(Save::General.IsFirstClickedArena, true)) return;
-        Save::Changed();
+        Save::MarkChanged();
         noticeObj->SetActive(false);
     }
 };

@@ -8,9 +8,9 @@ namespace {
 class UIStaminaDisplay : public CurrencyBar {
     void OnWake() override {
         CurrencyBar::OnWake();
-        icon->Set("Ticket/DailyBoss");
+        icon->SetPicture("Ticket/DailyBoss");
         Listen(On::ChangeStamina, &UIStaminaDisplay::OnChangeStamina);
-        Listen(On::DayBegins, &UIStaminaDisplay::OnChangeStamina);
+        Listen(On::DayStarted, &UIStaminaDisplay::OnChangeStamina);
     }
     void OnChangeStamina() { Count(); }
     uint64_t Held() const override { return uint64_t(Save::DailyBoss.Stamina); }

@@ -1,7 +1,7 @@
 #include "ui/menu/UITopUp.h"
 
 #include "engine/base/Format.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 
 void UITopUp::Show() {
     UIBackableView::Show();
@@ -9,8 +9,8 @@ void UITopUp::Show() {
 }
 
 void UITopUp::Redraw() {
-    Fill(*contentParentItem, *itemPrefab, offer->Prices,
-         [this](UITopUpItem& item, const TicketPriceEntity& price) { item.SetItem(*offer, price.Type, picture); });
+    FillRows(*contentParentItem, *itemPrefab, offer->Prices,
+             [this](UITopUpItem& item, const TicketPriceEntity& price) { item.SetItem(*offer, price.Type, picture); });
 }
 
 void UITopUpItem::SetItem(const TopUp& shown, BuyEnergyType way, const std::string& picture) {
@@ -18,14 +18,14 @@ void UITopUpItem::SetItem(const TopUp& shown, BuyEnergyType way, const std::stri
     type = way;
     const TicketPriceEntity& price = offer->Prices[type];
     Get<Box>()->W = type == BuyEnergyType::Diamond ? WidthBig : WidthSmall;
-    backgroundImg->Set("EnergyFrame/" + NameOf(type));
-    icon->Set(picture);
-    amountEnergyTxt->Set("x" + std::to_string(price.AmountEnergy));
-    diamondCostTxt->Set(std::to_string(price.Cost));
+    backgroundImg->SetPicture("EnergyFrame/" + NameOf(type));
+    icon->SetPicture(picture);
+    amountEnergyTxt->SetText("x" + std::to_string(price.AmountEnergy));
+    diamondCostTxt->SetText(std::to_string(price.Cost));
     buttonGemObj->Owner().SetActive(type == BuyEnergyType::Diamond);
     buttonAdsObj->Owner().SetActive(type == BuyEnergyType::Ads);
 
-    int left = offer->Limits.Left(type);
+    int left = offer->Limits.GetRemaining(type);
     if (offer->ShowsLimit) dailyLeftTimeTxt->SetTerm("LIMIT", {Format("{0}/{1}", left, offer->Prices[type].DailyLeft)});
     else dailyLeftTimeTxt->SetTerm("EnergyPopup/DailyLeft", {left});
     buttonGemObj->Grey = buttonAdsObj->Grey = offer->GreysSpent && left == 0;

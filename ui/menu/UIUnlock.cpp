@@ -2,7 +2,7 @@
 
 #include "content/battle/Zone.h"
 #include "engine/device/Language.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "framework/Constant.h"
 #include "panels/SceneRoot.h"
 #include "save/player/User.h"
@@ -22,8 +22,8 @@ std::vector<AbilityEntity> AbilitiesOf(int zone) {
 }  // namespace
 
 void UINewAbilityItem::Set(const AbilityEntity& ability) {
-    imgRarity->Set("RarityAbility/" + NameOf(ability.Rarity));
-    imgIcon->Set(AbilityLook::Icon(ability));
+    imgRarity->SetPicture("RarityAbility/" + NameOf(ability.Rarity));
+    imgIcon->SetPicture(AbilityLook::Icon(ability));
     txtName->SetTerm(AbilityLook::Name(ability));
 }
 
@@ -35,11 +35,12 @@ bool UIUnlock::IsDue() {
 void UIUnlock::Show() {
     int opened = Save::User.GetNextZone();
     Save::User.UnlockedZone(opened);
-    Save::Changed();
-    txtName->Set(std::to_string(opened + 1) + ". " + Tr("Zone_Name/" + std::to_string(opened)));
-    zone->Set("Zone/" + std::to_string(opened));
+    Save::MarkChanged();
+    txtName->SetText(std::to_string(opened + 1) + ". " + Tr("Zone_Name/" + std::to_string(opened)));
+    zone->SetPicture("Zone/" + std::to_string(opened));
     boss->puppet = Figure::Find("Enemy/" + std::to_string(Base::Zone[opened].Boss()));
-    Fill(*ability, *itemPrb, AbilitiesOf(opened), [](UINewAbilityItem& item, const AbilityEntity& a) { item.Set(a); });
+    FillRows(*ability, *itemPrb, AbilitiesOf(opened),
+             [](UINewAbilityItem& item, const AbilityEntity& a) { item.Set(a); });
     if (LeadsToShop()) btnOk->SetTerm("To the shop");
     UIBackableView::Show();
 }

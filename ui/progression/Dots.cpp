@@ -11,21 +11,22 @@
 namespace {
 // Something better lies in the bag.
 class UINotiEquipment : public UINoti {
-    bool HasNoti() override { return !Save::Hero.FindBetter().empty(); }
+    bool HasNoti() override { return !Save::Hero.FindBetterEquipment().empty(); }
 };
 COMPONENT(UINotiEquipment, UINoti)
 
 // Something can be fused.
 class DotBlacksmith : public UINoti {
     bool HasNoti() override {
-        return std::ranges::any_of(Save::Equipment.Dictionary,
-                                   [partners = Fusion::Partners()](auto& piece) { return partners.Has(piece.second); });
+        return std::ranges::any_of(Save::Equipment.Dictionary, [partners = Fusion::FusionCandidates()](auto& piece) {
+            return partners.CanFuse(piece.second);
+        });
     }
 };
 COMPONENT(DotBlacksmith, UINoti)
 
 bool HasNew(auto& record) {
-    return std::ranges::any_of(record.Owned(), [&record](int id) { return record.Find(id)->IsNew; });
+    return std::ranges::any_of(record.GetOwnedIds(), [&record](int id) { return record.Find(id)->IsNew; });
 }
 
 // A hero has come, or the chosen one can have a star.
@@ -43,7 +44,7 @@ class UINotiPet : public UINoti {
         PetSave* chosen = Save::Pet.Find(Save::Hero.Pet);
         if (!chosen) return false;
         auto* next = Base::UpgradePet.Find(chosen->Level + 1);
-        return HasNew(Save::Pet) || (next && AmountOf(Save::User.Fragment, EquipmentType::Pet) >= next->Fragment);
+        return HasNew(Save::Pet) || (next && GetAmount(Save::User.Fragment, EquipmentType::Pet) >= next->Fragment);
     }
 };
 COMPONENT(UINotiPet, UINoti)

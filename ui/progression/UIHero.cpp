@@ -58,7 +58,7 @@ void UIHero::SetViewPet(int id) { ShowFigure(*posViewPet, "Pet/", id); }
 void UIHero::Cheer() {
     for (Puppet* figure : {posSkin, posViewPet}) {
         figure->Flash(.12f);
-        Swell(figure->Owner(), .2f);
+        Pulse(figure->Owner(), .2f);
     }
 }
 

@@ -11,14 +11,14 @@
 
 void UIInforHero::Redraw() {
     for (size_t slot = 0; slot < items.size(); slot++) {
-        int* worn = FindKey(Save::Hero.Equipments, EquipmentType(slot));
+        int* worn = FindValue(Save::Hero.Equipments, EquipmentType(slot));
         items[slot]->Set(worn ? *worn : -1);
     }
     auto* hero = Save::Skin.Find(Save::Hero.Skin);
     txtLevel->SetTerm("Lv.{0}", {hero ? hero->Level : 0});
-    txtPower->Set(Tr("Power") + ": " + std::to_string(Save::Hero.Power));
-    txtHp->Set(MathExtension::Show(DamageUtils::GetMaxHpHero()));
-    txtDmg->Set(MathExtension::Show(DamageUtils::GetDamageHero()));
+    txtPower->SetText(Tr("Power") + ": " + std::to_string(Save::Hero.Power));
+    txtHp->SetText(MathExtension::Show(DamageUtils::GetMaxHpHero()));
+    txtDmg->SetText(MathExtension::Show(DamageUtils::GetDamageHero()));
 }
 
 void UIInforHero::ShowInfor() { Panel<UIInforStatHero>().Show(); }
@@ -26,14 +26,14 @@ void UIInforHero::ShowInfor() { Panel<UIInforStatHero>().Show(); }
 void UIInforStatHero::Show() {
     auto stats = DamageUtils::GetStatsInBattle(Base::Hero[Save::Hero.Skin]);
     auto inFull = [](float value) { return value < 1000 ? MathExtension::Show(value) : std::to_string(int(value)); };
-    txtDmg->Set(inFull(stats.Dmg));
-    txtHp->Set(inFull(stats.MaxHp));
-    txtRateCrit->Set(Format("{0:0.##}%", stats.RateCrit));
-    txtDmgCrit->Set(Format("{0:0.##}%", stats.DmgCrit));
-    txtSpeedRotate->Set(Format("{0:0.##}m/s", stats.RotateSpeed));
-    txtSpeedMove->Set(Format("{0:0.##}m/s", stats.SpeedMove));
-    txtDmgNegate->Set(Format("{0:0.##}%", stats.DmgNegate));
-    txtLuck->Set(Format("{0:0.##}%", stats.Luck));
+    txtDmg->SetText(inFull(stats.Dmg));
+    txtHp->SetText(inFull(stats.MaxHp));
+    txtRateCrit->SetText(Format("{0:0.##}%", stats.RateCrit));
+    txtDmgCrit->SetText(Format("{0:0.##}%", stats.DmgCrit));
+    txtSpeedRotate->SetText(Format("{0:0.##}m/s", stats.RotateSpeed));
+    txtSpeedMove->SetText(Format("{0:0.##}m/s", stats.SpeedMove));
+    txtDmgNegate->SetText(Format("{0:0.##}%", stats.DmgNegate));
+    txtLuck->SetText(Format("{0:0.##}%", stats.Luck));
     UIBackableView::Show();
 }
 

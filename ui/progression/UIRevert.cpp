@@ -19,8 +19,8 @@ void UIRevert::Offer(const Terms& terms) {
     returned = {{CurrencyType::Coin, uint64_t(share * double(terms.Coins))}, terms.Fragments};
     price = terms.Price;
     UIRewardItem::ShowAll(returned, *refund);
-    tmpRevertDesc->Set(Tr(explains, terms.Share * 100));
-    tmpRevertPrice->Set(std::to_string(price));
+    tmpRevertDesc->SetText(Tr(explains, terms.Share * 100));
+    tmpRevertPrice->SetText(std::to_string(price));
     Show();
 }
 
@@ -41,7 +41,7 @@ void UIRevert::Revert() {
 void UIResetEquipment::Show(int piece) {
     id = piece;
     EquipmentSave after = Save::Equipment.Dictionary.at(id);
-    auto spent = after.Spent();
+    auto spent = after.GetTotalSpent();
     sourceEquipment->Set(after);
     after.Level = 0;
     resultEquipment->Set(after);
@@ -62,7 +62,7 @@ void UIResetEquipment::Announce() { On::RevertEquipment.Post(id); }
 void UIRevertPet::Show(int pet) {
     id = pet;
     int level = Save::Pet.Find(id)->Level;
-    for (Image* image : {sourcePet, resultPet}) image->Set("Pet/" + std::to_string(id));
+    for (Image* image : {sourcePet, resultPet}) image->SetPicture("Pet/" + std::to_string(id));
     txtLevel->SetTerm("Lv.{0}", {level + 1});
     Terms terms{.Fragments = {.Type = EquipmentType::Pet},
                 .Share = Tuning().RevertPet_Percent,

@@ -6,20 +6,20 @@
 #include "panels/dialogs/Tell.h"
 
 std::string WordGoal(const std::string& term, uint64_t target) {
-    if (target == 1 && Language::Has(term + "/1")) return Tr(term + "/1");
+    if (target == 1 && Language::HasText(term + "/1")) return Tr(term + "/1");
     return Tr(term, MathExtension::Show(double(target)));
 }
 
 void UIGoal::Set(const Goal& goal) {
     id = goal.Id;
     canClaim = goal.CanClaim();
-    txtDes->Set(goal.Text);
-    txtProgress->Set(MathExtension::Show(double(goal.Current)) + "/" + MathExtension::Show(double(goal.Target)));
+    txtDes->SetText(goal.Text);
+    txtProgress->SetText(MathExtension::Show(double(goal.Current)) + "/" + MathExtension::Show(double(goal.Target)));
     constexpr bool glides = false;  // it may have shown another goal before
-    bar->Set(float(std::min(goal.Current, goal.Target)), float(goal.Target), glides);
+    bar->SetValue(float(std::min(goal.Current, goal.Target)), float(goal.Target), glides);
     UIRewardItem::ShowAll(goal.Rewards, *rewards);
-    for (auto* icon : rewards->AllBelow<UIRewardItem>()) icon->Motion(canClaim);
-    Template::Dress(bar->progress->Owner(), goal.Current >= goal.Target ? "bar-full" : "bar-filling");
+    for (auto* icon : rewards->FindAllInChildren<UIRewardItem>()) icon->Motion(canClaim);
+    Template::ApplyStyle(bar->progress->Owner(), goal.Current >= goal.Target ? "bar-full" : "bar-filling");
     ready->SetActive(canClaim);
     btnClaim->SetActive(canClaim);
     btnNotYet->SetActive(goal.IsAchievement && !goal.IsTaken && !canClaim);
@@ -28,10 +28,10 @@ void UIGoal::Set(const Goal& goal) {
     done->SetActive(goal.IsTaken);
 }
 
-void UIGoal::OnClickGo() { Owner().GetAbove<GoalList>()->Go(id); }
+void UIGoal::OnClickGo() { Owner().FindInParents<GoalList>()->Go(id); }
 void UIGoal::OnClickClaim() {
-    if (canClaim) Owner().GetAbove<GoalList>()->Claim(id);
-    else if (!tick->IsOn()) Tell("You need to complete the quest to get the reward");
+    if (canClaim) Owner().FindInParents<GoalList>()->Claim(id);
+    else if (!tick->IsSelfActive()) Tell("You need to complete the quest to get the reward");
 }
 
 COMPONENT(UIGoal)

@@ -1,6 +1,6 @@
 #include "ui/quests/UIDailyQuestAchievement.h"
 
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "framework/Events.h"
 #include "panels/UINoti.h"
 #include "panels/rewards/Rewards.h"
@@ -68,7 +68,7 @@ void UIDailyQuestAchievement::Redraw() {
     std::vector<Goal> all = showsAchievements ? Achievements() : Quests();
     if (showsAchievements) SortAchievements(all);
     else std::ranges::stable_sort(all, {}, Place);
-    Fill(*goals, *prbItem, all, [](UIGoal& item, const Goal& goal) { item.Set(goal); });
+    FillRows(*goals, *prbItem, all, [](UIGoal& item, const Goal& goal) { item.Set(goal); });
     pingDailyQuest->SetActive(std::ranges::any_of(Quests(), &Goal::CanClaim));
     pingAchievement->SetActive(std::ranges::any_of(Achievements(), &Goal::CanClaim));
 }
@@ -88,7 +88,7 @@ void UIDailyQuestAchievement::Claim(int id) {
     if (!goal->CanClaim()) return;
     if (showsAchievements) Save::Achievement.Accept(AchievementType(id));
     else Save::QuestDaily.Accept(id);
-    Save::Changed();
+    Save::MarkChanged();
     Rewards::Give(goal->Rewards, showsAchievements ? "Achievement" : "Daily Quest");
     if (showsAchievements) On::ClaimAchievement.Post();
     else On::ClaimDailyQuest.Post();

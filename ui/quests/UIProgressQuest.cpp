@@ -24,7 +24,7 @@ public:
         if (!Now().CanClaim()) return;
         if (id + 1 < Base::Quest.size()) Save::Quest.NextQuest();
         else Save::Quest.isTakeAll = true;
-        Save::Changed();
+        Save::MarkChanged();
         Rewards::Give(quest.Rewards, "Progress Quest");
     }
 

@@ -10,17 +10,17 @@
 #include "save/player/General.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
-#include "services/account/DueUploads.h"
 #include "services/account/Messages.h"
+#include "services/account/PendingUploads.h"
 #include "ui/settings/Waits.h"
 
 namespace {
 IAuthenticatorService& Authenticator() { return *Game().GetService<IAuthenticatorService>(); }
 
-bool HasLinked(AuthProvider provider) { return Account::IsSignedIn() && Account::User()->HasLinked(provider); }
+bool HasLinked(AuthProvider provider) { return Account::IsSignedIn() && Account::GetUser()->HasLinked(provider); }
 
 std::string LowerCaseId() {
-    std::string id = Account::Id();
+    std::string id = Account::GetId();
     for (char& letter : id) letter = char(std::tolower(letter));
     return id;
 }
@@ -34,25 +34,25 @@ Task<> SignOut() {
     Hold spinner = ShowSpinner();
     co_await Authenticator().SignOut();
     // While the disk is full, the device has not noted that he has left: it must not tell the server either.
-    if (!Preferences::IsBehind()) co_await Account::Patiently(Authenticator().SignInDeviceOnly());
+    if (!Preferences::HasUnsavedChanges()) co_await Account::WaitWithTimeout(Authenticator().SignInDeviceOnly());
     ReloadMenu();
 }
 
 Task<> Link(AuthProvider provider) {
     Hold spinner = ShowSpinner();
-    if (!co_await Account::Reach()) co_return TellUnreachable();
+    if (!co_await Account::EnsureSignedIn()) co_return TellUnreachable();
     const UserInfo linked = co_await Authenticator().LinkProvider(provider);
     if (linked.UserId.empty()) co_return TellUnreachable();
-    DueUploads::Try();
+    PendingUploads::UploadIfPending();
 }
 
 // He finds his progress in the account as he has left it. What is only here, whoever takes a copy next would take away.
 Task<> StoreBefore(std::function<void()> leaving) {
-    if (Account::LinkedId() == Save::General.Player) DueUploads::MakeDue();
+    if (Account::GetLinkedId() == Save::General.Player) PendingUploads::MarkAsPending();
     Hold spinner = ShowSpinner();
-    if (DueUploads::IsDue()) co_await Account::Patiently(DueUploads::Try());
+    if (PendingUploads::IsPending()) co_await Account::WaitWithTimeout(PendingUploads::UploadIfPending());
     spinner.Release();
-    bool isLeftHere = Account::LinkedId() == Save::General.Player && DueUploads::IsDue();
+    bool isLeftHere = Account::GetLinkedId() == Save::General.Player && PendingUploads::IsPending();
     if (!isLeftHere) co_return leaving();
     Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, leaving, {});
 }
@@ -72,7 +72,7 @@ public:
 
     void CopyId() {
         if (!Account::IsSignedIn()) return;
-        Window::Copy(LowerCaseId());
+        Window::CopyToClipboard(LowerCaseId());
         Tell("Copy ID to clipboard");
     }
 
@@ -84,24 +84,24 @@ public:
 private:
     void OnWake() override {
         Listen(On::LanguageChanged, &AccountSection::Refresh);
-        AfterEach<SignedInMessage, SignedOutMessage, AuthProviderLinkedMessage, AuthProviderUnlinkedMessage,
-                  ReadedSaveVersionMessage, ReadedUserMetadataMessage, UpdatedUserMetadataMessage>(
+        SubscribeToMessages<SignedInMessage, SignedOutMessage, AuthProviderLinkedMessage, AuthProviderUnlinkedMessage,
+                            ReadedSaveVersionMessage, ReadedUserMetadataMessage, UpdatedUserMetadataMessage>(
             Owner(), [this] { Refresh(); });
     }
     void OnEnable() override {
         Authenticator().SignIn();  // the game may have started without a connection
         Refresh();
-        if (Account::TakeLoss()) Tell("Account_Lost");
+        if (Account::TakeAccountLostNotice()) Tell("Account_Lost");
     }
 
     void Refresh() {
-        objLoginGoogle->SetActive(Setting("Platform") == "Android");
-        objLoginApple->SetActive(Setting("Platform") == "iOS" && Authenticator().Supports(AuthProvider::Apple));
+        objLoginGoogle->SetActive(GetSetting("Platform") == "Android");
+        objLoginApple->SetActive(GetSetting("Platform") == "iOS" && Authenticator().Supports(AuthProvider::Apple));
         auto label = [](AuthProvider provider) { return Tr(HasLinked(provider) ? "Unlink_Account" : "Link_Account"); };
-        txtGoogleButton->Set(label(AuthProvider::Google));
-        txtFacebookButton->Set(label(AuthProvider::Facebook));
-        txtAppleButton->Set(label(AuthProvider::Apple));
-        tmpId->Set("ID " + Shortened(LowerCaseId()));
+        txtGoogleButton->SetText(label(AuthProvider::Google));
+        txtFacebookButton->SetText(label(AuthProvider::Facebook));
+        txtAppleButton->SetText(label(AuthProvider::Apple));
+        tmpId->SetText("ID " + Shortened(LowerCaseId()));
         tmpId->Owner().SetActive(Account::IsSignedIn());
         tmpCopy->SetActive(Account::IsSignedIn());
     }

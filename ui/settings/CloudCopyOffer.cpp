@@ -3,20 +3,20 @@
 #include "framework/UnbiasedTime.h"
 #include "panels/dialogs/Tell.h"
 #include "services/account/CloudSave.h"
-#include "services/account/DueUploads.h"
+#include "services/account/PendingUploads.h"
 #include "ui/settings/UICloudSaveConflict.h"
 #include "ui/settings/Waits.h"
 
 namespace {
 // It can come up while the game starts or he fights: then the menu asks him later.
-std::optional<CloudSave::Stored> found;
-const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::Stored& copy) { found = copy; });
+std::optional<CloudSave::StoredSave> found;
+const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::StoredSave& copy) { found = copy; });
 
 // Now, wherever he is in the menu.
 Task<> Ask(std::function<void()> goesOn) {
     Hold spinner = ShowSpinner();
-    co_await DueUploads::Try();
-    const bool isFree = !CloudSave::HasToChoose();
+    co_await PendingUploads::UploadIfPending();
+    const bool isFree = !CloudSave::HasUnresolvedConflict();
     if (!isFree && !CloudCopyOffer::IsDue()) found = co_await CloudSave::Download();
     spinner.Release();
     if (isFree) co_return goesOn();
@@ -26,12 +26,14 @@ Task<> Ask(std::function<void()> goesOn) {
 }  // namespace
 
 // He may have decided in the settings meanwhile. While he is in another account, it waits.
-bool CloudCopyOffer::IsDue() { return found && found->Mark == CloudSave::InTheWay(); }
+bool CloudCopyOffer::IsDue() { return found && found->Mark == CloudSave::GetConflictingMark(); }
 
-bool CloudCopyOffer::Open() { return UICloudSaveConflict::Offer(*std::exchange(found, {}), UnbiasedTime::LastUsed()); }
+bool CloudCopyOffer::Open() {
+    return UICloudSaveConflict::Offer(*std::exchange(found, {}), UnbiasedTime::GetLastVisitTime());
+}
 
 bool CloudCopyOffer::ComesFirst(std::function<void()> goesOn) {
-    if (!CloudSave::HasToChoose()) return false;
+    if (!CloudSave::HasUnresolvedConflict()) return false;
     Ask(std::move(goesOn));
     return true;
 }

@@ -21,14 +21,14 @@ public:
     ACTIONS(SaveDataCloud, SavedDataCloud, LoadDataCloud, LoadedDataCloud)
 
     void SaveDataCloud() { Send(this, CloudSave::Upload); }
-    void SavedDataCloud() { OnWaiting(CloudSave::LastSavedTime()); }
+    void SavedDataCloud() { OnWaiting(CloudSave::GetLastUploadTime()); }
     void LoadDataCloud() { Restore(); }
-    void LoadedDataCloud() { OnWaiting(CloudSave::LastLoadedTime()); }
+    void LoadedDataCloud() { OnWaiting(CloudSave::GetLastRestoreTime()); }
 
 private:
     void OnWake() override {
         Listen(On::LanguageChanged, &CloudSection::UpdateUISyncSave);
-        AfterEach<SignedInMessage, AuthProviderLinkedMessage, UpdatedUserMetadataMessage>(
+        SubscribeToMessages<SignedInMessage, AuthProviderLinkedMessage, UpdatedUserMetadataMessage>(
             Owner(), [this] { UpdateUISyncSave(); });
     }
     void OnEnable() override { UpdateUISyncSave(); }
@@ -40,10 +40,11 @@ private:
     }
 
     void UpdateUISyncSave() {
-        int64_t saved = CloudSave::LastSavedTime(), loaded = CloudSave::LastLoadedTime();
+        int64_t saved = CloudSave::GetLastUploadTime(), loaded = CloudSave::GetLastRestoreTime();
         tmpLastSaved->Owner().SetActive(saved > 0);
-        tmpLastSaved->Set(Format("{0}: {1}", Tr("Last_Saved"), LocalTime(DateTime::FromUnixTime(saved)).Text()));
-        txtWhere->Set(Tr(Where()));
+        tmpLastSaved->SetText(
+            Format("{0}: {1}", Tr("Last_Saved"), ToLocalTime(DateTime::FromUnixTime(saved)).ToString()));
+        txtWhere->SetText(Tr(Where()));
         btnSave->SetActive(IsFree(saved));
         btnSaved->SetActive(!IsFree(saved));
         btnLoad->SetActive(IsFree(loaded));
@@ -52,37 +53,37 @@ private:
 
     // Only who has linked his account can fetch the copy from elsewhere.
     static const char* Where() {
-        if (!IsServerElsewhere()) return "Cloud/OnThisComputer";
-        return Account::LinkedId().empty() ? "Cloud/LinkFirst" : "Cloud/OnTheServer";
+        if (!UsesRemoteServer()) return "Cloud/OnThisComputer";
+        return Account::GetLinkedId().empty() ? "Cloud/LinkFirst" : "Cloud/OnTheServer";
     }
 
-    static Task<> Send(Ref<CloudSection> section, Task<CloudSave::UploadEnd> (*upload)()) {
+    static Task<> Send(Ref<CloudSection> section, Task<CloudSave::UploadResult> (*upload)()) {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::Reach()) co_return TellUnreachable();
-        CloudSave::UploadEnd end = co_await upload();
-        if (end == CloudSave::UploadEnd::Failed) co_return Tell("Cannot_Save_Data");
-        if (end == CloudSave::UploadEnd::TooLarge) {
-            CloudSave::TakeSizeNews();  // he reads it now
+        if (!co_await Account::EnsureSignedIn()) co_return TellUnreachable();
+        CloudSave::UploadResult end = co_await upload();
+        if (end == CloudSave::UploadResult::Failed) co_return Tell("Cannot_Save_Data");
+        if (end == CloudSave::UploadResult::TooLarge) {
+            CloudSave::TakeSizeWarning();  // he reads it now
             co_return Tell("Too_Much_Gear");
         }
-        if (end == CloudSave::UploadEnd::NeedsConsent) co_return AskToReplace(section);
-        CloudSave::StampSaved();
+        if (end == CloudSave::UploadResult::NeedsConsent) co_return AskToReplace(section);
+        CloudSave::SaveUploadTime();
         if (section) section->UpdateUISyncSave();
-        Tell(Account::TakeLoss() ? "Account_Lost" : "Save_Data_Successfully");
+        Tell(Account::TakeAccountLostNotice() ? "Account_Lost" : "Save_Data_Successfully");
     }
 
     static void AskToReplace(Ref<CloudSection> section) {
         if (!section) return;
         Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Replace_Cloud_Copy", true,
-                                  [section] { Send(section, CloudSave::Replace); }, {});
+                                  [section] { Send(section, CloudSave::UploadAndReplace); }, {});
     }
 
     static Task<> Restore() {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::Reach()) co_return TellUnreachable();
+        if (!co_await Account::EnsureSignedIn()) co_return TellUnreachable();
         auto fetched = co_await CloudSave::Download();
         if (fetched) UICloudSaveConflict::Offer(std::move(*fetched), UnbiasedTime::UtcNow());
-        else Tell(Account::TakeLoss() ? "Account_Lost" : "Cannot_Load_Data");
+        else Tell(Account::TakeAccountLostNotice() ? "Account_Lost" : "Cannot_Load_Data");
     }
 };
 COMPONENT(CloudSection)

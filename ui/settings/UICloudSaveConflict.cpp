@@ -9,7 +9,7 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
-#include "services/account/DueUploads.h"
+#include "services/account/PendingUploads.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/Waits.h"
 
@@ -17,22 +17,22 @@ namespace {
 constexpr const char* Line = "{0}:\n<color=#00ff00>{1}</color>";
 
 std::string TimeLine(const std::string& term, DateTime time) {
-    return Format(Line, Tr(term), LocalTime(time).Text("yyyy-MM-dd HH:mm"));
+    return Format(Line, Tr(term), ToLocalTime(time).ToString("yyyy-MM-dd HH:mm"));
 }
 std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chapter"), lastComplete + 1); }
 }  // namespace
 
-bool UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
+bool UICloudSaveConflict::Offer(CloudSave::StoredSave stored, DateTime lastPlayed) {
     if (stored.Copy.empty()) {
         Tell("Cloud_Copy_Unreadable");
         return false;
     }
     if (!MenuGameScene::S()) return false;
     auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().Find("UICloudSaveConflict"));
-    if (!dialog.IsActive()) dialog.tmpLocalLastSaved->Set(TimeLine("Last_Played", lastPlayed));
-    dialog.tmpLocalHighestChapter->Set(ChapterLine(Save::User.LastComplete()));
-    dialog.tmpCloudLastSaved->Set(TimeLine("Last_Saved", stored.UpdatedAt));
-    dialog.tmpCloudHighestChapter->Set(ChapterLine(LastCompleteOf(stored.Copy)));
+    if (!dialog.IsActive()) dialog.tmpLocalLastSaved->SetText(TimeLine("Last_Played", lastPlayed));
+    dialog.tmpLocalHighestChapter->SetText(ChapterLine(Save::User.LastComplete()));
+    dialog.tmpCloudLastSaved->SetText(TimeLine("Last_Saved", stored.UpdatedAt));
+    dialog.tmpCloudHighestChapter->SetText(ChapterLine(GetLastCompletedZone(stored.Copy)));
     dialog.cloud = std::move(stored);
     if (!dialog.IsActive()) dialog.Show();
     return true;
@@ -40,7 +40,7 @@ bool UICloudSaveConflict::Offer(CloudSave::Stored stored, DateTime lastPlayed) {
 
 void UICloudSaveConflict::Show() {
     UIBackableView::Show();
-    asks = CloudSave::Question.Take();
+    asks = CloudSave::ConflictQuestion.Acquire();
 }
 
 void UICloudSaveConflict::Hide() {
@@ -51,17 +51,17 @@ void UICloudSaveConflict::Hide() {
 }
 
 void UICloudSaveConflict::CloudConfirm() {
-    if (!IsFree(CloudSave::TakenTime(cloud))) return TellWait(CloudSave::TakenTime(cloud));
+    if (!IsFree(CloudSave::GetRestoreTime(cloud))) return TellWait(CloudSave::GetRestoreTime(cloud));
     Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Overwrite_Local_With_Cloud", true,
                               [this] { Take(this); }, {});
 }
 
 Task<> UICloudSaveConflict::Take(Ref<UICloudSaveConflict> dialog) {
     Hold spinner = ShowSpinner();
-    std::optional<CloudSave::Stored> now = co_await CloudSave::Download();
+    std::optional<CloudSave::StoredSave> now = co_await CloudSave::Download();
     spinner.Release();
     if (!dialog || !dialog->IsActive()) co_return;
-    const std::string inTheWay = CloudSave::InTheWay();
+    const std::string inTheWay = CloudSave::GetConflictingMark();
     bool isAnother = !inTheWay.empty() && inTheWay != dialog->cloud.Mark;
     bool isPutBack = now && now->UpdatedAt < dialog->cloud.UpdatedAt;  // the server has an older one again
     if (!isAnother || isPutBack) co_return dialog->OnYesCloudConfirm();
@@ -76,15 +76,15 @@ void UICloudSaveConflict::LocalConfirm() {
 }
 
 void UICloudSaveConflict::OnYesCloudConfirm() {
-    if (!CloudSave::TakeCopy(cloud)) return Tell("Cannot_Load_Data");
-    DueUploads::Try();
+    if (!CloudSave::RestoreFromCloud(cloud)) return Tell("Cannot_Load_Data");
+    PendingUploads::UploadIfPending();
     Hide();
     ReloadMenu();
 }
 
 void UICloudSaveConflict::OnYesLocalConfirm() {
     CloudSave::KeepLocal(cloud);
-    DueUploads::Try();
+    PendingUploads::UploadIfPending();
     Hide();
     ReloadMenu();
 }

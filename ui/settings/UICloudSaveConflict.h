@@ -14,7 +14,7 @@ public:
 
     // Opens it with that copy, and with the time when he last played here; if it is open, it keeps that. False: this
     // version of the game cannot read the copy, and he is told what to do about it, or he is not in the menu.
-    static bool Offer(CloudSave::Stored stored, DateTime lastPlayed);
+    static bool Offer(CloudSave::StoredSave stored, DateTime lastPlayed);
 
     void Show() override;
     void Hide() override;
@@ -28,6 +28,6 @@ private:
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
 
-    CloudSave::Stored cloud;
+    CloudSave::StoredSave cloud;
     Hold asks;
 };

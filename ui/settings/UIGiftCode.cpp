@@ -8,13 +8,13 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/store/Purchases.h"
-#include "server/Call.h"
+#include "server/ApiCall.h"
 #include "server/Keys.h"
 #include "services/account/Account.h"
 #include "services/account/CloudSave.h"
-#include "services/account/DueUploads.h"
 #include "services/account/Gift.h"
 #include "services/account/GiftCalls.h"
+#include "services/account/PendingUploads.h"
 #include "services/web/WebRequestService.h"
 #include "ui/settings/CloudCopyOffer.h"
 #include "ui/settings/Waits.h"
@@ -27,10 +27,10 @@ void Say(const std::string& text, float seconds = 1) {
 
 std::string WhyNot(int status) {
     if (status == 0 && !IsServerTrusted()) return Tr("Server_Not_Trusted");
-    if (status == Status::GiftExpired) return Tr("Gift_Code_Expired");
-    if (status == Status::GiftUnknown) return Tr("Gift_Code_Not_Exists");
-    if (status == Status::GiftUsed) return Tr("Gift_Code_Used");
-    if (status == Status::TooOften) return Tr("Gift_Code_Too_Often");
+    if (status == HttpStatus::GiftExpired) return Tr("Gift_Code_Expired");
+    if (status == HttpStatus::GiftUnknown) return Tr("Gift_Code_Not_Exists");
+    if (status == HttpStatus::GiftUsed) return Tr("Gift_Code_Used");
+    if (status == HttpStatus::TooOften) return Tr("Gift_Code_Too_Often");
     return Tr("Error {0}", status);
 }
 
@@ -44,33 +44,33 @@ std::string ClaimKey(std::string code) {
 // is typed again.
 std::string ClaimOf(const std::string& code) {
     constexpr size_t ClaimBytes = 16;  // whoever guessed it would have the gift
-    if (!Preferences::Has(ClaimKey(code))) Preferences::Set(ClaimKey(code), Keys::Random(ClaimBytes));
+    if (!Preferences::HasKey(ClaimKey(code))) Preferences::Set(ClaimKey(code), Keys::MakeRandomId(ClaimBytes));
     Preferences::Flush();
-    return Preferences::Text(ClaimKey(code));
+    return Preferences::GetText(ClaimKey(code));
 }
 
 // He has it, or has ordered it, and another one would unlock nothing new yet.
 bool IsHisAlready(const Gift& gift) {
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
     if (!product) return false;
-    bool isOrdered = Purchases::IsUnderWay(gift.Product) || Purchases::ComesWithAnother(*product);
-    return product->IsPass && EventKind::Of(*product->Event).TakesTurns() && (product->IsSoldOut || isOrdered);
+    bool isOrdered = Purchases::IsOrderPending(gift.Product) || Purchases::IsIncludedInPendingOrder(*product);
+    return product->IsPass && EventDefinition::Get(*product->Event).HasPeriods() && (product->IsSoldOut || isOrdered);
 }
 
 // Why he had better use the code later; nothing if he has a use for it now.
 const char* WhyLater(const Gift& gift) {
     if (IsHisAlready(gift)) return "Gift_Code_Owned";
-    uint64_t energy = gift.Energy();
-    bool hasRoom = energy == 0 || Save::User.HasRoomFor({CurrencyType::Energy, energy});
+    uint64_t energy = gift.GetTotalEnergy();
+    bool hasRoom = energy == 0 || Save::User.CanReceiveAll({CurrencyType::Energy, energy});
     return hasRoom ? nullptr : "Gift_Code_No_Room";
 }
 
 // The claim goes in the write in which the gift comes.
 void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
-    Hold together = Preferences::Together();
+    Hold together = Preferences::BeginTransaction();
     Preferences::Delete(ClaimKey(asked.Id));
-    Purchases::Grant(Payment::Gift(asked.Claim, gift.Product, gift.Rewards));
-    DueUploads::AfterPurchase();
+    Purchases::Grant(Payment::MakeGift(asked.Claim, gift.Product, gift.Rewards));
+    PendingUploads::UploadAfterPurchase();
 }
 
 class UIGiftCode : public UIBackableView {
@@ -94,22 +94,23 @@ private:
     // dialog.
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::Reach()) co_return TellUnreachable();
+        if (!co_await Account::EnsureSignedIn()) co_return TellUnreachable();
         try {
-            ReceiveGiftCodeRequest request{code, code, Preferences::Text(ClaimKey(code)), Save::General.Progress};
-            auto preview = co_await AskServer(PreviewGiftCodeRequest{request});
+            ReceiveGiftCodeRequest request{code, code, Preferences::GetText(ClaimKey(code)), Save::General.Progress};
+            auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
             if (preview.Value.empty()) co_return Say(WhyNot(preview.ResponseCode));
-            co_await CloudSave::Look();  // he must know in which progress it comes
+            co_await CloudSave::FetchStoredVersion();  // he must know in which progress it comes
             if (CloudCopyOffer::ComesFirst([dialog, code] { Redeem(dialog, code); })) co_return;
-            Gift gift = Gift::Of(preview.Value);
+            Gift gift = Gift::Parse(preview.Value);
             if (const char* why = WhyLater(gift)) {
                 if (dialog) dialog->Hide();
                 co_return Say(Tr(why), 3);
             }
 
             request.Claim = ClaimOf(code);
-            if (Preferences::IsBehind()) co_return;  // the code would be used up, and its gift lost with the game
-            auto response = co_await AskServer(request);
+            if (Preferences::HasUnsavedChanges())
+                co_return;  // the code would be used up, and its gift lost with the game
+            auto response = co_await CallServer(request);
             spinner.Release();
             if (response.Value.empty()) co_return Say(WhyNot(response.ResponseCode));
             if (dialog) dialog->Hide();

@@ -1,7 +1,7 @@
 // The languages that the game speaks.
 #include "content/Settings.h"
 #include "engine/device/Language.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
@@ -15,12 +15,12 @@ public:
 
     void SetView(const LanguageEntity& row) {
         language = row.name;
-        txtLanguage->Set(row.Language);
-        mark->SetActive(Language::Current() == language);
+        txtLanguage->SetText(row.Language);
+        mark->SetActive(Language::GetCurrent() == language);
     }
     void OnClick_ChangeLanguage() {
-        Language::Choose(language);
-        Owner().GetAbove<UIBackableView>()->Hide();
+        Language::SetAndSave(language);
+        Owner().FindInParents<UIBackableView>()->Hide();
     }
 
 private:
@@ -35,8 +35,8 @@ public:
     FIELDS_AFTER(UIBackableView, itemRoot, languageItemPrefab)
 
     void Show() override {
-        Fill(*itemRoot, *languageItemPrefab, Base::Language,
-             [](UILanguageItem& item, const LanguageEntity& language) { item.SetView(language); });
+        FillRows(*itemRoot, *languageItemPrefab, Base::Language,
+                 [](UILanguageItem& item, const LanguageEntity& language) { item.SetView(language); });
         UIBackableView::Show();
     }
 };

@@ -18,10 +18,10 @@ void UISetting::Show() {
 }
 
 void UISetting::Refresh() {
-    txtLanguage->Set(Base::LanguageName(Language::Current()));
-    btnGiftCode->SetActive(Save::RemoteConfig.Number("enable_giftcode_android") == 1);
-    tmpDiscord->Set("+" + std::to_string(Tuning().JoinDiscord));
-    tmpFacebook->Set("+" + std::to_string(Tuning().JoinFacebook));
+    txtLanguage->SetText(Base::GetLanguageName(Language::GetCurrent()));
+    btnGiftCode->SetActive(Save::RemoteConfig.GetNumber("enable_giftcode_android") == 1);
+    tmpDiscord->SetText("+" + std::to_string(Tuning().JoinDiscord));
+    tmpFacebook->SetText("+" + std::to_string(Tuning().JoinFacebook));
     joinDiscordReward->SetActive(!Save::General.JoinDiscord);
     joinFacebookReward->SetActive(!Save::General.JoinFacebook);
     joinDiscordNoti->SetActive(!Save::General.JoinDiscord);
@@ -49,12 +49,12 @@ void UISetting::JoinFacebook() {
 }
 
 void UISetting::OpenPage(const std::string& setting) {
-    if (!Setting(setting).empty()) Window::OpenPage(Setting(setting));
+    if (!GetSetting(setting).empty()) Window::OpenWebPage(GetSetting(setting));
 }
 
 void UISetting::Pay(bool& joined, int diamonds, const Object& badge) {
     if (std::exchange(joined, true)) return;
-    Save::Changed();
+    Save::MarkChanged();
     Utils::Loot({{CurrencyType::Diamond, uint64_t(diamonds)}}, "");
     if (auto* counter = CurrencyBar::Of(CurrencyType::Diamond))
         counter->Receive(uint64_t(diamonds), badge.WorldPosition());

@@ -27,7 +27,7 @@ public:
     ACTIONS(ClaimReward)
 
     void Show() override {
-        priceText->Set(PurchaseService::GetPrice(Row().Product));
+        priceText->SetText(PurchaseService::GetPrice(Row().Product));
         rulesText->SetTerm("PiggyBank/Rules", {Row().Diamond_Win, Row().Diamond_Lose, Row().Diamond_Max});
         pig->SetActive(true);
         smashed->SetActive(false);
@@ -60,10 +60,10 @@ private:
     void SetValueDiamond() {
         int held = Save::PiggyBank.CurrentDiamond;
         bool isFull = Save::PiggyBank.IsFull();
-        progressBar->Set(float(held), float(Row().Diamond_Max));
+        progressBar->SetValue(float(held), float(Row().Diamond_Max));
         frameMax->SetActive(isFull);
         diamondValueText->Owner().SetActive(!isFull);
-        diamondValueText->Set(std::to_string(held));
+        diamondValueText->SetText(std::to_string(held));
         currentGemText->SetTerm("CURRENT_DIAMOND_PIGGYBANK", {held});
     }
 
@@ -71,8 +71,8 @@ private:
         for (;; co_await Seconds(1)) {
             Save::PiggyBank.CheckReset();
             SetValueDiamond();
-            std::string left = Save::PiggyBank.TimeLeft();
-            resetTimeText->Set(Tr("REFRESH_TIME_SHOP", left));
+            std::string left = Save::PiggyBank.GetTimeLeft();
+            resetTimeText->SetText(Tr("REFRESH_TIME_SHOP", left));
             clock->SetActive(!left.empty());
         }
     }

@@ -11,7 +11,7 @@
 #include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/Rewards.h"
 #include "save/Search.h"
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
@@ -61,18 +61,18 @@ void ShowFailure(const PurchaseError& error) {
 void ShowToCustomer(const PurchaseProcess& process) {
     if (process.Reward.empty()) return;
     const CurrencyData* money = process.Reward[0].Currency();
-    CurrencyBar* bar = process.Arrives == Arrival::PopUp ? nullptr : CurrencyBar::Of(money->Type);
+    CurrencyBar* bar = process.Arrival == RewardAnimation::PopUp ? nullptr : CurrencyBar::Of(money->Type);
     if (!bar) return Rewards::Show(process.Reward);
-    bool inStream = process.Arrives == Arrival::Stream;
+    bool inStream = process.Arrival == RewardAnimation::Stream;
     if (!inStream) Sound::Play("UICommon/coin_float");
     bar->Receive(money->Value, {}, inStream);
 }
 
-Reasons looking;  // at what he has just been shown, which is still on the list
+HeldFlag looking;  // at what he has just been shown, which is still on the list
 
 Task<> TakeOffOnceSeen(std::vector<Delivery> shown) {
-    Hold look = looking.Take();
-    co_await RealDelay(Reaction::Glance);
+    Hold look = looking.Acquire();
+    co_await RealDelay(Reaction::GlanceTime);
     std::vector<Delivery> left = unseen.Read();
     for (const Delivery& delivery : shown)
         if (auto seen = std::ranges::find(left, delivery); seen != left.end()) left.erase(seen);
@@ -83,9 +83,10 @@ Task<> TakeOffOnceSeen(std::vector<Delivery> shown) {
 // Noted also for who waits for it, as the game may die before he sees it.
 void PutOnList(const PurchaseProcess& process) {
     std::vector<LootData> goods = process.Reward;
-    goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
+    goods.insert(goods.end(), process.Extras.begin(), process.Extras.end());
     std::vector<Delivery> deliveries = {{goods, process.Unlocked, Save::General.Progress, process.Product}};
-    if (process.Along) deliveries.push_back({{}, EventKind::Of(*process.Along).PassName, Save::General.Progress});
+    if (process.IncludedPass)
+        deliveries.push_back({{}, EventDefinition::Get(*process.IncludedPass).PassName, Save::General.Progress});
     for (const Delivery& delivery : deliveries) unseen.Add(delivery);
     if (process.Product != customer.Product || !customer.Scene) return;
     ShowToCustomer(process);
@@ -111,7 +112,7 @@ const Subscription listening[] = {
     On::PurchaseFailed.Listen(ShowFailure),
     On::PurchaseGranted.Listen(PutOnList),
     On::PurchaseRewarded.Listen(LetGo),
-    On::EventOver.Listen(LeaveWith),
+    On::EventPeriodChanged.Listen(LeaveWith),
 };
 }  // namespace
 
@@ -120,7 +121,7 @@ void Till::Pay(const std::string& product) {
     if (!process) return Tell("Purchase Failed");
     if (process->IsSoldOut) return Tell("You have run out of purchases");
     // If this very one is ordered, the store says so itself.
-    if (Purchases::ComesWithAnother(*process)) return Tell("Purchase Pending");
+    if (Purchases::IsIncludedInPendingOrder(*process)) return Tell("Purchase Pending");
     auto* service = Game().GetService<IPurchaseService>();
     if (service && service->IsBusy()) return;  // he has tapped twice
     if (CloudCopyOffer::ComesFirst([product] { Pay(product); })) return;
@@ -142,7 +143,7 @@ void Till::ShowUnseen() {
     std::vector<std::string> passes;
     for (const Delivery& delivery : shown) {
         goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
-        if (!delivery.Pass.empty()) AddOnce(passes, Tr(delivery.Pass) + ReturnOf(delivery.Product));
+        if (!delivery.Pass.empty()) AddIfMissing(passes, Tr(delivery.Pass) + ReturnOf(delivery.Product));
     }
     std::string names;  // in one toast, as each would take the place of the one before
     for (const std::string& pass : passes) names += (names.empty() ? "" : ", ") + pass;

@@ -19,27 +19,27 @@
 void UIPackItem::Show(const std::string& picture, PackageTag tag, bool forAds, const CurrencyData& holds) {
     isForAds = forAds;
     content = holds;
-    imgPack->Set(picture);
-    txtQuantity->Set(std::to_string(content.Value));
+    imgPack->SetPicture(picture);
+    txtQuantity->SetText(std::to_string(content.Value));
     if (tag != PackageTag::None) txtTag->SetTerm(NameOf(tag));
     objTag->SetActive(tag != PackageTag::None);
     Redraw();
 }
 
 void UIPackItem::Redraw() {
-    int left = Limit().Left(BuyEnergyType::Ads);
+    int left = Limit().GetRemaining(BuyEnergyType::Ads);
     frameADS->SetActive(isForAds && left > 0);
-    objPrice->SetActive(!frameADS->IsOn());
+    objPrice->SetActive(!frameADS->IsSelfActive());
     buttonFreeStatus->SetDefaultText(Format("{0}/{1}", left, Most()));
     TimeSpan untilNewOnes = Save::General.LastTimeOut.AddDays(1) - UnbiasedTime::UtcNow();
     txtTime->Owner().SetActive(isForAds);
-    txtTime->Set(Tr("REFRESH_TIME_SHOP", MathExtension::Show(untilNewOnes)));
+    txtTime->SetText(Tr("REFRESH_TIME_SHOP", MathExtension::Show(untilNewOnes)));
 }
 
 void UIPackItem::WatchAd() {
-    if (Limit().Left(BuyEnergyType::Ads) < 1) return;
+    if (Limit().GetRemaining(BuyEnergyType::Ads) < 1) return;
     Rewards::WatchFor([&limit = Limit(), goods = content] {
-        if (limit.Use(BuyEnergyType::Ads)) Rewards::Give({goods}, "");
+        if (limit.UseOne(BuyEnergyType::Ads)) Rewards::Give({goods}, "");
     });
 }
 
@@ -48,20 +48,20 @@ int UIGemItem::Most() const { return Tuning().ADS_GemOneDay; }
 void UIGemItem::Set(const GemEntity& pack) {
     bool isFirst = &pack == &Base::Gem[0];
     product = isFirst ? "" : pack.Product;
-    if (!isFirst) txtPrice->Set(PurchaseService::GetPrice(product));
+    if (!isFirst) txtPrice->SetText(PurchaseService::GetPrice(product));
     Show("Gem/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Diamond, uint64_t(pack.Quantity)});
 }
 
 void UIGemItem::Redraw() {
     UIPackItem::Redraw();
-    bool isDoubled = !isForAds && Purchases::IsFirstGem(product);
+    bool isDoubled = !isForAds && Purchases::IsFirstGemPurchase(product);
     objFirstTime->SetActive(isDoubled);
     txtQuantityPlus->Owner().SetActive(isDoubled);
-    txtQuantityPlus->Set("+" + std::to_string(content.Value));
+    txtQuantityPlus->SetText("+" + std::to_string(content.Value));
     removeAds->SetActive(!isForAds && Save::General.Ads);
     objPrice->SetActive(!isForAds);
     frameADS->SetActive(isForAds);
-    Get<Box>()->Grey = isForAds && Limit().Left(BuyEnergyType::Ads) < 1;
+    Get<Box>()->Grey = isForAds && Limit().GetRemaining(BuyEnergyType::Ads) < 1;
 }
 
 void UIGemItem::OnClick() { Till::Pay(product); }
@@ -70,7 +70,7 @@ int UIGoldItem::Most() const { return Tuning().ADS_CoinOneDay; }
 
 void UIGoldItem::Set(const GoldEntity& pack) {
     price = pack.Price;
-    txtPrice->Set(std::to_string(price));
+    txtPrice->SetText(std::to_string(price));
     bool isFirst = &pack == &Base::Gold[0];
     Show("Gold/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Coin, uint64_t(pack.Quantity)});
 }
@@ -103,7 +103,7 @@ public:
 
 protected:
     void OnStart() override {
-        Fill(*content, *prb, packs, [](Item& item, const Row& pack) { item.Set(pack); });
+        FillRows(*content, *prb, packs, [](Item& item, const Row& pack) { item.Set(pack); });
     }
 };
 using GemSection = PackSection<UIGemItem, GemEntity, Base::Gem>;
@@ -116,7 +116,7 @@ public:
 
 protected:
     void Redraw() override {
-        auto isDoubled = [](const GemEntity& pack) { return Purchases::IsFirstGem(pack.Product); };
+        auto isDoubled = [](const GemEntity& pack) { return Purchases::IsFirstGemPurchase(pack.Product); };
         objOnlyOnce->SetActive(std::ranges::any_of(Base::Gem, isDoubled));
     }
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Loot.h"
 #include "content/store/Money.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "panels/ads/ButtonFreeTicketStatus.h"
@@ -24,7 +24,7 @@ protected:
     virtual DailyLimitSave& Limit() const { return Save::DailyGem; }
     virtual int Most() const { return 0; }  // ads a day
     void Show(const std::string& picture, PackageTag tag, bool isForAds, const CurrencyData& content);
-    void OnEnable() override { RunWhileLive(KeepLooking(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(KeepLooking(), Segment::Real); }
     void Redraw() override;
 
     bool isForAds = false;

@@ -13,11 +13,11 @@ constexpr float HandRoom = 230;  // pixels that the hand takes beside its finger
 constexpr float ChatRoom = 420;  // and the chat box with the one who speaks
 
 // How far something is from the middle of the screen.
-Vec OffCenter(const Rect& area) { return area.Center().FromOrigin() - Screen::Size() / 2; }
+Vec OffCenter(const Rect& area) { return area.Center().ToVec() - Screen::Size() / 2; }
 
 Rect BoundsOf(const Object& object) {
-    auto seen = Screens::Find(object);
-    return seen ? seen->Bounds() : Rect{};
+    auto seen = Screens::FindVisibleBox(object);
+    return seen ? seen->GetScreenBounds() : Rect{};
 }
 }  // namespace
 
@@ -73,18 +73,18 @@ void Guide::OnClick() {
 
 // Where a finger would reach that object if the guide were not there; nothing if it would not.
 std::optional<Rect> Guide::Reach(Object* object) {
-    auto seen = object ? Screens::Find(*object) : std::nullopt;
+    auto seen = object ? Screens::FindVisibleBox(*object) : std::nullopt;
     if (!seen) return {};
-    Get<Box>()->Leaving = true;
-    Box* hit = Screens::At(seen->Place.Origin);
-    Get<Box>()->Leaving = false;
-    if (!hit || hit->Owner().GetAbove<Button>() != object->Get<Button>()) return {};
-    return seen->Bounds();
+    Get<Box>()->IsClosing = true;
+    Box* hit = Screens::FindBoxAt(seen->ToScreen.Origin);
+    Get<Box>()->IsClosing = false;
+    if (!hit || hit->Owner().FindInParents<Button>() != object->Get<Button>()) return {};
+    return seen->GetScreenBounds();
 }
 
 // The hand comes from below, unless the screen ends there.
 void Guide::ShowHand(const Rect& at) {
-    Rect area = at.Inset(-Margin).Common({0, 0, Screen::Size().X, Screen::Size().Y});
+    Rect area = at.Inset(-Margin).Intersection({0, 0, Screen::Size().X, Screen::Size().Y});
     spot->Owner().SetActive(true);
     spot->X = OffCenter(area).X;
     spot->Y = OffCenter(area).Y;
@@ -95,7 +95,7 @@ void Guide::ShowHand(const Rect& at) {
 // The chat box stands on the side where there is more room, clear of the hand.
 void Guide::Say(const std::string& term, const Rect& about) {
     spotlight->Aim(about.Inset(-Margin));
-    if (!boxChat->Owner().IsOn()) txtMessage->SetTerm(term);
+    if (!boxChat->Owner().IsSelfActive()) txtMessage->SetTerm(term);
     boxChat->Owner().SetActive(true);
     float distance = std::max(about.H / 2, HandRoom) + ChatRoom / 2;
     float middle = OffCenter(about).Y;
@@ -109,7 +109,7 @@ void Guide::HideHint() {
 }
 
 void Guide::Lock(bool isLocked) {
-    if (isLocked == lock->IsOn()) return;
+    if (isLocked == lock->IsSelfActive()) return;
     lock->SetActive(isLocked);
     noWayBack = isLocked ? SceneRoot::Current()->AndroidBackButton.TurnOff() : Hold();
 }

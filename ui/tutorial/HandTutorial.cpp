@@ -22,7 +22,7 @@ int OrderOf(const Object* o) {
 
 void HandTutorial::PointAt(Object& target, std::optional<float> seconds) {
     Remove();
-    left = Template::Find("HandTutorial")->Make(target).Get<HandTutorial>();
+    left = Template::Find("HandTutorial")->Instantiate(target).Get<HandTutorial>();
     left->Get<Box>()->Order = OrderOf(&target) + 1;  // above its neighbours, below what covers it
     left->Run(left->Stay(seconds.value_or(std::numeric_limits<float>::infinity())), {}, Segment::Real);
 }
@@ -35,7 +35,9 @@ void HandTutorial::Remove() {
 }
 
 Routine HandTutorial::Stay(float seconds) {
-    auto isPressed = [this] { return std::ranges::any_of(Owner().Parent()->AllBelow<Button>(), &Button::IsPressed); };
+    auto isPressed = [this] {
+        return std::ranges::any_of(Owner().Parent()->FindAllInChildren<Button>(), &Button::IsPressed);
+    };
     for (; seconds > 0 && !isPressed(); seconds -= Time::Step) co_await NextStep();
     if (left.Get() == this) Remove();
 }

@@ -16,7 +16,7 @@ public:
     static void Remove();
 
 protected:
-    void OnEnable() override { RunWhileLive(Play(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(Play(), Segment::Real); }
     void OnDisable() override { StopTweens(*finger); }
 
 private:

@@ -22,7 +22,7 @@ std::vector<Ray> BorderOf(const Rect& area) {
     constexpr int raysPerCorner = 7;
     Rect core = area.Inset(Radius);
     const Point corners[] = {
-        {core.Right(), core.Bottom()}, {core.X, core.Bottom()}, core.Corner(), {core.Right(), core.Y}};
+        {core.MaxX(), core.MaxY()}, {core.X, core.MaxY()}, core.MinCorner(), {core.MaxX(), core.Y}};
     std::vector<Ray> border;
     for (int corner = 0; corner < 4; corner++)
         for (int ray = 0; ray < raysPerCorner; ray++) {
@@ -36,24 +36,24 @@ std::vector<Ray> BorderOf(const Rect& area) {
 // What lies between two rays, from one distance to another.
 void DrawBand(const Ray& a, const Ray& b, float near, float far, Color inside, Color outside) {
     constexpr Point middle{.5f, .5f};
-    const Draw::Corner corners[] = {{a.From + a.Out * near, middle, inside},
-                                    {a.From + a.Out * far, middle, outside},
-                                    {b.From + b.Out * far, middle, outside},
-                                    {b.From + b.Out * near, middle, inside}};
-    Draw::Polygon(Draw::White(), corners);
+    const Renderer::Vertex corners[] = {{a.From + a.Out * near, middle, inside},
+                                        {a.From + a.Out * far, middle, outside},
+                                        {b.From + b.Out * far, middle, outside},
+                                        {b.From + b.Out * near, middle, inside}};
+    Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
 }
 }  // namespace
 
 void Spotlight::Update() {
     if (aim && darkness == 0) lit = aim->Inset(-Wide);
-    if (aim) lit = Rect::Around(Lerp(lit.Center(), aim->Center(), Glide), Lerp(lit.Size(), aim->Size(), Glide));
+    if (aim) lit = Rect::FromCenter(Lerp(lit.Center(), aim->Center(), Glide), Lerp(lit.Size(), aim->Size(), Glide));
     darkness = std::clamp(darkness + (aim ? Time::Step : -Time::Step) / FadeSeconds, 0.f, 1.f);
 }
 
 void Spotlight::Draw(const Rect&, bool) {
     if (darkness == 0) return;
     Color dark = Dark.WithAlpha(Dark.A * darkness);
-    std::vector<Ray> border = BorderOf(lit.Moved(-Screen::Size() / 2));
+    std::vector<Ray> border = BorderOf(lit.Translated(-Screen::Size() / 2));
     for (size_t i = 1; i < border.size(); i++) {
         DrawBand(border[i - 1], border[i], 0, Soft, dark.WithAlpha(0), dark);
         DrawBand(border[i - 1], border[i], Soft, Far, dark, dark);

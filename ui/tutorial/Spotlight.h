@@ -11,7 +11,7 @@ public:
     // Shines on that part of the screen, in pixels; on nothing, and the dark lifts.
     void Aim(std::optional<Rect> at) { aim = at; }
 
-    void Draw(const Rect& area, bool grey) override;
+    void Draw(const Rect& area, bool isGrey) override;
 
 protected:
     void Update() override;

@@ -10,25 +10,25 @@ namespace {
 void TopUp(const CurrencyData& price) {
     if (Save::User.HasCurrency(price)) return;
     Save::User.IncreaseCurrency(price.Type, price.Value - Save::User.Currency[price.Type]);
-    Save::Changed();
+    Save::MarkChanged();
 }
 }  // namespace
 
 void Supplies::ForChest() {
-    if (Save::Tutorial.Supply(Lesson::Chest)) TopUp({CurrencyType::GoldenKey, 1});
+    if (Save::Tutorial.MarkAsSupplied(Lesson::Chest)) TopUp({CurrencyType::GoldenKey, 1});
 }
 
 void Supplies::ForStar() {
-    if (!Save::Tutorial.Supply(Lesson::Hero)) return;
+    if (!Save::Tutorial.MarkAsSupplied(Lesson::Hero)) return;
     SkinSave* hero = Save::Skin.Find(Save::Hero.Skin);
     if (!hero || hero->Star >= Base::UpgradeHero.size()) return;
-    TopUp(hero->StarPrice());
-    while (hero->Current < hero->StarCopies()) hero->Open();
-    Save::Changed();
+    TopUp(hero->GetStarPrice());
+    while (hero->Current < hero->GetCopiesForNextStar()) hero->Open();
+    Save::MarkChanged();
 }
 
 bool Supplies::CanRaiseHero() {
     SkinSave* hero = Save::Skin.Find(Save::Hero.Skin);
-    if (!hero || hero->IsHighest()) return false;
-    return hero->NeedsStar() ? hero->CanUpgradeStar() : Save::User.HasCurrency(hero->LevelPrice());
+    if (!hero || hero->IsMaxLevel()) return false;
+    return hero->NeedsStar() ? hero->CanUpgradeStar() : Save::User.HasCurrency(hero->GetLevelPrice());
 }

@@ -46,7 +46,7 @@ bool StandsBeforeThirdZone() {
 
 // Whether it is this lesson's turn: those before it are finished, and the player has come as far as it needs.
 bool IsDue(Lesson lesson) {
-    if (Save::RemoteConfig.Number("ab_tutorial") != 1 || Save::Tutorial.IsComplete(lesson)) return false;
+    if (Save::RemoteConfig.GetNumber("ab_tutorial") != 1 || Save::Tutorial.IsComplete(lesson)) return false;
     for (int before = int(Lesson::Chest); before < int(lesson); before++)
         if (!Save::Tutorial.IsComplete(Lesson(before))) return false;
     if (lesson == Lesson::Arena && Save::General.IsPlayedPvp) return false;
@@ -59,7 +59,7 @@ Object* Tab() {
 }
 }  // namespace
 
-bool TutorialManager::HasTutorial() { return std::ranges::any_of(AllOf<Lesson>(), IsDue); }
+bool TutorialManager::HasTutorial() { return std::ranges::any_of(GetEnumValues<Lesson>(), IsDue); }
 
 // Whatever ran when the menu was last left is over.
 void TutorialManager::OnWake() { Save::Tutorial.CurTut = Save::Tutorial.CurStep = 0; }
@@ -91,7 +91,7 @@ Routine TutorialManager::TeachChest() {
 
 Routine TutorialManager::TeachEquipment() {
     constexpr float secondsToRead = 1.5f;
-    if (!HasSpareGear()) co_return Save::Tutorial.Finish(Lesson::Equipment);
+    if (!HasSpareGear()) co_return Save::Tutorial.FinishLesson(Lesson::Equipment);
     Save::Tutorial.Start(Lesson::Equipment);
     co_await Step({"Tutorial/Good luck, check out your new item!", Tab<TabViewStatus::Hero>});
     co_await Step({"Tutorial/This is the equipment you just earned.", Spots::FirstInBag});
@@ -103,7 +103,7 @@ Routine TutorialManager::TeachEquipment() {
     guide->Explain(worn);
     co_await Seconds(secondsToRead);
     ReportStep();
-    Save::Tutorial.Finish(Lesson::Equipment);
+    Save::Tutorial.FinishLesson(Lesson::Equipment);
     co_await guide->ExplainUntilTap(worn);
     On::Tap2ContinueTutorial.Post();
 }
@@ -115,17 +115,18 @@ Routine TutorialManager::TeachBattle() {
 
     HandTutorial::PointAt(*Spots::PlayButton());
     PassStep();
-    Save::Tutorial.Finish(Lesson::Battle);
+    Save::Tutorial.FinishLesson(Lesson::Battle);
 }
 
 Routine TutorialManager::TeachHero() {
     Save::Tutorial.Start(Lesson::Hero);
     Supplies::ForStar();
-    if (!Supplies::CanRaiseHero()) co_return Save::Tutorial.Finish(Lesson::Hero);  // he has spent it on something else
+    if (!Supplies::CanRaiseHero())
+        co_return Save::Tutorial.FinishLesson(Lesson::Hero);  // he has spent it on something else
     co_await Step({"Tutorial/Let's learn how to upgrade power for your character!", Tab<TabViewStatus::Hero>});
     co_await Step({"Tutorial/Click here for character details.", Spots::HeroesTab});
     co_await Step({"Tutorial/Upgrade your character's power!", Spots::HeroUpgradeButton});
-    Save::Tutorial.Finish(Lesson::Hero);
+    Save::Tutorial.FinishLesson(Lesson::Hero);
     co_await Seconds(secondsToSee);
 }
 
@@ -133,7 +134,7 @@ Routine TutorialManager::TeachArena() {
     Save::Tutorial.Start(Lesson::Arena);
     co_await Step({"Tutorial/The arena is open!", Tab<TabViewStatus::Arena>});
     co_await Step({"Tutorial/Let's join other players!", Spots::DuelButton});
-    Save::Tutorial.Finish(Lesson::Arena);
+    Save::Tutorial.FinishLesson(Lesson::Arena);
 }
 
 Routine TutorialManager::Step(Hint hint) {

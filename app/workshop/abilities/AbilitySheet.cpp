@@ -1,7 +1,7 @@
 #include "app/workshop/abilities/AbilitySheet.h"
 
 #include "battle/fighters/Player.h"
-#include "engine/pictures/Draw.h"
+#include "engine/pictures/Renderer.h"
 #include "engine/pictures/TextBlock.h"
 #include "engine/view/Camera.h"
 #include "engine/view/DrawWorld.h"
@@ -11,15 +11,15 @@ namespace {
 void DrawCell(Rect cell, const std::string& name) {
     constexpr float mostWidth = 11, mostHeight = 14;  // of the world
     {
-        Draw::Clip clip(cell);
-        Space world = Camera::S()->OnScreen();
+        Renderer::ClipScope clip(cell);
+        Transform world = Camera::S()->GetWorldToScreen();
         float scale = std::max(cell.W / mostWidth, cell.H / mostHeight) / world.XAxis.X;
-        Vec hero = world.Out(Player::S()->Position()).FromOrigin();
-        Draw::Within within(Space::At(cell.Center() - hero * scale, {scale, scale}));
+        Vec hero = world.Apply(Player::S()->Position()).ToVec();
+        Renderer::TransformScope within(Transform::Create(cell.Center() - hero * scale, {scale, scale}));
         DrawWorld();
     }
     TextBlock label;
-    label.Set(name, {.Font = Face::Text, .Px = 10, .Outline = {2, Color{.1f, .05f, .2f}}}, 0, Align::Left, true);
+    label.SetText(name, {.Font = Face::Text, .Px = 10, .Outline = {2, Color{.1f, .05f, .2f}}}, 0, Align::Left, true);
     label.Draw({cell.X + 2, cell.Y + 2});
 }
 
@@ -39,14 +39,14 @@ bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows
                       int across) {
     int perLine = across / int(moments.size());
     int lines = std::max(1, (int(rows.size()) + perLine - 1) / perLine);
-    Draw::SetPixels(3240, 5760);  // the shape of a usual screen, which decides what is near
-    Draw::Begin();
+    Renderer::SetOffscreenSize(3240, 5760);  // the shape of a usual screen, which decides what is near
+    Renderer::BeginFrame();
     Vec size{1080.f / float(across), 1920.f / float(lines)};
     for (int i = 0; i < int(rows.size()); i++) {
         Rect first{float(i % perLine) * size.X * float(moments.size()), float(i / perLine) * size.Y, size.X, size.Y};
         DrawMoments(rows[i], moments, first);
     }
-    bool saved = Draw::Save(file);
-    Draw::End();
+    bool saved = Renderer::SaveFrame(file);
+    Renderer::EndFrame();
     return saved;
 }

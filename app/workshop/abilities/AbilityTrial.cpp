@@ -9,7 +9,7 @@
 #include "battle/fighters/Player.h"
 #include "content/battle/Hero.h"
 #include "engine/Step.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
@@ -58,7 +58,7 @@ std::vector<float> TraitsOf(Player& player) {
 Player& Begin(AbilityTrial::Foes foes) {
     constexpr int firstBoss = 20;
     constexpr float away = 3.5f;
-    SeedChance(7);
+    SeedRandom(7);
     BeginBattle();
     Player& player = *Player::S();
     player.RateCrit = 0;

@@ -37,12 +37,12 @@ struct Order {
         if (word == "straight") Each.IsStraight = true;
         else if (word == "items") Each.HasItems = true;
         else if (word == "levels") PrintsLevels = true;
-        else if (word == "heroes") Heroes = AllOf<HeroType>();
+        else if (word == "heroes") Heroes = GetEnumValues<HeroType>();
         else if (auto seeds = NumberAfter("seeds=", word); seeds > 0) Seeds = *seeds;
         else if (auto first = NumberAfter("from=", word)) FirstSeed = *first;
         else if (auto cores = NumberAfter("cores=", word); cores > 0) Cores = *cores;
         else if (auto behind = NumberAfter("behind=", word)) Each.Behind = *behind;
-        else if (auto hero = NumberAfter("hero=", word); hero && *hero < int(AllOf<HeroType>().size()))
+        else if (auto hero = NumberAfter("hero=", word); hero && *hero < int(GetEnumValues<HeroType>().size()))
             Heroes.push_back(HeroType(*hero));
         else if (auto zone = NumberAfter("", word); zone > 0 && *zone <= Constant::MaxZone) Zones.push_back(*zone - 1);
         else return false;

@@ -44,11 +44,11 @@ LevelReport WatchLevel() {
     std::vector<double> steps, pictures;
     double alive = 0, near = 0;
     while (!report.IsCleared && !IsRunOver() && steps.size() < LongestLevel * StepsPerSecond) {
-        double step = CoreMilliseconds([] { Script::Run(1. / StepsPerSecond); });
+        double step = MeasureCpuMilliseconds([] { Script::RunFor(1. / StepsPerSecond); });
         report.IsCleared = Clearings() > clearings;
-        if (Time::Stopped()) continue;
+        if (Time::IsPaused()) continue;
         steps.push_back(step);
-        if (!Script::IsBlind && steps.size() % StepsPerPicture == 0) {
+        if (!Script::SkipsScreenshots && steps.size() % StepsPerPicture == 0) {
             TimePicture();  // bakes at once what all the pictures since the last one would have
             pictures.push_back(TimePicture());
         }
@@ -79,8 +79,8 @@ void MeasureRun(ScriptWords&) {
     std::puts(LevelReport::Heading);
     for (;;) {
         auto begun = On::RunGame.Posts;
-        auto goesOn = [&] { return ScriptAnswer{On::RunGame.Posts > begun || IsRunOver(), ""}; };
-        if (!Script::Wait(goesOn, LongestWait).Holds) throw ScriptFault{"no level begins"};
+        auto goesOn = [&] { return ScriptResult{On::RunGame.Posts > begun || IsRunOver(), ""}; };
+        if (!Script::WaitUntil(goesOn, LongestWait).IsTrue) throw ScriptError{"no level begins"};
         if (IsRunOver()) return;
         LevelReport report = WatchLevel();
         std::puts(report.Line().c_str());

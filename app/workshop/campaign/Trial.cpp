@@ -17,7 +17,7 @@ start   autopilot {4}   measure run   expect no errors
 
 std::vector<LevelReport> Trial::Play() const {
     namespace fs = std::filesystem;
-    std::string folder = MakeTemporaryFolder(), file = folder + "/trial.play";
+    std::string folder = CreateTemporaryFolder(), file = folder + "/trial.play";
     std::string script = Format(Script, Seed, Zone, Behind, Hero, IsStraight ? "straight" : "on");
     WriteFile(file, (HasItems ? WithItems : "") + script);  // his hero has grown by what that variant pays
     std::string command = Format("/proc/{0}/exe --script '{1}' {2}", getpid(), file, Draws ? "" : "--blind");

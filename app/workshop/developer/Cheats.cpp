@@ -82,7 +82,7 @@ constexpr int WheelCoins = 100;
 
 bool AtWheelOfFortune() {
     auto* page = World::Find<UIWheelOfFortuneSpin>();
-    return page && page->IsLive();
+    return page && page->IsActive();
 }
 
 void Plus100Coin(int) { Save::WheelOfFortuneSave.PlusCoinWheel(WheelCoins); }
@@ -101,14 +101,14 @@ void Wheel100Time(int) {
         std::optional<int> place = wheel.GetIndexReward();
         if (!place) break;
         Log(Format("Spin index {0} : {1}", draw, *place));
-        wheel.ShiftOdds(*place);
+        wheel.UpdateOdds(*place);
     }
     On::OnChangeCoinFortune.Post();
 }
 
 bool BeforeLuckySpin() {
     auto* wheel = World::Find<UILuckySpinWheel>();
-    return wheel && wheel->IsActive() && wheel->spinButton->IsOn();
+    return wheel && wheel->IsActive() && wheel->spinButton->IsSelfActive();
 }
 
 void SkipLuckySpin(int) { World::Find<UILuckySpinWheel>()->Hide(); }

@@ -1,7 +1,7 @@
 #include "app/workshop/developer/Developer.h"
 
 #include "app/workshop/developer/Cheats.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Text.h"
 #include "engine/screen/TextField.h"
 #include "engine/script/Script.h"
@@ -49,9 +49,9 @@ public:
     void Set(const Cheat& shown) {
         cheat = &shown;
         Owner().Name = shown.Name;
-        label->Set(shown.Label);
+        label->SetText(shown.Label);
     }
-    void OnClick() { Owner().GetAbove<CheatContentDEVELOP>()->Choose(*cheat); }
+    void OnClick() { Owner().FindInParents<CheatContentDEVELOP>()->Choose(*cheat); }
 
 private:
     const Cheat* cheat = nullptr;
@@ -62,29 +62,29 @@ void CheatContentDEVELOP::Show() {
     std::vector<const Cheat*> offered;
     for (const Cheat& cheat : AllCheats())
         if (cheat.IsOffered()) offered.push_back(&cheat);
-    if (content->IsOn()) return;
+    if (content->IsSelfActive()) return;
     content->SetActive(true);
     if (SceneRoot* scene = SceneRoot::Current()) scene->AndroidBackButton.Add(Owner(), [this] { Hide(); });
     none->SetActive(offered.empty());
-    Fill(*buttons, *buttonPrefab, offered, [](CheatButton& button, const Cheat* cheat) { button.Set(*cheat); });
+    FillRows(*buttons, *buttonPrefab, offered, [](CheatButton& button, const Cheat* cheat) { button.Set(*cheat); });
 }
 
 void UseByScript(ScriptWords& words) {
-    std::string name = words.Text();
+    std::string name = words.ReadText();
     auto all = AllCheats();
     auto cheat = std::ranges::find(all, name, &Cheat::Name);
-    if (cheat == all.end() || !cheat->IsOffered()) throw ScriptFault{"there is no cheat " + name + " here"};
-    Use(*cheat, words.More() ? int(words.Number()) : 0);
+    if (cheat == all.end() || !cheat->IsOffered()) throw ScriptError{"there is no cheat " + name + " here"};
+    Use(*cheat, words.HasMore() ? int(words.ReadNumber()) : 0);
 }
 
 const ScriptCommand developer("developer", "the tab that --developer hangs over the game",
                               [](ScriptWords&) { Developer::Begin(); });
 const ScriptCommand cheat("cheat NAME [NUMBER]", "uses one of the developers' tab without the way to it: cheat BotDead",
                           UseByScript);
-const ScriptQuestion cheats("cheats", "the developers' tab is there", [](ScriptWords&) {
+const ScriptCondition cheats("cheats", "the developers' tab is there", [](ScriptWords&) {
     bool isThere = World::Find<CheatContentDEVELOP>();
-    return ScriptAnswer{isThere, isThere ? "the tab" : "none"};
+    return ScriptResult{isThere, isThere ? "the tab" : "none"};
 });
 }  // namespace
 
-void Developer::Begin() { Template::Find("CheatContentDEVELOP")->Make(World::Kept()); }
+void Developer::Begin() { Template::Find("CheatContentDEVELOP")->Instantiate(World::GetPersistentRoot()); }

@@ -39,9 +39,9 @@ private:
             auto near = FindStruck(Shape::Circle(here, Reach), nullptr, LayerInt::HitEnemy, ObjectTag::Enemy);
             if (Dmg <= 0 || near.empty()) continue;
             auto* who = *std::ranges::min_element(
-                near, {}, [&](Collider* c) { return SqrDistance(c->Owner().WorldPosition(), here); });
-            Pool::Spawn(*spark, World::Scene()).SetWorldPosition(who->Owner().WorldPosition());
-            who->Owner().GetAbove<IHit>()->Hit({.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this});
+                near, {}, [&](Collider* c) { return SquaredDistance(c->Owner().WorldPosition(), here); });
+            Pool::Spawn(*spark, World::GetScene()).SetWorldPosition(who->Owner().WorldPosition());
+            who->Owner().FindInParents<IHit>()->Hit({.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this});
         }
     }
 };
@@ -49,17 +49,17 @@ COMPONENT(Scarecrow, Human)
 
 Scarecrow& Straw() {
     if (auto* found = World::Find<Scarecrow>()) return *found;
-    throw ScriptFault{"this scene has no scarecrow"};
+    throw ScriptError{"this scene has no scarecrow"};
 }
 
 void StrikeBack(ScriptWords& words) {
-    Straw().Dmg.Base = float(words.Number());
-    Straw().Reach = words.More() ? float(words.Number()) : Scarecrow::UsualReach;
+    Straw().Dmg.Base = float(words.ReadNumber());
+    Straw().Reach = words.HasMore() ? float(words.ReadNumber()) : Scarecrow::UsualReach;
 }
 const ScriptCommand strength("strength DAMAGE [REACH]", "how hard the scarecrow strikes back, and how far", StrikeBack);
 
-const ScriptQuestion taken("blows NUMBER", "the scarecrow has taken so many", [](ScriptWords& words) {
-    auto compare = words.Comparison();
+const ScriptCondition taken("blows NUMBER", "the scarecrow has taken so many", [](ScriptWords& words) {
+    auto compare = words.ReadComparison();
     return compare(double(Straw().Taken));
 });
 }  // namespace

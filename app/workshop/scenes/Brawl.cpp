@@ -34,7 +34,7 @@ private:
         card->Set(player.Name, 1200, player.Skin, 0, true);
         for (int i = 1; i <= bots; i++) {
             HeroPvpData who{
-                .IdHero = 3 * i - 1, .Name = Base::RandomBotName(), .Hp = 500, .Damage = 50, .IdPet = i - 1};
+                .IdHero = 3 * i - 1, .Name = Base::GetRandomBotName(), .Hp = 500, .Damage = 50, .IdPet = i - 1};
             SpawnBot(who, PlaceOf(i), i);
         }
         for (int i = 0; i < botPicks; i++) BotsPick(Tuning().ListIdAbility);
@@ -51,7 +51,7 @@ COMPONENT(Brawl, SideBattle)
 // machine the slowest steps are those that had to wait.
 double SlowStep(const std::string& scene, size_t steps) {
     Scenes::Load(scene);
-    while (Scenes::Current() != scene || !SideBattle::S()->Clock().IsRunning()) StepWorld();
+    while (Scenes::GetCurrent() != scene || !SideBattle::S()->Clock().IsRunning()) StepWorld();
     for (int i = 0; i < Time::StepsPerSecond; i++) StepWorld();
     std::vector<double> took;
     while (took.size() < steps) {

@@ -1,6 +1,6 @@
 // A field that shows what the engine carries: hundreds run after one through walls, crates and mud.
 #include "battle/fight/Layers.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "engine/base/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/screen/Joystick.h"
@@ -27,7 +27,7 @@ protected:
     void Walk(Vec way) {
         Owner().Position += way * (Speed * (1 - Slowed) * Time::Delta());
         const char* move = way == Vec{} ? "Idle" : "Move";
-        if (content->Move() != move) content->Play(move, true);
+        if (content->GetMove() != move) content->Play(move, true);
         if (std::fabs(way.X) > .1f) content->Owner().Scale.X = way.X < 0 ? -1.f : 1.f;
     }
 };
@@ -69,7 +69,7 @@ public:
     }
 
 private:
-    void Show() { txtCount->Set(std::to_string(stuck.size())); }
+    void Show() { txtCount->SetText(std::to_string(stuck.size())); }
     std::map<Collider*, Hold> stuck;
 };
 COMPONENT(Mud)
@@ -85,10 +85,10 @@ public:
 private:
     void OnStart() override {
         for (int made = 0; made < Count;) {
-            Vec away = WorldChance().InCircle() * Farthest;
+            Vec away = WorldRandom().NextPointInCircle() * Farthest;
             Point place = Owner().Position + away;
             if (away.Length() < Nearest || Physics::IsBlocked(place, LayerInt::Object)) continue;
-            Pool::Spawn(*Of, World::Scene()).Position = place;
+            Pool::Spawn(*Of, World::GetScene()).Position = place;
             made++;
         }
     }

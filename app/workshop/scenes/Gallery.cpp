@@ -23,10 +23,10 @@ public:
     ACTIONS(Turn, OnTurned, OpenList, OpenThings, Ask, Tell, Wait)
 
     void Turn(int pages) {
-        zones->ShowPage(zones->Page() + pages);
+        zones->ShowPage(zones->GetPage() + pages);
         OnTurned();
     }
-    void OnTurned() { txtZone->SetTerm("Zone_Name/" + std::to_string(zones->Page())); }
+    void OnTurned() { txtZone->SetTerm("Zone_Name/" + std::to_string(zones->GetPage())); }
     void OpenList() {
         list->Show();
         entries->SetCount(500);
@@ -72,7 +72,7 @@ public:
         toggle->SetToggle(!toggle->isOn());
         Language::Set(toggle->isOn() ? "vi" : "en");
     }
-    void Fill() { bar->Set(bar->Value() >= 1 ? 0 : bar->Value() + .25f); }
+    void Fill() { bar->SetValue(bar->Value() >= 1 ? 0 : bar->Value() + .25f); }
 };
 COMPONENT(GalleryThings, UIBackableView)
 }  // namespace

@@ -21,7 +21,7 @@ protected:
     void Update() override {
         Player* player = Player::S();
         if (!player) return;
-        if (Time::Frame() % StepsPerThought == 0 && !Time::Stopped()) way = Way(*player);
+        if (Time::StepCount() % StepsPerThought == 0 && !Time::IsPaused()) way = Way(*player);
         Script::Steer(way);
     }
     void OnDisable() override { Script::Steer({}); }
@@ -49,14 +49,14 @@ private:
     // Looking for a name goes through the whole scene, swarm and all; he tries only what he sees.
     static std::set<std::string> NamesOnScreen() {
         std::set<std::string> names;
-        for (const SeenBox& box : Screens::See()) names.insert(box.What->Owner().Name);
+        for (const VisibleBox& box : Screens::GetVisibleBoxes()) names.insert(box.Source->Owner().Name);
         return names;
     }
 
     // An attack, if there is one to be had.
     static std::string Card() {
         int number = 0;
-        for (auto* card : World::Scene().AllBelow<UIAbilityItem>()) {
+        for (auto* card : World::GetScene().FindAllInChildren<UIAbilityItem>()) {
             if (!card->objBtnGet->IsActive()) continue;
             number++;
             if (card->Offer.Ability && card->Offer.Ability->Style == AbilityStyle::Attack)
@@ -75,10 +75,10 @@ private:
 COMPONENT(Autopilot)
 
 void Switch(ScriptWords& words) {
-    std::string how = words.Text();
+    std::string how = words.ReadText();
     auto* pilot = World::Find<Autopilot>();
     if (!pilot) {
-        pilot = &World::Kept().AddChild("Autopilot").Add<Autopilot>();
+        pilot = &World::GetPersistentRoot().AddChild("Autopilot").Add<Autopilot>();
         pilot->Start();
     }
     pilot->IsStraight = how == "straight";

@@ -7,20 +7,20 @@
 #include "modes/tournament/duel/Duel.h"
 
 TournamentGameManager& TheDuel() {
-    if (!TournamentGameManager::S()) throw ScriptFault{"there is no duel"};
+    if (!TournamentGameManager::S()) throw ScriptError{"there is no duel"};
     return *TournamentGameManager::S();
 }
 
 void BeginDuel(const HeroPvpData& opponent) {
     Duel::SetOpponent(opponent);
     Scenes::Load(Duel::Scene);
-    Script::Run(.1);
+    Script::RunFor(.1);
 }
 
 void BeginDuel(int hero, float strength, int weapon, int pet) {
     Strength equal = PlayersEqual(hero);
     BeginDuel({.IdHero = hero,
-               .Name = Base::RandomBotName(),
+               .Name = Base::GetRandomBotName(),
                .Hp = int(equal.Hp * strength),
                .Damage = int(equal.Damage * strength),
                .IdPet = pet,

@@ -9,29 +9,29 @@
 namespace {
 // A frame around the whole screen, or a colour over all of it, hides nobody.
 bool IsVeil(Box& box) {
-    bool fillsScreen = box.Extent().X >= Screen::Size().X && box.Extent().Y >= Screen::Size().Y;
-    return fillsScreen || box.Owner().GetAbove<UIFreeze>();
+    bool fillsScreen = box.GetLayoutSize().X >= Screen::Size().X && box.GetLayoutSize().Y >= Screen::Size().Y;
+    return fillsScreen || box.Owner().FindInParents<UIFreeze>();
 }
 }  // namespace
 
-std::vector<SeenBox> Cover::Panels() {
+std::vector<VisibleBox> Cover::Panels() {
     constexpr float faint = .2f;
-    std::vector<SeenBox> panels = Screens::See();
-    std::erase_if(panels, [](const SeenBox& seen) {
-        bool isShown = seen.Tint.A >= faint && std::ranges::any_of(seen.What->Visuals(), &Visual::IsLive);
-        bool isGlow = seen.What->Owner().Get<Spin>();
-        return !isShown || isGlow || IsVeil(*seen.What);
+    std::vector<VisibleBox> panels = Screens::GetVisibleBoxes();
+    std::erase_if(panels, [](const VisibleBox& seen) {
+        bool isShown = seen.Tint.A >= faint && std::ranges::any_of(seen.Source->GetVisuals(), &Visual::IsActive);
+        bool isGlow = seen.Source->Owner().Get<Spin>();
+        return !isShown || isGlow || IsVeil(*seen.Source);
     });
     return panels;
 }
 
-bool Cover::IsOver(const SeenBox& panel, const Human& who) {
+bool Cover::IsOver(const VisibleBox& panel, const Human& who) {
     constexpr Vec body[] = {{0, 0}, {0, .3f}, {0, .6f}, {0, .9f}, {-.35f, .3f}, {.35f, .3f}, {-.35f, .6f}, {.35f, .6f}};
-    const Space world = Camera::S()->OnScreen();
+    const Transform world = Camera::S()->GetWorldToScreen();
     return std::ranges::any_of(body, [&](Vec part) {
-        Point at = world.Out(who.Position() + part);
-        return panel.Cut.Has(at) && panel.Area().Has(panel.Place.In(at));
+        Point at = world.Apply(who.Position() + part);
+        return panel.ClipArea.Contains(at) && panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(at));
     });
 }
 
-bool Cover::IsMarker(const SeenBox& panel) { return panel.What->Owner().GetAbove<UIDistanceItem>(); }
+bool Cover::IsMarker(const VisibleBox& panel) { return panel.Source->Owner().FindInParents<UIDistanceItem>(); }

@@ -5,8 +5,8 @@
 // What of the screens hides a fighter.
 namespace Cover {
 // All behind which one sees nothing.
-std::vector<SeenBox> Panels();
+std::vector<VisibleBox> Panels();
 // Whether some of him is behind that one.
-bool IsOver(const SeenBox& panel, const Human& who);
-bool IsMarker(const SeenBox& panel);
+bool IsOver(const VisibleBox& panel, const Human& who);
+bool IsMarker(const VisibleBox& panel);
 }  // namespace Cover

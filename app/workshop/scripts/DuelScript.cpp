@@ -4,10 +4,10 @@
 
 namespace {
 void Begin(ScriptWords& words) {
-    int hero = int(words.Number());
-    auto strength = float(words.Number());
-    int weapon = words.More() ? int(words.Number()) : 0;
-    BeginDuel(hero, strength, weapon, words.More() ? int(words.Number()) : -1);
+    int hero = int(words.ReadNumber());
+    auto strength = float(words.ReadNumber());
+    int weapon = words.HasMore() ? int(words.ReadNumber()) : 0;
+    BeginDuel(hero, strength, weapon, words.HasMore() ? int(words.ReadNumber()) : -1);
 }
 const ScriptCommand duel("duel HERO STRENGTH [WEAPON PET]",
                          "begins one against a bot; strength 1 is the player's equal", Begin);
@@ -18,11 +18,11 @@ void StopDamage(ScriptWords&) {
 }
 const ScriptCommand truce("truce", "nobody of the duel does any damage from now on", StopDamage);
 
-ScriptAnswer HowRoundsWent(ScriptWords& words) {
+ScriptResult HowRoundsWent(ScriptWords& words) {
     std::string went;
     for (auto result : TheDuel().GetData().Player.battleResults) went += (went.empty() ? "" : ",") + NameOf(result);
-    return {went == words.Text(), went};
+    return {went == words.ReadText(), went};
 }
-const ScriptQuestion rounds("rounds TEXT", "how the duel's rounds went for the player: rounds Win,Lose,None",
-                            HowRoundsWent);
+const ScriptCondition rounds("rounds TEXT", "how the duel's rounds went for the player: rounds Win,Lose,None",
+                             HowRoundsWent);
 }  // namespace

@@ -24,7 +24,7 @@ namespace {
 using namespace OnScreen;
 
 // What is in one and not in the other, the first few of it.
-std::string Difference(const Lines& before, const Lines& after) {
+std::string Difference(const Connections& before, const Connections& after) {
     constexpr int told = 6;
     std::string text;
     int count = 0;
@@ -35,22 +35,22 @@ std::string Difference(const Lines& before, const Lines& after) {
     return count > told ? text + "  and " + std::to_string(count - told) + " more" : text;
 }
 
-Lines Below(const std::string& path, const Lines& lines) {
-    Lines below;
+Connections Below(const std::string& path, const Connections& lines) {
+    Connections below;
     std::ranges::copy_if(lines, std::inserter(below, below.end()), [&](auto& line) { return line.starts_with(path); });
     return below;
 }
-Lines DiamondsIn(const Lines& possessions) { return Below("User.Currency.Diamond ", possessions); }
+Connections DiamondsIn(const Connections& possessions) { return Below("User.Currency.Diamond ", possessions); }
 
 // What comes or goes here by itself within some seconds.
-Lines Restless() {
+Connections Restless() {
     constexpr int looks = 16;
     constexpr double betweenLooks = .5;
     return ReportOfCopy([&]() -> Report {
-        Lines first = Sights(), restless;
+        Connections first = Sights(), restless;
         for (int look = 0; look < looks; look++) {
-            Script::Run(betweenLooks);
-            Lines now = Sights();
+            Script::RunFor(betweenLooks);
+            Connections now = Sights();
             std::ranges::set_symmetric_difference(first, now, std::inserter(restless, restless.end()));
         }
         return {restless};
@@ -59,49 +59,49 @@ Lines Restless() {
 
 // What a press has brought.
 struct Outcome {
-    Lines Sights, Buttons;
+    Connections Sights, Buttons;
     bool IsFree = false;  // nothing that the player has is changed
 };
 
 class Walker {
 public:
-    explicit Walker(Lines tried) : tried(std::move(tried)) {}
+    explicit Walker(Connections tried) : tried(std::move(tried)) {}
 
     // `way`: what was pressed last on the way here. Returns what each button that is new has brought.
     std::map<std::string, Outcome> Walk(const std::string& way) {
         if (HasNewPanel())
             if (std::string dearer = DearerLeftAlone(); !dearer.empty()) faults.insert(way + ": left alone" + dearer);
         std::map<std::string, Outcome> brought;
-        State here{Possessions(), Sights(), Buttons(), Scenes::Current()};
+        State here{Possessions(), Sights(), Buttons(), Scenes::GetCurrent()};
         std::vector<Target> targets = Targets();
         // Those that are left for later too: whatever leads back here has no need to try them.
         std::erase_if(targets, [&](const Target& target) { return !tried.insert(target.Name).second; });
         for (auto& target : targets) {
             try {
                 brought[target.Name] = Try(target, way, here);
-            } catch (const ScriptFault& fault) {
-                faults.insert(way + " > " + target.Name + ": " + fault.What);
+            } catch (const ScriptError& fault) {
+                faults.insert(way + " > " + target.Name + ": " + fault.Message);
             }
         }
         return brought;
     }
-    const Lines& Faults() const { return faults; }
-    const Lines& Tried() const { return tried; }
+    const Connections& Faults() const { return faults; }
+    const Connections& Tried() const { return tried; }
 
 private:
     struct State {
-        Lines Owned, Sights, Buttons;
+        Connections Owned, Sights, Buttons;
         std::string Scene;
     };
     // What was opened, by which button, and what there was to press before.
     struct Page {
         std::string Opener;
-        Lines Before;
+        Connections Before;
         Outcome First;
-        Lines Restless, Panels;
+        Connections Restless, Panels;
 
         // What is to be seen of it, but for what comes and goes by itself.
-        Lines Settled(Lines sights) const {
+        Connections Settled(Connections sights) const {
             std::erase_if(sights,
                           [&](auto& sight) { return Restless.contains(sight) || !Panels.contains(PanelOf(sight)); });
             return sights;
@@ -110,7 +110,7 @@ private:
 
     // Whether something is on the screen of which no button was tried yet.
     bool HasNewPanel() const {
-        Lines known;
+        Connections known;
         for (auto& button : tried) known.insert(PanelOf(button));
         return std::ranges::any_of(Buttons(), [&](auto& button) { return !known.contains(PanelOf(button)); });
     }
@@ -122,12 +122,13 @@ private:
             if (!Press(*target.What)) return {};
             Report report{Possessions(), Sights(), Buttons(), {spending.Tell()}};
             Outcome outcome{report[Seen], report[Offered], report[Owned] == here.Owned};
-            if (Scenes::Current() == here.Scene && !Scenes::IsHeld()) Enter(target.Name, here.Buttons, outcome);
+            if (Scenes::GetCurrent() == here.Scene && !Scenes::HasPreloaded())
+                Enter(target.Name, here.Buttons, outcome);
             report.push_back(tried);
             report.push_back(faults);
             return report;
         });
-        if (once.empty()) throw ScriptFault{"no finger reaches it"};
+        if (once.empty()) throw ScriptError{"no finger reaches it"};
         tried = once[Tried];
         faults = once[Faults];
         const State after{once[Owned], once[Seen], once[Offered]};
@@ -145,10 +146,11 @@ private:
 
     // A second tap right behind the first must change nothing more.
     void TapTwice(const Target& target, const std::string& way, const State& before, const State& once) {
-        Report twice = ReportOfCopy([&]() -> Report { return {Press(*target.What, 2) ? Possessions() : Lines{}}; });
+        Report twice =
+            ReportOfCopy([&]() -> Report { return {Press(*target.What, 2) ? Possessions() : Connections{}}; });
         std::string more = Difference(once.Owned, twice[0]);
         // Whoever hammers on a button that stays as it is, such as "Upgrade", means each tap, unless it is dear.
-        std::string face = Script::PathOf(*target.What);
+        std::string face = Script::GetPath(*target.What);
         bool isSame = once.Buttons.contains(target.Name) && Below(face, once.Sights) == Below(face, before.Sights);
         bool isMeant = isSame && DiamondsIn(once.Owned) == DiamondsIn(twice[0]);
         if (!more.empty() && !isMeant) faults.insert(way + " > " + target.Name + ": a second tap changes" + more);
@@ -156,7 +158,7 @@ private:
 
     void HammerOn(const Target& target, const std::string& way, bool withBothThumbs) {
         auto hammer = [&](const std::string& costsLater) {
-            return Script::InCopy([&] {
+            return Script::RunInFork([&] {
                 auto at = Reach(*target.What);
                 return at ? SpentByHammering(*at, withBothThumbs, costsLater) : "";
             });
@@ -170,17 +172,17 @@ private:
 
     // What a single tap still costs after a while, as a ticket when the search that it has begun ends.
     static std::string CostsLater(const Target& target) {
-        return Script::InCopy([&] {
+        return Script::RunInFork([&] {
             Spending spending;
             Press(*target.What);
             spending.Tell();
-            Script::Run(HammerSeconds);
+            Script::RunFor(HammerSeconds);
             return spending.Tell();
         });
     }
 
     // Goes on with what it has brought, if that is new. Then closes it in each way it can be closed, and comes again.
-    void Enter(const std::string& opener, const Lines& before, const Outcome& first) {
+    void Enter(const std::string& opener, const Connections& before, const Outcome& first) {
         if (std::ranges::includes(tried, first.Buttons)) return;
         Page page{opener, before, first, {}, {}};
         for (auto& button : first.Buttons)
@@ -197,16 +199,16 @@ private:
                    const std::map<std::string, Outcome>& brought) {
         Report report = ReportOfCopy([&]() -> Report {
             close();
-            Script::Run(Settles);
+            Script::RunFor(Settles);
             if (Buttons() != page.Before) return {{}};
             if (!Press(page.Opener)) return {{"nothing opens it again"}};
-            Lines found;
+            Connections found;
             std::string changes = Difference(page.Settled(page.First.Sights), page.Settled(Sights()));
             if (!changes.empty()) found.insert("it differs by" + changes);
             for (auto& [name, first] : brought) {
                 if (!page.Panels.contains(PanelOf(name)) || first.Buttons == page.Before) continue;
-                changes = Script::InCopy([&] {
-                    Lines now = Press(name) ? Sights() : Lines{};
+                changes = Script::RunInFork([&] {
+                    Connections now = Press(name) ? Sights() : Connections{};
                     return Difference(page.Settled(first.Sights), page.Settled(now));
                 });
                 if (!changes.empty()) found.insert(name + " brings something else:" + changes);
@@ -217,25 +219,25 @@ private:
             faults.insert(page.Opener + ", closed by " + closer + " and opened again: " + fault);
     }
 
-    Lines tried, faults;
+    Connections tried, faults;
 };
 
 // What was tried on one day, or in one battle, need not be tried in the next. The app forgets it with each of its
 // lives, which all have the script's process as their parent.
 std::string MemoryFile() { return Script::Folder + "/tried-" + std::to_string(getppid()); }
-Lines TriedBefore() {
+Connections TriedBefore() {
     std::istringstream text(ReadFile(MemoryFile()).value_or(""));
-    Lines tried;
+    Connections tried;
     for (std::string line; std::getline(text, line);) tried.insert(line);
     return tried;
 }
 
 void TryAll(ScriptWords&) {
     Walker walker(TriedBefore());
-    Script::Run(Settles);
+    Script::RunFor(Settles);
     walker.Walk("from here");
     WriteFile(MemoryFile(), Joined(walker.Tried()));
-    if (!walker.Faults().empty()) throw ScriptFault{"\n" + Joined(walker.Faults())};
+    if (!walker.Faults().empty()) throw ScriptError{"\n" + Joined(walker.Faults())};
 }
 const ScriptCommand everyButton("every button",
                                 "presses every button that can be reached from here, and every one that those bring: a "

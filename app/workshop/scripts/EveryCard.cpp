@@ -9,7 +9,7 @@
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Strike.h"
 #include "battle/fighters/Player.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "engine/script/Copy.h"
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
@@ -24,7 +24,7 @@ using Branches = std::vector<int>;
 std::vector<double> Felt() {
     std::vector<double> felt{double(Player::S()->Progress)};
     for (auto& [type, amount] : Live::Zone.Currency) felt.push_back(double(amount));
-    for (const Human* fighter : World::Scene().AllBelow<Human>())
+    for (const Human* fighter : World::GetScene().FindAllInChildren<Human>())
         felt.insert(felt.end(), {fighter->Hp, fighter->Position().X, fighter->Position().Y});
     return felt;
 }
@@ -69,13 +69,13 @@ Vec WayAt(int second, float near) {
     auto distance = [&](Collider* c) { return Distance(c->Owner().WorldPosition(), player.Position()); };
     Collider* next = *std::ranges::min_element(foes, {}, distance);
     Vec way = Direction(next->Owner().WorldPosition() - player.Position());
-    return distance(next) > near ? way : way.Turned(second % 2 ? 90.f : 120.f);
+    return distance(next) > near ? way : way.Rotated(second % 2 ? 90.f : 120.f);
 }
 void FightOn(int second, float near) {
     constexpr int thoughts = 10;
     for (int i = 0; i < thoughts; i++) {
         Script::Steer(WayAt(second, near));
-        Script::Run(1. / thoughts);
+        Script::RunFor(1. / thoughts);
     }
 }
 
@@ -95,9 +95,9 @@ public:
 private:
     // One line for each second, up to the first that differs from those of another battle.
     std::string Play(const Hand& hand, const Setting& setting, const std::string& other) const {
-        return Script::InCopy([&] {
+        return Script::RunInFork([&] {
             Take(hand, setting);
-            SeedChance(setting.Seed);
+            SeedRandom(setting.Seed);
             std::string lines;
             for (int i = 0; i < seconds && (other.empty() || other.starts_with(lines)); i++) {
                 FightOn(i, setting.Near);
@@ -129,8 +129,8 @@ std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::strin
         if (!among.empty() && !among.contains(name)) return;
         try {
             if (battles.AreSame(without, with)) unfelt[name] = " changes nothing";
-        } catch (const ScriptFault& fault) {
-            unfelt[name] = ": " + fault.What;
+        } catch (const ScriptError& fault) {
+            unfelt[name] = ": " + fault.Message;
         }
     };
     for (auto& card : *BattleRules::S().Abilities) {
@@ -192,18 +192,18 @@ std::string Withheld() {
 void PlayEveryCard(ScriptWords& words) {
     constexpr int moments = 4;
     constexpr double apart = 10;  // seconds
-    if (!Player::S()) throw ScriptFault{"nobody fights"};
-    int seconds = int(words.Number());
+    if (!Player::S()) throw ScriptError{"nobody fights"};
+    int seconds = int(words.ReadNumber());
     auto unfelt = Unfelt(seconds, {});
     for (int moment = 1; moment < moments && !unfelt.empty(); moment++) {
         Hold unharmed = Player::S()->Shelter();
-        Script::Run(apart);
+        Script::RunFor(apart);
         unharmed.Release();
         unfelt = Unfelt(seconds, unfelt);
     }
     std::string faults = Withheld();
     for (auto& [name, fault] : unfelt) faults += "\n  " + name + fault;
-    if (!faults.empty()) throw ScriptFault{faults};
+    if (!faults.empty()) throw ScriptError{faults};
 }
 const ScriptCommand everyCard("every card SECONDS",
                               "each card that may be dealt here, and each way in which it evolves, changes something "

@@ -18,12 +18,12 @@ namespace {
 const ScriptCommand everyNumber(
     "every number VALUE", "puts it in the place of each number that is kept of the player, though none can be so",
     [](ScriptWords& words) {
-        const Value value(words.Text());
-        for (const StoredRecord& record : AllRecords()) {
-            if (!record.IsPlayers()) continue;
+        const Value value(words.ReadText());
+        for (const StoredRecord& record : GetAllRecords()) {
+            if (!record.BelongsToPlayer()) continue;
             Value members = record.Write();
             SetEveryNumber(members, value);
-            record.Set(members);
+            record.SetUnchecked(members);
             record.Record.Save();
         }
     },

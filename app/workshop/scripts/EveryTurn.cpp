@@ -13,7 +13,7 @@
 #include "framework/UnbiasedTime.h"
 #include "modes/shared/SideBattle.h"
 #include "save/Search.h"
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 #include "ui/events/pattern/EventPart.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
@@ -30,16 +30,16 @@ void Say(const std::string& command) {
 }
 
 void GoTo(DateTime moment) {
-    Clock::Pass((moment - UnbiasedTime::UtcNow()).TotalSeconds());
-    Script::Run(Notices);
+    Clock::AdvanceSimulation((moment - UnbiasedTime::UtcNow()).TotalSeconds());
+    Script::RunFor(Notices);
 }
 
 // After the last turn of a year the next one's dates are not known yet: he looks again each week.
-void GoToNextTurn(const EventKind& event) {
+void GoToNextTurn(const EventDefinition& event) {
     constexpr int weeksOfTwoYears = 104;
-    for (int week = 0; !event.Dates().IsOn(); week++) {
-        if (week == weeksOfTwoYears) throw ScriptFault{"it has no next turn"};
-        GoTo(std::max(event.Dates().Told().Start, UnbiasedTime::UtcNow().AddDays(7)));
+    for (int week = 0; !event.GetSchedule().IsActive(); week++) {
+        if (week == weeksOfTwoYears) throw ScriptError{"it has no next turn"};
+        GoTo(std::max(event.GetSchedule().GetNearestPeriod().Start, UnbiasedTime::UtcNow().AddDays(7)));
     }
     Say("dismiss");
 }
@@ -47,25 +47,25 @@ void GoToNextTurn(const EventKind& event) {
 // Where he is as a turn ends.
 struct Place {
     std::string Name;
-    bool (*Enter)(const EventKind&);  // false: there is no such place for that event
+    bool (*Enter)(const EventDefinition&);  // false: there is no such place for that event
     bool BringsTokens = false;
 };
 
-bool StayInMenu(const EventKind&) { return true; }
+bool StayInMenu(const EventDefinition&) { return true; }
 
-bool OpenPage(const EventKind& event) {
-    for (auto* button : World::Scene().AllBelow<UIBaseButtonMainMenu>())
+bool OpenPage(const EventDefinition& event) {
+    for (auto* button : World::GetScene().FindAllInChildren<UIBaseButtonMainMenu>())
         if (auto* in = button->Get<InEvent>(); in && in->Event == event.Id) return OnScreen::Press(button->Owner());
-    throw ScriptFault{"no button of the menu leads to it"};
+    throw ScriptError{"no button of the menu leads to it"};
 }
 
 void Fight() {
     Say("autopilot on");
     Say("until event RunGame 30");
-    Script::Run(Fights);
+    Script::RunFor(Fights);
 }
 
-bool FightForIt(const EventKind& event) {
+bool FightForIt(const EventDefinition& event) {
     const EventRun* run = EventSpec::Has(event.Id) ? &EventSpec::Of(event.Id).Run : nullptr;
     if (!run || (run->Zone == 0 && run->Scene.empty())) return false;
     Say("tap tabEvent");
@@ -76,7 +76,7 @@ bool FightForIt(const EventKind& event) {
     return true;
 }
 
-bool FightElsewhere(const EventKind&) {
+bool FightElsewhere(const EventDefinition&) {
     Say("tap btnStart");
     Fight();
     return true;
@@ -88,7 +88,7 @@ const Place places[] = {{"in the menu", StayInMenu},
                         {"in another battle", FightElsewhere}};
 
 void FinishBattle() {
-    Script::Run(Fights);
+    Script::RunFor(Fights);
     Say("until no panel UIClearWave 9");  // nobody wins while he chooses a card
     if (SideBattle* battle = SideBattle::S()) battle->Clock().Start(1);
     else Say("win");
@@ -105,20 +105,20 @@ std::set<std::string> ChangedSince(const std::map<std::string, double>& before) 
 }
 
 void Expect(bool holds, const std::string& what) {
-    if (!holds) throw ScriptFault{what};
+    if (!holds) throw ScriptError{what};
 }
 
 // What he has earned is kept under these names.
 struct Earned {
     std::set<std::string> Kills, All;
 };
-Earned EarnMuch(const EventKind& event) {
+Earned EarnMuch(const EventDefinition& event) {
     Earned earned;
     auto before = Amounts();
-    if (auto* kill = FindKey(event.Counts, Deed::DefeatEnemy)) (*kill)(Much);
+    if (auto* kill = FindValue(event.ActionCounters, PlayerAction::DefeatEnemy)) (*kill)(Much);
     earned.Kills = ChangedSince(before);
-    for (auto& [deed, count] : event.Counts) count(Much);
-    if (event.Gain) event.Gain(Much);
+    for (auto& [deed, count] : event.ActionCounters) count(Much);
+    if (event.AddToken) event.AddToken(Much);
     earned.All = ChangedSince(before);
     return earned;
 }
@@ -132,25 +132,26 @@ struct LastMoment {
 };
 
 // Lets the turn end where he is now, and brings him back to the menu.
-LastMoment EndTurn(const EventKind& event) {
+LastMoment EndTurn(const EventDefinition& event) {
     LastMoment last;
-    const Subscription ends = On::TurnEnds.Listen([&](const TurnEnd& end) {
+    const Subscription ends = On::EventPeriodEnding.Listen([&](const EventPeriodEnd& end) {
         if (end.Event != event.Id) return;
-        event.GiveLeft();  // the missions that he has finished are claimed for him, and so are the steps of its pass
-        event.GiveReached();
-        last = {Amounts(), On::KillEnemy.Posts, event.TakeTokens(), event.Write()};
+        event.GrantUnclaimed();  // the missions that he has finished are claimed for him, and so are the steps of its
+                                 // pass
+        event.GrantReachedRewards();
+        last = {Amounts(), On::KillEnemy.Posts, event.RemoveAllTokens(), event.WriteRecords()};
         event.AddTokens(last.Tokens);
     });
-    GoTo(event.Dates().Closes(Turns::Open(event.Id).End).AddMinutes(5));
+    GoTo(event.GetSchedule().GetClosingTime(EventPeriods::GetOpen(event.Id).End).AddMinutes(5));
     if (Player::S()) FinishBattle();
     Say("dismiss");
-    Script::Run(Notices);
+    Script::RunFor(Notices);
     return last;
 }
 
-void TryPlace(const EventKind& event, const Place& place) {
+void TryPlace(const EventDefinition& event, const Place& place) {
     GoToNextTurn(event);
-    const Turn over = Turns::Open(event.Id);
+    const EventPeriod over = EventPeriods::GetOpen(event.Id);
     GoTo(over.End.AddMinutes(-5));
     Say("dismiss");
     const Earned earned = EarnMuch(event);
@@ -160,42 +161,43 @@ void TryPlace(const EventKind& event, const Place& place) {
 
     // All that he had is put aside with that turn.
     for (auto& name : earned.All) Expect(last.Amounts[name] >= Much, name + " was gone before its turn ended");
-    const std::vector<TurnRecord>& aside = Save::Turns.Of[event.Id].Aside;
-    auto kept = std::ranges::find(aside, over, &TurnRecord::Of);
+    const std::vector<EventPeriodRecord>& aside = Save::Turns.Of[event.Id].Aside;
+    auto kept = std::ranges::find(aside, over, &EventPeriodRecord::Of);
     Expect(kept != aside.end(), "its turn goes on");
     Expect(kept->Tokens == last.Tokens, Format("of {0} tokens {1} were kept", last.Tokens, kept->Tokens));
     Expect(kept->Kept == last.Kept, "there was " + last.Kept.ToText() + ", and kept is " + kept->Kept.ToText());
 
     // What he has won since is there in the next turn. Kills count for it only if it has begun.
-    long kills = !Turns::Open(event.Id).IsNone() ? On::KillEnemy.Posts - last.Kills : 0;
-    int tokens = event.Held ? event.Held() : 0;
+    long kills = !EventPeriods::GetOpen(event.Id).IsNone() ? On::KillEnemy.Posts - last.Kills : 0;
+    int tokens = event.GetTokenCount ? event.GetTokenCount() : 0;
     Expect(tokens > 0 || !place.BringsTokens, "the battle has brought no tokens");
     GoToNextTurn(event);
-    Expect(!event.Held || event.Held() == tokens, Format("{0} tokens are gone in the next turn", tokens));
+    Expect(!event.GetTokenCount || event.GetTokenCount() == tokens,
+           Format("{0} tokens are gone in the next turn", tokens));
     auto now = Amounts();
     for (auto& name : earned.All) Expect(now[name] < Much, name + " is still that of the last turn");
     for (auto& name : earned.Kills)
         Expect(now[name] == kills, Format("{0} is {1} after {2} kills", name, now[name], kills));
     Expect(OpenPage(event), "its page cannot be reached");
-    Expect(Script::Errors().empty(), "the log told of an error");
+    Expect(Script::GetErrors().empty(), "the log told of an error");
 }
 
 void EndEveryTurn(ScriptWords&) {
     std::string faults;
-    for (const EventKind& event : EventKind::All()) {
-        if (!event.TakesTurns()) continue;
+    for (const EventDefinition& event : EventDefinition::GetAll()) {
+        if (!event.HasPeriods()) continue;
         for (const Place& place : places) {
             try {
-                Script::InCopy([&] {
+                Script::RunInFork([&] {
                     TryPlace(event, place);
                     return std::string();
                 });
-            } catch (const ScriptFault& fault) {
-                faults += "\n  " + NameOf(event.Id) + ", " + place.Name + ": " + fault.What;
+            } catch (const ScriptError& fault) {
+                faults += "\n  " + NameOf(event.Id) + ", " + place.Name + ": " + fault.Message;
             }
         }
     }
-    if (!faults.empty()) throw ScriptFault{faults};
+    if (!faults.empty()) throw ScriptError{faults};
 }
 const ScriptCommand everyTurn("every turn",
                               "of each event ends while he is in the menu, on its page, in its battle and in another: "

@@ -36,17 +36,17 @@ std::vector<Place> PlacesOf(const Rect& field, Point here) {
     if (field.IsEmpty()) return {{"here", here}};
     Rect in = field.Inset(fromEdge);
     return {{"middle", in.Center()},
-            {"upper-left", {in.X, in.Bottom()}},
-            {"upper-right", {in.Right(), in.Bottom()}},
+            {"upper-left", {in.X, in.MaxY()}},
+            {"upper-right", {in.MaxX(), in.MaxY()}},
             {"lower-left", {in.X, in.Y}},
-            {"lower-right", {in.Right(), in.Y}}};
+            {"lower-right", {in.MaxX(), in.Y}}};
 }
 
 // What lies over a fighter; an empty text if he is seen from head to foot.
 std::string Over(const Human& who) {
-    for (const SeenBox& panel : Cover::Panels()) {
+    for (const VisibleBox& panel : Cover::Panels()) {
         bool isBesideHim = &who != Player::S() && Cover::IsMarker(panel);  // it points past him
-        if (!isBesideHim && Cover::IsOver(panel, who)) return Script::PathOf(panel.What->Owner());
+        if (!isBesideHim && Cover::IsOver(panel, who)) return Script::GetPath(panel.Source->Owner());
     }
     return "";
 }
@@ -61,11 +61,11 @@ bool Matters(const Human& who) {
 std::string Hidden() {
     constexpr float height = 1;
     std::string hidden;
-    Rect clear = Camera::S()->Clear();
-    if (!clear.Has(Player::S()->Position())) hidden += " The hero is out of sight.";
-    for (const Human* who : World::Scene().AllBelow<Human>()) {
-        if (who->IsDead() || !who->IsLive() || !Matters(*who)) continue;
-        if (who != Player::S() && !clear.Inset(height).Has(who->Position())) continue;
+    Rect clear = Camera::S()->GetUncoveredArea();
+    if (!clear.Contains(Player::S()->Position())) hidden += " The hero is out of sight.";
+    for (const Human* who : World::GetScene().FindAllInChildren<Human>()) {
+        if (who->IsDead() || !who->IsActive() || !Matters(*who)) continue;
+        if (who != Player::S() && !clear.Inset(height).Contains(who->Position())) continue;
         if (std::string what = Over(*who); !what.empty())
             hidden += " " + what + " lies over " + who->Owner().Name + ".";
     }
@@ -79,16 +79,16 @@ std::string HiddenInThrong() {
     Player& player = *Player::S();
     std::vector<Hold> grown;
     Direction side = Direction::FromDegrees(-90);
-    for (Human* who : World::Scene().AllBelow<Human>()) {
+    for (Human* who : World::GetScene().FindAllInChildren<Human>()) {
         if (auto* hero = dynamic_cast<Hero*>(who)) grown.push_back(hero->Grow(Tuning().ScaleGiantPvp * levelsGained));
         if (who == &player) continue;
         who->Owner().SetWorldPosition(player.Position() + side * apart);
-        side = side.Turned(360.f / sides);
+        side = side.Rotated(360.f / sides);
     }
-    Script::Run(growing);
+    Script::RunFor(growing);
     std::string hidden;
-    for (const Object* what : DrawnOver(*player.objHp->Get<Box>())) {
-        auto* who = what->GetAbove<Human>();
+    for (const Object* what : FindObjectsDrawnOver(*player.objHp->Get<Box>())) {
+        auto* who = what->FindInParents<Human>();
         if (who && who != &player) hidden += " " + who->Owner().Name + " lies over the player's health.";
     }
     return hidden;
@@ -98,26 +98,28 @@ std::string HiddenInThrong() {
 void LookEverywhere(ScriptWords& words) {
     constexpr double cameraComes = 1.2;
     const std::string folder = "build/shots/views/";
-    std::string name = words.Text(), faults;
-    if (!Player::S()) throw ScriptFault{"nobody fights"};
+    std::string name = words.ReadText(), faults;
+    if (!Player::S()) throw ScriptError{"nobody fights"};
     std::filesystem::create_directories(folder);
     auto look = [&](const Shape& shape, const Place& place, std::string (*hidden)()) {
-        faults += Script::InCopy([&]() -> std::string {
+        faults += Script::RunInFork([&]() -> std::string {
             std::string where = shape.Name() + " " + place.Name;
             Hold unharmed = Player::S()->Shelter();
             NoMoreCards(*Player::S());
-            Draw::SetPixels(shape.Width, shape.Height);
+            Renderer::SetOffscreenSize(shape.Width, shape.Height);
             Player::S()->Owner().SetWorldPosition(place.Where);
-            Script::Run(cameraComes);
+            Script::RunFor(cameraComes);
             std::string found = hidden();
-            if (!Script::IsBlind) App::Draw(folder + name + "-" + shape.Name() + "-" + place.Name + ".png");
+            if (!Script::SkipsScreenshots)
+                App::DrawFrame(folder + name + "-" + shape.Name() + "-" + place.Name + ".png");
             return found.empty() ? "" : "\n  " + where + ":" + found;
         });
     };
     for (const Shape& shape : shapes)
-        for (const Place& place : PlacesOf(Camera::S()->Field, Player::S()->Position())) look(shape, place, Hidden);
+        for (const Place& place : PlacesOf(Camera::S()->FieldBounds, Player::S()->Position()))
+            look(shape, place, Hidden);
     look(shapes[0], {"throng", Player::S()->Position()}, HiddenInThrong);
-    if (!faults.empty()) throw ScriptFault{faults};
+    if (!faults.empty()) throw ScriptError{faults};
 }
 const ScriptCommand everyView(
     "every view NAME",
@@ -128,29 +130,30 @@ const ScriptCommand everyView(
 // He can walk, and somebody is there whom he has to keep an eye on.
 bool IsFighting() {
     const Player* player = Player::S();
-    bool isFree = player && !player->IsDead() && !player->Rooted && !Time::Stopped() && !Time::Interrupted();
-    return isFree && std::ranges::any_of(World::Scene().AllBelow<Human>(), [&](const Human* who) {
+    bool isFree = player && !player->IsDead() && !player->Rooted && !Time::IsPaused() && !Time::IsInterrupted();
+    return isFree && std::ranges::any_of(World::GetScene().FindAllInChildren<Human>(), [&](const Human* who) {
                bool isFighter = dynamic_cast<const Enemy*>(who) || dynamic_cast<const Hero*>(who);
-               return who != player && isFighter && who->IsLive() && !who->IsDead();
+               return who != player && isFighter && who->IsActive() && !who->IsDead();
            });
 }
 
 // What catches a thumb that wants to steer.
-bool IsInTheWay(const SeenBox& panel, const Rect& view) {
-    const Object& owner = panel.What->Owner();
-    return panel.Bounds().Center().Y > view.Bottom() && Screens::StopsFingers(*panel.What) &&
-           !Screens::HolderOf(&owner);
+bool IsInTheWay(const VisibleBox& panel, const Rect& view) {
+    const Object& owner = panel.Source->Owner();
+    return panel.GetScreenBounds().Center().Y > view.MaxY() && Screens::BlocksTouches(*panel.Source) &&
+           !Screens::FindTouchable(&owner);
 }
 
 // What stands in the part of the screen that the HUD itself calls free, or where one steers.
 std::set<std::string> Intruders() {
     constexpr float rim = 12;  // shadows and rounded corners
     std::set<std::string> intruders;
-    const Rect view = Screens::Find(BattleScene::S()->view->Owner())->Bounds().Inset(rim);
-    for (const SeenBox& panel : Cover::Panels())
-        if (!Cover::IsMarker(panel) && !panel.What->Owner().GetAbove<Joystick>() &&
-            (!panel.Bounds().Common(panel.Cut).Common(view).IsEmpty() || IsInTheWay(panel, view)))
-            intruders.insert(Script::PathOf(panel.What->Owner()));
+    const Rect view = Screens::FindVisibleBox(BattleScene::S()->view->Owner())->GetScreenBounds().Inset(rim);
+    for (const VisibleBox& panel : Cover::Panels())
+        if (!Cover::IsMarker(panel) && !panel.Source->Owner().FindInParents<Joystick>() &&
+            (!panel.GetScreenBounds().Intersection(panel.ClipArea).Intersection(view).IsEmpty() ||
+             IsInTheWay(panel, view)))
+            intruders.insert(Script::GetPath(panel.Source->Owner()));
     return intruders;
 }
 
@@ -158,29 +161,30 @@ std::set<std::string> Intruders() {
 std::set<std::string> OverMarkers() {
     std::set<std::string> hiding;
     std::vector<Point> markers;
-    for (const SeenBox& panel : Cover::Panels()) {
-        if (Cover::IsMarker(panel)) markers.push_back(panel.Place.Origin);
-        else if (std::ranges::any_of(markers, [&](Point at) { return panel.Area().Has(panel.Place.In(at)); }))
-            hiding.insert(Script::PathOf(panel.What->Owner()) + " lies over a marker");
+    for (const VisibleBox& panel : Cover::Panels()) {
+        if (Cover::IsMarker(panel)) markers.push_back(panel.ToScreen.Origin);
+        else if (std::ranges::any_of(
+                     markers, [&](Point at) { return panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(at)); }))
+            hiding.insert(Script::GetPath(panel.Source->Owner()) + " lies over a marker");
     }
     return hiding;
 }
 
-const ScriptQuestion overMarkers("over markers", "a panel hides one", [](ScriptWords&) {
+const ScriptCondition overMarkers("over markers", "a panel hides one", [](ScriptWords&) {
     std::set<std::string> hiding = OverMarkers();
-    return ScriptAnswer{!hiding.empty(), fmt::format("{}", fmt::join(hiding, ", "))};
+    return ScriptResult{!hiding.empty(), fmt::format("{}", fmt::join(hiding, ", "))};
 });
 
 void WatchView(ScriptWords& words) {
     constexpr double glance = .1;
     std::set<std::string> faults;
-    for (double left = words.Number(); left > 0; left -= glance) {
-        Script::Run(glance);
+    for (double left = words.ReadNumber(); left > 0; left -= glance) {
+        Script::RunFor(glance);
         if (!IsFighting()) continue;
         faults.merge(Intruders());
         faults.merge(OverMarkers());
     }
-    if (!faults.empty()) throw ScriptFault{fmt::format("\n  {}", fmt::join(faults, "\n  "))};
+    if (!faults.empty()) throw ScriptError{fmt::format("\n  {}", fmt::join(faults, "\n  "))};
 }
 const ScriptCommand watchView("watch view SECONDS",
                               "so long, whatever is announced in a fight stands beside the part of the screen where "
@@ -190,7 +194,7 @@ const ScriptCommand watchView("watch view SECONDS",
 // Whom the screen speaks of.
 const Human* Named(const std::string& role) {
     if (role == "player") return Player::S();
-    for (const Human* who : World::Scene().AllBelow<Human>()) {
+    for (const Human* who : World::GetScene().FindAllInChildren<Human>()) {
         auto* hero = dynamic_cast<const Hero*>(who);
         auto* enemy = dynamic_cast<const Enemy*>(who);
         if (role == "rival" && hero && !hero->IsPlayer) return who;
@@ -200,12 +204,12 @@ const Human* Named(const std::string& role) {
     return nullptr;
 }
 
-ScriptAnswer IsClear(ScriptWords& words) {
-    const Human* who = Named(words.Text());
-    if (!who) throw ScriptFault{"there is nobody like that", true};
+ScriptResult IsClear(ScriptWords& words) {
+    const Human* who = Named(words.ReadText());
+    if (!who) throw ScriptError{"there is nobody like that", true};
     std::string over = Over(*who);
-    bool isSeen = Camera::S()->Clear().Has(who->Position()) && over.empty();
+    bool isSeen = Camera::S()->GetUncoveredArea().Contains(who->Position()) && over.empty();
     return {isSeen, isSeen ? "in full sight" : "out of sight " + over};
 }
-const ScriptQuestion clear("clear player|rival|titan|boss", "he is seen, and no panel lies over him", IsClear);
+const ScriptCondition clear("clear player|rival|titan|boss", "he is seen, and no panel lies over him", IsClear);
 }  // namespace

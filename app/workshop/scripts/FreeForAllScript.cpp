@@ -11,14 +11,14 @@
 
 namespace {
 FreeForAll& TheBattle() {
-    if (!FreeForAll::S()) throw ScriptFault{"there is no battle of all against all"};
+    if (!FreeForAll::S()) throw ScriptError{"there is no battle of all against all"};
     return *FreeForAll::S();
 }
 
 // The player is 0.
 Hero& Numbered(ScriptWords& words) {
-    auto number = size_t(words.Number());
-    if (number >= TheBattle().Heroes().size()) throw ScriptFault{fmt::format("there is no hero {}", number)};
+    auto number = size_t(words.ReadNumber());
+    if (number >= TheBattle().Heroes().size()) throw ScriptError{fmt::format("there is no hero {}", number)};
     return *TheBattle().Heroes()[number];
 }
 
@@ -39,20 +39,20 @@ const ScriptCommand nuke("nuke HERO", "he calls a blast that none of his foes es
 
 void Weaken(ScriptWords& words) {
     Hero& hero = Numbered(words);
-    hero.SetHp(hero.MaxHp * float(words.Number()) / 100);
+    hero.SetHp(hero.MaxHp * float(words.ReadNumber()) / 100);
 }
 const ScriptCommand weaken("weaken HERO PERCENT", "leaves him so much of his health", Weaken);
 
-ScriptAnswer HarmBetween(ScriptWords& words) {
+ScriptResult HarmBetween(ScriptWords& words) {
     constexpr int blows = 1000;
     DamageData blow{.Agent = ObjectTag::Hero, .Value = 100, .Source = &Numbered(words)};
     const Hero& target = Numbered(words);
     double sum = 0;
     for (int i = 0; i < blows; i++) sum += TheBattle().DamageTaken(target, blow);
-    return words.Comparison()(std::round(sum / blows));
+    return words.ReadComparison()(std::round(sum / blows));
 }
-const ScriptQuestion harm("harm HERO HERO PERCENT", "so much of the first one's blows reaches the second, on average",
-                          HarmBetween);
+const ScriptCondition harm("harm HERO HERO PERCENT", "so much of the first one's blows reaches the second, on average",
+                           HarmBetween);
 
 void PrintRanking(ScriptWords&) {
     for (const Hero* hero : TheBattle().Ranking())
@@ -62,26 +62,26 @@ void PrintRanking(ScriptWords&) {
 }
 const ScriptCommand ranking("dump ranking", "prints how the heroes stand", PrintRanking);
 
-const ScriptQuestion place("place NUMBER", "the player's, from 1", [](ScriptWords& words) {
-    return words.Comparison()(double(TheBattle().Heroes()[0]->Top + 1));
+const ScriptCondition place("place NUMBER", "the player's, from 1", [](ScriptWords& words) {
+    return words.ReadComparison()(double(TheBattle().Heroes()[0]->Top + 1));
 });
 
-ScriptAnswer IsPaid(ScriptWords& words) {
+ScriptResult IsPaid(ScriptWords& words) {
     int top = TheBattle().Heroes()[0]->Top;
     bool isWin = top < PlaceMedal::Podium;
     auto prize = double(Base::TopPvP[top].Reward.at(0).Currency()->Value);
-    double medals = words.Number() + (isWin ? prize : -prize);
-    double points = words.Number() + (isWin ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint);
+    double medals = words.ReadNumber() + (isWin ? prize : -prize);
+    double points = words.ReadNumber() + (isWin ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint);
     auto has = double(Save::User.Currency[CurrencyType::Medal]);
     return {has == medals && Save::Tournament.Point == points,
             fmt::format("{} and {} for place {}", has, Save::Tournament.Point, top + 1)};
 }
-const ScriptQuestion paid("paid MEDALS POINTS", "a player who came into the arena with these has what his place brings",
-                          IsPaid);
+const ScriptCondition paid("paid MEDALS POINTS",
+                           "a player who came into the arena with these has what his place brings", IsPaid);
 
-ScriptAnswer PointsOf(ScriptWords& words) {
+ScriptResult PointsOf(ScriptWords& words) {
     int has = Numbered(words).Points;
-    return words.Comparison()(double(has));
+    return words.ReadComparison()(double(has));
 }
-const ScriptQuestion points("points HERO NUMBER", "of the player (0) or a bot: points 0 >= 100", PointsOf);
+const ScriptCondition points("points HERO NUMBER", "of the player (0) or a bot: points 0 >= 100", PointsOf);
 }  // namespace

@@ -11,15 +11,16 @@ const Subscription begun = On::InitGame.Listen([] { ended.reset(); });
 const Subscription won = On::ShowWinGame.Listen([](const RunEnd& end) { ended = end.Run; });
 const Subscription lost = On::LoseGame.Listen([](const RunEnd& end) { ended = end.Run; });
 
-ScriptAnswer Gathered(ScriptWords& words) {
-    std::string token = words.Text();
-    auto compare = words.Comparison();
+ScriptResult Gathered(ScriptWords& words) {
+    std::string token = words.ReadText();
+    auto compare = words.ReadComparison();
     const ZoneData& run = ended ? *ended : Live::Zone;
     if (token == "Pumpkin") return compare(run.Pumpkin);
     if (token == "ChristmasBox") return compare(run.ChristmasBox);
     if (token == "HeroMedal") return compare(run.HeroMedal);
-    throw ScriptFault{"nobody gathers " + token};
+    throw ScriptError{"nobody gathers " + token};
 }
-const ScriptQuestion gathered("gathered TOKEN NUMBER",
-                              "in the run that is on, or has just ended: Pumpkin, ChristmasBox or HeroMedal", Gathered);
+const ScriptCondition gathered("gathered TOKEN NUMBER",
+                               "in the run that is on, or has just ended: Pumpkin, ChristmasBox or HeroMedal",
+                               Gathered);
 }  // namespace

@@ -8,8 +8,8 @@
 
 #include "engine/App.h"
 #include "engine/base/Time.h"
-#include "engine/pictures/Draw.h"
-#include "engine/screen/Sight.h"
+#include "engine/pictures/Renderer.h"
+#include "engine/screen/VisibilityTracker.h"
 #include "engine/script/Copy.h"
 
 namespace {
@@ -23,9 +23,9 @@ struct Cost {
     double Memory = 0;   // kilobytes
 };
 
-// Script::Run would keep a diary of all events, which grows.
+// Script::RunFor would keep a diary of all events, which grows.
 void Pass(double seconds) {
-    for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) App::Step();
+    for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) App::RunStep();
 }
 
 // By the quickest of some seconds: what else the machine does only ever adds to it.
@@ -53,12 +53,12 @@ void PassUntilItGrows(int minutes) {
 
 // In a copy, so that now and later are measured alike, and one right after the other.
 Cost CostAfter(int minutes) {
-    std::istringstream told(Script::InCopy([minutes] {
+    std::istringstream told(Script::RunInFork([minutes] {
         PassUntilItGrows(minutes);
         double memory = Memory();  // before the first picture, whose driver takes now more, now less
         double step = CostOfStep();
-        App::Draw();
-        return fmt::format("{} {} {}", step, Draw::Corners(), memory);
+        App::DrawFrame();
+        return fmt::format("{} {} {}", step, Renderer::GetVertexCount(), memory);
     }));
     Cost cost;
     told >> cost.Step >> cost.Picture >> cost.Memory;
@@ -87,10 +87,10 @@ void ComeToRest() {
 }  // namespace
 
 std::string DearerLeftAlone() {
-    return Script::InCopy([] {
+    return Script::RunInFork([] {
         constexpr int looks = 3;  // a busy machine makes a step dear once, but not each time
-        Hold noFinger = Sight::LookAway();
-        Draw::SetPixels(270, 480);  // small pictures are soon made
+        Hold noFinger = VisibilityTracker::PauseTracking();
+        Renderer::SetOffscreenSize(270, 480);  // small pictures are soon made
         ComeToRest();
         std::string dearer = DearerLater();
         for (int look = 1; look < looks && !dearer.empty(); look++) dearer = DearerLater();

@@ -7,7 +7,9 @@
 #include "save/run/Level.h"
 
 namespace {
-void LeaveKills(ScriptWords& words) { Live::Level.Kill = ZoneLevels::S()->Level().Mission.Kills - int(words.Number()); }
+void LeaveKills(ScriptWords& words) {
+    Live::Level.Kill = ZoneLevels::S()->Level().Mission.Kills - int(words.ReadNumber());
+}
 const ScriptCommand wanted("wanted NUMBER", "the level has counted all the kills that it wants, but so many",
                            LeaveKills);
 
@@ -20,17 +22,17 @@ bool IsInTheWay(const Enemy& enemy, const MissionEntity& mission) {
 // Nobody is credited, so no level of the hero comes in between.
 void FinishLevel() {
     Ref<ZoneLevels> zone = ZoneLevels::S();
-    if (!zone) throw ScriptFault{"no level is played"};
+    if (!zone) throw ScriptError{"no level is played"};
     const MissionEntity& mission = zone->Level().Mission;
     Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);
     zone->Get<WaveSpawner>()->Clock = mission.Seconds;
     constexpr int patience = 600;  // tenths of a second for the last enemies to come
     for (int i = 0; i < patience && !zone->IsMissionDone(); i++) {
-        if (Player::S()->IsDead()) throw ScriptFault{"the hero has fallen"};
+        if (Player::S()->IsDead()) throw ScriptError{"the hero has fallen"};
         for (Enemy* enemy : Factory::S()->Living())
             if (!zone->IsMissionDone() && enemy->IsFighting() && IsInTheWay(*enemy, mission)) enemy->Die(nullptr);
-        Script::Run(.1);
-        if (!zone) throw ScriptFault{"the run has ended"};
+        Script::RunFor(.1);
+        if (!zone) throw ScriptError{"the run has ended"};
     }
 }
 const ScriptCommand finish("finish", "the level ends as it does for a player: by its last kill, or with its clock",
@@ -38,7 +40,7 @@ const ScriptCommand finish("finish", "the level ends as it does for a player: by
 
 const ScriptCommand win("win", "the run is won at once, wherever it stands", [](ScriptWords&) {
     auto* run = dynamic_cast<MainGameManager*>(&BattleRules::S());
-    if (!run) throw ScriptFault{"nobody plays the campaign"};
+    if (!run) throw ScriptError{"nobody plays the campaign"};
     run->Win();
 });
 
@@ -48,8 +50,8 @@ void FinishZone(ScriptWords&) {
         FinishLevel();
         auto levels = On::RunGame.Posts;
         auto goesOn = [&] { return On::RunGame.Posts > levels || On::ShowWinGame.Posts > wins; };
-        for (int i = 0; i < patience && !goesOn(); i++) Script::Run(.1);
-        if (!goesOn()) throw ScriptFault{"the run does not go on"};
+        for (int i = 0; i < patience && !goesOn(); i++) Script::RunFor(.1);
+        if (!goesOn()) throw ScriptError{"the run does not go on"};
     }
 }
 const ScriptCommand finishZone("finish zone",

@@ -53,10 +53,10 @@ void Watch() {
         }),
         On::TournamentDefeat.Listen([&] { isOver = true; }),
     };
-    double end = Time::Real() + longest;
+    double end = Time::RealNow() + longest;
     while (!isOver) {
-        Script::Run(.1);
-        if (Time::Real() > end) throw ScriptFault{fmt::format("a duel against hero {} does not end", bot.Skin)};
+        Script::RunFor(.1);
+        if (Time::RealNow() > end) throw ScriptError{fmt::format("a duel against hero {} does not end", bot.Skin)};
         if (bot.Rooted || !bot.CanAct()) continue;
         tally.Steps++;
         tally.StepsStanding += bot.Status == HumanStatus::Idle;
@@ -69,7 +69,7 @@ void BeginEqual(int number) {
     std::vector<int> weapons = AllWeapons();
     Save::Hero.Skin = (number + number / heroes + 1) % heroes;
     BeginDuel(number % heroes, 1, weapons[size_t(number) % weapons.size()], -1);
-    if (Save::Hero.Worn(EquipmentType::MainWeapon)) return;
+    if (Save::Hero.FindWorn(EquipmentType::MainWeapon)) return;
     TheDuel().GetPlayer().Get<ApplyAbility>()->ApplySkill(weapons[size_t(number / 2) % weapons.size()]);
 }
 
@@ -77,9 +77,9 @@ void BeginMatched() { BeginDuel(Matchmaking::Draw().value().Hero); }
 
 // The player's standing is the same before each of them.
 void PlayMany(ScriptWords& words) {
-    int count = int(words.Number());
-    bool isMatched = words.More();
-    if (isMatched && words.Text() != "matched") throw ScriptFault{"only `matched` can follow the number"};
+    int count = int(words.ReadNumber());
+    bool isMatched = words.HasMore();
+    if (isMatched && words.ReadText() != "matched") throw ScriptError{"only `matched` can follow the number"};
     const TournamentSave standing = Save::Tournament;
     tally = {};
     for (int number = 0; number < count; number++) {
@@ -102,7 +102,7 @@ const ScriptCommand duels("duels NUMBER [matched]",
 // Against whom the lobby would find at the player's points. They stay the same.
 void PlayBrawls(ScriptWords& words) {
     constexpr double longest = 400;
-    int count = int(words.Number());
+    int count = int(words.ReadNumber());
     const TournamentSave standing = Save::Tournament;
     tally = {};
     std::string places;
@@ -110,7 +110,7 @@ void PlayBrawls(ScriptWords& words) {
         bool isOver = false;
         Subscription heard = On::EndCDTime.Listen([&] { isOver = true; });
         Scenes::Load("Pvp");
-        Script::Wait([&] { return ScriptAnswer{isOver, "the brawl goes on"}; }, longest);
+        Script::WaitUntil([&] { return ScriptResult{isOver, "the brawl goes on"}; }, longest);
         int place = Player::S()->Top;
         tally.Won += place < PlaceMedal::Podium;
         places += fmt::format(" {}", place + 1);
@@ -120,8 +120,10 @@ void PlayBrawls(ScriptWords& words) {
 }
 const ScriptCommand brawls("brawls NUMBER", "the autopilot plays so many in the arena; prints his places", PlayBrawls);
 
-const ScriptQuestion won("won NUMBER", "of the last `duels` or `brawls`, the autopilot has won so many",
-                         [](ScriptWords& words) { return words.Comparison()(double(tally.Won)); });
-const ScriptQuestion kits("hurting kits NUMBER", "in the last `duels`, bots of so many heroes have hurt the player",
-                          [](ScriptWords& words) { return words.Comparison()(double(tally.KitsThatHurt.size())); });
+const ScriptCondition won("won NUMBER", "of the last `duels` or `brawls`, the autopilot has won so many",
+                          [](ScriptWords& words) { return words.ReadComparison()(double(tally.Won)); });
+const ScriptCondition kits("hurting kits NUMBER", "in the last `duels`, bots of so many heroes have hurt the player",
+                           [](ScriptWords& words) {
+                               return words.ReadComparison()(double(tally.KitsThatHurt.size()));
+                           });
 }  // namespace

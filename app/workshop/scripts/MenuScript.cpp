@@ -10,24 +10,24 @@ constexpr double Glance = .6;  // seconds in which a panel has come or gone
 constexpr int MostTries = 60;
 
 const AndroidBackButton& BackKey() {
-    if (!MenuGameScene::S()) throw ScriptFault{"this is not the menu"};
+    if (!MenuGameScene::S()) throw ScriptError{"this is not the menu"};
     return MenuGameScene::S()->AndroidBackButton;
 }
 
 // Presses the back key until that is so, and has stayed so for a glance.
 void GoBackUntil(const std::function<bool()>& isThere) {
     for (int tries = 0; tries < MostTries; tries++) {
-        Script::Run(Glance);
+        Script::RunFor(Glance);
         if (isThere()) return;
         Script::PressBack();
     }
-    throw ScriptFault{"the back key does not lead past " + BackKey().ToString()};
+    throw ScriptError{"the back key does not lead past " + BackKey().ToString()};
 }
 
 void Dismiss(ScriptWords&) {
     GoBackUntil([] {
         bool isAtHome = BackKey().Count() == 1 && Panel<UIMainMenu>().IsActive();
-        return isAtHome || !Script::Seen("boxChat").empty();
+        return isAtHome || !Script::FindVisibleBoxes("boxChat").empty();
     });
 }
 const ScriptCommand dismiss("dismiss", "closes whatever greets or is open in the menu, unless a tutorial speaks",
@@ -36,18 +36,18 @@ const ScriptCommand dismiss("dismiss", "closes whatever greets or is open in the
 // A list needs a moment to bring it into view.
 bool PressSoon(const std::string& name) {
     constexpr double patience = .3;
-    return Script::Wait([&] { return ScriptAnswer{Script::Press(name), ""}; }, patience).Holds;
+    return Script::WaitUntil([&] { return ScriptResult{Script::Press(name), ""}; }, patience).IsTrue;
 }
 
 void Claim(ScriptWords& words) {
-    std::string name = words.Text();
-    Script::Run(Glance);
+    std::string name = words.ReadText();
+    Script::RunFor(Glance);
     int depth = BackKey().Count();
     for (int tries = 0; tries < MostTries; tries++) {
         if (!PressSoon(name + "#1")) return;
         GoBackUntil([depth] { return BackKey().Count() <= depth; });
     }
-    throw ScriptFault{"there is no end to it"};
+    throw ScriptError{"there is no end to it"};
 }
 const ScriptCommand claim("claim NAME", "taps such a button while there is one, and closes what each brings", Claim);
 }  // namespace

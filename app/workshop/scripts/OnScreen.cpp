@@ -4,7 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/screen/Button.h"
-#include "engine/screen/IsWithin.h"
+#include "engine/screen/IsInSubtree.h"
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Visual.h"
 #include "engine/script/Hands.h"
@@ -17,33 +17,33 @@ constexpr double TapSeconds = .05, BetweenTaps = .1;
 }  // namespace
 
 std::vector<OnScreen::Target> OnScreen::Targets() {
-    std::vector<SeenBox> all = Screens::See();
-    std::erase_if(all, [](const SeenBox& seen) { return !Screens::StopsFingers(*seen.What); });
-    auto isReached = [&](const SeenBox& aim) {
-        Point at = aim.Place.Origin;
-        auto top = std::ranges::find_if(all.rbegin(), all.rend(), [at](const SeenBox& seen) {
-            return seen.Cut.Has(at) && seen.Area().Has(seen.Place.In(at));
+    std::vector<VisibleBox> all = Screens::GetVisibleBoxes();
+    std::erase_if(all, [](const VisibleBox& seen) { return !Screens::BlocksTouches(*seen.Source); });
+    auto isReached = [&](const VisibleBox& aim) {
+        Point at = aim.ToScreen.Origin;
+        auto top = std::ranges::find_if(all.rbegin(), all.rend(), [at](const VisibleBox& seen) {
+            return seen.ClipArea.Contains(at) && seen.GetLocalArea().Contains(seen.ToScreen.ApplyInverse(at));
         });
-        return top != all.rend() && IsWithin(&top->What->Owner(), aim.What->Owner());
+        return top != all.rend() && IsInSubtree(&top->Source->Owner(), aim.Source->Owner());
     };
     auto isListReached = [&](const Object& o) {
-        Scroll* list = o.GetAbove<Scroll>();
-        auto seen =
-            std::ranges::find_if(all, [&](const SeenBox& one) { return list && &one.What->Owner() == &list->Owner(); });
+        Scroll* list = o.FindInParents<Scroll>();
+        auto seen = std::ranges::find_if(
+            all, [&](const VisibleBox& one) { return list && &one.Source->Owner() == &list->Owner(); });
         return seen != all.end() && isReached(*seen);
     };
 
     std::vector<Target> targets;
     std::map<std::string, int> count;
     for (auto& seen : all) {
-        Object& o = seen.What->Owner();
+        Object& o = seen.Source->Owner();
         auto* button = o.Get<Button>();
-        if (!button || !button->IsLive() || !button->Interactable) continue;
-        std::string name = Script::PathOf(o);
+        if (!button || !button->IsActive() || !button->Interactable) continue;
+        std::string name = Script::GetPath(o);
         int number = ++count[name];
         if (number > RowsTried) continue;
-        bool isScrolled = seen.Cut.IsEmpty() || !seen.Cut.Has(seen.Place.Origin);
-        if (isScrolled ? isListReached(o) : isReached(Script::AimAt(seen)))
+        bool isScrolled = seen.ClipArea.IsEmpty() || !seen.ClipArea.Contains(seen.ToScreen.Origin);
+        if (isScrolled ? isListReached(o) : isReached(Script::AimAtVisiblePart(seen)))
             targets.push_back({name + "#" + std::to_string(number), &o});
     }
     return targets;
@@ -60,9 +60,9 @@ OnScreen::Names OnScreen::Buttons() {
 OnScreen::Names OnScreen::Sights() {
     Names sights;
     std::map<std::string, int> count;
-    for (auto& seen : Screens::See()) {
-        if (seen.Cut.IsEmpty() || !std::ranges::any_of(seen.What->Visuals(), &Visual::IsLive)) continue;
-        std::string name = Script::PathOf(seen.What->Owner());
+    for (auto& seen : Screens::GetVisibleBoxes()) {
+        if (seen.ClipArea.IsEmpty() || !std::ranges::any_of(seen.Source->GetVisuals(), &Visual::IsActive)) continue;
+        std::string name = Script::GetPath(seen.Source->Owner());
         sights.insert(name + "#" + std::to_string(++count[name]));
     }
     return sights;
@@ -71,16 +71,17 @@ OnScreen::Names OnScreen::Sights() {
 std::optional<Point> OnScreen::Reach(Object& o) {
     constexpr double patience = 2, betweenLooks = .25;
     auto find = [&]() -> std::optional<Point> {
-        auto seen = Screens::Find(o);
+        auto seen = Screens::FindVisibleBox(o);
         if (!seen) return {};
-        SeenBox aim = Script::AimAt(*seen);
-        if (!Script::WhyNotPress(aim).empty()) return {};
-        return aim.Place.Origin;
+        VisibleBox aim = Script::AimAtVisiblePart(*seen);
+        if (!Script::GetReasonNotPressable(aim).empty()) return {};
+        return aim.ToScreen.Origin;
     };
     if (auto there = find()) return there;
-    for (Scroll* list = o.GetAbove<Scroll>(); list; list = list->Owner().Parent()->GetAbove<Scroll>()) list->Show(o, 0);
+    for (Scroll* list = o.FindInParents<Scroll>(); list; list = list->Owner().Parent()->FindInParents<Scroll>())
+        list->ScrollIntoView(o, 0);
     for (double waited = 0; waited < patience; waited += betweenLooks) {
-        Script::Run(betweenLooks);
+        Script::RunFor(betweenLooks);
         if (auto there = find()) return there;
     }
     return {};
@@ -89,11 +90,11 @@ std::optional<Point> OnScreen::Reach(Object& o) {
 bool OnScreen::Press(Object& o, int times) {
     auto at = Reach(o);
     if (!at) return false;
-    Script::Touch(*at, {}, TapSeconds);
-    Script::Run(BetweenTaps);
-    if (times > 1) Script::Touch(*at, {}, TapSeconds);
-    else Script::Run(TapSeconds + Time::Step);
-    Script::Run(Settles);
+    Script::Swipe(*at, {}, TapSeconds);
+    Script::RunFor(BetweenTaps);
+    if (times > 1) Script::Swipe(*at, {}, TapSeconds);
+    else Script::RunFor(TapSeconds + Time::Step);
+    Script::RunFor(Settles);
     return true;
 }
 

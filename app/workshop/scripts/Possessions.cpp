@@ -17,12 +17,12 @@ void VisitAll(const Value& v, const std::string& path, const Visit& visit) {
     }
 }
 void VisitAll(const Visit& visit) {
-    for (auto& record : AllRecords()) VisitAll(record.Write(), record.Name, visit);
+    for (auto& record : GetAllRecords()) VisitAll(record.Write(), record.Name, visit);
 }
 }  // namespace
 
 std::set<std::string> Possessions() {
-    std::set<std::string> all{"scene " + Scenes::Current() + (Scenes::IsHeld() ? ", about to end" : "")};
+    std::set<std::string> all{"scene " + Scenes::GetCurrent() + (Scenes::HasPreloaded() ? ", about to end" : "")};
     VisitAll([&](const std::string& path, const Value& member) { all.insert(path + " " + member.ToText()); });
     if (Player* player = Player::S())
         for (auto [ability, level] : player->Picks.Ability)

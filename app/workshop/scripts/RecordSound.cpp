@@ -22,7 +22,7 @@ constexpr uint32_t BytesPerStep = Samples::Rate / Time::StepsPerSecond * BytesPe
 class PipedSound {
 public:
     PipedSound() {
-        if (pipe(ends) != 0) throw ScriptFault{"there is no free pipe"};
+        if (pipe(ends) != 0) throw ScriptError{"there is no free pipe"};
         constexpr int smallest = 4096;  // bytes
         fcntl(ends[1], F_SETPIPE_SZ, smallest);
         setenv("SDL_AUDIODRIVER", "disk", true);
@@ -43,7 +43,7 @@ public:
         std::array<char, BytesPerStep> samples;
         for (size_t size = 0; size < samples.size();) {
             ssize_t count = read(ends[0], samples.data() + size, samples.size() - size);
-            if (count <= 0) throw ScriptFault{"the audio thread has ended"};
+            if (count <= 0) throw ScriptError{"the audio thread has ended"};
             size += size_t(count);
         }
         return samples;
@@ -70,15 +70,15 @@ void WriteWavHeader(FILE* file, uint32_t dataSize) {
 }
 
 void Record(ScriptWords& words) {
-    std::string path = words.Text();
-    auto steps = uint32_t(words.Number() * Time::StepsPerSecond);
+    std::string path = words.ReadText();
+    auto steps = uint32_t(words.ReadNumber() * Time::StepsPerSecond);
     std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
-    if (!file) throw ScriptFault{"cannot write " + path};
+    if (!file) throw ScriptError{"cannot write " + path};
     WriteWavHeader(file.get(), steps * BytesPerStep);
     PipedSound sound;
     for (uint32_t i = 0; i < steps; i++) {
-        Script::Run(Time::Step);
-        Tasks::Finish();  // waits for tunes to be rendered, which would take minutes of the script's time
+        Script::RunFor(Time::Step);
+        Tasks::WaitForWorkers();  // waits for tunes to be rendered, which would take minutes of the script's time
         auto samples = sound.ReadStep();
         std::fwrite(samples.data(), samples.size(), 1, file.get());
     }

@@ -5,10 +5,10 @@
 #include <vector>
 
 // What a copy of the game tells of: some lists of lines.
-using Lines = std::set<std::string>;
-using Report = std::vector<Lines>;
+using Connections = std::set<std::string>;
+using Report = std::vector<Connections>;
 
 // Each line with its end.
-std::string Joined(const Lines& lines);
-// Lets a copy of the game go on from here, as Script::InCopy does.
+std::string Joined(const Connections& lines);
+// Lets a copy of the game go on from here, as Script::RunInFork does.
 Report ReportOfCopy(const std::function<Report()>& deed);

@@ -4,12 +4,12 @@
 #include "engine/world/World.h"
 
 namespace {
-ScriptAnswer CountMade(ScriptWords& words) {
-    const Template* source = Template::Find(words.Text());
-    if (!source) throw ScriptFault{"there is no such template"};
+ScriptResult CountMade(ScriptWords& words) {
+    const Template* source = Template::Find(words.ReadText());
+    if (!source) throw ScriptError{"there is no such template"};
     int count = 0;
-    World::Scene().ForEach([&](Object& o) { count += o.IsActive() && o.Source == source; });
-    return words.Comparison()(double(count));
+    World::GetScene().ForEach([&](Object& o) { count += o.IsActive() && o.Source == source; });
+    return words.ReadComparison()(double(count));
 }
-const ScriptQuestion made("made TEMPLATE NUMBER", "so many of these are in the scene", CountMade);
+const ScriptCondition made("made TEMPLATE NUMBER", "so many of these are in the scene", CountMade);
 }  // namespace

@@ -6,32 +6,32 @@
 
 namespace {
 SideBattle& TheBattle() {
-    if (!SideBattle::S()) throw ScriptFault{"there is no battle beside the campaign"};
+    if (!SideBattle::S()) throw ScriptError{"there is no battle beside the campaign"};
     return *SideBattle::S();
 }
 
 const ScriptCommand leave("leave seconds NUMBER", "the clock of a battle beside the campaign jumps to so many",
-                          [](ScriptWords& words) { TheBattle().Clock().Start(int(words.Number())); });
+                          [](ScriptWords& words) { TheBattle().Clock().Start(int(words.ReadNumber())); });
 
-const ScriptQuestion seconds("seconds left NUMBER", "on the clock of a battle beside the campaign",
-                             [](ScriptWords& words) { return words.Comparison()(TheBattle().Clock().Left()); });
+const ScriptCondition seconds("seconds left NUMBER", "on the clock of a battle beside the campaign",
+                              [](ScriptWords& words) { return words.ReadComparison()(TheBattle().Clock().Left()); });
 
-ScriptAnswer IsDealt(ScriptWords& words) {
-    std::string name = words.Text();
+ScriptResult IsDealt(ScriptWords& words) {
+    std::string name = words.ReadText();
     auto cards = Cards::Deal(int(TheBattle().Abilities->size()));
     bool isDealt = std::ranges::any_of(cards, [&](auto& card) { return NameOf(card.Ability->Type) == name; });
     return {isDealt, isDealt ? "it may" : "it will not"};
 }
-ScriptAnswer LevelOfKit(ScriptWords& words) {
-    const Hero* hero = Hero::All().at(size_t(words.Number()));
-    const bool isWeapon = words.Text() == "weapon";
+ScriptResult LevelOfKit(ScriptWords& words) {
+    const Hero* hero = Hero::All().at(size_t(words.ReadNumber()));
+    const bool isWeapon = words.ReadText() == "weapon";
     const int from = isWeapon ? Constant::WeaponAbilityMin : Constant::HeroAbilityMin;
     auto ability = hero->Picks.Ability.lower_bound(from);
     bool isThere = ability != hero->Picks.Ability.end() && (isWeapon || ability->first < Constant::WeaponAbilityMin);
-    return words.Comparison()(isThere ? hero->Picks.GetActingLevel(ability->first) : 0);
+    return words.ReadComparison()(isThere ? hero->Picks.GetEffectiveLevel(ability->first) : 0);
 }
-const ScriptQuestion kit("kit HERO own|weapon NUMBER",
-                         "the level at which a hero's own ability acts, or his weapon's; the player is 0", LevelOfKit);
+const ScriptCondition kit("kit HERO own|weapon NUMBER",
+                          "the level at which a hero's own ability acts, or his weapon's; the player is 0", LevelOfKit);
 
-const ScriptQuestion card("card ABILITY", "a battle beside the campaign may deal it now: card Magnet", IsDealt);
+const ScriptCondition card("card ABILITY", "a battle beside the campaign may deal it now: card Magnet", IsDealt);
 }  // namespace

@@ -22,7 +22,7 @@ float Danger(const Enemy& enemy, Point from, Vec step) {
 float Danger(const Shape& place, Point from, Vec step) {
     float danger = 0;
     for (float part : {.5f, 1.f})
-        if (place.Touches(Shape::Circle(from + step * part, .45f))) danger += 3;
+        if (place.Overlaps(Shape::Circle(from + step * part, .45f))) danger += 3;
     return danger;
 }
 
@@ -30,15 +30,16 @@ float Danger(const Shape& place, Point from, Vec step) {
 std::vector<Shape> Warned() {
     std::vector<Shape> all;
     if (Factory::S()->CountLiving(MonsterRarity::Boss) == 0) return all;
-    for (auto* strike : World::Scene().AllBelow<Overlap>()) {
-        auto* enemy = strike->Owner().GetAbove<Enemy>();
+    for (auto* strike : World::GetScene().FindAllInChildren<Overlap>()) {
+        auto* enemy = strike->Owner().FindInParents<Enemy>();
         bool isBite = enemy && enemy->attack == strike;
-        if (strike->IsLive() && strike->Agent == ObjectTag::Enemy && !isBite) all.push_back(strike->Outline());
+        if (strike->IsActive() && strike->Agent == ObjectTag::Enemy && !isBite) all.push_back(strike->Outline());
     }
-    for (auto* charge : World::Scene().AllBelow<TNT>())
-        if (charge->IsLive() && charge->Agent == ObjectTag::Enemy) all.push_back(ShapeAt(charge->Owner(), 1.4f));
-    for (auto* strip : World::Scene().AllBelow<AlertSkill>())
-        if (strip->IsLive()) all.push_back(strip->Outline());
+    for (auto* charge : World::GetScene().FindAllInChildren<TNT>())
+        if (charge->IsActive() && charge->Agent == ObjectTag::Enemy)
+            all.push_back(MakeWorldShape(charge->Owner(), 1.4f));
+    for (auto* strip : World::GetScene().FindAllInChildren<AlertSkill>())
+        if (strip->IsActive()) all.push_back(strip->Outline());
     return all;
 }
 
@@ -54,10 +55,10 @@ Goal WhatNext(Point here, const std::vector<Enemy*>& enemies) {
     auto* portal = enemies.empty() ? World::Find<TelePort>() : nullptr;
     bool isLootNear = std::ranges::any_of(
         lying, [&](Pickup* one) { return !one->Exp && Distance(one->Owner().WorldPosition(), here) < worthADetour; });
-    if (portal && portal->IsLive() && !isLootNear) return {portal->Owner().WorldPosition()};
+    if (portal && portal->IsActive() && !isLootNear) return {portal->Owner().WorldPosition()};
     auto nearest = [&](auto& all) {
         return std::ranges::min_element(all, {},
-                                        [&](auto* one) { return SqrDistance(one->Owner().WorldPosition(), here); });
+                                        [&](auto* one) { return SquaredDistance(one->Owner().WorldPosition(), here); });
     };
     for (Enemy* enemy : enemies)
         if (enemy->Entity->Rarity != MonsterRarity::Normal) return {enemy->Position(), 3.5f};
@@ -84,7 +85,7 @@ Direction BestWay(const Player& player, Direction before) {
         Point end = here + step;
         float cost = std::abs(Distance(end, goal.Where) - goal.Apart) - .5f * Dot(next, before);
         cost += 2 * Distance(end, MapEdges::Within(end, roomToEdge));
-        bool isBlocked = !Physics::Find(Shape::Circle(here + next * .5f, .3f), Obstacles).empty();
+        bool isBlocked = !Physics::FindColliders(Shape::Circle(here + next * .5f, .3f), Obstacles).empty();
         if (isBlocked) cost += blocked;  // no enemy stands in a house, but he would be stuck before it
         for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, step);
         for (const Shape& place : warned) cost += Danger(place, here, step);

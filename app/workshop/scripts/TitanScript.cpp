@@ -8,7 +8,7 @@
 
 namespace {
 TitanGameManager& TheBattle() {
-    if (!TitanGameManager::S()) throw ScriptFault{"there is no titan battle"};
+    if (!TitanGameManager::S()) throw ScriptError{"there is no titan battle"};
     return *TitanGameManager::S();
 }
 
@@ -17,40 +17,40 @@ void CheckStep(const TitanGameManager& battle) {
     auto& heroes = battle.Heroes();
     auto titans = std::ranges::count_if(heroes, [](const Hero* hero) { return hero->IsTitan; });
     bool isAnyAlive = !std::ranges::all_of(heroes, &Hero::IsDead);
-    if (titans != (isAnyAlive ? 1 : 0)) throw ScriptFault{fmt::format("there are {} titans", titans)};
+    if (titans != (isAnyAlive ? 1 : 0)) throw ScriptError{fmt::format("there are {} titans", titans)};
     for (const Hero* one : heroes)
         for (const Hero* other : heroes)
             if (battle.GetDataTitan(*one).Score() > battle.GetDataTitan(*other).Score() && one->Top > other->Top)
-                throw ScriptFault{fmt::format("{} stands behind {}", one->Name, other->Name)};
+                throw ScriptError{fmt::format("{} stands behind {}", one->Name, other->Name)};
 }
 
 void WatchTitans(ScriptWords&) {
     for (const TitanGameManager& battle = TheBattle(); !battle.IsOver();) {
         CheckStep(battle);
-        Script::Run(Time::Step);
+        Script::RunFor(Time::Step);
     }
 }
 const ScriptCommand watch("watch titans", "to the battle's end; each step has one titan, and places by the scores",
                           WatchTitans);
 
 void Crown(ScriptWords& words) {
-    Hero* heir = TheBattle().Heroes().at(size_t(words.Number()));
-    if (!TheBattle().GetTitan()) throw ScriptFault{"nobody is the titan"};
+    Hero* heir = TheBattle().Heroes().at(size_t(words.ReadNumber()));
+    if (!TheBattle().GetTitan()) throw ScriptError{"nobody is the titan"};
     if (!heir->IsTitan) TheBattle().GetTitan()->Die(heir);
 }
 const ScriptCommand crown("crown HERO", "he fells the titan, unless he is the titan; the player is 0", Crown);
 
-ScriptAnswer NumberOfTitan(ScriptWords& words) {
+ScriptResult NumberOfTitan(ScriptWords& words) {
     auto& heroes = TheBattle().Heroes();
-    return words.Comparison()(double(std::ranges::find(heroes, TheBattle().GetTitan()) - heroes.begin()));
+    return words.ReadComparison()(double(std::ranges::find(heroes, TheBattle().GetTitan()) - heroes.begin()));
 }
-const ScriptQuestion titan("titan NUMBER", "that hero is the titan; the player is 0", NumberOfTitan);
+const ScriptCondition titan("titan NUMBER", "that hero is the titan; the player is 0", NumberOfTitan);
 
-ScriptAnswer MedalsPaid(ScriptWords& words) {
+ScriptResult MedalsPaid(ScriptWords& words) {
     auto place = size_t(TheBattle().Heroes()[0]->Top);
     auto prize = double(Base::TitanEndGameReward[place].Reward.at(0).Number());
-    return words.Comparison()(Save::Titan.Medal / prize);
+    return words.ReadComparison()(Save::Titan.Medal / prize);
 }
-const ScriptQuestion medals("medals paid NUMBER", "the player owns so many times the titan medals of his place",
-                            MedalsPaid);
+const ScriptCondition medals("medals paid NUMBER", "the player owns so many times the titan medals of his place",
+                             MedalsPaid);
 }  // namespace

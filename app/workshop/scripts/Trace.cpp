@@ -20,14 +20,14 @@ private:
 };
 
 void PrintSums(ScriptWords& words) {
-    int seconds = int(words.Number());
+    int seconds = int(words.ReadNumber());
     for (int i = 1; i <= seconds; i++) {
-        Script::Run(1);
+        Script::RunFor(1);
         Sum places, health;
-        World::Scene().ForEach([&](Object& o) {
+        World::GetScene().ForEach([&](Object& o) {
             if (o.IsActive()) places.Add(o.Position.X, o.Position.Y, o.Rotation, o.Scale.X, o.Scale.Y);
         });
-        auto fighters = World::Scene().AllBelow<Human>();
+        auto fighters = World::GetScene().FindAllInChildren<Human>();
         for (const Human* fighter : fighters) health.Add(fighter->Hp);
         fmt::print("{:4} s: {:4} fighters, places {:016x}, health {:016x}\n", i, fighters.size(), places.Get(),
                    health.Get());

@@ -32,7 +32,7 @@ void Win(int zones) {
 void Dress(const UsualHero& usual) {
     for (int i = 0; i < usual.PiecesWorn(); i++) {
         auto slot = EquipmentType(i);
-        auto choice = Base::EquipmentOf(slot, Base::Pieces::Random);
+        auto choice = Base::GetEquipmentForSlot(slot, Base::Pieces::Random);
         auto rarity = RarityEquipment(int(usual.Rarity() + (i + .5) / Slots));
         EquipmentSave& piece = Save::Equipment.Open(choice[i % choice.size()]->Id, rarity, 0);
         while (piece.Level < std::min(usual.GearLevel, piece.MaxLevel())) piece.Upgrade();
@@ -56,8 +56,8 @@ void GiveArtifactsAndPet(const UsualHero& usual) {
 }
 
 void Become(const UsualHero& usual, int zonesWon, ScriptWords& words) {
-    int hero = words.More() ? int(words.Number()) : 0;
-    if (!Base::Hero.Find(hero)) throw ScriptFault{"there is no such hero"};
+    int hero = words.HasMore() ? int(words.ReadNumber()) : 0;
+    if (!Base::Hero.Find(hero)) throw ScriptError{"there is no such hero"};
     Win(zonesWon);
     Dress(usual);
     Raise(hero, usual);
@@ -67,9 +67,9 @@ void Become(const UsualHero& usual, int zonesWon, ScriptWords& words) {
 }
 
 void BecomeUsual(ScriptWords& words) {
-    int zone = int(words.Number());
-    if (zone < 0 || zone >= Constant::MaxZone) throw ScriptFault{"the campaign has no such zone"};
-    int behind = words.More() ? int(words.Number()) : 0;
+    int zone = int(words.ReadNumber());
+    if (zone < 0 || zone >= Constant::MaxZone) throw ScriptError{"the campaign has no such zone"};
+    int behind = words.HasMore() ? int(words.ReadNumber()) : 0;
     Become(UsualHero::At(std::clamp(zone - behind, 0, zone)), zone, words);
 }
 const ScriptCommand usual("use usual ZONE [BEHIND [HERO]]",
@@ -80,7 +80,7 @@ const ScriptCommand usual("use usual ZONE [BEHIND [HERO]]",
 const ScriptCommand veteran(
     "use veteran DAYS [HERO]", "a player who has won the last zone, and has played on for so many days",
     [](auto& words) {
-        double days = words.Number();
+        double days = words.ReadNumber();
         Become(UsualHero::After(days), Constant::MaxZone, words);
     },
     ScriptCommand::Owned);

@@ -41,9 +41,9 @@ private:
 
     Routine Pass(int strikes, bool mines, bool back) {
         auto& t = Tuning();
-        Object& plane = Pool::Spawn(*fightPlane, World::Scene());
+        Object& plane = Pool::Spawn(*fightPlane, World::GetScene());
         constexpr float height = 1.5f, seconds = 1.5f;
-        Tween crossing = CrossView(plane, height, seconds, back).Then([&plane] { Pool::GiveBack(plane); });
+        Tween crossing = CrossView(plane, height, seconds, back).OnComplete([&plane] { Pool::Release(plane); });
         Sound::Play("plane", Owner());
         co_await Seconds(.5);  // until it is above them
         Strike strike = PlainStrikeOf(SkillDmg());
@@ -64,13 +64,13 @@ private:
 
     // Nobody new comes until the dust has settled.
     Routine Nuclear() {
-        Pool::Spawn(*effExplodeNuke, World::Scene()).SetWorldPosition(hero->Position());
+        Pool::Spawn(*effExplodeNuke, World::GetScene()).SetWorldPosition(hero->Position());
         Sound::Play("whistle", Owner());
         co_await Seconds(.8);  // while it falls
         On::StartNuclear.Post();
         Hold dust([] { On::StopNuclear.Post(); });
         Sound::Play("nuclear", Owner());
-        Camera::S()->Tremble(.5f, .8f);
+        Camera::S()->Shake(.5f, .8f);
         BattleRules::S().HitByNuclear(
             {.Agent = ObjectTag::Hero, .Value = SkillDmg(), .IsInescapable = true, .Source = hero});
         co_await Seconds(1.5);

@@ -31,9 +31,9 @@ private:
         shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(1), false);
         hero->CreateAmulet();
         if (has[Warding]) {
-            Object& ward = Pool::Spawn(hero->IsPlayer ? *amuletShieldPrb : *botShieldPrb, World::Scene());
+            Object& ward = Pool::Spawn(hero->IsPlayer ? *amuletShieldPrb : *botShieldPrb, World::GetScene());
             ward.SetWorldPosition(hero->Position());
-            Pool::GiveBack(ward, Tuning().TimeShieldAmulet);
+            Pool::Release(ward, Tuning().TimeShieldAmulet);
         }
         Run(excited, Excited(has));
         co_await Seconds(GetCooldown(has));

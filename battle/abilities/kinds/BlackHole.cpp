@@ -34,7 +34,7 @@ private:
         Object& hole = grinding.Owner();
         hole.Get<BlackHole>()->DrawsOrbs = has[Collecting];
         hole.Get<BlackHole>()->ForceMul = has[Ultimate] ? ultimateMagneticSForceMul : 1;
-        Pool::GiveBack(hole, seconds);
+        Pool::Release(hole, seconds);
         Sound::Play("space", Owner());
         if (has[Ultimate]) Run(Collapse(where, seconds));
         co_return;

@@ -32,7 +32,7 @@ private:
         strike.Freeze = has[Icy] ? Tuning().FreezeTimeBomb : 0;
         strike.Burn = has[Burning];
         Charge& bomb = Charge::Load(LookOf(has), hero->Position(), strike, has[Larger] ? Tuning().SizeBomb : 1);
-        if (has[Ultimate]) bomb.Exploded.Then(*this, &AbilityBomb::Scatter);
+        if (has[Ultimate]) bomb.Exploded.Connect(*this, &AbilityBomb::Scatter);
         bomb.Wait(GetDuration(Tuning().ExitBomb));
     }
     float Rest(const Evolutions&) const override { return 0; }
@@ -43,8 +43,8 @@ private:
             auto way = WayInRing(i, shards);
             auto& shard = Bullet::Load(*gamaPrefab, where + way * radius,
                                        StrikeOf(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::Everybody);
-            shard.Fly(way.Degrees(), Tuning().Bomb_Gama_Speed);
-            Pool::GiveBack(shard.Owner(), Tuning().Bomb_Gama_TimeExit);
+            shard.Fly(way.AngleDegrees(), Tuning().Bomb_Gama_Speed);
+            Pool::Release(shard.Owner(), Tuning().Bomb_Gama_TimeExit);
         }
     }
 

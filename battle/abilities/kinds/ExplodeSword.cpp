@@ -29,7 +29,7 @@ private:
             auto way = WayInRing(i, number);
             auto& blade =
                 Sword::Load(has[Ultimate] ? *swordSupreme : *sword, GetSize(has[Larger] ? t.SizeExplodeElvolve : 1));
-            blade.Owner().Rotation = way.Degrees();
+            blade.Owner().Rotation = way.AngleDegrees();
             blade.Draw(strike, chest + way * radius, {}, how);
         }
         co_return;

@@ -26,19 +26,19 @@ private:
         Sound::Play("freeze", Owner());
         BurstOn(hero->Owner(), *effIce, strike, size);
         if (has[Slippery]) {
-            auto* ground = Pool::Spawn<SlowArea>(*effSlow, World::Scene());
+            auto* ground = Pool::Spawn<SlowArea>(*effSlow, World::GetScene());
             ground->Source = hero;
             ground->Percent = Tuning().PerSlowIce;
             ground->Owner().SetWorldPosition(hero->Position());
             ground->Owner().Scale = {size, size};
-            Pool::GiveBack(ground->Owner(), GetDuration(effSlowDuration));
+            Pool::Release(ground->Owner(), GetDuration(effSlowDuration));
         }
         if (has[Ultimate]) {
             Strike cold = PlainStrikeOf(SkillDmg() * Tuning().IceStormDamageMul);
             cold.Freeze = Attributes.Freeze;
             auto& storm = BurstOn(hero->Owner(), *effStorm, cold, size);
             storm.Every = Tuning().IceStormAttackInterval;
-            Pool::GiveBack(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
+            Pool::Release(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
         }
         co_return;
     }

@@ -43,7 +43,7 @@ private:
         if (has[Bursting]) {
             Burst(looks, where, strike);
         } else {
-            Object& bolt = Pool::Spawn(looks, World::Scene());
+            Object& bolt = Pool::Spawn(looks, World::GetScene());
             bolt.SetWorldPosition(where);
             Grown::Show(bolt, strike.Level);
         }

@@ -31,8 +31,8 @@ private:
             Point aim = isGreat ? hero->Position() : Aim(targets, size_t(i));
             float usual = has[Larger] ? t.SizeMeteorite : 1;
             float size = GetSize(isGreat ? t.SizeOfUltimateMeteorite : usual);
-            Rect seen = Camera::S()->Seen();
-            Point corner{seen.X - .5f, seen.Bottom() + .5f};  // the upper left one
+            Rect seen = Camera::S()->GetVisibleArea();
+            Point corner{seen.X - .5f, seen.MaxY() + .5f};  // the upper left one
             Charge& stone = Charge::Load(has[Icy] ? *iceMeteorite : *meteorite, corner, strike, size);
             if (has[Ultimate])
                 stone.Burning(strike.Damage.Value * t.PerDmgFlameMeteorite, size,

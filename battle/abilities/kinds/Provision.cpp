@@ -24,7 +24,7 @@ private:
         if (has[Shoes]) cargo.Gifts.emplace_back(LootType::Shoe, t.PerSpeedShoeProvisionEl);
         if (has[Tonic]) cargo.Gifts.emplace_back(LootType::Giantization, t.ValueGiantizationProvisionEl);
         if (has[IceCream]) cargo.Gifts.emplace_back(LootType::Ice, t.TimeIceProvisionEl);
-        Pool::Spawn<SupportPlane>(*supportPlane, World::Scene())->Set(cargo);
+        Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
         co_return;
     }
 };

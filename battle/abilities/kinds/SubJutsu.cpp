@@ -27,7 +27,7 @@ private:
     }
 
     void CreateSubtitute(Point where, const Evolutions& has) {
-        auto& decoy = *Pool::Spawn<Substitute>(has[Ultimate] ? *subtituteUltimate : *subtitutePrb, World::Scene());
+        auto& decoy = *Pool::Spawn<Substitute>(has[Ultimate] ? *subtituteUltimate : *subtitutePrb, World::GetScene());
         decoy.Owner().SetWorldPosition(where);
         decoy.Set(*hero, Attributes, has);
         Sound::Play("throw", Owner());

@@ -31,7 +31,7 @@ private:
             strike.Freeze = has[Icy] ? t.TimeIceThrowKnife : 0;
             Sword& blade = Sword::Load(*looks, GetSize(has[Larger] ? t.SizeThrowKnife : 1));
             blade.Draw(strike, {0, 2.5f}, targets[std::min(i, targets.size() - 1)], how);
-            blade.Gone.Then(*this, &AbilityThrowSword::OnCallbackDestroySword);
+            blade.Gone.Connect(*this, &AbilityThrowSword::OnCallbackDestroySword);
             co_await Seconds(t.DelayThrowKnife);
         }
     }

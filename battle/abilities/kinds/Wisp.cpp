@@ -33,13 +33,13 @@ private:
 
     void Turn(const Evolutions& has) {
         Knife& ring = Ring(*normalWisp, has);
-        Pool::GiveBack(ring.Owner(), GetDuration(Tuning().ExitWisp));
+        Pool::Release(ring.Owner(), GetDuration(Tuning().ExitWisp));
     }
 
     Routine Release(Evolutions has) {
-        if (currentWisp) Pool::GiveBack(currentWisp->Owner());
+        if (currentWisp) Pool::Release(currentWisp->Owner());
         Knife& ring = Ring(*ultiWisp, has);
-        Hold shown = Pool::Lend(ring.Owner());
+        Hold shown = Pool::ReleaseWithHold(ring.Owner());
         co_await Seconds(ultimate_WaitForReleaseWisp);
         constexpr float recalled = .8f;  // of their way to him
         for (float age = 0; age < ultimate_TimeRecallWisp; age += Time::Delta()) {

@@ -30,13 +30,13 @@ private:
     void Shoot(const Evolutions& has) const {
         auto targets = Targets(targetFindRadius);
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
-            auto& beam = *Pool::Spawn<StraightXRay>(has[Icy] ? *straightXrayBlue : *straightXray, World::Scene());
+            auto& beam = *Pool::Spawn<StraightXRay>(has[Icy] ? *straightXrayBlue : *straightXray, World::GetScene());
             beam.Owner().SetWorldPosition(Muzzle());
             beam.Owner().Scale = Vec{has[Longer] ? longer : 1, 1} * GetSize(1);
             Strike strike = Beam(PlainStrikeOf(hero->Dmg * Attributes.Dmg), has);
             if (!MathExtension::RandomInRange(iceFreezeChance)) strike.Freeze = 0;
             beam.Shine(strike);
-            beam.Follow(i < targets.size() ? targets[i] : nullptr, Muzzle() + WorldChance().InCircle());
+            beam.Follow(i < targets.size() ? targets[i] : nullptr, Muzzle() + WorldRandom().NextPointInCircle());
         }
     }
 
@@ -50,7 +50,7 @@ private:
             return strike;
         });
         ring.SetNet(Attributes.Number);
-        Pool::GiveBack(ring.Owner(), GetDuration(Tuning().ExitXray));
+        Pool::Release(ring.Owner(), GetDuration(Tuning().ExitXray));
     }
 
     Strike Beam(Strike strike, const Evolutions& has) const {

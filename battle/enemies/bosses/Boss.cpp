@@ -4,7 +4,7 @@
 #include "battle/attacks/Knife.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
-#include "engine/world/Showing.h"
+#include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
 COMPONENT(Boss, SkilledEnemy)
@@ -19,7 +19,7 @@ void Boss::Use(int skill) {
 bool Boss::IsInSight(Point where) const {
     constexpr float inside = .67f;  // of what the screen shows around him
     Camera* camera = Camera::S();
-    return !camera || Rect::Around(Target(), camera->Seen().Size() * inside).Has(where);
+    return !camera || Rect::FromCenter(Target(), camera->GetVisibleArea().Size() * inside).Contains(where);
 }
 
 Routine Boss::Unleash(Routine what) {
@@ -29,7 +29,7 @@ Routine Boss::Unleash(Routine what) {
 }
 
 Routine Boss::Fire(Firing how) {
-    float middle = (how.Towards - how.From->WorldPosition()).Degrees();
+    float middle = (how.Towards - how.From->WorldPosition()).AngleDegrees();
     for (int shot = 0; shot < how.Times; shot++) {
         for (int i = 0; i < how.Beside; i++) {
             float degrees = middle + how.Apart * float(i - how.Beside / 2);
@@ -43,8 +43,8 @@ Routine Boss::Fire(Firing how) {
 
 Routine Boss::Turn(Turning how) {
     auto& ring = *Pool::Spawn<Knife>(*how.What, *how.From);
-    Hold shown = Pool::Lend(ring.Owner());
-    ring.Owner().Rotation = (Target() - how.From->WorldPosition()).Degrees() - how.Past;
+    Hold shown = Pool::ReleaseWithHold(ring.Owner());
+    ring.Owner().Rotation = (Target() - how.From->WorldPosition()).AngleDegrees() - how.Past;
     ring.Owner().Scale = Vec{1, 1} * how.Size;
     ring.Speed = how.Speed;
     ring.Set(*this, [this, power = how.Power] {
@@ -59,11 +59,11 @@ Routine Boss::Turn(Turning how) {
         ring.Speed = -ring.Speed;
     }
     if (!how.Ended) co_return;
-    for (Bullet* one : ring.Owner().AllBelow<Bullet>()) how.Ended(one->Owner().WorldPosition());
+    for (Bullet* one : ring.Owner().FindAllInChildren<Bullet>()) how.Ended(one->Owner().WorldPosition());
 }
 
 Routine Boss::Surround(Field how) {
-    Hold shown = Showing(how.Where->Owner());
+    Hold shown = ShowWhileHeld(how.Where->Owner());
     how.Where->Owner().Scale = Vec{1, 1} * how.Size;
     how.Where->Every = how.Every;
     Arm(*how.Where, how.Power);
@@ -72,7 +72,7 @@ Routine Boss::Surround(Field how) {
 }
 
 TNT& Boss::Lay(Laying how) {
-    auto& charge = *Pool::Spawn<TNT>(*how.What, World::Scene());
+    auto& charge = *Pool::Spawn<TNT>(*how.What, World::GetScene());
     charge.Owner().SetWorldPosition(how.Where);
     charge.Owner().Scale = Vec{1, 1} * how.Size;
     Arm(charge, how.Power);
@@ -80,9 +80,9 @@ TNT& Boss::Lay(Laying how) {
     charge.Set(how.Fuse, how.Size, how.BoltSpeed);
     std::erase_if(fuses, [](const Fuse& one) { return !one.Charge; });
     constexpr float hero = .35f;  // whoever is touched is struck
-    float reach = Pool::Sample(*charge.blast).GetBelow<Overlap>()->Radius * how.Size + hero;
+    float reach = Pool::GetSample(*charge.blast).FindInChildren<Overlap>()->Radius * how.Size + hero;
     fuses.push_back({charge, reach, Time::Now() + how.Fuse});
-    if (auto* near = charge.Owner().GetBelow<Overlap>()) {
+    if (auto* near = charge.Owner().FindInChildren<Overlap>()) {
         Arm(*near, how.Touch);
         near->Ray();
     }
@@ -97,7 +97,7 @@ bool Boss::IsHitSoon(Point who) const {
     });
 }
 
-void Boss::KeepMark(Object& mark) { marks.push_back(Pool::Lend(mark)); }
+void Boss::KeepMark(Object& mark) { marks.push_back(Pool::ReleaseWithHold(mark)); }
 
 Routine Boss::LeaveFire(Trail how) {
     for (Point last = Position();; co_await NextStep()) {
@@ -126,6 +126,6 @@ Routine Boss::Follow(float seconds, float distance) {
 
 Routine Boss::Daze(float seconds, std::string move) {
     sa->Play(move, true);
-    Hold stars = Showing(*stunEf);
+    Hold stars = ShowWhileHeld(*stunEf);
     co_await Seconds(seconds);
 }

@@ -17,7 +17,7 @@ private:
 
     void OnDieEnemy(const EnemyDieData& death) {
         if (death.Rarity != MonsterRarity::Boss || !death.WasKilled) return;
-        Pool::Spawn(*fallPrb, World::Scene()).SetWorldPosition(death.Position);
+        Pool::Spawn(*fallPrb, World::GetScene()).SetWorldPosition(death.Position);
         Sound::Play("Boss Die");
     }
 };

@@ -13,8 +13,8 @@ public:
     void Set() override {
         faster.Release();
         sa->SetSkin("Skin_0");
-        sa->Happened.Clear();  // what was bound in an earlier life is deaf
-        sa->Happened.Then(*this, &EnemyBullBoss::ChangeSkin);
+        sa->EventReached.Clear();  // what was bound in an earlier life is deaf
+        sa->EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
         Boss::Set();
     }
 

@@ -53,7 +53,7 @@ private:
     }
 
     Routine Spray() {
-        co_await sa->Play("Skill1").Until("attack");
+        co_await sa->Play("Skill1").WaitForEvent("attack");
         Firing fan = Burst();
         fan.Beside = Tuning().EnemyCommanderBoss_Skill1_NumberRay;
         fan.Apart = Tuning().EnemyCommanderBoss_Skill1_AngleBtwRay;
@@ -64,9 +64,9 @@ private:
         const GameConfig& t = Tuning();
         sa->Play("Skill2", true);
         float seconds = float(t.EnemyCommanderBoss_Skill2_NumberBomb) * t.EnemyCommanderBoss_Skill2_TimeBtwBomb;
-        Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::Scene());
+        Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());
         CrossView(plane, 4, seconds);
-        Pool::GiveBack(plane, seconds);
+        Pool::Release(plane, seconds);
         for (int i = 0; i < t.EnemyCommanderBoss_Skill2_NumberBomb; i++) {
             Lay({.What = skill2_AlertPrefab,
                  .Where = FreePlaceAround(Target(), t.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer),

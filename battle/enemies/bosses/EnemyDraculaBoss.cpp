@@ -57,7 +57,7 @@ private:
     Routine SendFlocks() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyDraculaBoss_Skill1_NumberFlockBats; i++) {
-            auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::Scene());
+            auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::GetScene());
             flock.Owner().SetWorldPosition(Position());
             flock.SetMove(Direction(Target() - Position()), t.EnemyDraculaBoss_Skill1_BatHp * MaxHp,
                           t.EnemyDraculaBoss_Skill1_BatDmgMul * Dmg);

@@ -61,14 +61,14 @@ private:
     Routine ThrowScythe() {
         const GameConfig& t = Tuning();
         auto swing = sa->Play("Skill1");
-        co_await swing.Until("attack");
+        co_await swing.WaitForEvent("attack");
         float half = t.EnemyGrimReaper_BoomerangTime / 2;
         Point from = shoot->WorldPosition();
         Point there = from + Direction(Prey() - from) * (t.EnemyGrimReaper_BoomerangSpeed * half);
         float power = t.EnemyGrimReaper_CastSkill1DmgMul;
         Object& scythe = Blast(bulletSkill1, from, power, 1, t.EnemyGrimReaper_BoomerangTime)->Owner();
         Motion oneWay{.Seconds = half, .Curve = Ease::Linear};
-        MoveToWorld(scythe, there, oneWay).Then([&scythe, from, oneWay] { MoveToWorld(scythe, from, oneWay); });
+        MoveToWorld(scythe, there, oneWay).OnComplete([&scythe, from, oneWay] { MoveToWorld(scythe, from, oneWay); });
         double back = Time::Now() + t.EnemyGrimReaper_BoomerangTime;
         co_await swing;
         sa->Play("Idle_B", true);
@@ -81,7 +81,7 @@ private:
         co_await sa->Play("Skill2_Teleport");
         Hold hidden = Vanish();
         Object& mark = Mark(*alertPrefab, Prey(), scale);
-        Hold shown = Pool::Lend(mark);
+        Hold shown = Pool::ReleaseWithHold(mark);
         float follows = t.EnemyGrimReaper_InvisibleTime - t.EnemyGrimReaper_InterruptTime;
         for (float left = follows; left > 0; left -= Time::Delta()) {
             mark.SetWorldPosition(Prey());

@@ -3,7 +3,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
-#include "engine/world/Showing.h"
+#include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
 // Fires rockets that circle their mark on the ground, goes back to where it came up and spins four beams, and cuts the
@@ -60,7 +60,7 @@ private:
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyIronBoss_Skill1_AmountRocket; i++) {
             if (i > 0) co_await Seconds(t.EnemyIronBoss_Skill1_TimeBtwRocket);
-            co_await sa->Play("Skill1").Until("attack");
+            co_await sa->Play("Skill1").WaitForEvent("attack");
             LaunchRocket();
             sa->Play("Skill1_Loop", true);
         }
@@ -98,7 +98,7 @@ private:
 
     Routine SpinBeams() {
         const GameConfig& t = Tuning();
-        Hold ring = Showing(*reach);
+        Hold ring = ShowWhileHeld(*reach);
         co_await TakePlace();
         co_await sa->Play("Warning");
         ring.Release();
@@ -117,7 +117,7 @@ private:
     Routine CutField() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyIronBoss_Skill3_AmountLazer; i++) {
-            Hold glow = Showing(*effCharging);
+            Hold glow = ShowWhileHeld(*effCharging);
             co_await TakeAim({alertRaySkill3, t.EnemyIronBoss_Skill3_TimePrepareLazer,
                               t.EnemyIronBoss_Skill3_TimeWaitBeforeShot, "Skill3", scale});
             glow.Release();
@@ -129,13 +129,13 @@ private:
 
     void ReleaseRay() {
         const GameConfig& t = Tuning();
-        auto& laser = *Pool::Spawn<Overlap>(*raySkill3, World::Scene());
+        auto& laser = *Pool::Spawn<Overlap>(*raySkill3, World::GetScene());
         laser.Owner().SetWorldPosition(Position() + way * (laser.Size.X / 2));
-        laser.Owner().Rotation = way.Degrees();
+        laser.Owner().Rotation = way.AngleDegrees();
         laser.Every = 2 * t.EnemyIronBoss_Skill3_StepTimeDmg;  // as long off as on
         Arm(laser, t.EnemyIronBoss_Skill3_DmgLazer);
         laser.Ray();
-        Pool::GiveBack(laser.Owner(), t.EnemyIronBoss_Skill3_DurationLazer);
+        Pool::Release(laser.Owner(), t.EnemyIronBoss_Skill3_DurationLazer);
     }
 
     Point home;

@@ -69,7 +69,7 @@ private:
                                t.PerDmgSkill3EnemyPirateBoss, 0);
             pool->Damage.IsDirect = false;
             pool->Owner().Scale = Vec{1, 1} * scale;
-            Pool::GiveBack(pool->Owner(), t.ExitWhirlpoolSkill3EnemyPirateBoss);
+            Pool::Release(pool->Owner(), t.ExitWhirlpoolSkill3EnemyPirateBoss);
         }
     }
 };

@@ -94,7 +94,7 @@ private:
         for (int i = 0; i < t.EnemySantaBoss_AmountGiftRewardSkill2; i++) {
             Point there = FreePlaceAround(Prey(), t.EnemySantaBoss_RadiusBoxDropBase);
             Point above = there + Vec{0, t.EnemySantaBoss_HeightOffsetBoxDropBase};
-            auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::Scene());
+            auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::GetScene());
             gift.Set(above, there, t.EnemySantaBoss_SpeedBoxDropBase);
             co_await Seconds(t.EnemySantaBoss_TimeBtwBoxDropSkill2);
         }

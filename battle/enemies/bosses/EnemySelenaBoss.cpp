@@ -1,7 +1,7 @@
 #include "battle/enemies/bosses/WispEnemy.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Puppet.h"
-#include "engine/world/Showing.h"
+#include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
 // Shoots from afar and comes closer when her lights turn; hurls a great mirror from above; and twice she hides behind
@@ -63,17 +63,17 @@ private:
         const GameConfig& t = Tuning();
         constexpr float locked = .5f;  // seconds in which the strip stands still
         Hold unstopped = ShrugOff();
-        co_await sa->Play("Teleport_Skill2").Until("attack");
+        co_await sa->Play("Teleport_Skill2").WaitForEvent("attack");
         if (!isElite) Owner().SetWorldPosition(TopOfField());
         co_await sa->Play("Spawn_Skill2");
-        Hold held = Showing(*posSpawnCar);
+        Hold held = ShowWhileHeld(*posSpawnCar);
         co_await TakeAim({.Strip = alertSkill2Prb,
                           .Aims = t.WaitThrowCar - locked,
                           .Waits = locked,
                           .Warns = "Skill2_Loop",
                           .From = posSpawnCar});
         held.Release();
-        auto* mirror = Shoot(carSkill2Prb, posSpawnCar->WorldPosition(), way.Degrees(), t.PerDmgSkill2SelenaBoss,
+        auto* mirror = Shoot(carSkill2Prb, posSpawnCar->WorldPosition(), way.AngleDegrees(), t.PerDmgSkill2SelenaBoss,
                              t.SpeedCarSkill2SelenaBoss);
         KeepMark(mirror->Owner());
         co_await sa->Play("Skill2");
@@ -82,7 +82,7 @@ private:
     // Above the hero, as high as she can be seen and the edge of the field allows, or beside him if he is up there.
     Point TopOfField() const {
         constexpr float headroom = 2, step = .25f, apart = 4;
-        float highest = Camera::S()->Clear().Bottom() - headroom;
+        float highest = Camera::S()->GetUncoveredArea().MaxY() - headroom;
         Point top = Target();
         while (top.Y < highest && !Physics::IsBlocked(top + Vec{0, touch->Radius + step}, LayerInt::Bound))
             top.Y += step;
@@ -94,7 +94,7 @@ private:
     Routine Split() {
         const GameConfig& t = Tuning();
         usedSkill3++;
-        co_await sa->Play("Skill3").Until("attack");
+        co_await sa->Play("Skill3").WaitForEvent("attack");
         Hold hidden = Vanish();
         Call({reflection}, t.NumCloneSkill3SelenaBoss, {1, 4});
         int left = CountCalled() - t.NumKillCloneSelenaBoss;

@@ -31,7 +31,7 @@ protected:
     void AttackEvent() override {
         Boss::AttackEvent();
         const GameConfig& t = Tuning();
-        auto& gob = *Pool::Spawn<BulletSpiderBoss>(*bulletBaseAttack, World::Scene());
+        auto& gob = *Pool::Spawn<BulletSpiderBoss>(*bulletBaseAttack, World::GetScene());
         gob.Owner().SetWorldPosition(shoot->WorldPosition());
         gob.Owner().Scale = Vec{1, 1} * scale;
         Arm(gob, t.EnemySpiderBoss_PerDmgBaseAttack);

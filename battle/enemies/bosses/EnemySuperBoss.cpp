@@ -62,7 +62,7 @@ private:
     // He looks where his fire goes.
     Routine FollowFire() {
         for (;; co_await NextStep())
-            if (auto* fire = posLazer->GetBelow<Bullet>())
+            if (auto* fire = posLazer->FindInChildren<Bullet>())
                 LookTo(Direction::FromDegrees(fire->Owner().WorldRotation()).X());
     }
 

@@ -41,7 +41,7 @@ protected:
 private:
     Routine CallLightning() {
         const GameConfig& t = Tuning();
-        co_await sa->Play("Skill1").Until("attack");
+        co_await sa->Play("Skill1").WaitForEvent("attack");
         sa->Play("Skill1_Loop", true);
         for (int i = 0; i < t.EnemyThorBoss_Skill1_AmountThunderAttack; i++) {
             TNT& bolt = Lay({.What = skill1_alert,

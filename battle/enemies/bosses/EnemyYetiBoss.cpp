@@ -13,7 +13,7 @@ void BounceAtEdge(Object& o) {
     Vec way = Direction::FromDegrees(o.Rotation);
     if (Physics::IsBlocked(here + Vec{std::copysign(ahead, way.X), 0}, LayerInt::Bound)) way.X = -way.X;
     if (Physics::IsBlocked(here + Vec{0, std::copysign(ahead, way.Y)}, LayerInt::Bound)) way.Y = -way.Y;
-    o.Rotation = way.Degrees();
+    o.Rotation = way.AngleDegrees();
 }
 }  // namespace
 
@@ -59,7 +59,7 @@ private:
                            .Down = "Skill1_End"});
     }
 
-    float Aside() const { return (Target() - shootPos->WorldPosition()).Degrees() + 90; }
+    float Aside() const { return (Target() - shootPos->WorldPosition()).AngleDegrees() + 90; }
 
     void RollBall() {
         const GameConfig& t = Tuning();
@@ -77,7 +77,7 @@ private:
         SpreadFrost(ball);
         o.Rotation = Aside();
         FlyAhead(o, t.EnemyYetiBoss_Skill2_SpeedBall);
-        Repeat(o, [&o] {
+        RunEveryStep(o, [&o] {
             BounceInView(o);
             BounceAtEdge(o);
             return false;
@@ -88,7 +88,7 @@ private:
     static void SpreadFrost(TNT& ball) {
         const GameConfig& t = Tuning();
         float size = ball.Owner().Scale.X;
-        Overlap& frost = *ball.Owner().GetBelow<Overlap>();
+        Overlap& frost = *ball.Owner().FindInChildren<Overlap>();
         frost.Slow = ball.Slow;
         frost.Owner().Scale = {1, 1};
         float wider = (size + t.EnemyYetiBoss_Skill2_ScaleAddedEachStep) / size;

@@ -36,7 +36,7 @@ Routine EventBoss::Scatter(int number, int worth) {
 }
 
 void EventBoss::CountDown(int seconds, int panicAt) {
-    if (IsDead() || !IsLive() || isDisappear) return;
+    if (IsDead() || !IsActive() || isDisappear) return;
     if (seconds <= 0) return Act(Disappear());
     if (seconds != panicAt) return;
     isPanic = true;
@@ -59,7 +59,7 @@ Routine EventBoss::Disappear() {
     isPanic = isDisappear = true;
     EndStatuses();
     Hold unstopped = ShrugOff();
-    Pool::Spawn(*effDisappearPrefab, World::Scene()).SetWorldPosition(Position());
+    Pool::Spawn(*effDisappearPrefab, World::GetScene()).SetWorldPosition(Position());
     co_await sa->Play("Disappear");
     Die(nullptr);
 }

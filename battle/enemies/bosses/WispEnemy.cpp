@@ -19,9 +19,9 @@ Routine WispEnemy::CreateWisps(Wisps how) {
 
 // Straight outward from where it is in the ring.
 void WispEnemy::LetFly(Point from, const Wisps& how) {
-    float outward = (from - posWisp->WorldPosition()).Degrees();
+    float outward = (from - posWisp->WorldPosition()).AngleDegrees();
     Object& wisp = Shoot(flyingWisp, from, outward, how.DmgFly, how.SpeedFly)->Owner();
     wisp.Scale = Vec{1, 1} * scale;
-    Pool::GiveBack(wisp, how.TimeFly);
+    Pool::Release(wisp, how.TimeFly);
     KeepMark(wisp);
 }

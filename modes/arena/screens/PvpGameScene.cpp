@@ -15,7 +15,7 @@ private:
     void OnWake() override {
         SideScene::OnWake();
         Listen(On::ShowTimeUp, &PvpGameScene::OnShowTimeUp);
-        Panel<UITimeUp>().Continued.Then(*Finish, &UIBackableView::Show);
+        Panel<UITimeUp>().Continued.Connect(*Finish, &UIBackableView::Show);
     }
 
     // The battle goes on behind the pause panel, which would only be in the way of whoever comes back.

@@ -30,11 +30,11 @@ private:
         std::erase_if(again, [](const LootData& gain) { return gain.Currency()->Type == CurrencyType::Medal; });
         ShowPlace(Player::S()->Top, again, Tuning().XvalueAdsPvp);
         ShowPay(pay, *contentReward);
-        txtXvalueDiamond->Set(ClaimText(Tuning().XvalueDiamondPvp));
-        txtClaimDiamond->Set(MathExtension::Show(double(Tuning().ClaimDiamondPvp)));
+        txtXvalueDiamond->SetText(ClaimText(Tuning().XvalueDiamondPvp));
+        txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondPvp)));
 
         enum Audience { Both = 1, AdsOnly, DiamondsOnly };
-        auto audience = int(Save::RemoteConfig.Number("ab_audience_pvp"));
+        auto audience = int(Save::RemoteConfig.GetNumber("ab_audience_pvp"));
         btnAds->SetActive(audience == Both || audience == AdsOnly);
         btnDiamond->SetActive(audience == Both || audience == DiamondsOnly);
     }

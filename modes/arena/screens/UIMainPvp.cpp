@@ -13,8 +13,8 @@ public:
 
 private:
     void OnWake() override { Listen(On::RunGame, &UIMainPvp::OnRunGame); }
-    void LateUpdate() override { heroHud->SetActive(!abilityHud->Owner().IsOn()); }
-    void OnRunGame() { Player::S()->Get<Contender>()->LevelledUp.Then(*this, &UIMainPvp::LevelUp); }
+    void LateUpdate() override { heroHud->SetActive(!abilityHud->Owner().IsSelfActive()); }
+    void OnRunGame() { Player::S()->Get<Contender>()->LevelledUp.Connect(*this, &UIMainPvp::LevelUp); }
 
     void LevelUp() {
         Player& player = *Player::S();

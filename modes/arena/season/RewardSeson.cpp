@@ -7,9 +7,9 @@
 COMPONENT(RewardSeson)
 
 void RewardSeson::Set(int top, const std::string& label) {
-    bool hasMedal = medalIcon->Set(Format("IconRank/{0}", top));
+    bool hasMedal = medalIcon->SetPicture(Format("IconRank/{0}", top));
     medalIcon->Owner().SetActive(hasMedal);
     txtTop->Owner().SetActive(!hasMedal);
-    txtTop->Set(top < 0 ? "???" : label);
-    UIRewardItem::ShowAll(Base::SeasonReward(top), *rewardSesonContent);
+    txtTop->SetText(top < 0 ? "???" : label);
+    UIRewardItem::ShowAll(Base::GetSeasonReward(top), *rewardSesonContent);
 }

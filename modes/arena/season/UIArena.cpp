@@ -4,7 +4,7 @@
 #include "modes/tournament/lists/UITournament_RankItem.h"
 #include "modes/tournament/screens/UITournament_FindOpponent.h"
 #include "panels/SceneRoot.h"
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 #include "save/player/User.h"
 #include "services/account/Account.h"
 #include "services/account/RankedSeason.h"
@@ -36,14 +36,14 @@ public:
 
     void Play() {
         Panel<UITournament_FindOpponent>().Show();
-        Turns::CountFor(GameEvent::Halloween, Deed::PlayPvp);
+        EventPeriods::CountActionFor(GameEvent::Halloween, PlayerAction::PlayPvp);
     }
 
 private:
     void ReLoad() {
         bool isOpen = Save::User.HasCompleted(Constant::UnlockArena);
         bool isOnline = isOpen && RankedSeason::IsReachable();
-        txtLock->Set(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
+        txtLock->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
         objLock->SetActive(!isOpen);
         objBottom->SetActive(isOpen);
         objNetwork->SetActive(isOpen && !isOnline);
@@ -57,8 +57,8 @@ private:
 
     Routine FollowSeason() {
         for (;;) {
-            if (!RankedSeason::IsRunning()) co_await RankedSeason::Fetch();
-            auto tops = RankedSeason::FetchTops();
+            if (!RankedSeason::IsRunning()) co_await RankedSeason::FetchTimes();
+            auto tops = RankedSeason::FetchLeaderboard();
             co_await tops;
             if (tops.Get()) ShowTops(*tops.Get());
             if (!RankedSeason::IsRunning()) co_return;
@@ -71,7 +71,7 @@ private:
         std::ranges::stable_sort(Data, {}, &ArenaRankModel::Rank);
         objRank->SetActive(true);
         sv->SetCount(int(Data.size()));
-        auto own = std::ranges::find(Data, Account::Id(), &ArenaRankModel::Id);
+        auto own = std::ranges::find(Data, Account::GetId(), &ArenaRankModel::Id);
         selfItem->Owner().SetActive(own != Data.end());
         if (own == Data.end()) return;
         selfItem->UpdateView(*own, true);
@@ -86,8 +86,8 @@ COMPONENT(UIArena, UIBackableView)
 class UIRankItem : public UITournament_RankItem {
 public:
     void onUpdateItem(int entry) override {
-        const ArenaRankModel& model = Owner().GetAbove<UIArena>()->Data.at(size_t(entry));
-        UpdateView(model, model.Id == Account::Id());
+        const ArenaRankModel& model = Owner().FindInParents<UIArena>()->Data.at(size_t(entry));
+        UpdateView(model, model.Id == Account::GetId());
     }
 };
 COMPONENT(UIRankItem, UITournament_RankItem)

@@ -15,10 +15,10 @@ constexpr const char* source = "End Season";
 
 // Gear is any piece of the rarity that the table names.
 std::vector<LootData> RewardsOf(int rank) {
-    std::vector<LootData> rewards = Base::SeasonReward(rank);
+    std::vector<LootData> rewards = Base::GetSeasonReward(rank);
     for (LootData& reward : rewards)
         if (auto* gear = std::get_if<EquipmentData>(&reward.Data))
-            gear->Id = MathExtension::Random(Base::Equipment, PaidChance()).Id;
+            gear->Id = MathExtension::Random(Base::Equipment, PaidRandom()).Id;
     return rewards;
 }
 
@@ -34,12 +34,12 @@ public:
         if (IsActive()) return;
         rewards = RewardsOf(Save::User.rank);
         if (rewards.empty()) return;
-        txtXvalue->Set(Format("x{0}", Tuning().XValueEndSeason));
-        txtCrown->Set(std::to_string(Save::User.Currency[CurrencyType::Medal]));
+        txtXvalue->SetText(Format("x{0}", Tuning().XValueEndSeason));
+        txtCrown->SetText(std::to_string(Save::User.Currency[CurrencyType::Medal]));
         Utils::Loot(rewards, source);
         UIBackableView::Show();
         UIRewardItem::ShowAll(rewards, *lootContent);
-        for (auto* icon : lootContent->AllBelow<UIRewardItem>()) icon->ShowLight(true);
+        for (auto* icon : lootContent->FindAllInChildren<UIRewardItem>()) icon->ShowLight(true);
     }
 
     void Hide() override {

@@ -1,6 +1,6 @@
 #include "content/arena/Arena.h"
 #include "engine/base/Format.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "modes/arena/season/RewardSeson.h"
 #include "panels/UIView.h"
 #include "save/player/User.h"
@@ -26,8 +26,8 @@ public:
     void Show() override {
         if (IsActive()) return;
         UIBackableView::Show();
-        Fill(*contentScroll, *rewardSesonPrb, Base::RewardSeson,
-             [](RewardSeson& view, const RewardSesonEntity& row) { view.Set(row.Top, LabelOf(row.Top)); });
+        FillRows(*contentScroll, *rewardSesonPrb, Base::RewardSeson,
+                 [](RewardSeson& view, const RewardSesonEntity& row) { view.Set(row.Top, LabelOf(row.Top)); });
         myRewardSeason->Set(Save::User.rank, std::to_string(Save::User.rank));
     }
 };

@@ -12,7 +12,7 @@ public:
 private:
     void OnEnable() override {
         const DailyBossGameManager& hunt = *DailyBossGameManager::S();
-        std::string time = MathHelper::ClockText(hunt.Clock().Left());
+        std::string time = MathHelper::ShowMinutesAndSeconds(hunt.Clock().Left());
         if (hunt.CurrentRound() == 1) txtBriefing->SetTerm("DailyBoss/UI_Goal", {time});
         else
             txtBriefing->SetTerm("DailyBoss/UI_NextRound", {hunt.CurrentRound(), DailyBossGameManager::Rounds(), time});

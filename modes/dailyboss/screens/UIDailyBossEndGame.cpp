@@ -57,15 +57,15 @@ private:
         int killed = Result().BossKilled();
         txtEnd->SetTerm("DailyBoss/UIEndGame_" + NameOf(Result().End));
         numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killed});
-        xMultiplyBossRewardTxt->Set(Format("x{0}", killed));
+        xMultiplyBossRewardTxt->SetText(Format("x{0}", killed));
         MissionHud->Tell(Result().KilledBefore);
         if (killed > 0) ShowBoss(Result().ListBossKilled.front());
         Sound::Play(killed > 0 ? "Win game" : "Lose");
     }
 
     void ShowBoss(int id) {
-        bigIconBossImg->Set(Format("DailyBossEnemy/{0}", id));
-        smallIconBossImg->Set(Format("AvatarEnemy/{0}", id));
+        bigIconBossImg->SetPicture(Format("DailyBossEnemy/{0}", id));
+        smallIconBossImg->SetPicture(Format("AvatarEnemy/{0}", id));
     }
 
     Routine ScaleIn() {
@@ -82,12 +82,12 @@ private:
         constexpr Motion motion{.Seconds = flight, .Curve = Ease::InBack, .Delay = takeOff, .RealTime = true};
         Object& flying = Pool::Spawn(*flyingPrb, *content);
         flying.Get<Image>()->Pic = bigIconBossImg->Pic;
-        flying.Get<Box>()->Refresh();
+        flying.Get<Box>()->UpdateLayout();
         flying.SetWorldPosition(bigIconBossImg->Owner().WorldPosition());
         flying.Scale = {1, 1};
         ScaleTo(flying, landed, motion);
-        MoveToWorld(flying, smallIconBossImg->Owner().WorldPosition(), motion).Then([&flying] {
-            Pool::GiveBack(flying);
+        MoveToWorld(flying, smallIconBossImg->Owner().WorldPosition(), motion).OnComplete([&flying] {
+            Pool::Release(flying);
         });
     }
 

@@ -15,7 +15,7 @@ private:
     void OnWake() override { Listen(On::DailyBossUpdateBossHUD, &UIDailyBossBossHUD::OnBossKilled); }
 
     void OnBossKilled() {
-        txtCount->Set(Format("x{0}", DailyBossGameManager::S()->BossBattleData().BossKilled()));
+        txtCount->SetText(Format("x{0}", DailyBossGameManager::S()->BossBattleData().BossKilled()));
         Owner().Scale = {1.5f, 1.5f};
         ScaleTo(Owner(), {1, 1}, {.Seconds = .4f, .Curve = Ease::OutBack});
     }
@@ -35,7 +35,7 @@ private:
 
     void OnNewBoss() {
         const Enemy& boss = *DailyBossGameManager::S()->LivingBoss();
-        avatarBossImg->Set(Format("AvatarEnemy/{0}", boss.Entity->Id));
+        avatarBossImg->SetPicture(Format("AvatarEnemy/{0}", boss.Entity->Id));
         txtName->SetTerm(Format("Enemy_Name/{0}", boss.Entity->Id));
         Show();
         ShowHealth(boss);
@@ -49,8 +49,8 @@ private:
 
     void ShowHealth(const Enemy& boss) {
         health = boss.Hp;
-        hpText->Set(Format("{0}/{1}", int64_t(health), int64_t(boss.MaxHp)));
-        filledProgressImg->Set(health, boss.MaxHp);
+        hpText->SetText(Format("{0}/{1}", int64_t(health), int64_t(boss.MaxHp)));
+        filledProgressImg->SetValue(health, boss.MaxHp);
     }
 
     float health = 0;  // as shown

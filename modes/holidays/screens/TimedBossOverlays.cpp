@@ -33,7 +33,7 @@ public:
 private:
     void OnShowAlert(Enemy& enemy) {
         if (!IsHe(enemy)) return;
-        tmpAppear->Set(Tr(Timed().Terms + "Appear", Timed().Life));
+        tmpAppear->SetText(Tr(Timed().Terms + "Appear", Timed().Life));
         content->SetActive(true);
     }
     void OnHideAlert() { content->SetActive(false); }
@@ -77,12 +77,12 @@ private:
     }
 
     void Show(int left) {
-        tmpTime->Set(std::to_string(left));
+        tmpTime->SetText(std::to_string(left));
         tmpTime->Tint = Timed().TurnsRed && left < Timed().EscapeAt ? Late : Color();
         tmpEscapeTime->Owner().SetActive(left <= FinalSeconds);
         if (left > FinalSeconds) return;
-        tmpEscapeTime->Set(std::to_string(left));
-        Swell(tmpEscapeTime->Owner());
+        tmpEscapeTime->SetText(std::to_string(left));
+        Pulse(tmpEscapeTime->Owner());
         Sound::Play("tick");
     }
 

@@ -17,11 +17,11 @@ private:
         if (Live::Zone.*Count <= shown) return;  // a run that ends is forgotten, but still seen
         Show(Live::Zone.*Count);
         swelling.Stop();
-        swelling = Swell(*content, .15f);
+        swelling = Pulse(*content, .15f);
     }
     void Show(int count) {
         shown = count;
-        tmpAmount->Set(Format("x{0}", count));
+        tmpAmount->SetText(Format("x{0}", count));
     }
 
     int shown = 0;

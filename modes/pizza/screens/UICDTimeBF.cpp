@@ -20,7 +20,7 @@ void UICDTimeBF::OnRunGame() {
 
 void UICDTimeBF::Announce(const std::string& text) {
     announcing.Kill();
-    txtStart->Set(text);
+    txtStart->SetText(text);
     Sound::Play("YouDie Loop mỗi giây");
     Run(announcing, Flash(&txtStart->Owner(), 1));
 }

@@ -15,7 +15,7 @@ public:
     void Level(LevelBF level) {
         constexpr float loadingSeconds = 1;
         const EventSpec& pizza = EventSpec::Of(GameEvent::BattleFood);
-        if (Scenes::IsHeld()) return;
+        if (Scenes::HasPreloaded()) return;
         Hide();
         if (!pizza.Window.IsOn()) return Tell("End_Event");
         if (!pizza.Ticket.Ask() || !MenuGameScene::S()->Enter(pizza.Run.Scene, loadingSeconds)) return;
@@ -36,10 +36,10 @@ public:
     FIELDS(level, txtXvalue)
     ACTIONS(OnClick)
 
-    void OnClick() { Owner().GetAbove<UILevel>()->Level(level); }
+    void OnClick() { Owner().FindInParents<UILevel>()->Level(level); }
 
 private:
-    void OnWake() override { txtXvalue->Set(Format("X{0}", Constant::LevelBattleFood.at(level))); }
+    void OnWake() override { txtXvalue->SetText(Format("X{0}", Constant::LevelBattleFood.at(level))); }
 };
 COMPONENT(UIButtonLevel)
 }  // namespace

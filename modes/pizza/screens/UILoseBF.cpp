@@ -20,7 +20,7 @@ private:
     Routine Reveal() {
         co_await Player::S()->Fall();
         Show();
-        txtScore->Set(std::to_string(Live::ZoneBF.Pizza));
+        txtScore->SetText(std::to_string(Live::ZoneBF.Pizza));
         if (Player::S()->IsDead()) txtWhy->SetTerm("Pizza/Fallen");
         else txtWhy->SetTerm("Pizza/TooFew", {Live::ZoneBF.PizzaFor(0)});
         Sound::Play("Lose");

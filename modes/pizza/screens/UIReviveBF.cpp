@@ -10,7 +10,7 @@ public:
     FIELDS_AFTER(UIRevive, txtTimeIncrease)
 
 private:
-    void OnWake() override { txtTimeIncrease->Set(Format("+{0}s", Tuning().TimeIncreaseReviveBF)); }
+    void OnWake() override { txtTimeIncrease->SetText(Format("+{0}s", Tuning().TimeIncreaseReviveBF)); }
 
     bool AndroidBackClick() override { return false; }
 };

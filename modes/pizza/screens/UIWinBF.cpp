@@ -18,7 +18,7 @@ private:
     void OnWinGame() {
         if (IsActive()) return;
         ShowRewards(Live::ZoneBF.Reward(), Tuning().XValueWinBF);
-        textScore->Set(std::to_string(Live::ZoneBF.Pizza));
+        textScore->SetText(std::to_string(Live::ZoneBF.Pizza));
         Sound::Play("Win game");
         Run(LightStars(), {}, Segment::Real);
     }

@@ -33,7 +33,7 @@ int FreeHero(const std::vector<HeroPvpData>& others) {
 
 HeroPvpData Lobby::GetHeroData(int rankPlayer, const std::vector<HeroPvpData>& others,
                                std::optional<float> heroChance) {
-    const RankPvPEntity& bracket = Base::RankOfPoints(rankPlayer);
+    const RankPvPEntity& bracket = Base::GetRankForPoints(rankPlayer);
     return {.IdHero = RandomInRange(heroChance.value_or(bracket.HeroChance)) ? FreeHero(others) : 0,
             .Name = FreeName(others),
             .Hp = Random(bracket.HpMin, bracket.HpMax),

@@ -7,8 +7,8 @@ void PlaceMedal::SetTop(int place) {
     std::string number = std::to_string(place + 1);
     bool hasMedal = place >= 0 && place < Podium;
     iconRank->Owner().SetActive(hasMedal);
-    if (hasMedal) iconRank->Set("IconRank/" + number);
+    if (hasMedal) iconRank->SetPicture("IconRank/" + number);
     if (!txtRank) return;
     txtRank->Owner().SetActive(place >= Podium);
-    txtRank->Set(number);
+    txtRank->SetText(number);
 }

@@ -13,8 +13,8 @@ std::string ShortName(const std::string& name, int letters) {
 }
 
 void RankTimeUp::Set(const Hero& hero, Color nameColor) {
-    imgAvatar->Set("AvatarSkin/" + std::to_string(hero.Skin));
-    txtName->Set(Letters > 0 ? ShortName(hero.Name, Letters) : hero.Name);
+    imgAvatar->SetPicture("AvatarSkin/" + std::to_string(hero.Skin));
+    txtName->SetText(Letters > 0 ? ShortName(hero.Name, Letters) : hero.Name);
     txtName->Tint = nameColor;
     objOwn->SetActive(hero.IsPlayer);
     Refresh(hero);
@@ -22,6 +22,6 @@ void RankTimeUp::Set(const Hero& hero, Color nameColor) {
 
 void RankTimeUp::Refresh(const Hero& hero) {
     place->SetTop(hero.Top);
-    txtPoint->Set(std::to_string(hero.Points));
+    txtPoint->SetText(std::to_string(hero.Points));
     if (objTitan) objTitan->SetActive(hero.IsTitan);
 }

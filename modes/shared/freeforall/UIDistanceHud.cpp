@@ -14,9 +14,9 @@ public:
 
     void Follow(const Hero& hero) {
         PointAt(hero);
-        if (!Owner().IsOn()) return;
+        if (!Owner().IsSelfActive()) return;
         imgFrame->Tint = FreeForAll::OwnColorOf(hero);
-        if (txtLevel) txtLevel->Set(std::to_string(hero.Level + 1));
+        if (txtLevel) txtLevel->SetText(std::to_string(hero.Level + 1));
         if (place) place->SetTop(hero.Top);
     }
 };
@@ -44,7 +44,7 @@ private:
         UIDistanceItemHero*& item = items[&hero];
         if (item) return *item;
         item = Pool::Spawn<UIDistanceItemHero>(*itemPrb, Owner());
-        item->imgIcon->Set("AvatarSkin/" + std::to_string(hero.Skin));
+        item->imgIcon->SetPicture("AvatarSkin/" + std::to_string(hero.Skin));
         return *item;
     }
 

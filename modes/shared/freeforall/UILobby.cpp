@@ -39,10 +39,10 @@ public:
 COMPONENT(SlotLobby)
 }  // namespace
 
-void UILobby::Show() { Show(Save::Tutorial.IsAt(Lesson::Arena, 2), {}); }
+void UILobby::Show() { Show(Save::Tutorial.IsAtStep(Lesson::Arena, 2), {}); }
 
 void UILobby::Show(bool isTutorial, std::function<void()> cancelled) {
-    if (Scenes::IsHeld()) return;
+    if (Scenes::HasPreloaded()) return;
     if (!IsActive()) UIBackableView::Show();
     callback = std::move(cancelled);
     noWayBack = AndroidBackButton->TurnOff();
@@ -60,7 +60,7 @@ void UILobby::Hide() {
 }
 
 void UILobby::Cancel() {
-    if (Scenes::IsHeld()) return;
+    if (Scenes::HasPreloaded()) return;
     if (callback) callback();
     Hide();
 }
@@ -75,14 +75,14 @@ void UILobby::OnFull() { BeginRankedBattle(); }
 
 Routine UILobby::Count() {
     for (int seconds = 0;; seconds++) {
-        txtCountdown->Set(std::to_string(seconds));
+        txtCountdown->SetText(std::to_string(seconds));
         co_await Seconds(1);
     }
 }
 
 Routine UILobby::Gather(bool isTutorial) {
     constexpr float tutorialWait = .2f;
-    std::vector<SlotLobby*> listSlots = slots->AllBelow<SlotLobby>();
+    std::vector<SlotLobby*> listSlots = slots->FindAllInChildren<SlotLobby>();
     for (SlotLobby* slot : listSlots) slot->SetTaken(false);
     GetAllHeroesInLobby().clear();
     Save::Hero.Calculator();
@@ -104,5 +104,5 @@ void UILobby::Depart() {
     if (!Scenes::Preload(nextScene)) return Hide();
     btnCancel->SetActive(false);
     OnFull();
-    Panel<UILoading>().Loading(loadingSeconds, [] { Scenes::Activate(); });
+    Panel<UILoading>().Loading(loadingSeconds, [] { Scenes::ActivatePreloaded(); });
 }

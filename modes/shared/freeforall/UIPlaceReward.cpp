@@ -9,8 +9,8 @@ void UIPlaceReward::ShowPlace(int place, std::vector<LootData> rewards, int time
     if (IsActive()) return;
     ShowRewards(std::move(rewards), timesForAd);
     std::string kind = std::to_string(std::min(place, PlaceMedal::Podium) + 1);
-    iconRank->Set("IconRankPvp/khung_hang" + kind);
-    txtRank->Set(std::to_string(place + 1));
+    iconRank->SetPicture("IconRankPvp/khung_hang" + kind);
+    txtRank->SetText(std::to_string(place + 1));
     txtDes->SetTerm("EndGamePvP/Rank" + kind);
     effRank1->SetActive(place == 0);
     effRank2->SetActive(place == 1);

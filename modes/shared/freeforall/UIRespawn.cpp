@@ -15,7 +15,7 @@ public:
 
 private:
     void OnWake() override { Listen(On::DieHero, &UIRespawn::OnDieHero); }
-    void OnStart() override { clock = SceneRoot::Current()->Owner().GetBelow<UICDTimeHud>(); }
+    void OnStart() override { clock = SceneRoot::Current()->Owner().FindInChildren<UICDTimeHud>(); }
 
     void OnDieHero(const HeroDieData& death) {
         if (!death.Who->IsPlayer) return;
@@ -32,8 +32,8 @@ private:
         int left = FreeForAll::S()->SecondsToReturn();
         if (std::exchange(shown, left) == left) return;
         content->SetActive(left > 0);
-        txtFinal->Set(std::to_string(left));
-        if (left > 0) Swell(txtFinal->Owner());
+        txtFinal->SetText(std::to_string(left));
+        if (left > 0) Pulse(txtFinal->Owner());
     }
 
     const UICDTimeHud* clock = nullptr;

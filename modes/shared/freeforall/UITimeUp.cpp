@@ -1,6 +1,6 @@
 #include "modes/shared/freeforall/UITimeUp.h"
 
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "modes/shared/freeforall/FreeForAll.h"
 #include "modes/shared/freeforall/RankTimeUp.h"
 
@@ -9,7 +9,7 @@ COMPONENT(UITimeUp, UIBackableView)
 void UITimeUp::Show() {
     if (IsActive()) return;
     UIBackableView::Show();
-    Fill(*contentScroll, *rankTimeUpPrb, FreeForAll::S()->Ranking(), [](RankTimeUp& row, const Hero* hero) {
+    FillRows(*contentScroll, *rankTimeUpPrb, FreeForAll::S()->Ranking(), [](RankTimeUp& row, const Hero* hero) {
         constexpr Color ownYellow{.933f, .863f, .176f}, white{1, 1, 1};
         row.Set(*hero, hero->IsPlayer ? ownYellow : white);
     });

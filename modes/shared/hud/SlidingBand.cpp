@@ -18,7 +18,7 @@ Routine SlidingBand::Slide() {
 
 Tween SlidingBand::Move(float from, float to, Ease curve) {
     auto place = [box = content->Get<Box>(), from, to](float part) {
-        box->X = std::lerp(from, to, part) * OutOfSight(*box);
+        box->X = std::lerp(from, to, part) * GetOffscreenDistance(*box);
     };
     return Animate(*content, {.Seconds = 1, .Curve = curve}, place);
 }

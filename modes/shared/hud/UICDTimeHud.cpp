@@ -15,11 +15,11 @@ bool UICDTimeHud::IsFinal() const {
 void UICDTimeHud::LateUpdate() {
     const BattleClock& clock = SideBattle::S()->Clock();
     bool isNew = std::exchange(shown, clock.Left()) != clock.Left();
-    if (isNew) txtTime->Set(MathHelper::ClockText(shown));
+    if (isNew) txtTime->SetText(MathHelper::ShowMinutesAndSeconds(shown));
     if (!txtFinal) return;
 
     if (isNew) txtFinal->Owner().SetActive(false);  // each second pops in
     txtFinal->Owner().SetActive(IsFinal() || clock.HasEnded());
     if (clock.HasEnded()) txtFinal->SetTerm("Time Up");
-    else if (IsFinal()) txtFinal->Set(std::to_string(shown));
+    else if (IsFinal()) txtFinal->SetText(std::to_string(shown));
 }

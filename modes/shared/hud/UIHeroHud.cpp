@@ -17,8 +17,8 @@ private:
         if (!player) return;
         bool isNewLevel = std::exchange(level, player->Level) != player->Level;
         if (std::exchange(progress, player->Progress) == player->Progress && !isNewLevel) return;
-        txtLevel->Set(std::to_string(level + 1));
-        pgLevel->Set(float(std::max(0, progress)), float(Base::LevelUp[level].Exp), !isNewLevel);
+        txtLevel->SetText(std::to_string(level + 1));
+        pgLevel->SetValue(float(std::max(0, progress)), float(Base::LevelUp[level].Exp), !isNewLevel);
     }
 
     int level = -1, progress = -1;  // as shown

@@ -24,7 +24,7 @@ private:
 
     void OnStreak(int kills) {
         if (kills < 1 || kills > Constant::MaxStreak) return;
-        txtCount->Set("x" + std::to_string(kills));
+        txtCount->SetText("x" + std::to_string(kills));
         txtCheer->SetTerm("Streak/" + std::to_string(kills));
         Run(handle, Cheer());
     }

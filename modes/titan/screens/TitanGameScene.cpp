@@ -23,7 +23,7 @@ private:
         SideScene::OnWake();
         Listen(On::TitanTimeOut, &TitanGameScene::ShowRanking);
         Listen(On::TitanShowEndGameHUD, &TitanGameScene::ShowEnd);
-        Panel<UITimeUp>().Continued.Then(*this, &TitanGameScene::OnRankingSeen);
+        Panel<UITimeUp>().Continued.Connect(*this, &TitanGameScene::OnRankingSeen);
     }
 
     void OnBackKey() override { PauseOnClicked(); }

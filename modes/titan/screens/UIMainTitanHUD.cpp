@@ -25,20 +25,21 @@ private:
         health.reset();
         viewForPlayer->SetActive(!hero.IsPlayer);
         viewForTitan->SetActive(hero.IsPlayer && OwnRecord().KillsToHeal() > 0);
-        iconTitan->Set("AvatarSkin/" + std::to_string(hero.Skin));
+        iconTitan->SetPicture("AvatarSkin/" + std::to_string(hero.Skin));
         ShowKills();
     }
 
     void ShowKills() {
-        heroKilled->Set("x" + std::to_string(OwnRecord().KillHero));
+        heroKilled->SetText("x" + std::to_string(OwnRecord().KillHero));
         textKilledHero->SetTerm("Titan/UI_Battle_TitanKillHeal", {OwnRecord().KillsToHeal()});
     }
 
     void LateUpdate() override {
         if (!titan || titan->IsPlayer || titan->IsDead() || health == titan->Hp) return;
         health = titan->Hp;
-        hpTitan->Set(MathExtension::Show(std::ceil(titan->Hp)) + "/" + MathExtension::Show(std::ceil(titan->MaxHp)));
-        hpFilledTitan->Set(titan->Hp, titan->MaxHp);
+        hpTitan->SetText(MathExtension::Show(std::ceil(titan->Hp)) + "/" +
+                         MathExtension::Show(std::ceil(titan->MaxHp)));
+        hpFilledTitan->SetValue(titan->Hp, titan->MaxHp);
     }
 
     static const TitanDataHeroBattle& OwnRecord() { return TitanGameManager::S()->GetDataTitan(*Player::S()); }

@@ -1,21 +1,21 @@
 #include "modes/titan/screens/UITitanPickTitanHUD.h"
 
 #include "engine/sound/Sound.h"
-#include "engine/world/Showing.h"
+#include "engine/world/ShowWhileHeld.h"
 #include "engine/world/Tween.h"
 #include "modes/shared/freeforall/FreeForAll.h"
 
 COMPONENT(UITitanPickTitanHUD, UIView)
 
 Routine UITitanPickTitanHUD::WaitForOthers() {
-    Hold shown = Showing(*waiting);
+    Hold shown = ShowWhileHeld(*waiting);
     co_await Seconds(2);
 }
 
 Routine UITitanPickTitanHUD::Spin(const Hero* titan) {
     constexpr size_t rounds = 3;
     constexpr float faceSeconds = .1f, restSeconds = 2;
-    Hold shown = Showing(*content);
+    Hold shown = ShowWhileHeld(*content);
     std::vector<Hero*> listHeroes = FreeForAll::S()->Heroes();
     size_t faces = rounds * listHeroes.size() + size_t(std::ranges::find(listHeroes, titan) - listHeroes.begin());
     for (size_t i = 0; i < faces; i++) {
@@ -32,6 +32,6 @@ Routine UITitanPickTitanHUD::Spin(const Hero* titan) {
 }
 
 void UITitanPickTitanHUD::ShowHero(const Hero& hero) {
-    iconTitanImg->Set("AvatarSkin/" + std::to_string(hero.Skin));
-    txtName->Set(hero.Name);
+    iconTitanImg->SetPicture("AvatarSkin/" + std::to_string(hero.Skin));
+    txtName->SetText(hero.Name);
 }

@@ -28,7 +28,7 @@ constexpr float botPonders = 2, afterResult = 1;  // seconds
 HeroPvpData Opponent() {
     if (!Live::ZoneTour.HeroPvpDatas.empty()) return Live::ZoneTour.HeroPvpDatas[0];
     Strength equal = PlayersEqual(0);
-    return {.Name = Base::RandomBotName(), .Hp = int(equal.Hp), .Damage = int(equal.Damage)};
+    return {.Name = Base::GetRandomBotName(), .Hp = int(equal.Hp), .Damage = int(equal.Damage)};
 }
 
 float PowerOf(const Hero& hero) {
@@ -43,8 +43,8 @@ void TournamentGameManager::OnWake() {
     Wake(GameMode::Tournament, Base::AbilityTournament);
     MaxHitShare = Tuning().Tournament_MaxPercentDamageHP / 100.f;
     ShowsNames = MeteorsSeek = MergesWithAnyone = true;
-    Clock().Ticked.Then(*this, &TournamentGameManager::OnTick);
-    Clock().Ended.Then(*this, &TournamentGameManager::OnTimeUp);
+    Clock().Ticked.Connect(*this, &TournamentGameManager::OnTick);
+    Clock().Ended.Connect(*this, &TournamentGameManager::OnTimeUp);
 }
 
 const TournamentConfigEntity& TournamentGameManager::GetCurrentTournamentEntity() const {

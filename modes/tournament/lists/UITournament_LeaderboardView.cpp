@@ -8,7 +8,7 @@ COMPONENT(UITournament_LeaderboardView, UIBackableView)
 
 void UITournament_LeaderboardView::OnWake() {
     Listen(On::UITournamentUpdateRankItem, &UITournament_LeaderboardView::OnUpdateRankItem);
-    AfterEach<SignedInMessage>(Owner(), [this] { ShowRows(); });
+    SubscribeToMessages<SignedInMessage>(Owner(), [this] { ShowRows(); });
 }
 
 void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankModel>> tops) {
@@ -23,7 +23,7 @@ void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankMo
 
 void UITournament_LeaderboardView::ShowRows() {
     constexpr int lastListed = 100;
-    auto own = std::ranges::find(mTopModels, Account::Id(), &ArenaRankModel::Id);
+    auto own = std::ranges::find(mTopModels, Account::GetId(), &ArenaRankModel::Id);
     selfRankItem->Owner().SetActive(own != mTopModels.end());
     if (own != mTopModels.end()) selfRankItem->UpdateView(*own, true);
     scrollView->SetCount(

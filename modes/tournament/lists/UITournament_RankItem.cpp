@@ -11,9 +11,9 @@ namespace {
 constexpr size_t LongestName = 32;
 
 std::string NameOnBoard(const ArenaRankModel& model) {
-    std::string name = ShortLine(model.Name, LongestName);
+    std::string name = SanitizeUserText(model.Name, LongestName);
     if (!name.empty()) return name;
-    return Tr(model.Id == Account::Id() ? "You" : "Tournament/Nameless");
+    return Tr(model.Id == Account::GetId() ? "You" : "Tournament/Nameless");
 }
 }  // namespace
 
@@ -23,12 +23,12 @@ void UITournament_RankItem::onUpdateItem(int entry) {
 }
 
 void UITournament_RankItem::UpdateView(const ArenaRankModel& model, bool isPinned) {
-    bool hasMedal = iconRank->Set(Format("IconRank/{0}", model.Rank));
+    bool hasMedal = iconRank->SetPicture(Format("IconRank/{0}", model.Rank));
     iconRank->Owner().SetActive(hasMedal);
     txtRank->Owner().SetActive(!hasMedal);
-    txtRank->Set(std::to_string(model.Rank));
-    txtName->Set(NameOnBoard(model));
-    txtMedal->Set(std::to_string(model.Score));
+    txtRank->SetText(std::to_string(model.Rank));
+    txtName->SetText(NameOnBoard(model));
+    txtMedal->SetText(std::to_string(model.Score));
     frameSelf->SetActive(isPinned);
     imgAvatar->Load(model.Avatar);
 }

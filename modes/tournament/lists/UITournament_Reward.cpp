@@ -1,4 +1,4 @@
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "modes/tournament/views/UIRankViewItem.h"
 #include "panels/UIView.h"
 #include "panels/rewards/UIRewardItem.h"
@@ -15,8 +15,8 @@ public:
 
     void Set(RankStarPair standing) {
         badge->SetInfo(standing);
-        txtRankName->Set(NameOfStanding(standing));
-        UIRewardItem::ShowAll(Base::RewardOfRank(standing).RewardSeason, *rewardContent);
+        txtRankName->SetText(NameOfStanding(standing));
+        UIRewardItem::ShowAll(Base::GetRankReward(standing).RewardSeason, *rewardContent);
     }
 };
 COMPONENT(UITournament_RewardItem)
@@ -36,9 +36,9 @@ public:
         std::ranges::reverse(standings);
 
         UIBackableView::Show();
-        Fill(*rows, *rewardItemPrefab, standings,
-             [](UITournament_RewardItem& row, RankStarPair standing) { row.Set(standing); });
-        myRewardItem->Set(Save::Tournament.Standing());
+        FillRows(*rows, *rewardItemPrefab, standings,
+                 [](UITournament_RewardItem& row, RankStarPair standing) { row.Set(standing); });
+        myRewardItem->Set(Save::Tournament.GetStanding());
     }
 };
 COMPONENT(UITournament_Reward, UIBackableView)

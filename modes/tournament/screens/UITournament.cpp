@@ -22,14 +22,14 @@ constexpr double patience = 5;  // seconds for which a slow server holds the pla
 
 void UITournament::Show() {
     bool isLocked = !Save::User.HasCompleted(Constant::UnlockArena);
-    bool isTaught = Save::Tutorial.IsAt(Lesson::Arena, 1);  // his first duel waits for no server
+    bool isTaught = Save::Tutorial.IsAtStep(Lesson::Arena, 1);  // his first duel waits for no server
     bool isCutOff = !isLocked && !isTaught && !RankedSeason::IsReachable();
     UIBackableView::Show();
-    txtRequire->Set(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
+    txtRequire->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
     unlockRequireView->SetActive(isLocked);
     noInternetView->SetActive(isCutOff);
     standing->SetActive(!isLocked && !isCutOff);
-    if (!standing->IsOn()) return;
+    if (!standing->IsSelfActive()) return;
 
     RefreshTournamentView();
     seasonHandle.Kill();
@@ -59,8 +59,8 @@ Routine UITournament::FollowSeason() {
         noInternetView->SetActive(!RankedSeason::IsRunning());
         if (!RankedSeason::IsRunning()) co_return;
 
-        if (RankedSeason::HasTurned()) co_await SeeSeasonEnd();
-        else RankedSeason::Join();
+        if (RankedSeason::HasSeasonChanged()) co_await SeeSeasonEnd();
+        else RankedSeason::JoinCurrentSeason();
         upload = RankedSeason::PostScore();
         co_await Until([] { return !RankedSeason::IsRunning(); });
     }
@@ -70,8 +70,9 @@ Routine UITournament::FollowSeason() {
 Routine UITournament::GetArenaTime() {
     Hold spinner;
     if (IsActive() && MenuGameScene::S()->IsFree()) spinner = ShowSpinner();
-    auto answer = RankedSeason::Fetch();
-    co_await Until([answer, limit = Time::Real() + patience] { return answer.Done() || Time::Real() >= limit; });
+    auto answer = RankedSeason::FetchTimes();
+    co_await Until(
+        [answer, limit = Time::RealNow() + patience] { return answer.IsDone() || Time::RealNow() >= limit; });
     spinner.Release();
     co_await answer;
 }
@@ -79,7 +80,7 @@ Routine UITournament::GetArenaTime() {
 // The menu pays for it as soon as he is free to look.
 Routine UITournament::SeeSeasonEnd() {
     if (leaderboardView->IsActive()) leaderboardView->Hide();
-    co_await Until([] { return !RankedSeason::HasTurned(); });
+    co_await Until([] { return !RankedSeason::HasSeasonChanged(); });
     RefreshTournamentView();
 }
 
@@ -96,16 +97,16 @@ void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), {}, Segment::Re
 
 Routine UITournament::OpenLeaderboard() {
     Hold spinner = ShowSpinner();
-    double limit = Time::Real() + patience;
+    double limit = Time::RealNow() + patience;
     // First his points, so that his own row is up to date.
-    co_await Until([this, limit] { return !upload || upload->Done() || Time::Real() >= limit; });
-    auto tops = RankedSeason::FetchTops();
-    co_await Until([tops, limit] { return tops.Done() || Time::Real() >= limit; });
+    co_await Until([this, limit] { return !upload || upload->IsDone() || Time::RealNow() >= limit; });
+    auto tops = RankedSeason::FetchLeaderboard();
+    co_await Until([tops, limit] { return tops.IsDone() || Time::RealNow() >= limit; });
     spinner.Release();
     if (Save::Tournament.IsNoRank()) co_return;  // the season has ended meanwhile
 
     standing->SetActive(false);
-    leaderboardView->SetView(tops.Done() ? tops.Get() : std::nullopt);
+    leaderboardView->SetView(tops.IsDone() ? tops.Get() : std::nullopt);
     co_await Until([this] { return !leaderboardView->IsActive(); });
     standing->SetActive(true);
 }

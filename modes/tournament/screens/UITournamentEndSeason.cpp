@@ -15,16 +15,16 @@ public:
     FIELDS(lastSeason, nextSeason, txtLastRank, rewardView)
 
     void Show() override {
-        RankStarPair reached = Save::Tournament.Standing();
+        RankStarPair reached = Save::Tournament.GetStanding();
         UIBackableView::Show();
         lastSeason->SetInfo(reached);
-        txtLastRank->Set(NameOfStanding(reached));
+        txtLastRank->SetText(NameOfStanding(reached));
         nextSeason->SetInfo({});
 
-        rewardView->SetReward(Base::RewardOfRank(reached).RewardSeason);
+        rewardView->SetReward(Base::GetRankReward(reached).RewardSeason);
         Save::Tournament.Clear();
-        Save::Changed();
-        RankedSeason::Join();
+        Save::MarkChanged();
+        RankedSeason::JoinCurrentSeason();
     }
 };
 COMPONENT(UITournamentEndSeason, UIBackableView)

@@ -52,5 +52,5 @@ void UITournament_FindOpponent::Play(const HeroPvpData& opponent) {
     BeginRankedBattle();
     FirebaseManager::OnPlayTournament();
     Panel<UILoading>().Loading(
-        loadingSeconds, [] { Scenes::Activate(); }, fromEmptyBar, showsHint);
+        loadingSeconds, [] { Scenes::ActivatePreloaded(); }, fromEmptyBar, showsHint);
 }

@@ -30,7 +30,7 @@ struct Booking {
 // Whoever gives up before a round is decided gets nothing: else that would be the best-paid work in the game.
 std::vector<LootData> PayFor(DuelResult match, RankStarPair standing) {
     if (match.IsGivenUp) return {};
-    const TournamentRewardEntity& rewards = Base::RewardOfRank(standing);
+    const TournamentRewardEntity& rewards = Base::GetRankReward(standing);
     return match.Won ? rewards.RewardVictory : rewards.RewardDefeat;
 }
 
@@ -38,12 +38,12 @@ std::vector<LootData> PayFor(DuelResult match, RankStarPair standing) {
 Booking Book(DuelResult match) {
     bool won = match.Won;
     TournamentSave& record = Save::Tournament;
-    Booking booking{.Before = record.Standing(), .PointsBefore = record.Point};
+    Booking booking{.Before = record.GetStanding(), .PointsBefore = record.Point};
     booking.Points = won ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
     if (won) record.AddPoint(booking.Points, PlayerStat().Power());
     else record.SubtractPoint(booking.Points, PlayerStat().Power());
-    Report(won, booking.Before, record.Standing());
-    booking.Rewards = UITournament_RewardView::Give(PayFor(match, record.Standing()));
+    Report(won, booking.Before, record.GetStanding());
+    booking.Rewards = UITournament_RewardView::Give(PayFor(match, record.GetStanding()));
     return booking;
 }
 
@@ -62,13 +62,13 @@ public:
 
     void OnClickContinue() {
         constexpr float loadingSeconds = 1;
-        if (Scenes::IsHeld()) return;
+        if (Scenes::HasPreloaded()) return;
         Scenes::Preload("Menu");
-        Panel<UILoading>().Loading(loadingSeconds, [] { Scenes::Activate(); });
+        Panel<UILoading>().Loading(loadingSeconds, [] { Scenes::ActivatePreloaded(); });
     }
 
     bool AndroidBackClick() override {
-        if (continueButton->IsOn()) OnClickContinue();
+        if (continueButton->IsSelfActive()) OnClickContinue();
         return false;
     }
 

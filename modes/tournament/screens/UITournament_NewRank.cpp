@@ -13,15 +13,15 @@ public:
     FIELDS(rankViewItem, txtRankName, rewardView)
 
     void Show() override {
-        RankStarPair reached = Save::Tournament.Standing();
+        RankStarPair reached = Save::Tournament.GetStanding();
         UIBackableView::Show();
-        txtRankName->Set(NameOfStanding(reached));
+        txtRankName->SetText(NameOfStanding(reached));
         rankViewItem->SetInfo(reached);
 
-        rewardView->SetReward(Base::RewardOfRank(reached).RewardRankUp);
+        rewardView->SetReward(Base::GetRankReward(reached).RewardRankUp);
         Save::Tournament.NewRankAmount = 0;
         Save::Tournament.NewStarAmount = 0;
-        Save::Changed();
+        Save::MarkChanged();
     }
 };
 COMPONENT(UITournament_NewRank, UIBackableView)

@@ -52,8 +52,8 @@ void MatchStrength(HeroPvpData& hero) {
 
 EquipmentSave DrawPiece(EquipmentType slot, const TournamentOpponentEntity& row) {
     EquipmentSave piece;
-    piece.Index = Random(Base::EquipmentOf(slot))->Id;
-    piece.Rarity = RarityEquipment(row.EquipmentRarityRate.Draw());
+    piece.Index = Random(Base::GetEquipmentForSlot(slot))->Id;
+    piece.Rarity = RarityEquipment(row.EquipmentRarityRate.DrawIndex());
     int levels = int(Base::Rarity[piece.Rarity].Upgrade.size());
     piece.Level = std::clamp(Within(row.EquipmentLevelRange), 1, std::max(1, levels)) - 1;  // cards count from 1
     return piece;
@@ -69,10 +69,10 @@ std::optional<Matchmaking::Opponent> Matchmaking::Draw() {
     const TournamentSave& record = Save::Tournament;
     PlayerStat player;
     RankStarPair byPower = Base::FindRankByPower(player.Power());
-    bool isTooStrong = record.Standing() < byPower;
+    bool isTooStrong = record.GetStanding() < byPower;
     bool goesByPower =
         record.IsNoRank() || (isTooStrong && RandomInRange(Tuning().Tournament_FindOpponentOverPowerRate));
-    auto* row = NearestRow(goesByPower ? byPower : record.Standing());
+    auto* row = NearestRow(goesByPower ? byPower : record.GetStanding());
     if (!row) return {};
 
     Opponent opponent;
@@ -83,7 +83,7 @@ std::optional<Matchmaking::Opponent> Matchmaking::Draw() {
     hero.PowerRange = Within(row->PowerRange);
     if (goesByPower) MatchStrength(hero);
     if (player.Power() >= OverPower * float(hero.PowerRange)) FirebaseManager::OnOverPowerTournament();
-    hero.Name = Base::RandomBotName();
+    hero.Name = Base::GetRandomBotName();
     hero.IdPet = RandomInRange(row->PetChance) ? AnyIdOf(Base::Pet) : -1;
     for (EquipmentType slot : Slots) opponent.Gear.push_back(DrawPiece(slot, *row));
     hero.MainWeaponId = opponent.Gear.front().Index;

@@ -17,7 +17,7 @@ void Wear(UIEquipmentHero& slot, const EquipmentSave* piece) {
 void UIFindOpponent_PlayerView::ShowPlayer() {
     const HeroSave& own = Save::Hero;
     Introduce(PlayerName(), own.Power, own.Skin, own.Pet);
-    for (size_t i = 0; i < slots.size(); i++) Wear(*slots[i], own.Worn(Matchmaking::Slots[i]));
+    for (size_t i = 0; i < slots.size(); i++) Wear(*slots[i], own.FindWorn(Matchmaking::Slots[i]));
 }
 
 void UIFindOpponent_PlayerView::Show(const Matchmaking::Opponent& opponent) {
@@ -27,8 +27,8 @@ void UIFindOpponent_PlayerView::Show(const Matchmaking::Opponent& opponent) {
 }
 
 void UIFindOpponent_PlayerView::Introduce(const std::string& name, uint64_t power, int idHero, int idPet) {
-    txtName->Set(name);
-    txtPower->Set(std::to_string(power));
+    txtName->SetText(name);
+    txtPower->SetText(std::to_string(power));
     hero->puppet = Figure::Find(Format("Hero/{0}", idHero));
     pet->Owner().SetActive(idPet != -1);
     if (idPet != -1) pet->puppet = Figure::Find(Format("Pet/{0}", idPet));

@@ -11,7 +11,7 @@ void UITournament_StarItem::SetToggle(bool won) {
 }
 
 void UIRankViewItem::SetInfo(RankStarPair standing) {
-    rankImage->Set(Format("{0}/{1}", atlas, standing.Rank));
+    rankImage->SetPicture(Format("{0}/{1}", atlas, standing.Rank));
     LightStars(starImages, standing.Star);
 }
 

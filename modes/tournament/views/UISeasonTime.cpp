@@ -15,9 +15,9 @@ private:
     void OnEnable() override { Update(); }
     void Update() override {
         content->SetActive(RankedSeason::IsRunning());
-        if (!content->IsOn()) return;
-        std::string left = MathExtension::Show(*RankedSeason::TimeLeft());
-        txtSeasonTime->Set(Tr("End of next season") + ": <color=#00ff00>" + left + "</color>");
+        if (!content->IsSelfActive()) return;
+        std::string left = MathExtension::Show(*RankedSeason::GetTimeLeft());
+        txtSeasonTime->SetText(Tr("End of next season") + ": <color=#00ff00>" + left + "</color>");
     }
 };
 COMPONENT(UISeasonTime)

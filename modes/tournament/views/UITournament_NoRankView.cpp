@@ -1,7 +1,7 @@
 #include "modes/tournament/views/UITournament_NoRankView.h"
 
 #include "engine/device/Language.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
 
@@ -12,11 +12,11 @@ void UITournament_NoRankView::SetView() {
     constexpr int notPlayed = -1, won = 1;
     std::vector<int> results = Save::Tournament.Battles;
     results.resize(size_t(Tuning().Tournament_BattleNoRank), notPlayed);
-    Fill(*battleItemRoot, *battleItemPrefab, results, [](UITournament_Finish_BattleItem& marker, int result) {
+    FillRows(*battleItemRoot, *battleItemPrefab, results, [](UITournament_Finish_BattleItem& marker, int result) {
         marker.toggleOn->SetActive(result == won);
         marker.toggleOff->SetActive(result != won && result != notPlayed);
     });
-    txtBattle->Set(DuelsLeft());
+    txtBattle->SetText(DuelsLeft());
 }
 
 std::string UITournament_NoRankView::DuelsLeft() {

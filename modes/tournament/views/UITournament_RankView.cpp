@@ -10,7 +10,7 @@ COMPONENT(UITournament_RankView)
 namespace {
 // How full the bar is with so many points; at the very top it has no length, and is full.
 float Fraction(int points, RankStarPair standing) {
-    auto [last, next] = TournamentSave::StepOf(standing);
+    auto [last, next] = TournamentSave::GetPointRange(standing);
     return next > last ? std::clamp(float(points - last) / float(next - last), 0.f, 1.f) : 1;
 }
 
@@ -18,7 +18,7 @@ bool IsHighest(RankStarPair standing) { return UITournament_RankView::GetNextRan
 
 std::string PointsOfNext() {
     const TournamentSave& record = Save::Tournament;
-    if (IsHighest(record.Standing())) return std::to_string(record.Point);
+    if (IsHighest(record.GetStanding())) return std::to_string(record.Point);
     return Format("{0}/{1}", record.Point, record.GetLastAndNextPointRequire().Next);
 }
 
@@ -33,9 +33,9 @@ RankStarPair UITournament_RankView::GetNextRank(RankStarPair standing) {
 }
 
 void UITournament_RankView::SetView() {
-    RankStarPair standing = Save::Tournament.Standing();
+    RankStarPair standing = Save::Tournament.GetStanding();
     imgProgressFilled->Amount = Fraction(Save::Tournament.Point, standing);
-    txtPoint->Set(PointsOfNext());
+    txtPoint->SetText(PointsOfNext());
     UpdateView(standing);
     WearRank(standing.Rank);
 }
@@ -45,7 +45,7 @@ RoutineHandle UITournament_RankView::SetView(int rewardPoint, RankStarPair befor
     progressHandle.Kill();
     filling.Stop();
     imgProgressFilled->Amount = wasPlaced ? 0 : Fraction(pointsBefore, before);
-    txtPoint->Set(wasPlaced ? PointsOfNext() : PointsWithChange(pointsBefore, rewardPoint));
+    txtPoint->SetText(wasPlaced ? PointsOfNext() : PointsWithChange(pointsBefore, rewardPoint));
     UpdateView(before);
     WearRank(before.Rank);
     Run(progressHandle, Progress(before, pointsBefore));
@@ -53,7 +53,7 @@ RoutineHandle UITournament_RankView::SetView(int rewardPoint, RankStarPair befor
 }
 
 void UITournament_RankView::UpdateView(RankStarPair standing) {
-    txtRankName->Set(NameOfStanding(standing));
+    txtRankName->SetText(NameOfStanding(standing));
     LightStars(largeStars, standing.Star);
     current->SetInfo(standing);
     next->SetInfo(GetNextRank(standing));
@@ -74,7 +74,7 @@ Tween UITournament_RankView::FillTo(float amount) {
 }
 
 Routine UITournament_RankView::Progress(RankStarPair before, int pointsBefore) {
-    RankStarPair now = Save::Tournament.Standing();
+    RankStarPair now = Save::Tournament.GetStanding();
     co_await Seconds(.3);
     // Whoever has just got his rank has risen, even by a duel that he lost.
     if (Save::Tournament.Point > pointsBefore) co_await Climb(before);
@@ -91,10 +91,10 @@ Routine UITournament_RankView::Progress(RankStarPair before, int pointsBefore) {
 
 // A full bar for each rank that was gained, each with its feast, and one more for the stars of the last.
 Routine UITournament_RankView::Climb(RankStarPair shown) {
-    RankStarPair goal = Save::Tournament.Standing();
-    while (Save::Tournament.Point >= TournamentSave::StepOf(shown).Next) {
+    RankStarPair goal = Save::Tournament.GetStanding();
+    while (Save::Tournament.Point >= TournamentSave::GetPointRange(shown).Next) {
         co_await FillTo(1);
-        Swell(rankIconSkeleton->Owner(), .3f, .2f);
+        Pulse(rankIconSkeleton->Owner(), .3f, .2f);
         Sound::Play("Tournament/tournament_starup");
         bool isLastRank = !Base::TournamentRank.Find(shown.Rank + 1);
         if (isLastRank) eff_Up_Medal->Play();
@@ -126,5 +126,5 @@ Routine UITournament_RankView::Celebrate(RankStarPair reached) {
 
 Routine UITournament_RankView::Flourish() {
     co_await rankIconSkeleton->Play("atkUp");
-    if (rankIconSkeleton->Move() == "atkUp") rankIconSkeleton->Play("idle", true);
+    if (rankIconSkeleton->GetMove() == "atkUp") rankIconSkeleton->Play("idle", true);
 }

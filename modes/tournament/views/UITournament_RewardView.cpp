@@ -8,7 +8,7 @@ COMPONENT(UITournament_RewardView)
 namespace {
 // Merging knows only what is found in battles; heroes, pets and all else come after it as they are.
 std::vector<LootData> Merged(const std::vector<LootData>& rewards) {
-    std::vector<LootData> brought = Utils::BroughtBy(rewards);
+    std::vector<LootData> brought = Utils::ReplaceIfOwned(rewards);
     std::vector<LootData> merged = Utils::MergeLootIntoOne(brought);
     std::vector<LootData> others;
     for (const LootData& reward : brought)

@@ -43,7 +43,7 @@ TEST_P(Blows, EveryKindHurtsAHeroWhoStandsStillFromTheSideAndFromAbove) {
             double patience = row.Id == racer ? 120 : 20;  // he takes any lane
             EXPECT_TRUE(Within(patience, [&] { return skin->Took(blow) > 0; }))
                 << "enemy " << row.Id << (from.X < 0 ? " from the side" : " from above");
-            Pool::Empty();  // with all that it has shot and left
+            Pool::Clear();  // with all that it has shot and left
         }
     }
 }
@@ -55,7 +55,7 @@ TEST_P(Blows, WhoStandsStillInASwarmIsHurtEverySecond) {
         skin->Blows.clear();
         Pass(6);
         EXPECT_GE(skin->Blows.size(), 6u) << id;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -67,7 +67,7 @@ TEST_P(Blows, WhoBitesOrBreathesFireSoonStepsOffTheHero) {
         hero->Position = enemy.Position() + Vec{.2f, 0};
         Pass(1);
         EXPECT_GT(Distance(enemy.Position(), hero->Position), .65f) << id;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -87,7 +87,7 @@ TEST_P(Blows, ABossTouchesWhomHeBites) {
         skin->Blows.clear();
         Enemy& boss = Spawn(row.Id, {4, 0});
         EXPECT_TRUE(Within(10, [&] { return skin->Took(boss.BodyDamage) >= 4; })) << row.Id;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -97,7 +97,7 @@ TEST_P(Blows, TheGroundBurstsWhereTheHeroIsNotWhereTheyLook) {
         skin->Blows.clear();
         Enemy& enemy = Spawn(id, {0, 2});
         EXPECT_TRUE(Within(12, [&] { return skin->Took(enemy.Dmg * 7) > 0; })) << id;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -110,7 +110,7 @@ TEST_P(Blows, TheGroundBurstsOnTheSideToWhichTheHeroHasRun) {
         ASSERT_TRUE(Begins(enemy, "Attack", 9)) << id;
         hero->Position.X = 2 * enemy.Position().X;
         EXPECT_TRUE(Within(.8, [&] { return skin->Took(enemy.Dmg * 7) > 0; })) << id;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -133,7 +133,7 @@ TEST_P(Blows, TheMarkOfAThrowStaysUntilItLands) {
         ASSERT_TRUE(Within(9, [] { return !All("Enemy/AlertPosition").empty(); })) << id;
         ASSERT_TRUE(Within(9, [] { return All("Enemy/AlertPosition").empty(); })) << id;
         EXPECT_TRUE(Within(unfolding, [&] { return !skin->Blows.empty(); })) << id;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -144,13 +144,13 @@ TEST_P(Blows, WolvesAndBoarsDashAndNoIceStopsThem) {
         ASSERT_TRUE(Within(6, [&] { return enemy.IsFighting(); }));
         Pass(tuning.StartSkillEnemyWolf + .05);
         bool isElite = enemy.Entity->Rarity == MonsterRarity::Elite;  // it shows the way first
-        EXPECT_EQ(enemy.sa->Move(), isElite ? "Anticipation" : "Dash") << id;
+        EXPECT_EQ(enemy.sa->GetMove(), isElite ? "Anticipation" : "Dash") << id;
         if (isElite) EXPECT_TRUE(Begins(enemy, "Dash", 1.1));
         enemy.Freeze(2, ObjectTag::Hero);
         EXPECT_FALSE(enemy.IsFrozen());
         Pass(tuning.TimeDashEnemyWolf);
         EXPECT_EQ(skin->Took(enemy.Dmg * tuning.PerDmgSkillEnemyWolf), 1) << id;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -167,7 +167,7 @@ TEST_P(Blows, TheThiefCatchesUpNearerThanOthers) {
 TEST_P(Blows, TheThiefStopsRunningWhereHeCannotGetThrough) {
     Point pen{6, 0};
     for (int side = 0; side < 4; side++) {
-        Object& wall = Pool::Spawn(*Template::Find("Map/Wall"), World::Scene());
+        Object& wall = Pool::Spawn(*Template::Find("Map/Wall"), World::GetScene());
         wall.Position = pen + Direction::FromDegrees(90 * float(side)) * 1.3f;
         wall.Rotation = 90 * float(side + 1);
     }
@@ -193,7 +193,7 @@ TEST_P(Blows, WhereEnemiesCallNobodyTheDeadLeaveNoChildren) {
         Pass(.5);
         doll.Hit({.Value = 9999});
         EXPECT_EQ(factory->Living().size(), calls ? 1u : 0u);
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 

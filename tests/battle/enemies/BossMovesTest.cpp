@@ -14,11 +14,11 @@ TEST_F(BossMovesTest, HalfDeadTheBossLeapsOntoTheHero) {
     Pass(.5);
     boss.Hit(Blow(50));
     Pass(.6);
-    EXPECT_FALSE(boss.clHit->IsLive()) << "in the air nobody reaches him";
+    EXPECT_FALSE(boss.clHit->IsActive()) << "in the air nobody reaches him";
     EXPECT_EQ(target.Lost, 0);
     target.Owner().Position = {0, 9};  // who steps aside is safe
     Pass(1.2);
-    EXPECT_TRUE(boss.clHit->IsLive());
+    EXPECT_TRUE(boss.clHit->IsActive());
     EXPECT_LT(Distance(boss.Position(), {0, 0}), 1.5f);
     EXPECT_EQ(target.Lost, 0);
 }
@@ -36,7 +36,7 @@ TEST_F(BossMovesTest, WhoDiesInTheAirStaysDead) {
     Pass(3);
     EXPECT_FALSE(boss.Owner().IsActive());
     EXPECT_EQ(target.Lost, 0);
-    EXPECT_EQ(Routines::Count(), 0) << "nothing of him goes on, his marker neither";
+    EXPECT_EQ(Routines::GetCount(), 0) << "nothing of him goes on, his marker neither";
 }
 
 TEST_F(BossMovesTest, TheBullRunsDownAllInHisWay) {
@@ -64,9 +64,9 @@ TEST_F(BossMovesTest, TheBullRunsDownAllInHisWay) {
     // What stands in his way stops and stuns him.
     goTo({0, 0});
     Point from = bull.Position();
-    World::Scene().AddChild("rock").Add<Circle>().Layer = LayerInt::Object;
+    World::GetScene().AddChild("rock").Add<Circle>().Layer = LayerInt::Object;
     Pass(t.CooldownSkill1EnemyBullBoss + t.TimeAnticipationBullBoss0 + t.TimeAnticipationBullBoss1);
-    EXPECT_EQ(bull.sa->Move(), "Stun");
+    EXPECT_EQ(bull.sa->GetMove(), "Stun");
     EXPECT_LT(bull.Position().X, 0);
     EXPECT_GT(bull.Position().X, from.X);
 }
@@ -86,7 +86,7 @@ TEST_F(BossMovesTest, HalfDeadTheBullBurnsTheGroundBehindHim) {
 }
 
 TEST_F(BossMovesTest, TheBossCallsNoMoreThanHeMay) {
-    Object& home = World::Scene().AddChild("factory");
+    Object& home = World::GetScene().AddChild("factory");
     auto& factory = home.Add<Factory>();
     factory.posEnemy = &home;
     row.SpeedMove = 0;

@@ -93,7 +93,7 @@ protected:
         if (skill.Wounded) boss->SetHp(boss->MaxHp * .45f);
         bool comes = Within(twoMinutes, [&] {
             if (walks) Walk();
-            return boss->sa->Move() == skill.Move;
+            return boss->sa->GetMove() == skill.Move;
         });
         ASSERT_TRUE(comes);
         ASSERT_TRUE(Within(longestSkill, [&] { return IsAnnounced(); })) << "he could not see it";
@@ -111,15 +111,15 @@ private:
 
     static bool IsOnScreen(Object& what) {
         bool seen = false;
-        Rect view = Camera::S()->Seen();
-        what.ForEach([&](Object& part) { seen |= view.Has(part.WorldPosition()); });
-        if (auto* area = what.GetBelow<Area>(); area && area->Size.X > 0)  // a beam, of which any stretch will do
-            for (float x = 0; x < area->Size.X; x++) seen |= view.Has(what.ToWorld({x, 0}));
+        Rect view = Camera::S()->GetVisibleArea();
+        what.ForEach([&](Object& part) { seen |= view.Contains(part.WorldPosition()); });
+        if (auto* area = what.FindInChildren<Area>(); area && area->Size.X > 0)  // a beam, of which any stretch will do
+            for (float x = 0; x < area->Size.X; x++) seen |= view.Contains(what.ToWorld({x, 0}));
         return seen;
     }
 
     bool IsAnnounced() {
-        if (skill.Sign.empty()) return boss->sa->Move() == skill.Move && IsOnScreen(*boss->content);
+        if (skill.Sign.empty()) return boss->sa->GetMove() == skill.Move && IsOnScreen(*boss->content);
         std::vector<Object*> signs = All(skill.Sign);
         auto seen = std::ranges::find_if(signs, [](Object* one) { return IsOnScreen(*one); });
         if (int(signs.size()) < skill.Signs || seen == signs.end()) return false;

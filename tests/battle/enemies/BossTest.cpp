@@ -16,7 +16,7 @@ protected:
 
     // The edge of the field, as a wall whose middle is there.
     static void Wall(Point middle, Vec size) {
-        Object& wall = World::Scene().AddChild("wall");
+        Object& wall = World::GetScene().AddChild("wall");
         wall.SetActive(false);
         wall.Position = middle;
         auto& shape = wall.Add<RectCollider>();
@@ -34,13 +34,13 @@ protected:
 }  // namespace
 
 TEST_P(Bosses, OnlyWhoIsBeatenBursts) {
-    static const std::vector<Fault> faults = [] {
-        std::vector<Fault> found;
+    static const std::vector<FileError> faults = [] {
+        std::vector<FileError> found;
         Template::Load(ParseMarkup("Test/Rules BossFall fallPrb=Enemy/BossFalls", "test.txt", found), false, found);
         return found;
     }();
     ASSERT_TRUE(faults.empty()) << faults[0].ToText();
-    Pool::Spawn(*Template::Find("Test/Rules"), World::Scene());
+    Pool::Spawn(*Template::Find("Test/Rules"), World::GetScene());
 
     constexpr int walker = 0;
     Enemy &ordinary = Spawn(walker, {5, 0}), &fled = Spawn(werewolf, {9, 0}), &beaten = Spawn(bull, {14, 0});
@@ -53,7 +53,7 @@ TEST_P(Bosses, OnlyWhoIsBeatenBursts) {
 }
 
 TEST_P(Bosses, WhoIsStruckDownAsHeVanishesLeavesHisMoneyButNoPumpkins) {
-    Base::DropGGE.Amend(
+    Base::DropGGE.ModifyOriginals(
         [](DropGGEEntity& zone) { zone = {.Zone = zone.Zone, .CoinDropChance = 1, .CoinMin = 5, .CoinMax = 5}; });
     rules->DropsLoot = true;
     enum { Nobody, Barrel, Hero };
@@ -68,7 +68,7 @@ TEST_P(Bosses, WhoIsStruckDownAsHeVanishesLeavesHisMoneyButNoPumpkins) {
         EXPECT_EQ(std::ranges::count(rules->Dropped, LootData(CurrencyType::Coin, 5)), striker);
     }
     EXPECT_EQ(std::ranges::count(rules->Dropped, LootType::Pumpkin, &LootData::Type), 0);
-    Base::DropGGE.Amend([](DropGGEEntity&) {});
+    Base::DropGGE.ModifyOriginals([](DropGGEEntity&) {});
 }
 
 TEST_P(Bosses, WhoStandsByHisOwnMoveIsNotPushedAlong) {
@@ -99,16 +99,16 @@ TEST_P(Bosses, EachHasHisPaceAndHisPatience) {
         Pass(entrance);
         On::HideAlert.Post(boss);
         StepWorld();
-        bool begins = Within(soonest - .1, [&] { return !usual.contains(boss.sa->Move()); });
+        bool begins = Within(soonest - .1, [&] { return !usual.contains(boss.sa->GetMove()); });
         EXPECT_EQ(begins, c.IsReady) << c.Id;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
 // Decoys mislead their walk and their blow. What is meant for the hero himself finds him.
 TEST_P(Bosses, DecoysStandInForTheHeroInNoSkillOfAHoliday) {
     const Point there{12, 0};
-    Object& decoy = World::Scene().AddChild("decoy");
+    Object& decoy = World::GetScene().AddChild("decoy");
     decoy.Position = there;
     hero->Get<Player>()->Distract(decoy);
     struct {
@@ -123,7 +123,7 @@ TEST_P(Bosses, DecoysStandInForTheHeroInNoSkillOfAHoliday) {
         ASSERT_TRUE(Comes(c.What)) << c.What;
         for (Object* one : All(c.What))
             EXPECT_LT(std::abs(one->WorldPosition().X - hero->Position.X), c.Aside) << c.What;
-        Pool::Empty();
+        Pool::Clear();
     }
 
     Enemy& boss = Spawn(frost, {6, 3});
@@ -131,12 +131,12 @@ TEST_P(Bosses, DecoysStandInForTheHeroInNoSkillOfAHoliday) {
     On::HideAlert.Post(boss);
     ASSERT_TRUE(Comes("Frost/Snowball"));
     Object& ball = *All("Frost/Snowball").front();
-    float astray = std::remainder(ball.Rotation - (hero->Position - ball.WorldPosition()).Degrees(), 360.f);
+    float astray = std::remainder(ball.Rotation - (hero->Position - ball.WorldPosition()).AngleDegrees(), 360.f);
     EXPECT_LT(std::abs(astray), 40) << "some fly beside each other";
 }
 
 TEST_P(Bosses, WhoStaysInAScytheIsCutOnceASecond) {
-    auto& scythe = *Pool::Spawn<Overlap>(*Template::Find("Reaper/Planted"), World::Scene());
+    auto& scythe = *Pool::Spawn<Overlap>(*Template::Find("Reaper/Planted"), World::GetScene());
     scythe.Damage.Value = 1;
     scythe.Ray();
     Pass(2.9);
@@ -151,7 +151,7 @@ TEST_P(Bosses, WhoWasLeftFarBehindCatchesUpBeforeHeDoesAnythingElse) {
         hero->Position.X += 60;
         Pass(20.5);
         EXPECT_LT(Distance(boss.Position(), hero->Position), 20) << id;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -178,7 +178,7 @@ TEST_P(Bosses, AChargeEndsAtTheEdgeEvenAslantAndStuns) {
 }
 
 TEST_P(Bosses, TheCountsBatsFlyStraightOverAWall) {
-    Pool::Spawn(*Template::Find("Map/Wall"), World::Scene()).Position = {0, 4};
+    Pool::Spawn(*Template::Find("Map/Wall"), World::GetScene()).Position = {0, 4};
     Spawn(count, {0, 8}).SpeedMove.Base = 0;
     ASSERT_TRUE(Comes("Enemy/FlyingBat"));
     std::map<Object*, float> lanes;
@@ -227,7 +227,7 @@ TEST_P(Bosses, SheSeeksAPlaceBesideWhoeverStandsAtTheTopOfTheField) {
         ASSERT_TRUE(Begins(boss, "Spawn_Skill2"));
         EXPECT_GT(Distance(boss.Position(), hero->Position), 3) << x;
         EXPECT_LT(std::abs(boss.Position().X), 9) << x;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -278,14 +278,14 @@ TEST_P(Bosses, ThePirateEndsHisSwingWhileTheFirstBallsAreMarked) {
     ASSERT_TRUE(Begins(boss, "Skill2"));
     ASSERT_TRUE(Comes("Pirate/Ball", .4));
     Pass(.1);
-    EXPECT_EQ(boss.sa->Move(), "Skill2");
+    EXPECT_EQ(boss.sa->GetMove(), "Skill2");
     EXPECT_TRUE(Begins(boss, "Skill2_Loop", .2));
 }
 
 TEST_P(Bosses, HerWebIsSeenOverTheHeroWhomItCatches) {
-    Object& shelf = World::Scene().AddChild("shelf");
+    Object& shelf = World::GetScene().AddChild("shelf");
     shelf.SetActive(false);
-    Object& real = Template::Find("Prefabs/Player")->Make(shelf);
+    Object& real = Template::Find("Prefabs/Player")->Instantiate(shelf);
     Spawn(spider, {5, 0});
     ASSERT_TRUE(Comes("Silk/Caught"));
     EXPECT_GT(All("Silk/Caught")[0]->Get<SortingGroup>()->Order, real.Get<SortingGroup>()->Order);
@@ -338,7 +338,7 @@ TEST_P(Bosses, WhatWasOnlyMarkedNeverComesWithoutThem) {
         else boss.Die(nullptr);
         EXPECT_TRUE(All(c.Mark).empty()) << c.Mark;
         EXPECT_FALSE(Comes(c.Then, 4)) << c.Mark;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -359,7 +359,7 @@ TEST_P(Bosses, WhatTheyHaveLetLooseGoesOnWhileTheyFall) {
         Pass(.5);
         EXPECT_EQ(!All(c.Thing).empty(), c.GoesOn) << c.Thing;
         EXPECT_TRUE(Within(5, [&] { return All(c.Thing).empty(); })) << c.Thing << " stays for ever";
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -385,7 +385,7 @@ TEST_P(Bosses, AFanIsFiredToItsEnd) {
         boss.Die(nullptr);
         Pass(1.5);
         EXPECT_EQ(int(All(c.Shot).size()), c.Shots) << c.Move;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -398,7 +398,7 @@ TEST_P(Bosses, RocketsAndLightningFallAnywhere) {
         EXPECT_TRUE(Within(60, [&] {
             return std::ranges::any_of(All(mark), [](Object* o) { return std::abs(o->WorldPosition().Y) > free; });
         })) << mark;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 
@@ -421,7 +421,7 @@ TEST_P(Bosses, WhoeverLeapsCanBeHitAsSoonAsHeComesDown) {
         ASSERT_TRUE(Begins(boss, c.Down));
         boss.Hit({.Value = 1});
         EXPECT_LT(boss.Hp, before) << c.Id;
-        Pool::Empty();
+        Pool::Clear();
     }
 }
 

@@ -97,11 +97,11 @@ protected:
             bool begins = Within(end - Time::Now(), [&] {
                 Vec off = hero->Position - boss->Position();
                 if (off.Length() < danger.From) Walk(off);
-                return boss->sa->Move() == danger.Move;
+                return boss->sa->GetMove() == danger.Move;
             });
             bool isFar = Distance(hero->Position, boss->Position()) > danger.From - .2f;
             if (begins && isFar) return true;
-            Within(9, [&] { return boss->sa->Move() != danger.Move; });
+            Within(9, [&] { return boss->sa->GetMove() != danger.Move; });
         }
         return false;
     }
@@ -129,7 +129,7 @@ protected:
     // How far what is seen of it reaches.
     static float Rim(Object& mark) {
         float rim = 0;
-        for (Image* pic : mark.AllBelow<Image>()) {
+        for (Image* pic : mark.FindAllInChildren<Image>()) {
             if (pic->Owner().Name == "bolt") continue;  // comes from above
             float half = pic->Pic.Size().X / 200;       // a hundred pixels are one unit
             rim = std::max(rim, Distance(pic->Owner().ToWorld({half, 0}), mark.WorldPosition()));
@@ -162,8 +162,8 @@ protected:
     }
 
     Vec OutOfStrip() {
-        for (auto* strip : World::Scene().AllBelow<AlertSkill>()) {
-            if (!strip->IsLive()) continue;
+        for (auto* strip : World::GetScene().FindAllInChildren<AlertSkill>()) {
+            if (!strip->IsActive()) continue;
             Vec off = hero->Position - strip->Owner().WorldPosition();
             Direction left = Direction::FromDegrees(strip->Owner().Rotation + 90);
             float aside = off.X * left.X() + off.Y * left.Y(), half = strip->Owner().Scale.Y / 2;
@@ -212,10 +212,10 @@ TEST_P(Dodges, ComeInTime) {
         Pass(reaction);
         Within(longestSkill, [&] {
             Walk(WayOut());
-            return IsHarmed() || (danger.Move != "Attack" && boss->sa->Move() == "Attack");
+            return IsHarmed() || (danger.Move != "Attack" && boss->sa->GetMove() == "Attack");
         });
         EXPECT_FALSE(IsHarmed()) << "time " << time << " " << Distance(hero->Position, boss->Position()) << " away in "
-                                 << boss->sa->Move();
+                                 << boss->sa->GetMove();
     }
 }
 INSTANTIATE_TEST_SUITE_P(, Dodges, testing::Combine(testing::ValuesIn(dangers), firstSeed), NameWithSeed<Danger>);

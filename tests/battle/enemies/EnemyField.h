@@ -5,7 +5,7 @@
 #include "battle/fight/BattleRules.h"
 #include "content/Content.h"
 #include "engine/Step.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
@@ -23,7 +23,7 @@ public:
     void Hit(DamageData damage) override {
         When.push_back(Time::Now());
         Lost += damage.Value;
-        if (FallsAtOnce) Owner().GetBelow<Circle>()->SetEnabled(false);
+        if (FallsAtOnce) Owner().FindInChildren<Circle>()->SetEnabled(false);
     }
 };
 
@@ -38,10 +38,10 @@ class EnemyField : public testing::Test {
 protected:
     EnemyField() {
         World::ReplaceScene("test");
-        SeedChance(7);
+        SeedRandom(7);
         LoadBattleTemplates();
         static const bool loaded = [] {
-            std::vector<Fault> faults = LoadContent("assets/tables");
+            std::vector<FileError> faults = LoadContent("assets/tables");
             for (auto& f : faults) ADD_FAILURE() << f.ToText();
             return true;
         }();
@@ -56,7 +56,7 @@ protected:
         deaths = On::DieEnemy.Listen([this](const EnemyDieData& d) { died.push_back(d); });
     }
     Enemy& Spawn(int id, Point where) {
-        Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/" + std::to_string(id)), World::Scene());
+        Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/" + std::to_string(id)), World::GetScene());
         row.Id = id;
         enemy.Entity = &row;
         enemy.Owner().SetWorldPosition(where);
@@ -64,7 +64,7 @@ protected:
         return enemy;
     }
     Target& MakeTarget(ObjectTag tag = ObjectTag::Hero) {
-        Object& o = World::Scene().AddChild("target");
+        Object& o = World::GetScene().AddChild("target");
         auto& body = o.AddChild("hit").Add<Circle>();
         body.Radius = .35f;  // a hero's
         body.Layer = LayerInt::HitHero;

@@ -78,7 +78,7 @@ TEST_F(EnemyTest, WhoFallsByItsTouchIsNotHurtWhereverHeStandsUp) {
     ASSERT_EQ(target.When.size(), 1u);
     target.Owner().Position = {9, 9};
     target.FallsAtOnce = false;
-    target.Owner().GetBelow<Circle>()->SetEnabled(true);
+    target.Owner().FindInChildren<Circle>()->SetEnabled(true);
     Pass(2);
     EXPECT_EQ(target.When.size(), 1u);
 }
@@ -144,7 +144,7 @@ TEST_F(EnemyTest, FrozenAndStunnedItDoesNothing) {
 }
 
 TEST_F(EnemyTest, WhoIsLeftBehindAppearsAgainBesideThePlayer) {
-    auto& player = World::Scene().AddChild("player").Add<Player>();
+    auto& player = World::GetScene().AddChild("player").Add<Player>();
     player.SetEnabled(false);
     Enemy& enemy = Spawn(0, {15, 0});
     Pass(1);
@@ -177,7 +177,7 @@ TEST_F(EnemyTest, OthersHoldStillWhileABossIsAnnounced) {
 }
 
 TEST_F(EnemyTest, AKillLeavesLootAndALeaverDoesNot) {
-    auto& notes = World::Scene().AddChild("rules").Add<Notes>();
+    auto& notes = World::GetScene().AddChild("rules").Add<Notes>();
     Live::Zone.SetZone(0);
     Live::Zone.SetLevel(0);
     auto kill = [&](int count, bool quietly = false) {
@@ -207,7 +207,7 @@ TEST_F(EnemyTest, AKillLeavesLootAndALeaverDoesNot) {
 }
 
 TEST_F(EnemyTest, AnEventsRunStaysWhatItBeganAsWhateverIsCelebratedMeanwhile) {
-    auto& notes = World::Scene().AddChild("rules").Add<Notes>();
+    auto& notes = World::GetScene().AddChild("rules").Add<Notes>();
     Live::Zone.SetZone(Constant::ChristmasZoneId);
     Live::Zone.SetDifficulty(Difficulty::Hard);
     for (bool isChristmas : {true, false}) {
@@ -230,12 +230,12 @@ TEST_F(EnemyTest, AnEventsRunStaysWhatItBeganAsWhateverIsCelebratedMeanwhile) {
 
 TEST_F(EnemyTest, BarrelsSetEachOtherOff) {
     Target& target = MakeTarget();
-    auto& player = World::Scene().AddChild("player").Add<Player>();
+    auto& player = World::GetScene().AddChild("player").Add<Player>();
     player.SetEnabled(false);
     player.Dmg.Base = 10;
     const GameConfig& t = Tuning();
     auto put = [](float x) {
-        Object& barrel = Pool::Spawn(*Template::Find("Prefabs/Petro"), World::Scene());
+        Object& barrel = Pool::Spawn(*Template::Find("Prefabs/Petro"), World::GetScene());
         barrel.Position = {x, 0};
         return &barrel;
     };

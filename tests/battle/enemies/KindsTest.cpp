@@ -13,11 +13,11 @@ TEST_F(KindsTest, TheCookThrowsHisShieldAwayOnce) {
     cook.Hit(Blow(40));
     EXPECT_FLOAT_EQ(cook.SpeedMove.Base, slow);
     cook.Hit(Blow(20));
-    EXPECT_FALSE(cook.clHit->IsLive()) << "nobody can hit him while he rages";
+    EXPECT_FALSE(cook.clHit->IsActive()) << "nobody can hit him while he rages";
     Pass(1);
     EXPECT_GT(cook.SpeedMove, slow * 1.2f);
     cook.Hit(Blow(20));
-    EXPECT_TRUE(cook.clHit->IsLive());
+    EXPECT_TRUE(cook.clHit->IsActive());
     cook.Hit(Blow(20));
     Pass(1.5);
     Enemy& next = Spawn(7, {9, 0});
@@ -112,7 +112,7 @@ TEST_F(KindsTest, TheFireBreatherMustStandBesideHim) {
 }
 
 TEST_F(KindsTest, TheThiefLosesSomethingAndRuns) {
-    auto& notes = World::Scene().AddChild("rules").Add<Notes>();
+    auto& notes = World::GetScene().AddChild("rules").Add<Notes>();
     notes.DropsLoot = false;  // but for what he has stolen
     auto lost = [&] {
         int sum = 0;
@@ -127,9 +127,9 @@ TEST_F(KindsTest, TheThiefLosesSomethingAndRuns) {
     EXPECT_EQ(lost(), 0);
     thief.Hit(Blow(300));
     EXPECT_EQ(lost(), 1);
-    EXPECT_FALSE(thief.clHit->IsLive()) << "he raises the alarm";
+    EXPECT_FALSE(thief.clHit->IsActive()) << "he raises the alarm";
     Pass(1);
-    EXPECT_TRUE(thief.clHit->IsLive());
+    EXPECT_TRUE(thief.clHit->IsActive());
     EXPECT_EQ(thief.Status, HumanStatus::Move) << "away from the hero";
     thief.Hit(Blow(400));
     EXPECT_EQ(lost(), 2) << "the last blow counts too";
@@ -155,14 +155,14 @@ TEST_F(KindsTest, TheMinerComesOutOfTheGround) {
         Pass(.6);
         EXPECT_TRUE(miner.IsFighting() && miner.content->IsActive());
         Vec range = t.RadiusSkill1EnemyMiner;
-        float distance = miner.Position().FromOrigin().Length();
+        float distance = miner.Position().ToVec().Length();
         EXPECT_TRUE(distance > range.X - .1f && distance < range.Y + .1f) << distance;
         Pass(t.CooldownSkill1EnemyMiner + t.TimeDownSkill1EnemyMiner + .4);
     }
     miner.Die(nullptr);
     Pass(.1);
     EXPECT_FALSE(miner.Owner().IsActive()) << "nobody sees him fall";
-    EXPECT_EQ(Routines::Count(), 0);
+    EXPECT_EQ(Routines::GetCount(), 0);
     EXPECT_LE(target.When.size(), 2u);
 }
 
@@ -234,7 +234,7 @@ TEST_F(KindsTest, SomeOnlyRunPast) {
     EXPECT_TRUE(target.When.empty());
 
     // The reindeer drops gifts for each tenth of its health, and keeps its wounds when it comes again.
-    auto& notes = World::Scene().AddChild("rules").Add<Notes>();
+    auto& notes = World::GetScene().AddChild("rules").Add<Notes>();
     notes.DropsLoot = false;
     row.Hp = 1000;
     Enemy& deer = Spawn(45, {0, 0});
@@ -253,7 +253,7 @@ TEST_F(KindsTest, SomeOnlyRunPast) {
 }
 
 TEST_F(KindsTest, TheCrateIsFullOfFrogs) {
-    Object& home = World::Scene().AddChild("factory");
+    Object& home = World::GetScene().AddChild("factory");
     auto& factory = home.Add<Factory>();
     factory.posEnemy = &home;
     auto frogs = [&](auto end) {
@@ -264,7 +264,7 @@ TEST_F(KindsTest, TheCrateIsFullOfFrogs) {
     };
     EXPECT_EQ(frogs([](Enemy& crate) { crate.Leave(); }), 0);
     EXPECT_EQ(frogs([](Enemy& crate) { crate.Hit(Blow(500)); }), 0) << "a barrel's blast is nobody's";
-    auto& opener = World::Scene().AddChild("opener").Add<Human>();
+    auto& opener = World::GetScene().AddChild("opener").Add<Human>();
     EXPECT_EQ(frogs([&](Enemy& crate) { crate.Hit({.Value = 500, .Source = &opener}); }),
               Tuning().EnemyWoodBox_AmountSpawnEnemy);
 }

@@ -2,7 +2,7 @@
 
 TEST_F(Sparring, DecoysMisleadNobodyWhoOnlyRunsPastTheHero) {
     constexpr int reindeer = 45, racer = 71;
-    Object& decoy = World::Scene().AddChild("decoy");
+    Object& decoy = World::GetScene().AddChild("decoy");
     decoy.Position = {60, 0};
     hero->Get<Player>()->Distract(decoy);
     for (int id : {reindeer, racer}) {

@@ -8,7 +8,7 @@
 #include "battle/fighters/Player.h"
 #include "content/Content.h"
 #include "engine/Step.h"
-#include "engine/base/Chance.h"
+#include "engine/base/RandomStream.h"
 #include "engine/base/Time.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
@@ -48,16 +48,16 @@ class Sparring : public testing::Test {
 protected:
     explicit Sparring(int seed = 7) {
         World::ReplaceScene("test");
-        SeedChance(seed);
+        SeedRandom(seed);
         LoadBattleTemplates();
-        static const std::vector<Fault> faults = LoadContent("assets/tables");
+        static const std::vector<FileError> faults = LoadContent("assets/tables");
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
 
-        rules = &World::Scene().AddChild("rules").Add<NotedDrops>();
+        rules = &World::GetScene().AddChild("rules").Add<NotedDrops>();
         rules->DropsLoot = false;
-        factory = &World::Scene().AddChild("factory").Add<Factory>();
+        factory = &World::GetScene().AddChild("factory").Add<Factory>();
         factory->posEnemy = &factory->Owner();
-        hero = &World::Scene().AddChild("hero");
+        hero = &World::GetScene().AddChild("hero");
         auto& player = hero->Add<Player>();
         player.SetEnabled(false);
         player.Dmg.Base = heroDmg;
@@ -69,7 +69,7 @@ protected:
         body.Tag = ObjectTag::Hero;
         hit.SetActive(false);  // a collider takes its layer as it is switched on
         hit.SetActive(true);
-        auto& camera = World::Scene().AddChild("camera").Add<Camera>();
+        auto& camera = World::GetScene().AddChild("camera").Add<Camera>();
         camera.Size = 16;  // while a boss is there
         camera.Follow(*hero);
     }
@@ -86,13 +86,13 @@ protected:
         Within(seconds, [] { return false; });
     }
     static bool Begins(Enemy& who, std::string_view move, double seconds = 60) {
-        return Within(seconds, [&] { return who.sa->Move() == move; });
+        return Within(seconds, [&] { return who.sa->GetMove() == move; });
     }
     // All that is switched on and was made from the template of that name, or is a part of that name.
     static std::vector<Object*> All(const std::string& name) {
         const Template* source = Template::Find(name);
         std::vector<Object*> found;
-        World::Scene().ForEach([&](Object& o) {
+        World::GetScene().ForEach([&](Object& o) {
             if (o.IsActive() && (source ? o.Source == source : o.Name == name)) found.push_back(&o);
         });
         return found;

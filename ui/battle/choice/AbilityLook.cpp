@@ -63,7 +63,7 @@ std::string Raised(const AbilityEntity& a, const AbilityUpData& step) {
 
 std::string AbilityLook::Name(const AbilityEntity& a) { return "Ability_Name/" + std::to_string(a.Index); }
 
-std::string AbilityLook::Icon(const AbilityEntity& a) { return "IconAbility/" + a.IconName(); }
+std::string AbilityLook::Icon(const AbilityEntity& a) { return "IconAbility/" + a.GetIconName(); }
 
 std::string AbilityLook::UltimateIcon(const AbilityEntity& a, const AbilityEntity* merged) {
     std::string own = Icon(a) + "_3" + (merged ? "_" + std::to_string(merged->Index) : "");

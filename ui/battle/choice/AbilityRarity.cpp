@@ -4,8 +4,8 @@ COMPONENT(AbilityRarity)
 
 void AbilityRarity::Set(const AbilityEntity& ability) {
     std::string rarity = NameOf(ability.Rarity);
-    imgRarity->Set(Frames + "/" + rarity);
-    imgLight->Owner().SetActive(imgLight->Set("LightAbility/" + rarity));
+    imgRarity->SetPicture(Frames + "/" + rarity);
+    imgLight->Owner().SetActive(imgLight->SetPicture("LightAbility/" + rarity));
     objLegendary->SetActive(ability.Rarity == RarityAbility::Legendary);
     if (!txtRarities) return;
     for (auto& label : txtRarities->Children()) label->SetActive(label->Name == rarity);

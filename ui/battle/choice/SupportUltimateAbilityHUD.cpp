@@ -1,6 +1,6 @@
 #include "ui/battle/choice/SupportUltimateAbilityHUD.h"
 
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Image.h"
 #include "ui/battle/choice/AbilityLook.h"
 
@@ -8,6 +8,6 @@ COMPONENT(SupportUltimateAbilityHUD)
 
 void SupportUltimateAbilityHUD::Show(const std::vector<const AbilityEntity*>& attacks) {
     Owner().SetActive(!attacks.empty());
-    Fill(*supremeContent, *supremeItemPrefab, attacks,
-         [](Image& icon, const AbilityEntity* a) { icon.Set(AbilityLook::Icon(*a)); });
+    FillRows(*supremeContent, *supremeItemPrefab, attacks,
+             [](Image& icon, const AbilityEntity* a) { icon.SetPicture(AbilityLook::Icon(*a)); });
 }

@@ -12,7 +12,7 @@ void UIAbility::Set(const StatData& stat, const EquipmentEntity& piece) {
     const AbilityEntity& ability = Base::Ability[int(stat.Value)];
     objContent->SetActive(true);
     objLock->SetActive(false);
-    imgIcon->Set(AbilityLook::Icon(ability));
+    imgIcon->SetPicture(AbilityLook::Icon(ability));
     txtName->SetTerm(AbilityLook::Name(ability));
     bool isWeapon = piece.Type == EquipmentType::MainWeapon;
     auto* bonus = Base::EquipmentAbilityBonusTable.Find(ability.Index);

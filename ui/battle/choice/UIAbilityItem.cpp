@@ -28,20 +28,20 @@ void UIAbilityItem::Set(const Cards::Card& card, bool costsDiamonds) {
     bool isBranch = !isUltimate && Cards::IsBranchDue(ability);
 
     std::string frame = GetFrameName(ability);
-    Template::Dress(*imgFrame, "card-" + frame);
-    imgRarity->Set("Frame/" + frame);
+    Template::ApplyStyle(*imgFrame, "card-" + frame);
+    imgRarity->SetPicture("Frame/" + frame);
     if (auto* rarity = Get<AbilityRarity>()) rarity->Set(ability);
-    imgFrameLabel_Style->Set("Style/" + GetStyleName(ability));
+    imgFrameLabel_Style->SetPicture("Style/" + GetStyleName(ability));
     objLightBorder->SetActive(isUltimate || isBranch);
     objNewLabel->SetActive(Cards::GetLevel(ability) == 0 && !ability.IsFiller());
     objEvolutionLabel->SetActive(isBranch);
     objUltimateLabel->SetActive(isUltimate);
 
-    imgIcon->Set(isUltimate ? AbilityLook::UltimateIcon(ability, card.Merged) : AbilityLook::Icon(ability));
+    imgIcon->SetPicture(isUltimate ? AbilityLook::UltimateIcon(ability, card.Merged) : AbilityLook::Icon(ability));
     objMerge->SetActive(card.Merged);
-    if (card.Merged) imgMerged->Set(AbilityLook::Icon(*card.Merged));
+    if (card.Merged) imgMerged->SetPicture(AbilityLook::Icon(*card.Merged));
     txtTitle->SetTerm(AbilityLook::Name(ability));
-    txtDescription->Set(AbilityLook::NextStep(ability, card.Merged, txtLevel));
+    txtDescription->SetText(AbilityLook::NextStep(ability, card.Merged, txtLevel));
     supportSupremeAbilityHUD->Show(isUltimate ? std::vector<const AbilityEntity*>()
                                               : Cards::GetSupportedAttacks(ability));
     ShowLevel();
@@ -49,14 +49,14 @@ void UIAbilityItem::Set(const Cards::Card& card, bool costsDiamonds) {
     for (Text* button : {txtGet, objAds->defaultText}) button->SetTerm(isBranch ? "Elvolve" : "Choose");
     objAds->Owner().SetActive(!costsDiamonds);
     objPrice->SetActive(costsDiamonds);
-    txtDiamond->Set(MathExtension::Show(double(Tuning().CollectAbility)));
+    txtDiamond->SetText(MathExtension::Show(double(Tuning().CollectAbility)));
 }
 
 void UIAbilityItem::ShowLevel() {
     int level = Cards::GetLevel(*Offer.Ability);
     bool isTaken = status == AbilityItemStatus::Bought;
     starsAbility->Set(level, Offer.Ability->Max, !isTaken, isUltimate);
-    if (txtLevel) txtLevel->Set(level > 0 ? Tr("Lv.{0}", level + (isTaken ? 0 : 1)) : "");
+    if (txtLevel) txtLevel->SetText(level > 0 ? Tr("Lv.{0}", level + (isTaken ? 0 : 1)) : "");
 }
 
 void UIAbilityItem::Set(AbilityItemStatus newStatus) {
@@ -68,5 +68,5 @@ void UIAbilityItem::Set(AbilityItemStatus newStatus) {
     objPassed->SetActive(status == AbilityItemStatus::None);
 }
 
-void UIAbilityItem::OnGet() { Owner().GetAbove<UISelectAbilityBase>()->OnGet(*this); }
-void UIAbilityItem::OnAds() { Owner().GetAbove<UISelectAbilityBase>()->OnAds(*this); }
+void UIAbilityItem::OnGet() { Owner().FindInParents<UISelectAbilityBase>()->OnGet(*this); }
+void UIAbilityItem::OnAds() { Owner().FindInParents<UISelectAbilityBase>()->OnAds(*this); }

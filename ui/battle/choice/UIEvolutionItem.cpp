@@ -12,16 +12,16 @@ void UIEvolutionItem::Set(const AbilityEntity& ability, int index) {
     branch = index;
     std::string abilityIcon = AbilityLook::Icon(ability);
     std::string ownIcon = abilityIcon + "_" + std::to_string(branch);
-    imgIcon->Set(Picture::Find(ownIcon) ? ownIcon : abilityIcon);
+    imgIcon->SetPicture(Picture::Find(ownIcon) ? ownIcon : abilityIcon);
     if (auto* rarity = Get<AbilityRarity>()) rarity->Set(ability);
     std::string term = std::to_string(branch) + "/" + std::to_string(ability.Index);
     txtTitle->SetTerm("Evo_Title_" + term);
     txtDescription->SetTerm("Evo_Desc_" + term);
     bool isTaken = Cards::HasBranch(ability, branch);
-    Owner().SetActive(isTaken || Holds(Cards::GetOpenBranches(ability), branch));
+    Owner().SetActive(isTaken || Contains(Cards::GetOpenBranches(ability), branch));
     objBtnChoose->SetActive(!isTaken);
     objTouch->SetActive(!isTaken);
     objBtnBought->SetActive(isTaken);
 }
 
-void UIEvolutionItem::OnChoose() { Owner().GetAbove<UISelectAbilityBase>()->OnChoose(branch); }
+void UIEvolutionItem::OnChoose() { Owner().FindInParents<UISelectAbilityBase>()->OnChoose(branch); }

@@ -19,7 +19,7 @@ namespace {
 bool HasSecondCard() {
     enum { AtOddLevels = 1, AtEachFifthLevel };
     int level = Player::S()->Level;
-    int when = Save::RemoteConfig.Number("ab_ads_ability");
+    int when = Save::RemoteConfig.GetNumber("ab_ads_ability");
     if (when == AtOddLevels) return level % 2 == 1;
     if (when == AtEachFifthLevel) return (level + 1) % 5 == 0;
     return true;
@@ -33,14 +33,14 @@ bool IsLeft(const UIAbilityItem& card) {
 }  // namespace
 
 UISelectAbilityBase::Audience UISelectAbilityBase::GetAudience() {
-    auto configured = Audience(Save::RemoteConfig.Number("ab_audience_ability"));
+    auto configured = Audience(Save::RemoteConfig.GetNumber("ab_audience_ability"));
     bool isKnown = configured == Audience::CollectsAll || configured == Audience::PaysDiamonds;
     return isKnown ? configured : Audience::WatchesAds;
 }
 
 void UISelectAbilityBase::Show() {
     // The check mark of the last choice must be hidden before the panel opens. Otherwise it would play its sound again.
-    auto items = objAbility->AllBelow<UIAbilityItem>();
+    auto items = objAbility->FindAllInChildren<UIAbilityItem>();
     for (UIAbilityItem* item : items) item->Set(AbilityItemStatus::Free);
     UIView::Show();
     audience = GetAudience();
@@ -55,7 +55,7 @@ void UISelectAbilityBase::Show() {
         offered.push_back(items[i]);
     }
     ultimateAbilityManager->Show();
-    txtCollectDiamond->Set(MathExtension::Show(double(Tuning().CollectAll)));
+    txtCollectDiamond->SetText(MathExtension::Show(double(Tuning().CollectAll)));
     objTxtAbility->Get<Text>()->SetTerm("Choose an ability");
     ShowBranches(false);
     for (Object* button : {objBtnContinue, objBtnCollect, objTap2Continue}) button->SetActive(false);
@@ -138,10 +138,10 @@ Routine UISelectAbilityBase::Take(UIAbilityItem* card) {
 // Shows the branches of the ability until the player has chosen one or the time is up.
 Routine UISelectAbilityBase::ChooseBranch(const AbilityEntity* ability) {
     ShowBranches(true);
-    imgEvolving->Set(AbilityLook::Icon(*ability));
+    imgEvolving->SetPicture(AbilityLook::Icon(*ability));
     txtEvolving->SetTerm(AbilityLook::Name(*ability));
     int index = 0;
-    for (auto* item : objEvolution->AllBelow<UIEvolutionItem>()) item->Set(*ability, index++);
+    for (auto* item : objEvolution->FindAllInChildren<UIEvolutionItem>()) item->Set(*ability, index++);
     co_await Until([this] { return branch || IsTimeUp(); });
     ShowBranches(false);
 }

@@ -13,9 +13,9 @@ void UltimateAbilityManager::Show() {
 
 void UltimateAbilityManager::Show(Object& hud, Row& row, AbilityStyle style) {
     Row learnt = Cards::GetLearnt(style);
-    std::erase_if(row, [&](auto* a) { return !Holds(learnt, a); });
-    for (auto* a : learnt) AddOnce(row, a);
+    std::erase_if(row, [&](auto* a) { return !Contains(learnt, a); });
+    for (auto* a : learnt) AddIfMissing(row, a);
 
-    auto slots = hud.AllBelow<UltimateAbilityItemHUD>();
+    auto slots = hud.FindAllInChildren<UltimateAbilityItemHUD>();
     for (size_t i = 0; i < slots.size(); i++) slots[i]->Set(i < row.size() ? row[i] : nullptr);
 }

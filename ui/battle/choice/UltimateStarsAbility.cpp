@@ -6,7 +6,7 @@ COMPONENT(UltimateStarsAbility)
 
 void UltimateStarsAbility::Set(int level, int max, bool hint, bool isUltimate) {
     starsSupremeObject->SetActive(isUltimate);
-    auto stars = Owner().AllBelow<StarIconImage>();
+    auto stars = Owner().FindAllInChildren<StarIconImage>();
     bool isShown = !isUltimate && max <= int(stars.size());
     for (int i = 0; i < int(stars.size()); i++) {
         stars[size_t(i)]->Owner().SetActive(isShown && i < max);

@@ -31,8 +31,8 @@ Advice FindAdvice() {
 void UILose::OnWake() { Listen(On::LoseGame, &UILose::OnLoseGame); }
 
 void UILose::OnLoseGame(const RunEnd& end) {
-    txtZone->Set(MainGameScene::NameOfZone(end.Run.Zone));
-    txtLevel->Set(std::to_string(end.Run.Level) + "/" + std::to_string(Base::Zone[end.Run.Zone].Level.size()));
+    txtZone->SetText(MainGameScene::NameOfZone(end.Run.Zone));
+    txtLevel->SetText(std::to_string(end.Run.Level) + "/" + std::to_string(Base::Zone[end.Run.Zone].Level.size()));
     Show();
     RunWhileOpen(Reveal(end.Rewards));
 }
@@ -46,7 +46,7 @@ Routine UILose::Reveal(std::vector<LootData> rewards) {
     content->SetActive(true);
     Sound::Play("Lose");
     Advice hint = FindAdvice();
-    imgAdvice->Set(hint.Picture);
+    imgAdvice->SetPicture(hint.Picture);
     txtAdvice->SetTerm(hint.Text);
     advice->SetActive(hint.IsForNow || rewards.empty());
     tap2ContinueBtn->SetActive(rewards.empty());

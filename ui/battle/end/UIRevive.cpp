@@ -45,11 +45,11 @@ Routine UIRevive::CountDown() {
     for (float left = timeCountDown; left > 0; left -= tick) {
         progress->Amount = left / timeCountDown;
         if (std::exchange(shown, int(left)) != int(left)) {
-            textCountDown->Set(Format("{0:00}", shown));
+            textCountDown->SetText(Format("{0:00}", shown));
             Sound::Play("YouDie Loop mỗi giây");
         }
         co_await NextStep();
-        co_await Until([] { return !Time::Interrupted(); });
+        co_await Until([] { return !Time::IsInterrupted(); });
     }
     OnClickSkip();
 }

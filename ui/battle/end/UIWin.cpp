@@ -21,11 +21,11 @@ void UIWin::OnWake() { Listen(On::ShowWinGame, &UIWin::OnShowWinGame); }
 
 void UIWin::OnShowWinGame(const RunEnd& end) {
     rewards = end.Rewards;
-    txtZone->Set(MainGameScene::NameOfZone(end.Run.Zone));
+    txtZone->SetText(MainGameScene::NameOfZone(end.Run.Zone));
     farewell->SetActive(end.Run.Zone == Constant::MaxZone - 1);
-    txtXvalueAds->Set(Claim(Tuning().XvalueAdsNormal));
-    txtXvalueDiamond->Set(Claim(Tuning().XvalueDiamondNormal));
-    txtClaimDiamond->Set(MathExtension::Show(double(Tuning().ClaimDiamondNormal)));
+    txtXvalueAds->SetText(Claim(Tuning().XvalueAdsNormal));
+    txtXvalueDiamond->SetText(Claim(Tuning().XvalueDiamondNormal));
+    txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondNormal)));
     Sound::Play("Win game");
     Show();
     Run(Reveal(), {}, Segment::Real);
@@ -66,9 +66,10 @@ void UIWin::OnClaimDiamond() {
 }
 
 Routine UIWin::LeaveRicher(int times) {
-    co_await Until([this] { return wallet->IsOn(); });  // there the money lands
+    co_await Until([this] { return wallet->IsSelfActive(); });  // there the money lands
     lootContent->Multiply(times);
-    co_await Until([this] { return std::ranges::none_of(wallet->AllBelow<CurrencyBar>(), &CurrencyBar::IsReceiving); });
+    co_await Until(
+        [this] { return std::ranges::none_of(wallet->FindAllInChildren<CurrencyBar>(), &CurrencyBar::IsReceiving); });
     co_await Seconds(.7);  // to read it
     Hide();
 }

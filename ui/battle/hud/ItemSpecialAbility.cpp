@@ -19,7 +19,7 @@ void ItemSpecialAbility::Update() {
 
 void ItemSpecialAbility::ShowStack(int count) {
     stack = count;
-    txtStack->Set(std::to_string(count));
+    txtStack->SetText(std::to_string(count));
     txtStack->Tint = count > 0 ? someLeft : noneLeft;
     AdsIcon->SetActive(count == 0);
 }

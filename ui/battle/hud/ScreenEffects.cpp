@@ -50,9 +50,9 @@ void UINuclear::OnWake() {
 void UINuclear::OnStartNuclear() {
     StopTweens(*content);  // or the end of the last one would hide this one
     content->SetActive(true);
-    Animate(*content, {.Seconds = fxLiveTime}, [this](float t) { content->Get<Box>()->Alpha = 1 - t; }).Then([this] {
-        content->SetActive(false);
-    });
+    Animate(*content, {.Seconds = fxLiveTime}, [this](float t) {
+        content->Get<Box>()->Alpha = 1 - t;
+    }).OnComplete([this] { content->SetActive(false); });
 }
 
 COMPONENT(UIRedFlash)

@@ -13,8 +13,8 @@ void UIAlert::OnShowAlert(Enemy& enemy) {
     std::string id = std::to_string(enemy.Entity->Id);
     txtNameEnemy->SetTerm("Enemy_Name/" + id);
     txtDescEnemy->SetTerm("Enemy_Desc/" + id);
-    txtDescEnemy->Owner().SetActive(Language::Has("Enemy_Desc/" + id));
-    posBos->Owner().SetActive(posBos->Set("AvatarEnemy/" + id));
+    txtDescEnemy->Owner().SetActive(Language::HasText("Enemy_Desc/" + id));
+    posBos->Owner().SetActive(posBos->SetPicture("AvatarEnemy/" + id));
     Sound::Play("SFX/Ellite hoặc boss xuất hiện");
     Run(Present(&enemy));
 }

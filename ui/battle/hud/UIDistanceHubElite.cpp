@@ -10,13 +10,13 @@
 #include "save/Tuning.h"
 
 Point UIDistanceItem::LeavesAt(const Rect& area, Point from, Point to) {
-    from = area.Nearest(from);
+    from = area.ClosestPoint(from);
     Vec way = to - from;
     auto part = [](float way, float back, float ahead) {  // of the way, until one side is reached
         return way == 0 ? std::numeric_limits<float>::max() : (way > 0 ? ahead : back) / way;
     };
-    float beside = part(way.X, area.X - from.X, area.Right() - from.X);
-    float above = part(way.Y, area.Y - from.Y, area.Bottom() - from.Y);
+    float beside = part(way.X, area.X - from.X, area.MaxX() - from.X);
+    float above = part(way.Y, area.Y - from.Y, area.MaxY() - from.Y);
     return from + way * std::min({beside, above, 1.f});
 }
 
@@ -26,22 +26,22 @@ Point UIDistanceItem::BesideOthers(Point place, const Rect& rim, Point middle) c
     for (auto& sibling : Owner().Parent()->Children()) {
         if (sibling.get() == &Owner()) break;
         Vec away{sibling->Position.X, -sibling->Position.Y};
-        Rect shown = Rect::Around(middle + away, sibling->Get<Box>()->Extent());
-        if (sibling->IsOn() && !shown.IsEmpty()) taken.push_back(shown.Inset(-room));
+        Rect shown = Rect::FromCenter(middle + away, sibling->Get<Box>()->GetLayoutSize());
+        if (sibling->IsSelfActive() && !shown.IsEmpty()) taken.push_back(shown.Inset(-room));
     }
     auto isFree = [&](Point at) {
-        return std::ranges::none_of(taken, [at](const Rect& other) { return other.Inset(slip).Has(at); });
+        return std::ranges::none_of(taken, [at](const Rect& other) { return other.Inset(slip).Contains(at); });
     };
     if (isFree(place)) return place;
 
     std::vector<Point> beside;
     for (const Rect& other : taken) {
-        for (float x : {other.X, other.Right()})
-            for (float y : {rim.Y, rim.Bottom()}) beside.push_back({x, y});
-        for (float y : {other.Y, other.Bottom()})
-            for (float x : {rim.X, rim.Right()}) beside.push_back({x, y});
+        for (float x : {other.X, other.MaxX()})
+            for (float y : {rim.Y, rim.MaxY()}) beside.push_back({x, y});
+        for (float y : {other.Y, other.MaxY()})
+            for (float x : {rim.X, rim.MaxX()}) beside.push_back({x, y});
     }
-    std::erase_if(beside, [&](Point at) { return !rim.Inset(-slip).Has(at) || !isFree(at); });
+    std::erase_if(beside, [&](Point at) { return !rim.Inset(-slip).Contains(at) || !isFree(at); });
     // It changes sides with its neighbour only when it has to.
     auto way = [&](Point at) { return Distance(at, place) + Distance(at, stands.value_or(place)); };
     return beside.empty() ? place : std::ranges::min(beside, {}, way);
@@ -52,19 +52,20 @@ void UIDistanceItem::PointAt(const Human& target) {
     constexpr float room = 92;   // pixels from a marker's middle to whatever is beside it
     const Camera& camera = *Camera::S();
     Point from = Player::S()->Position(), to = target.Position();
-    float meters = SqrDistance(from, to) / Constant::RatioDistance2Player;
-    bool isSeen = camera.Seen().Inset(-body).Has(to);
+    float meters = SquaredDistance(from, to) / Constant::RatioDistance2Player;
+    bool isSeen = camera.GetVisibleArea().Inset(-body).Contains(to);
     bool isMeant = !isSeen && meters > Tuning().VisiableDistance && !target.IsDead();
     Owner().SetActive(isMeant);
     if (!isMeant) return;
-    txtDistance->Set(std::to_string(int(meters)) + "m");
-    arrow->Rotation = (to - from).Degrees();
+    txtDistance->SetText(std::to_string(int(meters)) + "m");
+    arrow->Rotation = (to - from).AngleDegrees();
 
     const Box& hub = *Owner().Parent()->Get<Box>();
-    Rect free = Padding{hub.Left, hub.Top, hub.Right, hub.Bottom}.Inside({0, 0, Screen::Size().X, Screen::Size().Y});
-    Rect rim = free.Common(camera.Window()).Inset(room);
-    Space screen = camera.OnScreen();
-    stands = BesideOthers(LeavesAt(rim, screen.Out(from), screen.Out(to)), rim, free.Center());
+    Rect free =
+        Padding{hub.Left, hub.Top, hub.Right, hub.Bottom}.GetInnerArea({0, 0, Screen::Size().X, Screen::Size().Y});
+    Rect rim = free.Intersection(camera.GetViewport()).Inset(room);
+    Transform screen = camera.GetWorldToScreen();
+    stands = BesideOthers(LeavesAt(rim, screen.Apply(from), screen.Apply(to)), rim, free.Center());
     Box& box = *Get<Box>();
     box.X = stands->X - free.Center().X;
     box.Y = stands->Y - free.Center().Y;
@@ -81,7 +82,7 @@ void UIDistanceHubElite::OnWarningEnemy(Object* what) {
 
 void UIDistanceHubElite::Mark(Enemy& enemy) {
     auto* item = Pool::Spawn<UIDistanceItem>(*itemPrb, Owner());
-    item->imgIcon->Set("AvatarEnemy/" + std::to_string(enemy.Entity->Id));
+    item->imgIcon->SetPicture("AvatarEnemy/" + std::to_string(enemy.Entity->Id));
     items.push_back({&enemy, item});
 }
 
@@ -91,7 +92,7 @@ void UIDistanceHubElite::LateUpdate() {
             marked.Item->PointAt(*marked.Who);
             return false;
         }
-        Pool::GiveBack(marked.Item->Owner());
+        Pool::Release(marked.Item->Owner());
         return true;
     });
 }

@@ -17,7 +17,7 @@ void UILevelHud::Update() {
     bool isNewLevel = std::exchange(level, player->Level) != player->Level;
     progress = player->Progress;
     txtLevel->SetTerm("Lv {0}", {level + 1});
-    pgLevel->Set(float(progress), float(player->ExpNeeded()), !isNewLevel);
+    pgLevel->SetValue(float(progress), float(player->ExpNeeded()), !isNewLevel);
 }
 
 COMPONENT(UILevelHud)

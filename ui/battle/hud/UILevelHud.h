@@ -10,7 +10,7 @@ public:
     ProgressBar* pgLevel = nullptr;
     FIELDS(content, txtLevel, pgLevel)
 
-    bool IsActive() const { return content->IsOn(); }
+    bool IsActive() const { return content->IsSelfActive(); }
 
 protected:
     void OnWake() override;

@@ -2,7 +2,7 @@
 
 #include "content/battle/Zone.h"
 #include "engine/screen/Box.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "framework/Constant.h"
 #include "save/run/Zone.h"
 #include "ui/battle/hud/UIMainGameNode.h"
@@ -15,11 +15,11 @@ void UILevelStrip::Show() {
     std::string zone = Constant::IsEventZone(run.Zone) ? "" : std::to_string(run.Zone + 1) + "-";
     float gaps = float(std::max<size_t>(levels.size() - 1, 1));
     int level = 0;
-    Fill(*nodes, *nodePrb, levels, [&](UIMainGameNode& node, const LevelEntity& plan) {
+    FillRows(*nodes, *nodePrb, levels, [&](UIMainGameNode& node, const LevelEntity& plan) {
         node.Set(zone + std::to_string(level + 1), plan.Mission.Type == MissionType::KillBoss);
         node.UpdateStatus(level, run.Level);
         node.Get<Box>()->X = (float(level) / gaps - .5f) * Width;
         level++;
     });
-    progress->Set(float(run.Level), gaps);
+    progress->SetValue(float(run.Level), gaps);
 }

@@ -55,9 +55,9 @@ Routine UIMainGame::Banner() {
 }
 
 void UIMainGame::ShowLevel() {
-    for (auto* strip : Owner().AllBelow<UILevelStrip>()) strip->Show();
-    txtWave->Set(WaveTitle(Live::Zone));
-    txtNext->Set(WaveTitle(Live::Zone));
+    for (auto* strip : Owner().FindAllInChildren<UILevelStrip>()) strip->Show();
+    txtWave->SetText(WaveTitle(Live::Zone));
+    txtNext->SetText(WaveTitle(Live::Zone));
     ShowMission();
 }
 
@@ -69,8 +69,8 @@ void UIMainGame::ShowMission() {
             break;
         case MissionType::KillBoss:
             ShowOnly(objKillBoss);
-            imgBoss->Set("AvatarEnemy/" + std::to_string(what.Boss));
-            progressBoss->Set(1, 1, false);
+            imgBoss->SetPicture("AvatarEnemy/" + std::to_string(what.Boss));
+            progressBoss->SetValue(1, 1, false);
             txtBoss->SetTerm("Enemy_Name/" + std::to_string(what.Boss));
             break;
         case MissionType::Time:
@@ -88,19 +88,19 @@ void UIMainGame::ShowOnly(Object* panel) {
 
 void UIMainGame::ShowKillsLeft() {
     const MissionEntity& what = ZoneLevels::S()->Level().Mission;
-    if (what.Type == MissionType::Kill) txtRemain->Set(std::to_string(std::max(0, what.Kills - Live::Level.Kill)));
+    if (what.Type == MissionType::Kill) txtRemain->SetText(std::to_string(std::max(0, what.Kills - Live::Level.Kill)));
 }
 
 // Hides the timer when the time is over, because a timer that stops at 00:00 looks as if the game hung.
 void UIMainGame::OnZoneSpawnTime(int seconds) {
-    txtTimer->Set(seconds > 0 ? MathHelper::ClockText(seconds) : "");
+    txtTimer->SetText(seconds > 0 ? MathHelper::ShowMinutesAndSeconds(seconds) : "");
     objSurvive->SetActive(seconds > 0);
 }
 
 // When the time is over, the elites that are left stand between the player and the next level.
 void UIMainGame::OnKillElite(int left) {
     ShowOnly(left > 0 ? objKillEnemy : objTimer);
-    txtRemain->Set(std::to_string(left));
+    txtRemain->SetText(std::to_string(left));
 }
 
 void UIMainGame::OnSpawnBoss(Enemy& boss) {
@@ -114,8 +114,8 @@ Routine UIMainGame::ShowBoss(Ref<Enemy> boss) {
     auto health = [boss] { return boss ? boss->Hp : 0; };
     for (;;) {
         float shown = health();
-        progressBoss->Set(shown, full);
-        txtBoss->Set(Format("{0} / {1}", int64_t(shown), int64_t(full)));
+        progressBoss->SetValue(shown, full);
+        txtBoss->SetText(Format("{0} / {1}", int64_t(shown), int64_t(full)));
         if (shown <= 0) break;
         co_await Until([=] { return health() != shown; });
     }
@@ -127,9 +127,9 @@ void UIMainGame::ShowCoins() {
     auto found = Live::Zone.Currency.find(CurrencyType::Coin);
     uint64_t now = found == Live::Zone.Currency.end() ? 0 : found->second;
     if (std::exchange(coins, now) == now) return;
-    txtCoin->Set(MathExtension::Show(double(now)));
+    txtCoin->SetText(MathExtension::Show(double(now)));
     swelling.Stop();
-    swelling = Swell(*txtCoin->Owner().Parent(), .15f);
+    swelling = Pulse(*txtCoin->Owner().Parent(), .15f);
 }
 
 void UIMainGame::Update() { ShowCoins(); }

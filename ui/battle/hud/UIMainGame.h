@@ -26,7 +26,7 @@ public:
     // How far the run has come.
     Routine Announce();
     // A level is on, and its name is gone from the screen.
-    bool HasNamedLevel() const { return mission->IsOn() && !objWave->IsOn(); }
+    bool HasNamedLevel() const { return mission->IsSelfActive() && !objWave->IsSelfActive(); }
 
 protected:
     void OnWake() override;

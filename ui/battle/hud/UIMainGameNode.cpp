@@ -3,7 +3,7 @@
 COMPONENT(UIMainGameNode)
 
 void UIMainGameNode::Set(const std::string& number, bool hasBoss) {
-    txtNumber->Set(number);
+    txtNumber->SetText(number);
     objBoss->SetActive(hasBoss);
 }
 

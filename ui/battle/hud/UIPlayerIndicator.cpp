@@ -5,10 +5,10 @@
 void UIPlayerIndicator::LateUpdate() {
     const Player& player = *Player::S();
     Direction way = player.Steered;
-    ring->SetActive(player.content->IsOn());
-    icon->SetActive(ring->IsOn() && way);
+    ring->SetActive(player.content->IsSelfActive());
+    icon->SetActive(ring->IsSelfActive() && way);
     icon->Position = Point() + way * radius;
-    icon->Rotation = way.Degrees();
+    icon->Rotation = way.AngleDegrees();
 }
 
 COMPONENT(UIPlayerIndicator)

@@ -18,21 +18,21 @@ void UISpinPrize::Init(const SpinData& prize) {
     if (auto* currency = loot.Currency()) {
         amount = MathExtension::Show(double(currency->Value));
         text = Tr("LuckyWheel/Claim", amount, Tr("LuckyWheel/" + NameOf(currency->Type)));
-        imgFrame->Set("FrameCurrency/" + NameOf(currency->Type));
-        imgIcon->Set((prize.isBigCurrency ? "LuckyWheel/Big" : "Icon/") + NameOf(currency->Type));
+        imgFrame->SetPicture("FrameCurrency/" + NameOf(currency->Type));
+        imgIcon->SetPicture((prize.isBigCurrency ? "LuckyWheel/Big" : "Icon/") + NameOf(currency->Type));
     } else if (auto* item = loot.Equipment()) {
         text = Tr("Equipment_Name/" + std::to_string(item->Id));
-        imgFrame->Set(EquipmentPictures::Frame(item->Rarity));
-        imgIcon->Set(EquipmentPictures::Icon(item->Id));
+        imgFrame->SetPicture(EquipmentPictures::Frame(item->Rarity));
+        imgIcon->SetPicture(EquipmentPictures::Icon(item->Id));
     } else {
         amount = "+" + std::to_string(loot.Number());
         text = Tr("LuckyWheel/Level Up", loot.Number());
-        imgFrame->Set("FrameCurrency/Energy");
-        imgIcon->Set("Sign/LevelUp");
+        imgFrame->SetPicture("FrameCurrency/Energy");
+        imgIcon->SetPicture("Sign/LevelUp");
     }
-    imgPicked->Set("LuckyWheel/Picked_" + ColorOf(loot));
-    txtAmount->Set(amount);
-    if (descText) descText->Set(text);
+    imgPicked->SetPicture("LuckyWheel/Picked_" + ColorOf(loot));
+    txtAmount->SetText(amount);
+    if (descText) descText->SetText(text);
 }
 
 void UISpinWheelRewardItem::Init(const SpinData& prize) {
@@ -53,7 +53,7 @@ void UISpinWheelRewardItem::SetPickItem() {
     pickedGO->SetActive(true);
     imgPicked->Owner().SetActive(true);
     Get<Box>()->Order = 30;
-    Swell(Owner());
+    Pulse(Owner());
 }
 
 COMPONENT(UISpinPrize)

@@ -37,5 +37,5 @@ public:
     void Flash(bool isGreatWin);
     // The light has come to rest here. From now on the place stands above everything else.
     void SetPickItem();
-    bool CanPickItem() const { return !pickedGO->IsOn(); }
+    bool CanPickItem() const { return !pickedGO->IsSelfActive(); }
 };

@@ -16,7 +16,7 @@ constexpr float idleSpeed = -16, spinSpeed = -400;  // of the disc, in degrees a
 }  // namespace
 
 void UILuckySpinWheel::OnWake() {
-    places = items->AllBelow<UISpinWheelRewardItem>();
+    places = items->FindAllInChildren<UISpinWheelRewardItem>();
     audioSource = &Owner().Add<AudioSource>();
     content->SetActive(false);
 }
@@ -46,10 +46,11 @@ void UILuckySpinWheel::FillPlaces() {
     int row = 0;
     for (const LuckyWheelEntity& kind : Base::LuckyWheel) {
         bool isBig = kind.Id == heapOfCoins || kind.Id == heapOfDiamonds;
-        for (int i = 0; i < kind.Amount; i++) prizes.push_back({Utils::Settle({kind.Reward}).front(), row, isBig});
+        for (int i = 0; i < kind.Amount; i++)
+            prizes.push_back({Utils::ResolveRewards({kind.Reward}).front(), row, isBig});
         row++;
     }
-    MathExtension::Shuffle(prizes, PaidChance());
+    MathExtension::Shuffle(prizes, PaidRandom());
     prizes.resize(places.size());
     for (size_t i = 0; i < places.size(); i++) places[i]->Init(prizes[i]);
 }
@@ -65,7 +66,7 @@ void UILuckySpinWheel::DrawWinners() {
         std::vector<int> left;
         for (int place = 0; place < int(prizes.size()); place++)
             if (!prizes[place].isPicked && prizes[place].Id == kind) left.push_back(place);
-        winners.push_back(MathExtension::Random(left, PaidChance()));
+        winners.push_back(MathExtension::Random(left, PaidRandom()));
         prizes[winners.back()].isPicked = true;
     }
 }

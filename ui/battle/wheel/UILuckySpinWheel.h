@@ -23,7 +23,7 @@ public:
     void Hide() override;
     void StartSpinOnClicked();
     // It is open and has not been turned.
-    bool IsWaiting() const { return IsActive() && spinButton->IsOn(); }
+    bool IsWaiting() const { return IsActive() && spinButton->IsSelfActive(); }
     // What it stops on; nothing while it is closed.
     std::vector<LootData> Prizes() const;
     // Straight to the result; offered to players who have seen it turn often enough.

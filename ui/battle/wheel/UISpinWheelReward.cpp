@@ -1,6 +1,6 @@
 #include "ui/battle/wheel/UISpinWheelReward.h"
 
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Tween.h"
 
@@ -16,7 +16,7 @@ void UISpinWheelReward::SetRewards(const std::vector<SpinData>& prizes, std::fun
     closed = std::move(whenClosed);
     tapToContinueBtn->SetActive(false);
     cards->Scale = Vec{1, 1} * ScaleFor(prizes.size());
-    Fill(*cards, *rewardItemPrefab, prizes, [](UISpinPrize& card, const SpinData& prize) {
+    FillRows(*cards, *rewardItemPrefab, prizes, [](UISpinPrize& card, const SpinData& prize) {
         card.Init(prize);
         card.Owner().Scale = {};
     });

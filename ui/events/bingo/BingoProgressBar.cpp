@@ -1,7 +1,7 @@
 #include "ui/events/bingo/BingoProgressBar.h"
 
 #include "engine/base/Format.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "panels/RotateAnimation.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
@@ -45,8 +45,8 @@ private:
 
     void ChangeStatus() {
         bool isDue = IsReached() && !IsClaimed();
-        valueMilestoneText->Set(Format("{0}/{1}", Save::Bingo.NumberMilestone, entity->Value));
-        imgIcon->Set(PictureNow());
+        valueMilestoneText->SetText(Format("{0}/{1}", Save::Bingo.NumberMilestone, entity->Value));
+        imgIcon->SetPicture(PictureNow());
         imgIcon->Grey = IsClaimed();
         imgIcon->Owner().Scale = Vec{1, 1} * (IsReached() ? scaleNormal : scaleSmall);
         glow->SetActive(isDue);
@@ -77,10 +77,10 @@ COMPONENT(BingoProgressBar)
 
 void BingoProgressBar::Setup() {
     constexpr float whole = BingoSave::MaxNumberValue;
-    fillBar->Set(float(Save::Bingo.NumberMilestone), whole);
-    Fill(listMilestoneChest->Owner(), *chestPrb, Base::BingoMilestoneRewardTable,
-         [this](BingoMilestoneChest& chest, const BingoMilestoneRewardEntity& row) {
-             chest.Get<Box>()->X = (float(row.Value) / whole - .5f) * listMilestoneChest->W;
-             chest.Setup(row);
-         });
+    fillBar->SetValue(float(Save::Bingo.NumberMilestone), whole);
+    FillRows(listMilestoneChest->Owner(), *chestPrb, Base::BingoMilestoneRewardTable,
+             [this](BingoMilestoneChest& chest, const BingoMilestoneRewardEntity& row) {
+                 chest.Get<Box>()->X = (float(row.Value) / whole - .5f) * listMilestoneChest->W;
+                 chest.Setup(row);
+             });
 }

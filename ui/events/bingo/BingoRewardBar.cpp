@@ -19,7 +19,7 @@ void FillBar(const Object& bar, const std::vector<BingoType>& kinds) {
         bool isPaid = IsBingoLinePaid(line.Type, shown[line.Type]);
         shown[line.Type]++;
         UIRewardItem::ShowAll({line.Reward}, **place);
-        for (auto* icon : (*place)->AllBelow<UIRewardItem>()) {
+        for (auto* icon : (*place)->FindAllInChildren<UIRewardItem>()) {
             if (isPaid) icon->Gray();
             icon->ShowCheck(isPaid);
         }

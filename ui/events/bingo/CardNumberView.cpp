@@ -5,6 +5,6 @@
 COMPONENT(CardNumberView)
 
 void CardNumberView::Set(const BingoItemSave& cell) {
-    valueText->Set(std::to_string(cell.Id));
+    valueText->SetText(std::to_string(cell.Id));
     blockFrame->SetActive(cell.ISClaimed);
 }

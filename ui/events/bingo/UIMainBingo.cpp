@@ -39,15 +39,15 @@ private:
     static constexpr float StampSeconds = .35f;  // for which its stamp is seen before the reward covers it
     static constexpr float SecondCheer = .75f, CelebrationSeconds = 1.9f;
 
-    EventPanel& Event() const { return *Owner().GetAbove<EventPanel>(); }
+    EventPanel& Event() const { return *Owner().FindInParents<EventPanel>(); }
 
-    void OnWake() override { cells = listCard->AllBelow<CardNumberView>(); }
+    void OnWake() override { cells = listCard->FindAllInChildren<CardNumberView>(); }
     void OnEnable() override { ShowCard(); }
 
     void ResetBingo() {
         if (Save::Bingo.HaveRewardNeedToClaim()) return Tell("PleaseClaimReward");
         Save::Bingo.ResetValue();
-        Save::Changed();
+        Save::MarkChanged();
         ShowCard();
     }
 
@@ -70,9 +70,9 @@ private:
 
     // All is drawn, paid and kept in its first step; the rest shows it.
     Routine PlayAnimationGetBingo() {
-        Hold busy = Event().Busy.Take();
-        std::vector<int> open = Save::Bingo.OpenCells();
-        BingoDraw draw = BingoDraw::Make();
+        Hold busy = Event().Busy.Acquire();
+        std::vector<int> open = Save::Bingo.GetOpenCells();
+        BingoDraw draw = BingoDraw::DrawNumber();
         if (open.size() > 1) co_await Chase(open, draw.Cell);
         Light(cells[draw.Cell]);
         co_await Seconds(DrawnSeconds);
@@ -90,7 +90,7 @@ private:
     Routine Chase(std::vector<int> open, int drawn) {
         spinningAudioSource->Play("LuckyWheel/lucky-wheel-intro", true);
         for (int cell = 0; cell < int(cells.size()); cell++) {
-            if (cell != drawn && Holds(open, cell)) Light(cells[cell]);
+            if (cell != drawn && Contains(open, cell)) Light(cells[cell]);
             co_await Seconds(ChaseStep);
         }
         for (int cell : open) {

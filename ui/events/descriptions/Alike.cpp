@@ -4,7 +4,7 @@
 
 EventWindow Alike::ByCalendar(EventModeID event, DateTime& kept) {
     auto end = [event, &kept] {
-        kept = EventModeUtils::CalculateEventTime(event).value_or(EventModeUtils::Today().AddDays(1));
+        kept = EventModeUtils::CalculateEventTime(event).value_or(EventModeUtils::GetToday().AddDays(1));
         return kept;
     };
     return {.End = end, .IsLasting = true};

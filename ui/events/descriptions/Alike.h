@@ -64,7 +64,7 @@ auto DailyMissions(Save& save, const Rows& rows, Way (*wayOf)(Kind)) {
     return [&save, &rows, wayOf] {
         std::vector<EventMission> missions;
         for (auto& row : rows)
-            missions.push_back({row.Id, "DailyQuest/" + NameOf(row.Type), AmountOf(save.Mission, row.Type), row.Target,
+            missions.push_back({row.Id, "DailyQuest/" + NameOf(row.Type), GetAmount(save.Mission, row.Type), row.Target,
                                 row.Rewards.front(), save.State.at(row.Id), wayOf(row.Type), NameOf(row.Type),
                                 row.Target});
         return missions;

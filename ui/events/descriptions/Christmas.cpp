@@ -33,7 +33,7 @@ EventSpec Describe() {
                      .Claimed = [] { On::ClaimChristmasMission.Post(); },
                      .Gone = [](int id) { On::ClickGoOnChristmasMission.Post(Base::ChristmasMission[id].Type); },
                      .Source = "Christmas Mission"},
-        .Packages = {.Event = EventKind::Of(GameEvent::Christmas),
+        .Packages = {.Event = EventDefinition::Get(GameEvent::Christmas),
                      .Taken = [](int id) { return save.GetExchange(id); }},
     };
 }

@@ -40,7 +40,7 @@ EventSpec Describe() {
                      .Claimed = MissionClaimed,
                      .Gone = [](int id) { On::DailyBossClickGoOnMission.Post(Base::DailyBossMission[id].Type); },
                      .Source = "DailyBoss Mission"},
-        .Packages = {.Event = EventKind::Of(GameEvent::DailyBoss),
+        .Packages = {.Event = EventDefinition::Get(GameEvent::DailyBoss),
                      .Taken = [](int id) { return save.GetExchange(id); }},
     };
 }

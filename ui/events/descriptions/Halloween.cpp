@@ -58,7 +58,7 @@ EventSpec Describe() {
                      .Gone = Gone,
                      .Source = "Halloween Mission",
                      .GoClosesMain = true},
-        .Packages = {.Event = EventKind::Of(GameEvent::Halloween),
+        .Packages = {.Event = EventDefinition::Get(GameEvent::Halloween),
                      .Taken = [](int id) { return save.GetExchange(id); },
                      .FreeByAd = true,
                      .Glows = true},

@@ -22,9 +22,10 @@ Way WayOf(NewHeroModeMissionType type) {
 std::vector<EventMission> Missions() {
     std::vector<EventMission> missions;
     for (auto& row : Base::NewHeroModeMission) {
-        auto* kept = FindKey(week.Mission.Dictionary, row.Type);
+        auto* kept = FindValue(week.Mission.Dictionary, row.Type);
         if (!kept) continue;
-        missions.push_back(Alike::Tier(row, "NewHeroMode/", kept->Progress, kept->ClaimedTargets(), WayOf(row.Type)));
+        missions.push_back(
+            Alike::Tier(row, "NewHeroMode/", kept->Progress, kept->GetClaimedTargetCount(), WayOf(row.Type)));
         missions.back().Id = int(row.Type);
     }
     return missions;
@@ -64,7 +65,7 @@ EventSpec Describe() {
                      .Gone = [](int id) { On::NewHeroModeClickGoOnMission.Post(NewHeroModeMissionType(id)); },
                      .Source = "New Hero Mission",
                      .IsTiered = true},
-        .Packages = {.Event = EventKind::Of(GameEvent::NewHero),
+        .Packages = {.Event = EventDefinition::Get(GameEvent::NewHero),
                      .Taken = [](int id) { return Bought(week.GetExchangeItem(id)); }},
         .Shop = CurrencyShop{.Rows = Base::NewHeroModeShop,
                              .Balance = week.Medal,

@@ -49,7 +49,7 @@ EventSpec Describe() {
                      .Claimed = MissionClaimed,
                      .Source = "Pizza Mission",
                      .IsTiered = true},
-        .Packages = {.Event = EventKind::Of(GameEvent::BattleFood),
+        .Packages = {.Event = EventDefinition::Get(GameEvent::BattleFood),
                      .Taken = Alike::Claims(save.Packages),
                      .FreeByAd = true},
         .Shop = CurrencyShop{.Rows = Base::PizzaExchangeTable,

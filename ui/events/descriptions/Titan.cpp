@@ -42,7 +42,7 @@ EventSpec Describe() {
                      .Gone = [](int id) { On::TitanClickGoOnMission.Post(id); },
                      .Source = "Titan Mission",
                      .IsTiered = true},
-        .Packages = {.Event = EventKind::Of(GameEvent::Titan), .Taken = Alike::Claims(save.Exchanges)},
+        .Packages = {.Event = EventDefinition::Get(GameEvent::Titan), .Taken = Alike::Claims(save.Exchanges)},
         .Shop = CurrencyShop{.Rows = Base::TitanShop,
                              .Balance = save.Medal,
                              .Bought = Alike::Claims(save.Shops),

@@ -39,7 +39,7 @@ EventSpec Describe() {
                      .Claimed = MissionClaimed,
                      .Source = "Wheel Mission",
                      .IsTiered = true},
-        .Packages = {.Event = EventKind::Of(GameEvent::Wheel),
+        .Packages = {.Event = EventDefinition::Get(GameEvent::Wheel),
                      .Taken = Alike::Claims(Save::WheelOfFortunePackageSave.Packages),
                      .FreeByAd = true},
         .Prizes = Prizes,

@@ -61,12 +61,12 @@ public:
     }
 
 private:
-    void OnWake() override { Listen(On::NewBannerHero, &UIButtonNewHeroMainMenu::ShowHero); }
+    void OnWake() override { Listen(On::BannerHeroChanged, &UIButtonNewHeroMainMenu::ShowHero); }
     void OnEnable() override {
         ButtonEvent::OnEnable();
         ShowHero();
     }
-    void ShowHero() { icon->Set(EventSpec::Of(Event()).TokenIcon()); }
+    void ShowHero() { icon->SetPicture(EventSpec::Of(Event()).TokenIcon()); }
 };
 COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent)
 

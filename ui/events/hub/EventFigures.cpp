@@ -13,7 +13,7 @@ protected:
     virtual std::string Due() const = 0;
 
 private:
-    void OnEnable() override { RunWhileLive(Follow(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(Follow(), Segment::Real); }
     Routine Follow() {
         for (;; co_await Seconds(1)) Get<Puppet>()->puppet = Figure::Find(Due());
     }

@@ -19,7 +19,7 @@ void EventScreen::Show() {
 }
 
 void EventScreen::Hide() {
-    for (auto* above : Owner().AllBelow<UIBackableView>())
+    for (auto* above : Owner().FindAllInChildren<UIBackableView>())
         if (above != this && above->IsActive()) above->Hide();
     EventPanel::Hide();
     On::HideUI.Post(Spec().Name);
@@ -35,14 +35,14 @@ void EventScreen::Play() {
     const EventRun& run = Spec().Run;
     if (!IsStillOn() || !Spec().Ticket.Ask()) return;
     if (!run.Lobby.empty()) UISceneLoader::S().LoadUI(run.Lobby);
-    else if (run.DropMul) Owner().GetBelow<UIEventSelectLevel>()->Show();
+    else if (run.DropMul) Owner().FindInChildren<UIEventSelectLevel>()->Show();
     else OnPlay(Difficulty::None);
 }
 
 void EventScreen::OnPlay(Difficulty difficulty) {
     const EventRun& run = Spec().Run;
     bool isOnMap = run.Scene.empty();
-    if (Scenes::IsHeld() || !IsStillOn() || !Spec().Ticket.Ask()) return;
+    if (Scenes::HasPreloaded() || !IsStillOn() || !Spec().Ticket.Ask()) return;
     if (!MenuGameScene::S()->Enter(isOnMap ? std::to_string(Base::Zone[run.Zone].Level[0].Map) : run.Scene)) return;
 
     Spec().Ticket.Pay();

@@ -31,7 +31,7 @@ public:
 
     void Set(const EventModeItem& shown) {
         item = shown;
-        RunWhileLive(Tick(), Segment::Real);
+        RunWhileActive(Tick(), Segment::Real);
     }
 
     void OnClick() {
@@ -51,25 +51,25 @@ private:
         bool isClosed = item.IsUnlock && !event.Window.IsInSeason();
         card->SetActive(!isClosed);
         uiClosed->SetActive(isClosed);
-        txtTitle->Set(title);
-        txtClosed->Set(title);
-        txtReturns->Set(event.Window.Return());
+        txtTitle->SetText(title);
+        txtClosed->SetText(title);
+        txtReturns->SetText(event.Window.Return());
 
         uiLock->SetActive(!item.IsUnlock);
         uiUnlock->SetActive(item.IsUnlock);
-        txtUnlockRequire->Set(item.Requirement());
+        txtUnlockRequire->SetText(item.Requirement());
         txtAlsoReturns->Owner().SetActive(!event.Window.IsInSeason());
-        txtAlsoReturns->Set(event.Window.Return());
+        txtAlsoReturns->SetText(event.Window.Return());
 
         int tickets = event.Ticket.Count();
         uiNotify->SetActive(item.IsUnlock && event.Window.IsOn() && tickets > 0);
         txtPlayTime->Owner().SetActive(event.Window.IsOn());
-        txtPlayTime->Set(Tr("EventMode/daily_playtime") + " " +
-                         TextMeshUtility::ChangeColor(std::to_string(tickets), Bright));
+        txtPlayTime->SetText(Tr("EventMode/daily_playtime") + " " +
+                             TextMeshUtility::ChangeColor(std::to_string(tickets), Bright));
         dialogText->SetTerm(description);
         std::string left = event.Window.Countdown("Ends in", Bright);
         txtTimeRemaining->Owner().SetActive(!left.empty());
-        txtTimeRemaining->Set(left);
+        txtTimeRemaining->SetText(left);
     }
 
     EventModeItem item;
@@ -90,8 +90,8 @@ private:
     void OnWake() override {
         Listen(On::RequestChangeToEvent, &UIEventMode::OnRequestChangeToEvent);
         Listen(On::HideUI, &UIEventMode::OnHideUI);
-        Listen(On::EventOver, &UIEventMode::OnEventOver);
-        Listen(On::NewBannerHero, &UIEventMode::ShowBannerHero);
+        Listen(On::EventPeriodChanged, &UIEventMode::OnEventOver);
+        Listen(On::BannerHeroChanged, &UIEventMode::ShowBannerHero);
     }
 
     void OnStart() override {
@@ -100,7 +100,7 @@ private:
     }
 
     void InitializeEventMode() {
-        for (auto* card : cards->AllBelow<UIEventModeItem>()) Pool::GiveBack(card->Owner());
+        for (auto* card : cards->FindAllInChildren<UIEventModeItem>()) Pool::Release(card->Owner());
         for (const EventModeItem& item : items)
             Pool::Spawn<UIEventModeItem>(*Template::Find("EventCard" + NameOf(item.Id)), *cards)->Set(item);
     }
@@ -115,7 +115,7 @@ private:
     // Who looks at the list as the banner hero's event ends is shown to the Battle tab, if he could have played it.
     void OnEventOver(GameEvent event) {
         if (!IsActive()) return;
-        std::vector<EventPanel*> screens = SceneRoot::Current()->Owner().AllBelow<EventPanel>();
+        std::vector<EventPanel*> screens = SceneRoot::Current()->Owner().FindAllInChildren<EventPanel>();
         bool showsList = std::ranges::none_of(screens, &EventPanel::IsActive);
         bool couldPlay = event == GameEvent::NewHero && EventModeItem::Of(EventModeID::NewHero).IsUnlock;
         if (couldPlay && showsList) Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);

@@ -8,10 +8,10 @@ COMPONENT(UIEventSelectLevel, UIBackableView)
 
 void UIEventSelectLevel::Show() {
     if (IsActive()) return;
-    const EventRun& run = Owner().GetAbove<EventScreen>()->Spec().Run;
-    txtEasyValue->Set(Format("X {0}", run.DropMul(Difficulty::Easy)));
-    txtMediumValue->Set(Format("X {0}", run.DropMul(Difficulty::Medium)));
-    txtHardValue->Set(Format("X {0}", run.DropMul(Difficulty::Hard)));
+    const EventRun& run = Owner().FindInParents<EventScreen>()->Spec().Run;
+    txtEasyValue->SetText(Format("X {0}", run.DropMul(Difficulty::Easy)));
+    txtMediumValue->SetText(Format("X {0}", run.DropMul(Difficulty::Medium)));
+    txtHardValue->SetText(Format("X {0}", run.DropMul(Difficulty::Hard)));
     if (prizeMedium) UIRewardItem::ShowAll(run.Prize(Difficulty::Medium), *prizeMedium);
     if (prizeHard) UIRewardItem::ShowAll(run.Prize(Difficulty::Hard), *prizeHard);
     UIBackableView::Show();
@@ -19,5 +19,5 @@ void UIEventSelectLevel::Show() {
 
 void UIEventSelectLevel::OnSelectLevel(Difficulty difficulty) {
     Hide();
-    Owner().GetAbove<EventScreen>()->OnPlay(difficulty);
+    Owner().FindInParents<EventScreen>()->OnPlay(difficulty);
 }

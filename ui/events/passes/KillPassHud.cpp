@@ -29,7 +29,7 @@ private:
         Listen(On::BuyOffer, &KillPassHud::OnBuyOffer);
     }
     void OnEnable() override {
-        if (Event() == GameEvent::BattlePass) RunWhileLive(FollowOffer(), Segment::Real);
+        if (Event() == GameEvent::BattlePass) RunWhileActive(FollowOffer(), Segment::Real);
         RecordView::OnEnable();  // which may switch it off again
     }
 
@@ -64,13 +64,13 @@ private:
             co_await Seconds(CountPause);
         }
         SetProgress(to, cost);
-        Save::Changed();
+        Save::MarkChanged();
     }
 
     void SetProgress(int cur, int max) {
         KillPassSpec::Of(Event()).Kept.OldCur = cur;
-        txtProgress->Set(Format("{0}/{1}", cur, max));
-        pgb->Set(float(cur), float(max), false);
+        txtProgress->SetText(Format("{0}/{1}", cur, max));
+        pgb->SetValue(float(cur), float(max), false);
         objNormal->SetActive(cur < max);
         objComplete->SetActive(cur >= max);
     }

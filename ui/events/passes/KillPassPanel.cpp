@@ -30,11 +30,11 @@ public:
     }
 
 protected:
-    void OnWake() override { Listen(On::EventOver, &KillPassPanel::OnEventOver); }
+    void OnWake() override { Listen(On::EventPeriodChanged, &KillPassPanel::OnEventOver); }
 
 private:
     Routine CountDown() {
-        for (; spec->Window.IsOn(); co_await Seconds(1)) txtTime->Set(spec->Window.Countdown("Ends in", "#51FCC6"));
+        for (; spec->Window.IsOn(); co_await Seconds(1)) txtTime->SetText(spec->Window.Countdown("Ends in", "#51FCC6"));
         End();
     }
     void OnEventOver(GameEvent event) {
@@ -54,7 +54,7 @@ public:
     void Active() override { UISceneLoader::S().LoadUI(Track().Offer); }
 
 private:
-    void Redraw() override { Draw(Owner().GetAbove<KillPassPanel>()->Spec().Track); }
+    void Redraw() override { Draw(Owner().FindInParents<KillPassPanel>()->Spec().Track); }
 };
 COMPONENT(KillPassLadder, PassLadder)
 
@@ -68,9 +68,9 @@ public:
     void Show() override {
         RecordView::Show();
         Redraw();
-        txtPrice->Set(PurchaseService::GetPrice(Spec().Track.Product));
-        txtXValueActive->Set(Format("{0}00%", Spec().XValue));
-        UIRewardItem::ShowAll(Utils::BroughtBy(Spec().Reward), *lootContent);
+        txtPrice->SetText(PurchaseService::GetPrice(Spec().Track.Product));
+        txtXValueActive->SetText(Format("{0}00%", Spec().XValue));
+        UIRewardItem::ShowAll(Utils::ReplaceIfOwned(Spec().Reward), *lootContent);
     }
     void OnClick() { Till::Pay(Spec().Track.Product); }
 

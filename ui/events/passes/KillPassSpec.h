@@ -1,5 +1,5 @@
 #pragma once
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 #include "save/quests/BattlePass.h"
 #include "ui/events/spec/EventWindow.h"
 #include "ui/events/spec/RewardTrack.h"

@@ -7,7 +7,7 @@ namespace {
 class ClosesWithRuns : public Component {
     void Update() override {
         auto* dialog = Get<UIBackableView>();
-        if (!dialog->IsActive() || EventSpec::Of(Owner().GetAbove<InEvent>()->Event).Window.IsOn()) return;
+        if (!dialog->IsActive() || EventSpec::Of(Owner().FindInParents<InEvent>()->Event).Window.IsOn()) return;
         dialog->Hide();
         Tell("End_Event");
     }

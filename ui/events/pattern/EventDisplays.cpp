@@ -16,13 +16,13 @@ public:
     FIELDS(says, colour, lastDay)
 
 private:
-    void OnEnable() override { RunWhileLive(KeepLooking(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(KeepLooking(), Segment::Real); }
     void Redraw() override {
         const EventWindow& window = Spec().Window;
         bool isLastDay = !lastDay.empty() && window.Left() <= TimeSpan::FromDays(1);
         std::string left = window.Countdown(says, isLastDay ? lastDay : colour);
         Owner().SetActive(!left.empty());
-        Get<Text>()->Set(left);
+        Get<Text>()->SetText(left);
     }
 };
 COMPONENT(EventCountdown)
@@ -50,7 +50,7 @@ private:
         const EventTicket& ticket = Spec().Ticket;
         for (int i = 0; i < int(hearts.size()); i++) {
             bool isSpent = i >= ticket.Count();
-            hearts[i]->Set(ticket.Icon);
+            hearts[i]->SetPicture(ticket.Icon);
             hearts[i]->Grey = isSpent;
             hearts[i]->Tint.A = isSpent ? .35f : 1;  // some tickets are grey themselves
         }
@@ -76,15 +76,15 @@ private:
         startText->SetTerm(isHeld || ticket.TopUp.empty() ? "Start" : "Get More");
         cost->SetActive(hasPrice);
         if (!hasPrice) return;
-        txtHeartCost->Set(Format("-{0}", isHeld ? 1 : ticket.Diamonds()));
-        imgHeartCost->Set(isHeld ? ticket.Icon : "Icon/Diamond");
+        txtHeartCost->SetText(Format("-{0}", isHeld ? 1 : ticket.Diamonds()));
+        imgHeartCost->SetPicture(isHeld ? ticket.Icon : "Icon/Diamond");
     }
 };
 COMPONENT(RunCost)
 
 // The event's token, on an image.
 class TokenPicture : public EventPart<> {
-    void Redraw() override { Get<Image>()->Set(Spec().TokenIcon()); }
+    void Redraw() override { Get<Image>()->SetPicture(Spec().TokenIcon()); }
 };
 COMPONENT(TokenPicture)
 
@@ -92,7 +92,7 @@ COMPONENT(TokenPicture)
 class TokenBalance : public EventPart<> {
     void Redraw() override {
         const EventSpec& spec = Spec();
-        Get<Text>()->Set(std::to_string(spec.Shop ? spec.Shop->Balance : spec.Ticket.Count()));
+        Get<Text>()->SetText(std::to_string(spec.Shop ? spec.Shop->Balance : spec.Ticket.Count()));
     }
 };
 COMPONENT(TokenBalance)

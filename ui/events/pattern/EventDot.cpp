@@ -30,13 +30,13 @@ public:
             if (mark == EventMark::Pass) mark = EventMark::PassDue;  // what waits for buyers of the pass is an offer
             return (mark == EventMark::Missions || mark == EventMark::PassDue) && Holds(mark);
         };
-        content->Get<Image>()->Set(std::ranges::any_of(Marks, isEarned) ? "Dot" : "Event/QuietDot");
+        content->Get<Image>()->SetPicture(std::ranges::any_of(Marks, isEarned) ? "Dot" : "Event/QuietDot");
         UINoti::Redraw();
     }
 
 private:
     bool Holds(EventMark mark) const {
-        const EventSpec& event = EventSpec::Of(Owner().GetAbove<InEvent>()->Event);
+        const EventSpec& event = EventSpec::Of(Owner().FindInParents<InEvent>()->Event);
         const PackageEntity& first = *event.Packages.Rows().begin();
         auto canAfford = [&](const ShopItemEntity& item) { return event.Shop->CanAfford(item); };
         auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsLeft(item); };

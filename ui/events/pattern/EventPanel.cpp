@@ -27,8 +27,8 @@ Routine EventPanel::LeaveWhatIsOver() {
         if (!Busy && !Spec().Window.IsOn()) Tabs()->LeaveWhatIsOver();
 }
 
-void EventPanel::OnTurnEnds(TurnEnd& end) {
-    if (end.Event == Get<InEvent>()->Event && HoldsEnd()) end.IsPutOff = true;
+void EventPanel::OnTurnEnds(EventPeriodEnd& end) {
+    if (end.Event == Get<InEvent>()->Event && HoldsEnd()) end.IsPostponed = true;
 }
 
 void EventPanel::OnEventOver(GameEvent event) {

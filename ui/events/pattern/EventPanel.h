@@ -7,13 +7,13 @@
 class EventPanel : public UIBackableView, public NeedsEvent {
 public:
     // While it is held, as during a draw, neither the tabs, the back key nor the event's end do anything.
-    Reasons Busy;
+    HeldFlag Busy;
     // His event does not end while this holds.
     virtual bool HoldsEnd() const { return bool(Busy); }
 
     const EventSpec& Spec() const { return EventSpec::Of(Get<InEvent>()->Event); }
     // Nothing for a panel of one page.
-    EventTabs* Tabs() const { return content->GetBelow<EventTabs>(); }
+    EventTabs* Tabs() const { return content->FindInChildren<EventTabs>(); }
 
     void Show() override;
     void Hide() override;
@@ -21,12 +21,12 @@ public:
 
 protected:
     void OnWake() override {
-        Listen(On::TurnEnds, &EventPanel::OnTurnEnds);
-        Listen(On::EventOver, &EventPanel::OnEventOver);
+        Listen(On::EventPeriodEnding, &EventPanel::OnTurnEnds);
+        Listen(On::EventPeriodChanged, &EventPanel::OnEventOver);
     }
 
 private:
     Routine LeaveWhatIsOver();
-    void OnTurnEnds(TurnEnd& end);
+    void OnTurnEnds(EventPeriodEnd& end);
     void OnEventOver(GameEvent event);
 };

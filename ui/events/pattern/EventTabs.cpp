@@ -15,14 +15,14 @@ void EventTab::Active(EventTabStatus chosen) {
 }
 
 void EventTab::OnClick() {
-    EventPanel& panel = *Owner().GetAbove<EventPanel>();
+    EventPanel& panel = *Owner().FindInParents<EventPanel>();
     if (panel.Busy) return;
     if (isPlay && !panel.Spec().Window.IsOn()) return Tell("End_Event");
     panel.Tabs()->ChangeStatus(status);
 }
 
 void EventTabs::SetStatus() {
-    bool isOver = AfterEnd != EventTabStatus::None && !Owner().GetAbove<EventPanel>()->Spec().Window.IsOn();
+    bool isOver = AfterEnd != EventTabStatus::None && !Owner().FindInParents<EventPanel>()->Spec().Window.IsOn();
     ChangeStatus(isOver ? AfterEnd : First);
 }
 

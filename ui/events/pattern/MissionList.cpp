@@ -1,4 +1,4 @@
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "panels/dialogs/Tell.h"
 #include "save/Loot.h"
 #include "ui/events/pattern/EventPanel.h"
@@ -23,17 +23,17 @@ public:
         const MissionBoard& board = Spec().Missions;
         std::vector<EventMission> missions = board.Rows();
         board.Gone(id);
-        Follow(std::ranges::find(missions, id, &EventMission::Id)->Leads, *Owner().GetAbove<EventPanel>());
+        Follow(std::ranges::find(missions, id, &EventMission::Id)->Leads, *Owner().FindInParents<EventPanel>());
     }
 
 private:
     void Redraw() override {
-        Fill(*content, *itemPrb, Spec().Missions.Sorted(), [this](UIGoal& row, const EventMission& mission) {
+        FillRows(*content, *itemPrb, Spec().Missions.Sorted(), [this](UIGoal& row, const EventMission& mission) {
             row.Set({.Id = mission.Id,
                      .Text = WordGoal(mission.Term, uint64_t(mission.Target)),
                      .Current = uint64_t(mission.Value),
                      .Target = uint64_t(mission.Target),
-                     .Rewards = Utils::ShownOf({mission.Reward}, mission.IsDone),
+                     .Rewards = Utils::GetDisplayedRewards({mission.Reward}, mission.IsDone),
                      .IsTaken = mission.IsDone,
                      .HasWay = mission.Leads != Way::None});
             if (mission.IsDone && Spec().Missions.IsTiered) row.txtProgress->SetTerm("Max");

@@ -1,4 +1,4 @@
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Text.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/Loot.h"
@@ -22,9 +22,9 @@ public:
         int left = shop.Left(shown);
         bool isFree = shown.Product.empty();
         ShowRewards();
-        txtXvalue->Set("X" + std::to_string(shown.XValue));
+        txtXvalue->SetText("X" + std::to_string(shown.XValue));
         txtTurn->SetTerm("There are chances left", {left});
-        if (!isFree) txtPrice->Set(PurchaseService::GetPrice(shown.Product));
+        if (!isFree) txtPrice->SetText(PurchaseService::GetPrice(shown.Product));
         objFree->SetActive(isFree && left > 0);
         objBuy->SetActive(!isFree && left > 0);
         objSoldOut->SetActive(left < 1);
@@ -37,7 +37,7 @@ private:
     void ShowRewards() {
         const PackageShop& shop = event->Packages;
         UIRewardItem::ShowAll({}, *reward);
-        for (const LootData& loot : Utils::BroughtBy(package->Reward))
+        for (const LootData& loot : Utils::ReplaceIfOwned(package->Reward))
             if (auto* icon = UIRewardItem::Spawn(loot, *reward))
                 icon->ShowLight(shop.Glows && loot.Type != LootType::Pet);
     }
@@ -56,8 +56,8 @@ public:
 
 private:
     void Redraw() override {
-        Fill(*content, *itemPrefab, Spec().Packages.Rows(),
-             [this](PackageItem& item, const PackageEntity& package) { item.Set(Spec(), package); });
+        FillRows(*content, *itemPrefab, Spec().Packages.Rows(),
+                 [this](PackageItem& item, const PackageEntity& package) { item.Set(Spec(), package); });
     }
 };
 COMPONENT(PackageList)

@@ -19,18 +19,18 @@ void PassLadder::Draw(const RewardTrack& track) {
     RewardTrack::Standing standing = track.Stand();
     txtCaption->SetTerm(track.Caption, {standing.Cost});
     txtCaption->Owner().SetActive(standing.Reached < track.Steps() - 1);
-    txtProgress->Set(Format("{0}/{1}", standing.Value, standing.Cost));
-    pgb->Set(standing.Share());
-    txtPrevLevel->Set(std::to_string(standing.Next));
-    txtNextLevel->Set(std::to_string(standing.Next + 1));
+    txtProgress->SetText(Format("{0}/{1}", standing.Value, standing.Cost));
+    pgb->SetValue(standing.Share());
+    txtPrevLevel->SetText(std::to_string(standing.Next));
+    txtNextLevel->SetText(std::to_string(standing.Next + 1));
 
     bool isSold = track.BoughtPremium;
     objActive->SetActive(isSold && !track.IsBought());
     objActived->SetActive(track.IsBought());
     objByAd->SetActive(!isSold && !IsActiveMember());
-    imgByAd->Set(HasTicket() ? "Icon/FreeTicket" : "Icon/Ads");
+    imgByAd->SetPicture(HasTicket() ? "Icon/FreeTicket" : "Icon/Ads");
     txtByAd->SetTerm(HasTicket() ? "Event/Premium_By_Ticket" : "Event/Premium_By_Ad");
-    if (isSold) txtPrice->Set(PurchaseService::GetPrice(track.Product));
+    if (isSold) txtPrice->SetText(PurchaseService::GetPrice(track.Product));
 
     pgTitle->Amount = standing.Reached >= 0 ? 1 : std::min(2 * standing.Share(), 1.f);
     objBlackTitleFree->SetActive(track.ShadesTitles && track.Received(true) >= 0);
@@ -38,5 +38,5 @@ void PassLadder::Draw(const RewardTrack& track) {
     dsc->SetCount(track.Steps());
 
     // All premium rewards that he has passed are his now, the first one first.
-    if (std::exchange(wasBought, track.IsBought()) != track.IsBought()) RunWhileLive(Scroll(), Segment::Real);
+    if (std::exchange(wasBought, track.IsBought()) != track.IsBought()) RunWhileActive(Scroll(), Segment::Real);
 }

@@ -26,7 +26,7 @@ public:
     const RewardTrack& Track() const override { return *drawn; }
 
 protected:
-    void OnEnable() override { RunWhileLive(Scroll(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(Scroll(), Segment::Real); }
 
 private:
     // To the last step that is dealt with.

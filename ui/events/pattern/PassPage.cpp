@@ -32,8 +32,8 @@ public:
 private:
     // Beside no list it is always told.
     bool IsAhead() const {
-        auto* page = Owner().GetAbove<PassPage>();
-        return !page || (page->dsc->First() < step && !page->dsc->Row(step));
+        auto* page = Owner().FindInParents<PassPage>();
+        return !page || (page->dsc->GetFirstVisibleIndex() < step && !page->dsc->FindRow(step));
     }
 
     void Update() override { content->SetActive(step > reached && IsAhead()); }
@@ -45,7 +45,7 @@ private:
         Update();
         if (step < 0) return;
         const LootData& prize = *std::ranges::find_if(track.Step(step).Premium, IsFriend);
-        imgIcon->Set((prize.Type == LootType::Hero ? "AvatarSkin/" : "Pet/") + std::to_string(prize.Number()));
+        imgIcon->SetPicture((prize.Type == LootType::Hero ? "AvatarSkin/" : "Pet/") + std::to_string(prize.Number()));
         txtContent->SetTerm("more levels left", {step - reached});
     }
 

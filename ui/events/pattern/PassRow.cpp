@@ -8,7 +8,7 @@ void PassRow::onUpdateItem(int step) {
     index = step;
     RewardTrack::Standing standing = Track().Stand();
     bool isReached = index <= standing.Reached;
-    txtLevel->Set(std::to_string(index + 1));
+    txtLevel->SetText(std::to_string(index + 1));
     imgLevel->Grey = !isReached;
     objBot->SetActive(index + 1 < Track().Steps());
 
@@ -28,7 +28,7 @@ void PassRow::ShowSide(bool isFree, bool isReached) {
     bool isDue = isReached && !isTaken;
     Object& icons = isFree ? *freeContent : *premiumContent;
     UIRewardItem::ShowAll(Track().Rewards(index, isFree), icons, RewardLook::NewFrame);
-    for (UIRewardItem* icon : icons.AllBelow<UIRewardItem>()) {
+    for (UIRewardItem* icon : icons.FindAllInChildren<UIRewardItem>()) {
         icon->ShowCheck(isTaken);
         icon->ShowLock(!isReached);
         icon->ShowLight(isDue);

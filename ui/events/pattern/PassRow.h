@@ -28,7 +28,7 @@ public:
     void OnClick(bool isFree) { Track().Claim(index, isFree); }
 
 private:
-    const RewardTrack& Track() const { return Owner().GetAbove<PassHolder>()->Track(); }
+    const RewardTrack& Track() const { return Owner().FindInParents<PassHolder>()->Track(); }
     void ShowSide(bool isFree, bool isReached);
 
     int index = -1;

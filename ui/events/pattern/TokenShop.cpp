@@ -1,4 +1,4 @@
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "panels/rewards/UIRewardItem.h"
@@ -21,8 +21,8 @@ public:
         const CurrencyShop& shop = *event->Shop;
         UIRewardItem::ShowAll({shop.Goods(shown)}, *contentItem);
         limitTxt->SetTerm(shop.LimitTerm, {shop.Bought(shown.Id), shown.Limit});
-        costTxt->Set(std::to_string(shown.Price));
-        token->Set(event->TokenIcon());
+        costTxt->SetText(std::to_string(shown.Price));
+        token->SetPicture(event->TokenIcon());
         buttonBuy->Grey = !shop.CanAfford(shown);
         buttonBuy->Owner().SetActive(shop.IsLeft(shown));
         buttonSellout->SetActive(!shop.IsLeft(shown));
@@ -45,8 +45,8 @@ public:
 
 private:
     void Redraw() override {
-        Fill(*content, *itemPrb, Spec().Shop->Rows,
-             [this](TokenShopItem& row, const ShopItemEntity& item) { row.SetUp(Spec(), item); });
+        FillRows(*content, *itemPrb, Spec().Shop->Rows,
+                 [this](TokenShopItem& row, const ShopItemEntity& item) { row.SetUp(Spec(), item); });
     }
 };
 COMPONENT(TokenShop)

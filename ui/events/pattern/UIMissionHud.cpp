@@ -9,9 +9,9 @@ void UIMissionHud::Redraw() {
     const RewardTrack& track = *Spec().Track;
     if (notesStep) track.Note();
     RewardTrack::Standing standing = track.StandAt(told.value_or(track.Total));
-    txtMission->Set(Format("{0} {1}/{2}", Tr("Mission"), standing.Next + 1, track.Steps()));
-    txtProgress->Set(Format("{0}/{1}", standing.Value, standing.Cost));
-    pgb->Set(standing.Share());
+    txtMission->SetText(Format("{0} {1}/{2}", Tr("Mission"), standing.Next + 1, track.Steps()));
+    txtProgress->SetText(Format("{0}/{1}", standing.Value, standing.Cost));
+    pgb->SetValue(standing.Share());
     Set(standing.Next);
 }
 

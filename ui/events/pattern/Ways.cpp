@@ -7,7 +7,7 @@
 namespace {
 // The panel and, where that is a season, the main screen below it.
 void CloseAll() {
-    for (EventPanel* panel : SceneRoot::Current()->Owner().AllBelow<EventPanel>())
+    for (EventPanel* panel : SceneRoot::Current()->Owner().FindAllInChildren<EventPanel>())
         if (panel->IsActive()) panel->Hide();
 }
 }  // namespace

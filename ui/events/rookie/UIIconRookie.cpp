@@ -9,9 +9,9 @@ RookieSave& save = Save::Rookie;
 // Says how long the board stays, and goes with it.
 class UIIconRookie : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return save.IsActive(); }
-    std::string Countdown() override { return save.TimeLeft(); }
+    std::string Countdown() override { return save.GetTimeLeft(); }
     void EverySecond() override {
-        if (save.CheckDay()) Save::Changed();
+        if (save.CheckDay()) Save::MarkChanged();
     }
 };
 COMPONENT(UIIconRookie, UIBaseButtonMainMenu)
@@ -21,7 +21,8 @@ class UINotiRookie : public UINoti {
     bool HasNoti() override {
         for (int day = 0; day <= save.Day; day++)
             if (save.HasReward(day)) return true;
-        return std::ranges::any_of(Base::RookieReward, [](auto& milestone) { return save.IsDue(milestone); });
+        return std::ranges::any_of(Base::RookieReward,
+                                   [](auto& milestone) { return save.CanClaimMilestone(milestone); });
     }
 };
 COMPONENT(UINotiRookie, UINoti)

@@ -13,22 +13,23 @@ COMPONENT(UIRewardRookie)
 
 void UIRewardRookie::Set(const RookieRewardEntity& milestone) {
     entity = &milestone;
-    bool isTaken = Holds(Save::Rookie.Rewarded, milestone.Id);
-    bool isDue = Save::Rookie.IsDue(milestone);
-    txtPoint->Set(std::to_string(milestone.Point));
+    bool isTaken = Contains(Save::Rookie.Rewarded, milestone.Id);
+    bool isDue = Save::Rookie.CanClaimMilestone(milestone);
+    txtPoint->SetText(std::to_string(milestone.Point));
     imgChest->Owner().SetActive(!milestone.Show);
-    imgChest->Set(isTaken ? "Chest/HeroicOpen" : "Chest/Heroic");
-    if (milestone.Show) UIRewardItem::ShowAll(Utils::ShownOf({milestone.Rewards.front()}, isTaken), *content);
+    imgChest->SetPicture(isTaken ? "Chest/HeroicOpen" : "Chest/Heroic");
+    if (milestone.Show)
+        UIRewardItem::ShowAll(Utils::GetDisplayedRewards({milestone.Rewards.front()}, isTaken), *content);
     objRecived->SetActive(milestone.Show && isTaken);
     objEff->SetActive(isDue);
-    Owner().GetBelow<RotateAnimation>()->SetEnabled(isDue);
+    Owner().FindInChildren<RotateAnimation>()->SetEnabled(isDue);
 }
 
 void UIRewardRookie::OnClick() {
     if (Save::Rookie.Point < entity->Point) return Tell("You need to complete the quest to get the reward");
-    if (!Save::Rookie.IsDue(*entity)) return;
+    if (!Save::Rookie.CanClaimMilestone(*entity)) return;
     Save::Rookie.Reward(entity->Id);
-    Save::Changed();
+    Save::MarkChanged();
     FirebaseManager::OnClaimRewardRookie(entity->Id);
     Rewards::Give(entity->Rewards, "");
 }

@@ -1,7 +1,7 @@
 #include "ui/events/rookie/UIRookie.h"
 
 #include "engine/device/Language.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "framework/Events.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/Rewards.h"
@@ -37,7 +37,7 @@ public:
     void Set(const RookieStep& step, int day) {
         const RookieMissionEntity& mission = *step.Mission;
         bool hasWay = WayOf(mission.Type) != Way::None;
-        txtPoint->Set(std::to_string(mission.Point[day]));
+        txtPoint->SetText(std::to_string(mission.Point[day]));
         Get<UIGoal>()->Set({.Id = int(mission.Type),
                             .Text = TitleOf(step),
                             .Current = uint64_t(step.Value),
@@ -53,7 +53,7 @@ COMPONENT(UIRookieItem)
 
 void UIRookie::OnWake() {
     RecordView::OnWake();
-    save.Visit();
+    save.CountVisit();
 }
 
 void UIRookie::Show() {
@@ -76,10 +76,10 @@ void UIRookie::Active(int day) {
 }
 
 void UIRookie::Claim(int mission) {
-    for (const RookieStep& step : save.StepsOf(active)) {
+    for (const RookieStep& step : save.GetMissionsOfDay(active)) {
         if (int(step.Mission->Type) != mission || !step.CanClaim()) continue;
         save.Receive(*step.Mission, active);
-        Save::Changed();
+        Save::MarkChanged();
         On::ReceivedMissionRookie.Post(active);
         Rewards::Give({step.Mission->Reward[active].value()}, "");
     }
@@ -92,33 +92,34 @@ void UIRookie::Go(int mission) {
 
 void UIRookie::ShowMissions() {
     for (int day = 0; day < int(tabs.size()); day++) tabs[day]->Set(day, day == active);
-    std::vector<RookieStep> steps = save.StepsOf(active);
+    std::vector<RookieStep> steps = save.GetMissionsOfDay(active);
     std::ranges::stable_sort(steps, {}, &RookieStep::IsReceived);
-    Fill(*missions, *itemPrb, steps, [this](UIRookieItem& item, const RookieStep& step) { item.Set(step, active); });
+    FillRows(*missions, *itemPrb, steps,
+             [this](UIRookieItem& item, const RookieStep& step) { item.Set(step, active); });
 }
 
 // The rewards stand above and below the bar by turns, each where its points are; the last one at its end.
 void UIRookie::SetReward() {
-    int most = Base::MostRookiePoints();
-    txtPoint->Set(std::to_string(save.Point));
-    imgProgress->Set(float(save.Point), float(most));
-    Fill(container->Owner(), *rewardPrb, Base::RookieReward,
-         [this, most](UIRewardRookie& reward, const RookieRewardEntity& milestone) {
-             Box& place = *reward.Get<Box>();
-             float aside = milestone.Id % 2 == 0 ? -container->H / 2 : container->H / 2;
-             place.X = (float(milestone.Point) / float(most) - .5f) * container->W;
-             bool isLast = milestone.Point == most;
-             place.Y = isLast ? 0 : aside;
-             reward.line->Y = -place.Y;
-             reward.line->Owner().SetActive(!isLast);
-             reward.Set(milestone);
-         });
+    int most = Base::GetMaxRookiePoints();
+    txtPoint->SetText(std::to_string(save.Point));
+    imgProgress->SetValue(float(save.Point), float(most));
+    FillRows(container->Owner(), *rewardPrb, Base::RookieReward,
+             [this, most](UIRewardRookie& reward, const RookieRewardEntity& milestone) {
+                 Box& place = *reward.Get<Box>();
+                 float aside = milestone.Id % 2 == 0 ? -container->H / 2 : container->H / 2;
+                 place.X = (float(milestone.Point) / float(most) - .5f) * container->W;
+                 bool isLast = milestone.Point == most;
+                 place.Y = isLast ? 0 : aside;
+                 reward.line->Y = -place.Y;
+                 reward.line->Owner().SetActive(!isLast);
+                 reward.Set(milestone);
+             });
 }
 
 Routine UIRookie::Tick() {
     for (; save.IsActive(); co_await Seconds(1)) {
-        std::string left = save.TimeLeft();
-        txtTime->Set(left);
+        std::string left = save.GetTimeLeft();
+        txtTime->SetText(left);
         clock->SetActive(!left.empty());
     }
     Tell("End_Event");

@@ -9,15 +9,15 @@ COMPONENT(UITabRookie)
 
 void UITabRookie::Set(int day, bool isChosen) {
     index = day;
-    txtNumber->Set(std::to_string(day + 1));
+    txtNumber->SetText(std::to_string(day + 1));
     objActive->SetActive(isChosen);
     objLock->SetActive(Save::Rookie.Day < day);
     Get<UINoti>()->Redraw();
 }
 
 void UITabRookie::OnClick() {
-    if (objLock->IsOn()) Tell("Rookie_You_Need_Unlock_Last_Day");
-    else Owner().GetAbove<UIRookie>()->Active(index);
+    if (objLock->IsSelfActive()) Tell("Rookie_You_Need_Unlock_Last_Day");
+    else Owner().FindInParents<UIRookie>()->Active(index);
 }
 
 namespace {

@@ -12,9 +12,9 @@ void PackageShop::Take(const PackageEntity& package, const EventWindow& window) 
     if (Left(package) < 1) return Tell("You have run out of purchases");
     if (!window.IsShopOpen()) return Tell("End_Event");
     if (!package.Product.empty()) return Till::Pay(package.Product);
-    auto give = [this, &package, turn = Turns::Open(Event.Id)] {
+    auto give = [this, &package, turn = EventPeriods::GetOpen(Event.Id)] {
         Rewards::Give(package.Reward, Event.Packages.Source);
-        bool isOfThisTurn = Turns::IsOpen(Event.Id, turn);  // else the next one began during the ad
+        bool isOfThisTurn = EventPeriods::IsOpen(Event.Id, turn);  // else the next one began during the ad
         if (isOfThisTurn) Event.Packages.Count(package.Id);
     };
     if (FreeByAd) Rewards::WatchFor(give);
@@ -22,7 +22,7 @@ void PackageShop::Take(const PackageEntity& package, const EventWindow& window) 
 }
 
 bool CurrencyShop::IsLeft(const ShopItemEntity& item) const {
-    return !Utils::HasAlready(item.Reward) && Bought(item.Id) < item.Limit;
+    return !Utils::IsAlreadyOwned(item.Reward) && Bought(item.Id) < item.Limit;
 }
 
 LootData CurrencyShop::Goods(const ShopItemEntity& item) const {
@@ -36,7 +36,7 @@ void CurrencyShop::Buy(const ShopItemEntity& item, const EventWindow& window) co
     if (!window.IsShopOpen()) return Tell("End_Event");
     if (!CanAfford(item)) return Tell("Titan/You don't have enough medal");
     auto* money = item.Reward.Currency();
-    if (money && !Save::User.HasRoomFor(*money)) return Tell("EnergyPopup/Full energy");
+    if (money && !Save::User.CanReceiveAll(*money)) return Tell("EnergyPopup/Full energy");
     Rewards::Give({Goods(item)}, Source);
     Charge(item);  // tells who listens: by then he has it
 }

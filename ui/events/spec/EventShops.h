@@ -1,13 +1,13 @@
 #pragma once
 #include <functional>
 
-#include "save/events/EventKind.h"
+#include "save/events/EventDefinition.h"
 
 struct EventWindow;
 
 // How an event's page sells its packages.
 struct PackageShop {
-    const EventKind& Event;
+    const EventDefinition& Event;
     std::function<int(int id)> Taken;  // in this season
     bool FreeByAd = false;             // else the free one comes at once
     bool Glows = false;                // its icons, but for pets

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/seasonal/Difficulty.h"
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 #include "ui/events/spec/EventShops.h"
 #include "ui/events/spec/EventTicket.h"
 #include "ui/events/spec/EventWindow.h"

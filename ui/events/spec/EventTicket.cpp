@@ -19,5 +19,5 @@ bool EventTicket::Ask() const {
 void EventTicket::Pay() const {
     if (Count() > 0) Spend();
     else if (Diamonds) ::Pay({CurrencyType::Diamond, uint64_t(Diamonds())});
-    Save::Changed();
+    Save::MarkChanged();
 }

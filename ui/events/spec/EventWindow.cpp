@@ -29,13 +29,13 @@ std::string EventWindow::Return() const {
 }
 
 EventWindow EventWindow::Of(GameEvent event) {
-    const EventKind& kind = EventKind::Of(event);
+    const EventDefinition& kind = EventDefinition::Get(event);
     auto returns = [&kind] {
-        DateTime start = kind.Dates().Start;
+        DateTime start = kind.GetSchedule().Start;
         return start > UnbiasedTime::UtcNow() ? std::optional(start) : std::nullopt;
     };
-    return {.End = [event] { return Turns::Open(event).End; },
-            .IsInSeason = [event] { return !Turns::Open(event).IsNone(); },
-            .GraceDays = kind.Dates().GraceDays,
+    return {.End = [event] { return EventPeriods::GetOpen(event).End; },
+            .IsInSeason = [event] { return !EventPeriods::GetOpen(event).IsNone(); },
+            .GraceDays = kind.GetSchedule().GraceDays,
             .Returns = returns};
 }

@@ -2,7 +2,7 @@
 #include <functional>
 #include <optional>
 
-#include "save/events/Turns.h"
+#include "save/events/EventPeriods.h"
 
 // When an event runs, by the trusted clock.
 struct EventWindow {

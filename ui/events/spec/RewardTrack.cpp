@@ -35,11 +35,11 @@ void RewardTrack::Note() const {
     Kept.CanGet = standing.Reached;
     Kept.Level = standing.Next;
     Kept.Progress = standing.Share();
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 std::vector<LootData> RewardTrack::Rewards(int step, bool isFree) const {
-    return Utils::ShownOf(isFree ? Step(step).Free : Step(step).Premium, step <= Received(isFree));
+    return Utils::GetDisplayedRewards(isFree ? Step(step).Free : Step(step).Premium, step <= Received(isFree));
 }
 
 bool RewardTrack::HasReward() const { return std::min(Kept.ReceivedFree, Kept.ReceivedPremium) < Stand().Reached; }
@@ -70,6 +70,6 @@ void RewardTrack::Receive(int step, bool isFree) const {
     // The season may have turned during an ad: what was watched for is given, but marks nothing of the new one.
     if (step <= Stand().Reached) (isFree ? Kept.ReceivedFree : Kept.ReceivedPremium) = step;
     Rewards::Give(isFree ? Step(step).Free : Step(step).Premium, Source);
-    Save::Changed();
+    Save::MarkChanged();
     Claimed(step);
 }

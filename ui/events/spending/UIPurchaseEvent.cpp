@@ -1,7 +1,7 @@
 // The spending event: rewards for what the player has paid in the store within one period.
 #include "content/store/PiggyBank.h"
 #include "engine/device/Language.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Text.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
@@ -28,17 +28,17 @@ public:
     void SetUp(const PurchaseEventEntity& shown) {
         tier = &shown;
         UIRewardItem::ShowAll({}, *rewardContent);
-        for (const LootData& reward : Utils::ShownOf(shown.Rewards, save.IsClaimed(shown)))
+        for (const LootData& reward : Utils::GetDisplayedRewards(shown.Rewards, save.IsClaimed(shown)))
             if (auto* icon = UIRewardItem::Spawn(reward, *rewardContent)) icon->ShowLight(reward.Type != LootType::Pet);
         tick->SetActive(save.IsClaimed(shown));
-        buttonClaim->SetActive(save.IsDue(shown));
+        buttonClaim->SetActive(save.CanClaim(shown));
         buttonNotEnough->SetActive(!save.HasSpent(shown.PurchaseAmount));
-        purchaseAmountText->Set(Dollars(shown.PurchaseAmount));
+        purchaseAmountText->SetText(Dollars(shown.PurchaseAmount));
     }
 
     void ClaimReward() {
         if (save.IsClaimed(*tier)) return Tell("Claimed_Reward");
-        if (!save.IsDue(*tier)) return Tell("Purchase_Not_Enough");
+        if (!save.CanClaim(*tier)) return Tell("Purchase_Not_Enough");
         Rewards::Give(tier->Rewards, "Purchase Event");
         save.ClaimPurchaseReward(tier->Id);
     }
@@ -64,20 +64,20 @@ public:
 
 private:
     void Redraw() override {
-        currentPurchased->Set(Dollars(save.MoneyPurchased));
-        Fill(*contentReward, *purchaseEventItemPrefabs, Base::PurchaseEventTable,
-             [](PurchaseEventItem& item, const PurchaseEventEntity& tier) { item.SetUp(tier); });
+        currentPurchased->SetText(Dollars(save.MoneyPurchased));
+        FillRows(*contentReward, *purchaseEventItemPrefabs, Base::PurchaseEventTable,
+                 [](PurchaseEventItem& item, const PurchaseEventEntity& tier) { item.SetUp(tier); });
     }
 
     Routine CountDown() {
         for (;; co_await Seconds(1)) {
-            if (UnbiasedTime::IsOver(save.Time_Start_Loop)) {
+            if (UnbiasedTime::HasCertainlyPassed(save.Time_Start_Loop)) {
                 save.Fix();
-                Save::Changed();
+                Save::MarkChanged();
             }
-            std::string left = MathExtension::ShowMinutes(save.Time_Start_Loop - UnbiasedTime::UtcNow());
-            coolDownTimeText->Set(left.empty() ? ""
-                                               : Tr("END_IN") + " " + TextMeshUtility::ChangeColor(left, "#51FCC6"));
+            std::string left = MathExtension::ShowWithoutSeconds(save.Time_Start_Loop - UnbiasedTime::UtcNow());
+            coolDownTimeText->SetText(
+                left.empty() ? "" : Tr("END_IN") + " " + TextMeshUtility::ChangeColor(left, "#51FCC6"));
         }
     }
 };
@@ -85,7 +85,7 @@ COMPONENT(UIPurchaseEvent, UIBackableView)
 
 class UINotiPurchaseEvent : public UINoti {
     bool HasNoti() override {
-        return std::ranges::any_of(Base::PurchaseEventTable, [](auto& tier) { return save.IsDue(tier); });
+        return std::ranges::any_of(Base::PurchaseEventTable, [](auto& tier) { return save.CanClaim(tier); });
     }
 };
 COMPONENT(UINotiPurchaseEvent, UINoti)

@@ -1,6 +1,6 @@
 #include "ui/events/wheel/UIWheelOfFortuneSpin.h"
 
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
@@ -20,7 +20,7 @@ float SectorDegrees() { return 360.f / float(Base::WheelOfFortuneTable.size()); 
 
 bool CanBuyMoreCoin() {
     const DailyLimitSave& limits = Save::WheelOfFortuneBonusCoinCollectionSave;
-    return limits.Left(BuyEnergyType::Diamond) > 0 || limits.Left(BuyEnergyType::Ads) > 0;
+    return limits.GetRemaining(BuyEnergyType::Diamond) > 0 || limits.GetRemaining(BuyEnergyType::Ads) > 0;
 }
 }  // namespace
 
@@ -46,7 +46,7 @@ void UIWheelOfFortuneSpin::SpinField(int place) {
 void UIWheelOfFortuneSpin::ResetLimit() {
     if (Busy()) return;
     if (!save.CanRefill()) return Tell("Wheel/All_There");
-    if (!Pay({CurrencyType::Diamond, uint64_t(save.RefillPrice())})) return;
+    if (!Pay({CurrencyType::Diamond, uint64_t(save.GetRefillPrice())})) return;
     save.Refill();
     Redraw();
 }
@@ -57,8 +57,8 @@ void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
 
 // The coin goes and the prize comes in its first step, before anybody can see where it will stop; the rest shows it.
 Routine UIWheelOfFortuneSpin::ISpin(int place) {
-    Hold busy = Busy().Take();
-    std::vector<LootData> prize = Utils::Settle({Base::WheelOfFortuneTable[place].Reward});
+    Hold busy = Busy().Acquire();
+    std::vector<LootData> prize = Utils::ResolveRewards({Base::WheelOfFortuneTable[place].Reward});
     save.CountSpin(place);
     Utils::Loot(prize, "Spin WheelOfFortune");
     Hold concealed = CurrencyBar::Conceal(prize);
@@ -74,14 +74,14 @@ Routine UIWheelOfFortuneSpin::ISpin(int place) {
 
 void UIWheelOfFortuneSpin::Redraw() {
     if (Busy()) return;  // it would tell where the wheel will stop
-    Fill(*contentReward, *wheelOfFortunePrefab, Base::WheelOfFortuneTable,
-         [](WheelOfFortuneItem& item, const WheelOfFortuneEntity& prize) { item.SetUp(prize, SectorDegrees()); });
+    FillRows(*contentReward, *wheelOfFortunePrefab, Base::WheelOfFortuneTable,
+             [](WheelOfFortuneItem& item, const WheelOfFortuneEntity& prize) { item.SetUp(prize, SectorDegrees()); });
 
-    int price = save.RefillPrice();
+    int price = save.GetRefillPrice();
     btnRefill->Grey = !save.CanRefill();
     objFree->SetActive(price == 0);
     subtractDiamondObj->SetActive(price > 0);
-    txtRefillPrice->Set(std::to_string(price));
+    txtRefillPrice->SetText(std::to_string(price));
 
     int spinsBefore = save.AmountTimeWillBeSpecial - save.WheelTime;
     txtGuarantee->Owner().SetActive(save.IsHasTimeLimitSpecialReward());

@@ -28,7 +28,7 @@ public:
     void ShowPopupBonusCoin();
 
 private:
-    Reasons& Busy() const { return Owner().GetAbove<EventPanel>()->Busy; }
+    HeldFlag& Busy() const { return Owner().FindInParents<EventPanel>()->Busy; }
     // Whether the wheel stands and a coin is there; if none is, some are offered.
     bool AskToSpin();
     Routine ISpin(int place);

@@ -20,13 +20,13 @@ void WheelOfFortuneItem::SetUp(const WheelOfFortuneEntity& prize, float degrees)
     bool isSpent = !save.CanWin(prize.Id);
     width = degrees;
     Owner().Rotation = degrees * float(prize.Id);
-    itemImage->Set(SectorOf(prize));
+    itemImage->SetPicture(SectorOf(prize));
     itemImage->Grey = isSpent;
     txtLeft->Owner().SetActive(prize.Limit > 0);
     txtLeft->SetTerm("{0}/{1}", {save.Dictionary.at(prize.Id).Limit, prize.Limit});
-    UIRewardItem::ShowAll({Utils::BroughtBy(prize.Reward)}, *content);
+    UIRewardItem::ShowAll({Utils::ReplaceIfOwned(prize.Reward)}, *content);
     if (!isSpent) return;
-    for (auto* icon : content->AllBelow<UIRewardItem>()) icon->Gray();
+    for (auto* icon : content->FindAllInChildren<UIRewardItem>()) icon->Gray();
 }
 
 void WheelOfFortuneItem::LateUpdate() {

@@ -27,39 +27,39 @@ float LeanOfBubble(float cardX) {
 std::string ArtifactItem::TermOf(int artifact) { return "Artifact/" + NameOf(Base::Artifact[artifact].BuffType); }
 
 std::string ArtifactItem::GetStat(int artifact, int level) {
-    return Format("{0:0.#}%", level == 0 ? 0 : Base::Artifact[artifact].StrengthAt(level) * 100);
+    return Format("{0:0.#}%", level == 0 ? 0 : Base::Artifact[artifact].GetStrength(level) * 100);
 }
 
 void ArtifactItem::Set(int artifact) {
     id = artifact;
     const ArtifactEntity& row = Base::Artifact[id];
-    int level = Save::Artifact.LevelOf(id);
-    frame->Set(EquipmentPictures::Frame(row.Rarity));
-    icon->Set("IconArtifact/" + row.ArtifactName);
+    int level = Save::Artifact.GetLevel(id);
+    frame->SetPicture(EquipmentPictures::Frame(row.Rarity));
+    icon->SetPicture("IconArtifact/" + row.ArtifactName);
     icon->Owner().SetActive(level > 0);
     questionMark->SetActive(level == 0);
     txtName->SetTerm(level > 0 ? TermOf(id) + "Name" : "ArtifactNotUnlock");
     txtLevel->Owner().SetActive(level > 0);
-    txtLevel->Set(InColourOf(row.Rarity, std::to_string(level)));
+    txtLevel->SetText(InColourOf(row.Rarity, std::to_string(level)));
 }
 
 void ArtifactItem::Pick(bool lit) {
     pick->SetActive(lit);
-    if (lit) Swell(frame->Owner(), .12f, .25f);
+    if (lit) Pulse(frame->Owner(), .12f, .25f);
 }
 
 void ArtifactItem::OnClick() {
-    if (Save::Artifact.LevelOf(id) == 0) return Tell("Not_Unlock_Artifact");
-    if (info->IsOn()) return;
-    for (auto* card : Owner().Parent()->AllBelow<ArtifactItem>()) card->info->SetActive(false);
+    if (Save::Artifact.GetLevel(id) == 0) return Tell("Not_Unlock_Artifact");
+    if (info->IsSelfActive()) return;
+    for (auto* card : Owner().Parent()->FindAllInChildren<ArtifactItem>()) card->info->SetActive(false);
     Run(showing, ShowInfo());
 }
 
 Routine ArtifactItem::ShowInfo() {
     RarityEquipment rarity = Base::Artifact[id].Rarity;
-    txtTop->Set(InColourOf(rarity, Tr(TermOf(id) + "Name")));
-    txtBot->Set(Tr(TermOf(id)) + " " +
-                TextMeshUtility::ChangeColor(GetStat(id, Save::Artifact.LevelOf(id)), "#8CFF6A"));
+    txtTop->SetText(InColourOf(rarity, Tr(TermOf(id) + "Name")));
+    txtBot->SetText(Tr(TermOf(id)) + " " +
+                    TextMeshUtility::ChangeColor(GetStat(id, Save::Artifact.GetLevel(id)), "#8CFF6A"));
     Box& bubble = *info->Get<Box>();
     bubble.X = bubble.W * LeanOfBubble(Owner().Position.X);
     info->SetActive(true);

@@ -2,7 +2,7 @@
 
 #include "content/progression/Artifact.h"
 #include "engine/device/Language.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"
@@ -19,7 +19,7 @@ std::vector<int> InOrderOfCards() {
     constexpr int rows = 3;
     std::vector<int> ids;
     for (auto& row : Base::Artifact)
-        if (Save::Artifact.LevelOf(row.Id) > 0 || Save::Artifact.CheckUpLevel(row.Id)) ids.push_back(row.Id);
+        if (Save::Artifact.GetLevel(row.Id) > 0 || Save::Artifact.CheckUpLevel(row.Id)) ids.push_back(row.Id);
     std::ranges::stable_sort(ids, {}, [](int id) { return std::pair(id % rows, Base::Artifact[id].Rarity); });
     return ids;
 }
@@ -37,24 +37,24 @@ void UIArtifact::Show() {
 }
 
 void UIArtifact::Refresh() {
-    Fill(*artifactItemParent, *artifactItemPrb, InOrderOfCards(), [](ArtifactItem& card, int id) { card.Set(id); });
+    FillRows(*artifactItemParent, *artifactItemPrb, InOrderOfCards(), [](ArtifactItem& card, int id) { card.Set(id); });
     txtDesRoll->Owner().SetActive(CanAnEpicOneRise());
-    txtDesRoll->Set(Tr("ArtifactRoll", Save::Artifact.UntilEpic()));
-    price->SetActive(Save::Artifact.CanAnyRise());
+    txtDesRoll->SetText(Tr("ArtifactRoll", Save::Artifact.GetRollsUntilEpic()));
+    price->SetActive(Save::Artifact.CanUpgradeAny());
     ShowPrice();
 }
 
 void UIArtifact::ShowPrice() {
-    Template::Dress(*btnRoll, Save::Artifact.CanRoll() ? "yellow" : "gray");
-    txtCost->Set(MathExtension::Show(double(Save::Artifact.CoinPrice().Value)));
-    txtRune->Set(MathExtension::Show(double(Save::User.Currency[CurrencyType::Rune])) + "/" +
-                 MathExtension::Show(double(Save::Artifact.RunePrice().Value)));
+    Template::ApplyStyle(*btnRoll, Save::Artifact.CanRoll() ? "yellow" : "gray");
+    txtCost->SetText(MathExtension::Show(double(Save::Artifact.GetCoinPrice().Value)));
+    txtRune->SetText(MathExtension::Show(double(Save::User.Currency[CurrencyType::Rune])) + "/" +
+                     MathExtension::Show(double(Save::Artifact.GetRunePrice().Value)));
 }
 
 void UIArtifact::OnClickRoll() {
     if (rolling.IsRunning()) return Tell("Waiting a moment");
-    if (!Save::Artifact.CanAnyRise()) return Tell("Everything is at its best");  // whatever he has or lacks
-    CurrencyData coins = Save::Artifact.CoinPrice(), runes = Save::Artifact.RunePrice();
+    if (!Save::Artifact.CanUpgradeAny()) return Tell("Everything is at its best");  // whatever he has or lacks
+    CurrencyData coins = Save::Artifact.GetCoinPrice(), runes = Save::Artifact.GetRunePrice();
     if (!CanPay(coins) || !CanPay(runes)) return;
     int chosen = Save::Artifact.Roll();
     Pay(coins);
@@ -67,7 +67,7 @@ Routine UIArtifact::Roll(int chosen) {
     constexpr int fastHops = 15, slowHops = 7;
     constexpr float fast = .05f, slow = .2f;  // seconds on each card
     btnBack->SetActive(false);
-    auto all = artifactItemParent->AllBelow<ArtifactItem>();
+    auto all = artifactItemParent->FindAllInChildren<ArtifactItem>();
     for (int hop = 0; hop < fastHops + slowHops; hop++) {
         ArtifactItem* lit = MathExtension::Random(all);
         lit->Pick(true);
@@ -79,7 +79,7 @@ Routine UIArtifact::Roll(int chosen) {
     btnSkip->SetActive(true);
     RoutineHandle blinking;
     Run(blinking, Blink(*card));
-    co_await Until([this] { return !btnSkip->IsOn(); });
+    co_await Until([this] { return !btnSkip->IsSelfActive(); });
     blinking.Kill();
     card->Pick(false);
     Refresh();

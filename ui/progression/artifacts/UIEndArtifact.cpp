@@ -16,12 +16,12 @@ private:
     void OnWake() override { Listen(On::EndRollArtifact, &UIEndArtifact::OnShow); }
 
     void OnShow(int id) {
-        int level = Save::Artifact.LevelOf(id);
+        int level = Save::Artifact.GetLevel(id);
         card->Set(id);
         nameArtifact->SetTerm(ArtifactItem::TermOf(id) + "Name");
         txtDes->SetTerm(ArtifactItem::TermOf(id));
-        txtOld->Set(ArtifactItem::GetStat(id, level - 1));
-        txtNew->Set(ArtifactItem::GetStat(id, level));
+        txtOld->SetText(ArtifactItem::GetStat(id, level - 1));
+        txtNew->SetText(ArtifactItem::GetStat(id, level));
         Sound::Play("UICommon/equipment_upgrade");
         Show();
     }

@@ -24,14 +24,14 @@ void UIElvolvePick::Set(const EquipmentSave& piece) {
 
 void UIElvolvePick::Hint(const EquipmentSave& source) {
     EquipmentSave wanted = source;
-    wanted.Rarity = source.MaterialRarity();
+    wanted.Rarity = source.GetMaterialRarity();
     wanted.Super = false;
     Set(wanted);
     id = -1;
     item->Get<Box>()->Alpha = .5f;
     item->txtLevel->Owner().SetActive(false);
-    if (source.NeedsTwins()) return;
-    item->imgIcon->Set("Slot/" + NameOf(source.Type()));  // any piece for that slot will do
+    if (source.NeedsIdenticalMaterials()) return;
+    item->imgIcon->SetPicture("Slot/" + NameOf(source.Type()));  // any piece for that slot will do
     item->uiSetEquipment->Owner().SetActive(false);
 }
 
@@ -42,19 +42,19 @@ void UIElvolvePick::Clear() {
 }
 
 void UIElvolvePick::OnClick() {
-    if (id != -1) Owner().GetAbove<UIElvolve>()->Pick(id);
+    if (id != -1) Owner().FindInParents<UIElvolve>()->Pick(id);
 }
 
 void UIElvolveItem::Set(int piece) {
-    auto& smith = *Owner().GetAbove<UIElvolve>();
+    auto& smith = *Owner().FindInParents<UIElvolve>();
     id = piece;
     item->Set(Save::Equipment.Dictionary.at(id));
-    pick->SetActive(Holds(smith.Picked(), id));
+    pick->SetActive(Contains(smith.Picked(), id));
     ban->SetActive(!smith.IsOfUse(id));
     dot->SetActive(smith.CanBegin(id));
 }
 
-void UIElvolveItem::OnClick() { Owner().GetAbove<UIElvolve>()->Pick(id); }
+void UIElvolveItem::OnClick() { Owner().FindInParents<UIElvolve>()->Pick(id); }
 
 void UIElvolve::Show() {
     picked.clear();
@@ -72,18 +72,18 @@ const EquipmentSave* UIElvolve::Source() const {
     return picked.empty() ? nullptr : Save::Equipment.Find(picked.front());
 }
 
-bool UIElvolve::IsReady() const { return Source() && int(picked.size()) == 1 + Fusion::MaterialsOf(*Source()); }
+bool UIElvolve::IsReady() const { return Source() && int(picked.size()) == 1 + Fusion::GetMaterialCount(*Source()); }
 
 bool UIElvolve::IsOfUse(int id) const {
-    return !Source() || Holds(picked, id) || Save::Equipment.Find(id)->IsReadyEvolve(*Source());
+    return !Source() || Contains(picked, id) || Save::Equipment.Find(id)->IsReadyEvolve(*Source());
 }
 
-bool UIElvolve::CanBegin(int id) const { return picked.empty() && partners.Has(*Save::Equipment.Find(id)); }
+bool UIElvolve::CanBegin(int id) const { return picked.empty() && partners.CanFuse(*Save::Equipment.Find(id)); }
 
 void UIElvolve::Pick(int id) {
     if (!IsOfUse(id)) return;
     if (!picked.empty() && id == picked.front()) picked.clear();
-    else if (Holds(picked, id)) std::erase(picked, id);
+    else if (Contains(picked, id)) std::erase(picked, id);
     else if (Save::Equipment.Find(id)->Rarity == RarityEquipment::Legendary) return Tell("Item max rarity");
     else if (IsReady()) return Tell("Fusion_Full_Item_Pick");
     else picked.push_back(id);
@@ -93,7 +93,7 @@ void UIElvolve::Pick(int id) {
 void UIElvolve::Refresh() {
     auto* source = Source();
     for (size_t i = 0; i < slots.size(); i++) {
-        bool isNeeded = !source || int(i) <= Fusion::MaterialsOf(*source);
+        bool isNeeded = !source || int(i) <= Fusion::GetMaterialCount(*source);
         slots[i]->Owner().SetActive(isNeeded);
         if (i < picked.size()) slots[i]->Set(*Save::Equipment.Find(picked[i]));
         else if (source) slots[i]->Hint(*source);
@@ -106,7 +106,7 @@ void UIElvolve::Refresh() {
         result->Set(risen);
     }
     partners = {};
-    bool canFuseAll = !source && !Fusion::PlanAll().empty();
+    bool canFuseAll = !source && !Fusion::FindAllFusions().empty();
     btnFusionOn->SetActive(IsReady());
     btnFusionOff->SetActive(!IsReady());
     btnAutoFusionOn->SetActive(canFuseAll);
@@ -140,7 +140,7 @@ void UIElvolve::Fuse() {
 void UIElvolve::FuseOffOnClicked() { Tell("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
-    if (!Source()) Confirm(Fusion::PlanAll(), [this] { FuseAll(); });
+    if (!Source()) Confirm(Fusion::FindAllFusions(), [this] { FuseAll(); });
 }
 
 void UIElvolve::FuseAll() {
@@ -149,8 +149,8 @@ void UIElvolve::FuseAll() {
     for (const EquipmentSave& piece : Fusion::FuseAll())
         made.push_back(EquipmentDataSuper{{piece.Index, piece.Rarity, piece.Level}, piece.Id, piece.Super});
     if (made.empty()) return Tell("No_Auto_Fusion");
-    MissionManager::AddFoundPiece(made.size());
-    Save::Changed();
+    MissionManager::AddFoundEquipment(made.size());
+    Save::MarkChanged();
     picked.clear();
     Refresh();
     inventory->sv->ScrollTo(0);

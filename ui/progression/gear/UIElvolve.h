@@ -77,5 +77,5 @@ private:
     void Refresh();
 
     std::vector<int> picked;
-    Fusion::Partners partners;  // as the list shows them
+    Fusion::FusionCandidates partners;  // as the list shows them
 };

@@ -27,14 +27,14 @@ void UIEquipmentItem::Set(int piece) {
 void UIEquipmentItem::Set(const EquipmentSave& piece) {
     id = -1;
     std::string seed = EquipmentPictures::Seed(piece.Rarity);
-    imgIcon->Set(EquipmentPictures::Icon(piece.Index));
-    imgRarity->Set(EquipmentPictures::Frame(piece.Rarity));
+    imgIcon->SetPicture(EquipmentPictures::Icon(piece.Index));
+    imgRarity->SetPicture(EquipmentPictures::Frame(piece.Rarity));
     imgSeed->Owner().SetActive(!seed.empty());
-    if (!seed.empty()) imgSeed->Set(seed);
+    if (!seed.empty()) imgSeed->SetPicture(seed);
     objSuper->SetActive(piece.Super);
     objBorder->SetActive(piece.Rarity == RarityEquipment::Legendary);
     objBetter->SetActive(false);
-    uiSetEquipment->SetSetEquipmentType(piece.Row()->SetEquipment);
+    uiSetEquipment->SetSetEquipmentType(piece.FindRow()->SetEquipment);
     txtLevel->SetTerm("Lv.{0}", {piece.Level + 1});
 }
 
@@ -45,7 +45,7 @@ void UIEquipmentItem::OnClick() {
 }
 
 void UIEquipmentHero::Set(int id) {
-    if (id != -1 && id != item->EquipmentId()) Swell(item->Owner());
+    if (id != -1 && id != item->EquipmentId()) Pulse(item->Owner());
     imgFrame->Owner().SetActive(id == -1);
     item->Owner().SetActive(id != -1);
     if (id != -1) item->Set(id);

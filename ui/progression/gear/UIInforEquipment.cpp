@@ -45,9 +45,9 @@ void UIInforEquipment::Show(int piece) {
     id = piece;
     powerHero = Save::Hero.Power;
     RarityEquipment rarity = Piece().Rarity;
-    txtName->Set(Tr("Equipment_Name/" + std::to_string(Piece().Index)));
-    txtRarity->Set(RarityName(rarity));
-    iconFragment->Set("Fragment/Icon" + NameOf(Piece().Type()));
+    txtName->SetText(Tr("Equipment_Name/" + std::to_string(Piece().Index)));
+    txtRarity->SetText(RarityName(rarity));
+    iconFragment->SetPicture("Fragment/Icon" + NameOf(Piece().Type()));
     equipment->uiSetEquipment->Owner().SetActive(false);
     objEquip->SetActive(!Piece().Equiped);
     objUnEquip->SetActive(Piece().Equiped);
@@ -61,7 +61,7 @@ void UIInforEquipment::Show(int piece) {
 void UIInforEquipment::ShowStats() {
     std::vector<StatData> lines, lifts;
     for (int i = 0; i < int(Piece().Bonus.size()); i++) {
-        auto stat = Piece().BonusStat(i);
+        auto stat = Piece().GetBonusStat(i);
         if (!stat) continue;
         if (stat->Type == Stat::Ability) lifts.push_back(*stat);
         else lines.push_back(*stat);
@@ -71,7 +71,7 @@ void UIInforEquipment::ShowStats() {
     if (Piece().Type() == EquipmentType::MainWeapon)
         told = {{Stat::Ability, float(Constant::WeaponAbilityMin + Piece().Index)}};
     ability->Owner().SetActive(!told.empty());
-    if (!told.empty()) ability->Set(told[0], *Piece().Row());
+    if (!told.empty()) ability->Set(told[0], *Piece().FindRow());
     // Its rarity says how many lines a piece has; the free ones are locked.
     for (size_t i = 0; i < bonus.size(); i++) {
         bonus[i]->Owner().SetActive(i + lifts.size() < bonus.size());
@@ -82,20 +82,20 @@ void UIInforEquipment::ShowStats() {
     bool counts = Piece().Rarity >= RarityEquipment::Epic;
     SetLocked->SetActive(!counts);
     SetInfor->Owner().SetActive(counts);
-    if (counts) SetInfor->SetInformationSet(Piece().Row()->SetEquipment);
+    if (counts) SetInfor->SetInformationSet(Piece().FindRow()->SetEquipment);
 }
 
 void UIInforEquipment::ShowCost(bool isAnim) {
     const EquipmentSave& piece = Piece();
     bool isHighest = piece.Level >= piece.MaxLevel();
-    auto price = piece.CostOfNext();
+    auto price = piece.GetUpgradePrice();
     equipment->Set(id);
     equipment->SetLevel(piece.Level + 1, piece.MaxLevel() + 1);
     power->Set(piece.Power, Utils::EquipmentCompare(piece), isAnim);
-    mainStat->Set(piece.MainStat());
+    mainStat->Set(piece.GetMainStat());
     cost->SetActive(!isHighest);
-    txtCoin->Set(Against(Save::User.Currency[CurrencyType::Coin], price.Coins));
-    txtFragment->Set(Against(Save::User.Fragment[piece.Type()], price.Fragments));
+    txtCoin->SetText(Against(Save::User.Currency[CurrencyType::Coin], price.Coins));
+    txtFragment->SetText(Against(Save::User.Fragment[piece.Type()], price.Fragments));
     objMax->SetActive(isHighest);
     objUpgrade->SetActive(piece.CanUpgrade());
     objUpgradeLock->SetActive(!isHighest && !piece.CanUpgrade());
@@ -108,7 +108,7 @@ void UIInforEquipment::Upgrade() {
     if (!piece.CanUpgrade()) return Tell("You don't have enough resources");
     Sound::Play("UICommon/equipment_upgrade");
     upgradeEffect->Play();
-    auto price = piece.CostOfNext();
+    auto price = piece.GetUpgradePrice();
     Pay({CurrencyType::Coin, price.Coins});
     Save::User.SubtractFragment(piece.Type(), price.Fragments);
     piece.Upgrade();
@@ -118,7 +118,7 @@ void UIInforEquipment::Upgrade() {
     Save::Hero.Save();
     On::UpgradeEquip.Post(piece.Type());
     ShowCost(true);
-    for (Object* grown : {&equipment->Owner(), &mainStat->Owner()}) Swell(*grown, .15f);
+    for (Object* grown : {&equipment->Owner(), &mainStat->Owner()}) Pulse(*grown, .15f);
 }
 
 void UIInforEquipment::Equip() {

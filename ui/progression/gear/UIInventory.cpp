@@ -33,7 +33,7 @@ void UIInventory::OnEvolve() {
 void UIInventory::Redraw() {
     std::vector<const EquipmentSave*> pieces;
     for (auto& [id, piece] : Save::Equipment.Dictionary)
-        if (!piece.Equiped && piece.Row()) pieces.push_back(&piece);  // one without a row waits for it unseen
+        if (!piece.Equiped && piece.FindRow()) pieces.push_back(&piece);  // one without a row waits for it unseen
     std::ranges::stable_sort(pieces, [this](auto* a, auto* b) { return IsBefore(order, *a, *b); });
 
     rows.clear();
@@ -46,7 +46,7 @@ void UIInventory::Redraw() {
 }
 
 void UIInventory::QuickEquip() {
-    auto better = Save::Hero.FindBetter();
+    auto better = Save::Hero.FindBetterEquipment();
     if (better.empty())
         return Tell(Save::Hero.HasRarerAfterReset() ? "No_Equipment_For_Quick_Button" : "Gear/NothingStronger");
     uint64_t power = Save::Hero.Power;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/RowList.h"
 #include "framework/Events.h"
 #include "panels/RecordView.h"
@@ -42,7 +42,8 @@ public:
     FIELDS(content, prbItem)
 
     void onUpdateItem(int index) override {
-        auto& rows = Owner().template GetAbove<UIInventory>()->Data();
-        if (index < int(rows.size())) Fill(*content, *prbItem, rows[index], [](Card& card, int id) { card.Set(id); });
+        auto& rows = Owner().template FindInParents<UIInventory>()->Data();
+        if (index < int(rows.size()))
+            FillRows(*content, *prbItem, rows[index], [](Card& card, int id) { card.Set(id); });
     }
 };

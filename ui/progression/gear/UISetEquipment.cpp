@@ -2,27 +2,27 @@
 
 #include "content/battle/Ability.h"
 #include "engine/device/Language.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "framework/Texts.h"
 #include "save/player/Strength.h"
 #include "ui/battle/choice/AbilityLook.h"
 
-void UISetEquipment::SetSetEquipmentType(SetEquipmentType set) { setImg->Set("SetType/" + NameOf(set)); }
+void UISetEquipment::SetSetEquipmentType(SetEquipmentType set) { setImg->SetPicture("SetType/" + NameOf(set)); }
 
 void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& step, bool isReached) {
-    iconNumberImg->Set("SetType/icon_number_" + std::to_string(step.Number));
-    contentTxt->Set(TextMeshUtility::ChangeColor(SetEquipmentUtils::GetDescriptionSetEquipment(step.Type, step.Number),
-                                                 isReached ? "#14701F" : "#655478"));
+    iconNumberImg->SetPicture("SetType/icon_number_" + std::to_string(step.Number));
+    contentTxt->SetText(TextMeshUtility::ChangeColor(
+        SetEquipmentUtils::GetDescriptionSetEquipment(step.Type, step.Number), isReached ? "#14701F" : "#655478"));
     auto* ability = step.Stat.Type == Stat::Ability ? Base::Ability.Find(int(step.Stat.Value)) : nullptr;
     otherEndImg->Owner().SetActive(ability);
-    if (ability) otherEndImg->Set(AbilityLook::Icon(*ability));
+    if (ability) otherEndImg->SetPicture(AbilityLook::Icon(*ability));
 }
 
 void UISetInforEquipment::SetInformationSet(SetEquipmentType set) {
-    setEquipmentImg->Set("SetType/" + NameOf(set));
-    titleSet->Set(Tr("SetEquipment/" + NameOf(set)));
+    setEquipmentImg->SetPicture("SetType/" + NameOf(set));
+    titleSet->SetText(Tr("SetEquipment/" + NameOf(set)));
     int pieces = SetEquipmentUtils::GetAmountTypeAbility(set);
-    Fill(
+    FillRows(
         *uISetInfoDisplays, *prbStep, Base::SetEquipment[set],
         [pieces](UISetInfoDisplay& row, const SetEquipmentEntity& step) { row.SetInfor(step, pieces >= step.Number); });
 }

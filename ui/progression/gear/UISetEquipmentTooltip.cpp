@@ -1,27 +1,27 @@
 #include "ui/progression/gear/UISetEquipmentTooltip.h"
 
 #include "engine/base/Format.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "save/Search.h"
 #include "save/player/Strength.h"
 
 void UISetTooltipButton::Set(SetEquipmentType of, int pieces) {
     constexpr int piecesOfSet = 6;
     set = of;
-    iconImg->Set("SetType/" + NameOf(set));
-    amountTxt->Set(Format("{0}/{1}", pieces, piecesOfSet));
+    iconImg->SetPicture("SetType/" + NameOf(set));
+    amountTxt->SetText(Format("{0}/{1}", pieces, piecesOfSet));
 }
 
-void UISetTooltipButton::OnClick() { Owner().GetAbove<UISetEquipmentTooltip>()->Toggle(set); }
+void UISetTooltipButton::OnClick() { Owner().FindInParents<UISetEquipmentTooltip>()->Toggle(set); }
 
 void UISetEquipmentTooltip::Redraw() {
-    std::vector<SetEquipmentType> worn = AllOf<SetEquipmentType>();
+    std::vector<SetEquipmentType> worn = GetEnumValues<SetEquipmentType>();
     std::erase_if(worn, [](auto set) { return SetEquipmentUtils::GetAmountTypeAbility(set) < 2; });
-    Fill(*buttons, *tooltipSetButtonPrefab, worn, [](UISetTooltipButton& button, SetEquipmentType set) {
+    FillRows(*buttons, *tooltipSetButtonPrefab, worn, [](UISetTooltipButton& button, SetEquipmentType set) {
         button.Set(set, SetEquipmentUtils::GetAmountTypeAbility(set));
     });
     if (!shown) return;
-    if (Holds(worn, *shown)) tooltipsDisplay->SetInformationSet(*shown);
+    if (Contains(worn, *shown)) tooltipsDisplay->SetInformationSet(*shown);
     else Close();
 }
 

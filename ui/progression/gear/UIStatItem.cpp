@@ -4,9 +4,9 @@
 
 void UIStatItem::Set(const StatData& stat) {
     bool isWhole = stat.Type == Stat::Hp || stat.Type == Stat::Dmg;
-    imgIcon->Set("IconStat/" + NameOf(stat.Type));
-    txtValue->Set(Tr("Stat_Desc/" + NameOf(stat.Type),
-                     isWhole ? std::to_string(int(stat.Value)) : FormatNumber(stat.Value, "0.##")));
+    imgIcon->SetPicture("IconStat/" + NameOf(stat.Type));
+    txtValue->SetText(Tr("Stat_Desc/" + NameOf(stat.Type),
+                         isWhole ? std::to_string(int(stat.Value)) : FormatNumber(stat.Value, "0.##")));
     Show(true);
 }
 

@@ -15,11 +15,11 @@ void UISuccessElvolve::Show(const std::vector<EquipmentSave>& spent, const Equip
         if (i < spent.size()) pieces[i]->Set(spent[i]);
     }
     equipmentItem->Set(result);
-    txtNameEquipment->Set(Tr("Equipment_Name/" + std::to_string(result.Index)));
-    txtRarityPre->Set(RarityName(before));
-    txtRarityNew->Set(RarityName(result.Rarity));
-    txtMaxLevelPre->Set(levels(before));
-    txtMaxLevelNew->Set(TextMeshUtility::ChangeColor(levels(result.Rarity), "#37fd17"));
+    txtNameEquipment->SetText(Tr("Equipment_Name/" + std::to_string(result.Index)));
+    txtRarityPre->SetText(RarityName(before));
+    txtRarityNew->SetText(RarityName(result.Rarity));
+    txtMaxLevelPre->SetText(levels(before));
+    txtMaxLevelNew->SetText(TextMeshUtility::ChangeColor(levels(result.Rarity), "#37fd17"));
     UIBackableView::Show();
     Run(merging, Merge(int(spent.size())));
 }
@@ -32,7 +32,7 @@ Routine UISuccessElvolve::Merge(int count) {
     fused->SetActive(true);
     co_await Animate(*fused, {.Seconds = untilBoom, .Curve = Ease::InQuad, .RealTime = true}, [this, count](float t) {
         for (int i = 0; i < count; i++) {
-            Vec place = Vec{0, radius * (1 - t)}.Turned(360 * (turns * t + float(i) / float(count)));
+            Vec place = Vec{0, radius * (1 - t)}.Rotated(360 * (turns * t + float(i) / float(count)));
             pieces[i]->Get<Box>()->X = place.X;
             pieces[i]->Get<Box>()->Y = middle - place.Y;
         }

@@ -4,7 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Motion.h"
 #include "engine/screen/Scroll.h"
 #include "engine/sound/Sound.h"
@@ -34,13 +34,13 @@ auto Place(const Collected& one) {
 }  // namespace
 
 void ShowPrice(Text& text, Image& icon, const CurrencyData& price) {
-    text.Set(MathExtension::Show(double(price.Value)));
-    icon.Set("Icon/" + NameOf(price.Type));
+    text.SetText(MathExtension::Show(double(price.Value)));
+    icon.SetPicture("Icon/" + NameOf(price.Type));
 }
 
 void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
     id = what.Id;
-    img->Set(what.Picture);
+    img->SetPicture(what.Picture);
     objSelect->SetActive(isLookedAt);
     objTick->SetActive(what.IsChosen);
     objLock->SetActive(!what.IsOwned);
@@ -48,13 +48,13 @@ void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
     txtRank->Owner().SetActive(what.IsOwned && !what.HasStars);
     txtRank->SetTerm("Lv.{0}", {what.Rank});
     objStar->SetActive(what.HasStars);
-    txtStar->Set(std::to_string(what.Rank));
+    txtStar->SetText(std::to_string(what.Rank));
     imgFragment->Owner().SetActive(what.CopiesForStar > 0);
-    txtFragment->Set(Format("{0}/{1}", what.Copies, what.CopiesForStar));
-    imgFragment->Set(float(what.Copies), float(what.CopiesForStar), false);
+    txtFragment->SetText(Format("{0}/{1}", what.Copies, what.CopiesForStar));
+    imgFragment->SetValue(float(what.Copies), float(what.CopiesForStar), false);
 }
 
-void UICollectionItem::OnClick() { Owner().GetAbove<UICollection>()->Select(id); }
+void UICollectionItem::OnClick() { Owner().FindInParents<UICollection>()->Select(id); }
 
 void UICollection::OnWake() {
     RecordView::OnWake();
@@ -75,7 +75,7 @@ void UICollection::Select(int id) {
 }
 
 void UICollection::OnChosen(int id) {
-    if (IsLive() && id != -1) active = id;
+    if (IsActive() && id != -1) active = id;
 }
 
 Collected UICollection::Looked() const {
@@ -86,8 +86,8 @@ Collected UICollection::Looked() const {
 void UICollection::Redraw() {
     auto all = All();
     std::ranges::stable_sort(all, {}, Place);
-    Fill(*content, *prbItem, all,
-         [this](UICollectionItem& card, const Collected& one) { card.Set(one, one.Id == active); });
+    FillRows(*content, *prbItem, all,
+             [this](UICollectionItem& card, const Collected& one) { card.Set(one, one.Id == active); });
     ShowDetails();
 
     Collected one = Looked();
@@ -95,7 +95,7 @@ void UICollection::Redraw() {
     Object* next = NextButton(one);
     for (auto& button : buttons->Children()) button->SetActive(button.get() == next);
     ShowPrice(*txtBuy, *imgBuy, cost.Price);
-    if (next == btnPurchase) txtPurchase->Set(PurchaseService::GetPrice(cost.Product));
+    if (next == btnPurchase) txtPurchase->SetText(PurchaseService::GetPrice(cost.Product));
     txtDaily->SetTerm("From/Daily", {Value(cost.Day)});
 }
 
@@ -109,14 +109,14 @@ Object* UICollection::NextButton(const Collected& one) {
 }
 
 void UICollection::ShowReady(Object& button, Object& dot, bool isReady) {
-    Template::Dress(button, isReady ? "ready" : "unready");
+    Template::ApplyStyle(button, isReady ? "ready" : "unready");
     dot.SetActive(isReady);
 }
 
 void UICollection::ShowSkill(const std::string& name, const std::string& description, const std::string& picture) {
-    txtNameSkill->Set(Tr(name));
-    txtDescSkill->Set(Tr(description));
-    imgSkill->Set(picture);
+    txtNameSkill->SetText(Tr(name));
+    txtDescSkill->SetText(Tr(description));
+    imgSkill->SetPicture(picture);
 }
 
 void UICollection::Choose() {
@@ -137,9 +137,9 @@ void UICollection::Buy() {
 void UICollection::Purchase() { Till::Pay(Looked().Cost->Product); }
 
 void UICollection::OnPurchaseRewarded(const std::string& product) {
-    if (!IsLive() || Looked().Cost.value_or(ReceiveData{}).Product != product) return;
+    if (!IsActive() || Looked().Cost.value_or(ReceiveData{}).Product != product) return;
     Purchased();
-    content->GetAbove<Scroll>()->GlideTo(0);  // he stands there now
+    content->FindInParents<Scroll>()->ScrollTo(0);  // he stands there now
     Celebrate("UICommon/eff_congrat");
 }
 
@@ -150,7 +150,7 @@ void UICollection::Max() { Tell("Maximum upgrade"); }
 void UICollection::Strengthened(uint64_t powerBefore) {
     Finish(powerBefore);
     Celebrate("UICommon/equipment_upgrade");
-    Swell(txtLevel->Owner(), .5f);
+    Pulse(txtLevel->Owner(), .5f);
 }
 
 void UICollection::Celebrate(const std::string& sound) {

@@ -43,15 +43,15 @@ void UIPet::ShowDetails() {
     int level = owned ? owned->Level : 0;
     std::string id = std::to_string(active);
     Panel<UIHero>().SetViewPet(active);
-    txtName->Set(Tr("Pet/Name_" + id));
+    txtName->SetText(Tr("Pet/Name_" + id));
     txtLevel->SetTerm("Lv.{0}", {level + 1});
     ShowSkill("Pet/NameSkill_" + id, "Pet/DescSkill_" + id, "PetSkill/" + id);
 
     bool givesHealth = PetUtils::GetStatMul(active, level, Stat::PerHp) > 0;
     Stat supported = givesHealth ? Stat::PerHp : Stat::PerDmg;
     std::string percent = FormatNumber(PetUtils::GetStatMul(active, level, supported) * 100, "0.##");
-    iconStatImg->Set("IconStat/" + NameOf(supported));
-    txtDmg->Set(Tr("NewPet/StatSupport", percent, Tr(givesHealth ? "Health" : "Damage")));
+    iconStatImg->SetPicture("IconStat/" + NameOf(supported));
+    txtDmg->SetText(Tr("NewPet/StatSupport", percent, Tr(givesHealth ? "Health" : "Damage")));
     fragmentPetGO->SetActive(active == Save::Hero.Pet && Base::UpgradePet.Find(level + 1));
     buttonRestoreGO->SetActive(active == Save::Hero.Pet && level > 0);
 }
@@ -59,11 +59,11 @@ void UIPet::ShowDetails() {
 Object* UIPet::NextUpgrade() {
     auto* next = Base::UpgradePet.Find(Save::Pet.Find(active)->Level + 1);
     if (!next) return btnMax;
-    int fragments = AmountOf(Save::User.Fragment, EquipmentType::Pet);
+    int fragments = GetAmount(Save::User.Fragment, EquipmentType::Pet);
     ShowPrice(*txtUpgrade, *imgUpgrade, next->Currency);
-    fragmentAmountRequireTxt->Set(Format("<color={0}>{1}</color>/{2}",
-                                         fragments < next->Fragment ? "#FF6A6A" : "#FFFFFF",
-                                         MathExtension::Show(fragments), next->Fragment));
+    fragmentAmountRequireTxt->SetText(Format("<color={0}>{1}</color>/{2}",
+                                             fragments < next->Fragment ? "#FF6A6A" : "#FFFFFF",
+                                             MathExtension::Show(fragments), next->Fragment));
     ShowReady(*btnUpgrade, *objNoti, fragments >= next->Fragment && Save::User.HasCurrency(next->Currency));
     return btnUpgrade;
 }
@@ -73,13 +73,13 @@ void UIPet::Own() { Save::Pet.Open(active, true); }
 
 void UIPet::NoteSeen() {
     Save::Pet.Find(active)->Old();
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void UIPet::Upgrade() {
     PetSave& pet = *Save::Pet.Find(active);
     const UpgradePetEntity& next = Base::UpgradePet[pet.Level + 1];
-    if (AmountOf(Save::User.Fragment, EquipmentType::Pet) < next.Fragment)
+    if (GetAmount(Save::User.Fragment, EquipmentType::Pet) < next.Fragment)
         return Tell("You don't have enough resources");
     if (!CanPay(next.Currency)) return;
     uint64_t power = Save::Hero.Power;

@@ -3,7 +3,7 @@
 #include "content/battle/Hero.h"
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "engine/screen/Motion.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
@@ -50,7 +50,7 @@ bool IsOnlyInChest(const HeroEntity& hero) {
 
 // The chest, and when he has the banner.
 std::string WaysTo(int hero) {
-    std::optional<DateTime> day = Save::RemoteConfig.TurnOnBannerS(hero);
+    std::optional<DateTime> day = Save::RemoteConfig.FindBannerStart(hero);
     if (!day) return Tr("Hero/In_Chest");
     return Tr("Hero/Comes_On", day->Day(), Tr("Month/" + std::to_string(day->Month())));
 }
@@ -59,8 +59,8 @@ std::string WaysTo(int hero) {
 void TellOfCopies(const SkinSave& hero) {
     constexpr float secondsToRead = 4;
     std::string name = Tr("Hero_Name/" + std::to_string(hero.Id));
-    int missing = hero.StarCopies() - hero.Current;
-    std::optional<int> quests = Save::Quest.QuestsUntil({LootType::Hero, hero.Id});
+    int missing = hero.GetCopiesForNextStar() - hero.Current;
+    std::optional<int> quests = Save::Quest.CountQuestsUntil({LootType::Hero, hero.Id});
     std::string text = quests ? Tr("Copies/Quests", name, missing, *quests) : Tr("Copies/Chest", name, missing);
     Panel<UIToast>().Show(text, secondsToRead);
 }
@@ -68,8 +68,8 @@ void TellOfCopies(const SkinSave& hero) {
 
 void UIStarItem::Set(const StarData& star, bool isReached) {
     bool isCount = star.Type == StarType::LevelMainSkill || star.Type == StarType::StartLevel;
-    imgIcon->Set(isReached ? "Star/on" : "Star/empty");
-    txtStat->Set(Tr("Star_Desc/" + NameOf(star.Type), FormatNumber(star.Value * (isCount ? 1 : 100), "#.##")));
+    imgIcon->SetPicture(isReached ? "Star/on" : "Star/empty");
+    txtStat->SetText(Tr("Star_Desc/" + NameOf(star.Type), FormatNumber(star.Value * (isCount ? 1 : 100), "#.##")));
 }
 
 void UISkin::OnWake() {
@@ -90,7 +90,7 @@ std::vector<Collected> UISkin::All() const {
                           .Rank = owned ? owned->Star : 0,
                           .HasStars = bool(owned),
                           .Copies = owned ? owned->Current : 0,
-                          .CopiesForStar = owned ? owned->StarCopies() : 0});
+                          .CopiesForStar = owned ? owned->GetCopiesForNextStar() : 0});
     }
     return heroes;
 }
@@ -101,41 +101,41 @@ void UISkin::ShowDetails() {
     SkinSave hero = owned ? *owned : SkinSave{};
     std::string id = std::to_string(active);
     Panel<UIHero>().SetHero(active);
-    txtName->Set(Tr("Hero_Name/" + id));
+    txtName->SetText(Tr("Hero_Name/" + id));
     txtLevel->SetTerm("Lv.{0}", {hero.Level});
     txtLevel->Owner().SetActive(hero.Level > 0);
     btnComingSoon->Owner().SetActive(!owned && IsOnlyInChest(row));
-    btnComingSoon->Set(WaysTo(active));
+    btnComingSoon->SetText(WaysTo(active));
     btnShop->SetTerm(EventWith(active) ? "To the pass" : "To the shop");
-    txtHp->Set(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
-    txtDmg->Set(MathExtension::Show(row.Dmg * (1 + float(hero.Level) * row.PerDmg)));
+    txtHp->SetText(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
+    txtDmg->SetText(MathExtension::Show(row.Dmg * (1 + float(hero.Level) * row.PerDmg)));
     ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
     objSkill->SetActive(active != FirstHero);  // everybody has begun with him
 
     int line = 0, icon = 0;
-    Fill(*starContent, *starPrb, row.Stars, [&](UIStarItem& item, const StarData& star) {
+    FillRows(*starContent, *starPrb, row.Stars, [&](UIStarItem& item, const StarData& star) {
         item.Set(star, line < hero.Star);
         line++;
     });
-    Fill(*uiUpgradeHeroStar, *starPrefab, row.Stars, [&](Image& image, const StarData&) {
-        image.Set(icon < hero.Star ? "Star/on" : "Star/empty");
+    FillRows(*uiUpgradeHeroStar, *starPrefab, row.Stars, [&](Image& image, const StarData&) {
+        image.SetPicture(icon < hero.Star ? "Star/on" : "Star/empty");
         icon++;
     });
-    fragmentProgressGO->SetActive(active == Save::Hero.Skin && hero.NeedsStar() && !hero.IsHighest());
-    uiSliderProgressFragment->Set(float(hero.Current), float(hero.StarCopies()));
-    txtFragment->Set(Format("{0}/{1}", hero.Current, hero.StarCopies()));
+    fragmentProgressGO->SetActive(active == Save::Hero.Skin && hero.NeedsStar() && !hero.IsMaxLevel());
+    uiSliderProgressFragment->SetValue(float(hero.Current), float(hero.GetCopiesForNextStar()));
+    txtFragment->SetText(Format("{0}/{1}", hero.Current, hero.GetCopiesForNextStar()));
 }
 
 Object* UISkin::NextUpgrade() {
     SkinSave& hero = *Save::Skin.Find(active);
-    if (hero.IsHighest()) return btnMax;
+    if (hero.IsMaxLevel()) return btnMax;
     if (hero.NeedsStar()) {
-        ShowPrice(*txtUpgrade, *imgUpgrade, hero.StarPrice());
+        ShowPrice(*txtUpgrade, *imgUpgrade, hero.GetStarPrice());
         ShowReady(*btnUpgrade, *objNoti, hero.CanUpgradeStar());
         return btnUpgrade;
     }
-    txtUpgradeCurrency->Set(MathExtension::Show(double(hero.LevelPrice().Value)));
-    ShowReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(hero.LevelPrice()));
+    txtUpgradeCurrency->SetText(MathExtension::Show(double(hero.GetLevelPrice().Value)));
+    ShowReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(hero.GetLevelPrice()));
     return btnUpgradeCoin;
 }
 
@@ -153,30 +153,30 @@ void UISkin::Take() { Save::Hero.SetSkin(active); }
 
 void UISkin::Own() {
     Save::Skin.Open(active, true);
-    Save::Changed();
+    Save::MarkChanged();
     Take();
 }
 
 void UISkin::NoteSeen() {
     Save::Skin.Find(active)->Old();
-    Save::Changed();
+    Save::MarkChanged();
 }
 
 void UISkin::UpgradeByCoin() {
     SkinSave& hero = *Save::Skin.Find(active);
     uint64_t power = Save::Hero.Power;
-    if (!Pay(hero.LevelPrice())) return;
+    if (!Pay(hero.GetLevelPrice())) return;
     hero.UpgradeLevel();
     Count();
     Strengthened(power);
-    for (Text* grown : {txtHp, txtDmg}) Swell(grown->Owner());
+    for (Text* grown : {txtHp, txtDmg}) Pulse(grown->Owner());
     if (hero.NeedsStar()) Tell("You need upgrade star to update new level");
 }
 
 void UISkin::Upgrade() {
     SkinSave& hero = *Save::Skin.Find(active);
-    if (hero.Current < hero.StarCopies()) return TellOfCopies(hero);
-    CurrencyData price = hero.StarPrice();
+    if (hero.Current < hero.GetCopiesForNextStar()) return TellOfCopies(hero);
+    CurrencyData price = hero.GetStarPrice();
     if (!CanPay(price)) return;
     uint64_t power = Save::Hero.Power;
     hero.Upgrade();
@@ -185,14 +185,14 @@ void UISkin::Upgrade() {
     Strengthened(power);
     Sound::Play("Level Up");
     size_t reached = size_t(hero.Star) - 1;
-    Swell(*uiUpgradeHeroStar->Children()[reached], .8f, .6f);
-    Swell(*starContent->Children()[reached], .1f, .6f);
+    Pulse(*uiUpgradeHeroStar->Children()[reached], .8f, .6f);
+    Pulse(*starContent->Children()[reached], .1f, .6f);
     On::UpSkin.Post(active);
 }
 
 void UISkin::Count() {
-    MissionManager::AddUpgradeHero();
-    Save::Changed();
+    MissionManager::AddHeroUpgrade();
+    Save::MarkChanged();
     Save::General.UpHero();
 }
 

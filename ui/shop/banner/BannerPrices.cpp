@@ -6,9 +6,9 @@
 
 namespace {
 void Write(const CurrencyData& price, Image& icon, Text& label) {
-    icon.Set("Icon/" + NameOf(price.Type));
-    if (price.Type == CurrencyType::Diamond) label.Set(std::to_string(price.Value));
-    else label.Set(Format("{0}/{1}", Save::User.Currency[price.Type], price.Value));
+    icon.SetPicture("Icon/" + NameOf(price.Type));
+    if (price.Type == CurrencyType::Diamond) label.SetText(std::to_string(price.Value));
+    else label.SetText(Format("{0}/{1}", Save::User.Currency[price.Type], price.Value));
 }
 }  // namespace
 
@@ -19,8 +19,8 @@ void BannerPrices::Set(const SBannerEntity& banner) {
 
 void BannerPrices::Redraw() {
     if (!entity) return;
-    Write(BannerDraw::Price(*entity, 1), *iconCurrencyOpen1X, *gemOpenOneTimeTMP);
-    Write(BannerDraw::Price(*entity, 10), *iconCurrencyOpen10X, *gemOpenTenTimeTMP);
+    Write(BannerDraw::GetPrice(*entity, 1), *iconCurrencyOpen1X, *gemOpenOneTimeTMP);
+    Write(BannerDraw::GetPrice(*entity, 10), *iconCurrencyOpen10X, *gemOpenTenTimeTMP);
 }
 
 COMPONENT(BannerPrices)

@@ -26,7 +26,7 @@ public:
 
     void Open(int times) {
         if (!entity || Panel<UIChest>().IsActive()) return;
-        if (!Pay(BannerDraw::Price(*entity, times))) return;
+        if (!Pay(BannerDraw::GetPrice(*entity, times))) return;
         Panel<UIChest>().ShowBatch(ChestType::BannerS, BannerDraw::Open(*entity, times));
         UpdateTextCountOpenBox();
     }
@@ -39,7 +39,7 @@ public:
     void OnClickInfo() { Panel<UIGachaRate>().ShowFor(ChestType::BannerS); }
 
 private:
-    void OnEnable() override { RunWhileLive(Tick(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(Tick(), Segment::Real); }
 
     SBannerSave& Counters() const { return Save::SBanner.GetSBanner(entity->Id); }
 
@@ -55,7 +55,7 @@ private:
         if (before && entity != before) Panel<UIPreviewBanner>().Hide();  // it advertises another hero
         content->SetActive(entity);
         if (!entity) return;
-        previewItemImage->Set("SBanner/" + std::to_string(entity->Id));
+        previewItemImage->SetPicture("SBanner/" + std::to_string(entity->Id));
         prices->Set(*entity);
     }
 
@@ -63,20 +63,21 @@ private:
         using enum RarityEquipment;
         std::string special = TextMeshUtility::ChangeColor(Tr("Epic") + " S", Constant::RarityToHexColor.at(Epic));
         nameOfferTMP->SetTerm("Hero_Name/" + std::to_string(entity->Id));
-        descOfferTMP->Set(Tr("SBanner/Desc1", RarityName(Uncommon), RarityName(Rare), RarityName(Epic)) + "\n" +
-                          Tr("SBanner/Desc2", special, HeroName(entity->Id)));
-        timerOfferTMP->Set(Tr("Ends in") + " " + MathExtension::Show(Counters().LastOpenTime - UnbiasedTime::UtcNow()));
+        descOfferTMP->SetText(Tr("SBanner/Desc1", RarityName(Uncommon), RarityName(Rare), RarityName(Epic)) + "\n" +
+                              Tr("SBanner/Desc2", special, HeroName(entity->Id)));
+        timerOfferTMP->SetText(Tr("Ends in") + " " +
+                               MathExtension::Show(Counters().LastOpenTime - UnbiasedTime::UtcNow()));
         UpdateTextCountOpenBox();
     }
 
     void UpdateTextCountOpenBox() {
         const SBannerSave& save = Counters();
-        int untilEpic = BannerDraw::DrawsToEpic(*entity, save);
-        int untilHero = BannerDraw::DrawsToHero(*entity, save);
+        int untilEpic = BannerDraw::GetDrawsUntilEpic(*entity, save);
+        int untilHero = BannerDraw::GetDrawsUntilHero(*entity, save);
         hintOfferTMP->Owner().SetActive(save.Count != entity->MaxSpecialSuper - 1);
-        hintOfferTMP->Set(Tr("SBanner/Hint Count", RarityName(RarityEquipment::Epic), untilEpic));
-        hint2OfferTMP->Set(Tr("SBanner/Hint Count Hero", HeroName(entity->Id), untilHero));
-        txtStock->Set(Tr("SBanner/Stock", BannerDraw::HeroesInStock(save)));
+        hintOfferTMP->SetText(Tr("SBanner/Hint Count", RarityName(RarityEquipment::Epic), untilEpic));
+        hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", HeroName(entity->Id), untilHero));
+        txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRemainingLuckyHeroes(save)));
     }
 
     const SBannerEntity* entity = nullptr;

@@ -42,9 +42,9 @@ private:
             std::string id = std::to_string(Save::RemoteConfig.HeroBannerS());
             txtTitleHero->SetTerm("Hero_Name/" + id);
             txtDesc->SetTerm("Hero_Desc/" + id);
-            bannerNewHero->Set("SBanner/" + id);
-            txtTime->Set(Tr("Ends in") + "\n" +
-                         TextMeshUtility::ChangeColor(MathExtension::Show(TimeLeft()), "#00ff00"));
+            bannerNewHero->SetPicture("SBanner/" + id);
+            txtTime->SetText(Tr("Ends in") + "\n" +
+                             TextMeshUtility::ChangeColor(MathExtension::Show(TimeLeft()), "#00ff00"));
         }
     }
 };

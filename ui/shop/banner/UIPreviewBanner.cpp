@@ -8,7 +8,7 @@
 
 namespace {
 std::vector<LootData> BestOf(const SBannerEntity& banner) {
-    std::vector<LootData> best = {Utils::BroughtBy(LootData(LootType::Hero, banner.Id))};
+    std::vector<LootData> best = {Utils::ReplaceIfOwned(LootData(LootType::Hero, banner.Id))};
     for (int piece : Constant::ConfigItemsHero)
         best.push_back(EquipmentDataSuper{{piece, RarityEquipment::Epic}, 0, true});
     return best;
@@ -20,7 +20,7 @@ void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::
     openCb = std::move(open);
     shown = &banner;
     ShowBest();
-    headerPreviewHeroImage->Set("SBanner/" + std::to_string(banner.Id));
+    headerPreviewHeroImage->SetPicture("SBanner/" + std::to_string(banner.Id));
     prices->Set(banner);
     Show();
     player->Play(Format("SBanner_{0}", int(heroType)), true);
@@ -33,7 +33,7 @@ void UIPreviewBanner::Hide() {
 
 void UIPreviewBanner::ShowBest() {
     UIRewardItem::ShowAll(BestOf(*shown), *lootContent);
-    hintTMP->Set(Tr("SBanner/DescPreview", HeroName(shown->Id)));
+    hintTMP->SetText(Tr("SBanner/DescPreview", HeroName(shown->Id)));
 }
 
 void UIPreviewBanner::Open(int times) {

@@ -29,7 +29,7 @@ const char* FanfareOf(RarityEquipment rarity) {
 }
 }  // namespace
 
-void UIChest::OnWake() { sg->Happened.Then(*this, &UIChest::OnEvent); }
+void UIChest::OnWake() { sg->EventReached.Connect(*this, &UIChest::OnEvent); }
 
 void UIChest::Shut(ChestType type) {
     chestType = type;
@@ -86,8 +86,8 @@ void UIChest::OnEvent(const std::string& event) {
     rising->particles = Effect::Find("Rise/" + NameOf(light));
     rising->Owner().SetActive(false);  // so that it bursts again
     rising->Owner().SetActive(true);
-    Swell(sg->Owner(), .18f);
-    Swell(aura->Owner(), .5f, .5f);
+    Pulse(sg->Owner(), .18f);
+    Pulse(aura->Owner(), .5f, .5f);
 }
 
 void UIChest::Shine(RarityEquipment with) {
@@ -101,9 +101,9 @@ Routine UIChest::Play() {
     Sound::Play("Open-Chest");
     if (heroId) Sound::Play("UICommon/GachaPhase1SFX");
     auto move = sg->Play(heroId ? "Hero_Atk" : NameOf(rarity) + "_Atk");
-    co_await move.Until("text_Card");
+    co_await move.WaitForEvent("text_Card");
     Reveal();
-    co_await move.Until("text");
+    co_await move.WaitForEvent("text");
     Sound::Play(FanfareOf(rarity));
     reward->ShowDesc(true);
     co_await move;

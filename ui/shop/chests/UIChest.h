@@ -30,7 +30,7 @@ public:
     // Closes it; in a batch, goes on to the next result.
     void Continue();
     // The opening has been played to its end.
-    bool IsDone() const { return objContinue->IsOn(); }
+    bool IsDone() const { return objContinue->IsSelfActive(); }
     // Not before it is done.
     bool AndroidBackClick() override;
 

@@ -18,14 +18,14 @@ namespace {
 // The rarities that a chest can hold, as "Common, Uncommon".
 std::string RaritiesOf(ChestType type) {
     std::string all;
-    for (RarityEquipment rarity : AllOf<RarityEquipment>())
+    for (RarityEquipment rarity : GetEnumValues<RarityEquipment>())
         if (Base::Chest[type].Rarity[int(rarity)] > 0) all += (all.empty() ? "" : ", ") + RarityName(rarity);
     return all;
 }
 
 // The menu may be gone by now: an ad takes its time. What was watched for is given all the same.
 void OpenFree(ChestType type) {
-    Save::Chest.UseFree(type);
+    Save::Chest.UseFreeOpening(type);
     EquipmentSave& piece = Save::Chest.Open(type);
     if (auto* screen = FindPanel<UIChest>()) screen->Show(type, piece);
 }
@@ -48,7 +48,7 @@ public:
     }
 
     void OnAdClick() {
-        if (Save::Chest.FreeLeft(type) == 0) return Tell("No_Free_Chest");
+        if (Save::Chest.GetFreeOpeningsLeft(type) == 0) return Tell("No_Free_Chest");
         if (IsActiveMember()) return OpenFree(type);
         if (Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) {
             Save::User.SubtractFreeADSTicket();
@@ -64,7 +64,7 @@ public:
     void OnClickInfo() { Panel<UIGachaRate>().ShowFor(type); }
 
 private:
-    void OnEnable() override { RunWhileLive(KeepLooking(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(KeepLooking(), Segment::Real); }
 
     CurrencyType Key() const { return type == ChestType::Silver ? CurrencyType::SilverKey : CurrencyType::GoldenKey; }
 
@@ -79,22 +79,23 @@ private:
         objKey->SetActive(keys > 0);
         objGem->SetActive(keys == 0);
         objNoti->SetActive(Save::User.HasCurrency(Price()));
-        txtKey->Set(Format("{0}/1", keys));
-        txtGem->Set(std::to_string(Base::Chest[type].Cost));
-        txtDesc->Set(RaritiesOf(type));
+        txtKey->SetText(Format("{0}/1", keys));
+        txtGem->SetText(std::to_string(Base::Chest[type].Cost));
+        txtDesc->SetText(RaritiesOf(type));
         txtBonus->Owner().SetActive(Constant::ChestSpecial.contains(type));
-        txtBonus->Set(Tr("Chest Special Contain", RarityName(RarityEquipment::Epic), Save::Chest.UntilSpecial(type)));
+        txtBonus->SetText(
+            Tr("Chest Special Contain", RarityName(RarityEquipment::Epic), Save::Chest.GetOpeningsUntilSpecial(type)));
         StatusADS();
     }
 
     void StatusADS() {
-        int left = Save::Chest.FreeLeft(type);
+        int left = Save::Chest.GetFreeOpeningsLeft(type);
         objFree->Get<Box>()->Grey = left == 0;
         iconNoti->SetActive(left > 0);
         face->Owner().SetActive(left > 0);
-        face->SetDefaultText(Format("{0}/{1}", left, ChestsSave::FreeADay(type)));
+        face->SetDefaultText(Format("{0}/{1}", left, ChestsSave::GetFreeOpeningsPerDay(type)));
         txtWait->Owner().SetActive(left == 0);
-        txtWait->Set(MathExtension::Show(Save::Chest.Get(type).LastOpenTime - UnbiasedTime::UtcNow()));
+        txtWait->SetText(MathExtension::Show(Save::Chest.Get(type).LastOpenTime - UnbiasedTime::UtcNow()));
     }
 };
 COMPONENT(UIChestItem)

@@ -7,7 +7,7 @@ void UIChestReward::Set(int id) {
     Show(*equipment, piece.Count == 1, "Equipment_Name/" + std::to_string(piece.Index));
     equipment->Set(piece);
     txtRarity->Owner().SetActive(true);
-    txtRarity->Set(RarityName(piece.Rarity));
+    txtRarity->SetText(RarityName(piece.Rarity));
 }
 
 void UIChestReward::SetHeroId(int id, bool isNew) {

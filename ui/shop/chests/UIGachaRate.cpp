@@ -4,12 +4,12 @@
 #include "content/progression/Banner.h"
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "panels/rewards/EquipmentPictures.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 
-void UIGachaRateItem::SetRate(float rate) { txtRate->Set(Format("{0:0.##}%", rate * 100)); }
+void UIGachaRateItem::SetRate(float rate) { txtRate->SetText(Format("{0:0.##}%", rate * 100)); }
 
 void UIGachaRate::ShowFor(ChestType chestType) {
     if (IsActive()) return;
@@ -23,11 +23,11 @@ void UIGachaRate::ShowFor(ChestType chestType) {
 }
 
 void UIGachaRate::ShowRarities(const Weights& rarities) {
-    std::vector<RarityEquipment> possible = AllOf<RarityEquipment>();
+    std::vector<RarityEquipment> possible = GetEnumValues<RarityEquipment>();
     std::erase_if(possible, [&](RarityEquipment rarity) { return rarities[int(rarity)] <= 0; });
-    Fill(*scrollContent, *gachaRateItemPrefab, possible, [&](UIGachaRateItem& row, RarityEquipment rarity) {
-        row.imgRarity->Set(EquipmentPictures::Frame(rarity));
-        row.txtDesc->Set(Tr("GachaRate/Gear", Tr(NameOf(rarity))));
+    FillRows(*scrollContent, *gachaRateItemPrefab, possible, [&](UIGachaRateItem& row, RarityEquipment rarity) {
+        row.imgRarity->SetPicture(EquipmentPictures::Frame(rarity));
+        row.txtDesc->SetText(Tr("GachaRate/Gear", Tr(NameOf(rarity))));
         row.SetRate(rarities[int(rarity)]);
     });
 }
@@ -35,7 +35,7 @@ void UIGachaRate::ShowRarities(const Weights& rarities) {
 void UIGachaRate::ShowChest(const ChestEntity& chest) {
     ShowRarities(chest.Rarity);
     txtNote->Owner().SetActive(Constant::ChestSpecial.contains(chest.Type));
-    txtNote->Set(Tr("GachaRate/Chest"));
+    txtNote->SetText(Tr("GachaRate/Chest"));
 }
 
 void UIGachaRate::ShowBanner(int idHero) {
@@ -43,10 +43,10 @@ void UIGachaRate::ShowBanner(int idHero) {
     if (!banner) return;
     ShowRarities(banner->Rarity);
     gachaRateItemHero->Owner().SetActive(true);
-    gachaRateItemHero->imgRarity->Set("SBanner/" + std::to_string(idHero));
+    gachaRateItemHero->imgRarity->SetPicture("SBanner/" + std::to_string(idHero));
     gachaRateItemHero->SetRate(banner->HeroRate);
     txtNote->Owner().SetActive(true);
-    txtNote->Set(Tr("GachaRate/Banner", Tuning().GachaHero_StockOneDay, Tuning().GachaHero_MaxOneDay));
+    txtNote->SetText(Tr("GachaRate/Banner", Tuning().GachaHero_StockOneDay, Tuning().GachaHero_MaxOneDay));
 }
 
 COMPONENT(UIGachaRateItem)

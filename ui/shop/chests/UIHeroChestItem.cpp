@@ -25,7 +25,7 @@ public:
     }
 
 private:
-    void OnEnable() override { RunWhileLive(Tick(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(Tick(), Segment::Real); }
 
     Routine Tick() {
         for (;; co_await Seconds(1)) SetText();
@@ -39,22 +39,22 @@ private:
 
     void SetText() {
         using enum RarityEquipment;
-        std::vector<int> heroes = Save::HeroChest.Heroes();
+        std::vector<int> heroes = Save::HeroChest.GetObtainableHeroes();
         int promised = heroes.empty() ? Save::RemoteConfig.HeroBannerS() : heroes.front();
         std::string brings = heroes.empty() ? "HeroChest/Key/" : "HeroChest/Hero/";
         ShowFigure(promised);
         graphicAnim->Owner().SetActive(!heroes.empty());
         TimeSpan left = Save::HeroChest.CheckReset() - UnbiasedTime::UtcNow();
-        timerOfferTMP->Set(Tr("HeroChest/Round", MathExtension::Show(left)));
-        descTMP->Set(Tr(brings + "Desc", RarityName(Uncommon), RarityName(Rare), RarityName(Epic),
-                        Tr("Hero_Name/" + std::to_string(promised))));
-        openGem1XTMP->Set(std::to_string(Base::HeroChest[0].Cost1Time));
-        openGem10XTMP->Set(std::to_string(Base::HeroChest[0].Cost10Time));
+        timerOfferTMP->SetText(Tr("HeroChest/Round", MathExtension::Show(left)));
+        descTMP->SetText(Tr(brings + "Desc", RarityName(Uncommon), RarityName(Rare), RarityName(Epic),
+                            Tr("Hero_Name/" + std::to_string(promised))));
+        openGem1XTMP->SetText(std::to_string(Base::HeroChest[0].Cost1Time));
+        openGem10XTMP->SetText(std::to_string(Base::HeroChest[0].Cost10Time));
 
-        int untilEpic = Save::HeroChest.UntilEpic(), untilHero = Save::HeroChest.UntilHero();
+        int untilEpic = Save::HeroChest.GetOpeningsUntilEpic(), untilHero = Save::HeroChest.GetOpeningsUntilHero();
         hintOfferTMP->Owner().SetActive(untilEpic < untilHero);
-        hintOfferTMP->Set(Tr(brings + "Hint Epic", RarityName(Epic), untilEpic));
-        hint2OfferTMP->Set(Tr(brings + "Hint", untilHero));
+        hintOfferTMP->SetText(Tr(brings + "Hint Epic", RarityName(Epic), untilEpic));
+        hint2OfferTMP->SetText(Tr(brings + "Hint", untilHero));
     }
 };
 COMPONENT(UIHeroChestItem)

@@ -12,7 +12,7 @@ void UINewHero::Show(int heroId, bool isNew, std::function<void()> callback) {
     txtName->SetTerm("Hero_Name/" + id);
     txtNameSkill->SetTerm("Skill_Name/" + id);
     txtDescSkill->SetTerm("Skill_Desc/" + id);
-    imgIconSkill->Set("Skill/" + id);
+    imgIconSkill->SetPicture("Skill/" + id);
     revealed->SetActive(false);
     heroAppearGraphic->Owner().SetActive(true);
     Show();
@@ -20,7 +20,7 @@ void UINewHero::Show(int heroId, bool isNew, std::function<void()> callback) {
 }
 
 Routine UINewHero::Appear() {
-    co_await heroAppearGraphic->Play("Introduce").Until("Attack");
+    co_await heroAppearGraphic->Play("Introduce").WaitForEvent("Attack");
     Sound::Play("UICommon/eff_congrat");
     heroAppearGraphic->Owner().SetActive(false);
     revealed->SetActive(true);

@@ -20,7 +20,7 @@ public:
     void Show(int heroId, bool isNew, std::function<void()> hideCallback = {});
     void Hide() override;
     // Not before he is revealed.
-    bool AndroidBackClick() override { return revealed->IsOn() && UIBackableView::AndroidBackClick(); }
+    bool AndroidBackClick() override { return revealed->IsSelfActive() && UIBackableView::AndroidBackClick(); }
 
 private:
     Routine Appear();

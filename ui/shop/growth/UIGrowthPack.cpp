@@ -26,7 +26,7 @@ private:
         bool isBought = Save::GrowthPack.IsUnlocked(track);
         btnUnlock->SetActive(!isBought);
         objBought->SetActive(isBought);
-        txtPrice->Set(PurchaseService::GetPrice(Base::Offer[offer].Product));
+        txtPrice->SetText(PurchaseService::GetPrice(Base::Offer[offer].Product));
     }
 };
 COMPONENT(UIGrowthTrack)
@@ -43,12 +43,12 @@ public:
     }
 
 private:
-    void Redraw() override { scrollView->Refresh(); }
+    void Redraw() override { scrollView->RefreshRows(); }
 
     // The last rung that was claimed on the best track that he has; the top once all are.
     static int FirstShown() {
         GrowthPackType followed = GrowthPackType::Free;
-        for (GrowthPackType track : AllOf<GrowthPackType>())
+        for (GrowthPackType track : GetEnumValues<GrowthPackType>())
             if (Save::GrowthPack.IsUnlocked(track)) followed = track;
         int last = 0;
         for (auto& rung : Base::GrowthPack)

@@ -29,8 +29,8 @@ public:
     FIELDS(zoneTMP, zoneHolderImg, top, topProgressImg, botProgressImg)
 
     void UpdateProgress(const GrowthPackEntity& rung, bool isOpen) {
-        zoneTMP->Set(Format("{0:00}", rung.Zone));
-        zoneHolderImg->Set(isOpen ? "GrowthPack/zone_on" : "GrowthPack/zone_off");
+        zoneTMP->SetText(Format("{0:00}", rung.Zone));
+        zoneHolderImg->SetPicture(isOpen ? "GrowthPack/zone_on" : "GrowthPack/zone_off");
         top->SetActive(rung.Id > 0);
         topProgressImg->SetActive(isOpen);
         botProgressImg->SetActive(isOpen);
@@ -77,8 +77,8 @@ private:
         dot.SetActive(Save::GrowthPack.CanClaim(*rung, track));
         bool isOpen = GrowthPacksSave::IsOpen(*rung), isClaimed = Save::GrowthPack.IsClaimed(rung->Id, track);
         UIRewardItem::ShowAll(RewardsOf(*rung, track), holder);
-        for (UIRewardItem* icon : holder.AllBelow<UIRewardItem>()) {
-            icon->imgFrame->Set(frames.at(track));
+        for (UIRewardItem* icon : holder.FindAllInChildren<UIRewardItem>()) {
+            icon->imgFrame->SetPicture(frames.at(track));
             icon->ShowLock(!isOpen || !Save::GrowthPack.IsUnlocked(track));
             icon->ShowLight(isOpen && !isClaimed);
             icon->ShowCheck(isClaimed);

@@ -1,6 +1,6 @@
 // The black market's stock with its clock, as the shop's section and the market's own panel both show it.
 #include "engine/device/Language.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/UINoti.h"
@@ -24,7 +24,7 @@ public:
             if (!Save::BlackMarket.CanRefresh()) return;
             Save::BlackMarket.RefreshItems();
             if (isOfToday) Save::BlackMarket.AddRefreshCount();
-            Save::Changed();
+            Save::MarkChanged();
             if (stall) stall->Run(stall->Rest(), {}, Segment::Real);
         };
         Rewards::WatchFor(refresh, R_BlackMarket);
@@ -33,7 +33,7 @@ public:
 private:
     void OnEnable() override {
         RecordView::OnEnable();
-        RunWhileLive(CountDown(), Segment::Real);
+        RunWhileActive(CountDown(), Segment::Real);
     }
 
     Routine Rest() {
@@ -42,8 +42,8 @@ private:
     }
 
     void Redraw() override {
-        Fill(*layout, *itemPrb, Save::BlackMarket.BlackMarketItems,
-             [](UIBlackMarketItem& item, const BlackMarketItemSave& entry) { item.SetView(entry); });
+        FillRows(*layout, *itemPrb, Save::BlackMarket.BlackMarketItems,
+                 [](UIBlackMarketItem& item, const BlackMarketItemSave& entry) { item.SetView(entry); });
         btnRefresh->SetActive(Save::BlackMarket.CanRefresh());
     }
 
@@ -51,11 +51,11 @@ private:
         for (;; co_await Seconds(1)) {
             if (Save::BlackMarket.HasNewDay()) {
                 Save::BlackMarket.Fix();
-                Save::Changed();
+                Save::MarkChanged();
             }
             TimeSpan left = Save::BlackMarket.LastRefreshTime.AddDays(1) - UnbiasedTime::UtcNow();
             std::string clock = MathHelper::TimeShowHourAndMinute(int(left.TotalSeconds()));
-            tmpTime->Set(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(clock, "#51FCC6")));
+            tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(clock, "#51FCC6")));
         }
     }
 };

@@ -12,7 +12,7 @@ namespace {
 // The stock may have changed since he chose: he gets what he saw.
 void Take(const BlackMarketItemSave& chosen, DateTime day) {
     if (!chosen.IsAds && !CanPay(chosen.Price)) return;
-    if (!Save::BlackMarket.Sell(chosen, day)) return;
+    if (!Save::BlackMarket.MarkAsSold(chosen, day)) return;
     if (!chosen.IsAds) Pay(chosen.Price);
     Rewards::Give({chosen.Reward()}, "Black Market");
     On::BuyBlackMarket.Post(chosen.Id);
@@ -22,8 +22,8 @@ void Take(const BlackMarketItemSave& chosen, DateTime day) {
 void UIBlackMarketItem::SetView(const BlackMarketItemSave& entry) {
     itemSave = entry;
     UIRewardItem::ShowAll({entry.Reward()}, *goods);
-    imgIconPrice->Set("Icon/" + NameOf(entry.Price.Type));
-    tmpPrice->Set(MathExtension::Show(double(entry.Price.Value)));
+    imgIconPrice->SetPicture("Icon/" + NameOf(entry.Price.Type));
+    tmpPrice->SetText(MathExtension::Show(double(entry.Price.Value)));
     ads->SetActive(!entry.IsSoldOut && entry.IsAds);
     price->SetActive(!entry.IsSoldOut && !entry.IsAds);
     soldOut->SetActive(entry.IsSoldOut);

@@ -12,18 +12,18 @@
 
 namespace {
 void Write(Text* text, const std::string& words) {
-    if (text) text->Set(words);
+    if (text) text->SetText(words);
 }
 }  // namespace
 
 void OfferView::Set(OfferType offer) {
     type = offer;
     const OfferEntity& row = Row();
-    Template::Dress(*back, "offer" + NameOf(type));
+    Template::ApplyStyle(*back, "offer" + NameOf(type));
     txtName->SetTerm("Offer/" + NameOf(type));
     ShowFigure();
     ShowRewards();
-    txtPrice->Set(PurchaseService::GetPrice(row.Product));
+    txtPrice->SetText(PurchaseService::GetPrice(row.Product));
     Write(txtCost, PurchaseService::GetPrice(row.Product, row.Sale));
     Write(txtSale, Format("-{0}%", row.Sale));
     if (!saysTimes) saysTimes = isPack || MathExtension::RandomBool();
@@ -37,7 +37,7 @@ void OfferView::ShowFigure() {
     bool isShown = figure && brought != Row().Reward.end();
     if (isShown) figure->puppet = Figure::Find(NameOf(brought->Type) + "/" + std::to_string(brought->Number()));
     if (figure) figure->Owner().SetActive(isShown);
-    imgArt->Set("Offer/" + NameOf(type));
+    imgArt->SetPicture("Offer/" + NameOf(type));
     imgArt->Owner().SetActive(!isShown);
 }
 
@@ -53,9 +53,9 @@ void OfferView::ShowTime() {
     if (!objTime) return;
     const OfferSave& offer = Save::Offer.Dictionary.at(type);
     bool isPass = type == OfferType::BattlePass;
-    TimeSpan left = isPass ? EventWindow::Of(GameEvent::BattlePass).Left() : offer.TimeLeft();
-    objTime->SetActive(isPass || !(offer.Forever || PartnerOf(type)));
-    txtTime->Set(Tr("Ends in") + " " + MathExtension::Show(left));
+    TimeSpan left = isPass ? EventWindow::Of(GameEvent::BattlePass).Left() : offer.GetTimeLeft();
+    objTime->SetActive(isPass || !(offer.Forever || FindPartnerPack(type)));
+    txtTime->SetText(Tr("Ends in") + " " + MathExtension::Show(left));
 }
 
 COMPONENT(OfferView)

@@ -21,7 +21,7 @@ void UIOffer::Show() {
     RunWhileOpen(CountDown());
     std::string clip = "Offer" + NameOf(type);
     player->Owner().SetActive(VideoClip::Exists(clip));
-    if (player->Owner().IsOn()) player->Play(clip, true);
+    if (player->Owner().IsSelfActive()) player->Play(clip, true);
 }
 
 void UIOffer::Hide() {

@@ -22,7 +22,7 @@ bool IsNew(OfferType type) { return IsOnSale(type) && Save::Offer.Dictionary.at(
 void ShowInShop(OfferType pack) {
     Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop);
     UIShop& shop = Panel<UIShop>();
-    for (OfferView* card : shop.offers->AllBelow<OfferView>())
+    for (OfferView* card : shop.offers->FindAllInChildren<OfferView>())
         if (card->type == pack) shop.ScrollTo(card->Owner());
 }
 
@@ -32,7 +32,7 @@ public:
     FIELDS_AFTER(UIBaseButtonMainMenu, icon)
 
     void OnClicked() override {
-        if (PartnerOf(type)) return ShowInShop(type);
+        if (FindPartnerPack(type)) return ShowInShop(type);
         UIOffer::Open(type);
         Save::General.Package(type);
     }
@@ -40,7 +40,7 @@ public:
 private:
     void OnWake() override {
         Save::Offer.CheckOpen();
-        Save::Changed();
+        Save::MarkChanged();
         Listen(On::BuyOffer, &UIOfferIcon::OnBuyOffer);
     }
 
@@ -57,22 +57,22 @@ private:
     }
     std::string Countdown() override {
         const OfferSave& offer = Save::Offer.Dictionary.at(type);
-        return offer.Forever ? "" : MathExtension::Show(offer.TimeLeft());
+        return offer.Forever ? "" : MathExtension::Show(offer.GetTimeLeft());
     }
 
     // Goes on to the next offer; there must be one.
     void Load() {
         std::erase_if(queue, std::not_fn(IsNew));
         for (OfferType offer : Shown) {
-            std::optional<OfferType> partner = PartnerOf(offer);  // one of them stands for both
-            if (IsNew(offer) && !(partner && Holds(queue, *partner))) AddOnce(queue, offer);
+            std::optional<OfferType> partner = FindPartnerPack(offer);  // one of them stands for both
+            if (IsNew(offer) && !(partner && Contains(queue, *partner))) AddIfMissing(queue, offer);
         }
         type = queue.front();
         std::ranges::rotate(queue, queue.begin() + 1);
         seconds = 1;
-        icon->Set("Offer/" + NameOf(type));
+        icon->SetPicture("Offer/" + NameOf(type));
         swelling.Stop();
-        swelling = Swell(icon->Owner());
+        swelling = Pulse(icon->Owner());
     }
 
     OfferType type = None;

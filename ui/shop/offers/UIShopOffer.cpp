@@ -63,15 +63,15 @@ public:
 private:
     void OnEnable() override {
         RecordView::OnEnable();
-        RunWhileLive(CountDown(), Segment::Real);
+        RunWhileActive(CountDown(), Segment::Real);
     }
 
     void Redraw() override {
         for (UIOfferItem* offer : offers) offer->Load(IsOnSale(offer->type));
         for (UICouplePack* pair : couple) pair->Set();
-        uiZonePackage->SetData(Save::ZonePack.OnSale());
+        uiZonePackage->SetData(Save::ZonePack.GetZonesOnSale());
         bool hasOffers = std::ranges::any_of(Items(), &UIOfferItem::IsBuy);
-        content->SetActive(hasOffers || uiZonePackage->Owner().IsOn());
+        content->SetActive(hasOffers || uiZonePackage->Owner().IsSelfActive());
     }
 
     Routine CountDown() {
@@ -79,11 +79,11 @@ private:
             co_await Seconds(1);
             if (std::ranges::any_of(Items(), &UIOfferItem::HasRunOut)) Redraw();
             for (UIOfferItem* item : Items())
-                if (item->IsLive()) item->ShowTime();
+                if (item->IsActive()) item->ShowTime();
         }
     }
 
-    std::vector<UIOfferItem*> Items() const { return content->AllBelow<UIOfferItem>(); }
+    std::vector<UIOfferItem*> Items() const { return content->FindAllInChildren<UIOfferItem>(); }
 };
 COMPONENT(UIShopOffer)
 }  // namespace

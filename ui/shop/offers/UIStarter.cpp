@@ -13,7 +13,7 @@ namespace {
 TimeSpan TimeLeft() {
     TimeSpan left;
     for (OfferType pack : {OfferType::Starter, OfferType::Vip})
-        if (IsOnSale(pack)) left = std::max(left, Save::Offer.Dictionary.at(pack).TimeLeft());
+        if (IsOnSale(pack)) left = std::max(left, Save::Offer.Dictionary.at(pack).GetTimeLeft());
     return left;
 }
 
@@ -23,7 +23,7 @@ public:
 
     void Load() {
         Owner().SetActive(IsOnSale(type));
-        if (Owner().IsOn()) Set(type);
+        if (Owner().IsSelfActive()) Set(type);
     }
     void OnClick() { Till::Pay(Row().Product); }
 };
@@ -50,7 +50,7 @@ private:
     }
 
     Routine CountDown() {
-        for (; TimeLeft() > TimeSpan(); co_await Seconds(1)) txtEnd->Set(MathExtension::Show(TimeLeft()));
+        for (; TimeLeft() > TimeSpan(); co_await Seconds(1)) txtEnd->SetText(MathExtension::Show(TimeLeft()));
         Hide();
     }
 };

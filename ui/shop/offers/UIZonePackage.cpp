@@ -21,13 +21,13 @@ void UIZonePackage::SetData(std::vector<int> onSale) {
 void UIZonePackage::TurnTo(int page) {
     index = std::clamp(page, 0, int(zones.size()) - 1);
     const ZonePackEntity& pack = Base::ZonePackage[zones[index]];
-    tmpTitle->Set(Format("{0} {1}", Tr("ZonePackage"), pack.Id + 1));
-    txtXValue->Set(Format("X{0}", pack.SaleValue));
-    imgBg->Set(Format("FrameZonePack/{0}", pack.Id % Backgrounds));
-    imgZone->Set(Format("Zone/{0}", pack.Id));
+    tmpTitle->SetText(Format("{0} {1}", Tr("ZonePackage"), pack.Id + 1));
+    txtXValue->SetText(Format("X{0}", pack.SaleValue));
+    imgBg->SetPicture(Format("FrameZonePack/{0}", pack.Id % Backgrounds));
+    imgZone->SetPicture(Format("Zone/{0}", pack.Id));
     UIRewardItem::ShowAll(pack.Reward, *lootContent);
-    txtPrice->Set(PurchaseService::GetPrice(pack.Product));
-    txtCost->Set(PurchaseService::GetPrice(pack.Product, pack.SalePercent));
+    txtPrice->SetText(PurchaseService::GetPrice(pack.Product));
+    txtCost->SetText(PurchaseService::GetPrice(pack.Product, pack.SalePercent));
     next->SetActive(index + 1 < int(zones.size()));
     prev->SetActive(index > 0);
 }

@@ -1,7 +1,7 @@
 // The subscription: the panel that sells it, and the pop-up that brings each day's share.
 #include "battle/items/SpecialAbilityZB.h"
 #include "content/store/Offer.h"
-#include "engine/screen/Fill.h"
+#include "engine/screen/FillRows.h"
 #include "framework/Events.h"
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
@@ -38,11 +38,11 @@ public:
 
     void Show() override {
         exp->SetActive(!SpecialAbilityZB::AreInUse());  // who has those earns no experience
-        txtPrice->Set(PurchaseService::GetPrice(Row().Product));
-        Fill(*rewardLayout, *itemPrb, VipMemberSave::Reward(),
-             [](UIVipRewardItem& item, const LootData& reward) { item.Set(reward); });
+        txtPrice->SetText(PurchaseService::GetPrice(Row().Product));
+        FillRows(*rewardLayout, *itemPrb, VipMemberSave::GetPurchaseReward(),
+                 [](UIVipRewardItem& item, const LootData& reward) { item.Set(reward); });
         activeTag->SetActive(Save::VipMember.IsActive());
-        if (Save::VipMember.IsActive()) txtDays->SetTerm("Vip/More", {Save::VipMember.DeliveriesLeft()});
+        if (Save::VipMember.IsActive()) txtDays->SetTerm("Vip/More", {Save::VipMember.GetRemainingRewardCount()});
         else txtDays->SetTerm("Vip/Lasts");
         UIBackableView::Show();
     }
@@ -72,7 +72,7 @@ public:
         std::ranges::copy_if(Row().Reward, std::back_inserter(share), IsDaily);
         Utils::Loot(share, "Daily VipMember");
         Save::VipMember.ClaimSuccess();
-        txtDays->SetTerm("Vip/Left", {Save::VipMember.DeliveriesLeft()});
+        txtDays->SetTerm("Vip/Left", {Save::VipMember.GetRemainingRewardCount()});
         tap2ContinueBtn->SetActive(false);
         UIBackableView::Show();
         Run(Reveal(share));

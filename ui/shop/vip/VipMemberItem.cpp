@@ -44,8 +44,8 @@ private:
         UIRewardItem::ShowAll(Row().Daily_Reward, *dailyLayout);
         txtEnergy->SetTerm("MonthCard/Energy", {Row().PlusMaxEnergy});
         txtIdle->SetTerm("MonthCard/Idle", {Row().Max_Reward_Idle / MinutesPerHour});
-        txtPrice->Set(PurchaseService::GetPrice(Row().Product));
-        RunWhileLive(Follow(), Segment::Real);
+        txtPrice->SetText(PurchaseService::GetPrice(Row().Product));
+        RunWhileActive(Follow(), Segment::Real);
     }
 
     // A card may run out while he looks, or the next day's present come.
@@ -64,10 +64,10 @@ private:
         ownsPremium->SetActive(!cards.IsForSale(VipMemberType::Premium));
         for (Object* daily : {btnClaim, dailyLayout}) daily->Get<Box>()->Grey = IsOwned() && !HasGift();
         // As it is bought, the first of its 30 days is running already.
-        DateTime end = cards.EndOf(vipMemberType).AddSeconds(-1);
+        DateTime end = cards.GetEndTime(vipMemberType).AddSeconds(-1);
         int days = std::max(0, (end - UnbiasedTime::UtcNow()).Days());
         if (days == 0) txtDays->SetTerm("MonthCard/Last day");
-        else txtDays->Set(WordGoal("{0} Days", uint64_t(days)));
+        else txtDays->SetText(WordGoal("{0} Days", uint64_t(days)));
     }
 
     const NewVipMemberSave& cards = Save::NewVipMember;

@@ -16,7 +16,7 @@ namespace {
 // Nobody can touch it before it has landed.
 void Land(Tween fall, Object& body) {
     body.SetActive(false);
-    fall.Then([&body] { body.SetActive(true); });
+    fall.OnComplete([&body] { body.SetActive(true); });
 }
 }  // namespace
 
@@ -36,7 +36,7 @@ Routine BoxRewardSantaClauseBox::Spoil() {
     co_await Seconds(Tuning().EnemySantaBoss_LiveTimeGift);
     body->SetActive(false);
     co_await ScaleTo(Owner(), {}, {.Curve = Ease::InBack});
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }
 
 void BoxRewardSantaClauseBox::Spill(Point where) {

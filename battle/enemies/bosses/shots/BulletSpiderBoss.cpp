@@ -12,12 +12,12 @@ void BulletSpiderBoss::Spit(Point where, float speed) {
 }
 
 void BulletSpiderBoss::HitEnter2D(Collider&) {
-    Pool::Spawn(*collideEff, World::Scene()).SetWorldPosition(Owner().WorldPosition());
+    Pool::Spawn(*collideEff, World::GetScene()).SetWorldPosition(Owner().WorldPosition());
     Poison();
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }
 
 void BulletSpiderBoss::Poison() {
     Overlap& puddle = Burst(*posionSpiderBoss, Owner().WorldPosition(), *this);
-    Pool::GiveBack(puddle.Owner(), Tuning().EnemySpiderBoss_TimeToDestroyPoison);
+    Pool::Release(puddle.Owner(), Tuning().EnemySpiderBoss_TimeToDestroyPoison);
 }

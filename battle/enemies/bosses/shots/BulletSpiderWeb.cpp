@@ -11,9 +11,9 @@ public:
     FIELDS(webVisual)
 
     void HitEnter2D(Collider& who) override {
-        Object& web = Pool::Spawn(*webVisual, World::Scene());
+        Object& web = Pool::Spawn(*webVisual, World::GetScene());
         GoWith(web, who.Owner());
-        Pool::GiveBack(web, Slow.Duration);
+        Pool::Release(web, Slow.Duration);
         BulletEnemy::HitEnter2D(who);
     }
 };

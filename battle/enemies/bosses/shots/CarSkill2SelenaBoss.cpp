@@ -14,8 +14,8 @@ public:
     FIELDS(kaBoomPrb, collider, disEnableCollider)
 
     void HitEnter2D(Collider& who) override {
-        if (who.Layer.Meets({LayerInt::Blur, LayerInt::Bound})) Explode();
-        else if (auto* prop = who.Owner().GetAbove<IBreak>()) prop->OnBreak(Damage);
+        if (who.Layer.Intersects({LayerInt::Blur, LayerInt::Bound})) Explode();
+        else if (auto* prop = who.Owner().FindInParents<IBreak>()) prop->OnBreak(Damage);
         else On(who, Owner().WorldPosition());
     }
 
@@ -34,7 +34,7 @@ private:
     void Explode() {
         Burst(*kaBoomPrb, Owner().WorldPosition(), *this);
         ::Sound::Play("Explosion", Owner());
-        Pool::GiveBack(Owner());
+        Pool::Release(Owner());
     }
 
     std::optional<Point> start;  // known once it has been put there

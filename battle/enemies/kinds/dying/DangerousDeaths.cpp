@@ -39,7 +39,7 @@ protected:
     void DeathEvent() override {
         const GameConfig& t = Tuning();
         Point now = BattleRules::S().TargetOf(*this);  // he may have walked on since it fell
-        float degrees = (now - Position()).Degrees();
+        float degrees = (now - Position()).AngleDegrees();
         for (int i = 0; i < t.EnemyCrystal_CrystalAmountOnDie; i++) {
             auto* crystal = Shoot(crystalPrefab, Position(), degrees, t.EnemyCrystal_DmgPerCrystal,
                                   t.EnemyCrystal_CrystalBulletMoveSpeed);
@@ -58,11 +58,11 @@ public:
 
 protected:
     void DeathEvent() override {
-        auto* puddle = Pool::Spawn<SlowArea>(*quagmirePrefab, World::Scene());
+        auto* puddle = Pool::Spawn<SlowArea>(*quagmirePrefab, World::GetScene());
         puddle->Percent = Tuning().EnemyOilQuagmire_SlowDownSpeed;
         puddle->Duration = Tuning().EnemyOilQuagmire_TimeSlow;
         puddle->Owner().SetWorldPosition(Position());
-        Pool::GiveBack(puddle->Owner(), Tuning().EnemyOilQuagmire_TimeExist);
+        Pool::Release(puddle->Owner(), Tuning().EnemyOilQuagmire_TimeExist);
     }
 };
 COMPONENT(EnemyOilBarrel, Enemy)

@@ -14,7 +14,7 @@ public:
 protected:
     void LeaveBehind() override {
         const GameConfig& t = Tuning();
-        auto* bomb = Pool::Spawn<TNT>(*bombPrefab, World::Scene());
+        auto* bomb = Pool::Spawn<TNT>(*bombPrefab, World::GetScene());
         Object& o = bomb->Owner();
         o.SetWorldPosition(Position());
         o.Scale = Vec{1, 1} * t.EnemyHeadBomb_SizeBombObjectMul;

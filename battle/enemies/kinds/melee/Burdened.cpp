@@ -18,7 +18,7 @@ public:
 
 protected:
     void OnHurt() override {
-        if (!IsDead() && burden->IsOn() && Hp <= MaxHp * Tuning().*Limit) Act(ThrowOff());
+        if (!IsDead() && burden->IsSelfActive() && Hp <= MaxHp * Tuning().*Limit) Act(ThrowOff());
     }
 
 private:

@@ -1,5 +1,5 @@
 #include "battle/enemies/Enemy.h"
-#include "engine/world/Showing.h"
+#include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
 // Sprints for a while, and then has to catch his breath.
@@ -22,12 +22,12 @@ private:
         const GameConfig& t = Tuning();
         for (float walks = t.EnemyAthlete2_StartSkill;; walks = t.EnemyAthlete2_CooldownSkill) {
             co_await Seconds(walks);
-            Hold faster = SpeedMove.Boost(SpeedMove.Base * t.EnemyAthlete2_SpeedMulSkill), dust = Showing(*trail);
+            Hold faster = SpeedMove.Boost(SpeedMove.Base * t.EnemyAthlete2_SpeedMulSkill), dust = ShowWhileHeld(*trail);
             co_await Seconds(t.EnemyAthlete2_DurationSkill);
             faster.Release();
             dust.Release();
             isBreathing = true;
-            Hold drops = Showing(*sweat);
+            Hold drops = ShowWhileHeld(*sweat);
             co_await Seconds(t.EnemyAthlete2_TimeStopBreathing);
             isBreathing = false;
         }

@@ -24,7 +24,7 @@ private:
     void Rest() { rested = Time::Now() + Tuning().EnemyFrog_CooldownJump; }
     Routine Hop() {
         auto hop = sa->Play("Move");
-        for (auto landing = hop.Until("attack"); !landing.Done(); co_await NextStep()) WalkTo(Target());
+        for (auto landing = hop.WaitForEvent("attack"); !landing.IsDone(); co_await NextStep()) WalkTo(Target());
         Blast(jumpExplodePrefab, Position(), Tuning().EnemyFrog_DmgJumpMul, Tuning().EnemyFrog_SizeJumpMul);
         co_await hop;
         Rest();

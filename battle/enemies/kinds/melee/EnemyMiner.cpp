@@ -19,7 +19,7 @@ protected:
         const GameConfig& t = Tuning();
         content->SetActive(false);
         Point out = FreePlaceAround(Target(), t.RadiusSkill1EnemyMiner);
-        Hold mark = Pool::Lend(Mark(*alertPrb, out));
+        Hold mark = Pool::ReleaseWithHold(Mark(*alertPrb, out));
         co_await Seconds(t.TimeAlertSkill1EnemyMiner);
         mark.Release();
         Owner().SetWorldPosition(out);

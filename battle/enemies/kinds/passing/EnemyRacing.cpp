@@ -23,7 +23,7 @@ protected:
         const GameConfig& t = Tuning();
         SetStatus(HumanStatus::Move);
         for (float driven = 0; driven < t.EnemyRacing_MaxDistanceMove; co_await NextStep()) driven += RunOn();
-        Pool::Spawn(*eff_disapear, World::Scene()).SetWorldPosition(Position());
+        Pool::Spawn(*eff_disapear, World::GetScene()).SetWorldPosition(Position());
         Log("Spawn Racing");
         Hide();
         co_await Seconds(t.EnemyRacing_DelayReSpawn);

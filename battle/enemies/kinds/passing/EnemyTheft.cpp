@@ -3,7 +3,7 @@
 #include "battle/fight/Places.h"
 #include "battle/map/Breakable.h"
 #include "engine/view/Puppet.h"
-#include "engine/world/Showing.h"
+#include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
 // Carries a sack out of which something falls whenever he has lost enough health. Then he takes to his heels; who lets
@@ -50,7 +50,7 @@ private:
         co_await sa->Play("Alarm");
         SetThere(true);
         Point goal = FreePlaceAround(Position(), Tuning().RandomRangeEnemyTheft);
-        Hold dust = Showing(*effRun);
+        Hold dust = ShowWhileHeld(*effRun);
         SetStatus(HumanStatus::Move);
         // A place close to a wall is out of his reach, so he runs no farther than it was away.
         constexpr float near = .2f;

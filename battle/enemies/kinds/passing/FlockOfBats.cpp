@@ -25,7 +25,7 @@ protected:
         Owner().Position += way * (SpeedMove * Time::Delta());
         LookTo(way.X);
         SetStatus(HumanStatus::Move);
-        bool seen = Camera::S()->Seen().Has(Position());
+        bool seen = Camera::S()->GetVisibleArea().Contains(Position());
         if ((isOnScreen && !seen) || DistanceToTarget() > lost) return Leave();
         isOnScreen |= seen;
     }
@@ -39,14 +39,14 @@ COMPONENT(FlyingBat, EnemyBat)
 
 void FlockOfBats::SetMove(Direction way, float hp, float damage) {
     for (int i = 0; i < batNumber; i++) {
-        auto& bat = *Pool::Spawn<FlyingBat>(*enemyBatPrefab, World::Scene());
+        auto& bat = *Pool::Spawn<FlyingBat>(*enemyBatPrefab, World::GetScene());
         bat.Entity = &Base::Enemy[enemyId];
-        bat.Owner().SetWorldPosition(Owner().WorldPosition() + WorldChance().InCircle() * circleRadius);
+        bat.Owner().SetWorldPosition(Owner().WorldPosition() + WorldRandom().NextPointInCircle() * circleRadius);
         bat.Set();
         bat.SpeedMove.Base = moveSpeed;
         if (hp > 0) bat.MaxHp = bat.Hp = hp;
         if (damage > 0) bat.Dmg.Base = bat.BodyDamage = damage;
         bat.SetMove(way);
     }
-    Pool::GiveBack(Owner());
+    Pool::Release(Owner());
 }

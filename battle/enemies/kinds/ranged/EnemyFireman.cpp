@@ -1,7 +1,7 @@
 #include "battle/enemies/Enemy.h"
 #include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
-#include "engine/world/Showing.h"
+#include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
 // Goes on until the hero stands beside him, and then breathes fire, which follows him for seconds. An elite's reaches
@@ -22,12 +22,12 @@ protected:
         const GameConfig& t = Tuning();
         if (Entity->Rarity == MonsterRarity::Elite) co_await sa->Play("Warning");
         sa->Play("Attack", true);
-        Hold flame = Showing(fireBullet->Owner());
+        Hold flame = ShowWhileHeld(fireBullet->Owner());
         float tick = t.EnemyFireman_CastSkillDmgInterval / 2;
         for (float left = t.EnemyFireman_CastSkillDuration; left > 0; left -= Time::Delta()) {
             FaceTarget();
             GiveWay();
-            fireBullet->At(Target());
+            fireBullet->AimAt(Target());
             tick -= Time::Delta();
             if (tick <= 0) {
                 tick += t.EnemyFireman_CastSkillDmgInterval;

@@ -17,17 +17,18 @@ public:
 protected:
     void OnWake() override {
         Skills = {
-            {.Wanted = [this] { return casePos->IsOn() && DistanceToTarget() <= Tuning().EnemyVest_RangeThrowCase; },
+            {.Wanted =
+                 [this] { return casePos->IsSelfActive() && DistanceToTarget() <= Tuning().EnemyVest_RangeThrowCase; },
              .Do = [this] { return Swing("Attack_Vali", [this] { ThrowCase(); }); }}};
     }
-    bool CanAttack() const override { return !casePos->IsOn() && Enemy::CanAttack(); }
+    bool CanAttack() const override { return !casePos->IsSelfActive() && Enemy::CanAttack(); }
 
 private:
     void ThrowCase() {
         const GameConfig& t = Tuning();
         Point from = casePos->WorldPosition();
-        auto* thrown =
-            Shoot(caseObjPrefab, from, (Target() - from).Degrees(), t.EnemyVest_PerDmgCase, t.EnemyVest_SpeedThrowCase);
+        auto* thrown = Shoot(caseObjPrefab, from, (Target() - from).AngleDegrees(), t.EnemyVest_PerDmgCase,
+                             t.EnemyVest_SpeedThrowCase);
         thrown->Owner().Scale = Vec{1, 1} * t.EnemyVest_ScaleCase;
         casePos->SetActive(false);
         SpeedMove.Base = t.EnemyVest_AfterThrowCaseSpeedEnemyVest;

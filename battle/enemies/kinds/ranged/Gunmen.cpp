@@ -15,12 +15,12 @@ protected:
     virtual float SpeedBullet() const { return 0; }
     Routine Attack() override {
         posTarget = Target();
-        gun->At(posTarget);
+        gun->AimAt(posTarget);
         return Enemy::Attack();
     }
     void AttackEvent() override {
         Point from = shoot->WorldPosition();
-        Shoot(bullet, from, (posTarget - from).Degrees(), 1, SpeedBullet());
+        Shoot(bullet, from, (posTarget - from).AngleDegrees(), 1, SpeedBullet());
     }
 
 private:

@@ -29,16 +29,16 @@ protected:
     }
     void AttackEvent() override {
         Lob lob = Numbers();
-        auto* thrown = Pool::Spawn<TNT>(*bullet, World::Scene());
+        auto* thrown = Pool::Spawn<TNT>(*bullet, World::GetScene());
         thrown->Owner().SetWorldPosition(shoot->WorldPosition());
         thrown->Owner().Scale = Vec{1, 1} * lob.SizeThrown;
         thrown->Lasts = lob.Lasts;
         Arm(*thrown, lob.Power);
         thrown->Throw(posTarget, lob.Height, lob.Seconds, lob.Size);
-        Pool::GiveBack(*std::exchange(mark, nullptr), lob.Seconds);
+        Pool::Release(*std::exchange(mark, nullptr), lob.Seconds);
     }
     void CleanUp() override {
-        if (mark) Pool::GiveBack(*mark);
+        if (mark) Pool::Release(*mark);
     }
 
 private:

@@ -26,7 +26,7 @@ private:
         flashing.Kill();
         timerLeftText->Tint = seconds <= lastSeconds ? burnTextColor : Color();
         if (seconds < 1) return timerLeftText->SetTerm("Tournament/Burn");
-        timerLeftText->Set(MathHelper::ClockText(seconds));
+        timerLeftText->SetText(MathHelper::ShowMinutesAndSeconds(seconds));
         if (seconds <= lastSeconds) Run(flashing, Flash());
     }
 

@@ -2,7 +2,7 @@
 
 #include "engine/screen/Motion.h"
 #include "engine/sound/Sound.h"
-#include "engine/world/Showing.h"
+#include "engine/world/ShowWhileHeld.h"
 
 COMPONENT(UITournamentToast)
 
@@ -11,13 +11,13 @@ constexpr float toRead = 2, inPassing = 1.5f;  // seconds
 }  // namespace
 
 Routine UITournamentToast::Show(Object* banner, float seconds) {
-    Hold shown = Showing(*banner);
+    Hold shown = ShowWhileHeld(*banner);
     co_await Seconds(seconds);
 }
 
 Routine UITournamentToast::Block(Object* banner, float seconds) {
     passing.Kill();
-    Hold blocked = Showing(*blockRaycast);
+    Hold blocked = ShowWhileHeld(*blockRaycast);
     co_await Show(banner, seconds);
 }
 
@@ -30,7 +30,7 @@ Routine UITournamentToast::EnterNewRound(int round) {
 
 Routine UITournamentToast::StartCooldown() {
     for (int count = 3; count > 0; count--) {
-        cooldownText->Set(std::to_string(count));
+        cooldownText->SetText(std::to_string(count));
         Sound::Play("click");
         co_await Block(&cooldownText->Owner(), 1);
     }
@@ -44,8 +44,8 @@ void UITournamentToast::ShowStartBattle() {
 
 Routine UITournamentToast::ClashSwords() {
     constexpr float seconds = 1.2f, degrees = 16, swelling = .35f;
-    Hold shown = Showing(*anim2SwordStartBattle);
-    Swell(*anim2SwordStartBattle, swelling);
+    Hold shown = ShowWhileHeld(*anim2SwordStartBattle);
+    Pulse(*anim2SwordStartBattle, swelling);
     co_await Shake(*anim2SwordStartBattle, degrees, {.Seconds = seconds});
 }
 

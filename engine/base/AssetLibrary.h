@@ -1,0 +1,39 @@
+#pragma once
+#include <map>
+
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/base/Markup.h"
+
+// All things of one kind that files describe, by their names, and what is wrong in those files.
+template <class T>
+struct AssetLibrary {
+    std::map<std::string, T, std::less<>> Items;
+    std::vector<FileError> Errors;
+
+    const T* Find(std::string_view name) const {
+        auto found = Items.find(name);
+        return found == Items.end() ? nullptr : &found->second;
+    }
+    void LogErrors() const {
+        for (auto& fault : Errors) LogError(fault.ToText());
+    }
+};
+
+// A field may hold such a thing by its name: puppet=Zombie, ground=Meadow.
+template <class T>
+concept NamedAsset = requires(const T& t) {
+    { T::Find(std::string_view()) } -> std::same_as<const T*>;
+    { T::GetErrors() } -> std::same_as<const std::vector<FileError>&>;
+    { t.Name } -> std::convertible_to<std::string>;
+};
+template <NamedAsset T>
+bool FromText(std::string_view name, const T*& result) {
+    const T* found = T::Find(name);
+    if (found) result = found;
+    return found;
+}
+template <NamedAsset T>
+std::string ToText(const T* const& thing) {
+    return thing ? thing->Name : "";
+}

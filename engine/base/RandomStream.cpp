@@ -1,0 +1,51 @@
+#include "engine/base/RandomStream.h"
+
+#include <openssl/rand.h>
+
+#include <random>
+#include <stdexcept>
+
+// PCG32: a linear step whose state is never shown, only a turned and shortened mix of it.
+uint32_t RandomStream::NextBits() {
+    uint64_t old = state;
+    state = old * 6364136223846793005 + Step;
+    auto mixed = uint32_t(((old >> 18) ^ old) >> 27);
+    auto turn = uint32_t(old >> 59);
+    return (mixed >> turn) | (mixed << (-turn & 31));
+}
+
+Vec RandomStream::NextPointInCircle() {
+    Vec v;
+    do v = {NextFraction() * 2 - 1, NextFraction() * 2 - 1};
+    while (v.SquaredLength() > 1);
+    return v;
+}
+
+namespace {
+uint64_t SystemSeed() {
+    std::random_device system;
+    return uint64_t(system()) << 32 | system();
+}
+}  // namespace
+
+RandomStream& WorldRandom() {
+    static RandomStream chance(SystemSeed());
+    return chance;
+}
+
+RandomStream& PaidRandom() {
+    static RandomStream chance(SystemSeed());
+    return chance;
+}
+
+void SeedRandom(uint64_t seed) {
+    WorldRandom() = RandomStream(seed);
+    PaidRandom() = RandomStream(~seed);
+}
+
+std::string MakeSecretBytes(size_t count) {
+    std::string bytes(count, '\0');
+    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(count)) != 1)
+        throw std::runtime_error("the system has no randomness to give");
+    return bytes;
+}

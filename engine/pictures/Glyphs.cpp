@@ -1,0 +1,152 @@
+#include "engine/pictures/Glyphs.h"
+
+#include <SDL2/SDL_ttf.h>
+
+#include <cmath>
+#include <unordered_map>
+
+#include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
+
+namespace {
+constexpr int measured = 1000;  // letters are measured at this size, so that a text wraps the same on every screen
+// Of emoji, in parts of the letter size. The top is seen from the line on which letters stand.
+constexpr float emojiAdvance = 1.2f, emojiHeight = 1.17f, emojiTop = -.95f;
+
+const char* FileOf(Face face) {
+    switch (face) {
+        case Face::Title:
+            return "/usr/share/fonts/opentype/cherrybomb/CherryBomb-Regular.otf";
+        case Face::Text:
+            return "/usr/share/fonts/truetype/lato/Lato-Black.ttf";
+        default:
+            return "/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Black.ttf";
+    }
+}
+
+struct OpenFont {
+    TTF_Font* Font = nullptr;
+    int Px = 0;
+};
+
+// A typeface in that size. One for measuring and one for drawing serve all sizes: each window size needs others.
+TTF_Font* Open(const std::string& file, int px) {
+    static std::unordered_map<std::string, OpenFont> measuring, drawing;
+    OpenFont& open = (px == measured ? measuring : drawing)[file];
+    if (open.Font) {
+        if (open.Px != px) TTF_SetFontSize(open.Font, px);
+        open.Px = px;
+        return open.Font;
+    }
+    if (!TTF_WasInit()) TTF_Init();
+    open = {TTF_OpenFont(file.c_str(), px), px};
+    if (!open.Font) LogError("No letters from " + file + ": " + TTF_GetError());
+    else TTF_SetFontHinting(open.Font, TTF_HINTING_NONE);
+    return open.Font;
+}
+TTF_Font* Open(Face face, int px) { return Open(FileOf(face), px); }
+TTF_Font* Emoji() { return Open("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", Glyphs::EmojiSize); }
+
+// Enlarges a typeface with small letters, so that texts of the same size look equally large in all typefaces.
+float SizeFactor(Face face) { return face == Face::Title ? 1.1f : 1; }
+
+// The face itself, or another for a letter that it lacks.
+Face FaceWith(char32_t code, Face face) {
+    for (Face one : {face, Face::Black, Face::Text})
+        if (TTF_GlyphIsProvided32(Open(one, measured), code)) return one;
+    return face;
+}
+
+char32_t CodeOf(std::string_view sign) {
+    size_t length;
+    return sign.empty() ? 0 : DecodeCodePoint(sign, length);
+}
+
+// The codes of Unicode that make one picture of several.
+constexpr char32_t joiner = 0x200D, asPicture = 0xFE0F, keycap = 0x20E3;
+constexpr char32_t firstSkinTone = 0x1F3FB, lastSkinTone = 0x1F3FF;
+constexpr char32_t firstFlagLetter = 0x1F1E6, lastFlagLetter = 0x1F1FF;
+constexpr char32_t endOfAscii = 0x80, firstSymbol = 0x2000;  // between them are only letters
+
+// Codes that only change the one before them.
+bool Joins(char32_t code) {
+    return code == asPicture || code == keycap || (code >= firstSkinTone && code <= lastSkinTone);
+}
+bool IsFlagLetter(char32_t code) { return code >= firstFlagLetter && code <= lastFlagLetter; }
+}  // namespace
+
+std::vector<std::string_view> Glyphs::Split(std::string_view text) {
+    std::vector<std::string_view> signs;
+    bool joined = false, flag = false;
+    for (size_t at = 0, length; at < text.size(); at += length) {
+        char32_t code = DecodeCodePoint(text.substr(at), length);
+        bool second = flag && IsFlagLetter(code);
+        if (!signs.empty() && (joined || second || Joins(code) || code == joiner))
+            signs.back() = {signs.back().data(), signs.back().size() + length};
+        else signs.push_back(text.substr(at, length));
+        joined = code == joiner;
+        flag = IsFlagLetter(code) && !second;
+    }
+    return signs;
+}
+
+bool Glyphs::IsEmoji(std::string_view glyph) {
+    char32_t code = CodeOf(glyph);
+    if (code < endOfAscii) return glyph.size() > 1;  // a digit in a keycap
+    if (code < firstSymbol) return false;
+    size_t length;
+    DecodeCodePoint(glyph, length);
+    if (glyph.size() > length) return true;
+    return !TTF_GlyphIsProvided32(Open(Face::Black, measured), code) && TTF_GlyphIsProvided32(Emoji(), code);
+}
+
+float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view next) {
+    if (IsEmoji(glyph)) return emojiAdvance;
+    static std::unordered_map<uint64_t, float> known;
+    char32_t code = CodeOf(glyph), after = next.empty() || IsEmoji(next) ? 0 : CodeOf(next);
+    uint64_t allThree = uint64_t(face) << 48 | uint64_t(code) << 24 | after;  // a code has 21 bits
+    auto [found, fresh] = known.try_emplace(allThree, 0.f);
+    Face used = fresh ? FaceWith(code, face) : face;
+    TTF_Font* font = fresh ? Open(used, measured) : nullptr;
+    if (font) {
+        int advance = 0;
+        TTF_GlyphMetrics32(font, code, nullptr, nullptr, nullptr, nullptr, &advance);
+        if (after) advance += TTF_GetFontKerningSizeGlyphs32(font, code, after);
+        found->second = SizeFactor(used) * advance / measured;
+    }
+    return found->second;
+}
+
+Bitmap Glyphs::Render(Face face, std::string_view glyph, float px, Vec& offset) {
+    bool emoji = IsEmoji(glyph);
+    Face used = emoji ? face : FaceWith(CodeOf(glyph), face);
+    int size = std::max(1, int(std::round(px * SizeFactor(used))));
+    TTF_Font* font = emoji ? Emoji() : Open(used, size);
+    SDL_Surface* drawn =
+        font ? TTF_RenderUTF8_Blended(font, std::string(glyph).c_str(), {255, 255, 255, 255}) : nullptr;
+    if (!drawn) return Bitmap(1, 1);
+    SDL_Surface* surface = SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_FreeSurface(drawn);
+    Bitmap bitmap(surface->w, surface->h);
+    for (int y = 0; y < surface->h; y++) {
+        auto* from = static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch;
+        for (int x = 0; x < surface->w; x++, from += 4) {
+            Pixel p = Pixel{float(from[0]), float(from[1]), float(from[2]), float(from[3])} / 255.f;
+            if (!emoji) p.rgb *= p.a;  // emoji come multiplied
+            bitmap.At(x, y) = p;
+        }
+    }
+    SDL_FreeSurface(surface);
+    if (emoji) {
+        if (px != Glyphs::EmojiSize) {
+            float zoom = emojiHeight * px / bitmap.H;
+            bitmap = bitmap.Scaled(std::max(1, int(bitmap.W * zoom)), std::max(1, int(bitmap.H * zoom)));
+        }
+        offset = {0, emojiTop * px};
+    } else {
+        int left = 0;
+        TTF_GlyphMetrics32(font, CodeOf(glyph), &left, nullptr, nullptr, nullptr, nullptr);
+        offset = {float(std::min(0, left)), -float(TTF_FontAscent(font))};
+    }
+    return bitmap.Trimmed(&offset);
+}

@@ -1,0 +1,34 @@
+#include "framework/SimulatedServiceFailure.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "engine/script/Script.h"
+
+namespace {
+std::map<std::string, SimulatedServiceFailure::Kind> troubles;
+
+const ScriptCommand service(
+    "service NAME fail|hang|work", "lets a service fail from the next start on, or never answer, or work again",
+    [](ScriptWords& words) {
+        using namespace SimulatedServiceFailure;
+        std::string name = words.ReadText();
+        for (auto [how, kind] : {std::pair{"fail", Fails}, {"hang", Hangs}, {"work", None}})
+            if (words.SkipWord(how)) return Set(name, kind);
+        throw ScriptError{"a service can fail, hang or work"};
+    },
+    ScriptCommand::Lasting);
+}  // namespace
+
+namespace SimulatedServiceFailure {
+void Set(const std::string& service, Kind kind) {
+    troubles[service.ends_with("Service") ? service : service + "Service"] = kind;
+}
+
+bool IsActive(const std::string& service) { return troubles[service] != None; }
+
+Task<> Apply(std::string service) {
+    if (troubles[service] == Fails) throw std::runtime_error("it was told to fail");
+    if (troubles[service] == Hangs) co_await WaitUntil{[] { return false; }};
+}
+}  // namespace SimulatedServiceFailure

@@ -1,0 +1,55 @@
+#include "save/events/EventSchedule.h"
+
+#include "framework/UnbiasedTime.h"
+#include "save/RemoteConfig.h"
+#include "save/events/EventModeUtils.h"
+
+using EventModeUtils::CheckNotExpiredHolidayDate, EventModeUtils::GetCurrentHoliday, EventModeUtils::Holiday;
+
+namespace {
+const RemoteConfigSave& remote = Save::RemoteConfig;
+}
+
+bool EventPeriod::IsSameAs(const EventPeriod& other) const {
+    const TimeSpan common = std::min(FirstEnd, other.FirstEnd) - std::max(Start, other.Start);
+    return Start == other.Start || common * 2 > std::min(FirstEnd - Start, other.FirstEnd - other.Start);
+}
+
+EventSchedule EventSchedule::FromRemoteConfig(const std::string& start, const std::string& end, int graceDays) {
+    static const RemoteConfigSave builtIn;  // whose dates only say that none were fetched
+    const EventSchedule never{.GraceDays = graceDays, .EndsAtMidnight = true};
+    if (remote.GetTime(end) == builtIn.GetTime(end)) return never;
+    return {remote.GetTime(start), remote.GetTime(end), graceDays};
+}
+
+EventSchedule EventSchedule::GetChristmas() {
+    const auto [start, end] =
+        EventModeUtils::FindCurrentOrNextWindow(EventModeID::Christmas).value_or(EventModeUtils::Window());
+    return {.Start = start, .End = end, .EndsAtMidnight = true};
+}
+
+EventSchedule EventSchedule::GetNewHero() {
+    return {.Start = remote.LastDateTimeHeroBannerS(), .End = remote.NextDateTimeHeroBannerS(), .EndsAtMidnight = true};
+}
+
+bool EventSchedule::IsActive() const {
+    if (!EndsAtMidnight) return CheckNotExpiredHolidayDate(Start, End);
+    DateTime now = UnbiasedTime::UtcNow();
+    return Start <= now && now < End;
+}
+
+EventPeriod EventSchedule::GetNearestPeriod() const {
+    if (EndsAtMidnight) return {Start, End, End};
+    const Holiday days = GetCurrentHoliday(Start, End);
+    const DateTime end = days.End + End.TimeOfDay();
+    return {days.Start + Start.TimeOfDay(), end, end};
+}
+
+DateTime EventSchedule::GetClosingTime(DateTime end) const {
+    return EndsAtMidnight ? end : end.Date().AddDays(GraceDays + 1);
+}
+
+bool EventSchedule::IsOpen(const EventPeriod& period) const {
+    DateTime now = UnbiasedTime::UtcNow();
+    return period.Start.Date() <= now && now < GetClosingTime(period.End);
+}

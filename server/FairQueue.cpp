@@ -1,0 +1,36 @@
+#include "server/FairQueue.h"
+
+FairQueue::FairQueue(unsigned count) {
+    for (unsigned i = 0; i < count; i++) threads.emplace_back([this](const std::stop_token& end) { RunTasks(end); });
+}
+
+bool FairQueue::Add(const std::string& client, Task task) {
+    std::lock_guard lock(mutex);
+    if (isOver) return false;
+    size_t& next = nextOf[client];
+    next = std::max(next, round);
+    waiting.emplace(next++, std::move(task));
+    added.notify_one();
+    return true;
+}
+
+void FairQueue::FinishAll() {
+    {
+        std::lock_guard lock(mutex);
+        isOver = true;
+    }
+    for (auto& thread : threads) thread.request_stop();
+    threads.clear();
+}
+
+void FairQueue::RunTasks(const std::stop_token& stopToken) {
+    std::unique_lock lock(mutex);
+    while (added.wait(lock, stopToken, [this] { return !waiting.empty(); })) {
+        auto first = waiting.extract(waiting.begin());
+        round = first.key();
+        if (waiting.empty()) nextOf.clear();
+        lock.unlock();
+        first.mapped()();
+        lock.lock();
+    }
+}

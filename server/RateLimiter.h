@@ -1,0 +1,28 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "engine/base/DateTime.h"
+
+// How much of something each may use up within a span of time: guesses, or room on the disk.
+class RateLimiter {
+public:
+    RateLimiter(int64_t limit, TimeSpan period) : limit(limit), period(period) {}
+
+    // Whether he has that much left.
+    bool IsAllowed(const std::string& client, DateTime now, int64_t amount = 1) {
+        if (now < since || now >= since + period) {
+            used.clear();
+            since = now;
+        }
+        auto found = used.find(client);
+        return (found == used.end() ? 0 : found->second) + amount <= limit;
+    }
+    void Consume(const std::string& client, int64_t amount = 1) { used[client] += amount; }
+
+private:
+    int64_t limit;
+    TimeSpan period;
+    DateTime since;
+    std::map<std::string, int64_t> used;
+};
