@@ -1,6 +1,6 @@
 #include "app/Options.h"
 
-#include "app/Home.h"
+#include "app/GameFolder.h"
 #include "engine/base/Value.h"
 
 const char* const Options::Help =
@@ -11,21 +11,21 @@ const char* const Options::Help =
     "  --window         shows a script being played\n"
     "  --blind          lets a script take no pictures, which is quicker\n";
 
-bool Options::Read(const std::vector<std::string>& words) {
-    for (auto word = words.begin(); word != words.end(); word++) {
+bool Options::Parse(const std::vector<std::string>& arguments) {
+    for (auto word = arguments.begin(); word != arguments.end(); word++) {
         bool takesValue = *word == "--profile" || *word == "--seed";
-        if (takesValue && (word + 1 == words.end() || word[1].empty() || word[1].starts_with("--"))) return false;
+        if (takesValue && (word + 1 == arguments.end() || word[1].empty() || word[1].starts_with("--"))) return false;
 
         if (*word == "--profile") {
             word++;
-            Profile = FromCaller(*word);
+            Profile = ResolveCallerPath(*word);
         } else if (*word == "--seed") {
             word++;
             if (!Value(*word).ToUnsigned(Seed)) return false;
         } else if (*word == "--window") {
             Window = true;
         } else if (*word == "--blind") {
-            Blind = true;
+            SkipsRendering = true;
         } else if (*word == "--log") {
             Log = true;
         } else if (*word == "--developer") {

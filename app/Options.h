@@ -10,12 +10,12 @@ struct Options {
     std::string Profile;                 // the folder that keeps what the player owns; empty: the usual one
     uint64_t Seed = 1;
     bool Window = false;
-    bool Blind = false;
+    bool SkipsRendering = false;
     bool Log = false;
     bool IsDeveloper = false;
 
     // A line for each of the options that go with a task.
     static const char* const Help;
     // Reads the words behind the program's name. False: they make no sense.
-    bool Read(const std::vector<std::string>& words);
+    bool Parse(const std::vector<std::string>& arguments);
 };

@@ -4,9 +4,9 @@
 #include <cstdlib>
 
 #include "app/Assets.h"
-#include "app/Home.h"
+#include "app/GameFolder.h"
+#include "app/Logging.h"
 #include "app/ProfileFolder.h"
-#include "app/ShowLog.h"
 #include "app/workshop/developer/Developer.h"
 #include "content/check/Check.h"
 #include "engine/App.h"
@@ -39,16 +39,16 @@ bool AreTablesRight() {
 
 // Tells the player if what he owns could not be kept there.
 bool CanKeep(const std::string& profile) {
-    std::string fault = FaultOfProfile(profile);
+    std::string fault = CreateProfileFolder(profile);
     if (!fault.empty()) std::fprintf(stderr, "%s. ./play --profile DIR chooses another folder.\n", fault.c_str());
     return fault.empty();
 }
 }  // namespace
 
-std::string UsualProfile() { return GetDataFolder(Title) + "profile"; }
+std::string GetDefaultProfile() { return GetDataFolder(Title) + "profile"; }
 
-int PlayByHand(const Options& options) {
-    std::string folder = options.Profile.empty() ? UsualProfile() : options.Profile;
+int PlayInWindow(const Options& options) {
+    std::string folder = options.Profile.empty() ? GetDefaultProfile() : options.Profile;
     if (!CanKeep(folder) || !AreTablesRight()) return 1;
     Load();
     if (!Window::Open(Title, folder + "/window.txt")) {
@@ -56,28 +56,28 @@ int PlayByHand(const Options& options) {
         return 1;
     }
     SetLogPrinting(false);
-    if (options.Log || InBlacklist(GetDeviceName())) ShowLog(folder);
+    if (options.Log || InBlacklist(GetDeviceName())) StartLogging(folder);
     Language::SetFirstSupported(Window::GetPreferredLanguages());
     Sound::Open();
     if (!App::Start(folder, FirstScene)) return 1;
-    if (options.IsDeveloper) Developer::Begin();
+    if (options.IsDeveloper) Developer::AddCheatTab();
     while (App::RunStep()) {}
     Window::Close();
     Sound::Close();
     return 0;
 }
 
-int PlayByScript(const Options& options) {
+int RunScript(const Options& options) {
     if (!options.Profile.empty() && !CanKeep(options.Profile)) return 1;
     setenv("TZ", "UTC", true);  // events follow the local calendar, and a script shall play alike everywhere
     Load();
-    Script::SkipsScreenshots = options.Blind;
-    return PlayScript({.File = FromCaller(options.Arguments[0]),
+    Script::SkipsScreenshots = options.SkipsRendering;
+    return PlayScript({.File = ResolveCallerPath(options.Arguments[0]),
                        .Folder = options.Profile,
                        .FirstScene = FirstScene,
                        .IndependentScenes = {"Bestiary", "Field", "Gallery"},
                        .LoadedEvent = "LoadSuccess",
                        .Seed = options.Seed,
                        .WindowTitle = options.Window ? Title : "",
-                       .OnAppStarted = options.Log ? ShowLog : nullptr});
+                       .OnAppStarted = options.Log ? StartLogging : nullptr});
 }

@@ -20,7 +20,7 @@ std::error_code FaultOfFile(const std::string& path) {
 }
 }  // namespace
 
-std::string FaultOfProfile(const std::string& folder) {
+std::string CreateProfileFolder(const std::string& folder) {
     std::error_code fault;
     CreatePrivateFolder(folder, fault);
     if (!fault && access(folder.c_str(), R_OK | W_OK | X_OK) != 0) fault = {errno, std::generic_category()};

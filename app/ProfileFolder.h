@@ -2,4 +2,4 @@
 #include <string>
 
 // Makes the folder if it is missing. Says what is wrong if nothing can be kept there, and otherwise nothing.
-std::string FaultOfProfile(const std::string& folder);
+std::string CreateProfileFolder(const std::string& folder);

@@ -7,7 +7,7 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "app/Home.h"
+#include "app/GameFolder.h"
 #include "content/Content.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
@@ -45,7 +45,7 @@ public:
         left.pop_front();
         return word;
     }
-    std::string Path() { return FromCaller(Text()); }
+    std::string Path() { return ResolveCallerPath(Text()); }
     int Number(int least, int most) {
         std::string word = Text();
         int number = 0;
@@ -139,14 +139,14 @@ void Serve(const Order& order) {
 }
 }  // namespace
 
-bool ServerCommands::IsMeant(const std::vector<std::string>& words) {
+bool ServerCommands::IsServerCommand(const std::vector<std::string>& arguments) {
     const char* const tasks[] = {"--server", "--gift", "--backup", "--put-back"};
-    return std::ranges::any_of(tasks, [&](const char* task) { return Contains(words, std::string(task)); });
+    return std::ranges::any_of(tasks, [&](const char* task) { return Contains(arguments, std::string(task)); });
 }
 
-int ServerCommands::Run(const std::vector<std::string>& said, const std::string& profile) {
+int ServerCommands::Run(const std::vector<std::string>& said, const std::string& profileFolder) {
     try {
-        Order order{.Settings = ServerSettings::Load(GetBuiltInServerFolder(profile)), .Do = Serve};
+        Order order{.Settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder)), .Do = Serve};
         for (Words words(said); words.More();) ReadOption(words, order);
         order.Do(order);
         return 0;

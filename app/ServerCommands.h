@@ -18,8 +18,8 @@ constexpr const char* Usage =
     "  --server DIR            on that server, not on the one that the game runs itself\n";
 
 // Whether the command line is one of these.
-bool IsMeant(const std::vector<std::string>& words);
+bool IsServerCommand(const std::vector<std::string>& arguments);
 // Carries it out. `profile` is the player's folder unless --profile names another. Returns what the program ends with.
-int Run(const std::vector<std::string>& words, const std::string& profile);
+int Run(const std::vector<std::string>& arguments, const std::string& profileFolder);
 
 }  // namespace ServerCommands

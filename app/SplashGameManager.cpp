@@ -36,7 +36,7 @@ void KeepProfile() {
 void SplashGameManager::OnWake() {
     Language::LoadSaved();
     loading->Loading(BarSeconds);
-    if (!Preferences::IsOpen()) return AskForProfile();
+    if (!Preferences::IsOpen()) return AskForProfileFolder();
     Sound::PlayMusic("Menu");
     if (!isLoaded) {
         Template::Find("UINotKept")->Instantiate(World::GetPersistentRoot());
@@ -49,18 +49,18 @@ void SplashGameManager::OnWake() {
 }
 
 // Nothing begins without it: a veteran would be taken for a new player.
-void SplashGameManager::AskForProfile() {
-    loading->CannotGoOn("Your progress cannot be opened. Is the game running already, or is the disk full?", [] {
+void SplashGameManager::AskForProfileFolder() {
+    loading->ShowProblem("Your progress cannot be opened. Is the game running already, or is the disk full?", [] {
         App::OpenPreferences();
         Scenes::Load("Splash");
     });
 }
 
 void SplashGameManager::OnStart() {
-    if (Preferences::IsOpen()) Run(Begin(), {}, Segment::Real);
+    if (Preferences::IsOpen()) Run(StartGame(), {}, Segment::Real);
 }
 
-Routine SplashGameManager::Begin() {
+Routine SplashGameManager::StartGame() {
     co_await Until([] { return Game().Initialized(); });
     std::string fault;
     try {
@@ -69,7 +69,7 @@ Routine SplashGameManager::Begin() {
         fault = e.what();
     }
     if (!fault.empty()) {
-        GiveUp(fault);
+        ShowStartError(fault);
         co_return;
     }
     Task<> signIn = Account::SignInAtStart();
@@ -77,13 +77,13 @@ Routine SplashGameManager::Begin() {
     try {
         On::LoadSuccess.Post();
     } catch (const std::exception& e) {
-        GiveUp(e.what());
+        ShowStartError(e.what());
     }
 }
 
-void SplashGameManager::GiveUp(const std::string& fault) {
+void SplashGameManager::ShowStartError(const std::string& error) {
     auto tryAgain = [this] { OnStart(); };
-    loading->CannotGoOn("The game is damaged. Please install it again.", tryAgain, fault);
+    loading->ShowProblem("The game is damaged. Please install it again.", tryAgain, error);
 }
 
 std::string SplashGameManager::LoadData() {
@@ -99,7 +99,7 @@ std::string SplashGameManager::LoadData() {
 }
 
 void SplashGameManager::OnLoadSuccess() {
-    loading->DressForChristmas(Save::Christmas.ChristmasEnable);
+    loading->SetChristmasDecoration(Save::Christmas.ChristmasEnable);
     Save::General.SetLastTimeOpenApp();
     Save::MarkChanged();
     loading->LoadingSceneAsync(PrepareFirstScene(), false,

@@ -14,9 +14,9 @@ protected:
     void OnStart() override;
 
 private:
-    void AskForProfile();
-    Routine Begin();
-    void GiveUp(const std::string& fault);
+    void AskForProfileFolder();
+    Routine StartGame();
+    void ShowStartError(const std::string& error);
     // Tables, tuning and records, once a run of the program. Returns what is wrong.
     std::string LoadData();
     void OnLoadSuccess();

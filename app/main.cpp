@@ -5,7 +5,7 @@
 #include <filesystem>
 
 #include "app/Assets.h"
-#include "app/Home.h"
+#include "app/GameFolder.h"
 #include "app/Options.h"
 #include "app/Play.h"
 #include "app/ServerCommands.h"
@@ -19,7 +19,7 @@
 
 namespace {
 int CheckEverything(const Options& options) {
-    return CheckAssets(options.Arguments.empty() ? "assets/tables" : FromCaller(options.Arguments[0]));
+    return CheckAssets(options.Arguments.empty() ? "assets/tables" : ResolveCallerPath(options.Arguments[0]));
 }
 
 int DrawGallery(const Options& options) {
@@ -54,8 +54,8 @@ struct Job {
 };
 constexpr size_t Any = SIZE_MAX;
 const Job jobs[] = {
-    {"", "", 0, 0, PlayByHand, "plays the game in a window: with mouse, fingers, or W, A, S, D and Escape"},
-    {"--script", "FILE", 1, 1, PlayByScript, "plays it by a script, without a window and as fast as it can"},
+    {"", "", 0, 0, PlayInWindow, "plays the game in a window: with mouse, fingers, or W, A, S, D and Escape"},
+    {"--script", "FILE", 1, 1, RunScript, "plays it by a script, without a window and as fast as it can"},
     {"--check-content", "[TABLES]", 0, 1, CheckEverything, "looks through all that the game loads for mistakes"},
     {"--gallery", "[WORD]", 0, 1, DrawGallery,
      "draws all that can stand in the world on contact sheets in build/gallery; or only what WORD names"},
@@ -75,16 +75,16 @@ int PrintHelp(const Options&) {
 }
 
 int Run(const std::vector<std::string>& words) {
-    if (!GoHome()) {
+    if (!EnterGameFolder()) {
         std::fprintf(stderr, "The game's folder assets is neither here nor beside the folder build.\n");
         return 1;
     }
-    bool isServer = ServerCommands::IsMeant(words);
+    bool isServer = ServerCommands::IsServerCommand(words);
     Options options;
-    bool isRead = !isServer && options.Read(words);
+    bool isRead = !isServer && options.Parse(words);
     // What a player or a server keeps is nobody else's business on this machine, but all may see what a test has drawn.
     if (isServer || options.Task.empty() || !options.Profile.empty()) umask(S_IRWXG | S_IRWXO);
-    if (isServer) return ServerCommands::Run(words, UsualProfile());
+    if (isServer) return ServerCommands::Run(words, GetDefaultProfile());
     size_t count = options.Arguments.size();
     for (auto& job : jobs)
         if (isRead && job.Task == options.Task && count >= job.Least && count <= job.Most) return job.Run(options);

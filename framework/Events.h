@@ -12,7 +12,7 @@ struct DamageData;
 struct EnemyDieData;
 struct HeroDieData;
 struct TournamentConfigEntity;
-struct RunEnd;
+struct RunResult;
 
 // The app
 EVENT(HideUI, 2, const std::string&)
@@ -64,8 +64,8 @@ EVENT(EndCDTime, 65)
 EVENT(Surrender, 40)
 EVENT(Replay, 33)
 EVENT(WinGame, 34)
-EVENT(ShowWinGame, 35, const RunEnd&)
-EVENT(LoseGame, 39, const RunEnd&)
+EVENT(ShowWinGame, 35, const RunResult&)
+EVENT(LoseGame, 39, const RunResult&)
 EVENT(GrimReaperCooldown, 100, int)  // seconds left
 EVENT(SantaBossCooldown, 139, int)
 

@@ -6,10 +6,10 @@
 #include "engine/screen/Input.h"
 #include "engine/screen/Reaction.h"
 
-void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& clickable) {
-    Ref to(clickable);
-    list.push_back(
-        {key, [to] { return to && to->AndroidBackClick(); }, ++added, [to] { return to && to->IsTaking(); }});
+void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& handler) {
+    Ref to(handler);
+    list.push_back({key, [to] { return to && to->AndroidBackClick(); }, ++addedCount,
+                    [to] { return to && to->IsIrreversible(); }});
 }
 
 void AndroidBackButton::Remove(const Object& key) {
@@ -17,7 +17,7 @@ void AndroidBackButton::Remove(const Object& key) {
     if (found != list.end()) list.erase(found);
 }
 
-std::vector<Object*> AndroidBackButton::Keys() const {
+std::vector<Object*> AndroidBackButton::GetKeys() const {
     std::vector<Object*> keys;
     for (auto& entry : list) keys.push_back(entry.Key);
     return keys;
@@ -25,28 +25,29 @@ std::vector<Object*> AndroidBackButton::Keys() const {
 
 std::string AndroidBackButton::ToString() const {
     std::string text;
-    for (Object* key : Keys()) text += (key ? key->Name : "") + ",";
+    for (Object* key : GetKeys()) text += (key ? key->Name : "") + ",";
     return text;
 }
 
-double AndroidBackButton::SecondsToSee() const {
-    if (list.empty() || !list.back().IsTaking()) return Reaction::GlanceTime;
+double AndroidBackButton::GetReactionTime() const {
+    if (list.empty() || !list.back().IsIrreversible()) return Reaction::GlanceTime;
     // Who goes on pressing meant something else by his last press.
-    return presses.IsOngoing() ? Reaction::ReadingTime : Reaction::GlanceTime + Reaction::TapReactionTime;
+    return pressHistory.IsOngoing() ? Reaction::ReadingTime : Reaction::GlanceTime + Reaction::TapReactionTime;
 }
 
-bool AndroidBackButton::IsHeard() const {
-    bool isKnown = !list.empty() && list.back().Number == lastNumber && Time::RealNow() >= lastSince + SecondsToSee();
-    return isKnown && (!list.back().IsTaking() || presses.IsDeliberateTap(lastSince, true));
+bool AndroidBackButton::AcceptsPress() const {
+    bool isKnown =
+        !list.empty() && list.back().Number == lastNumber && Time::RealNow() >= lastEntryShownAt + GetReactionTime();
+    return isKnown && (!list.back().IsIrreversible() || pressHistory.IsDeliberateTap(lastEntryShownAt, true));
 }
 
 void AndroidBackButton::Update() {
     std::erase_if(list, [](auto& entry) { return !entry.Key; });
     int number = list.empty() ? 0 : list.back().Number;
-    if (std::exchange(lastNumber, number) != number || IsOff()) lastSince = Time::RealNow();
-    if (!Input::WasPressed(Key::Escape) || IsOff()) return;
-    bool isHeard = IsHeard();
-    presses.AddTap(isHeard, false);
+    if (std::exchange(lastNumber, number) != number || IsDisabled()) lastEntryShownAt = Time::RealNow();
+    if (!Input::WasPressed(Key::Escape) || IsDisabled()) return;
+    bool isHeard = AcceptsPress();
+    pressHistory.AddTap(isHeard, false);
     if (!isHeard) return;
     Data last = list.back();  // a copy: the handler may change the list
     if (!last.Callback || !last.Callback()) return;

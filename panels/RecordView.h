@@ -12,23 +12,23 @@ protected:
 
     void OnWake() override {
         Base::OnWake();
-        this->Listen(On::RecordsChanged, &RecordView::Look);
-        this->Listen(On::LanguageChanged, &RecordView::Look);
+        this->Listen(On::RecordsChanged, &RecordView::RedrawIfVisible);
+        this->Listen(On::LanguageChanged, &RecordView::RedrawIfVisible);
     }
     void OnEnable() override {
         Base::OnEnable();
-        Look();
+        RedrawIfVisible();
     }
     // For what also comes with the time: redraws it at once, and each second.
-    Routine KeepLooking() {
+    Routine RedrawEverySecond() {
         for (;; co_await Seconds(1)) Redraw();
     }
 
 private:
-    void Look() {
-        if (IsSeen()) Redraw();
+    void RedrawIfVisible() {
+        if (IsVisible()) Redraw();
     }
-    bool IsSeen() const {
+    bool IsVisible() const {
         if constexpr (requires { this->IsActive(); }) return this->IsActive();
         else return this->IsActive();
     }

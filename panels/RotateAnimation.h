@@ -22,9 +22,9 @@ protected:
     void OnDisable() override { KillAnimation(); }
 
 private:
-    Routine WobbleInFits();
-    Tween TurnTo(float angle, Motion motion);
+    Routine WobbleRepeatedly();
+    Tween RotateTo(float angle, Motion motion);
 
-    RoutineHandle fits;
-    Tween turning;
+    RoutineHandle wobbling;
+    Tween rotation;
 };

@@ -7,10 +7,10 @@ namespace {
 Ref<SceneRoot> current;
 }  // namespace
 
-SceneRoot* SceneRoot::Current() { return current; }
+SceneRoot* SceneRoot::GetCurrent() { return current; }
 
-void SceneRoot::AddBackableViews(Object& made) {
-    for (auto* panel : made.FindAllInChildren<UIBackableView>()) {
+void SceneRoot::InitPanels(Object& root) {
+    for (auto* panel : root.FindAllInChildren<UIBackableView>()) {
         panel->SetAndroidBackButton(AndroidBackButton);
         if (panel->content && !panel->IsActive()) panel->content->SetActive(false);
     }
@@ -20,5 +20,5 @@ void SceneRoot::OnWake() {
     current = this;
     Listen(On::RewardedVideoAdOpen, &SceneRoot::OnAdOpen);
     Listen(On::RewardedVideoAdClose, &SceneRoot::OnAdClose);
-    AddBackableViews(Owner());
+    InitPanels(Owner());
 }

@@ -22,10 +22,10 @@ const ScriptCondition toast("toast TEXT", "a toast says that just now", [](Scrip
 });
 
 void Back(ScriptWords& words) {
-    SceneRoot* root = SceneRoot::Current();
-    auto isHeard = [root] { return ScriptResult{root->AndroidBackButton.IsHeard(), ""}; };
+    SceneRoot* root = SceneRoot::GetCurrent();
+    auto isHeard = [root] { return ScriptResult{root->AndroidBackButton.AcceptsPress(), ""}; };
     if (!Script::ReadAtOnce(words) && root)
-        Script::WaitUntil(isHeard, root->AndroidBackButton.SecondsToSee() + Time::Step);
+        Script::WaitUntil(isHeard, root->AndroidBackButton.GetReactionTime() + Time::Step);
     Script::PressBack();
 }
 const ScriptCommand back("back [at once]", "presses the back key as soon as a person could have seen what it closes",

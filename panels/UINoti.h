@@ -14,7 +14,7 @@ public:
     void Redraw() override;
 
 protected:
-    void OnEnable() override { RunWhileActive(KeepLooking(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
 };
 
 // The dot of a button that leads to others: lit while something waits behind one of them.

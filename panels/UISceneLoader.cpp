@@ -11,7 +11,7 @@ COMPONENT(UISceneLoader)
 namespace {
 // The panel of that class which the scene has had from the start; nothing if it has none.
 UIBackableView* OfScene(const std::string& type) {
-    for (auto* panel : SceneRoot::Current()->Owner().FindAllInChildren<UIBackableView>())
+    for (auto* panel : SceneRoot::GetCurrent()->Owner().FindAllInChildren<UIBackableView>())
         if (panel->Type().Name == type) return panel;
     return nullptr;
 }
@@ -26,12 +26,12 @@ UISceneLoader& UISceneLoader::S() {
 UIBackableView* UISceneLoader::Find(const std::string& path) {
     if (!views.contains(path)) {
         UIBackableView* own = OfScene(path);
-        views[path] = own ? own : Make(path);
+        views[path] = own ? own : Create(path);
     }
     return views.at(path);
 }
 
-UIBackableView* UISceneLoader::Make(const std::string& path) {
+UIBackableView* UISceneLoader::Create(const std::string& path) {
     const Template* from = Template::Find(path);
     if (!from) return nullptr;
     Object& o = Pool::Spawn(*from, *contentTrans);
@@ -41,16 +41,16 @@ UIBackableView* UISceneLoader::Make(const std::string& path) {
         LogAssert("No component makes " + path + " a panel that can be opened");
         return nullptr;
     }
-    SceneRoot::Current()->AddBackableViews(o);
+    SceneRoot::GetCurrent()->InitPanels(o);
     Log("Load GUI" + path);
     return panel;
 }
 
 void UISceneLoader::LoadUI(const std::string& path, std::function<void(UIBackableView&)> callback) {
-    Run(Load(path, std::move(callback)));
+    Run(LoadAndShow(path, std::move(callback)));
 }
 
-Routine UISceneLoader::Load(std::string path, std::function<void(UIBackableView&)> callback) {
+Routine UISceneLoader::LoadAndShow(std::string path, std::function<void(UIBackableView&)> callback) {
     if (!views.contains(path)) co_await NextStep();
     auto* panel = Find(path);
     if (!panel) co_return;

@@ -25,8 +25,8 @@ public:
     void LoadUI(const std::string& path, std::function<void(UIBackableView&)> callback = {});
 
 private:
-    UIBackableView* Make(const std::string& path);
-    Routine Load(std::string path, std::function<void(UIBackableView&)> callback);
+    UIBackableView* Create(const std::string& path);
+    Routine LoadAndShow(std::string path, std::function<void(UIBackableView&)> callback);
 
     std::map<std::string, UIBackableView*> views;
 };

@@ -41,17 +41,17 @@ void UIBackableView::Show() {
 
 void UIBackableView::Hide() {
     if (content) Close(*content);
-    Leave();
+    MarkAsClosed();
 }
 
 void UIBackableView::RunWhileOpen(Routine routine, Segment segment) {
-    Run(runsWhileOpen, std::move(routine), {}, segment);
+    Run(openRoutine, std::move(routine), {}, segment);
 }
 
-void UIBackableView::OnDestroy() { Leave(); }
+void UIBackableView::OnDestroy() { MarkAsClosed(); }
 
-void UIBackableView::Leave() {
-    runsWhileOpen.Kill();
+void UIBackableView::MarkAsClosed() {
+    openRoutine.Kill();
     if (AndroidBackButton) AndroidBackButton->Remove(Owner());
     isOpen = false;
 }

@@ -31,7 +31,7 @@ public:
     bool AndroidBackClick() override;
 
     // Every panel gets this from its scene's root before it is first shown.
-    void SetAndroidBackButton(::AndroidBackButton& stack) { AndroidBackButton = &stack; }
+    void SetAndroidBackButton(::AndroidBackButton& backButton) { AndroidBackButton = &backButton; }
     bool AndroidBackButtonDestroy() const { return androidBackButtonDestroy; }
 
 protected:
@@ -42,8 +42,8 @@ protected:
     ::AndroidBackButton* AndroidBackButton = nullptr;
 
 private:
-    void Leave();
+    void MarkAsClosed();
 
     bool isOpen = false;
-    RoutineHandle runsWhileOpen;
+    RoutineHandle openRoutine;
 };

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <cstdio>
 
-#include "app/balance/UsualHero.h"
+#include "app/balance/TypicalHero.h"
 #include "app/balance/ZoneCrowd.h"
 #include "content/progression/Upgrade.h"
 #include "framework/Constant.h"
@@ -22,13 +22,13 @@ bool PrintNew(const ZoneCrowd& crowd, std::set<std::set<int>>& known) {
     return known.size() > before;
 }
 
-void PrintMeeting(int zone, const ZoneCrowd& crowd, const UsualHero& hero, double strain) {
-    std::string gear = NameOf(RarityEquipment(int(hero.Rarity())));
+void PrintMeeting(int zone, const ZoneCrowd& crowd, const TypicalHero& hero, double strain) {
+    std::string gear = NameOf(RarityEquipment(int(hero.GetAverageRarity())));
     std::printf("%4d  %5.0f  %6.0f  %4.0f  %4.0fk |", zone + 1, crowd.Kills, crowd.Hp, crowd.Dmg, crowd.BossHp / 1000);
     std::printf(" %4d  %5d  %-9s %3d", hero.Level, hero.Stars, gear.c_str(), hero.GearLevel);
-    std::printf("  %5d  %3d  %6.0f  %4.0f |", hero.Rolls, hero.PetLevel, hero.Hp(), hero.Dmg());
-    std::printf(" %4.0fk  %9.0f | %6.2f  %3.0f |", hero.Left().Coins / 1000, hero.Left().Fragments, strain,
-                hero.Days());
+    std::printf("  %5d  %3d  %6.0f  %4.0f |", hero.Rolls, hero.PetLevel, hero.GetHp(), hero.GetDamage());
+    std::printf(" %4.0fk  %9.0f | %6.2f  %3.0f |", hero.GetRemaining().Coins / 1000, hero.GetRemaining().Fragments,
+                strain, hero.GetDays());
 }
 
 // Prints how each zone meets the usual hero.
@@ -36,19 +36,19 @@ void PrintZones(ConsistencyCheck& fit) {
     std::printf(
         "\nzone  kills  health  blow   boss | hero  stars  gear           rolls  pet  health  blow | coins  fragments |"
         " strain  day | new enemies\n");
-    UsualHero hero = UsualHero::At(0);
+    TypicalHero hero = TypicalHero::CreateForZone(0);
     std::set<std::set<int>> known;
-    double first = hero.StrainOf(ZoneCrowd(Base::Zone[0])), hardest = 1;
+    double first = hero.GetDifficulty(ZoneCrowd(Base::Zone[0])), hardest = 1;
     for (int zone = 0; zone < Constant::MaxZone; zone++) {
         ZoneCrowd crowd(Base::Zone[zone]);
-        double strain = hero.StrainOf(crowd) / first;
+        double strain = hero.GetDifficulty(crowd) / first;
         PrintMeeting(zone, crowd, hero, strain);
         std::vector<ErrorLocation::Cell> row{{"IdZone", zone}};
         fit.Expect(strain <= hardest * Steepest, {"Zone", "", row}, "the zone is too hard after those before it");
         fit.Expect(strain <= MostStrain, {"Zone", "", row}, "the zone is too hard for somebody who never pays");
         fit.Expect(PrintNew(crowd, known), {"Zone", "IdEnemy", row}, "the zone brings nothing new");
         hardest = std::max(hardest, strain);
-        hero.Master(zone);
+        hero.WinZone(zone);
     }
     fit.Expect(hero.Stars >= Base::UpgradeHero.size(), {"UpgradeHero", "Currency"},
                "the campaign does not pay for the first hero's stars");
@@ -75,7 +75,7 @@ void PrintChests(ConsistencyCheck& fit) {
 }
 }  // namespace
 
-void PrintBalance(ConsistencyCheck& fit) {
-    PrintZones(fit);
-    PrintChests(fit);
+void PrintBalance(ConsistencyCheck& check) {
+    PrintZones(check);
+    PrintChests(check);
 }

@@ -25,7 +25,7 @@ void TakeDrops(Purse& purse, const DropGGEEntity& drop, double kills) {
     purse.Coins += kills * drop.CoinDropChance * (drop.CoinMin + drop.CoinMax) / 2;
     purse.Diamonds += kills * drop.DiamondDropChance * (drop.DiamondMin + drop.DiamondMax) / 2;
     purse.Runes += kills * drop.RuneDropChance * (drop.RuneMin + drop.RuneMax) / 2;
-    purse.TakeGear(drop.EquipmentRarityChance, kills * drop.EquipmentDropChance);
+    purse.AddEquipment(drop.EquipmentRarityChance, kills * drop.EquipmentDropChance);
 }
 
 void Spin(Purse& purse, double spins) {
@@ -33,7 +33,7 @@ void Spin(Purse& purse, double spins) {
     double prizes = std::inner_product(spinWheelCount.begin(), spinWheelCount.end(), spinWheelCountRarity.begin(), 0.);
     double weights = 0;
     for (auto& prize : Base::LuckyWheel) weights += prize.Rarity;
-    for (auto& prize : Base::LuckyWheel) purse.Take(prize.Reward, spins * prizes * prize.Rarity / weights);
+    for (auto& prize : Base::LuckyWheel) purse.Add(prize.Reward, spins * prizes * prize.Rarity / weights);
 }
 
 // What the plane drops after the last boss.
@@ -47,51 +47,51 @@ void TakeCargo(Purse& purse, double planes) {
 }
 }  // namespace
 
-void Income::OfRuns(Purse& purse, const ZoneEntity& zone, double runs) {
-    for (auto& level : zone.Level) purse.Take(level.Reward, runs);
+void Income::AddRuns(Purse& purse, const ZoneEntity& zone, double runs) {
+    for (auto& level : zone.Level) purse.Add(level.Reward, runs);
     TakeDrops(purse, Base::GetZoneDrops(zone.Id), runs * ZoneCrowd(zone).Kills * PickedUp);
     Spin(purse, runs * (zone.Level.size() - 1));
     TakeCargo(purse, runs * PickedUp);
-    purse.Done[AchievementType::Win] += runs;
-    for (auto& step : Base::BattlePass) purse.Take(step.Free, runs / RunsPerDay / PassDays);
+    purse.ActionsDone[AchievementType::Win] += runs;
+    for (auto& step : Base::BattlePass) purse.Add(step.Free, runs / RunsPerDay / PassDays);
 }
 
-void Income::OfDays(Purse& purse, int zone, double days) {
+void Income::AddDays(Purse& purse, int zone, double days) {
     auto& rest = Base::IdleReward[zone];
-    purse.Take(rest.GetRewardAfter(float(rest.MaxTime)), days * RestsPerDay);
+    purse.Add(rest.GetRewardAfter(float(rest.MaxTime)), days * RestsPerDay);
     if (auto* night = OfflineReward::FindStep(NightHours))
-        purse.Take(OfflineReward::GetRewards(*night, zone, true), days);
-    for (auto& day : Base::Daily) purse.Take(day.Rewards, days / Base::Daily.size());
-    for (auto& quest : Base::QuestDaily) purse.Take(quest.Rewards, days);
+        purse.Add(OfflineReward::GetRewards(*night, zone, true), days);
+    for (auto& day : Base::Daily) purse.Add(day.Rewards, days / Base::Daily.size());
+    for (auto& quest : Base::QuestDaily) purse.Add(quest.Rewards, days);
     for (auto& gift : Base::DailyGift) {
-        purse.Take(gift.Rewards, days * gift.Limit);
-        purse.Done[AchievementType::WatchAds] += days * gift.Limit;
+        purse.Add(gift.Rewards, days * gift.Limit);
+        purse.ActionsDone[AchievementType::WatchAds] += days * gift.Limit;
     }
-    purse.Open(ChestType::Silver, days);
-    purse.Open(ChestType::Royal, days);
-    purse.Done[AchievementType::Login] += days;
+    purse.OpenChests(ChestType::Silver, days);
+    purse.OpenChests(ChestType::Royal, days);
+    purse.ActionsDone[AchievementType::Login] += days;
 }
 
-void Income::OfFirstWin(Purse& purse, int zone) {
+void Income::AddFirstWin(Purse& purse, int zone) {
     int won = 1;  // zones that the chain has asked for so far
     for (auto& quest : Base::Quest) {
         if (quest.Type == QuestType::PassChapter) won = quest.Target;
-        if (won == zone + 1 && quest.Active) purse.Take(quest.Rewards);
+        if (won == zone + 1 && quest.Active) purse.Add(quest.Rewards);
     }
 }
 
-void Income::OfRookie(Purse& purse, double fromDay, double toDay) {
+void Income::AddFirstDays(Purse& purse, double fromDay, double toDay) {
     double share = (std::min(toDay, RookieDays) - std::min(fromDay, RookieDays)) / RookieDays;
-    for (auto& chest : Base::RookieReward) purse.Take(chest.Rewards, share);
+    for (auto& chest : Base::RookieReward) purse.Add(chest.Rewards, share);
     for (auto& mission : Base::RookieMission)
         for (auto& reward : mission.Reward)
-            if (reward) purse.Take(*reward, share);
+            if (reward) purse.Add(*reward, share);
 }
 
-void Income::OfAchievements(Purse& purse, Deeds& claimed) {
-    Deeds before = std::exchange(claimed, purse.Done);
+void Income::AddAchievements(Purse& purse, ActionCounts& claimedActions) {
+    ActionCounts before = std::exchange(claimedActions, purse.ActionsDone);
     for (auto& row : Base::Achievement)
         for (size_t tier = 0; tier < row.Target.size(); tier++)
-            if (before[row.Type] < row.Target[tier] && row.Target[tier] <= claimed[row.Type])
-                purse.Take(row.Rewards[std::min(tier, row.Rewards.size() - 1)]);
+            if (before[row.Type] < row.Target[tier] && row.Target[tier] <= claimedActions[row.Type])
+                purse.Add(row.Rewards[std::min(tier, row.Rewards.size() - 1)]);
 }

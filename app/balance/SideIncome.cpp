@@ -23,35 +23,35 @@ void Duels(Purse& purse, int zone, double days) {
     auto& standings = Base::TournamentReward;
     int middle = standings.size() / 2;
     auto& standing = *std::next(standings.begin(), middle * zone / Constant::MaxZone);
-    purse.Take(standing.RewardVictory, days * PlaysPerDay / 2);
-    purse.Take(standing.RewardDefeat, days * PlaysPerDay / 2);
-    purse.Take(standing.RewardSeason, days / SeasonDays);
-    purse.Take(standing.RewardRankUp, double(middle) / Constant::MaxZone);
+    purse.Add(standing.RewardVictory, days * PlaysPerDay / 2);
+    purse.Add(standing.RewardDefeat, days * PlaysPerDay / 2);
+    purse.Add(standing.RewardSeason, days / SeasonDays);
+    purse.Add(standing.RewardRankUp, double(middle) / Constant::MaxZone);
 }
 
 void Battles(Purse& purse, double days) {
-    purse.Take(Middle(Base::TopPvP).Reward, days * PlaysPerDay);
-    purse.Take(std::prev(Base::RewardSeson.end())->Reward, days / SeasonDays);
-    purse.Take(Middle(Base::TitanEndGameReward).Reward, days * PlaysPerDay);
+    purse.Add(Middle(Base::TopPvP).Reward, days * PlaysPerDay);
+    purse.Add(std::prev(Base::RewardSeson.end())->Reward, days / SeasonDays);
+    purse.Add(Middle(Base::TitanEndGameReward).Reward, days * PlaysPerDay);
     int bosses = std::min(BossesPerHunt, Base::DailyBossBattleReward.size() - 1);
-    purse.Take(Base::DailyBossBattleReward[bosses].Reward, days * PlaysPerDay);
-    for (auto& mission : Base::DailyBossMission) purse.Take(mission.Rewards.front(), days / 2);
+    purse.Add(Base::DailyBossBattleReward[bosses].Reward, days * PlaysPerDay);
+    for (auto& mission : Base::DailyBossMission) purse.Add(mission.Rewards.front(), days / 2);
 }
 
 void OneEvent(Purse& purse, const EventSpec& event, double turns) {
-    for (int step = 0; event.Track && step < event.Track->Steps(); step++)
-        purse.Take(event.Track->Step(step).Free, turns);
+    for (int step = 0; event.Track && step < event.Track->GetStepCount(); step++)
+        purse.Add(event.Track->GetStep(step).Free, turns);
     if (event.Shop)
-        for (auto& ware : event.Shop->Rows) purse.Take(ware.Reward, turns * StockBought * ware.Limit);
-    if (event.Prizes)
-        for (auto& prize : event.Prizes()) purse.Take(prize.Reward, turns * prize.Times);
+        for (auto& ware : event.Shop->Rows) purse.Add(ware.Reward, turns * StockBought * ware.Limit);
+    if (event.GetPrizes)
+        for (auto& prize : event.GetPrizes()) purse.Add(prize.Reward, turns * prize.ExpectedCount);
 }
 }  // namespace
 
-void SideIncome::OfDays(Purse& purse, int zone, double days) {
+void SideIncome::AddDays(Purse& purse, int zone, double days) {
     if (zone < FirstZone) return;
     Duels(purse, zone, days);
     Battles(purse, days);
-    for (auto& [id, event] : EventSpec::All())
+    for (auto& [id, event] : EventSpec::GetAll())
         OneEvent(purse, event, days / (EventDefinition::Get(id).HasPeriods() ? DaysPerEvent : DaysPerLastingOne));
 }

@@ -4,5 +4,5 @@
 // What comes in beside the campaign for somebody who never pays, and plays each of the other battles once a day.
 namespace SideIncome {
 // Of so many days in that zone: arena, duels, boss hunt, titan battle, and the events in their turns.
-void OfDays(Purse& purse, int zone, double days);
+void AddDays(Purse& purse, int zone, double days);
 }  // namespace SideIncome

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/check/UsualDay.h"
+#include "app/check/TypicalDay.h"
 #include "content/Package.h"
 #include "content/Pass.h"
 #include "ui/events/spec/MissionBoard.h"
@@ -13,20 +13,22 @@ public:
     Budget(std::string event, int days, bool& isReached) : event(event), days(days), isReached(isReached) {}
 
     // A goal that can wait for the last day.
-    void Need(const std::string& what, double amount, double perDay) const { Within(days, what, amount, perDay); }
+    void AddGoal(const std::string& goal, double amount, double perDay) const {
+        AddGoalWithin(days, goal, amount, perDay);
+    }
 
     // The event's missions; those with a single target begin anew each day.
-    void Missions(const MissionBoard& board) const;
+    void AddMissions(const MissionBoard& board) const;
 
     // All steps of a pass.
-    void Pass(const CountedPassTable& steps, double perDay) const;
+    void AddPass(const CountedPassTable& steps, double perDay) const;
     // One that kills move on. It must also keep him busy for most of its turn.
-    void KillPass(const CountedPassTable& steps) const;
+    void AddKillPass(const CountedPassTable& steps) const;
     // The cheapest ware on the first day, and the dearest one.
-    void Shop(const ShopTable& wares, double perDay) const;
+    void AddShop(const ShopTable& items, double perDay) const;
 
 private:
-    void Within(int limit, const std::string& what, double amount, double perDay) const;
+    void AddGoalWithin(int days, const std::string& goal, double amount, double perDay) const;
 
     std::string event;
     int days;

@@ -4,12 +4,12 @@
 
 #include "app/Assets.h"
 #include "app/balance/Balance.h"
-#include "app/balance/Ladder.h"
-#include "app/balance/Weeks.h"
+#include "app/balance/DuelLadder.h"
+#include "app/balance/WeeklyIncome.h"
+#include "app/check/AssetReferences.h"
 #include "app/check/EventBudget.h"
 #include "app/check/Events.h"
-#include "app/check/Missing.h"
-#include "app/check/Needs.h"
+#include "app/check/MissingAssets.h"
 #include "app/check/Refunds.h"
 #include "battle/map/GroundPlan.h"
 #include "content/check/Check.h"
@@ -25,32 +25,33 @@
 
 namespace {
 FileErrors FindFaults(std::vector<AssetReference> needs) {
-    for (auto& more : {NeedsOfTemplates(), NeedsOfCode(), NeedsOfDrops(), NeedsOfAbilities()})
+    for (auto& more : {GetTemplateReferences(), GetCodeReferences(), GetDropReferences(), GetAbilityReferences()})
         needs.insert(needs.end(), more.begin(), more.end());
 
     FileErrors all;
     std::set<std::string> said;  // a piece that is used often is wrong often
-    for (auto& faults : {LoadAssets(), Template::FindErrors(), GetPictureErrors(), Figure::GetErrors(),
-                         Effect::GetErrors(), GroundTheme::GetErrors(), GroundPlan::GetErrors(), FindMissing(needs),
-                         FindEventFaults(needs), LoadTuning(ContentVariant::B), LocalRemoteConfig::FindErrors()})
+    for (auto& faults :
+         {LoadAssets(), Template::FindErrors(), GetPictureErrors(), Figure::GetErrors(), Effect::GetErrors(),
+          GroundTheme::GetErrors(), GroundPlan::GetErrors(), FindMissingAssets(needs), FindEventErrors(needs),
+          LoadTuning(ContentVariant::B), LocalRemoteConfig::FindErrors()})
         for (auto& fault : faults)
             if (said.insert(fault.ToText()).second) all.push_back(fault);
     return all;
 }
 }  // namespace
 
-int CheckAssets(const std::string& tables) {
+int CheckAssets(const std::string& tableFolder) {
     SetLogPrinting(false);  // each fault is said once, at the end
     PrintUntranslated();
-    if (CheckContent(tables, FindFaults) != 0) return 1;
+    if (CheckContent(tableFolder, FindFaults) != 0) return 1;
     DataliveManager::AfterInit();  // some prices and incomes stand in the tuning
     FileErrors faults;
-    Schema schema(tables, faults);
-    ConsistencyCheck fit(tables, schema, ContentVariant::B, faults);
+    Schema schema(tableFolder, faults);
+    ConsistencyCheck fit(tableFolder, schema, ContentVariant::B, faults);
     PrintBalance(fit);
-    PrintLadder(fit);
-    PrintWeeks(fit);
-    FitRefunds(fit);
+    PrintDuelLadder(fit);
+    PrintWeeklyIncome(fit);
+    CheckRefunds(fit);
     for (auto& fault : faults) std::printf("%s\n", fault.ToText().c_str());
     return PrintEventBudget() && faults.empty() ? 0 : 1;
 }

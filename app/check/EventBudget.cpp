@@ -63,19 +63,20 @@ const std::map<GameEvent, double (*)()> hauls = {
 // missions have several targets; of those the first one counts.
 double TokensPerDay(const EventDefinition& kind, const EventSpec& event) {
     auto* haul = FindValue(hauls, kind.Id);
-    double fromRuns = haul ? UsualDay::Runs * (*haul)() : 0;
-    if (event.Run.DropMul) fromRuns *= event.Run.DropMul(Difficulty::Easy);
+    double fromRuns = haul ? TypicalDay::Runs * (*haul)() : 0;
+    if (event.Run.GetDropMultiplier) fromRuns *= event.Run.GetDropMultiplier(Difficulty::Easy);
     double others = kind.CountTokens(kind.Packages.Rows->begin()->Reward);
-    for (const EventMission& mission : event.Missions.Rows()) others += kind.CountTokens({mission.Reward});
+    for (const EventMission& mission : event.Missions.GetMissions()) others += kind.CountTokens({mission.Reward});
     return fromRuns + others / (event.Missions.IsTiered ? DaysOf(kind) : 1);
 }
 
 void Check(const Budget& budget, const EventDefinition& kind, const EventSpec& event) {
     double perDay = TokensPerDay(kind, event), whole = 0;
-    for (int step = 0; event.Track && step < event.Track->Steps(); step++) whole += event.Track->Cost(step);
-    if (event.Track) budget.Need("whole pass", whole, perDay);
-    if (event.Shop) budget.Shop(event.Shop->Rows, perDay);
-    budget.Missions(event.Missions);
+    for (int step = 0; event.Track && step < event.Track->GetStepCount(); step++)
+        whole += event.Track->GetStepCost(step);
+    if (event.Track) budget.AddGoal("whole pass", whole, perDay);
+    if (event.Shop) budget.AddShop(event.Shop->Rows, perDay);
+    budget.AddMissions(event.Missions);
 }
 }  // namespace
 
@@ -84,16 +85,16 @@ bool PrintEventBudget() {
     auto of = [&](GameEvent id) { return Budget(NameOf(id), DaysOf(EventDefinition::Get(id)), isReached); };
 
     std::printf("\nevent       goal                         needs    a day  days    of\n");
-    for (auto& [id, event] : EventSpec::All()) {
+    for (auto& [id, event] : EventSpec::GetAll()) {
         const EventDefinition& kind = EventDefinition::Get(id);
         for (const StoredRecord& record : kind.Records) record.Record.Fix();  // a player's, with all of its missions
         Check(of(id), kind, event);
     }
-    of(GameEvent::BattlePass).KillPass(Base::BattlePass);
-    of(GameEvent::HeroPass).KillPass(Base::BattlePassRovaza);
+    of(GameEvent::BattlePass).AddKillPass(Base::BattlePass);
+    of(GameEvent::HeroPass).AddKillPass(Base::BattlePassRovaza);
 
     double kills = double(Base::RookieMission[RookieMissionType::KillEnemy].Target.back());
     Budget("Rookie", Constant::TimeRookie.Days(), isReached)
-        .Need("mission KillEnemy", kills, UsualDay::KillsIn(0, LastRookieZone));
+        .AddGoal("mission KillEnemy", kills, TypicalDay::GetKills(0, LastRookieZone));
     return isReached;
 }

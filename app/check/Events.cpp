@@ -20,7 +20,7 @@ void CheckScreen(const Template& screen, const AssetReference& need, FileErrors&
     Object& made = screen.Instantiate(asleep);
     if (!made.Get<UIBackableView>() && !screen.Name.starts_with("Scene/")) return;  // a piece of one
     auto* tabs = made.FindInChildren<EventTabs>();
-    if (auto page = tabs ? tabs->Missing() : EventTabStatus::None; page != EventTabStatus::None)
+    if (auto page = tabs ? tabs->FindMissingPage() : EventTabStatus::None; page != EventTabStatus::None)
         faults.push_back({need.File, need.Line, screen.Name + " needs a tab and a view for " + NameOf(page)});
     for (auto* part : made.FindAllInChildren<NeedsEvent>()) {
         Object& owner = dynamic_cast<Component*>(part)->Owner();
@@ -31,16 +31,16 @@ void CheckScreen(const Template& screen, const AssetReference& need, FileErrors&
 }
 }  // namespace
 
-FileErrors FindEventFaults(const std::vector<AssetReference>& needs) {
+FileErrors FindEventErrors(const std::vector<AssetReference>& references) {
     FileErrors faults;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
-        if (event.Packages.Rows && !EventSpec::Has(event.Id))
+        if (event.Packages.Rows && !EventSpec::Exists(event.Id))
             faults.push_back({"ui/events/descriptions", 0, "nothing describes the event " + NameOf(event.Id)});
         if (!HasTurns(event))
             faults.push_back({LocalRemoteConfig::File, 0, "there are no turns of the event " + NameOf(event.Id)});
     }
     std::set<std::string> seen;
-    for (const AssetReference& need : needs) {
+    for (const AssetReference& need : references) {
         if (need.Kind != "template" && need.Kind != "scene") continue;
         const Template* screen = Template::Find(need.Kind == "scene" ? "Scene/" + need.Name : need.Name);
         if (screen && screen->IsScreen() && seen.insert(screen->Name).second) CheckScreen(*screen, need, faults);

@@ -4,4 +4,4 @@
 
 // What an event lacks to be seen: its description, its days, or the word on a screen that says which event it shows.
 // `needs` name the screens.
-FileErrors FindEventFaults(const std::vector<AssetReference>& needs);
+FileErrors FindEventErrors(const std::vector<AssetReference>& references);

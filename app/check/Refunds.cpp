@@ -18,15 +18,15 @@ bool EarnsNothing(const std::vector<int>& before, const std::vector<int>& after,
 }
 }  // namespace
 
-void FitRefunds(ConsistencyCheck& fit) {
+void CheckRefunds(ConsistencyCheck& check) {
     constexpr double allFragments = 1;
     for (auto& before : Base::Rarity)
         for (auto& after : Base::Rarity) {
             if (after.Type <= before.Type) continue;
             std::string wrong = "fused from " + NameOf(before.Type) + " and reset, gear would bring more than it cost";
-            fit.Expect(EarnsNothing(before.Upgrade, after.Upgrade, Tuning().RevertEquipmentPercent),
-                       {"Rarity", "Upgrade", {{"Type", after.Type}}}, wrong);
-            fit.Expect(EarnsNothing(before.Fragment, after.Fragment, allFragments),
-                       {"Rarity", "Fragment", {{"Type", after.Type}}}, wrong);
+            check.Expect(EarnsNothing(before.Upgrade, after.Upgrade, Tuning().RevertEquipmentPercent),
+                         {"Rarity", "Upgrade", {{"Type", after.Type}}}, wrong);
+            check.Expect(EarnsNothing(before.Fragment, after.Fragment, allFragments),
+                         {"Rarity", "Fragment", {{"Type", after.Type}}}, wrong);
         }
 }

@@ -2,4 +2,4 @@
 #include "content/check/ConsistencyCheck.h"
 
 // Refuses prices by which a piece of gear that is fused and then reset brings more than its levels have cost.
-void FitRefunds(ConsistencyCheck& fit);
+void CheckRefunds(ConsistencyCheck& check);

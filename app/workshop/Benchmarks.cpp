@@ -4,8 +4,8 @@
 #include <filesystem>
 #include <fstream>
 
+#include "app/workshop/FrameTime.h"
 #include "app/workshop/TestBattle.h"
-#include "app/workshop/TimePicture.h"
 #include "engine/Step.h"
 #include "engine/base/Bench.h"
 #include "engine/base/Files.h"
@@ -26,7 +26,7 @@ void Steps(int count) {
 
 // Lets so many enemies press together.
 void BeginPressing(int enemies) {
-    BeginCrowd(enemies);
+    StartCrowdedTestBattle(enemies);
     Steps(2 * StepsPerSecond);
 }
 
@@ -39,7 +39,7 @@ const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", .3, "ms
 const Benchmark swarm("a step with 1000, 333 and 1000", 1.3, "ms", [] { return StepWith(1000); });
 const Benchmark picture("a picture with 300, 100 and 300", 12, "ms", [] {
     BeginPressing(300);
-    return TimePictures();
+    return MeasureMedianFrameTime();
 });
 
 void OpenMenu() {
@@ -48,12 +48,12 @@ void OpenMenu() {
     if (Scenes::GetCurrent() != "Menu") throw std::runtime_error("the menu does not open");
     Screens::GetVisibleBoxes();
 }
-const Benchmark menu("opening the menu with all its screens", 300, OpenMenu, BeginBattle);
+const Benchmark menu("opening the menu with all its screens", 300, OpenMenu, StartTestBattle);
 
 // Two years of chests, and he has never fused anything.
 void OpenMenuWithFullBag() {
     constexpr int pieces = 10'000;
-    BeginBattle();
+    StartTestBattle();
     for (int i = 0; i < pieces; i++)
         Save::Equipment.Create(Base::Equipment[i % Base::Equipment.size()].Id, RarityEquipment::Common, 0, false);
     OpenMenu();
@@ -61,9 +61,9 @@ void OpenMenuWithFullBag() {
 const Benchmark smith("the smith opens, and fuses all of 10,000 pieces", 100, "ms", [] {
     OpenMenuWithFullBag();
     return MeasureCpuMilliseconds([] {
-        Panel<UIElvolve>().Show();
+        GetPanel<UIElvolve>().Show();
         Steps(1);
-        Panel<UIElvolve>().OnClickAutoFuse();
+        GetPanel<UIElvolve>().OnClickAutoFuse();
         Steps(1);
     });
 });
@@ -94,7 +94,7 @@ double Megabytes() {
     return double(pages) * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 double MemoryOfCrowd() {
-    BeginCrowd(300);
+    StartCrowdedTestBattle(300);
     Steps(10 * StepsPerSecond);
     return Megabytes();
 }

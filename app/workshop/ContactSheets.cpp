@@ -79,17 +79,18 @@ void DrawOne(const Template& t, Sheets& sheets) {
 }
 }  // namespace
 
-int DrawContactSheets(const std::string& word) {
+int DrawContactSheets(const std::string& nameFilter) {
     std::filesystem::remove_all(Folder);
     std::filesystem::create_directories(Folder);
     Renderer::SetOffscreenSize(1620, 2880);
     Sheets sheets;
     for (const Template* t : Template::GetAll()) {
-        bool isThing = !t->IsScreen() && !t->Name.starts_with("Scene/") && t->Name.find(word) != std::string::npos;
+        bool isThing =
+            !t->IsScreen() && !t->Name.starts_with("Scene/") && t->Name.find(nameFilter) != std::string::npos;
         if (isThing && PutUp(*t)) DrawOne(*t, sheets);
     }
     if (sheets.AreEmpty()) {
-        std::fprintf(stderr, "Nothing that can be seen is called %s.\n", word.c_str());
+        std::fprintf(stderr, "Nothing that can be seen is called %s.\n", nameFilter.c_str());
         return 1;
     }
     return 0;

@@ -41,29 +41,29 @@ void BeginGame() {
 }
 }  // namespace
 
-void BeginBattle() {
+void StartTestBattle() {
     BeginGame();
     Scenes::Load("0");
     for (int i = 0; i < 10; i++) StepWorld();
     On::RunGame.Post();
-    ZoneLevels::S()->End();
+    ZoneLevels::S()->EndLevel();
     Factory::S()->Clear();
     static Hold unharmed;
     unharmed = Player::S()->Immune.Acquire();
 }
 
-void BeginCrowd(int enemies) {
+void StartCrowdedTestBattle(int enemyCount) {
     SeedRandom(1);  // the same crowd each time
-    BeginBattle();
+    StartTestBattle();
     Player& player = *Player::S();
     auto around = [&](float nearest) {
-        Vec away = WorldRandom().NextPointInCircle() * std::sqrt(float(enemies));
+        Vec away = WorldRandom().NextPointInCircle() * std::sqrt(float(enemyCount));
         return player.Position() + away + Direction(away) * nearest;
     };
     constexpr float unbeatable = 1e6f;
-    for (int i = 0; i < enemies; i++) Factory::S()->SpawnEnemy(i % 8, around(1), unbeatable);
-    for (int i = 0; i < enemies; i++) Drops::Spawn(LootData(LootType::Exp1), around(4));
-    for (int i = 0; i < enemies / 3; i++) {
+    for (int i = 0; i < enemyCount; i++) Factory::S()->SpawnEnemy(i % 8, around(1), unbeatable);
+    for (int i = 0; i < enemyCount; i++) Drops::Spawn(LootData(LootType::Exp1), around(4));
+    for (int i = 0; i < enemyCount / 3; i++) {
         Object& shot = Pool::Spawn(*Template::Find("TestShot"), World::GetScene());
         shot.Position = around(0);
         shot.Rotation = 360 * WorldRandom().NextFraction();

@@ -21,22 +21,22 @@ constexpr std::pair<AbilityUp, float AbilityAtrData::*> numbers[] = {
 };
 }  // namespace
 
-AbilityAtrData::AbilityAtrData(const std::vector<AbilityUpData>& base) {
-    for (auto& value : base) Take(value, true);
+AbilityAtrData::AbilityAtrData(const std::vector<AbilityUpData>& bonuses) {
+    for (auto& value : bonuses) ApplyBonus(value, true);
 }
 
 void AbilityAtrData::UpLevel(const AbilityEntity& ability) {
-    if (const AbilityUpData* step = ability.FindLevelUpStep(Level)) Take(*step, ability.Replace);
+    if (const AbilityUpData* step = ability.FindLevelUpStep(Level)) ApplyBonus(*step, ability.Replace);
     Level++;
 }
 
-void AbilityAtrData::Take(const AbilityUpData& step, bool replace) {
-    bool lowers = step.Type == AbilityUp::Cooldown || step.Type == AbilityUp::Distance;
-    float change = lowers ? -step.Value : step.Value;
-    if (step.Type == AbilityUp::Number) Number = replace ? int(step.Value) : Number + int(step.Value);
+void AbilityAtrData::ApplyBonus(const AbilityUpData& bonus, bool replace) {
+    bool lowers = bonus.Type == AbilityUp::Cooldown || bonus.Type == AbilityUp::Distance;
+    float change = lowers ? -bonus.Value : bonus.Value;
+    if (bonus.Type == AbilityUp::Number) Number = replace ? int(bonus.Value) : Number + int(bonus.Value);
     for (auto [type, number] : numbers) {
-        if (type != step.Type) continue;
-        if (replace) this->*number = step.Value;
+        if (type != bonus.Type) continue;
+        if (replace) this->*number = bonus.Value;
         else this->*number += change;
     }
 }

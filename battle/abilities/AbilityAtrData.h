@@ -26,10 +26,10 @@ struct AbilityAtrData {
     float FixCritRate = -1;  // below 0: the hero's own
 
     AbilityAtrData() = default;
-    explicit AbilityAtrData(const std::vector<AbilityUpData>& base);
+    explicit AbilityAtrData(const std::vector<AbilityUpData>& bonuses);
     // One level more of that ability.
     void UpLevel(const AbilityEntity& ability);
 
 private:
-    void Take(const AbilityUpData& step, bool replace);
+    void ApplyBonus(const AbilityUpData& bonus, bool replace);
 };

@@ -30,7 +30,7 @@ float BonusInEquipment(int ability, AbilityUp what) {
 
 TitanForm TitanForm::Giant() { return {.Size = 1 + Base::TitanConfig().GiantAbilitySizeMul, .HasSizeBonus = false}; }
 
-TitanForm TitanForm::Mighty() {
+TitanForm TitanForm::GiantAndStrong() {
     const TitanConfigEntity& titan = Base::TitanConfig();
     return {.Size = 1 + titan.GiantAbilitySizeMul, .Damage = 1 + titan.GiantAbilityDmgMul};
 }
@@ -46,77 +46,82 @@ void AbstractAbility::Init(ApplyAbility& carrier, const AbilityEntity& entity) {
         cooldownBonus = artifact + BonusInEquipment(entity.Index, AbilityUp::Cooldown);
         dmgMulInEquipment = 1 + BonusInEquipment(entity.Index, AbilityUp::Dmg);
     }
-    dmgMulInStar = 1 + hero->StarBonus(StarType::DmgMainSkill);
-    OnLevel();
+    dmgMulInStar = 1 + hero->GetStarBonus(StarType::DmgMainSkill);
+    OnLevelUp();
 }
 
 void AbstractAbility::UpLevel() {
     Attributes.UpLevel(*Entity);
-    OnLevel();
+    OnLevelUp();
 }
 
-TitanForm AbstractAbility::Form() const { return hero->IsTitan ? AsTitan() : TitanForm::Unchanged(); }
-bool AbstractAbility::IsAtRest() const { return hero->IsDead() || Form().IsAtRest; }
+TitanForm AbstractAbility::GetCurrentForm() const { return hero->IsTitan ? GetTitanForm() : TitanForm::Unchanged(); }
+bool AbstractAbility::IsInactive() const { return hero->IsDead() || GetCurrentForm().IsInactive; }
 
-float AbstractAbility::GetBaseDmg() const { return SkillDmg() * dmgMulInStar * Form().Damage; }
-float AbstractAbility::SkillDmg() const {
+float AbstractAbility::GetBaseDmg() const { return GetSkillDmg() * dmgMulInStar * GetCurrentForm().Damage; }
+float AbstractAbility::GetSkillDmg() const {
     return hero->Dmg * dmgMulInEquipment * (Attributes.Dmg > 0 ? Attributes.Dmg : 1);
 }
-float AbstractAbility::GetSize(float size) const {
-    TitanForm form = Form();
-    return (size + (form.HasSizeBonus ? host->SizeBonus : 0)) * form.Size;
+float AbstractAbility::GetSize(float baseSize) const {
+    TitanForm form = GetCurrentForm();
+    return (baseSize + (form.HasSizeBonus ? host->SizeBonus : 0)) * form.Size;
 }
-float AbstractAbility::GetDuration(float seconds) const { return seconds * host->DurationFactor; }
+float AbstractAbility::GetDuration(float baseDuration) const { return baseDuration * host->DurationFactor; }
 
-float AbstractAbility::GetCooldown(const Evolutions& has) const {
+float AbstractAbility::GetCooldown(const Evolutions& evolutions) const {
     float factor = 1 - cooldownBonus - host->CooldownReduction;
-    for (size_t i = 0; i < std::min(has.size(), Entity->Cooldown.size()); i++)
-        if (has[i]) factor += Entity->Cooldown[i];
+    for (size_t i = 0; i < std::min(evolutions.size(), Entity->Cooldown.size()); i++)
+        if (evolutions[i]) factor += Entity->Cooldown[i];
     return std::max(.05f, Attributes.Cooldown * std::max(factor, Tuning().AbilityCooldownCapacity));
 }
 
-void AbstractAbility::RunWithHero(Routine routine) { Run(std::move(routine), hero->TagOf("Ability")); }
-void AbstractAbility::RunWithHero(RoutineHandle& handle, Routine routine) {
-    Run(handle, std::move(routine), hero->TagOf("Ability"));
+void AbstractAbility::RunPausedWithHero(Routine routine) { Run(std::move(routine), hero->GetTag("Ability")); }
+void AbstractAbility::RunPausedWithHero(RoutineHandle& handle, Routine routine) {
+    Run(handle, std::move(routine), hero->GetTag("Ability"));
 }
-void AbstractAbility::KeepUp(Routine routine) { Run(std::move(routine), hero->TagOfLife()); }
+void AbstractAbility::RunUntilHeroDies(Routine routine) { Run(std::move(routine), hero->GetLifeTag()); }
 
-Evolutions AbstractAbility::EvolutionsOf(int index) const { return hero->EvolutionsOf(index); }
+Evolutions AbstractAbility::GetEvolutions(int index) const { return hero->GetEvolutions(index); }
 
-Strike AbstractAbility::StrikeOf(float damage) const { return AtItsLevel(::StrikeOf(*hero, damage)); }
+Strike AbstractAbility::MakeStrike(float damage) const { return WithAbilityLevel(::MakeStrike(*hero, damage)); }
 
-Strike AbstractAbility::PlainStrikeOf(float damage) const { return AtItsLevel(::PlainStrikeOf(*hero, damage)); }
+Strike AbstractAbility::MakeNonCriticalStrike(float damage) const {
+    return WithAbilityLevel(::MakeNonCriticalStrike(*hero, damage));
+}
 
-Strike AbstractAbility::AtItsLevel(Strike strike) const {
-    strike.Level = Attributes.Level + int(std::ranges::count(EvolutionsOf(Entity->Index), true));
+Strike AbstractAbility::WithAbilityLevel(Strike strike) const {
+    strike.Level = Attributes.Level + int(std::ranges::count(GetEvolutions(Entity->Index), true));
     return strike;
 }
 
-float AbstractAbility::ShareOf(const Collider& target, float strongEnemy, float hero) {
+float AbstractAbility::GetDamageFactor(const Collider& target, float strongEnemyFactor, float heroFactor) {
     auto* enemy = target.Owner().FindInParents<Enemy>();
-    if (!enemy) return hero;
-    return enemy->Entity->Rarity == MonsterRarity::Normal ? 1 : strongEnemy;
+    if (!enemy) return heroFactor;
+    return enemy->Entity->Rarity == MonsterRarity::Normal ? 1 : strongEnemyFactor;
 }
 
-Point AbstractAbility::Muzzle() const { return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition(); }
+Point AbstractAbility::GetShotOrigin() const {
+    return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition();
+}
 
-std::vector<Ref<Collider>> AbstractAbility::Near(float radius) const {
+std::vector<Ref<Collider>> AbstractAbility::FindTargetsInRadius(float radius) const {
     auto found = FindTargets(Shape::Circle(hero->Position(), radius), hero);
     return {found.begin(), found.end()};
 }
 
-std::vector<Ref<Collider>> AbstractAbility::Targets(float radius) const {
-    auto found = Near(radius);
+std::vector<Ref<Collider>> AbstractAbility::FindShuffledTargets(float radius) const {
+    auto found = FindTargetsInRadius(radius);
     MathExtension::Shuffle(found);
     return found;
 }
 
-Human* AbstractAbility::Nearest(Point from, float radius, const std::function<bool(const Human&)>& fits) const {
+Human* AbstractAbility::FindNearestFighter(Point position, float radius,
+                                           const std::function<bool(const Human&)>& filter) const {
     Human* nearest = nullptr;
-    for (Collider* c : FindTargets(Shape::Circle(from, radius), hero)) {
+    for (Collider* c : FindTargets(Shape::Circle(position, radius), hero)) {
         auto* who = c->Owner().FindInParents<Human>();
-        if (!who || who->IsDead() || !c->IsActive() || (fits && !fits(*who))) continue;
-        float distance = Distance(who->Position(), from);
+        if (!who || who->IsDead() || !c->IsActive() || (filter && !filter(*who))) continue;
+        float distance = Distance(who->Position(), position);
         if (distance <= radius) {
             nearest = who;
             radius = distance;
@@ -125,18 +130,18 @@ Human* AbstractAbility::Nearest(Point from, float radius, const std::function<bo
     return nearest;
 }
 
-void AbilityCycle::OnLevel() {
-    if (!cycle) RunWithHero(cycle, Cycle());
+void AbilityCycle::OnLevelUp() {
+    if (!cycle) RunPausedWithHero(cycle, ActivateRepeatedly());
 }
 
-Routine AbilityCycle::Cycle() {
-    co_await Seconds(Delay());
+Routine AbilityCycle::ActivateRepeatedly() {
+    co_await Seconds(GetFirstDelay());
     for (;;) {
-        co_await Until([this] { return !IsAtRest() && IsWanted(); });
-        Evolutions has = EvolutionsOf(Entity->Index);
+        co_await Until([this] { return !IsInactive() && ShouldActivate(); });
+        Evolutions has = GetEvolutions(Entity->Index);
         bool isByHand = Entity->Index >= Constant::HeroAbilityMin;  // his own ability, or his weapon
         if (isByHand && hero->sa) hero->sa->PlayStrikePose();
-        co_await Act(has);
-        co_await Seconds(Rest(has));
+        co_await Activate(has);
+        co_await Seconds(GetInterval(has));
     }
 }

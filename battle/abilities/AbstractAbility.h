@@ -22,52 +22,52 @@ public:
     void UpLevel();
 
     // What rises beside its picture with each new pick; most have nothing.
-    virtual const Template* PickText() const { return nullptr; }
+    virtual const Template* GetPickEffect() const { return nullptr; }
 
     // What one of its hits is worth, before the critical roll.
     float GetBaseDmg() const;
     // The same without what stars and the titan's form add.
-    float SkillDmg() const;
+    float GetSkillDmg() const;
     // How large its objects are that would be of that size without all that makes them larger.
-    float GetSize(float size) const;
+    float GetSize(float baseSize) const;
     // How long that lasts which would last so many seconds.
-    float GetDuration(float seconds) const;
+    float GetDuration(float baseDuration) const;
     // Seconds until it may act again. Some branches shorten it.
-    float GetCooldown(const Evolutions& has) const;
+    float GetCooldown(const Evolutions& evolutions) const;
 
 protected:
     // Most rest as long as he is the titan.
-    virtual TitanForm AsTitan() const { return TitanForm::Resting(); }
+    virtual TitanForm GetTitanForm() const { return TitanForm::Inactive(); }
     // It is new, or has risen by a level. Those that only answer to events have nothing to do here.
-    virtual void OnLevel() {}
+    virtual void OnLevelUp() {}
 
     // What he does: it stands still while his abilities do, also while he lies there, and then goes on.
-    void RunWithHero(Routine routine);
-    void RunWithHero(RoutineHandle& handle, Routine routine);
+    void RunPausedWithHero(Routine routine);
+    void RunPausedWithHero(RoutineHandle& handle, Routine routine);
     // What he has set going: it runs on, also while he may not begin anything new, and ends when he falls.
-    void KeepUp(Routine routine);
+    void RunUntilHeroDies(Routine routine);
 
     // What an ability of this hero has become.
-    Evolutions EvolutionsOf(int abilityIndex) const;
+    Evolutions GetEvolutions(int abilityIndex) const;
     // What it comes to as he is now.
-    TitanForm Form() const;
+    TitanForm GetCurrentForm() const;
     // He lies dead, or is the titan and cannot do it.
-    bool IsAtRest() const;
+    bool IsInactive() const;
 
     // A strike that is credited to the hero and has his critical stats.
-    Strike StrikeOf(float damage) const;
+    Strike MakeStrike(float damage) const;
     // One that is never critical.
-    Strike PlainStrikeOf(float damage) const;
+    Strike MakeNonCriticalStrike(float damage) const;
     // How much of an attack that one takes: an ordinary enemy all of it, others one of these shares.
-    static float ShareOf(const Collider& target, float strongEnemy, float hero);
+    static float GetDamageFactor(const Collider& target, float strongEnemyFactor, float heroFactor);
     // Where his shots begin.
-    Point Muzzle() const;
+    Point GetShotOrigin() const;
     // Whom it could reach. Each may be gone when it is his turn.
-    std::vector<Ref<Collider>> Near(float radius) const;
+    std::vector<Ref<Collider>> FindTargetsInRadius(float radius) const;
     // The same in any order.
-    std::vector<Ref<Collider>> Targets(float radius) const;
+    std::vector<Ref<Collider>> FindShuffledTargets(float radius) const;
     // The nearest fighter to a place, of those who fit.
-    Human* Nearest(Point from, float radius, const std::function<bool(const Human&)>& fits = {}) const;
+    Human* FindNearestFighter(Point position, float radius, const std::function<bool(const Human&)>& filter = {}) const;
 
     Hero* hero = nullptr;
     ApplyAbility* host = nullptr;
@@ -75,7 +75,7 @@ protected:
 
 private:
     // The same, and it is seen how far the ability has risen.
-    Strike AtItsLevel(Strike strike) const;
+    Strike WithAbilityLevel(Strike strike) const;
 
     float dmgMulInStar = 1, cooldownBonus = 0;
 };
@@ -83,17 +83,17 @@ private:
 // An ability that acts again and again: it says only what happens each time.
 class AbilityCycle : public AbstractAbility {
 protected:
-    virtual Routine Act(Evolutions has) = 0;
+    virtual Routine Activate(Evolutions evolutions) = 0;
     // Whether there is anything to do. It waits for that, and he moves his hands for nothing else.
-    virtual bool IsWanted() { return true; }
+    virtual bool ShouldActivate() { return true; }
     // Seconds until the first time.
-    virtual float Delay() const { return Entity->Delay; }
+    virtual float GetFirstDelay() const { return Entity->Delay; }
     // Seconds until the next time.
-    virtual float Rest(const Evolutions& has) const { return GetCooldown(has); }
+    virtual float GetInterval(const Evolutions& evolutions) const { return GetCooldown(evolutions); }
 
 private:
-    void OnLevel() override;
-    Routine Cycle();
+    void OnLevelUp() override;
+    Routine ActivateRepeatedly();
 
     RoutineHandle cycle;
 };

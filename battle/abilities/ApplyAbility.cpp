@@ -11,23 +11,23 @@
 COMPONENT(ApplyAbility)
 
 void ApplyAbility::ApplySkill(int weapon) {
-    Pick(Constant::HeroAbilityMin + hero->Skin, 1 + int(hero->StarBonus(StarType::LevelMainSkill)));
-    if (weapon >= 0) Pick(Constant::WeaponAbilityMin + weapon, 1);
+    AddPick(Constant::HeroAbilityMin + hero->Skin, 1 + int(hero->GetStarBonus(StarType::LevelMainSkill)));
+    if (weapon >= 0) AddPick(Constant::WeaponAbilityMin + weapon, 1);
 }
 
-void ApplyAbility::Pick(int index, int level) {
-    bool isKnownHere = BattleRules::S().Abilities->Find(index);
-    if (isKnownHere && hero->Picks.Ability[index] == 0) hero->Picks.SetAbility(index, level);
+void ApplyAbility::AddPick(int abilityIndex, int level) {
+    bool isKnownHere = BattleRules::S().Abilities->Find(abilityIndex);
+    if (isKnownHere && hero->Picks.Ability[abilityIndex] == 0) hero->Picks.SetAbility(abilityIndex, level);
 }
 
 // What is new rises from him, unless he picks so much at once that nobody could read it.
 void ApplyAbility::Update() {
-    for (const AbilityEntity* learnt : Follow()) news.push_back(learnt);
-    if (!BattleRules::S().ShowsLearnt) news.clear();
-    if (!news.empty() && !showing.IsRunning()) Run(showing, Show());
+    for (const AbilityEntity* learnt : LearnNewPicks()) abilitiesToShow.push_back(learnt);
+    if (!BattleRules::S().ShowsLearntAbilities) abilitiesToShow.clear();
+    if (!abilitiesToShow.empty() && !showing.IsRunning()) Run(showing, Show());
 }
 
-std::vector<const AbilityEntity*> ApplyAbility::Follow() {
+std::vector<const AbilityEntity*> ApplyAbility::LearnNewPicks() {
     std::vector<const AbilityEntity*> learnt;
     if (hero->IsDead()) return learnt;
     for (auto [index, picked] : hero->Picks.Ability) {
@@ -36,11 +36,11 @@ std::vector<const AbilityEntity*> ApplyAbility::Follow() {
             LogError("[ApplyAbility] This battle has no ability " + std::to_string(index));
             continue;
         }
-        if (picked == 0) Forget(*ability);  // given up for an ultimate
+        if (picked == 0) RemoveAbility(*ability);  // given up for an ultimate
         const AbstractAbility* known = Find(ability->Type);
         int missing = hero->Picks.GetEffectiveLevel(index) - (known ? known->Attributes.Level : 0);
         for (; missing > 0; missing--) {
-            Learn(*ability);
+            AddLevel(*ability);
             learnt.push_back(ability);
         }
     }
@@ -52,7 +52,7 @@ AbstractAbility* ApplyAbility::Find(AbilityType type) const {
     return found == abilities.end() ? nullptr : found->second;
 }
 
-void ApplyAbility::Learn(const AbilityEntity& ability) {
+void ApplyAbility::AddLevel(const AbilityEntity& ability) {
     if (auto* sets = Get<SetEquipmentApplyAbility>()) sets->Apply();
     if (auto* known = Find(ability.Type)) return known->UpLevel();
     auto* looks = Template::Find("Prefabs/Apply/" + NameOf(ability.Type));
@@ -63,7 +63,7 @@ void ApplyAbility::Learn(const AbilityEntity& ability) {
 }
 
 // The object goes with all that it listens to and runs.
-void ApplyAbility::Forget(const AbilityEntity& ability) {
+void ApplyAbility::RemoveAbility(const AbilityEntity& ability) {
     AbstractAbility* gone = Find(ability.Type);
     if (!gone) return;
     gone->Owner().SetActive(false);
@@ -73,16 +73,16 @@ void ApplyAbility::Forget(const AbilityEntity& ability) {
 
 // One after the other, once no cards hide him any more and he fights.
 Routine ApplyAbility::Show() {
-    for (; !news.empty(); co_await Seconds(.5)) {
-        co_await Until([] { return !BattleRules::StandsStill(); });
-        const AbilityEntity* next = news.front();
-        news.pop_front();
+    for (; !abilitiesToShow.empty(); co_await Seconds(.5)) {
+        co_await Until([] { return !BattleRules::IsPaused(); });
+        const AbilityEntity* next = abilitiesToShow.front();
+        abilitiesToShow.pop_front();
         if (effAbility) {
             auto* shown = Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility);
             shown->Set(*next);
-            sign = Pool::ReleaseWithHold(shown->Owner());
+            shownEffect = Pool::ReleaseWithHold(shown->Owner());
         }
         AbstractAbility* learnt = Find(next->Type);
-        if (learnt && learnt->PickText()) Pool::Spawn(*learnt->PickText(), *posEffText);
+        if (learnt && learnt->GetPickEffect()) Pool::Spawn(*learnt->GetPickEffect(), *posEffText);
     }
 }

@@ -24,24 +24,24 @@ public:
     void ApplySkill(int weapon);
 
     // For whoever cannot wait for the next step. A fallen hero learns once he stands. Returns what he has learnt.
-    std::vector<const AbilityEntity*> Follow();
+    std::vector<const AbilityEntity*> LearnNewPicks();
     // What he can do of that kind; nothing if he has not learnt it.
     AbstractAbility* Find(AbilityType type) const;
     // One level more.
-    void Learn(const AbilityEntity& ability);
+    void AddLevel(const AbilityEntity& ability);
 
 protected:
     void OnWake() override { hero = Get<Hero>(); }
     void Update() override;
 
 private:
-    void Pick(int index, int level);
-    void Forget(const AbilityEntity& ability);
+    void AddPick(int abilityIndex, int level);
+    void RemoveAbility(const AbilityEntity& ability);
     Routine Show();
 
     Hero* hero = nullptr;
     std::map<AbilityType, AbstractAbility*> abilities;
-    std::deque<const AbilityEntity*> news;  // that he has not been seen to learn yet
+    std::deque<const AbilityEntity*> abilitiesToShow;  // that he has not been seen to learn yet
     RoutineHandle showing;
-    Hold sign;  // of what he has learnt last; it goes when the next one comes
+    Hold shownEffect;  // of what he has learnt last; it goes when the next one comes
 };

@@ -1,6 +1,6 @@
 #include "battle/abilities/Cards.h"
 
-#include "battle/abilities/Needs.h"
+#include "battle/abilities/AbilityRequirements.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "content/battle/AbilityChoice.h"
@@ -32,8 +32,8 @@ bool IsForPlayer(const AbilityEntity& a) {
 
 // Whether the player has a step left to take, and the ability is useful in this battle.
 bool CanLearn(const AbilityEntity& a) {
-    if (Player::S()->HasMerged(a.Index) && !BattleRules::S().DealsMergedAgain) return false;
-    if (IsUltimate(a) || !IsForPlayer(a) || !Needs::IsOfUse(a, *Player::S())) return false;
+    if (Player::S()->HasMerged(a.Index) && !BattleRules::S().OffersMergedAgain) return false;
+    if (IsUltimate(a) || !IsForPlayer(a) || !AbilityRequirements::IsUseful(a, *Player::S())) return false;
     return !IsAtMax(a) || Cards::IsUltimateDue(a);
 }
 
@@ -96,7 +96,7 @@ const AbilityEntity* DrawGift() {
 // Returns the abilities that the ultimate of `a` can consume. In most battles, they must have their highest level.
 List GetMergeable(const AbilityEntity& a) {
     List supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
-    int neededLevel = BattleRules::S().MergesWithAnyone ? 0 : a.Max;
+    int neededLevel = BattleRules::S().MergesAtAnyLevel ? 0 : a.Max;
     std::erase_if(supporters, [&](auto* s) { return Cards::GetLevel(*s) < neededLevel || IsUltimate(*s); });
     return supporters;
 }
@@ -150,7 +150,7 @@ bool Cards::IsUltimateDue(const AbilityEntity& ability) {
 bool Cards::IsBranchDue(const AbilityEntity& ability) { return ::IsBranchDue(Picks(), ability); }
 
 std::vector<int> Cards::GetOpenBranches(const AbilityEntity& ability) {
-    return Needs::OpenBranches(ability, *Player::S());
+    return AbilityRequirements::GetUsefulBranches(ability, *Player::S());
 }
 
 const AbilityUpData* Cards::FindNextImprovement(const AbilityEntity& ability) {
@@ -162,7 +162,7 @@ List Cards::GetSupportedAttacks(const AbilityEntity& ability) {
     List attacks;
     for (int index : ability.SupportSupremeAbility) {
         auto* attack = BattleRules::S().Abilities->Find(index);
-        if (attack && IsForPlayer(*attack) && Needs::NeedsSupporter(*attack)) attacks.push_back(attack);
+        if (attack && IsForPlayer(*attack) && AbilityRequirements::NeedsSupporter(*attack)) attacks.push_back(attack);
     }
     return attacks;
 }

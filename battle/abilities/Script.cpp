@@ -26,7 +26,7 @@ void Learn(ScriptWords& words) {
     AbilityModel& picks = Player::S()->Picks;
     picks.Ability[index] += int(words.ReadNumber());
     while (words.HasMore()) picks.AcceptEvolution(index, BranchNamed(words.ReadText()));
-    Player::S()->Get<ApplyAbility>()->Follow();
+    Player::S()->Get<ApplyAbility>()->LearnNewPicks();
 }
 const ScriptCommand learn("learn ABILITY LEVELS [BRANCH…]",
                           "the hero can do it at once: learn Rocket 3 first third ultimate", Learn);

@@ -18,9 +18,9 @@ public:
     FIELDS(effMaxDmg)
 
 private:
-    const Template* PickText() const override { return effMaxDmg; }
+    const Template* GetPickEffect() const override { return effMaxDmg; }
     // Not of what he has only for a while.
-    void OnLevel() override {
+    void OnLevelUp() override {
         if (!Entity->LevelUp.empty()) hero->Dmg.Base += hero->Dmg.Base * Entity->LevelUp[0].Value * dmgMulInEquipment;
     }
 };
@@ -32,23 +32,23 @@ public:
     FIELDS(effMaxHp)
 
 private:
-    const Template* PickText() const override { return effMaxHp; }
-    void OnLevel() override { hero->LearnHp(hero->Hp * Attributes.Hp); }
+    const Template* GetPickEffect() const override { return effMaxHp; }
+    void OnLevelUp() override { hero->AddMaxHp(hero->Hp * Attributes.Hp); }
 };
 COMPONENT(AbilityIncreaseMaxHpHero)
 
 class AbilityCoin : public AbstractAbility {
-    void OnLevel() override { hero->Luck += Attributes.Receive; }
+    void OnLevelUp() override { hero->Luck += Attributes.Receive; }
 };
 COMPONENT(AbilityCoin)
 
 class AbilityHeal : public AbstractAbility {
-    void OnLevel() override { hero->SetHealValue(Attributes.Hp, Entity->Index); }
+    void OnLevelUp() override { hero->SetHealValue(Attributes.Hp, Entity->Index); }
 };
 COMPONENT(AbilityHeal)
 
 class AbilityIncreaseSpeed : public AbstractAbility {
-    void OnLevel() override {
+    void OnLevelUp() override {
         if (original == 0) original = hero->SpeedMove.Base;
         hero->SpeedMove.Base = original * (1 + Attributes.Speed);
     }
@@ -57,37 +57,37 @@ class AbilityIncreaseSpeed : public AbstractAbility {
 COMPONENT(AbilityIncreaseSpeed)
 
 class AbilityMagnet : public AbstractAbility {
-    void OnLevel() override { hero->Reach.Base = 1 + Attributes.MagnetRadiusBonus; }
+    void OnLevelUp() override { hero->OrbRangeFactor.Base = 1 + Attributes.MagnetRadiusBonus; }
 };
 COMPONENT(AbilityMagnet)
 
 // More of the experience that the player gets on top, as a member or for his stars.
 class AbilityExpBoost : public AbstractAbility {
-    void OnLevel() override {
+    void OnLevelUp() override {
         if (Attributes.Level == 1) hero->ExpBonus *= 1 + Attributes.ExpBonus;
     }
 };
 COMPONENT(AbilityExpBoost)
 
 class AbilityGrowth : public AbstractAbility {
-    void OnLevel() override { hero->GrowTo(Attributes.Size); }
+    void OnLevelUp() override { hero->SetSize(Attributes.Size); }
 };
 COMPONENT(AbilityGrowth)
 
 class AbilityIncreaseSize : public AbstractAbility {
-    void OnLevel() override { host->SizeBonus = std::max(host->SizeBonus, Attributes.Size); }
+    void OnLevelUp() override { host->SizeBonus = std::max(host->SizeBonus, Attributes.Size); }
 };
 COMPONENT(AbilityIncreaseSize)
 
 class AbilityCooldownReduction : public AbstractAbility {
-    void OnLevel() override {
+    void OnLevelUp() override {
         host->CooldownReduction = std::max(host->CooldownReduction, Attributes.CooldownReduction);
     }
 };
 COMPONENT(AbilityCooldownReduction)
 
 class AbilityIncreaseDuration : public AbstractAbility {
-    void OnLevel() override { host->DurationFactor = 1 + Attributes.Duration; }
+    void OnLevelUp() override { host->DurationFactor = 1 + Attributes.Duration; }
 };
 COMPONENT(AbilityIncreaseDuration)
 
@@ -100,7 +100,7 @@ class AbilityDamageReduction : public AbstractAbility {
 COMPONENT(AbilityDamageReduction)
 
 class AbilityClaimCoin : public AbstractAbility {
-    void OnLevel() override {
+    void OnLevelUp() override {
         if (!hero->IsPlayer) return;
         if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone))
             Live::Zone.IncreaseCurrency(CurrencyType::Coin, uint64_t(zone->CoinAbility));
@@ -114,7 +114,7 @@ public:
     FIELDS(hpEffect)
 
 private:
-    void OnLevel() override {
+    void OnLevelUp() override {
         if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone))
             hero->Heal(hero->MaxHp * zone->HealAbility / 100);
         if (hpEffect) Pool::Release(Pool::Spawn(*hpEffect, *hero->content), 3);
@@ -126,7 +126,8 @@ class AbilityEmergency : public AbstractAbility {
     void OnWake() override { Listen(On::KillEnemy, &AbilityEmergency::OnKill); }
     void OnKill(const EnemyDieData& death) {
         if (death.Agent != hero || !MathExtension::RandomInRange(Attributes.Rate)) return;
-        BattleRules::S().Drop({LootType::Hp, Tuning().PerHpEmergency}, death.Position, {.By = Hop::OnTheSpot});
+        BattleRules::S().DropLoot({LootType::Hp, Tuning().PerHpEmergency}, death.Position,
+                                  {.Offset = DropMotion::NoOffset});
     }
 };
 COMPONENT(AbilityEmergency)

@@ -16,15 +16,15 @@ public:
     FIELDS(sa, content, imgHp, knife, effDie, effDie_Evo)
 
     // Begins to stand in for the hero, who gives it a share of his health.
-    void Set(Hero& hero, const AbilityAtrData& attributes, const Evolutions& has);
+    void Set(Hero& hero, const AbilityAtrData& attributes, const Evolutions& evolutions);
 
     // His own attacks do it no harm.
     void Hit(DamageData damage) override;
-    bool IsWith(const Human* fighter) const override { return hero && hero->IsWith(fighter); }
+    bool IsAllyOf(const Human* fighter) const override { return hero && hero->IsAllyOf(fighter); }
 
 private:
-    Routine Standing(float seconds);
-    void Fall();
+    Routine DieAfter(float delay);
+    void Die();
 
     Ref<Hero> hero;
     Evolutions has{};

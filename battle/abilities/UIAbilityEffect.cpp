@@ -8,10 +8,10 @@ COMPONENT(UIAbilityEffect)
 void UIAbilityEffect::Set(const AbilityEntity& ability) {
     imgIcon->SetPicture("IconAbility/" + ability.GetIconName());
     if (txtName) txtName->SetTerm("Ability_Name/" + std::to_string(ability.Index));
-    Run(Rise());
+    Run(PlayAnimation());
 }
 
-Routine UIAbilityEffect::Rise() {
+Routine UIAbilityEffect::PlayAnimation() {
     Owner().Scale = {};
     ScaleTo(Owner(), {1, 1}, {.Seconds = .25f, .Curve = Ease::OutBack});
     co_await MoveTo(Owner(), Owner().Position + Vec{0, .5f}, {.Seconds = 1, .Curve = Ease::OutCubic});

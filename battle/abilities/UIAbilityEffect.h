@@ -13,5 +13,5 @@ public:
     void Set(const AbilityEntity& ability);
 
 private:
-    Routine Rise();
+    Routine PlayAnimation();
 };

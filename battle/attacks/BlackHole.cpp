@@ -17,5 +17,5 @@ void BlackHole::Update() {
         body->Owner().SetWorldPosition(MoveTowards(body->Owner().WorldPosition(), middle, pull));
     }
     auto* opener = dynamic_cast<Hero*>(source);
-    if (DrawsOrbs && opener && Pickups::S()) Pickups::S()->DrawOne(*opener, middle, OrbRange);
+    if (AttractsOrbs && opener && Pickups::S()) Pickups::S()->AttractOneVia(*opener, middle, OrbRange);
 }

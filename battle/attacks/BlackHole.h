@@ -11,7 +11,7 @@ public:
     float OrbRange = 5;
     FIELDS(Range, Force, OrbRange)
     float ForceMul = 1;
-    bool DrawsOrbs = false;  // they go by way of it to the hero who opened it
+    bool AttractsOrbs = false;  // they go by way of it to the hero who opened it
 
 private:
     void Update() override;

@@ -11,43 +11,43 @@
 
 COMPONENT(Bullet)
 
-Bullet& Bullet::Load(const Template& looks, Point where, const Strike& strike, int targets, float size) {
-    auto& bullet = *Pool::Spawn<Bullet>(looks, World::GetScene());
-    bullet.Owner().SetWorldPosition(where);
+Bullet& Bullet::Spawn(const Template& source, Point position, const Strike& strike, int maxHits, float size) {
+    auto& bullet = *Pool::Spawn<Bullet>(source, World::GetScene());
+    bullet.Owner().SetWorldPosition(position);
     bullet.Owner().Scale = {size, size};
-    bullet.Set(strike, targets);
+    bullet.Set(strike, maxHits);
     return bullet;
 }
 
-void Bullet::Set(const Strike& strike, int targets) {
+void Bullet::Set(const Strike& strike, int maxHits) {
     static_cast<Strike&>(*this) = strike;
-    Grown::Show(Owner(), strike.Level);
-    HitCallback.Clear();
-    Spent.Clear();
-    left = targets;
+    Grown::ShowAbilityLevel(Owner(), strike.Level);
+    OnHit.Clear();
+    OnFlightEnded.Clear();
+    remainingHits = maxHits;
 }
 
-void Bullet::Fly(float degrees, float speed) {
-    Owner().Rotation = degrees;
+void Bullet::Fly(float angle, float speed) {
+    Owner().Rotation = angle;
     if (auto* look = Owner().Find("upright"))
-        look->Scale.Y = std::copysign(look->Scale.Y, Direction::FromDegrees(degrees).X());
-    FlyAhead(Owner(), speed);
+        look->Scale.Y = std::copysign(look->Scale.Y, Direction::FromDegrees(angle).X());
+    FlyForward(Owner(), speed);
 }
 
-void Bullet::OnTouch(Collider& who) {
-    if (left <= 0 || IsSpared(who, Source)) return;
-    On(who, Owner().WorldPosition());
+void Bullet::OnTouch(Collider& other) {
+    if (remainingHits <= 0 || IsFriendlyTarget(other, Source)) return;
+    ApplyTo(other, Owner().WorldPosition());
     Sound::Play("Hit", Owner());
-    HitCallback(who);
-    if (--left <= 0) End();
+    OnHit(other);
+    if (--remainingHits <= 0) EndFlight();
 }
 
-Routine Bullet::Ending(float seconds) {
-    co_await Seconds(seconds);
-    End();
+Routine Bullet::EndFlightAfter(float duration) {
+    co_await Seconds(duration);
+    EndFlight();
 }
 
-void Bullet::End() {
-    Spent(*this);
+void Bullet::EndFlight() {
+    OnFlightEnded(*this);
     Pool::Release(Owner());
 }

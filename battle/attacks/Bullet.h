@@ -8,25 +8,25 @@
 class Bullet : public Component, public Strike {
 public:
     ACTIONS(OnTouch)
-    static constexpr int Everybody = 1'000'000;
-    Callback<Collider&> HitCallback;  // hears whom it has struck; only for this flight
-    Callback<Bullet&> Spent;          // its last hit or its time has ended this flight
+    static constexpr int UnlimitedHits = 1'000'000;
+    Callback<Collider&> OnHit;        // hears whom it has struck; only for this flight
+    Callback<Bullet&> OnFlightEnded;  // its last hit or its time has ended this flight
 
     // One of these looks, there.
-    static Bullet& Load(const Template& looks, Point where, const Strike& strike, int targets, float size = 1);
+    static Bullet& Spawn(const Template& source, Point position, const Strike& strike, int maxHits, float size = 1);
     // A new flight, with what it does and to how many.
-    void Set(const Strike& strike, int targets);
+    void Set(const Strike& strike, int maxHits);
     // So many it can still strike.
-    int HitsLeft() const { return left; }
+    int GetRemainingHits() const { return remainingHits; }
     // Sets out that way. What of it is called "upright" never flies upside down.
-    void Fly(float degrees, float speed);
+    void Fly(float angle, float speed);
     // It is spent after so many seconds, if not before.
-    void EndAfter(float seconds) { Run(Ending(seconds)); }
+    void EndAfter(float duration) { Run(EndFlightAfter(duration)); }
 
 private:
-    void OnTouch(Collider& who);
-    Routine Ending(float seconds);
-    void End();
+    void OnTouch(Collider& other);
+    Routine EndFlightAfter(float duration);
+    void EndFlight();
 
-    int left = 0;
+    int remainingHits = 0;
 };

@@ -1,6 +1,6 @@
 #include "battle/attacks/Charge.h"
 
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Grown.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Human.h"
@@ -11,50 +11,50 @@
 
 COMPONENT(Charge)
 
-Charge& Charge::Load(const Template& looks, Point where, const Strike& strike, float size) {
-    auto& charge = *Pool::Spawn<Charge>(looks, World::GetScene());
-    charge.Owner().SetWorldPosition(where);
+Charge& Charge::Spawn(const Template& source, Point position, const Strike& strike, float size) {
+    auto& charge = *Pool::Spawn<Charge>(source, World::GetScene());
+    charge.Owner().SetWorldPosition(position);
     charge.Owner().Scale = {size, size};
     static_cast<Strike&>(charge) = strike;
-    Grown::Show(charge.Owner(), strike.Level);
-    charge.Exploded.Clear();
+    Grown::ShowAbilityLevel(charge.Owner(), strike.Level);
+    charge.OnExploded.Clear();
     charge.fireDamage = 0;
     return charge;
 }
 
-void Charge::Burning(float damage, float size, float seconds) {
+void Charge::LeaveFire(float damage, float size, float duration) {
     fireSize = size;
     fireDamage = damage;
-    fireSeconds = seconds;
+    fireSeconds = duration;
 }
 
-void Charge::FlyTo(Point where, float speed) {
-    ::FlyTo(Owner(), where, speed).OnComplete([this] { Explode(); });
+void Charge::FlyTo(Point position, float speed) {
+    ::FlyToPosition(Owner(), position, speed).OnComplete([this] { Explode(); });
 }
 
-void Charge::Wait(float seconds) {
+void Charge::WaitAsBomb(float fuseTime) {
     ToHero = Tuning().Bomb_BombRewardMul;
-    Run(Waiting(seconds));
+    Run(Waiting(fuseTime));
 }
 
-Routine Charge::Waiting(float seconds) {
-    co_await Seconds(seconds);
+Routine Charge::Waiting(float fuseTime) {
+    co_await Seconds(fuseTime);
     Explode();
 }
 
-void Charge::OnTouch(Collider& who) {
-    if (!IsSpared(who, Source)) Explode();
+void Charge::OnTouch(Collider& other) {
+    if (!IsFriendlyTarget(other, Source)) Explode();
 }
 
 void Charge::Explode() {
     Point where = Owner().WorldPosition();
-    Overlap& explosion = Burst(*blast, where, *this, Owner().Scale.X);
+    Overlap& explosion = SpawnBlast(*blast, where, *this, Owner().Scale.X);
     if (fireDamage > 0) {
         Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage, .Level = Level};
         flames.Damage.Value = fireDamage;
-        IgniteAfter(explosion, *fire, flames, fireSize, fireSeconds);
+        SpawnFlamesAfterBlast(explosion, *fire, flames, fireSize, fireSeconds);
     }
     Sound::Play("explosion", Owner(), .6f);
-    Exploded(where);
+    OnExploded(where);
     Pool::Release(Owner());
 }

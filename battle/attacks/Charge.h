@@ -8,21 +8,21 @@ public:
     const Template *blast = nullptr, *fire = nullptr;
     FIELDS(blast, fire)
     ACTIONS(OnTouch)
-    Callback<const Point&> Exploded;  // only for this life
+    Callback<const Point&> OnExploded;  // only for this life
 
     // One of these looks, there.
-    static Charge& Load(const Template& looks, Point where, const Strike& strike, float size = 1);
+    static Charge& Spawn(const Template& source, Point position, const Strike& strike, float size = 1);
     // It leaves a fire of that damage and size too.
-    void Burning(float damage, float size, float seconds);
+    void LeaveFire(float damage, float size, float duration);
     // Goes off there.
-    void FlyTo(Point where, float speed);
+    void FlyTo(Point position, float speed);
     // Lies there as a bomb: it goes off when somebody touches it, and after some seconds anyway. Heroes feel less of
     // it.
-    void Wait(float seconds);
+    void WaitAsBomb(float fuseTime);
 
 private:
-    void OnTouch(Collider& who);
-    Routine Waiting(float seconds);
+    void OnTouch(Collider& other);
+    Routine Waiting(float fuseTime);
     void Explode();
 
     float fireDamage = 0, fireSize = 1, fireSeconds = 0;

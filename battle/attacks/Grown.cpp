@@ -5,7 +5,7 @@
 
 COMPONENT(Grown)
 
-void Grown::Show(Object& attack, int level) {
+void Grown::ShowAbilityLevel(Object& attack, int level) {
     constexpr int last = 6;  // stars may lift a hero's own ability beyond it
     float more = float(std::min(level, last) - 1);
     for (auto* sparks : attack.FindAllInChildren<Particles>()) sparks->CountFactor = 1 + .16f * more;
@@ -13,6 +13,6 @@ void Grown::Show(Object& attack, int level) {
     for (auto* beam : attack.FindAllInChildren<Line>()) beam->WidthFactor = 1 + .16f * more;
     for (auto* part : attack.FindAllInChildren<Grown>()) {
         part->Owner().SetActive(level >= part->From);
-        if (part->By > 0) part->Owner().Scale = part->first * (1 + part->By * more);
+        if (part->By > 0) part->Owner().Scale = part->baseScale * (1 + part->By * more);
     }
 }

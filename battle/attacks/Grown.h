@@ -12,11 +12,11 @@ public:
     FIELDS(From, By)
 
     // Shows an attack as it is at that level. Its sparks, trails and beams grow too, whether they are marked or not.
-    static void Show(Object& attack, int level);
+    static void ShowAbilityLevel(Object& attack, int level);
 
 protected:
-    void OnWake() override { first = Owner().Scale; }
+    void OnWake() override { baseScale = Owner().Scale; }
 
 private:
-    Vec first;  // its scale at the first level
+    Vec baseScale;  // its scale at the first level
 };

@@ -9,24 +9,24 @@
 
 COMPONENT(Knife)
 
-void Knife::Set(Human& holder, std::function<Strike()> strike) {
-    human = &holder;
+void Knife::Set(Human& owner, std::function<Strike()> strike) {
+    human = &owner;
     getStrike = std::move(strike);
     OnHitEvent.Clear();
-    Farther = Spiral = 0;
-    angle = turned = 0;
+    ExtraRadius = Spiral = 0;
+    angle = angleSinceStrike = 0;
 }
 
-void Knife::SetNet(int number) {
+void Knife::SetNet(int count) {
     for (Object* net : nets)
         if (net) Pool::Release(*net);
     nets.clear();
-    while (int(nets.size()) < number) {
+    while (int(nets.size()) < count) {
         Object& net = Pool::Spawn(*prbNet, Owner());
-        if (auto* light = net.Get<Bullet>()) light->Set(getStrike(), Bullet::Everybody);
+        if (auto* light = net.Get<Bullet>()) light->Set(getStrike(), Bullet::UnlimitedHits);
         nets.push_back(&net);
     }
-    Place();
+    PlaceBlades();
 }
 
 void Knife::SetScale(float size) {
@@ -49,29 +49,29 @@ void Knife::Update() {
     constexpr float usualSpeed = 200;  // degrees a second
     float step = -usualSpeed * Speed * Time::Delta();
     angle += step;
-    turned += std::abs(step);
-    Place();
-    if (turned > 360 / float(nets.size()) && areBlades) Sweep();
+    angleSinceStrike += std::abs(step);
+    PlaceBlades();
+    if (angleSinceStrike > 360 / float(nets.size()) && areBlades) StrikeNearbyTargets();
 }
 
-void Knife::Place() {
+void Knife::PlaceBlades() {
     for (size_t i = 0; i < nets.size(); i++) {
         float part = float(i) / float(nets.size());
         nets[i]->Rotation = angle + 360 * part;
         nets[i]->Position =
-            Point() + Direction::FromDegrees(nets[i]->Rotation) * (radiusVisual + Farther + Spiral * (1 - part));
+            Point() + Direction::FromDegrees(nets[i]->Rotation) * (radiusVisual + ExtraRadius + Spiral * (1 - part));
     }
 }
 
-void Knife::Sweep() {
-    turned = 0;
+void Knife::StrikeNearbyTargets() {
+    angleSinceStrike = 0;
     bool hasStruck = false, isHeard = false;
     for (Collider* c :
-         FindStruck(MakeWorldShape(Owner(), radius), human, StruckLayersWithDecoys, StruckTagsWithDecoys)) {
+         FindAttackTargets(MakeWorldShape(Owner(), radius), human, AttackLayersWithDecoys, AttackTagsWithDecoys)) {
         if (!c->IsActive()) continue;
         hasStruck = true;
         isHeard |= c->Tag != ObjectTag::Box;  // which sounds by itself as it breaks
-        getStrike().On(*c, Owner().WorldPosition());
+        getStrike().ApplyTo(*c, Owner().WorldPosition());
         OnHitEvent(*c);
     }
     constexpr double pause = .3;

@@ -15,13 +15,13 @@ public:
     FIELDS(prbNet, radiusVisual, radius)
 
     float Speed = 1;                 // 200 degrees a second, with the clock; below 0 the other way round
-    float Farther = 0;               // out than usual
+    float ExtraRadius = 0;           // out than usual
     float Spiral = 0;                // how much farther than the last one the first is
     Callback<Collider&> OnHitEvent;  // hears whom the blades have hurt, until the ring is set anew
     // What a hit does is asked anew each time.
-    void Set(Human& holder, std::function<Strike()> strike);
+    void Set(Human& owner, std::function<Strike()> strike);
     // So many of them turn from now on.
-    void SetNet(int number);
+    void SetNet(int count);
     // Each of them is so large; they turn as far out as before.
     void SetScale(float size);
     // They look like that weapon, or like the first one where it has no look of its own.
@@ -33,12 +33,12 @@ protected:
     void OnDisable() override { SetNet(0); }
 
 private:
-    void Place();
-    void Sweep();
+    void PlaceBlades();
+    void StrikeNearbyTargets();
 
     Ref<Human> human;
     std::function<Strike()> getStrike;
     std::vector<Ref<Object>> nets;  // the end of a scene takes them first
-    float angle = 0, turned = 0;
+    float angle = 0, angleSinceStrike = 0;
     double lastStruck = 0;
 };

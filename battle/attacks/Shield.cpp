@@ -5,27 +5,27 @@
 
 COMPONENT(Shield)
 
-void Shield::Set(Hero& hero, float hp, float seconds, bool hurts) {
+void Shield::Set(Hero& hero, float hp, float duration, bool dealsDamage) {
     Hp = hp;
-    Run(ending, Ending(seconds));
+    Run(ending, EndAfter(duration));
     auto* spikes = Get<Overlap>();
     if (!spikes) return;
-    spikes->SetEnabled(hurts);  // those of the shield before end with it
-    if (!hurts) return;
+    spikes->SetEnabled(dealsDamage);  // those of the shield before end with it
+    if (!dealsDamage) return;
     spikes->Agent = ObjectTag::Hero;
     spikes->Source = &hero;
     spikes->Damage = hero.Damage();
     spikes->Ray();
 }
 
-float Shield::Hit(float value) {
-    float taken = std::clamp(value, 0.f, std::max(Hp, 0.f));
+float Shield::Hit(float damage) {
+    float taken = std::clamp(damage, 0.f, std::max(Hp, 0.f));
     Hp -= taken;
     if (Hp <= 0) Pool::Release(Owner());
-    return value - taken;
+    return damage - taken;
 }
 
-Routine Shield::Ending(float seconds) {
-    co_await Seconds(seconds);
+Routine Shield::EndAfter(float duration) {
+    co_await Seconds(duration);
     Pool::Release(Owner());
 }

@@ -7,11 +7,11 @@ public:
     float Hp = 0;  // what it can still take
 
     // The same bubble again begins anew. One that hurts strikes those around it each half second.
-    void Set(Hero& hero, float hp, float seconds, bool hurts);
+    void Set(Hero& hero, float hp, float duration, bool dealsDamage);
     // What is left of a hit for the hero.
-    float Hit(float value);
+    float Hit(float damage);
 
 private:
-    Routine Ending(float seconds);
+    Routine EndAfter(float duration);
     RoutineHandle ending;
 };

@@ -7,11 +7,11 @@ COMPONENT(SlowArea)
 
 void SlowArea::OnSlowEnter(Collider& other) {
     auto* who = other.Owner().FindInParents<IHit>();
-    if (!who || IsSpared(other, Source)) return;
+    if (!who || IsFriendlyTarget(other, Source)) return;
     who->AddSlow({Agent, Percent, Duration <= 0, Duration, IsColor});
-    slowed.push_back(&other);
+    slowedTargets.push_back(&other);
 }
 
 void SlowArea::OnSlowExit(Collider& other) {
-    if (std::erase(slowed, &other) > 0) other.Owner().FindInParents<IHit>()->RemoveSlow(Agent);
+    if (std::erase(slowedTargets, &other) > 0) other.Owner().FindInParents<IHit>()->RemoveSlow(Agent);
 }

@@ -20,5 +20,5 @@ public:
     void OnSlowExit(Collider& other);
 
 private:
-    std::vector<Collider*> slowed;  // who stands in it, but whom it spared
+    std::vector<Collider*> slowedTargets;  // who stands in it, but whom it spared
 };

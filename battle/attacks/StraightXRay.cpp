@@ -1,41 +1,41 @@
 #include "battle/attacks/StraightXRay.h"
 
 #include "battle/attacks/Grown.h"
-#include "battle/fight/Contacts.h"
+#include "battle/fight/ContactTracker.h"
 #include "engine/base/Time.h"
 
 COMPONENT(StraightXRay)
 
-void StraightXRay::Shine(const Strike& strike, const Tag& with) {
+void StraightXRay::StartBeam(const Strike& strike, const Tag& tag) {
     static_cast<Strike&>(*this) = strike;
-    Grown::Show(Owner(), strike.Level);
-    Run(Striking(), with);
+    Grown::ShowAbilityLevel(Owner(), strike.Level);
+    Run(StrikeRepeatedly(), tag);
 }
 
-Routine StraightXRay::Following(Ref<Collider> target, Point aim) {
+Routine StraightXRay::FollowTarget(Ref<Collider> target, Point fallbackPosition) {
     for (;; co_await NextStep()) {
-        if (target) aim = target->Owner().WorldPosition();
-        Owner().Rotation = (aim - Owner().WorldPosition()).AngleDegrees();
+        if (target) fallbackPosition = target->Owner().WorldPosition();
+        Owner().Rotation = (fallbackPosition - Owner().WorldPosition()).AngleDegrees();
     }
 }
 
-Routine StraightXRay::Striking() {
-    Contacts contacts;
+Routine StraightXRay::StrikeRepeatedly() {
+    ContactTracker contacts;
     for (float sinceBeat = 0;;) {
         co_await NextStep();
         sinceBeat += Time::Delta();
         bool isBeat = sinceBeat >= Every;
         if (isBeat) {
             sinceBeat -= Every;
-            contacts.Forget();
+            contacts.Clear();
         }
         if (!isBeat && !OnEntry) continue;
-        for (Collider* c : contacts.Newcomers(Covered()))
-            if (c->IsActive()) On(*c, Owner().WorldPosition());
+        for (Collider* c : contacts.FindNewContacts(FindCoveredTargets()))
+            if (c->IsActive()) ApplyTo(*c, Owner().WorldPosition());
     }
 }
 
-std::vector<Collider*> StraightXRay::Covered() const {
+std::vector<Collider*> StraightXRay::FindCoveredTargets() const {
     Point middle = Owner().ToWorld({Size.X / 2, 0});
-    return FindStruck(Shape::Box(middle, Size.ScaledBy(Owner().Scale), Owner().Rotation), Source);
+    return FindAttackTargets(Shape::Box(middle, Size.ScaledBy(Owner().Scale), Owner().Rotation), Source);
 }

@@ -10,12 +10,12 @@ public:
     FIELDS(Size, Every, OnEntry)
 
     // From now on, but not while that tag is paused. Whoever turned it on may change the strike meanwhile.
-    void Shine(const Strike& strike, const Tag& with = {});
+    void StartBeam(const Strike& strike, const Tag& tag = {});
     // Turns to somebody wherever he goes; where he was last, or to that place, without him.
-    void Follow(Ref<Collider> target, Point aim) { Run(Following(target, aim)); }
+    void Follow(Ref<Collider> target, Point fallbackPosition) { Run(FollowTarget(target, fallbackPosition)); }
 
 private:
-    Routine Following(Ref<Collider> target, Point aim);
-    Routine Striking();
-    std::vector<Collider*> Covered() const;
+    Routine FollowTarget(Ref<Collider> target, Point fallbackPosition);
+    Routine StrikeRepeatedly();
+    std::vector<Collider*> FindCoveredTargets() const;
 };

@@ -11,27 +11,27 @@ public:
     float Ready = .35f;                  // seconds before it flies
     float Wander = 5;                    // how far it strays from a lonely enemy when it hunts
     FIELDS(flamePrb, Ready, Wander)
-    Callback<const Point&> Gone;  // hears where this flight has ended
+    Callback<const Point&> OnDisappeared;  // hears where this flight has ended
 
-    struct Flight {
+    struct FlightParams {
         float Speed = 15;
-        float Seconds = 2;      // until it is gone
-        float Fire = 0;         // times its damage, for the flames on its way
-        float FireSeconds = 1;  // how long each of them burns
-        bool Bounces = false;   // at the edges of what the player sees
-        bool Hunts = false;     // goes from one enemy to the next by itself
+        float Duration = 2;              // until it is gone
+        float FireDamageFactor = 0;      // times its damage, for the flames on its way
+        float FireDuration = 1;          // how long each of them burns
+        bool BouncesAtViewEdge = false;  // at the edges of what the player sees
+        bool HuntsEnemies = false;       // goes from one enemy to the next by itself
     };
     // A new one of that size, not yet drawn.
-    static Sword& Load(const Template& looks, float size);
+    static Sword& Spawn(const Template& source, float size);
     // It is turned to its target; without one it keeps the way it looks.
-    void Draw(const Strike& strike, Vec beside, Ref<Collider> target, const Flight& how);
+    void Launch(const Strike& strike, Vec offset, Ref<Collider> target, const FlightParams& params);
 
 protected:
-    void OnDisable() override { Gone(Owner().WorldPosition()); }
+    void OnDisable() override { OnDisappeared(Owner().WorldPosition()); }
 
 private:
-    Routine Course(Vec beside, Ref<Collider> target, Flight how);
-    Routine Hunt(float speed);
-    Routine Circle(Ref<Collider> prey, float speed);
-    std::vector<Ref<Collider>> Prey() const;
+    Routine RunFlight(Vec offset, Ref<Collider> target, FlightParams params);
+    Routine HuntEnemies(float speed);
+    Routine FlyAroundTarget(Ref<Collider> target, float speed);
+    std::vector<Ref<Collider>> FindEnemiesToHunt() const;
 };

@@ -2,7 +2,7 @@
 
 #include "battle/campaign/TelePort.h"
 #include "battle/fight/Factory.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/Arrow.h"
 #include "battle/map/SupportPlane.h"
@@ -16,18 +16,18 @@ constexpr float portalDistance = 4;  // from the hero
 constexpr float breath = 2;          // seconds, after the last blow
 }  // namespace
 
-Routine BonusStage::Celebrate() {
+Routine BonusStage::DropRewardsAndOpenPortal() {
     co_await Seconds(breath);
     Save::General.SetLastTimeBonus();
     Save::MarkChanged();
     FirebaseManager::OnLevelBonusStart();
     const GameConfig& t = Tuning();
-    SupportPlane::Cargo cargo{.Radius = t.RadiusDropBonusStage,
+    SupportPlane::Cargo cargo{.DistanceRange = t.RadiusDropBonusStage,
                               .Delay = t.DelayDropBonusStage,
                               .Speed = t.SpeedArkBonusStage,
                               .IsCollect = true};
     Breakable::Content finds{t.CoinBonusStage, t.PerHpBonusStage, t.DiamondBonusStage, t.RarityDropBonusStage};
-    for (int i = 0; i < t.NumberDropBonusStage; i++) cargo.Finds.push_back(finds.Draw());
+    for (int i = 0; i < t.NumberDropBonusStage; i++) cargo.SingleDrops.push_back(finds.DrawLoot());
     Pool::Spawn<SupportPlane>(*supportPlane, *Factory::S()->posEnemy)->Set(cargo);
     co_await OpenPortal(t.DelayTeleportBonusStage);
     FirebaseManager::OnLevelBonusComplete();
@@ -36,8 +36,8 @@ Routine BonusStage::Celebrate() {
 Routine BonusStage::OpenPortal(float delay) {
     co_await Seconds(delay);
     Ref<TelePort> portal = Pool::Spawn<TelePort>(*telePort, *Factory::S()->posEnemy);
-    portal->Owner().SetWorldPosition(FreePlaceAround(Player::S()->Position(), portalDistance));
-    portal->Open();
+    portal->Owner().SetWorldPosition(GetFreePositionAround(Player::S()->Position(), portalDistance));
+    portal->WaitForHero();
     if (Player::S()->arrow) Player::S()->arrow->Follow(portal->Owner());
     co_await Until([portal] { return !portal; });
 }

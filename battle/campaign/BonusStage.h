@@ -9,7 +9,7 @@ public:
     FIELDS(supportPlane, telePort)
 
     // First a plane drops crates.
-    Routine Celebrate();
+    Routine DropRewardsAndOpenPortal();
     // An event's boss leaves no plane.
     Routine OpenPortal(float delay);
 };

@@ -33,7 +33,7 @@ private:
 
     void OnRunGame() {
         Open();
-        if (ZoneLevels::S()->Level().Mission.Type != MissionType::KillBoss) return;
+        if (ZoneLevels::S()->GetLevel().Mission.Type != MissionType::KillBoss) return;
         Point hero = Player::S()->Position(), middle = hero + Vec{0, ahead};
         if (OnlyVertical) middle.X = 0;
         float aside = Inside.X / 2 - bossWidth;  // or he would stand astride the fence
@@ -67,7 +67,7 @@ private:
 
     void Clear(Point strip, Vec size) {
         for (Collider* c : Physics::FindColliders(Shape::Box(strip, size), Obstacles)) {
-            Object* prop = Scenery::PropOf(c->Owner());
+            Object* prop = Scenery::FindProp(c->Owner());
             if (!prop || !prop->IsActive()) continue;
             Pool::Spawn(*vanish, World::GetScene()).SetWorldPosition(prop->WorldPosition());
             Pool::Release(*prop);

@@ -17,10 +17,10 @@ public:
     // The wheel, until he sets it going.
     virtual Routine OfferSpin() = 0;
     // What it will stop on. Nothing if it was put away unturned.
-    virtual std::vector<LootData> Prizes() const = 0;
+    virtual std::vector<LootData> GetPrizes() const = 0;
     // It turns, and he takes what it has brought.
     virtual Routine ShowPrizes() = 0;
     // He has fallen, and may stand up again for an ad.
     virtual Routine OfferRevival() = 0;
-    virtual bool IsRevived() const = 0;
+    virtual bool HasAcceptedRevival() const = 0;
 };

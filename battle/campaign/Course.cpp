@@ -17,108 +17,108 @@
 #include "services/ads/AdPacing.h"
 #include "services/analytics/FirebaseManager.h"
 
-Routine MainGameManager::Course() {
-    Hold rest = Pause();
+Routine MainGameManager::PlayRun() {
+    Hold rest = PauseRoutines();
     On::InitGame.Post();
     while (!Live::Zone.IsWon) {
-        co_await Announce();
+        co_await AnnounceLevel();
         rest.Release();
-        co_await Fight();
-        rest = Pause();
-        ClearField();
+        co_await PlayLevel();
+        rest = PauseRoutines();
+        RemoveEnemiesAndLoot();
         if (ZoneLevels::S()->IsLastLevel()) break;
         On::ClearWave.Post();
-        co_await Spin();
-        Keep(Live::Zone.Level + 1);
-        int map = ZoneLevels::S()->Level().Map;
+        co_await SpinWheel();
+        SaveRun(Live::Zone.Level + 1);
+        int map = ZoneLevels::S()->GetLevel().Map;
         Live::Zone.NextLevel();
-        bool isElsewhere = ZoneLevels::S()->Level().Map != map;
+        bool isElsewhere = ZoneLevels::S()->GetLevel().Map != map;
         On::NextLevel.Post(isElsewhere);
         On::ShowCwSuccess.Post();
-        if (isElsewhere) co_await Travel();
+        if (isElsewhere) co_await ChangeMap();
     }
-    co_await WayOut();
-    Win();
+    co_await LeaveZone();
+    WinRun();
 }
 
-Routine MainGameManager::Announce() {
-    Hold stands = Suspend();
+Routine MainGameManager::AnnounceLevel() {
+    Hold stands = PauseRoutinesAndHeroes();
     if (Live::Zone.Level > 0) {
         co_await screens->ShowLevel();
-        player->TakeDueLevels();
-        co_await Answer();
+        player->ApplyDueLevelUps();
+        co_await OfferPendingChoices();
         co_return;
     }
     if (Live::Zone.Zone > 0) {
         co_await Seconds(.3);  // first he sees where he is
-        Hold still = PauseWithClock();
+        Hold still = PauseGameTime();
         co_await screens->ChooseFirstCards();
     }
-    player->ForceLevelUp(int(player->StarBonus(StarType::StartLevel)));
+    player->ForceLevelUp(int(player->GetStarBonus(StarType::StartLevel)));
     On::StartingAbility.Post();
 }
 
 // From the first enemy to the end of the mission, and to the moment when the player has time for what follows.
-Routine MainGameManager::Fight() {
-    if (Live::Zone.Level == 0 && isLent) Run(Introduce());
+Routine MainGameManager::PlayLevel() {
+    if (Live::Zone.Level == 0 && isLent) Run(IntroduceLentHero());
     On::RunGame.Post();
     ZoneLevels* zone = ZoneLevels::S();
     co_await PlayUntil([zone] { return zone->IsMissionDone(); });
 
-    Hold shelter = player->Shelter();            // what is done can't be undone
+    Hold shelter = player->Protect();            // what is done can't be undone
     if (player->IsDead()) player->Revive(0, 1);  // they have felled each other: the level is his
     co_await Until([this] { return !player->IsDead(); });
     bool hadElite = zone->HasElite();
-    zone->End();
+    zone->EndLevel();
     FirebaseManager::OnLevelComplete();
     if (hadElite && !zone->IsLastLevel()) {
         Log("Wait For Elite");
         Factory::S()->ClearEnemy(MonsterRarity::Normal);
-        co_await PlayOn(Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // to get his loot
-    } else if (HasToAnswer()) {
-        co_await Answer();
-        co_await PlayOn(1);  // to see what his last card does
+        co_await PlayFor(Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // to get his loot
+    } else if (HasPendingChoice()) {
+        co_await OfferPendingChoices();
+        co_await PlayFor(1);  // to see what his last card does
     }
 }
 
-Routine MainGameManager::PlayOn(float seconds) {
-    double end = Time::Now() + seconds;
+Routine MainGameManager::PlayFor(float duration) {
+    double end = Time::Now() + duration;
     co_await PlayUntil([end] { return Time::HasReached(end); });
-    co_await Answer();
+    co_await OfferPendingChoices();
 }
 
-Routine MainGameManager::PlayUntil(std::function<bool()> isReached) {
-    while (!isReached()) {
-        co_await Until([this, isReached] { return isReached() || HasToAnswer(); });
-        if (!isReached()) co_await Answer();
+Routine MainGameManager::PlayUntil(std::function<bool()> condition) {
+    while (!condition()) {
+        co_await Until([this, condition] { return condition() || HasPendingChoice(); });
+        if (!condition()) co_await OfferPendingChoices();
     }
 }
 
-Routine MainGameManager::Answer() {
-    while (HasToAnswer()) {
-        if (player->IsDead()) co_await AskToRevive();
+Routine MainGameManager::OfferPendingChoices() {
+    while (HasPendingChoice()) {
+        if (player->IsDead()) co_await OfferRevival();
         else co_await ChooseCards();
     }
 }
 
 Routine MainGameManager::ChooseCards() {
-    Hold still = PauseWithClock();
-    player->TakeLevelUp();
+    Hold still = PauseGameTime();
+    player->UseLevelUp();
     co_await screens->ChooseCards();
 }
 
 // He stands up again, or the run is lost.
-Routine MainGameManager::AskToRevive() {
+Routine MainGameManager::OfferRevival() {
     FirebaseManager::OnLevelLose();
-    if (!Live::Zone.CanRevive) co_return Lose();
-    float ownRevival = player->StarBonus(StarType::Revival);
+    if (!Live::Zone.CanRevive) co_return LoseRun();
+    float ownRevival = player->GetStarBonus(StarType::Revival);
     if (Live::Zone.PlayerRevive && ownRevival > 0) {
         Live::Zone.AcceptPlayerRevive();
         player->Revive(1, ownRevival);
     } else {
-        Hold still = PauseWithClock();
+        Hold still = PauseGameTime();
         co_await screens->OfferRevival();
-        if (!screens->IsRevived()) co_return Lose();
+        if (!screens->HasAcceptedRevival()) co_return LoseRun();
         still.Release();
         FirebaseManager::OnLevelReborn();
         Live::Zone.AcceptRevive();
@@ -127,78 +127,78 @@ Routine MainGameManager::AskToRevive() {
     co_await Until([this] { return !player->IsDead(); });
 }
 
-Routine MainGameManager::Introduce() {
+Routine MainGameManager::IntroduceLentHero() {
     co_await Seconds(1);
     On::ShowIntroHero.Post(HeroType(player->Skin));
 }
 
-void MainGameManager::ClearField() {
+void MainGameManager::RemoveEnemiesAndLoot() {
     Factory::S()->Clear();
     Factory::S()->StopFreeze();
-    player->StopBeingGiant();
+    player->EndGiantForm();
     MissionManager::SaveDefeatEnemyMission();
 }
 
 // Who falls at the end of a zone has guarded something, and need not be fought again if the game ends meanwhile.
 // Without a boss the zone is simply won.
-Routine MainGameManager::WayOut() {
-    NotePassed(Live::Zone.Level + 1);  // whoever still gives up at the portal
-    if (ZoneLevels::S()->Level().Mission.Type != MissionType::KillBoss) co_return;
+Routine MainGameManager::LeaveZone() {
+    CountPassedLevels(Live::Zone.Level + 1);  // whoever still gives up at the portal
+    if (ZoneLevels::S()->GetLevel().Mission.Type != MissionType::KillBoss) co_return;
     Live::Zone.IsWon = true;
-    Keep(Live::Zone.Level);
+    SaveRun(Live::Zone.Level);
     if (Constant::IsEventZone(Live::Zone.Zone)) {
         On::OpenTeleport.Post();
         co_await Get<BonusStage>()->OpenPortal(Tuning().Halloween_OpenTeleportDelay);
     } else {
         On::BonusStage.Post();
-        co_await Get<BonusStage>()->Celebrate();
+        co_await Get<BonusStage>()->DropRewardsAndOpenPortal();
     }
 }
 
 // The prizes are the player's as the wheel begins to turn, and the level is done for good: a game that ends from then
 // on costs him nothing, and gives no other spin.
-Routine MainGameManager::Spin() {
+Routine MainGameManager::SpinWheel() {
     co_await screens->OfferSpin();
-    Bank(screens->Prizes());
-    Keep(Live::Zone.Level + 1);
+    GrantPrizes(screens->GetPrizes());
+    SaveRun(Live::Zone.Level + 1);
     co_await screens->ShowPrizes();
     AdPacing::CheckShowAdsFull();
-    player->ForceLevelUp(std::exchange(wonLevels, 0));
-    co_await Answer();
+    player->ForceLevelUp(std::exchange(pendingHeroLevels, 0));
+    co_await OfferPendingChoices();
 }
 
-void MainGameManager::Bank(const std::vector<LootData>& prizes) {
+void MainGameManager::GrantPrizes(const std::vector<LootData>& prizes) {
     std::vector<LootData> goods;
     for (const LootData& prize : prizes) {
-        if (prize.Type == LootType::ExpBonusVIP) wonLevels += int(prize.Number());
+        if (prize.Type == LootType::ExpBonusVIP) pendingHeroLevels += int(prize.Number());
         else goods.push_back(prize);
     }
     Utils::Loot(goods, "");
 }
 
 // He has a moment to look around, and may even rise a level in it; he arrives as he leaves.
-Routine MainGameManager::Travel() {
-    co_await PlayOn(1);
-    Pickups::S()->Deliver(*player, true);
-    co_await Answer();
-    Keep(Live::Zone.Level);
-    Scenes::Load(std::to_string(ZoneLevels::S()->Level().Map));
+Routine MainGameManager::ChangeMap() {
+    co_await PlayFor(1);
+    Pickups::S()->CollectFlying(*player, true);
+    co_await OfferPendingChoices();
+    SaveRun(Live::Zone.Level);
+    Scenes::Load(std::to_string(ZoneLevels::S()->GetLevel().Map));
     co_await Until([] { return false; });  // this map ends with the step
 }
 
-void MainGameManager::Keep(int level) {
-    if (!KeepsRun) return;
-    RunPicks::Keep(*player);
+void MainGameManager::SaveRun(int level) {
+    if (!SavesRun) return;
+    RunPicks::StoreFrom(*player);
     ZoneModel run = Live::Zone;
     run.SetLevel(level);
     Save::Zone.SetData(run);
     Save::Zone.Save();
-    player->Keep(wonLevels);
-    NotePassed(level);
+    player->SaveToRun(pendingHeroLevels);
+    CountPassedLevels(level);
 }
 
-void MainGameManager::NotePassed(int levels) {
-    if (!KeepsRun) return;
+void MainGameManager::CountPassedLevels(int levels) {
+    if (!SavesRun) return;
     Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, levels);
     Save::MarkChanged();
 }

@@ -1,8 +1,8 @@
 #include "battle/campaign/MainGameManager.h"
 
 #include "battle/campaign/CampaignScreens.h"
-#include "battle/campaign/RunPay.h"
 #include "battle/campaign/RunPicks.h"
+#include "battle/campaign/RunRewards.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/Pickup.h"
@@ -35,23 +35,23 @@ void CompleteZone(int zone) {
 
 void MainGameManager::OnWake() {
     BattleRules::OnWake();
-    Listen(On::Replay, &MainGameManager::BeginAnew);
-    Listen(On::Surrender, &MainGameManager::GiveUp);
+    Listen(On::Replay, &MainGameManager::RestartRun);
+    Listen(On::Surrender, &MainGameManager::AbandonRun);
 }
 
 void MainGameManager::OnStart() {
-    isLent = LentHero().has_value();
+    isLent = FindLentHero().has_value();
     SetUpPlayer();
-    if (KeepsRun) RunPicks::GiveBack(*player);
-    player->PickSkills();
-    if (KeepsRun) RunPicks::Keep(*player);  // from now on the run is under way, and this hero's
+    if (SavesRun) RunPicks::RestoreTo(*player);
+    player->PickStartAbilities();
+    if (SavesRun) RunPicks::StoreFrom(*player);  // from now on the run is under way, and this hero's
     Camera::S()->Follow(player->Owner());
     screens = World::Find<CampaignScreens>();
-    Run(course, Course());
+    Run(runRoutine, PlayRun());
 }
 
 // One zone lends its hero to whoever has not won it yet.
-std::optional<HeroType> MainGameManager::LentHero() const {
+std::optional<HeroType> MainGameManager::FindLentHero() const {
     if (Live::Zone.Zone != Tuning().IdZoneTry || Save::User.HasCompleted(Live::Zone.Zone)) return {};
     return HeroType(Tuning().IdHeroTry);
 }
@@ -62,26 +62,26 @@ void MainGameManager::SetUpPlayer() {
 }
 
 void MainGameManager::OnDestroy() {
-    if (!KeepsRun && !over) Clear();
+    if (!SavesRun && !isOver) ClearRun();
     DatasaveManager::Save();
 }
 
 // The zone goes easy on a hero who is nearly dead.
-float MainGameManager::DamageTaken(const Hero& hero, const DamageData& damage) {
+float MainGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
     float value = damage.Value;
     if (hero.Hp <= hero.MaxHp * zone.LimitHp) value *= zone.SubtractDmg;
     return value;
 }
 
-int MainGameManager::PlayerSkin() { return int(LentHero().value_or(HeroType(Save::Hero.Skin))); }
+int MainGameManager::GetPlayerSkin() { return int(FindLentHero().value_or(HeroType(Save::Hero.Skin))); }
 
-void MainGameManager::HitByNuclear(DamageData damage) { Factory::S()->HitByNuclear(damage); }
+void MainGameManager::ApplyNuclearHit(DamageData damage) { Factory::S()->ApplyNuclearHit(damage); }
 
-void MainGameManager::Looted(Player& who, const LootData& loot) {
+void MainGameManager::OnLootCollected(Player& who, const LootData& loot) {
     switch (loot.Type) {
         case LootType::Currency:
-            Live::Zone.IncreaseCurrency(who.WithLuck(*loot.Currency()));
+            Live::Zone.IncreaseCurrency(who.ApplyLuck(*loot.Currency()));
             break;
         case LootType::Equipment:
             Live::Zone.AddEquipment(loot);
@@ -92,7 +92,7 @@ void MainGameManager::Looted(Player& who, const LootData& loot) {
             who.GainExp(Utils::GetExpByType(loot.Type));
             break;
         case LootType::Magnet:
-            Pickups::S()->Magnet(who);
+            Pickups::S()->AttractOrbs(who);
             Sound::Play("SFX/nam châm hút đồ");
             break;
         case LootType::Pumpkin:
@@ -109,49 +109,49 @@ void MainGameManager::Looted(Player& who, const LootData& loot) {
     }
 }
 
-ZoneData MainGameManager::End() {
-    over = true;
-    StandStill();
-    course.Kill();
+ZoneData MainGameManager::EndRun() {
+    isOver = true;
+    PauseForGood();
+    runRoutine.Kill();
     MissionManager::SaveDefeatEnemyMission();
     ZoneData run = Live::Zone.Clone();
-    Clear();
+    ClearRun();
     return run;
 }
 
-void MainGameManager::Lose() {
-    Pickups::S()->Deliver(*player);
-    RunEnd end = RunPay::Lose(End());
+void MainGameManager::LoseRun() {
+    Pickups::S()->CollectFlying(*player);
+    RunResult end = RunRewards::GrantForLoss(EndRun());
     On::LoseGame.Post(end);
 }
 
-void MainGameManager::Win() {
-    Pickups::S()->Deliver(*player);
-    RunEnd end = RunPay::Win(End());
-    if (KeepsRun) CompleteZone(end.Run.Zone);
+void MainGameManager::WinRun() {
+    Pickups::S()->CollectFlying(*player);
+    RunResult end = RunRewards::GrantForWin(EndRun());
+    if (SavesRun) CompleteZone(end.Run.Zone);
     GameManager::EndedWell = true;
-    NoteWin();
+    OnRunWon();
     On::WinGame.Post();
     On::ShowWinGame.Post(end);
 }
 
 // The screens lead on from here: to the zone's first level, or to the menu.
-void MainGameManager::GiveUp() {
-    if (KeepsRun) Utils::CompleteZoneIfBossIsDead();
-    End();
+void MainGameManager::AbandonRun() {
+    if (SavesRun) Utils::CompleteZoneIfBossIsDead();
+    EndRun();
 }
 
 // Who has not won a level yet still gets back what the run has cost, should the game die.
-void MainGameManager::BeginAnew() {
-    uint64_t energy = KeepsRun && Live::Zone.Level == 0 ? Save::Zone.Energy : 0;
-    GiveUp();
+void MainGameManager::RestartRun() {
+    uint64_t energy = SavesRun && Live::Zone.Level == 0 ? Save::Zone.Energy : 0;
+    AbandonRun();
     if (energy == 0) return;
     Save::Zone.Energy = energy;
     Save::Zone.Save();
 }
 
-void MainGameManager::Clear() {
-    if (KeepsRun) Utils::EndRun();
+void MainGameManager::ClearRun() {
+    if (SavesRun) Utils::EndRun();
     Live::Zone.Clear();
 }
 

@@ -14,13 +14,13 @@ void PoolSplash::Spawn(const LevelEntity& level) {
         }
     }
     auto& splash = World::GetScene().AddChild("PoolSplash").Add<PoolSplash>();
-    splash.Run(splash.WarmUp(std::move(enemies)), {}, Segment::Real);
+    splash.Run(splash.PreloadEnemies(std::move(enemies)), {}, Segment::Real);
 }
 
-Routine PoolSplash::WarmUp(std::vector<int> enemies) {
+Routine PoolSplash::PreloadEnemies(std::vector<int> enemyIds) {
     Object& content = Owner().AddChild("content");
     content.SetActive(false);
-    for (int id : enemies) {
+    for (int id : enemyIds) {
         if (const Template* enemy = ResourceManager::LoadEnemy(id)) Pool::Spawn(*enemy, content);
         co_await NextStep();
     }

@@ -11,5 +11,5 @@ public:
     static void Spawn(const LevelEntity& level);
 
 private:
-    Routine WarmUp(std::vector<int> enemies);
+    Routine PreloadEnemies(std::vector<int> enemyIds);
 };

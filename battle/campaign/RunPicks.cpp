@@ -8,15 +8,15 @@
 #include "save/run/Ability.h"
 #include "save/run/Zone.h"
 
-void RunPicks::GiveBack(Player& hero) {
-    hero.Picks = Save::Ability;
-    hero.Get<ApplyAbility>()->Follow();
+void RunPicks::RestoreTo(Player& player) {
+    player.Picks = Save::Ability;
+    player.Get<ApplyAbility>()->LearnNewPicks();
     // Each pick adds a share of the health that he has at that moment, so learnt again it adds something else.
-    if (Save::Hero.LearntHp > 0) hero.LearnHp(Save::Hero.LearntHp - hero.LearntHp);
+    if (Save::Hero.LearntHp > 0) player.AddMaxHp(Save::Hero.LearntHp - player.BonusMaxHp);
 }
 
-void RunPicks::Keep(const Player& hero) {
-    Save::Ability.SetData(hero.Picks);
+void RunPicks::StoreFrom(const Player& player) {
+    Save::Ability.SetData(player.Picks);
     // Fillers have paid when they were picked. Were they kept, each return to the run would pay them again.
     for (auto& row : Base::Ability)
         if (row.IsFiller()) Save::Ability.SetAbility(row.Index, 0);
@@ -26,6 +26,6 @@ void RunPicks::Keep(const Player& hero) {
 
 bool RunPicks::PayForCards(uint64_t diamonds) {
     if (!Pay({CurrencyType::Diamond, diamonds})) return false;
-    if (BattleRules::S().KeepsRun) Save::Zone.AddCardPrice(diamonds);  // other battles are not resumed
+    if (BattleRules::S().SavesRun) Save::Zone.AddCardPrice(diamonds);  // other battles are not resumed
     return true;
 }

@@ -6,10 +6,10 @@ class Player;
 // What the player has learnt in the campaign's run, which goes on in another battle or another day.
 namespace RunPicks {
 // The hero can do again what he could when the run was kept.
-void GiveBack(Player& hero);
+void RestoreTo(Player& player);
 // Saves the hero's abilities with the run. If the game ends before that, the level starts again without the cards that
 // were taken in it, and the player gets back what they have cost.
-void Keep(const Player& hero);
+void StoreFrom(const Player& player);
 // Deducts the price of cards and records it with the campaign's run, so that it can be refunded. Returns false if the
 // player has too few diamonds.
 bool PayForCards(uint64_t diamonds);

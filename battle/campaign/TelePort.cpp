@@ -11,17 +11,17 @@ void TelePort::OnTeleEnter(Collider&) {
     if (auto* confirm = World::Find<UIConfirm>())
         confirm->OnShow(ConfirmType::NoYes, "Title Confirm Teleport", "Des Confirm Teleport", true,
                         [me = Ref<TelePort>(this)] {
-                            if (me) me->GoOn();
+                            if (me) me->Close();
                         },
                         {});
-    else GoOn();
+    else Close();
 }
 
-Routine TelePort::GoOnAlone() {
+Routine TelePort::CloseAfterTimeout() {
     co_await Seconds(Tuning().TimeAutoNextBonusStage);
-    GoOn();
+    Close();
 }
 
-void TelePort::GoOn() { Pool::Release(Owner()); }
+void TelePort::Close() { Pool::Release(Owner()); }
 
 COMPONENT(TelePort)

@@ -7,12 +7,12 @@ class TelePort : public Component {
 public:
     ACTIONS(OnTeleEnter)
     // From now on the hero can go through.
-    void Open() { Run(waiting, GoOnAlone()); }
+    void WaitForHero() { Run(waiting, CloseAfterTimeout()); }
 
 private:
     void OnTeleEnter(Collider&);
-    Routine GoOnAlone();
-    void GoOn();
+    Routine CloseAfterTimeout();
+    void Close();
 
     RoutineHandle waiting;
 };

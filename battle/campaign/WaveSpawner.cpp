@@ -1,7 +1,7 @@
 #include "battle/campaign/WaveSpawner.h"
 
 #include "battle/fight/Factory.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Player.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"
@@ -26,38 +26,38 @@ void WaveSpawner::Start(const LevelEntity& next) {
     Stop();
     level = &next;
     for (const WaveEntity& plan : next.Wave) {
-        Wave wave{.Plan = &plan};
+        Wave wave{.Entity = &plan};
         for (size_t i = 0; i < plan.IdEnemy.size(); i++) {
             auto* kind = Base::Enemy.Find(plan.IdEnemy[i]);
             if (!kind) continue;
             bool hasOwnRoom = i < plan.MaxAmount.size();  // else that of the first counts for it too
-            wave.Turns.push_back({kind, plan.MaxAmount[hasOwnRoom ? i : 0]});
+            wave.Groups.push_back({kind, plan.MaxAmount[hasOwnRoom ? i : 0]});
         }
         waves.push_back(std::move(wave));
     }
-    for (int i = 0; i < int(waves.size()); i++) Run(waves[i].Spawning, Spawning(i), TimingTag::Zone);
+    for (int i = 0; i < int(waves.size()); i++) Run(waves[i].Spawning, SpawnWave(i), TimingTag::Zone);
 }
 
 void WaveSpawner::Stop() {
     for (Wave& wave : waves) wave.Spawning.Kill();
     waves.clear();
-    elite.Release();
+    elitePause.Release();
     hasElite = false;
-    Clock = 0;
+    ElapsedSeconds = 0;
 }
 
-Routine WaveSpawner::Spawning(int index) {
-    const WaveEntity& plan = *waves[index].Plan;
+Routine WaveSpawner::SpawnWave(int index) {
+    const WaveEntity& plan = *waves[index].Entity;
     int from = plan.WaveTime.front(), until = plan.WaveTime.back();
     co_await Seconds(from);
     On::SpawnWave.Post(plan.Id);
     On::ChangeCameraSize.Post(plan.CameraSize);
-    if (index > 0) MakeRoomForSurvivors(index);
+    if (index > 0) CountSurvivors(index);
 
     bool isBossLevel = level->Mission.Type == MissionType::KillBoss;
-    while (Clock <= until) {
-        if (!Paused && Clock >= from) {
-            SpawnSome(waves[index]);
+    while (ElapsedSeconds <= until) {
+        if (!Paused && ElapsedSeconds >= from) {
+            SpawnBatch(waves[index]);
             if (isBossLevel) co_return;
             co_await Seconds(plan.IntervalSpawn);
         }
@@ -65,33 +65,33 @@ Routine WaveSpawner::Spawning(int index) {
     }
 }
 
-void WaveSpawner::MakeRoomForSurvivors(int index) {
-    for (const Enemy* enemy : waves[index - 1].Sent)
-        for (Turn& turn : waves[index].Turns)
-            if (enemy && !enemy->IsDead() && enemy->Entity == turn.Kind) turn.Taken++;
+void WaveSpawner::CountSurvivors(int index) {
+    for (const Enemy* enemy : waves[index - 1].Enemies)
+        for (EnemyGroup& turn : waves[index].Groups)
+            if (enemy && !enemy->IsDead() && enemy->Entity == turn.Entity) turn.Count++;
 }
 
-void WaveSpawner::SpawnSome(Wave& wave) {
-    for (Turn& turn : wave.Turns)
-        if (IsBoss(turn)) Spawn(wave, turn);
-    for (int i = 0; i < triesAtOnce && !wave.Turns.empty(); i++) {
-        Turn& turn = wave.Turns[MathExtension::RandomIndex(wave.Turns)];
-        if (!IsBoss(turn)) Spawn(wave, turn);
+void WaveSpawner::SpawnBatch(Wave& wave) {
+    for (EnemyGroup& turn : wave.Groups)
+        if (IsBoss(turn)) SpawnEnemy(wave, turn);
+    for (int i = 0; i < triesAtOnce && !wave.Groups.empty(); i++) {
+        EnemyGroup& turn = wave.Groups[MathExtension::RandomIndex(wave.Groups)];
+        if (!IsBoss(turn)) SpawnEnemy(wave, turn);
     }
 }
 
-void WaveSpawner::Spawn(Wave& wave, Turn& turn) {
-    if (turn.Taken >= turn.Room) return;
-    turn.Taken += turn.Kind->Capacity;
-    bool isBoss = IsBoss(turn);
-    Point where =
-        isBoss ? posBoss->WorldPosition() : FreePlaceAround(Player::S()->Position(), SpawnRadius(turn.Kind->Id));
-    Enemy* enemy = Factory::S()->SpawnEnemy(turn.Kind->Id, where, wave.Plan->HpBounus, wave.Plan->DmgBounus);
+void WaveSpawner::SpawnEnemy(Wave& wave, EnemyGroup& group) {
+    if (group.Count >= group.MaxCount) return;
+    group.Count += group.Entity->Capacity;
+    bool isBoss = IsBoss(group);
+    Point where = isBoss ? posBoss->WorldPosition()
+                         : GetFreePositionAround(Player::S()->Position(), SpawnRadius(group.Entity->Id));
+    Enemy* enemy = Factory::S()->SpawnEnemy(group.Entity->Id, where, wave.Entity->HpBounus, wave.Entity->DmgBounus);
     if (!enemy) return;
-    wave.Sent.push_back(enemy);
-    if (turn.Kind->Rarity == MonsterRarity::Elite) {
+    wave.Enemies.push_back(enemy);
+    if (group.Entity->Rarity == MonsterRarity::Elite) {
         hasElite = true;
-        elite = Paused.Acquire();
+        elitePause = Paused.Acquire();
     }
     if (isBoss) On::SpawnBoss.Post(*enemy);
     else On::SpawnEnemy.Post(*enemy);
@@ -99,8 +99,8 @@ void WaveSpawner::Spawn(Wave& wave, Turn& turn) {
 
 void WaveSpawner::OnDieEnemy(const EnemyDieData& death) {
     for (Wave& wave : waves)
-        for (Turn& turn : wave.Turns)
-            if (turn.Kind->Id == death.Id) turn.Taken = std::max(0, turn.Taken - turn.Kind->Capacity);
+        for (EnemyGroup& turn : wave.Groups)
+            if (turn.Entity->Id == death.Id) turn.Count = std::max(0, turn.Count - turn.Entity->Capacity);
 }
 
 COMPONENT(WaveSpawner)

@@ -17,7 +17,7 @@ public:
     // Whether one has appeared in this level.
     bool HasElite() const { return hasElite; }
     // Seconds since the level's clock began; it stays at 0 in levels without one.
-    int Clock = 0;
+    int ElapsedSeconds = 0;
     // Nobody comes meanwhile.
     HeldFlag Paused;
 
@@ -26,34 +26,34 @@ protected:
 
 private:
     // One kind of enemy in a wave. Whoever falls makes room in all turns of his kind, whichever has sent him.
-    struct Turn {
-        const EnemyEntity* Kind;
-        int Room;       // for its living ones
-        int Taken = 0;  // of that
+    struct EnemyGroup {
+        const EnemyEntity* Entity;
+        int MaxCount;   // for its living ones
+        int Count = 0;  // of that
     };
     struct Wave {
-        const WaveEntity* Plan;
-        std::vector<Turn> Turns;
-        std::vector<Ref<Enemy>> Sent;
+        const WaveEntity* Entity;
+        std::vector<EnemyGroup> Groups;
+        std::vector<Ref<Enemy>> Enemies;
         RoutineHandle Spawning;
     };
-    Routine Spawning(int wave);
-    bool IsBoss(const Turn& turn) const { return turn.Kind->Id == level->Mission.Boss; }
+    Routine SpawnWave(int waveIndex);
+    bool IsBoss(const EnemyGroup& group) const { return group.Entity->Id == level->Mission.Boss; }
     // Of those whom the wave before has sent, each who still lives takes one place in this one.
-    void MakeRoomForSurvivors(int wave);
+    void CountSurvivors(int waveIndex);
     // A few at once, as far as there is room for them. A boss is never left to chance.
-    void SpawnSome(Wave& wave);
-    void Spawn(Wave& wave, Turn& turn);
+    void SpawnBatch(Wave& wave);
+    void SpawnEnemy(Wave& wave, EnemyGroup& group);
     void OnDieEnemy(const EnemyDieData& death);
-    void OnStartNuclear() { blast = Paused.Acquire(); }
+    void OnStartNuclear() { nuclearPause = Paused.Acquire(); }
     void OnStopNuclear() {
-        blast.Release();
-        elite.Release();
+        nuclearPause.Release();
+        elitePause.Release();
     }
 
     const LevelEntity* level = nullptr;
     std::vector<Wave> waves;
     bool hasElite = false;
-    Hold elite;  // once one has appeared, nobody else comes in this level, unless a great blast makes room
-    Hold blast;
+    Hold elitePause;  // once one has appeared, nobody else comes in this level, unless a great blast makes room
+    Hold nuclearPause;
 };

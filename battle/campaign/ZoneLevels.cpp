@@ -1,8 +1,8 @@
 #include "battle/campaign/ZoneLevels.h"
 
+#include "battle/fight/Directions.h"
 #include "battle/fight/Factory.h"
-#include "battle/fight/Places.h"
-#include "battle/fight/Ways.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/Drops.h"
 #include "engine/sound/Sound.h"
@@ -22,7 +22,7 @@ Ref<ZoneLevels> current;
 // Puts one more near the player, unless so many stand already.
 void AddOne(const Template& what, Object& all, int most) {
     if (int(all.Children().size()) >= most) return;
-    Point where = FreePlaceAround(Player::S()->Position(), Tuning().DistanceBoxSpawnToPlayer);
+    Point where = GetFreePositionAround(Player::S()->Position(), Tuning().DistanceBoxSpawnToPlayer);
     Pool::Spawn(what, all).SetWorldPosition(where);
 }
 
@@ -30,7 +30,7 @@ void AddOne(const Template& what, Object& all, int most) {
 void DropFirstOrbs() {
     constexpr int orbs = 10;
     for (int i = 0; i < orbs; i++) {
-        Vec out = AnyWay() * Constant::InitDropExpRadius;
+        Vec out = GetRandomDirection() * Constant::InitDropExpRadius;
         Drops::Spawn(LootData(LootType::Exp1), Player::S()->Position() + out);
     }
 }
@@ -49,22 +49,22 @@ void ZoneLevels::OnStart() { PlayMusic(); }
 
 void ZoneLevels::PlayMusic() {
     std::string ofLand = "Main/" + Land;
-    if (Level().Mission.Type == MissionType::KillBoss) Sound::PlayMusic("BossMusic");
+    if (GetLevel().Mission.Type == MissionType::KillBoss) Sound::PlayMusic("BossMusic");
     else Sound::PlayMusic(Sound::HasSound(ofLand) ? ofLand : "Main");
 }
 
-const LevelEntity& ZoneLevels::Level() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
+const LevelEntity& ZoneLevels::GetLevel() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
 bool ZoneLevels::IsLastLevel() const { return Live::Zone.Level + 1 >= int(Base::Zone[Live::Zone.Zone].Level.size()); }
 
 void ZoneLevels::OnRunGame() {
-    End();
+    EndLevel();
     Live::Level.Clear();
-    clockEnded = bossDied = false;
+    isTimeUp = bossDied = false;
     PlayMusic();
-    const LevelEntity& level = Level();
+    const LevelEntity& level = GetLevel();
     waves->Start(level);
     if (level.Mission.Type == MissionType::Time) Run(clock, CountDown(level.Mission.Seconds), TimingTag::Zone);
-    if (level.Mission.Type != MissionType::KillBoss) Run(boxing, SpawnBoxes(), TimingTag::SpawnBox, Segment::Slow);
+    if (level.Mission.Type != MissionType::KillBoss) Run(boxSpawning, SpawnBoxes(), TimingTag::SpawnBox, Segment::Slow);
     FirebaseManager::OnLevelStart();
     Save::General.SetLastTimePlay();
     Save::MarkChanged();
@@ -73,13 +73,13 @@ void ZoneLevels::OnRunGame() {
 }
 
 Routine ZoneLevels::CountDown(int seconds) {
-    for (waves->Clock = 0; waves->Clock < seconds;) {
-        waves->Clock++;
-        On::ZoneSpawnTime.Post(seconds - waves->Clock);
+    for (waves->ElapsedSeconds = 0; waves->ElapsedSeconds < seconds;) {
+        waves->ElapsedSeconds++;
+        On::ZoneSpawnTime.Post(seconds - waves->ElapsedSeconds);
         co_await Seconds(1);
     }
-    waves->Clock++;  // past the end of every wave
-    clockEnded = true;
+    waves->ElapsedSeconds++;  // past the end of every wave
+    isTimeUp = true;
     if (int elites = Factory::S()->CountLiving(MonsterRarity::Elite)) {
         Factory::S()->ClearEnemy(MonsterRarity::Normal);
         On::KillElite.Post(elites);
@@ -97,21 +97,21 @@ Routine ZoneLevels::SpawnBoxes() {
 void ZoneLevels::OnDieEnemy(const EnemyDieData& death) {
     MissionManager::StackEnemyKilled();
     Live::Level.IncreaseKill(1);
-    bossDied |= death.Id == Level().Mission.Boss;
+    bossDied |= death.Id == GetLevel().Mission.Boss;
     if (death.Rarity == MonsterRarity::Elite) On::KillElite.Post(Factory::S()->CountLiving(MonsterRarity::Elite));
     On::KillEnemy.Post(death);
 }
 
 bool ZoneLevels::IsMissionDone() const {
-    const MissionEntity& mission = Level().Mission;
+    const MissionEntity& mission = GetLevel().Mission;
     if (mission.Type == MissionType::Kill) return Live::Level.Kill >= mission.Kills;
     if (mission.Type == MissionType::KillBoss) return bossDied;
-    return clockEnded && Factory::S()->CountLiving(MonsterRarity::Elite) == 0;
+    return isTimeUp && Factory::S()->CountLiving(MonsterRarity::Elite) == 0;
 }
 
-void ZoneLevels::End() {
+void ZoneLevels::EndLevel() {
     clock.Kill();
-    boxing.Kill();
+    boxSpawning.Kill();
     waves->Stop();
 }
 

@@ -16,14 +16,14 @@ public:
     static ZoneLevels* S();
 
     // The level that is on, and whether none comes after it.
-    const LevelEntity& Level() const;
+    const LevelEntity& GetLevel() const;
     bool IsLastLevel() const;
     // Whether enough have fallen, or the boss, or the clock has run out and no elite is left.
     bool IsMissionDone() const;
     // Whether one has appeared in this level.
     bool HasElite() const { return waves->HasElite(); }
     // Nothing of this level comes any more.
-    void End();
+    void EndLevel();
 
 protected:
     void OnWake() override;
@@ -37,6 +37,6 @@ private:
     Routine SpawnBoxes();
 
     WaveSpawner* waves = nullptr;
-    bool clockEnded = false, bossDied = false;
-    RoutineHandle clock, boxing;
+    bool isTimeUp = false, bossDied = false;
+    RoutineHandle clock, boxSpawning;
 };

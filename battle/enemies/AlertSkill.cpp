@@ -4,29 +4,29 @@
 
 COMPONENT(AlertSkill)
 
-void AlertSkill::Follow(Enemy& who, Object& from, float width) {
-    enemy = who;
-    start = from;
-    Owner().Scale.Y *= width;
+void AlertSkill::FollowTarget(Enemy& owner, Object& origin, float widthFactor) {
+    enemy = owner;
+    start = origin;
+    Owner().Scale.Y *= widthFactor;
     locked->SetActive(false);
-    Lay();
+    UpdateStrip();
 }
 
-void AlertSkill::Lock() {
-    Lay();
+void AlertSkill::LockDirection() {
+    UpdateStrip();
     enemy = nullptr;
     locked->SetActive(true);
 }
 
-Shape AlertSkill::Outline() const {
+Shape AlertSkill::GetWorldShape() const {
     float length = band->Scale.X;
     return Shape::Box(Owner().ToWorld({length / 2, 0}), {length, Owner().Scale.Y}, Owner().Rotation);
 }
 
-void AlertSkill::Lay() {
+void AlertSkill::UpdateStrip() {
     constexpr float beyondTarget = 40;
     if (!enemy || !start) return;
-    Vec toTarget = BattleRules::S().TargetOf(*enemy) - start->WorldPosition();
+    Vec toTarget = BattleRules::S().GetTargetPosition(*enemy) - start->WorldPosition();
     Owner().SetWorldPosition(start->WorldPosition());
     Owner().Rotation = toTarget.AngleDegrees();
     band->Scale.X = toTarget.Length() + beyondTarget;

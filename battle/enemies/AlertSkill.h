@@ -10,17 +10,17 @@ public:
     FIELDS(band, locked)
 
     // Leads from that part of the enemy to his target, so many times as wide as usual.
-    void Follow(Enemy& who, Object& from, float width);
+    void FollowTarget(Enemy& owner, Object& origin, float widthFactor);
     // Stays as it lies now.
-    void Lock();
+    void LockDirection();
     // What it covers.
-    Shape Outline() const;
+    Shape GetWorldShape() const;
 
 protected:
-    void LateUpdate() override { Lay(); }
+    void LateUpdate() override { UpdateStrip(); }
 
 private:
-    void Lay();
+    void UpdateStrip();
 
     Ref<Enemy> enemy;  // nobody once it is locked
     Ref<Object> start;

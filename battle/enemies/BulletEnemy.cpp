@@ -6,20 +6,20 @@
 
 COMPONENT(BulletEnemy)
 
-void BulletEnemy::Fly(float degrees, float speed) {
-    Owner().Rotation = degrees;
+void BulletEnemy::Fly(float angle, float speed) {
+    Owner().Rotation = angle;
     if (speed > 0 && !Sound.empty()) ::Sound::Play(Sound, Owner(), .5f);
-    FlyAhead(Owner(), speed);
+    FlyForward(Owner(), speed);
 }
 
-void BulletEnemy::FlyTo(Point where, float speed, std::function<void()> arrived) {
-    ::FlyTo(Owner(), where, speed).OnComplete([this, arrived] {
-        arrived();
+void BulletEnemy::FlyTo(Point position, float speed, std::function<void()> callback) {
+    ::FlyToPosition(Owner(), position, speed).OnComplete([this, callback] {
+        callback();
         Pool::Release(Owner());
     });
 }
 
-void BulletEnemy::HitEnter2D(Collider& who) {
-    On(who, Owner().WorldPosition());
+void BulletEnemy::HitEnter2D(Collider& other) {
+    ApplyTo(other, Owner().WorldPosition());
     if (!Pierces) Pool::Release(Owner());
 }

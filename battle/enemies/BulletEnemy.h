@@ -14,10 +14,10 @@ public:
     ACTIONS(HitEnter2D)
 
     // Sets out that way. Without a speed it lies where it is.
-    void Fly(float degrees, float speed);
+    void Fly(float angle, float speed);
     // Flies to a place instead. Only there does it come to an end, and to what shall happen then.
-    void FlyTo(Point where, float speed, std::function<void()> arrived);
+    void FlyTo(Point position, float speed, std::function<void()> callback);
 
 protected:
-    virtual void HitEnter2D(Collider& who);
+    virtual void HitEnter2D(Collider& other);
 };

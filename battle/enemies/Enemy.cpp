@@ -29,20 +29,20 @@ const Subscription alertEnds = On::HideAlert.Listen([](Enemy&) { announced = nul
 // What a star of the player's hero adds to what he does.
 float StarOf(const Human* source, StarType star) {
     Player* player = Player::S();
-    return player && source == player ? player->StarBonus(star) : 0;
+    return player && source == player ? player->GetStarBonus(star) : 0;
 }
 }  // namespace
 
 void Enemy::Set() {
-    target = BattleRules::S().TargetOf(*this);
+    target = BattleRules::S().GetTargetPosition(*this);
     lastAttack = longAgo;
     nextHit = 0;
     AnimDie = "Die" + std::to_string(MathExtension::Random(1, 2));
     content->SetActive(true);
     Human::Set();
-    if (Entity->Rarity != MonsterRarity::Normal) JoinHeavy();
+    if (Entity->Rarity != MonsterRarity::Normal) AddToHeavyEnemies();
     if (Entity->Rarity == MonsterRarity::Elite) On::WarningEnemy.Post(&Owner());
-    Come();
+    StartAppearing();
 }
 
 void Enemy::GetData() {
@@ -53,15 +53,15 @@ void Enemy::GetData() {
     BodyDamage = dmg * Entity->BodyDamage;
     RangeAttack = Entity->RangeAttack;
     SpeedMove.Base = Entity->SpeedMove;
-    if (HasOwnPace()) SpeedMove.Base = std::max(.01f, SpeedMove.Base + (MathExtension::RandomBool() ? .1f : -.1f));
+    if (HasRandomSpeed()) SpeedMove.Base = std::max(.01f, SpeedMove.Base + (MathExtension::RandomBool() ? .1f : -.1f));
 }
 
-void Enemy::Come() {
-    phase = Phase::Appears;
-    eagerness = 1;
-    SetThere(false);
+void Enemy::StartAppearing() {
+    phase = Phase::Appearing;
+    pushFactor = 1;
+    SetTangible(false);
     if (puff) puff->Play();
-    Act(Appear());
+    RunAction(Appear());
 }
 
 Routine Enemy::Appear() {
@@ -70,74 +70,74 @@ Routine Enemy::Appear() {
         SetStatus(HumanStatus::Idle);
         On::ShowAlert.Post(*this);
         co_await Until([this] { return announced != this; });
-        OnAnnounced();
+        OnAnnouncementEnded();
     }
-    BeginToFight();
+    StartFighting();
 }
 
-void Enemy::BeginToFight() {
-    phase = Phase::Fights;
-    SetThere(true);
+void Enemy::StartFighting() {
+    phase = Phase::Fighting;
+    SetTangible(true);
 }
 
-void Enemy::SetThere(bool on) {
-    SetTouchable(on);
-    if (touch) touch->SetEnabled(on);
+void Enemy::SetTangible(bool enabled) {
+    SetTouchable(enabled);
+    if (touch) touch->SetEnabled(enabled);
 }
 
 void Enemy::Hide() {
-    EndStatuses();
-    SetThere(false);
+    ClearStatusEffects();
+    SetTangible(false);
     content->SetActive(false);
     if (objHp) objHp->SetActive(false);
 }
 
-void Enemy::TelePort(Point to) {
-    EndStatuses();
-    Owner().SetWorldPosition(to);
-    Come();
+void Enemy::TelePort(Point position) {
+    ClearStatusEffects();
+    Owner().SetWorldPosition(position);
+    StartAppearing();
 }
 
-void Enemy::Die(Human* killer) { End(Ending::Killed, killer); }
-void Enemy::Leave() { End(Ending::Quiet); }
+void Enemy::Die(Human* killer) { EndLife(EndReason::Killed, killer); }
+void Enemy::Despawn() { EndLife(EndReason::Despawned); }
 
-void Enemy::EndItself(std::string move, Human* killer) {
-    AnimDie = std::move(move);
-    End(Ending::ByItself, killer);
+void Enemy::EndOwnLife(std::string animation, Human* killer) {
+    AnimDie = std::move(animation);
+    EndLife(EndReason::ByItself, killer);
 }
 
 // Every life ends here, once, and in this order. To tell of it comes last: that may end the level, which clears away
 // whoever was set free.
-void Enemy::End(Ending how, Human* killer) {
-    if (phase == Phase::Dies) return;
-    bool isKilled = how == Ending::Killed;
+void Enemy::EndLife(EndReason reason, Human* killer) {
+    if (phase == Phase::Dying) return;
+    bool isKilled = reason == EndReason::Killed;
     Stop();
-    Run(Dying());
+    Run(PlayDeath());
     CleanUp();
     DropLoot(isKilled);
-    LeaveBehind();
-    if (isKilled) SetFree(killer);
-    if (how == Ending::Quiet) return;
+    SpawnRemains();
+    if (isKilled) ReleaseCarriedEnemies(killer);
+    if (reason == EndReason::Despawned) return;
     bool isHeard = MathExtension::RandomInRange(Tuning().RateSoundDieEnemy);
     if (isHeard && isKilled && Entity->Rarity != MonsterRarity::Boss) Sound::Play("Enemy Die", Owner());
-    TellDeath({.Who = this,
+    PostDeath({.Victim = this,
                .Agent = killer,
                .Id = Entity->Id,
                .Position = Position(),
-               .Exp = KillsGiveExp() ? Entity->Exp : 0,
+               .Exp = HasExpFromKills() ? Entity->Exp : 0,
                .Rarity = Entity->Rarity,
                .WasKilled = isKilled});
 }
 
 // From here on there is nothing left of it but its death animation.
 void Enemy::Stop() {
-    phase = Phase::Dies;
+    phase = Phase::Dying;
     acting.Kill();
-    for (RoutineHandle routine : std::exchange(besides, {})) routine.Kill();
-    HoldStill(false);
-    EndStatuses();
+    for (RoutineHandle routine : std::exchange(parallelActions, {})) routine.Kill();
+    SetActionsPaused(false);
+    ClearStatusEffects();
     SetHp(0);
-    SetThere(false);
+    SetTangible(false);
     if (burst) {
         burst->ColorOf = sa->GetPicture();
         burst->Play();
@@ -149,18 +149,18 @@ void Enemy::DropLoot(bool isKilled) {
     if (isKilled) DropKillLoot(*this);
     bool hasOrbs = BattleRules::S().DropsLoot;  // or there is nothing to draw
     if (hasOrbs && Entity->Rarity == MonsterRarity::Elite)
-        BattleRules::S().Drop(LootData(LootType::Magnet), Position());
+        BattleRules::S().DropLoot(LootData(LootType::Magnet), Position());
 }
 
-void Enemy::TellDeath(EnemyDieData death) { On::DieEnemy.Post(death); }
+void Enemy::PostDeath(EnemyDieData death) { On::DieEnemy.Post(death); }
 
-Routine Enemy::Dying() {
+Routine Enemy::PlayDeath() {
     if (!sa->IsActive()) {
         co_await NextStep();  // nobody sees it fall, but its death has yet to be told
     } else {
         auto fall = sa->Play(AnimDie);
         co_await fall.WaitForEvent("attack");
-        DeathEvent();
+        OnDeathAnimationEvent();
         co_await fall;
     }
     Pool::Release(Owner());
@@ -168,45 +168,45 @@ Routine Enemy::Dying() {
 
 void Enemy::Update() {
     Human::Update();
-    if (phase == Phase::Dies) return;
+    if (phase == Phase::Dying) return;
     if (objHp && objHp->IsSelfActive() && Time::Now() > barEnd) objHp->SetActive(false);
-    target = BattleRules::S().TargetOf(*this);
+    target = BattleRules::S().GetTargetPosition(*this);
     bool still = announced && announced != this;
-    if (still != bool(pose)) HoldStill(still);
+    if (still != bool(pose)) SetActionsPaused(still);
     if (still || !CanAct()) return;
-    if (!IsBusy()) Decide();
-    if (!IsBusy() && GivesWay()) GiveWay();
+    if (!IsBusy()) ChooseAction();
+    if (!IsBusy() && ShouldStepBack()) StepBackFromHero();
 }
 
-void Enemy::HoldStill(bool on) {
-    pose = on ? sa->Freeze() : Hold();
-    pause = on ? acting.Pause() : Hold();
+void Enemy::SetActionsPaused(bool paused) {
+    pose = paused ? sa->Freeze() : Hold();
+    pause = paused ? acting.Pause() : Hold();
 }
 
-void Enemy::Act(Routine what) {
+void Enemy::RunAction(Routine action) {
     acting.Kill();  // before he takes another pose
     SetStatus(HumanStatus::None);
-    Run(acting, std::move(what));
+    Run(acting, std::move(action));
     if (pose) pause = acting.Pause();
 }
 
-void Enemy::ActBeside(Routine what) {
-    std::erase_if(besides, [](RoutineHandle routine) { return routine.IsDone(); });
-    Run(besides.emplace_back(), std::move(what));
+void Enemy::RunParallelAction(Routine action) {
+    std::erase_if(parallelActions, [](RoutineHandle routine) { return routine.IsDone(); });
+    Run(parallelActions.emplace_back(), std::move(action));
 }
 
-bool Enemy::HasJustBitten() const {
+bool Enemy::HasJustAttacked() const {
     constexpr float warning = .3f;  // that each skill gives at least
     return Time::Now() < lastAttack + Tuning().InvicibleTimeWhenHit - warning;
 }
 
-void Enemy::Decide() {
+void Enemy::ChooseAction() {
     if (Time::Now() >= lastAttack + Entity->DelayAttack && CanAttack()) {
         lastAttack = Time::Now();
-        TurnToTarget();
-        return Act(Attack());
+        AimAtTarget();
+        return RunAction(Attack());
     }
-    if (HasMove()) return Approach();
+    if (HasMove()) return ApproachTarget();
     FaceTarget();
     SetStatus(HumanStatus::Idle);
 }
@@ -232,34 +232,34 @@ void Enemy::Hit(DamageData damage) {
     AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});  // it staggers
     if (objHp) objHp->SetActive(true);
     barEnd = Time::Now() + Tuning().ExitBarEnemy;
-    OnHurt();
+    OnDamaged();
     if (IsDead()) Die(damage.Source);
 }
 
-void Enemy::Freeze(float seconds, ObjectTag agent) {
-    if (IsFighting() && !unstoppable) Human::Freeze(seconds, agent);
+void Enemy::Freeze(float duration, ObjectTag agent) {
+    if (IsFighting() && !unstoppable) Human::Freeze(duration, agent);
 }
 
-void Enemy::Stun(float seconds) {
-    if (IsFighting() && !unstoppable) Human::Stun(seconds);
+void Enemy::Stun(float duration) {
+    if (IsFighting() && !unstoppable) Human::Stun(duration);
 }
 
 void Enemy::Burn(float, Human* source) {
     Human::Burn(1 + Utils::GetArtifactBuff(ArtifactBuffType::BurnDamage) + StarOf(source, StarType::DmgBurn), source);
 }
 
-void Enemy::OnTouch(Collider& who) {
-    Run(touched[&who], Touching(who));
-    OnBump(who);
+void Enemy::OnTouch(Collider& other) {
+    Run(touched[&other], StrikeWhileTouching(other));
+    OnCollision(other);
 }
 
-void Enemy::OnLeave(Collider& who) {
-    if (auto gone = touched.extract(&who)) gone.mapped().Kill();
+void Enemy::OnLeave(Collider& other) {
+    if (auto gone = touched.extract(&other)) gone.mapped().Kill();
 }
 
-Routine Enemy::Touching(Ref<Collider> who) {
+Routine Enemy::StrikeWhileTouching(Ref<Collider> other) {
     for (;;) {
-        if (auto* hurt = who ? who->Owner().FindInParents<IHit>() : nullptr)
+        if (auto* hurt = other ? other->Owner().FindInParents<IHit>() : nullptr)
             hurt->Hit({.Agent = ObjectTag::Enemy, .Value = BodyDamage, .IsDirect = false, .Source = this});
         co_await Seconds(touchTick);
     }

@@ -13,7 +13,7 @@
 class Enemy : public Human {
 public:
     // Whom their bites, blasts and puddles reach: heroes, and the decoys that stand in for them.
-    static constexpr const char *BlowsSee = "HitHero,HitSubtitute", *BlowsStrike = "Hero,Substitute";
+    static constexpr const char *TargetLayers = "HitHero,HitSubtitute", *TargetTags = "Hero,Substitute";
 
     // Parts of the template.
     Object* rotate = nullptr;    // points at the target whenever it strikes, with all that hangs on it
@@ -33,57 +33,57 @@ public:
     // Begins a new life. Nobody can touch or hurt it before it has appeared.
     void Set() override;
     // It has appeared and lives.
-    bool IsFighting() const { return phase == Phase::Fights; }
+    bool IsFighting() const { return phase == Phase::Fighting; }
 
     // No hit reaches it while it is in the air, under the ground or hidden.
     bool CanBeHit() const;
     void Hit(DamageData damage) override;
     // Ice and stars stop its steps and its moves. What it has set going runs on: a beam, a fuse.
-    void Freeze(float seconds, ObjectTag agent) override;
-    void Stun(float seconds) override;
-    void Burn(float heat, Human* source) override;
+    void Freeze(float duration, ObjectTag agent) override;
+    void Stun(float duration) override;
+    void Burn(float damageFactor, Human* source) override;
 
     // Kills it. Nobody need be credited.
     virtual void Die(Human* killer);
     // Clears it away. Nobody is told, but what bursts when it falls does so now, too.
-    void Leave();
+    void Despawn();
 
 protected:
     void GetData() override;
     void Update() override;
     // Whether it is a little faster or slower than its kind, for a crowd in step looks dead.
-    virtual bool HasOwnPace() const { return true; }
+    virtual bool HasRandomSpeed() const { return true; }
 
     // Comes up. Nothing happens to it before that is over.
     virtual Routine Appear();
     // The battle has stood still since it came, to announce it, and goes on.
-    virtual void OnAnnounced() {}
+    virtual void OnAnnouncementEnded() {}
     // What it does whenever it is free: the first that fits.
-    virtual void Decide();
+    virtual void ChooseAction();
     // Whether it stands as it likes to for a blow. Those who strike only sideways walk on until it is so.
-    virtual bool IsLinedUp() const { return true; }
-    virtual bool CanAttack() const { return IsLinedUp() && IsInRange(); }
+    virtual bool IsAlignedWithTarget() const { return true; }
+    virtual bool CanAttack() const { return IsAlignedWithTarget() && IsInRange(); }
     // Whether it goes on instead of waiting where it stands.
-    virtual bool HasMove() const { return !IsLinedUp() || !IsInRange(); }
-    virtual void Approach();
+    virtual bool HasMove() const { return !IsAlignedWithTarget() || !IsInRange(); }
+    virtual void ApproachTarget();
     // An attack from its first move to the last.
     virtual Routine Attack() {
-        return Swing("Attack", [this] { AttackEvent(); });
+        return PlayAttack("Attack", [this] { AttackEvent(); });
     }
     virtual void AttackEvent();
     // Whether it appears again beside the player when he has left it far behind.
-    virtual bool MayTelePort() const { return true; }
+    virtual bool CanTeleport() const { return true; }
     // How near to him it is then, at the least and at the most.
-    virtual Vec LandingDistance() const;
+    virtual Vec GetTeleportDistance() const;
     // Comes up again at another place, in the same life.
-    virtual void TelePort(Point to);
+    virtual void TelePort(Point position);
     // Whether it steps back, while it is free, from a hero whom it is pushed onto. Who only runs past him does not.
-    virtual bool GivesWay() const { return true; }
+    virtual bool ShouldStepBack() const { return true; }
     // One such step. Whoever is busy for long takes it by itself.
-    void GiveWay();
+    void StepBackFromHero();
 
     // It has just lost health, perhaps the last.
-    virtual void OnHurt() {}
+    virtual void OnDamaged() {}
 
     // What happens at the end of its life, in this order.
     // Takes away what hangs on it, however it ends.
@@ -91,98 +91,99 @@ protected:
     // What falls to the ground: a kill brings more than what it always leaves.
     virtual void DropLoot(bool isKilled);
     // What its kind leaves behind, however it ends: a bomb, a pool.
-    virtual void LeaveBehind() {}
+    virtual void SpawnRemains() {}
     // Lets out whom it has carried, if it was killed.
-    virtual void SetFree(Human* killer) {}
-    virtual void TellDeath(EnemyDieData death);
+    virtual void ReleaseCarriedEnemies(Human* killer) {}
+    virtual void PostDeath(EnemyDieData death);
     // What it does in the middle of its death animation, where that has an "attack", or at its end.
-    virtual void DeathEvent() {}
+    virtual void OnDeathAnimationEvent() {}
 
     // Somebody has run into it.
-    virtual void OnBump(Collider& who) {}
+    virtual void OnCollision(Collider& other) {}
 
     // Plays a move from its beginning to its end; the blow falls when the animation says so.
-    Routine Swing(std::string move, std::function<void()> blow);
+    Routine PlayAttack(std::string animation, std::function<void()> onStrike);
     // Does something from beginning to end, and nothing else meanwhile. It waits while a boss is announced, and ends
     // with its enemy's life.
-    void Act(Routine what);
+    void RunAction(Routine action);
     // Does something beside whatever else it does, until that is over or it dies. What is to outlive it goes by Run.
-    void ActBeside(Routine what);
+    void RunParallelAction(Routine action);
     // Ends its own life with that move: it gets away, or blows itself up. That is told as a death; whoever has hastened
     // it is credited.
-    void EndItself(std::string move, Human* killer = nullptr);
+    void EndOwnLife(std::string animation, Human* killer = nullptr);
     bool IsBusy() const { return acting.IsRunning(); }
     // From now on it can touch and be hurt.
-    void BeginToFight();
+    void StartFighting();
     // Whether there is anything of it that others could touch.
-    void SetThere(bool on);
+    void SetTangible(bool enabled);
     // Nothing of it is seen any more, nor touched.
     void Hide();
     // Neither ice nor stars take hold of it until the hold is given back.
-    Hold ShrugOff() { return unstoppable.Acquire(); }
+    Hold BlockFreezeAndStun() { return unstoppable.Acquire(); }
 
     // What it walks up to and strikes at: the hero, or a decoy that stands in for him.
-    Point Target() const { return target; }
+    Point GetTargetPosition() const { return target; }
     // Where that hero himself is. Decoys mislead neither the skills of bosses who come with an event, nor who only runs
     // past him.
-    Point Prey() const;
-    float DistanceToTarget() const { return Distance(Position(), target); }
-    bool IsInRange() const { return DistanceToTarget() <= RangeAttack; }
+    Point GetHeroPosition() const;
+    float GetDistanceToTarget() const { return Distance(Position(), target); }
+    bool IsInRange() const { return GetDistanceToTarget() <= RangeAttack; }
     // Its last bite still keeps the hero from all that would come now.
-    bool HasJustBitten() const;
+    bool HasJustAttacked() const;
     // Whether the target is that near, or no more than so many degrees above or below its level.
-    bool IsBeside(float near, float degrees = 20) const;
+    bool IsNearTarget(float maxDistance, float maxAngle = 20) const;
     // Looks at the target, unless it is frozen or stunned.
     void FaceTarget();
     // Looks at the target, and points its blows at him.
-    void TurnToTarget();
+    void AimAtTarget();
     // One step that way at that share of its speed, but not past the goal, and none while it is frozen or stunned.
     // Tells how long the step was.
-    float WalkTo(Point goal, float pace = 1);
+    float StepTowards(Point position, float speedFactor = 1);
     // Appears again beside the player if he has left it far behind.
-    bool CatchUp();
+    bool TeleportIfLeftBehind();
     // Shows a place on the ground until it is given back.
-    static Object& Mark(const Template& how, Point where, float size = 1);
+    static Object& SpawnMarker(const Template& source, Point position, float size = 1);
     // Sets off a blast of its own, or fires a shot: `power` times its damage. Fire and poison last for some seconds.
-    void Arm(Strike& strike, float power);
-    Overlap* Blast(const Template* what, Point where, float power, float size = 1, float seconds = 0);
-    BulletEnemy* Shoot(const Template* what, Point from, float degrees, float power, float speed);
+    void InitStrike(Strike& strike, float damageFactor);
+    Overlap* TriggerBlast(const Template* source, Point position, float damageFactor, float size = 1,
+                          float duration = 0);
+    BulletEnemy* Shoot(const Template* source, Point origin, float angle, float damageFactor, float speed);
 
     std::string AnimDie;  // drawn for each life
 
 private:
-    enum class Phase { Appears, Fights, Dies };
+    enum class Phase { Appearing, Fighting, Dying };
 
     // How a life can end. After each `IsDead()` is true.
-    enum class Ending {
-        Killed,    // whoever did it, or nobody: it counts as a kill, and brings all its loot
-        ByItself,  // it got away or blew itself up, which is told, too
-        Quiet,     // it was cleared away, and nobody is told
+    enum class EndReason {
+        Killed,     // whoever did it, or nobody: it counts as a kill, and brings all its loot
+        ByItself,   // it got away or blew itself up, which is told, too
+        Despawned,  // it was cleared away, and nobody is told
     };
 
-    void Come();
-    void End(Ending how, Human* killer = nullptr);
+    void StartAppearing();
+    void EndLife(EndReason reason, Human* killer = nullptr);
     void Stop();
-    Routine Dying();
+    Routine PlayDeath();
     // Others walk around elites and bosses.
-    void JoinHeavy();
-    Direction WayAround(Vec toGoal);
-    Routine Bang(float delay);
-    void HoldStill(bool on);
-    void OnTouch(Collider& who);
-    void OnLeave(Collider& who);
-    Routine Touching(Ref<Collider> who);
+    void AddToHeavyEnemies();
+    Direction FindWayAroundEnemies(Vec goalOffset);
+    Routine PlayExplosionSound(float delay);
+    void SetActionsPaused(bool paused);
+    void OnTouch(Collider& other);
+    void OnLeave(Collider& other);
+    Routine StrikeWhileTouching(Ref<Collider> other);
 
-    Phase phase = Phase::Dies;
+    Phase phase = Phase::Dying;
     Point target;
     // Whom others hold up presses on less, so that a crowd does not crush itself.
-    float eagerness = 1;
-    Point steppedFrom;
+    float pushFactor = 1;
+    Point lastStepOrigin;
     Vec lastStep;  // as it was meant
     Detour detour;
     double lastAttack = 0, nextHit = 0, barEnd = 0;
     RoutineHandle acting;
-    std::vector<RoutineHandle> besides;  // what else ends with its life
+    std::vector<RoutineHandle> parallelActions;  // what else ends with its life
     HeldFlag unstoppable;
     Hold pose, pause;  // while a boss is announced
     std::map<Collider*, RoutineHandle> touched;

@@ -6,7 +6,7 @@ class Enemy;
 
 // What DieEnemy and KillEnemy tell.
 struct EnemyDieData {
-    Enemy* Who = nullptr;
+    Enemy* Victim = nullptr;
     Ref<Human> Agent;  // who killed it; may be nobody
     int Id = 0;
     Point Position;

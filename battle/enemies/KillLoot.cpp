@@ -66,7 +66,7 @@ std::vector<LootData> Keepsakes(int enemy) {
 }
 }  // namespace
 
-bool KillsGiveExp() {
+bool HasExpFromKills() {
     auto* zone = Base::Zone.Find(Live::Zone.Zone);
     auto* level = zone ? zone->Level.Find(Live::Zone.Level) : nullptr;
     return !BattleRules::S().DropsLoot || !level || level->Mission.Type != MissionType::KillBoss;
@@ -76,7 +76,7 @@ void DropKillLoot(const Enemy& enemy) {
     BattleRules& rules = BattleRules::S();
     if (!rules.DropsLoot) return;
     Point where = enemy.Position();
-    if (auto find = Find()) rules.Drop(*find, where);
-    if (KillsGiveExp()) rules.Drop(LootData(Orb()), where);
-    for (auto& keepsake : Keepsakes(enemy.Entity->Id)) rules.Drop(keepsake, where);
+    if (auto find = Find()) rules.DropLoot(*find, where);
+    if (HasExpFromKills()) rules.DropLoot(LootData(Orb()), where);
+    for (auto& keepsake : Keepsakes(enemy.Entity->Id)) rules.DropLoot(keepsake, where);
 }

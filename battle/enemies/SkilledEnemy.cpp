@@ -3,7 +3,7 @@
 #include "battle/enemies/AlertSkill.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Factory.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "engine/world/ShowWhileHeld.h"
@@ -14,130 +14,131 @@
 COMPONENT(SkilledEnemy, Enemy)
 
 void SkilledEnemy::Set() {
-    horns = {};
-    RestBeforeFirst();
+    collisionStrike = {};
+    StartFirstCooldowns();
     Enemy::Set();
 }
 
-void SkilledEnemy::RestBeforeFirst() {
-    for (Skill& skill : Skills) skill.RestBeforeFirst();
+void SkilledEnemy::StartFirstCooldowns() {
+    for (Skill& skill : Skills) skill.StartFirstCooldowns();
 }
 
-void SkilledEnemy::Decide() {
-    if (CatchUp()) return;  // or he would do it where nobody is
+void SkilledEnemy::ChooseAction() {
+    if (TeleportIfLeftBehind()) return;  // or he would do it where nobody is
     for (int i = int(Skills.size()); i-- > 0;) {
         bool isStrike = Skills[i].Cooldown > 0;  // others change him once
-        if (Skills[i].IsReady() && !(isStrike && HasJustBitten())) return Use(i);
+        if (Skills[i].IsReady() && !(isStrike && HasJustAttacked())) return UseSkill(i);
     }
-    Enemy::Decide();
+    Enemy::ChooseAction();
 }
 
-Routine SkilledEnemy::Perform(int i) {
-    TurnToTarget();
-    Skills[i].Rest(Skills[i].Cooldown);
-    co_await Skills[i].Do();
-    if (Skills[i].RestsAfter) Skills[i].Rest(Skills[i].Cooldown);
+Routine SkilledEnemy::PerformSkill(int i) {
+    AimAtTarget();
+    Skills[i].StartCooldown(Skills[i].Cooldown);
+    co_await Skills[i].Action();
+    if (Skills[i].CooldownStartsAtEnd) Skills[i].StartCooldown(Skills[i].Cooldown);
 }
 
-Routine SkilledEnemy::Leap(Leaping how) {
-    auto up = sa->Play(how.Up);
+Routine SkilledEnemy::Leap(LeapParams params) {
+    auto up = sa->Play(params.JumpAnimation);
     co_await up.WaitForEvent("attack");
-    SetThere(false);
-    Point onto = Target();
+    SetTangible(false);
+    Point onto = GetTargetPosition();
     Hold marker;
-    if (how.Marker) marker = Pool::ReleaseWithHold(Mark(*how.Marker, onto, how.Size));
+    if (params.Marker) marker = Pool::ReleaseWithHold(SpawnMarker(*params.Marker, onto, params.Size));
     co_await up;
-    Tween flight = MoveToWorld(Owner(), onto, {.Seconds = how.Above, .Curve = Ease::InOutSine});
+    Tween flight = MoveToWorld(Owner(), onto, {.Seconds = params.AirTime, .Curve = Ease::InOutSine});
     Hold falls([flight] { flight.Stop(); });  // wherever it dies
-    co_await Seconds(how.Above);
+    co_await Seconds(params.AirTime);
 
-    SetThere(true);
-    auto down = sa->Play(how.Down);
+    SetTangible(true);
+    auto down = sa->Play(params.LandAnimation);
     co_await down.WaitForEvent("attack");
     marker.Release();
-    Blast(how.Blast, onto, how.Power, how.Size);
+    TriggerBlast(params.Blast, onto, params.DamageFactor, params.Size);
     if (Camera* camera = Camera::S()) camera->Shake(.3f, .4f);
     co_await down;
 }
 
-Routine SkilledEnemy::TakeAim(Aiming how) {
-    sa->Play(how.Warns, true);
-    Object& from = how.From ? *how.From : Owner();
-    auto& strip = *Pool::Spawn<AlertSkill>(*how.Strip, World::GetScene());
+Routine SkilledEnemy::AimAndWarn(AimParams params) {
+    sa->Play(params.Animation, true);
+    Object& from = params.Origin ? *params.Origin : Owner();
+    auto& strip = *Pool::Spawn<AlertSkill>(*params.Strip, World::GetScene());
     Hold shown = Pool::ReleaseWithHold(strip.Owner());
-    strip.Follow(*this, from, how.Width);
-    for (float left = how.Aims; left > 0; co_await NextStep()) {
+    strip.FollowTarget(*this, from, params.WidthFactor);
+    for (float left = params.AimDuration; left > 0; co_await NextStep()) {
         if (!CanAct()) continue;
         left -= Time::Delta();
         FaceTarget();
     }
-    strip.Lock();
-    way = Direction::FromDegrees(strip.Owner().Rotation);
-    co_await Seconds(how.Waits);
+    strip.LockDirection();
+    lastDirection = Direction::FromDegrees(strip.Owner().Rotation);
+    co_await Seconds(params.LockDuration);
     co_await Until([this] { return CanAct(); });  // in ice he goes on warning
 }
 
-Routine SkilledEnemy::Charge(Charging how) {
-    how.Aim.Width = 2 * touch->Radius;
-    if (how.Aim.Strip) co_await TakeAim(how.Aim);
-    else way = Direction(Target() - Position());
-    LookTo(way.X());
-    sa->Play(how.Runs, true);
+Routine SkilledEnemy::Charge(ChargeParams params) {
+    params.Aim.WidthFactor = 2 * touch->Radius;
+    if (params.Aim.Strip) co_await AimAndWarn(params.Aim);
+    else lastDirection = Direction(GetTargetPosition() - Position());
+    FaceTowards(lastDirection.X());
+    sa->Play(params.RunAnimation, true);
     if (puff) puff->Play();
     Hold dust = trail ? ShowWhileHeld(*trail) : Hold();
-    HitWall = false;
+    HasHitWall = false;
     Strike blow;
-    Arm(blow, how.Power);
+    InitStrike(blow, params.DamageFactor);
     std::vector<Collider*> struck;
     bool isBoss = Entity->Rarity == MonsterRarity::Boss;
-    Vec speed = (isBoss ? GeometryExtension::MaxNormalized(way) : Vec(way)) * how.Speed;
-    for (float left = how.Lasts; left > 0 && !HitWall; co_await NextStep()) {
+    Vec speed = (isBoss ? GeometryExtension::MaxNormalized(lastDirection) : Vec(lastDirection)) * params.Speed;
+    for (float left = params.Duration; left > 0 && !HasHitWall; co_await NextStep()) {
         if (!CanAct()) continue;
         left -= Time::Delta();
         Owner().Position += speed * Time::Delta();
-        StrikeNext(blow, struck);
-        HitWall = RunsIntoObstacle(how.BreaksProps ? &blow : nullptr);
+        StrikeNewTargets(blow, struck);
+        HasHitWall = HitsObstacle(params.BreaksProps ? &blow : nullptr);
     }
-    if (isBoss) horns = blow;
+    if (isBoss) collisionStrike = blow;
     dust.Release();
-    if (!how.Ends.empty()) co_await sa->Play(how.Ends);
+    if (!params.EndAnimation.empty()) co_await sa->Play(params.EndAnimation);
 }
 
-void SkilledEnemy::StrikeNext(const Strike& blow, std::vector<Collider*>& struck) {
-    for (Collider* c : FindStruck(Shape::Circle(Position(), touch->Radius), this, touch->Sees, touch->Only)) {
-        if (std::ranges::find(struck, c) != struck.end()) continue;
-        struck.push_back(c);
-        blow.On(*c, Position());
+void SkilledEnemy::StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets) {
+    for (Collider* c : FindAttackTargets(Shape::Circle(Position(), touch->Radius), this, touch->Sees, touch->Only)) {
+        if (std::ranges::find(struckTargets, c) != struckTargets.end()) continue;
+        struckTargets.push_back(c);
+        strike.ApplyTo(*c, Position());
     }
 }
 
 // It feels ahead with a circle a little narrower than itself: a wall at its side or behind it is not in its way.
-bool SkilledEnemy::RunsIntoObstacle(const Strike* breaking) {
+bool SkilledEnemy::HitsObstacle(const Strike* breakingStrike) {
     constexpr float ahead = .4f, narrower = .8f;
-    auto met = Physics::FindColliders(Shape::Circle(Position() + way * ahead, touch->Radius * narrower), Obstacles);
+    auto met =
+        Physics::FindColliders(Shape::Circle(Position() + lastDirection * ahead, touch->Radius * narrower), Obstacles);
     for (Collider* c : met) {
-        auto* prop = breaking && c->IsActive() ? c->Owner().FindInParents<IBreak>() : nullptr;
-        if (prop) prop->OnBreak(breaking->Damage);
+        auto* prop = breakingStrike && c->IsActive() ? c->Owner().FindInParents<IBreak>() : nullptr;
+        if (prop) prop->OnBreak(breakingStrike->Damage);
     }
     return !met.empty();
 }
 
-void SkilledEnemy::Call(std::vector<int> kinds, int count, Vec distance, int most) {
+void SkilledEnemy::SummonEnemies(std::vector<int> enemyIds, int count, Vec distanceRange, int maxAlive) {
     Factory* factory = Factory::S();
-    if (!BattleRules::S().EnemiesCallOthers) return;
-    for (count = std::min(count, most - CountCalled()); factory && count > 0; count--) {
-        Point where = FreePlaceAround(Position(), distance);
-        if (Enemy* one = factory->SpawnEnemy(MathExtension::Random(kinds), where, HpBonus, DmgBonus))
-            called.push_back(one);
+    if (!BattleRules::S().AllowsSummoning) return;
+    for (count = std::min(count, maxAlive - CountSummoned()); factory && count > 0; count--) {
+        Point where = GetFreePositionAround(Position(), distanceRange);
+        if (Enemy* one = factory->SpawnEnemy(MathExtension::Random(enemyIds), where, HpBonus, DmgBonus))
+            summonedEnemies.push_back(one);
     }
 }
 
-int SkilledEnemy::CountCalled() {
-    std::erase_if(called, [](auto& enemy) { return !enemy || enemy->IsDead(); });
-    return int(called.size());
+int SkilledEnemy::CountSummoned() {
+    std::erase_if(summonedEnemies, [](auto& enemy) { return !enemy || enemy->IsDead(); });
+    return int(summonedEnemies.size());
 }
 
-void SkilledEnemy::Dismiss() {
-    for (auto& enemy : std::exchange(called, {}))
-        if (enemy) enemy->Leave();
+void SkilledEnemy::DespawnSummoned() {
+    for (auto& enemy : std::exchange(summonedEnemies, {}))
+        if (enemy) enemy->Despawn();
 }

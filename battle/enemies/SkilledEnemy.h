@@ -20,63 +20,63 @@ protected:
     std::vector<Skill> Skills;
 
     // Its first skills have stood still too.
-    void OnAnnounced() override { RestBeforeFirst(); }
-    void Decide() override;
+    void OnAnnouncementEnded() override { StartFirstCooldowns(); }
+    void ChooseAction() override;
     // One of them is ready, and nothing keeps it from that.
-    virtual void Use(int skill) { Act(Perform(skill)); }
-    void OnBump(Collider& who) override { horns.On(who, Position()); }
+    virtual void UseSkill(int skillIndex) { RunAction(PerformSkill(skillIndex)); }
+    void OnCollision(Collider& other) override { collisionStrike.ApplyTo(other, Position()); }
 
     // Jumps onto the target. In the air nothing reaches it; a marker shows where it will land with a blast.
-    struct Leaping {
+    struct LeapParams {
         const Template* Marker = nullptr;
         const Template* Blast = nullptr;
-        float Power = 1;  // of the blast, times the damage
-        float Size = 1;   // of blast and marker
-        float Above = 0;  // seconds that it stays up there
-        std::string Up = "Skill3_Start", Down = "Skill3_End";
+        float DamageFactor = 1;  // of the blast, times the damage
+        float Size = 1;          // of blast and marker
+        float AirTime = 0;       // seconds that it stays up there
+        std::string JumpAnimation = "Skill3_Start", LandAnimation = "Skill3_End";
     };
-    Routine Leap(Leaping how);
+    Routine Leap(LeapParams params);
 
     // Shows with a strip on the ground which way it is about to run or to shoot: first the strip turns with the target,
     // then it stays as it is.
-    struct Aiming {
+    struct AimParams {
         const Template* Strip = nullptr;
-        float Aims = 0;   // seconds in which it turns
-        float Waits = 0;  // and then stays
-        std::string Warns = "Anticipation";
-        float Width = 1;         // of the strip, times its usual one
-        Object* From = nullptr;  // where it begins, if not at the enemy's middle
+        float AimDuration = 0;   // seconds in which it turns
+        float LockDuration = 0;  // and then stays
+        std::string Animation = "Anticipation";
+        float WidthFactor = 1;     // of the strip, times its usual one
+        Object* Origin = nullptr;  // where it begins, if not at the enemy's middle
     };
-    Routine TakeAim(Aiming how);
-    Direction way;  // that it has taken last
+    Routine AimAndWarn(AimParams params);
+    Direction lastDirection;  // that it has taken last
 
     // Takes aim if it has a strip, which is as wide as the way that it takes. Then it runs and strikes all whom it
     // meets, each of them once. A boss runs faster aslant, and after his first charge it hurts as much to run into him.
-    struct Charging {
-        Aiming Aim;
-        float Lasts = 1;  // seconds
+    struct ChargeParams {
+        AimParams Aim;
+        float Duration = 1;  // seconds
         float Speed = 10;
-        float Power = 1;
-        std::string Runs = "Move_Fast", Ends;
+        float DamageFactor = 1;
+        std::string RunAnimation = "Move_Fast", EndAnimation;
         bool BreaksProps = true;
     };
-    Routine Charge(Charging how);
-    bool HitWall = false;  // whether an obstacle ended the last charge
+    Routine Charge(ChargeParams params);
+    bool HasHitWall = false;  // whether an obstacle ended the last charge
 
     // Others of these kinds appear around it, as strong as its own wave. Of all whom it has called, no more than `most`
     // live at a time.
-    void Call(std::vector<int> kinds, int count, Vec distance, int most = 1000);
-    int CountCalled();
+    void SummonEnemies(std::vector<int> enemyIds, int count, Vec distanceRange, int maxAlive = 1000);
+    int CountSummoned();
     // All of them leave without a fight.
-    void Dismiss();
+    void DespawnSummoned();
 
 private:
-    void RestBeforeFirst();
-    Routine Perform(int skill);
+    void StartFirstCooldowns();
+    Routine PerformSkill(int skillIndex);
     // All whom it meets as it charges, but for those that it has struck before.
-    void StrikeNext(const Strike& blow, std::vector<Collider*>& struck);
-    bool RunsIntoObstacle(const Strike* breaking);
+    void StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets);
+    bool HitsObstacle(const Strike* breakingStrike);
 
-    Strike horns;  // what a boss's touch does beside the usual
-    std::vector<Ref<Enemy>> called;
+    Strike collisionStrike;  // what a boss's touch does beside the usual
+    std::vector<Ref<Enemy>> summonedEnemies;
 };

@@ -6,59 +6,59 @@
 #include "engine/world/World.h"
 
 // All with which enemies strike.
-COMPONENT_AS(Blow, Overlap, {"Sees", Enemy::BlowsSee}, {"Only", Enemy::BlowsStrike})
+COMPONENT_AS(Blow, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags})
 
-Routine Enemy::Swing(std::string move, std::function<void()> blow) {
-    auto swing = sa->Play(move);
+Routine Enemy::PlayAttack(std::string animation, std::function<void()> onStrike) {
+    auto swing = sa->Play(animation);
     co_await swing.WaitForEvent("attack");
-    blow();
+    onStrike();
     co_await swing;
 }
 
 void Enemy::AttackEvent() {
     if (!attack) return;
-    Arm(*attack, 1);
+    InitStrike(*attack, 1);
     attack->Ray();
 }
 
-Object& Enemy::Mark(const Template& how, Point where, float size) {
-    Object& mark = Pool::Spawn(how, World::GetScene());
-    mark.SetWorldPosition(where);
+Object& Enemy::SpawnMarker(const Template& source, Point position, float size) {
+    Object& mark = Pool::Spawn(source, World::GetScene());
+    mark.SetWorldPosition(position);
     mark.Scale = {size, size};
     return mark;
 }
 
-Overlap* Enemy::Blast(const Template* what, Point where, float power, float size, float seconds) {
-    if (!what) return nullptr;
-    auto* blast = Pool::Spawn<Overlap>(*what, World::GetScene());
-    blast->Owner().SetWorldPosition(where);
+Overlap* Enemy::TriggerBlast(const Template* source, Point position, float damageFactor, float size, float duration) {
+    if (!source) return nullptr;
+    auto* blast = Pool::Spawn<Overlap>(*source, World::GetScene());
+    blast->Owner().SetWorldPosition(position);
     blast->Owner().Scale = {size, size};
-    Arm(*blast, power);
+    InitStrike(*blast, damageFactor);
     blast->Ray();
     constexpr float moment = .05f;  // or it would strike once more as it goes
-    if (seconds > 0) Pool::Release(blast->Owner(), seconds - moment);
-    else Run(Bang(blast->Delay));
+    if (duration > 0) Pool::Release(blast->Owner(), duration - moment);
+    else Run(PlayExplosionSound(blast->Delay));
     return blast;
 }
 
 // Most explosions are seen and heard at once, and strike as they unfold. One that strikes later shows its place first.
-Routine Enemy::Bang(float delay) {
+Routine Enemy::PlayExplosionSound(float delay) {
     constexpr float unfolding = .2f;
     if (delay > unfolding) co_await Seconds(delay);
     Sound::Play("Explosion", Owner(), .6f);
 }
 
-BulletEnemy* Enemy::Shoot(const Template* what, Point from, float degrees, float power, float speed) {
-    if (!what) return nullptr;
-    auto* bullet = Pool::Spawn<BulletEnemy>(*what, World::GetScene());
-    bullet->Owner().SetWorldPosition(from);
-    Arm(*bullet, power);
-    bullet->Fly(degrees, speed);
+BulletEnemy* Enemy::Shoot(const Template* source, Point origin, float angle, float damageFactor, float speed) {
+    if (!source) return nullptr;
+    auto* bullet = Pool::Spawn<BulletEnemy>(*source, World::GetScene());
+    bullet->Owner().SetWorldPosition(origin);
+    InitStrike(*bullet, damageFactor);
+    bullet->Fly(angle, speed);
     return bullet;
 }
 
-void Enemy::Arm(Strike& strike, float power) {
+void Enemy::InitStrike(Strike& strike, float damageFactor) {
     strike.Agent = ObjectTag::Enemy;
     strike.Source = this;
-    strike.Damage = {.Value = Dmg * power};
+    strike.Damage = {.Value = Dmg * damageFactor};
 }

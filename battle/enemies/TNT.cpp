@@ -1,6 +1,6 @@
 #include "battle/enemies/TNT.h"
 
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
@@ -10,10 +10,10 @@ COMPONENT(TNT)
 
 void TNT::Set(float fuse, float size, float boltSpeed) {
     if (bolt) bolt->SetActive(false);
-    Run(Burning(fuse, size, boltSpeed));
+    Run(ExplodeAfter(fuse, size, boltSpeed));
 }
 
-Routine TNT::Burning(float fuse, float size, float boltSpeed) {
+Routine TNT::ExplodeAfter(float fuse, float size, float boltSpeed) {
     co_await Seconds(fuse);
     if (bolt) {
         Point here = Owner().WorldPosition();
@@ -22,20 +22,20 @@ Routine TNT::Burning(float fuse, float size, float boltSpeed) {
         bolt->SetWorldPosition(here + Vec{0, above});
         co_await MoveTo(*bolt, {}, {.Seconds = above / boltSpeed, .Curve = Ease::Linear});
     }
-    Overlap& burst = Burst(*blast, Owner().WorldPosition(), *this, size);
+    Overlap& burst = SpawnBlast(*blast, Owner().WorldPosition(), *this, size);
     if (Lasts > 0) Pool::Release(burst.Owner(), Lasts);
     ::Sound::Play("Explosion", Owner());
     Pool::Release(Owner());
 }
 
-void TNT::Throw(Point to, float height, float seconds, float size) {
+void TNT::Throw(Point target, float height, float duration, float size) {
     if (!Sound.empty()) ::Sound::Play(Sound, Owner(), .5f);
     Object& o = Owner();
-    JumpTo(o, o.Parent()->ToLocal(to), height, 1, {.Seconds = seconds, .Curve = Ease::Linear});
+    JumpTo(o, o.Parent()->ToLocal(target), height, 1, {.Seconds = duration, .Curve = Ease::Linear});
     RunEveryStep(o, [&o, last = o.Position]() mutable {  // it points where it flies
         if (o.Position != last) o.Rotation = (o.Position - last).AngleDegrees();
         last = o.Position;
         return false;
     });
-    Set(seconds, size);
+    Set(duration, size);
 }

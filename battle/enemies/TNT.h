@@ -14,8 +14,8 @@ public:
     // Goes off after so many seconds, with a blast of that size.
     void Set(float fuse, float size = 1, float boltSpeed = 40);
     // Flies there in an arc, and goes off as it lands.
-    void Throw(Point to, float height, float seconds, float size = 1);
+    void Throw(Point target, float height, float duration, float size = 1);
 
 private:
-    Routine Burning(float fuse, float size, float boltSpeed);
+    Routine ExplodeAfter(float fuse, float size, float boltSpeed);
 };

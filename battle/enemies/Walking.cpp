@@ -4,7 +4,7 @@
 
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "save/Tuning.h"
@@ -30,82 +30,82 @@ Direction Past(const Enemy& other, float apart, Point from, Vec toGoal) {
 }
 }  // namespace
 
-Point Enemy::Prey() const {
-    Hero* prey = BattleRules::S().PreyOf(*this);
+Point Enemy::GetHeroPosition() const {
+    Hero* prey = BattleRules::S().FindTargetHero(*this);
     return prey ? prey->Position() : target;
 }
 
-void Enemy::JoinHeavy() {
+void Enemy::AddToHeavyEnemies() {
     std::erase_if(heavy, [](const Ref<Enemy>& one) { return !one || one->IsDead(); });
     heavy.push_back(this);
 }
 
 // However many push from behind, nobody stands on top of the hero. They press against him, and that hurts.
-void Enemy::GiveWay() {
+void Enemy::StepBackFromHero() {
     constexpr float ofTheHero = .25f;  // the rest of him is in its touch
     Vec off = Position() - target;
     float room = touch ? std::min(touch->Radius + ofTheHero, RangeAttack - reachToSpare) : 0;
     float closer = room - off.Length();
     if (!CanAct() || !clHit->IsActive() || closer <= 0) return;
-    if (off.Length() < .01f) off.X = LooksRight() ? -1 : 1;
+    if (off.Length() < .01f) off.X = IsFacingRight() ? -1 : 1;
     Owner().Position += Direction(off) * std::min(closer, giveWaySpeed * Time::Delta());
 }
 
-void Enemy::Approach() {
-    if (CatchUp()) return;
-    bool isHeldUp = Dot(Position() - steppedFrom, lastStep) < lastStep.SquaredLength() / 2;
-    eagerness = std::clamp(eagerness + (isHeldUp ? -losesHeart : takesHeart), leastEagerness, 1.f);
-    steppedFrom = Position();
-    bool isNext = DistanceToTarget() < RangeAttack + pressesOn;  // or a ring of them could hold each other off
-    WalkTo(target, isNext ? 1 : eagerness);
-    lastStep = Position() - steppedFrom;
+void Enemy::ApproachTarget() {
+    if (TeleportIfLeftBehind()) return;
+    bool isHeldUp = Dot(Position() - lastStepOrigin, lastStep) < lastStep.SquaredLength() / 2;
+    pushFactor = std::clamp(pushFactor + (isHeldUp ? -losesHeart : takesHeart), leastEagerness, 1.f);
+    lastStepOrigin = Position();
+    bool isNext = GetDistanceToTarget() < RangeAttack + pressesOn;  // or a ring of them could hold each other off
+    StepTowards(target, isNext ? 1 : pushFactor);
+    lastStep = Position() - lastStepOrigin;
     SetStatus(HumanStatus::Move);
 }
 
-bool Enemy::CatchUp() {
+bool Enemy::TeleportIfLeftBehind() {
     Player* player = Player::S();
-    bool small = BattleRules::S().SmallField;
+    bool small = BattleRules::S().HasSmallField;
     float behind = small ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
-    if (!player || !MayTelePort() || Distance(Position(), player->Position()) <= behind) return false;
-    TelePort(FreePlaceAround(player->Position(), LandingDistance()));
+    if (!player || !CanTeleport() || Distance(Position(), player->Position()) <= behind) return false;
+    TelePort(GetFreePositionAround(player->Position(), GetTeleportDistance()));
     return true;
 }
 
-Vec Enemy::LandingDistance() const {
-    return BattleRules::S().SmallField ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
+Vec Enemy::GetTeleportDistance() const {
+    return BattleRules::S().HasSmallField ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
 }
 
-bool Enemy::IsBeside(float near, float degrees) const {
+bool Enemy::IsNearTarget(float maxDistance, float maxAngle) const {
     Vec off = target - Position();
-    if (off.Length() <= near) return true;
-    return Vec{std::abs(off.X), std::abs(off.Y)}.AngleDegrees() <= degrees;
+    if (off.Length() <= maxDistance) return true;
+    return Vec{std::abs(off.X), std::abs(off.Y)}.AngleDegrees() <= maxAngle;
 }
 
 void Enemy::FaceTarget() {
-    if (CanAct()) LookTo(target.X - Position().X);
+    if (CanAct()) FaceTowards(target.X - Position().X);
 }
 
-void Enemy::TurnToTarget() {
+void Enemy::AimAtTarget() {
     FaceTarget();
     if (rotate) rotate->Rotation = (target - Position()).AngleDegrees();
 }
 
-Direction Enemy::WayAround(Vec toGoal) {
-    Direction way(toGoal);
+Direction Enemy::FindWayAroundEnemies(Vec goalOffset) {
+    Direction way(goalOffset);
     for (const Enemy* other : heavy)
-        if (other && other != this && other->Girth() > 0)
-            way = Past(*other, Girth() + other->Girth(), Position(), way * toGoal.Length());
-    return detour.Around(Position(), way, Girth());
+        if (other && other != this && other->GetBodyRadius() > 0)
+            way = Past(*other, GetBodyRadius() + other->GetBodyRadius(), Position(), way * goalOffset.Length());
+    return detour.FindDirection(Position(), way, GetBodyRadius());
 }
 
-float Enemy::WalkTo(Point goal, float pace) {
+float Enemy::StepTowards(Point position, float speedFactor) {
     if (!CanAct()) return 0;
-    Vec off = goal - Position();
+    Vec off = position - Position();
     Direction way(off);
-    float step = std::min(pace * SpeedMove * Time::Delta(), off.Length());
-    bool isAlmostThere = goal == target && off.Length() < RangeAttack + pressesOn;
-    if (Girth() > 0 && !isAlmostThere) way = WayAround(off);
+    float step = std::min(speedFactor * SpeedMove * Time::Delta(), off.Length());
+    bool isAlmostThere = position == target && off.Length() < RangeAttack + pressesOn;
+    if (GetBodyRadius() > 0 && !isAlmostThere) way = FindWayAroundEnemies(off);
     Owner().Position += way * step;
-    if (std::abs(way.X()) > .1f) LookTo(way.X());  // straight above somebody it would flicker
+    if (std::abs(way.X()) > .1f) FaceTowards(way.X());  // straight above somebody it would flicker
     return step;
 }

@@ -14,7 +14,7 @@ Ref<BattleRules> current;
 Hold PauseAllRoutines() {
     std::vector<Hold> holds;
     for (TimingTag tag : GetEnumValues<TimingTag>()) holds.push_back(Routines::Pause(tag));
-    holds.push_back(Routines::Pause(Hero::TagOfAll));
+    holds.push_back(Routines::Pause(Hero::AllHeroesTag));
     return Hold(std::move(holds));
 }
 }  // namespace
@@ -26,50 +26,53 @@ BattleRules& BattleRules::S() {
 
 void BattleRules::OnWake() { current = this; }
 
-Hold BattleRules::Pause() {
+Hold BattleRules::PauseRoutines() {
     std::vector<Hold> holds;
     holds.push_back(PauseAllRoutines());
-    for (Hero* hero : Hero::All()) holds.push_back(hero->Shelter());
+    for (Hero* hero : Hero::GetAll()) holds.push_back(hero->Protect());
     return Hold(std::move(holds));
 }
 
-Hold BattleRules::Suspend() {
+Hold BattleRules::PauseRoutinesAndHeroes() {
     std::vector<Hold> holds;
-    holds.push_back(Pause());
-    for (Hero* hero : Hero::All()) holds.push_back(hero->Rooted.Acquire());
+    holds.push_back(PauseRoutines());
+    for (Hero* hero : Hero::GetAll()) holds.push_back(hero->Rooted.Acquire());
     return Hold(std::move(holds));
 }
 
 // Nobody is sheltered: that would begin his rest anew, and each card would cost the player his standing heal.
-Hold BattleRules::PauseWithClock() {
+Hold BattleRules::PauseGameTime() {
     std::vector<Hold> holds;
     holds.push_back(PauseAllRoutines());
     holds.push_back(Time::Pause());
     return Hold(std::move(holds));
 }
 
-bool BattleRules::StandsStill() { return Time::IsPaused() || Routines::IsPaused(TimingTag::Update); }
+bool BattleRules::IsPaused() { return Time::IsPaused() || Routines::IsPaused(TimingTag::Update); }
 
-float BattleRules::DamageTaken(const Hero&, const DamageData& damage) {
+float BattleRules::GetDamageTaken(const Hero&, const DamageData& damage) {
     return damage.Value * (damage.Agent == ObjectTag::Hero ? Tuning().SubstractDmg : 1);
 }
 
-Direction BattleRules::AimOfBot(const Hero& bot) { return bot.Heading; }
+Direction BattleRules::GetBotAim(const Hero& bot) { return bot.Heading; }
 
-Hero* BattleRules::PreyOf(const Enemy& enemy) const {
-    Hero* prey = EnemiesHuntNearest ? Hero::NearestTo(enemy.Position(), Tuning().RadiusTeleportEnemyPvp) : nullptr;
+Hero* BattleRules::FindTargetHero(const Enemy& enemy) const {
+    Hero* prey =
+        EnemiesTargetNearestHero ? Hero::FindNearest(enemy.Position(), Tuning().RadiusTeleportEnemyPvp) : nullptr;
     return prey ? prey : Player::S();
 }
 
-Point BattleRules::TargetOf(const Enemy& enemy) const {
-    Hero* prey = PreyOf(enemy);
-    return prey ? prey->AimOf(enemy).WorldPosition() : Point();
+Point BattleRules::GetTargetPosition(const Enemy& enemy) const {
+    Hero* prey = FindTargetHero(enemy);
+    return prey ? prey->GetTargetFor(enemy).WorldPosition() : Point();
 }
 
-int BattleRules::PlayerSkin() { return Save::Hero.Skin; }
+int BattleRules::GetPlayerSkin() { return Save::Hero.Skin; }
 
-void BattleRules::FreezeEnemies(const Hero&, float seconds) { Factory::S()->Freeze(seconds); }
+void BattleRules::FreezeOpponents(const Hero&, float duration) { Factory::S()->Freeze(duration); }
 
-void BattleRules::Drop(const LootData& loot, Point from, const Hop& hop) { Drops::Spawn(loot, from, hop); }
+void BattleRules::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
+    Drops::Spawn(loot, origin, motion);
+}
 
 COMPONENT(BattleRules)

@@ -11,12 +11,12 @@ void BossAlert::OnWake() {
     Listen(On::HideAlert, &BossAlert::OnHideAlert);
 }
 
-void BossAlert::OnSpawnBoss(Enemy& boss) { Run(presenting, Present(&boss)); }
+void BossAlert::OnSpawnBoss(Enemy& boss) { Run(presenting, PresentBoss(&boss)); }
 
 void BossAlert::OnHideAlert() { presenting.Kill(); }
 
-Routine BossAlert::Present(Ref<Enemy> boss) {
-    Hold still = BattleRules::S().Suspend();
+Routine BossAlert::PresentBoss(Ref<Enemy> boss) {
+    Hold still = BattleRules::S().PauseRoutinesAndHeroes();
     Hold look = Camera::S()->LookAt(boss->Owner());
     co_await Until([boss] { return !boss || boss->IsDead(); });
 }

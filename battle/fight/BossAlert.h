@@ -10,7 +10,7 @@ protected:
 private:
     void OnSpawnBoss(Enemy& boss);
     void OnHideAlert();
-    Routine Present(Ref<Enemy> boss);
+    Routine PresentBoss(Ref<Enemy> boss);
 
     RoutineHandle presenting;
 };

@@ -31,35 +31,35 @@ Color ColorOfHit(const DamageNumber& looks, const DamageData& damage, bool isPla
 }
 }  // namespace
 
-bool DamageNumber::AreEnough() { return shown.size() >= 100; }
+bool DamageNumber::IsLimitReached() { return shown.size() >= 100; }
 
-void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer, int order) {
+void DamageNumber::Show(Point position, const DamageData& damage, bool isPlayer, int order) {
     auto* looks = ResourceManager::LoadTakeDmg();
     if (!looks) return;
-    if (damage.Value < 0) where += besideHim;
+    if (damage.Value < 0) position += besideHim;
     auto* number = Pool::Spawn<DamageNumber>(*looks, World::GetScene());
-    number->Write(damage, isPlayer);
-    number->Rise(where, isPlayer, std::max(order + 1, int(isPlayer ? OverPlayer : OverEnemies)),
-                 usualScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1));
+    number->ShowDamage(damage, isPlayer);
+    number->MoveToFreePlace(position, isPlayer, std::max(order + 1, int(isPlayer ? OverPlayer : OverEnemies)),
+                            usualScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1));
 }
 
-void DamageNumber::Write(const DamageData& damage, bool isPlayer) {
+void DamageNumber::ShowDamage(const DamageData& damage, bool isPlayer) {
     bool heals = damage.Value < 0;
     dmgText->SetText((heals ? "+" : "") + MathExtension::Show(std::ceil(std::abs(damage.Value))));
     dmgText->Tint = heals ? healGreen : ColorOfHit(*this, damage, isPlayer);
     if (crit) crit->SetActive(damage.IsCrit);
 }
 
-void DamageNumber::Rise(Point from, bool isPlayer, int order, float scale) {
-    Owner().SetWorldPosition(from);
+void DamageNumber::MoveToFreePlace(Point position, bool isPlayer, int order, float scale) {
+    Owner().SetWorldPosition(position);
     Owner().Scale = {};
-    Point above = from + Vec{0, isPlayer ? riseOverPlayer : rise};
+    Point above = position + Vec{0, isPlayer ? riseOverPlayer : rise};
     Vec size = dmgText->GetPreferredSize(Renderer::GetScreenSize().X) * scale / PixelsPerUnit;
-    bool hasRoom = TakeRoom(above, size + gap);
+    bool hasRoom = ReserveArea(above, size + gap);
     bool isClear = hasRoom || isPlayer;
     Owner().Get<SortingGroup>()->Order = isClear ? order : BehindFighters;
     SetAlpha(isClear ? 1 : faint);
-    Run(Pop(hasRoom ? room.Center() : above, scale));
+    Run(PlayAnimation(hasRoom ? reservedArea.Center() : above, scale));
 }
 
 void DamageNumber::SetAlpha(float alpha) {
@@ -68,25 +68,25 @@ void DamageNumber::SetAlpha(float alpha) {
 }
 
 void DamageNumber::OnEnable() {
-    room = {};
+    reservedArea = {};
     shown.push_back(this);
 }
 
 void DamageNumber::OnDisable() { std::erase(shown, this); }
 
-bool DamageNumber::TakeRoom(Point above, Vec size) {
+bool DamageNumber::ReserveArea(Point position, Vec size) {
     constexpr float apart = 1.01f;  // neighbours do not quite touch
     for (Vec place : places) {
-        Rect wanted = Rect::FromCenter(above + place.ScaledBy(size) * apart, size);
-        auto isInTheWay = [&](DamageNumber* other) { return !other->room.Intersection(wanted).IsEmpty(); };
+        Rect wanted = Rect::FromCenter(position + place.ScaledBy(size) * apart, size);
+        auto isInTheWay = [&](DamageNumber* other) { return !other->reservedArea.Intersection(wanted).IsEmpty(); };
         if (std::ranges::any_of(shown, isInTheWay)) continue;
-        room = wanted;
+        reservedArea = wanted;
         return true;
     }
     return false;
 }
 
-Routine DamageNumber::Pop(Point goal, float scale) {
+Routine DamageNumber::PlayAnimation(Point goal, float scale) {
     MoveTo(Owner(), goal, {.Seconds = .2f, .Curve = Ease::OutCubic});
     ScaleTo(Owner(), Vec{scale, scale}, {.Seconds = .3f, .Curve = Ease::OutBack});
     co_await Seconds(.55);

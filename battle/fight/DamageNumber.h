@@ -12,22 +12,22 @@ public:
     FIELDS(dmgText, crit, dmgNormal, dmgHero, dmgCritColor)
 
     // There are so many that no more are shown over enemies.
-    static bool AreEnough();
+    static bool IsLimitReached();
     // `order` is the one in which whoever was hit is drawn.
-    static void Show(Point where, const DamageData& damage, bool isPlayer, int order = 0);
+    static void Show(Point position, const DamageData& damage, bool isPlayer, int order = 0);
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    void Write(const DamageData& damage, bool isPlayer);
+    void ShowDamage(const DamageData& damage, bool isPlayer);
     // Looks for room above that place, and goes there.
-    void Rise(Point from, bool isPlayer, int order, float scale);
+    void MoveToFreePlace(Point position, bool isPlayer, int order, float scale);
     // Takes the nearest free place for a number of that size, and tells whether there was one.
-    bool TakeRoom(Point above, Vec size);
+    bool ReserveArea(Point position, Vec size);
     void SetAlpha(float alpha);
-    Routine Pop(Point goal, float scale);
+    Routine PlayAnimation(Point goal, float scale);
 
-    Rect room;  // that it keeps for itself; empty if it found none
+    Rect reservedArea;  // that it keeps for itself; empty if it found none
 };

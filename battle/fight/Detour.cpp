@@ -22,25 +22,25 @@ float ShorterSide(Point from, Direction way, const Collider& obstacle) {
 }
 }  // namespace
 
-bool Detour::IsInTheOpen(Point from, float radius) {
-    bool isFresh = Time::Now() < lookedAt + looksEvery && Distance(from, lookedFrom) < looksEvery;
-    if (isFresh) return isOpen;
-    lookedAt = Time::Now();
-    lookedFrom = from;
-    isOpen = Physics::FindColliders(Shape::Circle(from, radius + ahead + looksEvery), Obstacles).empty();
-    return isOpen;
+bool Detour::IsAreaClear(Point position, float radius) {
+    bool isFresh = Time::Now() < lastCheckTime + looksEvery && Distance(position, lastCheckPosition) < looksEvery;
+    if (isFresh) return isClear;
+    lastCheckTime = Time::Now();
+    lastCheckPosition = position;
+    isClear = Physics::FindColliders(Shape::Circle(position, radius + ahead + looksEvery), Obstacles).empty();
+    return isClear;
 }
 
-Direction Detour::Around(Point from, Direction way, float radius) {
-    bool wasFree = turn == 0;
-    turn = std::max(0.f, turn - bend);  // back towards the goal, as soon as the edge allows it
-    if (IsInTheOpen(from, radius)) return way.Rotated(side * turn);
-    for (; turn <= farthest; turn += bend) {
-        auto found = Before(from, way.Rotated(side * turn), radius);
-        if (found.empty()) return way.Rotated(side * turn);
-        if (wasFree && turn == 0) side = ShorterSide(from, way, *found.front());
+Direction Detour::FindDirection(Point position, Direction direction, float radius) {
+    bool wasFree = angleOffset == 0;
+    angleOffset = std::max(0.f, angleOffset - bend);  // back towards the goal, as soon as the edge allows it
+    if (IsAreaClear(position, radius)) return direction.Rotated(side * angleOffset);
+    for (; angleOffset <= farthest; angleOffset += bend) {
+        auto found = Before(position, direction.Rotated(side * angleOffset), radius);
+        if (found.empty()) return direction.Rotated(side * angleOffset);
+        if (wasFree && angleOffset == 0) side = ShorterSide(position, direction, *found.front());
     }
     side = -side;
-    turn = bend;
-    return way.Rotated(side * turn);
+    angleOffset = bend;
+    return direction.Rotated(side * angleOffset);
 }

@@ -6,15 +6,15 @@
 class Detour {
 public:
     // The way to take for whoever has that radius and wants to go straight on.
-    Direction Around(Point from, Direction way, float radius);
+    Direction FindDirection(Point position, Direction direction, float radius);
 
 private:
     // Nothing is near enough to be in his way soon. Somebody only looks around now and then.
-    bool IsInTheOpen(Point from, float radius);
+    bool IsAreaClear(Point position, float radius);
 
-    float turn = 0;       // how many degrees away from where he wants to go
-    float side = 1;       // to the left, or -1: to the right
-    bool isOpen = false;  // as he has found it at that place and moment
-    Point lookedFrom;
-    double lookedAt = -1;
+    float angleOffset = 0;  // how many degrees away from where he wants to go
+    float side = 1;         // to the left, or -1: to the right
+    bool isClear = false;   // as he has found it at that place and moment
+    Point lastCheckPosition;
+    double lastCheckTime = -1;
 };

@@ -11,18 +11,18 @@ public:
     static Factory* S();
 
     // One of that kind, with so much more health and damage, as fractions. Nothing if there is no such kind.
-    Enemy* SpawnEnemy(int id, Point where, float hpBonus = 0, float dmgBonus = 0);
+    Enemy* SpawnEnemy(int enemyId, Point position, float hpBonus = 0, float dmgBonus = 0);
     // All that live, in the order in which they came.
-    std::vector<Enemy*> Living();
+    std::vector<Enemy*> GetLivingEnemies();
     int CountLiving(MonsterRarity rarity);
 
     // They go without a fight: nothing is counted, nothing drops.
     void Clear();
     void ClearEnemy(MonsterRarity rarity);
     // Hits all ordinary enemies, with the share of it that the tuning names. Elites and bosses bear it.
-    void HitByNuclear(DamageData damage);
+    void ApplyNuclearHit(DamageData damage);
     // Whoever lives, and whoever comes meanwhile.
-    void Freeze(float seconds);
+    void Freeze(float duration);
     void StopFreeze() { freeze.Kill(); }
     bool IsFreezing() const { return freeze.IsRunning(); }
 
@@ -30,7 +30,7 @@ protected:
     void OnWake() override;
 
 private:
-    Routine Freezing(float seconds);
+    Routine FreezeFor(float duration);
 
     std::vector<Ref<Enemy>> enemies;
     RoutineHandle freeze;

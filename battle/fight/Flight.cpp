@@ -14,47 +14,48 @@ bool Approach(Object& o, Point goal, float speed) {
 }
 }  // namespace
 
-Tween FlyAhead(Object& o, float speed) {
-    return RunEveryStep(o, [&o, speed] {
-        o.Position += Direction::FromDegrees(o.Rotation) * (speed * Time::Delta());
+Tween FlyForward(Object& object, float speed) {
+    return RunEveryStep(object, [&object, speed] {
+        object.Position += Direction::FromDegrees(object.Rotation) * (speed * Time::Delta());
         return false;
     });
 }
-Tween FlyTo(Object& o, Point goal, float speed) {
-    return RunEveryStep(o, [=, &o] { return Approach(o, goal, speed); });
+Tween FlyToPosition(Object& object, Point goal, float speed) {
+    return RunEveryStep(object, [=, &object] { return Approach(object, goal, speed); });
 }
-Tween FlyAfter(Object& o, Object& target, float speed) {
-    return RunEveryStep(o, [=, &o, to = Ref(target)] { return !to || Approach(o, to->WorldPosition(), speed); });
+Tween FlyAfterObject(Object& object, Object& target, float speed) {
+    return RunEveryStep(object,
+                        [=, &object, to = Ref(target)] { return !to || Approach(object, to->WorldPosition(), speed); });
 }
-Tween CrossView(Object& o, float height, float seconds, bool back) {
+Tween FlyAcrossView(Object& object, float height, float duration, bool toLeft) {
     constexpr float outside = 3;
     Rect seen = Camera::S()->GetVisibleArea().Inset(-outside);
     float y = seen.Center().Y + height;
-    o.SetWorldPosition({back ? seen.MaxX() : seen.X, y});
-    o.Scale.X = back ? -std::abs(o.Scale.X) : std::abs(o.Scale.X);
-    return MoveToWorld(o, {back ? seen.X : seen.MaxX(), y}, {.Seconds = seconds, .Curve = Ease::Linear});
+    object.SetWorldPosition({toLeft ? seen.MaxX() : seen.X, y});
+    object.Scale.X = toLeft ? -std::abs(object.Scale.X) : std::abs(object.Scale.X);
+    return MoveToWorld(object, {toLeft ? seen.X : seen.MaxX(), y}, {.Seconds = duration, .Curve = Ease::Linear});
 }
-bool BounceInView(Object& o) {
+bool BounceAtViewEdge(Object& object) {
     if (!Camera::S()) return false;
     Rect seen = Camera::S()->GetVisibleArea();
-    Point here = o.WorldPosition();
-    Vec way = Direction::FromDegrees(o.Rotation);
+    Point here = object.WorldPosition();
+    Vec way = Direction::FromDegrees(object.Rotation);
     bool aside = here.X < seen.X ? way.X < 0 : here.X > seen.MaxX() && way.X > 0;
     bool upward = here.Y < seen.Y ? way.Y < 0 : here.Y > seen.MaxY() && way.Y > 0;
     if (aside) way.X = -way.X;
     if (upward) way.Y = -way.Y;
-    if (aside || upward) o.Rotation = way.AngleDegrees();
+    if (aside || upward) object.Rotation = way.AngleDegrees();
     return aside || upward;
 }
-void EbbAway(Object& o, float seconds) {
+void ShrinkAndRelease(Object& object, float delay) {
     constexpr float shrinking = .1f, smallest = .3f;
-    ScaleTo(o, o.Scale * smallest, {.Seconds = shrinking, .Curve = Ease::InQuad, .Delay = seconds - shrinking});
-    Pool::Release(o, seconds);
+    ScaleTo(object, object.Scale * smallest, {.Seconds = shrinking, .Curve = Ease::InQuad, .Delay = delay - shrinking});
+    Pool::Release(object, delay);
 }
-Tween GoWith(Object& o, Object& other) {
-    return RunEveryStep(o, [&o, with = Ref(other)] {
+Tween FollowObject(Object& object, Object& target) {
+    return RunEveryStep(object, [&object, with = Ref(target)] {
         if (!with || !with->IsActive()) return true;
-        o.SetWorldPosition(with->WorldPosition());
+        object.SetWorldPosition(with->WorldPosition());
         return false;
     });
 }

@@ -47,10 +47,10 @@ struct ExplosionForceData {
 // by all else unless it says what that does to it.
 struct IHit {
     virtual void Hit(DamageData damage) = 0;
-    virtual void Freeze(float seconds, ObjectTag agent) {}
-    virtual void Stun(float seconds) {}
+    virtual void Freeze(float duration, ObjectTag agent) {}
+    virtual void Stun(float duration) {}
     // For a while; heat is how many times the usual burn a hero feels.
-    virtual void Burn(float heat, Human* source) {}
+    virtual void Burn(float damageFactor, Human* source) {}
     virtual void ExplosionForce(const ExplosionForceData& force) {}
     virtual void AddSlow(const SlowData& slow) {}
     // Ends the one slow of that agent, if there is one.
@@ -66,5 +66,5 @@ struct IBreak {
 
 // Who fights for somebody: that one's attacks leave him alone.
 struct ISide {
-    virtual bool IsWith(const Human* fighter) const = 0;
+    virtual bool IsAllyOf(const Human* fighter) const = 0;
 };

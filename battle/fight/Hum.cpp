@@ -17,7 +17,7 @@ private:
         AudioSource::Update();
         SetVolume(Loudness());
     }
-    float Loudness() const { return BattleRules::StandsStill() ? 0 : ::Sound::GetLoudnessAt(Owner().WorldPosition()); }
+    float Loudness() const { return BattleRules::IsPaused() ? 0 : ::Sound::GetLoudnessAt(Owner().WorldPosition()); }
 };
 COMPONENT(Hum, AudioSource)
 }  // namespace

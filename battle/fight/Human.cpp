@@ -20,7 +20,7 @@ constexpr double redTime = .05;  // of each tick, in which he looks burnt
 
 void Human::Set() {
     rb = Get<Body>();
-    EndStatuses();
+    ClearStatusEffects();
     slows.clear();
     GetData();
     SetHp(Hp);
@@ -32,7 +32,7 @@ void Human::SetHp(float hp) {
     if (imgHp) imgHp->Amount = MaxHp > 0 ? Hp / MaxHp : 0;
 }
 
-void Human::SubtractHp(float amount) { SetHp(Hp - std::min(amount, MaxHp * BattleRules::S().MaxHitShare)); }
+void Human::SubtractHp(float amount) { SetHp(Hp - std::min(amount, MaxHp * BattleRules::S().MaxHitFraction)); }
 
 bool Human::SetStatus(HumanStatus status) {
     if (IsDead()) status = HumanStatus::None;
@@ -43,22 +43,22 @@ bool Human::SetStatus(HumanStatus status) {
     return !IsDead();
 }
 
-void Human::LookTo(float x) {
-    if (x == 0 || !content) return;
-    right = x > 0;
-    content->Scale.X = right ? std::abs(content->Scale.X) : -std::abs(content->Scale.X);
+void Human::FaceTowards(float directionX) {
+    if (directionX == 0 || !content) return;
+    isFacingRight = directionX > 0;
+    content->Scale.X = isFacingRight ? std::abs(content->Scale.X) : -std::abs(content->Scale.X);
 }
 
-void Human::SetTouchable(bool on) {
-    if (clHit) clHit->SetEnabled(on);
-    if (rb) rb->SetEnabled(on);
+void Human::SetTouchable(bool enabled) {
+    if (clHit) clHit->SetEnabled(enabled);
+    if (rb) rb->SetEnabled(enabled);
 }
 
-void Human::SetLayers(TagTeam side) {
+void Human::SetLayers(TagTeam team) {
     bool isTouchable = clHit->IsEnabled();
     SetTouchable(false);  // colliders are sorted by layer when they come on
-    clHit->Layer = side == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
-    if (rb) rb->Layer = side == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
+    clHit->Layer = team == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
+    if (rb) rb->Layer = team == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
     SetTouchable(isTouchable);
 }
 
@@ -68,72 +68,73 @@ void Human::Hit(DamageData damage) {
 }
 
 void Human::ShowDamage(const DamageData& damage) {
-    if (!DamageNumber::AreEnough()) ShowNumber(damage, false);
+    if (!DamageNumber::IsLimitReached()) ShowDamageNumber(damage, false);
 }
 
-void Human::ShowNumber(const DamageData& damage, bool isPlayer) const {
+void Human::ShowDamageNumber(const DamageData& damage, bool isPlayer) const {
     auto* drawn = Get<SortingGroup>();
     DamageNumber::Show(Position() + Vec{0, .5f}, damage, isPlayer, drawn ? drawn->Order : 0);
 }
 
-void Human::Freeze(float seconds, ObjectTag) {
-    if (freeze && clHit->IsActive() && !IsDead() && !IsFrozen()) Run(frozen, Frozen(seconds));
+void Human::Freeze(float duration, ObjectTag) {
+    if (freeze && clHit->IsActive() && !IsDead() && !IsFrozen()) Run(frozen, StayFrozen(duration));
 }
 
-Routine Human::Frozen(float seconds) {
+Routine Human::StayFrozen(float duration) {
     Hold pose = sa->Freeze(), tint = sa->ApplyTint(iceBlue), ice = ShowWhileHeld(*freeze);
-    co_await Seconds(seconds);
+    co_await Seconds(duration);
 }
 
-void Human::Stun(float seconds) {
-    if (stunEf && clHit->IsActive() && !IsDead() && !IsStunned()) Run(stunned, Stunned(seconds));
+void Human::Stun(float duration) {
+    if (stunEf && clHit->IsActive() && !IsDead() && !IsStunned()) Run(stunned, StayStunned(duration));
 }
 
-Routine Human::Stunned(float seconds) {
+Routine Human::StayStunned(float duration) {
     pushed.Kill();
     if (rb) rb->Stop();
     Hold pose = sa->Freeze(), stars = ShowWhileHeld(*stunEf);
-    co_await Seconds(seconds);
+    co_await Seconds(duration);
 }
 
 // A new burn takes the place of the old one.
-void Human::Burn(float heat, Human* source) {
+void Human::Burn(float damageFactor, Human* source) {
     if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
-    Run(burning, Burning(heat, source));
+    Run(burning, StayBurning(damageFactor, source));
 }
 
 // It is the victim's own strength that burns him. Only heroes set anybody on fire.
-Routine Human::Burning(float heat, Ref<Human> source) {
+Routine Human::StayBurning(float damageFactor, Ref<Human> source) {
     Hold flames = burnEf ? ShowWhileHeld(*burnEf) : Hold();
     for (double end = Time::Now() + Tuning().TimeBurn; !Time::HasReached(end);)
-        co_await Scorch({.Agent = ObjectTag::Hero, .Value = Dmg * Tuning().PerDmgBurn * heat, .Source = source},
-                        std::min(burnTick, end - Time::Now()));
+        co_await ApplyBurnTick(
+            {.Agent = ObjectTag::Hero, .Value = Dmg * Tuning().PerDmgBurn * damageFactor, .Source = source},
+            std::min(burnTick, end - Time::Now()));
 }
 
 void Human::BurnTime(float percent) {
     if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
     burning.Kill();
-    Run(burningOut, BurningOut(percent));
+    Run(burningOut, BurnUntilRemoved(percent));
 }
 
-Routine Human::BurningOut(float percent) {
+Routine Human::BurnUntilRemoved(float percent) {
     constexpr float dust = .00001f;  // of the greatest health: what rounding leaves of five fifths keeps nobody alive
     Hold flames = burnEf ? ShowWhileHeld(*burnEf) : Hold();
     while (!IsDead()) {
         float part = MaxHp * percent / 100;
         bool isLast = std::abs(Hp - part) < MaxHp * dust;
-        co_await Scorch({.Agent = ObjectTag::Fire, .Value = isLast ? Hp : part}, burnTick);
+        co_await ApplyBurnTick({.Agent = ObjectTag::Fire, .Value = isLast ? Hp : part}, burnTick);
     }
 }
 
 // One tick of a burn, and the time until the next, or until the end.
-Routine Human::Scorch(DamageData damage, double seconds) {
+Routine Human::ApplyBurnTick(DamageData damage, double duration) {
     damage.IsDirect = damage.IsFlash = false;
     Hit(damage);
     Hold red = sa->ApplyTint(burnRed);
-    co_await Seconds(std::min(redTime, seconds));
+    co_await Seconds(std::min(redTime, duration));
     red.Release();
-    co_await Seconds(seconds - redTime);
+    co_await Seconds(duration - redTime);
 }
 
 void Human::RemoveBurn() {
@@ -144,7 +145,7 @@ void Human::RemoveBurn() {
 // One that lasts takes the place of a brief one, or it would end with that.
 void Human::AddSlow(const SlowData& slow) {
     if (slow.IsSwitch) RemoveSlow(slow.Agent);
-    for (Slow& held : slows)
+    for (ActiveSlow& held : slows)
         if (held.Data.Agent == slow.Agent) {
             held.Data.Duration = std::max(held.Data.Duration, slow.Duration);
             return;
@@ -153,11 +154,11 @@ void Human::AddSlow(const SlowData& slow) {
 }
 
 void Human::RemoveSlow(ObjectTag agent) {
-    std::erase_if(slows, [&](Slow& s) { return s.Data.Agent == agent; });
+    std::erase_if(slows, [&](ActiveSlow& s) { return s.Data.Agent == agent; });
 }
 
 void Human::Update() {
-    std::erase_if(slows, [](Slow& slow) {
+    std::erase_if(slows, [](ActiveSlow& slow) {
         float& left = slow.Data.Duration;
         if (slow.Data.IsSwitch || left <= 0) return false;  // it lasts until it is taken away
         left -= Time::Delta();
@@ -167,10 +168,10 @@ void Human::Update() {
 
 void Human::ExplosionForce(const ExplosionForceData& force) {
     if (IsDead() || !rb) return;
-    Run(pushed, Pushed(Direction(Position() - force.Form) * force.Value));
+    Run(pushed, ApplyPush(Direction(Position() - force.Form) * force.Value));
 }
 
-Routine Human::Pushed(Vec impulse) {
+Routine Human::ApplyPush(Vec impulse) {
     rb->Stop();
     rb->ApplyImpulse(impulse);
     co_await Seconds(.1);
@@ -178,15 +179,17 @@ Routine Human::Pushed(Vec impulse) {
 }
 
 // Who moves among the shots goes over whatever stands on the ground.
-float Human::Girth() const { return rb && rb->IsActive() && rb->Layer != LayerInt::BulletEnemy ? rb->Radius : 0; }
-
-bool Human::IsWith(const Human* fighter) const {
-    return fighter && (fighter == this || (BattleRules::S().TeamsSpareEachOther && fighter->Team == Team));
+float Human::GetBodyRadius() const {
+    return rb && rb->IsActive() && rb->Layer != LayerInt::BulletEnemy ? rb->Radius : 0;
 }
 
-void Human::EndStatuses() {
+bool Human::IsAllyOf(const Human* fighter) const {
+    return fighter && (fighter == this || (BattleRules::S().DisablesFriendlyFire && fighter->Team == Team));
+}
+
+void Human::ClearStatusEffects() {
     for (RoutineHandle status : {frozen, stunned, burning, burningOut, pushed}) status.Kill();
-    std::erase_if(slows, [](const Slow& slow) { return !slow.Data.IsSwitch && slow.Data.Duration > 0; });
+    std::erase_if(slows, [](const ActiveSlow& slow) { return !slow.Data.IsSwitch && slow.Data.Duration > 0; });
     if (rb) rb->Stop();
 }
 COMPONENT(Human)

@@ -49,22 +49,22 @@ public:
 
     // Stands or walks, with the animation that belongs to it; the dead do neither. False: nothing changed.
     virtual bool SetStatus(HumanStatus status);
-    void LookTo(float x);  // right for positive, left for negative, as before for 0
-    bool LooksRight() const { return right; }
+    void FaceTowards(float directionX);  // right for positive, left for negative, as before for 0
+    bool IsFacingRight() const { return isFacingRight; }
 
     // Whether others can touch and hit it.
-    void SetTouchable(bool on);
+    void SetTouchable(bool enabled);
     // Among whom its body is and its hit collider is found: the heroes' layers for Ally, else those of the enemies.
-    void SetLayers(TagTeam side);
+    void SetLayers(TagTeam team);
 
     void Hit(DamageData damage) override;
-    void Freeze(float seconds, ObjectTag agent) override;
-    void Stun(float seconds) override;
-    void Burn(float heat, Human* source) override;
+    void Freeze(float duration, ObjectTag agent) override;
+    void Stun(float duration) override;
+    void Burn(float damageFactor, Human* source) override;
     void AddSlow(const SlowData& slow) override;
     void RemoveSlow(ObjectTag agent) override;
     void ExplosionForce(const ExplosionForceData& force) override;
-    bool IsWith(const Human* fighter) const override;
+    bool IsAllyOf(const Human* fighter) const override;
 
     // Burns by that percent of the greatest health again and again, until RemoveBurn. No other burn takes hold
     // meanwhile.
@@ -75,33 +75,33 @@ public:
     bool IsStunned() const { return stunned.IsRunning(); }
     bool IsBurning() const { return burning.IsRunning() || burningOut.IsRunning(); }
     // Ends freeze, stun, burn and push at once.
-    void EndStatuses();
+    void ClearStatusEffects();
 
 protected:
     // Reads health, damage and speed from wherever this kind of fighter has them.
     virtual void GetData() {}
     // The radius of its body; 0 while nothing stops it.
-    float Girth() const;
+    float GetBodyRadius() const;
     // The number that rises from who was hit.
     virtual void ShowDamage(const DamageData& damage);
-    void ShowNumber(const DamageData& damage, bool isPlayer) const;
+    void ShowDamageNumber(const DamageData& damage, bool isPlayer) const;
     // Stands in the ice for so long.
-    virtual Routine Frozen(float seconds);
+    virtual Routine StayFrozen(float duration);
     void Update() override;
 
 private:
-    struct Slow {
+    struct ActiveSlow {
         SlowData Data;
-        Hold Taken, Tint;
+        Hold SpeedHold, TintHold;
     };
-    Routine Stunned(float seconds);
-    Routine Burning(float heat, Ref<Human> source);
-    Routine BurningOut(float percent);
-    Routine Scorch(DamageData damage, double seconds);
-    Routine Pushed(Vec impulse);
+    Routine StayStunned(float duration);
+    Routine StayBurning(float damageFactor, Ref<Human> source);
+    Routine BurnUntilRemoved(float percent);
+    Routine ApplyBurnTick(DamageData damage, double duration);
+    Routine ApplyPush(Vec impulse);
 
     Body* rb = nullptr;  // of the same object
-    bool right = true;
+    bool isFacingRight = true;
     RoutineHandle frozen, stunned, burning, burningOut, pushed;
-    std::vector<Slow> slows;  // one for each agent
+    std::vector<ActiveSlow> slows;  // one for each agent
 };

@@ -21,9 +21,9 @@ public:
         return Hold([s = state, amount] { s->Added -= amount; });
     }
     // Takes a share of what is left: .5 walks half as fast, 1 not at all.
-    Hold Slow(float share) {
+    Hold Slow(float fraction) {
         int id = state->Next++;
-        state->Slows[id] = share;
+        state->Slows[id] = fraction;
         return Hold([s = state, id] { s->Slows.erase(id); });
     }
 

@@ -1,5 +1,5 @@
 // What helps a hero for a while: pick-ups, rest, shields, whirling knives, and greater size.
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Knife.h"
 #include "battle/attacks/Shield.h"
 #include "battle/fight/BattleRules.h"
@@ -16,29 +16,29 @@ namespace {
 constexpr float tonicSize = 1.5f;  // of a hero who has drunk one
 }
 
-Hold Hero::Shelter() {
+Hold Hero::Protect() {
     heal.Kill();
     std::vector<Hold> holds;
     holds.push_back(Immune.Acquire());
-    holds.push_back(sheltered.Acquire());
-    if (Status == HumanStatus::Idle) StartHeal();
+    holds.push_back(protection.Acquire());
+    if (Status == HumanStatus::Idle) StartHealing();
     return Hold(std::move(holds));
 }
 
 void Hero::Heal(float amount) {
     float before = Hp;
     IncreaseHp(amount);
-    if (Hp > before) ShowNumber({.Value = before - Hp}, IsPlayer);
+    if (Hp > before) ShowDamageNumber({.Value = before - Hp}, IsPlayer);
 }
 
-void Hero::CreateAmulet() { Burst(effAmulet, 0, Tuning().ForceAmulet); }
+void Hero::CreateAmulet() { SpawnPushBlast(effAmulet, 0, Tuning().ForceAmulet); }
 
-void Hero::CreateShield(float share, float seconds, bool hurts) {
+void Hero::CreateShield(float healthFraction, float duration, bool dealsDamage) {
     if (!shield && shieldPrb) shield = Pool::Spawn<Shield>(*shieldPrb, *content);
-    if (shield) shield->Set(*this, MaxHp * share, seconds, hurts);
+    if (shield) shield->Set(*this, MaxHp * healthFraction, duration, dealsDamage);
 }
 
-void Hero::WhirlKnives(bool on) {
+void Hero::SetKnivesVisible(bool visible) {
     auto turn = [&](Knife* ring, int number, float share) {
         if (!ring) return;
         ring->Set(*this, [this, share] {
@@ -46,39 +46,39 @@ void Hero::WhirlKnives(bool on) {
             strike.Damage.Value *= share;
             return strike;
         });
-        ring->SetNet(on ? number : 0);
+        ring->SetNet(visible ? number : 0);
     };
     turn(knifeIn, NumberInKnife, Tuning().PerDmgInKnife);
     turn(knifeOut, NumberOutKnife, Tuning().PerDmgOutKnife);
 }
 
-void Hero::IncreaseKnifeIn(int more) {
-    NumberInKnife += more;
+void Hero::IncreaseKnifeIn(int count) {
+    NumberInKnife += count;
     if (knifeIn) knifeIn->SetNet(NumberInKnife);
 }
-void Hero::IncreaseKnifeOut(int more) {
-    NumberOutKnife += more;
+void Hero::IncreaseKnifeOut(int count) {
+    NumberOutKnife += count;
     if (knifeOut) knifeOut->SetNet(NumberOutKnife);
 }
-void Hero::IncreaseSpeedKnife(float more) { RotateSpeed.Base += more; }
+void Hero::IncreaseSpeedKnife(float amount) { RotateSpeed.Base += amount; }
 
-void Hero::Burst(const Template* effect, float damage, float force) {
+void Hero::SpawnPushBlast(const Template* effect, float damage, float force) {
     if (!effect) return;
-    Strike strike = PlainStrikeOf(*this, damage);
+    Strike strike = MakeNonCriticalStrike(*this, damage);
     strike.Force = force;
-    ::Burst(*effect, Position(), strike);
+    ::SpawnBlast(*effect, Position(), strike);
 }
 
-void Hero::Score(const LootData& loot) {
-    if (loot.Type == LootType::Star) BattleRules::S().StarTaken(*this, int(loot.Number()));
+void Hero::CountLoot(const LootData& loot) {
+    if (loot.Type == LootType::Star) BattleRules::S().OnStarCollected(*this, int(loot.Number()));
     if (loot.Type == LootType::Pizza) On::LootPizza.Post(int(loot.Number()));
 }
 
 void Hero::Loot(const LootData& loot) {
-    Score(loot);
+    CountLoot(loot);
     const float* amount = std::get_if<float>(&loot.Data);
     float value = amount ? *amount : 0;
-    bool fights = !sheltered;  // or what ends with the fight would begin when that is over, and wait for the next
+    bool fights = !protection;  // or what ends with the fight would begin when that is over, and wait for the next
     switch (loot.Type) {
         case LootType::Hp:
             Heal(value * MaxHp);
@@ -90,13 +90,13 @@ void Hero::Loot(const LootData& loot) {
             break;
         case LootType::Bomb:
         case LootType::BombSanta:
-            Burst(effBomb, Dmg * value, 0);
+            SpawnPushBlast(effBomb, Dmg * value, 0);
             break;
         case LootType::Ice:
-            if (fights && BattleRules::S().FrostHolds) BattleRules::S().FreezeEnemies(*this, value);
+            if (fights && BattleRules::S().AllowsFreezing) BattleRules::S().FreezeOpponents(*this, value);
             break;
         case LootType::Shoe:
-            Run(faster, Faster(value, Tuning().TimeShoeBF), TagOf("Update"), Segment::Late);
+            Run(faster, BoostSpeed(value, Tuning().TimeShoeBF), GetTag("Update"), Segment::Late);
             break;
         case LootType::Shield:
             CreateShield(value, Tuning().ExitShieldBF, false);
@@ -109,82 +109,82 @@ void Hero::Loot(const LootData& loot) {
     }
 }
 
-Routine Hero::Faster(float share, float seconds) {
-    Hold boost = SpeedMove.Boost(share * Entity->SpeedMove);
-    Hold trail = Attach(effSpeed);
-    co_await Seconds(seconds);
+Routine Hero::BoostSpeed(float fraction, float duration) {
+    Hold boost = SpeedMove.Boost(fraction * Entity->SpeedMove);
+    Hold trail = AttachEffect(effSpeed);
+    co_await Seconds(duration);
 }
 
-void Hero::SetHealValue(float share, int abilityIndex) {
-    healValue = share;
+void Hero::SetHealValue(float healthFraction, int abilityIndex) {
+    healValue = healthFraction;
     healAbility = abilityIndex;
-    if (Status == HumanStatus::Idle) StartHeal();
+    if (Status == HumanStatus::Idle) StartHealing();
 }
 
 bool Hero::SetStatus(HumanStatus status) {
     if (!Human::SetStatus(status)) return false;
     bool runs = status == HumanStatus::Move;
     if (runs) heal.Kill();
-    else if (status == HumanStatus::Idle) StartHeal();
+    else if (status == HumanStatus::Idle) StartHealing();
     if (steps && runs) steps->Play();
     else if (steps) steps->Stop();
     return true;
 }
 
-void Hero::StartHeal() {
-    if (healValue > 0 && !heal.IsRunning()) Run(heal, StandingHeal(), TagOf("Ability"));
+void Hero::StartHealing() {
+    if (healValue > 0 && !heal.IsRunning()) Run(heal, HealWhileStanding(), GetTag("Ability"));
 }
 
-Routine Hero::StandingHeal() {
+Routine Hero::HealWhileStanding() {
     enum Branch { Sparkling, FirstSip, GrowthSpurt };
-    co_await Until([this] { return !sheltered; });
+    co_await Until([this] { return !protection; });
     co_await Seconds(Tuning().MinHeal);
-    Hold glow = Attach(effHeal);
+    Hold glow = AttachEffect(effHeal);
     for (float stood = 0;; stood += Tuning().SpeedHeal) {
-        Evolutions has = EvolutionsOf(healAbility);
+        Evolutions has = GetEvolutions(healAbility);
         bool strong = has[FirstSip] && stood <= Tuning().TimeBonusHealElvolve;
         IncreaseHp(MaxHp * healValue * (strong ? Tuning().RatioBonusHealElvolve : 1));
-        if (has[Sparkling] && !healBlast.IsRunning()) Run(healBlast, HealBlast(), TagOf("Ability"));
-        if (has[GrowthSpurt] && !healGiant.IsRunning()) Run(healGiant, HealGiant(), TagOf("Ability"));
+        if (has[Sparkling] && !healBlast.IsRunning()) Run(healBlast, SpawnHealBlast(), GetTag("Ability"));
+        if (has[GrowthSpurt] && !healGiant.IsRunning()) Run(healGiant, GrowFromHealing(), GetTag("Ability"));
         co_await Seconds(Tuning().SpeedHeal);
     }
 }
 
 // Pushes everybody away, then rests; the same for growing.
-Routine Hero::HealBlast() {
-    Burst(effHealElectric, 0, Tuning().ForceElectric);
+Routine Hero::SpawnHealBlast() {
+    SpawnPushBlast(effHealElectric, 0, Tuning().ForceElectric);
     co_await Seconds(Tuning().CooldownHealElvolveElectric);
 }
-Routine Hero::HealGiant() {
+Routine Hero::GrowFromHealing() {
     BecomeGiant(Tuning().DurationHealElvolveGiantization, Tuning().SizeHealElvolveGiantization);
     co_await Seconds(Tuning().CooldownHealElvolveGiantization);
 }
 
-void Hero::BecomeGiant(float seconds, float scale) {
+void Hero::BecomeGiant(float duration, float scale) {
     if (titanForm) return;  // he is bigger already, and stays so
-    Run(giant, Giant(seconds, scale), TimingTag::Update);
+    Run(giant, Giant(duration, scale), TimingTag::Update);
 }
-void Hero::StopBeingGiant() { giant.Kill(); }
+void Hero::EndGiantForm() { giant.Kill(); }
 
-Routine Hero::Giant(float seconds, float scale) {
+Routine Hero::Giant(float duration, float scale) {
     float before = Size;
-    Hold bigger = Grow(std::max(0.f, scale - before));  // who is greater already does not shrink
-    Hold aura = Attach(effGiantPrb);
-    WhirlKnives(true);
+    Hold bigger = IncreaseSize(std::max(0.f, scale - before));  // who is greater already does not shrink
+    Hold aura = AttachEffect(effGiantPrb);
+    SetKnivesVisible(true);
     // The rings reach one size farther than before, however much the figure has grown.
     if (posKnife) posKnife->Scale = Vec{1, 1} * ((before + 1) / Size);
     Hold knives([hero = Ref<Hero>(this)] {
         if (!hero) return;
         if (hero->posKnife) hero->posKnife->Scale = {1, 1};
-        hero->WhirlKnives(BattleRules::S().KnivesTurnAlways);
+        hero->SetKnivesVisible(BattleRules::S().KnivesAlwaysSpin);
     });
-    co_await Seconds(seconds);
+    co_await Seconds(duration);
 }
 
 // Adds to the size until the hold is given back.
-Hold Hero::Grow(float by) {
+Hold Hero::IncreaseSize(float amount) {
     auto fit = [](Hero& hero) { ScaleTo(*hero.giantation, Vec{1, 1} * hero.Size, {.Seconds = .25f}); };
-    auto added = std::make_shared<Hold>(Size.Add(by));
+    auto added = std::make_shared<Hold>(Size.Add(amount));
     fit(*this);
     return Hold([added, fit, hero = Ref<Hero>(this)] {
         added->Release();
@@ -192,13 +192,13 @@ Hold Hero::Grow(float by) {
     });
 }
 
-void Hero::GrowTo(float size) {
+void Hero::SetSize(float size) {
     Size.Base = size;
     ScaleTo(*giantation, Vec{1, 1} * Size, {.Seconds = .4f, .Curve = Ease::OutBack});
 }
 
 // An effect that stays with the hero until the hold is given back.
-Hold Hero::Attach(const Template* effect) {
+Hold Hero::AttachEffect(const Template* effect) {
     if (!effect) return {};
     return Pool::ReleaseWithHold(Pool::Spawn(*effect, *content));
 }

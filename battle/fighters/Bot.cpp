@@ -1,8 +1,8 @@
 #include "battle/fighters/Bot.h"
 
 #include "battle/fight/BattleRules.h"
+#include "battle/fight/Directions.h"
 #include "battle/fight/Layers.h"
-#include "battle/fight/Ways.h"
 #include "battle/map/MapEdges.h"
 #include "battle/pets/Pet.h"
 #include "content/arena/Arena.h"
@@ -38,9 +38,9 @@ void Bot::Set() {
     SetOutKnife(AnyWeapon(EquipmentType::MainWeapon));
     SetInKnife(AnyWeapon(EquipmentType::SecondaryWeapon));
     Hero::Set();
-    Pet::Join(*this, PvpInfo.IdPet);
-    ratio = Tuning().RatioAttack;
-    Rethink();
+    Pet::SpawnFor(*this, PvpInfo.IdPet);
+    fleeChance = Tuning().RatioAttack;
+    RestartThinking();
 }
 
 void Bot::GetData() {
@@ -51,71 +51,71 @@ void Bot::GetData() {
     Dmg.Base = float(PvpInfo.Damage) * (1 + PetUtils::GetStatMul(PvpInfo.IdPet, 1, Stat::PerDmg));
 }
 
-BotTactics& Bot::Told() const {
+BotTactics& Bot::GetTactics() const {
     static BotTactics usual;
     return Tactics ? *Tactics : usual;
 }
 
-float Bot::WeaponAim() const {
+float Bot::GetWeaponAngle() const {
     float astray = Tuning().Tournament_MaxOffsetRandomAngleAbility;
-    return BattleRules::S().AimOfBot(*this).AngleDegrees() + MathExtension::Random(-astray, astray);
+    return BattleRules::S().GetBotAim(*this).AngleDegrees() + MathExtension::Random(-astray, astray);
 }
 
-void Bot::StartEarning() { Run(earning, RaiseExp(), TagOf("Update")); }
+void Bot::StartEarningPoints() { Run(earning, EarnPoints(), GetTag("Update")); }
 
-Routine Bot::RaiseExp() {
+Routine Bot::EarnPoints() {
     const BotEntity& pace = Base::Bot[Type];
     for (;;) {
         co_await Seconds(MathExtension::Random(Tuning().CooldownRaiseExpMin, Tuning().CooldownRaiseExpMax));
         int points = MathExtension::Random(pace.ExpPerSecondMin, pace.ExpPerSecondMax);
         auto* place = Base::TopPvP.Find(Top);
-        Told().Earned(*this, points + int(float(points) * (place ? place->BonusExp : 0)));
+        GetTactics().OnPointsEarned(*this, points + int(float(points) * (place ? place->BonusExp : 0)));
     }
 }
 
-void Bot::Rethink() {
+void Bot::RestartThinking() {
     agent->Stop();
-    last = Position();
-    Run(thinking, Think(), TagOf("Update"));
+    lastPosition = Position();
+    Run(thinking, Think(), GetTag("Update"));
 }
 
 Routine Bot::Think() {
     for (;;) {
         co_await NextStep();
-        if (!Told().Sees(*this)) co_await MoveRandom();
-        else if (MathExtension::RandomOutRange(Told().Shyness(ratio))) co_await Attack();
-        else co_await Flee();
+        if (!GetTactics().CanSeeTarget(*this)) co_await WalkToRandomPosition();
+        else if (MathExtension::RandomOutRange(GetTactics().GetFleeChance(fleeChance))) co_await AttackTarget();
+        else co_await FleeFromTarget();
     }
 }
 
-Routine Bot::Attack() {
-    ratio = Tuning().RatioAttackAfterAttack;
+Routine Bot::AttackTarget() {
+    fleeChance = Tuning().RatioAttackAfterAttack;
     for (double end = Time::Now() + Tuning().DurationAttack; Time::Now() < end;) {
-        Move(Told().AttackGoal(*this));
-        co_await Striding(stride);
+        WalkTo(GetTactics().GetAttackPosition(*this));
+        co_await WalkFor(stride);
     }
 }
 
 // Away from the player, three times as far as they are apart, and never into a corner.
-Routine Bot::Flee() {
-    ratio = Tuning().RatioAttackAfterFlee;
+Routine Bot::FleeFromTarget() {
+    fleeChance = Tuning().RatioAttackAfterFlee;
     for (double end = Time::Now() + Tuning().DurationFlee; Time::Now() < end && !IsNearWall();) {
-        Point player = BotTactics::PlayerFor(*this);
-        bool turns = Told().TurnsRound() && MathExtension::RandomBool();
-        Move(turns ? player : GroundAround(Position() + (Position() - player) * 3, 2));
-        co_await Striding(stride);
+        Point player = BotTactics::GetPlayerPosition(*this);
+        bool turns = GetTactics().CanCounterattack() && MathExtension::RandomBool();
+        WalkTo(turns ? player : GetWalkablePositionNear(Position() + (Position() - player) * 3, 2));
+        co_await WalkFor(stride);
     }
 }
 
-Routine Bot::MoveRandom() {
+Routine Bot::WalkToRandomPosition() {
     Point near = Position() + WorldRandom().NextPointInCircle() * Tuning().RatioRandomPosMove;
-    Move(Told().RoamGoal(*this).value_or(GroundAround(near, 0)));
-    co_await Striding(1);
+    WalkTo(GetTactics().FindRoamPosition(*this).value_or(GetWalkablePositionNear(near, 0)));
+    co_await WalkFor(1);
 }
 
-Routine Bot::Striding(float seconds) {
+Routine Bot::WalkFor(float duration) {
     co_await NextStep();
-    for (float age = 0; age < seconds && agent->IsWalking(); age += Time::Delta()) co_await NextStep();
+    for (float age = 0; age < duration && agent->IsWalking(); age += Time::Delta()) co_await NextStep();
 }
 
 bool Bot::IsNearWall() const {
@@ -124,28 +124,28 @@ bool Bot::IsNearWall() const {
     return std::ranges::any_of(found, [](Collider* c) { return c->Tag.Intersects(ObjectTag::Bounce); });
 }
 
-Point Bot::GroundAround(Point place, float radius) const {
+Point Bot::GetWalkablePositionNear(Point position, float radius) const {
     constexpr int tries = 24;
-    place = MapEdges::Within(place, 1);
+    position = MapEdges::ClampInside(position, 1);
     for (; radius > 0; radius--)
         for (int i = 0; i < tries; i++) {
-            Point there = place + AnyWay() * radius;
+            Point there = position + GetRandomDirection() * radius;
             if (agent->HasRoomAt(there)) return there;
         }
-    return place;
+    return position;
 }
 
 // From where he can't stand he turns the other way.
-void Bot::Move(Point goal) {
-    goal = MapEdges::Within(goal, 2 * agent->Radius);
-    if (!agent->HasRoomAt(goal)) goal = MapEdges::Within(Position() - (goal - Position()), 2 * agent->Radius);
+void Bot::WalkTo(Point goal) {
+    goal = MapEdges::ClampInside(goal, 2 * agent->Radius);
+    if (!agent->HasRoomAt(goal)) goal = MapEdges::ClampInside(Position() - (goal - Position()), 2 * agent->Radius);
     agent->WalkTo(goal);
 }
 
 // Nothing that he can do goes on meanwhile.
-Routine Bot::Frozen(float seconds) {
+Routine Bot::StayFrozen(float duration) {
     Hold routines = PauseRoutines();
-    co_await Hero::Frozen(seconds);
+    co_await Hero::StayFrozen(duration);
 }
 
 void Bot::Update() {
@@ -155,8 +155,8 @@ void Bot::Update() {
     agent->Speed = walks ? float(SpeedMove) : 0;
     SetStatus(walks ? HumanStatus::Move : HumanStatus::Idle);
 
-    Direction way(Position() - std::exchange(last, Position()));
+    Direction way(Position() - std::exchange(lastPosition, Position()));
     if (!walks || !way) return;
     Heading = way;
-    if (std::abs(way.X()) > .1f) LookTo(way.X());  // straight up or down he would flicker
+    if (std::abs(way.X()) > .1f) FaceTowards(way.X());  // straight up or down he would flicker
 }

@@ -18,39 +18,39 @@ public:
     void Set() override;
     // One level, branch or ultimate by chance, of these abilities or of his own. What is new to him acts at level 2.
     // Returns what he has raised.
-    const AbilityEntity* PickAtRandom(std::vector<int> abilities);
+    const AbilityEntity* PickRandomAbility(std::vector<int> abilityIndices);
     // From now on he gains points every few seconds, as many as his type and his place bring.
-    void StartEarning();
+    void StartEarningPoints();
     // He forgets what he was about to do, and decides anew.
-    void Rethink();
+    void RestartThinking();
 
     // His hand is not steady: each call may answer otherwise.
-    float WeaponAim() const override;
+    float GetWeaponAngle() const override;
     // Where he can stand, at that distance from a place or nearer to it; the place itself if there is no such ground.
-    Point GroundAround(Point place, float radius) const;
+    Point GetWalkablePositionNear(Point position, float radius) const;
 
 protected:
     void OnWake() override;
     void GetData() override;
-    Routine Frozen(float seconds) override;
+    Routine StayFrozen(float duration) override;
     void Update() override;
 
 private:
-    BotTactics& Told() const;
+    BotTactics& GetTactics() const;
     // Any branch that is left, if one is due. False: none is.
-    bool TakeBranch(const AbilityEntity& ability);
+    bool PickRandomBranch(const AbilityEntity& ability);
     Routine Think();
-    Routine Attack();
-    Routine Flee();
-    Routine MoveRandom();
-    Routine RaiseExp();
+    Routine AttackTarget();
+    Routine FleeFromTarget();
+    Routine WalkToRandomPosition();
+    Routine EarnPoints();
     // Walks on for so long, or until he is there.
-    Routine Striding(float seconds);
-    void Move(Point goal);
+    Routine WalkFor(float duration);
+    void WalkTo(Point goal);
     bool IsNearWall() const;
 
     Agent* agent = nullptr;  // of the same object
-    float ratio = 0;         // how likely he flees next
-    Point last;              // where he stood a step ago
+    float fleeChance = 0;    // how likely he flees next
+    Point lastPosition;      // where he stood a step ago
     RoutineHandle thinking, earning;
 };

@@ -1,6 +1,6 @@
 // How a bot picks abilities.
+#include "battle/abilities/AbilityRequirements.h"
 #include "battle/abilities/Evolutions.h"
-#include "battle/abilities/Needs.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Bot.h"
 #include "engine/base/Log.h"
@@ -13,14 +13,14 @@ void LogPick(const std::string& kind, const Hero& bot, const std::string& what) 
 }
 }  // namespace
 
-const AbilityEntity* Bot::PickAtRandom(std::vector<int> abilities) {
+const AbilityEntity* Bot::PickRandomAbility(std::vector<int> abilityIndices) {
     AbilityTable& table = *BattleRules::S().Abilities;
-    std::erase_if(abilities, [](int index) { return index >= Constant::HeroAbilityMin; });
-    abilities.push_back(Constant::HeroAbilityMin + Skin);
-    std::erase_if(abilities, [&](int index) { return !table.Find(index); });
-    if (abilities.empty()) return nullptr;
-    const AbilityEntity& ability = table[MathExtension::Random(abilities)];
-    if (TakeBranch(ability)) return &ability;
+    std::erase_if(abilityIndices, [](int index) { return index >= Constant::HeroAbilityMin; });
+    abilityIndices.push_back(Constant::HeroAbilityMin + Skin);
+    std::erase_if(abilityIndices, [&](int index) { return !table.Find(index); });
+    if (abilityIndices.empty()) return nullptr;
+    const AbilityEntity& ability = table[MathExtension::Random(abilityIndices)];
+    if (PickRandomBranch(ability)) return &ability;
 
     bool canRise = Picks.GetLevelAbility(ability.Index) < ability.Max || ability.Style == AbilityStyle::Defense;
     if (canRise) Picks.AcceptAbility(ability.Index);
@@ -30,9 +30,9 @@ const AbilityEntity* Bot::PickAtRandom(std::vector<int> abilities) {
     return &ability;
 }
 
-bool Bot::TakeBranch(const AbilityEntity& ability) {
+bool Bot::PickRandomBranch(const AbilityEntity& ability) {
     if (!IsBranchDue(Picks, ability)) return false;
-    std::vector<int> open = Needs::OpenBranches(ability, *this);
+    std::vector<int> open = AbilityRequirements::GetUsefulBranches(ability, *this);
     if (open.empty()) return false;
     int branch = MathExtension::Random(open);
     Picks.AcceptEvolution(ability.Index, branch);

@@ -5,14 +5,16 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-Point BotTactics::PlayerFor(const Bot& bot) {
-    return Player::S() ? Player::S()->AimOf(bot).WorldPosition() : bot.Position();
+Point BotTactics::GetPlayerPosition(const Bot& bot) {
+    return Player::S() ? Player::S()->GetTargetFor(bot).WorldPosition() : bot.Position();
 }
 
-bool BotTactics::Sees(const Bot& bot) { return Distance(bot.Position(), PlayerFor(bot)) <= Tuning().VisionBot; }
+bool BotTactics::CanSeeTarget(const Bot& bot) {
+    return Distance(bot.Position(), GetPlayerPosition(bot)) <= Tuning().VisionBot;
+}
 
-Point BotTactics::AttackGoal(const Bot& bot) {
+Point BotTactics::GetAttackPosition(const Bot& bot) {
     constexpr float spread = 5;
     Vec beside{MathExtension::Random(-spread, spread), MathExtension::Random(-spread, spread)};
-    return bot.GroundAround(PlayerFor(bot) + beside, 2);
+    return bot.GetWalkablePositionNear(GetPlayerPosition(bot) + beside, 2);
 }

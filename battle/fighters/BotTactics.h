@@ -11,18 +11,18 @@ public:
     virtual ~BotTactics() = default;
 
     // Whether he sees whom he is after. Then he attacks or flees; else he roams.
-    virtual bool Sees(const Bot& bot);
+    virtual bool CanSeeTarget(const Bot& bot);
     // How likely he flees, 0 to 1. `usual` follows from what he did last.
-    virtual float Shyness(float usual) { return usual; }
+    virtual float GetFleeChance(float defaultChance) { return defaultChance; }
     // Where he goes during an attack; asked twice a second.
-    virtual Point AttackGoal(const Bot& bot);
+    virtual Point GetAttackPosition(const Bot& bot);
     // Whether somebody who flees turns on the player now and then.
-    virtual bool TurnsRound() { return true; }
+    virtual bool CanCounterattack() { return true; }
     // Where he roams to; anywhere near, if nothing is said.
-    virtual std::optional<Point> RoamGoal(const Bot& bot) { return {}; }
-    // What he has gained by himself since Bot::StartEarning.
-    virtual void Earned(Bot& bot, int points) {}
+    virtual std::optional<Point> FindRoamPosition(const Bot& bot) { return {}; }
+    // What he has gained by himself since Bot::StartEarningPoints.
+    virtual void OnPointsEarned(Bot& bot, int points) {}
 
     // Where the player is for that bot, who may be fooled by a decoy.
-    static Point PlayerFor(const Bot& bot);
+    static Point GetPlayerPosition(const Bot& bot);
 };

@@ -7,32 +7,32 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
-void Hero::Die(Human* source, bool automatic) {
-    if (std::exchange(died, true)) return;
+void Hero::Die(Human* source, bool isAutomatic) {
+    if (std::exchange(isDeathAnnounced, true)) return;
     SetHp(0);
-    BattleRules::S().HeroFalls(*this, source);
+    BattleRules::S().OnHeroDying(*this, source);
     BecomeHero();
-    EndStatuses();
-    Routines::Kill(TagOfLife());
-    dead = PauseRoutines();
+    ClearStatusEffects();
+    Routines::Kill(GetLifeTag());
+    deathPause = PauseRoutines();
     Streak = 0;
     SetTouchable(false);
     if (objHp) objHp->SetActive(false);
-    Run(dying, Dying());
+    Run(dying, PlayDeath());
     if (IsPlayer) Sound::Play("fall");
-    HeroDieData death{this, source, Position(), automatic};
+    HeroDieData death{this, source, Position(), isAutomatic};
     On::DieHero.Post(death);
     auto* killer = dynamic_cast<Hero*>(death.Source.Get());
-    if (killer && killer != this) killer->Credit(death);
+    if (killer && killer != this) killer->CreditKill(death);
 }
 
-void Hero::Credit(const HeroDieData& death) {
+void Hero::CreditKill(const HeroDieData& death) {
     Streak = std::min(Streak + 1, Constant::MaxStreak);
-    BattleRules::S().HeroKilled(*this, death);
+    BattleRules::S().OnHeroKilled(*this, death);
     if (IsPlayer) On::Streak.Post(Streak);
 }
 
-Routine Hero::Dying() {
+Routine Hero::PlayDeath() {
     sa->RealTime = true;  // he falls though the battle may stand still
     co_await sa->Play("Die");
     DieComplete();
@@ -41,32 +41,32 @@ Routine Hero::Dying() {
 void Hero::DieComplete() {
     content->SetActive(false);
     if (nameHero) nameHero->Owner().SetActive(false);
-    BattleRules::S().HeroVanished(*this);
+    BattleRules::S().OnHeroDeathPlayed(*this);
 }
 
-void Hero::Revive(float delay, float ratio) { Run(StandUp(delay, ratio)); }
+void Hero::Revive(float delay, float healthFraction) { Run(ReviveAfter(delay, healthFraction)); }
 
-Routine Hero::StandUp(float delay, float ratio) {
+Routine Hero::ReviveAfter(float delay, float healthFraction) {
     co_await Seconds(delay);
-    BattleRules::S().HeroReturns(*this);
-    Rise(MaxHp * ratio);
+    BattleRules::S().OnHeroReviving(*this);
+    ReviveNow(MaxHp * healthFraction);
     CreateAmulet();
     CreateShield(1, Tuning().TimeImmotalRevive, false);
-    BeImmune(Tuning().TimeImmotalRevive);
+    StartImmunity(Tuning().TimeImmotalRevive);
     On::ReviveBFDone.Post();
     On::TitanReviveSuccess.Post(*this);
 }
 
-void Hero::Refresh() {
+void Hero::ResetForRound() {
     BecomeHero();
-    StopBeingGiant();
-    EndStatuses();
+    EndGiantForm();
+    ClearStatusEffects();
     for (RoutineHandle lasting : {immunity, faster}) lasting.Kill();
-    Rise(MaxHp);
+    ReviveNow(MaxHp);
 }
 
-void Hero::Rise(float health) {
-    died = false;
+void Hero::ReviveNow(float health) {
+    isDeathAnnounced = false;
     dying.Kill();  // he may be back before he has fallen
     sa->RealTime = false;
     content->SetActive(true);
@@ -78,5 +78,5 @@ void Hero::Rise(float health) {
     Status = HumanStatus::None;
     SetStatus(HumanStatus::Idle);
     SetTouchable(true);
-    dead.Release();
+    deathPause.Release();
 }

@@ -17,16 +17,16 @@ std::vector<Ref<Hero>> heroes;
 int entered = 0;
 }  // namespace
 
-std::vector<Hero*> Hero::All() {
+std::vector<Hero*> Hero::GetAll() {
     std::erase_if(heroes, [](const Ref<Hero>& hero) { return !hero; });
     return {heroes.begin(), heroes.end()};
 }
 
-Hero* Hero::NearestTo(Point place, float radius, const Hero* except) {
+Hero* Hero::FindNearest(Point position, float radius, const Hero* excluded) {
     Hero* nearest = nullptr;
     for (Hero* hero : heroes) {
-        if (!hero || hero == except || hero->IsDead()) continue;
-        float distance = Distance(hero->Position(), place);
+        if (!hero || hero == excluded || hero->IsDead()) continue;
+        float distance = Distance(hero->Position(), position);
         if (distance > radius) continue;
         nearest = hero;
         radius = distance;
@@ -41,12 +41,12 @@ void Hero::OnWake() {
 }
 
 void Hero::Set() {
-    died = false;
-    dead.Release();
+    isDeathAnnounced = false;
+    deathPause.Release();
     Human::Set();
     SetStatus(HumanStatus::Idle);
     SetTouchable(true);
-    WhirlKnives(BattleRules::S().KnivesTurnAlways);
+    SetKnivesVisible(BattleRules::S().KnivesAlwaysSpin);
     if (!nameHero) return;
     nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
     nameHero->SetText(Name);
@@ -59,7 +59,7 @@ void Hero::GetData() {
     SpeedMove.Base = Entity->SpeedMove;
     RateCrit = Entity->RateCrit;
     DmgCrit = Entity->DmgCrit;
-    DmgNegate = Luck = LearntHp = 0;
+    DmgNegate = Luck = BonusMaxHp = 0;
     RotateSpeed.Base = Entity->RotateSpeed;
     NumberInKnife = Entity->NumberInKnife;
     NumberOutKnife = Entity->NumberOutKnife;
@@ -73,20 +73,20 @@ void Hero::SetSkin(int skin) {
         sa = Pool::Spawn<Puppet>(*figure, *posSkin);
 }
 
-void Hero::LearnHp(float more) {
+void Hero::AddMaxHp(float amount) {
     float share = Hp / MaxHp;
-    more = std::round(more);  // the sum is the same in whatever steps he has learnt it
-    LearntHp += more;
-    MaxHp += more;
+    amount = std::round(amount);  // the sum is the same in whatever steps he has learnt it
+    BonusMaxHp += amount;
+    MaxHp += amount;
     SetHp(share * MaxHp);
 }
 
-float Hero::StarBonus(StarType type) const {
+float Hero::GetStarBonus(StarType type) const {
     auto star = StatStar.find(type);
     return star == StatStar.end() ? 0 : star->second;
 }
 
-Evolutions Hero::EvolutionsOf(int index) const {
+Evolutions Hero::GetEvolutions(int index) const {
     Evolutions has{};
     if (IsTitan) return has;
     for (int step = 0; step < int(has.size()); step++) has[size_t(step)] = Picks.HasEvolution(index, step);
@@ -111,7 +111,7 @@ void Hero::Hit(DamageData damage) {
         Human::Hit(damage);
         On::HitHero.Post();
         if (damage.Agent == ObjectTag::Hero) sa->Flash(.05f);
-        else if (damage.IsDirect && !immunity.IsRunning()) BeImmune(Tuning().InvicibleTimeWhenHit);
+        else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
         SubtractHp(lost);
         On::AfterHitHero.Post({*this, damage});
         if (IsDead()) Die(damage.Source);
@@ -119,42 +119,42 @@ void Hero::Hit(DamageData damage) {
     On::HeroTakeDmgEvent.Post(*this);
 }
 
-float Hero::GetDmgValue(const DamageData& damage) const { return BattleRules::S().DamageTaken(*this, damage); }
+float Hero::GetDmgValue(const DamageData& damage) const { return BattleRules::S().GetDamageTaken(*this, damage); }
 
 // Heroes do each other little harm with each hit: fractions would only be noise.
 void Hero::ShowDamage(const DamageData& damage) {
     if (damage.RealDmg <= 0) return;  // his shield has caught it
     DamageData shown = damage;
     shown.Value = damage.Agent == ObjectTag::Hero ? std::ceil(damage.RealDmg) : damage.RealDmg;
-    ShowNumber(shown, IsPlayer);
+    ShowDamageNumber(shown, IsPlayer);
 }
 
-void Hero::Freeze(float seconds, ObjectTag agent) {
-    Human::Freeze(agent == ObjectTag::Hero ? seconds * Tuning().RatioTimeFreeze : seconds, agent);
+void Hero::Freeze(float duration, ObjectTag agent) {
+    Human::Freeze(agent == ObjectTag::Hero ? duration * Tuning().RatioTimeFreeze : duration, agent);
 }
 
-void Hero::BeImmune(float seconds, bool blinks) {
-    Run(immunity, Immunity(seconds, blinks), TagOfLife());  // it runs out in a pause too, or he would stay half seen
+void Hero::StartImmunity(float duration, bool blink) {
+    Run(immunity, StayImmune(duration, blink), GetLifeTag());  // it runs out in a pause too, or he would stay half seen
 }
 
-Routine Hero::Immunity(float seconds, bool blinks) {
+Routine Hero::StayImmune(float duration, bool blink) {
     constexpr Color hurt{1, .6f, .56f, .2f}, unseen{1, .9f, .4f, .2f};  // blue is whoever is frozen
     Hold immune = Immune.Acquire();
-    for (double end = Time::Now() + seconds; Time::Now() < end;) {
-        Hold faint = sa->ApplyTint(blinks ? hurt : unseen);
-        co_await Seconds(blinks ? .15 : seconds);
+    for (double end = Time::Now() + duration; Time::Now() < end;) {
+        Hold faint = sa->ApplyTint(blink ? hurt : unseen);
+        co_await Seconds(blink ? .15 : duration);
         faint.Release();
-        if (blinks) co_await Seconds(.15);
+        if (blink) co_await Seconds(.15);
     }
 }
 
 // Each stays with the one he has chosen, or a crowd would tremble between two of them.
-const Object& Hero::AimOf(const Component& attacker) {
+const Object& Hero::GetTargetFor(const Component& attacker) {
     std::erase_if(decoys, [](const Ref<Object>& decoy) { return !decoy; });
     return decoys.empty() ? Owner() : *decoys[GetLife(attacker).Slot % decoys.size()];
 }
 
-std::string Hero::OwnTag() const { return std::string(TagOfAll) + "/" + std::to_string(GetLife(*this).Slot); }
+std::string Hero::GetOwnTag() const { return std::string(AllHeroesTag) + "/" + std::to_string(GetLife(*this).Slot); }
 
 void Hero::Update() {
     Human::Update();

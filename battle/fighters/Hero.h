@@ -15,7 +15,7 @@ struct LootData;
 
 // What DieHero tells.
 struct HeroDieData {
-    Hero* Who = nullptr;
+    Hero* Victim = nullptr;
     Ref<Human> Source;  // nobody, or whoever is credited
     Point Position;
     bool Auto = false;  // taken out by the mode of battle, not in a fight
@@ -59,28 +59,28 @@ public:
     HeldFlag Rooted;                     // he does not walk while there is one
     Direction Heading;                   // where aimed skills go; the last way the hero was steered
     HeldValue Size = 1;                  // of the figure and its rings
-    HeldValue Reach = 1;                 // for orbs, times their own range
+    HeldValue OrbRangeFactor = 1;        // for orbs, times their own range
     float ExpBonus = 1;                  // times the experience that members and stars get on top
     int Streak = 0;                      // heroes killed since his own death
     int Points = 0;                      // in a battle of all against all
     int Top = -1;                        // his place there, from 0; -1 where nobody is ranked
 
-    AbilityModel Picks;  // what he has learnt in this run
-    float LearntHp = 0;  // what that has added to his greatest health
+    AbilityModel Picks;    // what he has learnt in this run
+    float BonusMaxHp = 0;  // what that has added to his greatest health
 
     // All heroes of the battle, the fallen too, in the order in which they came.
-    static std::vector<Hero*> All();
+    static std::vector<Hero*> GetAll();
     // The living one who is nearest to a place; nothing if none is within the radius.
-    static Hero* NearestTo(Point place, float radius, const Hero* except = nullptr);
+    static Hero* FindNearest(Point position, float radius, const Hero* excluded = nullptr);
 
     // What the stars of his skin add to that; 0 for most.
-    float StarBonus(StarType type) const;
+    float GetStarBonus(StarType type) const;
     // What that ability of his has become. A titan's are all plain.
-    Evolutions EvolutionsOf(int abilityIndex) const;
+    Evolutions GetEvolutions(int abilityIndex) const;
     // Whether he has given that ability up for an ultimate.
     bool HasMerged(int abilityIndex) const { return Picks.AbilityMerged.contains(abilityIndex); }
     // Where his weapon points, in degrees.
-    virtual float WeaponAim() const { return Heading.AngleDegrees(); }
+    virtual float GetWeaponAngle() const { return Heading.AngleDegrees(); }
 
     void Set() override;
     // Puts on the figure of a skin.
@@ -93,33 +93,33 @@ public:
     DamageData Damage();
     void Hit(DamageData damage) override;
     // Another hero's ice holds him for a shorter time.
-    void Freeze(float seconds, ObjectTag agent) override;
+    void Freeze(float duration, ObjectTag agent) override;
     // One hit of this share of the greatest health is more than a scratch.
-    static constexpr float Scratch = .04f;
+    static constexpr float MinorHitFraction = .04f;
     // One that his shield has caught, or of the many by which heroes wear each other down: nothing to shake the screen
     // for.
-    bool IsScratch(const DamageData& hit) const {
-        return hit.Value <= 0 || (hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * Scratch);
+    bool IsMinorHit(const DamageData& hit) const {
+        return hit.Value <= 0 || (hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * MinorHitFraction);
     }
     // Immune for some seconds, blinking or just hard to see. A later call takes the place of an earlier one.
-    void BeImmune(float seconds, bool blinks = true);
+    void StartImmunity(float duration, bool blink = true);
     void EndImmunity() { immunity.Kill(); }
     // At one go; a green number tells what he has really gained. What trickles goes by IncreaseHp.
     void Heal(float amount);
     // So much more greatest health by what he has learnt. He stays as hurt as he was.
-    void LearnHp(float more);
+    void AddMaxHp(float amount);
     // What somebody goes for who is after this hero: him, or one of his decoys as long as there is any.
-    const Object& AimOf(const Component& attacker);
-    void Distract(Object& decoy) { decoys.push_back(&decoy); }
+    const Object& GetTargetFor(const Component& attacker);
+    void AddDecoy(Object& decoy) { decoys.push_back(&decoy); }
 
     // Announces the death and plays it out. Once for each life.
-    virtual void Die(Human* source, bool automatic = false);
+    virtual void Die(Human* source, bool isAutomatic = false);
     // Over when he was last seen to go down: co_await hero.Fall().
-    RoutineHandle Fall() const { return dying; }
+    RoutineHandle GetDeathRoutine() const { return dying; }
     // Stands up again after some seconds, with that share of the greatest health.
-    void Revive(float delay, float ratio);
+    void Revive(float delay, float healthFraction);
     // Stands there at once, dead or alive before, with full health and nothing that lasted: for a new round.
-    void Refresh();
+    void ResetForRound();
 
     // Changes sides: a giant with a crown, stronger and tougher, who can use hardly any of his abilities.
     void BecomeTitan();
@@ -127,44 +127,44 @@ public:
     void BecomeHero();
 
     // Everything of this hero that runs under a tag of its own: "Skill", "Ability", "Pet", "Update".
-    Tag TagOf(const char* what) const { return OwnTag() + "/" + what; }
+    Tag GetTag(const char* name) const { return GetOwnTag() + "/" + name; }
     // The tags of all heroes lie below this one.
-    static constexpr const char* TagOfAll = "Hero";
+    static constexpr const char* AllHeroesTag = "Hero";
     // What runs under this one goes on in every pause of the battle's, and ends when he falls.
-    Tag TagOfLife() const { return "Life of " + OwnTag(); }
+    Tag GetLifeTag() const { return "Life of " + GetOwnTag(); }
     // All of it stands still until the hold is given back, also what starts meanwhile. Other heroes go on.
-    Hold PauseRoutines() const { return Routines::Pause(OwnTag()); }
+    Hold PauseRoutines() const { return Routines::Pause(GetOwnTag()); }
     // Until the hold is given back nothing hurts him, and standing still does not heal him.
-    Hold Shelter();
-    bool IsSheltered() const { return bool(sheltered); }
+    Hold Protect();
+    bool IsProtected() const { return bool(protection); }
 
     // Takes what lay on the ground.
     void Loot(const LootData& loot) override;
     // Only what the battle counts of it: points, and pizzas. It heals and strengthens nobody.
-    void Score(const LootData& loot);
+    void CountLoot(const LootData& loot);
     // Heals this share of the greatest health every half second while the hero stands still; 0 stops it. The ability
     // behind it makes more of it as it evolves.
-    void SetHealValue(float share, int abilityIndex);
+    void SetHealValue(float healthFraction, int abilityIndex);
     bool SetStatus(HumanStatus status) override;
     // More blades turn around him from now on, or all of them faster.
-    void IncreaseKnifeIn(int more);
-    void IncreaseKnifeOut(int more);
-    void IncreaseSpeedKnife(float more);
+    void IncreaseKnifeIn(int count);
+    void IncreaseKnifeOut(int count);
+    void IncreaseSpeedKnife(float amount);
     // So big he is from now on.
-    void GrowTo(float size);
+    void SetSize(float size);
     // Bigger, or with an effect that stays with the hero, until the hold is given back.
-    Hold Grow(float by);
-    Hold Attach(const Template* effect);
+    Hold IncreaseSize(float amount);
+    Hold AttachEffect(const Template* effect);
     // Bigger, with whirling knives, for some seconds.
-    void BecomeGiant(float seconds, float scale);
-    void StopBeingGiant();
+    void BecomeGiant(float duration, float scale);
+    void EndGiantForm();
     // Faster by this share of the hero's own speed, for some seconds.
-    Routine Faster(float share, float seconds);
+    Routine BoostSpeed(float fraction, float duration);
 
     // A blast that pushes everybody away.
     void CreateAmulet();
     // Takes hits up to this share of the greatest health, for some seconds. A new one takes the place of the old.
-    void CreateShield(float share, float seconds, bool hurts);
+    void CreateShield(float healthFraction, float duration, bool dealsDamage);
 
 protected:
     void OnWake() override;
@@ -177,26 +177,26 @@ protected:
     virtual float GetDmgValue(const DamageData& damage) const;
 
 private:
-    std::string OwnTag() const;
-    Routine Immunity(float seconds, bool blinks);
-    Routine Dying();
-    Routine StandUp(float delay, float ratio);
-    void Rise(float health);
-    void Credit(const HeroDieData& death);
-    void StartHeal();
+    std::string GetOwnTag() const;
+    Routine StayImmune(float duration, bool blink);
+    Routine PlayDeath();
+    Routine ReviveAfter(float delay, float healthFraction);
+    void ReviveNow(float health);
+    void CreditKill(const HeroDieData& death);
+    void StartHealing();
     // So many blades as he has turn around him, or none.
-    void WhirlKnives(bool on);
-    Routine StandingHeal();
-    Routine HealBlast();
-    Routine HealGiant();
-    Routine Giant(float seconds, float scale);
-    void Burst(const Template* effect, float damage, float force);
+    void SetKnivesVisible(bool visible);
+    Routine HealWhileStanding();
+    Routine SpawnHealBlast();
+    Routine GrowFromHealing();
+    Routine Giant(float duration, float scale);
+    void SpawnPushBlast(const Template* effect, float damage, float force);
 
     Ref<Shield> shield;
     std::vector<Ref<Object>> decoys;
-    bool died = false;
-    Hold dead;  // keeps the routines still until the revival
-    HeldFlag sheltered;
+    bool isDeathAnnounced = false;
+    Hold deathPause;  // keeps the routines still until the revival
+    HeldFlag protection;
     Hold titanForm;
     float healValue = 0;
     int healAbility = -1;

@@ -33,16 +33,16 @@ void Player::OnWake() {
 }
 
 void Player::Set() {
-    Entity = &Base::Hero[BattleRules::S().PlayerSkin()];
+    Entity = &Base::Hero[BattleRules::S().GetPlayerSkin()];
     SetSkin(Entity->Id);
     if (auto* weapon = Save::Hero.FindWorn(EquipmentType::MainWeapon)) SetOutKnife(weapon->Index);
     if (auto* weapon = Save::Hero.FindWorn(EquipmentType::SecondaryWeapon)) SetInKnife(weapon->Index);
     Hero::Set();
-    Pet::Join(*this, Save::Hero.Pet);
+    Pet::SpawnFor(*this, Save::Hero.Pet);
 }
 
-void Player::PickSkills(bool armed) {
-    auto* weapon = armed ? Save::Hero.FindWorn(EquipmentType::MainWeapon) : nullptr;
+void Player::PickStartAbilities(bool withWeapon) {
+    auto* weapon = withWeapon ? Save::Hero.FindWorn(EquipmentType::MainWeapon) : nullptr;
     Get<ApplyAbility>()->ApplySkill(weapon ? weapon->Index : -1);
 }
 
@@ -60,10 +60,10 @@ void Player::GetData() {
     DmgNegate = stats.DmgNegate;
     Luck = stats.Luck;
     Hp = MaxHp;
-    if (!BattleRules::S().LevelsUp) return;
+    if (!BattleRules::S().HasLevelUps) return;
     Hp *= Save::Hero.PerHp;
     Level = std::min(Save::Hero.Level, int(Tuning().LevelUp.size()) - 1);
-    Progress = int(std::nearbyint(Save::Hero.PerLevel * float(ExpNeeded())));
+    Progress = int(std::nearbyint(Save::Hero.PerLevel * float(GetExpForNextLevel())));
 }
 
 float Player::GetDmgValue(const DamageData& damage) const {
@@ -73,94 +73,96 @@ float Player::GetDmgValue(const DamageData& damage) const {
 void Player::Update() {
     Hero::Update();
     if (IsDead()) return;
-    if (Steered) Heading = Steered;                       // he aims though he may be caught
+    if (SteerDirection) Heading = SteerDirection;         // he aims though he may be caught
     bool canMove = CanAct() && !Rooted && SpeedMove > 0;  // in a web he stands, too
-    Direction way = canMove ? Steered : Direction();
+    Direction way = canMove ? SteerDirection : Direction();
     Owner().Position += way * (SpeedMove * Time::Delta());
-    LookTo(way.X());
+    FaceTowards(way.X());
     SetStatus(way ? HumanStatus::Move : HumanStatus::Idle);
     On::RecognizePlayerInput.Post(bool(way));
 }
 
-int Player::ExpNeeded() const { return Tuning().LevelUp[size_t(Level)]; }
+int Player::GetExpForNextLevel() const { return Tuning().LevelUp[size_t(Level)]; }
 
-float Player::ExtraExp() const {
+float Player::GetExpBonus() const {
     float membership = Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0;
-    return membership + StarBonus(StarType::Exp) + Utils::GetArtifactBuff(ArtifactBuffType::Exp);
+    return membership + GetStarBonus(StarType::Exp) + Utils::GetArtifactBuff(ArtifactBuffType::Exp);
 }
 
 void Player::GainExp(int exp) {
-    if (SpecialAbilityZB::AreInUse()) return;
-    float gain = (1 + ExtraExp() * ExpBonus) * float(exp) + partOfExp;
+    if (SpecialAbilityZB::AreEnabled()) return;
+    float gain = (1 + GetExpBonus() * ExpBonus) * float(exp) + fractionalExp;
     Progress += int(gain);
-    partOfExp = gain - std::floor(gain);
-    if (IsLevelDue()) LevelUp();
+    fractionalExp = gain - std::floor(gain);
+    if (HasExpForLevelUp()) LevelUp();
 }
 
-void Player::TakeDueLevels() {
-    while (IsLevelDue()) LevelUp();
+void Player::ApplyDueLevelUps() {
+    while (HasExpForLevelUp()) LevelUp();
 }
 
 void Player::ForceLevelUp(int levels) {
     while (levels-- > 0) {
-        Progress += ExpNeeded();
-        if (IsLevelDue()) LevelUp();
+        Progress += GetExpForNextLevel();
+        if (HasExpForLevelUp()) LevelUp();
     }
 }
 
-bool Player::IsLevelDue() const { return Progress >= ExpNeeded() && Level + 1 < int(Tuning().LevelUp.size()); }
+bool Player::HasExpForLevelUp() const {
+    return Progress >= GetExpForNextLevel() && Level + 1 < int(Tuning().LevelUp.size());
+}
 
 void Player::LevelUp() {
-    Progress -= ExpNeeded();
+    Progress -= GetExpForNextLevel();
     Level++;
     if (txtLevelUp) Pool::Spawn(*txtLevelUp, *posEffText);
     if (!IsDead()) Heal(MaxHp * Utils::GetArtifactBuff(ArtifactBuffType::HealOnUpLevel));
     waitingLevelUps++;
 }
 
-void Player::Keep(int levelUps) {
+void Player::SaveToRun(int extraLevelUps) {
     auto& needs = Tuning().LevelUp;
     int chosen = Level - waitingLevelUps;  // the last level whose card he has got
-    int reached = std::min(Level + levelUps, int(needs.size()));
+    int reached = std::min(Level + extraLevelUps, int(needs.size()));
     int exp = Progress;
     for (int level = chosen; level < reached; level++) exp += needs[size_t(level)];
     Save::Hero.SetPerHp(Hp / MaxHp);
-    Save::Hero.LearntHp = LearntHp;
+    Save::Hero.LearntHp = BonusMaxHp;
     Save::Hero.SetLevel(float(exp) / float(needs[size_t(chosen)]), chosen);
     Save::Hero.Save();
 }
 
 void Player::OnKillEnemy(const EnemyDieData& death) {
-    if (death.Agent != this || !BattleRules::S().LevelsUp) return;
-    MayDropHealth(death.Position);
+    if (death.Agent != this || !BattleRules::S().HasLevelUps) return;
+    TryDropHealth(death.Position);
     GainExp(death.Exp);
 }
 
 // The more he is hurt, the likelier a kill leaves health behind; only so many in a run, and never two at once.
-void Player::MayDropHealth(Point where) {
+void Player::TryDropHealth(Point position) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
-    if (Live::Zone.DropHp >= zone.MaxDrop || healthRests.IsRunning()) return;
+    if (Live::Zone.DropHp >= zone.MaxDrop || healthDropCooldown.IsRunning()) return;
     size_t step = 0;
     while (step < zone.LimitDrop.size() && Hp / MaxHp <= zone.LimitDrop[step]) step++;
     if (step == 0 || !MathExtension::RandomInRange(zone.RateDrop[step - 1])) return;
     Live::Zone.DropHpSuccess();
-    Hop hop{.By = Hop::OnTheSpot, .Lasts = Tuning().ExitTimeHp};
-    BattleRules::S().Drop({LootType::Hp, Tuning().PerHpDropKillEnemy}, where, hop);
-    Run(healthRests, HealthRests());
+    DropMotion hop{.Offset = DropMotion::NoOffset, .Lifetime = Tuning().ExitTimeHp};
+    BattleRules::S().DropLoot({LootType::Hp, Tuning().PerHpDropKillEnemy}, position, hop);
+    Run(healthDropCooldown, WaitForHealthDropCooldown());
 }
 
-Routine Player::HealthRests() { co_await Seconds(Tuning().CooldownDropHpKillEnemy); }
+Routine Player::WaitForHealthDropCooldown() { co_await Seconds(Tuning().CooldownDropHpKillEnemy); }
 
 void Player::Loot(const LootData& loot) {
     Hero::Loot(loot);
     if (gain) gain->Play();
-    BattleRules::S().Looted(*this, loot);
+    BattleRules::S().OnLootCollected(*this, loot);
 }
 
-CurrencyData Player::WithLuck(CurrencyData money) const {
-    if (money.Type == CurrencyType::Coin)
-        money.Value += uint64_t(std::nearbyint(std::max(0.f, Luck) * float(money.Value) / 100));
-    return money;
+CurrencyData Player::ApplyLuck(CurrencyData currency) const {
+    if (currency.Type == CurrencyType::Coin)
+        currency.Value += uint64_t(std::nearbyint(std::max(0.f, Luck) * float(currency.Value) / 100));
+    return currency;
 }
 
 void Player::DieComplete() {

@@ -18,32 +18,32 @@ public:
     // The one of this battle; nothing outside of battles.
     static Player* S();
 
-    Direction Steered;  // where the stick, or whoever plays, wants him to go
+    Direction SteerDirection;  // where the stick, or whoever plays, wants him to go
 
     void Set() override;
     // He picks his own ability, and that of his main weapon if he is `armed`.
-    void PickSkills(bool armed = true);
+    void PickStartAbilities(bool withWeapon = true);
     void Loot(const LootData& loot) override;
     // What money that he picks up is worth to him: luck makes more of coins.
-    CurrencyData WithLuck(CurrencyData money) const;
+    CurrencyData ApplyLuck(CurrencyData currency) const;
 
     // The share that a membership, his star and artifacts add to all his experience.
-    float ExtraExp() const;
+    float GetExpBonus() const;
     // Experience from a kill or an orb. One gain raises one level at the most.
     void GainExp(int exp);
     // All levels for which he has the experience already, as when a run goes on that was left before their cards.
-    void TakeDueLevels();
+    void ApplyDueLevelUps();
     // Whole levels as a present.
     void ForceLevelUp(int levels);
     // What the current level asks for.
-    int ExpNeeded() const;
+    int GetExpForNextLevel() const;
     // Level-ups that wait for their choice of cards.
     int GetRemainingLevelUp() const { return waitingLevelUps; }
     // One of them gets its cards now.
-    void TakeLevelUp() { waitingLevelUps--; }
+    void UseLevelUp() { waitingLevelUps--; }
     // Has the run go on with him as he is now. Level-ups that wait for their cards, and so many more, are kept as
     // experience.
-    void Keep(int levelUps);
+    void SaveToRun(int extraLevelUps);
 
 protected:
     void OnWake() override;
@@ -54,12 +54,12 @@ protected:
 
 private:
     void OnKillEnemy(const EnemyDieData& death);
-    void MayDropHealth(Point where);
-    bool IsLevelDue() const;
+    void TryDropHealth(Point position);
+    bool HasExpForLevelUp() const;
     void LevelUp();
-    Routine HealthRests();
+    Routine WaitForHealthDropCooldown();
 
     int waitingLevelUps = 0;
-    float partOfExp = 0;  // below one point, kept for the next gain
-    RoutineHandle healthRests;
+    float fractionalExp = 0;  // below one point, kept for the next gain
+    RoutineHandle healthDropCooldown;
 };

@@ -34,7 +34,7 @@ void Hero::BecomeHero() {
     clHit->Tag = ObjectTag::Hero;
     SetLayers(Team);
     Streak = 0;
-    StopBeingGiant();
+    EndGiantForm();
     float least = std::min(Hp, 1.f);  // shrinking kills nobody
     SetHp(std::max(Hp - Base::TitanConfig().GiantHpMul * Hp, least));
 }

@@ -1,7 +1,7 @@
 // Aurelia's own (hero 11): a row of bells falls towards somebody.
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
-#include "battle/fight/Ways.h"
+#include "battle/attacks/Blasts.h"
+#include "battle/fight/Directions.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 
@@ -34,19 +34,19 @@ public:
 private:
     enum Branch { More, Sooner, Matrix };
 
-    TitanForm AsTitan() const override { return TitanForm::Mighty(); }
+    TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
 
-    Routine Act(Evolutions has) override {
-        RunWithHero(Row(has));
-        if (!has[Ultimate]) co_return;
+    Routine Activate(Evolutions evolutions) override {
+        RunPausedWithHero(Row(evolutions));
+        if (!evolutions[Ultimate]) co_return;
         countAttack++;
-        if (countAttack % ultimate_CountAttackToSpawnUltimate == 0) RunWithHero(Great());
+        if (countAttack % ultimate_CountAttackToSpawnUltimate == 0) RunPausedWithHero(Great());
     }
 
     Routine Row(Evolutions has) {
-        auto near = Near(baseSwordAngelRadiusLength + (has[More] ? evolution1_RadiusLengthIncrease : 0));
-        auto way = near.empty() ? AnyWay() : Direction(near[0]->Owner().WorldPosition() - Muzzle());
-        Point where = Muzzle();
+        auto near = FindTargetsInRadius(baseSwordAngelRadiusLength + (has[More] ? evolution1_RadiusLengthIncrease : 0));
+        auto way = near.empty() ? GetRandomDirection() : Direction(near[0]->Owner().WorldPosition() - GetShotOrigin());
+        Point where = GetShotOrigin();
         for (int left = baseSwordAngelNumber + (has[More] ? evolution1_SwordNumberIncrease : 0); left > 0; left--) {
             Fall(*baseSwordAngelPrefab, where, baseSwordAngelDmgMul, baseSwordSize);
             if (left == 1) break;
@@ -56,13 +56,13 @@ private:
         if (!has[Matrix]) co_return;
         co_await Seconds(evolution3_WaitForSwordMatrix);
         Sound::Play("slash", Owner());
-        Burst(*evolution3_SwordMatrixPrefab, where, StrikeOf(GetBaseDmg() * evolution3_SwordMatrixDmgMul),
-              evolution3_SwordMatrixSizeMul * GetSize(1));
+        SpawnBlast(*evolution3_SwordMatrixPrefab, where, MakeStrike(GetBaseDmg() * evolution3_SwordMatrixDmgMul),
+                   evolution3_SwordMatrixSizeMul * GetSize(1));
     }
 
     Routine Great() {
         Point where = hero->Position();
-        RunWithHero(GreatMatrix(where));
+        RunPausedWithHero(GreatMatrix(where));
         co_await Seconds(ultimate_TimeWaitSpawnBigSword);
         Fall(*ultimate_BigSwordAngelPrefab, where, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul);
     }
@@ -74,7 +74,7 @@ private:
 
     void Fall(const Template& looks, Point where, float damage, float size) const {
         Sound::Play("slash", Owner());
-        BurstAfter(baseSwordTimeFalling, looks, where, StrikeOf(GetBaseDmg() * damage), size * GetSize(1));
+        SpawnBlastAfter(baseSwordTimeFalling, looks, where, MakeStrike(GetBaseDmg() * damage), size * GetSize(1));
     }
 
     int countAttack = 0;

@@ -2,8 +2,8 @@
 #include <numbers>
 
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -24,11 +24,11 @@ public:
 private:
     enum Branch { Fiery, More, Larger };
 
-    TitanForm AsTitan() const override { return TitanForm::Giant(); }
+    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
 
-    Routine Act(Evolutions has) override {
-        int number = has[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
-        for (int i = 0; i < number; i++) Run(Throw(360.f / float(number) * float(i), has));
+    Routine Activate(Evolutions evolutions) override {
+        int number = evolutions[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
+        for (int i = 0; i < number; i++) Run(Throw(360.f / float(number) * float(i), evolutions));
         Sound::Play("SFX/Boomerang của người dơi", Owner());
         co_return;
     }
@@ -36,20 +36,20 @@ private:
     // A letter is hers until it is back, and goes when she does.
     Routine Throw(float way, Evolutions has) {
         auto& t = Tuning();
-        Strike strike = StrikeOf(GetBaseDmg());
-        Object& o = Bullet::Load(LookOf(has), Muzzle(), strike, Bullet::Everybody, GetSize(1)).Owner();
+        Strike strike = MakeStrike(GetBaseDmg());
+        Object& o = Bullet::Spawn(LookOf(has), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize(1)).Owner();
         Hold lent = Pool::ReleaseWithHold(o);
-        Tween loop =
-            Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear}, [this, &o, way, from = Muzzle()](float part) {
-                float away = Reach * std::sin(part * std::numbers::pi_v<float>);
-                Vec out = Direction::FromDegrees(way + 360 * part) * away;
-                o.SetWorldPosition(Lerp(from, Muzzle(), part) + out * o.Scale.X);
-            });
+        Tween loop = Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear},
+                             [this, &o, way, from = GetShotOrigin()](float part) {
+                                 float away = Reach * std::sin(part * std::numbers::pi_v<float>);
+                                 Vec out = Direction::FromDegrees(way + 360 * part) * away;
+                                 o.SetWorldPosition(Lerp(from, GetShotOrigin(), part) + out * o.Scale.X);
+                             });
         if (has[Fiery]) {
             strike.Damage.Value *= t.BatmanBoomerangFlameDmgMul;
             float apart = has[Larger] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance;
             float size = has[Larger] ? t.BatmanBoomerangFlameSizeEvolve3 : t.BatmanBoomerangFlameSize;
-            IgniteBehind(o, *flamePrefab, strike, apart, size, FlameTimeExit);
+            LeaveFlameTrail(o, *flamePrefab, strike, apart, size, FlameTimeExit);
         }
         co_await loop;
     }

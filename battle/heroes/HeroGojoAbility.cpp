@@ -1,11 +1,11 @@
 // Indigo's own (hero 12): splashes of paint in all directions. What they do as an ultimate comes from the ability
 // that went into it.
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Burst.h"
 #include "battle/attacks/Charge.h"
 #include "battle/enemies/Enemy.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "save/Tuning.h"
@@ -20,14 +20,14 @@ public:
     void Charge(const Strike& strike) {
         bolt = strike;
         called = 0;
-        Get<Bullet>()->HitCallback.Connect(*this, &Discharge::OnHit);
+        Get<Bullet>()->OnHit.Connect(*this, &Discharge::OnHit);
     }
 
 private:
     void OnHit(Collider& struck) {
         if (called > Tuning().LimitLightingBlueSpace || !struck.Owner().FindInParents<Enemy>()) return;
         called++;
-        Burst(*effLighting, struck.Owner().WorldPosition(), bolt);
+        SpawnBlast(*effLighting, struck.Owner().WorldPosition(), bolt);
     }
 
     Strike bolt;
@@ -55,12 +55,12 @@ private:
     }
 
     // From the first splash on. Nothing else shortens it.
-    float Rest(const Evolutions& has) const override {
-        float painting = Tuning().DelayShot * float(Tuning().ExplodeCount * SplashesOf(has));
-        return painting + breath + (has[Ultimate] ? breath : Attributes.Cooldown);
+    float GetInterval(const Evolutions& evolutions) const override {
+        float painting = Tuning().DelayShot * float(Tuning().ExplodeCount * SplashesOf(evolutions));
+        return painting + breath + (evolutions[Ultimate] ? breath : Attributes.Cooldown);
     }
-    Routine Act(Evolutions has) override {
-        KeepUp(Paint(has));
+    Routine Activate(Evolutions evolutions) override {
+        RunUntilHeroDies(Paint(evolutions));
         co_return;
     }
 
@@ -81,13 +81,13 @@ private:
     void Splash(float way, const Evolutions& has) {
         auto& t = Tuning();
         bool isElectric = has[Ultimate] && hero->HasMerged(abilityElectricMerge);
-        Strike strike = StrikeOf(GetBaseDmg());
+        Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = has[Icy] ? GetDuration(1) : 0;
         strike.Burn = has[Burning] ? t.BlueSpaceBurnDmgMul : 0;
-        auto& paint = Bullet::Load(LookOf(has, isElectric), Muzzle() + Direction::FromDegrees(way) * radius, strike,
-                                   Bullet::Everybody, GetSize(1));
-        if (isElectric) paint.Get<Discharge>()->Charge(PlainStrikeOf(GetBaseDmg() * t.ValueDamageLighting));
-        else if (has[Ultimate]) paint.HitCallback.Connect(*this, &HeroGojoAbility::Launch);
+        auto& paint = Bullet::Spawn(LookOf(has, isElectric), GetShotOrigin() + Direction::FromDegrees(way) * radius,
+                                    strike, Bullet::UnlimitedHits, GetSize(1));
+        if (isElectric) paint.Get<Discharge>()->Charge(MakeNonCriticalStrike(GetBaseDmg() * t.ValueDamageLighting));
+        else if (has[Ultimate]) paint.OnHit.Connect(*this, &HeroGojoAbility::Launch);
         paint.Fly(way, t.SpeedExplodeBlueSpace);
     }
 
@@ -97,8 +97,8 @@ private:
         auto* enemy = struck.Owner().FindInParents<Enemy>();
         for (int i = 0; enemy && enemy->IsDead() && i < t.NumberRocketSpawn; i++) {
             Point from = enemy->Position();
-            Charge::Load(*straightRocket, from, StrikeOf(GetBaseDmg() * t.ValueDamageRocket))
-                .FlyTo(FreePlaceAround(from, t.RadiusRocket), moveSpeedRocket);
+            Charge::Spawn(*straightRocket, from, MakeStrike(GetBaseDmg() * t.ValueDamageRocket))
+                .FlyTo(GetFreePositionAround(from, t.RadiusRocket), moveSpeedRocket);
             Sound::Play("SFX/Phóng tên lửa", Owner());
         }
     }

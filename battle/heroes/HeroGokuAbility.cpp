@@ -19,12 +19,12 @@ public:
 private:
     enum Branch { Burning, Sooner, Slowing };
 
-    TitanForm AsTitan() const override { return TitanForm::Giant(); }
-    float Delay() const override { return Tuning().GokuDelayKamehameha; }
+    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
+    float GetFirstDelay() const override { return Tuning().GokuDelayKamehameha; }
 
-    Routine Act(Evolutions has) override {
-        KeepUp(Shine(0, GetDuration(Tuning().GokuKamehamehaDuration), has));
-        if (has[Ultimate]) KeepUp(Shine(180, Tuning().GokuKamehamehaDuration, has));
+    Routine Activate(Evolutions evolutions) override {
+        RunUntilHeroDies(Shine(0, GetDuration(Tuning().GokuKamehamehaDuration), evolutions));
+        if (evolutions[Ultimate]) RunUntilHeroDies(Shine(180, Tuning().GokuKamehamehaDuration, evolutions));
         co_return;
     }
 
@@ -35,12 +35,12 @@ private:
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
         beam.Owner().Find("effEvo4")->SetActive(has[Ultimate]);
         beam.Every = 2 * t.GokuKamehamehaDmgStep;
-        beam.Shine(StrikeOf(GetBaseDmg()), TimingTag::Update);
+        beam.StartBeam(MakeStrike(GetBaseDmg()), TimingTag::Update);
         bool isSecond = turned != 0;
         if (isSecond) beam.Get<AudioSource>()->Stop();  // one hum will do
         for (float age = 0; age < seconds; age += Time::Delta()) {
             Temper(beam, age, has);
-            beam.Owner().SetWorldPosition(Muzzle());
+            beam.Owner().SetWorldPosition(GetShotOrigin());
             if (age < t.GokuKamehamehaDuration) beam.Owner().Rotation = hero->Heading.AngleDegrees() + turned;
             co_await NextStep();
         }

@@ -3,7 +3,7 @@
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/StraightXRay.h"
 #include "battle/enemies/Enemy.h"
-#include "battle/fight/Ways.h"
+#include "battle/fight/Directions.h"
 #include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
@@ -32,12 +32,12 @@ public:
 private:
     enum Branch { Piercing, Critical, Slowing };
 
-    TitanForm AsTitan() const override { return TitanForm::Mighty(); }
+    TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
 
     // Whoever joined stays.
-    float Rest(const Evolutions&) const override { return 0; }
-    bool IsWanted() override { return drones < Attributes.Number; }
-    Routine Act(Evolutions) override {
+    float GetInterval(const Evolutions&) const override { return 0; }
+    bool ShouldActivate() override { return drones < Attributes.Number; }
+    Routine Activate(Evolutions) override {
         Run(Hover(drones++));
         co_return;
     }
@@ -46,21 +46,21 @@ private:
         constexpr float stray = 3;  // seconds until it strays elsewhere
         Object& drone = Pool::Spawn(*dronePrefab, World::GetScene());
         Hold lent = Pool::ReleaseWithHold(drone);
-        drone.SetWorldPosition(Muzzle());
+        drone.SetWorldPosition(GetShotOrigin());
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
         Object &plain = *drone.Find("plain"), &armed = *drone.Find("armed");
         Vec aside;
         float strays = 0;  // at which age it does so next
-        RunWithHero(Fire(&drone));
+        RunPausedWithHero(Fire(&drone));
         for (float age = 0;; age += Time::Delta()) {
             if (age >= strays) {
                 strays += stray;
-                aside = AnyWay() * freeRadiusDroneMove;
+                aside = GetRandomDirection() * freeRadiusDroneMove;
             }
-            Vec slot = WayInRing(number, drones) * slotRadius;
+            Vec slot = GetRingDirection(number, drones) * slotRadius;
             Point at = drone.WorldPosition();
             drone.SetWorldPosition(Lerp(at, hero->Position() + slot + aside, std::min(1.f, 2 * Time::Delta())));
-            bool isUltimate = EvolutionsOf(Entity->Index)[Ultimate];
+            bool isUltimate = GetEvolutions(Entity->Index)[Ultimate];
             plain.SetActive(!isUltimate);
             armed.SetActive(isUltimate);
             co_await NextStep();
@@ -75,7 +75,7 @@ private:
                 shoots += 1 / baseRateShootDrone;
                 Shoot(drone);
             }
-            if (age >= beams && EvolutionsOf(Entity->Index)[Ultimate]) {
+            if (age >= beams && GetEvolutions(Entity->Index)[Ultimate]) {
                 beams = age + ultimate_cooldown;
                 Shine(drone->WorldPosition());
             }
@@ -97,16 +97,16 @@ private:
         Vec way = target->Owner().WorldPosition() - at;
         drone->Scale.X = way.X > 0 ? baseDroneSizeMul : -baseDroneSizeMul;
 
-        Evolutions has = EvolutionsOf(Entity->Index);
-        Strike strike = StrikeOf(GetBaseDmg() * baseBulletDmgMul *
-                                 ShareOf(*target, 1 - baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul));
+        Evolutions has = GetEvolutions(Entity->Index);
+        Strike strike = MakeStrike(GetBaseDmg() * baseBulletDmgMul *
+                                   GetDamageFactor(*target, 1 - baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul));
         if (has[Critical]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
         if (has[Slowing])
             strike.Slow = {.Agent = ObjectTag::Hero,
                            .Percent = evolution3_slowValue / 100,
                            .Duration = evolution3_slowDuration,
                            .IsColor = true};
-        Bullet::Load(ShotOf(has), at, strike, has[Piercing] ? evolution1_MaxTargetLazer : 1, Form().Size)
+        Bullet::Spawn(ShotOf(has), at, strike, has[Piercing] ? evolution1_MaxTargetLazer : 1, GetCurrentForm().Size)
             .Fly(way.AngleDegrees(), baseDroneBulletSpeed);
     }
 
@@ -116,7 +116,7 @@ private:
         auto& beam = *Pool::Spawn<StraightXRay>(*straightXRayPrefab, World::GetScene());
         beam.Owner().SetWorldPosition(from);
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
-        beam.Shine(PlainStrikeOf(GetBaseDmg() * ultimate_laserDmgMul));
+        beam.StartBeam(MakeNonCriticalStrike(GetBaseDmg() * ultimate_laserDmgMul));
         beam.Follow(target, from);
         Sound::Play("laser", Owner());
     }

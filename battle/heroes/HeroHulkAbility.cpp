@@ -1,7 +1,7 @@
 // Mama Dough's own (hero 8): her steps shake the ground.
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
-#include "battle/fight/Ways.h"
+#include "battle/attacks/Blasts.h"
+#include "battle/fight/Directions.h"
 #include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
@@ -33,18 +33,18 @@ public:
 private:
     enum Branch { Crescendo, Aftershock, Stunning };
 
-    TitanForm AsTitan() const override { return TitanForm::Mighty(); }
+    TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
 
     // The next step counts from then on.
-    float Rest(const Evolutions&) const override { return .3f; }
-    Routine Act(Evolutions) override {
+    float GetInterval(const Evolutions&) const override { return .3f; }
+    Routine Activate(Evolutions) override {
         if (heard != hero->sa) {
             heard = hero->sa;
             heard->EventReached.Connect(*this, &HeroHulkAbility::OnHappened);
             heard->Completed.Connect(*this, &HeroHulkAbility::OnCompleted);
         }
         co_await Until([this] { return Time::Now() - stepped < 1.5 * Time::Step; });  // it has just fallen
-        Slam(EvolutionsOf(Entity->Index));
+        Slam(GetEvolutions(Entity->Index));
     }
 
     void OnHappened(const std::string& what) {
@@ -54,7 +54,7 @@ private:
     // The last of three in a row is a greater leap.
     void OnCompleted(const std::string& move) {
         bool isLast = jumpCount % evolution1_maxJumpReset == evolution1_maxJumpReset - 1;
-        if (move == "Move" && isLast && EvolutionsOf(Entity->Index)[Crescendo]) heard->Play("Move_Strong");
+        if (move == "Move" && isLast && GetEvolutions(Entity->Index)[Crescendo]) heard->Play("Move_Strong");
         if (move == "Move_Strong") heard->Play("Move", true);
     }
 
@@ -63,27 +63,29 @@ private:
         // Three in a row, each stronger than the one before.
         auto series = float(has[Crescendo] ? (jumpCount - 1) % evolution1_maxJumpReset + 1 : 0);
         float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * series);
-        Strike strike = PlainStrikeOf(GetBaseDmg() * baseHulkJumpDmgMul * (1 + evolution1_jumpDmgIncrease * series));
+        Strike strike =
+            MakeNonCriticalStrike(GetBaseDmg() * baseHulkJumpDmgMul * (1 + evolution1_jumpDmgIncrease * series));
         if (has[Stunning] && jumpCount % evolution3_affectInJumpCount == 0) {
             strike.Force = evolution3_explodeForce;
             strike.Stun = evolution3_stunDuration;
         }
         Sound::Play("explosion", Owner(), .4f);
-        Burst(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize(1));
+        SpawnBlast(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize(1));
         if (has[Aftershock] && jumpCount % evolution2_jumpCountSpawnAfterShock == 0) {
-            Overlap& shock = Burst(*evolution2_afterShockPrefab, hero->Position(),
-                                   PlainStrikeOf(GetBaseDmg() * evolution2_afterShockDmgMul), size);
+            Overlap& shock = SpawnBlast(*evolution2_afterShockPrefab, hero->Position(),
+                                        MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul), size);
             Pool::Release(shock.Owner(), evolution2_afterShockTimeExit * GetDuration(1));
         }
-        if (has[Ultimate] && jumpCount % ultimate_affectInJumpCount == 0) RunWithHero(Star(hero->Position()));
+        if (has[Ultimate] && jumpCount % ultimate_affectInJumpCount == 0) RunPausedWithHero(Star(hero->Position()));
     }
 
     Routine Star(Point middle) {
         for (int i = 1; i <= ultimate_numberForceSpawn; i++) {
             for (int ray = 0; ray < ultimate_numberAngleJumpForce; ray++) {
-                auto way = WayInRing(ray, ultimate_numberAngleJumpForce);
-                Burst(*ultimate_hulkUltimatePrefab, middle + way * (ultimate_distanceBtwForce * float(i)),
-                      PlainStrikeOf(GetBaseDmg() * ultimate_dmgMul), GetSize(ultimate_sizeMul) * GetSize(1));
+                auto way = GetRingDirection(ray, ultimate_numberAngleJumpForce);
+                SpawnBlast(*ultimate_hulkUltimatePrefab, middle + way * (ultimate_distanceBtwForce * float(i)),
+                           MakeNonCriticalStrike(GetBaseDmg() * ultimate_dmgMul),
+                           GetSize(ultimate_sizeMul) * GetSize(1));
             }
             co_await Seconds(ultimate_timeBtwForce);
         }

@@ -22,44 +22,44 @@ private:
         RoutineHandle Shining;
     };
 
-    TitanForm AsTitan() const override { return TitanForm::Giant(); }
+    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
 
     // Looks for more of them all the time.
-    float Rest(const Evolutions&) const override { return 0; }
-    bool IsWanted() override { return FindNext(); }
-    Routine Act(Evolutions) override {
+    float GetInterval(const Evolutions&) const override { return 0; }
+    bool ShouldActivate() override { return FindNext(); }
+    Routine Activate(Evolutions) override {
         Human* who = FindNext();
-        Run(rays.emplace_back(who).Shining, Shine(who), hero->TagOfLife());
+        Run(rays.emplace_back(who).Shining, Shine(who), hero->GetLifeTag());
         co_return;
     }
 
     // The nearest who does not burn yet; nothing while there are rays enough.
     Human* FindNext() {
         std::erase_if(rays, [](const Ray& ray) { return !ray.Shining.IsRunning(); });
-        bool isUltimate = EvolutionsOf(Entity->Index)[Ultimate];
+        bool isUltimate = GetEvolutions(Entity->Index)[Ultimate];
         size_t most = isUltimate ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
         if (rays.size() >= most) return nullptr;
-        return Nearest(hero->Position(), Tuning().IronmanFindRadius, [this](const Human& one) {
+        return FindNearestFighter(hero->Position(), Tuning().IronmanFindRadius, [this](const Human& one) {
             return std::ranges::none_of(rays, [&](const Ray& ray) { return ray.Target == &one; });
         });
     }
 
     bool IsInReach(const Human* who) const {
-        bool isFar = EvolutionsOf(Entity->Index)[Farther];
+        bool isFar = GetEvolutions(Entity->Index)[Farther];
         float reach = Tuning().IronmanFindRadius * (isFar ? Tuning().IronmanFindRadiusMul : 1);
         return CanKeepTarget(*hero, who, reach);
     }
 
     Routine Shine(Ref<Human> who) {
-        bool looksCold = EvolutionsOf(Entity->Index)[Slowing];
+        bool looksCold = GetEvolutions(Entity->Index)[Slowing];
         Object& ray = Pool::Spawn(looksCold ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
         Hold shown = Pool::ReleaseWithHold(ray);
         RoutineHandle burning;
-        RunWithHero(burning, Burn(who, &ray));
+        RunPausedWithHero(burning, Burn(who, &ray));
         Hold end([burning] { burning.Kill(); });
         for (; IsInReach(who); co_await NextStep()) {
-            Vec way = who->Position() - Muzzle();
-            ray.SetWorldPosition(Muzzle());
+            Vec way = who->Position() - GetShotOrigin();
+            ray.SetWorldPosition(GetShotOrigin());
             ray.Rotation = way.AngleDegrees();
             ray.Scale.X = way.Length();
         }
@@ -69,8 +69,8 @@ private:
     Routine Burn(Ref<Human> who, Object* ray) {
         auto& t = Tuning();
         for (float heat = 1, age = 0, next = 0; IsInReach(who); age += Time::Delta()) {
-            Evolutions has = EvolutionsOf(Entity->Index);
-            ray->Scale.Y = heat * Form().Size;
+            Evolutions has = GetEvolutions(Entity->Index);
+            ray->Scale.Y = heat * GetCurrentForm().Size;
             if (has[Growing])
                 heat = std::min(heat * (1 + t.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
                                 t.IronmanMaxScaleEvolution1);
@@ -84,14 +84,14 @@ private:
 
     void Scorch(const Human& who, float heat, const Evolutions& has) const {
         auto& t = Tuning();
-        Strike strike = StrikeOf(GetBaseDmg() * heat);
+        Strike strike = MakeStrike(GetBaseDmg() * heat);
         if (has[Slowing])
             strike.Slow = {.Agent = ObjectTag::IceSlow,
                            .Percent = t.IronmanSlowPercentMul,
                            .Duration = t.IronmanSlowDuration,
                            .IsColor = true};
         Pool::Spawn(*effImpact, World::GetScene()).SetWorldPosition(who.Position());
-        strike.On(*who.clHit, Muzzle());
+        strike.ApplyTo(*who.clHit, GetShotOrigin());
     }
 
     std::vector<Ray> rays;

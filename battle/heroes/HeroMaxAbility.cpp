@@ -1,7 +1,7 @@
 // Pip's own (hero 0): volleys at the nearest one in reach.
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
 #include "battle/heroes/LockedTarget.h"
 #include "engine/sound/Sound.h"
@@ -21,30 +21,30 @@ public:
 private:
     enum Branch { ThreeWays, Piercing, More };
 
-    TitanForm AsTitan() const override { return TitanForm::Giant(); }
+    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
 
     // Looking for another one takes as long as a volley.
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         if (!CanKeepTarget(*hero, target, Tuning().MaxRadiusFindTarget)) {
             co_await FindEnemyNearest();
             co_return;
         }
         float way = (target->Position() - hero->Position()).AngleDegrees(), spread = Tuning().MaxBulletShotSpreadAngle;
-        const Template* side = has[Piercing] ? bulletPrefab2 : bulletPrefab1;
-        int volleys = Attributes.Number + (has[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
+        const Template* side = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab1;
+        int volleys = Attributes.Number + (evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
         for (int i = 0; i < volleys; i++) {
             Sound::Play("SFX/Max bắn đạn", Owner());
-            if (has[ThreeWays]) Shoot(*side, way - spread, has);
-            auto& bullet = Shoot(has[Ultimate] ? *bulletPrefabUltimate : *side, way, has);
-            if (has[Ultimate]) bullet.HitCallback.Connect(*this, &HeroMaxAbility::Explode);
-            if (has[ThreeWays]) Shoot(*side, way + spread, has);
+            if (evolutions[ThreeWays]) Shoot(*side, way - spread, evolutions);
+            auto& bullet = Shoot(evolutions[Ultimate] ? *bulletPrefabUltimate : *side, way, evolutions);
+            if (evolutions[Ultimate]) bullet.OnHit.Connect(*this, &HeroMaxAbility::Explode);
+            if (evolutions[ThreeWays]) Shoot(*side, way + spread, evolutions);
             co_await Seconds(Tuning().MaxBulletShotInterval);
         }
     }
 
     Routine FindEnemyNearest() {
         for (;; co_await NextStep()) {
-            target = Nearest(hero->Position(), Tuning().MaxRadiusFindTarget);
+            target = FindNearestFighter(hero->Position(), Tuning().MaxRadiusFindTarget);
             if (target) co_return;
         }
     }
@@ -52,16 +52,17 @@ private:
     Bullet& Shoot(const Template& looks, float way, const Evolutions& has) const {
         int targets =
             has[Piercing] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber;
-        auto& bullet = Bullet::Load(looks, Muzzle(), StrikeOf(GetBaseDmg()), targets, GetSize(1));
+        auto& bullet = Bullet::Spawn(looks, GetShotOrigin(), MakeStrike(GetBaseDmg()), targets, GetSize(1));
         bullet.Fly(way, Tuning().MaxBulletSpeed);
         return bullet;
     }
 
     void Explode(Collider& struck) {
         Point where = struck.Owner().WorldPosition();
-        Overlap& blast =
-            Burst(*explodeUltimate, where, PlainStrikeOf(GetBaseDmg() * MaxExplodeDmgMul), MaxExplodeRadiusUltimate);
-        IgniteAfter(blast, *flameUltimate, StrikeOf(GetBaseDmg() * FlameDmgMul), FlameRadius, FlameTimeExit);
+        Overlap& blast = SpawnBlast(*explodeUltimate, where, MakeNonCriticalStrike(GetBaseDmg() * MaxExplodeDmgMul),
+                                    MaxExplodeRadiusUltimate);
+        SpawnFlamesAfterBlast(blast, *flameUltimate, MakeStrike(GetBaseDmg() * FlameDmgMul), FlameRadius,
+                              FlameTimeExit);
     }
 
     Ref<Human> target;

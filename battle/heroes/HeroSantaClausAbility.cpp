@@ -18,14 +18,14 @@ public:
 private:
     enum Branch { Icy, More, Fiery };
 
-    TitanForm AsTitan() const override { return TitanForm::Giant(); }
+    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
 
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         constexpr size_t candidates = 5;
-        auto near = Near(Tuning().SantaClaus_FindTargetRadius);
+        auto near = FindTargetsInRadius(Tuning().SantaClaus_FindTargetRadius);
         near.resize(std::min(near.size(), candidates));
         if (Collider* target = MathExtension::Random(near))
-            RunWithHero(Throw(Direction(target->Owner().WorldPosition() - hero->Position()), has));
+            RunPausedWithHero(Throw(Direction(target->Owner().WorldPosition() - hero->Position()), evolutions));
         co_return;
     }
 
@@ -33,14 +33,14 @@ private:
         auto& t = Tuning();
         Vec flight = way * (t.SantaClaus_BulletSpeed * t.SantaClaus_BulletDestroyTime);
         for (int left = Attributes.Number + (has[More] ? t.SantaClaus_IncreaseNumberTree : 0); left > 0; left--) {
-            Strike strike = PlainStrikeOf(GetBaseDmg() * t.SantaClaus_ExplodeDmgMul);
+            Strike strike = MakeNonCriticalStrike(GetBaseDmg() * t.SantaClaus_ExplodeDmgMul);
             strike.Freeze = has[Icy] ? t.SantaClaus_IceFreezeTime : 0;
-            Charge& tree = Charge::Load(has[Icy] ? *bulletPrefab2 : *bulletPrefab1, Muzzle(), strike,
-                                        GetSize(has[Ultimate] ? t.SantaClaus_SizeTreeMulUltimate : 1));
-            tree.Owner().FindInChildren<Bullet>()->Set(StrikeOf(GetBaseDmg()), Bullet::Everybody);
-            if (has[Fiery]) tree.Burning(GetBaseDmg() * t.SantaClaus_FireDmgMul, 1, t.SantaClaus_FireDuration);
-            if (has[Ultimate]) tree.Exploded.Connect(*this, &HeroSantaClausAbility::Scatter);
-            tree.FlyTo(Muzzle() + flight, t.SantaClaus_BulletSpeed);
+            Charge& tree = Charge::Spawn(has[Icy] ? *bulletPrefab2 : *bulletPrefab1, GetShotOrigin(), strike,
+                                         GetSize(has[Ultimate] ? t.SantaClaus_SizeTreeMulUltimate : 1));
+            tree.Owner().FindInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
+            if (has[Fiery]) tree.LeaveFire(GetBaseDmg() * t.SantaClaus_FireDmgMul, 1, t.SantaClaus_FireDuration);
+            if (has[Ultimate]) tree.OnExploded.Connect(*this, &HeroSantaClausAbility::Scatter);
+            tree.FlyTo(GetShotOrigin() + flight, t.SantaClaus_BulletSpeed);
             Sound::Play("throw", Owner());
             co_await Seconds(ShootInterval);
         }
@@ -49,7 +49,7 @@ private:
     void Scatter(const Point& where) {
         auto& t = Tuning();
         for (int i = 0; i < t.SantaClaus_LeafNumber; i++)
-            Bullet::Load(*leafPrefab, where, StrikeOf(GetBaseDmg() * t.SantaClaus_LeafDmgMul), 1)
+            Bullet::Spawn(*leafPrefab, where, MakeStrike(GetBaseDmg() * t.SantaClaus_LeafDmgMul), 1)
                 .Fly(360.f / float(t.SantaClaus_LeafNumber) * float(i), t.SantaClaus_BulletSpeed);
     }
 };

@@ -1,7 +1,7 @@
 // Tansy's own (hero 3): lights dance around her, then fly out and perhaps home.
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
@@ -20,11 +20,11 @@ public:
 private:
     enum Branch { Larger, Fiery, Returning };
 
-    TitanForm AsTitan() const override { return TitanForm::Unchanged(); }
+    TitanForm GetTitanForm() const override { return TitanForm::Unchanged(); }
 
-    Routine Act(Evolutions has) override {
-        KeepUp(Dance(bulletPrefab, 1, has));
-        if (has[Ultimate]) KeepUp(Dance(bulletReversePrefab, -1, has));
+    Routine Activate(Evolutions evolutions) override {
+        RunUntilHeroDies(Dance(bulletPrefab, 1, evolutions));
+        if (evolutions[Ultimate]) RunUntilHeroDies(Dance(bulletReversePrefab, -1, evolutions));
         co_return;
     }
 
@@ -37,13 +37,13 @@ private:
         Hold shown = Pool::ReleaseWithHold(ring.Owner());
         float size = has[Larger] ? t.SelenaWispElvolveSizeMul : t.SelenaWispSizeMul;
         ring.Speed = turn * t.SelenaSpeedRotateWisp;
-        ring.Set(*hero, [this] { return StrikeOf(Light() * Tuning().SelenaDmgRotate); });
+        ring.Set(*hero, [this] { return MakeStrike(Light() * Tuning().SelenaDmgRotate); });
         ring.SetNet(t.SelenaNumberWisp);
         ring.SetScale(size);
         co_await Seconds(t.SelenaTimeRotateWisp);
         Sound::Play("throw", Owner());
         for (auto& light : ring.Owner().Children())
-            KeepUp(Fly(light->WorldPosition(), light->WorldRotation(), size, has));
+            RunUntilHeroDies(Fly(light->WorldPosition(), light->WorldRotation(), size, has));
     }
 
     Routine Fly(Point from, float way, float size, Evolutions has) {
@@ -51,9 +51,9 @@ private:
         Object& wisp = Free(from, Light() * t.SelenaDmgFly, size, has);
         Hold shown = Pool::ReleaseWithHold(wisp);
         wisp.Rotation = way;
-        FlyAhead(wisp, t.SelenaSpeedFlyWisp);
+        FlyForward(wisp, t.SelenaSpeedFlyWisp);
         co_await Seconds(t.SelenaTimeFlyWisp);
-        if (has[Returning]) KeepUp(Return(wisp.WorldPosition(), size, has));
+        if (has[Returning]) RunUntilHeroDies(Return(wisp.WorldPosition(), size, has));
     }
 
     // It waits, harmless, before it flies home.
@@ -64,17 +64,17 @@ private:
         wisp.Get<Area>()->SetEnabled(false);
         co_await Seconds(t.SelenaBoomerangDelay);
         wisp.Get<Area>()->SetEnabled(true);
-        co_await FlyAfter(wisp, hero->Owner(), t.SelenaBoomerangSpeedFly);
+        co_await FlyAfterObject(wisp, hero->Owner(), t.SelenaBoomerangSpeedFly);
     }
 
     // A light on its own.
     Object& Free(Point where, float damage, float size, const Evolutions& has) const {
         auto& t = Tuning();
-        Object& wisp = Bullet::Load(*wispPrefab, where, StrikeOf(damage), Bullet::Everybody, size).Owner();
+        Object& wisp = Bullet::Spawn(*wispPrefab, where, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
         wisp.Get<Area>()->SetEnabled(true);  // its last life may have ended while it waited
         if (has[Fiery])
-            IgniteBehind(wisp, *flamePrefab, StrikeOf(damage * t.SelenaFlameDmgMul), t.SelenaFlameStepDistance, 1,
-                         FlameTimeExit);
+            LeaveFlameTrail(wisp, *flamePrefab, MakeStrike(damage * t.SelenaFlameDmgMul), t.SelenaFlameStepDistance, 1,
+                            FlameTimeExit);
         return wisp;
     }
 };

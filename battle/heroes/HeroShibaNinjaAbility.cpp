@@ -2,8 +2,8 @@
 #include <set>
 
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Burst.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
@@ -24,14 +24,14 @@ private:
     using Visited = std::set<const Human*>;
 
     // Nothing else shortens it.
-    float Rest(const Evolutions& has) const override {
-        return has[Sooner] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
+    float GetInterval(const Evolutions& evolutions) const override {
+        return evolutions[Sooner] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
     }
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         Visited aimed;  // ordinary ones; the strong may be aimed at by several
         for (int i = 0; i < Attributes.Number; i++) {
             if (Human* first = First(aimed)) {
-                KeepUp(Bounce(first, has));
+                RunUntilHeroDies(Bounce(first, evolutions));
                 auto* enemy = dynamic_cast<Enemy*>(first);
                 if (enemy && enemy->Entity->Rarity == MonsterRarity::Normal) aimed.insert(first);
             }
@@ -41,8 +41,8 @@ private:
     }
 
     Human* First(const Visited& without) const {
-        return Nearest(hero->Position(), Tuning().RadiusRicoChestHero,
-                       [&](const Human& one) { return !without.contains(&one); });
+        return FindNearestFighter(hero->Position(), Tuning().RadiusRicoChestHero,
+                                  [&](const Human& one) { return !without.contains(&one); });
     }
 
     // Anybody near whom the ball has not gone for yet.
@@ -57,20 +57,20 @@ private:
     // It hurts whomever it touches on its way, and each of them makes it jump on.
     Routine Bounce(Ref<Human> target, Evolutions has) {
         auto& t = Tuning();
-        Strike strike = StrikeOf(SkillDmg());
+        Strike strike = MakeStrike(GetSkillDmg());
         strike.Stun = has[Stunning] ? t.StunLighting : 0;
         int hits = has[MoreJumps] ? t.UpgradeRicochetValue : t.DefaultRicochetValue;
         Ref<Bullet> ball =
-            Bullet::Load(has[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(), strike, hits);
-        ball->Owner().Find("edge")->Get<Bullet>()->Set(strike, Bullet::Everybody);  // boxes do not make it jump
+            Bullet::Spawn(has[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(), strike, hits);
+        ball->Owner().Find("edge")->Get<Bullet>()->Set(strike, Bullet::UnlimitedHits);  // boxes do not make it jump
         Hold shown = Pool::ReleaseWithHold(ball->Owner());
-        ball->HitCallback.Connect(*this, &HeroShibaNinjaAbility::Crackle);
-        if (has[Ultimate]) ball->HitCallback.Connect(*this, &HeroShibaNinjaAbility::Explode);
+        ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::Crackle);
+        if (has[Ultimate]) ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
         for (Visited visited; target; target = Next(ball->Owner().WorldPosition(), visited)) {
             visited.insert(target);
-            int left = ball->HitsLeft();
-            Tween flight = FlyAfter(ball->Owner(), target->Owner(), t.SpeedLightingBall);
-            while (ball && ball->HitsLeft() == left && !flight.IsDone() && target && target->clHit->IsActive())
+            int left = ball->GetRemainingHits();
+            Tween flight = FlyAfterObject(ball->Owner(), target->Owner(), t.SpeedLightingBall);
+            while (ball && ball->GetRemainingHits() == left && !flight.IsDone() && target && target->clHit->IsActive())
                 co_await NextStep();
             if (!ball) co_return;
             flight.Stop();
@@ -82,8 +82,9 @@ private:
     }
 
     void Explode(Collider& struck) {
-        Burst(*explodeUltimate, struck.Owner().WorldPosition(),
-              PlainStrikeOf(GetBaseDmg() * Tuning().DamageExplodeLightingBall), Tuning().SizeExplodeLightingBall);
+        SpawnBlast(*explodeUltimate, struck.Owner().WorldPosition(),
+                   MakeNonCriticalStrike(GetBaseDmg() * Tuning().DamageExplodeLightingBall),
+                   Tuning().SizeExplodeLightingBall);
     }
 };
 COMPONENT(HeroShibaNinjaAbility)

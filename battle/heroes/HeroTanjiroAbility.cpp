@@ -2,7 +2,7 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/Flight.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -20,13 +20,13 @@ private:
     enum Branch { Farther, Sooner, Larger };
 
     // Nothing else shortens it.
-    float Rest(const Evolutions& has) const override {
-        return Tuning().DelaySkillTidalWave - (has[Sooner] ? Tuning().ValueSubtractCoolDownWave : 0);
+    float GetInterval(const Evolutions& evolutions) const override {
+        return Tuning().DelaySkillTidalWave - (evolutions[Sooner] ? Tuning().ValueSubtractCoolDownWave : 0);
     }
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         for (int i = 0; i < Attributes.Number; i++) {
-            Roll(has);
-            if (has[Ultimate]) attackCount++;
+            Roll(evolutions);
+            if (evolutions[Ultimate]) attackCount++;
             if (attackCount >= Tuning().ValueCanSpawnBigWave) Flood();
             co_await Seconds(Tuning().DelaySpawnPerWave);
         }
@@ -35,21 +35,21 @@ private:
 
     void Roll(const Evolutions& has) const {
         auto& t = Tuning();
-        auto near = Near(t.RadiusTidelWaves);
-        Point aim =
-            near.empty() ? FreePlaceAround(hero->Position(), t.RadiusTidelWaves) : near[0]->Owner().WorldPosition();
-        auto& wave = Bullet::Load(*tidalWaves, hero->Position(), StrikeOf(SkillDmg()), Bullet::Everybody,
-                                  has[Larger] ? t.ScaleSizeWave : 1);
+        auto near = FindTargetsInRadius(t.RadiusTidelWaves);
+        Point aim = near.empty() ? GetFreePositionAround(hero->Position(), t.RadiusTidelWaves)
+                                 : near[0]->Owner().WorldPosition();
+        auto& wave = Bullet::Spawn(*tidalWaves, hero->Position(), MakeStrike(GetSkillDmg()), Bullet::UnlimitedHits,
+                                   has[Larger] ? t.ScaleSizeWave : 1);
         wave.Fly((aim - hero->Position()).AngleDegrees(), t.MoveSpeedWave);
-        EbbAway(wave.Owner(), t.TimeExists + (has[Farther] ? t.ValuePlusRange : 0));
+        ShrinkAndRelease(wave.Owner(), t.TimeExists + (has[Farther] ? t.ValuePlusRange : 0));
     }
 
     // Up through all that is seen, wherever he walks meanwhile.
     void Flood() {
         attackCount = 0;
-        Strike strike = StrikeOf(SkillDmg() * Tuning().DamageBigTidalWave);
+        Strike strike = MakeStrike(GetSkillDmg() * Tuning().DamageBigTidalWave);
         strike.Stun = Tuning().StunTidalWave;
-        Object& wave = Bullet::Load(*bigTidalWave, hero->Position(), strike, Bullet::Everybody).Owner();
+        Object& wave = Bullet::Spawn(*bigTidalWave, hero->Position(), strike, Bullet::UnlimitedHits).Owner();
         wave.SetParent(hero->Owner());
         wave.Position = {0, BigWaveFrom};
         MoveTo(wave, {0, BigWaveTo}, {.Seconds = Tuning().TimeMoveBigTidalWave, .Curve = Ease::Linear});

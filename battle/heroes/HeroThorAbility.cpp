@@ -2,8 +2,8 @@
 #include <set>
 
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
-#include "battle/fight/Contacts.h"
+#include "battle/attacks/Blasts.h"
+#include "battle/fight/ContactTracker.h"
 #include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
@@ -27,14 +27,14 @@ private:
     enum Branch { Growing, Larger, SecondRing };
     using Struck = std::set<const Collider*>;
 
-    TitanForm AsTitan() const override { return TitanForm::Giant(); }
+    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
 
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         constexpr float greatWidth = 1, smallWidth = .35f;
         float radius = Tuning().ThorLightingRingBigSize;
         Sound::Play("storm", Owner());
-        KeepUp(Burn(GreatRing(has), radius, greatWidth, has));
-        if (has[SecondRing]) KeepUp(Burn(SmallRing(has), radius / 2, smallWidth, has));
+        RunUntilHeroDies(Burn(GreatRing(evolutions), radius, greatWidth, evolutions));
+        if (evolutions[SecondRing]) RunUntilHeroDies(Burn(SmallRing(evolutions), radius / 2, smallWidth, evolutions));
         co_return;
     }
 
@@ -51,11 +51,11 @@ private:
         Object* ring = &Pool::Spawn(*look, World::GetScene());
         Hold shown = Pool::ReleaseWithHold(*ring);
         if (has[Larger]) radius *= config.ThorLightingRingSizeMul;
-        Strike strike = StrikeOf(GetBaseDmg());
+        Strike strike = MakeStrike(GetBaseDmg());
         float life = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
-        const float form = Form().Size;  // he may become the titan, or lose the crown, while it burns
-        Struck struck;                   // by lightning, in this pulse
-        Contacts contacts;               // with the ring, since it last struck all who stand on it
+        const float form = GetCurrentForm().Size;  // he may become the titan, or lose the crown, while it burns
+        Struck struck;                             // by lightning, in this pulse
+        ContactTracker contacts;                   // with the ring, since it last struck all who stand on it
         for (float age = 0, pulses = 1; age < life; age += Time::Delta()) {
             float risen = has[Growing] ? age / life : 0;
             float grown = radius * Lerp(1, config.ThorSizeOverTimeMul, has[Ultimate] ? 0 : risen);
@@ -68,12 +68,12 @@ private:
             }
             if (age >= nextPass) {
                 nextPass += config.ThorDealDamageInterval;
-                contacts.Forget();
+                contacts.Clear();
             }
             strike.Damage.Value = damage * Lerp(1, config.ThorDmgOverTimeMul, risen);
-            for (Collider* c : contacts.Newcomers(OnRim(ring->WorldPosition(), grown - width, outer))) {
+            for (Collider* c : contacts.FindNewContacts(OnRim(ring->WorldPosition(), grown - width, outer))) {
                 if (!c->IsActive()) continue;
-                strike.On(*c, ring->WorldPosition());
+                strike.ApplyTo(*c, ring->WorldPosition());
                 if (has[Ultimate]) CallLightning(*c, struck);
             }
             co_await NextStep();
@@ -90,7 +90,7 @@ private:
     // All between two circles.
     std::vector<Collider*> OnRim(Point middle, float inner, float outer) const {
         constexpr Vec chest{0, .25f};  // above where somebody stands
-        auto found = FindStruck(Shape::Circle(middle, outer), hero);
+        auto found = FindAttackTargets(Shape::Circle(middle, outer), hero);
         std::erase_if(found, [&](Collider* c) { return Distance(c->Owner().WorldPosition() + chest, middle) < inner; });
         return found;
     }
@@ -99,7 +99,8 @@ private:
     void CallLightning(const Collider& on, Struck& struck) const {
         if (!MathExtension::RandomInRange(rateThunderUltimate / 100) || !struck.insert(&on).second) return;
         Sound::Play("lightning", Owner());
-        Burst(*lightingUltimate, on.Owner().WorldPosition(), PlainStrikeOf(GetBaseDmg() * Tuning().ThorUltimateDmgMul));
+        SpawnBlast(*lightingUltimate, on.Owner().WorldPosition(),
+                   MakeNonCriticalStrike(GetBaseDmg() * Tuning().ThorUltimateDmgMul));
     }
 };
 COMPONENT(HeroThorAbility)

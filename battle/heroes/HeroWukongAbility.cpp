@@ -1,8 +1,8 @@
 // Bobbin's own (hero 5): clubs whirl around him, and echoes of him join in.
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Knife.h"
-#include "battle/fight/Ways.h"
+#include "battle/fight/Directions.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -25,26 +25,26 @@ private:
     enum Branch { Burning, Sparking, Quick };
     static constexpr int Staff = 1122;  // the ability with whose pause echoes strike
 
-    TitanForm AsTitan() const override { return TitanForm::Giant(); }
-    float Delay() const override { return Tuning().WukongCycloneDelay; }
+    TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
+    float GetFirstDelay() const override { return Tuning().WukongCycloneDelay; }
 
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
         float seconds = GetDuration(t.WukongCycloneExitTime);
-        auto& ring = *Pool::Spawn<Knife>(has[Burning] ? *bulletPrefab2 : *bulletPrefab1, hero->Owner());
+        auto& ring = *Pool::Spawn<Knife>(evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1, hero->Owner());
         SetReach(ring);
         ring.Speed = t.WukongCycloneRotateSpeed;
-        ring.Set(*hero, [this, burn = has[Burning] ? t.WukongCycloneBurnDmgMul : 0] {
-            Strike strike = StrikeOf(GetBaseDmg());
+        ring.Set(*hero, [this, burn = evolutions[Burning] ? t.WukongCycloneBurnDmgMul : 0] {
+            Strike strike = MakeStrike(GetBaseDmg());
             strike.Burn = burn;
             return strike;
         });
         ring.SetNet(number);
-        if (has[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
+        if (evolutions[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
         Pool::Release(ring.Owner(), seconds);
         Sound::Play("SFX/Gậy ngộ ko", Owner());
-        if (has[Quick]) KeepUp(hero->Faster(t.WukongCycloneMoveSpeedMul, seconds));
-        if (has[Ultimate] && !echoes.IsRunning()) RunWithHero(echoes, Echo());
+        if (evolutions[Quick]) RunUntilHeroDies(hero->BoostSpeed(t.WukongCycloneMoveSpeedMul, seconds));
+        if (evolutions[Ultimate] && !echoes.IsRunning()) RunPausedWithHero(echoes, Echo());
         co_return;
     }
 
@@ -59,15 +59,15 @@ private:
     }
 
     void Spark(Collider& struck) {
-        Strike strike = PlainStrikeOf(hero->Dmg * Tuning().WukongCycloneLightingDmgMul / 2);
+        Strike strike = MakeNonCriticalStrike(hero->Dmg * Tuning().WukongCycloneLightingDmgMul / 2);
         strike.Stun = Tuning().WukongCycloneLightingStunDuration;
-        Burst(*effLighting, struck.Owner().WorldPosition(), strike);
+        SpawnBlast(*effLighting, struck.Owner().WorldPosition(), strike);
     }
 
     // They stay away while he is the titan.
     Routine Echo() {
-        while (EvolutionsOf(Entity->Index)[Ultimate]) {
-            KeepUp(Join(hero->Position() + AnyWay() * WukongCloneRadiusSpawn));
+        while (GetEvolutions(Entity->Index)[Ultimate]) {
+            RunUntilHeroDies(Join(hero->Position() + GetRandomDirection() * WukongCloneRadiusSpawn));
             co_await Seconds(WukongCloneSpawnRate);
         }
     }
@@ -78,8 +78,8 @@ private:
         clone.SetWorldPosition(where);
         float rest = AbilityAtrData(Base::Ability[Staff].Base).Cooldown;
         for (float age = 0; age < WukongCloneTimeExit; age += rest) {
-            Burst(*stickPrefab, where, StrikeOf(GetBaseDmg() * (1 - WukongCloneDmgDecrease)),
-                  WukongCloneSizeAbilityMul);
+            SpawnBlast(*stickPrefab, where, MakeStrike(GetBaseDmg() * (1 - WukongCloneDmgDecrease)),
+                       WukongCloneSizeAbilityMul);
             Sound::Play("SFX/Gậy ngộ ko 2", Owner());
             co_await Seconds(std::min(rest, WukongCloneTimeExit - age));
         }

@@ -1,6 +1,6 @@
 // Gale's own (hero 10): cuts before her, and what becomes of them.
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -26,18 +26,18 @@ public:
 private:
     enum Branch { Wider, Echoing, Tornado };
 
-    TitanForm AsTitan() const override { return TitanForm::Mighty(); }
+    TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
 
-    Routine Act(Evolutions has) override {
-        if (has[Ultimate] && !field.IsRunning()) RunWithHero(field, Whirl());
-        RunWithHero(Series(has));
+    Routine Activate(Evolutions evolutions) override {
+        if (evolutions[Ultimate] && !field.IsRunning()) RunPausedWithHero(field, Whirl());
+        RunPausedWithHero(Series(evolutions));
         co_return;
     }
 
     Routine Series(Evolutions has) {
         for (int i = 0; i < Attributes.Number; i++) {
             Slash(has, false);
-            if (has[Echoing]) RunWithHero(Echo(has));
+            if (has[Echoing]) RunPausedWithHero(Echo(has));
             co_await Seconds(baseTimeBtw2Slash);
         }
     }
@@ -48,11 +48,11 @@ private:
 
     // An echo comes from behind her.
     void Slash(const Evolutions& has, bool isEcho) {
-        float side = hero->LooksRight() != isEcho ? 1 : -1, size = Form().Size;
-        Object& cut =
-            Burst(has[Wider] ? *slashEvolution1Prefab : *slashBasePrefab, Muzzle() + Vec{side * slashReach * size, 0},
-                  StrikeOf(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)
-                .Owner();
+        float side = hero->IsFacingRight() != isEcho ? 1 : -1, size = GetCurrentForm().Size;
+        Object& cut = SpawnBlast(has[Wider] ? *slashEvolution1Prefab : *slashBasePrefab,
+                                 GetShotOrigin() + Vec{side * slashReach * size, 0},
+                                 MakeStrike(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)
+                          .Owner();
         bool isBackhand = MathExtension::RandomBool();
         cut.Scale = {side * size, isBackhand ? size : -size};
         cut.Rotation = MathExtension::Random(-15.f, 15.f);
@@ -64,11 +64,11 @@ private:
 
     // Wanders slowly towards somebody and holds all that it meets.
     void Storm() const {
-        auto near = Near(tornadoRadiusFindEnemy);
+        auto near = FindTargetsInRadius(tornadoRadiusFindEnemy);
         if (near.empty()) return;
-        Strike strike = StrikeOf(GetBaseDmg() * tornadoDmgMul);
+        Strike strike = MakeStrike(GetBaseDmg() * tornadoDmgMul);
         strike.Stun = tornadoStunDuration;
-        Overlap& wind = Burst(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(1));
+        Overlap& wind = SpawnBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(1));
         wind.Every = tornadoTimeIntervalDmg;
         Object& tornado = wind.Owner();
         Vec way = Direction(near[0]->Owner().WorldPosition() - hero->Position()) * (tornadoSpeedMove * tornadoTimeExit);
@@ -79,9 +79,9 @@ private:
 
     // Not while she is the titan.
     Routine Whirl() {
-        while (EvolutionsOf(Entity->Index)[Ultimate]) {
-            Strike strike = PlainStrikeOf(GetBaseDmg() * swordBattleDmgMul);
-            Overlap& blades = BurstOn(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize(1));
+        while (GetEvolutions(Entity->Index)[Ultimate]) {
+            Strike strike = MakeNonCriticalStrike(GetBaseDmg() * swordBattleDmgMul);
+            Overlap& blades = AttachBlast(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize(1));
             Pool::Release(blades.Owner(), swordBattleTimeExit * GetDuration(1));
             Sound::Play("SFX/Kiếm trận yasuo", Owner());
             co_await Seconds(swordBattleCooldown);

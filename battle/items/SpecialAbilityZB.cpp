@@ -4,46 +4,46 @@
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "save/DataliveManager.h"
 #include "services/ads/AdsManager.h"
 
-bool SpecialAbilityZB::AreInUse() { return DataliveManager::GetVariant() == ContentVariant::A; }
+bool SpecialAbilityZB::AreEnabled() { return DataliveManager::GetVariant() == ContentVariant::A; }
 
-SpecialAbilityZB* SpecialAbilityZB::Of(SpecialItemType type) {
+SpecialAbilityZB* SpecialAbilityZB::Find(SpecialItemType type) {
     for (auto* item : World::GetScene().FindAllInChildren<SpecialAbilityZB>())
         if (item->SpecItemType() == type) return item;
     return nullptr;
 }
 
-float SpecialAbilityZB::CooldownLeft() const {
+float SpecialAbilityZB::GetCooldownFraction() const {
     float left = float(readyAt - Time::Now());
-    return left > 0 ? left / Cooldown() : 0;
+    return left > 0 ? left / GetCooldown() : 0;
 }
 
 void SpecialAbilityZB::Active() {
     bool isBossComing(Player::S()->Rooted);  // it would be wasted on him
-    if (CooldownLeft() > 0 || Time::IsPaused() || isBossComing || Player::S()->IsDead()) return;
-    if (const char* reason = WhyNot()) return Tell(reason);
-    if (CurrentStack() < 1) return UseForAnAd();
+    if (GetCooldownFraction() > 0 || Time::IsPaused() || isBossComing || Player::S()->IsDead()) return;
+    if (const char* reason = FindReasonNotToUse()) return ShowToast(reason);
+    if (GetCount() < 1) return UseAfterAd();
     Save::User.DecreaseSpecItem(SpecItemType(), 1);
     Save::MarkChanged();
-    Use();
+    UseOne();
 }
 
-void SpecialAbilityZB::Use() {
-    readyAt = Time::Now() + Cooldown();
+void SpecialAbilityZB::UseOne() {
+    readyAt = Time::Now() + GetCooldown();
     ApplySpecialAbility();
 }
 
-void SpecialAbilityZB::UseForAnAd() {
-    watching = BattleRules::S().PauseWithClock();
+void SpecialAbilityZB::UseAfterAd() {
+    adPause = BattleRules::S().PauseGameTime();
     AdsManager::ShowRewardedAd(
         [me = Ref<SpecialAbilityZB>(this)](bool isEarned) {
             if (!me) return;
-            me->watching.Release();
-            if (isEarned) me->Use();
-            else Tell("Ads unavailable");
+            me->adPause.Release();
+            if (isEarned) me->UseOne();
+            else ShowToast("Ads unavailable");
         },
         "R_SpecItem");
 }

@@ -6,30 +6,30 @@
 class SpecialAbilityZB : public Component {
 public:
     // Whether the battles of this player have items in place of experience.
-    static bool AreInUse();
+    static bool AreEnabled();
     // The one of that kind in this battle; nothing if there is none.
-    static SpecialAbilityZB* Of(SpecialItemType type);
+    static SpecialAbilityZB* Find(SpecialItemType type);
 
     virtual SpecialItemType SpecItemType() const = 0;
     // How many the player has left.
-    int CurrentStack() const { return Save::User.SpecItem[SpecItemType()]; }
+    int GetCount() const { return Save::User.SpecItem[SpecItemType()]; }
     // The part of its rest that is still to come: 1 just after a use, 0 when it is ready.
-    float CooldownLeft() const;
+    float GetCooldownFraction() const;
     // Uses one. When none is left, an ad pays for one use. Nothing happens while it rests, while the battle stands
     // still, or for a fallen hero.
     void Active();
 
 protected:
     // Seconds from one use to the next.
-    virtual float Cooldown() const = 0;
+    virtual float GetCooldown() const = 0;
     virtual void ApplySpecialAbility() = 0;
     // Why it would be wasted just now, as a term; nothing if it would not.
-    virtual const char* WhyNot() const { return nullptr; }
+    virtual const char* FindReasonNotToUse() const { return nullptr; }
 
 private:
-    void Use();
-    void UseForAnAd();
+    void UseOne();
+    void UseAfterAd();
 
     double readyAt = 0;  // by the clock of the game
-    Hold watching;       // an ad; the battle waits for it
+    Hold adPause;        // an ad; the battle waits for it
 };

@@ -9,9 +9,9 @@ public:
     SpecialItemType SpecItemType() const override { return SpecialItemType::Freeze; }
 
 protected:
-    float Cooldown() const override { return Tuning().CoolDownSpecItemFreeze; }
+    float GetCooldown() const override { return Tuning().CoolDownSpecItemFreeze; }
     // Where nobody is yet, it holds those who come next; once the level is won, nobody comes.
-    const char* WhyNot() const override { return Player::S()->IsSheltered() ? "No enemies" : nullptr; }
+    const char* FindReasonNotToUse() const override { return Player::S()->IsProtected() ? "No enemies" : nullptr; }
     void ApplySpecialAbility() override { Factory::S()->Freeze(Tuning().DurationItemFreeze); }
 };
 COMPONENT(SpecialFreze)

@@ -9,8 +9,10 @@ public:
     SpecialItemType SpecItemType() const override { return SpecialItemType::Hp; }
 
 protected:
-    float Cooldown() const override { return Tuning().CoolDownSpecItemHp; }
-    const char* WhyNot() const override { return Player::S()->Hp < Player::S()->MaxHp ? nullptr : "Full health"; }
+    float GetCooldown() const override { return Tuning().CoolDownSpecItemHp; }
+    const char* FindReasonNotToUse() const override {
+        return Player::S()->Hp < Player::S()->MaxHp ? nullptr : "Full health";
+    }
     void ApplySpecialAbility() override { Player::S()->Loot({LootType::Hp, Tuning().PercentHpRestore}); }
 };
 COMPONENT(SpecialHp)

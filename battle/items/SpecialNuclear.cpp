@@ -14,9 +14,9 @@ public:
     SpecialItemType SpecItemType() const override { return SpecialItemType::Nuclear; }
 
 protected:
-    float Cooldown() const override { return Tuning().CoolDownSpecItemNuclear; }
-    const char* WhyNot() const override {
-        return std::ranges::any_of(Factory::S()->Living(), &Enemy::CanBeHit) ? nullptr : "No enemies";
+    float GetCooldown() const override { return Tuning().CoolDownSpecItemNuclear; }
+    const char* FindReasonNotToUse() const override {
+        return std::ranges::any_of(Factory::S()->GetLivingEnemies(), &Enemy::CanBeHit) ? nullptr : "No enemies";
     }
     void ApplySpecialAbility() override {
         Player& player = *Player::S();
@@ -25,7 +25,7 @@ protected:
                          .Value = Tuning().PerDmgNuclear * player.Dmg,
                          .IsInescapable = true,
                          .Source = &player};
-        for (Enemy* enemy : Factory::S()->Living()) enemy->Hit(blast);
+        for (Enemy* enemy : Factory::S()->GetLivingEnemies()) enemy->Hit(blast);
     }
 };
 COMPONENT(SpecialNuclear)

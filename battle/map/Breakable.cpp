@@ -1,7 +1,7 @@
 #include "battle/map/Breakable.h"
 
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Player.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -11,8 +11,8 @@
 
 void Breakable::OnEnable() {
     const GameConfig& t = Tuning();
-    Inside = Content{t.CoinBox, t.PerHpBox, t.DiamondBox, t.RarityDropBox}.Draw();
-    if (Follows) Run(following, Follow(), {}, Segment::Slow);
+    HiddenLoot = Content{t.CoinBox, t.PerHpBox, t.DiamondBox, t.RarityDropBox}.DrawLoot();
+    if (Follows) Run(following, FollowPlayer(), {}, Segment::Slow);
 }
 
 void Breakable::Break() {
@@ -21,34 +21,35 @@ void Breakable::Break() {
     if (burst) Pool::Spawn(*burst, World::GetScene()).SetWorldPosition(where);
     Sound::Play("hit", Owner());
     Pool::Release(Owner());
-    Spill(where);
+    DropContent(where);
 }
 
 // A hero may be on the enemies' side: titans are, and rivals in a duel.
-void Breakable::OnTouch(Collider& who) {
-    if (who.Owner().FindInParents<Hero>()) Break();
+void Breakable::OnTouch(Collider& other) {
+    if (other.Owner().FindInParents<Hero>()) Break();
 }
 
-void Breakable::Spill(Point where) {
-    if (MathExtension::RandomInRange(Tuning().RateDrop)) BattleRules::S().Drop(Inside, where, {.By = Hop::OnTheSpot});
+void Breakable::DropContent(Point position) {
+    if (MathExtension::RandomInRange(Tuning().RateDrop))
+        BattleRules::S().DropLoot(HiddenLoot, position, {.Offset = DropMotion::NoOffset});
 }
 
-Routine Breakable::Follow() {
+Routine Breakable::FollowPlayer() {
     for (;;) {
         co_await NextStep();
         Player* player = Player::S();
         if (player && Distance(player->Position(), Owner().WorldPosition()) >= Tuning().DistanceTeleBox)
-            Owner().SetWorldPosition(FreePlaceAround(player->Position(), Tuning().DistanceBoxSpawnToPlayer));
+            Owner().SetWorldPosition(GetFreePositionAround(player->Position(), Tuning().DistanceBoxSpawnToPlayer));
     }
 }
 
-LootData Breakable::Content::Draw() const {
+LootData Breakable::Content::DrawLoot() const {
     enum { Coins, Health, Diamonds, Magnet };
     auto& rules = BattleRules::S();
     std::vector<float> useful = Weights;
     for (int kind = 0; kind < int(useful.size()); kind++) {
         bool isMoney = kind == Coins || kind == Diamonds;
-        if ((isMoney && !rules.MoneyCounts) || (kind == Magnet && !rules.DropsLoot)) useful[size_t(kind)] = 0;
+        if ((isMoney && !rules.GrantsMoney) || (kind == Magnet && !rules.DropsLoot)) useful[size_t(kind)] = 0;
     }
     switch (MathExtension::RandomIndexRate(useful)) {
         case Health:

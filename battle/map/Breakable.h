@@ -18,9 +18,9 @@ public:
         uint64_t Diamond = 0;
         std::vector<float> Weights;  // of coins, health, diamonds and a magnet
         // One find, by chance.
-        LootData Draw() const;
+        LootData DrawLoot() const;
     };
-    LootData Inside;
+    LootData HiddenLoot;
 
     void Hit(DamageData) override { Break(); }
     void OnBreak(DamageData) override { Break(); }
@@ -29,13 +29,13 @@ protected:
     void OnEnable() override;
     virtual void Break();
     // A box leaves what is in it only now and then.
-    virtual void Spill(Point where);
+    virtual void DropContent(Point position);
     // From now on it stays where it is.
-    void Stay() { following.Kill(); }
+    void StopFollowing() { following.Kill(); }
 
 private:
-    void OnTouch(Collider& who);
-    Routine Follow();
+    void OnTouch(Collider& other);
+    Routine FollowPlayer();
 
     RoutineHandle following;
 };

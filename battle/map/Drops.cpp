@@ -9,8 +9,8 @@
 
 namespace {
 // Nothing if there is no such item.
-Pickup* Lay(const LootData& loot, Point from, const Hop& hop) {
-    auto* looks = hop.Looks.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(hop.Looks);
+Pickup* Lay(const LootData& loot, Point from, const DropMotion& hop) {
+    auto* looks = hop.ItemName.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(hop.ItemName);
     if (!looks) return nullptr;
     auto* pickup = Pool::Spawn<Pickup>(*looks, Factory::S() ? *Factory::S()->posEnemy : World::GetScene());
     pickup->Owner().SetWorldPosition(from);
@@ -19,8 +19,8 @@ Pickup* Lay(const LootData& loot, Point from, const Hop& hop) {
 }
 }  // namespace
 
-void Drops::Spawn(const LootData& loot, Point from, const Hop& hop) { Lay(loot, from, hop); }
+void Drops::Spawn(const LootData& loot, Point origin, const DropMotion& motion) { Lay(loot, origin, motion); }
 
-void Drops::Collect(const LootData& loot, Point from) {
-    if (Pickup* pickup = Lay(loot, from, {.By = Hop::OnTheSpot})) pickup->Collect();
+void Drops::SpawnAndCollect(const LootData& loot, Point origin) {
+    if (Pickup* pickup = Lay(loot, origin, {.Offset = DropMotion::NoOffset})) pickup->CollectAutomatically();
 }

@@ -1,12 +1,12 @@
 #pragma once
-#include "battle/fight/Hop.h"
+#include "battle/fight/DropMotion.h"
 #include "content/Loot.h"
 #include "engine/base/Geometry.h"
 
 // What lies on the ground until somebody walks over it: coins, gear, potions, orbs of experience.
 namespace Drops {
 // Jumps from there to its place.
-void Spawn(const LootData& loot, Point from, const Hop& hop = {});
+void Spawn(const LootData& loot, Point origin, const DropMotion& motion = {});
 // Hops up, then flies to the player by itself.
-void Collect(const LootData& loot, Point from);
+void SpawnAndCollect(const LootData& loot, Point origin);
 }  // namespace Drops

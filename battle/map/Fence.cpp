@@ -1,5 +1,5 @@
 #include "battle/fight/Hit.h"
-#include "battle/map/Flinch.h"
+#include "battle/map/HitAnimation.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
@@ -13,7 +13,7 @@ public:
     FIELDS(content, burst)
 
     void Hit(DamageData damage) override {
-        if (--life > 0) Flinch(*content);
+        if (--life > 0) PlayHitAnimation(*content);
         else OnBreak(damage);
     }
 

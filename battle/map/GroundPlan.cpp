@@ -27,8 +27,8 @@ struct Plans : AssetLibrary<GroundPlan> {
         return plan;
     }
 
-    GroundPlan::Kinds ReadKinds(std::string_view names, const MarkupLine& line) {
-        GroundPlan::Kinds kinds;
+    GroundPlan::Templates ReadKinds(std::string_view names, const MarkupLine& line) {
+        GroundPlan::Templates kinds;
         for (auto& name : Split(names, ',')) {
             if (name.find('/') == name.npos) name = "Map/" + name;
             if (const Template* kind = Template::Find(name)) kinds.push_back(kind);
@@ -65,8 +65,8 @@ int Mirrored(int fromMiddle, int count) {
 const GroundPlan* GroundPlan::Find(std::string_view name) { return All().Find(name); }
 const std::vector<FileError>& GroundPlan::GetErrors() { return All().Errors; }
 
-const GroundPlan::Kinds* GroundPlan::At(int right, int up) const {
-    const std::string& row = Rows[Mirrored(-up, int(Rows.size()))];
-    auto found = Things.find(row[Mirrored(right, int(row.size()))]);
+const GroundPlan::Templates* GroundPlan::FindThingsAt(int x, int y) const {
+    const std::string& row = Rows[Mirrored(-y, int(Rows.size()))];
+    auto found = Things.find(row[Mirrored(x, int(row.size()))]);
     return found == Things.end() ? nullptr : &found->second;
 }

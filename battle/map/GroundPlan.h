@@ -13,7 +13,7 @@
 //       . . . W .
 //       . . . . .
 struct GroundPlan {
-    using Kinds = std::vector<const Template*>;
+    using Templates = std::vector<const Template*>;
 
     std::string Name;
     Vec Apart{4,
@@ -22,12 +22,12 @@ struct GroundPlan {
     FIELDS(Apart, Loose)
 
     // What may stand so many steps to the right of the middle and above it; nothing for free ground.
-    const Kinds* At(int right, int up) const;
+    const Templates* FindThingsAt(int x, int y) const;
 
     // Nothing if there is none of that name.
     static const GroundPlan* Find(std::string_view name);
     static const std::vector<FileError>& GetErrors();
 
     std::vector<std::string> Rows;  // from the north; all equally long
-    std::map<char, Kinds> Things;
+    std::map<char, Templates> Things;
 };

@@ -2,8 +2,8 @@
 
 COMPONENT(ItemEquipmentObject)
 
-void ItemEquipmentObject::Set(const EquipmentData& piece) {
-    frame->SetPicture("FrameEquipment/" + NameOf(piece.Rarity));
-    icon->SetPicture("IconEquipment/" + std::to_string(piece.Id));
-    objBorder->SetActive(piece.Rarity == RarityEquipment::Legendary);
+void ItemEquipmentObject::Set(const EquipmentData& equipment) {
+    frame->SetPicture("FrameEquipment/" + NameOf(equipment.Rarity));
+    icon->SetPicture("IconEquipment/" + std::to_string(equipment.Id));
+    objBorder->SetActive(equipment.Rarity == RarityEquipment::Legendary);
 }

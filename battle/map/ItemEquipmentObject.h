@@ -9,5 +9,5 @@ public:
     Object* objBorder = nullptr;  // shines around a legendary one
     FIELDS(frame, icon, objBorder)
 
-    void Set(const EquipmentData& piece);
+    void Set(const EquipmentData& equipment);
 };

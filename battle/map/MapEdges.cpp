@@ -11,13 +11,13 @@ Ref<MapEdges> current;
 constexpr float wallThickness = 60;  // whoever looks for a free place finds none behind it
 }  // namespace
 
-Rect MapEdges::Inside() const {
+Rect MapEdges::GetInnerArea() const {
     Point corner = Owner().WorldPosition() - Size / 2;
     return {corner.X, corner.Y, Size.X, Size.Y};
 }
 
-Point MapEdges::Within(Point place, float room) {
-    return current ? current->Inside().Inset(room).ClosestPoint(place) : place;
+Point MapEdges::ClampInside(Point position, float margin) {
+    return current ? current->GetInnerArea().Inset(margin).ClosestPoint(position) : position;
 }
 
 void MapEdges::OnWake() {
@@ -26,25 +26,25 @@ void MapEdges::OnWake() {
     if (!postPrb) return;
     Vec half = Size / 2;
     Point corners[] = {{-half.X, half.Y}, {half.X, half.Y}, {half.X, -half.Y}, {-half.X, -half.Y}};
-    for (int i = 0; i < 4; i++) PlantPosts(corners[i], corners[(i + 1) % 4]);
+    for (int i = 0; i < 4; i++) PlacePosts(corners[i], corners[(i + 1) % 4]);
 }
 
 void MapEdges::OnEnable() {
-    if (Camera::S()) Camera::S()->FieldBounds = Inside();
+    if (Camera::S()) Camera::S()->FieldBounds = GetInnerArea();
 }
 
-void MapEdges::BuildWall(Vec side) {
+void MapEdges::BuildWall(Vec offset) {
     Object& wall = Owner().AddChild("wall");
     wall.SetActive(false);
-    wall.Position = Point() + side.ScaledBy(Size + Vec{wallThickness, wallThickness}) / 2;
+    wall.Position = Point() + offset.ScaledBy(Size + Vec{wallThickness, wallThickness}) / 2;
     auto& solid = wall.Add<RectCollider>();
-    solid.Size = side.X != 0 ? Vec{wallThickness, Size.Y + 2 * wallThickness} : Vec{Size.X, wallThickness};
+    solid.Size = offset.X != 0 ? Vec{wallThickness, Size.Y + 2 * wallThickness} : Vec{Size.X, wallThickness};
     solid.Layer = LayerInt::Bound;
     solid.Tag = ObjectTag::Bounce;
     wall.SetActive(true);
 }
 
-void MapEdges::PlantPosts(Point from, Point to) {
-    float posts = std::round(Distance(from, to) / Spacing);
-    for (float i = 0; i < posts; i++) postPrb->Instantiate(Owner()).Position = Lerp(from, to, i / posts);
+void MapEdges::PlacePosts(Point start, Point end) {
+    float posts = std::round(Distance(start, end) / Spacing);
+    for (float i = 0; i < posts; i++) postPrb->Instantiate(Owner()).Position = Lerp(start, end, i / posts);
 }

@@ -12,14 +12,14 @@ public:
     FIELDS(Size, postPrb, Spacing)
 
     // The nearest place that is at least so far from all edges; the place itself on a map without any.
-    static Point Within(Point place, float room);
+    static Point ClampInside(Point position, float margin);
 
 protected:
     void OnWake() override;
     void OnEnable() override;
 
 private:
-    Rect Inside() const;
-    void BuildWall(Vec side);
-    void PlantPosts(Point from, Point to);
+    Rect GetInnerArea() const;
+    void BuildWall(Vec offset);
+    void PlacePosts(Point start, Point end);
 };

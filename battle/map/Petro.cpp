@@ -1,7 +1,7 @@
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/Breakable.h"
-#include "battle/map/Flinch.h"
+#include "battle/map/HitAnimation.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
@@ -17,7 +17,7 @@ public:
 
     void Hit(DamageData damage) override {
         if (damage.Agent == ObjectTag::Petro) return Explode();
-        Flinch(*content);
+        PlayHitAnimation(*content);
         if (--life <= 0) Break();
     }
 
@@ -33,7 +33,7 @@ protected:
 
 private:
     Routine Burning() {
-        Stay();
+        StopFollowing();
         fuse->SetActive(true);
         co_await Seconds(Tuning().DelayPetro);
         Explode();
@@ -45,10 +45,10 @@ private:
         Player* player = Player::S();
         if (!IsActive() || !player) return;
         Sound::Play("Explosion", Owner());
-        Burst(*objExplode, Owner().WorldPosition(),
-              {.Agent = ObjectTag::Petro,
-               .Damage = {.Value = player->Dmg * t.PerDmgPetro2Enemy},
-               .ToHero = t.PerDmgPetro2Hero / t.PerDmgPetro2Enemy});
+        SpawnBlast(*objExplode, Owner().WorldPosition(),
+                   {.Agent = ObjectTag::Petro,
+                    .Damage = {.Value = player->Dmg * t.PerDmgPetro2Enemy},
+                    .ToHero = t.PerDmgPetro2Hero / t.PerDmgPetro2Enemy});
         Pool::Release(Owner());
     }
 

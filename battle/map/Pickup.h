@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/fight/Hop.h"
+#include "battle/fight/DropMotion.h"
 #include "battle/fighters/Hero.h"
 #include "content/Loot.h"
 #include "engine/world/Tween.h"
@@ -16,11 +16,11 @@ public:
     FIELDS(Range, Exp, Sound, CaughtInAir)
 
     // Jumps from where it is to its place on the ground.
-    void Set(const LootData& loot, const Hop& hop);
+    void Set(const LootData& loot, const DropMotion& motion);
     // Once it has landed it flies to the player, wherever he is.
-    void Collect() { isCollect = true; }
+    void CollectAutomatically() { isCollect = true; }
     // Whoever wants it has to hurry.
-    void Spoil(float seconds) { Run(Spoiling(seconds)); }
+    void DisappearAfter(float delay) { Run(ShrinkAndDisappear(delay)); }
 
 protected:
     void OnEnable() override;
@@ -28,12 +28,12 @@ protected:
 
 private:
     friend class Pickups;
-    Routine FlyTo(Ref<Hero> who);
-    Routine FlyBy(Point via, Ref<Hero> who);
-    Routine Spoiling(float seconds);
+    Routine FlyToHero(Ref<Hero> hero);
+    Routine FlyToHeroVia(Point via, Ref<Hero> hero);
+    Routine ShrinkAndDisappear(float delay);
 
     LootData loot;
-    Ref<Hero> taker;  // to whom it flies
+    Ref<Hero> collector;  // to whom it flies
     Tween jump;
     bool landed = false, taken = false, isCollect = false;
 };
@@ -44,14 +44,14 @@ public:
     // The one of this battle; nothing outside of battles.
     static Pickups* S();
 
-    const std::vector<Pickup*>& Lying() const { return lying; }
+    const std::vector<Pickup*>& GetAll() const { return pickups; }
     // All orbs fly to that hero.
-    void Magnet(Hero& hero);
+    void AttractOrbs(Hero& hero);
     // What is on its way to him counts at once, for this map is about to end. Only if his run `goesOn` does it also
     // heal and strengthen him.
-    void Deliver(Player& player, bool goesOn = false);
+    void CollectFlying(Player& player, bool runContinues = false);
     // One of those around a place does, by way of that place.
-    void DrawOne(Hero& hero, Point via, float radius);
+    void AttractOneVia(Hero& hero, Point via, float radius);
 
 protected:
     void OnWake() override;
@@ -59,7 +59,7 @@ protected:
 
 private:
     friend class Pickup;
-    void Offer(Hero& hero);
+    void CollectInRange(Hero& hero);
 
-    std::vector<Pickup*> lying;
+    std::vector<Pickup*> pickups;
 };

@@ -16,32 +16,32 @@ constexpr float room = 2;        // that the largest thing needs around its midd
 void Scenery::LateUpdate() {
     if (!plan) return;
     Point eye = Camera::S()->Owner().WorldPosition();
-    Field now{int(std::lround(eye.X / plan->Apart.X)), int(std::lround(eye.Y / plan->Apart.Y))};
-    if (std::exchange(middle, now) == now) return;
+    Cell now{int(std::lround(eye.X / plan->Apart.X)), int(std::lround(eye.Y / plan->Apart.Y))};
+    if (std::exchange(centerCell, now) == now) return;
 
-    std::map<Field, Ref<Object>> near;
+    std::map<Cell, Ref<Object>> near;
     int columns = int(furnished / plan->Apart.X), rows = int(furnished / plan->Apart.Y);
     for (int column = now.first - columns; column <= now.first + columns; column++)
         for (int row = now.second - rows; row <= now.second + rows; row++) {
-            Field field{column, row};
-            if (there.contains(field)) near.insert(there.extract(field));
-            else near[field] = Furnish(field);
+            Cell field{column, row};
+            if (props.contains(field)) near.insert(props.extract(field));
+            else near[field] = CreateProps(field);
         }
-    for (auto& [field, leftBehind] : there)
+    for (auto& [field, leftBehind] : props)
         if (leftBehind) Pool::Release(*leftBehind);
-    there = std::move(near);
+    props = std::move(near);
 }
 
-Object* Scenery::PropOf(Object& part) {
+Object* Scenery::FindProp(Object& part) {
     for (Object* prop = &part; prop->Parent(); prop = prop->Parent())
         if (prop->Parent()->Get<Scenery>()) return prop;
     return nullptr;
 }
 
 // Each field has a chance of its own, so that walking around changes no draw of the battle.
-Object* Scenery::Furnish(Field field) {
-    auto [column, row] = field;
-    const GroundPlan::Kinds* kinds = plan->At(column, row);
+Object* Scenery::CreateProps(Cell cell) {
+    auto [column, row] = cell;
+    const GroundPlan::Templates* kinds = plan->FindThingsAt(column, row);
     if (!kinds) return nullptr;
 
     std::seed_seq seed{column, row};

@@ -11,16 +11,16 @@ public:
     FIELDS(plan)
 
     // The thing of a plan that this is, or is a part of; nothing if it is something else.
-    static Object* PropOf(Object& part);
+    static Object* FindProp(Object& part);
 
 protected:
     void LateUpdate() override;
 
 private:
-    using Field = std::pair<int, int>;  // so many steps of the plan to the right of the middle and above it
+    using Cell = std::pair<int, int>;  // so many steps of the plan to the right of the middle and above it
     // What belongs on that field; nothing for an empty one.
-    Object* Furnish(Field field);
+    Object* CreateProps(Cell cell);
 
-    std::optional<Field> middle;         // under the camera
-    std::map<Field, Ref<Object>> there;  // what is broken stays so until the hero has gone far away
+    std::optional<Cell> centerCell;     // under the camera
+    std::map<Cell, Ref<Object>> props;  // what is broken stays so until the hero has gone far away
 };

@@ -11,15 +11,17 @@ public:
     bool IsCollect = false;  // what is in it flies to the player by itself
 
     // From above the screen straight down to that place, where it may burst by itself.
-    void Fall(Point where, float speed, bool bursts) { Run(Falling(where, speed, bursts)); }
+    void FallTo(Point position, float speed, bool breaksOnLanding) {
+        Run(FallAndLand(position, speed, breaksOnLanding));
+    }
 
 protected:
-    void Spill(Point where) override;
+    void DropContent(Point position) override;
     // Nobody can open it while it is in the air.
     virtual void SetLanded(bool landed) { touch->SetEnabled(landed); }
 
 private:
-    Routine Falling(Point where, float speed, bool bursts);
+    Routine FallAndLand(Point position, float speed, bool breaksOnLanding);
 };
 
 // Crosses the screen, and crates come down around whoever called it.
@@ -29,18 +31,18 @@ public:
     FIELDS(ark)
 
     struct Cargo {
-        std::vector<LootData> Finds;  // one after the other; nobody has to open them while there is a boss
-        std::vector<LootData> Gifts;  // then these all at once
-        Vec Radius;                   // how near to him, and how far from him they land
-        float Delay = 0;              // seconds between two
-        float Speed = 0;              // of their fall
-        bool IsCollect = false;       // nobody has to fetch what is in them
-        Ref<Human> For;               // whoever called the plane; the player if nobody did
+        std::vector<LootData> SingleDrops;  // one after the other; nobody has to open them while there is a boss
+        std::vector<LootData> FinalDrops;   // then these all at once
+        Vec DistanceRange;                  // how near to him, and how far from him they land
+        float Delay = 0;                    // seconds between two
+        float Speed = 0;                    // of their fall
+        bool IsCollect = false;             // nobody has to fetch what is in them
+        Ref<Human> Caller;                  // whoever called the plane; the player if nobody did
     };
     // Sets out with that on board, and is gone when it has crossed the screen.
-    void Set(const Cargo& cargo) { Run(Fly(cargo)); }
+    void Set(const Cargo& cargo) { Run(FlyAndDropCrates(cargo)); }
 
 private:
-    Routine Fly(Cargo cargo);
-    void Drop(const LootData& what, const Cargo& cargo, bool bursts);
+    Routine FlyAndDropCrates(Cargo cargo);
+    void DropCrate(const LootData& loot, const Cargo& cargo, bool breaksOnLanding);
 };

@@ -1,6 +1,6 @@
 // The reaper, who is with his targets before they see him.
-#include "battle/attacks/Burst.h"
-#include "battle/fight/Places.h"
+#include "battle/attacks/Blasts.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/pets/Pet.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -24,7 +24,7 @@ public:
         }
         auto cut = sa->Play("Attack");
         co_await cut.WaitForEvent("attack");
-        Burst(*castAttack, Owner().WorldPosition(), strike);
+        SpawnBlast(*castAttack, Owner().WorldPosition(), strike);
         co_await cut;
     }
     // Vanishes, does it once and is gone.
@@ -43,7 +43,7 @@ public:
 
 private:
     // He looks out for his hero, and doesn't run home before the cut.
-    std::vector<Collider*> Targets() const override {
+    std::vector<Collider*> FindVisibleTargets() const override {
         constexpr size_t most = 5;
         return Around(entity->Range, most);
     }
@@ -55,13 +55,13 @@ private:
 
     Routine Attack() override {
         isReaping = true;
-        Ref<Collider> target = MathExtension::Random(Targets());
+        Ref<Collider> target = MathExtension::Random(FindVisibleTargets());
         co_await sa->Play("Teleport_Atk");
         if (!hero) co_return;
-        if (target && target->IsActive()) co_await Get<GrimShadow>()->Reap(target, Blow());
-        else Owner().SetWorldPosition(FreePlaceAround(hero->Position(), Radius));
+        if (target && target->IsActive()) co_await Get<GrimShadow>()->Reap(target, MakePetStrike());
+        else Owner().SetWorldPosition(GetFreePositionAround(hero->Position(), Radius));
         isReaping = false;
-        RestFromAttack();  // only now
+        StartAttackCooldown();  // only now
     }
 
     // One shadow for each target, from a circle around him.
@@ -72,7 +72,7 @@ private:
         float radius = float(t.PetGrimReaperShadowNumber) * .5f,
               apart = t.PetGrimReaperFindTargetRadius / float(found.size());
         auto places = GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), radius, apart, int(found.size()));
-        Strike strike = Blow(entity->PerDmgSkill * t.PetGrimReaperShadowDamageMul);
+        Strike strike = MakePetStrike(entity->PerDmgSkill * t.PetGrimReaperShadowDamageMul);
         for (size_t i = 0; i < found.size(); i++) {
             auto& shadow = *Pool::Spawn<GrimShadow>(*shadowPrefab, World::GetScene());
             shadow.Owner().SetWorldPosition(places[i]);

@@ -1,7 +1,7 @@
 // The tricks of those pets that stay where they are and throw things.
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Charge.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/pets/Pet.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -16,10 +16,10 @@ public:
 
 private:
     void SkillEvent(Point) override {
-        Strike strike = Blow(entity->PerDmgSkill);
+        Strike strike = MakePetStrike(entity->PerDmgSkill);
         strike.Damage.IsFlash = false;  // it goes on too long
-        Point where = FreePlaceAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
-        Pool::Release(Burst(*blackHold, where, strike).Owner(), Tuning().ExitBlackHold);
+        Point where = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
+        Pool::Release(SpawnBlast(*blackHold, where, strike).Owner(), Tuning().ExitBlackHold);
         Sound::Play("space", Owner());
     }
 };
@@ -33,9 +33,9 @@ public:
 
 protected:
     void Throw(const Template& what, Point aim, float speed, float freeze = 0) {
-        Strike strike = Blow(entity->PerDmgSkill);
+        Strike strike = MakePetStrike(entity->PerDmgSkill);
         strike.Freeze = freeze;
-        Charge::Load(what, posSkill->WorldPosition(), strike).FlyTo(aim, speed);
+        Charge::Spawn(what, posSkill->WorldPosition(), strike).FlyTo(aim, speed);
     }
 };
 COMPONENT(ThrowingPet, Pet)
@@ -46,8 +46,8 @@ public:
     FIELDS(meteorite)
 
 private:
-    void SkillEvent(Point aim) override {
-        Throw(*meteorite, aim, Tuning().SpeedMeteoriteBlueDragon, Tuning().TimeIceMeteoriteBlueDragon);
+    void SkillEvent(Point targetPosition) override {
+        Throw(*meteorite, targetPosition, Tuning().SpeedMeteoriteBlueDragon, Tuning().TimeIceMeteoriteBlueDragon);
     }
 };
 COMPONENT(BlueDragon, ThrowingPet)
@@ -58,7 +58,9 @@ public:
     FIELDS(meteorite)
 
 private:
-    void SkillEvent(Point aim) override { Throw(*meteorite, aim, Tuning().SpeedMeteoriteRedDragon); }
+    void SkillEvent(Point targetPosition) override {
+        Throw(*meteorite, targetPosition, Tuning().SpeedMeteoriteRedDragon);
+    }
 };
 COMPONENT(RedDragon, ThrowingPet)
 
@@ -70,16 +72,16 @@ public:
 
 private:
     // A machine does not wind up: it fires at once, and its move is only the recoil.
-    Routine Perform(std::string move, void (Pet::*deed)(Point)) override {
+    Routine PlayAction(std::string animation, void (Pet::*action)(Point)) override {
         constexpr float recoil = .2f;  // seconds
-        Point aim = Targets().front()->Owner().WorldPosition();
-        LookTo(aim.X - Owner().WorldPosition().X);
-        sa->Play(move);
-        (this->*deed)(aim);
+        Point aim = FindVisibleTargets().front()->Owner().WorldPosition();
+        FaceTowards(aim.X - Owner().WorldPosition().X);
+        sa->Play(animation);
+        (this->*action)(aim);
         co_await Seconds(recoil);
     }
-    void SkillEvent(Point aim) override {
-        Throw(*rocket, aim, rocketSpeed);
+    void SkillEvent(Point targetPosition) override {
+        Throw(*rocket, targetPosition, rocketSpeed);
         Sound::Play("SFX/Phóng tên lửa", Owner());
     }
 };

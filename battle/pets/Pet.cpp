@@ -1,7 +1,7 @@
 #include "battle/pets/Pet.h"
 
 #include "battle/attacks/Bullet.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -12,18 +12,18 @@
 
 COMPONENT(Pet)
 
-Pet* Pet::Join(Hero& hero, int id) {
-    auto* row = Base::Pet.Find(id);
-    PetSave* owned = Save::Pet.Find(id);
-    auto* looks = row && (owned || !hero.IsPlayer) ? ResourceManager::LoadPet(id) : nullptr;
+Pet* Pet::SpawnFor(Hero& hero, int petId) {
+    auto* row = Base::Pet.Find(petId);
+    PetSave* owned = Save::Pet.Find(petId);
+    auto* looks = row && (owned || !hero.IsPlayer) ? ResourceManager::LoadPet(petId) : nullptr;
     if (!looks) return nullptr;
     Pet* pet = looks->Instantiate(*hero.Owner().Parent()).Get<Pet>();
     pet->hero = hero;
     pet->entity = row;
     constexpr int lowest = 2, highest = 9;  // of a bot's
     pet->level = hero.IsPlayer ? owned->Level : MathExtension::Random(lowest, highest);
-    pet->Owner().SetWorldPosition(FreePlaceAround(hero.Position(), pet->Radius));
-    pet->Run(pet->fight, pet->Fight(), hero.TagOf("Pet"));
+    pet->Owner().SetWorldPosition(GetFreePositionAround(hero.Position(), pet->Radius));
+    pet->Run(pet->fight, pet->FightRepeatedly(), hero.GetTag("Pet"));
     return pet;
 }
 
@@ -36,9 +36,9 @@ void Pet::Update() {
     Point here = Owner().WorldPosition();
     sinceStep += Time::Delta();
     if (Distance(here, hero->Position()) > Radius) {
-        Point goal = FreePlaceAround(hero->Position(), Vec{0, Radius - .2f});
+        Point goal = GetFreePositionAround(hero->Position(), Vec{0, Radius - .2f});
         Owner().SetWorldPosition(MoveTowards(here, goal, SpeedMove * Time::Delta()));
-        if (!acting.IsRunning()) LookTo(hero->Position().X - here.X);
+        if (!acting.IsRunning()) FaceTowards(hero->Position().X - here.X);
         sinceStep = 0;
     }
     constexpr float stands = .2f;  // so long without a step; behind a slower hero it stops all the time
@@ -48,57 +48,57 @@ void Pet::Update() {
 
 // Whenever it is free, it does the first that fits. While the battle is paused for its hero it begins nothing, but ends
 // what it has begun.
-Routine Pet::Fight() {
+Routine Pet::FightRepeatedly() {
     RoutineHandle skillRests;
-    Run(skillRests, Rest(entity->DelaySkill), hero->TagOf("Pet"));
+    Run(skillRests, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));
     for (;;) {
         co_await NextStep();
         if (hero->IsDead()) continue;
         if (!skillRests.IsRunning() && HasSkill()) {
-            Run(skillRests, Rest(entity->DelaySkill), hero->TagOf("Pet"));
+            Run(skillRests, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));
             Run(acting, Skill());
-        } else if (!attackRests.IsRunning() && !Targets().empty()) {
-            RestFromAttack();
+        } else if (!attackCooldown.IsRunning() && !FindVisibleTargets().empty()) {
+            StartAttackCooldown();
             Run(acting, Attack());
         }
         co_await acting;
     }
 }
 
-void Pet::RestFromAttack() { Run(attackRests, Rest(entity->DelayAttack)); }
+void Pet::StartAttackCooldown() { Run(attackCooldown, WaitFor(entity->DelayAttack)); }
 
-Routine Pet::Skill() { return Perform("Skill", &Pet::SkillEvent); }
-Routine Pet::Attack() { return Perform("Attack", &Pet::Shoot); }
+Routine Pet::Skill() { return PlayAction("Skill", &Pet::SkillEvent); }
+Routine Pet::Attack() { return PlayAction("Attack", &Pet::Shoot); }
 
-Routine Pet::Perform(std::string move, void (Pet::*deed)(Point)) {
-    auto found = Targets();
+Routine Pet::PlayAction(std::string animation, void (Pet::*action)(Point)) {
+    auto found = FindVisibleTargets();
     Ref<Collider> target = found.empty() ? nullptr : found[0];
     Point aim = (target ? target->Owner() : Owner()).WorldPosition();
-    if (target) LookTo(aim.X - Owner().WorldPosition().X);
-    auto playing = sa->Play(move);
+    if (target) FaceTowards(aim.X - Owner().WorldPosition().X);
+    auto playing = sa->Play(animation);
     co_await playing.WaitForEvent("attack");
     if (target) aim = target->Owner().WorldPosition();
-    if (hero) (this->*deed)(aim);
+    if (hero) (this->*action)(aim);
     co_await playing;
 }
 
-void Pet::Shoot(Point aim) {
+void Pet::Shoot(Point targetPosition) {
     constexpr float speed = 22;
     Point from = posAttack->WorldPosition();
     auto& shot = *Pool::Spawn<Bullet>(*bullet, World::GetScene());
     shot.Owner().SetWorldPosition(from);
-    shot.Set(Blow(), 1);
-    shot.Fly((aim - from).AngleDegrees(), speed);
+    shot.Set(MakePetStrike(), 1);
+    shot.Fly((targetPosition - from).AngleDegrees(), speed);
 }
 
-std::vector<Collider*> Pet::Targets() const {
+std::vector<Collider*> Pet::FindVisibleTargets() const {
     return FindTargets(Shape::Circle(Owner().WorldPosition(), entity->Range), hero);
 }
 
-Strike Pet::Blow(float power) const {
+Strike Pet::MakePetStrike(float damageFactor) const {
     float percent = entity->BaseStat(Stat::Dmg) + float(level) * entity->PerLevelUpStat(Stat::Dmg);
     return {.Agent = ObjectTag::Hero,
             .Source = hero.Get(),
-            .Damage = {.Value = percent / 100 * hero->Dmg * power},
+            .Damage = {.Value = percent / 100 * hero->Dmg * damageFactor},
             .ToHero = Tuning().Pet_DmgToPlayerMul};
 }

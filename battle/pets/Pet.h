@@ -16,35 +16,35 @@ public:
     FIELDS(content, sa, posAttack, bullet, Radius, SpeedMove)
 
     // The pet of that id comes along with a hero; none for -1, or if the player has no such pet.
-    static Pet* Join(Hero& hero, int id);
+    static Pet* SpawnFor(Hero& hero, int petId);
 
 protected:
     void Update() override;
 
-    virtual bool HasSkill() { return !Targets().empty(); }
+    virtual bool HasSkill() { return !FindVisibleTargets().empty(); }
     Routine Skill();
     // The trick itself, when the animation says so. It is told where its target is, or was seen last.
-    virtual void SkillEvent(Point aim) {}
+    virtual void SkillEvent(Point targetPosition) {}
     virtual Routine Attack();
     // Plays a move at the first one it sees, and does the deed when the animation says so.
-    virtual Routine Perform(std::string move, void (Pet::*deed)(Point));
+    virtual Routine PlayAction(std::string animation, void (Pet::*action)(Point));
 
     // Whom it sees, from where it is.
-    virtual std::vector<Collider*> Targets() const;
+    virtual std::vector<Collider*> FindVisibleTargets() const;
     // Its own damage, times `power`. It counts as its hero's.
-    Strike Blow(float power = 1) const;
-    void RestFromAttack();
-    void LookTo(float x) { content->Scale.X = x < 0 ? -1 : 1; }
+    Strike MakePetStrike(float damageFactor = 1) const;
+    void StartAttackCooldown();
+    void FaceTowards(float directionX) { content->Scale.X = directionX < 0 ? -1 : 1; }
 
     Ref<Hero> hero;
     const PetEntity* entity = nullptr;
 
 private:
-    Routine Fight();
-    Routine Rest(float seconds) { co_await Seconds(seconds); }
-    void Shoot(Point aim);
+    Routine FightRepeatedly();
+    Routine WaitFor(float duration) { co_await Seconds(duration); }
+    void Shoot(Point targetPosition);
 
-    RoutineHandle fight, acting, attackRests;
+    RoutineHandle fight, acting, attackCooldown;
     int level = 0;
     float sinceStep = 1;  // seconds
 };

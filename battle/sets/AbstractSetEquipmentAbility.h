@@ -6,9 +6,9 @@
 // What a set of gear does for a hero while enough of its pieces are worn. It hangs below him for the whole battle.
 class AbstractSetEquipmentAbility : public Component {
 public:
-    void Init(ApplyAbility& carrier) {
-        host = &carrier;
-        hero = carrier.Get<Hero>();
+    void Init(ApplyAbility& abilityHost) {
+        host = &abilityHost;
+        hero = abilityHost.Get<Hero>();
         Apply();
     }
 
@@ -16,7 +16,7 @@ protected:
     // It begins. Those that only answer to events have nothing to do here.
     virtual void Apply() {}
     // Stands still while the hero's abilities do.
-    void RunWithHero(Routine routine) { Run(std::move(routine), hero->TagOf("Ability")); }
+    void RunPausedWithHero(Routine routine) { Run(std::move(routine), hero->GetTag("Ability")); }
 
     Hero* hero = nullptr;
     ApplyAbility* host = nullptr;

@@ -25,7 +25,7 @@ COMPONENT(Captain4Ability)
 // He begins with full health, also where a run goes on. What he has learnt there already is not raised again.
 class Swat4Ability : public AbstractSetEquipmentAbility {
     void Apply() override {
-        hero->MaxHp += (hero->MaxHp - hero->LearntHp) * Tuning().Swat4_IncreaseHP / 100;
+        hero->MaxHp += (hero->MaxHp - hero->BonusMaxHp) * Tuning().Swat4_IncreaseHP / 100;
         hero->SetHp(hero->MaxHp);
     }
 };

@@ -8,15 +8,16 @@
 COMPONENT(SetEquipmentApplyAbility)
 
 void SetEquipmentApplyAbility::Apply() {
-    if (!BattleRules::S().SetsCount || std::exchange(applied, true)) return;
+    if (!BattleRules::S().UsesEquipmentSets || std::exchange(applied, true)) return;
     for (SetEquipmentType set : GetEnumValues<SetEquipmentType>())
         for (int pieces : {2, 4, 6})
-            if (pieces <= SetEquipmentUtils::GetAmountTypeAbility(set)) Add(NameOf(set) + "_" + std::to_string(pieces));
+            if (pieces <= SetEquipmentUtils::GetAmountTypeAbility(set))
+                AddSet(NameOf(set) + "_" + std::to_string(pieces));
 }
 
-void SetEquipmentApplyAbility::Add(const std::string& name) {
-    auto* bonus = Template::Find("Prefabs/Apply/" + name);
+void SetEquipmentApplyAbility::AddSet(const std::string& setName) {
+    auto* bonus = Template::Find("Prefabs/Apply/" + setName);
     auto* ability = bonus ? bonus->Instantiate(Owner()).FindInChildren<AbstractSetEquipmentAbility>() : nullptr;
-    if (!ability) return LogError("Not found ability: " + name);
+    if (!ability) return LogError("Not found ability: " + setName);
     ability->Init(*Get<ApplyAbility>());
 }

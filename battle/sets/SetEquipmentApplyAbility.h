@@ -8,6 +8,6 @@ public:
     void Apply();
 
 private:
-    void Add(const std::string& name);
+    void AddSet(const std::string& setName);
     bool applied = false;
 };

@@ -1,5 +1,5 @@
 // Six pieces of a set bring something of their own.
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Shield.h"
 #include "battle/map/SupportPlane.h"
 #include "battle/sets/AbstractSetEquipmentAbility.h"
@@ -23,7 +23,7 @@ private:
         if (hit.Who != hero || Time::Now() < ready) return;
         ready = Time::Now() + cooldown;
         float damage = hero->Dmg * (1 + Tuning().Iron6_FireDmgMul / 100);
-        Burst(*fireExplode, hit.Where, PlainStrikeOf(*hero, damage), sizeFireExplodeMul);
+        SpawnBlast(*fireExplode, hit.Where, MakeNonCriticalStrike(*hero, damage), sizeFireExplodeMul);
     }
     double ready = 0;
 };
@@ -39,12 +39,12 @@ private:
     void OnWake() override { Listen(On::HeroTakeDmgEvent, &Wukong6Ability::OnHeroTakeDmgEvent); }
     void OnHeroTakeDmgEvent(Hero& hit) { touched |= &hit == hero; }
 
-    void Apply() override { RunWithHero(Dodge()); }
+    void Apply() override { RunPausedWithHero(Dodge()); }
     Routine Dodge() {
         for (;;) {
             co_await Seconds(Tuning().Wukong6_TimeNotGetDmgAffect);
             float more = Tuning().Wukong6_IncreaseCritChanceAffect;
-            Hold aura = hero->Attach(buffWukong6Eff);
+            Hold aura = hero->AttachEffect(buffWukong6Eff);
             hero->RateCrit += more;
             touched = false;
             co_await Until([this] { return touched; });
@@ -89,7 +89,7 @@ public:
     FIELDS(healAreaPrefab, sizeHealArea)
 
 private:
-    void Apply() override { RunWithHero(Rest()); }
+    void Apply() override { RunPausedWithHero(Rest()); }
     Routine Rest() {
         for (float stood = 0;; co_await NextStep()) {
             stood = hero->Status == HumanStatus::Idle ? stood + Time::Delta() : 0;
@@ -113,7 +113,7 @@ private:
     void OnWake() override { Listen(On::BeforeHitHero, &Captain6Ability::OnBeforeHitHero); }
     void OnBeforeHitHero(const HeroHitData& hit) {
         if (&hit.Who != hero || hero->IsTitan) return;
-        if (!amulet.IsRunning()) Run(amulet, ApplyAmulet(), hero->TagOf("Ability"));
+        if (!amulet.IsRunning()) Run(amulet, ApplyAmulet(), hero->GetTag("Ability"));
         if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }
 
@@ -138,15 +138,15 @@ public:
     FIELDS(supportPlane, cooldown, numberBox)
 
 private:
-    void Apply() override { RunWithHero(ApplyProvision()); }
+    void Apply() override { RunPausedWithHero(ApplyProvision()); }
     Routine ApplyProvision() {
         auto& t = Tuning();
         for (;; co_await Seconds(cooldown)) {
-            SupportPlane::Cargo cargo{.Radius = t.RadiusDropProvision,
+            SupportPlane::Cargo cargo{.DistanceRange = t.RadiusDropProvision,
                                       .Delay = t.DelayDropProvision,
                                       .Speed = t.Swat6_BoxIncreaseSpeedMul,
-                                      .For = hero};
-            for (int i = 0; i < numberBox; i++) cargo.Finds.push_back(Draw());
+                                      .Caller = hero};
+            for (int i = 0; i < numberBox; i++) cargo.SingleDrops.push_back(Draw());
             Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
         }
     }
@@ -162,7 +162,7 @@ COMPONENT(Swat6Ability)
 
 // The less health he has left, the harder he hits and the bigger he is.
 class Thor6Ability : public AbstractSetEquipmentAbility {
-    void Apply() override { RunWithHero(CalculateBuffHero()); }
+    void Apply() override { RunPausedWithHero(CalculateBuffHero()); }
     Routine CalculateBuffHero() {
         auto& t = Tuning();
         Hold harder, bigger;
@@ -174,7 +174,7 @@ class Thor6Ability : public AbstractSetEquipmentAbility {
             harder.Release();
             harder = hero->Dmg.Add(hero->Dmg * t.Thor6_AmountDmgIncrease / 100 * float(stack));
             bigger.Release();
-            bigger = hero->Grow(t.Thor6_AmountSizeIncrease / 100 * float(stack));
+            bigger = hero->IncreaseSize(t.Thor6_AmountSizeIncrease / 100 * float(stack));
         }
     }
 };

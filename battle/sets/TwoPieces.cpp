@@ -1,5 +1,5 @@
 // Two pieces of a set make one ability better.
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/sets/AbstractSetEquipmentAbility.h"
 #include "framework/Events.h"
 
@@ -9,7 +9,7 @@ template <AbilityType Kind>
 class BetterAbility : public AbstractSetEquipmentAbility {
     virtual void Improve(AbilityAtrData& ability) const = 0;
 
-    void Apply() override { RunWithHero(Wait()); }
+    void Apply() override { RunPausedWithHero(Wait()); }
     Routine Wait() {
         for (Ref<AbstractAbility> better;;) {
             co_await Until([this, better] { return host->Find(Kind) && host->Find(Kind) != better; });
@@ -65,7 +65,8 @@ private:
     void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSetWukong2Ability); }
     void OnSetWukong2Ability(const HeroDeed& end) {
         if (end.Who != hero) return;
-        Burst(*fireExplode, end.Where, PlainStrikeOf(*hero, hero->Dmg * (1 + explodeDmgMul)), sizeFireExplodeMul);
+        SpawnBlast(*fireExplode, end.Where, MakeNonCriticalStrike(*hero, hero->Dmg * (1 + explodeDmgMul)),
+                   sizeFireExplodeMul);
     }
 };
 COMPONENT(Wukong2Ability)
@@ -81,7 +82,7 @@ private:
     void OnWake() override { Listen(On::AirBombEvent, &Swat2Ability::OnAirBombEvent); }
     void OnAirBombEvent(const HeroDeed& bomb) {
         if (bomb.Who != hero) return;
-        Ignite(*fireFlame, bomb.Where, StrikeOf(*hero, hero->Dmg * dmgMul), sizeMul, timeExit);
+        SpawnFlames(*fireFlame, bomb.Where, MakeStrike(*hero, hero->Dmg * dmgMul), sizeMul, timeExit);
     }
 };
 COMPONENT(Swat2Ability)

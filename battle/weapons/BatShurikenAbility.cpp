@@ -1,7 +1,7 @@
 // The owl star: stars fly at whoever is near.
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "save/Tuning.h"
@@ -17,37 +17,39 @@ public:
 private:
     enum Branch { Exploding, Piercing, MoreTargets };
 
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
-        auto near = Near(t.WeaponBatShuriken_FindTargetRadius);
-        size_t targets = has[MoreTargets] ? t.WeaponBatShuriken_TargetNumberEvolve3 : t.WeaponBatShuriken_TargetNumber;
+        auto near = FindTargetsInRadius(t.WeaponBatShuriken_FindTargetRadius);
+        size_t targets =
+            evolutions[MoreTargets] ? t.WeaponBatShuriken_TargetNumberEvolve3 : t.WeaponBatShuriken_TargetNumber;
         near.resize(std::min(near.size(), targets));
         for (int i = 0; i < int(near.size()); i++)
             for (int star = 0; star < Attributes.Number; star++)
-                RunWithHero(Throw((near[i]->Owner().WorldPosition() - hero->Position()).AngleDegrees(),
-                                  t.WeaponBatShuriken_SpawnBetweenInterval * float(i + star), has));
+                RunPausedWithHero(Throw((near[i]->Owner().WorldPosition() - hero->Position()).AngleDegrees(),
+                                        t.WeaponBatShuriken_SpawnBetweenInterval * float(i + star), evolutions));
         co_return;
     }
 
     Routine Throw(float way, float delay, Evolutions has) {
         auto& t = Tuning();
         co_await Seconds(delay);
-        Bullet& star = Bullet::Load(has[Exploding] ? *bulletPrefab2 : *bulletPrefab1, Muzzle(), StrikeOf(Damage()),
-                                    HitsOf(has), GetSize(has[Ultimate] ? UltimateSizeShurikenMul : 1));
-        if (has[Exploding]) star.HitCallback.Connect(*this, &BatShurikenAbility::Explode);
+        Bullet& star =
+            Bullet::Spawn(has[Exploding] ? *bulletPrefab2 : *bulletPrefab1, GetShotOrigin(), MakeStrike(Damage()),
+                          HitsOf(has), GetSize(has[Ultimate] ? UltimateSizeShurikenMul : 1));
+        if (has[Exploding]) star.OnHit.Connect(*this, &BatShurikenAbility::Explode);
         star.Fly(way, t.WeaponBatShuriken_MoveSpeed);
         Sound::Play("SFX/Tiếng ném phi tiêu của vũ khí phi tiêu", Owner());
     }
 
     static int HitsOf(const Evolutions& has) {
-        if (has[Ultimate]) return Bullet::Everybody;
+        if (has[Ultimate]) return Bullet::UnlimitedHits;
         return has[Piercing] ? Tuning().WeaponBatShuriken_TargetHitNumberEvolve2
                              : Tuning().WeaponBatShuriken_TargetHitNumber;
     }
 
     void Explode(Collider& struck) {
-        Burst(*effExplode, struck.Owner().WorldPosition(),
-              PlainStrikeOf(Damage() * Tuning().WeaponBatShuriken_ExplodeDamageMul));
+        SpawnBlast(*effExplode, struck.Owner().WorldPosition(),
+                   MakeNonCriticalStrike(Damage() * Tuning().WeaponBatShuriken_ExplodeDamageMul));
     }
 
     // It is as sharp as the thunder hammer is heavy.

@@ -1,7 +1,7 @@
 // The round shield: shields fly anywhere and bounce off the edges of what is seen.
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Burst.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
@@ -23,15 +23,15 @@ private:
     enum Branch { Growing, Fiery, Icy };
 
     // Of three throws one is plain, one burns and one is icy.
-    Routine Act(Evolutions has) override {
-        has[Fiery] = has[Fiery] && count % 3 == 1;
-        has[Icy] = has[Icy] && count % 3 == 2;
+    Routine Activate(Evolutions evolutions) override {
+        evolutions[Fiery] = evolutions[Fiery] && count % 3 == 1;
+        evolutions[Icy] = evolutions[Icy] && count % 3 == 2;
         count = count % 100 + 1;
-        int shields = has[Ultimate] ? numberShieldUltimate : Attributes.Number;
+        int shields = evolutions[Ultimate] ? numberShieldUltimate : Attributes.Number;
         float way = AnyAngle();
         for (int i = 0; i < shields; i++) {
-            Throw(way, has);
-            if (has[Ultimate]) way += 360.f / float(numberShieldUltimate);  // evenly all around
+            Throw(way, evolutions);
+            if (evolutions[Ultimate]) way += 360.f / float(numberShieldUltimate);  // evenly all around
             else way = AnyAngle();
         }
         Sound::Play("SFX/Tiếng ném khiên", Owner());
@@ -42,19 +42,19 @@ private:
 
     void Throw(float way, const Evolutions& has) const {
         auto& t = Tuning();
-        Strike strike = StrikeOf(GetBaseDmg());
+        Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = has[Icy] ? t.WeaponShieldCaptain_TimeIce : 0;
-        Bullet& shield = Bullet::Load(LookOf(has), Muzzle(), strike, Bullet::Everybody, GetSize(1));
+        Bullet& shield = Bullet::Spawn(LookOf(has), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize(1));
         shield.Fly(way, t.WeaponShieldCaptain_Force);
         Object& o = shield.Owner();
         if (auto* pikes = o.Find("pikes")) pikes->SetActive(has[Ultimate]);
         RunEveryStep(o, [&o, growth = has[Growing] ? t.WeaponShieldCaptain_Size : 0] {
-            if (BounceInView(o)) o.Scale += Vec{growth, growth};
+            if (BounceAtViewEdge(o)) o.Scale += Vec{growth, growth};
             return false;
         });
         if (has[Fiery])
-            IgniteBehind(o, *flamePrb, StrikeOf(GetBaseDmg() * t.WeaponShieldCaptain_DmgFire), t.DistanceFireThrowKnife,
-                         1, FlameTimeExit);
+            LeaveFlameTrail(o, *flamePrb, MakeStrike(GetBaseDmg() * t.WeaponShieldCaptain_DmgFire),
+                            t.DistanceFireThrowKnife, 1, FlameTimeExit);
         Pool::Release(o, GetDuration(t.WeaponShieldCaptain_Exit));
     }
 

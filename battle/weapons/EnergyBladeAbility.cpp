@@ -1,8 +1,8 @@
 // The furnace blades: fans of them where the hero walks, and more with every third throw.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Burst.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
@@ -24,24 +24,24 @@ public:
 private:
     enum Branch { Icy, FourWays, Returning };
 
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         attacks++;
         bool isThird = attacks % 3 == 0;
-        int ways = isThird && has[FourWays] ? 4 : 1;
-        float aim = hero->WeaponAim();
+        int ways = isThird && evolutions[FourWays] ? 4 : 1;
+        float aim = hero->GetWeaponAngle();
         for (int side = 0; side < ways; side++) {
             float way = aim + 90 * float(side);
-            RunWithHero(Fan(way, isThird && has[Returning]));
-            if (isThird && has[Icy]) RunWithHero(IcyFan(way));
+            RunPausedWithHero(Fan(way, isThird && evolutions[Returning]));
+            if (isThird && evolutions[Icy]) RunPausedWithHero(IcyFan(way));
         }
-        if (isThird && has[Ultimate]) Hunt();
+        if (isThird && evolutions[Ultimate]) Hunt();
         co_return;
     }
 
     Routine Fan(float way, bool returns) {
         for (int i = 0; i < Attributes.Number; i++) {
-            Bullet& blade = Throw(returns ? *bulletPrefab5 : *bulletPrefab3, way, i, StrikeOf(GetBaseDmg()));
-            if (returns) blade.Spent.Connect(*this, &EnergyBladeAbility::ComeBack);
+            Bullet& blade = Throw(returns ? *bulletPrefab5 : *bulletPrefab3, way, i, MakeStrike(GetBaseDmg()));
+            if (returns) blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ComeBack);
             co_await Seconds(Between);
         }
     }
@@ -49,7 +49,7 @@ private:
     Routine IcyFan(float way) {
         constexpr float behindPlainOnes = .2f;  // seconds
         co_await Seconds(behindPlainOnes);
-        Strike strike = StrikeOf(GetBaseDmg() * Tuning().WeaponIronMan_OneMoreDamageMul);
+        Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponIronMan_OneMoreDamageMul);
         strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
         for (int i = 0; i < Attributes.Number; i++) {
             Throw(*bulletPrefab4, way, i, strike);
@@ -64,7 +64,7 @@ private:
         bool isOnLeft = index % 2 == 1;
         int stepsAside = isOnLeft ? (index + 1) / 2 : -index / 2;
         float aside = float(stepsAside) * t.WeaponIronMan_BulletSpreadAngle;
-        Bullet& blade = Bullet::Load(looks, Muzzle(), strike, t.WeaponIronMan_BulletHitNumber, GetSize(1));
+        Bullet& blade = Bullet::Spawn(looks, GetShotOrigin(), strike, t.WeaponIronMan_BulletHitNumber, GetSize(1));
         blade.Fly(way + aside, t.WeaponIronMan_BulletSpeed);
         blade.EndAfter(GetDuration(t.WeaponIronMan_BulletDestroyTime));
         return blade;
@@ -73,26 +73,27 @@ private:
     // From wherever its flight ends, which may be inside somebody: it lies there until it has been felt.
     void ComeBack(Bullet& spent) {
         auto& t = Tuning();
-        Strike strike = PlainStrikeOf(spent.Damage.Value * t.WeaponIronMan_ReturnDamageMul);
-        Run(FlyHome(Bullet::Load(*bulletPrefab6, spent.Owner().WorldPosition(), strike, t.WeaponIronMan_BulletHitNumber)
-                        .Owner()));
+        Strike strike = MakeNonCriticalStrike(spent.Damage.Value * t.WeaponIronMan_ReturnDamageMul);
+        Run(FlyHome(
+            Bullet::Spawn(*bulletPrefab6, spent.Owner().WorldPosition(), strike, t.WeaponIronMan_BulletHitNumber)
+                .Owner()));
     }
 
     Routine FlyHome(Ref<Object> blade) {
         constexpr float turning = .05f;  // seconds
         Hold shown = Pool::ReleaseWithHold(*blade);
         co_await Seconds(turning);
-        if (blade) co_await FlyAfter(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
+        if (blade) co_await FlyAfterObject(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
     }
 
     void Hunt() const {
-        auto near = Targets(Tuning().RadiusLighting);
+        auto near = FindShuffledTargets(Tuning().RadiusLighting);
         if (near.empty()) return;
-        Bullet& bird = Bullet::Load(*bulletPrefab7, Muzzle(), StrikeOf(GetBaseDmg() * phoenixDmgMul), Bullet::Everybody,
-                                    GetSize(1));
+        Bullet& bird = Bullet::Spawn(*bulletPrefab7, GetShotOrigin(), MakeStrike(GetBaseDmg() * phoenixDmgMul),
+                                     Bullet::UnlimitedHits, GetSize(1));
         bird.Fly((near[0]->Owner().WorldPosition() - hero->Position()).AngleDegrees(), phoenixSpeed);
-        IgniteBehind(bird.Owner(), *flamePrefab, StrikeOf(GetBaseDmg() * flameDmgMul), flameFireDistance, flameSize,
-                     GetDuration(flameTimeExit));
+        LeaveFlameTrail(bird.Owner(), *flamePrefab, MakeStrike(GetBaseDmg() * flameDmgMul), flameFireDistance,
+                        flameSize, GetDuration(flameTimeExit));
         Pool::Release(bird.Owner(), GetDuration(phoenixDestroyTime));
         Sound::Play("SFX/Phượng hoàng bay ra của energy blade", Owner());
     }

@@ -19,15 +19,15 @@ public:
 private:
     enum Branch { Backwards, Pushing, Larger };
 
-    TitanForm AsTitan() const override { return TitanForm::Unchanged(); }
+    TitanForm GetTitanForm() const override { return TitanForm::Unchanged(); }
 
-    Routine Act(Evolutions has) override {
-        float way = hero->WeaponAim();
-        Punch(*bulletPrefab1, way, speedMoveMegaPunch, has);
-        if (has[Backwards]) Punch(*bulletPrefab1, way + 180, speedMoveMegaPunch, has);
+    Routine Activate(Evolutions evolutions) override {
+        float way = hero->GetWeaponAngle();
+        Punch(*bulletPrefab1, way, speedMoveMegaPunch, evolutions);
+        if (evolutions[Backwards]) Punch(*bulletPrefab1, way + 180, speedMoveMegaPunch, evolutions);
         countAttack++;
         bool isThird = countAttack % 3 == 0;
-        if (isThird && has[Ultimate]) RunWithHero(PunchAround(has));
+        if (isThird && evolutions[Ultimate]) RunPausedWithHero(PunchAround(evolutions));
         co_return;
     }
 
@@ -39,12 +39,12 @@ private:
     }
 
     void Punch(const Template& looks, float way, float speed, const Evolutions& has) const {
-        Strike strike = StrikeOf(GetBaseDmg());
+        Strike strike = MakeStrike(GetBaseDmg());
         strike.Force = has[Pushing] ? Tuning().WeaponMegaPunch_ForceEvolve2 : 0;
         float size = GetSize(has[Larger] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
         constexpr float ahead = .6f;  // of him
-        Point from = Muzzle() + Direction::FromDegrees(way) * ahead;
-        Bullet::Load(looks, from, strike, Bullet::Everybody, size).Fly(way, speed);
+        Point from = GetShotOrigin() + Direction::FromDegrees(way) * ahead;
+        Bullet::Spawn(looks, from, strike, Bullet::UnlimitedHits, size).Fly(way, speed);
         Sound::Play("throw", Owner());
     }
 

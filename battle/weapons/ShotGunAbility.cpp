@@ -17,19 +17,19 @@ public:
 private:
     enum Branch { Wider, Twice, Piercing };
 
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
-        looks = has[Piercing] ? bulletPrefab2 : bulletPrefab;
-        strike = StrikeOf(GetBaseDmg());
-        targets = has[Piercing] ? t.WeaponShotGun_TargetHitNumberElvo : t.WeaponShotGun_TargetHitNumber;
-        int size = has[Wider] ? t.WeaponShotGun_SizeElvo : t.WeaponShotGun_Size;
-        RunWithHero(Volleys(has[Twice] ? t.WeaponShotGun_TurnElvo : t.WeaponShotGun_Turn, size));
-        if (has[Ultimate] && !stream.IsRunning()) RunWithHero(stream, Stream());
+        looks = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab;
+        strike = MakeStrike(GetBaseDmg());
+        targets = evolutions[Piercing] ? t.WeaponShotGun_TargetHitNumberElvo : t.WeaponShotGun_TargetHitNumber;
+        int size = evolutions[Wider] ? t.WeaponShotGun_SizeElvo : t.WeaponShotGun_Size;
+        RunPausedWithHero(Volleys(evolutions[Twice] ? t.WeaponShotGun_TurnElvo : t.WeaponShotGun_Turn, size));
+        if (evolutions[Ultimate] && !stream.IsRunning()) RunPausedWithHero(stream, Stream());
         co_return;
     }
 
     Routine Volleys(int turns, int size) {
-        for (float way = hero->WeaponAim(); turns > 0; turns--) {
+        for (float way = hero->GetWeaponAngle(); turns > 0; turns--) {
             for (int i = -size; i <= size; i++)
                 Shoot(way + float(i) * Tuning().WeaponShotGun_SpreadAngle, Tuning().WeaponShotGun_BulletSpeed);
             Sound::Play("SFX/Bắn đạn của ability shotgun", Owner());
@@ -39,13 +39,15 @@ private:
 
     Routine Stream() {
         for (;; co_await Seconds(1 / bulletRate)) {
-            if (IsAtRest()) continue;
+            if (IsInactive()) continue;
             float astray = MathExtension::Random(-bulletOffsetAngle, bulletOffsetAngle);
-            Shoot(hero->WeaponAim() + astray, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
+            Shoot(hero->GetWeaponAngle() + astray, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
         }
     }
 
-    void Shoot(float way, float speed) const { Bullet::Load(*looks, Muzzle(), strike, targets).Fly(way, speed); }
+    void Shoot(float way, float speed) const {
+        Bullet::Spawn(*looks, GetShotOrigin(), strike, targets).Fly(way, speed);
+    }
 
     // As of the last volley.
     const Template* looks = nullptr;

@@ -1,7 +1,7 @@
 // The whirling staff: long blows where the hero walks. With every third one it does all that it has learnt.
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -22,24 +22,24 @@ public:
 private:
     enum Branch { BigBlow, Fiery, Icy };
 
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
         bool isThird = count % t.WeaponStickWukong_Count == 0;
-        bool isBig = isThird && has[BigBlow];
+        bool isBig = isThird && evolutions[BigBlow];
         count = count % 100 + 1;
-        float way = hero->WeaponAim();
-        Reach(Burst(BlowOf(has, isBig), Muzzle(), StrikeOf(GetBaseDmg()), GetSize(1)), way);
-        Sound::Play(has[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2", Owner());
-        if (isThird && has[Fiery]) LayFire(way, isBig, has);
-        if (isThird && has[Icy]) ThrowIce(way, has);
+        float way = hero->GetWeaponAngle();
+        Reach(SpawnBlast(BlowOf(evolutions, isBig), GetShotOrigin(), MakeStrike(GetBaseDmg()), GetSize(1)), way);
+        Sound::Play(evolutions[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2", Owner());
+        if (isThird && evolutions[Fiery]) LayFire(way, isBig, evolutions);
+        if (isThird && evolutions[Icy]) ThrowIce(way, evolutions);
         co_return;
     }
 
     // Its hits are plain ones, unlike those of other fires.
     void LayFire(float way, bool isBig, const Evolutions& has) const {
         auto& t = Tuning();
-        Overlap& strip = Burst(has[Ultimate] ? *flameUltimatePrefab : *flamePrefab, Muzzle(),
-                               StrikeOf(GetBaseDmg() * t.WeaponStickWukong_DmgFlame), GetSize(isBig ? 2 : 1));
+        Overlap& strip = SpawnBlast(has[Ultimate] ? *flameUltimatePrefab : *flamePrefab, GetShotOrigin(),
+                                    MakeStrike(GetBaseDmg() * t.WeaponStickWukong_DmgFlame), GetSize(isBig ? 2 : 1));
         strip.Every = 2 * t.CooldownFire;
         Reach(strip, way);
         Pool::Release(strip.Owner(),
@@ -61,7 +61,7 @@ private:
         float first = has[Ultimate] ? MathExtension::Random(0.f, 360.f) : way - step * float(number / 2);
         Strike ice{.Agent = ObjectTag::Hero, .Source = hero, .Freeze = t.WeaponStickWukong_TimeIce};
         for (int i = 0; i < number; i++) {
-            Bullet& shot = Bullet::Load(*stickBulletPrefab, Muzzle(), ice, Bullet::Everybody);
+            Bullet& shot = Bullet::Spawn(*stickBulletPrefab, GetShotOrigin(), ice, Bullet::UnlimitedHits);
             shot.Fly(first + step * float(i), t.WeaponStickWukong_SpeedBullet);
             Pool::Release(shot.Owner(), GetDuration(t.WeaponStickWukong_ExitBullet));
         }

@@ -73,7 +73,7 @@ template <NamedEnum E>
 E ParseEnum(std::string_view text) {
     return E(NamesOf(E{}).Parse(text).value_or(0));
 }
-// All members in the order of their declaration: for (ChestType t : AllOf<ChestType>()).
+// All members in the order of their declaration: for (ChestType t : GetAll<ChestType>()).
 template <NamedEnum E>
 std::vector<E> GetEnumValues() {
     std::vector<E> all;

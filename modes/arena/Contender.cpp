@@ -49,7 +49,7 @@ Routine Contender::Learn(UIAbilityHud* roulette) {
 void Contender::UpdateGiantPvp() {
     Hero& hero = GetHero();
     auto level = float(hero.Level);
-    sizeBoost = hero.Grow(Tuning().ScaleGiantPvp * level);
+    sizeBoost = hero.IncreaseSize(Tuning().ScaleGiantPvp * level);
     rotationBoost = hero.RotateSpeed.Add(hero.RotateSpeed.Base * Tuning().RotateSpeedGiantPvp * level);
 }
 

@@ -9,7 +9,7 @@
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "modes/arena/Contender.h"
-#include "modes/arena/Spoils.h"
+#include "modes/arena/LostPoints.h"
 #include "modes/arena/ZonePvp.h"
 #include "modes/shared/freeforall/PlaceMedal.h"
 #include "panels/SceneRoot.h"
@@ -25,10 +25,10 @@ using MathExtension::Random;
 namespace {
 const TopPvPEntity& BonusOf(const Hero& hero) { return hero.Get<Contender>()->GetBonus(); }
 
-Spoils::Fight FightOf(const Hero& killer, const HeroDieData& death) {
-    if (death.Auto) return Spoils::Fight::Unseen;
-    if (killer.IsPlayer) return Spoils::Fight::PlayerWins;
-    return death.Who->IsPlayer ? Spoils::Fight::PlayerLoses : Spoils::Fight::AmongBots;
+LostPoints::Fight FightOf(const Hero& killer, const HeroDieData& death) {
+    if (death.Auto) return LostPoints::Fight::Unseen;
+    if (killer.IsPlayer) return LostPoints::Fight::PlayerWins;
+    return death.Victim->IsPlayer ? LostPoints::Fight::PlayerLoses : LostPoints::Fight::AmongBots;
 }
 
 bool IsFarFromPlayer(const Hero& bot) {
@@ -41,94 +41,94 @@ bool IsFarFromPlayer(const Hero& bot) {
 PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideBattle::S()); }
 
 void PvpGameManager::OnWake() {
-    Wake(GameMode::Pvp, Base::AbilityPvp);
-    KnivesTurnAlways = EnemiesHuntNearest = MoneyCounts = true;
-    CostOfLeaving = "Arena/Des Confirm Home";
-    Clock().Ended.Connect(*this, &PvpGameManager::EndCDTime);
+    Init(GameMode::Pvp, Base::AbilityPvp);
+    KnivesAlwaysSpin = EnemiesTargetNearestHero = GrantsMoney = true;
+    LeaveWarningTerm = "Arena/Des Confirm Home";
+    GetClock().OnEnd.Connect(*this, &PvpGameManager::EndCDTime);
     Listen(On::KillEnemy, &PvpGameManager::OnKillEnemy);
 }
 
-float PvpGameManager::DamageTaken(const Hero& hero, const DamageData& damage) {
-    return FreeForAll::DamageTaken(hero, damage) * (1 + BonusOf(hero).BonusHit);
+float PvpGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
+    return FreeForAll::GetDamageTaken(hero, damage) * (1 + BonusOf(hero).BonusHit);
 }
 
-void PvpGameManager::OnNewPlace(Hero& hero) { hero.Get<Contender>()->UpdateSpeed(); }
+void PvpGameManager::OnRankChanged(Hero& hero) { hero.Get<Contender>()->UpdateSpeed(); }
 
-void PvpGameManager::Looted(Player& player, const LootData& loot) {
-    if (auto* money = loot.Currency()) Live::ZonePvp.IncreaseCurrency(player.WithLuck(*money));
+void PvpGameManager::OnLootCollected(Player& player, const LootData& loot) {
+    if (auto* money = loot.Currency()) Live::ZonePvp.IncreaseCurrency(player.ApplyLuck(*money));
 }
 
 // Health does not wait for whoever is worse off than the others.
-void PvpGameManager::Drop(const LootData& loot, Point from, const Hop& hop) {
-    Hop brief = hop;
-    if (loot.Type == LootType::Hp) brief.Lasts = Tuning().ExitTimeHp;
-    SideBattle::Drop(loot, from, brief);
+void PvpGameManager::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
+    DropMotion brief = motion;
+    if (loot.Type == LootType::Hp) brief.Lifetime = Tuning().ExitTimeHp;
+    SideBattle::DropLoot(loot, origin, brief);
 }
 
-int PvpGameManager::RespawnTime() const { return Tuning().RespawnTime; }
+int PvpGameManager::GetRespawnTime() const { return Tuning().RespawnTime; }
 
 // The player begins anew as far from his fall as can be, and without monsters.
-Point PvpGameManager::PlaceOfReturn(const Hero& hero) const {
-    if (!hero.IsPlayer) return AnyPlace();
-    Point farthest = PlaceOf(0);
-    for (int i = 1; i < Places(); i++)
-        if (SquaredDistance(PlaceOf(i), hero.Position()) > SquaredDistance(farthest, hero.Position()))
-            farthest = PlaceOf(i);
+Point PvpGameManager::GetRespawnPosition(const Hero& hero) const {
+    if (!hero.IsPlayer) return GetRandomStartPosition();
+    Point farthest = GetStartPosition(0);
+    for (int i = 1; i < GetStartPositionCount(); i++)
+        if (SquaredDistance(GetStartPosition(i), hero.Position()) > SquaredDistance(farthest, hero.Position()))
+            farthest = GetStartPosition(i);
     return farthest;
 }
 
-void PvpGameManager::HeroReturns(Hero& hero) {
+void PvpGameManager::OnHeroReviving(Hero& hero) {
     if (hero.IsPlayer) Get<ZonePvp>()->Clear();
-    FreeForAll::HeroReturns(hero);
+    FreeForAll::OnHeroReviving(hero);
 }
 
-Routine PvpGameManager::Course() {
+Routine PvpGameManager::PlayBattle() {
     Save::General.IsQuitWhilePlayingPvP = Save::General.IsPlayedPvp = true;
     Save::MarkChanged();
-    BringHeroes();
-    Clock().Set(Tuning().CooldownTime);
+    SpawnHeroes();
+    GetClock().Set(Tuning().CooldownTime);
 
     On::PvpShowSelectAbility.Post();
-    co_await Pick(Tuning().PvpAbility_AmountAbility, Tuning().PvpAbility_TimeChooseAbility);
-    On::PvpEndChooseSelectAbility.Post(Panel<UIPickBatch>().IsTimeUp());
+    co_await OfferCards(Tuning().PvpAbility_AmountAbility, Tuning().PvpAbility_TimeChooseAbility);
+    On::PvpEndChooseSelectAbility.Post(GetPanel<UIPickBatch>().IsTimeUp());
 
     On::RunGame.Post();
     Player::S()->Get<Contender>()->StartLearning(*World::Find<UIAbilityHud>());
-    for (Bot* bot : Bots()) bot->StartEarning();
+    for (Bot* bot : GetBots()) bot->StartEarningPoints();
     Run(AutoKillBots(), TimingTag::Update);
-    Clock().Start(Tuning().CooldownTime);
+    GetClock().Start(Tuning().CooldownTime);
     FirebaseManager::OnStartPvp();
 
-    co_await NextStep();  // by then all have what they picked
-    ShowsLearnt = true;   // and the player learns one thing at a time
+    co_await NextStep();          // by then all have what they picked
+    ShowsLearntAbilities = true;  // and the player learns one thing at a time
 }
 
 // Each place has a colour of its own.
-void PvpGameManager::BringHeroes() {
-    std::vector<int> places(static_cast<size_t>(Places()));
+void PvpGameManager::SpawnHeroes() {
+    std::vector<int> places(static_cast<size_t>(GetStartPositionCount()));
     std::iota(places.begin(), places.end(), 0);
     MathExtension::Shuffle(places);
     auto place = places.begin();
-    Enter(SpawnPlayer(PlaceOf(*place), *place));
-    GiveHeadStart();  // rivals bring theirs along
-    for (const HeroPvpData& rival : Rivals(Live::ZonePvp.HeroPvpDatas)) {
+    AddHero(SpawnPlayer(GetStartPosition(*place), *place));
+    AddHeadStart();  // rivals bring theirs along
+    for (const HeroPvpData& rival : CompleteOpponents(Live::ZonePvp.HeroPvpDatas)) {
         place++;
-        Enter(SpawnBot(rival, PlaceOf(*place), *place));
+        AddHero(SpawnBot(rival, GetStartPosition(*place), *place));
     }
 }
 
-void PvpGameManager::OnPicked() { BotsPick(Tuning().ListIdAbility); }
+void PvpGameManager::OnCardPicked() { PickForBots(Tuning().ListIdAbility); }
 
 Routine PvpGameManager::AutoKillBots() {
     for (;;) {
         co_await Seconds(Random(Tuning().TimeAutoKillBot));
-        SettleUnseenFight();
+        DecideUnseenFight();
     }
 }
 
 // Of two bots whom the player cannot see, mostly the one with more points beats the other.
-void PvpGameManager::SettleUnseenFight() {
-    std::vector<Bot*> unseen = Bots();
+void PvpGameManager::DecideUnseenFight() {
+    std::vector<Bot*> unseen = GetBots();
     std::erase_if(unseen, [](const Bot* bot) { return bot->IsDead() || !IsFarFromPlayer(*bot); });
     if (unseen.size() < 2) return;
     MathExtension::Shuffle(unseen);
@@ -138,13 +138,13 @@ void PvpGameManager::SettleUnseenFight() {
     else stronger->Die(weaker, true);
 }
 
-void PvpGameManager::Award(Hero& hero, int points, std::optional<Point> where) {
+void PvpGameManager::AddPoints(Hero& hero, int points, std::optional<Point> position) {
     if (IsOver()) return;
     hero.Get<Contender>()->IncreasePoint(points);
     CalculateRank();
-    if (!where || !hero.IsPlayer) return;
+    if (!position || !hero.IsPlayer) return;
     Object& number = Pool::Spawn(*txtExp, World::GetScene());
-    number.SetWorldPosition(*where);
+    number.SetWorldPosition(*position);
     number.FindInChildren<Text>()->SetText("+" + std::to_string(points));
 }
 
@@ -152,38 +152,38 @@ void PvpGameManager::OnKillEnemy(const EnemyDieData& death) {
     auto* killer = dynamic_cast<Hero*>(death.Agent.Get());
     if (!killer) return;
     const TopPvPEntity& bonus = BonusOf(*killer);
-    Award(*killer, RoundPoints((1 + bonus.BonusExp) * float(Base::Enemy[death.Id].ExpPvp)), death.Position);
+    AddPoints(*killer, RoundHalfToEven((1 + bonus.BonusExp) * float(Base::Enemy[death.Id].ExpPvp)), death.Position);
     if (MathExtension::RandomInRange(bonus.BonusDropHp + Tuning().RateDropKillEnemyPvp))
-        Drop({LootType::Hp, Tuning().PerHpDropKillEnemyPvp}, death.Position, {.By = Hop::OnTheSpot});
+        DropLoot({LootType::Hp, Tuning().PerHpDropKillEnemyPvp}, death.Position, {.Offset = DropMotion::NoOffset});
 }
 
-void PvpGameManager::HeroKilled(Hero& killer, const HeroDieData& death) {
+void PvpGameManager::OnHeroKilled(Hero& killer, const HeroDieData& death) {
     if (IsOver()) return;
-    Spoils spoils = Spoils::Of(death.Who->Points, FightOf(killer, death));
-    death.Who->Get<Contender>()->DecreasePoint(spoils.Lost);
-    Award(killer, Tuning().ExpKillHero, death.Position);
-    if (spoils.ToKiller > 0) Award(killer, spoils.ToKiller);
-    DropStar(death.Position, spoils.AsStars);
+    LostPoints spoils = LostPoints::Calculate(death.Victim->Points, FightOf(killer, death));
+    death.Victim->Get<Contender>()->DecreasePoint(spoils.Total);
+    AddPoints(killer, Tuning().ExpKillHero, death.Position);
+    if (spoils.ToKiller > 0) AddPoints(killer, spoils.ToKiller);
+    DropStars(death.Position, spoils.AsStars);
 }
 
-void PvpGameManager::DropStar(Point where, int points) {
+void PvpGameManager::DropStars(Point position, int points) {
     int count = Random(int(Tuning().NumberStar.X), int(Tuning().NumberStar.Y));
-    for (int worth : Spoils::Stars(points, count))
-        Drop({LootType::Star, worth}, where, {.Lasts = Tuning().ExitTimeStar});
+    for (int worth : LostPoints::SplitIntoStars(points, count))
+        DropLoot({LootType::Star, worth}, position, {.Lifetime = Tuning().ExitTimeStar});
 }
 
 // The pay, the ranked result and the end of the penalty are kept in one write, before anything is shown.
 void PvpGameManager::EndCDTime() {
-    Pickups::S()->Deliver(*Player::S());
-    if (!Decide()) return;
+    Pickups::S()->CollectFlying(*Player::S());
+    if (!TryEndBattle()) return;
     GameManager::EndedWell = true;
     Get<ZonePvp>()->Clear();
     int place = Player::S()->Top;
-    pay = ArenaPay::Of(place, Live::ZonePvp.Currency);
-    pay.Grant();
+    reward = ArenaReward::Calculate(place, Live::ZonePvp.Currency);
+    reward.Grant();
     Save::General.IsQuitWhilePlayingPvP = false;
     Save::MarkChanged();
-    if (place < PlaceMedal::Podium) On::TournamentVictory.Post();
+    if (place < PlaceMedal::MedalCount) On::TournamentVictory.Post();
     else On::TournamentDefeat.Post();
     On::EndCDTime.Post();
     Run(ShowTimeUp(), {}, Segment::Real);

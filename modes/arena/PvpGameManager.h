@@ -1,5 +1,5 @@
 #pragma once
-#include "modes/arena/ArenaPay.h"
+#include "modes/arena/ArenaReward.h"
 #include "modes/shared/freeforall/FreeForAll.h"
 
 struct EnemyDieData;
@@ -16,34 +16,34 @@ public:
     static PvpGameManager* S();
 
     // What the match has brought, once the time is up.
-    const ArenaPay& Pay() const { return pay; }
+    const ArenaReward& GetReward() const { return reward; }
 
-    float DamageTaken(const Hero& hero, const DamageData& damage) override;
-    void Drop(const LootData& loot, Point from, const Hop& hop) override;
-    void HeroKilled(Hero& killer, const HeroDieData& death) override;
-    void HeroReturns(Hero& hero) override;
-    void StarTaken(Hero& hero, int points) override { Award(hero, points, hero.Position()); }
-    void Looted(Player& player, const LootData& loot) override;
-    void Earned(Bot& bot, int points) override { Award(bot, points); }
+    float GetDamageTaken(const Hero& hero, const DamageData& damage) override;
+    void DropLoot(const LootData& loot, Point origin, const DropMotion& motion) override;
+    void OnHeroKilled(Hero& killer, const HeroDieData& death) override;
+    void OnHeroReviving(Hero& hero) override;
+    void OnStarCollected(Hero& hero, int points) override { AddPoints(hero, points, hero.Position()); }
+    void OnLootCollected(Player& player, const LootData& loot) override;
+    void OnPointsEarned(Bot& bot, int points) override { AddPoints(bot, points); }
 
 protected:
     void OnWake() override;
-    Routine Course() override;
-    void OnPicked() override;
-    void OnNewPlace(Hero& hero) override;
-    int RespawnTime() const override;
-    Point PlaceOfReturn(const Hero& hero) const override;
+    Routine PlayBattle() override;
+    void OnCardPicked() override;
+    void OnRankChanged(Hero& hero) override;
+    int GetRespawnTime() const override;
+    Point GetRespawnPosition(const Hero& hero) const override;
 
 private:
-    void BringHeroes();
+    void SpawnHeroes();
     Routine AutoKillBots();
-    void SettleUnseenFight();
+    void DecideUnseenFight();
     void OnKillEnemy(const EnemyDieData& death);
     // Where it is given, the player sees the number there.
-    void Award(Hero& hero, int points, std::optional<Point> where = {});
-    void DropStar(Point where, int points);
+    void AddPoints(Hero& hero, int points, std::optional<Point> position = {});
+    void DropStars(Point position, int points);
     void EndCDTime();
     Routine ShowTimeUp();
 
-    ArenaPay pay;
+    ArenaReward reward;
 };

@@ -1,13 +1,13 @@
 #include "modes/arena/ZonePvp.h"
 
 #include "battle/fight/Factory.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Player.h"
 #include "content/arena/Arena.h"
 #include "engine/view/DrawWorld.h"
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
-#include "modes/shared/Stature.h"
+#include "modes/shared/FighterDrawOrder.h"
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
 #include "save/run/Level.h"
@@ -20,34 +20,35 @@ void ZonePvp::OnWake() {
 }
 
 void ZonePvp::RunGame() {
-    for (const WavePvpEntity& wave : Base::ZonePvp) Run(Wave(wave), TimingTag::Zone);
+    for (const WavePvpEntity& wave : Base::ZonePvp) Run(SpawnWave(wave), TimingTag::Zone);
 }
 
-Routine ZonePvp::Wave(WavePvpEntity wave) {
+Routine ZonePvp::SpawnWave(WavePvpEntity wave) {
     co_await Seconds(wave.Delay);
     Live::ZonePvp.MaxAmount = std::max(Live::ZonePvp.MaxAmount, wave.MaxAmount);
     for (;;) {
-        while (Load() >= Live::ZonePvp.MaxAmount) co_await NextStep();
-        Spawn(MathExtension::Random(wave.IdEnemy));
+        while (GetLivingLoad() >= Live::ZonePvp.MaxAmount) co_await NextStep();
+        SpawnEnemy(MathExtension::Random(wave.IdEnemy));
         co_await Seconds(wave.IntervalSpawn);
     }
 }
 
-void ZonePvp::Spawn(int id) {
-    Vec distance = id == ThiefId ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
+void ZonePvp::SpawnEnemy(int enemyId) {
+    Vec distance = enemyId == ThiefId ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
     const RankPvPEntity& bracket = Base::GetRankForPoints(Save::Tournament.Point);
-    Point where = FreePlaceAround(Player::S()->Position(), distance);
-    Factory::S()->SpawnEnemy(id, where, bracket.HpBonus, bracket.DmgBonus);
+    Point where = GetFreePositionAround(Player::S()->Position(), distance);
+    Factory::S()->SpawnEnemy(enemyId, where, bracket.HpBonus, bracket.DmgBonus);
 }
 
 // He grows and shrinks while they live.
 void ZonePvp::LateUpdate() {
-    for (Enemy* monster : Factory::S()->Living()) monster->Get<SortingGroup>()->Order = OrderAmongFighters(1);
+    for (Enemy* monster : Factory::S()->GetLivingEnemies())
+        monster->Get<SortingGroup>()->Order = GetFighterDrawOrder(1);
 }
 
-int ZonePvp::Load() {
+int ZonePvp::GetLivingLoad() {
     int load = 0;
-    for (const Enemy* enemy : Factory::S()->Living()) load += enemy->Entity->Capacity;
+    for (const Enemy* enemy : Factory::S()->GetLivingEnemies()) load += enemy->Entity->Capacity;
     return load;
 }
 

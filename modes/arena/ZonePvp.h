@@ -15,8 +15,8 @@ protected:
 
 private:
     void RunGame();
-    Routine Wave(WavePvpEntity wave);
-    void Spawn(int id);
+    Routine SpawnWave(WavePvpEntity wave);
+    void SpawnEnemy(int enemyId);
     // Of those that live: also one that has left without a word makes room.
-    static int Load();
+    static int GetLivingLoad();
 };

@@ -1,7 +1,7 @@
 #include "modes/dailyboss/DailyBossGameManager.h"
 
 #include "battle/fight/Factory.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "framework/Draws.h"
 #include "panels/dialogs/UIWarning.h"
 #include "save/Loot.h"
@@ -27,83 +27,83 @@ const DailyBossEnemyEntity& RandomDailyBoss() {
 
 DailyBossGameManager* DailyBossGameManager::S() { return dynamic_cast<DailyBossGameManager*>(SideBattle::S()); }
 
-int DailyBossGameManager::Rounds() { return int(Base::DailyBossConfig.size()); }
+int DailyBossGameManager::GetRoundCount() { return int(Base::DailyBossConfig.size()); }
 
 void DailyBossGameManager::OnWake() {
-    Wake(GameMode::DailyBoss, Base::AbilityDailyBoss);
-    DealsMergedAgain = false;
-    ShowsNames = ShowsLearnt = true;
-    Clock().Ticked.Connect(*this, &DailyBossGameManager::OnTick);
-    Clock().Ended.Connect(*this, &DailyBossGameManager::OnTimeOut);
+    Init(GameMode::DailyBoss, Base::AbilityDailyBoss);
+    OffersMergedAgain = false;
+    ShowsNames = ShowsLearntAbilities = true;
+    GetClock().OnTick.Connect(*this, &DailyBossGameManager::OnTick);
+    GetClock().OnEnd.Connect(*this, &DailyBossGameManager::OnTimeOut);
     Listen(On::DieEnemy, &DailyBossGameManager::OnDieEnemy);
     Listen(On::DieHero, &DailyBossGameManager::OnDieHero);
 }
 
-void DailyBossGameManager::HitByNuclear(DamageData damage) {
-    for (Enemy* enemy : Factory::S()->Living()) enemy->Hit(damage);
+void DailyBossGameManager::ApplyNuclearHit(DamageData damage) {
+    for (Enemy* enemy : Factory::S()->GetLivingEnemies()) enemy->Hit(damage);
 }
 
-Routine DailyBossGameManager::Course() {
-    SpawnPlayer(PlaceOf(0));
-    GiveHeadStart();
-    Clock().Set(BattleTime());
+Routine DailyBossGameManager::PlayBattle() {
+    SpawnPlayer(GetStartPosition(0));
+    AddHeadStart();
+    GetClock().Set(BattleTime());
     MissionManager::AddPlayDailyBossMission();
     On::RunGame.Post();
-    co_await Round(Base::DailyBossConfig[currentRound]);
-    while (currentRound < Rounds()) {
-        co_await KeepSafe(betweenRounds);
+    co_await PlayRound(Base::DailyBossConfig[currentRound]);
+    while (currentRound < GetRoundCount()) {
+        co_await ProtectPlayer(betweenRounds);
         currentRound++;
         On::DailyBossEnterNewRoundBattle.Post();
-        co_await Round(Base::DailyBossConfig[currentRound]);
+        co_await PlayRound(Base::DailyBossConfig[currentRound]);
     }
-    co_await KeepSafe(afterLastRound);
-    End(HuntEnd::AllBeaten);
+    co_await ProtectPlayer(afterLastRound);
+    EndHunt(HuntEnd::AllBeaten);
 }
 
 // From the picks to the fall of its boss.
-Routine DailyBossGameManager::Round(DailyBossConfigEntity round) {
+Routine DailyBossGameManager::PlayRound(DailyBossConfigEntity round) {
     bool isFirst = round.Time == 1;
     On::DailyBossShowAbilityBattle.Post(round.Abilities);
-    co_await Pick(round.Abilities);
+    co_await OfferCards(round.Abilities);
     On::DailyBossEndChooseAbilityBattle.Post();
 
     SpawnBoss(round);
-    if (isFirst) co_await Introduce();
+    if (isFirst) co_await IntroduceBoss();
     else On::WarningEnemy.Post(&boss->Owner());
 
     On::DailyBossStartBattle.Post();
     On::DailyBossShowTextRound.Post(currentRound);
-    if (isFirst) Clock().Start(BattleTime());
-    co_await Until([this] { return !LivingBoss(); });
+    if (isFirst) GetClock().Start(BattleTime());
+    co_await Until([this] { return !FindLivingBoss(); });
 }
 
 // What a beaten boss has left behind hurts nobody any more.
-Routine DailyBossGameManager::KeepSafe(float seconds) {
+Routine DailyBossGameManager::ProtectPlayer(float duration) {
     Hold safe = Player::S()->Immune.Acquire();
-    co_await Seconds(seconds);
+    co_await Seconds(duration);
 }
 
 void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& round) {
     const DailyBossEnemyEntity& drawn = RandomDailyBoss();
     boss = Factory::S()->SpawnEnemy(drawn.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
     float share = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;
-    for (int i = 0; i < round.Elite; i++) Run(CallElite(drawn.Elite, boss->MaxHp * share, boss->Dmg * share));
+    for (int i = 0; i < round.Elite; i++) Run(SpawnEliteLater(drawn.Elite, boss->MaxHp * share, boss->Dmg * share));
     On::DailyBossNewBossSpawn.Post();
 }
 
-Routine DailyBossGameManager::Introduce() {
+Routine DailyBossGameManager::IntroduceBoss() {
     On::SpawnBoss.Post(*boss);
-    co_await Until([this] { return !LivingBoss() || boss->IsFighting(); });
+    co_await Until([this] { return !FindLivingBoss() || boss->IsFighting(); });
 }
 
 // He comes though his boss has fallen meanwhile, and then waits for the next one.
-Routine DailyBossGameManager::CallElite(int id, float hp, float dmg) {
+Routine DailyBossGameManager::SpawnEliteLater(int enemyId, float hp, float dmg) {
     Vec delay = Tuning().DailyBoss_TimeDelaySpawnElite;
     co_await Seconds(MathExtension::Random(delay.X, delay.Y));
-    co_await Until([this] { return LivingBoss() || IsOver(); });
+    co_await Until([this] { return FindLivingBoss() || IsOver(); });
     if (IsOver()) co_return;
-    Point where = FreePlaceAround(Owner().WorldPosition(), Tuning().RadiusSpawnSkill2EnemyWerewolfBoss);
-    Enemy& elite = *Factory::S()->SpawnEnemy(id, where);
+    Point where = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusSpawnSkill2EnemyWerewolfBoss);
+    Enemy& elite = *Factory::S()->SpawnEnemy(enemyId, where);
     elite.MaxHp = hp;
     elite.SetHp(hp);
     elite.Dmg.Base = dmg;
@@ -111,24 +111,24 @@ Routine DailyBossGameManager::CallElite(int id, float hp, float dmg) {
 
 // With a boss go all who fought beside him.
 void DailyBossGameManager::OnDieEnemy(const EnemyDieData& death) {
-    if (IsOver() || death.Who != boss.Get()) return;
+    if (IsOver() || death.Victim != boss.Get()) return;
     bossBattleData.ListBossKilled.push_back(death.Id);
-    CanPause = bossBattleData.BossKilled() < Rounds();  // nobody gives them up by mistake once all are beaten
+    CanPause = bossBattleData.BossKilled() < GetRoundCount();  // nobody gives them up by mistake once all are beaten
     On::DailyBossUpdateBossHUD.Post();
     Factory::S()->Clear();
 }
 
-void DailyBossGameManager::End(HuntEnd how) {
-    bool isWon = bossBattleData.BossKilled() == Rounds();
-    if (!Decide()) return;
-    StandStill();
-    bossBattleData.End = isWon ? HuntEnd::AllBeaten : how;
-    Pay();
+void DailyBossGameManager::EndHunt(HuntEnd reason) {
+    bool isWon = bossBattleData.BossKilled() == GetRoundCount();
+    if (!TryEndBattle()) return;
+    PauseForGood();
+    bossBattleData.End = isWon ? HuntEnd::AllBeaten : reason;
+    GrantRewards();
     On::DailyBossEndGame.Post();
 }
 
 // Before anything is shown: whatever becomes of the app over the end screen, he has the bosses and their reward.
-void DailyBossGameManager::Pay() {
+void DailyBossGameManager::GrantRewards() {
     int killed = bossBattleData.BossKilled();
     bossBattleData.KilledBefore = Save::DailyBoss.NumberBossKilled;
     Save::DailyBoss.AddBossKilled(killed);

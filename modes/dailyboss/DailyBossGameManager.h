@@ -12,32 +12,32 @@ public:
     static DailyBossGameManager* S();
 
     // How many a hunt has at most.
-    static int Rounds();
+    static int GetRoundCount();
     // The round that is on or being picked for, from 1.
     int CurrentRound() const { return currentRound; }
     // The boss of this round; nothing before he has come and after he has fallen.
-    Enemy* LivingBoss() const { return boss && !boss->IsDead() ? boss.Get() : nullptr; }
+    Enemy* FindLivingBoss() const { return boss && !boss->IsDead() ? boss.Get() : nullptr; }
     // What has come of it so far.
     const DailyBossBattleData& BossBattleData() const { return bossBattleData; }
 
     // Spares nobody.
-    void HitByNuclear(DamageData damage) override;
+    void ApplyNuclearHit(DamageData damage) override;
 
 private:
     void OnWake() override;
-    Routine Course() override;
-    Routine Round(DailyBossConfigEntity round);
-    Routine KeepSafe(float seconds);
+    Routine PlayBattle() override;
+    Routine PlayRound(DailyBossConfigEntity round);
+    Routine ProtectPlayer(float duration);
     void SpawnBoss(const DailyBossConfigEntity& round);
-    Routine Introduce();
-    Routine CallElite(int id, float hp, float dmg);
+    Routine IntroduceBoss();
+    Routine SpawnEliteLater(int enemyId, float hp, float dmg);
 
     void OnTick(int secondsLeft) { On::DailyBossUpdateTimer.Post(secondsLeft); }
     void OnDieEnemy(const EnemyDieData& death);
-    void OnDieHero() { End(HuntEnd::Fallen); }
-    void OnTimeOut() { End(HuntEnd::TimeUp); }
-    void End(HuntEnd how);
-    void Pay();
+    void OnDieHero() { EndHunt(HuntEnd::Fallen); }
+    void OnTimeOut() { EndHunt(HuntEnd::TimeUp); }
+    void EndHunt(HuntEnd reason);
+    void GrantRewards();
 
     int currentRound = 1;
     Ref<Enemy> boss;

@@ -14,7 +14,7 @@ public:
     FIELDS(flockBatPrefab)
 
 private:
-    Routine Spawning() override {
+    Routine SpawnDuringLevel() override {
         co_await Seconds(Tuning().Halloween_BatSpawnDelay);
         for (;;) {
             SendFlock();

@@ -21,12 +21,12 @@ protected:
 private:
     void OnWake() override {
         MainGameManager::OnWake();
-        KeepsRun = false;
+        SavesRun = false;
         CanReplay = false;
         UltimateNeedsSupporter = false;
     }
 
-    std::optional<HeroType> LentHero() const override {
+    std::optional<HeroType> FindLentHero() const override {
         if (auto loan = Lends()) return loan->Who;
         return {};
     }
@@ -50,7 +50,7 @@ class ChristmasRun : public HolidayRun {
         if (Save::Christmas.TrySantaClaus != 1) return {};
         return Loan{HeroType(Constant::ChristmasTryHeroId), Base::ChristmasMode[Live::Zone.Difficulty]};
     }
-    void NoteWin() override {
+    void OnRunWon() override {
         Save::Christmas.TrySantaClaus = 0;
         Save::MarkChanged();
     }
@@ -63,7 +63,7 @@ class NewHeroRun : public HolidayRun {
         if (Save::NewHeroMode.IsTriedFirstTimeInDay) return {};
         return Loan{Utils::GetBannerHeroWeek(), Base::NewHeroMode[Live::Zone.Difficulty]};
     }
-    void NoteWin() override {
+    void OnRunWon() override {
         bool isTodays = player->Skin == int(Utils::GetBannerHeroWeek());  // the next one may have come meanwhile
         if (!isTodays) return;
         Save::NewHeroMode.IsTriedFirstTimeInDay = true;

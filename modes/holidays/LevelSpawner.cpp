@@ -5,11 +5,11 @@
 
 void LevelSpawner::OnWake() {
     Listen(On::RunGame, &LevelSpawner::OnRunGame);
-    Listen(On::ClearWave, &LevelSpawner::Stop);
-    Listen(On::WinGame, &LevelSpawner::Stop);
+    Listen(On::ClearWave, &LevelSpawner::StopSpawning);
+    Listen(On::WinGame, &LevelSpawner::StopSpawning);
 }
 
 void LevelSpawner::OnRunGame() {
-    Stop();
-    Run(spawning, Spawning(), TimingTag::Enemy, Segment::Slow);
+    StopSpawning();
+    Run(spawning, SpawnDuringLevel(), TimingTag::Enemy, Segment::Slow);
 }

@@ -6,11 +6,11 @@ class LevelSpawner : public Component {
 protected:
     void OnWake() override;
     // What it does in one level.
-    virtual Routine Spawning() = 0;
+    virtual Routine SpawnDuringLevel() = 0;
 
 private:
     void OnRunGame();
-    void Stop() { spawning.Kill(); }
+    void StopSpawning() { spawning.Kill(); }
 
     RoutineHandle spawning;
 };

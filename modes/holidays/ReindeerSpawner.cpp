@@ -22,7 +22,7 @@ private:
     }
 
     // The next one waits until the last is back in the pool: so it is the same one, with its wounds.
-    Routine Spawning() override {
+    Routine SpawnDuringLevel() override {
         co_await Seconds(Tuning().Christmas_ReindeerSpawnDelay);
         while (!died) {
             if (!reindeer) reindeer = Factory::S()->SpawnEnemy(reindeerId, {});

@@ -1,4 +1,4 @@
-#include "battle/map/Flinch.h"
+#include "battle/map/HitAnimation.h"
 #include "battle/map/SupportPlane.h"
 #include "modes/pizza/PowerUp.h"
 #include "save/Tuning.h"
@@ -12,7 +12,7 @@ public:
     FIELDS(content, objHit)
 
     void Hit(DamageData) override {
-        if (--life > 0) Flinch(*content);
+        if (--life > 0) PlayHitAnimation(*content);
         else Break();
     }
 
@@ -22,9 +22,9 @@ private:
         life = Tuning().LifeArkSupport;
     }
 
-    void Spill(Point where) override {
-        for (const PowerUp& power : PowerUp::All())
-            if (power.Loot.Type == Inside.Type) power.DropAt(where);
+    void DropContent(Point position) override {
+        for (const PowerUp& power : PowerUp::GetAll())
+            if (power.Loot.Type == HiddenLoot.Type) power.DropAt(position);
     }
 
     int life = 0;  // hits

@@ -1,6 +1,6 @@
 #include "modes/pizza/BattleFoodGame.h"
 
-#include "battle/campaign/RunPay.h"
+#include "battle/campaign/RunRewards.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/MapEdges.h"
 #include "battle/map/Pickup.h"
@@ -29,54 +29,54 @@ constexpr float cameraFlight = 1;  // seconds to a big enemy, and as many back
 }  // namespace
 
 void BattleFoodGame::OnWake() {
-    Wake(GameMode::BattleFood, Base::AbilityBattleFood);
-    KnivesTurnAlways = true;
+    Init(GameMode::BattleFood, Base::AbilityBattleFood);
+    KnivesAlwaysSpin = true;
     Live::ZoneBF.Clear();
     Listen(On::LootPizza, &BattleFoodGame::OnLootPizza);
     Listen(On::WarningEnemy, &BattleFoodGame::OnWarningEnemy);
 }
 
-float BattleFoodGame::DamageTaken(const Hero&, const DamageData& damage) {
+float BattleFoodGame::GetDamageTaken(const Hero&, const DamageData& damage) {
     return damage.Value * Tuning().BattleFoodBonusKnifeDamageMul;
 }
 
-void BattleFoodGame::HitByNuclear(DamageData damage) { Factory::S()->HitByNuclear(damage); }
+void BattleFoodGame::ApplyNuclearHit(DamageData damage) { Factory::S()->ApplyNuclearHit(damage); }
 
 // The lanes go on beyond the edges, where the player cannot follow.
-void BattleFoodGame::Drop(const LootData& loot, Point from, const Hop& hop) {
+void BattleFoodGame::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
     constexpr float roomToHop = 1;
-    SideBattle::Drop(loot, MapEdges::Within(from, roomToHop), hop);
+    SideBattle::DropLoot(loot, MapEdges::ClampInside(origin, roomToHop), motion);
 }
 
-Routine BattleFoodGame::Course() {
-    SpawnPlayer(PlaceOf(0));
-    Clock().Set(Tuning().CountdownTimeBF);
+Routine BattleFoodGame::PlayBattle() {
+    SpawnPlayer(GetStartPosition(0));
+    GetClock().Set(Tuning().CountdownTimeBF);
 
     On::BattleFoodShowAbilityBattle.Post(Tuning().BattleFood_NumberAbilitySelect);
-    co_await Pick(Tuning().BattleFood_NumberAbilitySelect);
+    co_await OfferCards(Tuning().BattleFood_NumberAbilitySelect);
     On::BattleFoodEndChooseAbilityBattle.Post();
 
     On::RunGame.Post();
     Save::General.StartBattleFood();
-    co_await CountIn();
-    Clock().Start(Clock().Left());
+    co_await CountDownToStart();
+    GetClock().Start(GetClock().GetSecondsLeft());
 
-    co_await Gather();
+    co_await PlayUntilTimeUp();
     if (Player::S()->IsDead()) {
-        co_await AskToRevive();
-        co_await Gather();
+        co_await OfferRevival();
+        co_await PlayUntilTimeUp();
     }
     if (Player::S()->IsDead()) co_return EndGame();
-    co_await TimeUp();
+    co_await ShowTimeUp();
 }
 
-Routine BattleFoodGame::CountIn() {
+Routine BattleFoodGame::CountDownToStart() {
     auto* hud = World::Find<UICDTimeBF>();
     for (const char* count : {"2", "1"}) {
-        hud->Announce(count);
+        hud->ShowMessage(count);
         co_await Seconds(1);
     }
-    hud->Announce(Tr("Start"));
+    hud->ShowMessage(Tr("Start"));
     On::SpawnEnemyBattleFood.Post();
     co_await Seconds(1);
 }
@@ -87,40 +87,40 @@ void BattleFoodGame::OnLootPizza(int count) {
 
 void BattleFoodGame::OnWarningEnemy(Object* enemy) {
     if (!enemy) return;
-    Point enters = MapEdges::Within(enemy->WorldPosition(), 0);
+    Point enters = MapEdges::ClampInside(enemy->WorldPosition(), 0);
     Camera::S()->FlyToAndBack(enters, cameraFlight, cameraFlight, Tuning().TimeStayCamera);
-    Run(Warning());
+    Run(ShowWarning());
 }
 
 // Nobody new comes while the camera is away. Those who are there walk on, but cannot hurt whom one does not see.
-Routine BattleFoodGame::Warning() {
+Routine BattleFoodGame::ShowWarning() {
     Hold safe = Player::S()->Immune.Acquire();
     Hold lanes = Routines::Pause(TimingTag::BattleFood);
     co_await Seconds(Tuning().TimeStayCamera + 2 * cameraFlight);
     On::EndWarningEnemy.Post();
 }
 
-Routine BattleFoodGame::Gather() {
-    co_await Until([this] { return Clock().HasEnded() || Player::S()->IsDead(); });
+Routine BattleFoodGame::PlayUntilTimeUp() {
+    co_await Until([this] { return GetClock().HasEnded() || Player::S()->IsDead(); });
 }
 
 // He stands up again and has more time, or the battle is lost.
-Routine BattleFoodGame::AskToRevive() {
-    Hold still = PauseWithClock();
-    co_await Panel<UIRevive>().Offer();
-    if (!Panel<UIRevive>().IsAccepted()) co_return EndGame();
+Routine BattleFoodGame::OfferRevival() {
+    Hold still = PauseGameTime();
+    co_await GetPanel<UIRevive>().OfferRevival();
+    if (!GetPanel<UIRevive>().HasAccepted()) co_return EndGame();
     still.Release();
     Player::S()->Revive(0, 1);
-    Clock().Start(Clock().Left() + Tuning().TimeIncreaseReviveBF);
+    GetClock().Start(GetClock().GetSecondsLeft() + Tuning().TimeIncreaseReviveBF);
     co_await Until([] { return !Player::S()->IsDead(); });
 }
 
 // Nobody comes any more, but what lies there can still be gathered while "Time Up" is shown. It is too late to give up.
-Routine BattleFoodGame::TimeUp() {
+Routine BattleFoodGame::ShowTimeUp() {
     constexpr float timeUpStays = 2;
     CanPause = false;
-    SideScene::S()->CloseQuestions();  // he may have asked for a pause in this very step
-    Hold shelter = Player::S()->Shelter();
+    SideScene::S()->CloseOpenDialogs();  // he may have asked for a pause in this very step
+    Hold shelter = Player::S()->Protect();
     Get<ZoneBattleFood>()->EndGame();
     On::EndCDTime.Post();
     co_await Seconds(timeUpStays);
@@ -129,13 +129,13 @@ Routine BattleFoodGame::TimeUp() {
 
 // The pizzas, the kills and what the stars bring are kept in one write, before anything is shown.
 void BattleFoodGame::EndGame() {
-    Pickups::S()->Deliver(*Player::S());
-    if (!Decide()) return;
-    StandStill();
-    bool isWon = !Player::S()->IsDead() && Live::ZoneBF.Stars() > 0;
+    Pickups::S()->CollectFlying(*Player::S());
+    if (!TryEndBattle()) return;
+    PauseForGood();
+    bool isWon = !Player::S()->IsDead() && Live::ZoneBF.GetStarCount() > 0;
     GameManager::EndedWell = isWon;
     Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
-    if (isWon) Utils::Loot(Live::ZoneBF.Reward(), "Win Battle Food");
+    if (isWon) Utils::Loot(Live::ZoneBF.GetReward(), "Win Battle Food");
     Save::MarkChanged();
     MissionManager::SaveDefeatEnemyMission();
     if (isWon) On::WinGame.Post();

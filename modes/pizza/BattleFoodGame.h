@@ -5,23 +5,23 @@
 // he has won. An ad brings him back once, with more time. Won or lost, the pizzas are his, unless he gives up.
 class BattleFoodGame : public SideBattle {
 public:
-    float DamageTaken(const Hero& hero, const DamageData& damage) override;
-    void HitByNuclear(DamageData damage) override;
-    void Drop(const LootData& loot, Point from, const Hop& hop) override;
+    float GetDamageTaken(const Hero& hero, const DamageData& damage) override;
+    void ApplyNuclearHit(DamageData damage) override;
+    void DropLoot(const LootData& loot, Point origin, const DropMotion& motion) override;
 
 protected:
     void OnWake() override;
-    Routine Course() override;
+    Routine PlayBattle() override;
 
 private:
-    Routine CountIn();
+    Routine CountDownToStart();
     // Until the time is up, or he lies there.
-    Routine Gather();
-    Routine AskToRevive();
-    Routine TimeUp();
+    Routine PlayUntilTimeUp();
+    Routine OfferRevival();
+    Routine ShowTimeUp();
     void EndGame();
 
     void OnLootPizza(int count);
     void OnWarningEnemy(Object* enemy);
-    Routine Warning();
+    Routine ShowWarning();
 };

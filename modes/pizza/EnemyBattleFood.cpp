@@ -9,16 +9,16 @@
 
 // It comes from out of sight, and needs no entrance.
 Routine EnemyBattleFood::Appear() {
-    way = 0;
-    BeginToFight();
+    direction = 0;
+    StartFighting();
     co_return;
 }
 
 void EnemyBattleFood::SetMove(float fromX, float toX) {
     startX = fromX;
     endX = toX;
-    way = toX > Position().X ? 1 : -1;
-    LookTo(way);
+    direction = toX > Position().X ? 1 : -1;
+    FaceTowards(direction);
 }
 
 void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
@@ -28,36 +28,37 @@ void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
 }
 
 // At the pace of its kind: ice and stars stop it, but nothing slows it.
-void EnemyBattleFood::Decide() {
+void EnemyBattleFood::ChooseAction() {
     constexpr float hurries = 10;  // times its pace
-    SetStatus(way == 0 ? HumanStatus::Idle : HumanStatus::Move);
-    bool isComing = (Position().X - startX) * way < 0;
-    bool isThere = (Position().X - endX) * way > 0;
-    Owner().Position.X += way * Entity->SpeedMove * (isComing || isThere ? hurries : 1) * Time::Delta();
-    if (isThere && !Camera::S()->GetVisibleArea().Inset(-Breadth).Contains(Position())) Disappear();
+    SetStatus(direction == 0 ? HumanStatus::Idle : HumanStatus::Move);
+    bool isComing = (Position().X - startX) * direction < 0;
+    bool isThere = (Position().X - endX) * direction > 0;
+    Owner().Position.X += direction * Entity->SpeedMove * (isComing || isThere ? hurries : 1) * Time::Delta();
+    if (isThere && !Camera::S()->GetVisibleArea().Inset(-HalfWidth).Contains(Position())) Disappear();
 }
 
 void EnemyBattleFood::Disappear() {
-    Leave();
-    On::DisappearEnemyBF.Post({.Who = this, .Id = Entity->Id, .Position = Position()});
+    Despawn();
+    On::DisappearEnemyBF.Post({.Victim = this, .Id = Entity->Id, .Position = Position()});
 }
 
 void EnemyBattleFood::DropLoot(bool isKilled) {
     Enemy::DropLoot(isKilled);
     auto level = size_t(Live::ZoneBF.Level);
-    if (isKilled && level < Loads().size()) BattleRules::S().Drop({LootType::Pizza, Loads()[level]}, Position());
+    if (isKilled && level < GetPizzaCounts().size())
+        BattleRules::S().DropLoot({LootType::Pizza, GetPizzaCounts()[level]}, Position());
 }
 
 namespace {
 // The small one, who comes in streams.
 class EnemySing : public EnemyBattleFood {
-    const std::vector<int>& Loads() const override { return Base::PizzaDropConfigTable[0].Drop_Minion; }
+    const std::vector<int>& GetPizzaCounts() const override { return Base::PizzaDropConfigTable[0].Drop_Minion; }
 };
 COMPONENT(EnemySing, Enemy)
 
 // The big one, whose coming is announced.
 class EnemyBone : public EnemyBattleFood {
-    const std::vector<int>& Loads() const override { return Base::PizzaDropConfigTable[0].Drop_Boss; }
+    const std::vector<int>& GetPizzaCounts() const override { return Base::PizzaDropConfigTable[0].Drop_Boss; }
 
     void Set() override {
         EnemyBattleFood::Set();

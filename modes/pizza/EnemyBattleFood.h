@@ -5,7 +5,7 @@
 // only, and drops its load when it is killed.
 class EnemyBattleFood : public Enemy {
 public:
-    static constexpr float Breadth = 1.2f;  // of the big one, to each side
+    static constexpr float HalfWidth = 1.2f;  // of the big one, to each side
 
     // It walks level from one x to the other, and hurries on its way there and away, which wide windows show. It is
     // gone once it is past and out of sight. Until it is told, it stands.
@@ -15,15 +15,15 @@ public:
 
 protected:
     // How many pizzas it carries at each difficulty.
-    virtual const std::vector<int>& Loads() const = 0;
+    virtual const std::vector<int>& GetPizzaCounts() const = 0;
 
 private:
     Routine Appear() override;
-    void Decide() override;
-    bool GivesWay() const override { return false; }
+    void ChooseAction() override;
+    bool ShouldStepBack() const override { return false; }
     void DropLoot(bool isKilled) override;
     void Disappear();
 
     float startX = 0, endX = 0;
-    float way = 0;  // 1 to the right, -1 to the left
+    float direction = 0;  // 1 to the right, -1 to the left
 };

@@ -3,7 +3,7 @@
 #include "battle/fight/BattleRules.h"
 #include "save/Tuning.h"
 
-std::vector<PowerUp> PowerUp::All() {
+std::vector<PowerUp> PowerUp::GetAll() {
     const GameConfig& t = Tuning();
     return {{{LootType::Bomb, t.PerDmgBombBF}, t.RatioBombBF, t.LifeTimeBombBF},
             {{LootType::Ice, t.TimeIceBF}, t.RatioIceBF, t.LifeTimeIceBF},
@@ -12,4 +12,4 @@ std::vector<PowerUp> PowerUp::All() {
             {{LootType::Shield, t.PerHpShieldBF}, t.RatioShieldBF, t.LifeTimeShieldBF}};
 }
 
-void PowerUp::DropAt(Point where) const { BattleRules::S().Drop(Loot, where, {.Lasts = LifeTime}); }
+void PowerUp::DropAt(Point position) const { BattleRules::S().DropLoot(Loot, position, {.Lifetime = LifeTime}); }

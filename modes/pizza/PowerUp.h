@@ -9,8 +9,8 @@ struct PowerUp {
     float LifeTime = 0;  // seconds that it lies on the ground
 
     // Bomb, ice, shoe, giant potion and shield.
-    static std::vector<PowerUp> All();
+    static std::vector<PowerUp> GetAll();
 
     // It lies near there for its lifetime.
-    void DropAt(Point where) const;
+    void DropAt(Point position) const;
 };

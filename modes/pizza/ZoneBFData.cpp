@@ -4,26 +4,26 @@
 
 #include "save/Tuning.h"
 
-int ZoneBFData::PizzaFor(int star) const {
+int ZoneBFData::GetPizzasForStar(int starIndex) const {
     constexpr float slack = .001f;  // a share that comes out even is not rounded up for its last bit
-    return int(std::ceil(Tuning().Milestones[size_t(star)] * float(Entity().Pizza) - slack));
+    return int(std::ceil(Tuning().Milestones[size_t(starIndex)] * float(GetEntity().Pizza) - slack));
 }
 
-int ZoneBFData::Stars() const {
+int ZoneBFData::GetStarCount() const {
     int stars = 0;
-    while (stars < int(Tuning().Milestones.size()) && Pizza >= PizzaFor(stars)) stars++;
+    while (stars < int(Tuning().Milestones.size()) && Pizza >= GetPizzasForStar(stars)) stars++;
     return stars;
 }
 
-std::vector<LootData> ZoneBFData::Reward() const {
-    switch (Stars()) {
+std::vector<LootData> ZoneBFData::GetReward() const {
+    switch (GetStarCount()) {
         case 0:
             return {};
         case 1:
-            return Entity().Reward1;
+            return GetEntity().Reward1;
         case 2:
-            return Entity().Reward2;
+            return GetEntity().Reward2;
         default:
-            return Entity().Reward3;
+            return GetEntity().Reward3;
     }
 }

@@ -7,13 +7,13 @@ struct ZoneBFData {
     int Pizza = 0;
 
     // The row of its difficulty.
-    const LevelBFEntity& Entity() const { return Base::LevelBattleFood[Level]; }
+    const LevelBFEntity& GetEntity() const { return Base::LevelBattleFood[Level]; }
     // How many pizzas it takes to light that star, counted from 0.
-    int PizzaFor(int star) const;
+    int GetPizzasForStar(int starIndex) const;
     // How many milestones the pizzas have reached.
-    int Stars() const;
+    int GetStarCount() const;
     // What those stars bring to whoever holds out to the end; nothing without any.
-    std::vector<LootData> Reward() const;
+    std::vector<LootData> GetReward() const;
     // A new run of the same difficulty.
     void Clear() { *this = {Level}; }
 };

@@ -24,8 +24,8 @@ void ZoneBattleFood::OnWake() {
 }
 
 void ZoneBattleFood::StartGame() {
-    for (const ZoneBattleFoodEntity& row : Base::ZoneBattleFood) Run(Stream(row), TimingTag::BattleFood);
-    Run(Supply(), TimingTag::BattleFood);
+    for (const ZoneBattleFoodEntity& row : Base::ZoneBattleFood) Run(SpawnEnemies(row), TimingTag::BattleFood);
+    Run(SendPlanes(), TimingTag::BattleFood);
 }
 
 void ZoneBattleFood::EndGame() {
@@ -34,7 +34,7 @@ void ZoneBattleFood::EndGame() {
     Factory::S()->Clear();
 }
 
-Routine ZoneBattleFood::Stream(ZoneBattleFoodEntity row) {
+Routine ZoneBattleFood::SpawnEnemies(ZoneBattleFoodEntity row) {
     co_await Seconds(row.Delay);
     for (;;) {
         SpawnEnemy(row.IdEnemy);
@@ -43,8 +43,8 @@ Routine ZoneBattleFood::Stream(ZoneBattleFoodEntity row) {
 }
 
 // From the right, or one time in three from the left, and always from out of sight; about level with the player.
-void ZoneBattleFood::SpawnEnemy(int id) {
-    Rect seen = Camera::S()->GetVisibleArea().Inset(-EnemyBattleFood::Breadth);
+void ZoneBattleFood::SpawnEnemy(int enemyId) {
+    Rect seen = Camera::S()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
     float from = posRight->WorldPosition().X, to = posLeft->WorldPosition().X;
     float outOfSight = std::max(from, seen.MaxX());
     if (MathExtension::RandomBool()) {
@@ -54,12 +54,12 @@ void ZoneBattleFood::SpawnEnemy(int id) {
     float spread = Tuning().RadiusSpawnEnemyBF;
     float lane = std::clamp(Player::S()->Position().Y + Random(-spread, spread), posBottom->WorldPosition().Y,
                             posTop->WorldPosition().Y);
-    const LevelBFEntity& level = Live::ZoneBF.Entity();
-    Enemy* enemy = Factory::S()->SpawnEnemy(id, {outOfSight, lane}, level.HpBonus, level.DmgBonus);
+    const LevelBFEntity& level = Live::ZoneBF.GetEntity();
+    Enemy* enemy = Factory::S()->SpawnEnemy(enemyId, {outOfSight, lane}, level.HpBonus, level.DmgBonus);
     if (auto* carrier = dynamic_cast<EnemyBattleFood*>(enemy)) carrier->SetMove(from, to);
 }
 
-Routine ZoneBattleFood::Supply() {
+Routine ZoneBattleFood::SendPlanes() {
     co_await Seconds(Tuning().TimeDelaySupport);
     for (;;) {
         SendPlane();
@@ -68,14 +68,16 @@ Routine ZoneBattleFood::Supply() {
 }
 
 void ZoneBattleFood::SendPlane() {
-    std::vector<PowerUp> powers = PowerUp::All();
+    std::vector<PowerUp> powers = PowerUp::GetAll();
     Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())
-        ->Set(
-            {.Gifts = {Random(powers).Loot}, .Radius = Tuning().RadiusDropSupport, .Speed = Tuning().SpeedArkSupport});
+        ->Set({.FinalDrops = {Random(powers).Loot},
+               .DistanceRange = Tuning().RadiusDropSupport,
+               .Speed = Tuning().SpeedArkSupport});
 }
 
 void ZoneBattleFood::OnDieEnemy(const EnemyDieData& death) {
     EventPeriods::CountActionFor(GameEvent::BattleFood, PlayerAction::DefeatEnemy);
-    for (const PowerUp& power : PowerUp::All())
-        if (MathExtension::RandomInRange(Live::ZoneBF.Entity().DropItem + power.Chance)) power.DropAt(death.Position);
+    for (const PowerUp& power : PowerUp::GetAll())
+        if (MathExtension::RandomInRange(Live::ZoneBF.GetEntity().DropItem + power.Chance))
+            power.DropAt(death.Position);
 }

@@ -21,9 +21,9 @@ protected:
 
 private:
     void StartGame();
-    Routine Stream(ZoneBattleFoodEntity row);
-    void SpawnEnemy(int id);
-    Routine Supply();
+    Routine SpawnEnemies(ZoneBattleFoodEntity row);
+    void SpawnEnemy(int enemyId);
+    Routine SendPlanes();
     void SendPlane();
     void OnDieEnemy(const EnemyDieData& death);
 };

@@ -6,8 +6,8 @@
 COMPONENT(BattleClock)
 
 void BattleClock::Set(int seconds) {
-    left = std::max(0, seconds);
-    steps = 0;
+    secondsLeft = std::max(0, seconds);
+    stepsInSecond = 0;
     running = ended = false;
 }
 
@@ -18,17 +18,17 @@ void BattleClock::Start(int seconds) {
 }
 
 void BattleClock::Update() {
-    if (!running || BattleRules::StandsStill()) return;
-    if (++steps < Time::StepsPerSecond) return;
-    steps = 0;
-    left--;
+    if (!running || BattleRules::IsPaused()) return;
+    if (++stepsInSecond < Time::StepsPerSecond) return;
+    stepsInSecond = 0;
+    secondsLeft--;
     Tick();
 }
 
 void BattleClock::Tick() {
-    Ticked(left);
-    if (left > 0 || !running) return;
+    OnTick(secondsLeft);
+    if (secondsLeft > 0 || !running) return;
     running = false;
     ended = true;
-    Ended();
+    OnEnd();
 }

@@ -5,8 +5,8 @@
 // Counts the seconds of a battle down: N, N-1 … 1, and 0 together with the end. It stands while the battle does.
 class BattleClock : public Component {
 public:
-    Callback<int> Ticked;  // the seconds that are left, the first inside Start
-    Callback<> Ended;
+    Callback<int> OnTick;  // the seconds that are left, the first inside Start
+    Callback<> OnEnd;
 
     // Shows that many seconds, without running yet.
     void Set(int seconds);
@@ -15,7 +15,7 @@ public:
     // It stays where it is, and nobody is told of an end.
     void Stop() { running = false; }
 
-    int Left() const { return left; }
+    int GetSecondsLeft() const { return secondsLeft; }
     bool IsRunning() const { return running; }
     // It has run down to 0 by itself.
     bool HasEnded() const { return ended; }
@@ -26,7 +26,7 @@ protected:
 private:
     void Tick();
 
-    int left = 0;
-    int steps = 0;  // of the second that is on
+    int secondsLeft = 0;
+    int stepsInSecond = 0;  // of the second that is on
     bool running = false, ended = false;
 };

@@ -9,12 +9,12 @@ void Wait(Puppet& who, const std::string& figure) {
 }
 }  // namespace
 
-void HeroWaiting::Set(const std::string& name, uint64_t power, int idSkin, int idPet, bool isPlayer) {
+void HeroWaiting::Set(const std::string& name, uint64_t power, int skinId, int petId, bool isPlayer) {
     constexpr Color ownGreen{.137f, 1, .055f}, white{1, 1, 1};
     txtName->SetText(name);
     txtName->Tint = isPlayer ? ownGreen : white;
     txtPower->SetText(std::to_string(power));
-    Wait(*sg, "Hero/" + std::to_string(idSkin));
-    sgPet->Owner().SetActive(idPet >= 0);
-    if (idPet >= 0) Wait(*sgPet, "Pet/" + std::to_string(idPet));
+    Wait(*sg, "Hero/" + std::to_string(skinId));
+    sgPet->Owner().SetActive(petId >= 0);
+    if (petId >= 0) Wait(*sgPet, "Pet/" + std::to_string(petId));
 }

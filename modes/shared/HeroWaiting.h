@@ -10,5 +10,5 @@ public:
     FIELDS(txtName, txtPower, sg, sgPet)
 
     // No pet for -1. The player's own name stands out.
-    void Set(const std::string& name, uint64_t power, int idSkin, int idPet, bool isPlayer);
+    void Set(const std::string& name, uint64_t power, int skinId, int petId, bool isPlayer);
 };

@@ -3,4 +3,4 @@
 #include "save/player/User.h"
 
 // What the player is called among other heroes: "You" as long as he has no name.
-inline std::string PlayerName() { return Save::User.name.empty() ? Tr("You") : Save::User.name; }
+inline std::string GetPlayerName() { return Save::User.name.empty() ? Tr("You") : Save::User.name; }

@@ -21,86 +21,87 @@ BotType AnyBotType() { return BotType(Base::GetRankForPoints(Save::Tournament.Po
 
 SideBattle* SideBattle::S() { return current; }
 
-void SideBattle::Wake(GameMode mode, AbilityTable& abilities) {
+void SideBattle::Init(GameMode mode, AbilityTable& abilities) {
     BattleRules::OnWake();
     current = this;
     GameManager::LastBattle = mode;
     Abilities = &abilities;
-    SmallField = DealsMergedAgain = true;
-    KeepsRun = CanReplay = DropsLoot = MoneyCounts = LevelsUp = ShowsLearnt = UltimateNeedsSupporter = false;
-    Listen(On::Surrender, &SideBattle::Leave);
-    Listen(On::DieEnemy, &SideBattle::PassOnKill);
+    HasSmallField = OffersMergedAgain = true;
+    SavesRun = CanReplay = DropsLoot = GrantsMoney = HasLevelUps = ShowsLearntAbilities = UltimateNeedsSupporter =
+        false;
+    Listen(On::Surrender, &SideBattle::LeaveToMenu);
+    Listen(On::DieEnemy, &SideBattle::ForwardKill);
 }
 
 // Some abilities feed on kills.
-void SideBattle::PassOnKill(const EnemyDieData& death) { On::KillEnemy.Post(death); }
+void SideBattle::ForwardKill(const EnemyDieData& death) { On::KillEnemy.Post(death); }
 
 void SideBattle::OnStart() {
     Sound::PlayMusic(Music);
     Camera::S()->Size = Constant::DefaultCameraSize;
-    Panel<UIPickBatch>().Picked.Connect(*this, &SideBattle::OnPicked);
-    Run(course, Course());
+    GetPanel<UIPickBatch>().OnPicked.Connect(*this, &SideBattle::OnCardPicked);
+    Run(course, PlayBattle());
 }
 
 void SideBattle::OnDestroy() { DatasaveManager::Save(); }
 
-Point SideBattle::PlaceOf(int number) const {
+Point SideBattle::GetStartPosition(int heroIndex) const {
     auto& places = posHeroes->Children();
-    return places[size_t(number) % places.size()]->WorldPosition();
+    return places[size_t(heroIndex) % places.size()]->WorldPosition();
 }
 
-Player& SideBattle::SpawnPlayer(Point where, int color, bool armed) {
+Player& SideBattle::SpawnPlayer(Point position, int color, bool withWeapon) {
     Player& player = *playerPrb->Instantiate(World::GetScene()).Get<Player>();
-    player.Owner().SetWorldPosition(where);
-    player.Name = PlayerName();
+    player.Owner().SetWorldPosition(position);
+    player.Name = GetPlayerName();
     player.NameColor = color;
     player.Set();
-    player.PickSkills(armed);
+    player.PickStartAbilities(withWeapon);
     Camera::S()->Follow(player.Owner());
     return player;
 }
 
-Bot& SideBattle::SpawnBot(const HeroPvpData& who, Point where, int color, bool armed) {
+Bot& SideBattle::SpawnBot(const HeroPvpData& data, Point position, int color, bool withWeapon) {
     Bot& bot = *botPrb->Instantiate(World::GetScene()).Get<Bot>();
-    bot.Owner().SetWorldPosition(where);
-    bot.PvpInfo = who;
+    bot.Owner().SetWorldPosition(position);
+    bot.PvpInfo = data;
     bot.Type = AnyBotType();
     bot.Tactics = this;
     bot.NameColor = color;
     bot.Set();
-    bot.Get<ApplyAbility>()->ApplySkill(armed ? who.MainWeaponId : -1);
+    bot.Get<ApplyAbility>()->ApplySkill(withWeapon ? data.MainWeaponId : -1);
     bot.Picks.AddHeadStart();
     bots.push_back(&bot);
     return bot;
 }
 
-void SideBattle::GiveHeadStart() {
-    for (Hero* hero : Hero::All()) hero->Picks.AddHeadStart();
+void SideBattle::AddHeadStart() {
+    for (Hero* hero : Hero::GetAll()) hero->Picks.AddHeadStart();
 }
 
-void SideBattle::BotsPick(const std::vector<int>& abilities) {
-    for (Bot* bot : bots) bot->PickAtRandom(abilities);
+void SideBattle::PickForBots(const std::vector<int>& abilityIndices) {
+    for (Bot* bot : bots) bot->PickRandomAbility(abilityIndices);
 }
 
-Routine SideBattle::Pick(int count, int seconds) {
-    Hold still = Suspend();
-    SideScene::S()->CloseQuestions();  // they would lie over the cards
-    co_await Panel<UIPickBatch>().Pick(count, seconds);
+Routine SideBattle::OfferCards(int count, int timeLimit) {
+    Hold still = PauseRoutinesAndHeroes();
+    SideScene::S()->CloseOpenDialogs();  // they would lie over the cards
+    co_await GetPanel<UIPickBatch>().OfferCards(count, timeLimit);
 }
 
-bool SideBattle::Decide() {
+bool SideBattle::TryEndBattle() {
     if (IsOver()) return false;
-    ended = Suspend();
+    endPause = PauseRoutinesAndHeroes();
     course.Kill();
-    Clock().Stop();
-    SideScene::S()->CloseQuestions();
+    GetClock().Stop();
+    SideScene::S()->CloseOpenDialogs();
     return true;
 }
 
-void SideBattle::Leave() {
-    if (std::exchange(left, true)) return;
-    std::ignore = Decide();
-    Panel<UILoading>().LoadingSceneAsync("Menu", true);
+void SideBattle::LeaveToMenu() {
+    if (std::exchange(hasLeft, true)) return;
+    std::ignore = TryEndBattle();
+    GetPanel<UILoading>().LoadingSceneAsync("Menu", true);
 }
 
 COMPONENT(SideBattle, BattleRules)

@@ -23,49 +23,49 @@ public:
     static SideBattle* S();
 
     // Of the same object.
-    BattleClock& Clock() const { return *Get<BattleClock>(); }
+    BattleClock& GetClock() const { return *Get<BattleClock>(); }
     // Decided or left.
-    bool IsOver() const { return bool(ended); }
+    bool IsOver() const { return bool(endPause); }
     // Out to the menu, without a result unless there is one already. On::Surrender does the same.
-    void Leave();
+    void LeaveToMenu();
 
 protected:
     // The mode and its own table of cards; a mode's own OnWake begins with it.
-    void Wake(GameMode mode, AbilityTable& abilities);
+    void Init(GameMode mode, AbilityTable& abilities);
     void OnStart() override;
     void OnDestroy() override;
     // The battle from its beginning. It is ended, with all that it holds, as soon as the battle is over.
-    virtual Routine Course() { co_return; }
+    virtual Routine PlayBattle() { co_return; }
 
     // Where the hero with that number begins.
-    Point PlaceOf(int number) const;
+    Point GetStartPosition(int heroIndex) const;
     // The player in his gear, whom the camera follows, with his own ability and, if he is `armed` and the mode knows
     // it, his weapon's.
-    Player& SpawnPlayer(Point where, int color = 0, bool armed = true);
+    Player& SpawnPlayer(Point position, int color = 0, bool withWeapon = true);
     // A bot with his own ability, and with his weapon's if he is `armed`, each with a head start of its own. He goes by
     // this battle's tactics.
-    Bot& SpawnBot(const HeroPvpData& who, Point where, int color, bool armed = false);
-    const std::vector<Bot*>& Bots() const { return bots; }
+    Bot& SpawnBot(const HeroPvpData& data, Point position, int color, bool withWeapon = false);
+    const std::vector<Bot*>& GetBots() const { return bots; }
     // What the heroes have learnt before the battle acts twice as high in it; for rivals who are there already, to whom
     // SpawnBot has given a head start, three times.
-    void GiveHeadStart();
+    void AddHeadStart();
     // Each bot picks once by chance, of these abilities and his own.
-    void BotsPick(const std::vector<int>& abilities);
+    void PickForBots(const std::vector<int>& abilityIndices);
 
     // So many picks of the player's, within so many seconds or without a limit for 0. The battle stands meanwhile.
-    Routine Pick(int count, int seconds = 0);
+    Routine OfferCards(int count, int timeLimit = 0);
     // The player has made one of them.
-    virtual void OnPicked() {}
+    virtual void OnCardPicked() {}
 
     // The one way to end: the course and the clock stop, open choices and questions close, and the battle stands for
     // good. False: it was over already, and nothing is to be told or paid.
-    [[nodiscard]] bool Decide();
+    [[nodiscard]] bool TryEndBattle();
 
 private:
-    void PassOnKill(const EnemyDieData& death);
+    void ForwardKill(const EnemyDieData& death);
 
     std::vector<Bot*> bots;
     RoutineHandle course;
-    bool left = false;
-    Hold ended;  // stands from the end on
+    bool hasLeft = false;
+    Hold endPause;  // stands from the end on
 };

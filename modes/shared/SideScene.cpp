@@ -6,14 +6,14 @@
 
 COMPONENT(SideScene, BattleScene)
 
-SideScene* SideScene::S() { return dynamic_cast<SideScene*>(Current()); }
+SideScene* SideScene::S() { return dynamic_cast<SideScene*>(GetCurrent()); }
 
-bool SideScene::IsFree() const {
-    return BattleScene::IsFree() && !SideBattle::S()->IsOver() && !Panel<UIPickBatch>().IsActive();
+bool SideScene::IsUnobstructed() const {
+    return BattleScene::IsUnobstructed() && !SideBattle::S()->IsOver() && !GetPanel<UIPickBatch>().IsActive();
 }
 
-void SideScene::CloseQuestions() {
-    if (Panel<UIPickBatch>().IsActive()) Panel<UIPickBatch>().Hide();
-    if (Panel<UIConfirm>().IsActive()) Panel<UIConfirm>().Hide();
-    if (Panel<UIPause>().IsActive()) Panel<UIPause>().Hide();
+void SideScene::CloseOpenDialogs() {
+    if (GetPanel<UIPickBatch>().IsActive()) GetPanel<UIPickBatch>().Hide();
+    if (GetPanel<UIConfirm>().IsActive()) GetPanel<UIConfirm>().Hide();
+    if (GetPanel<UIPause>().IsActive()) GetPanel<UIPause>().Hide();
 }

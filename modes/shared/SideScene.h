@@ -8,6 +8,6 @@ public:
     static SideScene* S();
 
     // Choices, questions and the pause panel go without an answer: the battle is over, or the next cards come.
-    void CloseQuestions();
-    bool IsFree() const override;
+    void CloseOpenDialogs();
+    bool IsUnobstructed() const override;
 };

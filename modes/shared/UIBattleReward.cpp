@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "modes/shared/SideBattle.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/Loot.h"
 #include "services/ads/AdsManager.h"
@@ -17,19 +17,19 @@ void MakeItSoMany(int times, const std::vector<LootData>& rewards, const std::st
 }
 }  // namespace
 
-std::string UIBattleReward::ClaimText(int times) { return Format("{0} X{1}", Tr("Claim"), times); }
+std::string UIBattleReward::GetClaimText(int factor) { return Format("{0} X{1}", Tr("Claim"), factor); }
 
-void UIBattleReward::ShowRewards(std::vector<LootData> rewards, int timesForAd) {
+void UIBattleReward::ShowRewards(std::vector<LootData> rewards, int adFactor) {
     lootRewards = std::move(rewards);
-    xValueAds = timesForAd;
+    xValueAds = adFactor;
     Show();
-    txtXvalueAds->SetText(ClaimText(xValueAds));
+    txtXvalueAds->SetText(GetClaimText(xValueAds));
     UIRewardItem::ShowAll(lootRewards, *contentReward);
-    UIRewardItem::SpringUp(*contentReward);
-    Run(OfferWayOut(), {}, Segment::Real);
+    UIRewardItem::AnimateIcons(*contentReward);
+    Run(ShowExitButton(), {}, Segment::Real);
 }
 
-Routine UIBattleReward::OfferWayOut() {
+Routine UIBattleReward::ShowExitButton() {
     btnNoThank->SetActive(false);
     co_await Seconds(1);
     btnNoThank->SetActive(true);
@@ -45,19 +45,19 @@ void UIBattleReward::OnClaimAds() {
         if (!me) return;
         me->busy = false;
         if (isEarned) me->OnClickNoThank();
-        else Tell("Ads unavailable");
+        else ShowToast("Ads unavailable");
     };
     AdsManager::ShowRewardedAd(answered, Placement);
 }
 
-void UIBattleReward::Multiply(int times) {
-    MakeItSoMany(times, lootRewards, Source);
+void UIBattleReward::MultiplyAndLeave(int factor) {
+    MakeItSoMany(factor, lootRewards, Source);
     OnClickNoThank();
 }
 
 void UIBattleReward::OnClickNoThank() {
     busy = true;
-    SideBattle::S()->Leave();
+    SideBattle::S()->LeaveToMenu();
 }
 
 bool UIBattleReward::AndroidBackClick() {

@@ -18,20 +18,20 @@ public:
     void OnClaimAds();
     void OnClickNoThank();
     bool AndroidBackClick() override;
-    bool IsTaking() const override { return true; }  // the offer to have more
+    bool IsIrreversible() const override { return true; }  // the offer to have more
 
 protected:
     // Opens it. With the ad he has the rewards so many times in all.
-    void ShowRewards(std::vector<LootData> rewards, int timesForAd);
+    void ShowRewards(std::vector<LootData> rewards, int adFactor);
     // "Claim X2"
-    static std::string ClaimText(int times);
+    static std::string GetClaimText(int factor);
     // False while an ad runs, and once he is on his way out.
     bool IsOpen() const { return IsActive() && !busy; }
     // He has the rewards so many times in all, and leaves.
-    void Multiply(int times);
+    void MultiplyAndLeave(int factor);
 
 private:
-    Routine OfferWayOut();
+    Routine ShowExitButton();
 
     std::vector<LootData> lootRewards;
     int xValueAds = 1;

@@ -6,25 +6,25 @@
 
 COMPONENT(UIPickBatch, UISelectAbilityBase)
 
-Routine UIPickBatch::Pick(int count, int seconds) {
+Routine UIPickBatch::OfferCards(int count, int timeLimit) {
     constexpr float autoPickInterval = .5f;  // seconds between two random picks
     numberShowAbility = count;
-    made = 0;
-    timeSelectAbility = float(seconds);
-    timeLeft = seconds > 0 ? std::optional(timeSelectAbility) : std::nullopt;
+    pickCount = 0;
+    timeSelectAbility = float(timeLimit);
+    timeLeft = timeLimit > 0 ? std::optional(timeSelectAbility) : std::nullopt;
     objCountdown->SetActive(bool(timeLeft));
     bool mayCollect = bool(timeLeft);
-    while (made < numberShowAbility) {
-        Deal();
+    while (pickCount < numberShowAbility) {
+        DealCards();
         objBtnCollect->SetActive(mayCollect && CanCollectAll());
         co_await Until([this] { return HasTaken(); });
         if (HasCollectedAll()) {  // does not count as a pick
             mayCollect = false;
             continue;
         }
-        made++;
-        ShowCount();
-        Picked();
+        pickCount++;
+        ShowPickCount();
+        OnPicked();
         if (!timeLeft) co_await WaitForContinue();
         if (IsTimeUp()) {
             objButtons->SetActive(false);
@@ -34,17 +34,19 @@ Routine UIPickBatch::Pick(int count, int seconds) {
     if (IsActive()) Hide();
 }
 
-void UIPickBatch::Deal() {
+void UIPickBatch::DealCards() {
     objAbility->SetActive(false);  // restarts the animation of the cards, but not of the background
     Show();
     for (UIAbilityItem* card : offered) card->supportSupremeAbilityHUD->Show({});
-    ShowCount();
+    ShowPickCount();
 }
 
-void UIPickBatch::ShowCount() { countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {made, numberShowAbility}); }
+void UIPickBatch::ShowPickCount() {
+    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, numberShowAbility});
+}
 
 void UIPickBatch::Update() {
-    if (!timeLeft || made == numberShowAbility) return;
+    if (!timeLeft || pickCount == numberShowAbility) return;
     timeLeft = std::max(0.f, *timeLeft - Time::Delta());
     int seconds = int(std::ceil(*timeLeft));
     timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(seconds)));

@@ -15,21 +15,21 @@ public:
     FIELDS_AFTER(UISelectAbilityBase, countAbilityPicked, objCountdown, timeStartBattleText, filledImageTimeStartBattle,
                  continueInactiveBtn)
 
-    Callback<> Picked;  // called after each pick
+    Callback<> OnPicked;  // called after each pick
 
     // Offers cards `count` times. `seconds` is the time limit for all picks together; 0 = none.
-    Routine Pick(int count, int seconds);
+    Routine OfferCards(int count, int timeLimit);
     // Returns the remaining time in seconds. Call it only after a Pick() with a time limit.
-    float TimeLeft() const { return *timeLeft; }
+    float GetTimeLeft() const { return *timeLeft; }
 
 protected:
     void Update() override;
     void LateUpdate() override;
 
 private:
-    void Deal();
-    void ShowCount();
+    void DealCards();
+    void ShowPickCount();
 
-    int numberShowAbility = 0, made = 0;
+    int numberShowAbility = 0, pickCount = 0;
     float timeSelectAbility = 0;
 };

@@ -8,7 +8,7 @@ public:
     FIELDS(ring)
 
 private:
-    void LateUpdate() override { ring->SetActive(!Get<Hero>()->IsWith(Player::S())); }
+    void LateUpdate() override { ring->SetActive(!Get<Hero>()->IsAllyOf(Player::S())); }
 };
 COMPONENT(FoeSigns)
 }  // namespace

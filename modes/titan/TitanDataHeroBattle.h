@@ -11,7 +11,7 @@ struct TitanDataHeroBattle {
         return KillHero * Base::TitanConfig().ScoreHeroKilled + KillTitan * Base::TitanConfig().ScoreTitanKilled;
     }
     // So many more heroes until the titan is healed; 0 where that never happens.
-    int KillsToHeal() const {
+    int GetKillsUntilHeal() const {
         int every = Base::TitanConfig().GiantNumberKillToHeal;
         return every > 0 ? every - Streak % every : 0;
     }

@@ -1,12 +1,12 @@
 #include "modes/titan/TitanGameManager.h"
 
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/map/MapEdges.h"
 #include "engine/base/Time.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
-#include "modes/shared/PlayersEqual.h"
+#include "modes/shared/BotStrength.h"
 #include "modes/titan/screens/UITitanPickTitanHUD.h"
 #include "panels/SceneRoot.h"
 #include "save/Loot.h"
@@ -25,7 +25,7 @@ const TitanConfigEntity& Config() { return Base::TitanConfig(); }
 
 // Whatever the lobby has said, a bot is about the player's equal: mostly a little less tough.
 HeroPvpData Matched(HeroPvpData bot) {
-    Strength equal = PlayersEqual(bot.IdHero);
+    Strength equal = GetBotStrength(bot.IdHero);
     float health = equal.Hp * Config().BattleHpBotDiffMain / 100;
     float damage = equal.Damage * Config().BattleDmgBotDiffMain / 100;
     bool isTougher = MathExtension::RandomBool();  // one time in three
@@ -38,18 +38,18 @@ HeroPvpData Matched(HeroPvpData bot) {
 TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>(SideBattle::S()); }
 
 void TitanGameManager::OnWake() {
-    Wake(GameMode::Titan, Base::AbilityTitan);
-    TeamsSpareEachOther = true;
-    Clock().Ticked.Connect(*this, &TitanGameManager::OnTick);
-    Clock().Ended.Connect(*this, &TitanGameManager::OnTimeOut);
+    Init(GameMode::Titan, Base::AbilityTitan);
+    DisablesFriendlyFire = true;
+    GetClock().OnTick.Connect(*this, &TitanGameManager::OnTick);
+    GetClock().OnEnd.Connect(*this, &TitanGameManager::OnTimeOut);
     Listen(On::TitanReviveSuccess, &TitanGameManager::OnRevived);
 }
 
-Color TitanGameManager::ColorOf(const Hero& hero) const { return hero.IsPlayer ? green : white; }
+Color TitanGameManager::GetNameColor(const Hero& hero) const { return hero.IsPlayer ? green : white; }
 
 // Bots find it hard to finish a bot who is the titan: that is left to the player.
-float TitanGameManager::DamageTaken(const Hero& hero, const DamageData& damage) {
-    float value = FreeForAll::DamageTaken(hero, damage);
+float TitanGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
+    float value = FreeForAll::GetDamageTaken(hero, damage);
     bool isAmongBots = !hero.IsPlayer && damage.Source.Get() != Player::S();
     bool isNearlyDown = hero.Hp < hero.MaxHp * Config().GreedTitanHp / 100;
     if (!hero.IsTitan || !isAmongBots || !isNearlyDown) return value;
@@ -57,77 +57,78 @@ float TitanGameManager::DamageTaken(const Hero& hero, const DamageData& damage) 
     return value * (1 - Config().GreedDecreaseDmgMul / 100);
 }
 
-void TitanGameManager::HitByNuclear(DamageData damage) {
+void TitanGameManager::ApplyNuclearHit(DamageData damage) {
     if (Hero* titan = GetTitan()) titan->Hit(damage);
 }
 
-Point TitanGameManager::PlaceOfReturn(const Hero& hero) const {
+Point TitanGameManager::GetRespawnPosition(const Hero& hero) const {
     const Hero* titan = GetTitan();
     if (!titan) return hero.Position();
-    return MapEdges::Within(FreePlaceAround(titan->Position(), Config().ReviveDistanceFromTitan), 1);
+    return MapEdges::ClampInside(GetFreePositionAround(titan->Position(), Config().ReviveDistanceFromTitan), 1);
 }
 
-bool TitanGameManager::Sees(const Bot& bot) {
+bool TitanGameManager::CanSeeTarget(const Bot& bot) {
     const Hero* titan = GetTitan();
     return titan && Distance(bot.Position(), titan->Position()) <= Tuning().Tournament_VisionBot;
 }
 
 // Hunters close in on the titan, who stomps from one starting place to another.
-Point TitanGameManager::AttackGoal(const Bot& bot) {
+Point TitanGameManager::GetAttackPosition(const Bot& bot) {
     const Hero* titan = GetTitan();
     if (!titan) return bot.Position();
-    if (titan != &bot) return bot.GroundAround(titan->Position(), Tuning().TitanMaxRadiusFromBot);
-    if (Time::Now() >= strollEnd) {
-        stroll = AnyPlace();
-        strollEnd = Time::Now() + Tuning().DurationAttack;
+    if (titan != &bot) return bot.GetWalkablePositionNear(titan->Position(), Tuning().TitanMaxRadiusFromBot);
+    if (Time::Now() >= roamEndTime) {
+        roamPosition = GetRandomStartPosition();
+        roamEndTime = Time::Now() + Tuning().DurationAttack;
     }
-    return bot.GroundAround(stroll, Tuning().TitanMaxRadiusFromTitan);
+    return bot.GetWalkablePositionNear(roamPosition, Tuning().TitanMaxRadiusFromTitan);
 }
 
-Routine TitanGameManager::Course() {
-    BringHeroes();
-    Hold preparing = Suspend();
-    Clock().Set(Config().BattleTime);
+Routine TitanGameManager::PlayBattle() {
+    SpawnHeroes();
+    Hold preparing = PauseRoutinesAndHeroes();
+    GetClock().Set(Config().BattleTime);
     On::RunGame.Post();
     co_await PickAbilities();
 
-    Hero* first = Random(Heroes());
+    Hero* first = Random(GetHeroes());
     On::TitanShowPickBoss.Post();
-    co_await Panel<UITitanPickTitanHUD>().Spin(first);
+    co_await GetPanel<UITitanPickTitanHUD>().RevealTitan(first);
 
     On::TitanStartBattle.Post(*first);
     SetTitan(*first);
-    co_await Present(first);
+    co_await PresentTitan(first);
     preparing.Release();
     ProtectAll();  // part of it has run out meanwhile
-    Clock().Start(Config().BattleTime);
+    GetClock().Start(Config().BattleTime);
 }
 
 // The first picture shows who is the titan and where he stands.
-Routine TitanGameManager::Present(Ref<Hero> titan) {
+Routine TitanGameManager::PresentTitan(Ref<Hero> titan) {
     constexpr float seconds = 1.2f;
     Hold look = Camera::S()->LookAt(titan->Owner());
     co_await Seconds(seconds);
 }
 
-void TitanGameManager::BringHeroes() {
+void TitanGameManager::SpawnHeroes() {
     constexpr bool isArmed = false;  // bots are not, either
-    Enter(SpawnPlayer(PlaceOf(0), 0, isArmed));
-    for (const HeroPvpData& rival : Rivals(Live::ZoneTitan.HeroPvpDatas)) {
-        int number = int(Heroes().size());
-        Bot& bot = SpawnBot(Matched(rival), PlaceOf(number), number);
+    AddHero(SpawnPlayer(GetStartPosition(0), 0, isArmed));
+    for (const HeroPvpData& rival : CompleteOpponents(Live::ZoneTitan.HeroPvpDatas)) {
+        int number = int(GetHeroes().size());
+        Bot& bot = SpawnBot(Matched(rival), GetStartPosition(number), number);
         bot.nameHero->Tint = white;  // here a name's colour tells the side
-        Enter(bot);
+        AddHero(bot);
     }
-    for (const Hero* hero : Heroes()) records[hero] = {};
-    for (Bot* bot : Bots()) PickFor(*bot);
-    GiveHeadStart();
+    for (const Hero* hero : GetHeroes()) records[hero] = {};
+    for (Bot* bot : GetBots()) PickAbilitiesFor(*bot);
+    AddHeadStart();
 }
 
 // What a rival picks before the battle acts at once, and anew as it begins.
-void TitanGameManager::PickFor(Bot& bot) {
+void TitanGameManager::PickAbilitiesFor(Bot& bot) {
     for (int i = 0; i < Config().BotAmountAbilities; i++)
-        if (auto* picked = bot.PickAtRandom(Tuning().ListIdAbilityTournament)) bot.Picks.HeadStart[picked->Index]++;
+        if (auto* picked = bot.PickRandomAbility(Tuning().ListIdAbilityTournament))
+            bot.Picks.HeadStart[picked->Index]++;
 }
 
 // Who has picked quickly has to wait for the others one time in three.
@@ -135,20 +136,20 @@ Routine TitanGameManager::PickAbilities() {
     constexpr int seconds = 30;
     constexpr float quick = .4f;  // of them are left
     On::TitanShowAbility.Post(Config().AmountAbilities);
-    co_await Pick(Config().AmountAbilities, seconds);
-    bool waits = Panel<UIPickBatch>().TimeLeft() > quick * seconds && MathExtension::RandomBool();
+    co_await OfferCards(Config().AmountAbilities, seconds);
+    bool waits = GetPanel<UIPickBatch>().GetTimeLeft() > quick * seconds && MathExtension::RandomBool();
     On::TitanEndChooseAbility.Post(waits);
     On::TitanWaitOppotunity.Post(waits);
-    if (waits) co_await Panel<UITitanPickTitanHUD>().WaitForOthers();
+    if (waits) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingForOthers();
 }
 
 Hero* TitanGameManager::GetTitan() const {
-    auto found = std::ranges::find_if(Heroes(), [](const Hero* hero) { return hero->IsTitan && !hero->IsDead(); });
-    return found == Heroes().end() ? nullptr : *found;
+    auto found = std::ranges::find_if(GetHeroes(), [](const Hero* hero) { return hero->IsTitan && !hero->IsDead(); });
+    return found == GetHeroes().end() ? nullptr : *found;
 }
 
 Hero* TitanGameManager::GetHeroIsAlive() const {
-    std::vector<Hero*> alive = Heroes();
+    std::vector<Hero*> alive = GetHeroes();
     std::erase_if(alive, [](const Hero* hero) { return hero->IsDead(); });
     return Random(alive);
 }
@@ -158,7 +159,7 @@ void TitanGameManager::SetTitan(Hero& hero) {
     records[&hero].Streak = 0;
     if (hero.IsPlayer) MissionManager::AddBecomeTitan();
     ProtectAll();
-    ColorNames();
+    UpdateNameColors();
     On::TitanShowTextBecomeTitan.Post(hero);
     On::TitanSetNewTitan.Post(hero);
 }
@@ -166,38 +167,38 @@ void TitanGameManager::SetTitan(Hero& hero) {
 void TitanGameManager::ProtectAll() {
     constexpr float unbreakable = 10000;  // times his health
     auto seconds = float(Config().ImmuneTime);
-    for (Hero* hero : Heroes()) {
+    for (Hero* hero : GetHeroes()) {
         if (hero->IsDead()) continue;
-        hero->BeImmune(seconds);
+        hero->StartImmunity(seconds);
         hero->CreateShield(unbreakable, seconds, false);
     }
 }
 
 // Red is whoever fights against the player.
-void TitanGameManager::ColorNames() {
+void TitanGameManager::UpdateNameColors() {
     const Hero* titan = GetTitan();
-    for (Hero* hero : Heroes()) {
+    for (Hero* hero : GetHeroes()) {
         bool isFoe = !hero->IsPlayer && (hero == titan || titan->IsPlayer);
         hero->nameHero->Tint = isFoe ? red : white;
     }
     if (!titan->IsPlayer) Player::S()->nameHero->Tint = green;
 }
 
-void TitanGameManager::HeroFalls(Hero& hero, Human* source) {
+void TitanGameManager::OnHeroDying(Hero& hero, Human* source) {
     if (IsOver()) return;
     auto* killer = dynamic_cast<Hero*>(source);
-    if (hero.IsTitan) TitanFalls(hero, killer);
-    else HunterFalls(killer);
+    if (hero.IsTitan) OnTitanKilled(hero, killer);
+    else OnHunterKilled(killer);
 }
 
-void TitanGameManager::TitanFalls(Hero& titan, Hero* killer) {
+void TitanGameManager::OnTitanKilled(Hero& titan, Hero* killer) {
     records[&titan].Streak = 0;
     Hero* heir = killer && !killer->IsDead() ? killer : GetHeroIsAlive();
     if (heir) SetTitan(*heir);
     if (killer && killer != &titan) {
         records[killer].KillTitan++;
         if (killer->IsPlayer) MissionManager::AddKillTitanByPlayer();
-        Score(*killer);
+        UpdatePoints(*killer);
     }
     On::TitanTitanDie.Post(killer);
 }
@@ -207,14 +208,14 @@ void TitanGameManager::OnRevived(Hero& hero) {
     if (!GetTitan() && !IsOver()) SetTitan(hero);
 }
 
-void TitanGameManager::HunterFalls(Hero* killer) {
+void TitanGameManager::OnHunterKilled(Hero* killer) {
     if (killer && killer->IsTitan) {
         TitanDataHeroBattle& record = records[killer];
-        bool heals = record.KillsToHeal() == 1;
+        bool heals = record.GetKillsUntilHeal() == 1;
         record.KillHero++;
         record.Streak++;
         if (killer->IsPlayer) MissionManager::AddKillPlayerByTitan();
-        Score(*killer);
+        UpdatePoints(*killer);
         if (heals) {
             killer->Heal(killer->MaxHp * Config().GiantHealHpAfterKillHero / 100);
             Pool::Spawn(*killer->effHp, *killer->content);
@@ -225,29 +226,29 @@ void TitanGameManager::HunterFalls(Hero* killer) {
 }
 
 // Only what he does as the titan makes a streak.
-void TitanGameManager::HeroKilled(Hero& killer, const HeroDieData&) { killer.Streak = records[&killer].Streak; }
+void TitanGameManager::OnHeroKilled(Hero& killer, const HeroDieData&) { killer.Streak = records[&killer].Streak; }
 
-void TitanGameManager::Score(Hero& hero) {
+void TitanGameManager::UpdatePoints(Hero& hero) {
     hero.Points = records[&hero].Score();
     CalculateRank();
 }
 
 void TitanGameManager::OnTimeOut() {
     int place = Player::S()->Top;
-    if (!Decide()) return;
-    Pay(place);
+    if (!TryEndBattle()) return;
+    GrantRewards(place);
     On::TitanTimeOut.Post();
 }
 
-void TitanGameManager::GiveUp() {
-    if (!Decide()) return;
-    Pay(Places() - 1);
+void TitanGameManager::Surrender() {
+    if (!TryEndBattle()) return;
+    GrantRewards(GetStartPositionCount() - 1);
     On::TitanShowEndGameHUD.Post();
 }
 
 // Before anything is shown: whatever becomes of the app over the ranking, he has it.
-void TitanGameManager::Pay(int place) {
-    paidPlace = place;
-    if (place == 0) MissionManager::AddReachedTitanTopOne();
-    Utils::Loot(Base::TitanEndGameReward[size_t(place)].Reward, "Titan end game reward");
+void TitanGameManager::GrantRewards(int rank) {
+    paidRank = rank;
+    if (rank == 0) MissionManager::AddReachedTitanTopOne();
+    Utils::Loot(Base::TitanEndGameReward[size_t(rank)].Reward, "Titan end game reward");
 }

@@ -13,47 +13,47 @@ public:
     Hero* GetTitan() const;
     const TitanDataHeroBattle& GetDataTitan(const Hero& hero) const { return records.at(&hero); }
     // The place that was paid, from 0, once the battle is over.
-    int PaidPlace() const { return paidPlace; }
+    int GetPaidRank() const { return paidRank; }
     // Ends an undecided battle with the player in the last place.
-    void GiveUp();
+    void Surrender();
 
     // The titan sees all his hunters; they see only him.
-    bool IsMarked(const Hero& bot) const override { return bot.IsTitan || Player::S()->IsTitan; }
-    Color ColorOf(const Hero& hero) const override;
-    float DamageTaken(const Hero& hero, const DamageData& damage) override;
-    void HitByNuclear(DamageData damage) override;
-    void HeroFalls(Hero& hero, Human* source) override;
-    void HeroKilled(Hero& killer, const HeroDieData& death) override;
+    bool HasMarker(const Hero& bot) const override { return bot.IsTitan || Player::S()->IsTitan; }
+    Color GetNameColor(const Hero& hero) const override;
+    float GetDamageTaken(const Hero& hero, const DamageData& damage) override;
+    void ApplyNuclearHit(DamageData damage) override;
+    void OnHeroDying(Hero& hero, Human* source) override;
+    void OnHeroKilled(Hero& killer, const HeroDieData& death) override;
 
-    bool Sees(const Bot& bot) override;
-    Point AttackGoal(const Bot& bot) override;
-    bool TurnsRound() override { return false; }
+    bool CanSeeTarget(const Bot& bot) override;
+    Point GetAttackPosition(const Bot& bot) override;
+    bool CanCounterattack() override { return false; }
 
 protected:
     void OnWake() override;
-    Routine Course() override;
-    int RespawnTime() const override { return Base::TitanConfig().ReviveTime; }
-    Point PlaceOfReturn(const Hero& hero) const override;
+    Routine PlayBattle() override;
+    int GetRespawnTime() const override { return Base::TitanConfig().ReviveTime; }
+    Point GetRespawnPosition(const Hero& hero) const override;
 
 private:
-    void BringHeroes();
-    void PickFor(Bot& bot);
-    Routine Present(Ref<Hero> titan);
+    void SpawnHeroes();
+    void PickAbilitiesFor(Bot& bot);
+    Routine PresentTitan(Ref<Hero> titan);
     Routine PickAbilities();
     void SetTitan(Hero& hero);
     void ProtectAll();
-    void ColorNames();
+    void UpdateNameColors();
     Hero* GetHeroIsAlive() const;
-    void TitanFalls(Hero& titan, Hero* killer);
-    void HunterFalls(Hero* killer);
-    void Score(Hero& hero);
+    void OnTitanKilled(Hero& titan, Hero* killer);
+    void OnHunterKilled(Hero* killer);
+    void UpdatePoints(Hero& hero);
     void OnRevived(Hero& hero);
     void OnTick(int seconds) { On::TitanUpdateTimerBattle.Post(seconds); }
     void OnTimeOut();
-    void Pay(int place);
+    void GrantRewards(int rank);
 
     std::map<const Hero*, TitanDataHeroBattle> records;
-    int paidPlace = 0;
-    Point stroll;          // where a bot who is the titan is bound for
-    double strollEnd = 0;  // and until when
+    int paidRank = 0;
+    Point roamPosition;      // where a bot who is the titan is bound for
+    double roamEndTime = 0;  // and until when
 };

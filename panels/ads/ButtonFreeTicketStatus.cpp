@@ -1,7 +1,7 @@
 #include "panels/ads/ButtonFreeTicketStatus.h"
 
 #include "engine/device/Language.h"
-#include "panels/Member.h"
+#include "panels/Membership.h"
 #include "panels/ads/Ticket.h"
 
 void ButtonFreeTicketStatus::OnWake() {
@@ -15,9 +15,9 @@ void ButtonFreeTicketStatus::SetDefaultText(std::string text) {
 }
 
 void ButtonFreeTicketStatus::Redraw() {
-    bool isMember = IsActiveMember();
-    bool hasTicket = HasTicket();
-    if (hasTicket) MarkAsTaking(Owner());
+    bool isMember = HasActiveMembership();
+    bool hasTicket = HasFreeAdTicket();
+    if (hasTicket) MarkButtonAsIrreversible(Owner());
     iconFreeTicket->Owner().SetActive(!isMember);
     iconFreeTicket->SetPicture(hasTicket ? "Icon/FreeTicket" : defaultSprite);
 

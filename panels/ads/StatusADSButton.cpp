@@ -1,17 +1,17 @@
 #include "panels/ads/StatusADSButton.h"
 
-#include "panels/Member.h"
+#include "panels/Membership.h"
 #include "panels/ads/Ticket.h"
 #include "save/player/General.h"
 
 COMPONENT(StatusADSButton)
 
 void StatusADSButton::Redraw() {
-    bool isMember = IsActiveMember();
+    bool isMember = HasActiveMembership();
     adsImage->Owner().SetActive(!isMember);
     freeText->Owner().SetActive(isMember);
     if (defaultText) defaultText->Owner().SetActive(!isMember);
-    bool hasTicket = HasTicket();
-    if (hasTicket) MarkAsTaking(Owner());
+    bool hasTicket = HasFreeAdTicket();
+    if (hasTicket) MarkButtonAsIrreversible(Owner());
     adsImage->SetPicture(hasTicket ? "Icon/FreeTicket" : "Icon/Ads");
 }

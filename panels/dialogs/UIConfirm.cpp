@@ -4,17 +4,17 @@
 
 COMPONENT(UIConfirm, UIBackableView)
 
-void UIConfirm::OnShow(ConfirmType newType, const std::string& tittle, const std::string& description, bool mask,
-                       std::function<void()> yes, std::function<void()> no, bool isDes) {
+void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std::string& description, bool showsMask,
+                       std::function<void()> yes, std::function<void()> no, bool isTranslated) {
     if (IsActive()) Hide();  // a new question takes the place of the one that is open
     callBackYes = std::move(yes);
     callBackNo = std::move(no);
     buttonNo->Takes = bool(callBackNo);
     buttonNo->Free = true;
-    txtTittle->SetTerm(tittle);
-    if (isDes) txtDescription->SetText(description);
+    txtTittle->SetTerm(title);
+    if (isTranslated) txtDescription->SetText(description);
     else txtDescription->SetTerm(description);
-    objMask->SetActive(mask);
+    objMask->SetActive(showsMask);
     if (std::exchange(type, newType) != newType) {
         Template::ApplyStyle(buttonYes->Owner(), type == ConfirmType::NoYes ? spGreen : spRed);
         Template::ApplyStyle(buttonNo->Owner(), type == ConfirmType::NoYes ? spRed : spGreen);
@@ -22,7 +22,7 @@ void UIConfirm::OnShow(ConfirmType newType, const std::string& tittle, const std
     Show();
 }
 
-void UIConfirm::Answer(std::function<void()>& callback) {
+void UIConfirm::CloseAndCall(std::function<void()>& callback) {
     auto call = std::exchange(callback, nullptr);  // it may ask the next question
     Hide();
     if (call) call();

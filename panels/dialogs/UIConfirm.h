@@ -18,15 +18,15 @@ public:
 
     // Each callback runs once at most, after the dialog is gone. The title is a term, and so is the description unless
     // `isDes` says that it is a finished text. "No" costs nothing, else the caller marks its button then.
-    void OnShow(ConfirmType type, const std::string& tittle, const std::string& description, bool mask,
-                std::function<void()> callBackYes, std::function<void()> callBackNo, bool isDes = false);
-    void OnClickYes() { Answer(callBackYes); }
-    void OnClickNo() { Answer(callBackNo); }
+    void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool showsMask,
+                std::function<void()> onYes, std::function<void()> onNo, bool isTranslated = false);
+    void OnClickYes() { CloseAndCall(callBackYes); }
+    void OnClickNo() { CloseAndCall(callBackNo); }
     bool AndroidBackClick() override;
-    bool IsTaking() const override { return buttonNo->HasPrice(); }
+    bool IsIrreversible() const override { return buttonNo->HasPrice(); }
 
 private:
-    void Answer(std::function<void()>& callback);
+    void CloseAndCall(std::function<void()>& callback);
 
     std::function<void()> callBackYes, callBackNo;
     ConfirmType type = ConfirmType::YesNo;

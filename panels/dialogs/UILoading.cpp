@@ -7,46 +7,46 @@
 #include "engine/world/Scene.h"
 #include "framework/Settings.h"
 
-std::optional<UILoading::Shows> UILoading::lastScenes;
+std::optional<UILoading::State> UILoading::previousSceneState;
 
 bool UILoading::isChristmas = false;
 
 void UILoading::OnEnable() {
     ShowVersion();
-    DressForChristmas(isChristmas);
+    SetChristmasDecoration(isChristmas);
 }
 
 void UILoading::OnStart() {
-    auto covers = std::exchange(lastScenes, std::nullopt);
+    auto covers = std::exchange(previousSceneState, std::nullopt);
     if (!covers || content->IsSelfActive()) return;
-    Show(*covers);
+    ShowState(*covers);
     loadingImg->Amount = 1;
     Hide();
 }
 
 void UILoading::OnDisable() {
-    if (content->IsSelfActive() && !content->Get<Box>()->IsClosing) lastScenes = shown;
+    if (content->IsSelfActive() && !content->Get<Box>()->IsClosing) previousSceneState = state;
 }
 
 void UILoading::ShowVersion() { txtVersion->SetText(Tr("Version") + ": " + GetSetting("Version")); }
 
-void UILoading::Show(Shows what) {
-    shown = what;
+void UILoading::ShowState(State newState) {
+    state = newState;
     ShowVersion();  // the language may be another by now
-    loadingBar->SetActive(what == Shows::Bar);
-    txtLoading->Owner().SetActive(what == Shows::Bar);
-    btnTap2Play->SetActive(what == Shows::Tap);
-    problem->SetActive(what == Shows::Problem);
+    loadingBar->SetActive(newState == State::Bar);
+    txtLoading->Owner().SetActive(newState == State::Bar);
+    btnTap2Play->SetActive(newState == State::Tap);
+    problem->SetActive(newState == State::Problem);
     content->SetActive(true);
-    for (Puppet* hero : heroes) hero->Play(what == Shows::Bar ? "Run" : "Idle", true);
+    for (Puppet* hero : heroes) hero->Play(newState == State::Bar ? "Run" : "Idle", true);
 }
 
-void UILoading::Loading(float seconds, std::function<void()> complete, bool reset, bool isShowHint) {
+void UILoading::Loading(float seconds, std::function<void()> callback, bool fromStart, bool showHint) {
     time = seconds;
-    loadComplete = std::move(complete);
-    if (reset) elapsed = 0;
-    txtHint->SetActive(isShowHint);
-    Show(Shows::Bar);
+    loadComplete = std::move(callback);
+    if (fromStart) elapsed = 0;
+    txtHint->SetActive(showHint);
+    ShowState(State::Bar);
     Run(handle, FillBar(), {}, Segment::Real);
 }
 
@@ -59,48 +59,48 @@ Routine UILoading::FillBar() {
     if (auto complete = loadComplete) complete();
 }
 
-void UILoading::LoadingSceneAsync(const std::string& scene, bool active, std::function<void()> complete) {
+void UILoading::LoadingSceneAsync(const std::string& sceneName, bool activate, std::function<void()> callback) {
     handle.Kill();
-    Show(Shows::Bar);
-    if (Scenes::Preload(scene)) Run(LoadScene(active, std::move(complete)), {}, Segment::Real);
-    else CannotGoOn("This place cannot be found.", [this] { LoadingSceneAsync("Menu", true); });
+    ShowState(State::Bar);
+    if (Scenes::Preload(sceneName)) Run(LoadScene(activate, std::move(callback)), {}, Segment::Real);
+    else ShowProblem("This place cannot be found.", [this] { LoadingSceneAsync("Menu", true); });
 }
 
-Routine UILoading::LoadScene(bool active, std::function<void()> complete) {
+Routine UILoading::LoadScene(bool activate, std::function<void()> callback) {
     constexpr float perStep = .01f, whenReady = .9f;  // what a scene's progress is until it is let in
     for (float shown = 0; shown < 1;) {
         if (Scenes::GetProgress() >= whenReady || shown < Scenes::GetProgress()) shown += perStep;
         loadingImg->Amount = std::min(shown, 1.f);
         co_await NextStep();
     }
-    if (active) ActiveSceneAsync();
-    if (complete) complete();
+    if (activate) ActiveSceneAsync();
+    if (callback) callback();
 }
 
 void UILoading::ActiveSceneAsync() { Scenes::ActivatePreloaded(); }
 
-void UILoading::Tap2Continue(std::function<void()> tapped) {
-    tap2Continue = std::move(tapped);
-    Show(Shows::Tap);
+void UILoading::Tap2Continue(std::function<void()> callback) {
+    tap2Continue = std::move(callback);
+    ShowState(State::Tap);
 }
 
 void UILoading::Tap() {
     if (auto tapped = std::exchange(tap2Continue, nullptr)) tapped();
 }
 
-void UILoading::CannotGoOn(const std::string& why, std::function<void()> again, const std::string& detail) {
-    LogError("[UILoading] " + why + " " + detail);
+void UILoading::ShowProblem(const std::string& message, std::function<void()> again, const std::string& details) {
+    LogError("[UILoading] " + message + " " + details);
     handle.Kill();
-    txtProblem->SetTerm(why);
-    txtDetail->SetText(detail);
-    txtDetail->Owner().SetActive(!detail.empty());
+    txtProblem->SetTerm(message);
+    txtDetail->SetText(details);
+    txtDetail->Owner().SetActive(!details.empty());
     tryAgain = std::move(again);
-    Show(Shows::Problem);
+    ShowState(State::Problem);
 }
 
-void UILoading::DressForChristmas(bool on) {
-    isChristmas = on;
-    for (Object* part : christmas) part->SetActive(on);
+void UILoading::SetChristmasDecoration(bool visible) {
+    isChristmas = visible;
+    for (Object* part : christmas) part->SetActive(visible);
 }
 
 void UILoading::TryAgain() {

@@ -27,18 +27,18 @@ public:
 
     // Fills the bar within so many real seconds, then calls back. Without `reset` it goes on from where it stood. A
     // second call takes the place of the first.
-    void Loading(float time, std::function<void()> complete = {}, bool reset = true, bool isShowHint = false);
+    void Loading(float duration, std::function<void()> callback = {}, bool fromStart = true, bool showHint = false);
     // Gets a scene ready while the bar fills, lets it in if `active`, and calls back. If there is no such scene the
     // panel says so and offers the menu.
-    void LoadingSceneAsync(const std::string& scene, bool active, std::function<void()> complete = {});
+    void LoadingSceneAsync(const std::string& sceneName, bool activate, std::function<void()> callback = {});
     // Lets in the scene that waits.
     void ActiveSceneAsync();
     // Shows the invitation to tap in place of the bar.
-    void Tap2Continue(std::function<void()> tapped);
+    void Tap2Continue(std::function<void()> callback);
     // Says in one sentence why the game cannot go on, with a button to try again. `detail` is for whoever helps.
-    void CannotGoOn(const std::string& why, std::function<void()> tryAgain, const std::string& detail = "");
+    void ShowProblem(const std::string& message, std::function<void()> onRetry, const std::string& details = "");
     // Lets snow fall on the picture, here and in each scene from now on, or not.
-    void DressForChristmas(bool on);
+    void SetChristmasDecoration(bool visible);
     void Hide();
 
     void Tap();
@@ -52,14 +52,14 @@ protected:
 
 private:
     Routine FillBar();
-    Routine LoadScene(bool active, std::function<void()> complete);
-    enum class Shows { Bar, Tap, Problem };
-    static std::optional<Shows> lastScenes;  // what covered the last scene as it ended
+    Routine LoadScene(bool activate, std::function<void()> callback);
+    enum class State { Bar, Tap, Problem };
+    static std::optional<State> previousSceneState;  // what covered the last scene as it ended
     static bool isChristmas;
-    void Show(Shows what);
+    void ShowState(State newState);
     void ShowVersion();
 
-    Shows shown = Shows::Bar;
+    State state = State::Bar;
     float time = 1.5f, elapsed = 0;
     std::function<void()> loadComplete, tap2Continue, tryAgain;
     RoutineHandle handle;

@@ -5,7 +5,7 @@
 
 COMPONENT(UIPower)
 
-void UIPower::Write(int newPower, int newChange) {
+void UIPower::ShowValues(int newPower, int newChange) {
     std::string text = "<color=#FFFFFF>" + Tr("Power") + ": " + MathExtension::Show(newPower) + "</color>";
     if (newChange > 0) text += " <color=#40FF85>(+" + std::to_string(newChange) + ")</color>";
     if (newChange < 0) text += " <color=#FF0000>(" + std::to_string(newChange) + ")</color>";
@@ -14,28 +14,28 @@ void UIPower::Write(int newPower, int newChange) {
     if (objWorse) objWorse->SetActive(newChange < 0);
 }
 
-void UIPower::Set(int newPower, int newChange, bool isAnim, float delay, std::function<void()> callback) {
+void UIPower::Set(int newPower, int newChange, bool animated, float delay, std::function<void()> callback) {
     handle.Kill();
-    if (isAnim) {
-        Run(handle, Animate(newPower, newChange, delay, std::move(callback)));
+    if (animated) {
+        Run(handle, AnimateTo(newPower, newChange, delay, std::move(callback)));
         return;
     }
     power = newPower;
     change = newChange;
-    Write(power, change);
+    ShowValues(power, change);
     if (callback) callback();
 }
 
-Routine UIPower::Animate(int toPower, int toChange, float delay, std::function<void()> callback) {
+Routine UIPower::AnimateTo(int targetPower, int targetChange, float delay, std::function<void()> callback) {
     constexpr int steps = 15;
-    int powerStep = (toPower - power) / steps, changeStep = (toChange - change) / steps;
+    int powerStep = (targetPower - power) / steps, changeStep = (targetChange - change) / steps;
     for (int i = 1; i <= steps; i++) {
-        Write(power + i * powerStep, change + i * changeStep);
+        ShowValues(power + i * powerStep, change + i * changeStep);
         co_await Seconds(.05);
     }
-    Write(toPower, toChange);
+    ShowValues(targetPower, targetChange);
     co_await Seconds(delay);
-    power = toPower;
-    change = toChange;
+    power = targetPower;
+    change = targetChange;
     if (callback) callback();
 }

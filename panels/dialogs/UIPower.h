@@ -10,11 +10,11 @@ public:
 
     // Shows both, at once or, with `isAnim`, counting there from the ones before. The callback runs at once, or `delay`
     // seconds after the last step.
-    void Set(int power, int change, bool isAnim = false, float delay = 0, std::function<void()> callback = {});
+    void Set(int power, int change, bool animated = false, float delay = 0, std::function<void()> callback = {});
 
 private:
-    void Write(int newPower, int newChange);
-    Routine Animate(int toPower, int toChange, float delay, std::function<void()> callback);
+    void ShowValues(int newPower, int newChange);
+    Routine AnimateTo(int targetPower, int targetChange, float delay, std::function<void()> callback);
 
     int power = 0, change = 0;  // as remembered
     RoutineHandle handle;

@@ -7,15 +7,15 @@
 COMPONENT(UIWaitting)
 
 void UIWaitting::OnWake() {
-    Listen(On::RewardedVideoAdOpen, &UIWaitting::OnAd);
-    Listen(On::RewardedVideoAdClose, &UIWaitting::OnAdEnd);
+    Listen(On::RewardedVideoAdOpen, &UIWaitting::OnAdOpen);
+    Listen(On::RewardedVideoAdClose, &UIWaitting::OnAdClose);
 }
 
-void UIWaitting::Show(float exit) {
+void UIWaitting::Show(float duration) {
     Hide();
     content->SetActive(true);
-    Run(handleRotate, Rotate(), {}, Segment::Real);
-    if (exit > 0) Run(handleKill, HideAfter(exit));
+    Run(handleRotate, RotateIcon(), {}, Segment::Real);
+    if (duration > 0) Run(handleKill, HideAfter(duration));
 }
 
 void UIWaitting::Hide() {
@@ -24,17 +24,17 @@ void UIWaitting::Hide() {
     content->SetActive(false);
 }
 
-void UIWaitting::OnAdEnd() {
-    if (Waits == 0) Hide();
+void UIWaitting::OnAdClose() {
+    if (WaitCount == 0) Hide();
 }
 
-Routine UIWaitting::Rotate() {
+Routine UIWaitting::RotateIcon() {
     Hold noWayBack;
-    if (auto* root = SceneRoot::Current()) noWayBack = root->AndroidBackButton.TurnOff();
+    if (auto* root = SceneRoot::GetCurrent()) noWayBack = root->AndroidBackButton.Disable();
     for (;; co_await NextStep()) progress->Rotation += speed * Time::Step;
 }
 
-Routine UIWaitting::HideAfter(float seconds) {
-    co_await Seconds(seconds);
+Routine UIWaitting::HideAfter(float delay) {
+    co_await Seconds(delay);
     Hide();
 }

@@ -7,20 +7,20 @@ class UIWaitting : public Component {
 public:
     Object *content = nullptr, *progress = nullptr;  // the picture that turns
     float speed = -300;                              // degrees a second
-    int Waits = 0;                                   // that have begun and not ended: see ShowSpinner
+    int WaitCount = 0;                               // that have begun and not ended: see ShowSpinner
     FIELDS(content, progress, speed)
 
     // Stays for so many seconds; below 0 until Hide.
-    void Show(float exit = -1);
+    void Show(float duration = -1);
     void Hide();
 
 protected:
     void OnWake() override;
 
 private:
-    void OnAd() { Show(); }
-    void OnAdEnd();
-    Routine Rotate();
-    Routine HideAfter(float seconds);
+    void OnAdOpen() { Show(); }
+    void OnAdClose();
+    Routine RotateIcon();
+    Routine HideAfter(float delay);
     RoutineHandle handleRotate, handleKill;
 };

@@ -10,12 +10,12 @@ void UIWarning::OnWake() {
 void UIWarning::Show() {
     content->SetActive(true);
     if (!autoHide) return;
-    Run(handleHide, HideLater());
+    Run(handleHide, HideAfterDelay());
 }
 
 void UIWarning::Hide() { content->SetActive(false); }
 
-Routine UIWarning::HideLater() {
+Routine UIWarning::HideAfterDelay() {
     co_await Seconds(2);
     Hide();
 }

@@ -20,6 +20,6 @@ protected:
 
 private:
     void OnWarningEnemy() { Show(); }
-    Routine HideLater();
+    Routine HideAfterDelay();
     RoutineHandle handleHide;
 };

@@ -47,25 +47,25 @@ Download FetchOnce(const std::string& address) {
 }
 }  // namespace
 
-void WebImage::Load(const std::string& address) { LoadFromAnywhere(IsPortraitUrl(address) ? address : ""); }
+void WebImage::Load(const std::string& url) { LoadFromAnyHost(IsPortraitUrl(url) ? url : ""); }
 
-void WebImage::LoadFromAnywhere(const std::string& address) {
+void WebImage::LoadFromAnyHost(const std::string& url) {
     loading.Kill();
     portrait = nullptr;
     hasFailed = false;
-    if (!address.empty()) Run(loading, Await(address), {}, Segment::Real);
+    if (!url.empty()) Run(loading, LoadPortrait(url), {}, Segment::Real);
 }
 
-Routine WebImage::Await(std::string address) {
-    Download download = FetchOnce(address);
+Routine WebImage::LoadPortrait(std::string url) {
+    Download download = FetchOnce(url);
     co_await download;
     portrait = download.Get();
     hasFailed = !portrait;
-    cameAt = Time::RealNow();
+    loadedAt = Time::RealNow();
 }
 
 void WebImage::Draw(const Rect& area, bool) {
-    float seen = portrait ? float(std::min(1., (Time::RealNow() - cameAt) / FadeSeconds)) : 0;
+    float seen = portrait ? float(std::min(1., (Time::RealNow() - loadedAt) / FadeSeconds)) : 0;
     if (seen < 1) (hasFailed ? Error : Default).Draw(area);
     if (!portrait) return;
     if (!Renderer::IsInAtlas(portrait->Kept)) portrait->Kept = Renderer::AddToAtlas(portrait->Pixels);

@@ -11,8 +11,8 @@ public:
 
     // Shows the portrait at that address in place of the one before, which can no longer come late. The address is a
     // stranger's word: one that does not lead to those who sign players in is as good as none.
-    void Load(const std::string& address);
-    void LoadFromAnywhere(const std::string& address);
+    void Load(const std::string& url);
+    void LoadFromAnyHost(const std::string& url);
     bool IsLoading() const { return loading.IsRunning(); }
     // It has come, and is drawn.
     bool IsLoaded() const { return portrait != nullptr; }
@@ -22,10 +22,10 @@ public:
     struct Portrait;
 
 private:
-    Routine Await(std::string address);
+    Routine LoadPortrait(std::string url);
 
     std::shared_ptr<Portrait> portrait;
     bool hasFailed = false;
-    double cameAt = 0;
+    double loadedAt = 0;
     RoutineHandle loading;
 };

@@ -39,7 +39,7 @@ void CountAgain(const std::vector<LootData>& rewards) {
 }
 }  // namespace
 
-CurrencyBar* CurrencyBar::Of(CurrencyType type) {
+CurrencyBar* CurrencyBar::FindOnScreen(CurrencyType type) {
     CurrencyBar* uppermost = nullptr;
     for (auto* bar : World::GetScene().FindAllInChildren<CurrencyBar>())
         if (bar->type == type && bar->IsActive()) uppermost = bar;
@@ -51,61 +51,61 @@ void CurrencyBar::OnWake() {
     Listen(On::ChangeCurrency, &CurrencyBar::OnChangeCurrency);
 }
 
-void CurrencyBar::OnEnable() { Count(0); }
+void CurrencyBar::OnEnable() { CountToCurrentAmount(0); }
 
 void CurrencyBar::OnChangeCurrency(CurrencyType changed) {
-    if (changed == type && IsActive()) Count();
+    if (changed == type && IsActive()) CountToCurrentAmount();
 }
 
-uint64_t CurrencyBar::Held() const { return Save::User.Currency[type]; }
+uint64_t CurrencyBar::GetAmount() const { return Save::User.Currency[type]; }
 
-std::string CurrencyBar::Written(uint64_t amount) const { return MathExtension::Show(double(amount)); }
+std::string CurrencyBar::FormatAmount(uint64_t amount) const { return MathExtension::Show(double(amount)); }
 
-void CurrencyBar::Count(float seconds) {
-    uint64_t held = Held();
+void CurrencyBar::CountToCurrentAmount(float duration) {
+    uint64_t held = GetAmount();
     auto write = [this](double amount) {
-        shown = amount;
-        return Written(uint64_t(std::llround(amount)));
+        shownAmount = amount;
+        return FormatAmount(uint64_t(std::llround(amount)));
     };
     counting.Stop();
-    double to = double(held - std::min(held, inTheAir + UnknownToHim(type)));
-    counting = AnimateNumber(*valueText, seconds > 0 ? shown : to, to, write, seconds);
+    double to = double(held - std::min(held, flyingAmount + UnknownToHim(type)));
+    counting = AnimateNumber(*valueText, duration > 0 ? shownAmount : to, to, write, duration);
 }
 
-void CurrencyBar::Receive(uint64_t amount, Point from, bool inStream) {
+void CurrencyBar::AnimateGain(uint64_t amount, Point origin, bool asStream) {
     constexpr uint64_t chimes = 10;          // that there are
     constexpr float first = 1, each = .15f;  // seconds until the first of a stream lands, and each further one
-    const uint64_t icons = std::min<uint64_t>(amount, inStream ? 20 : 10);
-    inTheAir += amount;
-    Count(0);
+    const uint64_t icons = std::min<uint64_t>(amount, asStream ? 20 : 10);
+    flyingAmount += amount;
+    CountToCurrentAmount(0);
     for (uint64_t i = 0; i < icons; i++) {
         auto land = [this, i, share = amount * (i + 1) / icons - amount * i / icons] {
             Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i % chimes));
-            Land(share);
+            AddArrivedAmount(share);
         };
         auto* one = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), *Owner().Parent());  // which never steps aside
         one->Set(type);
-        if (inStream) one->Hop(from, icon->Owner(), first + each * float(i), land);
-        else one->Loot(from, icon->Owner(), land);
+        if (asStream) one->FlyInHop(origin, icon->Owner(), first + each * float(i), land);
+        else one->Loot(origin, icon->Owner(), land);
     }
 }
 
-void CurrencyBar::Land(uint64_t share) {
-    inTheAir -= share;
-    landed = Time::RealNow();
-    Count(.15f);
+void CurrencyBar::AddArrivedAmount(uint64_t amount) {
+    flyingAmount -= amount;
+    lastArrivalTime = Time::RealNow();
+    CountToCurrentAmount(.15f);
     popping.Stop();
     popping = Pulse(icon->Owner());
 }
 
-bool CurrencyBar::IsRaised() const {
+bool CurrencyBar::IsAbovePanels() const {
     constexpr double glance = .6;
-    return inTheAir > 0 || Time::RealNow() < landed + glance;
+    return flyingAmount > 0 || Time::RealNow() < lastArrivalTime + glance;
 }
 
-void CurrencyBar::Update() { Get<Box>()->Order = IsRaised() ? Wallet::AboveAll : 0; }
+void CurrencyBar::Update() { Get<Box>()->Order = IsAbovePanels() ? Wallet::TopOrder : 0; }
 
-Hold CurrencyBar::Conceal(const std::vector<LootData>& rewards) {
+Hold CurrencyBar::HideGains(const std::vector<LootData>& rewards) {
     auto place = concealed.insert(concealed.end(), rewards);
     CountAgain(rewards);
     return Hold([place] {

@@ -17,33 +17,33 @@ public:
     FIELDS(type, valueText, icon)
 
     // The one that is on the screen, a page's own before the menu's; nothing if there is none.
-    static CurrencyBar* Of(CurrencyType type);
+    static CurrencyBar* FindOnScreen(CurrencyType type);
     // Shows less by what the player has just been given, and lets that fly in from there: at once, or in a long stream,
     // as from the piggy bank.
-    void Receive(uint64_t amount, Point from, bool inStream = false);
-    bool IsReceiving() const { return inTheAir > 0; }
+    void AnimateGain(uint64_t amount, Point origin, bool asStream = false);
+    bool IsAnimatingGain() const { return flyingAmount > 0; }
     // Also while the sum is there to be read.
-    bool IsRaised() const;
+    bool IsAbovePanels() const;
     // All counters show less by the money that he has just been given, until the answer ends.
-    static Hold Conceal(const std::vector<LootData>& rewards);
+    static Hold HideGains(const std::vector<LootData>& rewards);
 
 protected:
     // How much the player has.
-    virtual uint64_t Held() const;
+    virtual uint64_t GetAmount() const;
     // How an amount is written.
-    virtual std::string Written(uint64_t amount) const;
+    virtual std::string FormatAmount(uint64_t amount) const;
     // Counts to what there is now.
-    void Count(float seconds = .4f);
+    void CountToCurrentAmount(float duration = .4f);
     void OnWake() override;
     void OnEnable() override;
     void Update() override;
 
 private:
     void OnChangeCurrency(CurrencyType type);
-    void Land(uint64_t share);
+    void AddArrivedAmount(uint64_t amount);
 
-    uint64_t inTheAir = 0;
-    double landed = -1;  // when the last of it did, by the real clock
-    double shown = 0;
+    uint64_t flyingAmount = 0;
+    double lastArrivalTime = -1;  // when the last of it did, by the real clock
+    double shownAmount = 0;
     Tween counting, popping;
 };

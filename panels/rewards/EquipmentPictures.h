@@ -7,11 +7,11 @@
 namespace EquipmentPictures {
 
 // The frame of a rarity; those with steps share theirs.
-std::string Frame(RarityEquipment rarity);
+std::string GetFrame(RarityEquipment rarity);
 // The same, round, as events and passes show it.
-inline std::string NewFrame(RarityEquipment rarity) { return "New" + Frame(rarity); }
+inline std::string GetRoundFrame(RarityEquipment rarity) { return "New" + GetFrame(rarity); }
 // The mark of a step within a rarity; nothing for all others.
-std::string Seed(RarityEquipment rarity);
-inline std::string Icon(int row) { return "IconEquipment/" + std::to_string(row); }
+std::string GetRarityStepIcon(RarityEquipment rarity);
+inline std::string GetIcon(int equipmentRow) { return "IconEquipment/" + std::to_string(equipmentRow); }
 
 }  // namespace EquipmentPictures

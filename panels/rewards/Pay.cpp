@@ -2,7 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/screen/Reaction.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 
@@ -16,9 +16,9 @@ bool IsSecondTap() { return Time::RealNow() < lastDiamonds + Reaction::GlanceTim
 bool CanPay(const CurrencyData& price) {
     if (price.Type == CurrencyType::Diamond && IsSecondTap()) return false;
     if (Save::User.HasCurrency(price)) return true;
-    if (price.Type == CurrencyType::Coin) Tell("You don't have enough coin");
-    else if (price.Type == CurrencyType::Diamond) Tell("You don't have enough diamond");
-    else Tell("You don't have enough resources");
+    if (price.Type == CurrencyType::Coin) ShowToast("You don't have enough coin");
+    else if (price.Type == CurrencyType::Diamond) ShowToast("You don't have enough diamond");
+    else ShowToast("You don't have enough resources");
     return false;
 }
 

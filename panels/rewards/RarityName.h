@@ -4,6 +4,6 @@
 #include "framework/Texts.h"
 
 // The name of a rarity in the player's language and in its colour.
-inline std::string RarityName(RarityEquipment rarity) {
+inline std::string GetColoredRarityName(RarityEquipment rarity) {
     return TextMeshUtility::ChangeColor(Tr(NameOf(rarity)), Constant::RarityToHexColor.at(rarity));
 }

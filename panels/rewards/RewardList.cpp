@@ -36,8 +36,8 @@ std::vector<Pile> Piled(const std::vector<LootData>& rewards) {
 // Money flies into its counter, if the screen has one.
 void Fly(const LootData& reward, const UIRewardItem& from) {
     const CurrencyData* money = reward.Currency();
-    if (auto* counter = money ? CurrencyBar::Of(money->Type) : nullptr)
-        counter->Receive(money->Value, from.Owner().WorldPosition());
+    if (auto* counter = money ? CurrencyBar::FindOnScreen(money->Type) : nullptr)
+        counter->AnimateGain(money->Value, from.Owner().WorldPosition());
 }
 }  // namespace
 
@@ -48,17 +48,17 @@ RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
             icon->ShowLight(Glows);
             items.push_back({icon, pile.Reward, pile.Count});
         }
-    Run(revealing, Reveal(), {}, Segment::Real);
+    Run(revealing, RevealIcons(), {}, Segment::Real);
     return revealing;
 }
 
-void RewardList::Pour() {
+void RewardList::SendMoneyToCounters() {
     for (const Item& item : items) Fly(item.Reward, *item.Icon);
 }
 
 void RewardList::Clear() {
     revealing.Kill();
-    Pour();
+    SendMoneyToCounters();
     for (auto& item : items) {
         item.Icon->Owner().Scale = {1, 1};
         Pool::Release(item.Icon->Owner());
@@ -66,19 +66,19 @@ void RewardList::Clear() {
     items.clear();
 }
 
-void RewardList::Multiply(int times) {
+void RewardList::Multiply(int factor) {
     for (auto& [icon, reward, count] : items) {
         LootData more = reward;
-        more.Pow(times - 1);
+        more.Pow(factor - 1);
         Fly(more, *icon);
-        reward.Pow(times);
+        reward.Pow(factor);
         if (reward.Currency() || reward.Fragment()) icon->Set(reward);
-        else if (reward.Equipment()) icon->txtAmount->SetText("X" + std::to_string(count *= times));
-        else icon->SetAmount(reward.Number() * times);
+        else if (reward.Equipment()) icon->txtAmount->SetText("X" + std::to_string(count *= factor));
+        else icon->SetAmount(reward.Number() * factor);
     }
 }
 
-Routine RewardList::Reveal() {
+Routine RewardList::RevealIcons() {
     constexpr double pause = .1, longest = 2;  // seconds
     auto* scroll = Owner().FindInParents<Scroll>();
     for (auto& item : items) item.Icon->Owner().Scale = {0, 0};

@@ -9,16 +9,16 @@ public:
 
     // Adds an icon for each reward that has one, and lets all spring up. Wait for the answer: co_await list->Show(…).
     RoutineHandle Show(const std::vector<LootData>& rewards);
-    size_t Count() const { return items.size(); }
+    size_t GetCount() const { return items.size(); }
     // Lets money fly from there into its counter, if the screen has one.
-    void Pour();
+    void SendMoneyToCounters();
     // The same, and takes them away.
     void Clear();
     // What a run has brought has become so many times as much: each icon says so, and the money that has come flies.
-    void Multiply(int times);
+    void Multiply(int factor);
 
 private:
-    Routine Reveal();
+    Routine RevealIcons();
 
     struct Item {
         UIRewardItem* Icon;

@@ -9,10 +9,10 @@
 namespace Rewards {
 
 // Gives them to the player and shows them. `source` is as in Utils::Loot.
-void Give(const std::vector<LootData>& rewards, const std::string& source);
+void Grant(const std::vector<LootData>& rewards, const std::string& source);
 // Shows what has been given already. The reason is a term that says for what, where nothing else tells.
-void Show(const std::vector<LootData>& given, const std::string& reason = "");
+void Show(const std::vector<LootData>& rewards, const std::string& reason = "");
 // Shows an ad for something, which happens once the ad has been watched; says so if there is none.
-void WatchFor(std::function<void()> earned, const std::string& placement = "");
+void ShowRewardedAd(std::function<void()> callback, const std::string& placement = "");
 
 }  // namespace Rewards

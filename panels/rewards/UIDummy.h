@@ -10,11 +10,11 @@ public:
 
     void Set(CurrencyType type) { visual->SetPicture("Icon/" + NameOf(type)); }
     // Calls back when it arrives, and is gone.
-    void Loot(Point start, Object& end, std::function<void()> arrived);
+    void Loot(Point origin, Object& target, std::function<void()> callback);
     // The same with one hop to the side, in exactly so many seconds.
-    void Hop(Point start, Object& end, float seconds, std::function<void()> arrived);
+    void FlyInHop(Point origin, Object& target, float duration, std::function<void()> callback);
 
 private:
-    Routine Fly(Ref<Object> end, std::function<void()> arrived);
-    Routine HopThere(Ref<Object> end, float seconds, std::function<void()> arrived);
+    Routine FlyTo(Ref<Object> target, std::function<void()> callback);
+    Routine FlyInHopTo(Ref<Object> target, float duration, std::function<void()> callback);
 };

@@ -12,23 +12,23 @@ float ScaleFor(size_t icons) {
 }
 }  // namespace
 
-void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, const std::string& source, bool isReward,
-                          std::function<void()> callback) {
-    auto settled = isLoot ? Utils::ResolveRewards(rewards) : rewards;
-    untilItFlies.push_back(CurrencyBar::Conceal(settled));
-    if (isLoot) Utils::Loot(settled, source);
-    txtReward->SetActive(isReward);
-    txtRevert->SetActive(!isReward);
+void UIReward::ShowReward(const std::vector<LootData>& rewards, bool grantRewards, const std::string& source,
+                          bool isGain, std::function<void()> callback) {
+    auto settled = grantRewards ? Utils::ResolveRewards(rewards) : rewards;
+    hiddenGains.push_back(CurrencyBar::HideGains(settled));
+    if (grantRewards) Utils::Loot(settled, source);
+    txtReward->SetActive(isGain);
+    txtRevert->SetActive(!isGain);
     txtReason->Owner().SetActive(false);
     tap2ContinueBtn->SetActive(false);
     callBackHide = std::move(callback);
     if (!IsActive()) Show();
-    Run(revealing, Reveal(settled));
+    Run(revealing, RevealRewards(settled));
 }
 
-Routine UIReward::Reveal(std::vector<LootData> rewards) {
+Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
     RoutineHandle springing = lootContent->Show(rewards);
-    sr->Owner().Scale = Vec{1, 1} * ScaleFor(lootContent->Count());  // those of a reward before may still be there
+    sr->Owner().Scale = Vec{1, 1} * ScaleFor(lootContent->GetCount());  // those of a reward before may still be there
     co_await springing;
     tap2ContinueBtn->SetActive(true);
     // A list that is too long for the screen is left to the finger, whatever becomes of the window.
@@ -39,7 +39,7 @@ Routine UIReward::Reveal(std::vector<LootData> rewards) {
 
 void UIReward::Hide() {
     revealing.Kill();
-    untilItFlies.clear();
+    hiddenGains.clear();
     lootContent->Clear();
     UIBackableView::Hide();
     if (auto call = std::exchange(callBackHide, nullptr)) call();

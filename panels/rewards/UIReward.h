@@ -16,14 +16,14 @@ public:
 
     // With `isLoot` it draws what the rewards leave open and gives them to the player: they are his before he sees
     // them. `source` is as in Utils::Loot. The callback runs once, when the pop-up has closed.
-    virtual void ShowReward(const std::vector<LootData>& rewards, bool isLoot, const std::string& source,
-                            bool isReward = true, std::function<void()> callBackHide = {});
+    virtual void ShowReward(const std::vector<LootData>& rewards, bool grantRewards, const std::string& source,
+                            bool isGain = true, std::function<void()> callback = {});
     void Hide() override;
 
 private:
-    Routine Reveal(std::vector<LootData> rewards);
+    Routine RevealRewards(std::vector<LootData> rewards);
 
-    std::vector<Hold> untilItFlies;  // no counter shows the money yet
+    std::vector<Hold> hiddenGains;  // no counter shows the money yet
     std::function<void()> callBackHide;
     RoutineHandle revealing;
 };

@@ -24,11 +24,11 @@ void UIRewardItem::ShowAll(const std::vector<LootData>& rewards, Object& parent,
     for (const LootData& reward : rewards) Spawn(reward, parent, look);
 }
 
-void UIRewardItem::SpringUp(Object& parent) {
+void UIRewardItem::AnimateIcons(Object& parent) {
     float delay = 0;
     for (auto* icon : parent.FindAllInChildren<UIRewardItem>()) {
         icon->Owner().Scale = {0, 0};
-        icon->springing =
+        icon->popAnimation =
             ScaleTo(icon->Owner(), {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .Delay = delay, .RealTime = true});
         delay += .1f;
     }
@@ -52,26 +52,26 @@ void UIRewardItem::SetCurrency(const CurrencyData& currency) {
     SetIconCurrency(currency);
 }
 
-void UIRewardItem::SetCurrency(const CurrencyData& currency, const std::string& text, Color colour) {
+void UIRewardItem::SetCurrency(const CurrencyData& currency, const std::string& text, Color color) {
     SetCurrency(currency);
-    txtAmount->SetText(TextMeshUtility::ChangeColor(text, colour));
+    txtAmount->SetText(TextMeshUtility::ChangeColor(text, color));
 }
 
-void UIRewardItem::Motion(bool rings) {
+void UIRewardItem::Motion(bool enabled) {
     constexpr float swing = 9;  // degrees to each side
     Object& icon = imgIcon->Owner();
-    ringing.Stop();
+    ringAnimation.Stop();
     icon.Rotation = 0;
-    if (!rings) return;
-    ringing =
+    if (!enabled) return;
+    ringAnimation =
         Animate(icon, {.Seconds = .18f, .Curve = Ease::InOutSine, .RealTime = true, .Times = 0, .BackAndForth = true},
                 [&icon](float t) { icon.Rotation = Lerp(-swing, swing, t); });
 }
 
 void UIRewardItem::OnDisable() {
     Motion(false);
-    if (!springing.IsDone()) Owner().Scale = {1, 1};
-    springing.Stop();
+    if (!popAnimation.IsDone()) Owner().Scale = {1, 1};
+    popAnimation.Stop();
     for (Object* mark : {objCheck, objLock, objLight}) mark->SetActive(false);
 }
 
@@ -114,11 +114,11 @@ void UIRewardFragment::Set(const LootData& reward) {
 void UIRewardItemEquipment::Set(const LootData& reward) {
     const EquipmentData& item = *reward.Equipment();
     bool isDrawn = item.Id != AnyPiece;
-    std::string seed = EquipmentPictures::Seed(item.Rarity);
-    SetFrame(isNewFrame ? EquipmentPictures::NewFrame(item.Rarity) : EquipmentPictures::Frame(item.Rarity));
+    std::string seed = EquipmentPictures::GetRarityStepIcon(item.Rarity);
+    SetFrame(isNewFrame ? EquipmentPictures::GetRoundFrame(item.Rarity) : EquipmentPictures::GetFrame(item.Rarity));
     imgSeed->Owner().SetActive(!seed.empty());
     if (!seed.empty()) imgSeed->SetPicture(seed);
-    imgIcon->SetPicture(isDrawn ? EquipmentPictures::Icon(item.Id) : "IconQuestion/" + NameOf(item.Rarity));
+    imgIcon->SetPicture(isDrawn ? EquipmentPictures::GetIcon(item.Id) : "IconQuestion/" + NameOf(item.Rarity));
     txtAmount->SetText("");
     objBorder->SetActive(item.Rarity == RarityEquipment::Legendary);
     auto* special = std::get_if<EquipmentDataSuper>(&reward.Data);

@@ -25,33 +25,33 @@ public:
     static void ShowAll(const std::vector<LootData>& rewards, Object& parent, RewardLook look = RewardLook::Plain);
 
     // Lets the icons there spring up one after another.
-    static void SpringUp(Object& parent);
+    static void AnimateIcons(Object& parent);
 
     virtual void Set(const LootData& reward);
     // A currency in its frame, with the bare amount.
     void SetCurrency(const CurrencyData& currency);
     // The same with a text of its own in place of the amount.
-    void SetCurrency(const CurrencyData& currency, const std::string& text, Color colour);
+    void SetCurrency(const CurrencyData& currency, const std::string& text, Color color);
     // A currency in whatever frame there is.
     void SetIconCurrency(const CurrencyData& currency);
     // Writes an amount in plain digits.
     void SetAmount(int64_t amount) { txtAmount->SetText(std::to_string(amount)); }
     void SetFrame(const std::string& picture) { imgFrame->SetPicture(picture); }
     // Rings like a bell, to be claimed, or stands still again.
-    void Motion(bool rings);
+    void Motion(bool enabled);
     void Gray() { SetGrey(true); }
     void Normal() { SetGrey(false); }
-    void ShowCheck(bool on) { objCheck->SetActive(on); }
-    void ShowLock(bool on) { objLock->SetActive(on); }
-    void ShowLight(bool on) { objLight->SetActive(on); }
+    void ShowCheck(bool visible) { objCheck->SetActive(visible); }
+    void ShowLock(bool visible) { objLock->SetActive(visible); }
+    void ShowLight(bool visible) { objLight->SetActive(visible); }
 
 protected:
     void OnDisable() override;
 
 private:
-    void SetGrey(bool on) { imgIcon->Grey = imgFrame->Grey = on; }
+    void SetGrey(bool isGrey) { imgIcon->Grey = imgFrame->Grey = isGrey; }
 
-    Tween ringing, springing;
+    Tween ringAnimation, popAnimation;
 };
 
 struct UIRewardItemCurrency : UIRewardItem {

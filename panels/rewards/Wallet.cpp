@@ -15,19 +15,19 @@ bool IsPage(Box& box) {
 }  // namespace
 
 void Wallet::Update() {
-    bool isRaised = std::ranges::any_of(Owner().FindAllInChildren<CurrencyBar>(), &CurrencyBar::IsRaised);
+    bool isRaised = std::ranges::any_of(Owner().FindAllInChildren<CurrencyBar>(), &CurrencyBar::IsAbovePanels);
     Box& box = *Get<Box>();
-    box.Order = Order;  // a page may open while it is up: what would cover it then?
-    box.Alpha = isRaised || !IsPutAway;
-    isCovered = isRaised && (IsPutAway || Screens::IsCovered(Owner()));
+    box.Order = DefaultOrder;  // a page may open while it is up: what would cover it then?
+    box.Alpha = isRaised || !IsHiddenByPage;
+    isCovered = isRaised && (IsHiddenByPage || Screens::IsCovered(Owner()));
     constexpr float inCorners = -18, besideClock = 143;  // from where they stand in a row
-    if (isCovered && Screens::IsCovered(Owner(), IsPage)) StandAside(besideClock);
-    else if (IsPutAway) StandAside(inCorners);
-    else StandInRow();
-    if (isRaised) box.Order = AboveAll;
+    if (isCovered && Screens::IsCovered(Owner(), IsPage)) ArrangeAtSides(besideClock);
+    else if (IsHiddenByPage) ArrangeAtSides(inCorners);
+    else ArrangeInRow();
+    if (isRaised) box.Order = TopOrder;
 }
 
-void Wallet::StandInRow() {
+void Wallet::ArrangeInRow() {
     back->SetActive(true);
     for (auto* counter : Owner().FindAllInChildren<CurrencyBar>()) {
         Box& box = *counter->Get<Box>();
@@ -37,12 +37,12 @@ void Wallet::StandInRow() {
 }
 
 // Coins to the left, what else there is to the right.
-void Wallet::StandAside(float y) {
+void Wallet::ArrangeAtSides(float y) {
     constexpr float aside = 395;
     back->SetActive(false);
     for (auto* counter : Owner().FindAllInChildren<CurrencyBar>()) {
         Box& box = *counter->Get<Box>();
-        box.Alpha = counter->IsRaised();
+        box.Alpha = counter->IsAbovePanels();
         box.X = counter->type == CurrencyType::Coin ? -aside : aside;
         box.Y = y;
     }

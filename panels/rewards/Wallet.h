@@ -11,10 +11,10 @@
 //       coin   CurrencyBar Counter type=Coin
 class Wallet : public Component, public TouchTransparent {
 public:
-    static constexpr int AboveAll = 790;
+    static constexpr int TopOrder = 790;
 
-    int Order = 0;           // of its box at other times
-    bool IsPutAway = false;  // the page that is open has no use for it
+    int DefaultOrder = 0;         // of its box at other times
+    bool IsHiddenByPage = false;  // the page that is open has no use for it
     Object* back = nullptr;
     FIELDS(back)
 
@@ -24,8 +24,8 @@ protected:
     void Update() override;
 
 private:
-    void StandInRow();
-    void StandAside(float y);
+    void ArrangeInRow();
+    void ArrangeAtSides(float y);
 
     bool isCovered = false;  // by what it has risen above: its buttons belong to what lies below
 };

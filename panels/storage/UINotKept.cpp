@@ -14,8 +14,8 @@ private:
     void Update() override {
         if (Preferences::HasUnsavedChanges() && !IsActive()) Show();
         if (!Preferences::HasUnsavedChanges() && IsActive()) Hide();
-        SceneRoot* below = SceneRoot::Current();  // may be another one by now
-        noWayBack = below && IsActive() ? below->AndroidBackButton.TurnOff() : Hold();
+        SceneRoot* below = SceneRoot::GetCurrent();  // may be another one by now
+        noWayBack = below && IsActive() ? below->AndroidBackButton.Disable() : Hold();
     }
 
     void Show() override {

@@ -11,16 +11,16 @@ void PlayVideo::OnEnable() {
 }
 
 void PlayVideo::Play(const std::string& videoFile, bool isLoop) {
-    Eject();
-    Loop(isLoop);
+    UnloadClip();
+    SetLooping(isLoop);
     Resume();
     Run(preparing, Prepare(videoFile), {}, Segment::Real);
 }
 
-void PlayVideo::Eject() {
+void PlayVideo::UnloadClip() {
     preparing.Kill();
     Stop();
-    stillFigures.clear();
+    frozenFigures.clear();
     if (scene) Pool::Release(*scene);
 }
 
@@ -32,7 +32,7 @@ Routine PlayVideo::Prepare(std::string videoFile) {
     scene = &Pool::Spawn(*loaded->Scene, Owner());
     if (!scene->Get<IClipScene>()) {
         Log("Error Prepare Video: nothing happens in " + videoFile);
-        Eject();
+        UnloadClip();
         co_return;
     }
     scene->Get<IClipScene>()->Advance(0, 0);
@@ -41,13 +41,13 @@ Routine PlayVideo::Prepare(std::string videoFile) {
 
 void PlayVideo::Pause() {
     isPlaying = false;
-    if (!scene || !stillFigures.empty()) return;
-    for (Puppet* figure : scene->FindAllInChildren<Puppet>()) stillFigures.push_back(figure->Freeze());
+    if (!scene || !frozenFigures.empty()) return;
+    for (Puppet* figure : scene->FindAllInChildren<Puppet>()) frozenFigures.push_back(figure->Freeze());
 }
 
 void PlayVideo::Resume() {
     isPlaying = true;
-    stillFigures.clear();
+    frozenFigures.clear();
 }
 
 void PlayVideo::Stop() {
@@ -61,8 +61,8 @@ void PlayVideo::Update() {
     IClipScene& shown = *scene->Get<IClipScene>();
     float before = std::exchange(time, time + float(Time::Step));
     shown.Advance(before, time);
-    if (time < shown.Length()) return;
-    if (loops) time = 0;
+    if (time < shown.GetLength()) return;
+    if (isLooping) time = 0;
     else Stop();
 }
 

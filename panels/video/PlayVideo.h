@@ -15,7 +15,7 @@ public:
     // Loads the clip at that address and plays it from its beginning. The box stays empty if there is none.
     void Play(const std::string& videoFile, bool isLoop);
     // One that does not loop stops at its end.
-    void Loop(bool isLoop) { loops = isLoop; }
+    void SetLooping(bool isLoop) { isLooping = isLoop; }
     void Pause();
     // Goes on from where it stands.
     void Resume();
@@ -24,7 +24,7 @@ public:
 
     bool IsPlaying() const { return scene && isPlaying; }
     // Seconds since the beginning of the clip.
-    float Time() const { return time; }
+    float GetTime() const { return time; }
 
 protected:
     void OnEnable() override;
@@ -33,11 +33,11 @@ protected:
 
 private:
     Routine Prepare(std::string videoFile);
-    void Eject();
+    void UnloadClip();
 
     Ref<Object> scene;
     RoutineHandle preparing;
-    std::vector<Hold> stillFigures;
+    std::vector<Hold> frozenFigures;
     float time = 0;
-    bool isPlaying = false, loops = false;
+    bool isPlaying = false, isLooping = false;
 };

@@ -29,18 +29,18 @@ public:
     std::string noise;
     FIELDS(actor, dummies, missile, path, whirl, noise)
 
-    float Length() const override { return EventPeriod * float(dummies->Children().size()); }
+    float GetLength() const override { return EventPeriod * float(dummies->Children().size()); }
 
-    void Advance(float from, float to) override {
-        size_t turn = std::min(size_t(to / EventPeriod), dummies->Children().size() - 1);
+    void Advance(float startTime, float endTime) override {
+        size_t turn = std::min(size_t(endTime / EventPeriod), dummies->Children().size() - 1);
         Puppet& dummy = *dummies->Children()[turn]->Get<Puppet>();
         float begin = EventPeriod * float(turn);
-        auto comes = [&](float moment) { return from <= begin + moment && begin + moment < to; };
+        auto comes = [&](float moment) { return startTime <= begin + moment && begin + moment < endTime; };
         if (comes(WindsUp)) actor->Play("Shoot");
         if (comes(Leaves)) Sound::Play(noise, Quietly);
         if (comes(path == ShotPath::Beam ? Leaves + BeamGrows : Arrives)) Hit(dummy);
         if (comes(Arrives)) actor->Play("Idle", true);
-        ShowMissile(PlaceOf(dummy), to - begin);
+        ShowMissile(PlaceOf(dummy), endTime - begin);
     }
 
 private:

@@ -6,9 +6,9 @@
 struct VideoClip {
     const Template* Scene = nullptr;
 
-    static bool Exists(const std::string& address);
+    static bool Exists(const std::string& name);
     // Throws if there is none at that address.
-    static Task<VideoClip> Load(std::string address);
+    static Task<VideoClip> Load(std::string name);
 };
 
 // What the root of such a scene does for its player.
@@ -16,7 +16,7 @@ class IClipScene {
 public:
     virtual ~IClipScene() = default;
     // In seconds.
-    virtual float Length() const = 0;
+    virtual float GetLength() const = 0;
     // Lets happen what lies from the one moment up to the other, and stands there as at the second.
-    virtual void Advance(float from, float to) = 0;
+    virtual void Advance(float startTime, float endTime) = 0;
 };

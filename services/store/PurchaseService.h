@@ -11,7 +11,7 @@ EVENT(PurchaseProcessing, 1401, const std::string&)      // the product
 EVENT(PurchaseCompleted, 1402, const PurchaseComplete&)  // it is paid, and its goods are the player's
 EVENT(PurchaseFailed, 1403, const PurchaseError&)
 
-// All that is sold for money. Screens sell through Till::Pay.
+// All that is sold for money. Screens sell through Checkout::StartPurchase.
 class IPurchaseService : public IService {
 public:
     // What the store says of a product; nothing while it is not ready, or if it does not know it.

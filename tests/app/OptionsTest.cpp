@@ -4,8 +4,8 @@
 
 TEST(Options, AValueIsNeitherMissingNorTheNextOption) {
     Options options;
-    EXPECT_TRUE(options.Read({"--script", "moon.play", "--profile", "/tmp/mine", "--seed", "7"}));
+    EXPECT_TRUE(options.Parse({"--script", "moon.play", "--profile", "/tmp/mine", "--seed", "7"}));
     EXPECT_EQ(options.Profile, "/tmp/mine");
     for (auto& words : std::vector<std::vector<std::string>>{{"--profile"}, {"--profile", ""}, {"--profile", "--log"}})
-        EXPECT_FALSE(Options().Read(words)) << testing::PrintToString(words);
+        EXPECT_FALSE(Options().Parse(words)) << testing::PrintToString(words);
 }

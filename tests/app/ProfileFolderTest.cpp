@@ -8,11 +8,11 @@
 
 TEST(ProfileFolder, SaysWhyNothingCanBeKept) {
     std::string folder = testing::TempDir() + "home/new/profile";
-    EXPECT_EQ(FaultOfProfile(folder), "");
+    EXPECT_EQ(CreateProfileFolder(folder), "");
     EXPECT_TRUE(std::filesystem::is_directory(folder));
-    EXPECT_EQ(FaultOfProfile("/dev/null/profile"), "Nothing can be kept in /dev/null/profile: Not a directory");
+    EXPECT_EQ(CreateProfileFolder("/dev/null/profile"), "Nothing can be kept in /dev/null/profile: Not a directory");
     std::filesystem::create_directory(folder + "/preferences.db");  // as useless as a file that cannot be written
-    EXPECT_EQ(FaultOfProfile(folder), "Nothing can be kept in " + folder + ": Is a directory");
+    EXPECT_EQ(CreateProfileFolder(folder), "Nothing can be kept in " + folder + ": Is a directory");
     std::filesystem::remove_all(folder);
 }
 
@@ -23,7 +23,7 @@ TEST(ProfileFolder, IsClosedToOthersUnlessTheyMayWriteThere) {
     for (auto [before, after] : {std::pair(open, fs::perms::owner_all), {fs::perms::all, fs::perms::all}}) {
         fs::create_directory(folder);
         fs::permissions(folder, before);
-        EXPECT_EQ(FaultOfProfile(folder), "");
+        EXPECT_EQ(CreateProfileFolder(folder), "");
         EXPECT_EQ(fs::status(folder).permissions(), after);
     }
     fs::remove_all(folder);

@@ -20,7 +20,7 @@ TEST(Refunds, FusingAndResettingEarnsNothing) {
         LoadContent(folder);
         Schema schema(folder, faults);
         ConsistencyCheck fit(folder, schema, ContentVariant::A, faults);
-        FitRefunds(fit);
+        CheckRefunds(fit);
         return faults;
     };
     EXPECT_TRUE(faultsWith("100 | 170").empty());

@@ -1,8 +1,8 @@
 // What abilities share, and what each does first.
 #include <SDL_mixer.h>
 
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/AutoDestroyObject.h"
@@ -35,12 +35,12 @@ TEST_F(AbilityTest, ActsAgainAndAgainWithWhatItIsWorthByThen) {
                       .Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Cooldown, 1}},
                       .LevelUp = {{AbilityUp::Dmg, 1}},
                       .Cooldown = {-.5f}};
-    school->Learn(row);
+    school->AddLevel(row);
     auto& cycle = *static_cast<TestCycle*>(school->Find(AbilityType::IceBomb));
     Pass(.4);
     EXPECT_TRUE(cycle.Damages.empty());
     Pass(.2);
-    school->Learn(row);
+    school->AddLevel(row);
     Pass(1.1);
     EXPECT_EQ(cycle.Damages, (std::vector<float>{20, 30})) << "one cycle however often it is learnt";
 
@@ -62,7 +62,7 @@ TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
     EXPECT_EQ(level(), 1);
     hero->Picks.AddHeadStart();
     hero->Picks.AcceptAbility(bomb);
-    for (int i = 0; i < 5; i++) school->Follow();
+    for (int i = 0; i < 5; i++) school->LearnNewPicks();
     EXPECT_EQ(level(), 3) << "however often he looks";
     hero->SetHp(0);
     hero->Picks.AcceptAbility(bomb);
@@ -85,7 +85,7 @@ TEST_F(AbilityTest, NumbersOfTheHeroChangeAsTheyShould) {
         static std::vector<std::unique_ptr<AbilityEntity>> rows;
         auto& row =
             *rows.emplace_back(new AbilityEntity{.Type = type, .Base = {{what, value}}, .LevelUp = {{what, value}}});
-        while (times-- > 0) school->Learn(row);
+        while (times-- > 0) school->AddLevel(row);
     };
     learn(AbilityType::IncreaseDmgHero, AbilityUp::Dmg, .1f, 2);
     EXPECT_FLOAT_EQ(hero->Dmg, 12.1f) << "each raises what there is";
@@ -317,10 +317,10 @@ TEST_F(AbilityTest, BlastsAndFlamesAreNeverCritical) {
 TEST_F(AbilityTest, FlamesRestWhileTheBattleDoes) {
     Opponent& other = Other({3, 0});
     hero->RateCrit = 100;
-    Overlap& fire = Ignite(*Template::Find("Ability/Wildfire"), {3, 0}, StrikeOf(*hero, 10), 1, 9);
+    Overlap& fire = SpawnFlames(*Template::Find("Ability/Wildfire"), {3, 0}, MakeStrike(*hero, 10), 1, 9);
     Pass(fire.Every + .2f);
     EXPECT_EQ(other.Felt(), "10 x2");
-    Hold pause = BattleRules::S().Pause();
+    Hold pause = BattleRules::S().PauseRoutines();
     Pass(2 * fire.Every);
     EXPECT_EQ(other.Felt(), "10 x2");
 }
@@ -353,7 +353,7 @@ TEST_F(AbilityTest, WhatLastsGoesWithHimAndEndsThoughHeMayBeginNothingNew) {
     Learn(AbilityType::WukongCyclone, "Quick");
     Pass(3.1);
     EXPECT_GT(hero->SpeedMove, 4);
-    Hold pause = BattleRules::S().Pause();
+    Hold pause = BattleRules::S().PauseRoutines();
     hero->Owner().Position = {20, 0};
     Pass(.1);
     EXPECT_NEAR(World::GetScene().Find("arcs")->WorldPosition().X, 20, .1);
@@ -431,21 +431,21 @@ TEST_F(AbilityTest, DecoysDrawEnemiesUntilTheyFall) {
     hero->SetHp(40);
     Learn(AbilityType::SubJutsu, "Exploding Icy");
     Pass(1.1);
-    auto* decoy = hero->AimOf(other).Get<IHit>();
+    auto* decoy = hero->GetTargetFor(other).Get<IHit>();
     ASSERT_NE(decoy, static_cast<IHit*>(hero));
     EXPECT_TRUE(hero->Immune) << "while they look for him";
     decoy->Hit({.Agent = ObjectTag::Hero, .Value = 100, .Source = hero});
     decoy->Hit({.Agent = ObjectTag::Enemy, .Value = 19});
-    EXPECT_NE(&hero->AimOf(other), &hero->Owner());
+    EXPECT_NE(&hero->GetTargetFor(other), &hero->Owner());
     decoy->Hit({.Agent = ObjectTag::Enemy, .Value = 2});
-    EXPECT_EQ(&hero->AimOf(other), &hero->Owner());
+    EXPECT_EQ(&hero->GetTargetFor(other), &hero->Owner());
     Pass(.3);
     EXPECT_EQ(other.Felt(), "15 x1, freeze");
 
     Pass(5);
-    EXPECT_NE(&hero->AimOf(other), &hero->Owner()) << "there is a new one";
+    EXPECT_NE(&hero->GetTargetFor(other), &hero->Owner()) << "there is a new one";
     Pass(3);
-    EXPECT_EQ(&hero->AimOf(other), &hero->Owner()) << "none lasts for ever";
+    EXPECT_EQ(&hero->GetTargetFor(other), &hero->Owner()) << "none lasts for ever";
 }
 
 TEST_F(AbilityTest, AnAmuletTakesTheHitThatWakesIt) {
@@ -466,7 +466,7 @@ TEST_F(AbilityTest, BladesAreAddedAndTurnFaster) {
     AbilityEntity more{.Type = AbilityType::IncreaseNumberKnifeOut,
                        .Base = {{AbilityUp::Number, 1}},
                        .LevelUp = {{AbilityUp::Number, 2}}};
-    for (int i = 0; i < 3; i++) school->Learn(more);
+    for (int i = 0; i < 3; i++) school->AddLevel(more);
     EXPECT_EQ(hero->knifeOut->GetNet(), 4) << "two, then one each time";
     EXPECT_EQ(hero->knifeIn->GetNet(), 0);
 }

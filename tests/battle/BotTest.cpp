@@ -15,9 +15,9 @@ namespace {
 // Sends all bots to the middle.
 class Orders : public Component, public BotTactics {
 public:
-    bool Sees(const Bot&) override { return true; }
-    float Shyness(float) override { return 0; }
-    Point AttackGoal(const Bot& bot) override { return bot.GroundAround({0, 0}, 2); }
+    bool CanSeeTarget(const Bot&) override { return true; }
+    float GetFleeChance(float) override { return 0; }
+    Point GetAttackPosition(const Bot& bot) override { return bot.GetWalkablePositionNear({0, 0}, 2); }
 };
 COMPONENT(Orders)
 
@@ -77,8 +77,8 @@ TEST_F(BotTest, HisPetFightsForHim) {
 TEST_F(BotTest, HisPicksLeadThroughAllBranchesToTheUltimate) {
     Bot& bot = Enter(6, {0, 0});
     int own = Constant::HeroAbilityMin + 6;
-    for (int i = 0; i < 20; i++) bot.PickAtRandom({Constant::HeroAbilityMin + 1});
-    EXPECT_TRUE(bot.EvolutionsOf(own)[Ultimate]);
+    for (int i = 0; i < 20; i++) bot.PickRandomAbility({Constant::HeroAbilityMin + 1});
+    EXPECT_TRUE(bot.GetEvolutions(own)[Ultimate]);
     EXPECT_EQ(bot.Picks.GetLevelEvolution(own), Base::Ability[own].Evolution.size() + 1);
     EXPECT_EQ(bot.Picks.GetLevelAbility(Constant::HeroAbilityMin + 1), 0) << "another hero's own";
 }

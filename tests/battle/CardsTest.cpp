@@ -159,7 +159,7 @@ TEST_F(CardsTest, OffersAnUltimateOnlyWithItsSupporterUnlessTheBattleNeedsNone) 
 TEST_F(CardsTest, OffersAMergedAbilityAgainOnlyIfTheBattleAllowsIt) {
     hero->Picks.MergeSkillAbilityUtilmateAbility(int(AbilityType::ExplodeSword), Row(AbilityType::ThrowKnife));
     EXPECT_FALSE(IsOffered(AbilityType::ThrowKnife));
-    rules->DealsMergedAgain = true;
+    rules->OffersMergedAgain = true;
     EXPECT_TRUE(IsOffered(AbilityType::ThrowKnife));
 }
 

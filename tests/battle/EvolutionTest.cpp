@@ -75,7 +75,7 @@ struct Fight {
 
 // Knows no more of the campaign than whom a blast over the whole field hits.
 class Field : public BattleRules {
-    void HitByNuclear(DamageData damage) override {
+    void ApplyNuclearHit(DamageData damage) override {
         for (Enemy* enemy : World::GetScene().FindAllInChildren<Enemy>())
             if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
     }
@@ -145,7 +145,8 @@ private:
         }
     }
     void Master(const AbilityEntity& card) const {
-        for (int level = int(card.Evolution.size()); level < card.Max; level++) hero->Get<ApplyAbility>()->Learn(card);
+        for (int level = int(card.Evolution.size()); level < card.Max; level++)
+            hero->Get<ApplyAbility>()->AddLevel(card);
     }
 
     // Everybody is where he was, and as well as he was; what the card answers to happens.
@@ -169,7 +170,7 @@ private:
         if (fight.Kind == Heal) return;
         bool isCrowd = fight.Against == Foes::Crowd || fight.Against == Foes::Frail;
         bool circles = isCrowd || fight.Kind == Bomb || fight.Kind == FireFoot;
-        hero->Steered = Direction::FromDegrees(circles ? 90 + 1.5f * float(step) : 0);
+        hero->SteerDirection = Direction::FromDegrees(circles ? 90 + 1.5f * float(step) : 0);
         float radius = fight.Kind == IronmanLazer ? 4.5f : 2.5f;  // he has to leave somebody behind
         hero->Owner().Position = Point() + Direction::FromDegrees(1.5f * float(step)) * (circles ? radius : 0);
         if (fight.Against == Foes::Chase) hero->Owner().Position.X = 2.5f * std::sin(float(step) / Second);

@@ -30,7 +30,7 @@ protected:
     }
 
 private:
-    void OnDie(const HeroDieData& death) { Deaths += death.Who == this; }
+    void OnDie(const HeroDieData& death) { Deaths += death.Victim == this; }
     HeroEntity row;
 };
 COMPONENT(Dummy, Hero)

@@ -24,7 +24,7 @@ TEST(Hum, ABeamIsSilentWhileCardsAreChosenAndHumsOnAfterwards) {
     };
     int hums = loudness();
     {
-        Hold still = BattleRules::S().Pause();
+        Hold still = BattleRules::S().PauseRoutines();
         EXPECT_LT(loudness(), hums);
     }
     EXPECT_EQ(loudness(), hums);

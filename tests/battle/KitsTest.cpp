@@ -25,7 +25,7 @@ TEST_F(KitsTest, PaintComesInItsOwnRhythm) {
     Learn(AbilityType::BlueSpace);
     Pass(1.3);
     EXPECT_EQ(last.Felt(), "");
-    Hold pause = BattleRules::S().Pause();
+    Hold pause = BattleRules::S().PauseRoutines();
     Pass(2);
     EXPECT_EQ(last.Felt(), "10 x1");
     pause.Release();

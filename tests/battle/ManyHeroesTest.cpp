@@ -65,7 +65,7 @@ protected:
     static void Learn(Hero& hero, AbilityType kind, const std::string& branches = "") {
         hero.Picks.AcceptAbility(int(kind));
         Evolve(hero.Picks, kind, branches);
-        hero.Get<ApplyAbility>()->Follow();
+        hero.Get<ApplyAbility>()->LearnNewPicks();
     }
     static void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60); i++) StepWorld();
@@ -142,7 +142,7 @@ TEST_F(ManyHeroesTest, WhoeverComesFirstPicksItUp) {
     for (Rival* rival : {&far, &near}) rival->SetHp(1);
     Drops::Spawn({LootType::Hp, .5f}, {0, 0});
     Pass(.6);
-    near.Owner().Position = Pickups::S()->Lying().at(0)->Owner().WorldPosition();
+    near.Owner().Position = Pickups::S()->GetAll().at(0)->Owner().WorldPosition();
     Pass(1);
     EXPECT_GT(near.Hp, 1);
     EXPECT_EQ(far.Hp, 1);
@@ -152,8 +152,8 @@ TEST_F(ManyHeroesTest, AnOrbThatAMagnetCatchesInTheAirFliesStraightToHim) {
     Rival& hero = Enter({0, 0});
     Drops::Spawn(LootData(LootType::Exp1), {4, 0});
     Pass(.1);
-    Pickups::S()->Magnet(hero);
-    Object& orb = Pickups::S()->Lying().at(0)->Owner();
+    Pickups::S()->AttractOrbs(hero);
+    Object& orb = Pickups::S()->GetAll().at(0)->Owner();
     float longestStep = 0;
     for (int step = 0; step < 60 && orb.IsSelfActive(); step++) {
         Point before = orb.WorldPosition();
@@ -203,7 +203,7 @@ TEST_F(ManyHeroesTest, ATitanKeepsOnlyHisOwnAbilityAndGivesAllBack) {
     titan.Hit({.Agent = ObjectTag::Hero, .Value = 1e9f, .Source = &other});
     EXPECT_FALSE(titan.IsTitan);
     EXPECT_EQ(other.Streak, 1);
-    titan.Refresh();
+    titan.ResetForRound();
     EXPECT_FLOAT_EQ(titan.Hp, other.Hp);
     EXPECT_FLOAT_EQ(titan.Dmg, other.Dmg);
     EXPECT_EQ(Physics::FindColliders(Shape::Circle({0, 0}, 1), LayerInt::HitHero).size(), 1);

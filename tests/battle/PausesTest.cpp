@@ -19,8 +19,8 @@ protected:
     PausesTest() : counter(World::GetScene().AddChild("counter").Add<Counter>()) {
         counter.Run(counter.Count("shots"));
         counter.Run(counter.Count("waves"), TimingTag::Zone);
-        counter.Run(counter.Count("his skill"), player->TagOf("Skill"));
-        counter.Run(counter.Count("the rival's"), rival->TagOf("Skill"));
+        counter.Run(counter.Count("his skill"), player->GetTag("Skill"));
+        counter.Run(counter.Count("the rival's"), rival->GetTag("Skill"));
         player->MaxHp = rival->MaxHp = 1000;
     }
     static void Pass(double seconds) {
@@ -36,7 +36,7 @@ protected:
         std::string what;
         auto before = counter.Beats;
         Point stood = player->Position();
-        player->Steered = Direction::FromDegrees(0);
+        player->SteerDirection = Direction::FromDegrees(0);
         Pass(1);
         for (auto& [name, beats] : counter.Beats)
             if (beats > before[name]) what += name + ", ";
@@ -56,16 +56,16 @@ TEST_F(PausesTest, EachStopsMoreThanTheOneBefore) {
     struct {
         Hold (BattleRules::*Way)();
         const char* Left;
-    } cases[] = {{&BattleRules::Pause, "shots, he walks, "},
-                 {&BattleRules::Suspend, "shots, "},
-                 {&BattleRules::PauseWithClock, ""}};
+    } cases[] = {{&BattleRules::PauseRoutines, "shots, he walks, "},
+                 {&BattleRules::PauseRoutinesAndHeroes, "shots, "},
+                 {&BattleRules::PauseGameTime, ""}};
     EXPECT_EQ(GoesOn(), all);
     for (auto& c : cases) {
         Hold still = (rules.*c.Way)();
-        EXPECT_TRUE(BattleRules::StandsStill());
+        EXPECT_TRUE(BattleRules::IsPaused());
         EXPECT_EQ(GoesOn(), c.Left);
         still.Release();
-        EXPECT_FALSE(BattleRules::StandsStill());
+        EXPECT_FALSE(BattleRules::IsPaused());
         EXPECT_EQ(GoesOn(), all);
     }
 }
@@ -76,7 +76,9 @@ TEST_F(PausesTest, ACardCostsNobodyHisStandingHeal) {
     struct {
         Hold (BattleRules::*Way)();
         bool RestsOn;
-    } cases[] = {{&BattleRules::Pause, false}, {&BattleRules::Suspend, false}, {&BattleRules::PauseWithClock, true}};
+    } cases[] = {{&BattleRules::PauseRoutines, false},
+                 {&BattleRules::PauseRoutinesAndHeroes, false},
+                 {&BattleRules::PauseGameTime, true}};
     player->SetHealValue(.01f, int(AbilityType::Heal));
     for (auto& c : cases) {
         Pass(Tuning().MinHeal + .1);

@@ -18,7 +18,7 @@ public:
     std::map<int, int> Hits;  // how often it took each damage
     float Frozen = 0;
     void Hit(DamageData damage) override { Hits[int(std::lround(damage.Value))]++; }
-    void Freeze(float seconds, ObjectTag) override { Frozen = seconds; }
+    void Freeze(float duration, ObjectTag) override { Frozen = duration; }
 };
 
 class PetTest : public testing::Test {
@@ -39,7 +39,7 @@ protected:
         hero = &World::GetScene().AddChild("hero").Add<Hero>();
         hero->IsPlayer = true;
         hero->Hp = hero->MaxHp = hero->Dmg.Base = 100;
-        return *Pet::Join(*hero, id);
+        return *Pet::SpawnFor(*hero, id);
     }
     static Prey& Put(Point where, float radius) {
         Object& o = World::GetScene().AddChild("prey");
@@ -137,8 +137,8 @@ TEST_F(PetTest, TheReaperCutsNoAirAndGoesOnWhenHisTargetIsGone) {
 
 TEST_F(PetTest, OnlyThoseComeThatThePlayerHasAndTheyLeaveWithTheirHero) {
     Ref<Pet> pet = Bring(0);
-    EXPECT_EQ(Pet::Join(*hero, -1), nullptr);
-    EXPECT_EQ(Pet::Join(*hero, 1), nullptr);
+    EXPECT_EQ(Pet::SpawnFor(*hero, -1), nullptr);
+    EXPECT_EQ(Pet::SpawnFor(*hero, 1), nullptr);
     Pass(.2);
     hero->Owner().Destroy();
     Pass(.1);

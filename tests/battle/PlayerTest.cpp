@@ -23,9 +23,9 @@ TEST_F(Profile, WhoIsCaughtStillAimsWhereHeIsSteered) {
     Player& player = Enter();
     Hold web = player.Rooted.Acquire();
     for (float way : {90.f, -45.f}) {
-        player.Steered = Direction::FromDegrees(way);
+        player.SteerDirection = Direction::FromDegrees(way);
         StepWorld();
-        EXPECT_FLOAT_EQ(player.WeaponAim(), way);
+        EXPECT_FLOAT_EQ(player.GetWeaponAngle(), way);
     }
     EXPECT_EQ(player.Position(), Point());
 }
@@ -54,10 +54,10 @@ TEST_F(Profile, NobodyShrinksByBecomingAGiant) {
     Player& player = Enter();
     player.giantation = &player.Owner().AddChild("giantation");
     for (float size : {1.f, 2.f}) {
-        player.GrowTo(size);
+        player.SetSize(size);
         player.BecomeGiant(1, 1.5f);
         EXPECT_FLOAT_EQ(player.Size, std::max(size, 1.5f));
-        player.StopBeingGiant();
+        player.EndGiantForm();
         EXPECT_FLOAT_EQ(player.Size, size);
     }
 }

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Burst.h"
 #include "battle/fight/Detour.h"
 #include "battle/fight/Human.h"
 #include "battle/fight/Layers.h"
@@ -89,8 +89,8 @@ TEST_F(PropsTest, WhatHeroesShootAndBlowUpOpensBoxes) {
     blownUp.Position = {0, 5};
     away.Position = {0, -5};
     Strike strike{.Damage = {.Value = 1}};
-    Bullet::Load(*Template::Find("Ability/Bullet"), {-2, 0}, strike, 1, 1).Fly(0, 10);
-    Burst(*Template::Find("Ability/Bang"), {1, 5}, strike, 1);
+    Bullet::Spawn(*Template::Find("Ability/Bullet"), {-2, 0}, strike, 1, 1).Fly(0, 10);
+    SpawnBlast(*Template::Find("Ability/Bang"), {1, 5}, strike, 1);
     for (int i = 0; i < 60; i++) StepWorld();
     EXPECT_FALSE(shot.IsSelfActive());
     EXPECT_FALSE(blownUp.IsSelfActive());
@@ -118,7 +118,7 @@ TEST_F(PropsTest, NobodyGetsStuckBehindAnythingOrWalksThroughIt) {
         Detour detour;
         for (int step = 0; step < 300 && Distance(walker.Position(), goal) > .2f; step++) {
             walker.Owner().Position +=
-                detour.Around(walker.Position(), Direction(goal - walker.Position()), .35f) * .04f;
+                detour.FindDirection(walker.Position(), Direction(goal - walker.Position()), .35f) * .04f;
             StepWorld();
             ASSERT_FALSE(Physics::IsBlocked(walker.Position(), Obstacles)) << name;
         }
@@ -138,7 +138,7 @@ TEST_F(PropsTest, WhoIsTooWideForAGapFindsAnotherWay) {
         Detour detour;
         for (int step = 0; step < 600 && Distance(walker.Position(), goal) > .2f; step++) {
             Direction way(goal - walker.Position());
-            walker.Owner().Position += detour.Around(walker.Position(), way, radius) * .04f;
+            walker.Owner().Position += detour.FindDirection(walker.Position(), way, radius) * .04f;
             StepWorld();
         }
         EXPECT_LE(Distance(walker.Position(), goal), .2f) << startX;

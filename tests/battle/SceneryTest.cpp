@@ -23,12 +23,12 @@ TEST(Scenery, APlanStandsAroundTheHeroAndGoesOnAsInAMirror) {
     GroundPlan plan;
     plan.Rows = {"..a", "b..", "..."};
     plan.Things['a'] = plan.Things['b'] = {};
-    auto isThere = [&](char letter, int right, int up) { return plan.At(right, up) == &plan.Things[letter]; };
+    auto isThere = [&](char letter, int right, int up) { return plan.FindThingsAt(right, up) == &plan.Things[letter]; };
     EXPECT_TRUE(isThere('a', 1, 1));
     EXPECT_TRUE(isThere('b', -1, 0));
     EXPECT_TRUE(isThere('b', 3, 0)) << "beyond the eastern border";
     EXPECT_TRUE(isThere('a', 1, -3)) << "beyond the southern one";
-    EXPECT_EQ(plan.At(0, 0), nullptr);
+    EXPECT_EQ(plan.FindThingsAt(0, 0), nullptr);
 }
 
 // Zones are as hard as their numbers say, whatever their place looks like: nowhere is much more or less in the way.

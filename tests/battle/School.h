@@ -63,7 +63,7 @@ public:
     std::vector<float> Damages;
 
 private:
-    Routine Act(Evolutions) override {
+    Routine Activate(Evolutions) override {
         Damages.push_back(GetBaseDmg());
         co_return;
     }
@@ -110,7 +110,7 @@ protected:
         row.Base = {{AbilityUp::Dmg, 1},      {AbilityUp::Number, 2}, {AbilityUp::Size, 1},
                     {AbilityUp::Cooldown, 5}, {AbilityUp::Hp, .5f},   {AbilityUp::Duration, 3},
                     {AbilityUp::Distance, 4}, {AbilityUp::Freeze, 1}, {AbilityUp::Shield, .3f}};
-        school->Learn(row);
+        school->AddLevel(row);
         return *school->Find(kind);
     }
     Opponent& Other(Point where) {

@@ -79,7 +79,7 @@ protected:
         Learn(learnt);
         Pass(.1);
     }
-    void Learn(AbilityType kind) { hero->Get<ApplyAbility>()->Learn(Base::Ability[int(kind)]); }
+    void Learn(AbilityType kind) { hero->Get<ApplyAbility>()->AddLevel(Base::Ability[int(kind)]); }
     AbilityAtrData& Learnt(AbilityType kind) { return hero->Get<ApplyAbility>()->Find(kind)->Attributes; }
     void Hurt(float value) { hero->Hit({.Agent = ObjectTag::Enemy, .Value = value}); }
     void Pass(double seconds) {
@@ -241,7 +241,7 @@ TEST_F(SetTest, TheMenuShowsWhatThePlayerFightsWith) {
         auto& player = *Template::Find("Test/Player")->Instantiate(World::GetScene()).Get<Player>();
         player.Entity = &Base::Hero[Save::Hero.Skin];
         player.Hero::Set();  // without a figure
-        player.Get<ApplyAbility>()->Learn(Base::Ability[int(AbilityType::Coin)]);
+        player.Get<ApplyAbility>()->AddLevel(Base::Ability[int(AbilityType::Coin)]);
         Pass(.1);
         auto shown = DamageUtils::GetStatsInBattle(Base::Hero[Save::Hero.Skin]);
         EXPECT_FLOAT_EQ(player.Dmg, shown.Dmg) << NameOf(set);
@@ -272,7 +272,7 @@ TEST_F(SetTest, ThrownSwordsReachWhomTheyAreThrownAtAndEndInSight) {
 }
 
 TEST_F(SetTest, SomeBattlesAreFoughtWithoutSets) {
-    rules = [](BattleRules& duel) { duel.SetsCount = false; };
+    rules = [](BattleRules& duel) { duel.UsesEquipmentSets = false; };
     Begin(SetEquipmentType::Bat, 4);
     EXPECT_EQ(hero->RateCrit, 0);
 }

@@ -28,7 +28,7 @@ public:
 // Changes sides whenever a test wants.
 struct Turncoat : Component, ISide {
     const Human* With = nullptr;
-    bool IsWith(const Human* fighter) const override { return fighter && fighter == With; }
+    bool IsAllyOf(const Human* fighter) const override { return fighter && fighter == With; }
 };
 
 class StrikeTest : public testing::Test {
@@ -82,8 +82,8 @@ TEST_F(StrikeTest, AnOverlapStrikesOnceAllThatItCovers) {
     EXPECT_EQ(box.Felt, enemy.Felt) << "a box is struck, too";
     EXPECT_EQ(far.Felt, "");
 
-    EXPECT_EQ(FindTargets(blast.Outline(), nullptr).size(), 3u) << "but nobody aims at one";
-    EXPECT_EQ(FindTargets(blast.Outline(), &self).size(), 2u) << "nobody strikes himself";
+    EXPECT_EQ(FindTargets(blast.GetWorldShape(), nullptr).size(), 3u) << "but nobody aims at one";
+    EXPECT_EQ(FindTargets(blast.GetWorldShape(), &self).size(), 2u) << "nobody strikes himself";
 
     enemy.Felt = "";
     blast.Owner().Scale = {2, 2};
@@ -144,13 +144,13 @@ TEST_F(StrikeTest, AnAreaFreesWhomItHasSlowedAndNobodyElse) {
 TEST_F(StrikeTest, ThingsFlyAheadToPlacesAndAfterOthers) {
     Object& shot = World::GetScene().AddChild("shot");
     shot.Rotation = 90;
-    Tween flight = FlyAhead(shot, 6);
+    Tween flight = FlyForward(shot, 6);
     Run(.5f);
     EXPECT_NEAR(shot.Position.Y, 3, .01);
     flight.Stop();
 
     bool arrived = false;
-    FlyTo(shot, {-3, 3}, 6).OnComplete([&] { arrived = true; });
+    FlyToPosition(shot, {-3, 3}, 6).OnComplete([&] { arrived = true; });
     Run(.4f);
     EXPECT_FALSE(arrived);
     EXPECT_NEAR(shot.Rotation, 180, .01);
@@ -160,7 +160,7 @@ TEST_F(StrikeTest, ThingsFlyAheadToPlacesAndAfterOthers) {
 
     Object& prey = World::GetScene().AddChild("prey");
     prey.Position = {-3, 9};
-    flight = FlyAfter(shot, prey, 6);
+    flight = FlyAfterObject(shot, prey, 6);
     Run(.5f);
     prey.Position = {0, 6};
     Run(.4f);

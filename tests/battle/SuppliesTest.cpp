@@ -16,8 +16,8 @@ class Sky : public BattleRules {
 public:
     std::vector<LootData> Found;
     std::vector<float> Blasts;
-    void Drop(const LootData& loot, Point, const Hop&) override { Found.push_back(loot); }
-    void HitByNuclear(DamageData damage) override { Blasts.push_back(damage.Value); }
+    void DropLoot(const LootData& loot, Point, const DropMotion&) override { Found.push_back(loot); }
+    void ApplyNuclearHit(DamageData damage) override { Blasts.push_back(damage.Value); }
 };
 
 class SuppliesTest : public School {};
@@ -53,7 +53,7 @@ TEST_F(SuppliesTest, NothingIsFoundThatWouldNotCount) {
     auto kinds = [&] {
         std::set<std::string> found;
         for (int i = 0; i < 500; i++) {
-            LootData find = finds.Draw();
+            LootData find = finds.DrawLoot();
             found.insert(find.Currency() ? "money" : NameOf(find.Type));
         }
         return found;
@@ -61,7 +61,7 @@ TEST_F(SuppliesTest, NothingIsFoundThatWouldNotCount) {
     EXPECT_EQ(kinds(), (std::set<std::string>{"Hp", "Magnet", "money"}));
     rules.DropsLoot = false;
     EXPECT_EQ(kinds(), (std::set<std::string>{"Hp", "money"})) << "there are no orbs";
-    rules.MoneyCounts = false;
+    rules.GrantsMoney = false;
     EXPECT_EQ(kinds(), std::set<std::string>{"Hp"});
 }
 
@@ -72,7 +72,7 @@ TEST_F(SuppliesTest, EveryThirdBomberEndsWithAGreatBlast) {
     row.Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Number, 5}, {AbilityUp::Cooldown, 4}};
     row.Cooldown = {};
     long strikes = On::AirBombEvent.Posts, calm = On::StopNuclear.Posts;
-    school->Learn(row);
+    school->AddLevel(row);
     Pass(1 + 4 * 5 + 3.5);
     EXPECT_EQ(On::AirBombEvent.Posts, strikes + 30);
     EXPECT_EQ(sky.Blasts, (std::vector<float>{20, 20}));
@@ -81,7 +81,9 @@ TEST_F(SuppliesTest, EveryThirdBomberEndsWithAGreatBlast) {
 
 TEST_F(SuppliesTest, TheHeartOfAKillHopsOnTheSpot) {
     struct Ground : BattleRules {
-        void Drop(const LootData& loot, Point from, const Hop& hop) override { Drops::Spawn(loot, from, hop); }
+        void DropLoot(const LootData& loot, Point origin, const DropMotion& motion) override {
+            Drops::Spawn(loot, origin, motion);
+        }
     };
     World::GetScene().AddChild("rules").Add<Ground>();
     Learn(AbilityType::Emergency).Attributes.Rate = 1;
@@ -94,7 +96,7 @@ TEST_F(SuppliesTest, TheHeartOfAKillHopsOnTheSpot) {
 
 TEST_F(SuppliesTest, WhatSpoilsIsGoneWhenNobodyHasTakenIt) {
     auto& health = *Pool::Spawn<Pickup>(*Template::Find("Prefabs/Item/Hp"), World::GetScene());
-    health.Spoil(1);
+    health.DisappearAfter(1);
     Ref<Pickup> lying(health);
     Pass(.9);
     EXPECT_TRUE(lying);

@@ -32,7 +32,7 @@ protected:
     }
     int Count(MonsterRarity rarity) { return factory->CountLiving(rarity); }
     int CountStrong() {
-        return int(std::ranges::count_if(factory->Living(), [](Enemy* enemy) { return enemy->HpBonus > 0; }));
+        return int(std::ranges::count_if(factory->GetLivingEnemies(), [](Enemy* enemy) { return enemy->HpBonus > 0; }));
     }
 
     ZoneLevels* levels = nullptr;
@@ -49,7 +49,7 @@ TEST_F(Waves, NobodyComesOnceTheClockHasRunOutThoughAnEliteLives) {
     EXPECT_FALSE(levels->IsMissionDone());
     EXPECT_FALSE(Within(5, [&] { return Count(MonsterRarity::Normal) > 0; }));
 
-    factory->Living().front()->Die(nullptr);
+    factory->GetLivingEnemies().front()->Die(nullptr);
     EXPECT_TRUE(levels->IsMissionDone());
 }
 
@@ -59,7 +59,7 @@ TEST_F(Waves, StrongOnesComeAgainThoughManyWeakOnesOfTheirKindLive) {
     Pass(1);
     ASSERT_EQ(CountStrong(), 2);
     ASSERT_EQ(Count(MonsterRarity::Normal), 9);
-    for (Enemy* enemy : factory->Living())
+    for (Enemy* enemy : factory->GetLivingEnemies())
         if (enemy->HpBonus > 0) enemy->Die(nullptr);
     Pass(1);
     EXPECT_EQ(CountStrong(), 2);

@@ -8,7 +8,7 @@
 #include "engine/world/World.h"
 #include "framework/Events.h"
 #include "modes/arena/Contender.h"
-#include "modes/arena/Spoils.h"
+#include "modes/arena/LostPoints.h"
 #include "modes/shared/freeforall/Lobby.h"
 #include "modes/shared/freeforall/RankTimeUp.h"
 #include "save/Search.h"
@@ -49,19 +49,19 @@ protected:
 }  // namespace
 
 TEST_F(ArenaTest, LostPointsGoToTheKillerOrOnTheGround) {
-    using enum Spoils::Fight;
+    using enum LostPoints::Fight;
     struct Case {
-        Spoils::Fight Fight;
+        LostPoints::Fight Fight;
         int Points, Lost, ToKiller, AsStars;
     };
     for (Case c : {Case{PlayerWins, 200, 30, 0, 30}, Case{PlayerLoses, 200, 30, 22, 8},
                    Case{AmongBots, 200, 40, 30, 10}, Case{Unseen, 200, 40, 40, 0}, Case{AmongBots, 0, 0, 0, 0}}) {
-        Spoils spoils = Spoils::Of(c.Points, c.Fight);
-        EXPECT_EQ(std::tuple(spoils.Lost, spoils.ToKiller, spoils.AsStars), std::tuple(c.Lost, c.ToKiller, c.AsStars));
+        LostPoints spoils = LostPoints::Calculate(c.Points, c.Fight);
+        EXPECT_EQ(std::tuple(spoils.Total, spoils.ToKiller, spoils.AsStars), std::tuple(c.Lost, c.ToKiller, c.AsStars));
     }
-    EXPECT_EQ(Spoils::Stars(7, 3), (std::vector{3, 2, 2}));
-    EXPECT_EQ(Spoils::Stars(2, 8), std::vector{2});
-    EXPECT_TRUE(Spoils::Stars(0, 8).empty());
+    EXPECT_EQ(LostPoints::SplitIntoStars(7, 3), (std::vector{3, 2, 2}));
+    EXPECT_EQ(LostPoints::SplitIntoStars(2, 8), std::vector{2});
+    EXPECT_TRUE(LostPoints::SplitIntoStars(0, 8).empty());
 }
 
 TEST_F(ArenaTest, PointsMoveAHeroByOneLevelAtATime) {
@@ -146,6 +146,6 @@ TEST_F(ArenaTest, OpponentsFitTheBracketAndShareNeitherNameNorLooks) {
 }
 
 TEST_F(ArenaTest, LongNamesAreCutBetweenLetters) {
-    EXPECT_EQ(ShortName("Bánh Mì 9", 9), "Bánh Mì 9");
-    EXPECT_EQ(ShortName("Bánh Mì 99", 9), "Bánh Mì 9...");
+    EXPECT_EQ(ShortenName("Bánh Mì 9", 9), "Bánh Mì 9");
+    EXPECT_EQ(ShortenName("Bánh Mì 99", 9), "Bánh Mì 9...");
 }

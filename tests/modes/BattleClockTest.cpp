@@ -23,8 +23,8 @@ protected:
         Object& battle = World::GetScene().AddChild("battle");
         clock = &battle.Add<BattleClock>();
         watcher = &battle.Add<ClockWatcher>();
-        clock->Ticked.Connect(*watcher, &ClockWatcher::OnTick);
-        clock->Ended.Connect(*watcher, &ClockWatcher::OnEnd);
+        clock->OnTick.Connect(*watcher, &ClockWatcher::OnTick);
+        clock->OnEnd.Connect(*watcher, &ClockWatcher::OnEnd);
     }
     static void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60); i++) StepWorld();
@@ -50,12 +50,12 @@ TEST_F(BattleClockTest, NoTimeEndsAtOnce) {
 
 TEST_F(BattleClockTest, StandsInPauses) {
     clock->Start(62);
-    Hold still = BattleRules::S().Pause();
+    Hold still = BattleRules::S().PauseRoutines();
     Pass(3);
     still = Time::Pause();
     Pass(3);
-    EXPECT_EQ(clock->Left(), 62);
+    EXPECT_EQ(clock->GetSecondsLeft(), 62);
     still.Release();
     Pass(2.5);
-    EXPECT_EQ(clock->Left(), 60);
+    EXPECT_EQ(clock->GetSecondsLeft(), 60);
 }

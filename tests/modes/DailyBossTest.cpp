@@ -19,12 +19,12 @@ protected:
 
 TEST_F(DailyBossTest, TheNukeSparesNobodyButIsNoStrongerThanABomb) {
     tuning.PerDmgNuclear = 3;
-    hunt.HitByNuclear({.Value = 10});
+    hunt.ApplyNuclearHit({.Value = 10});
     for (Enemy* foe : foes) EXPECT_FLOAT_EQ(foe->MaxHp - foe->Hp, 10) << foe->Entity->Id;
 }
 
 TEST_F(DailyBossTest, IceHoldsAllAndWhoeverComesLateOnlyUntilItsEnd) {
-    hunt.FreezeEnemies(*hero->Get<Player>(), 3);
+    hunt.FreezeOpponents(*hero->Get<Player>(), 3);
     Pass(.5);
     foes.push_back(&Spawn(elite, {0, -9}));
     Pass(2.2);

@@ -85,29 +85,29 @@ TEST_F(PizzaTest, StreamsKeepToTheStreetAndEndQuietly) {
     ZoneBattleFood& zone = Lanes();
     On::SpawnEnemyBattleFood.Post();
     Pass(4.5);
-    ASSERT_EQ(factory->Living().size(), 4);
-    for (Enemy* thief : factory->Living()) {
+    ASSERT_EQ(factory->GetLivingEnemies().size(), 4);
+    for (Enemy* thief : factory->GetLivingEnemies()) {
         EXPECT_NEAR(thief->Position().Y, 7, .001);
-        EXPECT_FLOAT_EQ(thief->MaxHp, float(Base::Enemy[minion].Hp) * (1 + Live::ZoneBF.Entity().HpBonus));
+        EXPECT_FLOAT_EQ(thief->MaxHp, float(Base::Enemy[minion].Hp) * (1 + Live::ZoneBF.GetEntity().HpBonus));
     }
 
     tuning.RatioBombBF = tuning.RatioShieldBF = 1;
     tuning.RatioIceBF = tuning.RatioShoeBF = tuning.RatioGiantizationBF = -1;
-    factory->Living()[0]->Hit({.Value = 9999});
+    factory->GetLivingEnemies()[0]->Hit({.Value = 9999});
     zone.EndGame();
     Pass(12);
     std::multiset<LootType> dropped;
     for (const LootData& loot : rules->Dropped) dropped.insert(loot.Type);
     EXPECT_EQ(dropped, (std::multiset{LootType::Pizza, LootType::Bomb, LootType::Shield}));
-    EXPECT_TRUE(factory->Living().empty());
+    EXPECT_TRUE(factory->GetLivingEnemies().empty());
     EXPECT_TRUE(All("Prefabs/ArkBF").empty());
 }
 
 TEST_F(PizzaTest, ACrateBreaksAtTheFourthHitAfterItHasLanded) {
     Ark& crate = *Pool::Spawn<Ark>(*Template::Find("Prefabs/ArkBF"), World::GetScene());
-    crate.Inside = {LootType::Ice, tuning.TimeIceBF};
-    crate.Fall({4, 0}, 12, false);
-    auto reached = [&] { return FindStruck(Shape::Circle(crate.Owner().WorldPosition(), 1), nullptr); };
+    crate.HiddenLoot = {LootType::Ice, tuning.TimeIceBF};
+    crate.FallTo({4, 0}, 12, false);
+    auto reached = [&] { return FindAttackTargets(Shape::Circle(crate.Owner().WorldPosition(), 1), nullptr); };
     Pass(.3);
     EXPECT_TRUE(reached().empty());
     Pass(2);
@@ -124,14 +124,14 @@ TEST_F(PizzaTest, TheNukeHitsBothKindsOfThieves) {
     tuning.PerDmgNuclear = 3;
     Send(minion, {-9, 5}, 13);
     Send(big, {9, -5}, -13);
-    BattleFoodGame().HitByNuclear({.Value = 10});
-    ASSERT_EQ(factory->Living().size(), 2);
-    for (Enemy* thief : factory->Living()) EXPECT_FLOAT_EQ(thief->MaxHp - thief->Hp, 30);
+    BattleFoodGame().ApplyNuclearHit({.Value = 10});
+    ASSERT_EQ(factory->GetLivingEnemies().size(), 2);
+    for (Enemy* thief : factory->GetLivingEnemies()) EXPECT_FLOAT_EQ(thief->MaxHp - thief->Hp, 30);
 }
 
 TEST_F(PizzaTest, StarsLightExactlyAtTheirMilestones) {
     for (auto [pizzas, stars] : {std::pair{74, 0}, {75, 1}, {149, 1}, {150, 2}, {284, 2}, {285, 3}, {900, 3}}) {
         Live::ZoneBF.Pizza = pizzas;
-        EXPECT_EQ(Live::ZoneBF.Stars(), stars) << pizzas;
+        EXPECT_EQ(Live::ZoneBF.GetStarCount(), stars) << pizzas;
     }
 }

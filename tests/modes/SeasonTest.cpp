@@ -4,7 +4,7 @@
 #include "engine/base/Files.h"
 #include "engine/world/World.h"
 #include "modes/arena/season/RewardSeson.h"
-#include "modes/shared/PlayersEqual.h"
+#include "modes/shared/BotStrength.h"
 #include "modes/tournament/lists/UITournament_LeaderboardView.h"
 #include "modes/tournament/season/Matchmaking.h"
 #include "modes/tournament/views/UITournament_RankView.h"
@@ -45,7 +45,7 @@ protected:
     template <class T>
     T& Make(const char* name) {
         Object& made = Template::Find(name)->Instantiate(*screen);
-        SceneRoot::Current()->AddBackableViews(made);
+        SceneRoot::GetCurrent()->InitPanels(made);
         return *made.Get<T>();
     }
     static void Stand(RankStarPair standing, int points) {
@@ -92,8 +92,8 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
         int likeHim = 0;
         std::set<int> heroes;
         for (int i = 0; i < 100; i++) {
-            auto [hero, gear] = Matchmaking::Draw().value();
-            auto [hp, damage] = PlayersEqual(hero.IdHero);
+            auto [hero, gear] = Matchmaking::FindRandomOpponent().value();
+            auto [hp, damage] = GetBotStrength(hero.IdHero);
             bool isLikeHim = IsNear(hero.Hp, hp, hpSpread) && IsNear(hero.Damage, damage, damageSpread);
             EXPECT_TRUE(isLikeHim || (IsIn(hero.Hp, row.HpRange) && IsIn(hero.Damage, row.DmgRange))) << c.Who;
             EXPECT_EQ(Base::Equipment[hero.MainWeaponId].Type, EquipmentType::MainWeapon);
@@ -108,7 +108,7 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
 }
 
 TEST_F(SeasonTest, WhoIsToBeThePlayersEqualMakesUpForHisArmourAndCrits) {
-    auto equal = [] { return PlayersEqual(0); };
+    auto equal = [] { return GetBotStrength(0); };
     auto raise = [](ArtifactBuffType buff) { Save::Artifact.LevelArtifactDic[Base::GetArtifact(buff).Id] = 10; };
     float hp = DamageUtils::GetMaxHpHero(), damage = DamageUtils::GetDamageHero();
     EXPECT_FLOAT_EQ(equal().Hp, hp);
@@ -246,7 +246,7 @@ TEST_F(SeasonTest, PortraitsOfStrangersHaveLimits) {
     HttpServer host({}, pictures);
     auto& portrait = *Make<UITournament_RankItem>("UITournament_RankItem").imgAvatar;
     auto comes = [&](const std::string& address) {
-        portrait.LoadFromAnywhere(address);
+        portrait.LoadFromAnyHost(address);
         while (portrait.IsLoading()) StepWorld();
         return portrait.IsLoaded();
     };

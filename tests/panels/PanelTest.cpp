@@ -86,7 +86,7 @@ protected:
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
         World::ReplaceScene("test");
         scene = &Template::Find("Test/Scene")->Instantiate(World::GetScene());
-        stack = &SceneRoot::Current()->AndroidBackButton;
+        stack = &SceneRoot::GetCurrent()->AndroidBackButton;
         StepWorld();
     }
     template <class T = UIBackableView>
@@ -94,7 +94,7 @@ protected:
         return *scene->Find(name)->Get<T>();
     }
     void Back() {
-        Run(stack->SecondsToSee() + Time::Step);
+        Run(stack->GetReactionTime() + Time::Step);
         PressBack();
     }
     void PressBack() {
@@ -139,7 +139,7 @@ TEST_F(PanelTest, TheBackKeyClosesWhatWasOpenedLast) {
     StepWorld();
     Back();
     EXPECT_EQ(told, 1) << "the press reaches what lies below the panel that is gone";
-    EXPECT_EQ(stack->Count(), 1) << "an answer of false keeps the entry";
+    EXPECT_EQ(stack->GetCount(), 1) << "an answer of false keeps the entry";
 }
 
 TEST_F(PanelTest, WhatRunsWhileAPanelIsOpenEndsWithIt) {
@@ -165,7 +165,7 @@ TEST_F(PanelTest, ADialogAsksOnce) {
     Gradient green = confirm.buttonYes->Get<Image>()->Fill;
     Back();
     EXPECT_EQ(answers, "n");
-    EXPECT_EQ(stack->Count(), 0);
+    EXPECT_EQ(stack->GetCount(), 0);
     ask(ConfirmType::YesNo);
     EXPECT_NE(confirm.buttonYes->Get<Image>()->Fill, green);
     confirm.buttonYes->Press();
@@ -330,7 +330,7 @@ TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
     EXPECT_EQ(shown(), before);
     Save::User.IncreaseCurrency(CurrencyType::Diamond, 55);
     constexpr bool inStream = true;
-    counter.Receive(55, {}, inStream);
+    counter.AnimateGain(55, {}, inStream);
     Run(.3);
     EXPECT_EQ(shown(), before) << "still in the air";
     Run(3.7);
@@ -343,7 +343,7 @@ TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
 TEST_F(PanelTest, WhatFliesInBurstsOutWhereItWasThoughTheCounterStepsAside) {
     auto& counter = Panel<CurrencyBar>("diamonds");
     const Point from{1, 2};
-    counter.Receive(1, from);
+    counter.AnimateGain(1, from);
     counter.Get<Box>()->X = 395;
     Run(.1);
     EXPECT_NEAR(World::GetScene().FindInChildren<UIDummy>()->Owner().WorldPosition().X, from.X, 1);

@@ -41,7 +41,7 @@ TEST_F(PlayVideoTest, EveryClipHitsItsThreeDummiesAndEndsAtItsBeginning) {
         player->Play(scene->Name.substr(5), false);
         EXPECT_EQ(Run(6), 3) << scene->Name;
         EXPECT_FALSE(player->IsPlaying());
-        EXPECT_EQ(player->Time(), 0);
+        EXPECT_EQ(player->GetTime(), 0);
         EXPECT_EQ(player->Owner().Children().size(), 1u) << "the clip before is gone";
     }
     EXPECT_TRUE(player->Owner().Find("actor"));
@@ -51,15 +51,15 @@ TEST_F(PlayVideoTest, LoopsUntilItIsPausedOrStopped) {
     player->Play("SBanner_7", true);
     EXPECT_EQ(Run(6), 6);
     player->Pause();
-    float time = player->Time();
+    float time = player->GetTime();
     EXPECT_EQ(Run(2), 0);
-    EXPECT_EQ(player->Time(), time);
+    EXPECT_EQ(player->GetTime(), time);
     player->Resume();
     EXPECT_EQ(Run(1), 1);
     player->Stop();
     player->Resume();
     Run(.5);
-    EXPECT_NEAR(player->Time(), .5, .02);
+    EXPECT_NEAR(player->GetTime(), .5, .02);
 }
 
 TEST_F(PlayVideoTest, ATemplatesClipStartsWhenItIsSeenAndAMissingOneShowsNothing) {

@@ -13,7 +13,7 @@
 #include "tests/support/Templates.h"
 
 namespace {
-uint64_t CoinsIn(const std::vector<LootData>& loot) {
+uint64_t CountCoins(const std::vector<LootData>& loot) {
     for (const LootData& reward : loot)
         if (auto* money = reward.Currency(); money && money->Type == CurrencyType::Coin) return money->Value;
     return 0;
@@ -31,13 +31,13 @@ TEST_F(Profile, ARunBringsWhatItsLevelsPromiseAndWhatWasPickedUp) {
 
     Save::Halloween.HalloweenEnable = false;
     uint64_t promised = 0;
-    for (int level = 0; level < 2; level++) promised += CoinsIn(Base::Zone[0].Level[level].Reward);
+    for (int level = 0; level < 2; level++) promised += CountCoins(Base::Zone[0].Level[level].Reward);
     std::vector<LootData> lost = Utils::GetRunLoot(run, run.Level);
-    EXPECT_EQ(CoinsIn(lost), promised + 120);
+    EXPECT_EQ(CountCoins(lost), promised + 120);
     EXPECT_EQ(lost.size(), 3u) << "coins in one sum, gear piece by piece, and no pumpkins while there is no event";
 
-    uint64_t lastLevel = CoinsIn(Base::Zone[0].Level[2].Reward);
-    EXPECT_EQ(CoinsIn(Utils::GetRunLoot(run, run.Level + 1)), promised + 120 + lastLevel);
+    uint64_t lastLevel = CountCoins(Base::Zone[0].Level[2].Reward);
+    EXPECT_EQ(CountCoins(Utils::GetRunLoot(run, run.Level + 1)), promised + 120 + lastLevel);
 
     Save::Halloween.HalloweenEnable = true;
     LootData pumpkins = Utils::GetRunLoot(run, 0).back();
@@ -50,7 +50,7 @@ TEST_F(Profile, AHarderTrialBringsAPrizeOnceItIsWon) {
     int levels = int(Base::Zone[run.Zone].Level.size());
     auto coins = [&](Difficulty difficulty, int cleared) {
         run.SetDifficulty(difficulty);
-        return CoinsIn(Utils::GetRunLoot(run, cleared));
+        return CountCoins(Utils::GetRunLoot(run, cleared));
     };
     EXPECT_GT(coins(Difficulty::Medium, levels), coins(Difficulty::Easy, levels));
     EXPECT_GT(coins(Difficulty::Hard, levels), coins(Difficulty::Medium, levels));
@@ -62,7 +62,7 @@ TEST_F(Profile, LuckMakesMoreOfCoinsThatArePickedUp) {
     auto& rules = World::GetScene().AddChild("rules").Add<MainGameManager>();
     auto& player = World::GetScene().AddChild("hero").Add<Player>();
     player.Luck = 50;
-    rules.Looted(player, CurrencyData{CurrencyType::Coin, 10});
+    rules.OnLootCollected(player, CurrencyData{CurrencyType::Coin, 10});
     EXPECT_EQ(Live::Zone.Currency[CurrencyType::Coin], 15u);
     World::ReplaceScene("next");
 }
@@ -75,9 +75,9 @@ TEST_F(Profile, WhatFliesToAFallenHeroIsPaidButHealsHimNoMore) {
     auto& pickups = battle.Add<Pickups>();
     auto& player = World::GetScene().AddChild("hero").Add<Player>();
     player.MaxHp = 100;
-    Drops::Collect({LootType::Hp, .5f}, {});
-    Drops::Collect(CurrencyData{CurrencyType::Coin, 10}, {});
-    pickups.Deliver(player);
+    Drops::SpawnAndCollect({LootType::Hp, .5f}, {});
+    Drops::SpawnAndCollect(CurrencyData{CurrencyType::Coin, 10}, {});
+    pickups.CollectFlying(player);
     EXPECT_TRUE(player.IsDead());
     EXPECT_EQ(Live::Zone.Currency[CurrencyType::Coin], 10u);
     World::ReplaceScene("next");

@@ -43,7 +43,7 @@
 #include "tests/support/Caller.h"
 #include "tests/support/Profile.h"
 #include "tests/support/Puppeteer.h"
-#include "ui/settings/CloudCopyOffer.h"
+#include "ui/settings/CloudSaveOffer.h"
 
 namespace {
 namespace fs = std::filesystem;
@@ -622,8 +622,8 @@ TEST_F(AccountTest, ACopyOfANewerVersionIsFetchedOnceAndToldOfOnce) {
         AddLogListener([&](LogKind, const std::string& line) { fetched += line.ends_with("/" + Account::GetId()); });
     for (int tries = 0; tries < 4; tries++) {
         Await(PendingUploads::UploadIfPending());
-        if (!CloudCopyOffer::IsDue()) continue;
-        CloudCopyOffer::Open();
+        if (!CloudSaveOffer::IsDue()) continue;
+        CloudSaveOffer::ShowOffer();
         told++;
     }
     EXPECT_EQ(fetched, 1);
@@ -639,8 +639,8 @@ TEST_F(AccountTest, AGameThatStaysOpenHearsOfAnotherDevicesCopy) {
     const std::string copy = ToMetadata(DatasaveManager::NewUserDataCloud());
     PendingUploads::RunUploadLoop();
     auto hearsWithin = [&](double seconds) {
-        for (double end = Time::RealNow() + seconds; Time::RealNow() < end && !CloudCopyOffer::IsDue();) Step();
-        return CloudCopyOffer::IsDue();
+        for (double end = Time::RealNow() + seconds; Time::RealNow() < end && !CloudSaveOffer::IsDue();) Step();
+        return CloudSaveOffer::IsDue();
     };
     EXPECT_FALSE(hearsWithin(40));
     tablet.Store(copy);

@@ -39,7 +39,7 @@
 #include "services/store/StandInStore.h"
 #include "tests/support/Profile.h"
 #include "tests/support/Puppeteer.h"
-#include "ui/shop/Till.h"
+#include "ui/shop/Checkout.h"
 
 namespace {
 const std::string Gems = ProductPrefix + "gem_1", Piggy = ProductPrefix + "piggybank_1";
@@ -245,7 +245,7 @@ TEST_F(Store, KilledInAnyWriteEveryProductBringsWhatItsRowSaysOnce) {
         PurchaseComplete notice = completions.back();
         Restart();
 
-        EXPECT_TRUE(Till::HasUnseen()) << "he still has to be shown what he has got";
+        EXPECT_TRUE(Checkout::HasUnseenPurchases()) << "he still has to be shown what he has got";
         for (size_t i = 0; i < expected.size(); i++)
             EXPECT_EQ(Owned(promise.Goods[i]), expected[i]) << ToText(promise.Goods[i]);
         EXPECT_EQ(Save::General.Ads, !promise.RemovesAds);

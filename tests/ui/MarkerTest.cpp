@@ -8,7 +8,7 @@ TEST(Marker, StandsWhereTheWayLeavesTheFreePartOfTheScreen) {
     } cases[] = {{{0, 0}, {40, 0}, {5, 0}},    {{0, 0}, {20, 40}, {4, 8}},   {{-5, 8}, {35, 8}, {5, 8}},
                  {{-5, 8}, {-5, 20}, {-5, 8}}, {{3, -7}, {3, -30}, {3, -8}}, {{0, 0}, {3, 2}, {3, 2}}};
     for (auto& [from, to, place] : cases) {
-        Point found = UIDistanceItem::LeavesAt({-5, -8, 10, 16}, from, to);
+        Point found = UIDistanceItem::GetExitPoint({-5, -8, 10, 16}, from, to);
         EXPECT_NEAR(found.X, place.X, 1e-4) << to.X << ';' << to.Y;
         EXPECT_NEAR(found.Y, place.Y, 1e-4) << to.X << ';' << to.Y;
     }

@@ -10,30 +10,32 @@
 
 COMPONENT(BattleScene, SceneRoot)
 
-BattleScene* BattleScene::S() { return dynamic_cast<BattleScene*>(Current()); }
+BattleScene* BattleScene::S() { return dynamic_cast<BattleScene*>(GetCurrent()); }
 
 void BattleScene::OnWake() {
     SceneRoot::OnWake();
     Listen(On::PauseGame, &BattleScene::OnBackground);
-    Listen(On::LostFocus, &BattleScene::OnLookAway);
+    Listen(On::LostFocus, &BattleScene::OnWindowInactive);
     AndroidBackButton.Add(Owner(), [this] {
-        OnBackKey();
+        OnBackButton();
         return false;
     });
 }
 
-void BattleScene::OnEnable() { TellCamera(); }
-void BattleScene::TellCamera() { Camera::S()->CoveredMargins = {view->Left, view->Top, view->Right, view->Bottom}; }
+void BattleScene::OnEnable() { UpdateCameraMargins(); }
+void BattleScene::UpdateCameraMargins() {
+    Camera::S()->CoveredMargins = {view->Left, view->Top, view->Right, view->Bottom};
+}
 
 void BattleScene::Update() {
     SceneRoot::Update();
-    TellCamera();  // the window may have another shape now
+    UpdateCameraMargins();  // the window may have another shape now
 
-    bool isAsked = AndroidBackButton.Count() > 1;  // a thumb that stays down means none of what is open
-    if (Player* player = Player::S()) player->Steered = isAsked ? Direction() : Direction(joystick->Direction());
-    bool isAway = WaitsForPlayer() && !App::HasFocus();
-    if (!isAway) standstill.Release();
-    else if (!standstill) standstill = Time::PauseForInterruption();
+    bool isAsked = AndroidBackButton.GetCount() > 1;  // a thumb that stays down means none of what is open
+    if (Player* player = Player::S()) player->SteerDirection = isAsked ? Direction() : Direction(joystick->Direction());
+    bool isAway = ShouldPauseInBackground() && !App::HasFocus();
+    if (!isAway) backgroundPause.Release();
+    else if (!backgroundPause) backgroundPause = Time::PauseForInterruption();
 }
 
 // After all that may have rooted or freed him in this step.
@@ -42,12 +44,12 @@ void BattleScene::LateUpdate() {
     joystick->Owner().SetActive(player && !player->Rooted && !player->IsDead());
 }
 
-void BattleScene::OnLookAway() {
-    if (WaitsForPlayer()) Pause();
+void BattleScene::OnWindowInactive() {
+    if (ShouldPauseInBackground()) Pause();
 }
 
 void BattleScene::Pause() {
-    if (IsFree() && BattleRules::S().CanPause) BeginPause();
+    if (IsUnobstructed() && BattleRules::S().CanPause) OpenPausePanel();
 }
 
-void BattleScene::BeginPause() { Panel<UIPause>().Show(); }
+void BattleScene::OpenPausePanel() { GetPanel<UIPause>().Show(); }

@@ -17,7 +17,7 @@ public:
     static BattleScene* S();
 
     // The battle is on, and nothing waits for the player: no choice, no question, no panel of the back key's.
-    virtual bool IsFree() const { return AndroidBackButton.Count() == 1; }
+    virtual bool IsUnobstructed() const { return AndroidBackButton.GetCount() == 1; }
     // He asks for a pause, and has it unless something else waits for him or nobody may pause any more.
     void Pause();
 
@@ -27,15 +27,15 @@ protected:
     void Update() override;
     void LateUpdate() override;
     // Opens the pause panel.
-    virtual void BeginPause();
-    virtual void OnBackKey() { Pause(); }
-    virtual void OnBackground() { OnLookAway(); }
+    virtual void OpenPausePanel();
+    virtual void OnBackButton() { Pause(); }
+    virtual void OnBackground() { OnWindowInactive(); }
     // Whoever turns to another window must not lose a battle by it. Some go on without him.
-    virtual bool WaitsForPlayer() const { return true; }
+    virtual bool ShouldPauseInBackground() const { return true; }
 
 private:
-    void TellCamera();
-    void OnLookAway();
+    void UpdateCameraMargins();
+    void OnWindowInactive();
 
-    Hold standstill;
+    Hold backgroundPause;
 };

@@ -15,8 +15,8 @@ public:
     FIELDS(imgIcon, txtName, txtLevel)
 
     void Set(const AbilityEntity& ability) {
-        imgIcon->SetPicture(AbilityLook::OwnedIcon(ability));
-        txtName->SetTerm(AbilityLook::Name(ability));
+        imgIcon->SetPicture(AbilityLook::GetOwnedIcon(ability));
+        txtName->SetTerm(AbilityLook::GetNameKey(ability));
         if (Cards::HasBranch(ability, Ultimate)) txtLevel->SetTerm("Ultimate");
         else txtLevel->SetTerm("Lv {0}", {Cards::GetLevel(ability)});
     }

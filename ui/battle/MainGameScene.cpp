@@ -15,9 +15,9 @@
 
 COMPONENT(MainGameScene, BattleScene)
 
-MainGameScene* MainGameScene::S() { return dynamic_cast<MainGameScene*>(Current()); }
+MainGameScene* MainGameScene::S() { return dynamic_cast<MainGameScene*>(GetCurrent()); }
 
-std::string MainGameScene::NameOfZone(int zone) {
+std::string MainGameScene::GetZoneName(int zone) {
     if (Constant::IsEventZone(zone)) return Tr("Zone_Name/" + std::to_string(zone));
     return Tr("Zone") + " " + std::to_string(zone + 1);
 }
@@ -28,45 +28,47 @@ void MainGameScene::OnWake() {
     Listen(On::Replay, &MainGameScene::OnReplay);
 }
 
-bool MainGameScene::IsFree() const {
+bool MainGameScene::IsUnobstructed() const {
     auto views = Owner().FindAllInChildren<UIView>();
     bool isAnyOpen = std::ranges::any_of(views, [](UIView* view) { return view->IsActive(); });
-    return BattleScene::IsFree() && !isAnyOpen && !Panel<UILoading>().content->IsSelfActive();
+    return BattleScene::IsUnobstructed() && !isAnyOpen && !GetPanel<UILoading>().content->IsSelfActive();
 }
 
-void MainGameScene::ToMenu(float loading) {
+void MainGameScene::GoToMenu(float loadingTime) {
     auto go = [] { Scenes::Load("Menu"); };
-    if (loading > 0) Panel<UILoading>().Loading(loading, go);
+    if (loadingTime > 0) GetPanel<UILoading>().Loading(loadingTime, go);
     else go();
 }
 
 void MainGameScene::OnReplay() {
-    Panel<UILoading>().Loading(.15f, [] { Scenes::Load(std::to_string(Base::Zone[Live::Zone.Zone].Level[0].Map)); });
+    GetPanel<UILoading>().Loading(.15f, [] { Scenes::Load(std::to_string(Base::Zone[Live::Zone.Zone].Level[0].Map)); });
 }
 
-Routine MainGameScene::ChooseFirstCards() { co_await Panel<UIClearWave>().Choose(UIClearWave::Reason::ZoneBegins); }
+Routine MainGameScene::ChooseFirstCards() {
+    co_await GetPanel<UIClearWave>().ChooseCard(UIClearWave::Reason::ZoneBegins);
+}
 
-Routine MainGameScene::ChooseCards() { co_await Panel<UIClearWave>().Choose(UIClearWave::Reason::LevelUp); }
+Routine MainGameScene::ChooseCards() { co_await GetPanel<UIClearWave>().ChooseCard(UIClearWave::Reason::LevelUp); }
 
-Routine MainGameScene::ShowLevel() { co_await Panel<UIMainGame>().Announce(); }
+Routine MainGameScene::ShowLevel() { co_await GetPanel<UIMainGame>().AnnounceLevel(); }
 
 // He has time to enjoy the cleared field.
 Routine MainGameScene::OfferSpin() {
     co_await Seconds(2.5);
-    atWheel = BattleRules::S().Suspend();
-    UILuckySpinWheel* wheel = &Panel<UILuckySpinWheel>();
+    wheelPause = BattleRules::S().PauseRoutinesAndHeroes();
+    UILuckySpinWheel* wheel = &GetPanel<UILuckySpinWheel>();
     wheel->Show();
-    co_await Until([wheel] { return !wheel->IsWaiting(); });
+    co_await Until([wheel] { return !wheel->IsReadyToSpin(); });
 }
 
-std::vector<LootData> MainGameScene::Prizes() const { return Panel<UILuckySpinWheel>().Prizes(); }
+std::vector<LootData> MainGameScene::GetPrizes() const { return GetPanel<UILuckySpinWheel>().GetPrizes(); }
 
 Routine MainGameScene::ShowPrizes() {
-    UILuckySpinWheel* wheel = &Panel<UILuckySpinWheel>();
+    UILuckySpinWheel* wheel = &GetPanel<UILuckySpinWheel>();
     co_await Until([wheel] { return !wheel->IsActive(); });
-    atWheel.Release();
+    wheelPause.Release();
 }
 
-Routine MainGameScene::OfferRevival() { co_await Panel<UIRevive>().Offer(); }
+Routine MainGameScene::OfferRevival() { co_await GetPanel<UIRevive>().OfferRevival(); }
 
-bool MainGameScene::IsRevived() const { return Panel<UIRevive>().IsAccepted(); }
+bool MainGameScene::HasAcceptedRevival() const { return GetPanel<UIRevive>().HasAccepted(); }

@@ -8,27 +8,27 @@ public:
     // The one of this battle; nothing elsewhere.
     static MainGameScene* S();
     // "Zone 10", or the name of the event.
-    static std::string NameOfZone(int zone);
+    static std::string GetZoneName(int zone);
 
     // At once, or behind the loading panel for so many seconds.
-    void ToMenu(float loading = 0);
+    void GoToMenu(float loadingTime = 0);
 
     Routine ChooseFirstCards() override;
     Routine ChooseCards() override;
     Routine ShowLevel() override;
     Routine OfferSpin() override;
-    std::vector<LootData> Prizes() const override;
+    std::vector<LootData> GetPrizes() const override;
     Routine ShowPrizes() override;
     Routine OfferRevival() override;
-    bool IsRevived() const override;
-    bool IsFree() const override;
+    bool HasAcceptedRevival() const override;
+    bool IsUnobstructed() const override;
 
 protected:
     void OnWake() override;
 
 private:
-    void OnSurrender() { ToMenu(1); }
+    void OnSurrender() { GoToMenu(1); }
     void OnReplay();
 
-    Hold atWheel;  // he stands still before it
+    Hold wheelPause;  // he stands still before it
 };

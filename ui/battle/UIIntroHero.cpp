@@ -5,14 +5,14 @@
 
 void UIIntroHero::OnWake() { Listen(On::ShowIntroHero, &UIIntroHero::OnShowIntroHero); }
 
-void UIIntroHero::OnShowIntroHero(HeroType who) {
+void UIIntroHero::OnShowIntroHero(HeroType hero) {
     Hide();
-    Run(introducing, Introduce(who), {}, Segment::Real);
+    Run(introducing, IntroduceHero(hero), {}, Segment::Real);
 }
 
-Routine UIIntroHero::Introduce(HeroType who) {
-    std::string id = std::to_string(int(who));
-    Hold still = BattleRules::S().PauseWithClock();
+Routine UIIntroHero::IntroduceHero(HeroType hero) {
+    std::string id = std::to_string(int(hero));
+    Hold still = BattleRules::S().PauseGameTime();
     txtNameHero->SetTerm("Hero_Name/" + id);
     txtDescHero->SetTerm("Hero_Desc/" + id);
     txtNameSkill->SetTerm("Skill_Name/" + id);

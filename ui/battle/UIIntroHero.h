@@ -21,8 +21,8 @@ protected:
     void OnWake() override;
 
 private:
-    void OnShowIntroHero(HeroType who);
-    Routine Introduce(HeroType who);
+    void OnShowIntroHero(HeroType hero);
+    Routine IntroduceHero(HeroType hero);
 
     RoutineHandle introducing;
 };

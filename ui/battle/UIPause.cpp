@@ -15,7 +15,7 @@ void UIPause::Show() {
     btnReplay->SetActive(BattleRules::S().CanReplay);
     learntList->Show();
     UIBackableView::Show();
-    if (BattleRules::S().PauseStopsBattle) pause = BattleRules::S().PauseWithClock();
+    if (BattleRules::S().PauseStopsBattle) pause = BattleRules::S().PauseGameTime();
 }
 
 void UIPause::Hide() {
@@ -24,20 +24,21 @@ void UIPause::Hide() {
 }
 
 void UIPause::Home() {
-    Ask("Title Confirm Home", BattleRules::S().CostOfLeaving, [] { On::Surrender.Post(); });
+    AskForConfirmation("Title Confirm Home", BattleRules::S().LeaveWarningTerm, [] { On::Surrender.Post(); });
 }
 
 void UIPause::Replay() {
-    Ask("Title Confirm Replay", "Des Confirm Replay", [] { On::Replay.Post(); });
+    AskForConfirmation("Title Confirm Replay", "Des Confirm Replay", [] { On::Replay.Post(); });
 }
 
-void UIPause::Ask(const std::string& title, const std::string& description, std::function<void()> yes) {
+void UIPause::AskForConfirmation(const std::string& title, const std::string& description,
+                                 std::function<void()> onYes) {
     content->SetActive(false);
-    Panel<UIConfirm>().OnShow(
+    GetPanel<UIConfirm>().OnShow(
         ConfirmType::YesNo, title, description, true,
-        [this, yes] {
+        [this, onYes] {
             Hide();
-            yes();
+            onYes();
         },
         [this] { content->SetActive(true); });
 }

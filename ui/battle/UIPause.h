@@ -3,7 +3,7 @@
 #include "panels/UIView.h"
 #include "ui/battle/LearntList.h"
 
-struct RunEnd;
+struct RunResult;
 
 // Stops the battle until the player comes back to it, leaves it or begins it anew.
 class UIPause : public UIBackableView {
@@ -24,11 +24,11 @@ protected:
 
 private:
     // It was opened in the very step in which the run has ended.
-    void OnRunOver(const RunEnd&) {
+    void OnRunOver(const RunResult&) {
         if (IsActive()) Hide();
     }
     // The panel makes room for the question; the battle stands still meanwhile.
-    void Ask(const std::string& title, const std::string& description, std::function<void()> yes);
+    void AskForConfirmation(const std::string& title, const std::string& description, std::function<void()> onYes);
 
     Hold pause;
 };

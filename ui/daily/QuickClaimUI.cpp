@@ -18,7 +18,7 @@ constexpr int Minutes = 240;  // what it brings, whatever the table has the pane
 bool Claim(BuyEnergyType way) {
     auto worth = Save::IdleReward.GetRewardFor(Minutes);
     if (worth.empty() || !Save::IdleReward.UseOne(way)) return false;
-    Rewards::Give(worth, "Idle Reward");
+    Rewards::Grant(worth, "Idle Reward");
     return true;
 }
 
@@ -43,7 +43,7 @@ public:
         if (Claim(BuyEnergyType::Diamond)) Pay(price);
     }
     void QuickClaimADS() {
-        Rewards::WatchFor([panel = Ref<QuickClaimUI>(*this)] {
+        Rewards::ShowRewardedAd([panel = Ref<QuickClaimUI>(*this)] {
             if (panel) panel->Hide();
             Claim(BuyEnergyType::Ads);
         });

@@ -50,7 +50,7 @@ public:
         if (!Save::Daily.CanReward()) return;
         Save::Daily.Accept(Save::Daily.Select);
         Save::MarkChanged();
-        Rewards::Give(Base::Daily[Save::Daily.Select].Rewards, "Daily Reward");
+        Rewards::Grant(Base::Daily[Save::Daily.Select].Rewards, "Daily Reward");
     }
 
     // Whoever leaves takes what is his.

@@ -6,7 +6,7 @@
 #include "framework/Texts.h"
 #include "panels/RecordView.h"
 #include "panels/UIView.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/quests/Daily.h"
@@ -33,13 +33,13 @@ public:
     }
 
     void OnClaim() {
-        if (!Save::DailyGift.CheckPrevItemReceived(id)) return Tell("Watch_Previous_Ads_First");
-        Rewards::WatchFor([id = id, day = Save::DailyGift.LastRefreshTime] {
+        if (!Save::DailyGift.CheckPrevItemReceived(id)) return ShowToast("Watch_Previous_Ads_First");
+        Rewards::ShowRewardedAd([id = id, day = Save::DailyGift.LastRefreshTime] {
             bool isOfToday = day == Save::DailyGift.LastRefreshTime;  // else midnight came during the ad
             if (isOfToday && Save::DailyGift.GetRemaining(id) < 1) return;
             if (isOfToday) Save::DailyGift.ClaimItem(id);
             Save::MarkChanged();
-            Rewards::Give(Base::DailyGift[id].Rewards, "Daily Gift");
+            Rewards::Grant(Base::DailyGift[id].Rewards, "Daily Gift");
             On::ClaimDailyGift.Post();
         });
     }

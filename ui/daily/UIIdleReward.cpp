@@ -18,7 +18,7 @@ void Claim(bool isDouble) {
     if (grown.empty()) return;
     if (isDouble && Save::QuickClaimDouble.UseOne(BuyEnergyType::Ads))
         for (LootData& reward : grown) reward.Pow(2);
-    Rewards::Give(grown, "Idle Reward");
+    Rewards::Grant(grown, "Idle Reward");
 }
 
 bool HasQuickClaim() {
@@ -35,7 +35,7 @@ public:
         int before = std::exchange(shown, minutes);
         if (minutes == before) return;
         UIRewardItem::ShowAll(Save::IdleReward.GetReward(), content);
-        if (before == -1) UIRewardItem::SpringUp(content);
+        if (before == -1) UIRewardItem::AnimateIcons(content);
     }
 
 private:
@@ -111,7 +111,7 @@ public:
         RunWhileOpen(Follow());
     }
     void GetDoubleIdeReward() {
-        Rewards::WatchFor([popup = Ref<ClaimPopup>(*this)] {
+        Rewards::ShowRewardedAd([popup = Ref<ClaimPopup>(*this)] {
             if (popup) popup->CloseBoth();
             Claim(true);
         });

@@ -19,7 +19,7 @@ void Claim(int times) {
         worth.insert(worth.end(), isAmount ? 1 : times, reward);
     }
     OfflineReward::MarkAsClaimed();
-    Rewards::Give(worth, "Offline Reward");
+    Rewards::Grant(worth, "Offline Reward");
 }
 
 class UIOfflineReward : public UIBackableView {
@@ -38,14 +38,14 @@ public:
         txtClaimAds->SetDefaultText(Tr("Claim X{0}", Tuning().XRewardOffline));
         UIRewardItem::ShowAll(OfflineReward::GetRewards(*due), *lootContent);
         UIBackableView::Show();
-        UIRewardItem::SpringUp(*lootContent);
+        UIRewardItem::AnimateIcons(*lootContent);
     }
     void OnClickClaim() {
         Hide();
         Claim(1);
     }
     void OnClickClaimX3() {
-        Rewards::WatchFor(
+        Rewards::ShowRewardedAd(
             [panel = Ref<UIOfflineReward>(*this)] {
                 if (panel) panel->Hide();
                 Claim(Tuning().XRewardOffline);

@@ -5,7 +5,7 @@
 #include "engine/screen/Reaction.h"
 #include "framework/GameManager.h"
 #include "panels/UISceneLoader.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Rewards.h"
 #include "save/Search.h"
@@ -24,8 +24,8 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIMainMenu.h"
 #include "ui/menu/UIUnlock.h"
-#include "ui/settings/CloudCopyOffer.h"
-#include "ui/shop/Till.h"
+#include "ui/settings/CloudSaveOffer.h"
+#include "ui/shop/Checkout.h"
 #include "ui/tutorial/TutorialManager.h"
 
 namespace {
@@ -81,37 +81,38 @@ void ShowLeft() {
 
 void TellOfSize() {
     CloudSave::TakeSizeWarning();
-    Tell("Too_Much_Gear");
+    ShowToast("Too_Much_Gear");
 }
 
 // What a guest has paid for is gone with his device. He hears of it once, beside the button "Settings", and not in the
 // place of other news.
 const std::string ToldToLinkKey = "Greetings/ToldToLink";
-bool IsOnBattleTab() { return Panel<UIMainMenu>().IsActive() && MenuGameScene::S()->IsFree(); }
+bool IsOnBattleTab() { return GetPanel<UIMainMenu>().IsActive() && MenuGameScene::S()->IsUnobstructed(); }
 bool IsToLink() {
     bool isAtRisk = UsesRemoteServer() && Account::GetLinkedId().empty() && !Save::General.Paid.empty();
-    bool hearsOthers = Panel<UIToast>().m_ObjContent->IsActive();
+    bool hearsOthers = GetPanel<UIToast>().m_ObjContent->IsActive();
     return isAtRisk && IsOnBattleTab() && !hearsOthers && !Preferences::HasKey(ToldToLinkKey);
 }
 // It is in nobody's way: as he goes on it is gone, and if he could not read it yet, he hears it again when he is back.
 Routine TellToLink(MenuGameScene&) {
     constexpr float secondsShown = 4, secondsToRead = 3;
     const std::string hint = Tr("Cloud/KeepBought");
-    Panel<UIToast>().Show(hint, secondsShown);
+    GetPanel<UIToast>().Show(hint, secondsShown);
     const double read = Time::Now() + secondsToRead;
     co_await Until([read] { return Time::Now() >= read || !IsOnBattleTab(); });
     if (IsOnBattleTab()) Preferences::Set(ToldToLinkKey, 1);
-    else Panel<UIToast>().Hide(hint);
+    else GetPanel<UIToast>().Hide(hint);
 }
 
 // The first that is due opens, as soon as nothing else is open. What the next battle could change comes first.
 const Greeting greetings[] = {
     {Comes::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasUnseenPromotion(); }},
     {Comes::Anytime, "UITournamentEndSeason", RankedSeason::HasSeasonChanged},
-    {Comes::Anytime, NoPanel, CloudCopyOffer::IsDue, [] { CloudCopyOffer::Open(); }},
-    {Comes::OnArrival, NoPanel, [] { return Save::Zone.IsUnfinished(); }, [] { MenuGameScene::S()->AskToContinue(); }},
-    {Comes::Anytime, NoPanel, Till::HasUnseen, Till::ShowUnseen},
-    {Comes::OnArrival, "UIUnlock", UIUnlock::IsDue},
+    {Comes::Anytime, NoPanel, CloudSaveOffer::IsDue, [] { CloudSaveOffer::ShowOffer(); }},
+    {Comes::OnArrival, NoPanel, [] { return Save::Zone.IsUnfinished(); },
+     [] { MenuGameScene::S()->OfferToContinueRun(); }},
+    {Comes::Anytime, NoPanel, Checkout::HasUnseenPurchases, Checkout::ShowUnseenPurchases},
+    {Comes::OnArrival, "UIUnlock", UIUnlock::HasUnseenZone},
     {Comes::OnArrival, "UIStarter", [] { return GameManager::EndedWell && IsToSuggest<OfferType::Starter>(); },
      NoteSuggested<OfferType::Starter>},
     {Comes::OnArrival, "UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
@@ -121,7 +122,7 @@ const Greeting greetings[] = {
     {Comes::Anytime, NoPanel, [] { return !Save::General.Unseen.empty(); }, ShowLeft},
     {Comes::OnArrival, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
      NoteNewHero},
-    {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},
+    {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { GetPanel<TutorialManager>().CheckTutorial(); }},
     {Comes::Anytime, "UISetting", Account::IsAccountLost},  // which say so, beside the button that links it again
     {Comes::Anytime, NoPanel, CloudSave::HasSizeWarning, TellOfSize},
     {Comes::Anytime, NoPanel, IsToLink, [] { MenuGameScene::S()->Run(TellToLink(*MenuGameScene::S())); }},
@@ -137,7 +138,7 @@ class Greetings : public Component {
         static_assert(secondsToArrive < Reaction::GlanceTime, "or a finger begins a battle before he is asked");
         co_await Seconds(secondsToArrive);
         for (;; co_await NextStep())
-            if (MenuGameScene::S()->IsFree()) OpenNext();
+            if (MenuGameScene::S()->IsUnobstructed()) OpenNext();
     }
 
     void OpenNext() {

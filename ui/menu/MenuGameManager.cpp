@@ -30,7 +30,7 @@ void PayForRunningAway() {
 // What the menu does for the rest of the game when it begins and ends.
 class MenuGameManager : public Component {
     void OnWake() override {
-        Get<MenuGameScene>()->CameFrom = std::exchange(GameManager::LastBattle, GameMode::Normal);
+        Get<MenuGameScene>()->PreviousMode = std::exchange(GameManager::LastBattle, GameMode::Normal);
     }
     void OnStart() override {
         PayForRunningAway();

@@ -21,37 +21,37 @@ void MenuGameScene::OnWake() {
 
 void MenuGameScene::OnStart() { Sound::PlayMusic("Menu"); }
 
-bool MenuGameScene::IsFree() const {
-    return AndroidBackButton.Count() == 1 && !AndroidBackButton.IsOff() && !Scenes::HasPreloaded();
+bool MenuGameScene::IsUnobstructed() const {
+    return AndroidBackButton.GetCount() == 1 && !AndroidBackButton.IsDisabled() && !Scenes::HasPreloaded();
 }
 
-void MenuGameScene::AskToContinue() {
-    Panel<UIConfirm>().OnShow(
+void MenuGameScene::OfferToContinueRun() {
+    GetPanel<UIConfirm>().OnShow(
         ConfirmType::NoYes, "Title Confirm Continue Gameplay", "Des Confirm Continue Gameplay", true,
         [this] {
             Live::Zone.SetData(Save::Zone);
-            EnterBattle();
+            EnterRun();
         },
         [] {
             bool isWon = Utils::CompleteZoneIfBossIsDead();
             Utils::EndRun();
             if (isWon) Scenes::Load("Menu");  // the next zone is open
         });
-    Panel<UIConfirm>().buttonNo->Free = false;  // it costs the run
+    GetPanel<UIConfirm>().buttonNo->Free = false;  // it costs the run
 }
 
-void MenuGameScene::EnterBattle() {
+void MenuGameScene::EnterRun() {
     const LevelEntity& level = Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level];
-    if (Enter(std::to_string(level.Map))) PoolSplash::Spawn(level);
+    if (EnterScene(std::to_string(level.Map))) PoolSplash::Spawn(level);
 }
 
-bool MenuGameScene::Enter(const std::string& scene, float seconds) {
+bool MenuGameScene::EnterScene(const std::string& sceneName, float loadingTime) {
     if (Scenes::HasPreloaded()) return false;
     AndroidBackButton.IsDisable = true;
-    auto& loading = Panel<UILoading>();
-    bool isThere = Scenes::Preload(scene);
-    if (isThere) loading.Loading(seconds, [] { Scenes::ActivatePreloaded(); });
-    else loading.CannotGoOn("This place cannot be found.", [] { Scenes::Load("Menu"); });
+    auto& loading = GetPanel<UILoading>();
+    bool isThere = Scenes::Preload(sceneName);
+    if (isThere) loading.Loading(loadingTime, [] { Scenes::ActivatePreloaded(); });
+    else loading.ShowProblem("This place cannot be found.", [] { Scenes::Load("Menu"); });
     return isThere;
 }
 

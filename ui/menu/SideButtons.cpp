@@ -29,11 +29,11 @@ private:
         amountDiamondPiggyBank->SetText(bank.IsFull() ? Tr("Max") : std::to_string(bank.CurrentDiamond));
     }
 
-    void EverySecond() override {
+    void OnSecond() override {
         Save::PiggyBank.CheckReset();
         ShowAmount();
     }
-    std::string Countdown() override { return Save::PiggyBank.GetTimeLeft(); }
+    std::string GetCountdownText() override { return Save::PiggyBank.GetTimeLeft(); }
 };
 COMPONENT(UIButtonPiggyBank, UIButtonOfZones)
 }  // namespace

@@ -1,16 +1,16 @@
 #include "ui/menu/TopUp.h"
 
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/Rewards.h"
 
-void TopUp::Buy(BuyEnergyType way) const {
-    if (Limits.GetRemaining(way) < 1) return Tell(SpentToast);
-    if (IsFull(Prices[way].AmountEnergy)) return Tell(FullToast);
-    auto grant = [this, way] {
-        if (Limits.UseOne(way)) Give(Prices[way].AmountEnergy);
+void TopUp::Buy(BuyEnergyType type) const {
+    if (Limits.GetRemaining(type) < 1) return ShowToast(SpentToast);
+    if (IsFull(Prices[type].AmountEnergy)) return ShowToast(FullToast);
+    auto grant = [this, type] {
+        if (Limits.UseOne(type)) Grant(Prices[type].AmountEnergy);
     };
-    if (way == BuyEnergyType::Ads) return Rewards::WatchFor(grant);
+    if (type == BuyEnergyType::Ads) return Rewards::ShowRewardedAd(grant);
 
-    if (Pay({CurrencyType::Diamond, uint64_t(Prices[way].Cost)})) grant();
+    if (Pay({CurrencyType::Diamond, uint64_t(Prices[type].Cost)})) grant();
 }

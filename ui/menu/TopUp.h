@@ -8,11 +8,11 @@ struct TopUp {
     DailyLimitSave& Limits;
     const TicketPrices& Prices;
     std::function<bool(int amount)> IsFull = [](int) { return false; };  // he may not hold that much more
-    std::function<void(int amount)> Give;
+    std::function<void(int amount)> Grant;
     std::string SpentToast, FullToast;
-    bool GreysSpent = false;  // the button of a way that is used up for today
-    bool ShowsLimit = false;  // "2/5" in place of "2 left today"
+    bool GreysOutUsedUp = false;  // the button of a way that is used up for today
+    bool ShowsLimit = false;      // "2/5" in place of "2 left today"
 
     // Buys once in that way, or says why not.
-    void Buy(BuyEnergyType way) const;
+    void Buy(BuyEnergyType type) const;
 };

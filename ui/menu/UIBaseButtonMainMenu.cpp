@@ -6,16 +6,16 @@ void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(IsEnable()); }
 
 void UIBaseButtonMainMenu::OnClicked() { UISceneLoader::S().LoadUI(opens); }
 
-void UIBaseButtonMainMenu::ShowTime() {
-    std::string left = Countdown();
+void UIBaseButtonMainMenu::UpdateCountdown() {
+    std::string left = GetCountdownText();
     clock->SetActive(!left.empty());
     txtTime->SetText(left);
 }
 
-Routine UIBaseButtonMainMenu::KeepCurrent() {
+Routine UIBaseButtonMainMenu::UpdateEverySecond() {
     for (; IsEnable(); co_await Seconds(1)) {
-        EverySecond();
-        if (clock) ShowTime();
+        OnSecond();
+        if (clock) UpdateCountdown();
     }
     Owner().SetActive(false);
 }

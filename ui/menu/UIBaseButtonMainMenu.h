@@ -19,13 +19,13 @@ public:
 protected:
     virtual bool IsEnable() const { return true; }
     // What is left of its time. Empty: it stays.
-    virtual std::string Countdown() { return ""; }
+    virtual std::string GetCountdownText() { return ""; }
     // Keeps up with the time: each second while it is there, before its countdown is read.
-    virtual void EverySecond() {}
-    void OnEnable() override { RunWhileActive(KeepCurrent(), Segment::Real); }
+    virtual void OnSecond() {}
+    void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 
 private:
     // Renews its time every second, until it can no longer be used and goes.
-    Routine KeepCurrent();
-    void ShowTime();
+    Routine UpdateEverySecond();
+    void UpdateCountdown();
 };

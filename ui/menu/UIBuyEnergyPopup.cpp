@@ -23,7 +23,7 @@ class UIBuyEnergyPopup : public UITopUp {
         static const TopUp energy{.Limits = Save::BonusEnergy,
                                   .Prices = Base::BonusEnergy,
                                   .IsFull = isFull,
-                                  .Give = [pack](int amount) { Rewards::Give({pack(amount)}, ""); },
+                                  .Grant = [pack](int amount) { Rewards::Grant({pack(amount)}, ""); },
                                   .SpentToast = "EnergyPopup/Full daily left buy",
                                   .FullToast = "EnergyPopup/Full energy"};
         offer = &energy;

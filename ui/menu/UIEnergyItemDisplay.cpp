@@ -18,7 +18,7 @@ void UIEnergyItemDisplay::OnEnergyClicked() {
     UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
 }
 
-std::string UIEnergyItemDisplay::Written(uint64_t amount) const {
+std::string UIEnergyItemDisplay::FormatAmount(uint64_t amount) const {
     return Format("{0}/{1}", amount, Save::User.GetPlusEnergyMonthCard());
 }
 
@@ -26,7 +26,7 @@ std::string UIEnergyItemDisplay::Written(uint64_t amount) const {
 Routine UIEnergyItemDisplay::CountDown() {
     for (;; co_await Seconds(1)) {
         Save::User.CalculateEnergyOffline();
-        Count();
+        CountToCurrentAmount();
         double waited = (UnbiasedTime::UtcNow() - Save::User.LastCooldownEnergyTime).TotalSeconds();
         int left = std::max(0, Tuning().EnergySystem_CooldownAddEnergyInSeconds - int(waited));
         timeCooldownText->SetText(MathHelper::ShowMinutesAndSeconds(left));

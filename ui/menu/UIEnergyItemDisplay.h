@@ -11,7 +11,7 @@ public:
     void OnEnergyClicked();
 
 protected:
-    std::string Written(uint64_t amount) const override;
+    std::string FormatAmount(uint64_t amount) const override;
     void OnEnable() override;
 
 private:

@@ -5,7 +5,7 @@
 #include "engine/world/Tween.h"
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Wallet.h"
 #include "save/events/DailyBoss.h"
@@ -13,14 +13,14 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/shop/UIShop.h"
 
-void UITabItem::Active(bool chosen) {
+void UITabItem::Active(bool selected) {
     constexpr float size = 1.35f;  // of the chosen tab's icon, against the others
     constexpr float raised = 24;   // pixels
-    mask->SetActive(chosen);
-    txtName->Owner().SetActive(chosen);
+    mask->SetActive(selected);
+    txtName->Owner().SetActive(selected);
     growing.Stop();
     growing = Animate(Owner(), {.Seconds = .2f, .Curve = Ease::OutBack, .RealTime = true},
-                      [this, from = grown, to = chosen ? 1.f : 0.f](float t) {
+                      [this, from = grown, to = selected ? 1.f : 0.f](float t) {
                           grown = Lerp(from, to, t);
                           icon->Scale = Vec{1, 1} * Lerp(1, size, grown);
                           icon->Get<Box>()->Y = -raised * grown;
@@ -29,7 +29,7 @@ void UITabItem::Active(bool chosen) {
 
 void UIFixMenu::OnStart() {
     ChangeStatus(TabViewStatus::Battle);
-    const GameMode from = MenuGameScene::S()->CameFrom;
+    const GameMode from = MenuGameScene::S()->PreviousMode;
     bool hasBegunInArena = from == GameMode::Tournament || from == GameMode::Pvp;
     if (hasBegunInArena) ChangeStatus(TabViewStatus::Arena);
 }
@@ -42,14 +42,14 @@ void UIFixMenu::Update() {
 void UIFixMenu::ChangeStatus(TabViewStatus to) {
     if (to == status) return;
     auto tab = std::ranges::find(tabItems, to, &UITabItem::status);
-    if (tab == tabItems.end()) return Tell("Coming soon");
+    if (tab == tabItems.end()) return ShowToast("Coming soon");
     if (view) view->Hide();
-    Panel<UIToast>().objPower->Owner().SetActive(false);  // it told of the tab that he leaves
+    GetPanel<UIToast>().objPower->Owner().SetActive(false);  // it told of the tab that he leaves
     status = to;
     view = UISceneLoader::S().Find((*tab)->opens);
     view->Show();
-    stamina->SetActive(Save::DailyBoss.DailyBossEnable && EventModeItem::Of(EventModeID::DailyBoss).IsUnlock);
-    top->Get<Wallet>()->IsPutAway = to == TabViewStatus::Arena || to == TabViewStatus::Event;
+    stamina->SetActive(Save::DailyBoss.DailyBossEnable && EventModeItem::Create(EventModeID::DailyBoss).IsUnlock);
+    top->Get<Wallet>()->IsHiddenByPage = to == TabViewStatus::Arena || to == TabViewStatus::Event;
     for (UITabItem* other : tabItems) other->Active(other == *tab);
 }
 
@@ -60,13 +60,13 @@ void UIFixMenu::UpdateIconEvent(const std::string& picture) {
 
 void UIFixMenu::GoToShop(ShopStatus section) {
     ChangeStatus(TabViewStatus::Shop);
-    Panel<UIShop>().SetStatus(section);
+    GetPanel<UIShop>().SetStatus(section);
 }
 
-void UIFixMenu::LiftTop(bool up) {
+void UIFixMenu::ShowTopAbovePanels(bool enabled) {
     constexpr int overPanels = 101;
-    top->Get<Wallet>()->Order = up ? overPanels : 0;
-    for (Button* button : top->FindAllInChildren<Button>()) button->Interactable = !up;
+    top->Get<Wallet>()->DefaultOrder = enabled ? overPanels : 0;
+    for (Button* button : top->FindAllInChildren<Button>()) button->Interactable = !enabled;
 }
 
 COMPONENT(UITabItem)

@@ -18,7 +18,7 @@ public:
     FIELDS(status, opens, mask, icon, txtName)
 
     // The chosen one stands out. Each keeps its place, so that a finger finds it without looking.
-    void Active(bool chosen);
+    void Active(bool selected);
 
 private:
     float grown = 0;
@@ -42,15 +42,15 @@ public:
     void GoToShop(ShopStatus section);
     void ChangeToBannerS() { GoToShop(ShopStatus::BannerS); }
     // Lifts the counters above an open panel, where they can only be read, and back.
-    void AddRaycasterTop() { LiftTop(true); }
-    void RemoveRaycasterTop() { LiftTop(false); }
+    void AddRaycasterTop() { ShowTopAbovePanels(true); }
+    void RemoveRaycasterTop() { ShowTopAbovePanels(false); }
 
 protected:
     void OnStart() override;
     void Update() override;
 
 private:
-    void LiftTop(bool up);
+    void ShowTopAbovePanels(bool enabled);
 
     TabViewStatus status = TabViewStatus::None;
     UIBackableView* view = nullptr;

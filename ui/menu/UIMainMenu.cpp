@@ -52,24 +52,24 @@ void UIMainMenu::Show() {
     ShowNextZone(0);
     nextButton->SetActive(current < Constant::MaxZone - 1);  // what is still to come shows itself to whoever pages
     // A panel that tells of the new zone would cover the way there.
-    if (GameManager::JustWonZone == current - 1 && !UIUnlock::IsDue()) Run(MoveOn());
+    if (GameManager::JustWonZone == current - 1 && !UIUnlock::HasUnseenZone()) Run(TurnToNewZone());
 }
 
 // From the zone that was just won to the one that this has opened.
-Routine UIMainMenu::MoveOn() {
+Routine UIMainMenu::TurnToNewZone() {
     magneticScroll->ShowPage(current - 1, 0);
     co_await Seconds(.4);
     magneticScroll->ShowPage(current, .8f);
 }
 
-void UIMainMenu::ShowNextZone(float seconds) {
-    Select(std::min(Save::User.GetNextZone(), Constant::MaxZone - 1), seconds);
+void UIMainMenu::ShowNextZone(float duration) {
+    SelectZone(std::min(Save::User.GetNextZone(), Constant::MaxZone - 1), duration);
 }
 
-void UIMainMenu::Select(int zone, float seconds) {
+void UIMainMenu::SelectZone(int zone, float duration) {
     current = std::clamp(zone, 0, Constant::MaxZone);
     bool isSoon = current == Constant::MaxZone;
-    magneticScroll->ShowPage(current, seconds);
+    magneticScroll->ShowPage(current, duration);
     txtName->SetText(isSoon ? Tr("Coming_Soon")
                             : std::to_string(current + 1) + ". " + Tr("Zone_Name/" + std::to_string(current)));
     prevButton->SetActive(current > 0);
@@ -80,12 +80,12 @@ void UIMainMenu::Select(int zone, float seconds) {
     txt->SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(current));
     levels->SetActive(!isSoon);
     boss->Owner().SetActive(!isSoon);
-    if (!isSoon) ShowZone(Base::Zone[current], seconds);
+    if (!isSoon) ShowZone(Base::Zone[current], duration);
 }
 
 // Shows the background and the boss of a zone, and a sign for each of its levels.
-void UIMainMenu::ShowZone(const ZoneEntity& zone, float seconds) {
-    ShowLand(Base::BackgroundMap[zone.Id].MapId, seconds);
+void UIMainMenu::ShowZone(const ZoneEntity& zone, float duration) {
+    ShowLand(Base::BackgroundMap[zone.Id].MapId, duration);
     auto* figure = Figure::Find("Enemy/" + std::to_string(zone.Boss()));
     if (std::exchange(boss->puppet, figure) != figure) boss->Play("Appear");
     boss->Tint = zone.Id <= Save::User.GetNextZone() ? Lit : Shadow;
@@ -111,7 +111,7 @@ void UIMainMenu::ShowLand(int map, float seconds) {
 }
 
 void UIMainMenu::Play() {
-    if (Save::Zone.IsUnfinished()) return MenuGameScene::S()->AskToContinue();
+    if (Save::Zone.IsUnfinished()) return MenuGameScene::S()->OfferToContinueRun();
     CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
     if (!Save::User.HasCurrency(price)) return UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
     Pay(price);
@@ -120,12 +120,12 @@ void UIMainMenu::Play() {
     Save::Zone.Save();
     Live::Zone.SetData(Save::Zone);
     MissionManager::AddPlayBattleMission();
-    MenuGameScene::S()->EnterBattle();
+    MenuGameScene::S()->EnterRun();
 }
 
 bool UIMainMenu::AndroidBackClick() {
-    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are_You_Sure_Title", "Close_Game_Confirm", true, [] { App::Quit(); },
-                              {});
+    GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are_You_Sure_Title", "Close_Game_Confirm", true,
+                                 [] { App::Quit(); }, {});
     return false;
 }
 

@@ -28,11 +28,11 @@ public:
     void Show() override;
     bool AndroidBackClick() override;
     // Turns to the furthest zone that may be played.
-    void ShowNextZone(float seconds = .3f);
-    void Next() { Select(current + 1); }
-    void Previous() { Select(current - 1); }
+    void ShowNextZone(float duration = .3f);
+    void Next() { SelectZone(current + 1); }
+    void Previous() { SelectZone(current - 1); }
     // A finger has paged.
-    void OnTurned() { Select(magneticScroll->GetPage()); }
+    void OnTurned() { SelectZone(magneticScroll->GetPage()); }
     // Pays the energy and goes into the chosen zone. While a run waits, asks about that instead.
     void Play();
 
@@ -41,10 +41,10 @@ protected:
 
 private:
     void MakeLandmarks();
-    Routine MoveOn();
-    void ShowHero(int id) { hero->puppet = Figure::Find("Hero/" + std::to_string(id)); }
-    void Select(int zone, float seconds = .3f);
-    void ShowZone(const ZoneEntity& zone, float seconds);
+    Routine TurnToNewZone();
+    void ShowHero(int heroId) { hero->puppet = Figure::Find("Hero/" + std::to_string(heroId)); }
+    void SelectZone(int zone, float duration = .3f);
+    void ShowZone(const ZoneEntity& zone, float duration);
     // Fades to the background of a map.
     void ShowLand(int map, float seconds);
 

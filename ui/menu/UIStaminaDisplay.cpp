@@ -12,8 +12,8 @@ class UIStaminaDisplay : public CurrencyBar {
         Listen(On::ChangeStamina, &UIStaminaDisplay::OnChangeStamina);
         Listen(On::DayStarted, &UIStaminaDisplay::OnChangeStamina);
     }
-    void OnChangeStamina() { Count(); }
-    uint64_t Held() const override { return uint64_t(Save::DailyBoss.Stamina); }
+    void OnChangeStamina() { CountToCurrentAmount(); }
+    uint64_t GetAmount() const override { return uint64_t(Save::DailyBoss.Stamina); }
 };
 COMPONENT(UIStaminaDisplay, CurrencyBar)
 }  // namespace

@@ -13,9 +13,9 @@ void UITopUp::Redraw() {
              [this](UITopUpItem& item, const TicketPriceEntity& price) { item.SetItem(*offer, price.Type, picture); });
 }
 
-void UITopUpItem::SetItem(const TopUp& shown, BuyEnergyType way, const std::string& picture) {
+void UITopUpItem::SetItem(const TopUp& shown, BuyEnergyType topUpType, const std::string& picture) {
     offer = &shown;
-    type = way;
+    type = topUpType;
     const TicketPriceEntity& price = offer->Prices[type];
     Get<Box>()->W = type == BuyEnergyType::Diamond ? WidthBig : WidthSmall;
     backgroundImg->SetPicture("EnergyFrame/" + NameOf(type));
@@ -28,7 +28,7 @@ void UITopUpItem::SetItem(const TopUp& shown, BuyEnergyType way, const std::stri
     int left = offer->Limits.GetRemaining(type);
     if (offer->ShowsLimit) dailyLeftTimeTxt->SetTerm("LIMIT", {Format("{0}/{1}", left, offer->Prices[type].DailyLeft)});
     else dailyLeftTimeTxt->SetTerm("EnergyPopup/DailyLeft", {left});
-    buttonGemObj->Grey = buttonAdsObj->Grey = offer->GreysSpent && left == 0;
+    buttonGemObj->Grey = buttonAdsObj->Grey = offer->GreysOutUsedUp && left == 0;
 }
 
 COMPONENT(UITopUpItem)

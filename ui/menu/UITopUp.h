@@ -17,7 +17,7 @@ public:
            WidthSmall)
     ACTIONS(OnClickBuy)
 
-    void SetItem(const TopUp& offer, BuyEnergyType way, const std::string& picture);
+    void SetItem(const TopUp& offer, BuyEnergyType topUpType, const std::string& picture);
     void OnClickBuy() { offer->Buy(type); }
 
 private:

@@ -23,11 +23,11 @@ std::vector<AbilityEntity> AbilitiesOf(int zone) {
 
 void UINewAbilityItem::Set(const AbilityEntity& ability) {
     imgRarity->SetPicture("RarityAbility/" + NameOf(ability.Rarity));
-    imgIcon->SetPicture(AbilityLook::Icon(ability));
-    txtName->SetTerm(AbilityLook::Name(ability));
+    imgIcon->SetPicture(AbilityLook::GetIcon(ability));
+    txtName->SetTerm(AbilityLook::GetNameKey(ability));
 }
 
-bool UIUnlock::IsDue() {
+bool UIUnlock::HasUnseenZone() {
     int opened = Save::User.GetNextZone();
     return opened > 0 && !Save::User.CheckZoneUnlock(opened) && !AbilitiesOf(opened).empty();
 }
@@ -47,7 +47,7 @@ void UIUnlock::Show() {
 
 void UIUnlock::Hide() {
     UIBackableView::Hide();
-    if (LeadsToShop()) Panel<UIFixMenu>().GoToShop(ShopStatus::Offer);
+    if (LeadsToShop()) GetPanel<UIFixMenu>().GoToShop(ShopStatus::Offer);
 }
 
 COMPONENT(UINewAbilityItem)

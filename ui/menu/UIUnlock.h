@@ -28,7 +28,7 @@ public:
     FIELDS_AFTER(UIBackableView, txtName, zone, boss, ability, btnOk, itemPrb)
 
     // There is such a zone, and he has not been told.
-    static bool IsDue();
+    static bool HasUnseenZone();
     void Show() override;
     void Hide() override;
 };

@@ -2,7 +2,7 @@
 
 #include "engine/screen/Motion.h"
 #include "framework/Events.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
 
@@ -15,10 +15,10 @@ void ShowFigure(Puppet& puppet, const char* kind, int id) {
 }
 }  // namespace
 
-void UITabHero::Active(TabHeroStatus chosen) {
+void UITabHero::Active(TabHeroStatus selected) {
     constexpr float tall = 88, low = 70;
-    mask->SetActive(chosen == status);
-    Get<Box>()->H = chosen == status ? tall : low;
+    mask->SetActive(selected == status);
+    Get<Box>()->H = selected == status ? tall : low;
 }
 
 void UIHero::OnWake() {
@@ -35,7 +35,7 @@ void UIHero::Show() {
 }
 
 void UIHero::ChangeStatus(TabHeroStatus status) {
-    if (status == TabHeroStatus::None) return Tell("Coming soon");
+    if (status == TabHeroStatus::None) return ShowToast("Coming soon");
     viewEquip->SetActive(status != TabHeroStatus::Pet);
     viewPet->SetActive(status == TabHeroStatus::Pet);
     SetHero(Save::Hero.Skin);
@@ -51,11 +51,11 @@ void UIHero::ChangeStatus(TabHeroStatus status) {
     Animate(*viewEquip, {.Seconds = .3f}, [&place, from = place.X, to](float t) { place.X = Lerp(from, to, t); });
 }
 
-void UIHero::SetHero(int id) { ShowFigure(*posSkin, "Hero/", id); }
-void UIHero::SetPet(int id) { ShowFigure(*posPet, "Pet/", id); }
-void UIHero::SetViewPet(int id) { ShowFigure(*posViewPet, "Pet/", id); }
+void UIHero::SetHero(int heroId) { ShowFigure(*posSkin, "Hero/", heroId); }
+void UIHero::SetPet(int petId) { ShowFigure(*posPet, "Pet/", petId); }
+void UIHero::SetViewPet(int petId) { ShowFigure(*posViewPet, "Pet/", petId); }
 
-void UIHero::Cheer() {
+void UIHero::PlayUpgradeAnimation() {
     for (Puppet* figure : {posSkin, posViewPet}) {
         figure->Flash(.12f);
         Pulse(figure->Owner(), .2f);

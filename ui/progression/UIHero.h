@@ -12,7 +12,7 @@ public:
     Object* mask = nullptr;
     FIELDS(status, mask)
 
-    void Active(TabHeroStatus chosen);
+    void Active(TabHeroStatus selected);
 };
 
 // The Hero tab: his gear, all heroes, and the pets. Above them stand the hero and the pet that the player has chosen.
@@ -27,13 +27,13 @@ public:
 
     void Show() override;
     void ChangeStatus(TabHeroStatus status);
-    void SetHero(int id);
+    void SetHero(int heroId);
     // -1: no pet.
-    void SetPet(int id);
+    void SetPet(int petId);
     // The large one of the pets' view.
-    void SetViewPet(int id);
+    void SetViewPet(int petId);
     // Whoever stands there has become stronger, and shows it.
-    void Cheer();
+    void PlayUpgradeAnimation();
 
 protected:
     void OnWake() override;

@@ -21,7 +21,7 @@ void UIInforHero::Redraw() {
     txtDmg->SetText(MathExtension::Show(DamageUtils::GetDamageHero()));
 }
 
-void UIInforHero::ShowInfor() { Panel<UIInforStatHero>().Show(); }
+void UIInforHero::ShowInfor() { GetPanel<UIInforStatHero>().Show(); }
 
 void UIInforStatHero::Show() {
     auto stats = DamageUtils::GetStatsInBattle(Base::Hero[Save::Hero.Skin]);

@@ -14,69 +14,69 @@
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 
-void UIRevert::Offer(const Terms& terms) {
-    double share = std::nearbyint(double(terms.Share) * 10) / 10;
+void UIRevert::ShowTerms(const RefundTerms& terms) {
+    double share = std::nearbyint(double(terms.CoinFraction) * 10) / 10;
     returned = {{CurrencyType::Coin, uint64_t(share * double(terms.Coins))}, terms.Fragments};
     price = terms.Price;
     UIRewardItem::ShowAll(returned, *refund);
-    tmpRevertDesc->SetText(Tr(explains, terms.Share * 100));
+    tmpRevertDesc->SetText(Tr(explains, terms.CoinFraction * 100));
     tmpRevertPrice->SetText(std::to_string(price));
     Show();
 }
 
 void UIRevert::ClickRevert() {
-    Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", asks, true, [this] { Revert(); }, {});
+    GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", asks, true, [this] { PayAndReset(); }, {});
 }
 
-void UIRevert::Revert() {
+void UIRevert::PayAndReset() {
     if (!Pay({CurrencyType::Diamond, price})) return;
     Hide();
-    TakeBack();
+    ResetLevels();
     Save::Hero.Calculator();
     Save::Hero.Save();
-    Announce();
-    Rewards::Give(returned, "Revert Equipment");
+    PostChange();
+    Rewards::Grant(returned, "Revert Equipment");
 }
 
-void UIResetEquipment::Show(int piece) {
-    id = piece;
+void UIResetEquipment::Show(int equipmentId) {
+    id = equipmentId;
     EquipmentSave after = Save::Equipment.Dictionary.at(id);
     auto spent = after.GetTotalSpent();
     sourceEquipment->Set(after);
     after.Level = 0;
     resultEquipment->Set(after);
-    Offer({.Coins = spent.Coins,
-           .Fragments = {.Type = after.Type(), .Amount = spent.Fragments},
-           .Share = Tuning().RevertEquipmentPercent,
-           .Price = uint64_t(Tuning().RevertEquipmentPrice)});
+    ShowTerms({.Coins = spent.Coins,
+               .Fragments = {.Type = after.Type(), .Amount = spent.Fragments},
+               .CoinFraction = Tuning().RevertEquipmentPercent,
+               .Price = uint64_t(Tuning().RevertEquipmentPrice)});
 }
 
-void UIResetEquipment::TakeBack() {
+void UIResetEquipment::ResetLevels() {
     EquipmentSave& piece = Save::Equipment.Dictionary.at(id);
     piece.Level = 0;
     piece.Calculator();
 }
 
-void UIResetEquipment::Announce() { On::RevertEquipment.Post(id); }
+void UIResetEquipment::PostChange() { On::RevertEquipment.Post(id); }
 
 void UIRevertPet::Show(int pet) {
     id = pet;
     int level = Save::Pet.Find(id)->Level;
     for (Image* image : {sourcePet, resultPet}) image->SetPicture("Pet/" + std::to_string(id));
     txtLevel->SetTerm("Lv.{0}", {level + 1});
-    Terms terms{.Fragments = {.Type = EquipmentType::Pet},
-                .Share = Tuning().RevertPet_Percent,
-                .Price = uint64_t(Tuning().RevertPet_Price)};
+    RefundTerms terms{.Fragments = {.Type = EquipmentType::Pet},
+                      .CoinFraction = Tuning().RevertPet_Percent,
+                      .Price = uint64_t(Tuning().RevertPet_Price)};
     for (int reached = 1; reached <= level; reached++) {
         terms.Coins += Base::UpgradePet[reached].Currency.Value;
         terms.Fragments.Amount += Base::UpgradePet[reached].Fragment;
     }
-    Offer(terms);
+    ShowTerms(terms);
 }
 
-void UIRevertPet::TakeBack() { Save::Pet.Find(id)->Level = 0; }
+void UIRevertPet::ResetLevels() { Save::Pet.Find(id)->Level = 0; }
 
-void UIRevertPet::Announce() { On::RevertPet.Post(id); }
+void UIRevertPet::PostChange() { On::RevertPet.Post(id); }
 
 COMPONENT(UIRevert, UIBackableView)
 COMPONENT(UIResetEquipment, UIRevert)

@@ -15,19 +15,19 @@ public:
     void ClickRevert();
 
 protected:
-    struct Terms {
+    struct RefundTerms {
         uint64_t Coins = 0;  // that the levels have cost
         FragmentData Fragments;
-        float Share = 0;  // of the coins that returns, rounded to whole tenths
+        float CoinFraction = 0;  // of the coins that returns, rounded to whole tenths
         uint64_t Price = 0;
     };
-    void Offer(const Terms& terms);
-    virtual void TakeBack() {}
+    void ShowTerms(const RefundTerms& terms);
+    virtual void ResetLevels() {}
     // Tells the other screens, once the hero's power is right again.
-    virtual void Announce() {}
+    virtual void PostChange() {}
 
 private:
-    void Revert();
+    void PayAndReset();
 
     std::vector<LootData> returned;
     uint64_t price = 0;
@@ -39,11 +39,11 @@ public:
     FIELDS_AFTER(UIRevert, sourceEquipment, resultEquipment)
 
     using UIBackableView::Show;
-    void Show(int piece);
+    void Show(int equipmentId);
 
 protected:
-    void TakeBack() override;
-    void Announce() override;
+    void ResetLevels() override;
+    void PostChange() override;
 
 private:
     int id = -1;
@@ -59,8 +59,8 @@ public:
     void Show(int pet);
 
 protected:
-    void TakeBack() override;
-    void Announce() override;
+    void ResetLevels() override;
+    void PostChange() override;
 
 private:
     int id = -1;

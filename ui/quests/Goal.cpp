@@ -3,9 +3,9 @@
 #include "engine/device/Language.h"
 #include "engine/world/Template.h"
 #include "framework/Texts.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 
-std::string WordGoal(const std::string& term, uint64_t target) {
+std::string FormatGoalText(const std::string& term, uint64_t target) {
     if (target == 1 && Language::HasText(term + "/1")) return Tr(term + "/1");
     return Tr(term, MathExtension::Show(double(target)));
 }
@@ -22,16 +22,16 @@ void UIGoal::Set(const Goal& goal) {
     Template::ApplyStyle(bar->progress->Owner(), goal.Current >= goal.Target ? "bar-full" : "bar-filling");
     ready->SetActive(canClaim);
     btnClaim->SetActive(canClaim);
-    btnNotYet->SetActive(goal.IsAchievement && !goal.IsTaken && !canClaim);
-    btnGo->SetActive(!goal.IsTaken && !goal.CanClaim() && goal.HasWay);
-    tick->SetActive(goal.IsTaken);
-    done->SetActive(goal.IsTaken);
+    btnNotYet->SetActive(goal.IsAchievement && !goal.IsClaimed && !canClaim);
+    btnGo->SetActive(!goal.IsClaimed && !goal.CanClaim() && goal.HasDestination);
+    tick->SetActive(goal.IsClaimed);
+    done->SetActive(goal.IsClaimed);
 }
 
-void UIGoal::OnClickGo() { Owner().FindInParents<GoalList>()->Go(id); }
+void UIGoal::OnClickGo() { Owner().FindInParents<GoalList>()->OpenDestinationOf(id); }
 void UIGoal::OnClickClaim() {
     if (canClaim) Owner().FindInParents<GoalList>()->Claim(id);
-    else if (!tick->IsSelfActive()) Tell("You need to complete the quest to get the reward");
+    else if (!tick->IsSelfActive()) ShowToast("You need to complete the quest to get the reward");
 }
 
 COMPONENT(UIGoal)

@@ -9,15 +9,15 @@ struct Goal {
     std::string Text;
     uint64_t Current = 0, Target = 1;
     std::vector<LootData> Rewards;
-    bool IsTaken = false;
-    bool HasWay = false;         // a button leads to where it is done
-    bool IsAchievement = false;  // its button is there from the start, grey
+    bool IsClaimed = false;
+    bool HasDestination = false;  // a button leads to where it is done
+    bool IsAchievement = false;   // its button is there from the start, grey
 
-    bool CanClaim() const { return !IsTaken && Current >= Target; }
+    bool CanClaim() const { return !IsClaimed && Current >= Target; }
 };
 
 // Words a goal of so many: a term with the number as {0}, or its twin that ends in "/1" where one needs other words.
-std::string WordGoal(const std::string& term, uint64_t target);
+std::string FormatGoalText(const std::string& term, uint64_t target);
 
 // Shows one: how far it is, and its one button.
 class UIGoal : public Component {
@@ -42,6 +42,6 @@ private:
 class GoalList {
 public:
     virtual ~GoalList() = default;
-    virtual void Claim(int goal) = 0;
-    virtual void Go(int goal) = 0;
+    virtual void Claim(int goalId) = 0;
+    virtual void OpenDestinationOf(int goalId) = 0;
 };

@@ -7,26 +7,26 @@
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
-#include "ui/menu/Way.h"
+#include "ui/menu/Destination.h"
 
 namespace {
-Way WayOf(DailyQuestType quest) {
+Destination WayOf(DailyQuestType quest) {
     using enum DailyQuestType;
-    if (quest == OpenChest) return Way::Chests;
-    if (quest == UpgradeEquipment) return Way::Hero;
-    return quest == PlayBattle || quest == DefeatEnemy ? Way::Play : Way::Out;
+    if (quest == OpenChest) return Destination::Chests;
+    if (quest == UpgradeEquipment) return Destination::Hero;
+    return quest == PlayBattle || quest == DefeatEnemy ? Destination::Play : Destination::ClosePanel;
 }
 
 std::vector<Goal> Quests() {
     std::vector<Goal> goals;
     for (auto& quest : Base::QuestDaily)
         goals.push_back({.Id = quest.Id,
-                         .Text = WordGoal("DailyQuest/" + NameOf(quest.Type), quest.Target),
+                         .Text = FormatGoalText("DailyQuest/" + NameOf(quest.Type), quest.Target),
                          .Current = uint64_t(Save::QuestDaily.DicQuestDailyValue[quest.Type]),
                          .Target = uint64_t(quest.Target),
                          .Rewards = {quest.Rewards.front()},
-                         .IsTaken = Save::QuestDaily.StateReward.at(quest.Id),
-                         .HasWay = true});
+                         .IsClaimed = Save::QuestDaily.StateReward.at(quest.Id),
+                         .HasDestination = true});
     return goals;
 }
 
@@ -36,18 +36,18 @@ std::vector<Goal> Achievements() {
         AchievementData& data = Save::Achievement.DicDataAchievement[row.Type];
         size_t step = std::min(size_t(data.Index), row.Target.size() - 1);
         goals.push_back({.Id = int(row.Type),
-                         .Text = WordGoal("Achievement/" + NameOf(row.Type), row.Target[step]),
+                         .Text = FormatGoalText("Achievement/" + NameOf(row.Type), row.Target[step]),
                          .Current = data.Current,
                          .Target = uint64_t(row.Target[step]),
                          .Rewards = {row.Rewards[std::min(step, row.Rewards.size() - 1)]},
-                         .IsTaken = size_t(data.Index) >= row.Target.size(),
+                         .IsClaimed = size_t(data.Index) >= row.Target.size(),
                          .IsAchievement = true});
     }
     return goals;
 }
 
 // What can be claimed comes first, what is over last.
-auto Place(const Goal& goal) { return std::pair(!goal.CanClaim(), goal.IsTaken); }
+auto Place(const Goal& goal) { return std::pair(!goal.CanClaim(), goal.IsClaimed); }
 }  // namespace
 
 void UIDailyQuestAchievement::Show() {
@@ -55,8 +55,8 @@ void UIDailyQuestAchievement::Show() {
     ShowQuests();
 }
 
-void UIDailyQuestAchievement::Turn(bool toAchievements) {
-    showsAchievements = toAchievements;
+void UIDailyQuestAchievement::ShowPage(bool showAchievements) {
+    showsAchievements = showAchievements;
     questButton->SetActive(!showsAchievements);
     achievementButton->SetActive(showsAchievements);
     txtTittle->SetTerm(showsAchievements ? "Achievement" : "Daily Quest");
@@ -89,15 +89,15 @@ void UIDailyQuestAchievement::Claim(int id) {
     if (showsAchievements) Save::Achievement.Accept(AchievementType(id));
     else Save::QuestDaily.Accept(id);
     Save::MarkChanged();
-    Rewards::Give(goal->Rewards, showsAchievements ? "Achievement" : "Daily Quest");
+    Rewards::Grant(goal->Rewards, showsAchievements ? "Achievement" : "Daily Quest");
     if (showsAchievements) On::ClaimAchievement.Post();
     else On::ClaimDailyQuest.Post();
 }
 
-void UIDailyQuestAchievement::Go(int id) {
+void UIDailyQuestAchievement::OpenDestinationOf(int id) {
     On::GoFromDailyQuestAchievement.Post();
     Hide();
-    Follow(WayOf(Base::QuestDaily[id].Type));
+    OpenDestination(WayOf(Base::QuestDaily[id].Type));
     On::ClickGoOnDailyQuest.Post(Base::QuestDaily[id].Type);
 }
 

@@ -18,13 +18,13 @@ public:
     ACTIONS(ShowQuests, ShowAchievements)
 
     void Show() override;
-    void ShowQuests() { Turn(false); }
-    void ShowAchievements() { Turn(true); }
-    void Claim(int goal) override;
-    void Go(int goal) override;
+    void ShowQuests() { ShowPage(false); }
+    void ShowAchievements() { ShowPage(true); }
+    void Claim(int goalId) override;
+    void OpenDestinationOf(int goalId) override;
 
 private:
-    void Turn(bool toAchievements);
+    void ShowPage(bool showAchievements);
     void Redraw() override;
     void SortAchievements(std::vector<Goal>& all);
 

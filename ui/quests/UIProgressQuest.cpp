@@ -2,16 +2,16 @@
 #include "panels/RecordView.h"
 #include "panels/rewards/Rewards.h"
 #include "save/quests/Quest.h"
-#include "ui/menu/Way.h"
+#include "ui/menu/Destination.h"
 #include "ui/quests/Goal.h"
 
 namespace {
-Way WayOf(QuestType quest) {
+Destination WayOf(QuestType quest) {
     using enum QuestType;
-    if (quest == BuySilverChest) return Way::SilverChest;
-    if (quest == BuyGoldenChest) return Way::RoyalChest;
-    if (quest == UpgradeEquipment) return Way::Hero;
-    return quest == UpgradeHero ? Way::HeroUpgrade : Way::Play;
+    if (quest == BuySilverChest) return Destination::SilverChest;
+    if (quest == BuyGoldenChest) return Destination::RoyalChest;
+    if (quest == UpgradeEquipment) return Destination::Hero;
+    return quest == UpgradeHero ? Destination::HeroUpgrade : Destination::Play;
 }
 
 class UIProgressQuest : public RecordView<>, public GoalList {
@@ -25,10 +25,10 @@ public:
         if (id + 1 < Base::Quest.size()) Save::Quest.NextQuest();
         else Save::Quest.isTakeAll = true;
         Save::MarkChanged();
-        Rewards::Give(quest.Rewards, "Progress Quest");
+        Rewards::Grant(quest.Rewards, "Progress Quest");
     }
 
-    void Go(int id) override { Follow(WayOf(Base::Quest[id].Type)); }
+    void OpenDestinationOf(int id) override { OpenDestination(WayOf(Base::Quest[id].Type)); }
 
 private:
     void Redraw() override { goal->Set(Now()); }
@@ -36,7 +36,10 @@ private:
     // A level is passed or not; everything else is counted.
     Goal Now() const {
         const QuestEntity& quest = Base::Quest[Save::Quest.id];
-        Goal now{.Id = quest.Id, .Rewards = {quest.Rewards.front()}, .IsTaken = Save::Quest.isTakeAll, .HasWay = true};
+        Goal now{.Id = quest.Id,
+                 .Rewards = {quest.Rewards.front()},
+                 .IsClaimed = Save::Quest.isTakeAll,
+                 .HasDestination = true};
         std::string term = "Quest/" + NameOf(quest.Type);
         if (quest.Type == QuestType::PassLevel) {
             int zone = quest.Target / QuestZone, level = quest.Target % QuestZone;
@@ -44,7 +47,7 @@ private:
             now.Current = Save::Quest.CheckPassLevel(quest.Target);
             now.Target = 1;
         } else {
-            now.Text = WordGoal(term, quest.Target);
+            now.Text = FormatGoalText(term, quest.Target);
             now.Current = uint64_t(Save::Quest.DicQuestValue[quest.Type]);
             now.Target = uint64_t(quest.Target);
         }

@@ -5,14 +5,14 @@
 #include "engine/screen/Text.h"
 #include "framework/Settings.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/General.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
 #include "services/account/Messages.h"
 #include "services/account/PendingUploads.h"
-#include "ui/settings/Waits.h"
+#include "ui/settings/CloudSaveWaits.h"
 
 namespace {
 IAuthenticatorService& Authenticator() { return *Game().GetService<IAuthenticatorService>(); }
@@ -40,9 +40,9 @@ Task<> SignOut() {
 
 Task<> Link(AuthProvider provider) {
     Hold spinner = ShowSpinner();
-    if (!co_await Account::EnsureSignedIn()) co_return TellUnreachable();
+    if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
     const UserInfo linked = co_await Authenticator().LinkProvider(provider);
-    if (linked.UserId.empty()) co_return TellUnreachable();
+    if (linked.UserId.empty()) co_return ShowServerUnreachable();
     PendingUploads::UploadIfPending();
 }
 
@@ -54,7 +54,7 @@ Task<> StoreBefore(std::function<void()> leaving) {
     spinner.Release();
     bool isLeftHere = Account::GetLinkedId() == Save::General.Player && PendingUploads::IsPending();
     if (!isLeftHere) co_return leaving();
-    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, leaving, {});
+    GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, leaving, {});
 }
 
 class AccountSection : public Component {
@@ -73,12 +73,12 @@ public:
     void CopyId() {
         if (!Account::IsSignedIn()) return;
         Window::CopyToClipboard(LowerCaseId());
-        Tell("Copy ID to clipboard");
+        ShowToast("Copy ID to clipboard");
     }
 
     void SignOutClick() {
-        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true,
-                                  [] { StoreBefore(SignOut); }, {});
+        GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true,
+                                     [] { StoreBefore(SignOut); }, {});
     }
 
 private:
@@ -91,7 +91,7 @@ private:
     void OnEnable() override {
         Authenticator().SignIn();  // the game may have started without a connection
         Refresh();
-        if (Account::TakeAccountLostNotice()) Tell("Account_Lost");
+        if (Account::TakeAccountLostNotice()) ShowToast("Account_Lost");
     }
 
     void Refresh() {

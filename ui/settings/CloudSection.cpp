@@ -3,13 +3,13 @@
 #include "framework/LocalTime.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "services/account/Account.h"
 #include "services/account/Messages.h"
 #include "services/web/ServerAddress.h"
+#include "ui/settings/CloudSaveWaits.h"
 #include "ui/settings/UICloudSaveConflict.h"
-#include "ui/settings/Waits.h"
 
 namespace {
 class CloudSection : public Component {
@@ -35,8 +35,8 @@ private:
 
     // The wait may have ended while the settings were open.
     void OnWaiting(int64_t stamp) {
-        if (IsFree(stamp)) UpdateUISyncSave();
-        else TellWait(stamp);
+        if (HasCloudSaveCooldownPassed(stamp)) UpdateUISyncSave();
+        else ShowCloudSaveCooldown(stamp);
     }
 
     void UpdateUISyncSave() {
@@ -45,10 +45,10 @@ private:
         tmpLastSaved->SetText(
             Format("{0}: {1}", Tr("Last_Saved"), ToLocalTime(DateTime::FromUnixTime(saved)).ToString()));
         txtWhere->SetText(Tr(Where()));
-        btnSave->SetActive(IsFree(saved));
-        btnSaved->SetActive(!IsFree(saved));
-        btnLoad->SetActive(IsFree(loaded));
-        btnLoaded->SetActive(!IsFree(loaded));
+        btnSave->SetActive(HasCloudSaveCooldownPassed(saved));
+        btnSaved->SetActive(!HasCloudSaveCooldownPassed(saved));
+        btnLoad->SetActive(HasCloudSaveCooldownPassed(loaded));
+        btnLoaded->SetActive(!HasCloudSaveCooldownPassed(loaded));
     }
 
     // Only who has linked his account can fetch the copy from elsewhere.
@@ -59,31 +59,31 @@ private:
 
     static Task<> Send(Ref<CloudSection> section, Task<CloudSave::UploadResult> (*upload)()) {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::EnsureSignedIn()) co_return TellUnreachable();
+        if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
         CloudSave::UploadResult end = co_await upload();
-        if (end == CloudSave::UploadResult::Failed) co_return Tell("Cannot_Save_Data");
+        if (end == CloudSave::UploadResult::Failed) co_return ShowToast("Cannot_Save_Data");
         if (end == CloudSave::UploadResult::TooLarge) {
             CloudSave::TakeSizeWarning();  // he reads it now
-            co_return Tell("Too_Much_Gear");
+            co_return ShowToast("Too_Much_Gear");
         }
         if (end == CloudSave::UploadResult::NeedsConsent) co_return AskToReplace(section);
         CloudSave::SaveUploadTime();
         if (section) section->UpdateUISyncSave();
-        Tell(Account::TakeAccountLostNotice() ? "Account_Lost" : "Save_Data_Successfully");
+        ShowToast(Account::TakeAccountLostNotice() ? "Account_Lost" : "Save_Data_Successfully");
     }
 
     static void AskToReplace(Ref<CloudSection> section) {
         if (!section) return;
-        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Replace_Cloud_Copy", true,
-                                  [section] { Send(section, CloudSave::UploadAndReplace); }, {});
+        GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Replace_Cloud_Copy", true,
+                                     [section] { Send(section, CloudSave::UploadAndReplace); }, {});
     }
 
     static Task<> Restore() {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::EnsureSignedIn()) co_return TellUnreachable();
+        if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
         auto fetched = co_await CloudSave::Download();
-        if (fetched) UICloudSaveConflict::Offer(std::move(*fetched), UnbiasedTime::UtcNow());
-        else Tell(Account::TakeAccountLostNotice() ? "Account_Lost" : "Cannot_Load_Data");
+        if (fetched) UICloudSaveConflict::OpenWith(std::move(*fetched), UnbiasedTime::UtcNow());
+        else ShowToast(Account::TakeAccountLostNotice() ? "Account_Lost" : "Cannot_Load_Data");
     }
 };
 COMPONENT(CloudSection)

@@ -5,13 +5,13 @@
 #include "framework/Events.h"
 #include "framework/LocalTime.h"
 #include "panels/UISceneLoader.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
 #include "services/account/PendingUploads.h"
 #include "ui/menu/MenuGameScene.h"
-#include "ui/settings/Waits.h"
+#include "ui/settings/CloudSaveWaits.h"
 
 namespace {
 constexpr const char* Line = "{0}:\n<color=#00ff00>{1}</color>";
@@ -22,9 +22,9 @@ std::string TimeLine(const std::string& term, DateTime time) {
 std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chapter"), lastComplete + 1); }
 }  // namespace
 
-bool UICloudSaveConflict::Offer(CloudSave::StoredSave stored, DateTime lastPlayed) {
+bool UICloudSaveConflict::OpenWith(CloudSave::StoredSave stored, DateTime lastPlayed) {
     if (stored.Copy.empty()) {
-        Tell("Cloud_Copy_Unreadable");
+        ShowToast("Cloud_Copy_Unreadable");
         return false;
     }
     if (!MenuGameScene::S()) return false;
@@ -51,12 +51,13 @@ void UICloudSaveConflict::Hide() {
 }
 
 void UICloudSaveConflict::CloudConfirm() {
-    if (!IsFree(CloudSave::GetRestoreTime(cloud))) return TellWait(CloudSave::GetRestoreTime(cloud));
-    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Overwrite_Local_With_Cloud", true,
-                              [this] { Take(this); }, {});
+    if (!HasCloudSaveCooldownPassed(CloudSave::GetRestoreTime(cloud)))
+        return ShowCloudSaveCooldown(CloudSave::GetRestoreTime(cloud));
+    GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Overwrite_Local_With_Cloud", true,
+                                 [this] { RestoreCloudSave(this); }, {});
 }
 
-Task<> UICloudSaveConflict::Take(Ref<UICloudSaveConflict> dialog) {
+Task<> UICloudSaveConflict::RestoreCloudSave(Ref<UICloudSaveConflict> dialog) {
     Hold spinner = ShowSpinner();
     std::optional<CloudSave::StoredSave> now = co_await CloudSave::Download();
     spinner.Release();
@@ -65,18 +66,18 @@ Task<> UICloudSaveConflict::Take(Ref<UICloudSaveConflict> dialog) {
     bool isAnother = !inTheWay.empty() && inTheWay != dialog->cloud.Mark;
     bool isPutBack = now && now->UpdatedAt < dialog->cloud.UpdatedAt;  // the server has an older one again
     if (!isAnother || isPutBack) co_return dialog->OnYesCloudConfirm();
-    if (!now) co_return TellUnreachable();
-    if (Offer(std::move(*now), {})) Tell("Cloud_Copy_Changed");
+    if (!now) co_return ShowServerUnreachable();
+    if (OpenWith(std::move(*now), {})) ShowToast("Cloud_Copy_Changed");
     else dialog->Hide();  // the one that it shows is gone
 }
 
 void UICloudSaveConflict::LocalConfirm() {
-    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Overwrite_Cloud_With_Local", true,
-                              [this] { OnYesLocalConfirm(); }, {});
+    GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Overwrite_Cloud_With_Local", true,
+                                 [this] { OnYesLocalConfirm(); }, {});
 }
 
 void UICloudSaveConflict::OnYesCloudConfirm() {
-    if (!CloudSave::RestoreFromCloud(cloud)) return Tell("Cannot_Load_Data");
+    if (!CloudSave::RestoreFromCloud(cloud)) return ShowToast("Cannot_Load_Data");
     PendingUploads::UploadIfPending();
     Hide();
     ReloadMenu();

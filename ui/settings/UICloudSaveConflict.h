@@ -14,7 +14,7 @@ public:
 
     // Opens it with that copy, and with the time when he last played here; if it is open, it keeps that. False: this
     // version of the game cannot read the copy, and he is told what to do about it, or he is not in the menu.
-    static bool Offer(CloudSave::StoredSave stored, DateTime lastPlayed);
+    static bool OpenWith(CloudSave::StoredSave stored, DateTime lastPlayed);
 
     void Show() override;
     void Hide() override;
@@ -24,7 +24,7 @@ public:
 
 private:
     // Unless another device has stored a later copy since the dialog opened: then it shows that one.
-    static Task<> Take(Ref<UICloudSaveConflict> dialog);
+    static Task<> RestoreCloudSave(Ref<UICloudSaveConflict> dialog);
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
 

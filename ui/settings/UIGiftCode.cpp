@@ -3,7 +3,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/screen/TextField.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIToast.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
@@ -16,9 +16,9 @@
 #include "services/account/GiftCalls.h"
 #include "services/account/PendingUploads.h"
 #include "services/web/WebRequestService.h"
-#include "ui/settings/CloudCopyOffer.h"
-#include "ui/settings/Waits.h"
-#include "ui/shop/Till.h"
+#include "ui/settings/CloudSaveOffer.h"
+#include "ui/settings/CloudSaveWaits.h"
+#include "ui/shop/Checkout.h"
 
 namespace {
 void Say(const std::string& text, float seconds = 1) {
@@ -85,7 +85,7 @@ public:
     }
 
     void Enter() {
-        if (input->Value().empty()) return Tell("Input fields cannot be left blank!");
+        if (input->Value().empty()) return ShowToast("Input fields cannot be left blank!");
         Redeem(this, input->Value());
     }
 
@@ -94,13 +94,13 @@ private:
     // dialog.
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::EnsureSignedIn()) co_return TellUnreachable();
+        if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
         try {
             ReceiveGiftCodeRequest request{code, code, Preferences::GetText(ClaimKey(code)), Save::General.Progress};
             auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
             if (preview.Value.empty()) co_return Say(WhyNot(preview.ResponseCode));
             co_await CloudSave::FetchStoredVersion();  // he must know in which progress it comes
-            if (CloudCopyOffer::ComesFirst([dialog, code] { Redeem(dialog, code); })) co_return;
+            if (CloudSaveOffer::AskBeforeGranting([dialog, code] { Redeem(dialog, code); })) co_return;
             Gift gift = Gift::Parse(preview.Value);
             if (const char* why = WhyLater(gift)) {
                 if (dialog) dialog->Hide();
@@ -115,7 +115,7 @@ private:
             if (response.Value.empty()) co_return Say(WhyNot(response.ResponseCode));
             if (dialog) dialog->Hide();
             Give(gift, request);
-            if (dialog) Till::ShowUnseen();
+            if (dialog) Checkout::ShowUnseenPurchases();
         } catch (const std::exception& e) {
             Say(std::string("Error: ") + e.what());
         }

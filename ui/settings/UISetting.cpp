@@ -4,7 +4,7 @@
 #include "engine/Window.h"
 #include "framework/Settings.h"
 #include "panels/UISceneLoader.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/CurrencyBar.h"
 #include "save/Loot.h"
 #include "save/RemoteConfig.h"
@@ -34,30 +34,30 @@ void UISetting::GiftCode() { UISceneLoader::S().LoadUI("UIGiftCode"); }
 
 void UISetting::Rate() {
     RateManager::OpenStoreReview();
-    Tell("Rate/NoStore");
+    ShowToast("Rate/NoStore");
 }
 
 void UISetting::JoinDiscord() {
     OpenPage("DiscordPage");
     OpenPage("DiscordShortPage");
-    Pay(Save::General.JoinDiscord, Tuning().JoinDiscord, *joinDiscordReward);
+    GrantJoinReward(Save::General.JoinDiscord, Tuning().JoinDiscord, *joinDiscordReward);
 }
 
 void UISetting::JoinFacebook() {
     OpenPage("FacebookPage");
-    Pay(Save::General.JoinFacebook, Tuning().JoinFacebook, *joinFacebookReward);
+    GrantJoinReward(Save::General.JoinFacebook, Tuning().JoinFacebook, *joinFacebookReward);
 }
 
 void UISetting::OpenPage(const std::string& setting) {
     if (!GetSetting(setting).empty()) Window::OpenWebPage(GetSetting(setting));
 }
 
-void UISetting::Pay(bool& joined, int diamonds, const Object& badge) {
-    if (std::exchange(joined, true)) return;
+void UISetting::GrantJoinReward(bool& hasJoined, int diamonds, const Object& badge) {
+    if (std::exchange(hasJoined, true)) return;
     Save::MarkChanged();
     Utils::Loot({{CurrencyType::Diamond, uint64_t(diamonds)}}, "");
-    if (auto* counter = CurrencyBar::Of(CurrencyType::Diamond))
-        counter->Receive(uint64_t(diamonds), badge.WorldPosition());
+    if (auto* counter = CurrencyBar::FindOnScreen(CurrencyType::Diamond))
+        counter->AnimateGain(uint64_t(diamonds), badge.WorldPosition());
     Refresh();
 }
 

@@ -30,5 +30,5 @@ protected:
 private:
     void Refresh();
     // Pays once, whatever the player does on the page. The diamonds fly from their badge.
-    void Pay(bool& joined, int diamonds, const Object& badge);
+    void GrantJoinReward(bool& hasJoined, int diamonds, const Object& badge);
 };

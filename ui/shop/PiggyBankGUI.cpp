@@ -8,7 +8,7 @@
 #include "panels/UIView.h"
 #include "save/store/PiggyBank.h"
 #include "services/store/PurchaseService.h"
-#include "ui/shop/Till.h"
+#include "ui/shop/Checkout.h"
 
 namespace {
 const PiggyBankEntity& Row() { return Base::PiggyBank[0]; }
@@ -36,7 +36,7 @@ public:
         RunWhileOpen(CountDown());
     }
 
-    void ClaimReward() { Till::Pay(Row().Product); }
+    void ClaimReward() { Checkout::StartPurchase(Row().Product); }
 
 private:
     void OnWake() override {

@@ -13,10 +13,10 @@
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
-#include "ui/shop/Resting.h"
-#include "ui/shop/Till.h"
+#include "ui/shop/ButtonLock.h"
+#include "ui/shop/Checkout.h"
 
-void UIPackItem::Show(const std::string& picture, PackageTag tag, bool forAds, const CurrencyData& holds) {
+void UIPackItem::ShowPack(const std::string& picture, PackageTag tag, bool forAds, const CurrencyData& holds) {
     isForAds = forAds;
     content = holds;
     imgPack->SetPicture(picture);
@@ -27,29 +27,29 @@ void UIPackItem::Show(const std::string& picture, PackageTag tag, bool forAds, c
 }
 
 void UIPackItem::Redraw() {
-    int left = Limit().GetRemaining(BuyEnergyType::Ads);
+    int left = GetLimit().GetRemaining(BuyEnergyType::Ads);
     frameADS->SetActive(isForAds && left > 0);
     objPrice->SetActive(!frameADS->IsSelfActive());
-    buttonFreeStatus->SetDefaultText(Format("{0}/{1}", left, Most()));
+    buttonFreeStatus->SetDefaultText(Format("{0}/{1}", left, GetMaxAdsPerDay()));
     TimeSpan untilNewOnes = Save::General.LastTimeOut.AddDays(1) - UnbiasedTime::UtcNow();
     txtTime->Owner().SetActive(isForAds);
     txtTime->SetText(Tr("REFRESH_TIME_SHOP", MathExtension::Show(untilNewOnes)));
 }
 
 void UIPackItem::WatchAd() {
-    if (Limit().GetRemaining(BuyEnergyType::Ads) < 1) return;
-    Rewards::WatchFor([&limit = Limit(), goods = content] {
-        if (limit.UseOne(BuyEnergyType::Ads)) Rewards::Give({goods}, "");
+    if (GetLimit().GetRemaining(BuyEnergyType::Ads) < 1) return;
+    Rewards::ShowRewardedAd([&limit = GetLimit(), goods = content] {
+        if (limit.UseOne(BuyEnergyType::Ads)) Rewards::Grant({goods}, "");
     });
 }
 
-int UIGemItem::Most() const { return Tuning().ADS_GemOneDay; }
+int UIGemItem::GetMaxAdsPerDay() const { return Tuning().ADS_GemOneDay; }
 
 void UIGemItem::Set(const GemEntity& pack) {
     bool isFirst = &pack == &Base::Gem[0];
     product = isFirst ? "" : pack.Product;
     if (!isFirst) txtPrice->SetText(PurchaseService::GetPrice(product));
-    Show("Gem/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Diamond, uint64_t(pack.Quantity)});
+    ShowPack("Gem/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Diamond, uint64_t(pack.Quantity)});
 }
 
 void UIGemItem::Redraw() {
@@ -61,34 +61,35 @@ void UIGemItem::Redraw() {
     removeAds->SetActive(!isForAds && Save::General.Ads);
     objPrice->SetActive(!isForAds);
     frameADS->SetActive(isForAds);
-    Get<Box>()->Grey = isForAds && Limit().GetRemaining(BuyEnergyType::Ads) < 1;
+    Get<Box>()->Grey = isForAds && GetLimit().GetRemaining(BuyEnergyType::Ads) < 1;
 }
 
-void UIGemItem::OnClick() { Till::Pay(product); }
+void UIGemItem::OnClick() { Checkout::StartPurchase(product); }
 
-int UIGoldItem::Most() const { return Tuning().ADS_CoinOneDay; }
+int UIGoldItem::GetMaxAdsPerDay() const { return Tuning().ADS_CoinOneDay; }
 
 void UIGoldItem::Set(const GoldEntity& pack) {
     price = pack.Price;
     txtPrice->SetText(std::to_string(price));
     bool isFirst = &pack == &Base::Gold[0];
-    Show("Gold/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Coin, uint64_t(pack.Quantity)});
+    ShowPack("Gold/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Coin, uint64_t(pack.Quantity)});
 }
 
 void UIGoldItem::OnClick() {
     if (!Pay({CurrencyType::Diamond, uint64_t(price)})) return;
     Sound::Play("UICommon/coin_float");
     Utils::Loot({content}, "Gold Shop");
-    if (auto* counter = CurrencyBar::Of(content.Type)) counter->Receive(content.Value, Owner().WorldPosition());
-    Run(Rest(), {}, Segment::Real);
+    if (auto* counter = CurrencyBar::FindOnScreen(content.Type))
+        counter->AnimateGain(content.Value, Owner().WorldPosition());
+    Run(LockUntilCoinsArrive(), {}, Segment::Real);
 }
 
 // Until its coins have come.
-Routine UIGoldItem::Rest() {
-    Resting price(*objPrice);
+Routine UIGoldItem::LockUntilCoinsArrive() {
+    ButtonLock price(*objPrice);
     co_await Until([] {
-        CurrencyBar* counter = CurrencyBar::Of(CurrencyType::Coin);
-        return !counter || !counter->IsReceiving();
+        CurrencyBar* counter = CurrencyBar::FindOnScreen(CurrencyType::Coin);
+        return !counter || !counter->IsAnimatingGain();
     });
 }
 

@@ -21,10 +21,10 @@ public:
     virtual void OnClick() {}
 
 protected:
-    virtual DailyLimitSave& Limit() const { return Save::DailyGem; }
-    virtual int Most() const { return 0; }  // ads a day
-    void Show(const std::string& picture, PackageTag tag, bool isForAds, const CurrencyData& content);
-    void OnEnable() override { RunWhileActive(KeepLooking(), Segment::Real); }
+    virtual DailyLimitSave& GetLimit() const { return Save::DailyGem; }
+    virtual int GetMaxAdsPerDay() const { return 0; }  // ads a day
+    void ShowPack(const std::string& picture, PackageTag tag, bool isForAds, const CurrencyData& content);
+    void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
     void Redraw() override;
 
     bool isForAds = false;
@@ -42,8 +42,8 @@ public:
     void OnClick() override;
 
 protected:
-    DailyLimitSave& Limit() const override { return Save::DailyGem; }
-    int Most() const override;
+    DailyLimitSave& GetLimit() const override { return Save::DailyGem; }
+    int GetMaxAdsPerDay() const override;
     void Redraw() override;
 
 private:
@@ -56,11 +56,11 @@ public:
     void OnClick() override;
 
 protected:
-    DailyLimitSave& Limit() const override { return Save::DailyCoin; }
-    int Most() const override;
+    DailyLimitSave& GetLimit() const override { return Save::DailyCoin; }
+    int GetMaxAdsPerDay() const override;
 
 private:
-    Routine Rest();
+    Routine LockUntilCoinsArrive();
 
     int price = 0;
 };

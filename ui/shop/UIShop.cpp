@@ -12,7 +12,7 @@ void UIShop::SetStatus(ShopStatus section) {
 }
 
 // Sections fill themselves in the step after they are first shown, and have no height before.
-Routine UIShop::ScrollSoon(Ref<Object> part) {
+Routine UIShop::ScrollAfterLayout(Ref<Object> part) {
     constexpr float roomForTitle = 130;
     co_await NextStep();
     co_await NextStep();

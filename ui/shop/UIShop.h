@@ -14,8 +14,8 @@ public:
     // Scrolls to a section.
     void SetStatus(ShopStatus section);
     // Scrolls to anything that it holds.
-    void ScrollTo(Object& part) { Run(ScrollSoon(part)); }
+    void ScrollTo(Object& part) { Run(ScrollAfterLayout(part)); }
 
 private:
-    Routine ScrollSoon(Ref<Object> part);
+    Routine ScrollAfterLayout(Ref<Object> part);
 };

@@ -21,17 +21,17 @@ Rect BoundsOf(const Object& object) {
 }
 }  // namespace
 
-Routine Guide::Lead(Hint hint) {
+Routine Guide::PointUntilPressed(Hint hint) {
     isTapped = false;
     for (float missed = 0; !isTapped; co_await NextStep()) {
-        Object* object = hint.Target();
-        std::optional<Rect> area = Reach(object);
+        Object* object = hint.FindTarget();
+        std::optional<Rect> area = FindReachableArea(object);
         missed = area ? 0 : missed + Time::Step;
-        Lock(missed < Patience);
+        SetLocked(missed < Patience);
         if (area) {
             target = object->Get<Button>();
             ShowHand(*area);
-            Say(hint.Term, hint.Lit ? BoundsOf(*hint.Lit()) : *area);
+            ShowMessage(hint.Term, hint.FindLitObject ? BoundsOf(*hint.FindLitObject()) : *area);
         } else {
             HideHint();
         }
@@ -39,8 +39,8 @@ Routine Guide::Lead(Hint hint) {
 }
 
 void Guide::Explain(const Hint& hint) {
-    Lock(true);
-    Say(hint.Term, BoundsOf(*hint.Target()));
+    SetLocked(true);
+    ShowMessage(hint.Term, BoundsOf(*hint.FindTarget()));
 }
 
 Routine Guide::ExplainUntilTap(Hint hint) {
@@ -51,9 +51,9 @@ Routine Guide::ExplainUntilTap(Hint hint) {
     HideHint();
 }
 
-void Guide::Leave() {
+void Guide::ReturnControl() {
     HideHint();
-    Lock(false);
+    SetLocked(false);
 }
 
 void Guide::OnDown() {
@@ -72,7 +72,7 @@ void Guide::OnClick() {
 }
 
 // Where a finger would reach that object if the guide were not there; nothing if it would not.
-std::optional<Rect> Guide::Reach(Object* object) {
+std::optional<Rect> Guide::FindReachableArea(Object* object) {
     auto seen = object ? Screens::FindVisibleBox(*object) : std::nullopt;
     if (!seen) return {};
     Get<Box>()->IsClosing = true;
@@ -83,33 +83,33 @@ std::optional<Rect> Guide::Reach(Object* object) {
 }
 
 // The hand comes from below, unless the screen ends there.
-void Guide::ShowHand(const Rect& at) {
-    Rect area = at.Inset(-Margin).Intersection({0, 0, Screen::Size().X, Screen::Size().Y});
+void Guide::ShowHand(const Rect& target) {
+    Rect area = target.Inset(-Margin).Intersection({0, 0, Screen::Size().X, Screen::Size().Y});
     spot->Owner().SetActive(true);
     spot->X = OffCenter(area).X;
     spot->Y = OffCenter(area).Y;
     spot->Size = area.Size();
-    hand->Scale.Y = at.Center().Y + HandRoom > Screen::Size().Y ? -1 : 1;
+    hand->Scale.Y = target.Center().Y + HandRoom > Screen::Size().Y ? -1 : 1;
 }
 
 // The chat box stands on the side where there is more room, clear of the hand.
-void Guide::Say(const std::string& term, const Rect& about) {
-    spotlight->Aim(about.Inset(-Margin));
+void Guide::ShowMessage(const std::string& term, const Rect& highlightedArea) {
+    spotlight->SetTarget(highlightedArea.Inset(-Margin));
     if (!boxChat->Owner().IsSelfActive()) txtMessage->SetTerm(term);
     boxChat->Owner().SetActive(true);
-    float distance = std::max(about.H / 2, HandRoom) + ChatRoom / 2;
-    float middle = OffCenter(about).Y;
+    float distance = std::max(highlightedArea.H / 2, HandRoom) + ChatRoom / 2;
+    float middle = OffCenter(highlightedArea).Y;
     boxChat->Y = middle > 0 ? middle - distance : middle + distance;
 }
 
 void Guide::HideHint() {
-    spotlight->Aim({});
+    spotlight->SetTarget({});
     spot->Owner().SetActive(false);
     boxChat->Owner().SetActive(false);
 }
 
-void Guide::Lock(bool isLocked) {
+void Guide::SetLocked(bool isLocked) {
     if (isLocked == lock->IsSelfActive()) return;
     lock->SetActive(isLocked);
-    noWayBack = isLocked ? SceneRoot::Current()->AndroidBackButton.TurnOff() : Hold();
+    backButtonHold = isLocked ? SceneRoot::GetCurrent()->AndroidBackButton.Disable() : Hold();
 }

@@ -6,8 +6,8 @@
 // What the guide shows and says in one step of a tutorial.
 struct Hint {
     std::string Term;
-    Object* (*Target)();         // asked at every step of the game: lists fill themselves late
-    Object* (*Lit)() = nullptr;  // what stands in the light, if that is more than the target
+    Object* (*FindTarget)();               // asked at every step of the game: lists fill themselves late
+    Object* (*FindLitObject)() = nullptr;  // what stands in the light, if that is more than the target
 };
 
 // The little moon who shows a new player around: her chat box, the hand, the spotlight, and the lock that keeps
@@ -28,13 +28,13 @@ public:
     ACTIONS(OnDown, OnUp, OnClick, Tap2Continue)
 
     // Points at a button until the player has pressed it. The lock stays.
-    Routine Lead(Hint hint);
+    Routine PointUntilPressed(Hint hint);
     // Shows something and talks about it, without a hand. The lock stays.
     void Explain(const Hint& hint);
     // Goes on with it until the player taps anywhere.
     Routine ExplainUntilTap(Hint hint);
     // Gives the screen and the back key back to the player.
-    void Leave();
+    void ReturnControl();
 
     // A finger on the spot, and on the cover.
     void OnDown();
@@ -43,13 +43,13 @@ public:
     void Tap2Continue() { isTapped = true; }
 
 private:
-    std::optional<Rect> Reach(Object* object);
-    void ShowHand(const Rect& at);
-    void Say(const std::string& term, const Rect& about);
+    std::optional<Rect> FindReachableArea(Object* object);
+    void ShowHand(const Rect& target);
+    void ShowMessage(const std::string& term, const Rect& highlightedArea);
     void HideHint();
-    void Lock(bool isLocked);
+    void SetLocked(bool isLocked);
 
     Ref<Button> target;
     bool isTapped = false;
-    Hold noWayBack;
+    Hold backButtonHold;
 };

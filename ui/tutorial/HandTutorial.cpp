@@ -20,11 +20,11 @@ int OrderOf(const Object* o) {
 }
 }  // namespace
 
-void HandTutorial::PointAt(Object& target, std::optional<float> seconds) {
+void HandTutorial::PointAt(Object& target, std::optional<float> timeout) {
     Remove();
     left = Template::Find("HandTutorial")->Instantiate(target).Get<HandTutorial>();
     left->Get<Box>()->Order = OrderOf(&target) + 1;  // above its neighbours, below what covers it
-    left->Run(left->Stay(seconds.value_or(std::numeric_limits<float>::infinity())), {}, Segment::Real);
+    left->Run(left->RemoveWhenPressed(timeout.value_or(std::numeric_limits<float>::infinity())), {}, Segment::Real);
 }
 
 void HandTutorial::Remove() {
@@ -34,11 +34,11 @@ void HandTutorial::Remove() {
     hand->Owner().Destroy();
 }
 
-Routine HandTutorial::Stay(float seconds) {
+Routine HandTutorial::RemoveWhenPressed(float timeout) {
     auto isPressed = [this] {
         return std::ranges::any_of(Owner().Parent()->FindAllInChildren<Button>(), &Button::IsPressed);
     };
-    for (; seconds > 0 && !isPressed(); seconds -= Time::Step) co_await NextStep();
+    for (; timeout > 0 && !isPressed(); timeout -= Time::Step) co_await NextStep();
     if (left.Get() == this) Remove();
 }
 
@@ -47,14 +47,14 @@ Routine HandTutorial::Play() {
     co_await Move(Away, Raised, .3f);
     for (;;) {
         co_await Move(Raised, Touching, .22f);
-        co_await Ripple();
+        co_await PlayRipple();
         co_await Move(Touching, Raised, .36f);
     }
 }
 
 // The finger is the smaller the nearer it is to the glass, and fades in on its way from afar.
-Tween HandTutorial::Move(float from, float to, float seconds) {
-    return Animate(*finger, {.Seconds = seconds, .Curve = Ease::InOutSine, .RealTime = true}, [=, this](float t) {
+Tween HandTutorial::Move(float from, float to, float duration) {
+    return Animate(*finger, {.Seconds = duration, .Curve = Ease::InOutSine, .RealTime = true}, [=, this](float t) {
         float distance = Lerp(from, to, t);
         Box& box = *finger->Get<Box>();
         box.X = distance / 2;
@@ -64,7 +64,7 @@ Tween HandTutorial::Move(float from, float to, float seconds) {
     });
 }
 
-Tween HandTutorial::Ripple() {
+Tween HandTutorial::PlayRipple() {
     return Animate(*finger, {.Seconds = .32f, .RealTime = true}, [this](float t) {
         ripple->Owner().Scale = Vec{1, 1} * Lerp(.2f, 1, t);
         ripple->Tint.A = 1 - t * t;

@@ -11,7 +11,7 @@ public:
 
     // Leaves a hand on something, which locks nothing. It goes when a button there is pressed, after so many seconds
     // if any are given, or when the next one comes.
-    static void PointAt(Object& target, std::optional<float> seconds = {});
+    static void PointAt(Object& target, std::optional<float> timeout = {});
     // Takes that hand away, if there is one.
     static void Remove();
 
@@ -21,7 +21,7 @@ protected:
 
 private:
     Routine Play();
-    Tween Move(float from, float to, float seconds);
-    Tween Ripple();
-    Routine Stay(float seconds);
+    Tween Move(float from, float to, float duration);
+    Tween PlayRipple();
+    Routine RemoveWhenPressed(float timeout);
 };

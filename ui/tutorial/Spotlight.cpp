@@ -45,15 +45,17 @@ void DrawBand(const Ray& a, const Ray& b, float near, float far, Color inside, C
 }  // namespace
 
 void Spotlight::Update() {
-    if (aim && darkness == 0) lit = aim->Inset(-Wide);
-    if (aim) lit = Rect::FromCenter(Lerp(lit.Center(), aim->Center(), Glide), Lerp(lit.Size(), aim->Size(), Glide));
-    darkness = std::clamp(darkness + (aim ? Time::Step : -Time::Step) / FadeSeconds, 0.f, 1.f);
+    if (target && darkness == 0) litArea = target->Inset(-Wide);
+    if (target)
+        litArea = Rect::FromCenter(Lerp(litArea.Center(), target->Center(), Glide),
+                                   Lerp(litArea.Size(), target->Size(), Glide));
+    darkness = std::clamp(darkness + (target ? Time::Step : -Time::Step) / FadeSeconds, 0.f, 1.f);
 }
 
 void Spotlight::Draw(const Rect&, bool) {
     if (darkness == 0) return;
     Color dark = Dark.WithAlpha(Dark.A * darkness);
-    std::vector<Ray> border = BorderOf(lit.Translated(-Screen::Size() / 2));
+    std::vector<Ray> border = BorderOf(litArea.Translated(-Screen::Size() / 2));
     for (size_t i = 1; i < border.size(); i++) {
         DrawBand(border[i - 1], border[i], 0, Soft, dark.WithAlpha(0), dark);
         DrawBand(border[i - 1], border[i], Soft, Far, dark, dark);

@@ -9,7 +9,7 @@ public:
     FIELDS(Dark)
 
     // Shines on that part of the screen, in pixels; on nothing, and the dark lifts.
-    void Aim(std::optional<Rect> at) { aim = at; }
+    void SetTarget(std::optional<Rect> area) { target = area; }
 
     void Draw(const Rect& area, bool isGrey) override;
 
@@ -17,7 +17,7 @@ protected:
     void Update() override;
 
 private:
-    std::optional<Rect> aim;
-    Rect lit;
+    std::optional<Rect> target;
+    Rect litArea;
     float darkness = 0;  // from 0 to 1
 };

@@ -14,11 +14,11 @@ void TopUp(const CurrencyData& price) {
 }
 }  // namespace
 
-void Supplies::ForChest() {
+void Supplies::GrantRoyalChestKey() {
     if (Save::Tutorial.MarkAsSupplied(Lesson::Chest)) TopUp({CurrencyType::GoldenKey, 1});
 }
 
-void Supplies::ForStar() {
+void Supplies::GrantNextStarPrice() {
     if (!Save::Tutorial.MarkAsSupplied(Lesson::Hero)) return;
     SkinSave* hero = Save::Skin.Find(Save::Hero.Skin);
     if (!hero || hero->Star >= Base::UpgradeHero.size()) return;
@@ -27,7 +27,7 @@ void Supplies::ForStar() {
     Save::MarkChanged();
 }
 
-bool Supplies::CanRaiseHero() {
+bool Supplies::CanUpgradeHero() {
     SkinSave* hero = Save::Skin.Find(Save::Hero.Skin);
     if (!hero || hero->IsMaxLevel()) return false;
     return hero->NeedsStar() ? hero->CanUpgradeStar() : Save::User.HasCurrency(hero->GetLevelPrice());

@@ -5,10 +5,10 @@
 namespace Supplies {
 
 // A key for the royal chest.
-void ForChest();
+void GrantRoyalChestKey();
 // The price and the copies of the chosen hero's next star, if he has one to get.
-void ForStar();
+void GrantNextStarPrice();
 // Whether he can pay for what makes the chosen hero stronger next.
-bool CanRaiseHero();
+bool CanUpgradeHero();
 
 }  // namespace Supplies

@@ -8,7 +8,7 @@
 #include "save/player/User.h"
 #include "save/run/Zone.h"
 #include "services/analytics/FirebaseManager.h"
-#include "ui/menu/Spots.h"
+#include "ui/menu/HintTargets.h"
 #include "ui/menu/UIMainMenu.h"
 #include "ui/shop/chests/UIChest.h"
 #include "ui/tutorial/HandTutorial.h"
@@ -55,7 +55,7 @@ bool IsDue(Lesson lesson) {
 
 template <TabViewStatus tab>
 Object* Tab() {
-    return Spots::Tab(tab);
+    return HintTargets::FindTab(tab);
 }
 }  // namespace
 
@@ -64,25 +64,26 @@ bool TutorialManager::HasTutorial() { return std::ranges::any_of(GetEnumValues<L
 // Whatever ran when the menu was last left is over.
 void TutorialManager::OnWake() { Save::Tutorial.CurTut = Save::Tutorial.CurStep = 0; }
 
-Routine TutorialManager::Teach() {
+Routine TutorialManager::TeachAllDue() {
     if (IsDue(Lesson::Chest)) co_await TeachChest();
     if (IsDue(Lesson::Equipment)) co_await TeachEquipment();
     if (IsDue(Lesson::Battle)) co_await TeachBattle();
     if (IsDue(Lesson::Hero)) co_await TeachHero();
     if (IsDue(Lesson::Arena)) co_await TeachArena();
-    guide->Leave();
+    guide->ReturnControl();
 }
 
 Routine TutorialManager::TeachChest() {
     Save::Tutorial.Start(Lesson::Chest);
-    Supplies::ForChest();
-    co_await Step({"Tutorial/Let's get some equipment!", Tab<TabViewStatus::Shop>});
-    Panel<UIShop>().SetStatus(ShopStatus::Chest);
-    co_await Step({"Tutorial/Try your luck!", Spots::RoyalKey, [] { return Spots::Chest(ChestType::Royal); }});
+    Supplies::GrantRoyalChestKey();
+    co_await ShowStep({"Tutorial/Let's get some equipment!", Tab<TabViewStatus::Shop>});
+    GetPanel<UIShop>().SetStatus(ShopStatus::Chest);
+    co_await ShowStep({"Tutorial/Try your luck!", HintTargets::FindRoyalChestKeyButton,
+                       [] { return HintTargets::FindChestCard(ChestType::Royal); }});
 
     // The chest has finished the lesson with its piece, and waits for two more taps.
-    guide->Leave();
-    UIChest& chest = Panel<UIChest>();
+    guide->ReturnControl();
+    UIChest& chest = GetPanel<UIChest>();
     HandTutorial::PointAt(*chest.objOpen);
     co_await Until([&chest] { return chest.IsDone(); });
     HandTutorial::PointAt(*chest.objContinue->Find("label"));
@@ -93,13 +94,13 @@ Routine TutorialManager::TeachEquipment() {
     constexpr float secondsToRead = 1.5f;
     if (!HasSpareGear()) co_return Save::Tutorial.FinishLesson(Lesson::Equipment);
     Save::Tutorial.Start(Lesson::Equipment);
-    co_await Step({"Tutorial/Good luck, check out your new item!", Tab<TabViewStatus::Hero>});
-    co_await Step({"Tutorial/This is the equipment you just earned.", Spots::FirstInBag});
-    co_await Step({"Tutorial/Equip items to increase power!", Spots::EquipButton});
+    co_await ShowStep({"Tutorial/Good luck, check out your new item!", Tab<TabViewStatus::Hero>});
+    co_await ShowStep({"Tutorial/This is the equipment you just earned.", HintTargets::FindBestUnwornPiece});
+    co_await ShowStep({"Tutorial/Equip items to increase power!", HintTargets::FindEquipButton});
 
     Save::Tutorial.IncreaseStep();
     co_await Seconds(secondsToSee);
-    const Hint worn{"Tutorial/You can equip items here!", Spots::WornGear};
+    const Hint worn{"Tutorial/You can equip items here!", HintTargets::FindWornEquipment};
     guide->Explain(worn);
     co_await Seconds(secondsToRead);
     ReportStep();
@@ -110,36 +111,36 @@ Routine TutorialManager::TeachEquipment() {
 
 Routine TutorialManager::TeachBattle() {
     Save::Tutorial.Start(Lesson::Battle);
-    if (Panel<UIMainMenu>().IsActive()) PassStep();
-    else co_await Step({"Tutorial/Let's try the power of the new item!", Tab<TabViewStatus::Battle>});
+    if (GetPanel<UIMainMenu>().IsActive()) PassStep();
+    else co_await ShowStep({"Tutorial/Let's try the power of the new item!", Tab<TabViewStatus::Battle>});
 
-    HandTutorial::PointAt(*Spots::PlayButton());
+    HandTutorial::PointAt(*HintTargets::FindPlayButton());
     PassStep();
     Save::Tutorial.FinishLesson(Lesson::Battle);
 }
 
 Routine TutorialManager::TeachHero() {
     Save::Tutorial.Start(Lesson::Hero);
-    Supplies::ForStar();
-    if (!Supplies::CanRaiseHero())
+    Supplies::GrantNextStarPrice();
+    if (!Supplies::CanUpgradeHero())
         co_return Save::Tutorial.FinishLesson(Lesson::Hero);  // he has spent it on something else
-    co_await Step({"Tutorial/Let's learn how to upgrade power for your character!", Tab<TabViewStatus::Hero>});
-    co_await Step({"Tutorial/Click here for character details.", Spots::HeroesTab});
-    co_await Step({"Tutorial/Upgrade your character's power!", Spots::HeroUpgradeButton});
+    co_await ShowStep({"Tutorial/Let's learn how to upgrade power for your character!", Tab<TabViewStatus::Hero>});
+    co_await ShowStep({"Tutorial/Click here for character details.", HintTargets::FindHeroesTab});
+    co_await ShowStep({"Tutorial/Upgrade your character's power!", HintTargets::FindHeroUpgradeButton});
     Save::Tutorial.FinishLesson(Lesson::Hero);
     co_await Seconds(secondsToSee);
 }
 
 Routine TutorialManager::TeachArena() {
     Save::Tutorial.Start(Lesson::Arena);
-    co_await Step({"Tutorial/The arena is open!", Tab<TabViewStatus::Arena>});
-    co_await Step({"Tutorial/Let's join other players!", Spots::DuelButton});
+    co_await ShowStep({"Tutorial/The arena is open!", Tab<TabViewStatus::Arena>});
+    co_await ShowStep({"Tutorial/Let's join other players!", HintTargets::FindDuelButton});
     Save::Tutorial.FinishLesson(Lesson::Arena);
 }
 
-Routine TutorialManager::Step(Hint hint) {
+Routine TutorialManager::ShowStep(Hint hint) {
     HandTutorial::Remove();
     Save::Tutorial.IncreaseStep();
-    co_await guide->Lead(hint);
+    co_await guide->PointUntilPressed(hint);
     ReportStep();
 }

@@ -12,13 +12,13 @@ public:
     // Whether there is something to teach.
     static bool HasTutorial();
     // Teaches all that is due. A tab is open, and nothing above it.
-    void CheckTutorial() { Run(Teach(), {}, Segment::Real); }
+    void CheckTutorial() { Run(TeachAllDue(), {}, Segment::Real); }
 
 protected:
     void OnWake() override;
 
 private:
-    Routine Teach();
+    Routine TeachAllDue();
     Routine TeachChest();
     Routine TeachEquipment();
     Routine TeachBattle();
@@ -26,5 +26,5 @@ private:
     Routine TeachArena();
 
     // The next step: the guide points at something until it is pressed.
-    Routine Step(Hint hint);
+    Routine ShowStep(Hint hint);
 };

@@ -26,22 +26,22 @@ void DrawCell(Rect cell, const std::string& name) {
 // One picture of each moment, from left to right.
 void DrawMoments(const SheetRow& row, const std::vector<int>& moments, Rect cell) {
     std::vector<int> steps;
-    for (int moment : moments) steps.push_back(std::clamp(row.BestStep + moment, 0, AbilityTrial::Steps - 1));
-    AbilityTrial::Play(*row.Ability, row.Grown, AbilityTrial::Foes::Crowd, [&](int step, int) {
+    for (int moment : moments) steps.push_back(std::clamp(row.BestMoment + moment, 0, AbilityTrial::Steps - 1));
+    AbilityTrial::Run(*row.Ability, row.Stage, AbilityTrial::Opponents::Crowd, [&](int step, int) {
         if (std::ranges::count(steps, step) == 0) return;
-        DrawCell(cell, NameOf(row.Ability->Type) + ", " + row.Grown.Name);
+        DrawCell(cell, NameOf(row.Ability->Type) + ", " + row.Stage.Name);
         cell.X += cell.W;
     });
 }
 }  // namespace
 
 bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows, const std::vector<int>& moments,
-                      int across) {
-    int perLine = across / int(moments.size());
+                      int columns) {
+    int perLine = columns / int(moments.size());
     int lines = std::max(1, (int(rows.size()) + perLine - 1) / perLine);
     Renderer::SetOffscreenSize(3240, 5760);  // the shape of a usual screen, which decides what is near
     Renderer::BeginFrame();
-    Vec size{1080.f / float(across), 1920.f / float(lines)};
+    Vec size{1080.f / float(columns), 1920.f / float(lines)};
     for (int i = 0; i < int(rows.size()); i++) {
         Rect first{float(i % perLine) * size.X * float(moments.size()), float(i / perLine) * size.Y, size.X, size.Y};
         DrawMoments(rows[i], moments, first);

@@ -43,7 +43,7 @@ const Trait traits[] = {
     {"figure", [](Player& p) -> float { return p.Size; }},
     {"blades", [](Player& p) -> float { return p.RotateSpeed; }},
     {"experience", [](Player& p) -> float { return p.ExpBonus; }},
-    {"reach", [](Player& p) -> float { return p.Reach; }},
+    {"reach", [](Player& p) -> float { return p.OrbRangeFactor; }},
     {"size", [](Player& p) -> float { return p.Get<ApplyAbility>()->SizeBonus; }},
     {"sooner", [](Player& p) -> float { return p.Get<ApplyAbility>()->CooldownReduction; }},
     {"duration", [](Player& p) -> float { return p.Get<ApplyAbility>()->DurationFactor; }},
@@ -55,24 +55,24 @@ std::vector<float> TraitsOf(Player& player) {
 }
 
 // The hero among his enemies, without any ability and half dead.
-Player& Begin(AbilityTrial::Foes foes) {
+Player& Begin(AbilityTrial::Opponents foes) {
     constexpr int firstBoss = 20;
     constexpr float away = 3.5f;
     SeedRandom(7);
-    BeginBattle();
+    StartTestBattle();
     Player& player = *Player::S();
     player.RateCrit = 0;
     player.Level = int(Tuning().LevelUp.size()) - 1;  // so that no choice comes in between
     player.SetHp(player.MaxHp / 2);
     player.Picks.SetAbility(Constant::HeroAbilityMin + player.Skin, 0);
-    player.Get<ApplyAbility>()->Follow();
-    int enemies = foes == AbilityTrial::Foes::Boss ? 1 : 10;
+    player.Get<ApplyAbility>()->LearnNewPicks();
+    int enemies = foes == AbilityTrial::Opponents::Boss ? 1 : 10;
     for (int i = 0; i < enemies; i++) {
         Direction side = Direction::FromDegrees(360.f / float(enemies) * float(i));
-        int kind = foes == AbilityTrial::Foes::Boss ? firstBoss : i % 3;
+        int kind = foes == AbilityTrial::Opponents::Boss ? firstBoss : i % 3;
         Factory::S()->SpawnEnemy(kind, player.Position() + side * away, Health);
     }
-    for (Enemy* enemy : Factory::S()->Living()) enemy->SetHp(Health);
+    for (Enemy* enemy : Factory::S()->GetLivingEnemies()) enemy->SetHp(Health);
     return player;
 }
 
@@ -87,7 +87,7 @@ void MergeInto(const AbilityEntity& ability, AbilityModel& picks) {
 
 // Some abilities answer to a kill: one enemy falls, and the next one comes.
 void KillOne(Player& player) {
-    for (Enemy* enemy : Factory::S()->Living())
+    for (Enemy* enemy : Factory::S()->GetLivingEnemies())
         if (IsMortal(*enemy)) enemy->Hit({.Agent = ObjectTag::Hero, .Value = Health, .Source = &player});
     Factory::S()->SpawnEnemy(0, player.Position() + Vec{1.5f, 0});
 }
@@ -95,7 +95,7 @@ void KillOne(Player& player) {
 // Adds what the enemies have suffered in this step, and heals them. Returns how many were hit.
 int Count(AbilityTrial& trial) {
     int hits = 0;
-    for (Enemy* enemy : Factory::S()->Living()) {
+    for (Enemy* enemy : Factory::S()->GetLivingEnemies()) {
         if (IsMortal(*enemy)) continue;
         if (enemy->Hp < Health) {
             hits++;
@@ -111,7 +111,7 @@ int Count(AbilityTrial& trial) {
 }
 }  // namespace
 
-std::vector<Growth> Growth::AllOf(const AbilityEntity& ability) {
+std::vector<Growth> Growth::GetAll(const AbilityEntity& ability) {
     int last = ability.Max - int(ability.Evolution.size());
     std::vector<Growth> growths{{"level 1", 1, {}}, {fmt::format("level {}", last), last, {}}};
     if (!ability.Evolution.empty())
@@ -120,27 +120,27 @@ std::vector<Growth> Growth::AllOf(const AbilityEntity& ability) {
     return growths;
 }
 
-AbilityTrial AbilityTrial::Play(const AbilityEntity& ability, const Growth& growth, Foes foes,
-                                const std::function<void(int step, int hits)>& told) {
+AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const Growth& growth, Opponents opponents,
+                               const std::function<void(int step, int hits)>& onStep) {
     constexpr int stepsOneWay = 200;
-    Player& player = Begin(foes);
+    Player& player = Begin(opponents);
     if (int skin = ability.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) player.SetSkin(skin);
     player.SpeedMove.Base = 2.4f;
     std::vector<float> before = TraitsOf(player);
     for (int branch : growth.Branches) player.Picks.AcceptEvolution(ability.Index, branch);
     if (ability.MergeSkill) MergeInto(ability, player.Picks);
     player.Picks.SetAbility(ability.Index, growth.Level);
-    player.Get<ApplyAbility>()->Follow();
+    player.Get<ApplyAbility>()->LearnNewPicks();
 
     AbilityTrial trial;
     Direction way;
     for (int step = 0; step < Steps; step++) {
         bool isWayBack = step / stepsOneWay % 2 == 1;
-        player.Steered = Direction({isWayBack ? -1.f : 1.f, 0});  // to and fro, through those who follow
-        if (foes == Foes::Boss) player.Steered = way = BestWay(player, way);
+        player.SteerDirection = Direction({isWayBack ? -1.f : 1.f, 0});  // to and fro, through those who follow
+        if (opponents == Opponents::Boss) player.SteerDirection = way = GetBestDirection(player, way);
         if (ability.Style == AbilityStyle::Defense && step % Time::StepsPerSecond == 0) KillOne(player);
         StepWorld();
-        told(step, Count(trial));
+        onStep(step, Count(trial));
     }
 
     std::vector<float> after = TraitsOf(player);

@@ -13,14 +13,14 @@ struct Growth {
     std::vector<int> Branches;
 
     // The first level and the last one, what each branch makes of that, and the ultimate, which two branches lead to.
-    static std::vector<Growth> AllOf(const AbilityEntity& ability);
+    static std::vector<Growth> GetAll(const AbilityEntity& ability);
 };
 
 // What a hero did with an ability in ten seconds among enemies who bear everything.
 struct AbilityTrial {
     static constexpr int Seconds = 10, Steps = Seconds * Time::StepsPerSecond;
 
-    enum class Foes { Crowd, Boss };
+    enum class Opponents { Crowd, Boss };
 
     int Hits = 0;
     float Damage = 0;
@@ -28,13 +28,13 @@ struct AbilityTrial {
 
     // Something about the hero himself that is otherwise in the end than without the ability.
     struct Change {
-        const char* Trait;
+        const char* Property;
         float Before, After;
     };
     std::vector<Change> Changes;
 
     // Plays it, the same each time, and tells after each step how many were hit.
-    static AbilityTrial Play(
-        const AbilityEntity& ability, const Growth& growth, Foes foes = Foes::Crowd,
-        const std::function<void(int step, int hits)>& told = [](int, int) {});
+    static AbilityTrial Run(
+        const AbilityEntity& ability, const Growth& growth, Opponents opponents = Opponents::Crowd,
+        const std::function<void(int step, int hits)>& onStep = [](int, int) {});
 };

@@ -11,24 +11,24 @@ namespace {
 // Prints a line of the table. Returns the step at which the ability hit most.
 int Measure(const AbilityEntity& ability, const Growth& growth) {
     int most = 0, best = AbilityTrial::Steps / 2;
-    AbilityTrial trial = AbilityTrial::Play(ability, growth, AbilityTrial::Foes::Crowd, [&](int step, int hits) {
+    AbilityTrial trial = AbilityTrial::Run(ability, growth, AbilityTrial::Opponents::Crowd, [&](int step, int hits) {
         if (hits <= most) return;
         most = hits;
         best = step;
     });
-    float toBoss = AbilityTrial::Play(ability, growth, AbilityTrial::Foes::Boss).Damage;
+    float toBoss = AbilityTrial::Run(ability, growth, AbilityTrial::Opponents::Boss).Damage;
     fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s, {:6.1f} to a boss{}{}{}", NameOf(ability.Type), growth.Name,
                trial.Hits, trial.Damage / AbilityTrial::Seconds, toBoss / AbilityTrial::Seconds,
                trial.Froze ? " freeze" : "", trial.Stunned ? " stun" : "", trial.Burned ? " burn" : "");
-    for (auto& change : trial.Changes) fmt::print("  {} {:.4g} > {:.4g}", change.Trait, change.Before, change.After);
+    for (auto& change : trial.Changes) fmt::print("  {} {:.4g} > {:.4g}", change.Property, change.Before, change.After);
     fmt::print("\n");
     return best;
 }
 }  // namespace
 
-int MeasureAbilities(const std::vector<std::string>& kinds) {
-    BeginBattle();  // loads what there is to learn
-    for (const std::string& kind : kinds) {
+int MeasureAbilities(const std::vector<std::string>& types) {
+    StartTestBattle();  // loads what there is to learn
+    for (const std::string& kind : types) {
         if (std::ranges::any_of(Base::Ability, [&](auto& ability) { return NameOf(ability.Type) == kind; })) continue;
         fmt::print(stderr, "{} is no ability. There are:", kind);
         for (auto& ability : Base::Ability) fmt::print(stderr, " {}", NameOf(ability.Type));
@@ -37,19 +37,19 @@ int MeasureAbilities(const std::vector<std::string>& kinds) {
     }
     std::vector<SheetRow> rows;
     for (auto& ability : Base::Ability) {
-        if (!kinds.empty() && std::ranges::count(kinds, NameOf(ability.Type)) == 0) continue;
+        if (!types.empty() && std::ranges::count(types, NameOf(ability.Type)) == 0) continue;
         std::vector<SheetRow> growths;
-        for (auto& growth : Growth::AllOf(ability)) growths.push_back({&ability, growth, Measure(ability, growth)});
+        for (auto& growth : Growth::GetAll(ability)) growths.push_back({&ability, growth, Measure(ability, growth)});
         bool isSeen = ability.Style == AbilityStyle::Attack || !ability.Evolution.empty();
         if (!isSeen) continue;
-        if (kinds.empty()) growths = {growths.front(), growths.back()};
+        if (types.empty()) growths = {growths.front(), growths.back()};
         rows.insert(rows.end(), growths.begin(), growths.end());
     }
 
     // All of them: each as it begins beside what it becomes. Some: all their growths, several moments in a row.
     const char* sheet = "build/gallery/abilities.png";
     std::filesystem::create_directories("build/gallery");
-    bool saved = kinds.empty() ? DrawAbilitySheet(sheet, rows, {4}, 8)
+    bool saved = types.empty() ? DrawAbilitySheet(sheet, rows, {4}, 8)
                                : DrawAbilitySheet(sheet, rows, {-12, -6, 0, 4, 9, 16}, 6);
     fmt::print("{}\n", sheet);
     return saved ? 0 : 1;

@@ -41,7 +41,7 @@ struct Order {
         else if (auto seeds = NumberAfter("seeds=", word); seeds > 0) Seeds = *seeds;
         else if (auto first = NumberAfter("from=", word)) FirstSeed = *first;
         else if (auto cores = NumberAfter("cores=", word); cores > 0) Cores = *cores;
-        else if (auto behind = NumberAfter("behind=", word)) Each.Behind = *behind;
+        else if (auto behind = NumberAfter("behind=", word)) Each.ZonesBehind = *behind;
         else if (auto hero = NumberAfter("hero=", word); hero && *hero < int(GetEnumValues<HeroType>().size()))
             Heroes.push_back(HeroType(*hero));
         else if (auto zone = NumberAfter("", word); zone > 0 && *zone <= Constant::MaxZone) Zones.push_back(*zone - 1);
@@ -60,7 +60,7 @@ struct Order {
     std::vector<Line> Lines() const {
         std::vector<Line> lines;
         for (HeroType hero : Heroes) {
-            HeroSkill skill = HeroSkill::Of(hero);  // first, as it loads the names
+            HeroSkill skill = HeroSkill::Measure(hero);  // first, as it loads the names
             lines.push_back(LineOf(Tr("Hero_Name/" + std::to_string(int(hero))), Zones, int(hero)));
             lines.back().Skill = skill;
         }
@@ -103,7 +103,7 @@ struct Summary {
         Runs++;
         int falls = 0;
         for (const LevelReport& level : run) {
-            falls += level.Falls;
+            falls += level.Deaths;
             Peak = std::max(Peak, level.PeakAlive);
             SlowestStep = std::max(SlowestStep, level.SlowestStep);
             if (level.HasBoss) continue;
@@ -134,8 +134,8 @@ struct Summary {
 };
 
 void PrintLevels(const Run& run) {
-    std::printf("      %s\n", LevelReport::Heading);
-    for (const LevelReport& level : run) std::printf("      %s\n", level.Line().c_str());
+    std::printf("      %s\n", LevelReport::HeaderLine);
+    for (const LevelReport& level : run) std::printf("      %s\n", level.ToLine().c_str());
 }
 
 // Plays on all cores, and prints each line as soon as its runs are done. False: one of them failed.
@@ -148,7 +148,7 @@ bool PlayAll(const Order& order) {
     for (auto& run : runs) results.push_back(run.get_future());
     std::atomic<size_t> next = 0;
     auto work = [&] {
-        for (size_t i = next++; i < runs.size(); i = next++) runs[i].set_value(trials[i].Play());
+        for (size_t i = next++; i < runs.size(); i = next++) runs[i].set_value(trials[i].Run());
     };
     std::vector<std::jthread> cores;
     for (int i = 0; i < order.Cores; i++) cores.emplace_back(work);
@@ -173,9 +173,9 @@ bool PlayAll(const Order& order) {
 }
 }  // namespace
 
-int MeasureCampaign(const std::vector<std::string>& words) {
+int MeasureCampaign(const std::vector<std::string>& options) {
     Order order;
-    for (const std::string& word : words) {
+    for (const std::string& word : options) {
         if (order.Take(word)) continue;
         std::fprintf(stderr,
                      "%s is no zone from 1 to 70, nor seeds=N, from=N, cores=N, behind=N, heroes, hero=N, straight, "

@@ -16,4 +16,4 @@
 //                 battles; last comes what their own skill does. Without zones: an early one, a middle one, a late one
 //     hero=6      a line for that one alone
 // Returns what the program shall end with: 1 if a word is not understood or a run failed.
-int MeasureCampaign(const std::vector<std::string>& words);
+int MeasureCampaign(const std::vector<std::string>& options);

@@ -9,7 +9,7 @@
 namespace {
 // Of a run through the last zone, the level with the most enemies.
 LevelReport Fullest(bool draws) {
-    auto levels = Trial{.Zone = Constant::MaxZone - 1, .Draws = draws}.Play();
+    auto levels = Trial{.Zone = Constant::MaxZone - 1, .RendersFrames = draws}.Run();
     if (levels.empty()) throw std::runtime_error("the last zone cannot be played");
     return std::ranges::max(levels, {}, &LevelReport::PeakAlive);
 }

@@ -4,12 +4,12 @@
 #include "app/workshop/abilities/AbilityTrial.h"
 #include "framework/Constant.h"
 
-HeroSkill HeroSkill::Of(HeroType hero) {
-    BeginBattle();  // loads what there is to learn
+HeroSkill HeroSkill::Measure(HeroType hero) {
+    StartTestBattle();  // loads what there is to learn
     const AbilityEntity& skill = *Base::Ability.Find(Constant::HeroAbilityMin + int(hero));
-    Growth ultimate = Growth::AllOf(skill).back();
-    auto damage = [&](AbilityTrial::Foes foes) {
-        return AbilityTrial::Play(skill, ultimate, foes).Damage / AbilityTrial::Seconds;
+    Growth ultimate = Growth::GetAll(skill).back();
+    auto damage = [&](AbilityTrial::Opponents foes) {
+        return AbilityTrial::Run(skill, ultimate, foes).Damage / AbilityTrial::Seconds;
     };
-    return {damage(AbilityTrial::Foes::Crowd), damage(AbilityTrial::Foes::Boss)};
+    return {damage(AbilityTrial::Opponents::Crowd), damage(AbilityTrial::Opponents::Boss)};
 }

@@ -6,5 +6,5 @@ struct HeroSkill {
     double ToCrowd = 0, ToBoss = 0;
 
     // Lets him fight alone, the same each time. Not while something else plays.
-    static HeroSkill Of(HeroType hero);
+    static HeroSkill Measure(HeroType hero);
 };

@@ -3,25 +3,25 @@
 #include <cstdio>
 #include <sstream>
 
-const char* const LevelReport::Heading =
+const char* const LevelReport::HeaderLine =
     "level  boss  cleared  seconds  kills   alive  peak   near   held  hero  falls  health |  step  99.9%  slowest  "
     "picture";
 
-std::string LevelReport::Line() const {
+std::string LevelReport::ToLine() const {
     char line[200];
     std::snprintf(line, sizeof line,
                   "%5d  %4d  %7d  %7.1f  %5d  %6.1f  %4d  %5.1f  %5.1f  %4d  %5d  %6d   %5.2f  %5.2f  %7.2f  %7.2f",
                   Level, HasBoss, IsCleared, Seconds, Kills, MeanAlive, PeakAlive, MeanNear, HeldSeconds, HeroLevel,
-                  Falls, LeastHealth, MeanStep, UsualStep, SlowestStep, Picture);
+                  Deaths, LeastHealth, MeanStep, UsualStep, SlowestStep, Picture);
     return line;
 }
 
-std::optional<LevelReport> LevelReport::Read(const std::string& line) {
+std::optional<LevelReport> LevelReport::Parse(const std::string& line) {
     LevelReport read;
     std::istringstream words(line);
     words >> read.Level >> read.HasBoss >> read.IsCleared >> read.Seconds >> read.Kills;
     words >> read.MeanAlive >> read.PeakAlive >> read.MeanNear >> read.HeldSeconds;
-    words >> read.HeroLevel >> read.Falls >> read.LeastHealth;
+    words >> read.HeroLevel >> read.Deaths >> read.LeastHealth;
     words >> read.MeanStep >> read.UsualStep >> read.SlowestStep >> read.Picture;
     if (!words) return {};
     return read;

@@ -2,7 +2,7 @@
 #include <cstdio>
 #include <numeric>
 
-#include "app/workshop/TimePicture.h"
+#include "app/workshop/FrameTime.h"
 #include "app/workshop/campaign/LevelReport.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
@@ -37,7 +37,7 @@ bool IsHeldBoss(const Enemy* enemy) {
 
 // Lets the level that has just begun go on until it is cleared or lost.
 LevelReport WatchLevel() {
-    const LevelEntity& level = ZoneLevels::S()->Level();
+    const LevelEntity& level = ZoneLevels::S()->GetLevel();
     LevelReport report{.Level = level.Id, .HasBoss = level.Mission.Type == MissionType::KillBoss};
     int clearings = Clearings();
     auto falls = On::DieHero.Posts;
@@ -49,12 +49,12 @@ LevelReport WatchLevel() {
         if (Time::IsPaused()) continue;
         steps.push_back(step);
         if (!Script::SkipsScreenshots && steps.size() % StepsPerPicture == 0) {
-            TimePicture();  // bakes at once what all the pictures since the last one would have
-            pictures.push_back(TimePicture());
+            MeasureFrameTime();  // bakes at once what all the pictures since the last one would have
+            pictures.push_back(MeasureFrameTime());
         }
 
         const Player& player = *Player::S();
-        std::vector<Enemy*> living = Factory::S()->Living();
+        std::vector<Enemy*> living = Factory::S()->GetLivingEnemies();
         alive += double(living.size());
         for (const Enemy* enemy : living) near += Distance(enemy->Position(), player.Position()) < Near;
         if (std::ranges::any_of(living, IsHeldBoss)) report.HeldSeconds += 1. / StepsPerSecond;
@@ -67,7 +67,7 @@ LevelReport WatchLevel() {
     report.Seconds = count / StepsPerSecond;
     report.MeanAlive = alive / count;
     report.MeanNear = near / count;
-    report.Falls = int(On::DieHero.Posts - falls);
+    report.Deaths = int(On::DieHero.Posts - falls);
     report.MeanStep = std::accumulate(steps.begin(), steps.end(), 0.) / count;
     report.UsualStep = Quantile(steps, .999);
     report.SlowestStep = Quantile(steps, 1);
@@ -76,14 +76,14 @@ LevelReport WatchLevel() {
 }
 
 void MeasureRun(ScriptWords&) {
-    std::puts(LevelReport::Heading);
+    std::puts(LevelReport::HeaderLine);
     for (;;) {
         auto begun = On::RunGame.Posts;
         auto goesOn = [&] { return ScriptResult{On::RunGame.Posts > begun || IsRunOver(), ""}; };
         if (!Script::WaitUntil(goesOn, LongestWait).IsTrue) throw ScriptError{"no level begins"};
         if (IsRunOver()) return;
         LevelReport report = WatchLevel();
-        std::puts(report.Line().c_str());
+        std::puts(report.ToLine().c_str());
         if (!report.IsCleared) return;
     }
 }

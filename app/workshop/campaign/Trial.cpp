@@ -15,17 +15,17 @@ start   autopilot {4}   measure run   expect no errors
 )";
 }  // namespace
 
-std::vector<LevelReport> Trial::Play() const {
+std::vector<LevelReport> Trial::Run() const {
     namespace fs = std::filesystem;
     std::string folder = CreateTemporaryFolder(), file = folder + "/trial.play";
-    std::string script = Format(Script, Seed, Zone, Behind, Hero, IsStraight ? "straight" : "on");
+    std::string script = Format(Script, Seed, Zone, ZonesBehind, Hero, IsStraight ? "straight" : "on");
     WriteFile(file, (HasItems ? WithItems : "") + script);  // his hero has grown by what that variant pays
-    std::string command = Format("/proc/{0}/exe --script '{1}' {2}", getpid(), file, Draws ? "" : "--blind");
+    std::string command = Format("/proc/{0}/exe --script '{1}' {2}", getpid(), file, RendersFrames ? "" : "--blind");
 
     std::vector<LevelReport> levels;
     FILE* game = popen(command.c_str(), "r");
     for (char line[200]; game && std::fgets(line, sizeof line, game);)
-        if (auto level = LevelReport::Read(line)) levels.push_back(*level);
+        if (auto level = LevelReport::Parse(line)) levels.push_back(*level);
     if (!game || pclose(game) != 0) levels.clear();
     fs::remove_all(folder);
     return levels;

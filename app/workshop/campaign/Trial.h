@@ -8,11 +8,11 @@ struct Trial {
     int Zone = 0;
     int Hero = 0;  // who goes there: a HeroType, as strong as the usual one
     int Seed = 1;
-    int Behind = 0;           // his hero is the usual one of so many zones earlier
-    bool IsStraight = false;  // he holds one direction
-    bool HasItems = false;    // the other variant: special items, and no experience
-    bool Draws = false;       // a picture now and then, for its time
+    int ZonesBehind = 0;         // his hero is the usual one of so many zones earlier
+    bool IsStraight = false;     // he holds one direction
+    bool HasItems = false;       // the other variant: special items, and no experience
+    bool RendersFrames = false;  // a picture now and then, for its time
 
     // Plays it. Returns the levels that he reached; nothing if the game failed, which it has then said.
-    std::vector<LevelReport> Play() const;
+    std::vector<LevelReport> Run() const;
 };

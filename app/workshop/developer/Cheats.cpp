@@ -21,7 +21,7 @@
 #include "ui/battle/wheel/UILuckySpinWheel.h"
 #include "ui/events/wheel/UIWheelOfFortuneSpin.h"
 #include "ui/menu/MenuGameScene.h"
-#include "ui/settings/Waits.h"
+#include "ui/settings/CloudSaveWaits.h"
 
 namespace {
 bool InMenu() { return MenuGameScene::S(); }
@@ -59,21 +59,21 @@ void CheatMap(int zone) {
     ReloadMenu();
 }
 
-bool HasDiamondBar() { return CurrencyBar::Of(CurrencyType::Diamond); }
+bool HasDiamondBar() { return CurrencyBar::FindOnScreen(CurrencyType::Diamond); }
 
 // Nothing is given.
 void FlyIcons(int) {
     constexpr uint64_t Icons = 20;
     constexpr bool inStream = true;
-    CurrencyBar::Of(CurrencyType::Diamond)->Receive(Icons, {}, inStream);
+    CurrencyBar::FindOnScreen(CurrencyType::Diamond)->AnimateGain(Icons, {}, inStream);
 }
 
 void JoinTournament(int) { UISceneLoader::S().LoadUI("UITournamentTest"); }
 
 // Without a ticket.
 void JoinDailyBoss(int) {
-    const EventRun& run = EventSpec::Of(GameEvent::DailyBoss).Run;
-    if (!MenuGameScene::S()->Enter(run.Scene)) return;
+    const EventRun& run = EventSpec::Get(GameEvent::DailyBoss).Run;
+    if (!MenuGameScene::S()->EnterScene(run.Scene)) return;
     Live::Zone.Clear();
     Live::Zone.SetZone(run.Zone);
 }
@@ -141,4 +141,4 @@ const Cheat cheats[] = {
 };
 }  // namespace
 
-std::span<const Cheat> AllCheats() { return cheats; }
+std::span<const Cheat> GetAllCheats() { return cheats; }

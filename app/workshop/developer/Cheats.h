@@ -6,8 +6,8 @@ struct Cheat {
     const char* Name;   // of its button, and for scripts
     const char* Label;  // N is the number that was typed in
     bool (*IsOffered)();
-    void (*Do)(int number);
+    void (*Run)(int number);
 };
 
 // All that there are, in the order in which the developers' panel lists them.
-std::span<const Cheat> AllCheats();
+std::span<const Cheat> GetAllCheats();

@@ -10,7 +10,7 @@
 
 namespace {
 void Use(const Cheat& cheat, int number) {
-    cheat.Do(number);
+    cheat.Run(number);
     DatasaveManager::Save();
 }
 
@@ -27,7 +27,7 @@ public:
     void Show();
     void Hide() {
         content->SetActive(false);
-        if (SceneRoot* scene = SceneRoot::Current()) scene->AndroidBackButton.Remove(Owner());
+        if (SceneRoot* scene = SceneRoot::GetCurrent()) scene->AndroidBackButton.Remove(Owner());
     }
 
     // The game has gone on behind the list, so the cheat may fit no longer.
@@ -60,25 +60,25 @@ COMPONENT(CheatButton)
 
 void CheatContentDEVELOP::Show() {
     std::vector<const Cheat*> offered;
-    for (const Cheat& cheat : AllCheats())
+    for (const Cheat& cheat : GetAllCheats())
         if (cheat.IsOffered()) offered.push_back(&cheat);
     if (content->IsSelfActive()) return;
     content->SetActive(true);
-    if (SceneRoot* scene = SceneRoot::Current()) scene->AndroidBackButton.Add(Owner(), [this] { Hide(); });
+    if (SceneRoot* scene = SceneRoot::GetCurrent()) scene->AndroidBackButton.Add(Owner(), [this] { Hide(); });
     none->SetActive(offered.empty());
     FillRows(*buttons, *buttonPrefab, offered, [](CheatButton& button, const Cheat* cheat) { button.Set(*cheat); });
 }
 
 void UseByScript(ScriptWords& words) {
     std::string name = words.ReadText();
-    auto all = AllCheats();
+    auto all = GetAllCheats();
     auto cheat = std::ranges::find(all, name, &Cheat::Name);
     if (cheat == all.end() || !cheat->IsOffered()) throw ScriptError{"there is no cheat " + name + " here"};
     Use(*cheat, words.HasMore() ? int(words.ReadNumber()) : 0);
 }
 
 const ScriptCommand developer("developer", "the tab that --developer hangs over the game",
-                              [](ScriptWords&) { Developer::Begin(); });
+                              [](ScriptWords&) { Developer::AddCheatTab(); });
 const ScriptCommand cheat("cheat NAME [NUMBER]", "uses one of the developers' tab without the way to it: cheat BotDead",
                           UseByScript);
 const ScriptCondition cheats("cheats", "the developers' tab is there", [](ScriptWords&) {
@@ -87,4 +87,4 @@ const ScriptCondition cheats("cheats", "the developers' tab is there", [](Script
 });
 }  // namespace
 
-void Developer::Begin() { Template::Find("CheatContentDEVELOP")->Instantiate(World::GetPersistentRoot()); }
+void Developer::AddCheatTab() { Template::Find("CheatContentDEVELOP")->Instantiate(World::GetPersistentRoot()); }

@@ -4,6 +4,6 @@
 namespace Developer {
 
 // Hangs a tab over every scene that opens the cheats. Nothing else in the game leads to them.
-void Begin();
+void AddCheatTab();
 
 }  // namespace Developer

@@ -4,7 +4,7 @@
 namespace {
 // The developers' way into a duel: the arena's lobby fills, and the first of its bots is the opponent.
 class UITournamentTest : public UILobby {
-    void OnFull() override { Duel::SetOpponent(GetAllHeroesInLobby().front()); }
+    void OnAllFound() override { Duel::SetOpponent(GetAllHeroesInLobby().front()); }
 };
 COMPONENT(UITournamentTest, UILobby)
 }  // namespace

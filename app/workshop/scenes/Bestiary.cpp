@@ -36,7 +36,7 @@ private:
     Routine Striking() {
         for (;; co_await Seconds(.35)) {
             Point here = Owner().WorldPosition();
-            auto near = FindStruck(Shape::Circle(here, Reach), nullptr, LayerInt::HitEnemy, ObjectTag::Enemy);
+            auto near = FindAttackTargets(Shape::Circle(here, Reach), nullptr, LayerInt::HitEnemy, ObjectTag::Enemy);
             if (Dmg <= 0 || near.empty()) continue;
             auto* who = *std::ranges::min_element(
                 near, {}, [&](Collider* c) { return SquaredDistance(c->Owner().WorldPosition(), here); });

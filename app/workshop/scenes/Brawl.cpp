@@ -1,8 +1,8 @@
 // The smallest battle beside the campaign: it shows what they all share, and how fast six heroes are.
 #include <ctime>
 
+#include "app/workshop/FrameTime.h"
 #include "app/workshop/TestBattle.h"
-#include "app/workshop/TimePicture.h"
 #include "engine/Step.h"
 #include "engine/base/Bench.h"
 #include "engine/base/Time.h"
@@ -19,30 +19,30 @@ public:
     FIELDS(card)
     static inline int Picks = 2, Duration = 12;
 
-    void HeroVanished(Hero& hero) override { hero.Revive(1, 1); }
+    void OnHeroDeathPlayed(Hero& hero) override { hero.Revive(1, 1); }
 
 private:
     static constexpr int bots = 5, botPicks = 12;
 
     void OnWake() override {
-        Wake(GameMode::Pvp, Base::AbilityPvp);
-        ShowsNames = KnivesTurnAlways = true;
+        Init(GameMode::Pvp, Base::AbilityPvp);
+        ShowsNames = KnivesAlwaysSpin = true;
     }
 
-    Routine Course() override {
-        Player& player = SpawnPlayer(PlaceOf(0));
+    Routine PlayBattle() override {
+        Player& player = SpawnPlayer(GetStartPosition(0));
         card->Set(player.Name, 1200, player.Skin, 0, true);
         for (int i = 1; i <= bots; i++) {
             HeroPvpData who{
                 .IdHero = 3 * i - 1, .Name = Base::GetRandomBotName(), .Hp = 500, .Damage = 50, .IdPet = i - 1};
-            SpawnBot(who, PlaceOf(i), i);
+            SpawnBot(who, GetStartPosition(i), i);
         }
-        for (int i = 0; i < botPicks; i++) BotsPick(Tuning().ListIdAbility);
-        Clock().Set(Duration);
-        co_await Pick(Picks);
-        Clock().Start(Duration);
-        co_await Until([this] { return Clock().HasEnded(); });
-        if (Decide()) On::EndCDTime.Post();
+        for (int i = 0; i < botPicks; i++) PickForBots(Tuning().ListIdAbility);
+        GetClock().Set(Duration);
+        co_await OfferCards(Picks);
+        GetClock().Start(Duration);
+        co_await Until([this] { return GetClock().HasEnded(); });
+        if (TryEndBattle()) On::EndCDTime.Post();
     }
 };
 COMPONENT(Brawl, SideBattle)
@@ -51,7 +51,7 @@ COMPONENT(Brawl, SideBattle)
 // machine the slowest steps are those that had to wait.
 double SlowStep(const std::string& scene, size_t steps) {
     Scenes::Load(scene);
-    while (Scenes::GetCurrent() != scene || !SideBattle::S()->Clock().IsRunning()) StepWorld();
+    while (Scenes::GetCurrent() != scene || !SideBattle::S()->GetClock().IsRunning()) StepWorld();
     for (int i = 0; i < Time::StepsPerSecond; i++) StepWorld();
     std::vector<double> took;
     while (took.size() < steps) {
@@ -64,7 +64,7 @@ double SlowStep(const std::string& scene, size_t steps) {
 }
 
 const Benchmark six("999 of 1,000 steps with six heroes", 4, "ms", [] {
-    BeginBattle();
+    StartTestBattle();
     Brawl::Picks = 0;
     Brawl::Duration = 600;
     return SlowStep("Brawl", 5000);
@@ -72,12 +72,12 @@ const Benchmark six("999 of 1,000 steps with six heroes", 4, "ms", [] {
 
 // Nearly a whole match, once chance has made the picks.
 double SlowStepOfMatch() {
-    BeginBattle();
+    StartTestBattle();
     return SlowStep("Pvp", 10000);
 }
 const Benchmark arena("999 of 1,000 steps in the arena, with its monsters", 4, "ms", SlowStepOfMatch);
 const Benchmark arenaPicture("a picture of the arena at a match's end", 12, "ms", [] {
     SlowStepOfMatch();
-    return TimePictures();
+    return MeasureMedianFrameTime();
 });
 }  // namespace

@@ -66,8 +66,8 @@ private:
     }
 
     Direction Way(const Player& player) const {
-        bool isChased = !Factory::S()->Living().empty();
-        return IsStraight && isChased ? Direction(Vec{.3f, 1}) : BestWay(player, way);
+        bool isChased = !Factory::S()->GetLivingEnemies().empty();
+        return IsStraight && isChased ? Direction(Vec{.3f, 1}) : GetBestDirection(player, way);
     }
 
     Direction way;

@@ -1,5 +1,5 @@
 // What scripts say about the boss hunt.
-#include "app/workshop/scripts/CoinsIn.h"
+#include "app/workshop/scripts/CountCoins.h"
 #include "battle/fight/Factory.h"
 #include "engine/script/Script.h"
 #include "modes/dailyboss/DailyBossGameManager.h"
@@ -11,12 +11,12 @@ DailyBossGameManager& TheHunt() {
 }
 
 Enemy& TheBoss() {
-    if (!TheHunt().LivingBoss()) throw ScriptError{"no boss lives", true};
-    return *TheHunt().LivingBoss();
+    if (!TheHunt().FindLivingBoss()) throw ScriptError{"no boss lives", true};
+    return *TheHunt().FindLivingBoss();
 }
 
 // Of those rewards that the table has for the bosses who fell.
-double CoinsDue() { return CoinsIn(Base::DailyBossBattleReward[TheHunt().BossBattleData().BossKilled()].Reward); }
+double CoinsDue() { return CountCoins(Base::DailyBossBattleReward[TheHunt().BossBattleData().BossKilled()].Reward); }
 
 const ScriptCommand fell("fell boss", "the player kills the boss of the hunt's round",
                          [](ScriptWords&) { TheBoss().Die(Player::S()); });
@@ -34,7 +34,7 @@ ScriptResult ShareOfElite(ScriptWords& words) {
     bool isHealth = words.ReadText() == "Hp";
     auto compare = words.ReadComparison();
     const Enemy& boss = TheBoss();
-    for (const Enemy* one : Factory::S()->Living()) {
+    for (const Enemy* one : Factory::S()->GetLivingEnemies()) {
         if (one->Entity->Rarity != MonsterRarity::Elite) continue;
         float share = isHealth ? one->MaxHp / boss.MaxHp : one->Dmg / boss.Dmg;
         return compare(std::round(100. * share));

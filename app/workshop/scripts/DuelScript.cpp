@@ -1,5 +1,5 @@
 // What scripts say about a duel.
-#include "app/workshop/scripts/BeginDuel.h"
+#include "app/workshop/scripts/StartDuel.h"
 #include "engine/script/Script.h"
 
 namespace {
@@ -7,20 +7,20 @@ void Begin(ScriptWords& words) {
     int hero = int(words.ReadNumber());
     auto strength = float(words.ReadNumber());
     int weapon = words.HasMore() ? int(words.ReadNumber()) : 0;
-    BeginDuel(hero, strength, weapon, words.HasMore() ? int(words.ReadNumber()) : -1);
+    StartDuel(hero, strength, weapon, words.HasMore() ? int(words.ReadNumber()) : -1);
 }
 const ScriptCommand duel("duel HERO STRENGTH [WEAPON PET]",
                          "begins one against a bot; strength 1 is the player's equal", Begin);
 
 void StopDamage(ScriptWords&) {
-    TheDuel();
-    for (Hero* hero : Hero::All()) hero->Dmg.Base = 0;
+    GetDuel();
+    for (Hero* hero : Hero::GetAll()) hero->Dmg.Base = 0;
 }
 const ScriptCommand truce("truce", "nobody of the duel does any damage from now on", StopDamage);
 
 ScriptResult HowRoundsWent(ScriptWords& words) {
     std::string went;
-    for (auto result : TheDuel().GetData().Player.battleResults) went += (went.empty() ? "" : ",") + NameOf(result);
+    for (auto result : GetDuel().GetData().Player.battleResults) went += (went.empty() ? "" : ",") + NameOf(result);
     return {went == words.ReadText(), went};
 }
 const ScriptCondition rounds("rounds TEXT", "how the duel's rounds went for the player: rounds Win,Lose,None",

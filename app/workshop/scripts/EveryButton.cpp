@@ -6,10 +6,10 @@
 
 #include <sstream>
 
-#include "app/workshop/scripts/Hammer.h"
-#include "app/workshop/scripts/LeftAlone.h"
+#include "app/workshop/scripts/IdleGrowth.h"
 #include "app/workshop/scripts/OnScreen.h"
 #include "app/workshop/scripts/Possessions.h"
+#include "app/workshop/scripts/RapidTaps.h"
 #include "app/workshop/scripts/Report.h"
 #include "app/workshop/scripts/Spending.h"
 #include "engine/base/Files.h"
@@ -24,7 +24,7 @@ namespace {
 using namespace OnScreen;
 
 // What is in one and not in the other, the first few of it.
-std::string Difference(const Connections& before, const Connections& after) {
+std::string Difference(const LineSet& before, const LineSet& after) {
     constexpr int told = 6;
     std::string text;
     int count = 0;
@@ -35,22 +35,22 @@ std::string Difference(const Connections& before, const Connections& after) {
     return count > told ? text + "  and " + std::to_string(count - told) + " more" : text;
 }
 
-Connections Below(const std::string& path, const Connections& lines) {
-    Connections below;
+LineSet Below(const std::string& path, const LineSet& lines) {
+    LineSet below;
     std::ranges::copy_if(lines, std::inserter(below, below.end()), [&](auto& line) { return line.starts_with(path); });
     return below;
 }
-Connections DiamondsIn(const Connections& possessions) { return Below("User.Currency.Diamond ", possessions); }
+LineSet DiamondsIn(const LineSet& possessions) { return Below("User.Currency.Diamond ", possessions); }
 
 // What comes or goes here by itself within some seconds.
-Connections Restless() {
+LineSet Restless() {
     constexpr int looks = 16;
     constexpr double betweenLooks = .5;
-    return ReportOfCopy([&]() -> Report {
-        Connections first = Sights(), restless;
+    return RunInForkAndReport([&]() -> Report {
+        LineSet first = GetVisibleNames(), restless;
         for (int look = 0; look < looks; look++) {
             Script::RunFor(betweenLooks);
-            Connections now = Sights();
+            LineSet now = GetVisibleNames();
             std::ranges::set_symmetric_difference(first, now, std::inserter(restless, restless.end()));
         }
         return {restless};
@@ -59,21 +59,22 @@ Connections Restless() {
 
 // What a press has brought.
 struct Outcome {
-    Connections Sights, Buttons;
+    LineSet Sights, Buttons;
     bool IsFree = false;  // nothing that the player has is changed
 };
 
 class Walker {
 public:
-    explicit Walker(Connections tried) : tried(std::move(tried)) {}
+    explicit Walker(LineSet tried) : tried(std::move(tried)) {}
 
     // `way`: what was pressed last on the way here. Returns what each button that is new has brought.
     std::map<std::string, Outcome> Walk(const std::string& way) {
         if (HasNewPanel())
-            if (std::string dearer = DearerLeftAlone(); !dearer.empty()) faults.insert(way + ": left alone" + dearer);
+            if (std::string dearer = FindGrowthWhileIdle(); !dearer.empty())
+                faults.insert(way + ": left alone" + dearer);
         std::map<std::string, Outcome> brought;
-        State here{Possessions(), Sights(), Buttons(), Scenes::GetCurrent()};
-        std::vector<Target> targets = Targets();
+        State here{GetPossessions(), GetVisibleNames(), GetButtonNames(), Scenes::GetCurrent()};
+        std::vector<Target> targets = FindButtons();
         // Those that are left for later too: whatever leads back here has no need to try them.
         std::erase_if(targets, [&](const Target& target) { return !tried.insert(target.Name).second; });
         for (auto& target : targets) {
@@ -85,42 +86,43 @@ public:
         }
         return brought;
     }
-    const Connections& Faults() const { return faults; }
-    const Connections& Tried() const { return tried; }
+    const LineSet& Faults() const { return faults; }
+    const LineSet& Tried() const { return tried; }
 
 private:
     struct State {
-        Connections Owned, Sights, Buttons;
+        LineSet Owned, Sights, Buttons;
         std::string Scene;
     };
     // What was opened, by which button, and what there was to press before.
     struct Page {
         std::string Opener;
-        Connections Before;
+        LineSet Before;
         Outcome First;
-        Connections Restless, Panels;
+        LineSet Restless, Panels;
 
         // What is to be seen of it, but for what comes and goes by itself.
-        Connections Settled(Connections sights) const {
-            std::erase_if(sights,
-                          [&](auto& sight) { return Restless.contains(sight) || !Panels.contains(PanelOf(sight)); });
+        LineSet Settled(LineSet sights) const {
+            std::erase_if(
+                sights, [&](auto& sight) { return Restless.contains(sight) || !Panels.contains(GetPanelName(sight)); });
             return sights;
         }
     };
 
     // Whether something is on the screen of which no button was tried yet.
     bool HasNewPanel() const {
-        Connections known;
-        for (auto& button : tried) known.insert(PanelOf(button));
-        return std::ranges::any_of(Buttons(), [&](auto& button) { return !known.contains(PanelOf(button)); });
+        LineSet known;
+        for (auto& button : tried) known.insert(GetPanelName(button));
+        return std::ranges::any_of(GetButtonNames(),
+                                   [&](auto& button) { return !known.contains(GetPanelName(button)); });
     }
 
     Outcome Try(const Target& target, const std::string& way, const State& here) {
         enum Part { Owned, Seen, Offered, Taken, Tried, Faults };
-        Report once = ReportOfCopy([&]() -> Report {
+        Report once = RunInForkAndReport([&]() -> Report {
             Spending spending;
-            if (!Press(*target.What)) return {};
-            Report report{Possessions(), Sights(), Buttons(), {spending.Tell()}};
+            if (!Press(*target.Button)) return {};
+            Report report{GetPossessions(), GetVisibleNames(), GetButtonNames(), {spending.GetNewSpending()}};
             Outcome outcome{report[Seen], report[Offered], report[Owned] == here.Owned};
             if (Scenes::GetCurrent() == here.Scene && !Scenes::HasPreloaded())
                 Enter(target.Name, here.Buttons, outcome);
@@ -134,7 +136,7 @@ private:
         const State after{once[Owned], once[Seen], once[Offered]};
         bool isFree = after.Owned == here.Owned;
         std::string taken = *once[Taken].begin();
-        if (!taken.empty() && !target.What->Get<Button>()->Takes)
+        if (!taken.empty() && !target.Button->Get<Button>()->Takes)
             faults.insert(way + " > " + target.Name + " does not say that it takes" + taken);
         if (!isFree || after.Buttons != here.Buttons) {
             TapTwice(target, way, here, after);
@@ -147,10 +149,10 @@ private:
     // A second tap right behind the first must change nothing more.
     void TapTwice(const Target& target, const std::string& way, const State& before, const State& once) {
         Report twice =
-            ReportOfCopy([&]() -> Report { return {Press(*target.What, 2) ? Possessions() : Connections{}}; });
+            RunInForkAndReport([&]() -> Report { return {Press(*target.Button, 2) ? GetPossessions() : LineSet{}}; });
         std::string more = Difference(once.Owned, twice[0]);
         // Whoever hammers on a button that stays as it is, such as "Upgrade", means each tap, unless it is dear.
-        std::string face = Script::GetPath(*target.What);
+        std::string face = Script::GetPath(*target.Button);
         bool isSame = once.Buttons.contains(target.Name) && Below(face, once.Sights) == Below(face, before.Sights);
         bool isMeant = isSame && DiamondsIn(once.Owned) == DiamondsIn(twice[0]);
         if (!more.empty() && !isMeant) faults.insert(way + " > " + target.Name + ": a second tap changes" + more);
@@ -159,8 +161,8 @@ private:
     void HammerOn(const Target& target, const std::string& way, bool withBothThumbs) {
         auto hammer = [&](const std::string& costsLater) {
             return Script::RunInFork([&] {
-                auto at = Reach(*target.What);
-                return at ? SpentByHammering(*at, withBothThumbs, costsLater) : "";
+                auto at = FindTouchPosition(*target.Button);
+                return at ? FindSpendingByRapidTaps(*at, withBothThumbs, costsLater) : "";
             });
         };
         std::string bill = hammer("");
@@ -174,19 +176,19 @@ private:
     static std::string CostsLater(const Target& target) {
         return Script::RunInFork([&] {
             Spending spending;
-            Press(*target.What);
-            spending.Tell();
-            Script::RunFor(HammerSeconds);
-            return spending.Tell();
+            Press(*target.Button);
+            spending.GetNewSpending();
+            Script::RunFor(RapidTapDuration);
+            return spending.GetNewSpending();
         });
     }
 
     // Goes on with what it has brought, if that is new. Then closes it in each way it can be closed, and comes again.
-    void Enter(const std::string& opener, const Connections& before, const Outcome& first) {
+    void Enter(const std::string& opener, const LineSet& before, const Outcome& first) {
         if (std::ranges::includes(tried, first.Buttons)) return;
         Page page{opener, before, first, {}, {}};
         for (auto& button : first.Buttons)
-            if (!before.contains(button)) page.Panels.insert(PanelOf(button));
+            if (!before.contains(button)) page.Panels.insert(GetPanelName(button));
         if (first.IsFree) page.Restless = Restless();
         auto brought = Walk(opener);
         if (!first.IsFree) return;
@@ -197,18 +199,18 @@ private:
 
     void ComeAgain(const Page& page, const std::string& closer, const std::function<void()>& close,
                    const std::map<std::string, Outcome>& brought) {
-        Report report = ReportOfCopy([&]() -> Report {
+        Report report = RunInForkAndReport([&]() -> Report {
             close();
-            Script::RunFor(Settles);
-            if (Buttons() != page.Before) return {{}};
+            Script::RunFor(SettleTime);
+            if (GetButtonNames() != page.Before) return {{}};
             if (!Press(page.Opener)) return {{"nothing opens it again"}};
-            Connections found;
-            std::string changes = Difference(page.Settled(page.First.Sights), page.Settled(Sights()));
+            LineSet found;
+            std::string changes = Difference(page.Settled(page.First.Sights), page.Settled(GetVisibleNames()));
             if (!changes.empty()) found.insert("it differs by" + changes);
             for (auto& [name, first] : brought) {
-                if (!page.Panels.contains(PanelOf(name)) || first.Buttons == page.Before) continue;
+                if (!page.Panels.contains(GetPanelName(name)) || first.Buttons == page.Before) continue;
                 changes = Script::RunInFork([&] {
-                    Connections now = Press(name) ? Sights() : Connections{};
+                    LineSet now = Press(name) ? GetVisibleNames() : LineSet{};
                     return Difference(page.Settled(first.Sights), page.Settled(now));
                 });
                 if (!changes.empty()) found.insert(name + " brings something else:" + changes);
@@ -219,25 +221,25 @@ private:
             faults.insert(page.Opener + ", closed by " + closer + " and opened again: " + fault);
     }
 
-    Connections tried, faults;
+    LineSet tried, faults;
 };
 
 // What was tried on one day, or in one battle, need not be tried in the next. The app forgets it with each of its
 // lives, which all have the script's process as their parent.
 std::string MemoryFile() { return Script::Folder + "/tried-" + std::to_string(getppid()); }
-Connections TriedBefore() {
+LineSet TriedBefore() {
     std::istringstream text(ReadFile(MemoryFile()).value_or(""));
-    Connections tried;
+    LineSet tried;
     for (std::string line; std::getline(text, line);) tried.insert(line);
     return tried;
 }
 
 void TryAll(ScriptWords&) {
     Walker walker(TriedBefore());
-    Script::RunFor(Settles);
+    Script::RunFor(SettleTime);
     walker.Walk("from here");
-    WriteFile(MemoryFile(), Joined(walker.Tried()));
-    if (!walker.Faults().empty()) throw ScriptError{"\n" + Joined(walker.Faults())};
+    WriteFile(MemoryFile(), JoinLines(walker.Tried()));
+    if (!walker.Faults().empty()) throw ScriptError{"\n" + JoinLines(walker.Faults())};
 }
 const ScriptCommand everyButton("every button",
                                 "presses every button that can be reached from here, and every one that those bring: a "

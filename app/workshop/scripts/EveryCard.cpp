@@ -3,9 +3,9 @@
 // with the same chances.
 #include <fmt/format.h>
 
-#include "app/workshop/scripts/NoMoreCards.h"
+#include "app/workshop/scripts/DisableLevelUps.h"
+#include "battle/abilities/AbilityRequirements.h"
 #include "battle/abilities/ApplyAbility.h"
-#include "battle/abilities/Needs.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Strike.h"
 #include "battle/fighters/Player.h"
@@ -47,7 +47,7 @@ struct Hand {
 };
 void Take(const Hand& hand, const Setting& setting) {
     Player& player = *Player::S();
-    NoMoreCards(player);
+    DisableLevelUps(player);
     constexpr float tougher = 30;
     player.MaxHp *= tougher;
     player.SetHp(player.MaxHp / 2);
@@ -57,7 +57,7 @@ void Take(const Hand& hand, const Setting& setting) {
         for (int branch : hand.Taken) player.Picks.AcceptEvolution(hand.Card->Index, branch);
     }
     player.Picks.Ability[int(AbilityType::Bomb)]++;  // some cards only help others
-    player.Get<ApplyAbility>()->Follow();
+    player.Get<ApplyAbility>()->LearnNewPicks();
 }
 
 // He goes to whoever is next, walks about there, and stands still for a while, as some cards want it.
@@ -134,11 +134,11 @@ std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::strin
         }
     };
     for (auto& card : *BattleRules::S().Abilities) {
-        if (!IsForHim(card) || !Needs::IsOfUse(card, *Player::S())) continue;
+        if (!IsForHim(card) || !AbilityRequirements::IsUseful(card, *Player::S())) continue;
         int levels = LevelsOf(card);
         expectFelt(card, "", {}, {&card, levels});
         if (card.Evolution.empty()) continue;
-        Branches open = Needs::OpenBranches(card, *Player::S());
+        Branches open = AbilityRequirements::GetUsefulBranches(card, *Player::S());
         int taken = Player::S()->Picks.GetLevelEvolution(card.Index);
         if (int(open.size()) + taken < int(card.Evolution.size()))
             unfelt[NameOf(card.Type)] = " falls due to evolve more often than there are ways";
@@ -176,11 +176,11 @@ std::string Withheld() {
     for (auto& card : *BattleRules::S().Abilities) {
         if (!IsForHim(card)) continue;
         int levels = LevelsOf(card);
-        if (!Needs::IsOfUse(card, *Player::S())) {
+        if (!AbilityRequirements::IsUseful(card, *Player::S())) {
             expectUnfelt(card, "", {}, {&card, levels});
             continue;
         }
-        Branches open = Needs::OpenBranches(card, *Player::S());
+        Branches open = AbilityRequirements::GetUsefulBranches(card, *Player::S());
         for (int branch = 0; branch < int(card.BranchNeeds.size()); branch++)
             if (std::ranges::count(open, branch) == 0)
                 expectUnfelt(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
@@ -196,7 +196,7 @@ void PlayEveryCard(ScriptWords& words) {
     int seconds = int(words.ReadNumber());
     auto unfelt = Unfelt(seconds, {});
     for (int moment = 1; moment < moments && !unfelt.empty(); moment++) {
-        Hold unharmed = Player::S()->Shelter();
+        Hold unharmed = Player::S()->Protect();
         Script::RunFor(apart);
         unharmed.Release();
         unfelt = Unfelt(seconds, unfelt);

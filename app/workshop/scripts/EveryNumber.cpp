@@ -3,14 +3,14 @@
 #include "engine/script/Script.h"
 #include "save/RecordList.h"
 
-void SetEveryNumber(Value& in, const Value& to) {
+void SetEveryNumber(Value& document, const Value& value) {
     double number = 0;
-    if (auto* map = in.AsMap()) {
-        for (auto& [name, member] : *map) SetEveryNumber(member, to);
-    } else if (auto* list = in.AsList()) {
-        for (Value& entry : *list) SetEveryNumber(entry, to);
-    } else if (!in.AsText() && in.ToNumber(number)) {
-        in = to;
+    if (auto* map = document.AsMap()) {
+        for (auto& [name, member] : *map) SetEveryNumber(member, value);
+    } else if (auto* list = document.AsList()) {
+        for (Value& entry : *list) SetEveryNumber(entry, value);
+    } else if (!document.AsText() && document.ToNumber(number)) {
+        document = value;
     }
 }
 

@@ -2,4 +2,4 @@
 #include "engine/base/Value.h"
 
 // Puts a value in the place of each number, as somebody might who writes a copy to harm.
-void SetEveryNumber(Value& in, const Value& to);
+void SetEveryNumber(Value& document, const Value& value);

@@ -66,7 +66,7 @@ void Fight() {
 }
 
 bool FightForIt(const EventDefinition& event) {
-    const EventRun* run = EventSpec::Has(event.Id) ? &EventSpec::Of(event.Id).Run : nullptr;
+    const EventRun* run = EventSpec::Exists(event.Id) ? &EventSpec::Get(event.Id).Run : nullptr;
     if (!run || (run->Zone == 0 && run->Scene.empty())) return false;
     Say("tap tabEvent");
     Say("tap EventCard" + NameOf(event.Id));
@@ -90,7 +90,7 @@ const Place places[] = {{"in the menu", StayInMenu},
 void FinishBattle() {
     Script::RunFor(Fights);
     Say("until no panel UIClearWave 9");  // nobody wins while he chooses a card
-    if (SideBattle* battle = SideBattle::S()) battle->Clock().Start(1);
+    if (SideBattle* battle = SideBattle::S()) battle->GetClock().Start(1);
     else Say("win");
     Say("until scene Menu 30");
     Say("autopilot off");
@@ -99,7 +99,7 @@ void FinishBattle() {
 // What has changed since: the names of it.
 std::set<std::string> ChangedSince(const std::map<std::string, double>& before) {
     std::set<std::string> changed;
-    for (auto& [name, amount] : Amounts())
+    for (auto& [name, amount] : GetAmounts())
         if (auto old = before.find(name); old == before.end() || old->second != amount) changed.insert(name);
     return changed;
 }
@@ -114,7 +114,7 @@ struct Earned {
 };
 Earned EarnMuch(const EventDefinition& event) {
     Earned earned;
-    auto before = Amounts();
+    auto before = GetAmounts();
     if (auto* kill = FindValue(event.ActionCounters, PlayerAction::DefeatEnemy)) (*kill)(Much);
     earned.Kills = ChangedSince(before);
     for (auto& [deed, count] : event.ActionCounters) count(Much);
@@ -139,7 +139,7 @@ LastMoment EndTurn(const EventDefinition& event) {
         event.GrantUnclaimed();  // the missions that he has finished are claimed for him, and so are the steps of its
                                  // pass
         event.GrantReachedRewards();
-        last = {Amounts(), On::KillEnemy.Posts, event.RemoveAllTokens(), event.WriteRecords()};
+        last = {GetAmounts(), On::KillEnemy.Posts, event.RemoveAllTokens(), event.WriteRecords()};
         event.AddTokens(last.Tokens);
     });
     GoTo(event.GetSchedule().GetClosingTime(EventPeriods::GetOpen(event.Id).End).AddMinutes(5));
@@ -174,7 +174,7 @@ void TryPlace(const EventDefinition& event, const Place& place) {
     GoToNextTurn(event);
     Expect(!event.GetTokenCount || event.GetTokenCount() == tokens,
            Format("{0} tokens are gone in the next turn", tokens));
-    auto now = Amounts();
+    auto now = GetAmounts();
     for (auto& name : earned.All) Expect(now[name] < Much, name + " is still that of the last turn");
     for (auto& name : earned.Kills)
         Expect(now[name] == kills, Format("{0} is {1} after {2} kills", name, now[name], kills));

@@ -4,8 +4,8 @@
 #include <filesystem>
 #include <set>
 
-#include "app/workshop/scripts/Cover.h"
-#include "app/workshop/scripts/NoMoreCards.h"
+#include "app/workshop/scripts/DisableLevelUps.h"
+#include "app/workshop/scripts/PanelCover.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
 #include "engine/App.h"
@@ -44,9 +44,9 @@ std::vector<Place> PlacesOf(const Rect& field, Point here) {
 
 // What lies over a fighter; an empty text if he is seen from head to foot.
 std::string Over(const Human& who) {
-    for (const VisibleBox& panel : Cover::Panels()) {
-        bool isBesideHim = &who != Player::S() && Cover::IsMarker(panel);  // it points past him
-        if (!isBesideHim && Cover::IsOver(panel, who)) return Script::GetPath(panel.Source->Owner());
+    for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
+        bool isBesideHim = &who != Player::S() && PanelCover::IsEnemyMarker(panel);  // it points past him
+        if (!isBesideHim && PanelCover::Hides(panel, who)) return Script::GetPath(panel.Source->Owner());
     }
     return "";
 }
@@ -80,7 +80,8 @@ std::string HiddenInThrong() {
     std::vector<Hold> grown;
     Direction side = Direction::FromDegrees(-90);
     for (Human* who : World::GetScene().FindAllInChildren<Human>()) {
-        if (auto* hero = dynamic_cast<Hero*>(who)) grown.push_back(hero->Grow(Tuning().ScaleGiantPvp * levelsGained));
+        if (auto* hero = dynamic_cast<Hero*>(who))
+            grown.push_back(hero->IncreaseSize(Tuning().ScaleGiantPvp * levelsGained));
         if (who == &player) continue;
         who->Owner().SetWorldPosition(player.Position() + side * apart);
         side = side.Rotated(360.f / sides);
@@ -104,8 +105,8 @@ void LookEverywhere(ScriptWords& words) {
     auto look = [&](const Shape& shape, const Place& place, std::string (*hidden)()) {
         faults += Script::RunInFork([&]() -> std::string {
             std::string where = shape.Name() + " " + place.Name;
-            Hold unharmed = Player::S()->Shelter();
-            NoMoreCards(*Player::S());
+            Hold unharmed = Player::S()->Protect();
+            DisableLevelUps(*Player::S());
             Renderer::SetOffscreenSize(shape.Width, shape.Height);
             Player::S()->Owner().SetWorldPosition(place.Where);
             Script::RunFor(cameraComes);
@@ -149,8 +150,8 @@ std::set<std::string> Intruders() {
     constexpr float rim = 12;  // shadows and rounded corners
     std::set<std::string> intruders;
     const Rect view = Screens::FindVisibleBox(BattleScene::S()->view->Owner())->GetScreenBounds().Inset(rim);
-    for (const VisibleBox& panel : Cover::Panels())
-        if (!Cover::IsMarker(panel) && !panel.Source->Owner().FindInParents<Joystick>() &&
+    for (const VisibleBox& panel : PanelCover::GetOpaquePanels())
+        if (!PanelCover::IsEnemyMarker(panel) && !panel.Source->Owner().FindInParents<Joystick>() &&
             (!panel.GetScreenBounds().Intersection(panel.ClipArea).Intersection(view).IsEmpty() ||
              IsInTheWay(panel, view)))
             intruders.insert(Script::GetPath(panel.Source->Owner()));
@@ -161,8 +162,8 @@ std::set<std::string> Intruders() {
 std::set<std::string> OverMarkers() {
     std::set<std::string> hiding;
     std::vector<Point> markers;
-    for (const VisibleBox& panel : Cover::Panels()) {
-        if (Cover::IsMarker(panel)) markers.push_back(panel.ToScreen.Origin);
+    for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
+        if (PanelCover::IsEnemyMarker(panel)) markers.push_back(panel.ToScreen.Origin);
         else if (std::ranges::any_of(
                      markers, [&](Point at) { return panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(at)); }))
             hiding.insert(Script::GetPath(panel.Source->Owner()) + " lies over a marker");

@@ -11,7 +11,7 @@ Factory& Enemies() {
 }
 
 Enemy& Living(int id) {
-    for (Enemy* enemy : Enemies().Living())
+    for (Enemy* enemy : Enemies().GetLivingEnemies())
         if (enemy->Entity->Id == id) return *enemy;
     throw ScriptError{"no such enemy lives"};
 }
@@ -33,7 +33,7 @@ const ScriptCommand wound("wound ID SHARE", "the player takes that share of an e
 
 void Suffer(ScriptWords& words) {
     std::string what = words.ReadText();
-    for (Enemy* enemy : Enemies().Living()) {
+    for (Enemy* enemy : Enemies().GetLivingEnemies()) {
         if (what == "ice") enemy->Freeze(2, ObjectTag::Hero);
         if (what == "stars") enemy->Stun(2);
         if (what == "fire") enemy->Burn(1, nullptr);
@@ -45,15 +45,15 @@ const ScriptCommand clearEnemies("clear enemies", "all of them go", [](ScriptWor
 
 const ScriptCondition foes("foes NUMBER", "so many enemies live", [](ScriptWords& words) {
     auto compare = words.ReadComparison();
-    return compare(double(Enemies().Living().size()));
+    return compare(double(Enemies().GetLivingEnemies().size()));
 });
 
 ScriptResult PlaceOfFirst(ScriptWords& words) {
     std::string axis = words.ReadText();
     auto compare = words.ReadComparison();
     if (axis != "X" && axis != "Y") throw ScriptError{"a place has no " + axis};
-    if (!Factory::S() || Factory::S()->Living().empty()) throw ScriptError{"no enemy lives"};
-    Point place = Factory::S()->Living().front()->Position();
+    if (!Factory::S() || Factory::S()->GetLivingEnemies().empty()) throw ScriptError{"no enemy lives"};
+    Point place = Factory::S()->GetLivingEnemies().front()->Position();
     return compare(double(axis == "X" ? place.X : place.Y));
 }
 const ScriptCondition foe("foe X|Y NUMBER", "where the enemy stands who has been there longest: foe Y < -8",
@@ -67,7 +67,7 @@ const ScriptCondition health("health ID NUMBER", "that enemy has so many percent
 
 ScriptResult DoesMove(ScriptWords& words) {
     std::string move = words.ReadText(), moves;
-    for (Enemy* enemy : Enemies().Living()) moves += enemy->sa->GetMove() + " ";
+    for (Enemy* enemy : Enemies().GetLivingEnemies()) moves += enemy->sa->GetMove() + " ";
     return {(" " + moves).find(" " + move + " ") != std::string::npos, moves};
 }
 const ScriptCondition doing("move NAME", "one of them does it just now: move Skill2", DoesMove);

@@ -18,8 +18,8 @@ FreeForAll& TheBattle() {
 // The player is 0.
 Hero& Numbered(ScriptWords& words) {
     auto number = size_t(words.ReadNumber());
-    if (number >= TheBattle().Heroes().size()) throw ScriptError{fmt::format("there is no hero {}", number)};
-    return *TheBattle().Heroes()[number];
+    if (number >= TheBattle().GetHeroes().size()) throw ScriptError{fmt::format("there is no hero {}", number)};
+    return *TheBattle().GetHeroes()[number];
 }
 
 void Beat(ScriptWords& words) {
@@ -28,12 +28,12 @@ void Beat(ScriptWords& words) {
 }
 const ScriptCommand beats("beats HERO HERO", "the first fells the second; the player is 0, the bots 1 to 5", Beat);
 
-void Meet(ScriptWords& words) { Numbered(words).Owner().SetWorldPosition(TheBattle().Heroes()[0]->Position()); }
+void Meet(ScriptWords& words) { Numbered(words).Owner().SetWorldPosition(TheBattle().GetHeroes()[0]->Position()); }
 const ScriptCommand meet("meet HERO", "that bot stands where the player is", Meet);
 
 void CallNuke(ScriptWords& words) {
     constexpr float deadly = 1e9;
-    TheBattle().HitByNuclear({.Agent = ObjectTag::Hero, .Value = deadly, .Source = &Numbered(words)});
+    TheBattle().ApplyNuclearHit({.Agent = ObjectTag::Hero, .Value = deadly, .Source = &Numbered(words)});
 }
 const ScriptCommand nuke("nuke HERO", "he calls a blast that none of his foes escapes", CallNuke);
 
@@ -48,14 +48,14 @@ ScriptResult HarmBetween(ScriptWords& words) {
     DamageData blow{.Agent = ObjectTag::Hero, .Value = 100, .Source = &Numbered(words)};
     const Hero& target = Numbered(words);
     double sum = 0;
-    for (int i = 0; i < blows; i++) sum += TheBattle().DamageTaken(target, blow);
+    for (int i = 0; i < blows; i++) sum += TheBattle().GetDamageTaken(target, blow);
     return words.ReadComparison()(std::round(sum / blows));
 }
 const ScriptCondition harm("harm HERO HERO PERCENT", "so much of the first one's blows reaches the second, on average",
                            HarmBetween);
 
 void PrintRanking(ScriptWords&) {
-    for (const Hero* hero : TheBattle().Ranking())
+    for (const Hero* hero : TheBattle().GetRanking())
         fmt::print("{}{} {} (level {}, {:.0f} health)  ", hero->IsPlayer ? "*" : "", hero->Name, hero->Points,
                    hero->Level + 1, hero->Hp);
     fmt::print("\n");
@@ -63,12 +63,12 @@ void PrintRanking(ScriptWords&) {
 const ScriptCommand ranking("dump ranking", "prints how the heroes stand", PrintRanking);
 
 const ScriptCondition place("place NUMBER", "the player's, from 1", [](ScriptWords& words) {
-    return words.ReadComparison()(double(TheBattle().Heroes()[0]->Top + 1));
+    return words.ReadComparison()(double(TheBattle().GetHeroes()[0]->Top + 1));
 });
 
 ScriptResult IsPaid(ScriptWords& words) {
-    int top = TheBattle().Heroes()[0]->Top;
-    bool isWin = top < PlaceMedal::Podium;
+    int top = TheBattle().GetHeroes()[0]->Top;
+    bool isWin = top < PlaceMedal::MedalCount;
     auto prize = double(Base::TopPvP[top].Reward.at(0).Currency()->Value);
     double medals = words.ReadNumber() + (isWin ? prize : -prize);
     double points = words.ReadNumber() + (isWin ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint);

@@ -1,5 +1,5 @@
 // What scripts say about the runs of Halloween, Christmas and the new hero's trial.
-#include "battle/campaign/RunPay.h"
+#include "battle/campaign/RunRewards.h"
 #include "engine/script/Script.h"
 #include "framework/Events.h"
 #include "save/run/Zone.h"
@@ -8,8 +8,8 @@ namespace {
 // The live record is emptied when a run ends.
 std::optional<ZoneData> ended;
 const Subscription begun = On::InitGame.Listen([] { ended.reset(); });
-const Subscription won = On::ShowWinGame.Listen([](const RunEnd& end) { ended = end.Run; });
-const Subscription lost = On::LoseGame.Listen([](const RunEnd& end) { ended = end.Run; });
+const Subscription won = On::ShowWinGame.Listen([](const RunResult& end) { ended = end.Run; });
+const Subscription lost = On::LoseGame.Listen([](const RunResult& end) { ended = end.Run; });
 
 ScriptResult Gathered(ScriptWords& words) {
     std::string token = words.ReadText();

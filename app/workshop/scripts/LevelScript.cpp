@@ -8,7 +8,7 @@
 
 namespace {
 void LeaveKills(ScriptWords& words) {
-    Live::Level.Kill = ZoneLevels::S()->Level().Mission.Kills - int(words.ReadNumber());
+    Live::Level.Kill = ZoneLevels::S()->GetLevel().Mission.Kills - int(words.ReadNumber());
 }
 const ScriptCommand wanted("wanted NUMBER", "the level has counted all the kills that it wants, but so many",
                            LeaveKills);
@@ -23,13 +23,13 @@ bool IsInTheWay(const Enemy& enemy, const MissionEntity& mission) {
 void FinishLevel() {
     Ref<ZoneLevels> zone = ZoneLevels::S();
     if (!zone) throw ScriptError{"no level is played"};
-    const MissionEntity& mission = zone->Level().Mission;
+    const MissionEntity& mission = zone->GetLevel().Mission;
     Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);
-    zone->Get<WaveSpawner>()->Clock = mission.Seconds;
+    zone->Get<WaveSpawner>()->ElapsedSeconds = mission.Seconds;
     constexpr int patience = 600;  // tenths of a second for the last enemies to come
     for (int i = 0; i < patience && !zone->IsMissionDone(); i++) {
         if (Player::S()->IsDead()) throw ScriptError{"the hero has fallen"};
-        for (Enemy* enemy : Factory::S()->Living())
+        for (Enemy* enemy : Factory::S()->GetLivingEnemies())
             if (!zone->IsMissionDone() && enemy->IsFighting() && IsInTheWay(*enemy, mission)) enemy->Die(nullptr);
         Script::RunFor(.1);
         if (!zone) throw ScriptError{"the run has ended"};
@@ -41,7 +41,7 @@ const ScriptCommand finish("finish", "the level ends as it does for a player: by
 const ScriptCommand win("win", "the run is won at once, wherever it stands", [](ScriptWords&) {
     auto* run = dynamic_cast<MainGameManager*>(&BattleRules::S());
     if (!run) throw ScriptError{"nobody plays the campaign"};
-    run->Win();
+    run->WinRun();
 });
 
 void FinishZone(ScriptWords&) {

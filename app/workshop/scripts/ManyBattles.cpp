@@ -3,7 +3,7 @@
 
 #include <set>
 
-#include "app/workshop/scripts/BeginDuel.h"
+#include "app/workshop/scripts/StartDuel.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"
@@ -35,7 +35,7 @@ void Watch() {
     constexpr double longest = 400;
     bool isOver = false;
     double began = 0;
-    Bot& bot = TheDuel().GetBot();
+    Bot& bot = GetDuel().GetBot();
     Subscription heard[] = {
         On::StartBattleTournament.Listen([&] { began = Time::Now(); }),
         On::EndTimerEffectTournament.Listen([](float) { tally.Burns++; }),
@@ -68,12 +68,12 @@ void BeginEqual(int number) {
     int heroes = int(Base::Hero.size());
     std::vector<int> weapons = AllWeapons();
     Save::Hero.Skin = (number + number / heroes + 1) % heroes;
-    BeginDuel(number % heroes, 1, weapons[size_t(number) % weapons.size()], -1);
+    StartDuel(number % heroes, 1, weapons[size_t(number) % weapons.size()], -1);
     if (Save::Hero.FindWorn(EquipmentType::MainWeapon)) return;
-    TheDuel().GetPlayer().Get<ApplyAbility>()->ApplySkill(weapons[size_t(number / 2) % weapons.size()]);
+    GetDuel().GetPlayer().Get<ApplyAbility>()->ApplySkill(weapons[size_t(number / 2) % weapons.size()]);
 }
 
-void BeginMatched() { BeginDuel(Matchmaking::Draw().value().Hero); }
+void BeginMatched() { StartDuel(Matchmaking::FindRandomOpponent().value().Hero); }
 
 // The player's standing is the same before each of them.
 void PlayMany(ScriptWords& words) {
@@ -112,7 +112,7 @@ void PlayBrawls(ScriptWords& words) {
         Scenes::Load("Pvp");
         Script::WaitUntil([&] { return ScriptResult{isOver, "the brawl goes on"}; }, longest);
         int place = Player::S()->Top;
-        tally.Won += place < PlaceMedal::Podium;
+        tally.Won += place < PlaceMedal::MedalCount;
         places += fmt::format(" {}", place + 1);
         Save::Tournament = standing;
     }

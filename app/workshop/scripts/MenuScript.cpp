@@ -26,7 +26,7 @@ void GoBackUntil(const std::function<bool()>& isThere) {
 
 void Dismiss(ScriptWords&) {
     GoBackUntil([] {
-        bool isAtHome = BackKey().Count() == 1 && Panel<UIMainMenu>().IsActive();
+        bool isAtHome = BackKey().GetCount() == 1 && GetPanel<UIMainMenu>().IsActive();
         return isAtHome || !Script::FindVisibleBoxes("boxChat").empty();
     });
 }
@@ -42,10 +42,10 @@ bool PressSoon(const std::string& name) {
 void Claim(ScriptWords& words) {
     std::string name = words.ReadText();
     Script::RunFor(Glance);
-    int depth = BackKey().Count();
+    int depth = BackKey().GetCount();
     for (int tries = 0; tries < MostTries; tries++) {
         if (!PressSoon(name + "#1")) return;
-        GoBackUntil([depth] { return BackKey().Count() <= depth; });
+        GoBackUntil([depth] { return BackKey().GetCount() <= depth; });
     }
     throw ScriptError{"there is no end to it"};
 }

@@ -16,7 +16,7 @@ constexpr double TapSeconds = .05, BetweenTaps = .1;
 
 }  // namespace
 
-std::vector<OnScreen::Target> OnScreen::Targets() {
+std::vector<OnScreen::Target> OnScreen::FindButtons() {
     std::vector<VisibleBox> all = Screens::GetVisibleBoxes();
     std::erase_if(all, [](const VisibleBox& seen) { return !Screens::BlocksTouches(*seen.Source); });
     auto isReached = [&](const VisibleBox& aim) {
@@ -49,15 +49,17 @@ std::vector<OnScreen::Target> OnScreen::Targets() {
     return targets;
 }
 
-std::string OnScreen::PanelOf(const std::string& name) { return name.substr(0, name.find("/content/")); }
+std::string OnScreen::GetPanelName(const std::string& buttonName) {
+    return buttonName.substr(0, buttonName.find("/content/"));
+}
 
-OnScreen::Names OnScreen::Buttons() {
+OnScreen::Names OnScreen::GetButtonNames() {
     Names names;
-    for (auto& target : Targets()) names.insert(target.Name);
+    for (auto& target : FindButtons()) names.insert(target.Name);
     return names;
 }
 
-OnScreen::Names OnScreen::Sights() {
+OnScreen::Names OnScreen::GetVisibleNames() {
     Names sights;
     std::map<std::string, int> count;
     for (auto& seen : Screens::GetVisibleBoxes()) {
@@ -68,7 +70,7 @@ OnScreen::Names OnScreen::Sights() {
     return sights;
 }
 
-std::optional<Point> OnScreen::Reach(Object& o) {
+std::optional<Point> OnScreen::FindTouchPosition(Object& o) {
     constexpr double patience = 2, betweenLooks = .25;
     auto find = [&]() -> std::optional<Point> {
         auto seen = Screens::FindVisibleBox(o);
@@ -87,19 +89,19 @@ std::optional<Point> OnScreen::Reach(Object& o) {
     return {};
 }
 
-bool OnScreen::Press(Object& o, int times) {
-    auto at = Reach(o);
+bool OnScreen::Press(Object& o, int tapCount) {
+    auto at = FindTouchPosition(o);
     if (!at) return false;
     Script::Swipe(*at, {}, TapSeconds);
     Script::RunFor(BetweenTaps);
-    if (times > 1) Script::Swipe(*at, {}, TapSeconds);
+    if (tapCount > 1) Script::Swipe(*at, {}, TapSeconds);
     else Script::RunFor(TapSeconds + Time::Step);
-    Script::RunFor(Settles);
+    Script::RunFor(SettleTime);
     return true;
 }
 
 bool OnScreen::Press(const std::string& name) {
-    auto targets = Targets();
+    auto targets = FindButtons();
     auto target = std::ranges::find(targets, name, &Target::Name);
-    return target != targets.end() && Press(*target->What);
+    return target != targets.end() && Press(*target->Button);
 }

@@ -21,7 +21,7 @@ void VisitAll(const Visit& visit) {
 }
 }  // namespace
 
-std::set<std::string> Possessions() {
+std::set<std::string> GetPossessions() {
     std::set<std::string> all{"scene " + Scenes::GetCurrent() + (Scenes::HasPreloaded() ? ", about to end" : "")};
     VisitAll([&](const std::string& path, const Value& member) { all.insert(path + " " + member.ToText()); });
     if (Player* player = Player::S())
@@ -30,7 +30,7 @@ std::set<std::string> Possessions() {
     return all;
 }
 
-std::map<std::string, double> Amounts() {
+std::map<std::string, double> GetAmounts() {
     std::map<std::string, double> amounts;
     VisitAll([&](const std::string& path, const Value& member) {
         double number;

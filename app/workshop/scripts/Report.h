@@ -5,10 +5,10 @@
 #include <vector>
 
 // What a copy of the game tells of: some lists of lines.
-using Connections = std::set<std::string>;
-using Report = std::vector<Connections>;
+using LineSet = std::set<std::string>;
+using Report = std::vector<LineSet>;
 
 // Each line with its end.
-std::string Joined(const Connections& lines);
+std::string JoinLines(const LineSet& lines);
 // Lets a copy of the game go on from here, as Script::RunInFork does.
-Report ReportOfCopy(const std::function<Report()>& deed);
+Report RunInForkAndReport(const std::function<Report()>& action);

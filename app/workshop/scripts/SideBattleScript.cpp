@@ -11,10 +11,12 @@ SideBattle& TheBattle() {
 }
 
 const ScriptCommand leave("leave seconds NUMBER", "the clock of a battle beside the campaign jumps to so many",
-                          [](ScriptWords& words) { TheBattle().Clock().Start(int(words.ReadNumber())); });
+                          [](ScriptWords& words) { TheBattle().GetClock().Start(int(words.ReadNumber())); });
 
 const ScriptCondition seconds("seconds left NUMBER", "on the clock of a battle beside the campaign",
-                              [](ScriptWords& words) { return words.ReadComparison()(TheBattle().Clock().Left()); });
+                              [](ScriptWords& words) {
+                                  return words.ReadComparison()(TheBattle().GetClock().GetSecondsLeft());
+                              });
 
 ScriptResult IsDealt(ScriptWords& words) {
     std::string name = words.ReadText();
@@ -23,7 +25,7 @@ ScriptResult IsDealt(ScriptWords& words) {
     return {isDealt, isDealt ? "it may" : "it will not"};
 }
 ScriptResult LevelOfKit(ScriptWords& words) {
-    const Hero* hero = Hero::All().at(size_t(words.ReadNumber()));
+    const Hero* hero = Hero::GetAll().at(size_t(words.ReadNumber()));
     const bool isWeapon = words.ReadText() == "weapon";
     const int from = isWeapon ? Constant::WeaponAbilityMin : Constant::HeroAbilityMin;
     auto ability = hero->Picks.Ability.lower_bound(from);

@@ -15,12 +15,12 @@ bool IsGoods(const std::string& name) {
 }  // namespace
 
 Spending::Spending()
-    : amounts(Amounts()),
+    : amounts(GetAmounts()),
       listening(On::PurchaseProcessing.Listen([this](const std::string& product) { bought += " " + product; })) {}
 
-std::string Spending::Tell() {
+std::string Spending::GetNewSpending() {
     std::string spent = std::exchange(bought, "");
-    auto before = std::exchange(amounts, Amounts());
+    auto before = std::exchange(amounts, GetAmounts());
     for (auto& [name, amount] : amounts)
         if (auto had = before.find(name); had != before.end() && amount < had->second && IsGoods(name))
             spent += Format(" {0}: {1} after {2}", name, amount, had->second);

@@ -9,7 +9,7 @@ class Spending {
 public:
     Spending();
     // All that he has less of than when it was last asked, and what he has begun to pay for in money since.
-    std::string Tell();
+    std::string GetNewSpending();
 
 private:
     std::map<std::string, double> amounts;

@@ -33,13 +33,13 @@ std::vector<Shape> Warned() {
     for (auto* strike : World::GetScene().FindAllInChildren<Overlap>()) {
         auto* enemy = strike->Owner().FindInParents<Enemy>();
         bool isBite = enemy && enemy->attack == strike;
-        if (strike->IsActive() && strike->Agent == ObjectTag::Enemy && !isBite) all.push_back(strike->Outline());
+        if (strike->IsActive() && strike->Agent == ObjectTag::Enemy && !isBite) all.push_back(strike->GetWorldShape());
     }
     for (auto* charge : World::GetScene().FindAllInChildren<TNT>())
         if (charge->IsActive() && charge->Agent == ObjectTag::Enemy)
             all.push_back(MakeWorldShape(charge->Owner(), 1.4f));
     for (auto* strip : World::GetScene().FindAllInChildren<AlertSkill>())
-        if (strip->IsActive()) all.push_back(strip->Outline());
+        if (strip->IsActive()) all.push_back(strip->GetWorldShape());
     return all;
 }
 
@@ -51,7 +51,7 @@ struct Goal {
 // The portal, a boss or an elite, what lies around, or somebody to shoot at.
 Goal WhatNext(Point here, const std::vector<Enemy*>& enemies) {
     constexpr float worthADetour = 3;
-    auto& lying = Pickups::S()->Lying();
+    auto& lying = Pickups::S()->GetAll();
     auto* portal = enemies.empty() ? World::Find<TelePort>() : nullptr;
     bool isLootNear = std::ranges::any_of(
         lying, [&](Pickup* one) { return !one->Exp && Distance(one->Owner().WorldPosition(), here) < worthADetour; });
@@ -63,18 +63,18 @@ Goal WhatNext(Point here, const std::vector<Enemy*>& enemies) {
     for (Enemy* enemy : enemies)
         if (enemy->Entity->Rarity != MonsterRarity::Normal) return {enemy->Position(), 3.5f};
     if (!lying.empty()) return {(*nearest(lying))->Owner().WorldPosition()};
-    for (Hero* hero : Hero::All())
+    for (Hero* hero : Hero::GetAll())
         if (hero->IsTitan && !hero->IsPlayer) return {hero->Position(), 4.5f};
-    if (Hero* rival = Hero::NearestTo(here, enemies.empty() ? 100 : 6, Player::S())) return {rival->Position(), 3};
+    if (Hero* rival = Hero::FindNearest(here, enemies.empty() ? 100 : 6, Player::S())) return {rival->Position(), 3};
     if (!enemies.empty()) return {(*nearest(enemies))->Position(), 3};
     return {here};
 }
 }  // namespace
 
-Direction BestWay(const Player& player, Direction before) {
+Direction GetBestDirection(const Player& player, Direction currentDirection) {
     constexpr float ahead = 1.5f, roomToEdge = 1, blocked = 1000;
     Point here = player.Position();
-    std::vector<Enemy*> enemies = Factory::S()->Living();
+    std::vector<Enemy*> enemies = Factory::S()->GetLivingEnemies();
     Goal goal = WhatNext(here, enemies);
     std::vector<Shape> warned = Warned();
     Direction best;
@@ -83,8 +83,8 @@ Direction BestWay(const Player& player, Direction before) {
         Direction next = Direction::FromDegrees(float(degrees));
         Vec step = next * ahead;
         Point end = here + step;
-        float cost = std::abs(Distance(end, goal.Where) - goal.Apart) - .5f * Dot(next, before);
-        cost += 2 * Distance(end, MapEdges::Within(end, roomToEdge));
+        float cost = std::abs(Distance(end, goal.Where) - goal.Apart) - .5f * Dot(next, currentDirection);
+        cost += 2 * Distance(end, MapEdges::ClampInside(end, roomToEdge));
         bool isBlocked = !Physics::FindColliders(Shape::Circle(here + next * .5f, .3f), Obstacles).empty();
         if (isBlocked) cost += blocked;  // no enemy stands in a house, but he would be stuck before it
         for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, step);

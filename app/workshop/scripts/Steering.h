@@ -5,4 +5,4 @@ class Player;
 
 // The way that leads best to what a fair player wants without running into anybody, rather on than back. `before` is
 // the way that he goes just now.
-Direction BestWay(const Player& player, Direction before);
+Direction GetBestDirection(const Player& player, Direction currentDirection);

@@ -14,7 +14,7 @@ TitanGameManager& TheBattle() {
 
 // There is one titan as long as anybody lives, and nobody stands behind a lower score.
 void CheckStep(const TitanGameManager& battle) {
-    auto& heroes = battle.Heroes();
+    auto& heroes = battle.GetHeroes();
     auto titans = std::ranges::count_if(heroes, [](const Hero* hero) { return hero->IsTitan; });
     bool isAnyAlive = !std::ranges::all_of(heroes, &Hero::IsDead);
     if (titans != (isAnyAlive ? 1 : 0)) throw ScriptError{fmt::format("there are {} titans", titans)};
@@ -34,20 +34,20 @@ const ScriptCommand watch("watch titans", "to the battle's end; each step has on
                           WatchTitans);
 
 void Crown(ScriptWords& words) {
-    Hero* heir = TheBattle().Heroes().at(size_t(words.ReadNumber()));
+    Hero* heir = TheBattle().GetHeroes().at(size_t(words.ReadNumber()));
     if (!TheBattle().GetTitan()) throw ScriptError{"nobody is the titan"};
     if (!heir->IsTitan) TheBattle().GetTitan()->Die(heir);
 }
 const ScriptCommand crown("crown HERO", "he fells the titan, unless he is the titan; the player is 0", Crown);
 
 ScriptResult NumberOfTitan(ScriptWords& words) {
-    auto& heroes = TheBattle().Heroes();
+    auto& heroes = TheBattle().GetHeroes();
     return words.ReadComparison()(double(std::ranges::find(heroes, TheBattle().GetTitan()) - heroes.begin()));
 }
 const ScriptCondition titan("titan NUMBER", "that hero is the titan; the player is 0", NumberOfTitan);
 
 ScriptResult MedalsPaid(ScriptWords& words) {
-    auto place = size_t(TheBattle().Heroes()[0]->Top);
+    auto place = size_t(TheBattle().GetHeroes()[0]->Top);
     auto prize = double(Base::TitanEndGameReward[place].Reward.at(0).Number());
     return words.ReadComparison()(Save::Titan.Medal / prize);
 }

@@ -1,7 +1,7 @@
 // The player whom the balance expects at a zone, for scripts.
 #include <cmath>
 
-#include "app/balance/UsualHero.h"
+#include "app/balance/TypicalHero.h"
 #include "content/battle/Hero.h"
 #include "content/progression/Upgrade.h"
 #include "engine/script/Script.h"
@@ -29,33 +29,34 @@ void Win(int zones) {
 }
 
 // Pieces that drop, of several sets; some are one rarity ahead of the others.
-void Dress(const UsualHero& usual) {
-    for (int i = 0; i < usual.PiecesWorn(); i++) {
+void Dress(const TypicalHero& usual) {
+    for (int i = 0; i < usual.GetWornPieceCount(); i++) {
         auto slot = EquipmentType(i);
         auto choice = Base::GetEquipmentForSlot(slot, Base::Pieces::Random);
-        auto rarity = RarityEquipment(int(usual.Rarity() + (i + .5) / Slots));
+        auto rarity = RarityEquipment(int(usual.GetAverageRarity() + (i + .5) / Slots));
         EquipmentSave& piece = Save::Equipment.Open(choice[i % choice.size()]->Id, rarity, 0);
         while (piece.Level < std::min(usual.GearLevel, piece.MaxLevel())) piece.Upgrade();
         Save::Hero.Equip(slot, piece.Id);
     }
 }
 
-void Raise(int id, const UsualHero& usual) {
+void Raise(int id, const TypicalHero& usual) {
     SkinSave& hero = Save::Skin.Find(id) ? *Save::Skin.Find(id) : Save::Skin.Open(id, true);
     Save::Hero.SetSkin(id);
     hero.Level = usual.Level;
     hero.Star = usual.Stars;
     hero.CountLevelUp = usual.Level - usual.Stars * LevelsPerStar;
-    hero.Current = int(usual.Left().Copies);
+    hero.Current = int(usual.GetRemaining().Copies);
 }
 
-void GiveArtifactsAndPet(const UsualHero& usual) {
-    for (auto& row : Base::Artifact) Save::Artifact.LevelArtifactDic[row.Id] = int(std::lround(usual.LevelOf(row)));
+void GiveArtifactsAndPet(const TypicalHero& usual) {
+    for (auto& row : Base::Artifact)
+        Save::Artifact.LevelArtifactDic[row.Id] = int(std::lround(usual.GetArtifactLevel(row)));
     Save::Artifact.CountCost = std::min(usual.Rolls, int(Tuning().CostCoinArtifact.size()) - 1);
-    if (auto* pet = usual.Pet()) Save::Pet.Open(pet->Id, false).Level = usual.PetLevel;
+    if (auto* pet = usual.FindPet()) Save::Pet.Open(pet->Id, false).Level = usual.PetLevel;
 }
 
-void Become(const UsualHero& usual, int zonesWon, ScriptWords& words) {
+void Become(const TypicalHero& usual, int zonesWon, ScriptWords& words) {
     int hero = words.HasMore() ? int(words.ReadNumber()) : 0;
     if (!Base::Hero.Find(hero)) throw ScriptError{"there is no such hero"};
     Win(zonesWon);
@@ -70,7 +71,7 @@ void BecomeUsual(ScriptWords& words) {
     int zone = int(words.ReadNumber());
     if (zone < 0 || zone >= Constant::MaxZone) throw ScriptError{"the campaign has no such zone"};
     int behind = words.HasMore() ? int(words.ReadNumber()) : 0;
-    Become(UsualHero::At(std::clamp(zone - behind, 0, zone)), zone, words);
+    Become(TypicalHero::CreateForZone(std::clamp(zone - behind, 0, zone)), zone, words);
 }
 const ScriptCommand usual("use usual ZONE [BEHIND [HERO]]",
                           "a player at that zone, with the hero whom the balance expects there, or so many zones "
@@ -81,7 +82,7 @@ const ScriptCommand veteran(
     "use veteran DAYS [HERO]", "a player who has won the last zone, and has played on for so many days",
     [](auto& words) {
         double days = words.ReadNumber();
-        Become(UsualHero::After(days), Constant::MaxZone, words);
+        Become(TypicalHero::CreateAfterLastZone(days), Constant::MaxZone, words);
     },
     ScriptCommand::Owned);
 }  // namespace

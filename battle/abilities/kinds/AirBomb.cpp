@@ -1,10 +1,10 @@
 // A bomber strikes all around the hero; it may come back, and every third one may end with something worse.
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Flight.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
@@ -22,10 +22,10 @@ public:
 private:
     enum Branch { Returning, Mines, Sooner };
 
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         int rare = Tuning().NumberDropBombBonusNuke;
         sent++;
-        Run(Raid(has, has[Ultimate] && rare > 0 && sent % rare == 0));
+        Run(Raid(evolutions, evolutions[Ultimate] && rare > 0 && sent % rare == 0));
         co_return;
     }
 
@@ -43,13 +43,13 @@ private:
         auto& t = Tuning();
         Object& plane = Pool::Spawn(*fightPlane, World::GetScene());
         constexpr float height = 1.5f, seconds = 1.5f;
-        Tween crossing = CrossView(plane, height, seconds, back).OnComplete([&plane] { Pool::Release(plane); });
+        Tween crossing = FlyAcrossView(plane, height, seconds, back).OnComplete([&plane] { Pool::Release(plane); });
         Sound::Play("plane", Owner());
         co_await Seconds(.5);  // until it is above them
-        Strike strike = PlainStrikeOf(SkillDmg());
+        Strike strike = MakeNonCriticalStrike(GetSkillDmg());
         for (int i = 0; i < strikes; i++) {
-            Point where = FreePlaceAround(hero->Position(), t.RadiusAirBomb);
-            Burst(*effExplode, where, strike, GetSize(1));
+            Point where = GetFreePositionAround(hero->Position(), t.RadiusAirBomb);
+            SpawnBlast(*effExplode, where, strike, GetSize(1));
             On::AirBombEvent.Post({hero, where});
             co_await Seconds(t.DelayAirBomb);
             if (mines) Run(LeaveMine(where));
@@ -59,7 +59,8 @@ private:
 
     Routine LeaveMine(Point where) {
         co_await Seconds(.3);  // the smoke has gone
-        Charge::Load(*mine, where, PlainStrikeOf(hero->Dmg * Tuning().PerDmgBomb)).Wait(Tuning().ExitBomb);
+        Charge::Spawn(*mine, where, MakeNonCriticalStrike(hero->Dmg * Tuning().PerDmgBomb))
+            .WaitAsBomb(Tuning().ExitBomb);
     }
 
     // Nobody new comes until the dust has settled.
@@ -71,8 +72,8 @@ private:
         Hold dust([] { On::StopNuclear.Post(); });
         Sound::Play("nuclear", Owner());
         Camera::S()->Shake(.5f, .8f);
-        BattleRules::S().HitByNuclear(
-            {.Agent = ObjectTag::Hero, .Value = SkillDmg(), .IsInescapable = true, .Source = hero});
+        BattleRules::S().ApplyNuclearHit(
+            {.Agent = ObjectTag::Hero, .Value = GetSkillDmg(), .IsInescapable = true, .Source = hero});
         co_await Seconds(1.5);
     }
 

@@ -21,12 +21,12 @@ private:
 
     void OnBeforeHit(const HeroHitData& hit) {
         if (&hit.Who != hero || hero->IsTitan) return;
-        if (!resting.IsRunning()) RunWithHero(resting, Protect());
+        if (!resting.IsRunning()) RunPausedWithHero(resting, Protect());
         if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }
 
     Routine Protect() {
-        Evolutions has = EvolutionsOf(Entity->Index);
+        Evolutions has = GetEvolutions(Entity->Index);
         if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
         shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(1), false);
         hero->CreateAmulet();
@@ -42,7 +42,7 @@ private:
     Routine Excited(Evolutions has) {
         auto& t = Tuning();
         Hold whirling = hero->RotateSpeed.Add(has[Whirling] ? t.PerSpeedIncreaseAmulet * hero->Entity->RotateSpeed : 0);
-        if (has[Quick]) co_await hero->Faster(t.PerKnifeSpeedIncreaseAmulet, t.TimeShieldAmulet);
+        if (has[Quick]) co_await hero->BoostSpeed(t.PerKnifeSpeedIncreaseAmulet, t.TimeShieldAmulet);
         else co_await Seconds(t.TimeShieldAmulet);
     }
 

@@ -1,8 +1,8 @@
 // The hero opens holes that swallow who comes near.
 #include "battle/attacks/BlackHole.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
-#include "battle/fight/Places.h"
+#include "battle/attacks/Blasts.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -21,29 +21,29 @@ public:
 private:
     enum Branch { Longer, Larger, Collecting };
 
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
-        Point where = FreePlaceAround(hero->Position(), t.RadiusBlackHold);
-        float seconds = GetDuration(t.ExitBlackHold * (has[Longer] ? t.ExitIncreaseBlackHold : 1) +
-                                    (has[Ultimate] ? ultimateExtraDurationAdd : 0));
-        Strike strike = PlainStrikeOf(GetBaseDmg());
+        Point where = GetFreePositionAround(hero->Position(), t.RadiusBlackHold);
+        float seconds = GetDuration(t.ExitBlackHold * (evolutions[Longer] ? t.ExitIncreaseBlackHold : 1) +
+                                    (evolutions[Ultimate] ? ultimateExtraDurationAdd : 0));
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg());
         strike.Damage.IsFlash = false;  // it goes on too long
-        Overlap& grinding = Burst(has[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab, where, strike,
-                                  GetSize(has[Larger] ? t.SizeMulBlackHoldEl2 : 1));
+        Overlap& grinding = SpawnBlast(evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab, where,
+                                       strike, GetSize(evolutions[Larger] ? t.SizeMulBlackHoldEl2 : 1));
         grinding.Every = t.BlackHoleDealDamageInterval;
         Object& hole = grinding.Owner();
-        hole.Get<BlackHole>()->DrawsOrbs = has[Collecting];
-        hole.Get<BlackHole>()->ForceMul = has[Ultimate] ? ultimateMagneticSForceMul : 1;
+        hole.Get<BlackHole>()->AttractsOrbs = evolutions[Collecting];
+        hole.Get<BlackHole>()->ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;
         Pool::Release(hole, seconds);
         Sound::Play("space", Owner());
-        if (has[Ultimate]) Run(Collapse(where, seconds));
+        if (evolutions[Ultimate]) Run(Collapse(where, seconds));
         co_return;
     }
 
     Routine Collapse(Point where, float seconds) {
         co_await Seconds(seconds);
-        Burst(*blackHoleUltimateExplodePrefab, where, PlainStrikeOf(GetBaseDmg() * ultimateExplodeDmgMul),
-              ultimateExplodeSizeMul);
+        SpawnBlast(*blackHoleUltimateExplodePrefab, where, MakeNonCriticalStrike(GetBaseDmg() * ultimateExplodeDmgMul),
+                   ultimateExplodeSizeMul);
         Sound::Play("explosion", Owner());
     }
 };

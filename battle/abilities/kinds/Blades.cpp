@@ -9,13 +9,13 @@ public:
     FIELDS(effSpeedKnife)
 
 private:
-    const Template* PickText() const override { return effSpeedKnife; }
+    const Template* GetPickEffect() const override { return effSpeedKnife; }
 };
 COMPONENT(AbilityOfBlades)
 
 // The first pick counts by the steps for levels, all others by what the ability begins with.
 class AbilityMoreBlades : public AbilityOfBlades {
-    void OnLevel() override {
+    void OnLevelUp() override {
         auto& numbers = isKnown ? Entity->Base : Entity->LevelUp;
         isKnown = true;
         if (!numbers.empty()) Add(int(numbers[0].Value));
@@ -35,7 +35,7 @@ class AbilityIncreaseNumberKnifeOut : public AbilityMoreBlades {
 COMPONENT(AbilityIncreaseNumberKnifeOut, AbilityOfBlades)
 
 class AbilityIncreaseSpeedKnife : public AbilityOfBlades {
-    void OnLevel() override { hero->IncreaseSpeedKnife(hero->Entity->RotateSpeed * Attributes.Speed); }
+    void OnLevelUp() override { hero->IncreaseSpeedKnife(hero->Entity->RotateSpeed * Attributes.Speed); }
 };
 COMPONENT(AbilityIncreaseSpeedKnife, AbilityOfBlades)
 }  // namespace

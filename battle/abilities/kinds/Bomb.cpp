@@ -2,7 +2,7 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Charge.h"
-#include "battle/fight/Ways.h"
+#include "battle/fight/Directions.h"
 #include "battle/fighters/Hero.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
@@ -19,30 +19,30 @@ private:
     enum Branch { Icy, Larger, Burning };
 
     // What he picks on the way counts for the very next one.
-    Routine Act(Evolutions) override {
+    Routine Activate(Evolutions) override {
         Point last = hero->Position();
-        co_await Until([this, last] { return !IsAtRest() && Distance(hero->Position(), last) >= Spacing(); });
-        Drop(EvolutionsOf(Entity->Index));
+        co_await Until([this, last] { return !IsInactive() && Distance(hero->Position(), last) >= Spacing(); });
+        Drop(GetEvolutions(Entity->Index));
     }
     float Spacing() const {
-        return Attributes.Distance * (EvolutionsOf(Entity->Index)[Larger] ? Tuning().DistanceBomb : 1);
+        return Attributes.Distance * (GetEvolutions(Entity->Index)[Larger] ? Tuning().DistanceBomb : 1);
     }
     void Drop(const Evolutions& has) {
-        Strike strike = PlainStrikeOf(SkillDmg() * (has[Icy] ? Tuning().PerDmgBomb : 1));
+        Strike strike = MakeNonCriticalStrike(GetSkillDmg() * (has[Icy] ? Tuning().PerDmgBomb : 1));
         strike.Freeze = has[Icy] ? Tuning().FreezeTimeBomb : 0;
         strike.Burn = has[Burning];
-        Charge& bomb = Charge::Load(LookOf(has), hero->Position(), strike, has[Larger] ? Tuning().SizeBomb : 1);
-        if (has[Ultimate]) bomb.Exploded.Connect(*this, &AbilityBomb::Scatter);
-        bomb.Wait(GetDuration(Tuning().ExitBomb));
+        Charge& bomb = Charge::Spawn(LookOf(has), hero->Position(), strike, has[Larger] ? Tuning().SizeBomb : 1);
+        if (has[Ultimate]) bomb.OnExploded.Connect(*this, &AbilityBomb::Scatter);
+        bomb.WaitAsBomb(GetDuration(Tuning().ExitBomb));
     }
-    float Rest(const Evolutions&) const override { return 0; }
+    float GetInterval(const Evolutions&) const override { return 0; }
 
     void Scatter(const Point& where) {
         int shards = Tuning().NumberGamaUltimate;
         for (int i = 0; i < shards; i++) {
-            auto way = WayInRing(i, shards);
-            auto& shard = Bullet::Load(*gamaPrefab, where + way * radius,
-                                       StrikeOf(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::Everybody);
+            auto way = GetRingDirection(i, shards);
+            auto& shard = Bullet::Spawn(*gamaPrefab, where + way * radius,
+                                        MakeStrike(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::UnlimitedHits);
             shard.Fly(way.AngleDegrees(), Tuning().Bomb_Gama_Speed);
             Pool::Release(shard.Owner(), Tuning().Bomb_Gama_TimeExit);
         }

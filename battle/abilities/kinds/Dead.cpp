@@ -1,6 +1,6 @@
 // Whoever falls may take others along. One draw decides about the blast and how bad it is.
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/enemies/EnemyDieData.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"
@@ -21,15 +21,15 @@ private:
         auto& t = Tuning();
         float luck = MathExtension::Random(0.f, 1.f);
         if (Attributes.Dmg <= 0 || death.Id == burstsAnyway || luck > t.RateDead) return;
-        Evolutions has = EvolutionsOf(Entity->Index);
-        Strike strike = PlainStrikeOf(GetBaseDmg());
+        Evolutions has = GetEvolutions(Entity->Index);
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg());
         if (has[Slowing] && luck <= t.RateIceSlowDeadElvolve)
             strike.Slow = {.Agent = ObjectTag::IceSlow,
                            .Percent = t.PercentSlowlyDeadElvolve,
                            .Duration = t.DurationIceSlowDeadElvolve,
                            .IsColor = true};
         if (has[Burning] && luck <= t.RateBurnDeadElvolve) strike.Burn = 1;
-        Burst(*effDead, death.Position, strike, GetSize(has[Larger] ? t.SizeDeadElvolve : 1));
+        SpawnBlast(*effDead, death.Position, strike, GetSize(has[Larger] ? t.SizeDeadElvolve : 1));
     }
 };
 COMPONENT(AbilityDead)

@@ -1,6 +1,6 @@
 // Pulses of electricity go out from the hero.
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "save/Tuning.h"
@@ -16,15 +16,16 @@ public:
 private:
     enum Branch { Pushing, Larger, Stunning };
 
-    Routine Act(Evolutions has) override {
-        Strike strike = PlainStrikeOf(SkillDmg());
-        strike.Force = has[Pushing] ? Tuning().ForceElectric : 0;
-        strike.Stun = has[Stunning] ? Tuning().TimeStunElectric : 0;
-        float size = Attributes.Size * (has[Larger] ? Tuning().RadiusIncreaseElectric : 1);
-        for (int i = 0; i < (has[Ultimate] ? explodeNumberEvolve3 : explodeNumberEvolve0); i++) {
+    Routine Activate(Evolutions evolutions) override {
+        Strike strike = MakeNonCriticalStrike(GetSkillDmg());
+        strike.Force = evolutions[Pushing] ? Tuning().ForceElectric : 0;
+        strike.Stun = evolutions[Stunning] ? Tuning().TimeStunElectric : 0;
+        float size = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseElectric : 1);
+        for (int i = 0; i < (evolutions[Ultimate] ? explodeNumberEvolve3 : explodeNumberEvolve0); i++) {
             Sound::Play("lightning", Owner());
-            float part = has[Ultimate] ? sizeFrom + sizeStep * float(i) : 1;
-            BurstOn(hero->Owner(), has[Ultimate] ? *effElectric1 : *effElectric, strike, GetSize(size * part));
+            float part = evolutions[Ultimate] ? sizeFrom + sizeStep * float(i) : 1;
+            AttachBlast(hero->Owner(), evolutions[Ultimate] ? *effElectric1 : *effElectric, strike,
+                        GetSize(size * part));
             co_await Seconds(explodeInterval);
         }
     }

@@ -1,7 +1,7 @@
 // Swords burst out from the hero in a ring.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Sword.h"
-#include "battle/fight/Ways.h"
+#include "battle/fight/Directions.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -14,23 +14,24 @@ public:
 private:
     enum Branch { Icy, Fiery, Larger };
 
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
-        Strike strike = StrikeOf(GetBaseDmg());
-        strike.Freeze = has[Icy] ? GetDuration(1) : 0;
-        Sword::Flight how{.Speed = t.SpeedExplodeSword,
-                          .Seconds = GetDuration(has[Ultimate] ? t.ExplodeSword_SwordSupremeTimeExit : swordDuration),
-                          .Fire = has[Fiery] ? flameDmgMul : 0,
-                          .FireSeconds = GetDuration(1),
-                          .Bounces = has[Ultimate]};
+        Strike strike = MakeStrike(GetBaseDmg());
+        strike.Freeze = evolutions[Icy] ? GetDuration(1) : 0;
+        Sword::FlightParams how{
+            .Speed = t.SpeedExplodeSword,
+            .Duration = GetDuration(evolutions[Ultimate] ? t.ExplodeSword_SwordSupremeTimeExit : swordDuration),
+            .FireDamageFactor = evolutions[Fiery] ? flameDmgMul : 0,
+            .FireDuration = GetDuration(1),
+            .BouncesAtViewEdge = evolutions[Ultimate]};
         constexpr Vec chest{0, .37f};  // of the hero, whom the ring surrounds
-        int number = Attributes.Number + (has[Ultimate] ? t.ExplodeSword_SwordExtraSupreme : 0);
+        int number = Attributes.Number + (evolutions[Ultimate] ? t.ExplodeSword_SwordExtraSupreme : 0);
         for (int i = 0; i < number; i++) {
-            auto way = WayInRing(i, number);
-            auto& blade =
-                Sword::Load(has[Ultimate] ? *swordSupreme : *sword, GetSize(has[Larger] ? t.SizeExplodeElvolve : 1));
+            auto way = GetRingDirection(i, number);
+            auto& blade = Sword::Spawn(evolutions[Ultimate] ? *swordSupreme : *sword,
+                                       GetSize(evolutions[Larger] ? t.SizeExplodeElvolve : 1));
             blade.Owner().Rotation = way.AngleDegrees();
-            blade.Draw(strike, chest + way * radius, {}, how);
+            blade.Launch(strike, chest + way * radius, {}, how);
         }
         co_return;
     }

@@ -1,6 +1,6 @@
 // Blasts of fire go out from the hero and push everybody away.
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "save/Tuning.h"
@@ -18,21 +18,22 @@ public:
 private:
     enum Branch { Twice, Larger, Burning };
 
-    Routine Act(Evolutions has) override {
-        float size = Attributes.Size * (has[Larger] ? Tuning().RadiusIncreaseFireExplode : 1);
-        for (size_t i = 0; i < (has[Twice] ? size_t(explodeNumber) : 1); i++) {
-            float more = has[Twice] && i < dmgMulWhenElvol1.size() ? dmgMulWhenElvol1[i] : 0;
-            Strike strike = PlainStrikeOf(SkillDmg() * (1 + more));
+    Routine Activate(Evolutions evolutions) override {
+        float size = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseFireExplode : 1);
+        for (size_t i = 0; i < (evolutions[Twice] ? size_t(explodeNumber) : 1); i++) {
+            float more = evolutions[Twice] && i < dmgMulWhenElvol1.size() ? dmgMulWhenElvol1[i] : 0;
+            Strike strike = MakeNonCriticalStrike(GetSkillDmg() * (1 + more));
             strike.Force = Tuning().ForceFireExplode;
-            strike.Burn = has[Burning];
+            strike.Burn = evolutions[Burning];
             Sound::Play("explosion", Owner());
-            float part = has[Twice] ? sizeFrom + sizeStep * float(i) : 1;
-            Overlap& blast = BurstOn(hero->Owner(), has[Ultimate] ? *effFireExplodeUltimate : *effFireExplode, strike,
-                                     GetSize(size * part));
-            if (has[Ultimate])
-                IgniteAfter(blast, *flameFireExplodeUltimate, StrikeOf(GetBaseDmg() * flameDmgMul), GetSize(size),
-                            GetDuration(flameUltimateDuration));
-            co_await Seconds(has[Twice] ? explodeInterval : 0);
+            float part = evolutions[Twice] ? sizeFrom + sizeStep * float(i) : 1;
+            Overlap& blast =
+                AttachBlast(hero->Owner(), evolutions[Ultimate] ? *effFireExplodeUltimate : *effFireExplode, strike,
+                            GetSize(size * part));
+            if (evolutions[Ultimate])
+                SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, MakeStrike(GetBaseDmg() * flameDmgMul),
+                                      GetSize(size), GetDuration(flameUltimateDuration));
+            co_await Seconds(evolutions[Twice] ? explodeInterval : 0);
         }
     }
 };

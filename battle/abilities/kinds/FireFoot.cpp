@@ -1,6 +1,6 @@
 // For a while the hero leaves fire where he walks.
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "save/Tuning.h"
@@ -16,16 +16,16 @@ private:
     enum Branch { Quick, Longer, Larger };
 
     // A trail may last longer than the cooldown; the new one takes its place.
-    Routine Act(Evolutions has) override {
-        RunWithHero(trail, Trail(has));
-        if (has[Quick]) RunWithHero(faster, hero->Faster(Attributes.Speed, Attributes.Duration));
+    Routine Activate(Evolutions evolutions) override {
+        RunPausedWithHero(trail, Trail(evolutions));
+        if (evolutions[Quick]) RunPausedWithHero(faster, hero->BoostSpeed(Attributes.Speed, Attributes.Duration));
         co_return;
     }
 
     Routine Trail(Evolutions has) {
         Point last = hero->Position();
         for (double end = Time::Now() + Attributes.Duration; Time::Now() < end; co_await NextStep()) {
-            if (IsAtRest() || Distance(hero->Position(), last) < Tuning().DistanceFireFoot) continue;
+            if (IsInactive() || Distance(hero->Position(), last) < Tuning().DistanceFireFoot) continue;
             last = hero->Position();
             Flame(last, has);
         }
@@ -37,8 +37,8 @@ private:
             GetSize(has[Larger] ? t.SizeIncreaseFireFoot : 1) * GetSize(has[Ultimate] ? SizeIncreaseUltimate : 1);
         float seconds =
             t.ExitFireFoot * (has[Longer] ? t.ExitIncreaseFireFoot : 1) * (has[Ultimate] ? ExitIncreaseUltimate : 1);
-        Ignite(has[Ultimate] ? *flameFireFootUltimate : *flameFireFoot, where,
-               StrikeOf(GetBaseDmg() * (has[Ultimate] ? DmgIncreaseUltimate : 1)), size, GetDuration(seconds));
+        SpawnFlames(has[Ultimate] ? *flameFireFootUltimate : *flameFireFoot, where,
+                    MakeStrike(GetBaseDmg() * (has[Ultimate] ? DmgIncreaseUltimate : 1)), size, GetDuration(seconds));
     }
 
     RoutineHandle trail, faster;

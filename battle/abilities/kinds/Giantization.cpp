@@ -8,8 +8,8 @@ namespace {
 class AbilityGiantization : public AbilityCycle {
     enum Branch { Quick, Strong, Whirling };
 
-    Routine Act(Evolutions has) override {
-        Run(BeGiant(has), TimingTag::Update);
+    Routine Activate(Evolutions evolutions) override {
+        Run(BeGiant(evolutions), TimingTag::Update);
         co_return;
     }
 
@@ -26,7 +26,7 @@ class AbilityGiantization : public AbilityCycle {
     }
 
     // Nothing shortens it.
-    float Rest(const Evolutions&) const override { return Attributes.Cooldown; }
+    float GetInterval(const Evolutions&) const override { return Attributes.Cooldown; }
 };
 COMPONENT(AbilityGiantization)
 }  // namespace

@@ -1,6 +1,6 @@
 // A burst of ice freezes those around the hero.
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/SlowArea.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
@@ -18,14 +18,14 @@ public:
 private:
     enum Branch { Slippery, Larger, Pushing };
 
-    Routine Act(Evolutions has) override {
-        float size = GetSize(Attributes.Size * (has[Larger] ? Tuning().SizeIce : 1));
-        Strike strike = PlainStrikeOf(SkillDmg());
+    Routine Activate(Evolutions evolutions) override {
+        float size = GetSize(Attributes.Size * (evolutions[Larger] ? Tuning().SizeIce : 1));
+        Strike strike = MakeNonCriticalStrike(GetSkillDmg());
         strike.Freeze = Attributes.Freeze;
-        strike.Force = has[Pushing] ? Tuning().ForceIce : 0;
+        strike.Force = evolutions[Pushing] ? Tuning().ForceIce : 0;
         Sound::Play("freeze", Owner());
-        BurstOn(hero->Owner(), *effIce, strike, size);
-        if (has[Slippery]) {
+        AttachBlast(hero->Owner(), *effIce, strike, size);
+        if (evolutions[Slippery]) {
             auto* ground = Pool::Spawn<SlowArea>(*effSlow, World::GetScene());
             ground->Source = hero;
             ground->Percent = Tuning().PerSlowIce;
@@ -33,10 +33,10 @@ private:
             ground->Owner().Scale = {size, size};
             Pool::Release(ground->Owner(), GetDuration(effSlowDuration));
         }
-        if (has[Ultimate]) {
-            Strike cold = PlainStrikeOf(SkillDmg() * Tuning().IceStormDamageMul);
+        if (evolutions[Ultimate]) {
+            Strike cold = MakeNonCriticalStrike(GetSkillDmg() * Tuning().IceStormDamageMul);
             cold.Freeze = Attributes.Freeze;
-            auto& storm = BurstOn(hero->Owner(), *effStorm, cold, size);
+            auto& storm = AttachBlast(hero->Owner(), *effStorm, cold, size);
             storm.Every = Tuning().IceStormAttackInterval;
             Pool::Release(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
         }

@@ -7,16 +7,16 @@ namespace {
 class AbilityShield : public AbilityCycle {
     enum Branch { Quick, Longer, Prickly };
 
-    Routine Act(Evolutions has) override {
-        float seconds = GetDuration(has[Longer] ? Tuning().PerDurationIncreaseLightShield : 1);
-        hero->CreateShield(Attributes.Shield, seconds, has[Prickly]);
+    Routine Activate(Evolutions evolutions) override {
+        float seconds = GetDuration(evolutions[Longer] ? Tuning().PerDurationIncreaseLightShield : 1);
+        hero->CreateShield(Attributes.Shield, seconds, evolutions[Prickly]);
         // As quick as a quick giant.
-        if (has[Quick]) Run(faster, hero->Faster(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
+        if (evolutions[Quick]) Run(faster, hero->BoostSpeed(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
         co_return;
     }
     // Nothing else shortens it.
-    float Rest(const Evolutions& has) const override {
-        return Attributes.Cooldown * (has[Longer] ? Tuning().PerCooldownIncreaseLightShieldElvolve : 1);
+    float GetInterval(const Evolutions& evolutions) const override {
+        return Attributes.Cooldown * (evolutions[Longer] ? Tuning().PerCooldownIncreaseLightShieldElvolve : 1);
     }
     RoutineHandle faster;
 };

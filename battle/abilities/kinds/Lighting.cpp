@@ -1,6 +1,6 @@
 // Bolts that jump from one enemy to the next.
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/attacks/Grown.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Hero.h"
@@ -20,15 +20,15 @@ public:
 private:
     enum Branch { Stunning, Sooner, Bursting };
 
-    Routine Act(Evolutions has) override {
-        int strikes = Attributes.Number + (has[Ultimate] ? Tuning().NumberLighting : 0);
-        auto targets = Targets(Tuning().RadiusLighting);
+    Routine Activate(Evolutions evolutions) override {
+        int strikes = Attributes.Number + (evolutions[Ultimate] ? Tuning().NumberLighting : 0);
+        auto targets = FindShuffledTargets(Tuning().RadiusLighting);
         for (int made = 0; made < strikes && !targets.empty(); made++) {
             size_t turn = size_t(made) % targets.size();
             if (turn == 0) Sound::Play("lightning", Owner());
-            if (Collider* target = targets[turn]) Bolt(*target, has);
+            if (Collider* target = targets[turn]) Bolt(*target, evolutions);
             // The ultimate strikes all of them at once, and only then one by one.
-            bool isAtOnce = has[Ultimate] && made <= int(targets.size());
+            bool isAtOnce = evolutions[Ultimate] && made <= int(targets.size());
             if (!isAtOnce) co_await Seconds(Tuning().DelayLighting);
         }
     }
@@ -36,18 +36,18 @@ private:
     // One that bursts strikes its target twice, with half its strength each time.
     void Bolt(Collider& target, const Evolutions& has) const {
         Point where = target.Owner().WorldPosition();
-        Strike strike = PlainStrikeOf(GetBaseDmg() * ShareOf(target, bossEliteDmgMul, heroAttackDmgMul) *
-                                      (has[Bursting] ? .5f : 1));
+        Strike strike = MakeNonCriticalStrike(
+            GetBaseDmg() * GetDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul) * (has[Bursting] ? .5f : 1));
         strike.Stun = has[Stunning] ? Tuning().StunLighting : 0;
         const Template& looks = LookOf(has);
         if (has[Bursting]) {
-            Burst(looks, where, strike);
+            SpawnBlast(looks, where, strike);
         } else {
             Object& bolt = Pool::Spawn(looks, World::GetScene());
             bolt.SetWorldPosition(where);
-            Grown::Show(bolt, strike.Level);
+            Grown::ShowAbilityLevel(bolt, strike.Level);
         }
-        strike.On(target, where);
+        strike.ApplyTo(target, where);
     }
 
     const Template& LookOf(const Evolutions& has) const {

@@ -15,15 +15,17 @@ public:
 private:
     enum Branch { Shoes, Tonic, IceCream };
 
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
-        SupportPlane::Cargo cargo{
-            .Radius = t.RadiusDropProvision, .Delay = t.DelayDropProvision, .Speed = t.SpeedArkProvision, .For = hero};
+        SupportPlane::Cargo cargo{.DistanceRange = t.RadiusDropProvision,
+                                  .Delay = t.DelayDropProvision,
+                                  .Speed = t.SpeedArkProvision,
+                                  .Caller = hero};
         Breakable::Content finds{t.CoinProvision, t.PerHpProvision, t.DiamondProvision, t.RarityDropProvision};
-        for (int i = 0; i < Attributes.Number; i++) cargo.Finds.push_back(finds.Draw());
-        if (has[Shoes]) cargo.Gifts.emplace_back(LootType::Shoe, t.PerSpeedShoeProvisionEl);
-        if (has[Tonic]) cargo.Gifts.emplace_back(LootType::Giantization, t.ValueGiantizationProvisionEl);
-        if (has[IceCream]) cargo.Gifts.emplace_back(LootType::Ice, t.TimeIceProvisionEl);
+        for (int i = 0; i < Attributes.Number; i++) cargo.SingleDrops.push_back(finds.DrawLoot());
+        if (evolutions[Shoes]) cargo.FinalDrops.emplace_back(LootType::Shoe, t.PerSpeedShoeProvisionEl);
+        if (evolutions[Tonic]) cargo.FinalDrops.emplace_back(LootType::Giantization, t.ValueGiantizationProvisionEl);
+        if (evolutions[IceCream]) cargo.FinalDrops.emplace_back(LootType::Ice, t.TimeIceProvisionEl);
         Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
         co_return;
     }

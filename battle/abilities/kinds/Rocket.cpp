@@ -1,7 +1,7 @@
 // Rockets fly at those near the hero and burst where they land.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Charge.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
@@ -18,20 +18,21 @@ public:
 private:
     enum Branch { More, Burning, Larger };
 
-    Routine Act(Evolutions has) override {
+    Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
-        float radius = t.RadiusRocket * (has[More] ? t.PerRadiusRocket : 1);
-        auto targets = Targets(radius);
-        for (int i = 0; i < Attributes.Number + (has[More] ? moreWhenEvolved : 0); i++) {
+        float radius = t.RadiusRocket * (evolutions[More] ? t.PerRadiusRocket : 1);
+        auto targets = FindShuffledTargets(radius);
+        for (int i = 0; i < Attributes.Number + (evolutions[More] ? moreWhenEvolved : 0); i++) {
             Collider* target = size_t(i) < targets.size() ? MathExtension::Random(targets).Get() : nullptr;
-            Point aim = target ? target->Owner().WorldPosition() : FreePlaceAround(hero->Position(), radius);
-            Strike strike = StrikeOf(SkillDmg());
-            strike.Burn = has[Burning];
+            Point aim = target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), radius);
+            Strike strike = MakeStrike(GetSkillDmg());
+            strike.Burn = evolutions[Burning];
             if (Attributes.FixCritRate >= 0) strike.Damage.RateCrit = Attributes.FixCritRate;
-            Charge& rocket = Charge::Load(LookOf(has), Muzzle(), strike, GetSize(has[Larger] ? sizeEvo2 : 1));
-            if (has[Ultimate])
-                rocket.Burning(strike.Damage.Value * t.Rocket_FlameDamageMul, GetSize(sizeEvo2),
-                               GetDuration(t.Rocket_FlameDestroyTime));
+            Charge& rocket =
+                Charge::Spawn(LookOf(evolutions), GetShotOrigin(), strike, GetSize(evolutions[Larger] ? sizeEvo2 : 1));
+            if (evolutions[Ultimate])
+                rocket.LeaveFire(strike.Damage.Value * t.Rocket_FlameDamageMul, GetSize(sizeEvo2),
+                                 GetDuration(t.Rocket_FlameDestroyTime));
             rocket.FlyTo(aim, moveSpeed);
             Sound::Play("SFX/Phóng tên lửa", Owner());
             co_await Seconds(t.DelayRocket);

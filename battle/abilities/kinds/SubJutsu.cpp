@@ -1,7 +1,7 @@
 // The hero leaves scarecrows behind and is hard to see for a moment.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/abilities/Substitute.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -17,13 +17,13 @@ public:
            sizeKnifeUltimate, sizeSubjutsuUltimate)
 
 private:
-    Routine Act(Evolutions has) override {
-        CreateSubtitute(hero->Position(), has);
-        if (has[Substitute::Twin]) {
+    Routine Activate(Evolutions evolutions) override {
+        CreateSubtitute(hero->Position(), evolutions);
+        if (evolutions[Substitute::Twin]) {
             co_await Seconds(.5);
-            CreateSubtitute(FreePlaceAround(hero->Position(), Tuning().RadiusSubjutsu), has);
+            CreateSubtitute(GetFreePositionAround(hero->Position(), Tuning().RadiusSubjutsu), evolutions);
         }
-        hero->BeImmune(Tuning().ExitInvisible, false);
+        hero->StartImmunity(Tuning().ExitInvisible, false);
     }
 
     void CreateSubtitute(Point where, const Evolutions& has) {
@@ -36,7 +36,7 @@ private:
         float reach = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring grows with the scarecrow
         decoy.knife->radius = decoy.knife->radiusVisual = reach;
         decoy.knife->Speed = -knifeUltimateSpeed;
-        decoy.knife->Set(*hero, [this] { return StrikeOf(GetBaseDmg() * dmgMulKnifeUltimate); });
+        decoy.knife->Set(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
         decoy.knife->SetNet(numberKnifeUltimate);
     }
 };

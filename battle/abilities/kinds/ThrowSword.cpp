@@ -14,24 +14,24 @@ public:
 private:
     enum Branch { Fiery, Icy, Larger };
 
-    Routine Act(Evolutions) override {
+    Routine Activate(Evolutions) override {
         auto& t = Tuning();
-        co_await Until([this, &t] { return !IsAtRest() && !Near(t.RadiusThrowKnife).empty(); });
-        Evolutions has = EvolutionsOf(Entity->Index);  // he may have picked one while he waited
+        co_await Until([this, &t] { return !IsInactive() && !FindTargetsInRadius(t.RadiusThrowKnife).empty(); });
+        Evolutions has = GetEvolutions(Entity->Index);  // he may have picked one while he waited
         Forge(has);
-        auto targets = Near(t.RadiusThrowKnife);
-        Sword::Flight how{
+        auto targets = FindTargetsInRadius(t.RadiusThrowKnife);
+        Sword::FlightParams how{
             .Speed = has[Ultimate] ? t.SpeedThrowKnifeDragon : t.SpeedThrowKnife,
-            .Seconds = GetDuration(has[Ultimate] ? t.Ultimate_ThrowKnife_TimeExit : t.ThrowKnife_TimeExit),
-            .Fire = has[Fiery] ? t.PerDmgFireThrowKnife : 0,
-            .FireSeconds = GetDuration(t.ThrowKnife_Flame_TimeExit),
-            .Hunts = has[Ultimate]};
+            .Duration = GetDuration(has[Ultimate] ? t.Ultimate_ThrowKnife_TimeExit : t.ThrowKnife_TimeExit),
+            .FireDamageFactor = has[Fiery] ? t.PerDmgFireThrowKnife : 0,
+            .FireDuration = GetDuration(t.ThrowKnife_Flame_TimeExit),
+            .HuntsEnemies = has[Ultimate]};
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
-            Strike strike = StrikeOf(hero->Dmg * Attributes.Dmg);
+            Strike strike = MakeStrike(hero->Dmg * Attributes.Dmg);
             strike.Freeze = has[Icy] ? t.TimeIceThrowKnife : 0;
-            Sword& blade = Sword::Load(*looks, GetSize(has[Larger] ? t.SizeThrowKnife : 1));
-            blade.Draw(strike, {0, 2.5f}, targets[std::min(i, targets.size() - 1)], how);
-            blade.Gone.Connect(*this, &AbilityThrowSword::OnCallbackDestroySword);
+            Sword& blade = Sword::Spawn(*looks, GetSize(has[Larger] ? t.SizeThrowKnife : 1));
+            blade.Launch(strike, {0, 2.5f}, targets[std::min(i, targets.size() - 1)], how);
+            blade.OnDisappeared.Connect(*this, &AbilityThrowSword::OnCallbackDestroySword);
             co_await Seconds(t.DelayThrowKnife);
         }
     }

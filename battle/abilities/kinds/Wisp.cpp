@@ -20,16 +20,18 @@ public:
 private:
     enum Branch { Larger, Quick, Burning };
 
-    Routine Act(Evolutions has) override {
-        if (!has[Ultimate]) {
-            Turn(has);
+    Routine Activate(Evolutions evolutions) override {
+        if (!evolutions[Ultimate]) {
+            Turn(evolutions);
             co_return;
         }
         RoutineHandle release;
-        Run(release, Release(has));  // it goes on while he may not begin anything
+        Run(release, Release(evolutions));  // it goes on while he may not begin anything
         co_await release;
     }
-    float Rest(const Evolutions& has) const override { return has[Ultimate] ? 0 : GetCooldown(has); }
+    float GetInterval(const Evolutions& evolutions) const override {
+        return evolutions[Ultimate] ? 0 : GetCooldown(evolutions);
+    }
 
     void Turn(const Evolutions& has) {
         Knife& ring = Ring(*normalWisp, has);
@@ -43,7 +45,7 @@ private:
         co_await Seconds(ultimate_WaitForReleaseWisp);
         constexpr float recalled = .8f;  // of their way to him
         for (float age = 0; age < ultimate_TimeRecallWisp; age += Time::Delta()) {
-            ring.Farther = -recalled * ring.radiusVisual * age / ultimate_TimeRecallWisp;
+            ring.ExtraRadius = -recalled * ring.radiusVisual * age / ultimate_TimeRecallWisp;
             co_await NextStep();
         }
         ring.Speed = ultimate_SpeedRotateRelease * Quicker(has);
@@ -54,7 +56,7 @@ private:
     Knife& Ring(const Template& looks, const Evolutions& has) {
         auto& ring = *Pool::Spawn<Knife>(looks, hero->Owner());
         ring.Set(*hero, [this, burn = has[Burning] ? evol3_Burn : 0] {
-            Strike strike = PlainStrikeOf(GetBaseDmg());
+            Strike strike = MakeNonCriticalStrike(GetBaseDmg());
             strike.Force = Attributes.ForceValue;
             strike.Burn = burn;
             return strike;

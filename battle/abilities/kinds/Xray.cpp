@@ -20,23 +20,23 @@ public:
 private:
     enum Branch { Icy, Longer, Pushing };
 
-    Routine Act(Evolutions has) override {
-        if (has[Ultimate]) Turn(has);
-        else Shoot(has);
+    Routine Activate(Evolutions evolutions) override {
+        if (evolutions[Ultimate]) Turn(evolutions);
+        else Shoot(evolutions);
         Sound::Play("SFX/X ray bắn", Owner());
         co_return;
     }
 
     void Shoot(const Evolutions& has) const {
-        auto targets = Targets(targetFindRadius);
+        auto targets = FindShuffledTargets(targetFindRadius);
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
             auto& beam = *Pool::Spawn<StraightXRay>(has[Icy] ? *straightXrayBlue : *straightXray, World::GetScene());
-            beam.Owner().SetWorldPosition(Muzzle());
+            beam.Owner().SetWorldPosition(GetShotOrigin());
             beam.Owner().Scale = Vec{has[Longer] ? longer : 1, 1} * GetSize(1);
-            Strike strike = Beam(PlainStrikeOf(hero->Dmg * Attributes.Dmg), has);
+            Strike strike = Beam(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), has);
             if (!MathExtension::RandomInRange(iceFreezeChance)) strike.Freeze = 0;
-            beam.Shine(strike);
-            beam.Follow(i < targets.size() ? targets[i] : nullptr, Muzzle() + WorldRandom().NextPointInCircle());
+            beam.StartBeam(strike);
+            beam.Follow(i < targets.size() ? targets[i] : nullptr, GetShotOrigin() + WorldRandom().NextPointInCircle());
         }
     }
 
@@ -45,7 +45,7 @@ private:
         ring.Owner().Scale = Vec{1, 1} * (has[Longer] ? longer : 1) * GetSize(1);
         ring.Speed = Tuning().SpeedXray;
         ring.Set(*hero, [this, has] {
-            Strike strike = Beam(StrikeOf(SkillDmg()), has);
+            Strike strike = Beam(MakeStrike(GetSkillDmg()), has);
             strike.FreezeChance = Tuning().RatioXray;
             return strike;
         });

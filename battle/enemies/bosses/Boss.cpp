@@ -9,123 +9,127 @@
 
 COMPONENT(Boss, SkilledEnemy)
 
-void Boss::Use(int skill) {
+void Boss::UseSkill(int skillIndex) {
     constexpr float hurries = 5;  // times his pace
-    if (IsInSight(Position())) return SkilledEnemy::Use(skill);
-    WalkTo(Target(), hurries);
+    if (IsInView(Position())) return SkilledEnemy::UseSkill(skillIndex);
+    StepTowards(GetTargetPosition(), hurries);
     SetStatus(HumanStatus::Move);
 }
 
-bool Boss::IsInSight(Point where) const {
+bool Boss::IsInView(Point position) const {
     constexpr float inside = .67f;  // of what the screen shows around him
     Camera* camera = Camera::S();
-    return !camera || Rect::FromCenter(Target(), camera->GetVisibleArea().Size() * inside).Contains(where);
+    return !camera ||
+           Rect::FromCenter(GetTargetPosition(), camera->GetVisibleArea().Size() * inside).Contains(position);
 }
 
-Routine Boss::Unleash(Routine what) {
+Routine Boss::RunBeyondDeath(Routine routine) {
     RoutineHandle going;
-    Run(going, std::move(what));
+    Run(going, std::move(routine));
     co_await going;
 }
 
-Routine Boss::Fire(Firing how) {
-    float middle = (how.Towards - how.From->WorldPosition()).AngleDegrees();
-    for (int shot = 0; shot < how.Times; shot++) {
-        for (int i = 0; i < how.Beside; i++) {
-            float degrees = middle + how.Apart * float(i - how.Beside / 2);
-            auto* bullet = Shoot(how.What, how.From->WorldPosition(), degrees, how.Power, how.Speed);
-            bullet->Owner().Scale = Vec{1, 1} * how.Size;
-            bullet->Slow = how.Slow;
+Routine Boss::Fire(FireParams params) {
+    float middle = (params.Target - params.Origin->WorldPosition()).AngleDegrees();
+    for (int shot = 0; shot < params.Volleys; shot++) {
+        for (int i = 0; i < params.ShotsPerVolley; i++) {
+            float degrees = middle + params.AngleStep * float(i - params.ShotsPerVolley / 2);
+            auto* bullet =
+                Shoot(params.Bullet, params.Origin->WorldPosition(), degrees, params.DamageFactor, params.Speed);
+            bullet->Owner().Scale = Vec{1, 1} * params.Size;
+            bullet->Slow = params.Slow;
         }
-        co_await Seconds(how.Every);
+        co_await Seconds(params.Interval);
     }
 }
 
-Routine Boss::Turn(Turning how) {
-    auto& ring = *Pool::Spawn<Knife>(*how.What, *how.From);
+Routine Boss::RotateBeams(BeamParams params) {
+    auto& ring = *Pool::Spawn<Knife>(*params.Beam, *params.Origin);
     Hold shown = Pool::ReleaseWithHold(ring.Owner());
-    ring.Owner().Rotation = (Target() - how.From->WorldPosition()).AngleDegrees() - how.Past;
-    ring.Owner().Scale = Vec{1, 1} * how.Size;
-    ring.Speed = how.Speed;
-    ring.Set(*this, [this, power = how.Power] {
+    ring.Owner().Rotation = (GetTargetPosition() - params.Origin->WorldPosition()).AngleDegrees() - params.AngleOffset;
+    ring.Owner().Scale = Vec{1, 1} * params.Size;
+    ring.Speed = params.Speed;
+    ring.Set(*this, [this, power = params.DamageFactor] {
         Strike strike;
-        Arm(strike, power);
+        InitStrike(strike, power);
         return strike;
     });
-    ring.SetNet(how.Number);
-    float back = how.Back > 0 ? how.Back : how.Lasts;
-    for (float left = how.Lasts; left > 0; left -= back) {
-        co_await Follow(std::min(left, back), how.Follows);
+    ring.SetNet(params.Count);
+    float back = params.ReverseDelay > 0 ? params.ReverseDelay : params.Duration;
+    for (float left = params.Duration; left > 0; left -= back) {
+        co_await FollowTarget(std::min(left, back), params.FollowDistance);
         ring.Speed = -ring.Speed;
     }
-    if (!how.Ended) co_return;
-    for (Bullet* one : ring.Owner().FindAllInChildren<Bullet>()) how.Ended(one->Owner().WorldPosition());
+    if (!params.OnEnded) co_return;
+    for (Bullet* one : ring.Owner().FindAllInChildren<Bullet>()) params.OnEnded(one->Owner().WorldPosition());
 }
 
-Routine Boss::Surround(Field how) {
-    Hold shown = ShowWhileHeld(how.Where->Owner());
-    how.Where->Owner().Scale = Vec{1, 1} * how.Size;
-    how.Where->Every = how.Every;
-    Arm(*how.Where, how.Power);
-    how.Where->Ray();
-    co_await Follow(how.Lasts, how.Follows);
+Routine Boss::RunAura(AuraParams params) {
+    Hold shown = ShowWhileHeld(params.Area->Owner());
+    params.Area->Owner().Scale = Vec{1, 1} * params.Size;
+    params.Area->Every = params.Interval;
+    InitStrike(*params.Area, params.DamageFactor);
+    params.Area->Ray();
+    co_await FollowTarget(params.Duration, params.FollowDistance);
 }
 
-TNT& Boss::Lay(Laying how) {
-    auto& charge = *Pool::Spawn<TNT>(*how.What, World::GetScene());
-    charge.Owner().SetWorldPosition(how.Where);
-    charge.Owner().Scale = Vec{1, 1} * how.Size;
-    Arm(charge, how.Power);
+TNT& Boss::PlaceBomb(BombParams params) {
+    auto& charge = *Pool::Spawn<TNT>(*params.Bomb, World::GetScene());
+    charge.Owner().SetWorldPosition(params.Position);
+    charge.Owner().Scale = Vec{1, 1} * params.Size;
+    InitStrike(charge, params.DamageFactor);
     charge.Slow = {};
-    charge.Set(how.Fuse, how.Size, how.BoltSpeed);
-    std::erase_if(fuses, [](const Fuse& one) { return !one.Charge; });
+    charge.Set(params.FuseTime, params.Size, params.BoltSpeed);
+    std::erase_if(pendingBlasts, [](const PendingBlast& one) { return !one.Charge; });
     constexpr float hero = .35f;  // whoever is touched is struck
-    float reach = Pool::GetSample(*charge.blast).FindInChildren<Overlap>()->Radius * how.Size + hero;
-    fuses.push_back({charge, reach, Time::Now() + how.Fuse});
+    float reach = Pool::GetSample(*charge.blast).FindInChildren<Overlap>()->Radius * params.Size + hero;
+    pendingBlasts.push_back({charge, reach, Time::Now() + params.FuseTime});
     if (auto* near = charge.Owner().FindInChildren<Overlap>()) {
-        Arm(*near, how.Touch);
+        InitStrike(*near, params.TouchDamageFactor);
         near->Ray();
     }
     return charge;
 }
 
-bool Boss::IsHitSoon(Point who) const {
+bool Boss::IsBlastPendingAt(Point position) const {
     constexpr float bite = .3f;  // seconds, from its beginning to the blow
     double soon = Time::Now() + bite + Tuning().InvicibleTimeWhenHit;
-    return std::ranges::any_of(fuses, [&](const Fuse& one) {
-        return one.Charge && one.Ends < soon && Distance(who, one.Charge->Owner().WorldPosition()) < one.Radius;
+    return std::ranges::any_of(pendingBlasts, [&](const PendingBlast& one) {
+        return one.Charge && one.ExplosionTime < soon &&
+               Distance(position, one.Charge->Owner().WorldPosition()) < one.Radius;
     });
 }
 
-void Boss::KeepMark(Object& mark) { marks.push_back(Pool::ReleaseWithHold(mark)); }
+void Boss::RemoveOnDeath(Object& marker) { markers.push_back(Pool::ReleaseWithHold(marker)); }
 
-Routine Boss::LeaveFire(Trail how) {
+Routine Boss::LeaveFireTrail(FireTrailParams params) {
     for (Point last = Position();; co_await NextStep()) {
-        if (Distance(Position(), last) < how.Every) continue;
+        if (Distance(Position(), last) < params.Spacing) continue;
         last = Position();
-        Overlap* flame = Blast(how.Flame, how.From->WorldPosition(), how.Power, how.Size, how.Lasts);
+        Overlap* flame = TriggerBlast(params.Flame, params.Origin->WorldPosition(), params.DamageFactor, params.Size,
+                                      params.Duration);
         flame->Every = Tuning().CooldownFire;
     }
 }
 
-Hold Boss::Vanish() {
+Hold Boss::HideWhileHeld() {
     Hide();
     return Hold([this, self = Ref<Boss>(*this)] {
         if (!self) return;
         content->SetActive(true);
-        SetThere(true);
+        SetTangible(true);
     });
 }
 
-Routine Boss::Follow(float seconds, float distance) {
-    for (float left = seconds; left > 0; left -= Time::Delta()) {
-        if (DistanceToTarget() > distance) WalkTo(Target());
+Routine Boss::FollowTarget(float duration, float minDistance) {
+    for (float left = duration; left > 0; left -= Time::Delta()) {
+        if (GetDistanceToTarget() > minDistance) StepTowards(GetTargetPosition());
         co_await NextStep();
     }
 }
 
-Routine Boss::Daze(float seconds, std::string move) {
-    sa->Play(move, true);
+Routine Boss::StandDazed(float duration, std::string animation) {
+    sa->Play(animation, true);
     Hold stars = ShowWhileHeld(*stunEf);
-    co_await Seconds(seconds);
+    co_await Seconds(duration);
 }

@@ -23,19 +23,19 @@ protected:
         const GameConfig& t = Tuning();
         float aims = t.TimeAnticipationBullBoss0 + t.TimeAnticipationBullBoss1;
         Skills = {
-            {.First = float(t.StartSkill1EnemyBullBoss),
+            {.FirstDelay = float(t.StartSkill1EnemyBullBoss),
              .Cooldown = aims + t.CooldownSkill1EnemyBullBoss,
-             .Do = [this] { return Rush(); }},
-            {.First = float(t.StartSkill2EnemyBullBoss),
+             .Action = [this] { return Rush(); }},
+            {.FirstDelay = float(t.StartSkill2EnemyBullBoss),
              .Cooldown = t.CooldownSkill2EnemyBullBoss,
-             .Wanted = [this] { return IsInRange(); },
-             .Do = [this] { return Swing("Skill2", [this] { Stamp(); }); }},
-            {.Wanted = [this] { return !faster && Hp <= MaxHp / 2; }, .Do = [this] { return CatchFire(); }},
+             .Condition = [this] { return IsInRange(); },
+             .Action = [this] { return PlayAttack("Skill2", [this] { Stamp(); }); }},
+            {.Condition = [this] { return !faster && Hp <= MaxHp / 2; }, .Action = [this] { return CatchFire(); }},
         };
     }
-    bool IsLinedUp() const override { return IsBeside(2); }
-    bool HasOwnPace() const override { return false; }
-    bool MayTelePort() const override { return false; }
+    bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
+    bool HasRandomSpeed() const override { return false; }
+    bool CanTeleport() const override { return false; }
     void CleanUp() override {
         Boss::CleanUp();
         sa->SetSkin("Skin_0");
@@ -44,27 +44,28 @@ protected:
 private:
     Routine Rush() {
         const GameConfig& t = Tuning();
-        co_await Charge(
-            {.Aim = {.Strip = alert, .Aims = t.TimeAnticipationBullBoss0, .Waits = t.TimeAnticipationBullBoss1},
-             .Lasts = 1.6f,
-             .Speed = t.SpeedSkill1BullBoss,
-             .Power = t.PerDmgSkill1EnemyBullBoss});
-        if (!HitWall) co_return;
-        co_await Daze(t.TimeStunBullBossSkill1BullBoss);
+        co_await Charge({.Aim = {.Strip = alert,
+                                 .AimDuration = t.TimeAnticipationBullBoss0,
+                                 .LockDuration = t.TimeAnticipationBullBoss1},
+                         .Duration = 1.6f,
+                         .Speed = t.SpeedSkill1BullBoss,
+                         .DamageFactor = t.PerDmgSkill1EnemyBullBoss});
+        if (!HasHitWall) co_return;
+        co_await StandDazed(t.TimeStunBullBossSkill1BullBoss);
     }
 
-    void Stamp() { Blast(effSkill2, transSkill2->WorldPosition(), Tuning().PerDmgSkill2EnemyBullBoss); }
+    void Stamp() { TriggerBlast(effSkill2, transSkill2->WorldPosition(), Tuning().PerDmgSkill2EnemyBullBoss); }
 
     Routine CatchFire() {
         faster = SpeedMove.Boost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
         co_await sa->Play("Transform");
         const GameConfig& t = Tuning();
-        ActBeside(LeaveFire({.Flame = frenziedFlame,
-                             .From = transFlame,
-                             .Every = t.DistanceToCreateFlameSkill3BullBoss,
-                             .Power = t.PerDmgSkill3EnemyBullBoss,
-                             .Size = scale,
-                             .Lasts = t.TimeFlameSkill3EnemyBullBoss}));
+        RunParallelAction(LeaveFireTrail({.Flame = frenziedFlame,
+                                          .Origin = transFlame,
+                                          .Spacing = t.DistanceToCreateFlameSkill3BullBoss,
+                                          .DamageFactor = t.PerDmgSkill3EnemyBullBoss,
+                                          .Size = scale,
+                                          .Duration = t.TimeFlameSkill3EnemyBullBoss}));
     }
 
     // The change flickers between his two looks.

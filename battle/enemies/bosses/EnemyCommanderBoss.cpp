@@ -1,6 +1,6 @@
 #include "battle/enemies/bosses/Boss.h"
 #include "battle/fight/Flight.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
@@ -16,48 +16,48 @@ protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
         Skills = {
-            {.First = t.EnemyCommanderBoss_Skill1_StartSkill,
+            {.FirstDelay = t.EnemyCommanderBoss_Skill1_StartSkill,
              .Cooldown = t.EnemyCommanderBoss_Skill1_CooldownSkill,
-             .Do = [this] { return Spray(); },
-             .RestsAfter = true},
-            {.First = t.EnemyCommanderBoss_Skill2_StartSkill,
+             .Action = [this] { return Spray(); },
+             .CooldownStartsAtEnd = true},
+            {.FirstDelay = t.EnemyCommanderBoss_Skill2_StartSkill,
              .Cooldown = t.EnemyCommanderBoss_Skill2_CooldownSkill,
-             .Do = [this] { return Raid(); },
-             .RestsAfter = true},
-            {.First = t.EnemyCommanderBoss_Skill3_StartSkill,
+             .Action = [this] { return Raid(); },
+             .CooldownStartsAtEnd = true},
+            {.FirstDelay = t.EnemyCommanderBoss_Skill3_StartSkill,
              .Cooldown = t.EnemyCommanderBoss_Skill3_CooldownSkill,
-             .Do = [this] { return Swing("Skill3", [this] { ActBeside(CallMen()); }); },
-             .RestsAfter = true},
+             .Action = [this] { return PlayAttack("Skill3", [this] { RunParallelAction(CallMen()); }); },
+             .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnounced() override {}  // his first skills have drawn nearer meanwhile
+    void OnAnnouncementEnded() override {}  // his first skills have drawn nearer meanwhile
 
     void AttackEvent() override {
         Boss::AttackEvent();
-        ActBeside(Fire(Burst()));
+        RunParallelAction(Fire(Burst()));
     }
 
 private:
     static constexpr int captain = 49, soldier = 50;
 
-    Firing Burst() const {
+    FireParams Burst() const {
         const GameConfig& t = Tuning();
-        return {.What = skill1_BulletPrefab,
-                .From = shootPos,
-                .Towards = Target(),
-                .Times = t.EnemyCommanderBoss_Base_AmountBulletPerRay,
-                .Every = t.EnemyCommanderBoss_Base_TimeBtwBulletPerRay,
-                .Power = t.EnemyCommanderBoss_Base_DmgBulletPerRay,
+        return {.Bullet = skill1_BulletPrefab,
+                .Origin = shootPos,
+                .Target = GetTargetPosition(),
+                .Volleys = t.EnemyCommanderBoss_Base_AmountBulletPerRay,
+                .Interval = t.EnemyCommanderBoss_Base_TimeBtwBulletPerRay,
+                .DamageFactor = t.EnemyCommanderBoss_Base_DmgBulletPerRay,
                 .Speed = t.EnemyCommanderBoss_Base_SpeedBulletPerRay,
                 .Size = t.EnemyCommanderBoss_Base_SizeBulletMul * scale};
     }
 
     Routine Spray() {
         co_await sa->Play("Skill1").WaitForEvent("attack");
-        Firing fan = Burst();
-        fan.Beside = Tuning().EnemyCommanderBoss_Skill1_NumberRay;
-        fan.Apart = Tuning().EnemyCommanderBoss_Skill1_AngleBtwRay;
-        co_await Unleash(Fire(fan));
+        FireParams fan = Burst();
+        fan.ShotsPerVolley = Tuning().EnemyCommanderBoss_Skill1_NumberRay;
+        fan.AngleStep = Tuning().EnemyCommanderBoss_Skill1_AngleBtwRay;
+        co_await RunBeyondDeath(Fire(fan));
     }
 
     Routine Raid() {
@@ -65,14 +65,15 @@ private:
         sa->Play("Skill2", true);
         float seconds = float(t.EnemyCommanderBoss_Skill2_NumberBomb) * t.EnemyCommanderBoss_Skill2_TimeBtwBomb;
         Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());
-        CrossView(plane, 4, seconds);
+        FlyAcrossView(plane, 4, seconds);
         Pool::Release(plane, seconds);
         for (int i = 0; i < t.EnemyCommanderBoss_Skill2_NumberBomb; i++) {
-            Lay({.What = skill2_AlertPrefab,
-                 .Where = FreePlaceAround(Target(), t.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer),
-                 .Power = t.EnemyCommanderBoss_Skill2_DmgPerBomb,
-                 .Fuse = t.EnemyCommanderBoss_Skill2_TimeAlertBomb,
-                 .Size = t.EnemyCommanderBoss_Skill2_SizeBombExplode * scale});
+            PlaceBomb({.Bomb = skill2_AlertPrefab,
+                       .Position =
+                           GetFreePositionAround(GetTargetPosition(), t.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer),
+                       .DamageFactor = t.EnemyCommanderBoss_Skill2_DmgPerBomb,
+                       .FuseTime = t.EnemyCommanderBoss_Skill2_TimeAlertBomb,
+                       .Size = t.EnemyCommanderBoss_Skill2_SizeBombExplode * scale});
             co_await Seconds(t.EnemyCommanderBoss_Skill2_TimeBtwBomb);
         }
     }
@@ -83,8 +84,8 @@ private:
         for (int i = 0; i < t.EnemyCommanderBoss_Skill3_AmountOfCallEmercy; i++) {
             if (i > 0) co_await Seconds(t.EnemyCommanderBoss_Skill3_TimeBtwCallEmercy);
             Vec near = t.EnemyCommanderBoss_Skill3_RadiusRandomSpawn;
-            Call({captain}, t.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn, near, most);
-            Call({soldier}, t.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn, near, most);
+            SummonEnemies({captain}, t.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn, near, most);
+            SummonEnemies({soldier}, t.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn, near, most);
         }
     }
 };

@@ -1,6 +1,6 @@
 #include "battle/enemies/bosses/Boss.h"
 #include "battle/enemies/kinds/passing/FlockOfBats.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
@@ -20,38 +20,38 @@ protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
         Skills = {
-            {.First = t.EnemyDraculaBoss_Skill1_TimeWaitToCast,
+            {.FirstDelay = t.EnemyDraculaBoss_Skill1_TimeWaitToCast,
              .Cooldown = t.EnemyDraculaBoss_Skill1_Cooldown,
-             .Do = [this] { return ReleaseBats(); },
-             .RestsAfter = true},
-            {.First = t.EnemyDraculaBoss_Skill2_TimeWaitToCast,
+             .Action = [this] { return ReleaseBats(); },
+             .CooldownStartsAtEnd = true},
+            {.FirstDelay = t.EnemyDraculaBoss_Skill2_TimeWaitToCast,
              .Cooldown = t.EnemyDraculaBoss_Skill2_Cooldown,
-             .Do = [this] { return Swing("Skill2", [this] { SpillBlood(); }); },
-             .RestsAfter = true},
-            {.First = t.EnemyDraculaBoss_Skill3_TimeWaitToCast,
+             .Action = [this] { return PlayAttack("Skill2", [this] { SpillBlood(); }); },
+             .CooldownStartsAtEnd = true},
+            {.FirstDelay = t.EnemyDraculaBoss_Skill3_TimeWaitToCast,
              .Cooldown = t.EnemyDraculaBoss_Skill3_Cooldown,
-             .Do = [this] { return Swoop(); },
-             .RestsAfter = true},
+             .Action = [this] { return Swoop(); },
+             .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnounced() override {}  // his first skills have drawn nearer meanwhile
+    void OnAnnouncementEnded() override {}  // his first skills have drawn nearer meanwhile
 
     // The blood flies as he lifts his arm.
     Routine Attack() override {
         const GameConfig& t = Tuning();
-        ActBeside(Fire({.What = bloodBulletPrefab,
-                        .From = posShootBallTrans,
-                        .Towards = Target(),
-                        .Power = t.EnemyDraculaBoss_BaseBloodBallDmgMul,
-                        .Speed = t.EnemyDraculaBoss_BaseBloodBallSpeed,
-                        .Size = t.EnemyDraculaBoss_BaseBloodBallSizeMul}));
+        RunParallelAction(Fire({.Bullet = bloodBulletPrefab,
+                                .Origin = posShootBallTrans,
+                                .Target = GetTargetPosition(),
+                                .DamageFactor = t.EnemyDraculaBoss_BaseBloodBallDmgMul,
+                                .Speed = t.EnemyDraculaBoss_BaseBloodBallSpeed,
+                                .Size = t.EnemyDraculaBoss_BaseBloodBallSizeMul}));
         return Boss::Attack();
     }
 
 private:
     Routine ReleaseBats() {
         sa->Play("Skill1", true);
-        co_await Unleash(SendFlocks());
+        co_await RunBeyondDeath(SendFlocks());
     }
 
     Routine SendFlocks() {
@@ -59,7 +59,7 @@ private:
         for (int i = 0; i < t.EnemyDraculaBoss_Skill1_NumberFlockBats; i++) {
             auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::GetScene());
             flock.Owner().SetWorldPosition(Position());
-            flock.SetMove(Direction(Target() - Position()), t.EnemyDraculaBoss_Skill1_BatHp * MaxHp,
+            flock.SetMove(Direction(GetTargetPosition() - Position()), t.EnemyDraculaBoss_Skill1_BatHp * MaxHp,
                           t.EnemyDraculaBoss_Skill1_BatDmgMul * Dmg);
             Sound::Play("SFX/Boss dơi thả dơi", Owner());
             co_await Seconds(t.EnemyDraculaBoss_Skill1_TimeBtwFlockBats);
@@ -69,13 +69,13 @@ private:
     void SpillBlood() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyDraculaBoss_Skill2_NumberOfBall; i++) {
-            Point where = AnyPlaceAround(Position(), t.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
-            Object& ball = Lay({.What = skill2_BloodBallPrefab,
-                                .Where = where,
-                                .Power = t.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
-                                .Fuse = t.EnemyDraculaBoss_Skill2_TimeExitBall,
-                                .Size = t.EnemyDraculaBoss_Skill2_MaxSizeBall,
-                                .Touch = t.EnemyDraculaBoss_Skill2_TouchBallDmgMul})
+            Point where = GetRandomPositionAround(Position(), t.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
+            Object& ball = PlaceBomb({.Bomb = skill2_BloodBallPrefab,
+                                      .Position = where,
+                                      .DamageFactor = t.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
+                                      .FuseTime = t.EnemyDraculaBoss_Skill2_TimeExitBall,
+                                      .Size = t.EnemyDraculaBoss_Skill2_MaxSizeBall,
+                                      .TouchDamageFactor = t.EnemyDraculaBoss_Skill2_TouchBallDmgMul})
                                .Owner();
             ball.Scale = Vec{1, 1} * t.EnemyDraculaBoss_Skill2_SizeOriginOfBall;
             ball.SetWorldPosition(Position());
@@ -90,11 +90,11 @@ private:
         for (int i = 0; i < t.EnemyDraculaBoss_Skill3_NumberOfDash; i++)
             co_await Charge({.Aim = {skill3_Alert, t.EnemyDraculaBoss_Skill3_TimePrepareDash,
                                      t.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing, "Skill3_Start_Loop"},
-                             .Lasts = t.EnemyDraculaBoss_Skill3_TimeDashing,
+                             .Duration = t.EnemyDraculaBoss_Skill3_TimeDashing,
                              .Speed = t.EnemyDraculaBoss_Skill3_SpeedDashing,
-                             .Power = t.EnemyDraculaBoss_Skill3_DmgMul,
-                             .Runs = "Skill3",
-                             .Ends = "Skill3_End"});
+                             .DamageFactor = t.EnemyDraculaBoss_Skill3_DmgMul,
+                             .RunAnimation = "Skill3",
+                             .EndAnimation = "Skill3_End"});
     }
 };
 COMPONENT(EnemyDraculaBoss, Boss)

@@ -1,5 +1,5 @@
 #include "battle/enemies/bosses/EventBoss.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
@@ -8,7 +8,7 @@
 #include "services/analytics/FirebaseManager.h"
 
 // A scythe, thrown or planted. It cuts whoever comes near, and again each second whoever stays there.
-COMPONENT_AS(BulletGrimReaper, Overlap, {"Sees", Enemy::BlowsSee}, {"Only", Enemy::BlowsStrike}, {"Delay", "0"},
+COMPONENT_AS(BulletGrimReaper, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags}, {"Delay", "0"},
              {"OnEntry", "true"}, {"Every", "1"})
 
 // Throws his scythe and catches it, is suddenly where the hero is, and plants a ring of scythes around him.
@@ -23,40 +23,40 @@ protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
         Skills = {
-            {.First = t.EnemyGrimReaper_CooldownSkill1,
+            {.FirstDelay = t.EnemyGrimReaper_CooldownSkill1,
              .Cooldown = t.EnemyGrimReaper_CooldownSkill1,
-             .Do = [this] { return ThrowScythe(); }},
-            {.First = t.EnemyGrimReaper_CooldownSkill2,
+             .Action = [this] { return ThrowScythe(); }},
+            {.FirstDelay = t.EnemyGrimReaper_CooldownSkill2,
              .Cooldown = t.EnemyGrimReaper_CooldownSkill2,
-             .Do = [this] { return Ambush(); }},
-            {.First = t.EnemyGrimReaper_CooldownSkill3,
+             .Action = [this] { return Ambush(); }},
+            {.FirstDelay = t.EnemyGrimReaper_CooldownSkill3,
              .Cooldown = t.EnemyGrimReaper_CooldownSkill3,
-             .Do = [this] { return Swing("Skill3", [this] { ActBeside(PlantScythes()); }); }},
+             .Action = [this] { return PlayAttack("Skill3", [this] { RunParallelAction(PlantScythes()); }); }},
         };
         Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnGrimReaperCooldown);
     }
-    bool IsLinedUp() const override { return IsBeside(4); }
-    void TellDeath(EnemyDieData death) override {
+    bool IsAlignedWithTarget() const override { return IsNearTarget(4); }
+    void PostDeath(EnemyDieData death) override {
         if (death.WasKilled) FirebaseManager::OnKillBossGrimReaper();
-        EventBoss::TellDeath(death);
+        EventBoss::PostDeath(death);
     }
 
-    Shedding Sheds() const override {
+    DropParams GetDropParams() const override {
         const GameConfig& t = Tuning();
         int worth = t.Halloween_BossDropPumpkinMul * t.Halloween_PumpkinDropNumber;
-        return {.What = LootType::Pumpkin,
-                .Percent = t.Halloween_PercentHealthGrimReaperDrop,
-                .Number = t.Halloween_PercentHealthGrimReaperDropNumber,
-                .Worth = worth,
-                .WhenKilled = t.Halloween_KillGrimReaperDropNumber,
-                .WorthWhenKilled = worth,
+        return {.Type = LootType::Pumpkin,
+                .HealthPercent = t.Halloween_PercentHealthGrimReaperDrop,
+                .Count = t.Halloween_PercentHealthGrimReaperDropNumber,
+                .Value = worth,
+                .KillCount = t.Halloween_KillGrimReaperDropNumber,
+                .KillValue = worth,
                 .Radius = t.Halloween_BossDropPumpkinRadius,
-                .Every = .05f,
-                .Jump = {.Height = 4, .Seconds = 1.2f, .Looks = "PumpkinBoss"}};
+                .Interval = .05f,
+                .Motion = {.Height = 4, .Duration = 1.2f, .ItemName = "PumpkinBoss"}};
     }
 
 private:
-    void OnGrimReaperCooldown(int seconds) { CountDown(seconds, Tuning().Halloween_PanicTime); }
+    void OnGrimReaperCooldown(int seconds) { SetRemainingTime(seconds, Tuning().Halloween_PanicTime); }
 
     Routine ThrowScythe() {
         const GameConfig& t = Tuning();
@@ -64,9 +64,9 @@ private:
         co_await swing.WaitForEvent("attack");
         float half = t.EnemyGrimReaper_BoomerangTime / 2;
         Point from = shoot->WorldPosition();
-        Point there = from + Direction(Prey() - from) * (t.EnemyGrimReaper_BoomerangSpeed * half);
+        Point there = from + Direction(GetHeroPosition() - from) * (t.EnemyGrimReaper_BoomerangSpeed * half);
         float power = t.EnemyGrimReaper_CastSkill1DmgMul;
-        Object& scythe = Blast(bulletSkill1, from, power, 1, t.EnemyGrimReaper_BoomerangTime)->Owner();
+        Object& scythe = TriggerBlast(bulletSkill1, from, power, 1, t.EnemyGrimReaper_BoomerangTime)->Owner();
         Motion oneWay{.Seconds = half, .Curve = Ease::Linear};
         MoveToWorld(scythe, there, oneWay).OnComplete([&scythe, from, oneWay] { MoveToWorld(scythe, from, oneWay); });
         double back = Time::Now() + t.EnemyGrimReaper_BoomerangTime;
@@ -79,20 +79,20 @@ private:
     Routine Ambush() {
         const GameConfig& t = Tuning();
         co_await sa->Play("Skill2_Teleport");
-        Hold hidden = Vanish();
-        Object& mark = Mark(*alertPrefab, Prey(), scale);
+        Hold hidden = HideWhileHeld();
+        Object& mark = SpawnMarker(*alertPrefab, GetHeroPosition(), scale);
         Hold shown = Pool::ReleaseWithHold(mark);
         float follows = t.EnemyGrimReaper_InvisibleTime - t.EnemyGrimReaper_InterruptTime;
         for (float left = follows; left > 0; left -= Time::Delta()) {
-            mark.SetWorldPosition(Prey());
+            mark.SetWorldPosition(GetHeroPosition());
             co_await NextStep();
         }
         co_await Seconds(t.EnemyGrimReaper_InterruptTime);
         Owner().SetWorldPosition(mark.WorldPosition());
         hidden.Release();
         shown.Release();
-        co_await Swing("Skill2_Damage", [this, &t] {
-            Arm(*castSkill2, t.EnemyGrimReaper_CastSkill2DmgMul);
+        co_await PlayAttack("Skill2_Damage", [this, &t] {
+            InitStrike(*castSkill2, t.EnemyGrimReaper_CastSkill2DmgMul);
             castSkill2->Ray();
         });
     }
@@ -101,20 +101,20 @@ private:
     Routine PlantScythes() {
         const GameConfig& t = Tuning();
         std::vector<Ref<Object>> listMarks;
-        for (Point place : GetRandomPositionWithoutOverlapping(Prey(), t.EnemyGrimReaper_ScytheSpawnRadius,
+        for (Point place : GetRandomPositionWithoutOverlapping(GetHeroPosition(), t.EnemyGrimReaper_ScytheSpawnRadius,
                                                                t.EnemyGrimReaper_ScytheDistanceBetweenObject,
                                                                t.EnemyGrimReaper_ScytheNumber)) {
-            Object& mark = Mark(*markPrefab, place);
-            KeepMark(mark);
+            Object& mark = SpawnMarker(*markPrefab, place);
+            RemoveOnDeath(mark);
             listMarks.push_back(&mark);
         }
         co_await Seconds(t.EnemyGrimReaper_ScytheAlertTime);
         for (Object* mark : listMarks) {
             if (!mark) continue;
             float power = t.EnemyGrimReaper_ScytheDmgMul;
-            Blast(bulletSkill3, mark->WorldPosition(), power, 1, t.EnemyGrimReaper_ScytheDestroyTime);
+            TriggerBlast(bulletSkill3, mark->WorldPosition(), power, 1, t.EnemyGrimReaper_ScytheDestroyTime);
         }
-        ClearMarks();
+        ClearMarkers();
     }
 };
 COMPONENT(EnemyGrimReaper, EventBoss)

@@ -1,5 +1,5 @@
 #include "battle/enemies/bosses/Boss.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
@@ -28,31 +28,31 @@ protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
         Skills = {
-            {.First = t.EnemyIronBoss_Skill1_DelayStart,
+            {.FirstDelay = t.EnemyIronBoss_Skill1_DelayStart,
              .Cooldown = t.EnemyIronBoss_Skill1_Cooldown,
-             .Do = [this] { return LaunchRockets(); },
-             .RestsAfter = true},
-            {.First = t.EnemyIronBoss_Skill2_DelayStart,
+             .Action = [this] { return LaunchRockets(); },
+             .CooldownStartsAtEnd = true},
+            {.FirstDelay = t.EnemyIronBoss_Skill2_DelayStart,
              .Cooldown = t.EnemyIronBoss_Skill2_Cooldown,
-             .Do = [this] { return SpinBeams(); },
-             .RestsAfter = true},
-            {.First = t.EnemyIronBoss_Skill3_DelayStart,
+             .Action = [this] { return SpinBeams(); },
+             .CooldownStartsAtEnd = true},
+            {.FirstDelay = t.EnemyIronBoss_Skill3_DelayStart,
              .Cooldown = t.EnemyIronBoss_Skill3_Cooldown,
-             .Do = [this] { return CutField(); },
-             .RestsAfter = true},
+             .Action = [this] { return CutField(); },
+             .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnounced() override {}  // his first skills have drawn nearer meanwhile
+    void OnAnnouncementEnded() override {}  // his first skills have drawn nearer meanwhile
 
     void AttackEvent() override {
         Boss::AttackEvent();
         const GameConfig& t = Tuning();
-        ActBeside(Fire({.What = baseBulletSkill,
-                        .From = shotPosTrans,
-                        .Towards = Target(),
-                        .Power = t.EnemyIronBoss_Base_DmgBullet,
-                        .Speed = t.EnemyIronBoss_Base_SpeedBullet,
-                        .Size = t.EnemyIronBoss_Base_SizeBullet * scale}));
+        RunParallelAction(Fire({.Bullet = baseBulletSkill,
+                                .Origin = shotPosTrans,
+                                .Target = GetTargetPosition(),
+                                .DamageFactor = t.EnemyIronBoss_Base_DmgBullet,
+                                .Speed = t.EnemyIronBoss_Base_SpeedBullet,
+                                .Size = t.EnemyIronBoss_Base_SizeBullet * scale}));
     }
 
 private:
@@ -69,13 +69,14 @@ private:
     // What flies hurts whom it passes; the mark on the ground is what goes off as it arrives.
     void LaunchRocket() {
         const GameConfig& t = Tuning();
-        Point from = shotPosTrans->WorldPosition(), there = AnyPlaceAround(from, t.EnemyIronBoss_Skill_RandomRadius);
+        Point from = shotPosTrans->WorldPosition(),
+              there = GetRandomPositionAround(from, t.EnemyIronBoss_Skill_RandomRadius);
         float speed = t.EnemyIronBoss_Skill1_SpeedRocket;
-        Lay({.What = alertRocketSkill1,
-             .Where = there,
-             .Power = t.EnemyIronBoss_Skill_DmgExplodeRocket,
-             .Fuse = Distance(from, there) / speed,
-             .Size = t.EnemyIronBoss_Skill1_SizeExplodeRocket * scale});
+        PlaceBomb({.Bomb = alertRocketSkill1,
+                   .Position = there,
+                   .DamageFactor = t.EnemyIronBoss_Skill_DmgExplodeRocket,
+                   .FuseTime = Distance(from, there) / speed,
+                   .Size = t.EnemyIronBoss_Skill1_SizeExplodeRocket * scale});
         auto* rocket = Shoot(rocketBulletSkill1, from, 0, t.EnemyIronBoss_Skill1_DmgRocket, 0);
         rocket->Owner().Scale = Vec{1, 1} * (t.EnemyIronBoss_Skill1_SizeRocket * scale);
         rocket->FlyTo(there, speed, [] {});
@@ -87,11 +88,11 @@ private:
     Routine TakePlace() {
         constexpr float there = .1f;
         constexpr float beams = 5;  // units, of a beam's 6
-        Point place = IsInSight(home) ? home : Target() + Direction(Position() - Target()) * beams;
+        Point place = IsInView(home) ? home : GetTargetPosition() + Direction(Position() - GetTargetPosition()) * beams;
         sa->Play("Move", true);
         float patience = 2 * Distance(Position(), place);
         while (patience > 0 && Distance(Position(), place) > there) {
-            patience -= WalkTo(place);
+            patience -= StepTowards(place);
             co_await NextStep();
         }
     }
@@ -103,23 +104,23 @@ private:
         co_await sa->Play("Warning");
         ring.Release();
         sa->Play("Skill2", true);
-        co_await Unleash(Turn({.What = xraySkill2,
-                               .From = posXray,
-                               .Number = t.EnemyIronBoss_Skill2_AmountRay,
-                               .Past = t.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
-                               .Speed = t.EnemyIronBoss_Skill2_SpeedRotateXRay,
-                               .Power = t.EnemyIronBoss_Skill2_DmgXRay,
-                               .Size = t.EnemyIronBoss_Skill2_SizeXRay * scale,
-                               .Lasts = t.EnemyIronBoss_Skill2_DurationXRay,
-                               .Back = t.EnemyIronBoss_Skill2_TimeChangeDirectionXRay}));
+        co_await RunBeyondDeath(RotateBeams({.Beam = xraySkill2,
+                                             .Origin = posXray,
+                                             .Count = t.EnemyIronBoss_Skill2_AmountRay,
+                                             .AngleOffset = t.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
+                                             .Speed = t.EnemyIronBoss_Skill2_SpeedRotateXRay,
+                                             .DamageFactor = t.EnemyIronBoss_Skill2_DmgXRay,
+                                             .Size = t.EnemyIronBoss_Skill2_SizeXRay * scale,
+                                             .Duration = t.EnemyIronBoss_Skill2_DurationXRay,
+                                             .ReverseDelay = t.EnemyIronBoss_Skill2_TimeChangeDirectionXRay}));
     }
 
     Routine CutField() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyIronBoss_Skill3_AmountLazer; i++) {
             Hold glow = ShowWhileHeld(*effCharging);
-            co_await TakeAim({alertRaySkill3, t.EnemyIronBoss_Skill3_TimePrepareLazer,
-                              t.EnemyIronBoss_Skill3_TimeWaitBeforeShot, "Skill3", scale});
+            co_await AimAndWarn({alertRaySkill3, t.EnemyIronBoss_Skill3_TimePrepareLazer,
+                                 t.EnemyIronBoss_Skill3_TimeWaitBeforeShot, "Skill3", scale});
             glow.Release();
             sa->Play("Skill3_Loop", true);
             ReleaseRay();
@@ -130,10 +131,10 @@ private:
     void ReleaseRay() {
         const GameConfig& t = Tuning();
         auto& laser = *Pool::Spawn<Overlap>(*raySkill3, World::GetScene());
-        laser.Owner().SetWorldPosition(Position() + way * (laser.Size.X / 2));
-        laser.Owner().Rotation = way.AngleDegrees();
+        laser.Owner().SetWorldPosition(Position() + lastDirection * (laser.Size.X / 2));
+        laser.Owner().Rotation = lastDirection.AngleDegrees();
         laser.Every = 2 * t.EnemyIronBoss_Skill3_StepTimeDmg;  // as long off as on
-        Arm(laser, t.EnemyIronBoss_Skill3_DmgLazer);
+        InitStrike(laser, t.EnemyIronBoss_Skill3_DmgLazer);
         laser.Ray();
         Pool::Release(laser.Owner(), t.EnemyIronBoss_Skill3_DurationLazer);
     }

@@ -1,5 +1,5 @@
 #include "battle/enemies/bosses/Boss.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
@@ -15,36 +15,36 @@ protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
         Skills = {
-            {.First = float(t.StartSkill1EnemyPirateBoss),
+            {.FirstDelay = float(t.StartSkill1EnemyPirateBoss),
              .Cooldown = t.CooldownSkill1EnemyPirateBoss,
-             .Do = [this] { return Swing("Skill1", [this] { Run(LayCharges()); }); }},
-            {.First = float(t.StartSkill2EnemyPirateBoss),
+             .Action = [this] { return PlayAttack("Skill1", [this] { Run(LayCharges()); }); }},
+            {.FirstDelay = float(t.StartSkill2EnemyPirateBoss),
              .Cooldown = t.CooldownSkill2EnemyPirateBoss,
-             .Do = [this] { return Bombard(); }},
-            {.First = float(t.StartSkill3EnemyPirateBoss),
+             .Action = [this] { return Bombard(); }},
+            {.FirstDelay = float(t.StartSkill3EnemyPirateBoss),
              .Cooldown = t.CooldownSkill3EnemyPirateBoss,
-             .Do = [this] { return Swing("Skill3", [this] { SummonWhirlpools(); }); }},
+             .Action = [this] { return PlayAttack("Skill3", [this] { SummonWhirlpools(); }); }},
         };
     }
-    bool IsLinedUp() const override { return IsBeside(2); }
-    bool HasOwnPace() const override { return false; }
-    bool MayTelePort() const override { return false; }
+    bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
+    bool HasRandomSpeed() const override { return false; }
+    bool CanTeleport() const override { return false; }
 
 private:
     Routine LayCharges() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.AmountTntSkill1EnemyPirateBoss; i++) {
-            Lay({.What = tnt,
-                 .Where = FreePlaceAround(Target(), t.RadiusTntSkill1EnemyPirateBoss),
-                 .Power = t.PerDmgSkill1EnemyPirateBoss,
-                 .Fuse = t.ExitTntSkill1EnemyPirateBoss});
+            PlaceBomb({.Bomb = tnt,
+                       .Position = GetFreePositionAround(GetTargetPosition(), t.RadiusTntSkill1EnemyPirateBoss),
+                       .DamageFactor = t.PerDmgSkill1EnemyPirateBoss,
+                       .FuseTime = t.ExitTntSkill1EnemyPirateBoss});
             co_await Seconds(t.DelayTntSkill1EnemyPirateBoss);
         }
     }
 
     Routine Bombard() {
         RoutineHandle rain;
-        co_await Swing("Skill2", [this, &rain] { Run(rain, RainBalls()); });  // they go on while he falls
+        co_await PlayAttack("Skill2", [this, &rain] { Run(rain, RainBalls()); });  // they go on while he falls
         sa->Play("Skill2_Loop", true);
         co_await rain;
     }
@@ -52,11 +52,11 @@ private:
     Routine RainBalls() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.AmountBulletSkill2EnemyPirateBoss; i++) {
-            Lay({.What = bullet,
-                 .Where = FreePlaceAround(Target(), t.RadiusBulletSkill2EnemyPirateBoss),
-                 .Power = t.PerDmgSkill2EnemyPirateBoss,
-                 .Fuse = t.AlertBulletSkill2EnemyPirateBoss,
-                 .BoltSpeed = t.SpeedBulletSkill2EnemyPirateBoss});
+            PlaceBomb({.Bomb = bullet,
+                       .Position = GetFreePositionAround(GetTargetPosition(), t.RadiusBulletSkill2EnemyPirateBoss),
+                       .DamageFactor = t.PerDmgSkill2EnemyPirateBoss,
+                       .FuseTime = t.AlertBulletSkill2EnemyPirateBoss,
+                       .BoltSpeed = t.SpeedBulletSkill2EnemyPirateBoss});
             co_await Seconds(t.DelayBulletSkill2EnemyPirateBoss);
         }
     }
@@ -65,8 +65,9 @@ private:
         const GameConfig& t = Tuning();
         Vec bounds = t.AmountWhirlpoolSkill3EnemyPirateBoss;
         for (int left = MathExtension::Random(int(bounds.X), int(bounds.Y)); left > 0; left--) {
-            auto* pool = Shoot(whirlpool, FreePlaceAround(Target(), t.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
-                               t.PerDmgSkill3EnemyPirateBoss, 0);
+            auto* pool =
+                Shoot(whirlpool, GetFreePositionAround(GetTargetPosition(), t.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
+                      t.PerDmgSkill3EnemyPirateBoss, 0);
             pool->Damage.IsDirect = false;
             pool->Owner().Scale = Vec{1, 1} * scale;
             Pool::Release(pool->Owner(), t.ExitWhirlpoolSkill3EnemyPirateBoss);

@@ -1,6 +1,6 @@
 #include "battle/enemies/bosses/EventBoss.h"
 #include "battle/enemies/bosses/shots/BoxRewardSantaClauseBox.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
@@ -20,71 +20,71 @@ protected:
         const GameConfig& t = Tuning();
         float aims = t.EnemySantaBoss_TimeWaitForDashSkill1 + t.EnemySantaBoss_TimeReadyForDashSkill1;
         Skills = {
-            {.First = t.EnemySantaBoss_StartSkill1,
+            {.FirstDelay = t.EnemySantaBoss_StartSkill1,
              .Cooldown = aims + t.EnemySantaBoss_CooldownSkill1,
-             .Do = [this] { return Rush(); }},
-            {.First = t.EnemySantaBoss_StartSkill2,
+             .Action = [this] { return Rush(); }},
+            {.FirstDelay = t.EnemySantaBoss_StartSkill2,
              .Cooldown = t.EnemySantaBoss_CooldownSkill2,
-             .Do = [this] { return Swing("Skill2", [this] { Run(RainGifts()); }); }},
-            {.First = t.EnemySantaBoss_StartSkill3,
+             .Action = [this] { return PlayAttack("Skill2", [this] { Run(RainGifts()); }); }},
+            {.FirstDelay = t.EnemySantaBoss_StartSkill3,
              .Cooldown = t.EnemySantaBoss_CooldownSkill3,
-             .Do = [this] { return Swing("Skill3", [this] { Pelt(); }); }},
+             .Action = [this] { return PlayAttack("Skill3", [this] { Pelt(); }); }},
         };
         Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnSantaBossCooldown);
     }
-    bool HasOwnPace() const override { return false; }
+    bool HasRandomSpeed() const override { return false; }
 
     void AttackEvent() override {
         EventBoss::AttackEvent();
         Run(Fire(Snowballs(1)));
     }
 
-    Shedding Sheds() const override {
+    DropParams GetDropParams() const override {
         const GameConfig& t = Tuning();
-        return {.What = LootType::ChristmasBox,
-                .Percent = t.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift,
-                .Number = t.EnemySantaBoss_HealthLoss_AmountGiftDrop,
-                .Worth = t.EnemySantaBoss_HealthLoss_xTimesRewardGift * t.Christmas_DropChristmasBox,
-                .WhenKilled = t.EnemySantaBoss_Die_AmountGiftDrop,
-                .WorthWhenKilled = t.Christmas_DropChristmasBox,
+        return {.Type = LootType::ChristmasBox,
+                .HealthPercent = t.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift,
+                .Count = t.EnemySantaBoss_HealthLoss_AmountGiftDrop,
+                .Value = t.EnemySantaBoss_HealthLoss_xTimesRewardGift * t.Christmas_DropChristmasBox,
+                .KillCount = t.EnemySantaBoss_Die_AmountGiftDrop,
+                .KillValue = t.Christmas_DropChristmasBox,
                 .Radius = t.EnemySantaBoss_RadiusBoxDropBase};
     }
     // Each loss dazes him, and the first daze to end frees him: else whoever is strong would never let him act.
-    void OnShed() override {
-        if (IsPanic()) return;
+    void OnItemsDropped() override {
+        if (IsPanicking()) return;
         const double now = Time::Now();
         std::erase_if(dazes, [now](double end) { return end <= now; });
         dazes.push_back(now + Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1);
-        Act(Daze(float(dazes.front() - now)));
+        RunAction(StandDazed(float(dazes.front() - now)));
     }
 
 private:
-    void OnSantaBossCooldown(int seconds) { CountDown(seconds, Tuning().EnemySantaBoss_ChargePowerTime); }
+    void OnSantaBossCooldown(int seconds) { SetRemainingTime(seconds, Tuning().EnemySantaBoss_ChargePowerTime); }
 
     // However strong he is, a snowball is only a snowball.
-    Firing Snowballs(int beside) const {
+    FireParams Snowballs(int beside) const {
         const GameConfig& t = Tuning();
-        return {.What = bulletAttackBase,
-                .From = posAttackBase,
-                .Towards = Prey(),
-                .Beside = beside,
-                .Apart = float(t.EnemySantaBoss_AngleBtwBulletSkill3),
-                .Times = t.EnemySantaBoss_NumberBulletAttackBase,
-                .Every = t.EnemySantaBoss_TimeBtwBulletAttackBase,
-                .Power = t.EnemySantaBoss_DamageBulletAttackBase / Dmg,
+        return {.Bullet = bulletAttackBase,
+                .Origin = posAttackBase,
+                .Target = GetHeroPosition(),
+                .ShotsPerVolley = beside,
+                .AngleStep = float(t.EnemySantaBoss_AngleBtwBulletSkill3),
+                .Volleys = t.EnemySantaBoss_NumberBulletAttackBase,
+                .Interval = t.EnemySantaBoss_TimeBtwBulletAttackBase,
+                .DamageFactor = t.EnemySantaBoss_DamageBulletAttackBase / Dmg,
                 .Speed = t.EnemySantaBoss_SpeedBulletAttackBase};
     }
 
     Routine Rush() {
         const GameConfig& t = Tuning();
         co_await Charge({.Aim = {.Strip = alert,
-                                 .Aims = t.EnemySantaBoss_TimeWaitForDashSkill1,
-                                 .Waits = t.EnemySantaBoss_TimeReadyForDashSkill1},
-                         .Lasts = 1.6f,
+                                 .AimDuration = t.EnemySantaBoss_TimeWaitForDashSkill1,
+                                 .LockDuration = t.EnemySantaBoss_TimeReadyForDashSkill1},
+                         .Duration = 1.6f,
                          .Speed = t.EnemySantaBoss_BurstSpeedSkill1,
-                         .Power = t.EnemySantaBoss_DamageDashSkill1,
+                         .DamageFactor = t.EnemySantaBoss_DamageDashSkill1,
                          .BreaksProps = false});
-        if (HitWall) co_await Daze(t.EnemySantaBoss_StunTimeCollideObjectSkill1);
+        if (HasHitWall) co_await StandDazed(t.EnemySantaBoss_StunTimeCollideObjectSkill1);
     }
 
     void Pelt() { Run(Fire(Snowballs(Tuning().EnemySantaBoss_NumberRaySkill3))); }
@@ -92,7 +92,7 @@ private:
     Routine RainGifts() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemySantaBoss_AmountGiftRewardSkill2; i++) {
-            Point there = FreePlaceAround(Prey(), t.EnemySantaBoss_RadiusBoxDropBase);
+            Point there = GetFreePositionAround(GetHeroPosition(), t.EnemySantaBoss_RadiusBoxDropBase);
             Point above = there + Vec{0, t.EnemySantaBoss_HeightOffsetBoxDropBase};
             auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::GetScene());
             gift.Set(above, there, t.EnemySantaBoss_SpeedBoxDropBase);

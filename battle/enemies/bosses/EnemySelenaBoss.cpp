@@ -22,21 +22,23 @@ protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
         Skills = {
-            {.First = t.StartSkill1SelenaBoss,
+            {.FirstDelay = t.StartSkill1SelenaBoss,
              .Cooldown = t.CooldownSkill1SelenaBoss,
-             .Do = [this] { return Chase(); }},
-            {.First = t.StartSkill2SelenaBoss, .Cooldown = t.CooldownSkill2SelenaBoss, .Do = [this] { return Hurl(); }},
-            {.Wanted = [this] { return usedSkill3 < 2 && Hp <= MaxHp * (usedSkill3 ? .25f : .5f); },
-             .Do = [this] { return Split(); }},
+             .Action = [this] { return Chase(); }},
+            {.FirstDelay = t.StartSkill2SelenaBoss,
+             .Cooldown = t.CooldownSkill2SelenaBoss,
+             .Action = [this] { return Hurl(); }},
+            {.Condition = [this] { return usedSkill3 < 2 && Hp <= MaxHp * (usedSkill3 ? .25f : .5f); },
+             .Action = [this] { return Split(); }},
         };
     }
-    bool MayTelePort() const override { return false; }
+    bool CanTeleport() const override { return false; }
 
     Routine Attack() override {
-        Point posTarget = Target();
-        return Swing("Attack", [this, posTarget] {
-            ActBeside(
-                Fire({.What = bullet, .From = shoot, .Towards = posTarget, .Speed = Tuning().SpeedBulletBossSelena}));
+        Point posTarget = GetTargetPosition();
+        return PlayAttack("Attack", [this, posTarget] {
+            RunParallelAction(Fire(
+                {.Bullet = bullet, .Origin = shoot, .Target = posTarget, .Speed = Tuning().SpeedBulletBossSelena}));
         });
     }
 
@@ -45,37 +47,37 @@ private:
 
     Routine Chase() {
         const GameConfig& t = Tuning();
-        Hold unstopped = ShrugOff();
+        Hold unstopped = BlockFreezeAndStun();
         co_await sa->Play("Start_Skill1");
         sa->Play("Skill1", true);
         Hold faster = SpeedMove.Boost(SpeedMove.Base * (t.SpeedSkill1BossSelena - 1));
-        co_await CreateWisps({.Number = t.NumberWispBossSelena,
+        co_await CreateWisps({.Count = t.NumberWispBossSelena,
                               .TimeRotate = t.TimeRotateWispBossSelena,
                               .SpeedRotate = t.SpeedRotateWispBossSelena,
                               .DmgRotate = t.DmgRotateBossSelena,
                               .TimeFly = t.TimeFlyWispBossSelena,
                               .SpeedFly = t.SpeedFlyWispBossSelena,
                               .DmgFly = t.DmgFlyBossSelena,
-                              .Follows = t.RangeSkill1BossSelena});
+                              .FollowDistance = t.RangeSkill1BossSelena});
     }
 
     Routine Hurl() {
         const GameConfig& t = Tuning();
         constexpr float locked = .5f;  // seconds in which the strip stands still
-        Hold unstopped = ShrugOff();
+        Hold unstopped = BlockFreezeAndStun();
         co_await sa->Play("Teleport_Skill2").WaitForEvent("attack");
         if (!isElite) Owner().SetWorldPosition(TopOfField());
         co_await sa->Play("Spawn_Skill2");
         Hold held = ShowWhileHeld(*posSpawnCar);
-        co_await TakeAim({.Strip = alertSkill2Prb,
-                          .Aims = t.WaitThrowCar - locked,
-                          .Waits = locked,
-                          .Warns = "Skill2_Loop",
-                          .From = posSpawnCar});
+        co_await AimAndWarn({.Strip = alertSkill2Prb,
+                             .AimDuration = t.WaitThrowCar - locked,
+                             .LockDuration = locked,
+                             .Animation = "Skill2_Loop",
+                             .Origin = posSpawnCar});
         held.Release();
-        auto* mirror = Shoot(carSkill2Prb, posSpawnCar->WorldPosition(), way.AngleDegrees(), t.PerDmgSkill2SelenaBoss,
-                             t.SpeedCarSkill2SelenaBoss);
-        KeepMark(mirror->Owner());
+        auto* mirror = Shoot(carSkill2Prb, posSpawnCar->WorldPosition(), lastDirection.AngleDegrees(),
+                             t.PerDmgSkill2SelenaBoss, t.SpeedCarSkill2SelenaBoss);
+        RemoveOnDeath(mirror->Owner());
         co_await sa->Play("Skill2");
     }
 
@@ -83,10 +85,10 @@ private:
     Point TopOfField() const {
         constexpr float headroom = 2, step = .25f, apart = 4;
         float highest = Camera::S()->GetUncoveredArea().MaxY() - headroom;
-        Point top = Target();
+        Point top = GetTargetPosition();
         while (top.Y < highest && !Physics::IsBlocked(top + Vec{0, touch->Radius + step}, LayerInt::Bound))
             top.Y += step;
-        if (top.Y - Target().Y >= apart) return top;
+        if (top.Y - GetTargetPosition().Y >= apart) return top;
         bool isRightFree = !Physics::IsBlocked(top + Vec{apart + touch->Radius, 0}, LayerInt::Bound);
         return top + Vec{isRightFree ? apart : -apart, 0};
     }
@@ -95,11 +97,11 @@ private:
         const GameConfig& t = Tuning();
         usedSkill3++;
         co_await sa->Play("Skill3").WaitForEvent("attack");
-        Hold hidden = Vanish();
-        Call({reflection}, t.NumCloneSkill3SelenaBoss, {1, 4});
-        int left = CountCalled() - t.NumKillCloneSelenaBoss;
-        co_await Until([this, left] { return CountCalled() <= std::max(left, 0); });
-        Dismiss();
+        Hold hidden = HideWhileHeld();
+        SummonEnemies({reflection}, t.NumCloneSkill3SelenaBoss, {1, 4});
+        int left = CountSummoned() - t.NumKillCloneSelenaBoss;
+        co_await Until([this, left] { return CountSummoned() <= std::max(left, 0); });
+        DespawnSummoned();
         hidden.Release();
         TelePort(Position());  // she comes up as at first, and until then nobody can touch her
     }

@@ -1,5 +1,5 @@
 #include "battle/enemies/bosses/WispEnemy.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "save/Tuning.h"
 
 // Wanders about with lights of its own: hardly have they flown off when she conjures others.
@@ -7,22 +7,22 @@ class EnemySelenaShadowClone : public WispEnemy {
 protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
-        Skills = {{.First = t.StartSkill1EnemySelena,
-                   .Second = t.StartSkill1SelenaBoss,
+        Skills = {{.FirstDelay = t.StartSkill1EnemySelena,
+                   .SecondDelay = t.StartSkill1SelenaBoss,
                    .Cooldown = t.CooldownSkill1EnemySelena,
-                   .Wanted = [this] { return !IsLit(); },
-                   .Do = [this] { return Swing("Start_Skill1", [this] { Conjure(); }); }}};
+                   .Condition = [this] { return !IsLit(); },
+                   .Action = [this] { return PlayAttack("Start_Skill1", [this] { Conjure(); }); }}};
     }
     bool CanAttack() const override { return false; }
     bool HasMove() const override { return true; }
-    bool MayTelePort() const override { return false; }
-    void Approach() override {
+    bool CanTeleport() const override { return false; }
+    void ApproachTarget() override {
         constexpr float secondsOneWay = 2, wayLength = 7;
         if (Time::Now() >= nextWay) {
             nextWay = Time::Now() + secondsOneWay;
-            posMoveRandom = FreePlaceAround(Position(), wayLength);
+            posMoveRandom = GetFreePositionAround(Position(), wayLength);
         }
-        WalkTo(posMoveRandom);
+        StepTowards(posMoveRandom);
         SetStatus(HumanStatus::Move);
     }
 
@@ -32,13 +32,13 @@ private:
 
     void Conjure() {
         const GameConfig& t = Tuning();
-        ActBeside(CreateWisps({.Number = t.NumberWispEnemySelena,
-                               .TimeRotate = t.TimeRotateWispEnemySelena,
-                               .SpeedRotate = t.SpeedRotateWispEnemySelena,
-                               .DmgRotate = t.DmgRotateEnemySelena,
-                               .TimeFly = t.TimeFlyWispEnemySelena,
-                               .SpeedFly = t.SpeedFlyWispEnemySelena,
-                               .DmgFly = t.DmgFlyEnemySelena}));
+        RunParallelAction(CreateWisps({.Count = t.NumberWispEnemySelena,
+                                       .TimeRotate = t.TimeRotateWispEnemySelena,
+                                       .SpeedRotate = t.SpeedRotateWispEnemySelena,
+                                       .DmgRotate = t.DmgRotateEnemySelena,
+                                       .TimeFly = t.TimeFlyWispEnemySelena,
+                                       .SpeedFly = t.SpeedFlyWispEnemySelena,
+                                       .DmgFly = t.DmgFlyEnemySelena}));
     }
 
     Point posMoveRandom;

@@ -15,18 +15,18 @@ protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
         Skills = {
-            {.First = t.EnemySpiderBoss_StartSkill1,
+            {.FirstDelay = t.EnemySpiderBoss_StartSkill1,
              .Cooldown = t.EnemySpiderBoss_CooldownSkill1,
-             .Do = [this] { return Swing("Skill1", [this] { ThrowWebs(); }); }},
-            {.First = t.EnemySpiderBoss_StartSkill2,
+             .Action = [this] { return PlayAttack("Skill1", [this] { ThrowWebs(); }); }},
+            {.FirstDelay = t.EnemySpiderBoss_StartSkill2,
              .Cooldown = t.EnemySpiderBoss_CooldownSkill2,
-             .Do = [this] { return Swing("Skill2", [this] { Hatch(); }); }},
-            {.Second = t.EnemySpiderBoss_StartSkill3,
+             .Action = [this] { return PlayAttack("Skill2", [this] { Hatch(); }); }},
+            {.SecondDelay = t.EnemySpiderBoss_StartSkill3,
              .Cooldown = t.EnemySpiderBoss_CooldownSkill3,
-             .Do = [this] { return Pounce(); }},
+             .Action = [this] { return Pounce(); }},
         };
     }
-    bool HasOwnPace() const override { return false; }
+    bool HasRandomSpeed() const override { return false; }
 
     void AttackEvent() override {
         Boss::AttackEvent();
@@ -34,21 +34,21 @@ protected:
         auto& gob = *Pool::Spawn<BulletSpiderBoss>(*bulletBaseAttack, World::GetScene());
         gob.Owner().SetWorldPosition(shoot->WorldPosition());
         gob.Owner().Scale = Vec{1, 1} * scale;
-        Arm(gob, t.EnemySpiderBoss_PerDmgBaseAttack);
-        gob.Spit(Target(), t.EnemySpiderBoss_SpeedBulletBaseAttack);
+        InitStrike(gob, t.EnemySpiderBoss_PerDmgBaseAttack);
+        gob.FlyAndPoison(GetTargetPosition(), t.EnemySpiderBoss_SpeedBulletBaseAttack);
     }
 
 private:
     void ThrowWebs() {
         const GameConfig& t = Tuning();
         int webs = t.EnemySpiderBoss_AmountWebBulletSkill1;
-        ActBeside(Fire(
-            {.What = webBulletSkill1,
-             .From = shoot,
-             .Towards = Target(),
-             .Beside = webs,
-             .Apart = 360 / float(webs),
-             .Power = 0,
+        RunParallelAction(Fire(
+            {.Bullet = webBulletSkill1,
+             .Origin = shoot,
+             .Target = GetTargetPosition(),
+             .ShotsPerVolley = webs,
+             .AngleStep = 360 / float(webs),
+             .DamageFactor = 0,
              .Speed = t.EnemySpiderBoss_SpeedWebBulletSkill1,
              .Size = t.EnemySpiderBoss_ScaleWebBulletSkill1,
              .Slow = {.Agent = ObjectTag::SlowWeb, .Percent = 1, .Duration = t.EnemySpiderBoss_DurationFreezeSkill1}}));
@@ -56,14 +56,16 @@ private:
 
     void Hatch() {
         const GameConfig& t = Tuning();
-        Call(t.EnemySpiderBoss_IdEnemySpawnSkillEnemy, t.EnemySpiderBoss_Skill2AmountSpawnSpiderBombEnemy,
-             t.EnemySpiderBoss_RadiusSpawnSkill2Enemy);
+        SummonEnemies(t.EnemySpiderBoss_IdEnemySpawnSkillEnemy, t.EnemySpiderBoss_Skill2AmountSpawnSpiderBombEnemy,
+                      t.EnemySpiderBoss_RadiusSpawnSkill2Enemy);
     }
 
     // Only her touch hurts where she lands. She opens the fight with a leap, and from the second on they come in pairs.
     Routine Pounce() {
-        return Leap(
-            {.Marker = alertPrb, .Blast = effSkill3, .Power = 0, .Above = Tuning().EnemySpiderBoss_DelaySkill3});
+        return Leap({.Marker = alertPrb,
+                     .Blast = effSkill3,
+                     .DamageFactor = 0,
+                     .AirTime = Tuning().EnemySpiderBoss_DelaySkill3});
     }
 };
 COMPONENT(EnemySpiderBoss, Boss)

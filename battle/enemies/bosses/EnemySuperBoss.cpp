@@ -16,72 +16,72 @@ protected:
         const GameConfig& t = Tuning();
         float aims = t.LoopTimeSkill3EnemySuperBoss + t.BlinkTimeSkill3EnemySuperBoss;
         Skills = {
-            {.First = float(t.StartSkill1EnemySuperBoss),
+            {.FirstDelay = float(t.StartSkill1EnemySuperBoss),
              .Cooldown = t.CooldownSkill1EnemySuperBoss,
-             .Do = [this] { return Pounce(); }},
-            {.First = float(t.StartSkill2EnemySuperBoss),
+             .Action = [this] { return Pounce(); }},
+            {.FirstDelay = float(t.StartSkill2EnemySuperBoss),
              .Cooldown = t.CooldownSkill2EnemySuperBoss,
-             .Do = [this] { return BreatheFire(); }},
-            {.First = float(t.StartSkill3EnemySuperBoss),
+             .Action = [this] { return BreatheFire(); }},
+            {.FirstDelay = float(t.StartSkill3EnemySuperBoss),
              .Cooldown = aims + t.CooldownSkill3EnemySuperBoss,
-             .Do = [this] { return Trample(); }},
+             .Action = [this] { return Trample(); }},
         };
     }
-    bool IsLinedUp() const override { return IsBeside(2); }
-    bool HasOwnPace() const override { return false; }
-    bool MayTelePort() const override { return false; }
+    bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
+    bool HasRandomSpeed() const override { return false; }
+    bool CanTeleport() const override { return false; }
 
 private:
     Routine Pounce() {
         return Leap({.Marker = alertPrb,
                      .Blast = effSkill1,
-                     .Power = Tuning().PerDmgSkill1EnemySuperBoss,
+                     .DamageFactor = Tuning().PerDmgSkill1EnemySuperBoss,
                      .Size = scale,
-                     .Above = Tuning().DelaySkill1EnemySuperBoss,
-                     .Up = "Skill1_Start",
-                     .Down = "Skill1_End"});
+                     .AirTime = Tuning().DelaySkill1EnemySuperBoss,
+                     .JumpAnimation = "Skill1_Start",
+                     .LandAnimation = "Skill1_End"});
     }
 
     Routine BreatheFire() {
         const GameConfig& t = Tuning();
         constexpr float halves = .75f;  // of a flame and of a hero: who stands close fills a wider angle
-        float away = std::max(Distance(posLazer->WorldPosition(), Target()), halves);
+        float away = std::max(Distance(posLazer->WorldPosition(), GetTargetPosition()), halves);
         float beside = std::asin(halves / away) * DegreesPerRadian;
         sa->Play("Skill2", true);
         RoutineHandle head;
         Run(head, FollowFire());
         Hold turning([head] { head.Kill(); });
-        co_await Unleash(Turn({.What = lazer,
-                               .From = posLazer,
-                               .Past = std::max(t.AlphaLazerSkill2EnemySuperBoss, beside),
-                               .Speed = t.SpeedLazerSkill2EnemySuperBoss,
-                               .Power = t.PerDmgSkill2EnemySuperBoss,
-                               .Lasts = t.ExitLazerSkill2EnemySuperBoss}));
+        co_await RunBeyondDeath(RotateBeams({.Beam = lazer,
+                                             .Origin = posLazer,
+                                             .AngleOffset = std::max(t.AlphaLazerSkill2EnemySuperBoss, beside),
+                                             .Speed = t.SpeedLazerSkill2EnemySuperBoss,
+                                             .DamageFactor = t.PerDmgSkill2EnemySuperBoss,
+                                             .Duration = t.ExitLazerSkill2EnemySuperBoss}));
     }
 
     // He looks where his fire goes.
     Routine FollowFire() {
         for (;; co_await NextStep())
             if (auto* fire = posLazer->FindInChildren<Bullet>())
-                LookTo(Direction::FromDegrees(fire->Owner().WorldRotation()).X());
+                FaceTowards(Direction::FromDegrees(fire->Owner().WorldRotation()).X());
     }
 
     Routine Trample() {
         const GameConfig& t = Tuning();
         RoutineHandle fire;
-        Run(fire, LeaveFire({.Flame = frenziedFlame,
-                             .From = transFlame,
-                             .Every = t.DistanceToCreateFlameSkill3SuperBoss,
-                             .Power = t.PerDmgSkill3EnemySuperBoss,
-                             .Size = scale,
-                             .Lasts = t.TimeFlameSkill3EnemySuperBoss}));
+        Run(fire, LeaveFireTrail({.Flame = frenziedFlame,
+                                  .Origin = transFlame,
+                                  .Spacing = t.DistanceToCreateFlameSkill3SuperBoss,
+                                  .DamageFactor = t.PerDmgSkill3EnemySuperBoss,
+                                  .Size = scale,
+                                  .Duration = t.TimeFlameSkill3EnemySuperBoss}));
         Hold burning([fire] { fire.Kill(); });
         co_await Charge(
             {.Aim = {alert3Prb, t.LoopTimeSkill3EnemySuperBoss, t.BlinkTimeSkill3EnemySuperBoss, "Skill3_Loop"},
-             .Lasts = 3,
+             .Duration = 3,
              .Speed = t.SpeedSkill3EnemySuperBoss,
-             .Power = t.PerDmgSkill3EnemySuperBoss,
-             .Runs = "Skill3"});
+             .DamageFactor = t.PerDmgSkill3EnemySuperBoss,
+             .RunAnimation = "Skill3"});
     }
 };
 COMPONENT(EnemySuperBoss, Boss)

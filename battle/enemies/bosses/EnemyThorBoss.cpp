@@ -1,5 +1,5 @@
 #include "battle/enemies/bosses/Boss.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
@@ -19,24 +19,24 @@ protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
         Skills = {
-            {.First = t.EnemyThorBoss_Skill1_DelayStart,
+            {.FirstDelay = t.EnemyThorBoss_Skill1_DelayStart,
              .Cooldown = t.EnemyThorBoss_Skill1_Cooldown,
-             .Do = [this] { return CallLightning(); },
-             .RestsAfter = true},
-            {.First = t.EnemyThorBoss_Skill2_DelayStart,
+             .Action = [this] { return CallLightning(); },
+             .CooldownStartsAtEnd = true},
+            {.FirstDelay = t.EnemyThorBoss_Skill2_DelayStart,
              .Cooldown = t.EnemyThorBoss_Skill2_WaitForHammer + t.EnemyThorBoss_Skill2_Cooldown,
-             .Do = [this] { return DropHammer(); },
-             .RestsAfter = true},
-            {.First = t.EnemyThorBoss_Skill3_DelayStart,
+             .Action = [this] { return DropHammer(); },
+             .CooldownStartsAtEnd = true},
+            {.FirstDelay = t.EnemyThorBoss_Skill3_DelayStart,
              .Cooldown = t.EnemyThorBoss_Skill3_Cooldown,
-             .Do = [this] { return Storm(); },
-             .RestsAfter = true},
+             .Action = [this] { return Storm(); },
+             .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnounced() override {}  // his first skills have drawn nearer meanwhile
+    void OnAnnouncementEnded() override {}  // his first skills have drawn nearer meanwhile
     // He strikes from a little farther than he cares to stop.
-    bool IsLinedUp() const override { return IsBeside(4); }
-    bool HasMove() const override { return !IsBeside(3) || !IsInRange(); }
+    bool IsAlignedWithTarget() const override { return IsNearTarget(4); }
+    bool HasMove() const override { return !IsNearTarget(3) || !IsInRange(); }
 
 private:
     Routine CallLightning() {
@@ -44,12 +44,12 @@ private:
         co_await sa->Play("Skill1").WaitForEvent("attack");
         sa->Play("Skill1_Loop", true);
         for (int i = 0; i < t.EnemyThorBoss_Skill1_AmountThunderAttack; i++) {
-            TNT& bolt = Lay({.What = skill1_alert,
-                             .Where = AnyPlaceAround(Position(), t.EnemyThorBoss_Skill1_RangeThunder),
-                             .Power = t.EnemyThorBoss_Skill1_DmgThunderMul,
-                             .Fuse = t.EnemyThorBoss_Skill1_WaitForAttack,
-                             .Size = t.EnemyThorBoss_Skill1_SizeThunderMul * scale});
-            KeepMark(bolt.Owner());
+            TNT& bolt = PlaceBomb({.Bomb = skill1_alert,
+                                   .Position = GetRandomPositionAround(Position(), t.EnemyThorBoss_Skill1_RangeThunder),
+                                   .DamageFactor = t.EnemyThorBoss_Skill1_DmgThunderMul,
+                                   .FuseTime = t.EnemyThorBoss_Skill1_WaitForAttack,
+                                   .Size = t.EnemyThorBoss_Skill1_SizeThunderMul * scale});
+            RemoveOnDeath(bolt.Owner());
         }
         co_await Seconds(t.EnemyThorBoss_Skill1_WaitForAttack);
     }
@@ -57,24 +57,24 @@ private:
     Routine DropHammer() {
         const GameConfig& t = Tuning();
         co_await sa->Play("Skill2");
-        TNT& hammer = Lay({.What = skill2_alert,
-                           .Where = Target(),
-                           .Power = t.EnemyThorBoss_Skill2_DmgHammerMul,
-                           .Fuse = t.EnemyThorBoss_Skill2_WaitForHammer,
-                           .Size = t.EnemyThorBoss_Skill2_SizeHammerMul * scale});
-        KeepMark(hammer.Owner());
+        TNT& hammer = PlaceBomb({.Bomb = skill2_alert,
+                                 .Position = GetTargetPosition(),
+                                 .DamageFactor = t.EnemyThorBoss_Skill2_DmgHammerMul,
+                                 .FuseTime = t.EnemyThorBoss_Skill2_WaitForHammer,
+                                 .Size = t.EnemyThorBoss_Skill2_SizeHammerMul * scale});
+        RemoveOnDeath(hammer.Owner());
     }
 
     Routine Storm() {
         const GameConfig& t = Tuning();
         co_await sa->Play("Skill3");
         sa->Play("Skill3_Loop", true);
-        co_await Surround({.Where = skill3_CircleThunder,
-                           .Every = t.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
-                           .Power = t.EnemyThorBoss_Skill3_DmgThunderCircleMul,
-                           .Size = t.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
-                           .Lasts = t.EnemyThorBoss_Skill3_TimeSublimation,
-                           .Follows = RangeAttack});
+        co_await RunAura({.Area = skill3_CircleThunder,
+                          .Interval = t.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
+                          .DamageFactor = t.EnemyThorBoss_Skill3_DmgThunderCircleMul,
+                          .Size = t.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
+                          .Duration = t.EnemyThorBoss_Skill3_TimeSublimation,
+                          .FollowDistance = RangeAttack});
     }
 };
 COMPONENT(EnemyThorBoss, Boss)

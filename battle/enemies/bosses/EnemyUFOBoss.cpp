@@ -15,28 +15,29 @@ protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
         Skills = {
-            {.First = float(t.StartSkill1EnemyUFO),
+            {.FirstDelay = float(t.StartSkill1EnemyUFO),
              .Cooldown = t.CooldownSkill1EnemyUFO,
-             .Do = [this] { return Hunt(); }},
-            {.First = float(t.StartSkill2EnemyUFO),
+             .Action = [this] { return Hunt(); }},
+            {.FirstDelay = float(t.StartSkill2EnemyUFO),
              .Cooldown = t.CooldownSkill2EnemyUFO,
-             .Do = [this] { return Sweep(); }},
+             .Action = [this] { return Sweep(); }},
             {.Cooldown = t.CooldownSkill3EnemyUFO,
-             .Wanted = [this] { return Hp <= MaxHp * Tuning().LimitSkill3EnemyUFO; },
-             .Do = [this] { return Radiate(); }},
+             .Condition = [this] { return Hp <= MaxHp * Tuning().LimitSkill3EnemyUFO; },
+             .Action = [this] { return Radiate(); }},
         };
     }
-    bool HasOwnPace() const override { return false; }
-    bool MayTelePort() const override { return false; }
+    bool HasRandomSpeed() const override { return false; }
+    bool CanTeleport() const override { return false; }
 
     Routine Attack() override {
-        Point posTarget = Target();
-        return Swing("Attack", [this, posTarget] { ActBeside(Fire(Shots(bullet, posTarget))); });
+        Point posTarget = GetTargetPosition();
+        return PlayAttack("Attack", [this, posTarget] { RunParallelAction(Fire(Shots(bullet, posTarget))); });
     }
 
 private:
-    Firing Shots(const Template* what, Point towards) const {
-        return {.What = what, .From = shoot, .Towards = towards, .Speed = Tuning().SpeedBulletEnemyUFO, .Size = scale};
+    FireParams Shots(const Template* what, Point towards) const {
+        return {
+            .Bullet = what, .Origin = shoot, .Target = towards, .Speed = Tuning().SpeedBulletEnemyUFO, .Size = scale};
     }
 
     Routine Hunt() {
@@ -44,34 +45,34 @@ private:
         co_await sa->Play("Warning");
         sa->Play("Skill1", true);
         Hold pace = SpeedMove.Boost(t.MoveSpeedSkill1EnemyUFO - SpeedMove.Base);
-        co_await Surround({.Where = ray,
-                           .Every = t.DelaySkill1EnemyUFO,
-                           .Power = t.PerDmgSkill1EnemyUFO,
-                           .Lasts = t.ExitSkill1EnemyUFO,
-                           .Follows = t.RangeSkill1EnemyUFO});
-        co_await Daze(t.RecoverySkill1EnemyUFO, "Trouble");
+        co_await RunAura({.Area = ray,
+                          .Interval = t.DelaySkill1EnemyUFO,
+                          .DamageFactor = t.PerDmgSkill1EnemyUFO,
+                          .Duration = t.ExitSkill1EnemyUFO,
+                          .FollowDistance = t.RangeSkill1EnemyUFO});
+        co_await StandDazed(t.RecoverySkill1EnemyUFO, "Trouble");
     }
 
     Routine Sweep() {
         const GameConfig& t = Tuning();
         co_await sa->Play("Warning");
         sa->Play("Skill2", true);
-        co_await Unleash(Turn({.What = xray,
-                               .From = posXray,
-                               .Past = t.AlphaXraySkill2EnemyUFO,
-                               .Speed = t.SpeedXraySkill2EnemyUFO,
-                               .Power = t.PerDmgSkill2EnemyUFO,
-                               .Lasts = t.ExitXraySkill2EnemyUFO}));
+        co_await RunBeyondDeath(RotateBeams({.Beam = xray,
+                                             .Origin = posXray,
+                                             .AngleOffset = t.AlphaXraySkill2EnemyUFO,
+                                             .Speed = t.SpeedXraySkill2EnemyUFO,
+                                             .DamageFactor = t.PerDmgSkill2EnemyUFO,
+                                             .Duration = t.ExitXraySkill2EnemyUFO}));
     }
 
     Routine Radiate() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.MaxCountSkill3EnemyUFO; i++)
-            co_await Swing("Skill3", [this, &t] {
-                Firing ring = Shots(bulletSkill3, Target());
-                ring.Beside = t.NumberBulletSkill3EnemyUFO;
-                ring.Apart = 360 / float(ring.Beside);
-                ActBeside(Fire(ring));
+            co_await PlayAttack("Skill3", [this, &t] {
+                FireParams ring = Shots(bulletSkill3, GetTargetPosition());
+                ring.ShotsPerVolley = t.NumberBulletSkill3EnemyUFO;
+                ring.AngleStep = 360 / float(ring.ShotsPerVolley);
+                RunParallelAction(Fire(ring));
             });
     }
 };

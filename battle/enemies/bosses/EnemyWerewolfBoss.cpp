@@ -14,20 +14,20 @@ protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
         Skills = {
-            {.First = float(t.StartSkill1EnemyWerewolfBoss),
+            {.FirstDelay = float(t.StartSkill1EnemyWerewolfBoss),
              .Cooldown = float(t.CooldownSkill1EnemyWerewolfBoss),
-             .Do = [this] { return Howl(); }},
-            {.First = float(t.StartSkill2EnemyWerewolfBoss),
+             .Action = [this] { return Howl(); }},
+            {.FirstDelay = float(t.StartSkill2EnemyWerewolfBoss),
              .Cooldown = float(t.CooldownSkill2EnemyWerewolfBoss),
-             .Do = [this] { return Slash(); }},
-            {.First = float(t.StartSkill3EnemyWerewolfBoss),
+             .Action = [this] { return Slash(); }},
+            {.FirstDelay = float(t.StartSkill3EnemyWerewolfBoss),
              .Cooldown = float(t.CooldownSkill3EnemyWerewolfBoss),
-             .Do = [this] { return Rush(); }},
+             .Action = [this] { return Rush(); }},
         };
     }
-    bool IsLinedUp() const override { return IsBeside(2); }
-    bool HasOwnPace() const override { return false; }
-    bool MayTelePort() const override { return false; }
+    bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
+    bool HasRandomSpeed() const override { return false; }
+    bool CanTeleport() const override { return false; }
 
 private:
     static constexpr int wolf = 29;
@@ -37,7 +37,7 @@ private:
         sa->Play("Skill1", true);
         for (float left = float(t.DurationSkill1EnemyWerewolfBoss); left > 0; left -= t.StepCallWolf) {
             co_await Seconds(t.StepCallWolf);
-            Call({wolf}, 1, t.RadiusSpawnSkill2EnemyWerewolfBoss);
+            SummonEnemies({wolf}, 1, t.RadiusSpawnSkill2EnemyWerewolfBoss);
         }
     }
 
@@ -45,12 +45,12 @@ private:
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.CountSkill2EnemyWerewolfBoss; i++) {
             FaceTarget();
-            co_await Swing("Skill2", [this, &t] {
-                ActBeside(Fire({.What = bullet,
-                                .From = shoot,
-                                .Towards = Target(),
-                                .Power = t.PerDmgSkill2EnemyWerewolfBoss,
-                                .Speed = t.SpeedBulletSkill2EnemyWerewolfBoss}));
+            co_await PlayAttack("Skill2", [this, &t] {
+                RunParallelAction(Fire({.Bullet = bullet,
+                                        .Origin = shoot,
+                                        .Target = GetTargetPosition(),
+                                        .DamageFactor = t.PerDmgSkill2EnemyWerewolfBoss,
+                                        .Speed = t.SpeedBulletSkill2EnemyWerewolfBoss}));
             });
         }
     }
@@ -60,12 +60,12 @@ private:
         for (int i = 0; i < t.CountSkill3EnemyWerewolfBoss; i++)
             co_await Charge(
                 {.Aim = {alert, t.TimeAnticipationWerewolfBoss0, t.TimeAnticipationWerewolfBoss1, "Skill3_Start_Loop"},
-                 .Lasts = 1,
+                 .Duration = 1,
                  .Speed = t.SpeedSkill3WerewolfBoss,
-                 .Power = t.PerDmgSkill3WerewolfBoss,
-                 .Runs = "Skill3",
-                 .Ends = "Skill3_End"});
-        co_await Daze(t.TimeStunWerewolfBoss);
+                 .DamageFactor = t.PerDmgSkill3WerewolfBoss,
+                 .RunAnimation = "Skill3",
+                 .EndAnimation = "Skill3_End"});
+        co_await StandDazed(t.TimeStunWerewolfBoss);
     }
 };
 COMPONENT(EnemyWerewolfBoss, Boss)

@@ -30,21 +30,21 @@ protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
         Skills = {
-            {.First = t.EnemyYetiBoss_Skill1_StartDelay,
+            {.FirstDelay = t.EnemyYetiBoss_Skill1_StartDelay,
              .Cooldown = t.EnemyYetiBoss_Skill1_Cooldown,
-             .Do = [this] { return Pounce(); },
-             .RestsAfter = true},
-            {.First = t.EnemyYetiBoss_Skill2_StartDelay,
+             .Action = [this] { return Pounce(); },
+             .CooldownStartsAtEnd = true},
+            {.FirstDelay = t.EnemyYetiBoss_Skill2_StartDelay,
              .Cooldown = t.EnemyYetiBoss_Skill2_Cooldown,
-             .Do = [this] { return Swing("Skill2", [this] { RollBall(); }); }},
-            {.First = t.EnemyYetiBoss_Skill3_StartDelay,
+             .Action = [this] { return PlayAttack("Skill2", [this] { RollBall(); }); }},
+            {.FirstDelay = t.EnemyYetiBoss_Skill3_StartDelay,
              .Cooldown = t.EnemyYetiBoss_Skill3_Cooldown,
-             .Do = [this] { return Stamp(); },
-             .RestsAfter = true},
+             .Action = [this] { return Stamp(); },
+             .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnounced() override {}  // his first skills have drawn nearer meanwhile
-    bool IsLinedUp() const override { return IsBeside(2); }
+    void OnAnnouncementEnded() override {}  // his first skills have drawn nearer meanwhile
+    bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
 
 private:
     Routine Pounce() {
@@ -52,23 +52,23 @@ private:
         for (int i = 0; i < t.EnemyYetiBoss_Skill1_AmountJump; i++)
             co_await Leap({.Marker = alertPrefab,
                            .Blast = skill1_explodeJump,
-                           .Power = t.EnemyYetiBoss_Skill1_DmgExplodeJumpMul,
+                           .DamageFactor = t.EnemyYetiBoss_Skill1_DmgExplodeJumpMul,
                            .Size = scale * t.EnemyYetiBoss_Skill1_SizeExplodeJumpMul,
-                           .Above = t.EnemyYetiBoss_Skill1_DelayJump,
-                           .Up = "Skill1_Start",
-                           .Down = "Skill1_End"});
+                           .AirTime = t.EnemyYetiBoss_Skill1_DelayJump,
+                           .JumpAnimation = "Skill1_Start",
+                           .LandAnimation = "Skill1_End"});
     }
 
-    float Aside() const { return (Target() - shootPos->WorldPosition()).AngleDegrees() + 90; }
+    float Aside() const { return (GetTargetPosition() - shootPos->WorldPosition()).AngleDegrees() + 90; }
 
     void RollBall() {
         const GameConfig& t = Tuning();
-        TNT& ball = Lay({.What = skill2_ballEnergy,
-                         .Where = shootPos->WorldPosition(),
-                         .Power = t.EnemyYetiBoss_Skill2_DmgBallMul * t.EnemyYetiBoss_Skill2_ExplodeDmgMul,
-                         .Fuse = t.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
-                         .Size = t.EnemyYetiBoss_Skill2_BallOriginSize,
-                         .Touch = t.EnemyYetiBoss_Skill2_DmgBallMul});
+        TNT& ball = PlaceBomb({.Bomb = skill2_ballEnergy,
+                               .Position = shootPos->WorldPosition(),
+                               .DamageFactor = t.EnemyYetiBoss_Skill2_DmgBallMul * t.EnemyYetiBoss_Skill2_ExplodeDmgMul,
+                               .FuseTime = t.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
+                               .Size = t.EnemyYetiBoss_Skill2_BallOriginSize,
+                               .TouchDamageFactor = t.EnemyYetiBoss_Skill2_DmgBallMul});
         Object& o = ball.Owner();
         ball.Slow = {.Agent = ObjectTag::Enemy,
                      .Percent = t.EnemyYetiBoss_Skill2_SlowSpeedMul,
@@ -76,9 +76,9 @@ private:
                      .IsColor = true};
         SpreadFrost(ball);
         o.Rotation = Aside();
-        FlyAhead(o, t.EnemyYetiBoss_Skill2_SpeedBall);
+        FlyForward(o, t.EnemyYetiBoss_Skill2_SpeedBall);
         RunEveryStep(o, [&o] {
-            BounceInView(o);
+            BounceAtViewEdge(o);
             BounceAtEdge(o);
             return false;
         });
@@ -97,7 +97,7 @@ private:
 
     Routine Stamp() {
         co_await sa->Play("Skill3_Start");
-        co_await Swing("Skill3", [this] { Run(BreakIce(Position(), Aside())); });
+        co_await PlayAttack("Skill3", [this] { Run(BreakIce(Position(), Aside())); });
     }
 
     Routine BreakIce(Point middle, float degrees) {
@@ -105,9 +105,9 @@ private:
         for (int step = 1; step <= t.EnemyYetiBoss_Skill3_AmountExplodepPerRay; step++) {
             for (int ray = 0; ray < t.EnemyYetiBoss_Skill3_AmountRay; ray++) {
                 auto way = Direction::FromDegrees(degrees + 360 * float(ray) / float(t.EnemyYetiBoss_Skill3_AmountRay));
-                Overlap* spikes = Blast(skill3_explodePrefab,
-                                        middle + way * (t.EnemyYetiBoss_Skill3_DistanceBtwExplode * float(step)),
-                                        t.EnemyYetiBoss_Skill3_DmgExplodeMul, t.EnemyYetiBoss_Skill3_SizeExplodeMul);
+                Overlap* spikes = TriggerBlast(
+                    skill3_explodePrefab, middle + way * (t.EnemyYetiBoss_Skill3_DistanceBtwExplode * float(step)),
+                    t.EnemyYetiBoss_Skill3_DmgExplodeMul, t.EnemyYetiBoss_Skill3_SizeExplodeMul);
                 spikes->Agent = ObjectTag::Hero;  // felt like a rival's blow: no moment of immunity follows
             }
             co_await Seconds(t.EnemyYetiBoss_Skill3_TimeBtwExplode);

@@ -9,74 +9,74 @@
 COMPONENT(EventBoss, Boss)
 
 void EventBoss::Set() {
-    isPanic = isDisappear = false;
+    isPanic = isDisappearing = false;
     Boss::Set();
-    lastHp = MaxHp;
+    hpAtLastDrop = MaxHp;
 }
 
-void EventBoss::OnHurt() {
-    Shedding sheds = Sheds();
-    if (IsDead() || (lastHp - Hp) * 100 < sheds.Percent * MaxHp) return;
-    lastHp = Hp;
-    Shed(sheds.Number, sheds.Worth);
-    OnShed();
+void EventBoss::OnDamaged() {
+    DropParams sheds = GetDropParams();
+    if (IsDead() || (hpAtLastDrop - Hp) * 100 < sheds.HealthPercent * MaxHp) return;
+    hpAtLastDrop = Hp;
+    DropItems(sheds.Count, sheds.Value);
+    OnItemsDropped();
 }
 
 // A new batch takes the place of one that is still falling.
-void EventBoss::Shed(int number, int worth) { Run(scattering, Scatter(number, worth)); }
+void EventBoss::DropItems(int count, int value) { Run(droppingItems, DropItemsOneByOne(count, value)); }
 
-Routine EventBoss::Scatter(int number, int worth) {
+Routine EventBoss::DropItemsOneByOne(int count, int value) {
     using MathExtension::Random;
-    Shedding sheds = Sheds();
-    for (int i = 0; i < number; i++) {
-        sheds.Jump.By = Vec{Random(-sheds.Radius, sheds.Radius), Random(-sheds.Radius, sheds.Radius)};
-        BattleRules::S().Drop({sheds.What, worth}, Position(), sheds.Jump);
-        if (sheds.Every > 0) co_await Seconds(sheds.Every);
+    DropParams sheds = GetDropParams();
+    for (int i = 0; i < count; i++) {
+        sheds.Motion.Offset = Vec{Random(-sheds.Radius, sheds.Radius), Random(-sheds.Radius, sheds.Radius)};
+        BattleRules::S().DropLoot({sheds.Type, value}, Position(), sheds.Motion);
+        if (sheds.Interval > 0) co_await Seconds(sheds.Interval);
     }
 }
 
-void EventBoss::CountDown(int seconds, int panicAt) {
-    if (IsDead() || !IsActive() || isDisappear) return;
-    if (seconds <= 0) return Act(Disappear());
-    if (seconds != panicAt) return;
+void EventBoss::SetRemainingTime(int seconds, int panicSeconds) {
+    if (IsDead() || !IsActive() || isDisappearing) return;
+    if (seconds <= 0) return RunAction(Disappear());
+    if (seconds != panicSeconds) return;
     isPanic = true;
-    if (IsFighting()) Act(Panic());
+    if (IsFighting()) RunAction(Panic());
 }
 
 // One who was just coming up at that second panics as soon as he is there.
-void EventBoss::Decide() {
-    if (isPanic) Act(Panic());
-    else Boss::Decide();
+void EventBoss::ChooseAction() {
+    if (isPanic) RunAction(Panic());
+    else Boss::ChooseAction();
 }
 
 Routine EventBoss::Panic() {
-    ClearMarks();
+    ClearMarkers();
     sa->Play("Thought_Loop", true);
     co_await Until([] { return false; });
 }
 
 Routine EventBoss::Disappear() {
-    isPanic = isDisappear = true;
-    EndStatuses();
-    Hold unstopped = ShrugOff();
+    isPanic = isDisappearing = true;
+    ClearStatusEffects();
+    Hold unstopped = BlockFreezeAndStun();
     Pool::Spawn(*effDisappearPrefab, World::GetScene()).SetWorldPosition(Position());
     co_await sa->Play("Disappear");
     Die(nullptr);
 }
 
 void EventBoss::Die(Human* killer) {
-    if (!isDisappear) return Boss::Die(killer);
+    if (!isDisappearing) return Boss::Die(killer);
     content->SetActive(false);
     if (IsDead()) DropKillLoot(*this);  // whoever strikes him down as he goes has his money, and none of his presents
-    EndItself("Disappear", killer);
+    EndOwnLife("Disappear", killer);
 }
 
-void EventBoss::TellDeath(EnemyDieData death) {
+void EventBoss::PostDeath(EnemyDieData death) {
     if (!death.WasKilled) death.Exp = Entity->Exp;
-    Boss::TellDeath(death);
+    Boss::PostDeath(death);
 }
 
 void EventBoss::DropLoot(bool isKilled) {
     Boss::DropLoot(isKilled);
-    if (isKilled) Shed(Sheds().WhenKilled, Sheds().WorthWhenKilled);
+    if (isKilled) DropItems(GetDropParams().KillCount, GetDropParams().KillValue);
 }

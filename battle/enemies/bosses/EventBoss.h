@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/enemies/bosses/Boss.h"
-#include "battle/fight/Hop.h"
+#include "battle/fight/DropMotion.h"
 #include "content/Loot.h"
 
 // Comes with a holiday, and only for a while: he sheds what the event collects whenever he has lost a part of his
@@ -15,38 +15,38 @@ public:
     void Die(Human* killer) override;
 
 protected:
-    struct Shedding {
-        LootType What = LootType::Pumpkin;
-        float Percent = 10;  // of his health
-        int Number = 0;      // of items for that
-        int Worth = 1;       // of each
-        int WhenKilled = 0;  // how many then
-        int WorthWhenKilled = 1;
-        float Radius = 3;  // how far they jump, in each direction
-        float Every = 0;   // seconds between two; 0: all at once
-        Hop Jump;          // how they look and fly
+    struct DropParams {
+        LootType Type = LootType::Pumpkin;
+        float HealthPercent = 10;  // of his health
+        int Count = 0;             // of items for that
+        int Value = 1;             // of each
+        int KillCount = 0;         // how many then
+        int KillValue = 1;
+        float Radius = 3;    // how far they jump, in each direction
+        float Interval = 0;  // seconds between two; 0: all at once
+        DropMotion Motion;   // how they look and fly
     };
     // What this one sheds, and how.
-    virtual Shedding Sheds() const { return {}; }
+    virtual DropParams GetDropParams() const { return {}; }
     // He has just shed something, and lives.
-    virtual void OnShed() {}
+    virtual void OnItemsDropped() {}
 
     // How many seconds he has left.
-    void CountDown(int seconds, int panicAt);
+    void SetRemainingTime(int seconds, int panicSeconds);
     // His time is almost over: he fights no more.
-    bool IsPanic() const { return isPanic; }
-    void Decide() override;
-    void OnHurt() override;
+    bool IsPanicking() const { return isPanic; }
+    void ChooseAction() override;
+    void OnDamaged() override;
     void DropLoot(bool isKilled) override;
-    void TellDeath(EnemyDieData death) override;
+    void PostDeath(EnemyDieData death) override;
 
 private:
-    void Shed(int number, int worth);
-    Routine Scatter(int number, int worth);
+    void DropItems(int count, int value);
+    Routine DropItemsOneByOne(int count, int value);
     Routine Panic();
     Routine Disappear();
 
-    float lastHp = 0;  // when he last shed something
-    bool isPanic = false, isDisappear = false;
-    RoutineHandle scattering;
+    float hpAtLastDrop = 0;  // when he last shed something
+    bool isPanic = false, isDisappearing = false;
+    RoutineHandle droppingItems;
 };

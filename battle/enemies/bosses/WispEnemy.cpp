@@ -4,24 +4,24 @@
 
 COMPONENT(WispEnemy, Boss)
 
-Routine WispEnemy::CreateWisps(Wisps how) {
-    Hold unstopped = ShrugOff();
-    co_await Turn({.What = wispSelena,
-                   .From = posWisp,
-                   .Number = how.Number,
-                   .Speed = how.SpeedRotate,
-                   .Power = how.DmgRotate,
-                   .Size = scale,
-                   .Lasts = how.TimeRotate,
-                   .Follows = how.Follows,
-                   .Ended = [this, how](Point wisp) { LetFly(wisp, how); }});
+Routine WispEnemy::CreateWisps(WispParams params) {
+    Hold unstopped = BlockFreezeAndStun();
+    co_await RotateBeams({.Beam = wispSelena,
+                          .Origin = posWisp,
+                          .Count = params.Count,
+                          .Speed = params.SpeedRotate,
+                          .DamageFactor = params.DmgRotate,
+                          .Size = scale,
+                          .Duration = params.TimeRotate,
+                          .FollowDistance = params.FollowDistance,
+                          .OnEnded = [this, params](Point wisp) { LaunchWisps(wisp, params); }});
 }
 
 // Straight outward from where it is in the ring.
-void WispEnemy::LetFly(Point from, const Wisps& how) {
+void WispEnemy::LaunchWisps(Point from, const WispParams& params) {
     float outward = (from - posWisp->WorldPosition()).AngleDegrees();
-    Object& wisp = Shoot(flyingWisp, from, outward, how.DmgFly, how.SpeedFly)->Owner();
+    Object& wisp = Shoot(flyingWisp, from, outward, params.DmgFly, params.SpeedFly)->Owner();
     wisp.Scale = Vec{1, 1} * scale;
-    Pool::Release(wisp, how.TimeFly);
-    KeepMark(wisp);
+    Pool::Release(wisp, params.TimeFly);
+    RemoveOnDeath(wisp);
 }

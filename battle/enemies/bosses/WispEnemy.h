@@ -9,17 +9,17 @@ public:
     FIELDS(wispSelena, flyingWisp, posWisp)
 
 protected:
-    bool HasOwnPace() const override { return false; }
+    bool HasRandomSpeed() const override { return false; }
 
-    struct Wisps {
-        int Number = 1;
+    struct WispParams {
+        int Count = 1;
         float TimeRotate = 1, SpeedRotate = 1, DmgRotate = 1;
         float TimeFly = 1, SpeedFly = 1, DmgFly = 1;
-        float Follows = 1000;  // she comes that near while they turn
+        float FollowDistance = 1000;  // she comes that near while they turn
     };
     // Over when they fly off. Until then neither ice nor stars take hold of her.
-    Routine CreateWisps(Wisps how);
+    Routine CreateWisps(WispParams params);
 
 private:
-    void LetFly(Point from, const Wisps& how);
+    void LaunchWisps(Point from, const WispParams& params);
 };

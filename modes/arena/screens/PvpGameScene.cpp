@@ -1,5 +1,5 @@
 #include "modes/arena/PvpGameManager.h"
-#include "modes/arena/screens/PayIcons.h"
+#include "modes/arena/screens/RewardIcons.h"
 #include "modes/shared/SideScene.h"
 #include "modes/shared/freeforall/UITimeUp.h"
 
@@ -15,15 +15,15 @@ private:
     void OnWake() override {
         SideScene::OnWake();
         Listen(On::ShowTimeUp, &PvpGameScene::OnShowTimeUp);
-        Panel<UITimeUp>().Continued.Connect(*Finish, &UIBackableView::Show);
+        GetPanel<UITimeUp>().OnContinue.Connect(*Finish, &UIBackableView::Show);
     }
 
     // The battle goes on behind the pause panel, which would only be in the way of whoever comes back.
-    bool WaitsForPlayer() const override { return false; }
+    bool ShouldPauseInBackground() const override { return false; }
 
     void OnShowTimeUp() {
-        Panel<UITimeUp>().Show();
-        ShowPay(PvpGameManager::S()->Pay(), *contentPay);
+        GetPanel<UITimeUp>().Show();
+        ShowArenaReward(PvpGameManager::S()->GetReward(), *contentPay);
     }
 };
 COMPONENT(PvpGameScene, SideScene)

@@ -1,6 +1,6 @@
 #include "framework/Texts.h"
 #include "modes/arena/PvpGameManager.h"
-#include "modes/arena/screens/PayIcons.h"
+#include "modes/arena/screens/RewardIcons.h"
 #include "modes/shared/freeforall/UIPlaceReward.h"
 #include "panels/rewards/Pay.h"
 #include "save/RemoteConfig.h"
@@ -17,7 +17,7 @@ public:
 
     void OnClaimDiamond() {
         if (!IsOpen()) return;
-        if (Pay({CurrencyType::Diamond, Tuning().ClaimDiamondPvp})) Multiply(Tuning().XvalueDiamondPvp);
+        if (Pay({CurrencyType::Diamond, Tuning().ClaimDiamondPvp})) MultiplyAndLeave(Tuning().XvalueDiamondPvp);
     }
 
 private:
@@ -25,12 +25,12 @@ private:
 
     void OnRewardEndGame() {
         if (IsActive()) return;
-        const ArenaPay& pay = PvpGameManager::S()->Pay();
+        const ArenaReward& pay = PvpGameManager::S()->GetReward();
         std::vector<LootData> again = pay.Gains;
         std::erase_if(again, [](const LootData& gain) { return gain.Currency()->Type == CurrencyType::Medal; });
-        ShowPlace(Player::S()->Top, again, Tuning().XvalueAdsPvp);
-        ShowPay(pay, *contentReward);
-        txtXvalueDiamond->SetText(ClaimText(Tuning().XvalueDiamondPvp));
+        ShowRank(Player::S()->Top, again, Tuning().XvalueAdsPvp);
+        ShowArenaReward(pay, *contentReward);
+        txtXvalueDiamond->SetText(GetClaimText(Tuning().XvalueDiamondPvp));
         txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondPvp)));
 
         enum Audience { Both = 1, AdsOnly, DiamondsOnly };

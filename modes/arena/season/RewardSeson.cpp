@@ -6,10 +6,10 @@
 
 COMPONENT(RewardSeson)
 
-void RewardSeson::Set(int top, const std::string& label) {
-    bool hasMedal = medalIcon->SetPicture(Format("IconRank/{0}", top));
+void RewardSeson::Set(int rank, const std::string& label) {
+    bool hasMedal = medalIcon->SetPicture(Format("IconRank/{0}", rank));
     medalIcon->Owner().SetActive(hasMedal);
     txtTop->Owner().SetActive(!hasMedal);
-    txtTop->SetText(top < 0 ? "???" : label);
-    UIRewardItem::ShowAll(Base::GetSeasonReward(top), *rewardSesonContent);
+    txtTop->SetText(rank < 0 ? "???" : label);
+    UIRewardItem::ShowAll(Base::GetSeasonReward(rank), *rewardSesonContent);
 }

@@ -11,5 +11,5 @@ public:
     FIELDS(medalIcon, txtTop, rewardSesonContent)
 
     // Places up to 3 show their medal, all others the label, and one below 0 is not known.
-    void Set(int top, const std::string& label);
+    void Set(int rank, const std::string& label);
 };

@@ -35,7 +35,7 @@ public:
     }
 
     void Play() {
-        Panel<UITournament_FindOpponent>().Show();
+        GetPanel<UITournament_FindOpponent>().Show();
         EventPeriods::CountActionFor(GameEvent::Halloween, PlayerAction::PlayPvp);
     }
 

@@ -53,7 +53,7 @@ public:
             for (int times = 1; times < Tuning().XValueEndSeason; times++) Utils::Loot(rewards, source);
             if (me) me->Hide();
         };
-        if (IsActive()) Rewards::WatchFor(watched, "R_EndSeason");
+        if (IsActive()) Rewards::ShowRewardedAd(watched, "R_EndSeason");
     }
 
 private:

@@ -5,15 +5,15 @@
 namespace {
 // The screens of the boss hunt. Its pause is a question: leave with nothing, or go on.
 class DailyBossGameScene : public SideScene {
-    void BeginPause() override {
-        pause = BattleRules::S().PauseWithClock();
+    void OpenPausePanel() override {
+        pause = BattleRules::S().PauseGameTime();
         On::PauseAudioGame.Post();
         auto leave = [this] {
             Resume();
             On::Surrender.Post();
         };
-        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "DailyBoss/UIPause_Title", "DailyBoss/UIPause_Desc", true, leave,
-                                  [this] { Resume(); });
+        GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "DailyBoss/UIPause_Title", "DailyBoss/UIPause_Desc", true,
+                                     leave, [this] { Resume(); });
     }
 
     void OnWake() override {
@@ -22,7 +22,9 @@ class DailyBossGameScene : public SideScene {
     }
 
     // The clock starts when the first boss has been introduced.
-    bool IsFree() const override { return SideScene::IsFree() && SideBattle::S()->Clock().IsRunning(); }
+    bool IsUnobstructed() const override {
+        return SideScene::IsUnobstructed() && SideBattle::S()->GetClock().IsRunning();
+    }
 
     void Resume() {
         if (!pause) return;

@@ -12,10 +12,11 @@ public:
 private:
     void OnEnable() override {
         const DailyBossGameManager& hunt = *DailyBossGameManager::S();
-        std::string time = MathHelper::ShowMinutesAndSeconds(hunt.Clock().Left());
+        std::string time = MathHelper::ShowMinutesAndSeconds(hunt.GetClock().GetSecondsLeft());
         if (hunt.CurrentRound() == 1) txtBriefing->SetTerm("DailyBoss/UI_Goal", {time});
         else
-            txtBriefing->SetTerm("DailyBoss/UI_NextRound", {hunt.CurrentRound(), DailyBossGameManager::Rounds(), time});
+            txtBriefing->SetTerm("DailyBoss/UI_NextRound",
+                                 {hunt.CurrentRound(), DailyBossGameManager::GetRoundCount(), time});
     }
 };
 COMPONENT(UIDailyBossBriefing)

@@ -31,12 +31,12 @@ private:
     static const DailyBossBattleData& Result() { return DailyBossGameManager::S()->BossBattleData(); }
 
     void OnWake() override { Listen(On::DailyBossEndGame, &UIDailyBossEndGame::OnEndGame); }
-    void Tap2ContinueOnClicked() { SideBattle::S()->Leave(); }
+    void Tap2ContinueOnClicked() { SideBattle::S()->LeaveToMenu(); }
 
     void OnEndGame() { Run(Present(), {}, Segment::Real); }
 
     Routine Present() {
-        co_await Player::S()->Fall();
+        co_await Player::S()->GetDeathRoutine();
         Open();
         co_await ScaleIn();
         co_await Seconds(beforeFlights);
@@ -45,7 +45,7 @@ private:
             ShowBoss(id);
             Fly();
             co_await Seconds(flight);
-            MissionHud->Tell(++total);
+            MissionHud->ShowProgressAt(++total);
             Sound::Play("starup");
         }
         co_await ShowRewards();
@@ -58,7 +58,7 @@ private:
         txtEnd->SetTerm("DailyBoss/UIEndGame_" + NameOf(Result().End));
         numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killed});
         xMultiplyBossRewardTxt->SetText(Format("x{0}", killed));
-        MissionHud->Tell(Result().KilledBefore);
+        MissionHud->ShowProgressAt(Result().KilledBefore);
         if (killed > 0) ShowBoss(Result().ListBossKilled.front());
         Sound::Play(killed > 0 ? "Win game" : "Lose");
     }
@@ -94,7 +94,7 @@ private:
     Routine ShowRewards() {
         rewardsView->SetActive(true);
         UIRewardItem::ShowAll(Result().Rewards, *rewardRoot);
-        UIRewardItem::SpringUp(*rewardRoot);
+        UIRewardItem::AnimateIcons(*rewardRoot);
         Sound::Play("reward");
         co_await Seconds(timeBtwRewards * float(Result().Rewards.size()));
     }

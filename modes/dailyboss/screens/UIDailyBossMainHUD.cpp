@@ -34,7 +34,7 @@ private:
     void OnWake() override { Listen(On::DailyBossNewBossSpawn, &UIDailyBossBossProgressHUD::OnNewBoss); }
 
     void OnNewBoss() {
-        const Enemy& boss = *DailyBossGameManager::S()->LivingBoss();
+        const Enemy& boss = *DailyBossGameManager::S()->FindLivingBoss();
         avatarBossImg->SetPicture(Format("AvatarEnemy/{0}", boss.Entity->Id));
         txtName->SetTerm(Format("Enemy_Name/{0}", boss.Entity->Id));
         Show();
@@ -42,7 +42,7 @@ private:
     }
 
     void LateUpdate() override {
-        const Enemy* boss = DailyBossGameManager::S()->LivingBoss();
+        const Enemy* boss = DailyBossGameManager::S()->FindLivingBoss();
         if (!boss) Hide();
         else if (boss->Hp != health) ShowHealth(*boss);
     }
@@ -71,7 +71,7 @@ private:
 
     void OnRound(int round) {
         txtRound->SetTerm("DailyBoss/UI_RoundText", {round});
-        Pass();
+        SlideAcross();
     }
 };
 COMPONENT(UIDailyBossShowTextRoundHUD, SlidingBand)

@@ -4,18 +4,18 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
-TimedBoss TimedBoss::Of(HolidayBoss boss) {
+TimedBoss TimedBoss::Get(HolidayBoss boss) {
     const GameConfig& t = Tuning();
     if (boss == HolidayBoss::GrimReaper)
         return {.Id = ReaperId,
-                .Life = t.Halloween_KillTime,
+                .Lifetime = t.Halloween_KillTime,
                 .EscapeAt = t.Halloween_EscapeTime,
                 .Clock = On::GrimReaperCooldown,
-                .Terms = "GrimReaper"};
+                .TermPrefix = "GrimReaper"};
     return {.Id = SantaId,
-            .Life = t.EnemySantaBoss_BattleLiveTime,
+            .Lifetime = t.EnemySantaBoss_BattleLiveTime,
             .EscapeAt = t.EnemySantaBoss_EscapeTime,
-            .TurnsRed = true,
+            .HasRedClock = true,
             .Clock = On::SantaBossCooldown,
-            .Terms = "Christmas/Santa"};
+            .TermPrefix = "Christmas/Santa"};
 }

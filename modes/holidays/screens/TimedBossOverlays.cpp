@@ -15,7 +15,7 @@ public:
     FIELDS(Boss, content)
 
 protected:
-    TimedBoss Timed() const { return TimedBoss::Of(Boss); }
+    TimedBoss Timed() const { return TimedBoss::Get(Boss); }
     bool IsHe(const Enemy& enemy) const { return enemy.Entity->Id == Timed().Id; }
 };
 
@@ -33,7 +33,7 @@ public:
 private:
     void OnShowAlert(Enemy& enemy) {
         if (!IsHe(enemy)) return;
-        tmpAppear->SetText(Tr(Timed().Terms + "Appear", Timed().Life));
+        tmpAppear->SetText(Tr(Timed().TermPrefix + "Appear", Timed().Lifetime));
         content->SetActive(true);
     }
     void OnHideAlert() { content->SetActive(false); }
@@ -68,7 +68,7 @@ private:
 
     Routine CountDown() {
         content->SetActive(true);
-        for (int left = Timed().Life; left > 0; left--) {
+        for (int left = Timed().Lifetime; left > 0; left--) {
             Show(left);
             co_await Seconds(1);
             Timed().Clock.Post(left - 1);
@@ -78,7 +78,7 @@ private:
 
     void Show(int left) {
         tmpTime->SetText(std::to_string(left));
-        tmpTime->Tint = Timed().TurnsRed && left < Timed().EscapeAt ? Late : Color();
+        tmpTime->Tint = Timed().HasRedClock && left < Timed().EscapeAt ? Late : Color();
         tmpEscapeTime->Owner().SetActive(left <= FinalSeconds);
         if (left > FinalSeconds) return;
         tmpEscapeTime->SetText(std::to_string(left));
@@ -102,7 +102,7 @@ public:
 private:
     void OnClock(int left) {
         if (left > 0 && left != Timed().EscapeAt) return;
-        Run(saying, Say(Timed().Terms + (left > 0 ? "Escape" : "Disappeared")));
+        Run(saying, Say(Timed().TermPrefix + (left > 0 ? "Escape" : "Disappeared")));
     }
 
     Routine Say(std::string term) {

@@ -17,7 +17,7 @@ private:
         if (Live::Zone.Level == 0) Run(Tell());
     }
     Routine Tell() {
-        co_await Seconds(UIMainGame::NameStays);
+        co_await Seconds(UIMainGame::LevelNameDuration);
         content->SetActive(true);
         co_await Seconds(Lasts);
         content->SetActive(false);

@@ -14,20 +14,20 @@ void UICDTimeBF::OnWake() {
 
 void UICDTimeBF::OnRunGame() {
     constexpr float timeToRead = 6;
-    txtGoal->SetTerm("Pizza/Goal", {Live::ZoneBF.PizzaFor(0)});
-    Run(Flash(objGoal, timeToRead));
+    txtGoal->SetTerm("Pizza/Goal", {Live::ZoneBF.GetPizzasForStar(0)});
+    Run(ShowBriefly(objGoal, timeToRead));
 }
 
-void UICDTimeBF::Announce(const std::string& text) {
+void UICDTimeBF::ShowMessage(const std::string& text) {
     announcing.Kill();
     txtStart->SetText(text);
     Sound::Play("YouDie Loop mỗi giây");
-    Run(announcing, Flash(&txtStart->Owner(), 1));
+    Run(announcing, ShowBriefly(&txtStart->Owner(), 1));
 }
 
-Routine UICDTimeBF::Flash(Ref<Object> what, float seconds) {
-    what->SetActive(false);  // so that it pops in anew
-    what->SetActive(true);
-    co_await Seconds(seconds);
-    what->SetActive(false);
+Routine UICDTimeBF::ShowBriefly(Ref<Object> label, float duration) {
+    label->SetActive(false);  // so that it pops in anew
+    label->SetActive(true);
+    co_await Seconds(duration);
+    label->SetActive(false);
 }

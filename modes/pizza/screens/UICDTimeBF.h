@@ -10,14 +10,14 @@ public:
     FIELDS(txtStart, objGoal, txtGoal)
 
     // Shows that for a second, below the street.
-    void Announce(const std::string& text);
+    void ShowMessage(const std::string& text);
 
 protected:
     void OnWake() override;
 
 private:
     void OnRunGame();
-    Routine Flash(Ref<Object> what, float seconds);
+    Routine ShowBriefly(Ref<Object> label, float duration);
 
     RoutineHandle announcing;
 };

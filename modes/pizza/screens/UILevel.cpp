@@ -3,7 +3,7 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Scene.h"
 #include "modes/pizza/ZoneBFData.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "save/run/Zone.h"
 #include "ui/events/spec/EventSpec.h"
 #include "ui/menu/MenuGameScene.h"
@@ -14,11 +14,11 @@ class UILevel : public UIBackableView {
 public:
     void Level(LevelBF level) {
         constexpr float loadingSeconds = 1;
-        const EventSpec& pizza = EventSpec::Of(GameEvent::BattleFood);
+        const EventSpec& pizza = EventSpec::Get(GameEvent::BattleFood);
         if (Scenes::HasPreloaded()) return;
         Hide();
-        if (!pizza.Window.IsOn()) return Tell("End_Event");
-        if (!pizza.Ticket.Ask() || !MenuGameScene::S()->Enter(pizza.Run.Scene, loadingSeconds)) return;
+        if (!pizza.Window.IsActive()) return ShowToast("End_Event");
+        if (!pizza.Ticket.CheckCanPay() || !MenuGameScene::S()->EnterScene(pizza.Run.Scene, loadingSeconds)) return;
 
         pizza.Ticket.Pay();
         Live::Zone.Clear();

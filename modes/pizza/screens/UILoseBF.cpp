@@ -10,7 +10,7 @@ public:
     FIELDS_AFTER(UIBackableView, txtScore, txtWhy)
     ACTIONS(OnClickTapToContinue)
 
-    void OnClickTapToContinue() { SideBattle::S()->Leave(); }
+    void OnClickTapToContinue() { SideBattle::S()->LeaveToMenu(); }
 
 private:
     void OnWake() override { Listen(On::LoseGame, &UILoseBF::OnLoseGame); }
@@ -18,11 +18,11 @@ private:
     void OnLoseGame() { Run(Reveal(), {}, Segment::Real); }
 
     Routine Reveal() {
-        co_await Player::S()->Fall();
+        co_await Player::S()->GetDeathRoutine();
         Show();
         txtScore->SetText(std::to_string(Live::ZoneBF.Pizza));
         if (Player::S()->IsDead()) txtWhy->SetTerm("Pizza/Fallen");
-        else txtWhy->SetTerm("Pizza/TooFew", {Live::ZoneBF.PizzaFor(0)});
+        else txtWhy->SetTerm("Pizza/TooFew", {Live::ZoneBF.GetPizzasForStar(0)});
         Sound::Play("Lose");
     }
 

@@ -24,10 +24,10 @@ private:
     void LateUpdate() override {
         const ZoneBFData& run = Live::ZoneBF;
         if (std::exchange(shown, run.Pizza) == run.Pizza) return;
-        txtPizza->SetText(Format("{0}/{1}", run.Pizza, run.Entity().Pizza));
-        pgPizza->SetValue(float(run.Pizza), float(run.Entity().Pizza));
+        txtPizza->SetText(Format("{0}/{1}", run.Pizza, run.GetEntity().Pizza));
+        pgPizza->SetValue(float(run.Pizza), float(run.GetEntity().Pizza));
         auto& stars = starLights->Children();
-        for (size_t i = 0; i < stars.size(); i++) stars[i]->Children()[0]->SetActive(int(i) < run.Stars());
+        for (size_t i = 0; i < stars.size(); i++) stars[i]->Children()[0]->SetActive(int(i) < run.GetStarCount());
     }
 
     int shown = -1;

@@ -17,7 +17,7 @@ private:
 
     void OnWinGame() {
         if (IsActive()) return;
-        ShowRewards(Live::ZoneBF.Reward(), Tuning().XValueWinBF);
+        ShowRewards(Live::ZoneBF.GetReward(), Tuning().XValueWinBF);
         textScore->SetText(std::to_string(Live::ZoneBF.Pizza));
         Sound::Play("Win game");
         Run(LightStars(), {}, Segment::Real);
@@ -25,7 +25,7 @@ private:
 
     Routine LightStars() {
         constexpr float apart = .25f;  // seconds
-        for (int star = 0; star < Live::ZoneBF.Stars(); star++) {
+        for (int star = 0; star < Live::ZoneBF.GetStarCount(); star++) {
             co_await Seconds(apart);
             listStarEnable->Children().at(size_t(star))->SetActive(true);
         }

@@ -7,30 +7,32 @@
 
 FreeForAll* FreeForAll::S() { return dynamic_cast<FreeForAll*>(SideBattle::S()); }
 
-void FreeForAll::Wake(GameMode mode, AbilityTable& abilities) {
-    SideBattle::Wake(mode, abilities);
+void FreeForAll::Init(GameMode mode, AbilityTable& abilities) {
+    SideBattle::Init(mode, abilities);
     ShowsNames = true;
-    SetsCount = EnemiesCallOthers = PauseStopsBattle = FrostHolds = false;
+    UsesEquipmentSets = AllowsSummoning = PauseStopsBattle = AllowsFreezing = false;
 }
 
-std::vector<HeroPvpData> FreeForAll::Rivals(std::vector<HeroPvpData> found) const {
-    auto wanted = size_t(Places() - 1);
-    while (found.size() < wanted) found.push_back(Lobby::GetHeroData(Save::Tournament.Point, found));
-    found.resize(wanted);
-    return found;
+std::vector<HeroPvpData> FreeForAll::CompleteOpponents(std::vector<HeroPvpData> opponents) const {
+    auto wanted = size_t(GetStartPositionCount() - 1);
+    while (opponents.size() < wanted) opponents.push_back(Lobby::GetHeroData(Save::Tournament.Point, opponents));
+    opponents.resize(wanted);
+    return opponents;
 }
 
-void FreeForAll::Enter(Hero& hero) {
+void FreeForAll::AddHero(Hero& hero) {
     hero.Picks.SetAbility(Constant::HeroAbilityMin + hero.Skin, 1);
     heroes.push_back(&hero);
     CalculateRank();
 }
 
-Color FreeForAll::OwnColorOf(const Hero& hero) { return Constant::NameColors[size_t(hero.NameColor)]; }
+Color FreeForAll::GetMarkerColor(const Hero& hero) { return Constant::NameColors[size_t(hero.NameColor)]; }
 
-Point FreeForAll::AnyPlace() const { return PlaceOf(MathExtension::Random(0, Places() - 1)); }
+Point FreeForAll::GetRandomStartPosition() const {
+    return GetStartPosition(MathExtension::Random(0, GetStartPositionCount() - 1));
+}
 
-std::vector<Hero*> FreeForAll::Ranking() const {
+std::vector<Hero*> FreeForAll::GetRanking() const {
     std::vector<Hero*> ranking = heroes;
     std::ranges::stable_sort(ranking, std::greater(), &Hero::Points);
     return ranking;
@@ -38,25 +40,25 @@ std::vector<Hero*> FreeForAll::Ranking() const {
 
 void FreeForAll::CalculateRank() {
     int place = 0;
-    for (Hero* hero : Ranking()) {
+    for (Hero* hero : GetRanking()) {
         bool hasMoved = hero->Top != place;
         hero->Top = place;
-        if (hasMoved) OnNewPlace(*hero);
+        if (hasMoved) OnRankChanged(*hero);
         place++;
     }
 }
 
 // It stands still with the battle, so nobody comes back after the end.
-Routine FreeForAll::Absence(Ref<Hero> hero) {
-    for (int left = RespawnTime(); left > 0; left--) {
-        if (hero->IsPlayer) secondsToReturn = left;
+Routine FreeForAll::RespawnLater(Ref<Hero> hero) {
+    for (int left = GetRespawnTime(); left > 0; left--) {
+        if (hero->IsPlayer) secondsToRespawn = left;
         co_await Seconds(1);
     }
-    if (hero->IsPlayer) secondsToReturn = 0;
+    if (hero->IsPlayer) secondsToRespawn = 0;
     if (!IsOver()) hero->Revive(0, 1);
 }
 
-void FreeForAll::HeroReturns(Hero& hero) {
-    hero.Owner().SetWorldPosition(PlaceOfReturn(hero));
-    if (auto* bot = dynamic_cast<Bot*>(&hero)) bot->Rethink();
+void FreeForAll::OnHeroReviving(Hero& hero) {
+    hero.Owner().SetWorldPosition(GetRespawnPosition(hero));
+    if (auto* bot = dynamic_cast<Bot*>(&hero)) bot->RestartThinking();
 }

@@ -2,13 +2,13 @@
 
 COMPONENT(PlaceMedal)
 
-void PlaceMedal::SetTop(int place) {
-    if (std::exchange(top, place) == place) return;
-    std::string number = std::to_string(place + 1);
-    bool hasMedal = place >= 0 && place < Podium;
+void PlaceMedal::SetTop(int rank) {
+    if (std::exchange(top, rank) == rank) return;
+    std::string number = std::to_string(rank + 1);
+    bool hasMedal = rank >= 0 && rank < MedalCount;
     iconRank->Owner().SetActive(hasMedal);
     if (hasMedal) iconRank->SetPicture("IconRank/" + number);
     if (!txtRank) return;
-    txtRank->Owner().SetActive(place >= Podium);
+    txtRank->Owner().SetActive(rank >= MedalCount);
     txtRank->SetText(number);
 }

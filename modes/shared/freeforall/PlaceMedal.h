@@ -9,10 +9,10 @@ public:
     Text* txtRank = nullptr;  // may be absent
     FIELDS(iconRank, txtRank)
 
-    static constexpr int Podium = 3;  // so many places have a medal
+    static constexpr int MedalCount = 3;  // so many places have a medal
 
     // From 0; nothing is seen for -1.
-    void SetTop(int place);
+    void SetTop(int rank);
 
 private:
     std::optional<int> top;

@@ -4,23 +4,23 @@
 
 COMPONENT(RankTimeUp)
 
-std::string ShortName(const std::string& name, int letters) {
+std::string ShortenName(const std::string& name, int maxLength) {
     for (size_t at = 0; at < name.size(); at++) {
         bool beginsLetter = (name[at] & 0xC0) != 0x80;  // in UTF-8
-        if (beginsLetter && letters-- == 0) return name.substr(0, at) + "...";
+        if (beginsLetter && maxLength-- == 0) return name.substr(0, at) + "...";
     }
     return name;
 }
 
 void RankTimeUp::Set(const Hero& hero, Color nameColor) {
     imgAvatar->SetPicture("AvatarSkin/" + std::to_string(hero.Skin));
-    txtName->SetText(Letters > 0 ? ShortName(hero.Name, Letters) : hero.Name);
+    txtName->SetText(Letters > 0 ? ShortenName(hero.Name, Letters) : hero.Name);
     txtName->Tint = nameColor;
     objOwn->SetActive(hero.IsPlayer);
-    Refresh(hero);
+    UpdateScore(hero);
 }
 
-void RankTimeUp::Refresh(const Hero& hero) {
+void RankTimeUp::UpdateScore(const Hero& hero) {
     place->SetTop(hero.Top);
     txtPoint->SetText(std::to_string(hero.Points));
     if (objTitan) objTitan->SetActive(hero.IsTitan);

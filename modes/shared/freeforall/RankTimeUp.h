@@ -17,8 +17,8 @@ public:
     // Who he is: once.
     void Set(const Hero& hero, Color nameColor);
     // How he stands: as often as that may have changed.
-    void Refresh(const Hero& hero);
+    void UpdateScore(const Hero& hero);
 };
 
 // The first so many letters and "...", or all of a name that is no longer.
-std::string ShortName(const std::string& name, int letters);
+std::string ShortenName(const std::string& name, int maxLength);

@@ -15,7 +15,7 @@ public:
     void Follow(const Hero& hero) {
         PointAt(hero);
         if (!Owner().IsSelfActive()) return;
-        imgFrame->Tint = FreeForAll::OwnColorOf(hero);
+        imgFrame->Tint = FreeForAll::GetMarkerColor(hero);
         if (txtLevel) txtLevel->SetText(std::to_string(hero.Level + 1));
         if (place) place->SetTop(hero.Top);
     }
@@ -32,10 +32,10 @@ private:
     void Update() override {
         const FreeForAll& battle = *FreeForAll::S();
         bool isUnderWay = !battle.IsOver() && !Player::S()->IsDead();
-        for (const Hero* hero : battle.Heroes()) {
+        for (const Hero* hero : battle.GetHeroes()) {
             if (hero->IsPlayer) continue;
             UIDistanceItemHero& item = ItemOf(*hero);
-            if (isUnderWay && battle.IsMarked(*hero)) item.Follow(*hero);
+            if (isUnderWay && battle.HasMarker(*hero)) item.Follow(*hero);
             else item.Owner().SetActive(false);
         }
     }

@@ -16,10 +16,10 @@ private:
     void LateUpdate() override {
         constexpr float rowsASecond = 8;
         float reach = rowsASecond * Pitch * Time::Delta();
-        auto& heroes = FreeForAll::S()->Heroes();
+        auto& heroes = FreeForAll::S()->GetHeroes();
         while (rows.size() < heroes.size()) AddRow(*heroes[rows.size()]);
         for (size_t i = 0; i < rows.size(); i++) {
-            rows[i]->Refresh(*heroes[i]);
+            rows[i]->UpdateScore(*heroes[i]);
             float& top = rows[i]->Get<Box>()->Top;
             top += std::clamp(float(heroes[i]->Top) * Pitch - top, -reach, reach);
         }
@@ -27,7 +27,7 @@ private:
 
     void AddRow(const Hero& hero) {
         auto* row = Pool::Spawn<RankTimeUp>(*rowPrb, Owner());
-        row->Set(hero, FreeForAll::S()->ColorOf(hero));
+        row->Set(hero, FreeForAll::S()->GetNameColor(hero));
         row->Get<Box>()->Top = float(hero.Top) * Pitch;
         rows.push_back(row);
     }

@@ -29,7 +29,7 @@ public:
     }
     void SeatPlayer() {
         SetTaken(true);
-        card->Set(PlayerName(), Save::Hero.Power, Save::Hero.Skin, Save::Hero.Pet, true);
+        card->Set(GetPlayerName(), Save::Hero.Power, Save::Hero.Skin, Save::Hero.Pet, true);
     }
     void Seat(const HeroPvpData& bot) {
         SetTaken(true);
@@ -41,21 +41,21 @@ COMPONENT(SlotLobby)
 
 void UILobby::Show() { Show(Save::Tutorial.IsAtStep(Lesson::Arena, 2), {}); }
 
-void UILobby::Show(bool isTutorial, std::function<void()> cancelled) {
+void UILobby::Show(bool isTutorial, std::function<void()> onCancel) {
     if (Scenes::HasPreloaded()) return;
     if (!IsActive()) UIBackableView::Show();
-    callback = std::move(cancelled);
-    noWayBack = AndroidBackButton->TurnOff();
+    callback = std::move(onCancel);
+    backButtonHold = AndroidBackButton->Disable();
     btnCancel->SetActive(true);
-    Run(countdownHandle, Count(), {}, Segment::Real);
-    Run(spawnHeroHandle, Gather(isTutorial), {}, Segment::Real);
+    Run(countdownHandle, CountSeconds(), {}, Segment::Real);
+    Run(spawnHeroHandle, FillSlots(isTutorial), {}, Segment::Real);
 }
 
 void UILobby::Hide() {
     countdownHandle.Kill();
     spawnHeroHandle.Kill();
     GetAllHeroesInLobby().clear();
-    noWayBack = {};
+    backButtonHold = {};
     UIBackableView::Hide();
 }
 
@@ -67,20 +67,20 @@ void UILobby::Cancel() {
 
 HeroPvpData UILobby::GetHeroData(int rankPlayer) const { return Lobby::GetHeroData(rankPlayer, GetAllHeroesInLobby()); }
 
-float UILobby::Wait() const {
+float UILobby::GetInterval() const {
     return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear - 1);
 }
 
-void UILobby::OnFull() { BeginRankedBattle(); }
+void UILobby::OnAllFound() { StartRankedBattle(); }
 
-Routine UILobby::Count() {
+Routine UILobby::CountSeconds() {
     for (int seconds = 0;; seconds++) {
         txtCountdown->SetText(std::to_string(seconds));
         co_await Seconds(1);
     }
 }
 
-Routine UILobby::Gather(bool isTutorial) {
+Routine UILobby::FillSlots(bool isTutorial) {
     constexpr float tutorialWait = .2f;
     std::vector<SlotLobby*> listSlots = slots->FindAllInChildren<SlotLobby>();
     for (SlotLobby* slot : listSlots) slot->SetTaken(false);
@@ -89,20 +89,20 @@ Routine UILobby::Gather(bool isTutorial) {
     listSlots[0]->SeatPlayer();
 
     for (size_t i = 1; i < listSlots.size(); i++) {
-        co_await Seconds(isTutorial ? tutorialWait : Wait());
+        co_await Seconds(isTutorial ? tutorialWait : GetInterval());
         HeroPvpData bot = GetHeroData(Save::Tournament.Point);
         if (isTutorial) bot.IdHero = Tuning().IdSkinPvp.at(i - 1);
         GetAllHeroesInLobby().push_back(bot);
         listSlots[i]->Seat(bot);
     }
-    co_await Seconds(isTutorial ? tutorialWait : Wait());
-    Depart();
+    co_await Seconds(isTutorial ? tutorialWait : GetInterval());
+    LoadBattle();
 }
 
-void UILobby::Depart() {
+void UILobby::LoadBattle() {
     constexpr float loadingSeconds = 1;
     if (!Scenes::Preload(nextScene)) return Hide();
     btnCancel->SetActive(false);
-    OnFull();
-    Panel<UILoading>().Loading(loadingSeconds, [] { Scenes::ActivatePreloaded(); });
+    OnAllFound();
+    GetPanel<UILoading>().Loading(loadingSeconds, [] { Scenes::ActivatePreloaded(); });
 }

@@ -16,7 +16,7 @@ public:
 
     void Show() override;
     // The tutorial's opponents come quickly, and are always the same heroes. `cancelled` is told of Cancel.
-    void Show(bool isTutorial, std::function<void()> cancelled);
+    void Show(bool isTutorial, std::function<void()> onCancel);
     // Drops the opponents.
     void Hide() override;
     void Cancel();
@@ -27,16 +27,16 @@ protected:
     // The next opponent of a player with so many points in the tournament.
     virtual HeroPvpData GetHeroData(int rankPlayer) const;
     // Seconds from one hero to the next.
-    virtual float Wait() const;
+    virtual float GetInterval() const;
     // All are there, and the battle is sure to begin.
-    virtual void OnFull();
+    virtual void OnAllFound();
 
 private:
-    Routine Count();
-    Routine Gather(bool isTutorial);
-    void Depart();
+    Routine CountSeconds();
+    Routine FillSlots(bool isTutorial);
+    void LoadBattle();
 
     std::function<void()> callback;
     RoutineHandle countdownHandle, spawnHeroHandle;
-    Hold noWayBack;
+    Hold backButtonHold;
 };

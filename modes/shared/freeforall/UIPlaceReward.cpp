@@ -5,14 +5,14 @@
 
 COMPONENT(UIPlaceReward, UIBattleReward)
 
-void UIPlaceReward::ShowPlace(int place, std::vector<LootData> rewards, int timesForAd) {
+void UIPlaceReward::ShowRank(int rank, std::vector<LootData> rewards, int adFactor) {
     if (IsActive()) return;
-    ShowRewards(std::move(rewards), timesForAd);
-    std::string kind = std::to_string(std::min(place, PlaceMedal::Podium) + 1);
+    ShowRewards(std::move(rewards), adFactor);
+    std::string kind = std::to_string(std::min(rank, PlaceMedal::MedalCount) + 1);
     iconRank->SetPicture("IconRankPvp/khung_hang" + kind);
-    txtRank->SetText(std::to_string(place + 1));
+    txtRank->SetText(std::to_string(rank + 1));
     txtDes->SetTerm("EndGamePvP/Rank" + kind);
-    effRank1->SetActive(place == 0);
-    effRank2->SetActive(place == 1);
-    Sound::Play(place < PlaceMedal::Podium ? "Win game" : "Lose");
+    effRank1->SetActive(rank == 0);
+    effRank2->SetActive(rank == 1);
+    Sound::Play(rank < PlaceMedal::MedalCount ? "Win game" : "Lose");
 }

@@ -11,5 +11,5 @@ public:
     FIELDS_AFTER(UIBattleReward, iconRank, txtRank, txtDes, effRank1, effRank2)
 
     // The place counts from 0. With the ad he has the rewards so many times in all.
-    void ShowPlace(int place, std::vector<LootData> rewards, int timesForAd);
+    void ShowRank(int rank, std::vector<LootData> rewards, int adFactor);
 };

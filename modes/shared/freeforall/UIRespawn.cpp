@@ -15,10 +15,10 @@ public:
 
 private:
     void OnWake() override { Listen(On::DieHero, &UIRespawn::OnDieHero); }
-    void OnStart() override { clock = SceneRoot::Current()->Owner().FindInChildren<UICDTimeHud>(); }
+    void OnStart() override { clock = SceneRoot::GetCurrent()->Owner().FindInChildren<UICDTimeHud>(); }
 
     void OnDieHero(const HeroDieData& death) {
-        if (!death.Who->IsPlayer) return;
+        if (!death.Victim->IsPlayer) return;
         const Human* victor = death.Source;
         auto* monster = dynamic_cast<const Enemy*>(victor);
         auto* rival = dynamic_cast<const Hero*>(victor);
@@ -28,8 +28,8 @@ private:
     }
 
     void LateUpdate() override {
-        count->SetActive(!clock->IsFinal());  // nobody reads two numbers at once
-        int left = FreeForAll::S()->SecondsToReturn();
+        count->SetActive(!clock->IsInFinalSeconds());  // nobody reads two numbers at once
+        int left = FreeForAll::S()->GetSecondsToRespawn();
         if (std::exchange(shown, left) == left) return;
         content->SetActive(left > 0);
         txtFinal->SetText(std::to_string(left));

@@ -9,7 +9,7 @@ COMPONENT(UITimeUp, UIBackableView)
 void UITimeUp::Show() {
     if (IsActive()) return;
     UIBackableView::Show();
-    FillRows(*contentScroll, *rankTimeUpPrb, FreeForAll::S()->Ranking(), [](RankTimeUp& row, const Hero* hero) {
+    FillRows(*contentScroll, *rankTimeUpPrb, FreeForAll::S()->GetRanking(), [](RankTimeUp& row, const Hero* hero) {
         constexpr Color ownYellow{.933f, .863f, .176f}, white{1, 1, 1};
         row.Set(*hero, hero->IsPlayer ? ownYellow : white);
     });
@@ -18,7 +18,7 @@ void UITimeUp::Show() {
 void UITimeUp::TapToContinue() {
     if (!IsActive()) return;
     Hide();
-    Continued();
+    OnContinue();
 }
 
 bool UITimeUp::AndroidBackClick() {

@@ -14,5 +14,5 @@ public:
     void TapToContinue();
     bool AndroidBackClick() override;
 
-    Callback<> Continued;
+    Callback<> OnContinue;
 };

@@ -11,7 +11,7 @@ public:
     FIELDS(Degrees, Lasts)
 
 private:
-    void OnStart() override { SideBattle::S()->Clock().Ticked.Connect(*this, &RingingClock::Ring); }
+    void OnStart() override { SideBattle::S()->GetClock().OnTick.Connect(*this, &RingingClock::Ring); }
     void Ring(int) { Shake(Owner(), Degrees, {.Seconds = Lasts}); }
 };
 COMPONENT(RingingClock)

@@ -4,21 +4,21 @@
 
 COMPONENT(SlidingBand, UIView)
 
-void SlidingBand::Pass() { Run(sliding, Slide()); }
+void SlidingBand::SlideAcross() { Run(sliding, SlideInAndOut()); }
 
-Routine SlidingBand::Slide() {
+Routine SlidingBand::SlideInAndOut() {
     constexpr float left = -1, middle = 0, right = 1;
     StopTweens(*content);
     Show();
-    co_await Move(left, middle, Ease::OutCubic);
+    co_await SlideBetween(left, middle, Ease::OutCubic);
     co_await Seconds(Rests);
-    co_await Move(middle, right, Ease::InBack);
+    co_await SlideBetween(middle, right, Ease::InBack);
     Hide();
 }
 
-Tween SlidingBand::Move(float from, float to, Ease curve) {
+Tween SlidingBand::SlideBetween(float from, float to, Ease ease) {
     auto place = [box = content->Get<Box>(), from, to](float part) {
         box->X = std::lerp(from, to, part) * GetOffscreenDistance(*box);
     };
-    return Animate(*content, {.Seconds = 1, .Curve = curve}, place);
+    return Animate(*content, {.Seconds = 1, .Curve = ease}, place);
 }

@@ -10,12 +10,12 @@ public:
 
 protected:
     // From the beginning, wherever it was.
-    void Pass();
+    void SlideAcross();
 
 private:
-    Routine Slide();
+    Routine SlideInAndOut();
     // From one side of the screen, -1 or 1, or its middle to another.
-    Tween Move(float from, float to, Ease curve);
+    Tween SlideBetween(float from, float to, Ease ease);
 
     RoutineHandle sliding;
 };

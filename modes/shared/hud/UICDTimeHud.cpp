@@ -6,20 +6,20 @@
 
 COMPONENT(UICDTimeHud)
 
-bool UICDTimeHud::IsFinal() const {
-    const BattleClock& clock = SideBattle::S()->Clock();
+bool UICDTimeHud::IsInFinalSeconds() const {
+    const BattleClock& clock = SideBattle::S()->GetClock();
     int last = FinalSeconds > 0 ? FinalSeconds : Tuning().FinalTime;
-    return clock.IsRunning() && !BattleRules::StandsStill() && clock.Left() <= last;
+    return clock.IsRunning() && !BattleRules::IsPaused() && clock.GetSecondsLeft() <= last;
 }
 
 void UICDTimeHud::LateUpdate() {
-    const BattleClock& clock = SideBattle::S()->Clock();
-    bool isNew = std::exchange(shown, clock.Left()) != clock.Left();
+    const BattleClock& clock = SideBattle::S()->GetClock();
+    bool isNew = std::exchange(shown, clock.GetSecondsLeft()) != clock.GetSecondsLeft();
     if (isNew) txtTime->SetText(MathHelper::ShowMinutesAndSeconds(shown));
     if (!txtFinal) return;
 
     if (isNew) txtFinal->Owner().SetActive(false);  // each second pops in
-    txtFinal->Owner().SetActive(IsFinal() || clock.HasEnded());
+    txtFinal->Owner().SetActive(IsInFinalSeconds() || clock.HasEnded());
     if (clock.HasEnded()) txtFinal->SetTerm("Time Up");
-    else if (IsFinal()) txtFinal->SetText(std::to_string(shown));
+    else if (IsInFinalSeconds()) txtFinal->SetText(std::to_string(shown));
 }

@@ -10,7 +10,7 @@ public:
     FIELDS(txtTime, txtFinal, FinalSeconds)
 
     // It counts the last seconds now.
-    bool IsFinal() const;
+    bool IsInFinalSeconds() const;
 
 protected:
     void LateUpdate() override;

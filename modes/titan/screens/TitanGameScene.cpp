@@ -13,9 +13,10 @@ public:
     ACTIONS(PauseOnClicked)
 
     void PauseOnClicked() {
-        if (TitanGameManager::S()->IsOver() || Panel<UIConfirm>().IsActive()) return;
-        auto giveUp = [] { TitanGameManager::S()->GiveUp(); };
-        Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Title Confirm Home", "Titan/Des Confirm Home", true, giveUp, {});
+        if (TitanGameManager::S()->IsOver() || GetPanel<UIConfirm>().IsActive()) return;
+        auto giveUp = [] { TitanGameManager::S()->Surrender(); };
+        GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Title Confirm Home", "Titan/Des Confirm Home", true, giveUp,
+                                     {});
     }
 
 private:
@@ -23,19 +24,19 @@ private:
         SideScene::OnWake();
         Listen(On::TitanTimeOut, &TitanGameScene::ShowRanking);
         Listen(On::TitanShowEndGameHUD, &TitanGameScene::ShowEnd);
-        Panel<UITimeUp>().Continued.Connect(*this, &TitanGameScene::OnRankingSeen);
+        GetPanel<UITimeUp>().OnContinue.Connect(*this, &TitanGameScene::OnRankingSeen);
     }
 
-    void OnBackKey() override { PauseOnClicked(); }
-    bool WaitsForPlayer() const override { return false; }
+    void OnBackButton() override { PauseOnClicked(); }
+    bool ShouldPauseInBackground() const override { return false; }
 
-    void ShowRanking() { Panel<UITimeUp>().Show(); }
+    void ShowRanking() { GetPanel<UITimeUp>().Show(); }
     void OnRankingSeen() { On::TitanShowEndGameHUD.Post(); }
 
     void ShowEnd() {
-        int place = TitanGameManager::S()->PaidPlace();
+        int place = TitanGameManager::S()->GetPaidRank();
         auto& rewards = Base::TitanEndGameReward[size_t(place)].Reward;
-        Panel<UIPlaceReward>().ShowPlace(place, rewards, Tuning().Titan_XAdsValues);
+        GetPanel<UIPlaceReward>().ShowRank(place, rewards, Tuning().Titan_XAdsValues);
     }
 };
 COMPONENT(TitanGameScene, SideScene)

@@ -24,14 +24,14 @@ private:
         titan = &hero;
         health.reset();
         viewForPlayer->SetActive(!hero.IsPlayer);
-        viewForTitan->SetActive(hero.IsPlayer && OwnRecord().KillsToHeal() > 0);
+        viewForTitan->SetActive(hero.IsPlayer && OwnRecord().GetKillsUntilHeal() > 0);
         iconTitan->SetPicture("AvatarSkin/" + std::to_string(hero.Skin));
         ShowKills();
     }
 
     void ShowKills() {
         heroKilled->SetText("x" + std::to_string(OwnRecord().KillHero));
-        textKilledHero->SetTerm("Titan/UI_Battle_TitanKillHeal", {OwnRecord().KillsToHeal()});
+        textKilledHero->SetTerm("Titan/UI_Battle_TitanKillHeal", {OwnRecord().GetKillsUntilHeal()});
     }
 
     void LateUpdate() override {

@@ -20,14 +20,14 @@ class UITitanLobby : public UILobby {
         return bot;
     }
 
-    float Wait() const override {
+    float GetInterval() const override {
         return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear);
     }
 
-    void OnFull() override {
-        const EventSpec& titan = EventSpec::Of(GameEvent::Titan);
+    void OnAllFound() override {
+        const EventSpec& titan = EventSpec::Get(GameEvent::Titan);
         titan.Ticket.Pay();
-        titan.Run.Count();
+        titan.Run.CountRun();
         Live::Zone.Clear();
         Live::Zone.SetZone(titan.Run.Zone);
         Live::ZoneTitan.HeroPvpDatas = GetAllHeroesInLobby();

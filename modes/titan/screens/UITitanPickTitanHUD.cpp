@@ -7,16 +7,16 @@
 
 COMPONENT(UITitanPickTitanHUD, UIView)
 
-Routine UITitanPickTitanHUD::WaitForOthers() {
+Routine UITitanPickTitanHUD::ShowWaitingForOthers() {
     Hold shown = ShowWhileHeld(*waiting);
     co_await Seconds(2);
 }
 
-Routine UITitanPickTitanHUD::Spin(const Hero* titan) {
+Routine UITitanPickTitanHUD::RevealTitan(const Hero* titan) {
     constexpr size_t rounds = 3;
     constexpr float faceSeconds = .1f, restSeconds = 2;
     Hold shown = ShowWhileHeld(*content);
-    std::vector<Hero*> listHeroes = FreeForAll::S()->Heroes();
+    std::vector<Hero*> listHeroes = FreeForAll::S()->GetHeroes();
     size_t faces = rounds * listHeroes.size() + size_t(std::ranges::find(listHeroes, titan) - listHeroes.begin());
     for (size_t i = 0; i < faces; i++) {
         ShowHero(*listHeroes[i % listHeroes.size()]);

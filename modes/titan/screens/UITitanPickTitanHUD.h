@@ -15,9 +15,9 @@ public:
     FIELDS_AFTER(UIView, waiting, iconTitanImg, txtName, crowned)
 
     // Says for a moment that the others are still picking.
-    Routine WaitForOthers();
+    Routine ShowWaitingForOthers();
     // The faces of all heroes roll by, and stop at that one.
-    Routine Spin(const Hero* titan);
+    Routine RevealTitan(const Hero* titan);
 
 private:
     void ShowHero(const Hero& hero);

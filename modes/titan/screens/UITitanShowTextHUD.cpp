@@ -21,7 +21,7 @@ private:
     void OnNewTitan(Hero& titan) {
         if (titan.IsPlayer) txtTitan->SetTerm("Titan/UI_Battle_Show_Boss_Mine");
         else txtTitan->SetTerm("Titan/UI_Battle_Show_Boss", {titan.Name});
-        Pass();
+        SlideAcross();
     }
 };
 COMPONENT(UITitanShowTextHUD, SlidingBand)

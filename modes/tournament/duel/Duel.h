@@ -17,7 +17,7 @@ EVENT(DuelDecided, 1701, DuelResult)  // the banners are still to come
 // (assets/screens/duel.ui).
 namespace Duel {
 // The scene to load, once there is an opponent.
-constexpr const char* Scene = "Tournament";
+constexpr const char* SceneName = "Tournament";
 
 // Whom the player meets in the next duel.
 inline void SetOpponent(const HeroPvpData& opponent) {

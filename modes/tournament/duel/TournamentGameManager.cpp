@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
-#include "modes/shared/PlayersEqual.h"
+#include "modes/shared/BotStrength.h"
 #include "modes/shared/SideScene.h"
 #include "modes/tournament/duel/BattleBehavior.h"
 #include "modes/tournament/duel/Duel.h"
@@ -27,7 +27,7 @@ constexpr float botPonders = 2, afterResult = 1;  // seconds
 // Whom the matchmaking has found; without one, the player's equal.
 HeroPvpData Opponent() {
     if (!Live::ZoneTour.HeroPvpDatas.empty()) return Live::ZoneTour.HeroPvpDatas[0];
-    Strength equal = PlayersEqual(0);
+    Strength equal = GetBotStrength(0);
     return {.Name = Base::GetRandomBotName(), .Hp = int(equal.Hp), .Damage = int(equal.Damage)};
 }
 
@@ -40,11 +40,11 @@ float PowerOf(const Hero& hero) {
 TournamentGameManager* TournamentGameManager::S() { return dynamic_cast<TournamentGameManager*>(SideBattle::S()); }
 
 void TournamentGameManager::OnWake() {
-    Wake(GameMode::Tournament, Base::AbilityTournament);
-    MaxHitShare = Tuning().Tournament_MaxPercentDamageHP / 100.f;
-    ShowsNames = MeteorsSeek = MergesWithAnyone = true;
-    Clock().Ticked.Connect(*this, &TournamentGameManager::OnTick);
-    Clock().Ended.Connect(*this, &TournamentGameManager::OnTimeUp);
+    Init(GameMode::Tournament, Base::AbilityTournament);
+    MaxHitFraction = Tuning().Tournament_MaxPercentDamageHP / 100.f;
+    ShowsNames = AimsAllMeteors = MergesAtAnyLevel = true;
+    GetClock().OnTick.Connect(*this, &TournamentGameManager::OnTick);
+    GetClock().OnEnd.Connect(*this, &TournamentGameManager::OnTimeUp);
 }
 
 const TournamentConfigEntity& TournamentGameManager::GetCurrentTournamentEntity() const {
@@ -52,73 +52,73 @@ const TournamentConfigEntity& TournamentGameManager::GetCurrentTournamentEntity(
     return round ? *round : Base::TournamentConfig[TournamentUserData::Rounds];
 }
 
-Hero& TournamentGameManager::Other(const Human* than) const {
-    if (than == bot) return *player;
+Hero& TournamentGameManager::GetOpponentOf(const Human* fighter) const {
+    if (fighter == bot) return *player;
     return *bot;
 }
 
-Direction TournamentGameManager::AimOfBot(const Hero& who) { return Direction(player->Position() - who.Position()); }
-void TournamentGameManager::HitByNuclear(DamageData damage) { Other(damage.Source).Hit(damage); }
+Direction TournamentGameManager::GetBotAim(const Hero& bot) { return Direction(player->Position() - bot.Position()); }
+void TournamentGameManager::ApplyNuclearHit(DamageData damage) { GetOpponentOf(damage.Source).Hit(damage); }
 
-void TournamentGameManager::FreezeEnemies(const Hero& of, float seconds) {
-    SideBattle::FreezeEnemies(of, seconds);
-    Run(ices.emplace_back(), KeepFrozen(&Other(&of), seconds), TimingTag::Update);
+void TournamentGameManager::FreezeOpponents(const Hero& hero, float duration) {
+    SideBattle::FreezeOpponents(hero, duration);
+    Run(freezeRoutines.emplace_back(), FreezeFor(&GetOpponentOf(&hero), duration), TimingTag::Update);
 }
 
 // A hero thaws sooner than the ice lasts.
-Routine TournamentGameManager::KeepFrozen(Ref<Hero> who, float seconds) {
+Routine TournamentGameManager::FreezeFor(Ref<Hero> hero, float duration) {
     constexpr float step = .2f;
-    for (; seconds > 0; seconds -= step) {
-        who->Freeze(seconds, ObjectTag::Hero);
+    for (; duration > 0; duration -= step) {
+        hero->Freeze(duration, ObjectTag::Hero);
         co_await Seconds(step);
     }
 }
 
-bool TournamentGameManager::Sees(const Bot& who) {
-    return Distance(who.Position(), PlayerFor(who)) <= Tuning().Tournament_VisionBot;
+bool TournamentGameManager::CanSeeTarget(const Bot& bot) {
+    return Distance(bot.Position(), GetPlayerPosition(bot)) <= Tuning().Tournament_VisionBot;
 }
 
 // Now and then he comes straight on: at a player who stands still, or who is worse off than himself.
-Point TournamentGameManager::AttackGoal(const Bot& who) {
+Point TournamentGameManager::GetAttackPosition(const Bot& bot) {
     auto& fight = *Get<BattleBehavior>();
     bool isTempted = fight.HasHpBotHigher() || !fight.HasPlayerInput();
-    if (isTempted && fight.HasApproachPlayer()) return who.GroundAround(PlayerFor(who), 2);
-    return SideBattle::AttackGoal(who);
+    if (isTempted && fight.HasApproachPlayer()) return bot.GetWalkablePositionNear(GetPlayerPosition(bot), 2);
+    return SideBattle::GetAttackPosition(bot);
 }
 
-std::optional<Point> TournamentGameManager::RoamGoal(const Bot& who) {
+std::optional<Point> TournamentGameManager::FindRoamPosition(const Bot& bot) {
     constexpr float far = 4;
-    if (Distance(who.Position(), player->Position()) < far) return {};
+    if (Distance(bot.Position(), player->Position()) < far) return {};
     return player->Position();
 }
 
-Routine TournamentGameManager::Course() {
-    BringHeroes();
-    betweenRounds = Suspend();
+Routine TournamentGameManager::PlayBattle() {
+    SpawnHeroes();
+    roundPause = PauseRoutinesAndHeroes();
     On::RunGame.Post();
     On::EnterTournament.Post(GetCurrentTournamentEntity());
     for (;;) {
-        co_await Prepare();
-        co_await Fight();
+        co_await PrepareRound();
+        co_await PlayRound();
         TournamentRoundResult round = bot->IsDead() ? Win : Lose;  // if both fall together, it is the player's
         EndRound(round);
         if (battleData.GetBattleCurrentResult() != None) break;
-        co_await Panel<UITournamentToast>().EndRoundResult(round);
+        co_await GetPanel<UITournamentToast>().EndRoundResult(round);
         co_await Seconds(afterResult);
     }
     TournamentRoundResult match = battleData.GetBattleCurrentResult();
     Log(std::string("End Batlle Winner is: ") + (match == Win ? "You" : "Competitor"));
-    if (End(match)) Run(Announce());
+    if (EndMatch(match)) Run(AnnounceResult());
 }
 
-void TournamentGameManager::BringHeroes() {
+void TournamentGameManager::SpawnHeroes() {
     constexpr bool isArmed = true;
-    player = &SpawnPlayer(PlaceOf(0), playerColor, isArmed);
-    bot = &SpawnBot(Opponent(), PlaceOf(1), botColor, isArmed);
+    player = &SpawnPlayer(GetStartPosition(0), playerColor, isArmed);
+    bot = &SpawnBot(Opponent(), GetStartPosition(1), botColor, isArmed);
     bot->SetLayers(TagTeam::Enemy);
-    GiveHeadStart();
+    AddHeadStart();
     for (Hero* hero : std::initializer_list<Hero*>{player, bot})
-        hero->Get<ApplyAbility>()->Follow();  // whoever weighs their strength counts what they have learnt
+        hero->Get<ApplyAbility>()->LearnNewPicks();  // whoever weighs their strength counts what they have learnt
     Get<BattleBehavior>()->SetHeros(*bot, *player);
     battleData.Player = {player->Name, player->Skin};
     battleData.Competitor = {bot->Name, bot->Skin};
@@ -131,62 +131,62 @@ bool TournamentGameManager::CheckBotCanSurrender() const {
     return weaker > Tuning().Tournament_AutoSurrender_MaxLessPowerToSurrender;
 }
 
-Routine TournamentGameManager::Prepare() {
+Routine TournamentGameManager::PrepareRound() {
     const TournamentConfigEntity& round = GetCurrentTournamentEntity();
-    player->Owner().SetWorldPosition(PlaceOf(0));
-    bot->Owner().SetWorldPosition(PlaceOf(1));
-    player->Refresh();
-    bot->Refresh();
-    bot->Rethink();
-    Clock().Set(round.BattleTime);
+    player->Owner().SetWorldPosition(GetStartPosition(0));
+    bot->Owner().SetWorldPosition(GetStartPosition(1));
+    player->ResetForRound();
+    bot->ResetForRound();
+    bot->RestartThinking();
+    GetClock().Set(round.BattleTime);
     On::EnterNewRoundTournament.Post(round);
-    co_await Panel<UITournamentToast>().EnterNewRound(battleData.CurrentBattleIndex + 1);
+    co_await GetPanel<UITournamentToast>().EnterNewRound(battleData.CurrentBattleIndex + 1);
 
     On::ShowAbilityTournament.Post(round);
-    co_await Pick(round.AbilityAmount, round.PrepareTime);
-    bool wasLate = Panel<UIPickBatch>().IsTimeUp();
+    co_await OfferCards(round.AbilityAmount, round.PrepareTime);
+    bool wasLate = GetPanel<UIPickBatch>().IsTimeUp();
     On::EndChooseAbilityTournament.Post(wasLate);
     bool isBotReady = wasLate || MathExtension::RandomBool();  // one time in three
-    if (!isBotReady) co_await Panel<UITournamentWaitParticipant>().Wait(botPonders);
-    co_await Panel<UITournamentToast>().StartCooldown();
+    if (!isBotReady) co_await GetPanel<UITournamentWaitParticipant>().ShowFor(botPonders);
+    co_await GetPanel<UITournamentToast>().StartCooldown();
 }
 
-void TournamentGameManager::OnPicked() {
+void TournamentGameManager::OnCardPicked() {
     On::AutoApplyAbilityBotTournament.Post();
-    BotsPick(Tuning().ListIdAbilityTournament);
+    PickForBots(Tuning().ListIdAbilityTournament);
 }
 
-Routine TournamentGameManager::Fight() {
-    betweenRounds.Release();
+Routine TournamentGameManager::PlayRound() {
+    roundPause.Release();
     On::StartBattleTournament.Post();
-    Panel<UITournamentToast>().ShowStartBattle();
+    GetPanel<UITournamentToast>().ShowStartBattle();
     RoutineHandle doubting;
-    Run(doubting, BotMayGiveUp());
+    Run(doubting, TrySurrenderBot());
     Hold doubts([doubting] { doubting.Kill(); });
-    Clock().Start(GetCurrentTournamentEntity().BattleTime);
+    GetClock().Start(GetCurrentTournamentEntity().BattleTime);
     co_await Until([this] { return player->IsDead() || bot->IsDead(); });
     co_await NextStep();  // the other's burn of the same step still counts
 }
 
 // In the first round he may think again later; in any other he decides for good.
-Routine TournamentGameManager::BotMayGiveUp() {
+Routine TournamentGameManager::TrySurrenderBot() {
     if (!botCanSurrender) co_return;
     const GameConfig& t = Tuning();
     co_await Seconds(MathExtension::Random(t.Tournament_AutoSurrender_TimeSurrender));
     bool isFirst = battleData.CurrentBattleIndex == 0;
     float percent = isFirst ? t.Tournament_AutoSurrender_Percent_Round_1 : t.Tournament_AutoSurrender_Percent_Round_2;
     botCanSurrender = isFirst;
-    if (MathExtension::RandomInRange(percent / 100) && End(Win)) Run(BotGivesUp());
+    if (MathExtension::RandomInRange(percent / 100) && EndMatch(Win)) Run(SurrenderBot());
 }
 
-Routine TournamentGameManager::BotGivesUp() {
-    co_await Panel<UITournamentToast>().ShowToast("Tournament/Game_Surrender_Bot");
-    Forfeit(Win);
+Routine TournamentGameManager::SurrenderBot() {
+    co_await GetPanel<UITournamentToast>().ShowToast("Tournament/Game_Surrender_Bot");
+    ForfeitMatch(Win);
 }
 
 void TournamentGameManager::OnTimeUp() {
-    Panel<UITournamentRedAlert>().Show();
-    Panel<UITournamentToast>().ShowTieBreakBattle();
+    GetPanel<UITournamentRedAlert>().Show();
+    GetPanel<UITournamentToast>().ShowTieBreakBattle();
     float percent = Tuning().Tournament_BurningRatio;
     On::EndTimerEffectTournament.Post(percent);
     player->BurnTime(percent);
@@ -194,60 +194,60 @@ void TournamentGameManager::OnTimeUp() {
 }
 
 void TournamentGameManager::EndRound(TournamentRoundResult result) {
-    betweenRounds = Suspend();
-    SideScene::S()->CloseQuestions();
-    Calm();
+    roundPause = PauseRoutinesAndHeroes();
+    SideScene::S()->CloseOpenDialogs();
+    StopRoundEffects();
     battleData.SetEndRound(result);
     On::EndRoundTournament.Post(result);
     On::UpdateHudInfoTournament.Post();
 }
 
-void TournamentGameManager::Calm() {
-    Clock().Stop();
-    Panel<UITournamentRedAlert>().Hide();
+void TournamentGameManager::StopRoundEffects() {
+    GetClock().Stop();
+    GetPanel<UITournamentRedAlert>().Hide();
     for (Hero* hero : std::initializer_list<Hero*>{player, bot}) {
         hero->RemoveBurn();
         hero->EndImmunity();
     }
     Factory::S()->StopFreeze();
-    for (RoutineHandle ice : std::exchange(ices, {})) ice.Kill();
+    for (RoutineHandle ice : std::exchange(freezeRoutines, {})) ice.Kill();
 }
 
-bool TournamentGameManager::End(TournamentRoundResult result, bool isGivenUp) {
-    if (!Decide()) return false;
-    toHandOver = result;
+bool TournamentGameManager::EndMatch(TournamentRoundResult result, bool hasSurrendered) {
+    if (!TryEndBattle()) return false;
+    pendingResult = result;
     GameManager::EndedWell = result == Win;
-    Calm();
-    On::DuelDecided.Post({.Won = result == Win, .IsGivenUp = isGivenUp});
+    StopRoundEffects();
+    On::DuelDecided.Post({.Won = result == Win, .IsGivenUp = hasSurrendered});
     return true;
 }
 
 void TournamentGameManager::QuickEndGame(TournamentRoundResult result) {
     bool isGivenUp = result == Lose && battleData.CurrentBattleIndex == 0;
-    if (End(result, isGivenUp)) Forfeit(result);
+    if (EndMatch(result, isGivenUp)) ForfeitMatch(result);
 }
 
-void TournamentGameManager::Forfeit(TournamentRoundResult result) {
+void TournamentGameManager::ForfeitMatch(TournamentRoundResult result) {
     if (result == Win) bot->Die(nullptr, true);
     else player->Die(nullptr, true);
     while (battleData.CurrentBattleIndex < TournamentUserData::Rounds) battleData.SetEndRound(result);
     On::UpdateHudInfoTournament.Post();
-    Run(Announce());
+    Run(AnnounceResult());
 }
 
-Routine TournamentGameManager::Announce() {
-    if (toHandOver == None) co_return;
-    co_await Panel<UITournamentToast>().EndMatchResult(toHandOver);
-    HandOver();
+Routine TournamentGameManager::AnnounceResult() {
+    if (pendingResult == None) co_return;
+    co_await GetPanel<UITournamentToast>().EndMatchResult(pendingResult);
+    PostResult();
 }
 
 void TournamentGameManager::OnBackground() {
-    End(Lose);
-    HandOver();
+    EndMatch(Lose);
+    PostResult();
 }
 
-void TournamentGameManager::HandOver() {
-    TournamentRoundResult result = std::exchange(toHandOver, None);
+void TournamentGameManager::PostResult() {
+    TournamentRoundResult result = std::exchange(pendingResult, None);
     if (result == Win) On::TournamentVictory.Post();
     if (result == Lose) On::TournamentDefeat.Post();
 }

@@ -21,45 +21,45 @@ public:
     // The player looks away. An undecided match is lost, and the result is handed over now, for he may never be back.
     void OnBackground();
 
-    Direction AimOfBot(const Hero& who) override;
-    void FreezeEnemies(const Hero& of, float seconds) override;
-    void HitByNuclear(DamageData damage) override;
+    Direction GetBotAim(const Hero& bot) override;
+    void FreezeOpponents(const Hero& hero, float duration) override;
+    void ApplyNuclearHit(DamageData damage) override;
 
-    bool Sees(const Bot& who) override;
-    float Shyness(float usual) override { return GetCurrentTournamentEntity().RarityBotAttack; }
-    Point AttackGoal(const Bot& who) override;
-    std::optional<Point> RoamGoal(const Bot& who) override;
+    bool CanSeeTarget(const Bot& bot) override;
+    float GetFleeChance(float defaultChance) override { return GetCurrentTournamentEntity().RarityBotAttack; }
+    Point GetAttackPosition(const Bot& bot) override;
+    std::optional<Point> FindRoamPosition(const Bot& bot) override;
 
 protected:
     void OnWake() override;
-    Routine Course() override;
-    void OnPicked() override;
+    Routine PlayBattle() override;
+    void OnCardPicked() override;
 
 private:
-    Routine KeepFrozen(Ref<Hero> who, float seconds);
-    void BringHeroes();
+    Routine FreezeFor(Ref<Hero> hero, float duration);
+    void SpawnHeroes();
     bool CheckBotCanSurrender() const;
-    Routine Prepare();
-    Routine Fight();
-    Routine BotMayGiveUp();
-    Routine BotGivesUp();
+    Routine PrepareRound();
+    Routine PlayRound();
+    Routine TrySurrenderBot();
+    Routine SurrenderBot();
     void OnTick(int seconds) { On::UpdateHUDTimerTournament.Post(seconds); }
     void OnTimeUp();
     void EndRound(TournamentRoundResult result);
     // The clock, the alarm, the fire and the ice stop.
-    void Calm();
+    void StopRoundEffects();
     // False: the match was over already.
-    bool End(TournamentRoundResult result, bool isGivenUp = false);
-    void Forfeit(TournamentRoundResult result);
-    Routine Announce();
-    void HandOver();
-    Hero& Other(const Human* than) const;
+    bool EndMatch(TournamentRoundResult result, bool hasSurrendered = false);
+    void ForfeitMatch(TournamentRoundResult result);
+    Routine AnnounceResult();
+    void PostResult();
+    Hero& GetOpponentOf(const Human* fighter) const;
 
     Player* player = nullptr;
     Bot* bot = nullptr;
     TournamentBattleData battleData;
     bool botCanSurrender = false;
-    TournamentRoundResult toHandOver = TournamentRoundResult::None;
-    Hold betweenRounds;
-    std::vector<RoutineHandle> ices;  // that somebody has picked up, and that still last
+    TournamentRoundResult pendingResult = TournamentRoundResult::None;
+    Hold roundPause;
+    std::vector<RoutineHandle> freezeRoutines;  // that somebody has picked up, and that still last
 };

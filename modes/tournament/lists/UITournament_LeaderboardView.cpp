@@ -11,12 +11,12 @@ void UITournament_LeaderboardView::OnWake() {
     SubscribeToMessages<SignedInMessage>(Owner(), [this] { ShowRows(); });
 }
 
-void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankModel>> tops) {
-    mTopModels = tops.value_or(std::vector<ArenaRankModel>());
+void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankModel>> entries) {
+    mTopModels = entries.value_or(std::vector<ArenaRankModel>());
     std::ranges::stable_sort(mTopModels, {}, &ArenaRankModel::Rank);
     Show();
     txtEmpty->Owner().SetActive(mTopModels.size() < 2);
-    if (!tops) txtEmpty->SetTerm("Tournament/NoLeaderboard");
+    if (!entries) txtEmpty->SetTerm("Tournament/NoLeaderboard");
     else txtEmpty->SetTerm(mTopModels.empty() ? "Tournament/NoScores" : "Tournament/OneScore");
     ShowRows();
 }

@@ -12,7 +12,7 @@ public:
     FIELDS(scrollView, selfRankItem, txtEmpty)
 
     // Shows these entries by their places; nothing stands for a server that has failed.
-    void SetView(std::optional<std::vector<ArenaRankModel>> tops);
+    void SetView(std::optional<std::vector<ArenaRankModel>> entries);
 
 protected:
     void OnWake() override;

@@ -15,7 +15,7 @@ public:
 
     void Set(RankStarPair standing) {
         badge->SetInfo(standing);
-        txtRankName->SetText(NameOfStanding(standing));
+        txtRankName->SetText(GetRankName(standing));
         UIRewardItem::ShowAll(Base::GetRankReward(standing).RewardSeason, *rewardContent);
     }
 };

@@ -12,7 +12,7 @@
 #include "save/player/User.h"
 #include "services/account/RankedSeason.h"
 #include "ui/menu/MenuGameScene.h"
-#include "ui/settings/Waits.h"
+#include "ui/settings/CloudSaveWaits.h"
 
 COMPONENT(UITournament, UIBackableView)
 
@@ -33,7 +33,7 @@ void UITournament::Show() {
 
     RefreshTournamentView();
     seasonHandle.Kill();
-    if (!isTaught) Run(seasonHandle, FollowSeason(), {}, Segment::Real);
+    if (!isTaught) Run(seasonHandle, KeepSeasonUpdated(), {}, Segment::Real);
 }
 
 void UITournament::Hide() {
@@ -53,13 +53,13 @@ void UITournament::RefreshTournamentView() {
 }
 
 // A server that fails is asked again at the next opening.
-Routine UITournament::FollowSeason() {
+Routine UITournament::KeepSeasonUpdated() {
     for (;;) {
         if (!RankedSeason::IsRunning()) co_await GetArenaTime();
         noInternetView->SetActive(!RankedSeason::IsRunning());
         if (!RankedSeason::IsRunning()) co_return;
 
-        if (RankedSeason::HasSeasonChanged()) co_await SeeSeasonEnd();
+        if (RankedSeason::HasSeasonChanged()) co_await ShowSeasonEnd();
         else RankedSeason::JoinCurrentSeason();
         upload = RankedSeason::PostScore();
         co_await Until([] { return !RankedSeason::IsRunning(); });
@@ -69,7 +69,7 @@ Routine UITournament::FollowSeason() {
 // Who is busy on another tab is not held up at all.
 Routine UITournament::GetArenaTime() {
     Hold spinner;
-    if (IsActive() && MenuGameScene::S()->IsFree()) spinner = ShowSpinner();
+    if (IsActive() && MenuGameScene::S()->IsUnobstructed()) spinner = ShowSpinner();
     auto answer = RankedSeason::FetchTimes();
     co_await Until(
         [answer, limit = Time::RealNow() + patience] { return answer.IsDone() || Time::RealNow() >= limit; });
@@ -78,16 +78,16 @@ Routine UITournament::GetArenaTime() {
 }
 
 // The menu pays for it as soon as he is free to look.
-Routine UITournament::SeeSeasonEnd() {
+Routine UITournament::ShowSeasonEnd() {
     if (leaderboardView->IsActive()) leaderboardView->Hide();
     co_await Until([] { return !RankedSeason::HasSeasonChanged(); });
     RefreshTournamentView();
 }
 
-void UITournament::OnClickSingleBattle() { Panel<UITournament_FindOpponent>().Show(); }
+void UITournament::OnClickSingleBattle() { GetPanel<UITournament_FindOpponent>().Show(); }
 
 void UITournament::OnClickCombatBattle() {
-    if (Save::Tournament.IsNoRank()) Panel<UIToast>().Show(UITournament_NoRankView::DuelsLeft());
+    if (Save::Tournament.IsNoRank()) GetPanel<UIToast>().Show(UITournament_NoRankView::GetRemainingDuelsText());
     else UISceneLoader::S().LoadUI("UILobby");
 }
 

@@ -34,9 +34,9 @@ public:
 
 private:
     void RefreshTournamentView();
-    Routine FollowSeason();
+    Routine KeepSeasonUpdated();
     Routine GetArenaTime();
-    Routine SeeSeasonEnd();
+    Routine ShowSeasonEnd();
     Routine OpenLeaderboard();
 
     RoutineHandle seasonHandle;

@@ -18,7 +18,7 @@ public:
         RankStarPair reached = Save::Tournament.GetStanding();
         UIBackableView::Show();
         lastSeason->SetInfo(reached);
-        txtLastRank->SetText(NameOfStanding(reached));
+        txtLastRank->SetText(GetRankName(reached));
         nextSeason->SetInfo({});
 
         rewardView->SetReward(Base::GetRankReward(reached).RewardSeason);

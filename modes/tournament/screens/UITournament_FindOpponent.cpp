@@ -14,15 +14,15 @@ COMPONENT(UITournament_FindOpponent, UIBackableView)
 void UITournament_FindOpponent::Show() {
     if (IsActive()) return;
     UIBackableView::Show();
-    noWayBack = AndroidBackButton->TurnOff();
+    backButtonHold = AndroidBackButton->Disable();
     Save::Hero.Calculator();
     playerView->ShowPlayer();
-    Run(waitingHandle, Search());
+    Run(waitingHandle, SearchOpponent());
 }
 
 void UITournament_FindOpponent::Hide() {
     waitingHandle.Kill();
-    noWayBack = {};
+    backButtonHold = {};
     UIBackableView::Hide();
 }
 
@@ -32,25 +32,25 @@ void UITournament_FindOpponent::SetSearching(bool searching) {
     opponentView->Owner().SetActive(!searching);
 }
 
-Routine UITournament_FindOpponent::Search() {
+Routine UITournament_FindOpponent::SearchOpponent() {
     SetSearching(true);
     co_await Seconds(Tuning().Tournament_WaitingFindOpponentTime);
-    auto opponent = Matchmaking::Draw();
+    auto opponent = Matchmaking::FindRandomOpponent();
     if (!opponent) co_return;  // the search goes on until it is cancelled
 
     SetSearching(false);
     opponentView->Show(*opponent);
     co_await Seconds(Tuning().Tournament_WaitingFindOpponentTime);
-    Play(opponent->Hero);
+    StartDuel(opponent->Hero);
 }
 
-void UITournament_FindOpponent::Play(const HeroPvpData& opponent) {
+void UITournament_FindOpponent::StartDuel(const HeroPvpData& opponent) {
     constexpr float loadingSeconds = 2;
     constexpr bool fromEmptyBar = true, showsHint = true;
-    if (!Scenes::Preload(Duel::Scene)) return Hide();
+    if (!Scenes::Preload(Duel::SceneName)) return Hide();
     Duel::SetOpponent(opponent);
-    BeginRankedBattle();
+    StartRankedBattle();
     FirebaseManager::OnPlayTournament();
-    Panel<UILoading>().Loading(
+    GetPanel<UILoading>().Loading(
         loadingSeconds, [] { Scenes::ActivatePreloaded(); }, fromEmptyBar, showsHint);
 }

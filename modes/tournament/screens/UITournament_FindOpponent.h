@@ -15,10 +15,10 @@ public:
     void Hide() override;
 
 private:
-    Routine Search();
+    Routine SearchOpponent();
     void SetSearching(bool searching);
-    void Play(const HeroPvpData& opponent);
+    void StartDuel(const HeroPvpData& opponent);
 
     RoutineHandle waitingHandle;
-    Hold noWayBack;
+    Hold backButtonHold;
 };

@@ -43,7 +43,7 @@ Booking Book(DuelResult match) {
     if (won) record.AddPoint(booking.Points, PlayerStat().Power());
     else record.SubtractPoint(booking.Points, PlayerStat().Power());
     Report(won, booking.Before, record.GetStanding());
-    booking.Rewards = UITournament_RewardView::Give(PayFor(match, record.GetStanding()));
+    booking.Rewards = UITournament_RewardView::Grant(PayFor(match, record.GetStanding()));
     return booking;
 }
 
@@ -64,7 +64,7 @@ public:
         constexpr float loadingSeconds = 1;
         if (Scenes::HasPreloaded()) return;
         Scenes::Preload("Menu");
-        Panel<UILoading>().Loading(loadingSeconds, [] { Scenes::ActivatePreloaded(); });
+        GetPanel<UILoading>().Loading(loadingSeconds, [] { Scenes::ActivatePreloaded(); });
     }
 
     bool AndroidBackClick() override {

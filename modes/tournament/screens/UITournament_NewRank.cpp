@@ -15,7 +15,7 @@ public:
     void Show() override {
         RankStarPair reached = Save::Tournament.GetStanding();
         UIBackableView::Show();
-        txtRankName->SetText(NameOfStanding(reached));
+        txtRankName->SetText(GetRankName(reached));
         rankViewItem->SetInfo(reached);
 
         rewardView->SetReward(Base::GetRankReward(reached).RewardRankUp);

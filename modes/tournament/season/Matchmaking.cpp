@@ -5,7 +5,7 @@
 #include "content/progression/Pet.h"
 #include "content/progression/Rarity.h"
 #include "framework/Draws.h"
-#include "modes/shared/PlayersEqual.h"
+#include "modes/shared/BotStrength.h"
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
 #include "save/player/Hero.h"
@@ -37,7 +37,7 @@ int Around(double own, Vec spread) { return int(std::nearbyint((1 + Random(sprea
 
 void MatchStrength(HeroPvpData& hero) {
     const GameConfig& t = Tuning();
-    Strength equal = PlayersEqual(hero.IdHero);
+    Strength equal = GetBotStrength(hero.IdHero);
     auto ownPower = double(Save::Hero.Power);
     if (Save::Tournament.IsNoRank()) {
         hero.Hp = Around(equal.Hp, t.Tournament_FindOpponentNoRankCaseHpMul);
@@ -65,7 +65,7 @@ int AnyIdOf(const Table& table) {
 }
 }  // namespace
 
-std::optional<Matchmaking::Opponent> Matchmaking::Draw() {
+std::optional<Matchmaking::Opponent> Matchmaking::FindRandomOpponent() {
     const TournamentSave& record = Save::Tournament;
     PlayerStat player;
     RankStarPair byPower = Base::FindRankByPower(player.Power());

@@ -16,6 +16,6 @@ struct Opponent {
 
 // An opponent of the player's rank. One who has none yet always meets somebody of his own strength, and one who is
 // stronger than his rank sometimes does. Nothing if the tables know no opponent at all.
-std::optional<Opponent> Draw();
+std::optional<Opponent> FindRandomOpponent();
 
 }  // namespace Matchmaking

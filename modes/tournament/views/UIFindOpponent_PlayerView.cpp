@@ -16,23 +16,23 @@ void Wear(UIEquipmentHero& slot, const EquipmentSave* piece) {
 
 void UIFindOpponent_PlayerView::ShowPlayer() {
     const HeroSave& own = Save::Hero;
-    Introduce(PlayerName(), own.Power, own.Skin, own.Pet);
+    ShowFighter(GetPlayerName(), own.Power, own.Skin, own.Pet);
     for (size_t i = 0; i < slots.size(); i++) Wear(*slots[i], own.FindWorn(Matchmaking::Slots[i]));
 }
 
 void UIFindOpponent_PlayerView::Show(const Matchmaking::Opponent& opponent) {
     const HeroPvpData& who = opponent.Hero;
-    Introduce(who.Name, uint64_t(who.PowerRange), who.IdHero, who.IdPet);
+    ShowFighter(who.Name, uint64_t(who.PowerRange), who.IdHero, who.IdPet);
     for (size_t i = 0; i < slots.size(); i++) Wear(*slots[i], &opponent.Gear[i]);
 }
 
-void UIFindOpponent_PlayerView::Introduce(const std::string& name, uint64_t power, int idHero, int idPet) {
+void UIFindOpponent_PlayerView::ShowFighter(const std::string& name, uint64_t power, int heroId, int petId) {
     txtName->SetText(name);
     txtPower->SetText(std::to_string(power));
-    hero->puppet = Figure::Find(Format("Hero/{0}", idHero));
-    pet->Owner().SetActive(idPet != -1);
-    if (idPet != -1) pet->puppet = Figure::Find(Format("Pet/{0}", idPet));
+    hero->puppet = Figure::Find(Format("Hero/{0}", heroId));
+    pet->Owner().SetActive(petId != -1);
+    if (petId != -1) pet->puppet = Figure::Find(Format("Pet/{0}", petId));
     Owner().SetActive(true);
     hero->Play("Idle", true);
-    if (idPet != -1) pet->Play("Idle", true);
+    if (petId != -1) pet->Play("Idle", true);
 }

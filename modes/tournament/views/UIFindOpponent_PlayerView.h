@@ -15,5 +15,5 @@ public:
     void Show(const Matchmaking::Opponent& opponent);
 
 private:
-    void Introduce(const std::string& name, uint64_t power, int idHero, int idPet);
+    void ShowFighter(const std::string& name, uint64_t power, int heroId, int petId);
 };

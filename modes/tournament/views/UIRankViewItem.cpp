@@ -12,14 +12,14 @@ void UITournament_StarItem::SetToggle(bool won) {
 
 void UIRankViewItem::SetInfo(RankStarPair standing) {
     rankImage->SetPicture(Format("{0}/{1}", atlas, standing.Rank));
-    LightStars(starImages, standing.Star);
+    ShowWonStars(starImages, standing.Star);
 }
 
-void LightStars(const std::vector<UITournament_StarItem*>& stars, int won) {
-    for (int i = 0; i < int(stars.size()); i++) stars[i]->SetToggle(i < won);
+void ShowWonStars(const std::vector<UITournament_StarItem*>& stars, int wonCount) {
+    for (int i = 0; i < int(stars.size()); i++) stars[i]->SetToggle(i < wonCount);
 }
 
-std::string NameOfStanding(RankStarPair standing) {
+std::string GetRankName(RankStarPair standing) {
     std::string star = standing.Star > 0 ? std::to_string(standing.Star) : "";
     return Tr(Format("Tournament/RankName{0}", standing.Rank)) + " " + star;
 }

@@ -23,6 +23,6 @@ public:
 };
 
 // Lights the first so many.
-void LightStars(const std::vector<UITournament_StarItem*>& stars, int won);
+void ShowWonStars(const std::vector<UITournament_StarItem*>& stars, int wonCount);
 // "Silver 2"; without a star, the rank's name and a blank.
-std::string NameOfStanding(RankStarPair standing);
+std::string GetRankName(RankStarPair standing);

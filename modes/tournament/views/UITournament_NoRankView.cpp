@@ -16,10 +16,10 @@ void UITournament_NoRankView::SetView() {
         marker.toggleOn->SetActive(result == won);
         marker.toggleOff->SetActive(result != won && result != notPlayed);
     });
-    txtBattle->SetText(DuelsLeft());
+    txtBattle->SetText(GetRemainingDuelsText());
 }
 
-std::string UITournament_NoRankView::DuelsLeft() {
+std::string UITournament_NoRankView::GetRemainingDuelsText() {
     int left = Tuning().Tournament_BattleNoRank - int(Save::Tournament.Battles.size());
     return Tr("Tournament/UI_PlayRankUp", Format("<color=#00ff00>{0}</color>", left));
 }

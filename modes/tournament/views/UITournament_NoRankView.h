@@ -19,5 +19,5 @@ public:
 
     void SetView();
     // Says how many duels are left.
-    static std::string DuelsLeft();
+    static std::string GetRemainingDuelsText();
 };

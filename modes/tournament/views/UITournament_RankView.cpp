@@ -37,63 +37,64 @@ void UITournament_RankView::SetView() {
     imgProgressFilled->Amount = Fraction(Save::Tournament.Point, standing);
     txtPoint->SetText(PointsOfNext());
     UpdateView(standing);
-    WearRank(standing.Rank);
+    ShowRankEmblem(standing.Rank);
 }
 
-RoutineHandle UITournament_RankView::SetView(int rewardPoint, RankStarPair before, int pointsBefore) {
-    bool wasPlaced = before.Rank < 1;
+RoutineHandle UITournament_RankView::SetView(int rewardPoint, RankStarPair previousStanding, int pointsBefore) {
+    bool wasPlaced = previousStanding.Rank < 1;
     progressHandle.Kill();
     filling.Stop();
-    imgProgressFilled->Amount = wasPlaced ? 0 : Fraction(pointsBefore, before);
+    imgProgressFilled->Amount = wasPlaced ? 0 : Fraction(pointsBefore, previousStanding);
     txtPoint->SetText(wasPlaced ? PointsOfNext() : PointsWithChange(pointsBefore, rewardPoint));
-    UpdateView(before);
-    WearRank(before.Rank);
-    Run(progressHandle, Progress(before, pointsBefore));
+    UpdateView(previousStanding);
+    ShowRankEmblem(previousStanding.Rank);
+    Run(progressHandle, AnimateProgress(previousStanding, pointsBefore));
     return progressHandle;
 }
 
 void UITournament_RankView::UpdateView(RankStarPair standing) {
-    txtRankName->SetText(NameOfStanding(standing));
-    LightStars(largeStars, standing.Star);
+    txtRankName->SetText(GetRankName(standing));
+    ShowWonStars(largeStars, standing.Star);
     current->SetInfo(standing);
     next->SetInfo(GetNextRank(standing));
     next->Owner().SetActive(!IsHighest(standing));
     leaderboard->SetActive(IsHighest(standing));
 }
 
-void UITournament_RankView::WearRank(int rank) {
+void UITournament_RankView::ShowRankEmblem(int rank) {
     rankIconSkeleton->SetSkin(Format("Rank_{0}", rank));
     rankIconSkeleton->Play("idle", true);
 }
 
-Tween UITournament_RankView::FillTo(float amount) {
+Tween UITournament_RankView::FillProgressTo(float amount) {
     auto fill = [this, from = imgProgressFilled->Amount, amount](float t) {
         imgProgressFilled->Amount = Lerp(from, amount, t);
     };
     return filling = Animate(Owner(), {.Seconds = timeProgressRankView}, fill);
 }
 
-Routine UITournament_RankView::Progress(RankStarPair before, int pointsBefore) {
+Routine UITournament_RankView::AnimateProgress(RankStarPair previousStanding, int pointsBefore) {
     RankStarPair now = Save::Tournament.GetStanding();
     co_await Seconds(.3);
     // Whoever has just got his rank has risen, even by a duel that he lost.
-    if (Save::Tournament.Point > pointsBefore) co_await Climb(before);
+    if (Save::Tournament.Point > pointsBefore) co_await AnimateRankUps(previousStanding);
 
-    if (now < before) {
-        Sound::Play(now.Rank < before.Rank ? "Tournament/tournament_rankdrop" : "Tournament/tournament_stardown");
+    if (now < previousStanding) {
+        Sound::Play(now.Rank < previousStanding.Rank ? "Tournament/tournament_rankdrop"
+                                                     : "Tournament/tournament_stardown");
         imgProgressFilled->Amount = 1;
     }
-    co_await FillTo(Fraction(Save::Tournament.Point, now));
+    co_await FillProgressTo(Fraction(Save::Tournament.Point, now));
     UpdateView(now);
-    if (now.Rank < before.Rank) WearRank(now.Rank);
+    if (now.Rank < previousStanding.Rank) ShowRankEmblem(now.Rank);
     co_await Seconds(.25);
 }
 
 // A full bar for each rank that was gained, each with its feast, and one more for the stars of the last.
-Routine UITournament_RankView::Climb(RankStarPair shown) {
+Routine UITournament_RankView::AnimateRankUps(RankStarPair shown) {
     RankStarPair goal = Save::Tournament.GetStanding();
     while (Save::Tournament.Point >= TournamentSave::GetPointRange(shown).Next) {
-        co_await FillTo(1);
+        co_await FillProgressTo(1);
         Pulse(rankIconSkeleton->Owner(), .3f, .2f);
         Sound::Play("Tournament/tournament_starup");
         bool isLastRank = !Base::TournamentRank.Find(shown.Rank + 1);
@@ -103,14 +104,14 @@ Routine UITournament_RankView::Climb(RankStarPair shown) {
         if (shown == goal) co_return;  // at the very top
         RankStarPair risen = isLastRank ? RankStarPair{shown.Rank, shown.Star + 1} : RankStarPair{shown.Rank + 1, 0};
         bool isGained = risen <= goal;  // else only stars were, within the rank that is shown
-        if (isGained) co_await Celebrate(risen);
+        if (isGained) co_await CelebrateRank(risen);
         imgProgressFilled->Amount = 0;
         if (!isGained) co_return;
         shown = risen;
     }
 }
 
-Routine UITournament_RankView::Celebrate(RankStarPair reached) {
+Routine UITournament_RankView::CelebrateRank(RankStarPair reached) {
     UpdateView(reached);
     rankIconSkeleton->Play("atkLoop", true);
     co_await Seconds(.2);
@@ -119,12 +120,12 @@ Routine UITournament_RankView::Celebrate(RankStarPair reached) {
     eff_rank_up_ui->Play();
     eff_rank_up_loop->Stop();
     co_await Seconds(.2);
-    WearRank(reached.Rank);
-    Run(Flourish());
+    ShowRankEmblem(reached.Rank);
+    Run(PlayRankUpAnimation());
     co_await Seconds(.05);
 }
 
-Routine UITournament_RankView::Flourish() {
+Routine UITournament_RankView::PlayRankUpAnimation() {
     co_await rankIconSkeleton->Play("atkUp");
     if (rankIconSkeleton->GetMove() == "atkUp") rankIconSkeleton->Play("idle", true);
 }

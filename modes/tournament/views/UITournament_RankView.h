@@ -24,20 +24,20 @@ public:
     void SetView();
     // Plays the way there from where he stood before he won so many points, or lost them if below 0. The answer can be
     // waited for.
-    RoutineHandle SetView(int rewardPoint, RankStarPair before, int pointsBefore);
-    void SetActiveVictoryEffect(bool on) { effVictory->SetActive(on); }
+    RoutineHandle SetView(int rewardPoint, RankStarPair previousStanding, int pointsBefore);
+    void SetActiveVictoryEffect(bool visible) { effVictory->SetActive(visible); }
 
     // One star further; the highest standing stays.
     static RankStarPair GetNextRank(RankStarPair standing);
 
 private:
     void UpdateView(RankStarPair standing);
-    void WearRank(int rank);
-    Tween FillTo(float amount);
-    Routine Progress(RankStarPair before, int pointsBefore);
-    Routine Climb(RankStarPair from);
-    Routine Celebrate(RankStarPair reached);
-    Routine Flourish();
+    void ShowRankEmblem(int rank);
+    Tween FillProgressTo(float amount);
+    Routine AnimateProgress(RankStarPair previousStanding, int pointsBefore);
+    Routine AnimateRankUps(RankStarPair shownStanding);
+    Routine CelebrateRank(RankStarPair reached);
+    Routine PlayRankUpAnimation();
 
     RoutineHandle progressHandle;
     Tween filling;

@@ -18,14 +18,14 @@ std::vector<LootData> Merged(const std::vector<LootData>& rewards) {
 }
 }  // namespace
 
-std::vector<LootData> UITournament_RewardView::Give(const std::vector<LootData>& rewards) {
+std::vector<LootData> UITournament_RewardView::Grant(const std::vector<LootData>& rewards) {
     std::vector<LootData> merged = Merged(rewards);
     Utils::Loot(merged, "");
     return merged;
 }
 
-void UITournament_RewardView::Show(const std::vector<LootData>& given) {
-    Owner().SetActive(!given.empty());
+void UITournament_RewardView::Show(const std::vector<LootData>& rewards) {
+    Owner().SetActive(!rewards.empty());
     rewardRoot->Clear();
-    if (!given.empty()) rewardRoot->Show(given);
+    if (!rewards.empty()) rewardRoot->Show(rewards);
 }

@@ -8,9 +8,9 @@ public:
     FIELDS(rewardRoot)
 
     // Gives them to the player, and returns what he has got: equal ones as one.
-    static std::vector<LootData> Give(const std::vector<LootData>& rewards);
+    static std::vector<LootData> Grant(const std::vector<LootData>& rewards);
     // Lets what was given spring up. Without any the strip is not seen.
-    void Show(const std::vector<LootData>& given);
+    void Show(const std::vector<LootData>& rewards);
     // Both at once.
-    void SetReward(const std::vector<LootData>& rewards) { Show(Give(rewards)); }
+    void SetReward(const std::vector<LootData>& rewards) { Show(Grant(rewards)); }
 };

@@ -188,11 +188,11 @@ TEST_P(Blows, NotEvenABlastThatHitsAllReachesAMinerUnderTheGround) {
 
 TEST_P(Blows, WhereEnemiesCallNobodyTheDeadLeaveNoChildren) {
     for (bool calls : {true, false}) {
-        rules->EnemiesCallOthers = calls;
+        rules->AllowsSummoning = calls;
         Enemy& doll = Spawn(13, {5, 0});
         Pass(.5);
         doll.Hit({.Value = 9999});
-        EXPECT_EQ(factory->Living().size(), calls ? 1u : 0u);
+        EXPECT_EQ(factory->GetLivingEnemies().size(), calls ? 1u : 0u);
         Pool::Clear();
     }
 }

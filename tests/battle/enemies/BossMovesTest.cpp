@@ -94,10 +94,11 @@ TEST_F(BossMovesTest, TheBossCallsNoMoreThanHeMay) {
     size_t most = 0;
     for (int i = 0; i < 40; i++) {
         Pass(1);
-        most = std::max(most, factory.Living().size());
+        most = std::max(most, factory.GetLivingEnemies().size());
     }
     EXPECT_EQ(most, size_t(Tuning().MaxSpawnSkill2EnemyBigBoss)) << "ten, and then only five more";
     factory.Clear();
-    for (int step = 0; step < 100 && factory.Living().empty(); step++) Pass(.1);
-    EXPECT_EQ(factory.Living().size(), size_t(Tuning().AmountSpawnSkill2EnemyBigBoss)) << "whom he lost he replaces";
+    for (int step = 0; step < 100 && factory.GetLivingEnemies().empty(); step++) Pass(.1);
+    EXPECT_EQ(factory.GetLivingEnemies().size(), size_t(Tuning().AmountSpawnSkill2EnemyBigBoss))
+        << "whom he lost he replaces";
 }

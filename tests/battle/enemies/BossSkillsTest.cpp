@@ -139,7 +139,7 @@ private:
             case Does::Touch:
                 return skin->Took(boss->BodyDamage) > 0;
             case Does::Call:
-                return std::ranges::any_of(factory->Living(),
+                return std::ranges::any_of(factory->GetLivingEnemies(),
                                            [&](Enemy* e) { return skill.Calls.contains(e->Entity->Id); });
             case Does::Root:
                 return skin->IsRooted;

@@ -46,7 +46,7 @@ TEST_P(Bosses, OnlyWhoIsBeatenBursts) {
     Enemy &ordinary = Spawn(walker, {5, 0}), &fled = Spawn(werewolf, {9, 0}), &beaten = Spawn(bull, {14, 0});
     Pass(1);
     ordinary.Die(nullptr);
-    fled.Leave();
+    fled.Despawn();
     EXPECT_TRUE(All("Enemy/BossFalls").empty());
     beaten.Die(nullptr);
     EXPECT_EQ(All("Enemy/BossFalls").size(), 1u);
@@ -110,7 +110,7 @@ TEST_P(Bosses, DecoysStandInForTheHeroInNoSkillOfAHoliday) {
     const Point there{12, 0};
     Object& decoy = World::GetScene().AddChild("decoy");
     decoy.Position = there;
-    hero->Get<Player>()->Distract(decoy);
+    hero->Get<Player>()->AddDecoy(decoy);
     struct {
         int Id;
         const char* What;

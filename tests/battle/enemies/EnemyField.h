@@ -30,7 +30,7 @@ public:
 // Notes what falls to the ground.
 struct Notes : BattleRules {
     std::map<LootType, int> Dropped;
-    void Drop(const LootData& loot, Point, const Hop&) override { Dropped[loot.Type]++; }
+    void DropLoot(const LootData& loot, Point, const DropMotion&) override { Dropped[loot.Type]++; }
 };
 
 // Enemies with round numbers, on a field where nobody plays.

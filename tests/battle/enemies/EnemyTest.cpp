@@ -22,7 +22,7 @@ TEST_F(EnemyTest, ItAppearsWalksUpAndBites) {
     EXPECT_EQ(enemy.Position(), Point(4, 0));
     Pass(1);
     EXPECT_LT(enemy.Position().X, 3);
-    EXPECT_FALSE(enemy.LooksRight());
+    EXPECT_FALSE(enemy.IsFacingRight());
     EXPECT_TRUE(target.When.empty());
     Pass(5);
     EXPECT_NEAR(enemy.Position().X, 1, .05) << "it stops where it can reach him";
@@ -90,10 +90,10 @@ TEST_F(EnemyTest, EachKillIsToldOnce) {
     enemy.Hit(Blow(500));
     enemy.Hit(Blow(500));
     enemy.Die(nullptr);
-    enemy.Leave();
+    enemy.Despawn();
     Pass(.3);
     ASSERT_EQ(died.size(), 1u);
-    EXPECT_EQ(died[0].Who, &enemy);
+    EXPECT_EQ(died[0].Victim, &enemy);
     EXPECT_EQ(died[0].Position, enemy.Position()) << "it walks no further";
     EXPECT_TRUE(enemy.Owner().IsActive()) << "while it falls";
     Pass(1);
@@ -104,7 +104,7 @@ TEST_F(EnemyTest, EachKillIsToldOnce) {
     Pass(.5);
     EXPECT_EQ(next.Hp, 100);
     EXPECT_TRUE(next.IsFighting() && !next.IsBurning());
-    next.Leave();
+    next.Despawn();
     Pass(1);
     EXPECT_EQ(died.size(), 1u) << "who leaves is not counted";
 }
@@ -184,7 +184,7 @@ TEST_F(EnemyTest, AKillLeavesLootAndALeaverDoesNot) {
         for (int i = 0; i < count; i++) {
             Enemy& enemy = Spawn(0, {9, 0});
             Pass(.45);
-            quietly ? enemy.Leave() : enemy.Hit(Blow(500));
+            quietly ? enemy.Despawn() : enemy.Hit(Blow(500));
         }
     };
     row.Rarity = MonsterRarity::Elite;
@@ -218,7 +218,7 @@ TEST_F(EnemyTest, AnEventsRunStaysWhatItBeganAsWhateverIsCelebratedMeanwhile) {
             Enemy& enemy = Spawn(0, {9, 0});
             EXPECT_FLOAT_EQ(enemy.MaxHp, row.Hp * (1 + Base::ChristmasMode[Difficulty::Hard].HpBonus));
             DropKillLoot(enemy);
-            enemy.Leave();
+            enemy.Despawn();
         }
         EXPECT_GT(notes.Dropped[LootType::ChristmasBox], 0);
     }

@@ -46,7 +46,7 @@ TEST_F(KindsTest, DangerousDeaths) {
             target.Lost = 0;
             Enemy& enemy = Spawn(c.Id, {1.3f, 0});
             Pass(.45);
-            isCleared ? enemy.Leave() : enemy.Hit(Blow(500));
+            isCleared ? enemy.Despawn() : enemy.Hit(Blow(500));
             EXPECT_EQ(target.Lost, 0) << c.Id;
             Pass(c.Alone);
             EXPECT_FLOAT_EQ(target.Lost, c.Hurt) << c.Id << (isCleared ? " was cleared away" : "");
@@ -85,7 +85,7 @@ TEST_F(KindsTest, WhatIsShotAndThrownCanBeEscaped) {
             Pass(c.Seconds);
             EXPECT_FLOAT_EQ(target.Lost, stays ? c.Hurt * row.Dmg : 0) << c.Id;
             EXPECT_EQ(target.When.size(), stays ? c.Blows : 0) << c.Id;
-            enemy.Leave();
+            enemy.Despawn();
             Pass(6);
         }
 }
@@ -99,7 +99,7 @@ TEST_F(KindsTest, TheFireBreatherMustStandBesideHim) {
     Pass(.6);
     EXPECT_LT(enemy.Position().Y, 2.9f) << "he goes on though he could reach him";
     EXPECT_TRUE(target.When.empty());
-    enemy.Leave();
+    enemy.Despawn();
     Pass(1);
     Enemy& next = Spawn(14, {3, 0});
     Pass(5.35);
@@ -190,7 +190,7 @@ TEST_F(KindsTest, TheGroundBurstsUnderTheirBlows) {
         Enemy& enemy = Spawn(c.Id, c.From);
         Pass(c.Seconds);
         EXPECT_FLOAT_EQ(target.Lost, c.Hurt * row.Dmg) << c.Id;
-        enemy.Leave();
+        enemy.Despawn();
         Pass(2);
     }
 }
@@ -229,7 +229,7 @@ TEST_F(KindsTest, SomeOnlyRunPast) {
     Pass(t.EnemyRacing_DelayReSpawn + .6);
     EXPECT_TRUE(car.content->IsActive() && car.IsFighting());
     EXPECT_GT(std::abs(car.Position().X), 11);
-    car.Leave();
+    car.Despawn();
     Pass(1);
     EXPECT_TRUE(target.When.empty());
 
@@ -260,9 +260,9 @@ TEST_F(KindsTest, TheCrateIsFullOfFrogs) {
         Enemy& crate = Spawn(36, {9, 0});
         Pass(.5);
         end(crate);
-        return int(factory.Living().size());
+        return int(factory.GetLivingEnemies().size());
     };
-    EXPECT_EQ(frogs([](Enemy& crate) { crate.Leave(); }), 0);
+    EXPECT_EQ(frogs([](Enemy& crate) { crate.Despawn(); }), 0);
     EXPECT_EQ(frogs([](Enemy& crate) { crate.Hit(Blow(500)); }), 0) << "a barrel's blast is nobody's";
     auto& opener = World::GetScene().AddChild("opener").Add<Human>();
     EXPECT_EQ(frogs([&](Enemy& crate) { crate.Hit({.Value = 500, .Source = &opener}); }),

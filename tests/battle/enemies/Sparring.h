@@ -40,7 +40,7 @@ private:
 // Notes what falls to the ground.
 struct NotedDrops : BattleRules {
     std::vector<LootData> Dropped;
-    void Drop(const LootData& loot, Point, const Hop&) override { Dropped.push_back(loot); }
+    void DropLoot(const LootData& loot, Point, const DropMotion&) override { Dropped.push_back(loot); }
 };
 
 // Enemies with their real rows, templates and tuning against a hero who does not strike back and goes where he is put.

@@ -61,27 +61,30 @@ std::string Raised(const AbilityEntity& a, const AbilityUpData& step) {
 }
 }  // namespace
 
-std::string AbilityLook::Name(const AbilityEntity& a) { return "Ability_Name/" + std::to_string(a.Index); }
-
-std::string AbilityLook::Icon(const AbilityEntity& a) { return "IconAbility/" + a.GetIconName(); }
-
-std::string AbilityLook::UltimateIcon(const AbilityEntity& a, const AbilityEntity* merged) {
-    std::string own = Icon(a) + "_3" + (merged ? "_" + std::to_string(merged->Index) : "");
-    return Picture::Find(own) ? own : Icon(a);
+std::string AbilityLook::GetNameKey(const AbilityEntity& ability) {
+    return "Ability_Name/" + std::to_string(ability.Index);
 }
 
-std::string AbilityLook::NextStep(const AbilityEntity& a, const AbilityEntity* merged, bool namesLevel) {
-    std::string index = std::to_string(a.Index);
-    if (Cards::IsUltimateDue(a))
+std::string AbilityLook::GetIcon(const AbilityEntity& ability) { return "IconAbility/" + ability.GetIconName(); }
+
+std::string AbilityLook::GetUltimateIcon(const AbilityEntity& ability, const AbilityEntity* merged) {
+    std::string own = GetIcon(ability) + "_3" + (merged ? "_" + std::to_string(merged->Index) : "");
+    return Picture::Find(own) ? own : GetIcon(ability);
+}
+
+std::string AbilityLook::DescribeNextStep(const AbilityEntity& ability, const AbilityEntity* merged, bool withLevel) {
+    std::string index = std::to_string(ability.Index);
+    if (Cards::IsUltimateDue(ability))
         return Tr("Ultimate_Desc/" + index + (merged ? "_" + std::to_string(merged->Index) : ""));
-    if (Cards::IsBranchDue(a)) return Tr("Levels that can evolve");
+    if (Cards::IsBranchDue(ability)) return Tr("Levels that can evolve");
     std::string headline;
-    if (namesLevel)
-        headline = "<size=45><color=#00FF05>" + Tr("Level {0}:", Cards::GetLevel(a) + 1) + "</color></size>\n";
-    if (auto* step = Cards::FindNextImprovement(a)) return headline + Raised(a, *step);
-    return Tr("Ability_Description/" + index, Shining(FirstValue(a)));
+    if (withLevel)
+        headline = "<size=45><color=#00FF05>" + Tr("Level {0}:", Cards::GetLevel(ability) + 1) + "</color></size>\n";
+    if (auto* step = Cards::FindNextImprovement(ability)) return headline + Raised(ability, *step);
+    return Tr("Ability_Description/" + index, Shining(FirstValue(ability)));
 }
 
-std::string AbilityLook::OwnedIcon(const AbilityEntity& a) {
-    return Cards::HasBranch(a, Ultimate) ? UltimateIcon(a, Cards::FindMerged(a)) : Icon(a);
+std::string AbilityLook::GetOwnedIcon(const AbilityEntity& ability) {
+    return Cards::HasBranch(ability, Ultimate) ? GetUltimateIcon(ability, Cards::FindMerged(ability))
+                                               : GetIcon(ability);
 }

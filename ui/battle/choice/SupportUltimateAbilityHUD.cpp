@@ -9,5 +9,5 @@ COMPONENT(SupportUltimateAbilityHUD)
 void SupportUltimateAbilityHUD::Show(const std::vector<const AbilityEntity*>& attacks) {
     Owner().SetActive(!attacks.empty());
     FillRows(*supremeContent, *supremeItemPrefab, attacks,
-             [](Image& icon, const AbilityEntity* a) { icon.SetPicture(AbilityLook::Icon(*a)); });
+             [](Image& icon, const AbilityEntity* a) { icon.SetPicture(AbilityLook::GetIcon(*a)); });
 }

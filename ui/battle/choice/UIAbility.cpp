@@ -8,13 +8,13 @@
 COMPONENT(UIAbility)
 
 // Shows what the ability does if a weapon grants it, or else how the piece improves it.
-void UIAbility::Set(const StatData& stat, const EquipmentEntity& piece) {
+void UIAbility::Set(const StatData& stat, const EquipmentEntity& equipment) {
     const AbilityEntity& ability = Base::Ability[int(stat.Value)];
     objContent->SetActive(true);
     objLock->SetActive(false);
-    imgIcon->SetPicture(AbilityLook::Icon(ability));
-    txtName->SetTerm(AbilityLook::Name(ability));
-    bool isWeapon = piece.Type == EquipmentType::MainWeapon;
+    imgIcon->SetPicture(AbilityLook::GetIcon(ability));
+    txtName->SetTerm(AbilityLook::GetNameKey(ability));
+    bool isWeapon = equipment.Type == EquipmentType::MainWeapon;
     auto* bonus = Base::EquipmentAbilityBonusTable.Find(ability.Index);
     txtDesc->Owner().SetActive(isWeapon || bonus);
     if (isWeapon) txtDesc->SetTerm("Ability_Description/" + std::to_string(ability.Index));

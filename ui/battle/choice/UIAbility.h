@@ -13,7 +13,7 @@ public:
     Text *txtName = nullptr, *txtDesc = nullptr;
     FIELDS(objContent, objLock, imgIcon, txtName, txtDesc)
 
-    void Set(const StatData& stat, const EquipmentEntity& piece);
+    void Set(const StatData& stat, const EquipmentEntity& equipment);
     // Shows that the piece does not have this line yet.
     void Lock();
 };

@@ -37,11 +37,12 @@ void UIAbilityItem::Set(const Cards::Card& card, bool costsDiamonds) {
     objEvolutionLabel->SetActive(isBranch);
     objUltimateLabel->SetActive(isUltimate);
 
-    imgIcon->SetPicture(isUltimate ? AbilityLook::UltimateIcon(ability, card.Merged) : AbilityLook::Icon(ability));
+    imgIcon->SetPicture(isUltimate ? AbilityLook::GetUltimateIcon(ability, card.Merged)
+                                   : AbilityLook::GetIcon(ability));
     objMerge->SetActive(card.Merged);
-    if (card.Merged) imgMerged->SetPicture(AbilityLook::Icon(*card.Merged));
-    txtTitle->SetTerm(AbilityLook::Name(ability));
-    txtDescription->SetText(AbilityLook::NextStep(ability, card.Merged, txtLevel));
+    if (card.Merged) imgMerged->SetPicture(AbilityLook::GetIcon(*card.Merged));
+    txtTitle->SetTerm(AbilityLook::GetNameKey(ability));
+    txtDescription->SetText(AbilityLook::DescribeNextStep(ability, card.Merged, txtLevel));
     supportSupremeAbilityHUD->Show(isUltimate ? std::vector<const AbilityEntity*>()
                                               : Cards::GetSupportedAttacks(ability));
     ShowLevel();

@@ -38,7 +38,7 @@ public:
     void Set(const Cards::Card& card, bool costsDiamonds);
     // Shows the buttons for this status.
     void Set(AbilityItemStatus newStatus);
-    AbilityItemStatus Status() const { return status; }
+    AbilityItemStatus GetStatus() const { return status; }
     // Updates the stars or the level after the player has taken the card.
     void ShowLevel();
 

@@ -9,7 +9,7 @@ void UIClearWave::OnWake() {
     Listen(On::BonusStage, &UIClearWave::OnBonusStage);
 }
 
-Routine UIClearWave::Choose(Reason reason) {
+Routine UIClearWave::ChooseCard(Reason reason) {
     objTitleStarting->SetActive(reason == Reason::ZoneBegins);
     objTitleLevelUp->SetActive(reason == Reason::LevelUp);
     Show();
@@ -17,7 +17,7 @@ Routine UIClearWave::Choose(Reason reason) {
     co_await WaitForContinue();
 }
 
-Routine UIClearWave::Toast(Object* label) {
+Routine UIClearWave::ShowAnnouncement(Object* label) {
     constexpr float bossDeath = 2;  // seconds; the label must not cover the boss's death animation
     co_await Seconds(label == objBonus ? bossDeath : .4f);
     objClear->SetActive(label == objClear);

@@ -10,13 +10,13 @@ public:
 
     enum class Reason { ZoneBegins, LevelUp };
     // Opens the panel and waits until the player has taken a card and closed the panel.
-    Routine Choose(Reason reason);
+    Routine ChooseCard(Reason reason);
 
 protected:
     void OnWake() override;
 
 private:
-    void OnClearWave() { Run(Toast(objClear)); }
-    void OnBonusStage() { Run(Toast(objBonus)); }
-    Routine Toast(Object* label);
+    void OnClearWave() { Run(ShowAnnouncement(objClear)); }
+    void OnBonusStage() { Run(ShowAnnouncement(objBonus)); }
+    Routine ShowAnnouncement(Object* label);
 };

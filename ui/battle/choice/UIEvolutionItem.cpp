@@ -10,7 +10,7 @@ COMPONENT(UIEvolutionItem)
 
 void UIEvolutionItem::Set(const AbilityEntity& ability, int index) {
     branch = index;
-    std::string abilityIcon = AbilityLook::Icon(ability);
+    std::string abilityIcon = AbilityLook::GetIcon(ability);
     std::string ownIcon = abilityIcon + "_" + std::to_string(branch);
     imgIcon->SetPicture(Picture::Find(ownIcon) ? ownIcon : abilityIcon);
     if (auto* rarity = Get<AbilityRarity>()) rarity->Set(ability);

@@ -5,7 +5,7 @@
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "services/ads/AdsManager.h"
@@ -27,7 +27,7 @@ bool HasSecondCard() {
 
 // Whether the player can still take the card and would learn something by it.
 bool IsLeft(const UIAbilityItem& card) {
-    bool isTaken = card.Status() == AbilityItemStatus::Bought;
+    bool isTaken = card.GetStatus() == AbilityItemStatus::Bought;
     return !isTaken && Cards::CanTake(card.Offer) && !card.Offer.Ability->IsFiller();
 }
 }  // namespace
@@ -69,7 +69,7 @@ void UISelectAbilityBase::Hide() {
 }
 
 bool UISelectAbilityBase::HasTaken() const {
-    bool hasAny = std::ranges::count(offered, AbilityItemStatus::Bought, &UIAbilityItem::Status) > 0;
+    bool hasAny = std::ranges::count(offered, AbilityItemStatus::Bought, &UIAbilityItem::GetStatus) > 0;
     return !taking.IsRunning() && (hasAny || HasCollectedAll());
 }
 
@@ -95,24 +95,24 @@ void UISelectAbilityBase::StartTaking(Routine take) {
 }
 
 Routine UISelectAbilityBase::TakeFree(UIAbilityItem* card) {
-    if (card->Status() != AbilityItemStatus::Free) co_return;
+    if (card->GetStatus() != AbilityItemStatus::Free) co_return;
     bool offersSecond = !timeLeft && HasSecondCard();
     for (UIAbilityItem* other : offered) other->Set(offersSecond ? AbilityItemStatus::Ads : AbilityItemStatus::None);
     co_await Take(card);
 }
 
 Routine UISelectAbilityBase::TakeSecond(UIAbilityItem* card) {
-    if (card->Status() != AbilityItemStatus::Ads) co_return;
+    if (card->GetStatus() != AbilityItemStatus::Ads) co_return;
     if (audience == Audience::PaysDiamonds) {
         if (!RunPicks::PayForCards(Tuning().CollectAbility)) co_return;
     } else {
         auto isEarned = std::make_shared<std::optional<bool>>();  // shared, as the ad can outlive this panel
         AdsManager::ShowRewardedAd([isEarned](bool answer) { *isEarned = answer; }, "R_Ability");
         co_await Until([isEarned] { return isEarned->has_value(); });
-        if (!isEarned->value()) co_return Tell("Ads unavailable");
+        if (!isEarned->value()) co_return ShowToast("Ads unavailable");
     }
     for (UIAbilityItem* other : offered)
-        if (other->Status() != AbilityItemStatus::Bought) other->Set(AbilityItemStatus::None);
+        if (other->GetStatus() != AbilityItemStatus::Bought) other->Set(AbilityItemStatus::None);
     co_await Take(card);
 }
 
@@ -138,8 +138,8 @@ Routine UISelectAbilityBase::Take(UIAbilityItem* card) {
 // Shows the branches of the ability until the player has chosen one or the time is up.
 Routine UISelectAbilityBase::ChooseBranch(const AbilityEntity* ability) {
     ShowBranches(true);
-    imgEvolving->SetPicture(AbilityLook::Icon(*ability));
-    txtEvolving->SetTerm(AbilityLook::Name(*ability));
+    imgEvolving->SetPicture(AbilityLook::GetIcon(*ability));
+    txtEvolving->SetTerm(AbilityLook::GetNameKey(*ability));
     int index = 0;
     for (auto* item : objEvolution->FindAllInChildren<UIEvolutionItem>()) item->Set(*ability, index++);
     co_await Until([this] { return branch || IsTimeUp(); });
@@ -156,10 +156,10 @@ void UISelectAbilityBase::ShowBranches(bool visible) {
 // Updates all cards and labels after the player has taken a card.
 void UISelectAbilityBase::UpdateCards() {
     for (UIAbilityItem* card : offered) {
-        if (card->Status() == AbilityItemStatus::Bought) card->ShowLevel();
+        if (card->GetStatus() == AbilityItemStatus::Bought) card->ShowLevel();
         else if (!Cards::CanTake(card->Offer)) card->Set(AbilityItemStatus::None);
     }
     ultimateAbilityManager->Show();
-    bool offersSecond = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::Status) > 0;
+    bool offersSecond = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::GetStatus) > 0;
     objTxtAbility->Get<Text>()->SetTerm(offersSecond ? "Pick one more or continue" : "Good choice!");
 }

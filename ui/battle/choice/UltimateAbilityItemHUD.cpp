@@ -6,5 +6,5 @@ COMPONENT(UltimateAbilityItemHUD)
 
 void UltimateAbilityItemHUD::Set(const AbilityEntity* ability) {
     abilityIconImg->Owner().SetActive(ability);
-    if (ability) abilityIconImg->SetPicture(AbilityLook::OwnedIcon(*ability));
+    if (ability) abilityIconImg->SetPicture(AbilityLook::GetOwnedIcon(*ability));
 }

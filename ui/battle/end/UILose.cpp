@@ -1,6 +1,6 @@
 #include "ui/battle/end/UILose.h"
 
-#include "battle/campaign/RunPay.h"
+#include "battle/campaign/RunRewards.h"
 #include "battle/fighters/Player.h"
 #include "battle/items/SpecialAbilityZB.h"
 #include "content/battle/Zone.h"
@@ -22,7 +22,7 @@ Advice FindAdvice() {
     if (hero.CanUpgradeLevel() || hero.CanUpgradeStar())
         return {"Icon/Coin", "Your coins can make your hero stronger!"};
     if (Save::Artifact.CanRoll()) return {"Icon/Rune", "Your crystal balls can win you an artifact!"};
-    if (SpecialAbilityZB::AreInUse())
+    if (SpecialAbilityZB::AreEnabled())
         return {"Special/Nuclear", "Use an item before it is too late! Without any, an ad brings one.", false};
     return {"Item/Exp10", "Keep moving and gather crystals: they make you stronger!", false};
 }
@@ -30,18 +30,18 @@ Advice FindAdvice() {
 
 void UILose::OnWake() { Listen(On::LoseGame, &UILose::OnLoseGame); }
 
-void UILose::OnLoseGame(const RunEnd& end) {
-    txtZone->SetText(MainGameScene::NameOfZone(end.Run.Zone));
+void UILose::OnLoseGame(const RunResult& end) {
+    txtZone->SetText(MainGameScene::GetZoneName(end.Run.Zone));
     txtLevel->SetText(std::to_string(end.Run.Level) + "/" + std::to_string(Base::Zone[end.Run.Zone].Level.size()));
     Show();
-    RunWhileOpen(Reveal(end.Rewards));
+    RunWhileOpen(RevealRewards(end.Rewards));
 }
 
-Routine UILose::Reveal(std::vector<LootData> rewards) {
+Routine UILose::RevealRewards(std::vector<LootData> rewards) {
     content->SetActive(false);
     tap2ContinueBtn->SetActive(false);
-    Hold noWayBack = AndroidBackButton->TurnOff();
-    co_await Player::S()->Fall();
+    Hold noWayBack = AndroidBackButton->Disable();
+    co_await Player::S()->GetDeathRoutine();
     noWayBack.Release();
     content->SetActive(true);
     Sound::Play("Lose");
@@ -57,7 +57,7 @@ Routine UILose::Reveal(std::vector<LootData> rewards) {
 void UILose::Hide() {
     if (!IsActive()) return;
     UIBackableView::Hide();
-    MainGameScene::S()->ToMenu(1);
+    MainGameScene::S()->GoToMenu(1);
 }
 
 COMPONENT(UILose, UIBackableView)

@@ -4,7 +4,7 @@
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
 
-struct RunEnd;
+struct RunResult;
 
 // The hero has fallen for good. What the levels before that have brought is his already.
 class UILose : public UIBackableView {
@@ -24,6 +24,6 @@ protected:
     void OnWake() override;
 
 private:
-    void OnLoseGame(const RunEnd& end);
-    Routine Reveal(std::vector<LootData> rewards);
+    void OnLoseGame(const RunResult& end);
+    Routine RevealRewards(std::vector<LootData> rewards);
 };

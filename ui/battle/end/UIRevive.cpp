@@ -3,13 +3,13 @@
 #include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "services/ads/AdsManager.h"
 #include "ui/battle/BattleScene.h"
 
 // Whoever has paused in the very step in which he fell is asked once he is back.
-Routine UIRevive::Offer() {
-    co_await Until([] { return BattleScene::S()->IsFree(); });
+Routine UIRevive::OfferRevival() {
+    co_await Until([] { return BattleScene::S()->IsUnobstructed(); });
     Show();
     co_await Until([this] { return !IsActive(); });
 }
@@ -17,21 +17,21 @@ Routine UIRevive::Offer() {
 void UIRevive::Show() {
     accepted = false;
     UIBackableView::Show();
-    Run(asking, Ask(), {}, Segment::Real);
+    Run(asking, WaitForAnswer(), {}, Segment::Real);
 }
 
 void UIRevive::Hide() {
     asking.Kill();
     counting.Kill();
-    watching.Release();
+    adPause.Release();
     UIBackableView::Hide();
 }
 
 // First he is seen falling.
-Routine UIRevive::Ask() {
+Routine UIRevive::WaitForAnswer() {
     question->SetActive(false);
     btnSkip->SetActive(false);
-    Hold noWayBack = AndroidBackButton->TurnOff();
+    Hold noWayBack = AndroidBackButton->Disable();
     co_await Seconds(.7);
     question->SetActive(true);
     Run(counting, CountDown(), {}, Segment::Real);
@@ -63,13 +63,13 @@ bool UIRevive::AndroidBackClick() {
 
 // An ad that ends after the question was answered changes nothing any more.
 void UIRevive::OnClickWatchAds() {
-    if (watching) return;
-    watching = counting.Pause();
+    if (adPause) return;
+    adPause = counting.Pause();
     AdsManager::ShowRewardedAd(
         [me = Ref<UIRevive>(this)](bool isEarned) {
             if (!me || !me->IsActive()) return;
-            me->watching.Release();
-            if (!isEarned) return Tell("Ads unavailable");
+            me->adPause.Release();
+            if (!isEarned) return ShowToast("Ads unavailable");
             me->accepted = true;
             me->Hide();
         },

@@ -15,22 +15,22 @@ public:
     ACTIONS(OnClickSkip, OnClickWatchAds)
 
     // Until he has answered, or the time for it is over.
-    Routine Offer();
+    Routine OfferRevival();
     // He has watched the ad.
-    bool IsAccepted() const { return accepted; }
+    bool HasAccepted() const { return accepted; }
 
     void Show() override;
     void Hide() override;
     void OnClickSkip();
     void OnClickWatchAds();
     bool AndroidBackClick() override;
-    bool IsTaking() const override { return true; }
+    bool IsIrreversible() const override { return true; }
 
 private:
-    Routine Ask();
+    Routine WaitForAnswer();
     Routine CountDown();
 
     bool accepted = false;
     RoutineHandle asking, counting;
-    Hold watching;  // an ad; the countdown waits for it
+    Hold adPause;  // an ad; the countdown waits for it
 };

@@ -3,7 +3,7 @@
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
 
-struct RunEnd;
+struct RunResult;
 
 // The zone is won. What the run has brought belongs to the player before he sees it; an ad or diamonds bring it again.
 class UIWin : public UIBackableView {
@@ -22,16 +22,16 @@ public:
     void Hide() override;
     void OnClaimAds();
     void OnClaimDiamond();
-    bool IsTaking() const override { return true; }  // the offers to have more
+    bool IsIrreversible() const override { return true; }  // the offers to have more
 
 protected:
     void OnWake() override;
 
 private:
-    void OnShowWinGame(const RunEnd& end);
-    Routine Reveal();
-    Routine LeaveRicher(int times);
+    void OnShowWinGame(const RunResult& end);
+    Routine RevealRewards();
+    Routine MultiplyRewardsAndLeave(int factor);
 
     std::vector<LootData> rewards;
-    bool busy = false;  // with an ad, or with what it brought
+    bool isBusy = false;  // with an ad, or with what it brought
 };

@@ -7,14 +7,14 @@ constexpr Color someLeft{0, 0, 0}, noneLeft{.9f, .1f, .1f};
 }
 
 void ItemSpecialAbility::OnEnable() {
-    item = SpecialAbilityZB::Of(Kind);
+    item = SpecialAbilityZB::Find(Kind);
     Update();
 }
 
 void ItemSpecialAbility::Update() {
     if (!item) return;
-    imgCooldown->Amount = item->CooldownLeft();
-    if (item->CurrentStack() != stack) ShowStack(item->CurrentStack());
+    imgCooldown->Amount = item->GetCooldownFraction();
+    if (item->GetCount() != stack) ShowStack(item->GetCount());
 }
 
 void ItemSpecialAbility::ShowStack(int count) {

@@ -13,9 +13,9 @@ void UIRedFlash::OnWake() {
 
 void UIRedFlash::OnHitHero(const HeroHitData& hit) {
     if (!hit.Who.IsPlayer) return;
-    scratched += hit.Damage.RealDmg / hit.Who.MaxHp;
-    if (hit.Who.IsScratch(hit.Damage) && scratched < Hero::Scratch) return;
-    scratched = 0;
+    minorDamage += hit.Damage.RealDmg / hit.Who.MaxHp;
+    if (hit.Who.IsMinorHit(hit.Damage) && minorDamage < Hero::MinorHitFraction) return;
+    minorDamage = 0;
     Sound::Play("hurt");
     Run(flashing, Flash());
 }

@@ -18,7 +18,7 @@ private:
     void OnHitHero(const HeroHitData& hit);
     Routine Flash();
     RoutineHandle flashing;
-    float scratched = 0;  // the fraction of the maximum health that the hero has lost since the last flash
+    float minorDamage = 0;  // the fraction of the maximum health that the hero has lost since the last flash
 };
 
 // Lets the borders of the screen pulse to the sound of a heartbeat while the hero has little health. The pulse gets

@@ -20,6 +20,6 @@ void SteeringHint::OnRecognizePlayerInput(bool steers) {
         content->SetActive(false);
         return StopListening(On::RecognizePlayerInput);
     }
-    content->SetActive(Owner().FindInParents<UIMainGame>()->HasNamedLevel());
+    content->SetActive(Owner().FindInParents<UIMainGame>()->HasShownLevelName());
     thumb->Position = Point() + Direction::FromDegrees(float(Time::Now()) * speed) * radius;
 }

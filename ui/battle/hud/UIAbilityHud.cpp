@@ -23,6 +23,6 @@ Routine UIAbilityHud::ShowResult(int ability) {
 }
 
 void UIAbilityHud::Set(const AbilityEntity& ability) {
-    imgIcon->SetPicture(AbilityLook::Icon(ability));
+    imgIcon->SetPicture(AbilityLook::GetIcon(ability));
     Get<AbilityRarity>()->Set(ability);
 }

@@ -16,14 +16,14 @@ void UIAlert::OnShowAlert(Enemy& enemy) {
     txtDescEnemy->Owner().SetActive(Language::HasText("Enemy_Desc/" + id));
     posBos->Owner().SetActive(posBos->SetPicture("AvatarEnemy/" + id));
     Sound::Play("SFX/Ellite hoặc boss xuất hiện");
-    Run(Present(&enemy));
+    Run(PresentBoss(&enemy));
 }
 
-Routine UIAlert::Present(Ref<Enemy> who) {
+Routine UIAlert::PresentBoss(Ref<Enemy> boss) {
     content->SetActive(true);
     co_await Seconds(Lasts);
     content->SetActive(false);
-    if (who) On::HideAlert.Post(*who);
+    if (boss) On::HideAlert.Post(*boss);
 }
 
 COMPONENT(UIAlert)

@@ -17,5 +17,5 @@ protected:
 
 private:
     void OnShowAlert(Enemy& enemy);
-    Routine Present(Ref<Enemy> who);
+    Routine PresentBoss(Ref<Enemy> boss);
 };

@@ -9,30 +9,30 @@
 #include "panels/dialogs/UIWarning.h"
 #include "save/Tuning.h"
 
-Point UIDistanceItem::LeavesAt(const Rect& area, Point from, Point to) {
-    from = area.ClosestPoint(from);
-    Vec way = to - from;
+Point UIDistanceItem::GetExitPoint(const Rect& area, Point start, Point end) {
+    start = area.ClosestPoint(start);
+    Vec way = end - start;
     auto part = [](float way, float back, float ahead) {  // of the way, until one side is reached
         return way == 0 ? std::numeric_limits<float>::max() : (way > 0 ? ahead : back) / way;
     };
-    float beside = part(way.X, area.X - from.X, area.MaxX() - from.X);
-    float above = part(way.Y, area.Y - from.Y, area.MaxY() - from.Y);
-    return from + way * std::min({beside, above, 1.f});
+    float beside = part(way.X, area.X - start.X, area.MaxX() - start.X);
+    float above = part(way.Y, area.Y - start.Y, area.MaxY() - start.Y);
+    return start + way * std::min({beside, above, 1.f});
 }
 
-Point UIDistanceItem::BesideOthers(Point place, const Rect& rim, Point middle) const {
+Point UIDistanceItem::FindFreeRimPosition(Point position, const Rect& rim, Point center) const {
     constexpr float room = 70, slip = .5f;
     std::vector<Rect> taken;  // there it would lie on one of them
     for (auto& sibling : Owner().Parent()->Children()) {
         if (sibling.get() == &Owner()) break;
         Vec away{sibling->Position.X, -sibling->Position.Y};
-        Rect shown = Rect::FromCenter(middle + away, sibling->Get<Box>()->GetLayoutSize());
+        Rect shown = Rect::FromCenter(center + away, sibling->Get<Box>()->GetLayoutSize());
         if (sibling->IsSelfActive() && !shown.IsEmpty()) taken.push_back(shown.Inset(-room));
     }
     auto isFree = [&](Point at) {
         return std::ranges::none_of(taken, [at](const Rect& other) { return other.Inset(slip).Contains(at); });
     };
-    if (isFree(place)) return place;
+    if (isFree(position)) return position;
 
     std::vector<Point> beside;
     for (const Rect& other : taken) {
@@ -43,8 +43,8 @@ Point UIDistanceItem::BesideOthers(Point place, const Rect& rim, Point middle) c
     }
     std::erase_if(beside, [&](Point at) { return !rim.Inset(-slip).Contains(at) || !isFree(at); });
     // It changes sides with its neighbour only when it has to.
-    auto way = [&](Point at) { return Distance(at, place) + Distance(at, stands.value_or(place)); };
-    return beside.empty() ? place : std::ranges::min(beside, {}, way);
+    auto way = [&](Point at) { return Distance(at, position) + Distance(at, shownPosition.value_or(position)); };
+    return beside.empty() ? position : std::ranges::min(beside, {}, way);
 }
 
 void UIDistanceItem::PointAt(const Human& target) {
@@ -65,31 +65,31 @@ void UIDistanceItem::PointAt(const Human& target) {
         Padding{hub.Left, hub.Top, hub.Right, hub.Bottom}.GetInnerArea({0, 0, Screen::Size().X, Screen::Size().Y});
     Rect rim = free.Intersection(camera.GetViewport()).Inset(room);
     Transform screen = camera.GetWorldToScreen();
-    stands = BesideOthers(LeavesAt(rim, screen.Apply(from), screen.Apply(to)), rim, free.Center());
+    shownPosition = FindFreeRimPosition(GetExitPoint(rim, screen.Apply(from), screen.Apply(to)), rim, free.Center());
     Box& box = *Get<Box>();
-    box.X = stands->X - free.Center().X;
-    box.Y = stands->Y - free.Center().Y;
+    box.X = shownPosition->X - free.Center().X;
+    box.Y = shownPosition->Y - free.Center().Y;
 }
 
 void UIDistanceHubElite::OnWake() {
     Listen(On::WarningEnemy, &UIDistanceHubElite::OnWarningEnemy);
-    Listen(On::SpawnBoss, &UIDistanceHubElite::Mark);
+    Listen(On::SpawnBoss, &UIDistanceHubElite::AddMarker);
 }
 
 void UIDistanceHubElite::OnWarningEnemy(Object* what) {
-    if (Enemy* enemy = what ? what->Get<Enemy>() : nullptr) Mark(*enemy);
+    if (Enemy* enemy = what ? what->Get<Enemy>() : nullptr) AddMarker(*enemy);
 }
 
-void UIDistanceHubElite::Mark(Enemy& enemy) {
+void UIDistanceHubElite::AddMarker(Enemy& enemy) {
     auto* item = Pool::Spawn<UIDistanceItem>(*itemPrb, Owner());
     item->imgIcon->SetPicture("AvatarEnemy/" + std::to_string(enemy.Entity->Id));
     items.push_back({&enemy, item});
 }
 
 void UIDistanceHubElite::LateUpdate() {
-    std::erase_if(items, [&](const Marked& marked) {
-        if (marked.Who && !marked.Who->IsDead()) {
-            marked.Item->PointAt(*marked.Who);
+    std::erase_if(items, [&](const Marker& marked) {
+        if (marked.Target && !marked.Target->IsDead()) {
+            marked.Item->PointAt(*marked.Target);
             return false;
         }
         Pool::Release(marked.Item->Owner());

@@ -16,19 +16,19 @@ public:
     FIELDS(imgIcon, arrow, txtDistance)
 
     // Where the way from one place to another leaves a rectangle; it begins inside.
-    static Point LeavesAt(const Rect& area, Point from, Point to);
+    static Point GetExitPoint(const Rect& area, Point start, Point end);
 
     // Shows the way from the player to him.
     void PointAt(const Human& target);
 
 protected:
-    void OnDisable() override { stands.reset(); }
+    void OnDisable() override { shownPosition.reset(); }
 
 private:
     // On the rim, next to whatever stands in the hub before it: a panel, or the markers that were placed earlier.
-    Point BesideOthers(Point place, const Rect& rim, Point middle) const;
+    Point FindFreeRimPosition(Point position, const Rect& rim, Point center) const;
 
-    std::optional<Point> stands;  // in pixels, while it is shown
+    std::optional<Point> shownPosition;  // in pixels, while it is shown
 };
 
 // A marker for each elite and boss, from its appearance to its death.
@@ -43,11 +43,11 @@ protected:
 
 private:
     void OnWarningEnemy(Object* enemy);
-    void Mark(Enemy& enemy);
+    void AddMarker(Enemy& enemy);
 
-    struct Marked {
-        Ref<Enemy> Who;
+    struct Marker {
+        Ref<Enemy> Target;
         UIDistanceItem* Item;
     };
-    std::vector<Marked> items;
+    std::vector<Marker> items;
 };

@@ -5,11 +5,11 @@
 
 void UILevelHud::OnWake() {
     Listen(On::SpawnBoss, &UILevelHud::OnSpawnBoss);
-    Listen(On::NextLevel, &UILevelHud::Show);
-    Show();
+    Listen(On::NextLevel, &UILevelHud::UpdateVisibility);
+    UpdateVisibility();
 }
 
-void UILevelHud::Show() { content->SetActive(!SpecialAbilityZB::AreInUse()); }
+void UILevelHud::UpdateVisibility() { content->SetActive(!SpecialAbilityZB::AreEnabled()); }
 
 void UILevelHud::Update() {
     Player* player = Player::S();
@@ -17,7 +17,7 @@ void UILevelHud::Update() {
     bool isNewLevel = std::exchange(level, player->Level) != player->Level;
     progress = player->Progress;
     txtLevel->SetTerm("Lv {0}", {level + 1});
-    pgLevel->SetValue(float(progress), float(player->ExpNeeded()), !isNewLevel);
+    pgLevel->SetValue(float(progress), float(player->GetExpForNextLevel()), !isNewLevel);
 }
 
 COMPONENT(UILevelHud)

@@ -19,7 +19,7 @@ protected:
 private:
     void OnSpawnBoss() { content->SetActive(false); }
     // Players who get no experience have no bar.
-    void Show();
+    void UpdateVisibility();
 
     int level = -1, progress = -1;  // as shown
 };

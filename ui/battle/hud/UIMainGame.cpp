@@ -15,7 +15,7 @@
 namespace {
 std::string WaveTitle(const ZoneData& run) {
     std::string level = std::to_string(run.Level + 1);
-    if (Constant::IsEventZone(run.Zone)) return MainGameScene::NameOfZone(run.Zone) + " " + level;
+    if (Constant::IsEventZone(run.Zone)) return MainGameScene::GetZoneName(run.Zone) + " " + level;
     return Tr("Wave") + " " + std::to_string(run.Zone + 1) + "-" + level;
 }
 }  // namespace
@@ -23,7 +23,7 @@ std::string WaveTitle(const ZoneData& run) {
 void UIMainGame::OnWake() {
     for (Object* hidden : {mission, objDelay, objWave}) hidden->SetActive(false);
     Listen(On::InitGame, &UIMainGame::OnInitGame);
-    Listen(On::KillEnemy, &UIMainGame::ShowKillsLeft);
+    Listen(On::KillEnemy, &UIMainGame::ShowRemainingKills);
     Listen(On::SpawnBoss, &UIMainGame::OnSpawnBoss);
     Listen(On::NextLevel, &UIMainGame::OnNextLevel);
     Listen(On::RunGame, &UIMainGame::OnRunGame);
@@ -39,17 +39,17 @@ void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
     ShowLevel();
 }
 
-Routine UIMainGame::Announce() {
+Routine UIMainGame::AnnounceLevel() {
     objDelay->SetActive(true);
     co_await Seconds(1.8);
     objDelay->SetActive(false);
 }
 
-Routine UIMainGame::Banner() {
+Routine UIMainGame::ShowLevelName() {
     objWave->SetActive(true);
-    mission->SetActive(ZoneLevels::S()->Level().Mission.Type == MissionType::Time);  // its clock runs already
-    co_await Seconds(NameStays);
-    ShowKillsLeft();  // those of the level before are forgotten by now
+    mission->SetActive(ZoneLevels::S()->GetLevel().Mission.Type == MissionType::Time);  // its clock runs already
+    co_await Seconds(LevelNameDuration);
+    ShowRemainingKills();  // those of the level before are forgotten by now
     mission->SetActive(true);
     objWave->SetActive(false);
 }
@@ -62,7 +62,7 @@ void UIMainGame::ShowLevel() {
 }
 
 void UIMainGame::ShowMission() {
-    const MissionEntity& what = ZoneLevels::S()->Level().Mission;
+    const MissionEntity& what = ZoneLevels::S()->GetLevel().Mission;
     switch (what.Type) {
         case MissionType::Kill:
             ShowOnly(objKillEnemy);
@@ -86,8 +86,8 @@ void UIMainGame::ShowOnly(Object* panel) {
     for (auto& child : mission->Children()) child->SetActive(child.get() == panel);
 }
 
-void UIMainGame::ShowKillsLeft() {
-    const MissionEntity& what = ZoneLevels::S()->Level().Mission;
+void UIMainGame::ShowRemainingKills() {
+    const MissionEntity& what = ZoneLevels::S()->GetLevel().Mission;
     if (what.Type == MissionType::Kill) txtRemain->SetText(std::to_string(std::max(0, what.Kills - Live::Level.Kill)));
 }
 
@@ -105,7 +105,7 @@ void UIMainGame::OnKillElite(int left) {
 
 void UIMainGame::OnSpawnBoss(Enemy& boss) {
     objWave->SetActive(false);
-    Run(bossShown, ShowBoss(&boss));
+    Run(bossHealthRoutine, ShowBoss(&boss));
 }
 
 // The bar follows each change of his health, and goes a moment after him.
@@ -128,8 +128,8 @@ void UIMainGame::ShowCoins() {
     uint64_t now = found == Live::Zone.Currency.end() ? 0 : found->second;
     if (std::exchange(coins, now) == now) return;
     txtCoin->SetText(MathExtension::Show(double(now)));
-    swelling.Stop();
-    swelling = Pulse(*txtCoin->Owner().Parent(), .15f);
+    coinAnimation.Stop();
+    coinAnimation = Pulse(*txtCoin->Owner().Parent(), .15f);
 }
 
 void UIMainGame::Update() { ShowCoins(); }

@@ -7,7 +7,7 @@
 // What is always seen in a battle: the mission, the boss's health, the coins of the run.
 class UIMainGame : public Component {
 public:
-    static constexpr float NameStays = 2;  // seconds in which a level's name stands below the fighters
+    static constexpr float LevelNameDuration = 2;  // seconds in which a level's name stands below the fighters
 
     Text *txtRemain = nullptr, *txtTimer = nullptr, *txtWave = nullptr, *txtNext = nullptr, *txtCoin = nullptr;
     ProgressBar* progressBoss = nullptr;
@@ -24,9 +24,9 @@ public:
 
     void Pause();
     // How far the run has come.
-    Routine Announce();
+    Routine AnnounceLevel();
     // A level is on, and its name is gone from the screen.
-    bool HasNamedLevel() const { return mission->IsSelfActive() && !objWave->IsSelfActive(); }
+    bool HasShownLevelName() const { return mission->IsSelfActive() && !objWave->IsSelfActive(); }
 
 protected:
     void OnWake() override;
@@ -34,22 +34,22 @@ protected:
 
 private:
     void OnInitGame() { ShowLevel(); }
-    void OnRunGame() { Run(Banner()); }
+    void OnRunGame() { Run(ShowLevelName()); }
     void OnSpawnBoss(Enemy& boss);
     void OnNextLevel(bool isOnAnotherMap);
     void OnZoneSpawnTime(int seconds);
     void OnKillElite(int left);
     void OnOver() { Owner().SetActive(false); }  // the last panel has all the room
 
-    Routine Banner();
+    Routine ShowLevelName();
     Routine ShowBoss(Ref<Enemy> boss);
     void ShowLevel();
     void ShowMission();
     void ShowOnly(Object* panel);
-    void ShowKillsLeft();
+    void ShowRemainingKills();
     void ShowCoins();
 
     uint64_t coins = 0;  // as shown
-    Tween swelling;
-    RoutineHandle bossShown;
+    Tween coinAnimation;
+    RoutineHandle bossHealthRoutine;
 };

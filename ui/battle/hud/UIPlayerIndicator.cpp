@@ -4,7 +4,7 @@
 
 void UIPlayerIndicator::LateUpdate() {
     const Player& player = *Player::S();
-    Direction way = player.Steered;
+    Direction way = player.SteerDirection;
     ring->SetActive(player.content->IsSelfActive());
     icon->SetActive(ring->IsSelfActive() && way);
     icon->Position = Point() + way * radius;

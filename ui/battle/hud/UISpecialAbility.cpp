@@ -16,7 +16,7 @@ protected:
     }
 
 private:
-    void Show() { content->SetActive(SpecialAbilityZB::AreInUse()); }
+    void Show() { content->SetActive(SpecialAbilityZB::AreEnabled()); }
     void Hide() { content->SetActive(false); }
 };
 COMPONENT(UISpecialAbility)

@@ -22,8 +22,8 @@ void UISpinPrize::Init(const SpinData& prize) {
         imgIcon->SetPicture((prize.isBigCurrency ? "LuckyWheel/Big" : "Icon/") + NameOf(currency->Type));
     } else if (auto* item = loot.Equipment()) {
         text = Tr("Equipment_Name/" + std::to_string(item->Id));
-        imgFrame->SetPicture(EquipmentPictures::Frame(item->Rarity));
-        imgIcon->SetPicture(EquipmentPictures::Icon(item->Id));
+        imgFrame->SetPicture(EquipmentPictures::GetFrame(item->Rarity));
+        imgIcon->SetPicture(EquipmentPictures::GetIcon(item->Id));
     } else {
         amount = "+" + std::to_string(loot.Number());
         text = Tr("LuckyWheel/Level Up", loot.Number());
@@ -43,7 +43,7 @@ void UISpinWheelRewardItem::Init(const SpinData& prize) {
     Get<Box>()->Order = 0;
 }
 
-void UISpinWheelRewardItem::Flash(bool isGreatWin) {
+void UISpinWheelRewardItem::PlaySparks(bool isGreatWin) {
     SetActiveHighLight(true);
     (isGreatWin ? luckyWheelEff5 : luckyWheelEffbase)->Play();
 }

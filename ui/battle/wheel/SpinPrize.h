@@ -32,9 +32,9 @@ public:
 
     // Shows another prize; nothing is lit or picked any more.
     void Init(const SpinData& prize);
-    void SetActiveHighLight(bool on) { highLightGO->SetActive(on); }
+    void SetActiveHighLight(bool visible) { highLightGO->SetActive(visible); }
     // The light passes by: sparks fly.
-    void Flash(bool isGreatWin);
+    void PlaySparks(bool isGreatWin);
     // The light has come to rest here. From now on the place stands above everything else.
     void SetPickItem();
     bool CanPickItem() const { return !pickedGO->IsSelfActive(); }

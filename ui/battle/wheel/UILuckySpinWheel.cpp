@@ -16,7 +16,7 @@ constexpr float idleSpeed = -16, spinSpeed = -400;  // of the disc, in degrees a
 }  // namespace
 
 void UILuckySpinWheel::OnWake() {
-    places = items->FindAllInChildren<UISpinWheelRewardItem>();
+    slots = items->FindAllInChildren<UISpinWheelRewardItem>();
     audioSource = &Owner().Add<AudioSource>();
     content->SetActive(false);
 }
@@ -25,15 +25,15 @@ void UILuckySpinWheel::Show() {
     On::PauseAudioGame.Post();
     Sound::Play("LuckyWheel/lucky-wheel-appear-reward");
     numberSpin = Constant::spinWheelCount[MathHelper::RandomWeightedIndex(Constant::spinWheelCountRarity)];
-    at = 0;
+    litSlot = 0;
     UIView::Show();
     spinButton->SetActive(true);
     tapToContinueButton->SetActive(false);
     objPrizes->SetActive(false);
     disc->Speed = idleSpeed;
-    FillPlaces();
+    FillSlots();
     DrawWinners();
-    Run(Appear());
+    Run(ShowSlots());
 }
 
 void UILuckySpinWheel::Hide() {
@@ -41,7 +41,7 @@ void UILuckySpinWheel::Hide() {
     On::ResumeAudioGame.Post();
 }
 
-void UILuckySpinWheel::FillPlaces() {
+void UILuckySpinWheel::FillSlots() {
     prizes.clear();
     int row = 0;
     for (const LuckyWheelEntity& kind : Base::LuckyWheel) {
@@ -51,8 +51,8 @@ void UILuckySpinWheel::FillPlaces() {
         row++;
     }
     MathExtension::Shuffle(prizes, PaidRandom());
-    prizes.resize(places.size());
-    for (size_t i = 0; i < places.size(); i++) places[i]->Init(prizes[i]);
+    prizes.resize(slots.size());
+    for (size_t i = 0; i < slots.size(); i++) slots[i]->Init(prizes[i]);
 }
 
 // First the kind by its weight, then one of its places.
@@ -72,17 +72,17 @@ void UILuckySpinWheel::DrawWinners() {
 }
 
 // In four groups at once, each place after its neighbour.
-Routine UILuckySpinWheel::Appear() {
-    for (auto* place : places) place->Owner().Scale = {0, 0};
-    size_t group = places.size() / 4;
+Routine UILuckySpinWheel::ShowSlots() {
+    for (auto* place : slots) place->Owner().Scale = {0, 0};
+    size_t group = slots.size() / 4;
     for (size_t i = 0; i < group; i++) {
-        for (size_t from = i; from < places.size(); from += group)
-            ScaleTo(places[from]->Owner(), {1, 1}, {.2f, Ease::OutBack});
+        for (size_t from = i; from < slots.size(); from += group)
+            ScaleTo(slots[from]->Owner(), {1, 1}, {.2f, Ease::OutBack});
         co_await Seconds(.1);
     }
 }
 
-std::vector<LootData> UILuckySpinWheel::Prizes() const {
+std::vector<LootData> UILuckySpinWheel::GetPrizes() const {
     std::vector<LootData> won;
     if (!IsActive()) return won;
     for (int place : winners) won.push_back(prizes[place].lootData);
@@ -92,87 +92,87 @@ std::vector<LootData> UILuckySpinWheel::Prizes() const {
 void UILuckySpinWheel::StartSpinOnClicked() {
     spinButton->SetActive(false);
     disc->Speed = spinSpeed;
-    Run(spinning, Spin());
+    Run(spinning, SpinToPrizes());
     if (Save::LuckyWheel.IncreSpinCount() >= uint64_t(Tuning().LuckyWheel_SpinCountUnlockSkip))
         Run(offering, OfferSkip());
 }
 
-Routine UILuckySpinWheel::Spin() {
+Routine UILuckySpinWheel::SpinToPrizes() {
     float budget = Tuning().LuckyWheel_TimeMaxSpin;
     coin_fly_eff->Play();
-    if (numberSpin > 1) co_await Announce();
+    if (numberSpin > 1) co_await AnnouncePrizeCount();
     audioSource->Play("LuckyWheel/lucky-wheel-spin", true, .6f);
     for (int i = 0; i < numberSpin; i++) {
         float fast = numberSpin == 1 ? budget : MathExtension::Random(.5f, std::max(.5f, budget));
         budget -= fast;
-        for (; fast > 0; fast -= timeBtwSwapItemSpin) co_await Step();
-        while (!prizes[at].isPicked) co_await Step();
-        Stop(at);
+        for (; fast > 0; fast -= timeBtwSwapItemSpin) co_await MoveLight();
+        while (!prizes[litSlot].isPicked) co_await MoveLight();
+        StopAt(litSlot);
     }
     co_await ShowResult();
 }
 
 // The light goes on to the next place that is still in play.
-Routine UILuckySpinWheel::Step() {
-    places[at]->SetActiveHighLight(false);
-    do at = (at + 1) % int(places.size());
-    while (!places[at]->CanPickItem());
-    places[at]->Flash(numberSpin >= greatWin);
+Routine UILuckySpinWheel::MoveLight() {
+    slots[litSlot]->SetActiveHighLight(false);
+    do litSlot = (litSlot + 1) % int(slots.size());
+    while (!slots[litSlot]->CanPickItem());
+    slots[litSlot]->PlaySparks(numberSpin >= greatWin);
     co_await Seconds(timeBtwSwapItemSpin);
 }
 
-void UILuckySpinWheel::Stop(int place) {
+void UILuckySpinWheel::StopAt(int slot) {
     Sound::Play("LuckyWheel/lucky-wheel-appear");
-    places[place]->SetPickItem();
+    slots[slot]->SetPickItem();
 }
 
 // Several prizes are told in advance.
-Routine UILuckySpinWheel::Announce() {
+Routine UILuckySpinWheel::AnnouncePrizeCount() {
     txtPrizes->SetTerm("{0} prizes!", {numberSpin});
     objPrizes->SetActive(true);
     audioSource->Play("LuckyWheel/lucky-wheel-intro", true);
     float seconds = Tuning().LuckyWheel_TimeMaxSpin;
     if (numberSpin >= greatWin) {
         firework_ui_eff->Play();
-        co_await Blink(3);
-        co_await Sweep(seconds);
+        co_await BlinkLights(3);
+        co_await SweepLights(seconds);
     } else {
-        co_await Chase(numberSpin, seconds);
+        co_await RunLights(numberSpin, seconds);
     }
-    LightOnly({});
+    SetLitSlots({});
 }
 
-Routine UILuckySpinWheel::Blink(int times) {
-    for (int i = 0; i < 2 * times; i++) {
-        for (auto* place : places) place->SetActiveHighLight(i % 2 == 0);
+Routine UILuckySpinWheel::BlinkLights(int count) {
+    for (int i = 0; i < 2 * count; i++) {
+        for (auto* place : slots) place->SetActiveHighLight(i % 2 == 0);
         co_await Seconds(.25);
     }
 }
 
 // Lights run after each other around the wheel.
-Routine UILuckySpinWheel::Chase(int lights, float seconds) {
-    int count = int(places.size());
-    for (int step = 0; float(step) * .1f < seconds; step++) {
-        LightOnly({});
-        for (int i = 0; i < lights; i++) places[(step + i * count / lights) % count]->SetActiveHighLight(true);
+Routine UILuckySpinWheel::RunLights(int lightCount, float duration) {
+    int count = int(slots.size());
+    for (int step = 0; float(step) * .1f < duration; step++) {
+        SetLitSlots({});
+        for (int i = 0; i < lightCount; i++) slots[(step + i * count / lightCount) % count]->SetActiveHighLight(true);
         co_await Seconds(.1);
     }
 }
 
 // Two lights run up the wheel, one on each side, again and again.
-Routine UILuckySpinWheel::Sweep(float seconds) {
+Routine UILuckySpinWheel::SweepLights(float duration) {
     constexpr int foot = 10, head = 3;
-    int count = int(places.size()), way = foot - head;
-    for (int step = 0; float(step) * .1f < seconds; step++) {
+    int count = int(slots.size()), way = foot - head;
+    for (int step = 0; float(step) * .1f < duration; step++) {
         int height = step % (way + 1);
-        LightOnly({foot - height, (foot + 1 + height) % count});
+        SetLitSlots({foot - height, (foot + 1 + height) % count});
         co_await Seconds(.1);
     }
 }
 
-void UILuckySpinWheel::LightOnly(std::initializer_list<int> lit) {
-    for (auto* place : places) place->SetActiveHighLight(false);
-    for (int place : lit) places[place]->SetActiveHighLight(true);
+void UILuckySpinWheel::SetLitSlots(std::initializer_list<int> litSlots) {
+    for (auto* place : slots) place->SetActiveHighLight(false);
+    for (int place : litSlots) slots[place]->SetActiveHighLight(true);
 }
 
 Routine UILuckySpinWheel::OfferSkip() {
@@ -182,14 +182,14 @@ Routine UILuckySpinWheel::OfferSkip() {
 
 void UILuckySpinWheel::SkipSpinOnClicked() {
     tapToContinueButton->SetActive(false);
-    Run(spinning, StopAtOnce());
+    Run(spinning, StopImmediately());
 }
 
-Routine UILuckySpinWheel::StopAtOnce() {
-    LightOnly({});
-    for (int i = 0; i < int(places.size()); i++)
-        if (prizes[i].isPicked && places[i]->CanPickItem()) {
-            Stop(i);
+Routine UILuckySpinWheel::StopImmediately() {
+    SetLitSlots({});
+    for (int i = 0; i < int(slots.size()); i++)
+        if (prizes[i].isPicked && slots[i]->CanPickItem()) {
+            StopAt(i);
             co_await Seconds(.1);
         }
     co_await Seconds(1);
@@ -207,14 +207,14 @@ Routine UILuckySpinWheel::ShowResult() {
     uiSpinWheelReward->SetRewards(won, [this] { Hide(); });
     uiSpinWheelReward->Show();
     co_await Seconds(.5);
-    for (int card = 0; card < numberSpin; card++) Run(FlyToCard(winners[card], card));
+    for (int card = 0; card < numberSpin; card++) Run(FlyPrizeToCard(winners[card], card));
     co_await Seconds(.4);
     uiSpinWheelReward->ShowButtonTapToContinue();
 }
 
 // The place itself flies to where its card will be, and turns into that.
-Routine UILuckySpinWheel::FlyToCard(int place, int card) {
-    Object& flying = places[place]->Owner();
+Routine UILuckySpinWheel::FlyPrizeToCard(int slot, int card) {
+    Object& flying = slots[slot]->Owner();
     co_await MoveToWorld(flying, uiSpinWheelReward->GetPositionSlot(card), {.3f, Ease::InOutQuad});
     co_await ScaleTo(flying, {}, {.2f, Ease::InBack});
     uiSpinWheelReward->ScaleMotionItem(card);

@@ -23,9 +23,9 @@ public:
     void Hide() override;
     void StartSpinOnClicked();
     // It is open and has not been turned.
-    bool IsWaiting() const { return IsActive() && spinButton->IsSelfActive(); }
+    bool IsReadyToSpin() const { return IsActive() && spinButton->IsSelfActive(); }
     // What it stops on; nothing while it is closed.
-    std::vector<LootData> Prizes() const;
+    std::vector<LootData> GetPrizes() const;
     // Straight to the result; offered to players who have seen it turn often enough.
     void SkipSpinOnClicked();
 
@@ -33,28 +33,28 @@ protected:
     void OnWake() override;
 
 private:
-    void FillPlaces();
+    void FillSlots();
     void DrawWinners();
-    Routine Appear();
+    Routine ShowSlots();
 
-    Routine Spin();
-    Routine Announce();
-    Routine Blink(int times);
-    Routine Chase(int lights, float seconds);
-    Routine Sweep(float seconds);
-    void LightOnly(std::initializer_list<int> lit);
-    Routine Step();
-    void Stop(int place);
+    Routine SpinToPrizes();
+    Routine AnnouncePrizeCount();
+    Routine BlinkLights(int count);
+    Routine RunLights(int lightCount, float duration);
+    Routine SweepLights(float duration);
+    void SetLitSlots(std::initializer_list<int> litSlots);
+    Routine MoveLight();
+    void StopAt(int slot);
     Routine OfferSkip();
-    Routine StopAtOnce();
+    Routine StopImmediately();
 
     Routine ShowResult();
-    Routine FlyToCard(int place, int card);
+    Routine FlyPrizeToCard(int slot, int card);
 
-    std::vector<UISpinWheelRewardItem*> places;
+    std::vector<UISpinWheelRewardItem*> slots;
     std::vector<SpinData> prizes;  // of the places
     std::vector<int> winners;      // places, in the order in which they were drawn
-    int numberSpin = 1, at = 0;
+    int numberSpin = 1, litSlot = 0;
     AudioSource* audioSource = nullptr;
     RoutineHandle spinning, offering;
 };

@@ -13,7 +13,7 @@ public:
     ACTIONS(ContinueOnClicked)
 
     // Lays out the cards, unseen as yet. `closed` is called when the player has taken them.
-    void SetRewards(const std::vector<SpinData>& prizes, std::function<void()> closed);
+    void SetRewards(const std::vector<SpinData>& prizes, std::function<void()> onClosed);
     // Where a card is, in the world.
     Point GetPositionSlot(int card) const { return cards->Children()[card]->WorldPosition(); }
     // Lets a card spring up.

@@ -4,7 +4,7 @@
 #include "engine/screen/FillRows.h"
 #include "panels/RotateAnimation.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/UIReward.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/events/Bingo.h"
@@ -28,10 +28,10 @@ public:
     void ClaimReward() {
         if (!IsReached()) {
             Run(preview, Preview());
-            return Tell("MoreMilestone");
+            return ShowToast("MoreMilestone");
         }
-        if (IsClaimed()) return Tell("ClaimedMilestone");
-        Panel<UIReward>().ShowReward(Save::Bingo.ClaimMilestone(entity->Id), false, "");
+        if (IsClaimed()) return ShowToast("ClaimedMilestone");
+        GetPanel<UIReward>().ShowReward(Save::Bingo.ClaimMilestone(entity->Id), false, "");
     }
 
 private:

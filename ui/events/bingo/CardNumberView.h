@@ -13,5 +13,5 @@ public:
 
     // Shows its number, and whether that was drawn.
     void Set(const BingoItemSave& cell);
-    void SetLightFrame(bool on) { lightTag->SetActive(on); }
+    void SetLightFrame(bool visible) { lightTag->SetActive(visible); }
 };

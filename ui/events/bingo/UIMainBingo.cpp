@@ -1,7 +1,7 @@
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/UIReward.h"
 #include "save/events/Bingo.h"
 #include "save/events/BingoDraw.h"
@@ -27,9 +27,9 @@ public:
     // Draws a number, or deals a new card when this one is done with; or says why not.
     void GetBingoBall() {
         if (Event().Busy) return;
-        if (!Event().Spec().Window.IsOn()) return Tell("End_Event");
+        if (!Event().GetSpec().Window.IsActive()) return ShowToast("End_Event");
         if (Save::Bingo.IsFull()) return ResetBingo();
-        if (Event().Spec().Ticket.Count() == 0) return Tell("Not_Enough_Bingo_Ticket");
+        if (Event().GetSpec().Ticket.GetCount() == 0) return ShowToast("Not_Enough_Bingo_Ticket");
         Run(PlayAnimationGetBingo());
     }
 
@@ -45,7 +45,7 @@ private:
     void OnEnable() override { ShowCard(); }
 
     void ResetBingo() {
-        if (Save::Bingo.HaveRewardNeedToClaim()) return Tell("PleaseClaimReward");
+        if (Save::Bingo.HaveRewardNeedToClaim()) return ShowToast("PleaseClaimReward");
         Save::Bingo.ResetValue();
         Save::MarkChanged();
         ShowCard();
@@ -82,8 +82,8 @@ private:
         On::OnGetBingoRewardContainer.Post();
 
         if (draw.Lines > 0) co_await PlayAnimationBingo();
-        Panel<UIReward>().ShowReward(draw.Rewards, false, "");
-        if (draw.Lines > 0) co_await Until([] { return !Panel<UIReward>().IsActive(); });
+        GetPanel<UIReward>().ShowReward(draw.Rewards, false, "");
+        if (draw.Lines > 0) co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
     }
 
     // The light runs once over the whole card, then over the open cells as far as the drawn one.

@@ -2,7 +2,7 @@
 #include "framework/Events.h"
 #include "save/events/Pizza.h"
 #include "save/player/User.h"
-#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
 void MissionClaimed() {
@@ -20,21 +20,22 @@ std::vector<Prize> Prizes() {
 EventSpec Describe() {
     return {
         .Name = "BingoCardView",
-        .Screen = "Bingo/BingoNumbersCardView",
-        .Window = EventWindow::Of(GameEvent::Bingo),
+        .ScreenPath = "Bingo/BingoNumbersCardView",
+        .Window = EventWindow::Create(GameEvent::Bingo),
         .Ticket = {.Icon = "Icon/BingoTicket",
-                   .Count = [] { return int(GetAmount(Save::User.Currency, CurrencyType::BingoTicket)); }},
-        .TokenIcon = [] { return "Icon/BingoTicket"; },
-        .Missions = {.Rows = Alike::TieredMissions(Save::MissionBingoSave, Base::BingoMissionTable, "Pizza/",
-                                                   Alike::SeasonWay<BingoMissionType>),
-                     .Mark = [](int id) { Save::MissionBingoSave.ClaimMission(id); },
-                     .Claimed = MissionClaimed,
+                   .GetCount = [] { return int(GetAmount(Save::User.Currency, CurrencyType::BingoTicket)); }},
+        .GetTokenIcon = [] { return "Icon/BingoTicket"; },
+        .Missions = {.GetMissions = EventSpecHelpers::MakeTieredMissions(
+                         Save::MissionBingoSave, Base::BingoMissionTable, "Pizza/",
+                         EventSpecHelpers::GetSeasonMissionDestination<BingoMissionType>),
+                     .MarkClaimed = [](int id) { Save::MissionBingoSave.ClaimMission(id); },
+                     .OnClaimed = MissionClaimed,
                      .Source = "Bingo Mission",
                      .IsTiered = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::Bingo),
-                     .Taken = Alike::Claims(Save::PackageBingoSave.Packages),
-                     .FreeByAd = true},
-        .Prizes = Prizes,
+                     .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::PackageBingoSave.Packages),
+                     .IsFreeByAd = true},
+        .GetPrizes = Prizes,
     };
 }
 const EventDescription description(GameEvent::Bingo, Describe);

@@ -3,7 +3,7 @@
 #include "panels/UISceneLoader.h"
 #include "save/store/PurchaseProcess.h"
 #include "services/analytics/FirebaseManager.h"
-#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
 HalloweenSave& save = Save::Halloween;
@@ -11,7 +11,9 @@ HalloweenSave& save = Save::Halloween;
 bool IsPlayed(HalloweenMissionType type) {
     return type == HalloweenMissionType::PlayBattle || type == HalloweenMissionType::PlayHalloween;
 }
-Way WayOf(HalloweenMissionType type) { return IsPlayed(type) ? Way::Main : Alike::DailyWay(type); }
+Destination WayOf(HalloweenMissionType type) {
+    return IsPlayed(type) ? Destination::Main : EventSpecHelpers::GetDailyMissionDestination(type);
+}
 
 void CountRun() {
     FirebaseManager::OnStartHalloween();
@@ -31,40 +33,43 @@ void Charge(const ShopItemEntity& item) {
 }
 
 EventSpec Describe() {
-    TopUp hearts =
-        Alike::Tickets(Save::BonusTicketHalloween, Base::BonusTicketHalloween, save.Heart, [] { save.PlusHeart(); });
-    hearts.GreysSpent = true;
+    TopUp hearts = EventSpecHelpers::MakeTicketTopUp(Save::BonusTicketHalloween, Base::BonusTicketHalloween, save.Heart,
+                                                     [] { save.PlusHeart(); });
+    hearts.GreysOutUsedUp = true;
     return {
         .Name = "UIEventHalloween",
-        .Screen = ViewConfig::EventHalloween,
-        .Season = "UIHalloween",
-        .Window = EventWindow::Of(GameEvent::Halloween),
+        .ScreenPath = ViewConfig::EventHalloween,
+        .SeasonPath = "UIHalloween",
+        .Window = EventWindow::Create(GameEvent::Halloween),
         .Ticket = {.Icon = "Ticket/Halloween",
-                   .Count = [] { return save.Heart; },
-                   .Spend = [] { save.SubtractHeart(); },
-                   .TopUp = ViewConfig::BuyTicketHalloween,
-                   .Diamonds = [] { return Tuning().Halloween_PlayDiamondCost; }},
+                   .GetCount = [] { return save.Heart; },
+                   .SpendOne = [] { save.SubtractHeart(); },
+                   .TopUpPanel = ViewConfig::BuyTicketHalloween,
+                   .GetDiamondPrice = [] { return Tuning().Halloween_PlayDiamondCost; }},
         .MoreTickets = hearts,
-        .Run = {.Zone = Constant::HalloweenZoneId, .DropMul = Alike::DropMul(Base::HalloweenMode), .Count = CountRun},
-        .TokenIcon = [] { return "Icon/Pumpkin"; },
-        .Track = Alike::EvenTrack(
+        .Run = {.Zone = Constant::HalloweenZoneId,
+                .GetDropMultiplier = EventSpecHelpers::MakeDropMultiplier(Base::HalloweenMode),
+                .CountRun = CountRun},
+        .GetTokenIcon = [] { return "Icon/Pumpkin"; },
+        .Track = EventSpecHelpers::MakeEvenRewardTrack(
             save, Base::HalloweenPass, save.Pumpkin, [] { return Tuning().PumpkinHaloweenPass; },
             PurchaseProductKey::QuarloPlenthHalloween_premium, "Each pumpkins collected corresponds to 1 reward level",
             [](int step) { On::ReceiveHalloweenPass.Post(step); }),
-        .Missions = {.Rows = Alike::CountingOwnBattles(HalloweenMissionType::PlayBattle,
-                                                       Alike::DailyMissions(save, Base::HalloweenMission, WayOf)),
-                     .Mark = [](int id) { save.AcceptMission(id); },
-                     .Claimed = [] { On::ClaimHalloweenMission.Post(); },
-                     .Gone = Gone,
+        .Missions = {.GetMissions = EventSpecHelpers::WithOwnBattlesTerm(
+                         HalloweenMissionType::PlayBattle,
+                         EventSpecHelpers::MakeDailyMissions(save, Base::HalloweenMission, WayOf)),
+                     .MarkClaimed = [](int id) { save.AcceptMission(id); },
+                     .OnClaimed = [] { On::ClaimHalloweenMission.Post(); },
+                     .OnGoPressed = Gone,
                      .Source = "Halloween Mission",
-                     .GoClosesMain = true},
+                     .GoClosesMainScreen = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::Halloween),
-                     .Taken = [](int id) { return save.GetExchange(id); },
-                     .FreeByAd = true,
-                     .Glows = true},
+                     .GetTakenCount = [](int id) { return save.GetExchange(id); },
+                     .IsFreeByAd = true,
+                     .HasGlow = true},
         .Shop = CurrencyShop{.Rows = Base::HalloweenExchangeTable,
                              .Balance = save.NewPumpkin,
-                             .Bought = Alike::Claims(save.Exchanges),
+                             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges),
                              .Charge = Charge,
                              .Source = "Halloween Exchange",
                              .SellsSuper = true},

@@ -2,20 +2,20 @@
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
 #include "save/player/User.h"
-#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
 NewHeroModeSave& save = Save::NewHeroMode;
 NewHeroModeEntitySave& week = save.heroModeSave;
 
-Way WayOf(NewHeroModeMissionType type) {
+Destination WayOf(NewHeroModeMissionType type) {
     using enum NewHeroModeMissionType;
-    static const std::map<NewHeroModeMissionType, Way> ways = {
-        {KillTitanByPlayer, Way::Arena}, {BecomeTitan, Way::Arena}, {TopOne, Way::Arena},
-        {PlayPvp, Way::Arena},           {OpenChest, Way::Chests},  {PlayBattle, Way::Battle},
-        {DefeatEnemy, Way::Battle},      {OpenSChest, Way::Banner}, {ConsumeDiamond, Way::Shop},
-        {ConsumeCoin, Way::Shop}};
-    return ways.contains(type) ? ways.at(type) : Way::Out;
+    static const std::map<NewHeroModeMissionType, Destination> ways = {
+        {KillTitanByPlayer, Destination::Arena}, {BecomeTitan, Destination::Arena}, {TopOne, Destination::Arena},
+        {PlayPvp, Destination::Arena},           {OpenChest, Destination::Chests},  {PlayBattle, Destination::Battle},
+        {DefeatEnemy, Destination::Battle},      {OpenSChest, Destination::Banner}, {ConsumeDiamond, Destination::Shop},
+        {ConsumeCoin, Destination::Shop}};
+    return ways.contains(type) ? ways.at(type) : Destination::ClosePanel;
 }
 
 // Its missions are known by their kind.
@@ -24,8 +24,8 @@ std::vector<EventMission> Missions() {
     for (auto& row : Base::NewHeroModeMission) {
         auto* kept = FindValue(week.Mission.Dictionary, row.Type);
         if (!kept) continue;
-        missions.push_back(
-            Alike::Tier(row, "NewHeroMode/", kept->Progress, kept->GetClaimedTargetCount(), WayOf(row.Type)));
+        missions.push_back(EventSpecHelpers::MakeTieredMission(row, "NewHeroMode/", kept->Progress,
+                                                               kept->GetClaimedTargetCount(), WayOf(row.Type)));
         missions.back().Id = int(row.Type);
     }
     return missions;
@@ -48,28 +48,29 @@ void Charge(const ShopItemEntity& item) {
 EventSpec Describe() {
     return {
         .Name = "UIEventNewHeroMode",
-        .Screen = "UIEventNewHeroMode",
-        .Window = EventWindow::Of(GameEvent::NewHero),
+        .ScreenPath = "UIEventNewHeroMode",
+        .Window = EventWindow::Create(GameEvent::NewHero),
         .Ticket = {.Icon = "Ticket/NewHero",
-                   .Count = [] { return save.Energy; },
-                   .Spend = [] { save.SubtractEnergy(); },
-                   .TopUp = UISceneLoader::BUY_TICKET_HERO_HUNTER_UI},
-        .MoreTickets = Alike::Tickets(Save::TicketNewHero, Base::BonusTicket, save.Energy, [] { save.PlustEnergy(); }),
+                   .GetCount = [] { return save.Energy; },
+                   .SpendOne = [] { save.SubtractEnergy(); },
+                   .TopUpPanel = UISceneLoader::BUY_TICKET_HERO_HUNTER_UI},
+        .MoreTickets = EventSpecHelpers::MakeTicketTopUp(Save::TicketNewHero, Base::BonusTicket, save.Energy,
+                                                         [] { save.PlustEnergy(); }),
         .Run = {.Zone = Constant::NewHeroModeZoneId,
-                .DropMul = Alike::DropMul(Base::NewHeroMode),
-                .Prize = [](Difficulty difficulty) { return Base::NewHeroMode[difficulty].Prize; }},
-        .TokenIcon = [] { return "HeroModeMedal/" + NameOf(Utils::GetBannerHeroWeek()); },
-        .Missions = {.Rows = Missions,
-                     .Mark = [](int id) { week.ClaimMissionAchievement(NewHeroModeMissionType(id)); },
-                     .Claimed = MissionClaimed,
-                     .Gone = [](int id) { On::NewHeroModeClickGoOnMission.Post(NewHeroModeMissionType(id)); },
+                .GetDropMultiplier = EventSpecHelpers::MakeDropMultiplier(Base::NewHeroMode),
+                .GetPrizes = [](Difficulty difficulty) { return Base::NewHeroMode[difficulty].Prize; }},
+        .GetTokenIcon = [] { return "HeroModeMedal/" + NameOf(Utils::GetBannerHeroWeek()); },
+        .Missions = {.GetMissions = Missions,
+                     .MarkClaimed = [](int id) { week.ClaimMissionAchievement(NewHeroModeMissionType(id)); },
+                     .OnClaimed = MissionClaimed,
+                     .OnGoPressed = [](int id) { On::NewHeroModeClickGoOnMission.Post(NewHeroModeMissionType(id)); },
                      .Source = "New Hero Mission",
                      .IsTiered = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::NewHero),
-                     .Taken = [](int id) { return Bought(week.GetExchangeItem(id)); }},
+                     .GetTakenCount = [](int id) { return Bought(week.GetExchangeItem(id)); }},
         .Shop = CurrencyShop{.Rows = Base::NewHeroModeShop,
                              .Balance = week.Medal,
-                             .Bought = [](int id) { return Bought(week.GetShopItem(id)); },
+                             .GetBoughtCount = [](int id) { return Bought(week.GetShopItem(id)); },
                              .Charge = Charge,
                              .Source = "New Hero Exchange",
                              .LimitTerm = "Titan/LimitExchange"},

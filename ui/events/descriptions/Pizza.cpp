@@ -1,7 +1,7 @@
 #include "save/events/Pizza.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
-#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
 BattleFoodSave& save = Save::BattleFood;
@@ -18,43 +18,46 @@ void Charge(const ShopItemEntity& item) {
 }
 
 EventSpec Describe() {
-    TopUp hearts = Alike::Tickets(Save::TicketPizza, Base::BonusTicket, save.Heart, [] { save.PlusHeart(); });
-    hearts.GreysSpent = true;
+    TopUp hearts =
+        EventSpecHelpers::MakeTicketTopUp(Save::TicketPizza, Base::BonusTicket, save.Heart, [] { save.PlusHeart(); });
+    hearts.GreysOutUsedUp = true;
     return {
         .Name = "UIEventBattleFood",
-        .Screen = ViewConfig::PizzaEvent,
-        .Window = EventWindow::Of(GameEvent::BattleFood),
+        .ScreenPath = ViewConfig::PizzaEvent,
+        .Window = EventWindow::Create(GameEvent::BattleFood),
         .Ticket = {.Icon = "Ticket/BattleFood",
-                   .Count = [] { return save.Heart; },
-                   .Spend = [] { save.SubtractHeart(); },
-                   .TopUp = UISceneLoader::BUY_TICKET_PIZZA_UI},
+                   .GetCount = [] { return save.Heart; },
+                   .SpendOne = [] { save.SubtractHeart(); },
+                   .TopUpPanel = UISceneLoader::BUY_TICKET_PIZZA_UI},
         .MoreTickets = hearts,
         .Run = {.Scene = "BattleFood", .Lobby = "UILevel"},
-        .TokenIcon = [] { return "Icon/Pizza"; },
-        .Track = RewardTrack{.Kept = RewardTrack::Marks::Of(save),
-                             .Steps = [] { return Base::MissionBattleFood.size(); },
-                             .Step = [](int step) -> const PassStepEntity& { return Base::MissionBattleFood[step]; },
-                             .Cost = [](int step) { return Base::MissionBattleFood[step].Need; },
+        .GetTokenIcon = [] { return "Icon/Pizza"; },
+        .Track = RewardTrack{.Saved = RewardTrack::SavedProgress::Create(save),
+                             .GetStepCount = [] { return Base::MissionBattleFood.size(); },
+                             .GetStep = [](int step) -> const PassStepEntity& { return Base::MissionBattleFood[step]; },
+                             .GetStepCost = [](int step) { return Base::MissionBattleFood[step].Need; },
                              .Total = save.Pizza,
                              .BoughtPremium = nullptr,
                              .Caption = "Pizza/Pass_Caption",
                              .LockToast = "Earn more pizza to get this reward",
                              .Source = "Reward Event",
-                             .Claimed = [](int step) { On::ReceiveEvent.Post(step); },
+                             .OnClaimed = [](int step) { On::ReceiveEvent.Post(step); },
                              .ShadesTitles = true},
-        .Missions = {.Rows = Alike::CountingOwnBattles(PizzaMissionType::StartBattle,
-                                                       Alike::TieredMissions(save, Base::PizzaMissonTable, "Pizza/",
-                                                                             Alike::SeasonWay<PizzaMissionType>)),
-                     .Mark = [](int id) { save.ClaimMission(id); },
-                     .Claimed = MissionClaimed,
+        .Missions = {.GetMissions = EventSpecHelpers::WithOwnBattlesTerm(
+                         PizzaMissionType::StartBattle,
+                         EventSpecHelpers::MakeTieredMissions(
+                             save, Base::PizzaMissonTable, "Pizza/",
+                             EventSpecHelpers::GetSeasonMissionDestination<PizzaMissionType>)),
+                     .MarkClaimed = [](int id) { save.ClaimMission(id); },
+                     .OnClaimed = MissionClaimed,
                      .Source = "Pizza Mission",
                      .IsTiered = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::BattleFood),
-                     .Taken = Alike::Claims(save.Packages),
-                     .FreeByAd = true},
+                     .GetTakenCount = EventSpecHelpers::MakeClaimCounter(save.Packages),
+                     .IsFreeByAd = true},
         .Shop = CurrencyShop{.Rows = Base::PizzaExchangeTable,
                              .Balance = save.NewPizzaAmount,
-                             .Bought = Alike::Claims(save.Exchanges),
+                             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges),
                              .Charge = Charge,
                              .Source = "Pizza Exchange",
                              .SellsSuper = true},

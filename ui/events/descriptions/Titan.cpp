@@ -3,12 +3,12 @@
 #include "panels/UISceneLoader.h"
 #include "save/MissionManager.h"
 #include "save/player/User.h"
-#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
 TitanSave& save = Save::Titan;
 
-Way WayOf(TitanMissionType) { return Way::Events; }
+Destination WayOf(TitanMissionType) { return Destination::Events; }
 
 void MissionClaimed() {
     On::TitanClaimMission.Post();
@@ -24,28 +24,30 @@ void Charge(const ShopItemEntity& item) {
 EventSpec Describe() {
     return {
         .Name = "UIEventTitan",
-        .Screen = "UIEventTitan",
-        .Window = Alike::ByCalendar(EventModeID::Titan, save.EndTime),
+        .ScreenPath = "UIEventTitan",
+        .Window = EventSpecHelpers::MakeCalendarWindow(EventModeID::Titan, save.EndTime),
         .Ticket = {.Icon = "Ticket/Titan",
-                   .Count = [] { return save.Energy; },
-                   .Spend = [] { save.SubtractEnergy(); },
-                   .TopUp = UISceneLoader::BUY_TICKET_TITAN_HUNTER_UI},
-        .MoreTickets = Alike::Tickets(Save::TicketTitan, Base::BonusTicket, save.Energy, [] { save.PlusEnergy(); }),
+                   .GetCount = [] { return save.Energy; },
+                   .SpendOne = [] { save.SubtractEnergy(); },
+                   .TopUpPanel = UISceneLoader::BUY_TICKET_TITAN_HUNTER_UI},
+        .MoreTickets = EventSpecHelpers::MakeTicketTopUp(Save::TicketTitan, Base::BonusTicket, save.Energy,
+                                                         [] { save.PlusEnergy(); }),
         .Run = {.Zone = EventRun::SideModeZone,
                 .Scene = "Titan",
                 .Lobby = "UITitanLobby",
-                .Count = MissionManager::AddPlayTitanMission},
-        .TokenIcon = [] { return "Icon/MedalTitan"; },
-        .Missions = {.Rows = Alike::TieredMissions(save, Base::TitanMission, "Titan/", WayOf),
-                     .Mark = [](int id) { save.ClaimMission(id); },
-                     .Claimed = MissionClaimed,
-                     .Gone = [](int id) { On::TitanClickGoOnMission.Post(id); },
+                .CountRun = MissionManager::AddPlayTitanMission},
+        .GetTokenIcon = [] { return "Icon/MedalTitan"; },
+        .Missions = {.GetMissions = EventSpecHelpers::MakeTieredMissions(save, Base::TitanMission, "Titan/", WayOf),
+                     .MarkClaimed = [](int id) { save.ClaimMission(id); },
+                     .OnClaimed = MissionClaimed,
+                     .OnGoPressed = [](int id) { On::TitanClickGoOnMission.Post(id); },
                      .Source = "Titan Mission",
                      .IsTiered = true},
-        .Packages = {.Event = EventDefinition::Get(GameEvent::Titan), .Taken = Alike::Claims(save.Exchanges)},
+        .Packages = {.Event = EventDefinition::Get(GameEvent::Titan),
+                     .GetTakenCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges)},
         .Shop = CurrencyShop{.Rows = Base::TitanShop,
                              .Balance = save.Medal,
-                             .Bought = Alike::Claims(save.Shops),
+                             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Shops),
                              .Charge = Charge,
                              .Source = "Titan Exchange",
                              .LimitTerm = "Titan/LimitExchange"},

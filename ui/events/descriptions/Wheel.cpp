@@ -1,6 +1,6 @@
 #include "save/events/Wheel.h"
 #include "framework/Events.h"
-#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
 WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
@@ -21,28 +21,29 @@ std::vector<Prize> Prizes() {
 EventSpec Describe() {
     return {
         .Name = "UIWheelOfFortune",
-        .Screen = "WheelOfFortune/UIEventWheelOfFortune",
-        .Window = EventWindow::Of(GameEvent::Wheel),
+        .ScreenPath = "WheelOfFortune/UIEventWheelOfFortune",
+        .Window = EventWindow::Create(GameEvent::Wheel),
         .Ticket = {.Icon = "Icon/WheelOfFortuneCoin",
-                   .Count = [] { return save.CoinWheelOfFortune; },
-                   .TopUp = "WheelOfFortune/UIBuyBonusCoinWheelPopup"},
+                   .GetCount = [] { return save.CoinWheelOfFortune; },
+                   .TopUpPanel = "WheelOfFortune/UIBuyBonusCoinWheelPopup"},
         .MoreTickets = TopUp{.Limits = Save::WheelOfFortuneBonusCoinCollectionSave,
                              .Prices = Base::BonusCoinWheelConfigTable,
-                             .Give = [](int amount) { save.PlusCoinWheel(amount); },
+                             .Grant = [](int amount) { save.PlusCoinWheel(amount); },
                              .SpentToast = "FULL_DAILY_LEFT_BUY",
-                             .GreysSpent = true,
+                             .GreysOutUsedUp = true,
                              .ShowsLimit = true},
-        .TokenIcon = [] { return "Icon/WheelOfFortuneCoin"; },
-        .Missions = {.Rows = Alike::TieredMissions(Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable,
-                                                   "Pizza/", Alike::SeasonWay<WheelOfFortuneMissionType>),
-                     .Mark = [](int id) { Save::WheelOfFortuneMissionSave.ClaimMission(id); },
-                     .Claimed = MissionClaimed,
+        .GetTokenIcon = [] { return "Icon/WheelOfFortuneCoin"; },
+        .Missions = {.GetMissions = EventSpecHelpers::MakeTieredMissions(
+                         Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable, "Pizza/",
+                         EventSpecHelpers::GetSeasonMissionDestination<WheelOfFortuneMissionType>),
+                     .MarkClaimed = [](int id) { Save::WheelOfFortuneMissionSave.ClaimMission(id); },
+                     .OnClaimed = MissionClaimed,
                      .Source = "Wheel Mission",
                      .IsTiered = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::Wheel),
-                     .Taken = Alike::Claims(Save::WheelOfFortunePackageSave.Packages),
-                     .FreeByAd = true},
-        .Prizes = Prizes,
+                     .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::WheelOfFortunePackageSave.Packages),
+                     .IsFreeByAd = true},
+        .GetPrizes = Prizes,
     };
 }
 const EventDescription description(GameEvent::Wheel, Describe);

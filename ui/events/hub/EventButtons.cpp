@@ -4,7 +4,7 @@
 #include "engine/screen/Image.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "save/events/DailyBoss.h"
 #include "save/events/NewHero.h"
 #include "ui/events/hub/EventModeItem.h"
@@ -21,21 +21,21 @@ public:
 
     void OnClicked() override {
         if (IsEnable()) Open();
-        else Tell("End_Event");
+        else ShowToast("End_Event");
     }
 
 protected:
     virtual void Open() { UIBaseButtonMainMenu::OnClicked(); }
     GameEvent Event() const { return Get<InEvent>()->Event; }
-    const EventWindow& Window() const { return EventSpec::Of(Event()).Window; }
+    const EventWindow& Window() const { return EventSpec::Get(Event()).Window; }
 
     bool IsEnable() const override {
         auto* row = Base::EventMode.Find(EventModeID(Event()));
-        if (row && !EventModeItem::Of(row->Id).IsUnlock) return false;
-        return staysForShops ? Window().IsInSeason() : Window().IsOn();
+        if (row && !EventModeItem::Create(row->Id).IsUnlock) return false;
+        return staysForShops ? Window().IsInSeason() : Window().IsActive();
     }
-    std::string Countdown() override {
-        return Window().IsOn() ? MathExtension::Show(Window().Left()) : Tr("End_Event");
+    std::string GetCountdownText() override {
+        return Window().IsActive() ? MathExtension::Show(Window().GetTimeLeft()) : Tr("End_Event");
     }
 };
 COMPONENT(ButtonEvent, UIBaseButtonMainMenu)
@@ -56,7 +56,7 @@ public:
     FIELDS_AFTER(ButtonEvent, icon)
 
     void OnClicked() override {
-        Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Event);
+        GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Event);
         On::RequestChangeToEvent.Post(EventModeID::NewHero);
     }
 
@@ -66,13 +66,13 @@ private:
         ButtonEvent::OnEnable();
         ShowHero();
     }
-    void ShowHero() { icon->SetPicture(EventSpec::Of(Event()).TokenIcon()); }
+    void ShowHero() { icon->SetPicture(EventSpec::Get(Event()).GetTokenIcon()); }
 };
 COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent)
 
 // Counts down to the device's midnight.
 class UIIconDailyBoss : public ButtonEvent {
-    std::string Countdown() override {
+    std::string GetCountdownText() override {
         return MathHelper::TimeShowHourAndMinute(DailyBossUtils::GetCooldownTimeToEndDay());
     }
 };

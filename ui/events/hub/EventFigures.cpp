@@ -28,10 +28,10 @@ COMPONENT(BannerHeroFigure)
 class BannerHeroPrice : public EventPart<> {
     void Redraw() override {
         auto isHero = [](const ShopItemEntity& item) { return item.Reward.Type == LootType::Hero; };
-        const CurrencyShop& shop = *Spec().Shop;
+        const CurrencyShop& shop = *GetSpec().Shop;
         auto ware = std::ranges::find_if(shop.Rows, isHero);
         std::string name = Tr("Hero_Name/" + std::to_string(ware->Reward.Number()));
-        if (shop.IsLeft(*ware)) Get<Text>()->SetTerm("NewHero/Description", {name, ware->Price});
+        if (shop.IsAvailable(*ware)) Get<Text>()->SetTerm("NewHero/Description", {name, ware->Price});
         else Get<Text>()->SetTerm("NewHero/Description/Sold");
     }
 };

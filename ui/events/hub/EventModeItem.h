@@ -8,11 +8,11 @@ struct EventModeItem {
     int ZoneUnlockRequire = 0;
     bool IsUnlock = false;
 
-    static EventModeItem Of(EventModeID id);
+    static EventModeItem Create(EventModeID id);
     // Those that he has unlocked first, each group by how soon they end.
-    static std::vector<EventModeItem> All();
+    static std::vector<EventModeItem> GetAll();
 
-    const EventSpec& Spec() const { return EventSpec::Of(GameEvent(Id)); }
+    const EventSpec& GetSpec() const { return EventSpec::Get(GameEvent(Id)); }
     // The zone that he has to win first, as players read it.
-    std::string Requirement() const;
+    std::string GetRequirementText() const;
 };

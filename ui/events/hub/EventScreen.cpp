@@ -5,7 +5,7 @@
 #include "engine/world/Scene.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "save/run/Zone.h"
 #include "ui/events/hub/UIEventSelectLevel.h"
 #include "ui/menu/MenuGameScene.h"
@@ -15,38 +15,39 @@ COMPONENT(EventScreen, EventPanel)
 void EventScreen::Show() {
     if (IsActive()) return;
     EventPanel::Show();
-    On::ShowUI.Post(Spec().Name);
+    On::ShowUI.Post(GetSpec().Name);
 }
 
 void EventScreen::Hide() {
     for (auto* above : Owner().FindAllInChildren<UIBackableView>())
         if (above != this && above->IsActive()) above->Hide();
     EventPanel::Hide();
-    On::HideUI.Post(Spec().Name);
+    On::HideUI.Post(GetSpec().Name);
 }
 
-bool EventScreen::IsStillOn() const {
-    bool isOn = Spec().Window.IsOn();
-    if (!isOn) Tell("End_Event");
+bool EventScreen::CheckIsActive() const {
+    bool isOn = GetSpec().Window.IsActive();
+    if (!isOn) ShowToast("End_Event");
     return isOn;
 }
 
 void EventScreen::Play() {
-    const EventRun& run = Spec().Run;
-    if (!IsStillOn() || !Spec().Ticket.Ask()) return;
+    const EventRun& run = GetSpec().Run;
+    if (!CheckIsActive() || !GetSpec().Ticket.CheckCanPay()) return;
     if (!run.Lobby.empty()) UISceneLoader::S().LoadUI(run.Lobby);
-    else if (run.DropMul) Owner().FindInChildren<UIEventSelectLevel>()->Show();
+    else if (run.GetDropMultiplier) Owner().FindInChildren<UIEventSelectLevel>()->Show();
     else OnPlay(Difficulty::None);
 }
 
 void EventScreen::OnPlay(Difficulty difficulty) {
-    const EventRun& run = Spec().Run;
+    const EventRun& run = GetSpec().Run;
     bool isOnMap = run.Scene.empty();
-    if (Scenes::HasPreloaded() || !IsStillOn() || !Spec().Ticket.Ask()) return;
-    if (!MenuGameScene::S()->Enter(isOnMap ? std::to_string(Base::Zone[run.Zone].Level[0].Map) : run.Scene)) return;
+    if (Scenes::HasPreloaded() || !CheckIsActive() || !GetSpec().Ticket.CheckCanPay()) return;
+    if (!MenuGameScene::S()->EnterScene(isOnMap ? std::to_string(Base::Zone[run.Zone].Level[0].Map) : run.Scene))
+        return;
 
-    Spec().Ticket.Pay();
-    run.Count();
+    GetSpec().Ticket.Pay();
+    run.CountRun();
     Live::Zone.Clear();
     if (isOnMap) {
         Live::Zone.SetDifficulty(difficulty);

@@ -19,5 +19,5 @@ public:
 
 private:
     // Runs can begin; if not, he is told.
-    bool IsStillOn() const;
+    bool CheckIsActive() const;
 };

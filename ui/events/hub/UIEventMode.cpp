@@ -35,9 +35,9 @@ public:
     }
 
     void OnClick() {
-        if (!item.IsUnlock) Panel<UIToast>().Show(item.Requirement());
-        else if (!item.Spec().Window.IsInSeason()) Panel<UIToast>().Show(item.Spec().Window.Return());
-        else UISceneLoader::S().LoadUI(item.Spec().Screen);
+        if (!item.IsUnlock) GetPanel<UIToast>().Show(item.GetRequirementText());
+        else if (!item.GetSpec().Window.IsInSeason()) GetPanel<UIToast>().Show(item.GetSpec().Window.GetReturnText());
+        else UISceneLoader::S().LoadUI(item.GetSpec().ScreenPath);
     }
 
 private:
@@ -46,28 +46,28 @@ private:
     }
 
     void Redraw() {
-        const EventSpec& event = item.Spec();
+        const EventSpec& event = item.GetSpec();
         std::string title = Tr(Format("EventMode/event_{0}", int(item.Id)));
         bool isClosed = item.IsUnlock && !event.Window.IsInSeason();
         card->SetActive(!isClosed);
         uiClosed->SetActive(isClosed);
         txtTitle->SetText(title);
         txtClosed->SetText(title);
-        txtReturns->SetText(event.Window.Return());
+        txtReturns->SetText(event.Window.GetReturnText());
 
         uiLock->SetActive(!item.IsUnlock);
         uiUnlock->SetActive(item.IsUnlock);
-        txtUnlockRequire->SetText(item.Requirement());
+        txtUnlockRequire->SetText(item.GetRequirementText());
         txtAlsoReturns->Owner().SetActive(!event.Window.IsInSeason());
-        txtAlsoReturns->SetText(event.Window.Return());
+        txtAlsoReturns->SetText(event.Window.GetReturnText());
 
-        int tickets = event.Ticket.Count();
-        uiNotify->SetActive(item.IsUnlock && event.Window.IsOn() && tickets > 0);
-        txtPlayTime->Owner().SetActive(event.Window.IsOn());
+        int tickets = event.Ticket.GetCount();
+        uiNotify->SetActive(item.IsUnlock && event.Window.IsActive() && tickets > 0);
+        txtPlayTime->Owner().SetActive(event.Window.IsActive());
         txtPlayTime->SetText(Tr("EventMode/daily_playtime") + " " +
                              TextMeshUtility::ChangeColor(std::to_string(tickets), Bright));
         dialogText->SetTerm(description);
-        std::string left = event.Window.Countdown("Ends in", Bright);
+        std::string left = event.Window.FormatCountdown("Ends in", Bright);
         txtTimeRemaining->Owner().SetActive(!left.empty());
         txtTimeRemaining->SetText(left);
     }
@@ -96,7 +96,7 @@ private:
 
     void OnStart() override {
         ShowBannerHero();
-        items = EventModeItem::All();
+        items = EventModeItem::GetAll();
     }
 
     void InitializeEventMode() {
@@ -105,20 +105,20 @@ private:
             Pool::Spawn<UIEventModeItem>(*Template::Find("EventCard" + NameOf(item.Id)), *cards)->Set(item);
     }
 
-    void OnRequestChangeToEvent(EventModeID id) { UISceneLoader::S().LoadUI(EventSpec::Of(GameEvent(id)).Screen); }
+    void OnRequestChangeToEvent(EventModeID id) { UISceneLoader::S().LoadUI(EventSpec::Get(GameEvent(id)).ScreenPath); }
     void OnHideUI(const std::string&) {
         if (IsActive()) InitializeEventMode();
     }
 
-    void ShowBannerHero() { Panel<UIFixMenu>().UpdateIconEvent(EventSpec::Of(GameEvent::NewHero).TokenIcon()); }
+    void ShowBannerHero() { GetPanel<UIFixMenu>().UpdateIconEvent(EventSpec::Get(GameEvent::NewHero).GetTokenIcon()); }
 
     // Who looks at the list as the banner hero's event ends is shown to the Battle tab, if he could have played it.
     void OnEventOver(GameEvent event) {
         if (!IsActive()) return;
-        std::vector<EventPanel*> screens = SceneRoot::Current()->Owner().FindAllInChildren<EventPanel>();
+        std::vector<EventPanel*> screens = SceneRoot::GetCurrent()->Owner().FindAllInChildren<EventPanel>();
         bool showsList = std::ranges::none_of(screens, &EventPanel::IsActive);
-        bool couldPlay = event == GameEvent::NewHero && EventModeItem::Of(EventModeID::NewHero).IsUnlock;
-        if (couldPlay && showsList) Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+        bool couldPlay = event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock;
+        if (couldPlay && showsList) GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
         else InitializeEventMode();
     }
 
@@ -129,9 +129,9 @@ COMPONENT(UIEventMode, UIBackableView)
 // The dot of the Events tab: an event that is on, the new hero's aside, has a ticket left.
 class UINotiEventModeIcon : public UINoti {
     bool HasNoti() override {
-        return std::ranges::any_of(EventModeItem::All(), [](const EventModeItem& item) {
-            return item.Id != EventModeID::NewHero && item.IsUnlock && item.Spec().Window.IsOn() &&
-                   item.Spec().Ticket.Count() > 0;
+        return std::ranges::any_of(EventModeItem::GetAll(), [](const EventModeItem& item) {
+            return item.Id != EventModeID::NewHero && item.IsUnlock && item.GetSpec().Window.IsActive() &&
+                   item.GetSpec().Ticket.GetCount() > 0;
         });
     }
 };

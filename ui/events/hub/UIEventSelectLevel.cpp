@@ -8,12 +8,12 @@ COMPONENT(UIEventSelectLevel, UIBackableView)
 
 void UIEventSelectLevel::Show() {
     if (IsActive()) return;
-    const EventRun& run = Owner().FindInParents<EventScreen>()->Spec().Run;
-    txtEasyValue->SetText(Format("X {0}", run.DropMul(Difficulty::Easy)));
-    txtMediumValue->SetText(Format("X {0}", run.DropMul(Difficulty::Medium)));
-    txtHardValue->SetText(Format("X {0}", run.DropMul(Difficulty::Hard)));
-    if (prizeMedium) UIRewardItem::ShowAll(run.Prize(Difficulty::Medium), *prizeMedium);
-    if (prizeHard) UIRewardItem::ShowAll(run.Prize(Difficulty::Hard), *prizeHard);
+    const EventRun& run = Owner().FindInParents<EventScreen>()->GetSpec().Run;
+    txtEasyValue->SetText(Format("X {0}", run.GetDropMultiplier(Difficulty::Easy)));
+    txtMediumValue->SetText(Format("X {0}", run.GetDropMultiplier(Difficulty::Medium)));
+    txtHardValue->SetText(Format("X {0}", run.GetDropMultiplier(Difficulty::Hard)));
+    if (prizeMedium) UIRewardItem::ShowAll(run.GetPrizes(Difficulty::Medium), *prizeMedium);
+    if (prizeHard) UIRewardItem::ShowAll(run.GetPrizes(Difficulty::Hard), *prizeHard);
     UIBackableView::Show();
 }
 

@@ -22,7 +22,7 @@ private:
 
     GameEvent Event() const { return Get<InEvent>()->Event; }
 
-    bool IsEnable() const override { return KillPassSpec::Of(Event()).Window.IsOn(); }
+    bool IsEnable() const override { return KillPassSpec::Create(Event()).Window.IsActive(); }
 
     void OnWake() override {
         RecordView::OnWake();
@@ -45,16 +45,16 @@ private:
 
     // Counts from the kills that were shown last.
     void Redraw() override {
-        KillPassSpec spec = KillPassSpec::Of(Event());
+        KillPassSpec spec = KillPassSpec::Create(Event());
         const RewardTrack& track = spec.Track;
-        spec.Kept.CanGet = track.Stand().Reached;
-        RewardTrack::Standing next = track.NextToClaim();
-        txtLevel->SetTerm("BattlePass/Next", {next.Next + 1});
+        spec.Record.CanGet = track.GetProgress().LastReachedStep;
+        RewardTrack::TrackPosition next = track.GetProgressToNextClaim();
+        txtLevel->SetTerm("BattlePass/Next", {next.CurrentStep + 1});
         objNoti->SetActive(track.HasReward());
         counting.Kill();
-        int from = spec.Kept.OldCur;
-        if (from < next.Value) Run(counting, CountUp(from, next.Value, next.Cost), {}, Segment::Real);
-        else SetProgress(next.Value, next.Cost);
+        int from = spec.Record.OldCur;
+        if (from < next.Points) Run(counting, CountUp(from, next.Points, next.Cost), {}, Segment::Real);
+        else SetProgress(next.Points, next.Cost);
     }
 
     Routine CountUp(int from, int to, int cost) {
@@ -68,7 +68,7 @@ private:
     }
 
     void SetProgress(int cur, int max) {
-        KillPassSpec::Of(Event()).Kept.OldCur = cur;
+        KillPassSpec::Create(Event()).Record.OldCur = cur;
         txtProgress->SetText(Format("{0}/{1}", cur, max));
         pgb->SetValue(float(cur), float(max), false);
         objNormal->SetActive(cur < max);

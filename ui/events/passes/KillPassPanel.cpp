@@ -4,14 +4,14 @@
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/UIView.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/Loot.h"
 #include "services/store/PurchaseService.h"
 #include "ui/events/passes/KillPassSpec.h"
 #include "ui/events/pattern/EventPart.h"
 #include "ui/events/pattern/PassLadder.h"
-#include "ui/shop/Till.h"
+#include "ui/shop/Checkout.h"
 
 namespace {
 // Closes when the season ends in which it was opened, though the next may follow at once.
@@ -24,7 +24,7 @@ public:
 
     void Show() override {
         if (IsActive()) return;
-        spec.emplace(KillPassSpec::Of(Get<InEvent>()->Event));
+        spec.emplace(KillPassSpec::Create(Get<InEvent>()->Event));
         UIBackableView::Show();
         RunWhileOpen(CountDown());
     }
@@ -34,14 +34,15 @@ protected:
 
 private:
     Routine CountDown() {
-        for (; spec->Window.IsOn(); co_await Seconds(1)) txtTime->SetText(spec->Window.Countdown("Ends in", "#51FCC6"));
+        for (; spec->Window.IsActive(); co_await Seconds(1))
+            txtTime->SetText(spec->Window.FormatCountdown("Ends in", "#51FCC6"));
         End();
     }
     void OnEventOver(GameEvent event) {
         if (IsActive() && event == spec->Event) End();
     }
     void End() {
-        Tell("End_Event");
+        ShowToast("End_Event");
         Hide();
     }
 
@@ -51,10 +52,10 @@ COMPONENT(KillPassPanel, UIBackableView)
 
 class KillPassLadder : public RecordView<PassLadder> {
 public:
-    void Active() override { UISceneLoader::S().LoadUI(Track().Offer); }
+    void Active() override { UISceneLoader::S().LoadUI(GetTrack().OfferPanel); }
 
 private:
-    void Redraw() override { Draw(Owner().FindInParents<KillPassPanel>()->Spec().Track); }
+    void Redraw() override { ShowTrack(Owner().FindInParents<KillPassPanel>()->Spec().Track); }
 };
 COMPONENT(KillPassLadder, PassLadder)
 
@@ -72,7 +73,7 @@ public:
         txtXValueActive->SetText(Format("{0}00%", Spec().XValue));
         UIRewardItem::ShowAll(Utils::ReplaceIfOwned(Spec().Reward), *lootContent);
     }
-    void OnClick() { Till::Pay(Spec().Track.Product); }
+    void OnClick() { Checkout::StartPurchase(Spec().Track.Product); }
 
 private:
     void OnWake() override {
@@ -82,8 +83,8 @@ private:
     // The battle pass brings the hero's along: nobody should pay for that first, and then for both.
     void Redraw() override {
         bool isHeros = Get<InEvent>()->Event == GameEvent::HeroPass;
-        KillPassSpec other = KillPassSpec::Of(isHeros ? GameEvent::BattlePass : GameEvent::HeroPass);
-        bool isForSale = other.Window.IsOn() && !other.Track.IsBought();
+        KillPassSpec other = KillPassSpec::Create(isHeros ? GameEvent::BattlePass : GameEvent::HeroPass);
+        bool isForSale = other.Window.IsActive() && !other.Track.HasPremium();
         const char* together = isHeros ? "BattlePass/Offer_Part" : "BattlePass/Offer_Both";
         hint->SetTerm(isForSale ? together : "BattlePass/Offer");
     }

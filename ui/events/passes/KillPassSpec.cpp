@@ -9,24 +9,24 @@ namespace {
 template <class Offer>
 KillPassSpec Describe(GameEvent event, KillPass& pass, const CountedPassTable& levels, const Offer& offer,
                       const char* popUp, const char* source) {
-    RewardTrack track{.Kept = RewardTrack::Marks::Of(pass),
-                      .Steps = [&levels] { return levels.size(); },
-                      .Step = [&levels](int level) -> const PassStepEntity& { return levels[level]; },
-                      .Cost = [&levels](int level) { return levels[level].Need; },
+    RewardTrack track{.Saved = RewardTrack::SavedProgress::Create(pass),
+                      .GetStepCount = [&levels] { return levels.size(); },
+                      .GetStep = [&levels](int level) -> const PassStepEntity& { return levels[level]; },
+                      .GetStepCost = [&levels](int level) { return levels[level].Need; },
                       .Total = pass.Enemy,
                       .BoughtPremium = &pass.BoughtPremium,
                       .Product = offer.Product,
                       .Caption = "BattlePass/Caption",
                       .LockToast = "Kill more enemies to unlock this reward",
                       .Source = source,
-                      .Claimed = [](int level) { On::ReceiveBattlePass.Post(level); },
-                      .Offer = popUp,
+                      .OnClaimed = [](int level) { On::ReceiveBattlePass.Post(level); },
+                      .OfferPanel = popUp,
                       .ShadesTitles = true};
-    return {event, pass, EventWindow::Of(event), track, offer.Reward, offer.XValue};
+    return {event, pass, EventWindow::Create(event), track, offer.Reward, offer.XValue};
 }
 }  // namespace
 
-KillPassSpec KillPassSpec::Of(GameEvent pass) {
+KillPassSpec KillPassSpec::Create(GameEvent pass) {
     if (pass == GameEvent::BattlePass)
         return Describe(GameEvent::BattlePass, Save::BattlePassVaruziv, Base::BattlePass,
                         Base::Offer[OfferType::BattlePass], UISceneLoader::OfferBattlePass, "Battle Pass");

@@ -8,12 +8,12 @@
 // player's records: keep it no longer than a screen is open.
 struct KillPassSpec {
     GameEvent Event;
-    KillPass& Kept;
+    KillPass& Record;
     EventWindow Window;
     RewardTrack Track;
     // What its offer brings beside the premium side, and how many times its price all that is worth.
     const std::vector<LootData>& Reward;
     int XValue = 0;
 
-    static KillPassSpec Of(GameEvent pass);
+    static KillPassSpec Create(GameEvent pass);
 };

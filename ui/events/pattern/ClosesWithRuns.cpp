@@ -1,5 +1,5 @@
 #include "panels/UIView.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
@@ -7,9 +7,9 @@ namespace {
 class ClosesWithRuns : public Component {
     void Update() override {
         auto* dialog = Get<UIBackableView>();
-        if (!dialog->IsActive() || EventSpec::Of(Owner().FindInParents<InEvent>()->Event).Window.IsOn()) return;
+        if (!dialog->IsActive() || EventSpec::Get(Owner().FindInParents<InEvent>()->Event).Window.IsActive()) return;
         dialog->Hide();
-        Tell("End_Event");
+        ShowToast("End_Event");
     }
 };
 COMPONENT(ClosesWithRuns)

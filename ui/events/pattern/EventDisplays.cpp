@@ -16,11 +16,11 @@ public:
     FIELDS(says, colour, lastDay)
 
 private:
-    void OnEnable() override { RunWhileActive(KeepLooking(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
     void Redraw() override {
-        const EventWindow& window = Spec().Window;
-        bool isLastDay = !lastDay.empty() && window.Left() <= TimeSpan::FromDays(1);
-        std::string left = window.Countdown(says, isLastDay ? lastDay : colour);
+        const EventWindow& window = GetSpec().Window;
+        bool isLastDay = !lastDay.empty() && window.GetTimeLeft() <= TimeSpan::FromDays(1);
+        std::string left = window.FormatCountdown(says, isLastDay ? lastDay : colour);
         Owner().SetActive(!left.empty());
         Get<Text>()->SetText(left);
     }
@@ -30,7 +30,7 @@ COMPONENT(EventCountdown)
 // On the end screen of a run that has outlasted its event: what is open now is the next one's pass.
 class HidesAfterEvent : public EventPart<> {
     void Redraw() override {
-        if (!Spec().Window.IsInSeason()) Owner().SetActive(false);
+        if (!GetSpec().Window.IsInSeason()) Owner().SetActive(false);
     }
 };
 COMPONENT(HidesAfterEvent)
@@ -43,19 +43,19 @@ public:
     FIELDS(hearts, plus)
     ACTIONS(OnMoreTicketClicked)
 
-    void OnMoreTicketClicked() { UISceneLoader::S().LoadUI(Spec().Ticket.TopUp); }
+    void OnMoreTicketClicked() { UISceneLoader::S().LoadUI(GetSpec().Ticket.TopUpPanel); }
 
 private:
     void Redraw() override {
-        const EventTicket& ticket = Spec().Ticket;
+        const EventTicket& ticket = GetSpec().Ticket;
         for (int i = 0; i < int(hearts.size()); i++) {
-            bool isSpent = i >= ticket.Count();
+            bool isSpent = i >= ticket.GetCount();
             hearts[i]->SetPicture(ticket.Icon);
             hearts[i]->Grey = isSpent;
             hearts[i]->Tint.A = isSpent ? .35f : 1;  // some tickets are grey themselves
         }
-        plus->SetActive(!ticket.TopUp.empty());
-        Get<Button>()->Interactable = !ticket.TopUp.empty();
+        plus->SetActive(!ticket.TopUpPanel.empty());
+        Get<Button>()->Interactable = !ticket.TopUpPanel.empty();
     }
 };
 COMPONENT(TicketBar)
@@ -70,13 +70,13 @@ public:
 
 private:
     void Redraw() override {
-        const EventTicket& ticket = Spec().Ticket;
-        bool isHeld = ticket.Count() > 0;
-        bool hasPrice = isHeld || ticket.Diamonds;
-        startText->SetTerm(isHeld || ticket.TopUp.empty() ? "Start" : "Get More");
+        const EventTicket& ticket = GetSpec().Ticket;
+        bool isHeld = ticket.GetCount() > 0;
+        bool hasPrice = isHeld || ticket.GetDiamondPrice;
+        startText->SetTerm(isHeld || ticket.TopUpPanel.empty() ? "Start" : "Get More");
         cost->SetActive(hasPrice);
         if (!hasPrice) return;
-        txtHeartCost->SetText(Format("-{0}", isHeld ? 1 : ticket.Diamonds()));
+        txtHeartCost->SetText(Format("-{0}", isHeld ? 1 : ticket.GetDiamondPrice()));
         imgHeartCost->SetPicture(isHeld ? ticket.Icon : "Icon/Diamond");
     }
 };
@@ -84,15 +84,15 @@ COMPONENT(RunCost)
 
 // The event's token, on an image.
 class TokenPicture : public EventPart<> {
-    void Redraw() override { Get<Image>()->SetPicture(Spec().TokenIcon()); }
+    void Redraw() override { Get<Image>()->SetPicture(GetSpec().GetTokenIcon()); }
 };
 COMPONENT(TokenPicture)
 
 // How many tokens are left to spend, on a text.
 class TokenBalance : public EventPart<> {
     void Redraw() override {
-        const EventSpec& spec = Spec();
-        Get<Text>()->SetText(std::to_string(spec.Shop ? spec.Shop->Balance : spec.Ticket.Count()));
+        const EventSpec& spec = GetSpec();
+        Get<Text>()->SetText(std::to_string(spec.Shop ? spec.Shop->Balance : spec.Ticket.GetCount()));
     }
 };
 COMPONENT(TokenBalance)

@@ -36,29 +36,29 @@ public:
 
 private:
     bool Holds(EventMark mark) const {
-        const EventSpec& event = EventSpec::Of(Owner().FindInParents<InEvent>()->Event);
-        const PackageEntity& first = *event.Packages.Rows().begin();
+        const EventSpec& event = EventSpec::Get(Owner().FindInParents<InEvent>()->Event);
+        const PackageEntity& first = *event.Packages.GetRows().begin();
         auto canAfford = [&](const ShopItemEntity& item) { return event.Shop->CanAfford(item); };
-        auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsLeft(item); };
+        auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsAvailable(item); };
         switch (mark) {
             case EventMark::Tickets:
-                return event.Window.IsOn() && event.Ticket.Count() > 0;
+                return event.Window.IsActive() && event.Ticket.GetCount() > 0;
             case EventMark::Missions:
-                return event.Window.IsOn() && event.Missions.HasReward();
+                return event.Window.IsActive() && event.Missions.HasReward();
             case EventMark::Pass:
                 return event.Track->HasReward();
             case EventMark::PassDue:
-                return event.Track->DealtWith() < event.Track->Stand().Reached;
+                return event.Track->FindLastClaimedStep() < event.Track->GetProgress().LastReachedStep;
             case EventMark::PassEnd:
-                return event.Track->Stand().Share() >= 1;
+                return event.Track->GetProgress().GetFraction() >= 1;
             case EventMark::Shop:
                 return std::ranges::any_of(event.Shop->Rows, canBuy);
             case EventMark::Affordable:
                 return std::ranges::any_of(event.Shop->Rows, canAfford);
             case EventMark::FirstPackage:
-                return event.Packages.Taken(first.Id) == 0;
+                return event.Packages.GetTakenCount(first.Id) == 0;
             case EventMark::PackageLeft:
-                return event.Packages.Left(first) > 0;
+                return event.Packages.GetRemaining(first) > 0;
         }
         return false;
     }

@@ -1,6 +1,6 @@
 #include "ui/events/pattern/EventPanel.h"
 
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 
 COMPONENT(InEvent)
 COMPONENT(EventPanel, UIBackableView)
@@ -8,9 +8,9 @@ COMPONENT(EventPanel, UIBackableView)
 void EventPanel::Show() {
     if (IsActive()) return;
     UIBackableView::Show();
-    if (!Tabs()) return;
-    Tabs()->SetStatus();
-    RunWhileOpen(LeaveWhatIsOver());
+    if (!FindTabs()) return;
+    FindTabs()->ShowFirstPage();
+    RunWhileOpen(LeaveEndedPages());
 }
 
 void EventPanel::Hide() {
@@ -22,17 +22,17 @@ bool EventPanel::AndroidBackClick() {
     return UIBackableView::AndroidBackClick();
 }
 
-Routine EventPanel::LeaveWhatIsOver() {
+Routine EventPanel::LeaveEndedPages() {
     for (;; co_await Seconds(1))
-        if (!Busy && !Spec().Window.IsOn()) Tabs()->LeaveWhatIsOver();
+        if (!Busy && !GetSpec().Window.IsActive()) FindTabs()->LeaveEndedPages();
 }
 
-void EventPanel::OnTurnEnds(EventPeriodEnd& end) {
-    if (end.Event == Get<InEvent>()->Event && HoldsEnd()) end.IsPostponed = true;
+void EventPanel::OnPeriodEnding(EventPeriodEnd& end) {
+    if (end.Event == Get<InEvent>()->Event && ShouldDelayEnd()) end.IsPostponed = true;
 }
 
-void EventPanel::OnEventOver(GameEvent event) {
+void EventPanel::OnPeriodChanged(GameEvent event) {
     if (!IsActive() || event != Get<InEvent>()->Event) return;
-    Tell("End_Event");
+    ShowToast("End_Event");
     Hide();
 }

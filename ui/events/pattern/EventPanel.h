@@ -9,11 +9,11 @@ public:
     // While it is held, as during a draw, neither the tabs, the back key nor the event's end do anything.
     HeldFlag Busy;
     // His event does not end while this holds.
-    virtual bool HoldsEnd() const { return bool(Busy); }
+    virtual bool ShouldDelayEnd() const { return bool(Busy); }
 
-    const EventSpec& Spec() const { return EventSpec::Of(Get<InEvent>()->Event); }
+    const EventSpec& GetSpec() const { return EventSpec::Get(Get<InEvent>()->Event); }
     // Nothing for a panel of one page.
-    EventTabs* Tabs() const { return content->FindInChildren<EventTabs>(); }
+    EventTabs* FindTabs() const { return content->FindInChildren<EventTabs>(); }
 
     void Show() override;
     void Hide() override;
@@ -21,12 +21,12 @@ public:
 
 protected:
     void OnWake() override {
-        Listen(On::EventPeriodEnding, &EventPanel::OnTurnEnds);
-        Listen(On::EventPeriodChanged, &EventPanel::OnEventOver);
+        Listen(On::EventPeriodEnding, &EventPanel::OnPeriodEnding);
+        Listen(On::EventPeriodChanged, &EventPanel::OnPeriodChanged);
     }
 
 private:
-    Routine LeaveWhatIsOver();
-    void OnTurnEnds(EventPeriodEnd& end);
-    void OnEventOver(GameEvent event);
+    Routine LeaveEndedPages();
+    void OnPeriodEnding(EventPeriodEnd& end);
+    void OnPeriodChanged(GameEvent event);
 };

@@ -21,5 +21,5 @@ public:
 template <class Base = Component>
 class EventPart : public RecordView<Base>, public NeedsEvent {
 public:
-    const EventSpec& Spec() const { return EventSpec::Of(this->Owner().template FindInParents<InEvent>()->Event); }
+    const EventSpec& GetSpec() const { return EventSpec::Get(this->Owner().template FindInParents<InEvent>()->Event); }
 };

@@ -1,14 +1,14 @@
 #include "ui/events/pattern/EventTabs.h"
 
 #include "engine/screen/Box.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "ui/events/pattern/EventPanel.h"
 
 COMPONENT(EventTab)
 COMPONENT(EventTabs)
 
-void EventTab::Active(EventTabStatus chosen) {
-    bool isChosen = chosen == status;
+void EventTab::ShowSelection(EventTabStatus selected) {
+    bool isChosen = selected == status;
     mask->SetActive(isChosen);
     icon->Scale = Vec{1, 1} * (isChosen ? 1.3f : 1.f);
     icon->Get<Box>()->Y = isChosen ? -20 : 0;
@@ -17,24 +17,24 @@ void EventTab::Active(EventTabStatus chosen) {
 void EventTab::OnClick() {
     EventPanel& panel = *Owner().FindInParents<EventPanel>();
     if (panel.Busy) return;
-    if (isPlay && !panel.Spec().Window.IsOn()) return Tell("End_Event");
-    panel.Tabs()->ChangeStatus(status);
+    if (isPlay && !panel.GetSpec().Window.IsActive()) return ShowToast("End_Event");
+    panel.FindTabs()->ShowPage(status);
 }
 
-void EventTabs::SetStatus() {
-    bool isOver = AfterEnd != EventTabStatus::None && !Owner().FindInParents<EventPanel>()->Spec().Window.IsOn();
-    ChangeStatus(isOver ? AfterEnd : First);
+void EventTabs::ShowFirstPage() {
+    bool isOver = AfterEnd != EventTabStatus::None && !Owner().FindInParents<EventPanel>()->GetSpec().Window.IsActive();
+    ShowPage(isOver ? AfterEnd : First);
 }
 
-bool EventTabs::ChangeStatus(EventTabStatus to) {
+bool EventTabs::ShowPage(EventTabStatus to) {
     if (std::ranges::count(tabItems, to, &EventTab::status) == 0) return false;
     status = to;
     for (auto& view : views->Children()) view->SetActive(view->Name == "view" + NameOf(status));
-    for (EventTab* tab : tabItems) tab->Active(status);
+    for (EventTab* tab : tabItems) tab->ShowSelection(status);
     return true;
 }
 
-EventTabStatus EventTabs::Missing() const {
+EventTabStatus EventTabs::FindMissingPage() const {
     if (std::ranges::count(tabItems, First, &EventTab::status) == 0) return First;
     for (EventTab* tab : tabItems) {
         auto isIts = [tab](auto& view) { return view->Name == "view" + NameOf(tab->status); };
@@ -43,7 +43,7 @@ EventTabStatus EventTabs::Missing() const {
     return EventTabStatus::None;
 }
 
-void EventTabs::LeaveWhatIsOver() {
+void EventTabs::LeaveEndedPages() {
     auto shown = std::ranges::find(tabItems, status, &EventTab::status);
-    if (shown != tabItems.end() && (*shown)->isPlay) SetStatus();
+    if (shown != tabItems.end() && (*shown)->isPlay) ShowFirstPage();
 }

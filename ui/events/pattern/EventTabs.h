@@ -13,7 +13,7 @@ public:
     ACTIONS(OnClick)
 
     // Stands out if it is the chosen one.
-    void Active(EventTabStatus chosen);
+    void ShowSelection(EventTabStatus selected);
     void OnClick();
 };
 
@@ -27,13 +27,13 @@ public:
     FIELDS(tabItems, views, First, AfterEnd)
 
     // Shows the first page.
-    void SetStatus();
+    void ShowFirstPage();
     // Shows that page. False: there is none.
-    bool ChangeStatus(EventTabStatus status);
+    bool ShowPage(EventTabStatus page);
     // The first page that is to be opened and that it lacks, or whose tab it lacks; None: all are there.
-    EventTabStatus Missing() const;
+    EventTabStatus FindMissingPage() const;
     // Turns away from a page that is only there while the event is on.
-    void LeaveWhatIsOver();
+    void LeaveEndedPages();
 
 private:
     EventTabStatus status = EventTabStatus::None;

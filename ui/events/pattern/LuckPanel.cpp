@@ -1,14 +1,16 @@
 #include "ui/events/pattern/LuckPanel.h"
 
 #include "engine/sound/Sound.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 
 COMPONENT(LuckPanel, EventPanel)
 
-bool LuckPanel::HoldsEnd() const { return Busy || (IsActive() && spendsLeftovers && Spec().Ticket.Count() > 0); }
+bool LuckPanel::ShouldDelayEnd() const {
+    return Busy || (IsActive() && spendsLeftovers && GetSpec().Ticket.GetCount() > 0);
+}
 
 void LuckPanel::Show() {
-    if (!Spec().Window.IsOn()) return Tell("End_Event");
+    if (!GetSpec().Window.IsActive()) return ShowToast("End_Event");
     EventPanel::Show();
     Sound::PlayMusic("");
 }

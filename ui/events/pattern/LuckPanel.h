@@ -7,7 +7,7 @@ public:
     bool spendsLeftovers = false;  // whoever has tickets left when it ends may use them up, while he stays here
     FIELDS_AFTER(EventPanel, spendsLeftovers)
 
-    bool HoldsEnd() const override;
+    bool ShouldDelayEnd() const override;
     void Show() override;
     void Hide() override;
 };

@@ -1,8 +1,8 @@
 #include "engine/screen/FillRows.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "save/Loot.h"
+#include "ui/events/pattern/EventDestinations.h"
 #include "ui/events/pattern/EventPanel.h"
-#include "ui/events/pattern/Ways.h"
 #include "ui/quests/Goal.h"
 
 namespace {
@@ -14,30 +14,32 @@ public:
     FIELDS(content, itemPrb)
 
     void Claim(int id) override {
-        if (!Spec().Window.IsOn()) return Tell("End_Event");
-        Spec().Missions.Claim(id);
+        if (!GetSpec().Window.IsActive()) return ShowToast("End_Event");
+        GetSpec().Missions.Claim(id);
     }
 
-    void Go(int id) override {
-        if (!Spec().Window.IsOn()) return Tell("End_Event");
-        const MissionBoard& board = Spec().Missions;
-        std::vector<EventMission> missions = board.Rows();
-        board.Gone(id);
-        Follow(std::ranges::find(missions, id, &EventMission::Id)->Leads, *Owner().FindInParents<EventPanel>());
+    void OpenDestinationOf(int id) override {
+        if (!GetSpec().Window.IsActive()) return ShowToast("End_Event");
+        const MissionBoard& board = GetSpec().Missions;
+        std::vector<EventMission> missions = board.GetMissions();
+        board.OnGoPressed(id);
+        OpenDestination(std::ranges::find(missions, id, &EventMission::Id)->LeadsTo,
+                        *Owner().FindInParents<EventPanel>());
     }
 
 private:
     void Redraw() override {
-        FillRows(*content, *itemPrb, Spec().Missions.Sorted(), [this](UIGoal& row, const EventMission& mission) {
-            row.Set({.Id = mission.Id,
-                     .Text = WordGoal(mission.Term, uint64_t(mission.Target)),
-                     .Current = uint64_t(mission.Value),
-                     .Target = uint64_t(mission.Target),
-                     .Rewards = Utils::GetDisplayedRewards({mission.Reward}, mission.IsDone),
-                     .IsTaken = mission.IsDone,
-                     .HasWay = mission.Leads != Way::None});
-            if (mission.IsDone && Spec().Missions.IsTiered) row.txtProgress->SetTerm("Max");
-        });
+        FillRows(*content, *itemPrb, GetSpec().Missions.GetSortedMissions(),
+                 [this](UIGoal& row, const EventMission& mission) {
+                     row.Set({.Id = mission.Id,
+                              .Text = FormatGoalText(mission.Term, uint64_t(mission.Target)),
+                              .Current = uint64_t(mission.Value),
+                              .Target = uint64_t(mission.Target),
+                              .Rewards = Utils::GetDisplayedRewards({mission.Reward}, mission.IsDone),
+                              .IsClaimed = mission.IsDone,
+                              .HasDestination = mission.LeadsTo != Destination::None});
+                     if (mission.IsDone && GetSpec().Missions.IsTiered) row.txtProgress->SetTerm("Max");
+                 });
     }
 };
 COMPONENT(MissionList)

@@ -19,7 +19,7 @@ public:
         event = &of;
         package = &shown;
         const PackageShop& shop = event->Packages;
-        int left = shop.Left(shown);
+        int left = shop.GetRemaining(shown);
         bool isFree = shown.Product.empty();
         ShowRewards();
         txtXvalue->SetText("X" + std::to_string(shown.XValue));
@@ -28,10 +28,10 @@ public:
         objFree->SetActive(isFree && left > 0);
         objBuy->SetActive(!isFree && left > 0);
         objSoldOut->SetActive(left < 1);
-        byAd->SetActive(shop.FreeByAd);
-        atOnce->SetActive(!shop.FreeByAd);
+        byAd->SetActive(shop.IsFreeByAd);
+        atOnce->SetActive(!shop.IsFreeByAd);
     }
-    void Take() { event->Packages.Take(*package, event->Window); }
+    void Take() { event->Packages.BuyOrClaim(*package, event->Window); }
 
 private:
     void ShowRewards() {
@@ -39,7 +39,7 @@ private:
         UIRewardItem::ShowAll({}, *reward);
         for (const LootData& loot : Utils::ReplaceIfOwned(package->Reward))
             if (auto* icon = UIRewardItem::Spawn(loot, *reward))
-                icon->ShowLight(shop.Glows && loot.Type != LootType::Pet);
+                icon->ShowLight(shop.HasGlow && loot.Type != LootType::Pet);
     }
 
     const EventSpec* event = nullptr;
@@ -56,8 +56,8 @@ public:
 
 private:
     void Redraw() override {
-        FillRows(*content, *itemPrefab, Spec().Packages.Rows(),
-                 [this](PackageItem& item, const PackageEntity& package) { item.Set(Spec(), package); });
+        FillRows(*content, *itemPrefab, GetSpec().Packages.GetRows(),
+                 [this](PackageItem& item, const PackageEntity& package) { item.Set(GetSpec(), package); });
     }
 };
 COMPONENT(PackageList)

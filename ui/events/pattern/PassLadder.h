@@ -22,16 +22,16 @@ public:
     // Says that it is his already.
     void Actived();
     // Shows that pass as it stands, and notes that in its record. The track must last while it is seen.
-    void Draw(const RewardTrack& track);
-    const RewardTrack& Track() const override { return *drawn; }
+    void ShowTrack(const RewardTrack& track);
+    const RewardTrack& GetTrack() const override { return *shownTrack; }
 
 protected:
-    void OnEnable() override { RunWhileActive(Scroll(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(ScrollToLastClaimed(), Segment::Real); }
 
 private:
     // To the last step that is dealt with.
-    Routine Scroll();
+    Routine ScrollToLastClaimed();
 
-    const RewardTrack* drawn = nullptr;
+    const RewardTrack* shownTrack = nullptr;
     bool wasBought = false;
 };

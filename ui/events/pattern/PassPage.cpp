@@ -1,7 +1,7 @@
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "ui/events/pattern/EventPart.h"
 #include "ui/events/pattern/PassLadder.h"
-#include "ui/shop/Till.h"
+#include "ui/shop/Checkout.h"
 
 namespace {
 // The page with an event's pass.
@@ -10,14 +10,14 @@ public:
     // Once the event's shops have closed, he would pay for its next turn; and once its runs are over, for nothing if he
     // has reached no step.
     void Active() override {
-        const EventWindow& window = Spec().Window;
-        bool isOfUse = window.IsOn() || Track().Stand().Reached >= 0;
-        if (!window.IsShopOpen() || !isOfUse) return Tell("End_Event");
-        Till::Pay(Track().Product);
+        const EventWindow& window = GetSpec().Window;
+        bool isOfUse = window.IsActive() || GetTrack().GetProgress().LastReachedStep >= 0;
+        if (!window.IsShopOpen() || !isOfUse) return ShowToast("End_Event");
+        Checkout::StartPurchase(GetTrack().Product);
     }
 
 private:
-    void Redraw() override { Draw(*Spec().Track); }
+    void Redraw() override { ShowTrack(*GetSpec().Track); }
 };
 COMPONENT(PassPage, PassLadder)
 
@@ -39,12 +39,12 @@ private:
     void Update() override { content->SetActive(step > reached && IsAhead()); }
 
     void Redraw() override {
-        const RewardTrack& track = *Spec().Track;
-        reached = track.Stand().Reached;
-        step = track.NextFriend(reached);
+        const RewardTrack& track = *GetSpec().Track;
+        reached = track.GetProgress().LastReachedStep;
+        step = track.FindNextHeroOrPetStep(reached);
         Update();
         if (step < 0) return;
-        const LootData& prize = *std::ranges::find_if(track.Step(step).Premium, IsFriend);
+        const LootData& prize = *std::ranges::find_if(track.GetStep(step).Premium, IsHeroOrPet);
         imgIcon->SetPicture((prize.Type == LootType::Hero ? "AvatarSkin/" : "Pet/") + std::to_string(prize.Number()));
         txtContent->SetTerm("more levels left", {step - reached});
     }

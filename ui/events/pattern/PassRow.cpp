@@ -6,28 +6,28 @@ COMPONENT(PassRow)
 
 void PassRow::onUpdateItem(int step) {
     index = step;
-    RewardTrack::Standing standing = Track().Stand();
-    bool isReached = index <= standing.Reached;
+    RewardTrack::TrackPosition standing = GetTrack().GetProgress();
+    bool isReached = index <= standing.LastReachedStep;
     txtLevel->SetText(std::to_string(index + 1));
     imgLevel->Grey = !isReached;
-    objBot->SetActive(index + 1 < Track().Steps());
+    objBot->SetActive(index + 1 < GetTrack().GetStepCount());
 
     // The way to a step runs through the lower half of the row before it and the upper half of its own.
-    float beyond = float(standing.Reached - index) + standing.Share();
+    float beyond = float(standing.LastReachedStep - index) + standing.GetFraction();
     pgTop->Amount = isReached ? 1 : std::clamp(2 * beyond + 1, 0.f, 1.f);
     pgBot->Amount = std::clamp(2 * beyond, 0.f, 1.f);
 
-    objOpen->SetActive(!Track().LacksPremium(false));
-    objClosed->SetActive(Track().LacksPremium(false));
+    objOpen->SetActive(!GetTrack().RequiresPurchase(false));
+    objClosed->SetActive(GetTrack().RequiresPurchase(false));
     ShowSide(true, isReached);
     ShowSide(false, isReached);
 }
 
 void PassRow::ShowSide(bool isFree, bool isReached) {
-    bool isTaken = Track().Received(isFree) >= index;
+    bool isTaken = GetTrack().GetReceivedCount(isFree) >= index;
     bool isDue = isReached && !isTaken;
     Object& icons = isFree ? *freeContent : *premiumContent;
-    UIRewardItem::ShowAll(Track().Rewards(index, isFree), icons, RewardLook::NewFrame);
+    UIRewardItem::ShowAll(GetTrack().GetRewards(index, isFree), icons, RewardLook::NewFrame);
     for (UIRewardItem* icon : icons.FindAllInChildren<UIRewardItem>()) {
         icon->ShowCheck(isTaken);
         icon->ShowLock(!isReached);

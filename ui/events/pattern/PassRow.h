@@ -8,7 +8,7 @@
 class PassHolder {
 public:
     virtual ~PassHolder() = default;
-    virtual const RewardTrack& Track() const = 0;
+    virtual const RewardTrack& GetTrack() const = 0;
 };
 
 // A step of a pass: its free reward, its number on the line that runs through all steps, and its premium rewards.
@@ -25,10 +25,10 @@ public:
     ACTIONS(OnClick)
 
     void onUpdateItem(int step) override;
-    void OnClick(bool isFree) { Track().Claim(index, isFree); }
+    void OnClick(bool isFree) { GetTrack().Claim(index, isFree); }
 
 private:
-    const RewardTrack& Track() const { return Owner().FindInParents<PassHolder>()->Track(); }
+    const RewardTrack& GetTrack() const { return Owner().FindInParents<PassHolder>()->GetTrack(); }
     void ShowSide(bool isFree, bool isReached);
 
     int index = -1;

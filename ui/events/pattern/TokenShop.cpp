@@ -19,13 +19,13 @@ public:
         event = &of;
         item = &shown;
         const CurrencyShop& shop = *event->Shop;
-        UIRewardItem::ShowAll({shop.Goods(shown)}, *contentItem);
-        limitTxt->SetTerm(shop.LimitTerm, {shop.Bought(shown.Id), shown.Limit});
+        UIRewardItem::ShowAll({shop.GetGoods(shown)}, *contentItem);
+        limitTxt->SetTerm(shop.LimitTerm, {shop.GetBoughtCount(shown.Id), shown.Limit});
         costTxt->SetText(std::to_string(shown.Price));
-        token->SetPicture(event->TokenIcon());
+        token->SetPicture(event->GetTokenIcon());
         buttonBuy->Grey = !shop.CanAfford(shown);
-        buttonBuy->Owner().SetActive(shop.IsLeft(shown));
-        buttonSellout->SetActive(!shop.IsLeft(shown));
+        buttonBuy->Owner().SetActive(shop.IsAvailable(shown));
+        buttonSellout->SetActive(!shop.IsAvailable(shown));
         notiObject->SetActive(shop.CanAfford(shown));
     }
     void BuyExchange() { event->Shop->Buy(*item, event->Window); }
@@ -45,8 +45,8 @@ public:
 
 private:
     void Redraw() override {
-        FillRows(*content, *itemPrb, Spec().Shop->Rows,
-                 [this](TokenShopItem& row, const ShopItemEntity& item) { row.SetUp(Spec(), item); });
+        FillRows(*content, *itemPrb, GetSpec().Shop->Rows,
+                 [this](TokenShopItem& row, const ShopItemEntity& item) { row.SetUp(GetSpec(), item); });
     }
 };
 COMPONENT(TokenShop)

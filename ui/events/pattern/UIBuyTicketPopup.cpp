@@ -6,7 +6,7 @@ namespace {
 class UIBuyTicketPopup : public UITopUp, public NeedsEvent {
     void OnWake() override {
         UITopUp::OnWake();
-        const EventSpec& event = EventSpec::Of(Get<InEvent>()->Event);
+        const EventSpec& event = EventSpec::Get(Get<InEvent>()->Event);
         offer = &*event.MoreTickets;
         picture = event.Ticket.Icon;
     }

@@ -6,22 +6,22 @@
 COMPONENT(UIMissionHud)
 
 void UIMissionHud::Redraw() {
-    const RewardTrack& track = *Spec().Track;
-    if (notesStep) track.Note();
-    RewardTrack::Standing standing = track.StandAt(told.value_or(track.Total));
-    txtMission->SetText(Format("{0} {1}/{2}", Tr("Mission"), standing.Next + 1, track.Steps()));
-    txtProgress->SetText(Format("{0}/{1}", standing.Value, standing.Cost));
-    pgb->SetValue(standing.Share());
-    Set(standing.Next);
+    const RewardTrack& track = *GetSpec().Track;
+    if (notesStep) track.SaveProgress();
+    RewardTrack::TrackPosition standing = track.GetProgressAt(fixedTotal.value_or(track.Total));
+    txtMission->SetText(Format("{0} {1}/{2}", Tr("Mission"), standing.CurrentStep + 1, track.GetStepCount()));
+    txtProgress->SetText(Format("{0}/{1}", standing.Points, standing.Cost));
+    pgb->SetValue(standing.GetFraction());
+    Set(standing.CurrentStep);
 }
 
-void UIMissionHud::Tell(int total) {
-    told = total;
+void UIMissionHud::ShowProgressAt(int total) {
+    fixedTotal = total;
     Redraw();
 }
 
 void UIMissionHud::Set(int step) {
-    const RewardTrack& track = *Spec().Track;
-    std::vector<LootData> rewards = track.Rewards(std::min(step, track.Steps() - 1), !showsPremium);
+    const RewardTrack& track = *GetSpec().Track;
+    std::vector<LootData> rewards = track.GetRewards(std::min(step, track.GetStepCount() - 1), !showsPremium);
     UIRewardItem::ShowAll({rewards.front()}, *lootContent, RewardLook::NewFrame);
 }

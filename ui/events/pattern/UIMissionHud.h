@@ -15,7 +15,7 @@ public:
     FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium, notesStep)
 
     // Shows the pass as it stood with so much collected, and from then on only what it is told.
-    void Tell(int total);
+    void ShowProgressAt(int total);
     // Shows the reward of that step, of the last one for any beyond it, and leaves the rest as it is.
     void Set(int step);
 
@@ -23,5 +23,5 @@ protected:
     void Redraw() override;
 
 private:
-    std::optional<int> told;
+    std::optional<int> fixedTotal;
 };

@@ -6,7 +6,7 @@ namespace {
 struct UIRewardHeroModeMedalItem : UIRewardItem {
     void Set(const LootData& reward) override {
         UIRewardItem::Set(reward);
-        imgIcon->SetPicture(EventSpec::Of(GameEvent::NewHero).TokenIcon());
+        imgIcon->SetPicture(EventSpec::Get(GameEvent::NewHero).GetTokenIcon());
     }
 };
 COMPONENT(UIRewardHeroModeMedalItem, UIRewardItem)

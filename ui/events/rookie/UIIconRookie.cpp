@@ -9,8 +9,8 @@ RookieSave& save = Save::Rookie;
 // Says how long the board stays, and goes with it.
 class UIIconRookie : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return save.IsActive(); }
-    std::string Countdown() override { return save.GetTimeLeft(); }
-    void EverySecond() override {
+    std::string GetCountdownText() override { return save.GetTimeLeft(); }
+    void OnSecond() override {
         if (save.CheckDay()) Save::MarkChanged();
     }
 };

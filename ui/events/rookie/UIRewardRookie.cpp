@@ -1,7 +1,7 @@
 #include "ui/events/rookie/UIRewardRookie.h"
 
 #include "panels/RotateAnimation.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/Loot.h"
@@ -26,10 +26,10 @@ void UIRewardRookie::Set(const RookieRewardEntity& milestone) {
 }
 
 void UIRewardRookie::OnClick() {
-    if (Save::Rookie.Point < entity->Point) return Tell("You need to complete the quest to get the reward");
+    if (Save::Rookie.Point < entity->Point) return ShowToast("You need to complete the quest to get the reward");
     if (!Save::Rookie.CanClaimMilestone(*entity)) return;
     Save::Rookie.Reward(entity->Id);
     Save::MarkChanged();
     FirebaseManager::OnClaimRewardRookie(entity->Id);
-    Rewards::Give(entity->Rewards, "");
+    Rewards::Grant(entity->Rewards, "");
 }

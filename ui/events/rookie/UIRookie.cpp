@@ -3,11 +3,11 @@
 #include "engine/device/Language.h"
 #include "engine/screen/FillRows.h"
 #include "framework/Events.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/Rewards.h"
 #include "save/quests/Rookie.h"
 #include "ui/events/rookie/UIRewardRookie.h"
-#include "ui/menu/Way.h"
+#include "ui/menu/Destination.h"
 
 COMPONENT(UIRookie, UIBackableView)
 
@@ -15,16 +15,16 @@ namespace {
 using enum RookieMissionType;
 RookieSave& save = Save::Rookie;
 
-Way WayOf(RookieMissionType type) {
-    if (type == CompleteZone || type == KillEnemy) return Way::Play;
-    if (type == EvolutionEquipment || type == UpgradeEquipment) return Way::Hero;
-    if (type == OpenGoldenChest) return Way::Chests;
-    return type == CountArtifact ? Way::Artifacts : Way::None;
+Destination WayOf(RookieMissionType type) {
+    if (type == CompleteZone || type == KillEnemy) return Destination::Play;
+    if (type == EvolutionEquipment || type == UpgradeEquipment) return Destination::Hero;
+    if (type == OpenGoldenChest) return Destination::Chests;
+    return type == CountArtifact ? Destination::Artifacts : Destination::None;
 }
 
 std::string TitleOf(const RookieStep& step) {
     std::string term = "Rookie_Mission/" + NameOf(step.Mission->Type);
-    if (step.Mission->Type != UpgradeEquipment) return WordGoal(term, uint64_t(step.Target));
+    if (step.Mission->Type != UpgradeEquipment) return FormatGoalText(term, uint64_t(step.Target));
     return Tr(step.Target == 1 ? term + "/1" : term, step.Target, step.Level);
 }
 
@@ -36,15 +36,15 @@ public:
 
     void Set(const RookieStep& step, int day) {
         const RookieMissionEntity& mission = *step.Mission;
-        bool hasWay = WayOf(mission.Type) != Way::None;
+        bool hasWay = WayOf(mission.Type) != Destination::None;
         txtPoint->SetText(std::to_string(mission.Point[day]));
         Get<UIGoal>()->Set({.Id = int(mission.Type),
                             .Text = TitleOf(step),
                             .Current = uint64_t(step.Value),
                             .Target = uint64_t(step.Target),
                             .Rewards = {mission.Reward[day].value()},
-                            .IsTaken = step.IsReceived,
-                            .HasWay = hasWay,
+                            .IsClaimed = step.IsReceived,
+                            .HasDestination = hasWay,
                             .IsAchievement = !hasWay});
     }
 };
@@ -60,7 +60,7 @@ void UIRookie::Show() {
     if (IsActive()) return;
     UIBackableView::Show();
     Redraw();
-    RunWhileOpen(Tick());
+    RunWhileOpen(UpdateEverySecond());
 }
 
 void UIRookie::Redraw() {
@@ -69,33 +69,33 @@ void UIRookie::Redraw() {
 }
 
 void UIRookie::Active(int day) {
-    if (day == active) return;
-    active = day;
+    if (day == selectedDay) return;
+    selectedDay = day;
     ShowMissions();
     dsv->SetOffset(0);
 }
 
-void UIRookie::Claim(int mission) {
-    for (const RookieStep& step : save.GetMissionsOfDay(active)) {
-        if (int(step.Mission->Type) != mission || !step.CanClaim()) continue;
-        save.Receive(*step.Mission, active);
+void UIRookie::Claim(int goalId) {
+    for (const RookieStep& step : save.GetMissionsOfDay(selectedDay)) {
+        if (int(step.Mission->Type) != goalId || !step.CanClaim()) continue;
+        save.Receive(*step.Mission, selectedDay);
         Save::MarkChanged();
-        On::ReceivedMissionRookie.Post(active);
-        Rewards::Give({step.Mission->Reward[active].value()}, "");
+        On::ReceivedMissionRookie.Post(selectedDay);
+        Rewards::Grant({step.Mission->Reward[selectedDay].value()}, "");
     }
 }
 
-void UIRookie::Go(int mission) {
+void UIRookie::OpenDestinationOf(int goalId) {
     Hide();
-    Follow(WayOf(RookieMissionType(mission)));
+    OpenDestination(WayOf(RookieMissionType(goalId)));
 }
 
 void UIRookie::ShowMissions() {
-    for (int day = 0; day < int(tabs.size()); day++) tabs[day]->Set(day, day == active);
-    std::vector<RookieStep> steps = save.GetMissionsOfDay(active);
+    for (int day = 0; day < int(tabs.size()); day++) tabs[day]->Set(day, day == selectedDay);
+    std::vector<RookieStep> steps = save.GetMissionsOfDay(selectedDay);
     std::ranges::stable_sort(steps, {}, &RookieStep::IsReceived);
     FillRows(*missions, *itemPrb, steps,
-             [this](UIRookieItem& item, const RookieStep& step) { item.Set(step, active); });
+             [this](UIRookieItem& item, const RookieStep& step) { item.Set(step, selectedDay); });
 }
 
 // The rewards stand above and below the bar by turns, each where its points are; the last one at its end.
@@ -116,12 +116,12 @@ void UIRookie::SetReward() {
              });
 }
 
-Routine UIRookie::Tick() {
+Routine UIRookie::UpdateEverySecond() {
     for (; save.IsActive(); co_await Seconds(1)) {
         std::string left = save.GetTimeLeft();
         txtTime->SetText(left);
         clock->SetActive(!left.empty());
     }
-    Tell("End_Event");
+    ShowToast("End_Event");
     Hide();
 }

@@ -27,8 +27,8 @@ public:
     void Active(int day);
 
     // A mission is known by its type.
-    void Claim(int mission) override;
-    void Go(int mission) override;
+    void Claim(int goalId) override;
+    void OpenDestinationOf(int goalId) override;
 
 protected:
     void OnWake() override;
@@ -37,7 +37,7 @@ protected:
 private:
     void ShowMissions();
     void SetReward();
-    Routine Tick();
+    Routine UpdateEverySecond();
 
-    int active = 0;  // the day
+    int selectedDay = 0;  // the day
 };

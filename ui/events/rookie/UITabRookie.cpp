@@ -1,7 +1,7 @@
 #include "ui/events/rookie/UITabRookie.h"
 
 #include "panels/UINoti.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "save/quests/Rookie.h"
 #include "ui/events/rookie/UIRookie.h"
 
@@ -16,14 +16,14 @@ void UITabRookie::Set(int day, bool isChosen) {
 }
 
 void UITabRookie::OnClick() {
-    if (objLock->IsSelfActive()) Tell("Rookie_You_Need_Unlock_Last_Day");
+    if (objLock->IsSelfActive()) ShowToast("Rookie_You_Need_Unlock_Last_Day");
     else Owner().FindInParents<UIRookie>()->Active(index);
 }
 
 namespace {
 // The dot of such a tab: a reward of its day is due.
 class UINotiTabRookie : public UINoti {
-    bool HasNoti() override { return Save::Rookie.HasReward(Get<UITabRookie>()->Day()); }
+    bool HasNoti() override { return Save::Rookie.HasReward(Get<UITabRookie>()->GetDay()); }
 };
 COMPONENT(UINotiTabRookie, UINoti)
 }  // namespace

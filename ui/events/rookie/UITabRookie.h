@@ -12,7 +12,7 @@ public:
     // Stands for that day, counted from 0. It is locked until the day has come.
     void Set(int day, bool isChosen);
     void OnClick();
-    int Day() const { return index; }
+    int GetDay() const { return index; }
 
 private:
     int index = 0;

@@ -15,11 +15,11 @@ std::map<GameEvent, EventSpec> DescribeAll() {
 
 EventDescription::EventDescription(GameEvent event, EventSpec (*describe)()) { Descriptions()[event] = describe; }
 
-const std::map<GameEvent, EventSpec>& EventSpec::All() {
+const std::map<GameEvent, EventSpec>& EventSpec::GetAll() {
     static const std::map<GameEvent, EventSpec> all = DescribeAll();
     return all;
 }
 
-bool EventSpec::Has(GameEvent event) { return Descriptions().contains(event); }
+bool EventSpec::Exists(GameEvent event) { return Descriptions().contains(event); }
 
-const EventSpec& EventSpec::Of(GameEvent event) { return All().at(event); }
+const EventSpec& EventSpec::Get(GameEvent event) { return GetAll().at(event); }

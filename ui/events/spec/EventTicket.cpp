@@ -1,23 +1,23 @@
 #include "ui/events/spec/EventTicket.h"
 
 #include "panels/UISceneLoader.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/Pay.h"
 #include "save/player/User.h"
 
-bool EventTicket::Ask() const {
-    if (Count() > 0) return true;
-    if (!TopUp.empty()) {
-        UISceneLoader::S().LoadUI(TopUp);
+bool EventTicket::CheckCanPay() const {
+    if (GetCount() > 0) return true;
+    if (!TopUpPanel.empty()) {
+        UISceneLoader::S().LoadUI(TopUpPanel);
         return false;
     }
-    if (Diamonds) return CanPay({CurrencyType::Diamond, uint64_t(Diamonds())});
-    Tell("You don't have enough resources");
+    if (GetDiamondPrice) return CanPay({CurrencyType::Diamond, uint64_t(GetDiamondPrice())});
+    ShowToast("You don't have enough resources");
     return false;
 }
 
 void EventTicket::Pay() const {
-    if (Count() > 0) Spend();
-    else if (Diamonds) ::Pay({CurrencyType::Diamond, uint64_t(Diamonds())});
+    if (GetCount() > 0) SpendOne();
+    else if (GetDiamondPrice) ::Pay({CurrencyType::Diamond, uint64_t(GetDiamondPrice())});
     Save::MarkChanged();
 }

@@ -2,8 +2,8 @@
 
 #include "panels/rewards/Rewards.h"
 
-std::vector<EventMission> MissionBoard::Sorted() const {
-    std::vector<EventMission> rows = Rows();
+std::vector<EventMission> MissionBoard::GetSortedMissions() const {
+    std::vector<EventMission> rows = GetMissions();
     auto rank = [this](const EventMission& row) {
         double ahead = IsTiered ? double(row.Value) / double(row.Target) : double(row.CanClaim());
         return std::pair(row.IsDone, -ahead);
@@ -12,13 +12,13 @@ std::vector<EventMission> MissionBoard::Sorted() const {
     return rows;
 }
 
-bool MissionBoard::HasReward() const { return std::ranges::any_of(Rows(), &EventMission::CanClaim); }
+bool MissionBoard::HasReward() const { return std::ranges::any_of(GetMissions(), &EventMission::CanClaim); }
 
-void MissionBoard::Claim(int id) const {
-    std::vector<EventMission> rows = Rows();
-    auto row = std::ranges::find(rows, id, &EventMission::Id);
+void MissionBoard::Claim(int missionId) const {
+    std::vector<EventMission> rows = GetMissions();
+    auto row = std::ranges::find(rows, missionId, &EventMission::Id);
     if (row == rows.end() || !row->CanClaim()) return;
-    Mark(id);
-    Rewards::Give({row->Reward}, Source);
-    Claimed();
+    MarkClaimed(missionId);
+    Rewards::Grant({row->Reward}, Source);
+    OnClaimed();
 }

@@ -1,7 +1,7 @@
 #include "ui/events/spec/RewardTrack.h"
 
 #include "panels/UISceneLoader.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/Rewards.h"
 #include "save/Loot.h"
 
@@ -9,67 +9,70 @@ namespace {
 const std::string NeedsPremium = "Need to active premium";
 }
 
-RewardTrack::Standing RewardTrack::StandAt(int total) const {
+RewardTrack::TrackPosition RewardTrack::GetProgressAt(int total) const {
     int rest = total;
-    for (int step = 0; step < Steps(); step++) {
-        if (rest < Cost(step)) return {step - 1, step, std::max(rest, 0), Cost(step)};
-        rest -= Cost(step);
+    for (int step = 0; step < GetStepCount(); step++) {
+        if (rest < GetStepCost(step)) return {step - 1, step, std::max(rest, 0), GetStepCost(step)};
+        rest -= GetStepCost(step);
     }
-    int last = Steps() - 1;
-    return {last, last, Cost(last), Cost(last)};
+    int last = GetStepCount() - 1;
+    return {last, last, GetStepCost(last), GetStepCost(last)};
 }
 
-RewardTrack::Standing RewardTrack::NextToClaim() const {
-    int next = std::min(DealtWith() + 1, Steps() - 1);
-    Standing standing = Stand();
-    bool isPaid = next <= standing.Reached;
-    return {standing.Reached, next, isPaid ? Cost(next) : standing.Value, Cost(next)};
+RewardTrack::TrackPosition RewardTrack::GetProgressToNextClaim() const {
+    int next = std::min(FindLastClaimedStep() + 1, GetStepCount() - 1);
+    TrackPosition standing = GetProgress();
+    bool isPaid = next <= standing.LastReachedStep;
+    return {standing.LastReachedStep, next, isPaid ? GetStepCost(next) : standing.Points, GetStepCost(next)};
 }
 
-int RewardTrack::DealtWith() const {
-    return LacksPremium(false) ? Kept.ReceivedFree : std::min(Kept.ReceivedFree, Kept.ReceivedPremium);
+int RewardTrack::FindLastClaimedStep() const {
+    return RequiresPurchase(false) ? Saved.ReceivedFree : std::min(Saved.ReceivedFree, Saved.ReceivedPremium);
 }
 
-void RewardTrack::Note() const {
-    Standing standing = Stand();
-    Kept.CanGet = standing.Reached;
-    Kept.Level = standing.Next;
-    Kept.Progress = standing.Share();
+void RewardTrack::SaveProgress() const {
+    TrackPosition standing = GetProgress();
+    Saved.CanGet = standing.LastReachedStep;
+    Saved.Level = standing.CurrentStep;
+    Saved.Progress = standing.GetFraction();
     Save::MarkChanged();
 }
 
-std::vector<LootData> RewardTrack::Rewards(int step, bool isFree) const {
-    return Utils::GetDisplayedRewards(isFree ? Step(step).Free : Step(step).Premium, step <= Received(isFree));
+std::vector<LootData> RewardTrack::GetRewards(int step, bool isFree) const {
+    return Utils::GetDisplayedRewards(isFree ? GetStep(step).Free : GetStep(step).Premium,
+                                      step <= GetReceivedCount(isFree));
 }
 
-bool RewardTrack::HasReward() const { return std::min(Kept.ReceivedFree, Kept.ReceivedPremium) < Stand().Reached; }
+bool RewardTrack::HasReward() const {
+    return std::min(Saved.ReceivedFree, Saved.ReceivedPremium) < GetProgress().LastReachedStep;
+}
 
-int RewardTrack::NextFriend(int beyond) const {
-    for (int step = beyond + 1; step < Steps(); step++)
-        if (std::ranges::any_of(Rewards(step, false), IsFriend)) return step;
+int RewardTrack::FindNextHeroOrPetStep(int afterStep) const {
+    for (int step = afterStep + 1; step < GetStepCount(); step++)
+        if (std::ranges::any_of(GetRewards(step, false), IsHeroOrPet)) return step;
     return -1;
 }
 
-std::string RewardTrack::Refusal(int step, bool isFree) const {
-    if (step > Stand().Reached) return LockToast;
-    if (step <= Received(isFree)) return "Got the reward";
-    if (LacksPremium(isFree)) return NeedsPremium;
-    if (step > Received(isFree) + 1) return "Need to claim the above reward";
+std::string RewardTrack::GetReasonNotClaimable(int step, bool isFree) const {
+    if (step > GetProgress().LastReachedStep) return LockToast;
+    if (step <= GetReceivedCount(isFree)) return "Got the reward";
+    if (RequiresPurchase(isFree)) return NeedsPremium;
+    if (step > GetReceivedCount(isFree) + 1) return "Need to claim the above reward";
     return "";
 }
 
 void RewardTrack::Claim(int step, bool isFree) const {
-    std::string why = Refusal(step, isFree);
-    if (why == NeedsPremium && !Offer.empty()) return UISceneLoader::S().LoadUI(Offer);
-    if (!why.empty()) return Tell(why);
-    if (isFree || BoughtPremium) return Receive(step, isFree);
-    Rewards::WatchFor([this, step] { Receive(step, false); }, "R_RewardEvent");
+    std::string why = GetReasonNotClaimable(step, isFree);
+    if (why == NeedsPremium && !OfferPanel.empty()) return UISceneLoader::S().LoadUI(OfferPanel);
+    if (!why.empty()) return ShowToast(why);
+    if (isFree || BoughtPremium) return GrantRewards(step, isFree);
+    Rewards::ShowRewardedAd([this, step] { GrantRewards(step, false); }, "R_RewardEvent");
 }
 
-void RewardTrack::Receive(int step, bool isFree) const {
+void RewardTrack::GrantRewards(int step, bool isFree) const {
     // The season may have turned during an ad: what was watched for is given, but marks nothing of the new one.
-    if (step <= Stand().Reached) (isFree ? Kept.ReceivedFree : Kept.ReceivedPremium) = step;
-    Rewards::Give(isFree ? Step(step).Free : Step(step).Premium, Source);
+    if (step <= GetProgress().LastReachedStep) (isFree ? Saved.ReceivedFree : Saved.ReceivedPremium) = step;
+    Rewards::Grant(isFree ? GetStep(step).Free : GetStep(step).Premium, Source);
     Save::MarkChanged();
-    Claimed(step);
+    OnClaimed(step);
 }

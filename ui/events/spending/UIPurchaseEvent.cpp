@@ -7,7 +7,7 @@
 #include "framework/UnbiasedTime.h"
 #include "panels/UINoti.h"
 #include "panels/UIView.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/Loot.h"
@@ -37,9 +37,9 @@ public:
     }
 
     void ClaimReward() {
-        if (save.IsClaimed(*tier)) return Tell("Claimed_Reward");
-        if (!save.CanClaim(*tier)) return Tell("Purchase_Not_Enough");
-        Rewards::Give(tier->Rewards, "Purchase Event");
+        if (save.IsClaimed(*tier)) return ShowToast("Claimed_Reward");
+        if (!save.CanClaim(*tier)) return ShowToast("Purchase_Not_Enough");
+        Rewards::Grant(tier->Rewards, "Purchase Event");
         save.ClaimPurchaseReward(tier->Id);
     }
 

@@ -3,7 +3,7 @@
 #include "engine/screen/FillRows.h"
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/UIReward.h"
@@ -24,56 +24,56 @@ bool CanBuyMoreCoin() {
 }
 }  // namespace
 
-bool UIWheelOfFortuneSpin::AskToSpin() {
-    if (Busy()) return false;
+bool UIWheelOfFortuneSpin::CheckCanSpin() {
+    if (GetBusyFlag()) return false;
     if (save.CoinWheelOfFortune > 0) return true;
     if (CanBuyMoreCoin()) ShowPopupBonusCoin();
-    else Tell("NOT_ENOUGH_COIN_WHEEL");
+    else ShowToast("NOT_ENOUGH_COIN_WHEEL");
     return false;
 }
 
 void UIWheelOfFortuneSpin::SpinSingle() {
-    if (!AskToSpin()) return;
+    if (!CheckCanSpin()) return;
     if (std::optional<int> place = save.GetIndexReward()) Run(ISpin(*place));
-    else Tell("Wheel/Nothing_Left");
+    else ShowToast("Wheel/Nothing_Left");
 }
 
-void UIWheelOfFortuneSpin::SpinField(int place) {
-    bool isToBeWon = Base::WheelOfFortuneTable.Find(place) && save.CanWin(place);
-    if (isToBeWon && AskToSpin()) Run(ISpin(place));
+void UIWheelOfFortuneSpin::SpinField(int sector) {
+    bool isToBeWon = Base::WheelOfFortuneTable.Find(sector) && save.CanWin(sector);
+    if (isToBeWon && CheckCanSpin()) Run(ISpin(sector));
 }
 
 void UIWheelOfFortuneSpin::ResetLimit() {
-    if (Busy()) return;
-    if (!save.CanRefill()) return Tell("Wheel/All_There");
+    if (GetBusyFlag()) return;
+    if (!save.CanRefill()) return ShowToast("Wheel/All_There");
     if (!Pay({CurrencyType::Diamond, uint64_t(save.GetRefillPrice())})) return;
     save.Refill();
     Redraw();
 }
 
 void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
-    if (!Busy()) UISceneLoader::S().LoadUI(Spec().Ticket.TopUp);
+    if (!GetBusyFlag()) UISceneLoader::S().LoadUI(GetSpec().Ticket.TopUpPanel);
 }
 
 // The coin goes and the prize comes in its first step, before anybody can see where it will stop; the rest shows it.
-Routine UIWheelOfFortuneSpin::ISpin(int place) {
-    Hold busy = Busy().Acquire();
-    std::vector<LootData> prize = Utils::ResolveRewards({Base::WheelOfFortuneTable[place].Reward});
-    save.CountSpin(place);
+Routine UIWheelOfFortuneSpin::ISpin(int sector) {
+    Hold busy = GetBusyFlag().Acquire();
+    std::vector<LootData> prize = Utils::ResolveRewards({Base::WheelOfFortuneTable[sector].Reward});
+    save.CountSpin(sector);
     Utils::Loot(prize, "Spin WheelOfFortune");
-    Hold concealed = CurrencyBar::Conceal(prize);
+    Hold concealed = CurrencyBar::HideGains(prize);
 
     wheelAudio->Play("WheelOfFortune/ES_Wheel Spin", true);
-    co_await spinningAnimation->PlaySpinAnim(SectorDegrees() * float(place));
+    co_await spinningAnimation->PlaySpinAnim(SectorDegrees() * float(sector));
     wheelAudio->Stop();
     concealed.Release();
     busy.Release();
     Redraw();
-    Panel<UIReward>().ShowReward(prize, false, "");
+    GetPanel<UIReward>().ShowReward(prize, false, "");
 }
 
 void UIWheelOfFortuneSpin::Redraw() {
-    if (Busy()) return;  // it would tell where the wheel will stop
+    if (GetBusyFlag()) return;  // it would tell where the wheel will stop
     FillRows(*contentReward, *wheelOfFortunePrefab, Base::WheelOfFortuneTable,
              [](WheelOfFortuneItem& item, const WheelOfFortuneEntity& prize) { item.SetUp(prize, SectorDegrees()); });
 

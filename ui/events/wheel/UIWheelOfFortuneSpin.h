@@ -21,16 +21,16 @@ public:
     // Spins, offers coins, or says why not.
     void SpinSingle();
     // The same with a spin that ends on that place, if that can still be won.
-    void SpinField(int place);
+    void SpinField(int sector);
     // Fills in the prizes that are used up.
     void ResetLimit();
     // Offers coins.
     void ShowPopupBonusCoin();
 
 private:
-    HeldFlag& Busy() const { return Owner().FindInParents<EventPanel>()->Busy; }
+    HeldFlag& GetBusyFlag() const { return Owner().FindInParents<EventPanel>()->Busy; }
     // Whether the wheel stands and a coin is there; if none is, some are offered.
-    bool AskToSpin();
-    Routine ISpin(int place);
+    bool CheckCanSpin();
+    Routine ISpin(int sector);
     void Redraw() override;
 };

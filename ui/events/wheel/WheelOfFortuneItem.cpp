@@ -15,11 +15,11 @@ const char* SectorOf(const WheelOfFortuneEntity& prize) {
 }
 }  // namespace
 
-void WheelOfFortuneItem::SetUp(const WheelOfFortuneEntity& prize, float degrees) {
+void WheelOfFortuneItem::SetUp(const WheelOfFortuneEntity& prize, float sectorAngle) {
     const WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
     bool isSpent = !save.CanWin(prize.Id);
-    width = degrees;
-    Owner().Rotation = degrees * float(prize.Id);
+    width = sectorAngle;
+    Owner().Rotation = sectorAngle * float(prize.Id);
     itemImage->SetPicture(SectorOf(prize));
     itemImage->Grey = isSpent;
     txtLeft->Owner().SetActive(prize.Limit > 0);

@@ -13,7 +13,7 @@ public:
     FIELDS(itemImage, content, light, txtLeft)
 
     // Takes its place on a wheel whose sectors are so many degrees wide. It is grey once its wins are used up.
-    void SetUp(const WheelOfFortuneEntity& prize, float degrees);
+    void SetUp(const WheelOfFortuneEntity& prize, float sectorAngle);
 
 protected:
     void LateUpdate() override;

@@ -5,7 +5,7 @@
 #include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
 #include "framework/Texts.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/EquipmentPictures.h"
 #include "save/player/Artifact.h"
 
@@ -24,21 +24,21 @@ float LeanOfBubble(float cardX) {
 }
 }  // namespace
 
-std::string ArtifactItem::TermOf(int artifact) { return "Artifact/" + NameOf(Base::Artifact[artifact].BuffType); }
+std::string ArtifactItem::GetTerm(int artifactId) { return "Artifact/" + NameOf(Base::Artifact[artifactId].BuffType); }
 
-std::string ArtifactItem::GetStat(int artifact, int level) {
-    return Format("{0:0.#}%", level == 0 ? 0 : Base::Artifact[artifact].GetStrength(level) * 100);
+std::string ArtifactItem::GetStat(int artifactId, int level) {
+    return Format("{0:0.#}%", level == 0 ? 0 : Base::Artifact[artifactId].GetStrength(level) * 100);
 }
 
-void ArtifactItem::Set(int artifact) {
-    id = artifact;
+void ArtifactItem::Set(int artifactId) {
+    id = artifactId;
     const ArtifactEntity& row = Base::Artifact[id];
     int level = Save::Artifact.GetLevel(id);
-    frame->SetPicture(EquipmentPictures::Frame(row.Rarity));
+    frame->SetPicture(EquipmentPictures::GetFrame(row.Rarity));
     icon->SetPicture("IconArtifact/" + row.ArtifactName);
     icon->Owner().SetActive(level > 0);
     questionMark->SetActive(level == 0);
-    txtName->SetTerm(level > 0 ? TermOf(id) + "Name" : "ArtifactNotUnlock");
+    txtName->SetTerm(level > 0 ? GetTerm(id) + "Name" : "ArtifactNotUnlock");
     txtLevel->Owner().SetActive(level > 0);
     txtLevel->SetText(InColourOf(row.Rarity, std::to_string(level)));
 }
@@ -49,7 +49,7 @@ void ArtifactItem::Pick(bool lit) {
 }
 
 void ArtifactItem::OnClick() {
-    if (Save::Artifact.GetLevel(id) == 0) return Tell("Not_Unlock_Artifact");
+    if (Save::Artifact.GetLevel(id) == 0) return ShowToast("Not_Unlock_Artifact");
     if (info->IsSelfActive()) return;
     for (auto* card : Owner().Parent()->FindAllInChildren<ArtifactItem>()) card->info->SetActive(false);
     Run(showing, ShowInfo());
@@ -57,8 +57,8 @@ void ArtifactItem::OnClick() {
 
 Routine ArtifactItem::ShowInfo() {
     RarityEquipment rarity = Base::Artifact[id].Rarity;
-    txtTop->SetText(InColourOf(rarity, Tr(TermOf(id) + "Name")));
-    txtBot->SetText(Tr(TermOf(id)) + " " +
+    txtTop->SetText(InColourOf(rarity, Tr(GetTerm(id) + "Name")));
+    txtBot->SetText(Tr(GetTerm(id)) + " " +
                     TextMeshUtility::ChangeColor(GetStat(id, Save::Artifact.GetLevel(id)), "#8CFF6A"));
     Box& bubble = *info->Get<Box>();
     bubble.X = bubble.W * LeanOfBubble(Owner().Position.X);

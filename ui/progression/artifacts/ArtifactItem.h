@@ -13,16 +13,16 @@ public:
     FIELDS(frame, icon, questionMark, pick, txtName, txtLevel, info, txtTop, txtBot)
     ACTIONS(OnClick)
 
-    void Set(int artifact);
-    int Id() const { return id; }
+    void Set(int artifactId);
+    int GetId() const { return id; }
     void Pick(bool lit);
     // Shows the bubble for a moment, and closes those of the other cards.
     void OnClick();
 
     // The term for what an artifact does; with "Name" behind it, for its name.
-    static std::string TermOf(int artifact);
+    static std::string GetTerm(int artifactId);
     // How strong it is at that level: "9%".
-    static std::string GetStat(int artifact, int level);
+    static std::string GetStat(int artifactId, int level);
 
 private:
     Routine ShowInfo();

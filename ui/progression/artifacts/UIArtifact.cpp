@@ -7,7 +7,7 @@
 #include "framework/Draws.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/Pay.h"
 #include "save/player/Artifact.h"
 #include "save/player/Hero.h"
@@ -52,18 +52,18 @@ void UIArtifact::ShowPrice() {
 }
 
 void UIArtifact::OnClickRoll() {
-    if (rolling.IsRunning()) return Tell("Waiting a moment");
-    if (!Save::Artifact.CanUpgradeAny()) return Tell("Everything is at its best");  // whatever he has or lacks
+    if (rolling.IsRunning()) return ShowToast("Waiting a moment");
+    if (!Save::Artifact.CanUpgradeAny()) return ShowToast("Everything is at its best");  // whatever he has or lacks
     CurrencyData coins = Save::Artifact.GetCoinPrice(), runes = Save::Artifact.GetRunePrice();
     if (!CanPay(coins) || !CanPay(runes)) return;
     int chosen = Save::Artifact.Roll();
     Pay(coins);
     Pay(runes);
-    Run(rolling, Roll(chosen));
+    Run(rolling, PlayRoll(chosen));
 }
 
 // A light runs over the cards, slows down, and stays on the chosen one. It is the player's already.
-Routine UIArtifact::Roll(int chosen) {
+Routine UIArtifact::PlayRoll(int artifactId) {
     constexpr int fastHops = 15, slowHops = 7;
     constexpr float fast = .05f, slow = .2f;  // seconds on each card
     btnBack->SetActive(false);
@@ -75,20 +75,20 @@ Routine UIArtifact::Roll(int chosen) {
         co_await Seconds(hop < fastHops ? fast : slow);
         lit->Pick(false);
     }
-    ArtifactItem* card = *std::ranges::find(all, chosen, &ArtifactItem::Id);
+    ArtifactItem* card = *std::ranges::find(all, artifactId, &ArtifactItem::GetId);
     btnSkip->SetActive(true);
     RoutineHandle blinking;
-    Run(blinking, Blink(*card));
+    Run(blinking, BlinkCard(*card));
     co_await Until([this] { return !btnSkip->IsSelfActive(); });
     blinking.Kill();
     card->Pick(false);
     Refresh();
     btnBack->SetActive(true);
-    On::EndRollArtifact.Post(chosen);
+    On::EndRollArtifact.Post(artifactId);
 }
 
 // Ends by itself, or when a tap has had enough of it.
-Routine UIArtifact::Blink(Ref<ArtifactItem> card) {
+Routine UIArtifact::BlinkCard(Ref<ArtifactItem> card) {
     constexpr int blinks = 5;
     for (int blink = 0; blink < blinks; blink++) {
         card->Pick(true);

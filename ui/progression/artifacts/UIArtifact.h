@@ -24,8 +24,8 @@ public:
     void Skip() { btnSkip->SetActive(false); }
 
 private:
-    Routine Roll(int chosen);
-    Routine Blink(Ref<ArtifactItem> card);
+    Routine PlayRoll(int artifactId);
+    Routine BlinkCard(Ref<ArtifactItem> card);
     void Refresh();
     void Redraw() override { ShowPrice(); }  // what a roll has raised is shown by its light
     void ShowPrice();

@@ -1,7 +1,7 @@
 #include "ui/progression/gear/UIElvolve.h"
 
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "panels/rewards/Rewards.h"
 #include "save/MissionManager.h"
@@ -12,17 +12,17 @@ namespace {
 RarityEquipment Next(RarityEquipment rarity) { return RarityEquipment(int(rarity) + 1); }
 }  // namespace
 
-void UIElvolvePick::Set(const EquipmentSave& piece) {
-    id = piece.Id;
+void UIElvolvePick::Set(const EquipmentSave& equipment) {
+    id = equipment.Id;
     plus->SetActive(false);
     item->Owner().SetActive(true);
     item->Get<Box>()->Alpha = 1;
-    item->Set(piece);
+    item->Set(equipment);
     item->txtLevel->Owner().SetActive(true);
     item->uiSetEquipment->Owner().SetActive(true);
 }
 
-void UIElvolvePick::Hint(const EquipmentSave& source) {
+void UIElvolvePick::ShowHint(const EquipmentSave& source) {
     EquipmentSave wanted = source;
     wanted.Rarity = source.GetMaterialRarity();
     wanted.Super = false;
@@ -42,19 +42,19 @@ void UIElvolvePick::Clear() {
 }
 
 void UIElvolvePick::OnClick() {
-    if (id != -1) Owner().FindInParents<UIElvolve>()->Pick(id);
+    if (id != -1) Owner().FindInParents<UIElvolve>()->ToggleOnBoard(id);
 }
 
 void UIElvolveItem::Set(int piece) {
     auto& smith = *Owner().FindInParents<UIElvolve>();
     id = piece;
     item->Set(Save::Equipment.Dictionary.at(id));
-    pick->SetActive(Contains(smith.Picked(), id));
-    ban->SetActive(!smith.IsOfUse(id));
-    dot->SetActive(smith.CanBegin(id));
+    pick->SetActive(Contains(smith.GetPicked(), id));
+    ban->SetActive(!smith.IsUseful(id));
+    dot->SetActive(smith.CanStartWith(id));
 }
 
-void UIElvolveItem::OnClick() { Owner().FindInParents<UIElvolve>()->Pick(id); }
+void UIElvolveItem::OnClick() { Owner().FindInParents<UIElvolve>()->ToggleOnBoard(id); }
 
 void UIElvolve::Show() {
     picked.clear();
@@ -68,35 +68,41 @@ void UIElvolve::Hide() {
     On::CheckDotBlacksmith.Post();
 }
 
-const EquipmentSave* UIElvolve::Source() const {
+const EquipmentSave* UIElvolve::FindMainPiece() const {
     return picked.empty() ? nullptr : Save::Equipment.Find(picked.front());
 }
 
-bool UIElvolve::IsReady() const { return Source() && int(picked.size()) == 1 + Fusion::GetMaterialCount(*Source()); }
-
-bool UIElvolve::IsOfUse(int id) const {
-    return !Source() || Contains(picked, id) || Save::Equipment.Find(id)->IsReadyEvolve(*Source());
+bool UIElvolve::CanFuse() const {
+    return FindMainPiece() && int(picked.size()) == 1 + Fusion::GetMaterialCount(*FindMainPiece());
 }
 
-bool UIElvolve::CanBegin(int id) const { return picked.empty() && partners.CanFuse(*Save::Equipment.Find(id)); }
+bool UIElvolve::IsUseful(int equipmentId) const {
+    return !FindMainPiece() || Contains(picked, equipmentId) ||
+           Save::Equipment.Find(equipmentId)->IsReadyEvolve(*FindMainPiece());
+}
 
-void UIElvolve::Pick(int id) {
-    if (!IsOfUse(id)) return;
-    if (!picked.empty() && id == picked.front()) picked.clear();
-    else if (Contains(picked, id)) std::erase(picked, id);
-    else if (Save::Equipment.Find(id)->Rarity == RarityEquipment::Legendary) return Tell("Item max rarity");
-    else if (IsReady()) return Tell("Fusion_Full_Item_Pick");
-    else picked.push_back(id);
+bool UIElvolve::CanStartWith(int equipmentId) const {
+    return picked.empty() && partners.CanFuse(*Save::Equipment.Find(equipmentId));
+}
+
+void UIElvolve::ToggleOnBoard(int equipmentId) {
+    if (!IsUseful(equipmentId)) return;
+    if (!picked.empty() && equipmentId == picked.front()) picked.clear();
+    else if (Contains(picked, equipmentId)) std::erase(picked, equipmentId);
+    else if (Save::Equipment.Find(equipmentId)->Rarity == RarityEquipment::Legendary)
+        return ShowToast("Item max rarity");
+    else if (CanFuse()) return ShowToast("Fusion_Full_Item_Pick");
+    else picked.push_back(equipmentId);
     Refresh();
 }
 
 void UIElvolve::Refresh() {
-    auto* source = Source();
+    auto* source = FindMainPiece();
     for (size_t i = 0; i < slots.size(); i++) {
         bool isNeeded = !source || int(i) <= Fusion::GetMaterialCount(*source);
         slots[i]->Owner().SetActive(isNeeded);
         if (i < picked.size()) slots[i]->Set(*Save::Equipment.Find(picked[i]));
-        else if (source) slots[i]->Hint(*source);
+        else if (source) slots[i]->ShowHint(*source);
         else slots[i]->Clear();
     }
     result->Owner().SetActive(source);
@@ -107,48 +113,48 @@ void UIElvolve::Refresh() {
     }
     partners = {};
     bool canFuseAll = !source && !Fusion::FindAllFusions().empty();
-    btnFusionOn->SetActive(IsReady());
-    btnFusionOff->SetActive(!IsReady());
+    btnFusionOn->SetActive(CanFuse());
+    btnFusionOff->SetActive(!CanFuse());
     btnAutoFusionOn->SetActive(canFuseAll);
     btnAutoFusionOff->SetActive(!source && !canFuseAll);
     inventory->Redraw();
 }
 
 // Each group begins with the piece that rises and keeps its levels. The others lose theirs, so he is asked.
-void UIElvolve::Confirm(const std::vector<std::vector<int>>& groups, const std::function<void()>& fuse) {
+void UIElvolve::Confirm(const std::vector<std::vector<int>>& groups, const std::function<void()>& onConfirmed) {
     auto isRaised = [](int id) { return Save::Equipment.Find(id)->Level > 0; };
     auto losesLevels = [&](auto& group) { return std::any_of(group.begin() + 1, group.end(), isRaised); };
-    if (std::ranges::none_of(groups, losesLevels)) return fuse();
-    Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "Fusion_Loses_Levels", true, fuse, {});
+    if (std::ranges::none_of(groups, losesLevels)) return onConfirmed();
+    GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "Fusion_Loses_Levels", true, onConfirmed, {});
 }
 
 void UIElvolve::OnClickFusion() {
-    if (IsReady()) Confirm({picked}, [this] { Fuse(); });
+    if (CanFuse()) Confirm({picked}, [this] { Fuse(); });
 }
 
 void UIElvolve::Fuse() {
-    if (!IsReady()) return;
+    if (!CanFuse()) return;
     std::vector<EquipmentSave> spent;
     for (int id : picked) spent.push_back(*Save::Equipment.Find(id));
     EquipmentSave& made = Fusion::Fuse(picked);
     picked.clear();
     Refresh();
     On::EvolveSuccess.Post();
-    Panel<UISuccessElvolve>().Show(spent, made);
+    GetPanel<UISuccessElvolve>().Show(spent, made);
 }
 
-void UIElvolve::FuseOffOnClicked() { Tell("Fusion_Not_Available"); }
+void UIElvolve::FuseOffOnClicked() { ShowToast("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
-    if (!Source()) Confirm(Fusion::FindAllFusions(), [this] { FuseAll(); });
+    if (!FindMainPiece()) Confirm(Fusion::FindAllFusions(), [this] { FuseAll(); });
 }
 
 void UIElvolve::FuseAll() {
-    if (Source()) return;
+    if (FindMainPiece()) return;
     std::vector<LootData> made;
     for (const EquipmentSave& piece : Fusion::FuseAll())
         made.push_back(EquipmentDataSuper{{piece.Index, piece.Rarity, piece.Level}, piece.Id, piece.Super});
-    if (made.empty()) return Tell("No_Auto_Fusion");
+    if (made.empty()) return ShowToast("No_Auto_Fusion");
     MissionManager::AddFoundEquipment(made.size());
     Save::MarkChanged();
     picked.clear();

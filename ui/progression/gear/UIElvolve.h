@@ -11,9 +11,9 @@ public:
     FIELDS(item, plus)
     ACTIONS(OnClick)
 
-    void Set(const EquipmentSave& piece);
+    void Set(const EquipmentSave& equipment);
     // Shows faintly what can rise with that piece.
-    void Hint(const EquipmentSave& source);
+    void ShowHint(const EquipmentSave& source);
     void Clear();
     // Takes it off the board.
     void OnClick();
@@ -30,7 +30,7 @@ public:
     FIELDS(item, ban, pick, dot)
     ACTIONS(OnClick)
 
-    void Set(int id);
+    void Set(int equipmentId);
     void OnClick();
 
 private:
@@ -51,13 +51,13 @@ public:
     void Show() override;
     void Hide() override;
     // Puts a piece on the board, or takes it off.
-    void Pick(int id);
+    void ToggleOnBoard(int equipmentId);
     // The pieces on the board, the one that rises first.
-    const std::vector<int>& Picked() const { return picked; }
+    const std::vector<int>& GetPicked() const { return picked; }
     // It would do something on the board as that is now.
-    bool IsOfUse(int id) const;
+    bool IsUseful(int equipmentId) const;
     // The board is empty, and there are materials for it.
-    bool CanBegin(int id) const;
+    bool CanStartWith(int equipmentId) const;
 
     // Both ask first if levels would be lost.
     void OnClickFusion();
@@ -69,9 +69,9 @@ protected:
     void OnWake() override { Listen(On::Blacksmith, &UIElvolve::Show); }
 
 private:
-    const EquipmentSave* Source() const;
-    bool IsReady() const;
-    void Confirm(const std::vector<std::vector<int>>& groups, const std::function<void()>& fuse);
+    const EquipmentSave* FindMainPiece() const;
+    bool CanFuse() const;
+    void Confirm(const std::vector<std::vector<int>>& groups, const std::function<void()>& onConfirmed);
     void Fuse();
     void FuseAll();
     void Refresh();

@@ -7,8 +7,8 @@
 #include "save/player/User.h"
 #include "ui/progression/gear/UIInforEquipment.h"
 
-void UINotiEquipmentItem::Set(int piece) {
-    id = piece;
+void UINotiEquipmentItem::Set(int equipmentId) {
+    id = equipmentId;
     Redraw();
 }
 
@@ -17,38 +17,38 @@ bool UINotiEquipmentItem::HasNoti() {
     return piece && piece->CanUpgrade();
 }
 
-void UIEquipmentItem::Set(int piece) {
-    Set(Save::Equipment.Dictionary.at(piece));
-    id = piece;
+void UIEquipmentItem::Set(int equipment) {
+    Set(Save::Equipment.Dictionary.at(equipment));
+    id = equipment;
     objBetter->SetActive(Utils::EquipmentCompare(Save::Equipment.Dictionary.at(id)) > 0);
     if (noti) noti->Set(id);
 }
 
-void UIEquipmentItem::Set(const EquipmentSave& piece) {
+void UIEquipmentItem::Set(const EquipmentSave& equipment) {
     id = -1;
-    std::string seed = EquipmentPictures::Seed(piece.Rarity);
-    imgIcon->SetPicture(EquipmentPictures::Icon(piece.Index));
-    imgRarity->SetPicture(EquipmentPictures::Frame(piece.Rarity));
+    std::string seed = EquipmentPictures::GetRarityStepIcon(equipment.Rarity);
+    imgIcon->SetPicture(EquipmentPictures::GetIcon(equipment.Index));
+    imgRarity->SetPicture(EquipmentPictures::GetFrame(equipment.Rarity));
     imgSeed->Owner().SetActive(!seed.empty());
     if (!seed.empty()) imgSeed->SetPicture(seed);
-    objSuper->SetActive(piece.Super);
-    objBorder->SetActive(piece.Rarity == RarityEquipment::Legendary);
+    objSuper->SetActive(equipment.Super);
+    objBorder->SetActive(equipment.Rarity == RarityEquipment::Legendary);
     objBetter->SetActive(false);
-    uiSetEquipment->SetSetEquipmentType(piece.FindRow()->SetEquipment);
-    txtLevel->SetTerm("Lv.{0}", {piece.Level + 1});
+    uiSetEquipment->SetSetEquipmentType(equipment.FindRow()->SetEquipment);
+    txtLevel->SetTerm("Lv.{0}", {equipment.Level + 1});
 }
 
 void UIEquipmentItem::SetLevel(int level, int max) { txtLevel->SetTerm("Lv:{0}/{1}", {level, max}); }
 
 void UIEquipmentItem::OnClick() {
-    if (id != -1) Panel<UIInforEquipment>().Show(id);
+    if (id != -1) GetPanel<UIInforEquipment>().Show(id);
 }
 
-void UIEquipmentHero::Set(int id) {
-    if (id != -1 && id != item->EquipmentId()) Pulse(item->Owner());
-    imgFrame->Owner().SetActive(id == -1);
-    item->Owner().SetActive(id != -1);
-    if (id != -1) item->Set(id);
+void UIEquipmentHero::Set(int equipmentId) {
+    if (equipmentId != -1 && equipmentId != item->GetEquipmentId()) Pulse(item->Owner());
+    imgFrame->Owner().SetActive(equipmentId == -1);
+    item->Owner().SetActive(equipmentId != -1);
+    if (equipmentId != -1) item->Set(equipmentId);
 }
 
 COMPONENT(UINotiEquipmentItem, UINoti)

@@ -8,7 +8,7 @@
 // Lit while the next level of a piece can be paid for.
 class UINotiEquipmentItem : public UINoti {
 public:
-    void Set(int piece);
+    void Set(int equipmentId);
     bool HasNoti() override;
 
 private:
@@ -28,11 +28,11 @@ public:
     ACTIONS(OnClick)
 
     // Shows a piece that the player owns; a tap tells more about it.
-    void Set(int id);
+    void Set(int equipmentId);
     // Shows any other piece.
-    void Set(const EquipmentSave& piece);
+    void Set(const EquipmentSave& equipment);
     // The number of the player's piece; -1 for any other.
-    int EquipmentId() const { return id; }
+    int GetEquipmentId() const { return id; }
     void SetLevel(int level, int max);
     void OnClick();
 
@@ -48,5 +48,5 @@ public:
     FIELDS(imgFrame, item)
 
     // -1: nothing.
-    void Set(int id);
+    void Set(int equipmentId);
 };

@@ -7,7 +7,7 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/RarityName.h"
@@ -44,34 +44,34 @@ void UIInforEquipment::OnChangeFragment() {
 void UIInforEquipment::Show(int piece) {
     id = piece;
     powerHero = Save::Hero.Power;
-    RarityEquipment rarity = Piece().Rarity;
-    txtName->SetText(Tr("Equipment_Name/" + std::to_string(Piece().Index)));
-    txtRarity->SetText(RarityName(rarity));
-    iconFragment->SetPicture("Fragment/Icon" + NameOf(Piece().Type()));
+    RarityEquipment rarity = GetPiece().Rarity;
+    txtName->SetText(Tr("Equipment_Name/" + std::to_string(GetPiece().Index)));
+    txtRarity->SetText(GetColoredRarityName(rarity));
+    iconFragment->SetPicture("Fragment/Icon" + NameOf(GetPiece().Type()));
     equipment->uiSetEquipment->Owner().SetActive(false);
-    objEquip->SetActive(!Piece().Equiped);
-    objUnEquip->SetActive(Piece().Equiped);
-    objWorn->SetActive(Piece().Equiped);
+    objEquip->SetActive(!GetPiece().Equiped);
+    objUnEquip->SetActive(GetPiece().Equiped);
+    objWorn->SetActive(GetPiece().Equiped);
     ShowStats();
     ShowCost(false);
     UIBackableView::Show();
-    Panel<UIFixMenu>().AddRaycasterTop();
+    GetPanel<UIFixMenu>().AddRaycasterTop();
 }
 
 void UIInforEquipment::ShowStats() {
     std::vector<StatData> lines, lifts;
-    for (int i = 0; i < int(Piece().Bonus.size()); i++) {
-        auto stat = Piece().GetBonusStat(i);
+    for (int i = 0; i < int(GetPiece().Bonus.size()); i++) {
+        auto stat = GetPiece().GetBonusStat(i);
         if (!stat) continue;
         if (stat->Type == Stat::Ability) lifts.push_back(*stat);
         else lines.push_back(*stat);
     }
     // What a main weapon does by itself, or what this piece adds to an ability.
     std::vector<StatData> told = lifts;
-    if (Piece().Type() == EquipmentType::MainWeapon)
-        told = {{Stat::Ability, float(Constant::WeaponAbilityMin + Piece().Index)}};
+    if (GetPiece().Type() == EquipmentType::MainWeapon)
+        told = {{Stat::Ability, float(Constant::WeaponAbilityMin + GetPiece().Index)}};
     ability->Owner().SetActive(!told.empty());
-    if (!told.empty()) ability->Set(told[0], *Piece().FindRow());
+    if (!told.empty()) ability->Set(told[0], *GetPiece().FindRow());
     // Its rarity says how many lines a piece has; the free ones are locked.
     for (size_t i = 0; i < bonus.size(); i++) {
         bonus[i]->Owner().SetActive(i + lifts.size() < bonus.size());
@@ -79,19 +79,19 @@ void UIInforEquipment::ShowStats() {
         else bonus[i]->Lock();
     }
 
-    bool counts = Piece().Rarity >= RarityEquipment::Epic;
+    bool counts = GetPiece().Rarity >= RarityEquipment::Epic;
     SetLocked->SetActive(!counts);
     SetInfor->Owner().SetActive(counts);
-    if (counts) SetInfor->SetInformationSet(Piece().FindRow()->SetEquipment);
+    if (counts) SetInfor->SetInformationSet(GetPiece().FindRow()->SetEquipment);
 }
 
-void UIInforEquipment::ShowCost(bool isAnim) {
-    const EquipmentSave& piece = Piece();
+void UIInforEquipment::ShowCost(bool animated) {
+    const EquipmentSave& piece = GetPiece();
     bool isHighest = piece.Level >= piece.MaxLevel();
     auto price = piece.GetUpgradePrice();
     equipment->Set(id);
     equipment->SetLevel(piece.Level + 1, piece.MaxLevel() + 1);
-    power->Set(piece.Power, Utils::EquipmentCompare(piece), isAnim);
+    power->Set(piece.Power, Utils::EquipmentCompare(piece), animated);
     mainStat->Set(piece.GetMainStat());
     cost->SetActive(!isHighest);
     txtCoin->SetText(Against(Save::User.Currency[CurrencyType::Coin], price.Coins));
@@ -104,8 +104,8 @@ void UIInforEquipment::ShowCost(bool isAnim) {
 }
 
 void UIInforEquipment::Upgrade() {
-    EquipmentSave& piece = Piece();
-    if (!piece.CanUpgrade()) return Tell("You don't have enough resources");
+    EquipmentSave& piece = GetPiece();
+    if (!piece.CanUpgrade()) return ShowToast("You don't have enough resources");
     Sound::Play("UICommon/equipment_upgrade");
     upgradeEffect->Play();
     auto price = piece.GetUpgradePrice();
@@ -122,17 +122,17 @@ void UIInforEquipment::Upgrade() {
 }
 
 void UIInforEquipment::Equip() {
-    Save::Hero.Equip(Piece().Type(), id);
+    Save::Hero.Equip(GetPiece().Type(), id);
     FirebaseManager::OnEquip(id);
-    Finish();
+    SaveAndClose();
 }
 
 void UIInforEquipment::UnEquip() {
-    Save::Hero.UnEquip(Piece().Type());
-    Finish();
+    Save::Hero.UnEquip(GetPiece().Type());
+    SaveAndClose();
 }
 
-void UIInforEquipment::Finish() {
+void UIInforEquipment::SaveAndClose() {
     Save::Hero.Calculator();
     On::AoREquip.Post();
     Save::Hero.Save();
@@ -140,18 +140,18 @@ void UIInforEquipment::Finish() {
 }
 
 void UIInforEquipment::Revert() {
-    Panel<UIResetEquipment>().Show(id);
+    GetPanel<UIResetEquipment>().Show(id);
     powerHero = Save::Hero.Power;  // told of it now, he would not see what he is asked
     Hide();
 }
 
-void UIInforEquipment::Max() { Tell("Maximum upgrade"); }
-void UIInforEquipment::Equiped() { Tell("This is already worn"); }
-void UIInforEquipment::RevertOffOnClicked() { Tell("No_Revert_Available"); }
+void UIInforEquipment::Max() { ShowToast("Maximum upgrade"); }
+void UIInforEquipment::Equiped() { ShowToast("This is already worn"); }
+void UIInforEquipment::RevertOffOnClicked() { ShowToast("No_Revert_Available"); }
 
 void UIInforEquipment::Hide() {
-    if (IsActive() && Piece().Equiped) Panel<UIToast>().PowerSince(powerHero);
-    Panel<UIFixMenu>().RemoveRaycasterTop();
+    if (IsActive() && GetPiece().Equiped) GetPanel<UIToast>().ShowPowerGainSince(powerHero);
+    GetPanel<UIFixMenu>().RemoveRaycasterTop();
     UIBackableView::Hide();
 }
 

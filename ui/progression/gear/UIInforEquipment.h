@@ -31,7 +31,7 @@ public:
     ACTIONS(Equip, UnEquip, Upgrade, Max, Equiped, Revert, RevertOffOnClicked)
 
     using UIBackableView::Show;
-    void Show(int id);
+    void Show(int equipmentId);
     void Hide() override;
     void Equip();
     void UnEquip();
@@ -49,10 +49,10 @@ private:
     // What could not be paid for may be possible now.
     void OnChangeCurrency(CurrencyType type);
     void OnChangeFragment();
-    EquipmentSave& Piece() const { return Save::Equipment.Dictionary.at(id); }
+    EquipmentSave& GetPiece() const { return Save::Equipment.Dictionary.at(id); }
     void ShowStats();
-    void ShowCost(bool isAnim);
-    void Finish();
+    void ShowCost(bool animated);
+    void SaveAndClose();
 
     int id = -1;
     uint64_t powerHero = 0;  // as it was when the panel opened

@@ -2,7 +2,7 @@
 
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIToast.h"
 #include "save/player/Hero.h"
 
@@ -48,13 +48,13 @@ void UIInventory::Redraw() {
 void UIInventory::QuickEquip() {
     auto better = Save::Hero.FindBetterEquipment();
     if (better.empty())
-        return Tell(Save::Hero.HasRarerAfterReset() ? "No_Equipment_For_Quick_Button" : "Gear/NothingStronger");
+        return ShowToast(Save::Hero.HasRarerAfterReset() ? "No_Equipment_For_Quick_Button" : "Gear/NothingStronger");
     uint64_t power = Save::Hero.Power;
     for (auto [slot, id] : better) Save::Hero.Equip(slot, id);
     Save::Hero.Calculator();
     On::QuickEquip.Post();
     Save::Hero.Save();
-    Panel<UIToast>().PowerSince(power);
+    GetPanel<UIToast>().ShowPowerGainSince(power);
 }
 
 using UIEquipment = InventoryRow<UIEquipmentItem>;

@@ -7,7 +7,7 @@
 #include "save/player/Strength.h"
 #include "ui/battle/choice/AbilityLook.h"
 
-void UISetEquipment::SetSetEquipmentType(SetEquipmentType set) { setImg->SetPicture("SetType/" + NameOf(set)); }
+void UISetEquipment::SetSetEquipmentType(SetEquipmentType type) { setImg->SetPicture("SetType/" + NameOf(type)); }
 
 void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& step, bool isReached) {
     iconNumberImg->SetPicture("SetType/icon_number_" + std::to_string(step.Number));
@@ -15,7 +15,7 @@ void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& step, bool isReached) 
         SetEquipmentUtils::GetDescriptionSetEquipment(step.Type, step.Number), isReached ? "#14701F" : "#655478"));
     auto* ability = step.Stat.Type == Stat::Ability ? Base::Ability.Find(int(step.Stat.Value)) : nullptr;
     otherEndImg->Owner().SetActive(ability);
-    if (ability) otherEndImg->SetPicture(AbilityLook::Icon(*ability));
+    if (ability) otherEndImg->SetPicture(AbilityLook::GetIcon(*ability));
 }
 
 void UISetInforEquipment::SetInformationSet(SetEquipmentType set) {

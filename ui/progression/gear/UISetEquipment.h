@@ -10,7 +10,7 @@ public:
     Image* setImg = nullptr;
     FIELDS(setImg)
 
-    void SetSetEquipmentType(SetEquipmentType set);
+    void SetSetEquipmentType(SetEquipmentType type);
 };
 
 // What one step of a set gives: how many pieces it takes, and for what.

@@ -5,11 +5,11 @@
 #include "save/Search.h"
 #include "save/player/Strength.h"
 
-void UISetTooltipButton::Set(SetEquipmentType of, int pieces) {
+void UISetTooltipButton::Set(SetEquipmentType of, int pieceCount) {
     constexpr int piecesOfSet = 6;
     set = of;
     iconImg->SetPicture("SetType/" + NameOf(set));
-    amountTxt->SetText(Format("{0}/{1}", pieces, piecesOfSet));
+    amountTxt->SetText(Format("{0}/{1}", pieceCount, piecesOfSet));
 }
 
 void UISetTooltipButton::OnClick() { Owner().FindInParents<UISetEquipmentTooltip>()->Toggle(set); }

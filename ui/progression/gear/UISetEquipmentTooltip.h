@@ -12,7 +12,7 @@ public:
     FIELDS(iconImg, amountTxt)
     ACTIONS(OnClick)
 
-    void Set(SetEquipmentType set, int pieces);
+    void Set(SetEquipmentType set, int pieceCount);
     void OnClick();
 
 private:

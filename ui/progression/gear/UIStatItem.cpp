@@ -7,12 +7,12 @@ void UIStatItem::Set(const StatData& stat) {
     imgIcon->SetPicture("IconStat/" + NameOf(stat.Type));
     txtValue->SetText(Tr("Stat_Desc/" + NameOf(stat.Type),
                          isWhole ? std::to_string(int(stat.Value)) : FormatNumber(stat.Value, "0.##")));
-    Show(true);
+    SetUnlocked(true);
 }
 
-void UIStatItem::Show(bool open) {
-    objContent->SetActive(open);
-    objLock->SetActive(!open);
+void UIStatItem::SetUnlocked(bool isUnlocked) {
+    objContent->SetActive(isUnlocked);
+    objLock->SetActive(!isUnlocked);
 }
 
 COMPONENT(UIStatItem)

@@ -12,8 +12,8 @@ public:
     FIELDS(objContent, objLock, imgIcon, txtValue)
 
     void Set(const StatData& stat);
-    void Lock() { Show(false); }
+    void Lock() { SetUnlocked(false); }
 
 private:
-    void Show(bool open);
+    void SetUnlocked(bool isUnlocked);
 };

@@ -7,36 +7,37 @@
 #include "framework/Texts.h"
 #include "panels/rewards/RarityName.h"
 
-void UISuccessElvolve::Show(const std::vector<EquipmentSave>& spent, const EquipmentSave& result) {
+void UISuccessElvolve::Show(const std::vector<EquipmentSave>& materials, const EquipmentSave& result) {
     auto levels = [](RarityEquipment rarity) { return std::to_string(Base::Rarity[rarity].Upgrade.size() + 1); };
-    RarityEquipment before = spent.front().Rarity;
+    RarityEquipment before = materials.front().Rarity;
     for (size_t i = 0; i < pieces.size(); i++) {
-        pieces[i]->Owner().SetActive(i < spent.size());
-        if (i < spent.size()) pieces[i]->Set(spent[i]);
+        pieces[i]->Owner().SetActive(i < materials.size());
+        if (i < materials.size()) pieces[i]->Set(materials[i]);
     }
     equipmentItem->Set(result);
     txtNameEquipment->SetText(Tr("Equipment_Name/" + std::to_string(result.Index)));
-    txtRarityPre->SetText(RarityName(before));
-    txtRarityNew->SetText(RarityName(result.Rarity));
+    txtRarityPre->SetText(GetColoredRarityName(before));
+    txtRarityNew->SetText(GetColoredRarityName(result.Rarity));
     txtMaxLevelPre->SetText(levels(before));
     txtMaxLevelNew->SetText(TextMeshUtility::ChangeColor(levels(result.Rarity), "#37fd17"));
     UIBackableView::Show();
-    Run(merging, Merge(int(spent.size())));
+    Run(merging, PlayMerge(int(materials.size())));
 }
 
-Routine UISuccessElvolve::Merge(int count) {
+Routine UISuccessElvolve::PlayMerge(int pieceCount) {
     constexpr float untilBoom = .68f;  // as the sound has it
     constexpr float middle = -200, radius = 330, turns = 1.25f;
     Sound::Play("UICommon/equipment_merge");
     made->SetActive(false);
     fused->SetActive(true);
-    co_await Animate(*fused, {.Seconds = untilBoom, .Curve = Ease::InQuad, .RealTime = true}, [this, count](float t) {
-        for (int i = 0; i < count; i++) {
-            Vec place = Vec{0, radius * (1 - t)}.Rotated(360 * (turns * t + float(i) / float(count)));
-            pieces[i]->Get<Box>()->X = place.X;
-            pieces[i]->Get<Box>()->Y = middle - place.Y;
-        }
-    });
+    co_await Animate(
+        *fused, {.Seconds = untilBoom, .Curve = Ease::InQuad, .RealTime = true}, [this, pieceCount](float t) {
+            for (int i = 0; i < pieceCount; i++) {
+                Vec place = Vec{0, radius * (1 - t)}.Rotated(360 * (turns * t + float(i) / float(pieceCount)));
+                pieces[i]->Get<Box>()->X = place.X;
+                pieces[i]->Get<Box>()->Y = middle - place.Y;
+            }
+        });
     fused->SetActive(false);
     made->SetActive(true);
 }

@@ -15,10 +15,10 @@ public:
 
     using UIBackableView::Show;
     // Sets the new piece beside the rarity of the first one that went into it.
-    void Show(const std::vector<EquipmentSave>& spent, const EquipmentSave& result);
+    void Show(const std::vector<EquipmentSave>& materials, const EquipmentSave& result);
 
 private:
-    Routine Merge(int count);
+    Routine PlayMerge(int pieceCount);
 
     RoutineHandle merging;
 };

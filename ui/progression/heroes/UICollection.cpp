@@ -12,7 +12,7 @@
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Pay.h"
 #include "save/player/Hero.h"
@@ -22,11 +22,11 @@
 #include "services/store/PurchaseService.h"
 #include "ui/menu/UIFixMenu.h"
 #include "ui/progression/UIHero.h"
-#include "ui/shop/Till.h"
+#include "ui/shop/Checkout.h"
 
 namespace {
 // The chosen one, the others that the player has, the weakest first, then those that are easiest to get.
-auto Place(const Collected& one) {
+auto Place(const CollectionEntry& one) {
     ReceiveData cost = one.Cost.value_or(ReceiveData{});
     return std::tuple(!one.IsChosen, !one.IsOwned, one.Rank, one.Cost.has_value(), cost.Type, cost.Price.Type,
                       cost.Price.Value, cost.Day);
@@ -38,23 +38,23 @@ void ShowPrice(Text& text, Image& icon, const CurrencyData& price) {
     icon.SetPicture("Icon/" + NameOf(price.Type));
 }
 
-void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
-    id = what.Id;
-    img->SetPicture(what.Picture);
-    objSelect->SetActive(isLookedAt);
-    objTick->SetActive(what.IsChosen);
-    objLock->SetActive(!what.IsOwned);
-    objNew->SetActive(what.IsNew);
-    txtRank->Owner().SetActive(what.IsOwned && !what.HasStars);
-    txtRank->SetTerm("Lv.{0}", {what.Rank});
-    objStar->SetActive(what.HasStars);
-    txtStar->SetText(std::to_string(what.Rank));
-    imgFragment->Owner().SetActive(what.CopiesForStar > 0);
-    txtFragment->SetText(Format("{0}/{1}", what.Copies, what.CopiesForStar));
-    imgFragment->SetValue(float(what.Copies), float(what.CopiesForStar), false);
+void UICollectionItem::Set(const CollectionEntry& entry, bool isViewed) {
+    id = entry.Id;
+    img->SetPicture(entry.Picture);
+    objSelect->SetActive(isViewed);
+    objTick->SetActive(entry.IsChosen);
+    objLock->SetActive(!entry.IsOwned);
+    objNew->SetActive(entry.IsNew);
+    txtRank->Owner().SetActive(entry.IsOwned && !entry.HasStars);
+    txtRank->SetTerm("Lv.{0}", {entry.Rank});
+    objStar->SetActive(entry.HasStars);
+    txtStar->SetText(std::to_string(entry.Rank));
+    imgFragment->Owner().SetActive(entry.CopiesForStar > 0);
+    txtFragment->SetText(Format("{0}/{1}", entry.Copies, entry.CopiesForStar));
+    imgFragment->SetValue(float(entry.Copies), float(entry.CopiesForStar), false);
 }
 
-void UICollectionItem::OnClick() { Owner().FindInParents<UICollection>()->Select(id); }
+void UICollectionItem::OnClick() { Owner().FindInParents<UICollection>()->ShowEntry(id); }
 
 void UICollection::OnWake() {
     RecordView::OnWake();
@@ -62,53 +62,53 @@ void UICollection::OnWake() {
 }
 
 void UICollection::OnEnable() {
-    active = -1;
-    for (auto& one : All())
-        if (active == -1 || one.IsChosen) active = one.Id;
+    viewedId = -1;
+    for (auto& one : GetEntries())
+        if (viewedId == -1 || one.IsChosen) viewedId = one.Id;
     RecordView::OnEnable();
 }
 
-void UICollection::Select(int id) {
-    active = id;
-    if (Looked().IsNew) NoteSeen();
+void UICollection::ShowEntry(int id) {
+    viewedId = id;
+    if (GetViewedEntry().IsNew) MarkAsSeen();
     Redraw();
 }
 
-void UICollection::OnChosen(int id) {
-    if (IsActive() && id != -1) active = id;
+void UICollection::OnSelectedForBattle(int id) {
+    if (IsActive() && id != -1) viewedId = id;
 }
 
-Collected UICollection::Looked() const {
-    auto all = All();
-    return *std::ranges::find(all, active, &Collected::Id);
+CollectionEntry UICollection::GetViewedEntry() const {
+    auto all = GetEntries();
+    return *std::ranges::find(all, viewedId, &CollectionEntry::Id);
 }
 
 void UICollection::Redraw() {
-    auto all = All();
+    auto all = GetEntries();
     std::ranges::stable_sort(all, {}, Place);
     FillRows(*content, *prbItem, all,
-             [this](UICollectionItem& card, const Collected& one) { card.Set(one, one.Id == active); });
+             [this](UICollectionItem& card, const CollectionEntry& one) { card.Set(one, one.Id == viewedId); });
     ShowDetails();
 
-    Collected one = Looked();
+    CollectionEntry one = GetViewedEntry();
     ReceiveData cost = one.Cost.value_or(ReceiveData{});
-    Object* next = NextButton(one);
+    Object* next = GetActionButton(one);
     for (auto& button : buttons->Children()) button->SetActive(button.get() == next);
     ShowPrice(*txtBuy, *imgBuy, cost.Price);
     if (next == btnPurchase) txtPurchase->SetText(PurchaseService::GetPrice(cost.Product));
     txtDaily->SetTerm("From/Daily", {Value(cost.Day)});
 }
 
-Object* UICollection::NextButton(const Collected& one) {
-    if (one.IsChosen) return NextUpgrade();
-    if (one.IsOwned) return btnSelect;
-    if (!one.Cost) return nullptr;
-    if (one.Cost->Type == ReceiveType::Buy) return btnBuy;
-    if (one.Cost->Type == ReceiveType::Purchase) return btnPurchase;
-    return one.Cost->Type == ReceiveType::Daily ? btnDaily : &btnShop->Owner();
+Object* UICollection::GetActionButton(const CollectionEntry& entry) {
+    if (entry.IsChosen) return GetUpgradeButton();
+    if (entry.IsOwned) return btnSelect;
+    if (!entry.Cost) return nullptr;
+    if (entry.Cost->Type == ReceiveType::Buy) return btnBuy;
+    if (entry.Cost->Type == ReceiveType::Purchase) return btnPurchase;
+    return entry.Cost->Type == ReceiveType::Daily ? btnDaily : &btnShop->Owner();
 }
 
-void UICollection::ShowReady(Object& button, Object& dot, bool isReady) {
+void UICollection::SetButtonReady(Object& button, Object& dot, bool isReady) {
     Template::ApplyStyle(button, isReady ? "ready" : "unready");
     dot.SetActive(isReady);
 }
@@ -121,48 +121,48 @@ void UICollection::ShowSkill(const std::string& name, const std::string& descrip
 
 void UICollection::Choose() {
     uint64_t power = Save::Hero.Power;
-    Take();
-    Finish(power);
-    Panel<UIHero>().Cheer();
+    SelectForBattle();
+    SaveAndShowPower(power);
+    GetPanel<UIHero>().PlayUpgradeAnimation();
 }
 
 void UICollection::Buy() {
-    if (!Pay(Looked().Cost->Price)) return;
+    if (!Pay(GetViewedEntry().Cost->Price)) return;
     int power = Save::Hero.Power;
-    Own();
-    Finish(power);
-    Celebrate("UICommon/eff_congrat");
+    AddToOwned();
+    SaveAndShowPower(power);
+    PlayUpgradeEffect("UICommon/eff_congrat");
 }
 
-void UICollection::Purchase() { Till::Pay(Looked().Cost->Product); }
+void UICollection::Purchase() { Checkout::StartPurchase(GetViewedEntry().Cost->Product); }
 
 void UICollection::OnPurchaseRewarded(const std::string& product) {
-    if (!IsActive() || Looked().Cost.value_or(ReceiveData{}).Product != product) return;
-    Purchased();
+    if (!IsActive() || GetViewedEntry().Cost.value_or(ReceiveData{}).Product != product) return;
+    OnPurchased();
     content->FindInParents<Scroll>()->ScrollTo(0);  // he stands there now
-    Celebrate("UICommon/eff_congrat");
+    PlayUpgradeEffect("UICommon/eff_congrat");
 }
 
 void UICollection::Daily() { UISceneLoader::S().LoadUI("UIDaily"); }
-void UICollection::Shop() { Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop); }
-void UICollection::Max() { Tell("Maximum upgrade"); }
+void UICollection::Shop() { GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop); }
+void UICollection::Max() { ShowToast("Maximum upgrade"); }
 
-void UICollection::Strengthened(uint64_t powerBefore) {
-    Finish(powerBefore);
-    Celebrate("UICommon/equipment_upgrade");
+void UICollection::CelebrateUpgrade(uint64_t previousPower) {
+    SaveAndShowPower(previousPower);
+    PlayUpgradeEffect("UICommon/equipment_upgrade");
     Pulse(txtLevel->Owner(), .5f);
 }
 
-void UICollection::Celebrate(const std::string& sound) {
+void UICollection::PlayUpgradeEffect(const std::string& sound) {
     Sound::Play(sound);
     effUpgrade->Play();
-    Panel<UIHero>().Cheer();
+    GetPanel<UIHero>().PlayUpgradeAnimation();
 }
 
-void UICollection::Finish(uint64_t powerBefore) {
+void UICollection::SaveAndShowPower(uint64_t previousPower) {
     Save::Hero.Calculator();
     Save::Hero.Save();
-    Panel<UIToast>().PowerSince(powerBefore);
+    GetPanel<UIToast>().ShowPowerGainSince(previousPower);
 }
 
 COMPONENT(UICollectionItem)

@@ -8,7 +8,7 @@
 #include "panels/RecordView.h"
 
 // A hero or a pet, as its list shows it.
-struct Collected {
+struct CollectionEntry {
     int Id = 0;
     std::string Picture;
     std::optional<ReceiveData> Cost;
@@ -30,7 +30,7 @@ public:
     FIELDS(img, objLock, objSelect, objTick, objNew, objStar, txtStar, txtFragment, imgFragment, txtRank)
     ACTIONS(OnClick)
 
-    void Set(const Collected& what, bool isLookedAt);
+    void Set(const CollectionEntry& entry, bool isViewed);
     void OnClick();
 
 private:
@@ -61,7 +61,7 @@ public:
     ACTIONS(Choose, Buy, Purchase, Daily, Shop, Max)
 
     // Looks at one.
-    void Select(int id);
+    void ShowEntry(int id);
     // It goes into battle from now on.
     void Choose();
     void Buy();
@@ -75,37 +75,37 @@ public:
     void Max();
 
 protected:
-    virtual std::vector<Collected> All() const { return {}; }
+    virtual std::vector<CollectionEntry> GetEntries() const { return {}; }
     // What only this kind tells of the one that is looked at.
     virtual void ShowDetails() {}
     // The button of a chosen one, with its price on it.
-    virtual Object* NextUpgrade() { return btnMax; }
-    virtual void Take() {}       // into battle
-    virtual void Own() {}        // it has been paid for
-    virtual void Purchased() {}  // the store has given it
-    virtual void NoteSeen() {}   // it is no longer new
+    virtual Object* GetUpgradeButton() { return btnMax; }
+    virtual void SelectForBattle() {}  // into battle
+    virtual void AddToOwned() {}       // it has been paid for
+    virtual void OnPurchased() {}      // the store has given it
+    virtual void MarkAsSeen() {}       // it is no longer new
 
     void OnWake() override;
     void OnEnable() override;
     void Redraw() override;
     // One goes into battle from now on, whoever has chosen it.
-    void OnChosen(int id);
+    void OnSelectedForBattle(int id);
     // Lets a button be green with a dot while it can be paid for, otherwise grey.
-    static void ShowReady(Object& button, Object& dot, bool isReady);
-    Collected Looked() const;
+    static void SetButtonReady(Object& button, Object& dot, bool isReady);
+    CollectionEntry GetViewedEntry() const;
     void ShowSkill(const std::string& name, const std::string& description, const std::string& picture);
     // After something that the hero has become stronger by: works out his power, keeps everything and tells it.
-    void Finish(uint64_t powerBefore);
+    void SaveAndShowPower(uint64_t previousPower);
     // The same with a flourish.
-    void Strengthened(uint64_t powerBefore);
+    void CelebrateUpgrade(uint64_t previousPower);
 
-    int active = 0;
+    int viewedId = 0;
 
 private:
     // It is his. If he looks at it, that is as if he had just bought it, however long ago he ordered it.
     void OnPurchaseRewarded(const std::string& product);
-    Object* NextButton(const Collected& one);
-    void Celebrate(const std::string& sound);
+    Object* GetActionButton(const CollectionEntry& entry);
+    void PlayUpgradeEffect(const std::string& sound);
 };
 
 // Shows a price as every button does.

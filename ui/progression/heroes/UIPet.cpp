@@ -7,7 +7,7 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/Pay.h"
 #include "save/Search.h"
 #include "save/player/General.h"
@@ -20,11 +20,11 @@
 
 void UIPet::OnWake() {
     UICollection::OnWake();
-    Listen(On::SetPet, &UIPet::OnChosen);
+    Listen(On::SetPet, &UIPet::OnSelectedForBattle);
 }
 
-std::vector<Collected> UIPet::All() const {
-    std::vector<Collected> pets;
+std::vector<CollectionEntry> UIPet::GetEntries() const {
+    std::vector<CollectionEntry> pets;
     for (auto& row : Base::Pet) {
         PetSave* owned = Save::Pet.Find(row.Id);
         pets.push_back({.Id = row.Id,
@@ -39,57 +39,57 @@ std::vector<Collected> UIPet::All() const {
 }
 
 void UIPet::ShowDetails() {
-    PetSave* owned = Save::Pet.Find(active);
+    PetSave* owned = Save::Pet.Find(viewedId);
     int level = owned ? owned->Level : 0;
-    std::string id = std::to_string(active);
-    Panel<UIHero>().SetViewPet(active);
+    std::string id = std::to_string(viewedId);
+    GetPanel<UIHero>().SetViewPet(viewedId);
     txtName->SetText(Tr("Pet/Name_" + id));
     txtLevel->SetTerm("Lv.{0}", {level + 1});
     ShowSkill("Pet/NameSkill_" + id, "Pet/DescSkill_" + id, "PetSkill/" + id);
 
-    bool givesHealth = PetUtils::GetStatMul(active, level, Stat::PerHp) > 0;
+    bool givesHealth = PetUtils::GetStatMul(viewedId, level, Stat::PerHp) > 0;
     Stat supported = givesHealth ? Stat::PerHp : Stat::PerDmg;
-    std::string percent = FormatNumber(PetUtils::GetStatMul(active, level, supported) * 100, "0.##");
+    std::string percent = FormatNumber(PetUtils::GetStatMul(viewedId, level, supported) * 100, "0.##");
     iconStatImg->SetPicture("IconStat/" + NameOf(supported));
     txtDmg->SetText(Tr("NewPet/StatSupport", percent, Tr(givesHealth ? "Health" : "Damage")));
-    fragmentPetGO->SetActive(active == Save::Hero.Pet && Base::UpgradePet.Find(level + 1));
-    buttonRestoreGO->SetActive(active == Save::Hero.Pet && level > 0);
+    fragmentPetGO->SetActive(viewedId == Save::Hero.Pet && Base::UpgradePet.Find(level + 1));
+    buttonRestoreGO->SetActive(viewedId == Save::Hero.Pet && level > 0);
 }
 
-Object* UIPet::NextUpgrade() {
-    auto* next = Base::UpgradePet.Find(Save::Pet.Find(active)->Level + 1);
+Object* UIPet::GetUpgradeButton() {
+    auto* next = Base::UpgradePet.Find(Save::Pet.Find(viewedId)->Level + 1);
     if (!next) return btnMax;
     int fragments = GetAmount(Save::User.Fragment, EquipmentType::Pet);
     ShowPrice(*txtUpgrade, *imgUpgrade, next->Currency);
     fragmentAmountRequireTxt->SetText(Format("<color={0}>{1}</color>/{2}",
                                              fragments < next->Fragment ? "#FF6A6A" : "#FFFFFF",
                                              MathExtension::Show(fragments), next->Fragment));
-    ShowReady(*btnUpgrade, *objNoti, fragments >= next->Fragment && Save::User.HasCurrency(next->Currency));
+    SetButtonReady(*btnUpgrade, *objNoti, fragments >= next->Fragment && Save::User.HasCurrency(next->Currency));
     return btnUpgrade;
 }
 
-void UIPet::Take() { Save::Hero.SetPet(active); }
-void UIPet::Own() { Save::Pet.Open(active, true); }
+void UIPet::SelectForBattle() { Save::Hero.SetPet(viewedId); }
+void UIPet::AddToOwned() { Save::Pet.Open(viewedId, true); }
 
-void UIPet::NoteSeen() {
-    Save::Pet.Find(active)->Old();
+void UIPet::MarkAsSeen() {
+    Save::Pet.Find(viewedId)->Old();
     Save::MarkChanged();
 }
 
 void UIPet::Upgrade() {
-    PetSave& pet = *Save::Pet.Find(active);
+    PetSave& pet = *Save::Pet.Find(viewedId);
     const UpgradePetEntity& next = Base::UpgradePet[pet.Level + 1];
     if (GetAmount(Save::User.Fragment, EquipmentType::Pet) < next.Fragment)
-        return Tell("You don't have enough resources");
+        return ShowToast("You don't have enough resources");
     if (!CanPay(next.Currency)) return;
     uint64_t power = Save::Hero.Power;
     pet.Upgrade();
     Save::User.SubtractFragment(EquipmentType::Pet, next.Fragment);
     Pay(next.Currency);
     Save::General.UpPet();
-    Strengthened(power);
+    CelebrateUpgrade(power);
 }
 
-void UIPet::RevertPetOnClicked() { Panel<UIRevertPet>().Show(active); }
+void UIPet::RevertPetOnClicked() { GetPanel<UIRevertPet>().Show(viewedId); }
 
 COMPONENT(UIPet, UICollection)

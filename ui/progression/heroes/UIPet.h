@@ -18,10 +18,10 @@ public:
 
 protected:
     void OnWake() override;
-    std::vector<Collected> All() const override;
+    std::vector<CollectionEntry> GetEntries() const override;
     void ShowDetails() override;
-    Object* NextUpgrade() override;
-    void Take() override;
-    void Own() override;
-    void NoteSeen() override;
+    Object* GetUpgradeButton() override;
+    void SelectForBattle() override;
+    void AddToOwned() override;
+    void MarkAsSeen() override;
 };

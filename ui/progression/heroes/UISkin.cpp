@@ -10,7 +10,7 @@
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Pay.h"
 #include "save/MissionManager.h"
@@ -21,24 +21,24 @@
 #include "save/player/User.h"
 #include "save/quests/Quest.h"
 #include "ui/events/hub/EventModeItem.h"
+#include "ui/menu/Destination.h"
 #include "ui/menu/UIFixMenu.h"
-#include "ui/menu/Way.h"
 #include "ui/progression/UIHero.h"
 
 namespace {
 constexpr int FirstHero = 0;
 
 bool IsInPass(const EventSpec& event, int hero) {
-    for (int step = 0; event.Track && step < event.Track->Steps(); step++)
-        if (std::ranges::count(event.Track->Step(step).Premium, LootData(LootType::Hero, hero))) return true;
+    for (int step = 0; event.Track && step < event.Track->GetStepCount(); step++)
+        if (std::ranges::count(event.Track->GetStep(step).Premium, LootData(LootType::Hero, hero))) return true;
     return false;
 }
 
 // The event whose pass brings him; for most there is none, and whom the banner has, it brings.
 std::optional<EventModeItem> EventWith(int hero) {
     if (hero == Save::RemoteConfig.HeroBannerS()) return {};
-    for (auto& [event, spec] : EventSpec::All())
-        if (IsInPass(spec, hero)) return EventModeItem::Of(EventModeID(event));
+    for (auto& [event, spec] : EventSpec::GetAll())
+        if (IsInPass(spec, hero)) return EventModeItem::Create(EventModeID(event));
     return {};
 }
 
@@ -62,7 +62,7 @@ void TellOfCopies(const SkinSave& hero) {
     int missing = hero.GetCopiesForNextStar() - hero.Current;
     std::optional<int> quests = Save::Quest.CountQuestsUntil({LootType::Hero, hero.Id});
     std::string text = quests ? Tr("Copies/Quests", name, missing, *quests) : Tr("Copies/Chest", name, missing);
-    Panel<UIToast>().Show(text, secondsToRead);
+    GetPanel<UIToast>().Show(text, secondsToRead);
 }
 }  // namespace
 
@@ -74,11 +74,11 @@ void UIStarItem::Set(const StarData& star, bool isReached) {
 
 void UISkin::OnWake() {
     UICollection::OnWake();
-    Listen(On::SetSkin, &UISkin::OnChosen);
+    Listen(On::SetSkin, &UISkin::OnSelectedForBattle);
 }
 
-std::vector<Collected> UISkin::All() const {
-    std::vector<Collected> heroes;
+std::vector<CollectionEntry> UISkin::GetEntries() const {
+    std::vector<CollectionEntry> heroes;
     for (auto& row : Base::Hero) {
         SkinSave* owned = Save::Skin.Find(row.Id);
         heroes.push_back({.Id = row.Id,
@@ -96,21 +96,21 @@ std::vector<Collected> UISkin::All() const {
 }
 
 void UISkin::ShowDetails() {
-    const HeroEntity& row = Base::Hero[active];
-    SkinSave* owned = Save::Skin.Find(active);
+    const HeroEntity& row = Base::Hero[viewedId];
+    SkinSave* owned = Save::Skin.Find(viewedId);
     SkinSave hero = owned ? *owned : SkinSave{};
-    std::string id = std::to_string(active);
-    Panel<UIHero>().SetHero(active);
+    std::string id = std::to_string(viewedId);
+    GetPanel<UIHero>().SetHero(viewedId);
     txtName->SetText(Tr("Hero_Name/" + id));
     txtLevel->SetTerm("Lv.{0}", {hero.Level});
     txtLevel->Owner().SetActive(hero.Level > 0);
     btnComingSoon->Owner().SetActive(!owned && IsOnlyInChest(row));
-    btnComingSoon->SetText(WaysTo(active));
-    btnShop->SetTerm(EventWith(active) ? "To the pass" : "To the shop");
+    btnComingSoon->SetText(WaysTo(viewedId));
+    btnShop->SetTerm(EventWith(viewedId) ? "To the pass" : "To the shop");
     txtHp->SetText(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
     txtDmg->SetText(MathExtension::Show(row.Dmg * (1 + float(hero.Level) * row.PerDmg)));
     ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
-    objSkill->SetActive(active != FirstHero);  // everybody has begun with him
+    objSkill->SetActive(viewedId != FirstHero);  // everybody has begun with him
 
     int line = 0, icon = 0;
     FillRows(*starContent, *starPrb, row.Stars, [&](UIStarItem& item, const StarData& star) {
@@ -121,76 +121,78 @@ void UISkin::ShowDetails() {
         image.SetPicture(icon < hero.Star ? "Star/on" : "Star/empty");
         icon++;
     });
-    fragmentProgressGO->SetActive(active == Save::Hero.Skin && hero.NeedsStar() && !hero.IsMaxLevel());
+    fragmentProgressGO->SetActive(viewedId == Save::Hero.Skin && hero.NeedsStar() && !hero.IsMaxLevel());
     uiSliderProgressFragment->SetValue(float(hero.Current), float(hero.GetCopiesForNextStar()));
     txtFragment->SetText(Format("{0}/{1}", hero.Current, hero.GetCopiesForNextStar()));
 }
 
-Object* UISkin::NextUpgrade() {
-    SkinSave& hero = *Save::Skin.Find(active);
+Object* UISkin::GetUpgradeButton() {
+    SkinSave& hero = *Save::Skin.Find(viewedId);
     if (hero.IsMaxLevel()) return btnMax;
     if (hero.NeedsStar()) {
         ShowPrice(*txtUpgrade, *imgUpgrade, hero.GetStarPrice());
-        ShowReady(*btnUpgrade, *objNoti, hero.CanUpgradeStar());
+        SetButtonReady(*btnUpgrade, *objNoti, hero.CanUpgradeStar());
         return btnUpgrade;
     }
     txtUpgradeCurrency->SetText(MathExtension::Show(double(hero.GetLevelPrice().Value)));
-    ShowReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(hero.GetLevelPrice()));
+    SetButtonReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(hero.GetLevelPrice()));
     return btnUpgradeCoin;
 }
 
 void UISkin::Shop() {
-    std::optional<EventModeItem> event = EventWith(active);
-    if (!event) return Follow(active == Save::RemoteConfig.HeroBannerS() ? Way::Banner : Way::Chests);
-    const EventWindow& window = event->Spec().Window;
-    if (!event->IsUnlock) return Panel<UIToast>().Show(event->Requirement());
-    if (!window.IsShopOpen()) return Panel<UIToast>().Show(window.Return());
-    Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
-    UISceneLoader::S().LoadUI(event->Spec().Season);
+    std::optional<EventModeItem> event = EventWith(viewedId);
+    if (!event)
+        return OpenDestination(viewedId == Save::RemoteConfig.HeroBannerS() ? Destination::Banner
+                                                                            : Destination::Chests);
+    const EventWindow& window = event->GetSpec().Window;
+    if (!event->IsUnlock) return GetPanel<UIToast>().Show(event->GetRequirementText());
+    if (!window.IsShopOpen()) return GetPanel<UIToast>().Show(window.GetReturnText());
+    GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+    UISceneLoader::S().LoadUI(event->GetSpec().SeasonPath);
 }
 
-void UISkin::Take() { Save::Hero.SetSkin(active); }
+void UISkin::SelectForBattle() { Save::Hero.SetSkin(viewedId); }
 
-void UISkin::Own() {
-    Save::Skin.Open(active, true);
+void UISkin::AddToOwned() {
+    Save::Skin.Open(viewedId, true);
     Save::MarkChanged();
-    Take();
+    SelectForBattle();
 }
 
-void UISkin::NoteSeen() {
-    Save::Skin.Find(active)->Old();
+void UISkin::MarkAsSeen() {
+    Save::Skin.Find(viewedId)->Old();
     Save::MarkChanged();
 }
 
 void UISkin::UpgradeByCoin() {
-    SkinSave& hero = *Save::Skin.Find(active);
+    SkinSave& hero = *Save::Skin.Find(viewedId);
     uint64_t power = Save::Hero.Power;
     if (!Pay(hero.GetLevelPrice())) return;
     hero.UpgradeLevel();
-    Count();
-    Strengthened(power);
+    CountUpgrade();
+    CelebrateUpgrade(power);
     for (Text* grown : {txtHp, txtDmg}) Pulse(grown->Owner());
-    if (hero.NeedsStar()) Tell("You need upgrade star to update new level");
+    if (hero.NeedsStar()) ShowToast("You need upgrade star to update new level");
 }
 
 void UISkin::Upgrade() {
-    SkinSave& hero = *Save::Skin.Find(active);
+    SkinSave& hero = *Save::Skin.Find(viewedId);
     if (hero.Current < hero.GetCopiesForNextStar()) return TellOfCopies(hero);
     CurrencyData price = hero.GetStarPrice();
     if (!CanPay(price)) return;
     uint64_t power = Save::Hero.Power;
     hero.Upgrade();
     Pay(price);
-    Count();
-    Strengthened(power);
+    CountUpgrade();
+    CelebrateUpgrade(power);
     Sound::Play("Level Up");
     size_t reached = size_t(hero.Star) - 1;
     Pulse(*uiUpgradeHeroStar->Children()[reached], .8f, .6f);
     Pulse(*starContent->Children()[reached], .1f, .6f);
-    On::UpSkin.Post(active);
+    On::UpSkin.Post(viewedId);
 }
 
-void UISkin::Count() {
+void UISkin::CountUpgrade() {
     MissionManager::AddHeroUpgrade();
     Save::MarkChanged();
     Save::General.UpHero();

@@ -42,14 +42,14 @@ public:
 
 protected:
     void OnWake() override;
-    std::vector<Collected> All() const override;
+    std::vector<CollectionEntry> GetEntries() const override;
     void ShowDetails() override;
-    Object* NextUpgrade() override;
-    void Take() override;
-    void Own() override;
-    void Purchased() override { Choose(); }
-    void NoteSeen() override;
+    Object* GetUpgradeButton() override;
+    void SelectForBattle() override;
+    void AddToOwned() override;
+    void OnPurchased() override { Choose(); }
+    void MarkAsSeen() override;
 
 private:
-    void Count();
+    void CountUpgrade();
 };

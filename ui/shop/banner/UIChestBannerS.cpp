@@ -1,7 +1,7 @@
 // The shop's banner: the featured hero, what is certain to come and when, and the buttons that draw.
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
-#include "panels/rewards/HeroName.h"
+#include "panels/rewards/HeroRewardName.h"
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/RarityName.h"
 #include "save/RemoteConfig.h"
@@ -25,18 +25,18 @@ public:
     ACTIONS(Open, PreviewOpenOnClicked, OnClickInfo)
 
     void Open(int times) {
-        if (!entity || Panel<UIChest>().IsActive()) return;
+        if (!entity || GetPanel<UIChest>().IsActive()) return;
         if (!Pay(BannerDraw::GetPrice(*entity, times))) return;
-        Panel<UIChest>().ShowBatch(ChestType::BannerS, BannerDraw::Open(*entity, times));
+        GetPanel<UIChest>().ShowBatch(ChestType::BannerS, BannerDraw::Open(*entity, times));
         UpdateTextCountOpenBox();
     }
 
     void PreviewOpenOnClicked() {
         HeroType inClip = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
-        Panel<UIPreviewBanner>().Show(*entity, inClip, [this](int times) { Open(times); });
+        GetPanel<UIPreviewBanner>().Show(*entity, inClip, [this](int times) { Open(times); });
     }
 
-    void OnClickInfo() { Panel<UIGachaRate>().ShowFor(ChestType::BannerS); }
+    void OnClickInfo() { GetPanel<UIGachaRate>().ShowFor(ChestType::BannerS); }
 
 private:
     void OnEnable() override { RunWhileActive(Tick(), Segment::Real); }
@@ -52,7 +52,7 @@ private:
 
     void Load() {
         auto* before = std::exchange(entity, Base::SBanner.Find(Save::RemoteConfig.HeroBannerS()));
-        if (before && entity != before) Panel<UIPreviewBanner>().Hide();  // it advertises another hero
+        if (before && entity != before) GetPanel<UIPreviewBanner>().Hide();  // it advertises another hero
         content->SetActive(entity);
         if (!entity) return;
         previewItemImage->SetPicture("SBanner/" + std::to_string(entity->Id));
@@ -63,8 +63,9 @@ private:
         using enum RarityEquipment;
         std::string special = TextMeshUtility::ChangeColor(Tr("Epic") + " S", Constant::RarityToHexColor.at(Epic));
         nameOfferTMP->SetTerm("Hero_Name/" + std::to_string(entity->Id));
-        descOfferTMP->SetText(Tr("SBanner/Desc1", RarityName(Uncommon), RarityName(Rare), RarityName(Epic)) + "\n" +
-                              Tr("SBanner/Desc2", special, HeroName(entity->Id)));
+        descOfferTMP->SetText(Tr("SBanner/Desc1", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare),
+                                 GetColoredRarityName(Epic)) +
+                              "\n" + Tr("SBanner/Desc2", special, GetHeroRewardName(entity->Id)));
         timerOfferTMP->SetText(Tr("Ends in") + " " +
                                MathExtension::Show(Counters().LastOpenTime - UnbiasedTime::UtcNow()));
         UpdateTextCountOpenBox();
@@ -75,8 +76,8 @@ private:
         int untilEpic = BannerDraw::GetDrawsUntilEpic(*entity, save);
         int untilHero = BannerDraw::GetDrawsUntilHero(*entity, save);
         hintOfferTMP->Owner().SetActive(save.Count != entity->MaxSpecialSuper - 1);
-        hintOfferTMP->SetText(Tr("SBanner/Hint Count", RarityName(RarityEquipment::Epic), untilEpic));
-        hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", HeroName(entity->Id), untilHero));
+        hintOfferTMP->SetText(Tr("SBanner/Hint Count", GetColoredRarityName(RarityEquipment::Epic), untilEpic));
+        hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(entity->Id), untilHero));
         txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRemainingLuckyHeroes(save)));
     }
 

@@ -32,7 +32,7 @@ public:
 
     void WatchNowOnClicked() {
         Hide();
-        Panel<UIFixMenu>().ChangeToBannerS();
+        GetPanel<UIFixMenu>().ChangeToBannerS();
     }
 
 private:

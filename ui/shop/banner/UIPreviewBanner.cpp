@@ -3,7 +3,7 @@
 #include "content/Constant.h"
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
-#include "panels/rewards/HeroName.h"
+#include "panels/rewards/HeroRewardName.h"
 #include "panels/rewards/UIRewardItem.h"
 
 namespace {
@@ -15,11 +15,11 @@ std::vector<LootData> BestOf(const SBannerEntity& banner) {
 }
 }  // namespace
 
-void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int)> open) {
+void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int)> onOpen) {
     if (IsActive()) return;
-    openCb = std::move(open);
+    openCb = std::move(onOpen);
     shown = &banner;
-    ShowBest();
+    ShowBestRewards();
     headerPreviewHeroImage->SetPicture("SBanner/" + std::to_string(banner.Id));
     prices->Set(banner);
     Show();
@@ -31,14 +31,14 @@ void UIPreviewBanner::Hide() {
     UIBackableView::Hide();
 }
 
-void UIPreviewBanner::ShowBest() {
+void UIPreviewBanner::ShowBestRewards() {
     UIRewardItem::ShowAll(BestOf(*shown), *lootContent);
-    hintTMP->SetText(Tr("SBanner/DescPreview", HeroName(shown->Id)));
+    hintTMP->SetText(Tr("SBanner/DescPreview", GetHeroRewardName(shown->Id)));
 }
 
-void UIPreviewBanner::Open(int times) {
-    openCb(times);
-    ShowBest();  // he may have got the last copy of the hero that he can use
+void UIPreviewBanner::Open(int count) {
+    openCb(count);
+    ShowBestRewards();  // he may have got the last copy of the hero that he can use
 }
 
 COMPONENT(UIPreviewBanner, UIBackableView)

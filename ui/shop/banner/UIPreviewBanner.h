@@ -17,12 +17,12 @@ public:
 
     using UIBackableView::Show;
     // `heroType` chooses the clip; `open` buys so many draws.
-    void Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int times)> open);
+    void Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int times)> onOpen);
     void Hide() override;
-    void Open(int times);
+    void Open(int count);
 
 private:
-    void ShowBest();
+    void ShowBestRewards();
 
     std::function<void(int)> openCb;
     const SBannerEntity* shown = nullptr;

@@ -31,13 +31,13 @@ const char* FanfareOf(RarityEquipment rarity) {
 
 void UIChest::OnWake() { sg->EventReached.Connect(*this, &UIChest::OnEvent); }
 
-void UIChest::Shut(ChestType type) {
+void UIChest::ShowClosedChest(ChestType type) {
     chestType = type;
     opening.Kill();
     objContinue->SetActive(false);
     objOpen->SetActive(true);
     for (Object* part : {&burst->Owner(), &rising->Owner(), beam, gathering, flash}) part->SetActive(false);
-    Shine(RarityEquipment::Common);
+    SetLight(RarityEquipment::Common);
     reward->ShowContent(false);
     reward->ShowDesc(false);
     if (!IsActive()) Show();
@@ -46,26 +46,26 @@ void UIChest::Shut(ChestType type) {
     sg->Play("Idle", true);
 }
 
-void UIChest::Show(ChestType type, const EquipmentSave& piece) {
+void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
     heroId.reset();
-    rarity = piece.Rarity;
-    Shut(type);
-    reward->Set(piece.Id);
+    rarity = equipment.Rarity;
+    ShowClosedChest(type);
+    reward->Set(equipment.Id);
 }
 
-void UIChest::ShowBannerS(ChestType type, const LootData& data, int later) {
-    if (auto* piece = std::get_if<EquipmentDataSuper>(&data.Data)) {
+void UIChest::ShowBannerS(ChestType type, const LootData& drawnReward, int remainingCopies) {
+    if (auto* piece = std::get_if<EquipmentDataSuper>(&drawnReward.Data)) {
         Show(type, Save::Equipment.Dictionary.at(piece->IdInSave));
-    } else if (data.Currency()) {
+    } else if (drawnReward.Currency()) {
         heroId.reset();
         rarity = RarityEquipment::Epic;
-        Shut(type);
-        reward->SetKey(data);
+        ShowClosedChest(type);
+        reward->SetKey(drawnReward);
     } else {
-        heroId = int(data.Number());
+        heroId = int(drawnReward.Number());
         rarity = RarityEquipment::Legendary;
-        Shut(type);
-        isNew = Save::Skin.Find(*heroId)->Count - later == 1;
+        ShowClosedChest(type);
+        isNew = Save::Skin.Find(*heroId)->Count - remainingCopies == 1;
         reward->SetHeroId(*heroId, isNew);
         On::OpenChestSCoroutine.Post(true);
     }
@@ -75,13 +75,13 @@ void UIChest::ShowBannerS(ChestType type, const LootData& data, int later) {
 void UIChest::Open() {
     objOpen->SetActive(false);
     gathering->SetActive(true);
-    Run(opening, Play());
+    Run(opening, PlayOpening());
 }
 
 // The light climbs for as long as its move says so: each step may be the last.
 void UIChest::OnEvent(const std::string& event) {
     if (event != "rise") return;
-    Shine(Finer(light));
+    SetLight(Finer(light));
     Sound::Play("Chest/" + NameOf(light));
     rising->particles = Effect::Find("Rise/" + NameOf(light));
     rising->Owner().SetActive(false);  // so that it bursts again
@@ -90,19 +90,19 @@ void UIChest::OnEvent(const std::string& event) {
     Pulse(aura->Owner(), .5f, .5f);
 }
 
-void UIChest::Shine(RarityEquipment with) {
+void UIChest::SetLight(RarityEquipment with) {
     light = with;
     Color colour;
     if (light != RarityEquipment::Common) FromText(Constant::RarityToHexColor.at(light), colour);
     glow->Tint = aura->Tint = colour;
 }
 
-Routine UIChest::Play() {
+Routine UIChest::PlayOpening() {
     Sound::Play("Open-Chest");
     if (heroId) Sound::Play("UICommon/GachaPhase1SFX");
     auto move = sg->Play(heroId ? "Hero_Atk" : NameOf(rarity) + "_Atk");
     co_await move.WaitForEvent("text_Card");
-    Reveal();
+    RevealReward();
     co_await move.WaitForEvent("text");
     Sound::Play(FanfareOf(rarity));
     reward->ShowDesc(true);
@@ -115,7 +115,7 @@ Routine UIChest::Play() {
 }
 
 // The lid flies up. A hero is introduced on a screen of his own before his card is seen.
-void UIChest::Reveal() {
+void UIChest::RevealReward() {
     gathering->SetActive(false);
     burst->particles = Effect::Find("Find/" + NameOf(light));
     burst->Owner().SetActive(true);
@@ -124,7 +124,7 @@ void UIChest::Reveal() {
     sg->SetSkin(Constant::ChestToSkin.at(chestType) + "Open");
     if (!heroId) return reward->ShowContent(true);
     On::NewHero.Post(*heroId);
-    Panel<UINewHero>().Show(*heroId, isNew, [] { On::OpenChestSCoroutine.Post(false); });
+    GetPanel<UINewHero>().Show(*heroId, isNew, [] { On::OpenChestSCoroutine.Post(false); });
 }
 
 void UIChest::ShowBatch(ChestType type, std::vector<LootData> results) {
@@ -137,7 +137,7 @@ Routine UIChest::PlayBatch(ChestType type, std::vector<LootData> results) {
         isHurried = false;
         ShowBannerS(type, *result, int(std::count(result + 1, results.end(), *result)));
         if (rarity < RarityEquipment::Epic) sg->TimeScale = Haste;
-        co_await Until([this] { return IsDone() && !(heroId && Panel<UINewHero>().IsActive()); });
+        co_await Until([this] { return IsDone() && !(heroId && GetPanel<UINewHero>().IsActive()); });
         for (float looked = 0; looked < SecondsToLook && !isHurried; looked += Time::Step) co_await NextStep();
     }
     Hide();

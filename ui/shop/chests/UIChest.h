@@ -19,10 +19,10 @@ public:
 
     using UIBackableView::Show;
     // Shows the closed chest, which waits for a tap.
-    void Show(ChestType type, const EquipmentSave& piece);
+    void Show(ChestType type, const EquipmentSave& equipment);
     // Opens it at once on a hero or a key, or on an EquipmentDataSuper that names a piece of the player's. He owns them
     // all by now: so many more of the same hero come `later`.
-    void ShowBannerS(ChestType type, const LootData& data, int later = 0);
+    void ShowBannerS(ChestType type, const LootData& drawnReward, int remainingCopies = 0);
     // Plays such results one after the other, waiting while a hero is introduced. Several end in the reward pop-up.
     void ShowBatch(ChestType type, std::vector<LootData> results);
     // The tap that it waits for.
@@ -38,11 +38,11 @@ protected:
     void OnWake() override;
 
 private:
-    void Shut(ChestType type);
-    Routine Play();
+    void ShowClosedChest(ChestType type);
+    Routine PlayOpening();
     void OnEvent(const std::string& event);
-    void Shine(RarityEquipment light);
-    void Reveal();
+    void SetLight(RarityEquipment rarity);
+    void RevealReward();
     Routine PlayBatch(ChestType type, std::vector<LootData> results);
 
     ChestType chestType = ChestType::None;

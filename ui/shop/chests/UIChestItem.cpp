@@ -1,10 +1,10 @@
 // A chest of the shop: opened with a key, or diamonds, or so many times a day for an ad.
 #include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
-#include "panels/Member.h"
+#include "panels/Membership.h"
 #include "panels/SceneRoot.h"
 #include "panels/ads/ButtonFreeTicketStatus.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/RarityName.h"
 #include "save/player/Chests.h"
@@ -19,7 +19,7 @@ namespace {
 std::string RaritiesOf(ChestType type) {
     std::string all;
     for (RarityEquipment rarity : GetEnumValues<RarityEquipment>())
-        if (Base::Chest[type].Rarity[int(rarity)] > 0) all += (all.empty() ? "" : ", ") + RarityName(rarity);
+        if (Base::Chest[type].Rarity[int(rarity)] > 0) all += (all.empty() ? "" : ", ") + GetColoredRarityName(rarity);
     return all;
 }
 
@@ -44,27 +44,27 @@ public:
     void OnClick() {
         HandTutorial::Remove();
         if (!Pay(Price())) return;
-        Panel<UIChest>().Show(type, Save::Chest.Open(type));
+        GetPanel<UIChest>().Show(type, Save::Chest.Open(type));
     }
 
     void OnAdClick() {
-        if (Save::Chest.GetFreeOpeningsLeft(type) == 0) return Tell("No_Free_Chest");
-        if (IsActiveMember()) return OpenFree(type);
+        if (Save::Chest.GetFreeOpeningsLeft(type) == 0) return ShowToast("No_Free_Chest");
+        if (HasActiveMembership()) return OpenFree(type);
         if (Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) {
             Save::User.SubtractFreeADSTicket();
             return OpenFree(type);
         }
         auto answer = [type = type](bool isEarned) {
             if (isEarned) OpenFree(type);
-            else Tell("Ads unavailable");
+            else ShowToast("Ads unavailable");
         };
         AdsManager::ShowVideo(answer, type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
     }
 
-    void OnClickInfo() { Panel<UIGachaRate>().ShowFor(type); }
+    void OnClickInfo() { GetPanel<UIGachaRate>().ShowFor(type); }
 
 private:
-    void OnEnable() override { RunWhileActive(KeepLooking(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
 
     CurrencyType Key() const { return type == ChestType::Silver ? CurrencyType::SilverKey : CurrencyType::GoldenKey; }
 
@@ -83,8 +83,8 @@ private:
         txtGem->SetText(std::to_string(Base::Chest[type].Cost));
         txtDesc->SetText(RaritiesOf(type));
         txtBonus->Owner().SetActive(Constant::ChestSpecial.contains(type));
-        txtBonus->SetText(
-            Tr("Chest Special Contain", RarityName(RarityEquipment::Epic), Save::Chest.GetOpeningsUntilSpecial(type)));
+        txtBonus->SetText(Tr("Chest Special Contain", GetColoredRarityName(RarityEquipment::Epic),
+                             Save::Chest.GetOpeningsUntilSpecial(type)));
         StatusADS();
     }
 

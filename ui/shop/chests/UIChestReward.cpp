@@ -2,27 +2,27 @@
 
 #include "panels/rewards/RarityName.h"
 
-void UIChestReward::Set(int id) {
-    const EquipmentSave& piece = Save::Equipment.Dictionary.at(id);
-    Show(*equipment, piece.Count == 1, "Equipment_Name/" + std::to_string(piece.Index));
+void UIChestReward::Set(int equipmentId) {
+    const EquipmentSave& piece = Save::Equipment.Dictionary.at(equipmentId);
+    ShowCard(*equipment, piece.Count == 1, "Equipment_Name/" + std::to_string(piece.Index));
     equipment->Set(piece);
     txtRarity->Owner().SetActive(true);
-    txtRarity->SetText(RarityName(piece.Rarity));
+    txtRarity->SetText(GetColoredRarityName(piece.Rarity));
 }
 
-void UIChestReward::SetHeroId(int id, bool isNew) {
-    Show(*hero, isNew, "Hero_Name/" + std::to_string(id));
-    hero->Set({LootType::Hero, id});
+void UIChestReward::SetHeroId(int heroId, bool isNew) {
+    ShowCard(*hero, isNew, "Hero_Name/" + std::to_string(heroId));
+    hero->Set({LootType::Hero, heroId});
 }
 
 void UIChestReward::SetKey(const LootData& reward) {
-    Show(*key, false, "Super key");
+    ShowCard(*key, false, "Super key");
     key->Set(reward);
     txtRarity->Owner().SetActive(true);
     txtRarity->SetTerm("Enough copies");
 }
 
-void UIChestReward::Show(const Component& card, bool isNew, const std::string& name) {
+void UIChestReward::ShowCard(const Component& card, bool isNew, const std::string& name) {
     for (const Component* each : std::initializer_list<const Component*>{equipment, hero, key})
         each->Owner().SetActive(each == &card);
     objNew->SetActive(isNew);

@@ -13,13 +13,13 @@ public:
     FIELDS(objContent, objDesc, objNew, equipment, hero, key, txtName, txtRarity)
 
     // Holds the player's piece of that number.
-    void Set(int id);
-    void SetHeroId(int id, bool isNew);
+    void Set(int equipmentId);
+    void SetHeroId(int heroId, bool isNew);
     // What comes in the place of a hero of whom he needs no more copies.
     void SetKey(const LootData& reward);
-    void ShowContent(bool isShow) { objContent->SetActive(isShow); }
-    void ShowDesc(bool isShow) { objDesc->SetActive(isShow); }
+    void ShowContent(bool visible) { objContent->SetActive(visible); }
+    void ShowDesc(bool visible) { objDesc->SetActive(visible); }
 
 private:
-    void Show(const Component& card, bool isNew, const std::string& name);
+    void ShowCard(const Component& card, bool isNew, const std::string& name);
 };

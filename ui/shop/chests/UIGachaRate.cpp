@@ -26,7 +26,7 @@ void UIGachaRate::ShowRarities(const Weights& rarities) {
     std::vector<RarityEquipment> possible = GetEnumValues<RarityEquipment>();
     std::erase_if(possible, [&](RarityEquipment rarity) { return rarities[int(rarity)] <= 0; });
     FillRows(*scrollContent, *gachaRateItemPrefab, possible, [&](UIGachaRateItem& row, RarityEquipment rarity) {
-        row.imgRarity->SetPicture(EquipmentPictures::Frame(rarity));
+        row.imgRarity->SetPicture(EquipmentPictures::GetFrame(rarity));
         row.txtDesc->SetText(Tr("GachaRate/Gear", Tr(NameOf(rarity))));
         row.SetRate(rarities[int(rarity)]);
     });
@@ -38,12 +38,12 @@ void UIGachaRate::ShowChest(const ChestEntity& chest) {
     txtNote->SetText(Tr("GachaRate/Chest"));
 }
 
-void UIGachaRate::ShowBanner(int idHero) {
-    const SBannerEntity* banner = Base::SBanner.Find(idHero);
+void UIGachaRate::ShowBanner(int heroId) {
+    const SBannerEntity* banner = Base::SBanner.Find(heroId);
     if (!banner) return;
     ShowRarities(banner->Rarity);
     gachaRateItemHero->Owner().SetActive(true);
-    gachaRateItemHero->imgRarity->SetPicture("SBanner/" + std::to_string(idHero));
+    gachaRateItemHero->imgRarity->SetPicture("SBanner/" + std::to_string(heroId));
     gachaRateItemHero->SetRate(banner->HeroRate);
     txtNote->Owner().SetActive(true);
     txtNote->SetText(Tr("GachaRate/Banner", Tuning().GachaHero_StockOneDay, Tuning().GachaHero_MaxOneDay));

@@ -30,5 +30,5 @@ public:
 private:
     void ShowRarities(const Weights& rarities);
     void ShowChest(const ChestEntity& chest);
-    void ShowBanner(int idHero);
+    void ShowBanner(int heroId);
 };

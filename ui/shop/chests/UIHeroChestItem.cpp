@@ -17,10 +17,10 @@ public:
     ACTIONS(Open)
 
     void Open(int times) {
-        if (Panel<UIChest>().IsActive()) return;
+        if (GetPanel<UIChest>().IsActive()) return;
         int price = times == 1 ? Base::HeroChest[0].Cost1Time : Base::HeroChest[0].Cost10Time;
         if (!Pay({CurrencyType::Diamond, uint64_t(price)})) return;
-        Panel<UIChest>().ShowBatch(ChestType::BannerS, Save::HeroChest.Open(times));
+        GetPanel<UIChest>().ShowBatch(ChestType::BannerS, Save::HeroChest.Open(times));
         SetText();
     }
 
@@ -46,14 +46,14 @@ private:
         graphicAnim->Owner().SetActive(!heroes.empty());
         TimeSpan left = Save::HeroChest.CheckReset() - UnbiasedTime::UtcNow();
         timerOfferTMP->SetText(Tr("HeroChest/Round", MathExtension::Show(left)));
-        descTMP->SetText(Tr(brings + "Desc", RarityName(Uncommon), RarityName(Rare), RarityName(Epic),
-                            Tr("Hero_Name/" + std::to_string(promised))));
+        descTMP->SetText(Tr(brings + "Desc", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare),
+                            GetColoredRarityName(Epic), Tr("Hero_Name/" + std::to_string(promised))));
         openGem1XTMP->SetText(std::to_string(Base::HeroChest[0].Cost1Time));
         openGem10XTMP->SetText(std::to_string(Base::HeroChest[0].Cost10Time));
 
         int untilEpic = Save::HeroChest.GetOpeningsUntilEpic(), untilHero = Save::HeroChest.GetOpeningsUntilHero();
         hintOfferTMP->Owner().SetActive(untilEpic < untilHero);
-        hintOfferTMP->SetText(Tr(brings + "Hint Epic", RarityName(Epic), untilEpic));
+        hintOfferTMP->SetText(Tr(brings + "Hint Epic", GetColoredRarityName(Epic), untilEpic));
         hint2OfferTMP->SetText(Tr(brings + "Hint", untilHero));
     }
 };

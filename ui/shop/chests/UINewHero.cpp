@@ -16,10 +16,10 @@ void UINewHero::Show(int heroId, bool isNew, std::function<void()> callback) {
     revealed->SetActive(false);
     heroAppearGraphic->Owner().SetActive(true);
     Show();
-    Run(Appear());
+    Run(PlayIntroduction());
 }
 
-Routine UINewHero::Appear() {
+Routine UINewHero::PlayIntroduction() {
     co_await heroAppearGraphic->Play("Introduce").WaitForEvent("Attack");
     Sound::Play("UICommon/eff_congrat");
     heroAppearGraphic->Owner().SetActive(false);

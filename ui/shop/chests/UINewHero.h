@@ -23,7 +23,7 @@ public:
     bool AndroidBackClick() override { return revealed->IsSelfActive() && UIBackableView::AndroidBackClick(); }
 
 private:
-    Routine Appear();
+    Routine PlayIntroduction();
 
     std::function<void()> hideCallback;
 };

@@ -6,7 +6,7 @@
 #include "panels/UIView.h"
 #include "save/store/GrowthPacks.h"
 #include "services/store/PurchaseService.h"
-#include "ui/shop/Till.h"
+#include "ui/shop/Checkout.h"
 
 namespace {
 // The head of a track that costs money.
@@ -19,7 +19,7 @@ public:
     FIELDS(track, offer, btnUnlock, objBought, txtPrice)
     ACTIONS(Unlock)
 
-    void Unlock() { Till::Pay(Base::Offer[offer].Product); }
+    void Unlock() { Checkout::StartPurchase(Base::Offer[offer].Product); }
 
 private:
     void Redraw() override {

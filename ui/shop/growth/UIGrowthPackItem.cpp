@@ -3,7 +3,7 @@
 #include "engine/screen/RowList.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
@@ -63,12 +63,12 @@ public:
 
     void ClaimItems(GrowthPackType track) {
         GrowthPacksSave& ladder = Save::GrowthPack;
-        if (ladder.IsClaimed(rung->Id, track)) return Tell("Got the reward");
-        if (!GrowthPacksSave::IsOpen(*rung)) return Panel<UIToast>().Show(Tr("GrowthPack/Lock", rung->Zone));
-        if (rung->Id > 0 && !ladder.IsClaimed(rung->Id - 1, track)) return Tell("Need to claim the above reward");
-        if (!ladder.IsUnlocked(track)) return Tell("Need to active premium");
+        if (ladder.IsClaimed(rung->Id, track)) return ShowToast("Got the reward");
+        if (!GrowthPacksSave::IsOpen(*rung)) return GetPanel<UIToast>().Show(Tr("GrowthPack/Lock", rung->Zone));
+        if (rung->Id > 0 && !ladder.IsClaimed(rung->Id - 1, track)) return ShowToast("Need to claim the above reward");
+        if (!ladder.IsUnlocked(track)) return ShowToast("Need to active premium");
         ladder.ClaimItemsPack(rung->Id, track);
-        Rewards::Give(RewardsOf(*rung, track), "Growth Pack");
+        Rewards::Grant(RewardsOf(*rung, track), "Growth Pack");
         On::ClaimGrowthItem.Post();
     }
 

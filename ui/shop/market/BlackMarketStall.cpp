@@ -5,7 +5,7 @@
 #include "framework/UnbiasedTime.h"
 #include "panels/UINoti.h"
 #include "panels/rewards/Rewards.h"
-#include "ui/shop/Resting.h"
+#include "ui/shop/ButtonLock.h"
 #include "ui/shop/market/UIBlackMarketItem.h"
 
 namespace {
@@ -27,7 +27,7 @@ public:
             Save::MarkChanged();
             if (stall) stall->Run(stall->Rest(), {}, Segment::Real);
         };
-        Rewards::WatchFor(refresh, R_BlackMarket);
+        Rewards::ShowRewardedAd(refresh, R_BlackMarket);
     }
 
 private:
@@ -37,7 +37,7 @@ private:
     }
 
     Routine Rest() {
-        Resting refresh(*btnRefresh);
+        ButtonLock refresh(*btnRefresh);
         co_await Seconds(1);
     }
 

@@ -14,7 +14,7 @@ void Take(const BlackMarketItemSave& chosen, DateTime day) {
     if (!chosen.IsAds && !CanPay(chosen.Price)) return;
     if (!Save::BlackMarket.MarkAsSold(chosen, day)) return;
     if (!chosen.IsAds) Pay(chosen.Price);
-    Rewards::Give({chosen.Reward()}, "Black Market");
+    Rewards::Grant({chosen.Reward()}, "Black Market");
     On::BuyBlackMarket.Post(chosen.Id);
 }
 }  // namespace
@@ -32,8 +32,8 @@ void UIBlackMarketItem::SetView(const BlackMarketItemSave& entry) {
 void UIBlackMarketItem::ClickBuy() {
     if (itemSave.IsSoldOut) return;
     auto take = [chosen = itemSave, day = Save::BlackMarket.LastRefreshTime] { Take(chosen, day); };
-    if (itemSave.IsAds) Rewards::WatchFor(take, R_BlackMarket);
-    else Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "BlackMarketBuyConfirm", true, take, {});
+    if (itemSave.IsAds) Rewards::ShowRewardedAd(take, R_BlackMarket);
+    else GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "BlackMarketBuyConfirm", true, take, {});
 }
 
 COMPONENT(UIBlackMarketItem)

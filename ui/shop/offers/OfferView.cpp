@@ -18,7 +18,7 @@ void Write(Text* text, const std::string& words) {
 
 void OfferView::Set(OfferType offer) {
     type = offer;
-    const OfferEntity& row = Row();
+    const OfferEntity& row = GetRow();
     Template::ApplyStyle(*back, "offer" + NameOf(type));
     txtName->SetTerm("Offer/" + NameOf(type));
     ShowFigure();
@@ -26,15 +26,15 @@ void OfferView::Set(OfferType offer) {
     txtPrice->SetText(PurchaseService::GetPrice(row.Product));
     Write(txtCost, PurchaseService::GetPrice(row.Product, row.Sale));
     Write(txtSale, Format("-{0}%", row.Sale));
-    if (!saysTimes) saysTimes = isPack || MathExtension::RandomBool();
-    Write(txtXValue, Format(*saysTimes ? "X{0}" : "{0}00%", row.XValue));
+    if (!showsFactor) showsFactor = isPack || MathExtension::RandomBool();
+    Write(txtXValue, Format(*showsFactor ? "X{0}" : "{0}00%", row.XValue));
     if (txtLimit) txtLimit->SetTerm("Buy limit", {Save::Offer.Dictionary.at(type).Buy, row.Limit});
     ShowTime();
 }
 
 void OfferView::ShowFigure() {
-    auto brought = std::ranges::find_if(Row().Reward, IsFriend);
-    bool isShown = figure && brought != Row().Reward.end();
+    auto brought = std::ranges::find_if(GetRow().Reward, IsHeroOrPet);
+    bool isShown = figure && brought != GetRow().Reward.end();
     if (isShown) figure->puppet = Figure::Find(NameOf(brought->Type) + "/" + std::to_string(brought->Number()));
     if (figure) figure->Owner().SetActive(isShown);
     imgArt->SetPicture("Offer/" + NameOf(type));
@@ -42,7 +42,7 @@ void OfferView::ShowFigure() {
 }
 
 void OfferView::ShowRewards() {
-    UIRewardItem::ShowAll(Row().Reward, *lootContent);
+    UIRewardItem::ShowAll(GetRow().Reward, *lootContent);
     if (!Premium) return;
     Premium->SetParent(*lootContent);
     Premium->SetActive(type == OfferType::BattlePass);
@@ -53,7 +53,7 @@ void OfferView::ShowTime() {
     if (!objTime) return;
     const OfferSave& offer = Save::Offer.Dictionary.at(type);
     bool isPass = type == OfferType::BattlePass;
-    TimeSpan left = isPass ? EventWindow::Of(GameEvent::BattlePass).Left() : offer.GetTimeLeft();
+    TimeSpan left = isPass ? EventWindow::Create(GameEvent::BattlePass).GetTimeLeft() : offer.GetTimeLeft();
     objTime->SetActive(isPass || !(offer.Forever || FindPartnerPack(type)));
     txtTime->SetText(Tr("Ends in") + " " + MathExtension::Show(left));
 }

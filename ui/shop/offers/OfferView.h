@@ -26,14 +26,14 @@ public:
     void Set(OfferType offer);
     // Writes what is left of its time.
     void ShowTime();
-    const OfferEntity& Row() const { return Base::Offer[type]; }
+    const OfferEntity& GetRow() const { return Base::Offer[type]; }
 
 protected:
-    void OnDisable() override { saysTimes.reset(); }
+    void OnDisable() override { showsFactor.reset(); }
 
 private:
     void ShowFigure();
     void ShowRewards();
 
-    std::optional<bool> saysTimes;  // "X3" in place of "300%", for as long as it is seen
+    std::optional<bool> showsFactor;  // "X3" in place of "300%", for as long as it is seen
 };

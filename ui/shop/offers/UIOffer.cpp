@@ -4,9 +4,9 @@
 #include "panels/UISceneLoader.h"
 #include "save/player/Offers.h"
 #include "save/store/Sale.h"
-#include "ui/shop/Till.h"
+#include "ui/shop/Checkout.h"
 
-void UIOffer::Open(OfferType type) {
+void UIOffer::OpenFor(OfferType type) {
     auto& popup = static_cast<UIOffer&>(*UISceneLoader::S().Find("UIOffer"));
     if (popup.IsActive()) return;
     popup.type = type;
@@ -34,10 +34,10 @@ Routine UIOffer::CountDown() {
     Hide();
 }
 
-void UIOffer::OnClick() { Till::Pay(view->Row().Product); }
+void UIOffer::OnClick() { Checkout::StartPurchase(view->GetRow().Product); }
 
 void UIOffer::OnPurchaseRewarded(const std::string& product) {
-    if (IsActive() && product == view->Row().Product) Hide();
+    if (IsActive() && product == view->GetRow().Product) Hide();
 }
 
 COMPONENT(UIOffer, UIBackableView)

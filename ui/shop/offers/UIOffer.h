@@ -13,7 +13,7 @@ public:
     ACTIONS(OnClick)
 
     // Opens the pop-up for an offer that the player has been made.
-    static void Open(OfferType type);
+    static void OpenFor(OfferType type);
     void Show() override;
     void Hide() override;
     void OnClick();

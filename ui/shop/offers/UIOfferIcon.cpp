@@ -20,8 +20,8 @@ constexpr OfferType Shown[] = {BlueDragon, RedDragon, Key2, Key1, Ultimate, Supr
 bool IsNew(OfferType type) { return IsOnSale(type) && Save::Offer.Dictionary.at(type).IsRunTime(); }
 
 void ShowInShop(OfferType pack) {
-    Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop);
-    UIShop& shop = Panel<UIShop>();
+    GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop);
+    UIShop& shop = GetPanel<UIShop>();
     for (OfferView* card : shop.offers->FindAllInChildren<OfferView>())
         if (card->type == pack) shop.ScrollTo(card->Owner());
 }
@@ -33,7 +33,7 @@ public:
 
     void OnClicked() override {
         if (FindPartnerPack(type)) return ShowInShop(type);
-        UIOffer::Open(type);
+        UIOffer::OpenFor(type);
         Save::General.Package(type);
     }
 
@@ -51,11 +51,11 @@ private:
 
     bool IsEnable() const override { return std::ranges::any_of(Shown, IsNew); }
 
-    void EverySecond() override {
+    void OnSecond() override {
         seconds++;
         if (!IsNew(type) || float(seconds) >= Tuning().TimeRotationalOfferIcon) Load();
     }
-    std::string Countdown() override {
+    std::string GetCountdownText() override {
         const OfferSave& offer = Save::Offer.Dictionary.at(type);
         return offer.Forever ? "" : MathExtension::Show(offer.GetTimeLeft());
     }

@@ -1,6 +1,6 @@
 // The shop's section of offers: single ones, pairs of packs, and the packs of won zones.
 #include "panels/RecordView.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/ShowToast.h"
 #include "save/player/General.h"
 #include "save/player/Offers.h"
 #include "save/store/Sale.h"
@@ -32,8 +32,8 @@ public:
     bool HasRunOut() const { return IsBuy && !IsOnSale(type); }
 
     void OnClick() {
-        if (!IsOnSale(type)) return Tell("You have run out of purchases");
-        UIOffer::Open(type);
+        if (!IsOnSale(type)) return ShowToast("You have run out of purchases");
+        UIOffer::OpenFor(type);
         if (!isPack) Save::General.Package(type);
     }
 };

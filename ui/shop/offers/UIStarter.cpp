@@ -5,7 +5,7 @@
 #include "save/player/Offers.h"
 #include "save/store/Sale.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
-#include "ui/shop/Till.h"
+#include "ui/shop/Checkout.h"
 #include "ui/shop/offers/OfferView.h"
 
 namespace {
@@ -25,7 +25,7 @@ public:
         Owner().SetActive(IsOnSale(type));
         if (Owner().IsSelfActive()) Set(type);
     }
-    void OnClick() { Till::Pay(Row().Product); }
+    void OnClick() { Checkout::StartPurchase(GetRow().Product); }
 };
 COMPONENT(UIStarterPack, OfferView)
 
@@ -46,7 +46,7 @@ private:
     void OnWake() override { Listen(On::PurchaseRewarded, &UIStarter::OnPurchaseRewarded); }
 
     void OnPurchaseRewarded(const std::string& product) {
-        if (IsActive() && (product == packStarter->Row().Product || product == packVip->Row().Product)) Hide();
+        if (IsActive() && (product == packStarter->GetRow().Product || product == packVip->GetRow().Product)) Hide();
     }
 
     Routine CountDown() {
@@ -60,7 +60,7 @@ class UIStaterOfferIcon : public UIBaseButtonMainMenu {
     void OnWake() override { Listen(On::BuyOffer, &UIStaterOfferIcon::CheckShowButton); }
 
     bool IsEnable() const override { return TimeLeft() > TimeSpan(); }
-    std::string Countdown() override { return MathExtension::Show(TimeLeft()); }
+    std::string GetCountdownText() override { return MathExtension::Show(TimeLeft()); }
 };
 COMPONENT(UIStaterOfferIcon, UIBaseButtonMainMenu)
 }  // namespace

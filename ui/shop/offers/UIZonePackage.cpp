@@ -5,20 +5,20 @@
 #include "engine/device/Language.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "services/store/PurchaseService.h"
-#include "ui/shop/Till.h"
+#include "ui/shop/Checkout.h"
 
 namespace {
 constexpr int Backgrounds = 5;
 }
 
-void UIZonePackage::SetData(std::vector<int> onSale) {
-    int page = onSale == zones ? index : int(onSale.size()) - 1;
-    zones = std::move(onSale);
+void UIZonePackage::SetData(std::vector<int> zonesOnSale) {
+    int page = zonesOnSale == zones ? index : int(zonesOnSale.size()) - 1;
+    zones = std::move(zonesOnSale);
     Owner().SetActive(!zones.empty());
-    if (!zones.empty()) TurnTo(page);
+    if (!zones.empty()) ShowPage(page);
 }
 
-void UIZonePackage::TurnTo(int page) {
+void UIZonePackage::ShowPage(int page) {
     index = std::clamp(page, 0, int(zones.size()) - 1);
     const ZonePackEntity& pack = Base::ZonePackage[zones[index]];
     tmpTitle->SetText(Format("{0} {1}", Tr("ZonePackage"), pack.Id + 1));
@@ -32,6 +32,6 @@ void UIZonePackage::TurnTo(int page) {
     prev->SetActive(index > 0);
 }
 
-void UIZonePackage::BuyClick() { Till::Pay(Base::ZonePackage[zones[index]].Product); }
+void UIZonePackage::BuyClick() { Checkout::StartPurchase(Base::ZonePackage[zones[index]].Product); }
 
 COMPONENT(UIZonePackage)

@@ -12,13 +12,13 @@ public:
     ACTIONS(NextClick, PrevClick, BuyClick)
 
     // Offers the packs of these zones, the last one first. Without any it is not shown.
-    void SetData(std::vector<int> onSale);
-    void NextClick() { TurnTo(index + 1); }
-    void PrevClick() { TurnTo(index - 1); }
+    void SetData(std::vector<int> zonesOnSale);
+    void NextClick() { ShowPage(index + 1); }
+    void PrevClick() { ShowPage(index - 1); }
     void BuyClick();
 
 private:
-    void TurnTo(int page);
+    void ShowPage(int page);
 
     std::vector<int> zones;
     int index = 0;

@@ -8,7 +8,7 @@
 #include "save/Loot.h"
 #include "save/player/Vip.h"
 #include "services/store/PurchaseService.h"
-#include "ui/shop/Till.h"
+#include "ui/shop/Checkout.h"
 
 namespace {
 const OfferEntity& Row() { return Base::Offer[OfferType::MemberVIP]; }
@@ -37,7 +37,7 @@ public:
     ACTIONS(BuyClick)
 
     void Show() override {
-        exp->SetActive(!SpecialAbilityZB::AreInUse());  // who has those earns no experience
+        exp->SetActive(!SpecialAbilityZB::AreEnabled());  // who has those earns no experience
         txtPrice->SetText(PurchaseService::GetPrice(Row().Product));
         FillRows(*rewardLayout, *itemPrb, VipMemberSave::GetPurchaseReward(),
                  [](UIVipRewardItem& item, const LootData& reward) { item.Set(reward); });
@@ -47,7 +47,7 @@ public:
         UIBackableView::Show();
     }
 
-    void BuyClick() { Till::Pay(Row().Product); }
+    void BuyClick() { Checkout::StartPurchase(Row().Product); }
 
 private:
     void OnWake() override { Listen(On::PurchaseRewarded, &UIVip::OnPurchaseRewarded); }

@@ -8,7 +8,7 @@
 #include "save/player/Vip.h"
 #include "services/store/PurchaseService.h"
 #include "ui/quests/Goal.h"
-#include "ui/shop/Till.h"
+#include "ui/shop/Checkout.h"
 
 namespace {
 constexpr int MinutesPerHour = 60;
@@ -24,13 +24,13 @@ public:
            activeTag, btnBuy, btnClaim)
     ACTIONS(GetPurchase, GetDailyReward)
 
-    void GetPurchase() { Till::Pay(Row().Product); }
+    void GetPurchase() { Checkout::StartPurchase(Row().Product); }
 
     void GetDailyReward() {
         if (!HasGift()) return;
         if (IsPremium()) Save::NewVipMember.GetDailyRewardPremium();
         else Save::NewVipMember.GetDailyRewardNormal();
-        Rewards::Give(Row().Daily_Reward, "VipMember Package");
+        Rewards::Grant(Row().Daily_Reward, "VipMember Package");
     }
 
 private:
@@ -67,7 +67,7 @@ private:
         DateTime end = cards.GetEndTime(vipMemberType).AddSeconds(-1);
         int days = std::max(0, (end - UnbiasedTime::UtcNow()).Days());
         if (days == 0) txtDays->SetTerm("MonthCard/Last day");
-        else txtDays->SetText(WordGoal("{0} Days", uint64_t(days)));
+        else txtDays->SetText(FormatGoalText("{0} Days", uint64_t(days)));
     }
 
     const NewVipMemberSave& cards = Save::NewVipMember;

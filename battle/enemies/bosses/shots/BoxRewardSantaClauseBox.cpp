@@ -2,7 +2,7 @@
 
 #include "battle/attacks/Charge.h"
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/Hop.h"
+#include "battle/fight/DropMotion.h"
 #include "battle/fighters/Player.h"
 #include "content/Loot.h"
 #include "engine/world/Pool.h"
@@ -26,45 +26,46 @@ void BoxRewardSantaClauseBox::OnEnable() {
     for (auto& look : looks) look->SetActive(look->SiblingIndex() == shown);
 }
 
-void BoxRewardSantaClauseBox::Set(Point from, Point to, float speed) {
-    Owner().SetWorldPosition(from);
-    Land(MoveToWorld(Owner(), to, {.Seconds = Distance(from, to) / speed, .Curve = Ease::Linear}), *body);
-    Run(Spoil());
+void BoxRewardSantaClauseBox::Set(Point start, Point end, float speed) {
+    Owner().SetWorldPosition(start);
+    Land(MoveToWorld(Owner(), end, {.Seconds = Distance(start, end) / speed, .Curve = Ease::Linear}), *body);
+    Run(DisappearAfterTimeout());
 }
 
-Routine BoxRewardSantaClauseBox::Spoil() {
+Routine BoxRewardSantaClauseBox::DisappearAfterTimeout() {
     co_await Seconds(Tuning().EnemySantaBoss_LiveTimeGift);
     body->SetActive(false);
     co_await ScaleTo(Owner(), {}, {.Curve = Ease::InBack});
     Pool::Release(Owner());
 }
 
-void BoxRewardSantaClauseBox::Spill(Point where) {
+void BoxRewardSantaClauseBox::DropContent(Point position) {
     const GameConfig& t = Tuning();
     enum Find { Bomb, Coins, Diamonds };
     switch (MathExtension::RandomIndexRate(t.EnemySantaBoss_RarityBombAndCurrency)) {
         case Bomb:
-            LightBomb(where);
+            SpawnBomb(position);
             break;
         case Coins:
-            BattleRules::S().Drop({CurrencyType::Coin, t.CoinBox}, where, {.By = Hop::OnTheSpot});
+            BattleRules::S().DropLoot({CurrencyType::Coin, t.CoinBox}, position, {.Offset = DropMotion::NoOffset});
             break;
         default:
-            BattleRules::S().Drop({CurrencyType::Diamond, t.DiamondBox}, where, {.By = Hop::OnTheSpot});
+            BattleRules::S().DropLoot({CurrencyType::Diamond, t.DiamondBox}, position,
+                                      {.Offset = DropMotion::NoOffset});
             break;
     }
 }
 
 // It is the player's own strength that hurts him.
-void BoxRewardSantaClauseBox::LightBomb(Point where) {
+void BoxRewardSantaClauseBox::SpawnBomb(Point position) {
     Player* player = Player::S();
     if (!player) return;
     const GameConfig& t = Tuning();
-    Charge& charge = Charge::Load(
-        *bomb, where,
+    Charge& charge = Charge::Spawn(
+        *bomb, position,
         {.Agent = ObjectTag::Enemy, .Damage = {.Value = player->Dmg * t.EnemySantaBoss_DamageGiftBombSkill2}});
-    charge.Wait(t.EnemySantaBoss_LiveTimeBombAutoExplode);
-    Hop hop;
-    Land(JumpTo(*charge.Owner().Find("pic"), {}, hop.Height, 1, {.Seconds = hop.Seconds, .Curve = Ease::Linear}),
+    charge.WaitAsBomb(t.EnemySantaBoss_LiveTimeBombAutoExplode);
+    DropMotion hop;
+    Land(JumpTo(*charge.Owner().Find("pic"), {}, hop.Height, 1, {.Seconds = hop.Duration, .Curve = Ease::Linear}),
          *charge.Owner().Find("body"));
 }

@@ -11,11 +11,11 @@ public:
     FIELDS(body, wrappings, bomb)
 
     // Falls from one place to the other. It can be opened once it is there.
-    void Set(Point from, Point to, float speed);
+    void Set(Point start, Point end, float speed);
 
 private:
     void OnEnable() override;
-    void Spill(Point where) override;
-    Routine Spoil();
-    void LightBomb(Point where);
+    void DropContent(Point position) override;
+    Routine DisappearAfterTimeout();
+    void SpawnBomb(Point position);
 };

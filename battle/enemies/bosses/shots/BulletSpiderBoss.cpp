@@ -1,14 +1,14 @@
 #include "battle/enemies/bosses/shots/BulletSpiderBoss.h"
 
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "save/Tuning.h"
 
 COMPONENT(BulletSpiderBoss, BulletEnemy)
 
-void BulletSpiderBoss::Spit(Point where, float speed) {
-    FlyTo(where, speed, [this] { Poison(); });
+void BulletSpiderBoss::FlyAndPoison(Point position, float speed) {
+    FlyTo(position, speed, [this] { Poison(); });
 }
 
 void BulletSpiderBoss::HitEnter2D(Collider&) {
@@ -18,6 +18,6 @@ void BulletSpiderBoss::HitEnter2D(Collider&) {
 }
 
 void BulletSpiderBoss::Poison() {
-    Overlap& puddle = Burst(*posionSpiderBoss, Owner().WorldPosition(), *this);
+    Overlap& puddle = SpawnBlast(*posionSpiderBoss, Owner().WorldPosition(), *this);
     Pool::Release(puddle.Owner(), Tuning().EnemySpiderBoss_TimeToDestroyPoison);
 }

@@ -10,9 +10,9 @@ public:
     FIELDS(posionSpiderBoss, collideEff)
 
     // Flies to that place.
-    void Spit(Point where, float speed);
+    void FlyAndPoison(Point position, float speed);
     // Somebody is in its way.
-    void HitEnter2D(Collider& who) override;
+    void HitEnter2D(Collider& other) override;
 
 private:
     void Poison();

@@ -10,11 +10,11 @@ public:
     const Template* webVisual = nullptr;  // seen over whom it has caught
     FIELDS(webVisual)
 
-    void HitEnter2D(Collider& who) override {
+    void HitEnter2D(Collider& other) override {
         Object& web = Pool::Spawn(*webVisual, World::GetScene());
-        GoWith(web, who.Owner());
+        FollowObject(web, other.Owner());
         Pool::Release(web, Slow.Duration);
-        BulletEnemy::HitEnter2D(who);
+        BulletEnemy::HitEnter2D(other);
     }
 };
 COMPONENT(BulletSpiderWeb, BulletEnemy)

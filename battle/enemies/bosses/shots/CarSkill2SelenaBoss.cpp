@@ -1,4 +1,4 @@
-#include "battle/attacks/Burst.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/enemies/BulletEnemy.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -13,10 +13,10 @@ public:
     float disEnableCollider = 10;  // how far it flies before it touches anything
     FIELDS(kaBoomPrb, collider, disEnableCollider)
 
-    void HitEnter2D(Collider& who) override {
-        if (who.Layer.Intersects({LayerInt::Blur, LayerInt::Bound})) Explode();
-        else if (auto* prop = who.Owner().FindInParents<IBreak>()) prop->OnBreak(Damage);
-        else On(who, Owner().WorldPosition());
+    void HitEnter2D(Collider& other) override {
+        if (other.Layer.Intersects({LayerInt::Blur, LayerInt::Bound})) Explode();
+        else if (auto* prop = other.Owner().FindInParents<IBreak>()) prop->OnBreak(Damage);
+        else ApplyTo(other, Owner().WorldPosition());
     }
 
 protected:
@@ -32,7 +32,7 @@ protected:
 
 private:
     void Explode() {
-        Burst(*kaBoomPrb, Owner().WorldPosition(), *this);
+        SpawnBlast(*kaBoomPrb, Owner().WorldPosition(), *this);
         ::Sound::Play("Explosion", Owner());
         Pool::Release(Owner());
     }

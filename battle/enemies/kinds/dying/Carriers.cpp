@@ -9,7 +9,7 @@ public:
     FIELDS(EnemyIdSpawnAfterDead)
 
 protected:
-    void SetFree(Human*) override { Call({EnemyIdSpawnAfterDead}, 1, {}); }
+    void ReleaseCarriedEnemies(Human*) override { SummonEnemies({EnemyIdSpawnAfterDead}, 1, {}); }
 };
 COMPONENT(EnemyPregnant, SkilledEnemy)
 COMPONENT_AS(EnemyRidePig, EnemyPregnant)
@@ -17,11 +17,11 @@ COMPONENT_AS(EnemyRidePig, EnemyPregnant)
 // A crate full of others. They burn with it if no fighter has opened it, but the blast of a barrel.
 class EnemyWoodBox : public SkilledEnemy {
 protected:
-    void SetFree(Human* killer) override {
+    void ReleaseCarriedEnemies(Human* killer) override {
         const GameConfig& t = Tuning();
         if (killer)
-            Call(t.EnemyWoodBox_IdEnemySpawnSkillEnemy, t.EnemyWoodBox_AmountSpawnEnemy,
-                 t.EnemyWoodBox_RadiusSpawnSkillEnemy);
+            SummonEnemies(t.EnemyWoodBox_IdEnemySpawnSkillEnemy, t.EnemyWoodBox_AmountSpawnEnemy,
+                          t.EnemyWoodBox_RadiusSpawnSkillEnemy);
     }
 };
 COMPONENT(EnemyWoodBox, SkilledEnemy)

@@ -12,7 +12,7 @@ public:
     FIELDS(objExplode)
 
 protected:
-    void DeathEvent() override { Blast(objExplode, Position(), Tuning().PerDmgSkillEnemyBig); }
+    void OnDeathAnimationEvent() override { TriggerBlast(objExplode, Position(), Tuning().PerDmgSkillEnemyBig); }
 };
 COMPONENT(EnemyBig, Enemy)
 
@@ -23,8 +23,8 @@ public:
     FIELDS(objPoison)
 
 protected:
-    void DeathEvent() override {
-        Blast(objPoison, Position(), Tuning().PerDmgSkillEnemyDoctor, 1, Tuning().TimeToDestroyPoison);
+    void OnDeathAnimationEvent() override {
+        TriggerBlast(objPoison, Position(), Tuning().PerDmgSkillEnemyDoctor, 1, Tuning().TimeToDestroyPoison);
     }
 };
 COMPONENT(EnemyDoctor, Enemy)
@@ -36,9 +36,9 @@ public:
     FIELDS(crystalPrefab)
 
 protected:
-    void DeathEvent() override {
+    void OnDeathAnimationEvent() override {
         const GameConfig& t = Tuning();
-        Point now = BattleRules::S().TargetOf(*this);  // he may have walked on since it fell
+        Point now = BattleRules::S().GetTargetPosition(*this);  // he may have walked on since it fell
         float degrees = (now - Position()).AngleDegrees();
         for (int i = 0; i < t.EnemyCrystal_CrystalAmountOnDie; i++) {
             auto* crystal = Shoot(crystalPrefab, Position(), degrees, t.EnemyCrystal_DmgPerCrystal,
@@ -57,7 +57,7 @@ public:
     FIELDS(quagmirePrefab)
 
 protected:
-    void DeathEvent() override {
+    void OnDeathAnimationEvent() override {
         auto* puddle = Pool::Spawn<SlowArea>(*quagmirePrefab, World::GetScene());
         puddle->Percent = Tuning().EnemyOilQuagmire_SlowDownSpeed;
         puddle->Duration = Tuning().EnemyOilQuagmire_TimeSlow;

@@ -12,13 +12,13 @@ public:
     FIELDS(bombPrefab)
 
 protected:
-    void LeaveBehind() override {
+    void SpawnRemains() override {
         const GameConfig& t = Tuning();
         auto* bomb = Pool::Spawn<TNT>(*bombPrefab, World::GetScene());
         Object& o = bomb->Owner();
         o.SetWorldPosition(Position());
         o.Scale = Vec{1, 1} * t.EnemyHeadBomb_SizeBombObjectMul;
-        Arm(*bomb, t.EnemyHeadBomb_DmgExplodeBombMul);
+        InitStrike(*bomb, t.EnemyHeadBomb_DmgExplodeBombMul);
         bomb->Set(t.EnemyHeadBomb_DurationBombExplode, t.EnemyHeadBomb_SizeExplodeBombMul);
         JumpTo(o, o.Position + Vec{0, MathExtension::Random(-1.f, 1.f)}, 2, 1, {.Seconds = .5f, .Curve = Ease::Linear});
     }

@@ -17,18 +17,18 @@ public:
     }
 
 protected:
-    void OnHurt() override {
-        if (!IsDead() && burden->IsSelfActive() && Hp <= MaxHp * Tuning().*Limit) Act(ThrowOff());
+    void OnDamaged() override {
+        if (!IsDead() && burden->IsSelfActive() && Hp <= MaxHp * Tuning().*Limit) RunAction(ThrowOff());
     }
 
 private:
     Routine ThrowOff() {
-        EndStatuses();
-        SetThere(false);
+        ClearStatusEffects();
+        SetTangible(false);
         burden->SetActive(false);
         co_await sa->Play("Angry");
         faster = SpeedMove.Boost(Entity->SpeedMove * Tuning().*Gain);
-        SetThere(true);
+        SetTangible(true);
     }
 
     Hold faster;

@@ -14,20 +14,20 @@ protected:
     virtual Dash Numbers() const { return {}; }
 
     void OnWake() override {
-        Skills = {{.First = Numbers().First, .Cooldown = Numbers().Cooldown, .Do = [this] { return Rush(); }}};
+        Skills = {{.FirstDelay = Numbers().First, .Cooldown = Numbers().Cooldown, .Action = [this] { return Rush(); }}};
     }
-    bool HasOwnPace() const override { return false; }
+    bool HasRandomSpeed() const override { return false; }
 
 private:
     // Once it runs nothing but a wall stops it.
     Routine Rush() {
-        Hold unstopped = ShrugOff();
+        Hold unstopped = BlockFreezeAndStun();
         Dash dash = Numbers();
-        co_await Charge({.Aim = {.Strip = alert, .Aims = .6f, .Waits = .4f},
-                         .Lasts = dash.Lasts,
+        co_await Charge({.Aim = {.Strip = alert, .AimDuration = .6f, .LockDuration = .4f},
+                         .Duration = dash.Lasts,
                          .Speed = dash.Speed,
-                         .Power = dash.Power,
-                         .Runs = "Dash"});
+                         .DamageFactor = dash.Power,
+                         .RunAnimation = "Dash"});
     }
 };
 COMPONENT(DashingEnemy, SkilledEnemy)

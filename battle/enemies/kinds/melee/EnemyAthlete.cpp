@@ -10,18 +10,18 @@ public:
 
 protected:
     void OnWake() override {
-        Skills = {{.First = float(Tuning().StartSkill1EnemyAthlete),
+        Skills = {{.FirstDelay = float(Tuning().StartSkill1EnemyAthlete),
                    .Cooldown = Tuning().CooldownSkill1EnemyAthlete,
-                   .Wanted = [this] { return CanAttack(); },
-                   .Do = [this] { return Swing("Skill1", [this] { Stamp(); }); }}};
+                   .Condition = [this] { return CanAttack(); },
+                   .Action = [this] { return PlayAttack("Skill1", [this] { Stamp(); }); }}};
     }
-    void TelePort(Point to) override {
-        SkilledEnemy::TelePort(to);
+    void TelePort(Point position) override {
+        SkilledEnemy::TelePort(position);
         Skill& stamp = Skills.front();
-        stamp.Rest(stamp.Cooldown);
+        stamp.StartCooldown(stamp.Cooldown);
     }
 
 private:
-    void Stamp() { Blast(effSkill1, transEffRumbling->WorldPosition(), Tuning().PerDmgSkillEnemyAthlete); }
+    void Stamp() { TriggerBlast(effSkill1, transEffRumbling->WorldPosition(), Tuning().PerDmgSkillEnemyAthlete); }
 };
 COMPONENT(EnemyAthlete, SkilledEnemy)

@@ -11,7 +11,7 @@ public:
     void Set() override {
         isBreathing = false;
         Enemy::Set();
-        ActBeside(Sprinting());
+        RunParallelAction(Sprinting());
     }
 
 protected:

@@ -10,11 +10,11 @@ public:
 
 protected:
     void OnWake() override {
-        Skills = {{.First = Tuning().EnemyBaseBall_DelaySkillOnStart,
+        Skills = {{.FirstDelay = Tuning().EnemyBaseBall_DelaySkillOnStart,
                    .Cooldown = Tuning().EnemyBaseBall_CooldownSkill,
-                   .Wanted = [this] { return CanAttack(); },
-                   .Do = [this] { return Volley(); },
-                   .RestsAfter = true}};
+                   .Condition = [this] { return CanAttack(); },
+                   .Action = [this] { return Volley(); },
+                   .CooldownStartsAtEnd = true}};
     }
     void AttackEvent() override {
         Enemy::AttackEvent();
@@ -23,12 +23,12 @@ protected:
 
 private:
     Routine Volley() {
-        for (int i = 0; i < Tuning().EnemyBaseBall_AttackCount; i++) co_await Swing("Skill", [this] { Burst(); });
+        for (int i = 0; i < Tuning().EnemyBaseBall_AttackCount; i++) co_await PlayAttack("Skill", [this] { Burst(); });
     }
     void Burst() {
-        TurnToTarget();
-        Blast(skillPrefab, posAttack->WorldPosition(), Tuning().EnemyBaseBall_AttackDmgMul,
-              Tuning().EnemyBaseBall_SizeExplodeMul);
+        AimAtTarget();
+        TriggerBlast(skillPrefab, posAttack->WorldPosition(), Tuning().EnemyBaseBall_AttackDmgMul,
+                     Tuning().EnemyBaseBall_SizeExplodeMul);
     }
 };
 COMPONENT(EnemyBaseBall, SkilledEnemy)

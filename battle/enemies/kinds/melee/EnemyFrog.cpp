@@ -15,17 +15,18 @@ protected:
         co_await Enemy::Appear();
         Rest();
     }
-    void Approach() override {
+    void ApproachTarget() override {
         SetStatus(HumanStatus::Idle);
-        if (!CatchUp() && Time::Now() >= rested) Act(Hop());
+        if (!TeleportIfLeftBehind() && Time::Now() >= rested) RunAction(Hop());
     }
 
 private:
     void Rest() { rested = Time::Now() + Tuning().EnemyFrog_CooldownJump; }
     Routine Hop() {
         auto hop = sa->Play("Move");
-        for (auto landing = hop.WaitForEvent("attack"); !landing.IsDone(); co_await NextStep()) WalkTo(Target());
-        Blast(jumpExplodePrefab, Position(), Tuning().EnemyFrog_DmgJumpMul, Tuning().EnemyFrog_SizeJumpMul);
+        for (auto landing = hop.WaitForEvent("attack"); !landing.IsDone(); co_await NextStep())
+            StepTowards(GetTargetPosition());
+        TriggerBlast(jumpExplodePrefab, Position(), Tuning().EnemyFrog_DmgJumpMul, Tuning().EnemyFrog_SizeJumpMul);
         co_await hop;
         Rest();
     }

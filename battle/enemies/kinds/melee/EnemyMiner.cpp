@@ -1,5 +1,5 @@
 #include "battle/enemies/SkilledEnemy.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
@@ -12,27 +12,27 @@ public:
 
 protected:
     void OnWake() override {
-        Skills = {{.Do = [this] { return Burrow(); }}};
+        Skills = {{.Action = [this] { return Burrow(); }}};
     }
 
     Routine Appear() override {
         const GameConfig& t = Tuning();
         content->SetActive(false);
-        Point out = FreePlaceAround(Target(), t.RadiusSkill1EnemyMiner);
-        Hold mark = Pool::ReleaseWithHold(Mark(*alertPrb, out));
+        Point out = GetFreePositionAround(GetTargetPosition(), t.RadiusSkill1EnemyMiner);
+        Hold mark = Pool::ReleaseWithHold(SpawnMarker(*alertPrb, out));
         co_await Seconds(t.TimeAlertSkill1EnemyMiner);
         mark.Release();
         Owner().SetWorldPosition(out);
         content->SetActive(true);
-        Blast(objExplode, out, t.PerDmgSkill1EnemyMiner);
+        TriggerBlast(objExplode, out, t.PerDmgSkill1EnemyMiner);
         co_await SkilledEnemy::Appear();
-        Skills.front().Rest(t.CooldownSkill1EnemyMiner);
+        Skills.front().StartCooldown(t.CooldownSkill1EnemyMiner);
     }
 
 private:
     Routine Burrow() {
-        EndStatuses();
-        SetThere(false);
+        ClearStatusEffects();
+        SetTangible(false);
         co_await sa->Play("Hide");
         Hide();
         co_await Seconds(Tuning().TimeDownSkill1EnemyMiner);

@@ -11,9 +11,9 @@ public:
 protected:
     void AttackEvent() override {
         Enemy::AttackEvent();
-        TurnToTarget();
-        Blast(skillPrefab, posAttack->WorldPosition(), Tuning().EnemyPolarBear_AttackDmgMul,
-              Tuning().EnemyPolarBear_SizeExplodeMul);
+        AimAtTarget();
+        TriggerBlast(skillPrefab, posAttack->WorldPosition(), Tuning().EnemyPolarBear_AttackDmgMul,
+                     Tuning().EnemyPolarBear_SizeExplodeMul);
     }
 };
 COMPONENT(EnemyPolarBear, Enemy)

@@ -10,21 +10,21 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
-        Skills = {{.First = t.EnemyWrestler_StartSkill1,
+        Skills = {{.FirstDelay = t.EnemyWrestler_StartSkill1,
                    .Cooldown = t.EnemyWrestler_CooldownSkill1,
-                   .Do = [this] { return Pounce(); },
-                   .RestsAfter = true}};
+                   .Action = [this] { return Pounce(); },
+                   .CooldownStartsAtEnd = true}};
     }
-    bool IsLinedUp() const override { return IsBeside(2); }
+    bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
 
 private:
     Routine Pounce() {
         return Leap({.Marker = alertPrb,
                      .Blast = effSkill3,
-                     .Power = Tuning().EnemyWrestler_DmgMulSkill1,
-                     .Above = Tuning().EnemyWrestler_DelayAfterJumpSkill1,
-                     .Up = "Skill_Start",
-                     .Down = "Skill_End"});
+                     .DamageFactor = Tuning().EnemyWrestler_DmgMulSkill1,
+                     .AirTime = Tuning().EnemyWrestler_DelayAfterJumpSkill1,
+                     .JumpAnimation = "Skill_Start",
+                     .LandAnimation = "Skill_End"});
     }
 };
 COMPONENT(EnemyWrestler, SkilledEnemy)

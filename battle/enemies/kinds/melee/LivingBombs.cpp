@@ -11,14 +11,14 @@ public:
 
 protected:
     void OnWake() override {
-        Skills = {{.Wanted = [this] { return CanAttack(); }, .Do = [this] { return BlowUp(); }}};
+        Skills = {{.Condition = [this] { return CanAttack(); }, .Action = [this] { return BlowUp(); }}};
     }
 
 private:
     Routine BlowUp() {
         co_await sa->Play("Waiting");
-        Blast(objExplode, Position(), Tuning().*Power);
-        EndItself("Skill");
+        TriggerBlast(objExplode, Position(), Tuning().*Power);
+        EndOwnLife("Skill");
     }
 };
 

@@ -11,6 +11,6 @@ void EnemyBat::Set() {
 }
 
 Routine EnemyBat::Appear() {
-    BeginToFight();
+    StartFighting();
     co_await sa->Play("Spawn");
 }

@@ -8,5 +8,5 @@ public:
 
 protected:
     Routine Appear() override;
-    void TellDeath(EnemyDieData) override {}
+    void PostDeath(EnemyDieData) override {}
 };

@@ -1,5 +1,5 @@
 #include "battle/enemies/kinds/passing/PassingEnemy.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "engine/base/Log.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
@@ -14,15 +14,17 @@ public:
 protected:
     Routine Appear() override {
         const GameConfig& t = Tuning();
-        Point lane = FreePlaceAround(Prey(), MathExtension::Random(0.f, t.EnemyRacing_SpawnPosYOffset));
-        Enter(MathExtension::RandomBool() ? t.EnemyRacing_SpawnPosX.X : t.EnemyRacing_SpawnPosX.Y, lane.Y - Prey().Y);
+        Point lane =
+            GetFreePositionAround(GetHeroPosition(), MathExtension::Random(0.f, t.EnemyRacing_SpawnPosYOffset));
+        PlaceBesideHero(MathExtension::RandomBool() ? t.EnemyRacing_SpawnPosX.X : t.EnemyRacing_SpawnPosX.Y,
+                        lane.Y - GetHeroPosition().Y);
         content->SetActive(true);
         return Enemy::Appear();
     }
-    Routine Pass() override {
+    Routine RunPastHero() override {
         const GameConfig& t = Tuning();
         SetStatus(HumanStatus::Move);
-        for (float driven = 0; driven < t.EnemyRacing_MaxDistanceMove; co_await NextStep()) driven += RunOn();
+        for (float driven = 0; driven < t.EnemyRacing_MaxDistanceMove; co_await NextStep()) driven += StepAhead();
         Pool::Spawn(*eff_disapear, World::GetScene()).SetWorldPosition(Position());
         Log("Spawn Racing");
         Hide();

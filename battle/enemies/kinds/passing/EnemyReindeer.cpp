@@ -1,6 +1,6 @@
 #include "battle/enemies/kinds/passing/PassingEnemy.h"
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "content/Loot.h"
 #include "engine/base/Time.h"
 #include "framework/Draws.h"
@@ -17,7 +17,7 @@ public:
     }
 
 protected:
-    void OnHurt() override {
+    void OnDamaged() override {
         lastHp = Hp;
         const GameConfig& t = Tuning();
         float lost = (lastHealthToDropGift - Hp) / MaxHp;
@@ -26,27 +26,28 @@ protected:
         constexpr float scattered = 5;
         LootData gift(LootType::ChristmasBox, t.Christmas_ReindeerDropBoxMul * t.Christmas_DropChristmasBox);
         for (int i = 0; i < t.EnemyReindeer_AmountDropGift; i++)
-            BattleRules::S().Drop(gift, FreePlaceAround(Position(), scattered));
+            BattleRules::S().DropLoot(gift, GetFreePositionAround(Position(), scattered));
     }
     Routine Appear() override {
         const GameConfig& t = Tuning();
         float aside = t.Christmas_ReindeerSpawnOffsetX;
         Vec height = t.Christmas_ReindeerSpawnRadius;
-        Enter(MathExtension::RandomBool() ? aside : -aside, float(MathExtension::Random(int(height.X), int(height.Y))));
-        BeginToFight();
+        PlaceBesideHero(MathExtension::RandomBool() ? aside : -aside,
+                        float(MathExtension::Random(int(height.X), int(height.Y))));
+        StartFighting();
         co_return;
     }
-    Routine Pass() override {
+    Routine RunPastHero() override {
         const GameConfig& t = Tuning();
         SetStatus(HumanStatus::Move);
         float ran = 0;  // seconds
         while (ran <= t.EnemyReindeer_MaxTimePlayerCanFollowEnemy &&
-               Distance(Position(), Prey()) <= t.EnemyReindeer_MaxDistancePlayerCanFollowEnemy) {
-            RunOn();
+               Distance(Position(), GetHeroPosition()) <= t.EnemyReindeer_MaxDistancePlayerCanFollowEnemy) {
+            StepAhead();
             if (CanAct()) ran += Time::Delta();
             co_await NextStep();
         }
-        EndItself("Disappear");
+        EndOwnLife("Disappear");
     }
 
 private:

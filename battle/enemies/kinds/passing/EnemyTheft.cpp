@@ -1,6 +1,6 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/RandomPositions.h"
 #include "battle/map/Breakable.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/ShowWhileHeld.h"
@@ -17,7 +17,7 @@ public:
         alarm = false;
         Enemy::Set();
         mark = Hp;
-        ActBeside(GetAway());
+        RunParallelAction(GetAway());
     }
     bool SetStatus(HumanStatus status) override {
         bool changed = Enemy::SetStatus(status);
@@ -30,39 +30,39 @@ protected:
         const GameConfig& t = Tuning();
         sack = {t.CoinEnemyTheft, t.PerHpEnemyTheft, t.DiamondEnemyTheft, t.RarityDropEnemyTheft};
     }
-    void OnHurt() override {
+    void OnDamaged() override {
         effIdle->SetActive(false);
         float share = MaxHp * Tuning().LimitAlarmEnemyTheft;
         if (mark - Hp < share) return;
         mark -= share;
-        BattleRules::S().Drop(sack.Draw(), Position(), {.By = Vec{0, .6f}});
-        if (!IsDead() && !alarm) Act(TakeFlight());
+        BattleRules::S().DropLoot(sack.DrawLoot(), Position(), {.Offset = Vec{0, .6f}});
+        if (!IsDead() && !alarm) RunAction(TakeFlight());
     }
-    Vec LandingDistance() const override {
-        return BattleRules::S().SmallField ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyThef;
+    Vec GetTeleportDistance() const override {
+        return BattleRules::S().HasSmallField ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyThef;
     }
 
 private:
     Routine TakeFlight() {
         alarm = true;
-        EndStatuses();
-        SetThere(false);
+        ClearStatusEffects();
+        SetTangible(false);
         co_await sa->Play("Alarm");
-        SetThere(true);
-        Point goal = FreePlaceAround(Position(), Tuning().RandomRangeEnemyTheft);
+        SetTangible(true);
+        Point goal = GetFreePositionAround(Position(), Tuning().RandomRangeEnemyTheft);
         Hold dust = ShowWhileHeld(*effRun);
         SetStatus(HumanStatus::Move);
         // A place close to a wall is out of his reach, so he runs no farther than it was away.
         constexpr float near = .2f;
         for (float left = Distance(Position(), goal); left > near && Distance(Position(), goal) > near;) {
-            left -= WalkTo(goal);
+            left -= StepTowards(goal);
             co_await NextStep();
         }
         alarm = false;
     }
     Routine GetAway() {
         co_await Seconds(Tuning().ExitEnemyTheft);
-        EndItself("Escape");
+        EndOwnLife("Escape");
     }
 
     Breakable::Content sack;

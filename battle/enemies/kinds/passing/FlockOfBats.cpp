@@ -19,14 +19,14 @@ public:
     }
 
 protected:
-    bool GivesWay() const override { return false; }
-    void Decide() override {
+    bool ShouldStepBack() const override { return false; }
+    void ChooseAction() override {
         constexpr float lost = 40;  // so far from the hero it will never be seen
         Owner().Position += way * (SpeedMove * Time::Delta());
-        LookTo(way.X);
+        FaceTowards(way.X);
         SetStatus(HumanStatus::Move);
         bool seen = Camera::S()->GetVisibleArea().Contains(Position());
-        if ((isOnScreen && !seen) || DistanceToTarget() > lost) return Leave();
+        if ((isOnScreen && !seen) || GetDistanceToTarget() > lost) return Despawn();
         isOnScreen |= seen;
     }
 
@@ -37,7 +37,7 @@ private:
 COMPONENT(FlyingBat, EnemyBat)
 }  // namespace
 
-void FlockOfBats::SetMove(Direction way, float hp, float damage) {
+void FlockOfBats::SetMove(Direction direction, float hp, float damage) {
     for (int i = 0; i < batNumber; i++) {
         auto& bat = *Pool::Spawn<FlyingBat>(*enemyBatPrefab, World::GetScene());
         bat.Entity = &Base::Enemy[enemyId];
@@ -46,7 +46,7 @@ void FlockOfBats::SetMove(Direction way, float hp, float damage) {
         bat.SpeedMove.Base = moveSpeed;
         if (hp > 0) bat.MaxHp = bat.Hp = hp;
         if (damage > 0) bat.Dmg.Base = bat.BodyDamage = damage;
-        bat.SetMove(way);
+        bat.SetMove(direction);
     }
     Pool::Release(Owner());
 }

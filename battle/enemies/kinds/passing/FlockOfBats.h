@@ -14,5 +14,5 @@ public:
     FIELDS(enemyBatPrefab, enemyId, batNumber, circleRadius, moveSpeed)
 
     // They set out from where the flock is. Without numbers of their own they are as strong as their kind.
-    void SetMove(Direction way, float hp = 0, float damage = 0);
+    void SetMove(Direction direction, float hp = 0, float damage = 0);
 };

@@ -6,20 +6,20 @@ class PassingEnemy : public Enemy {
 protected:
     bool CanAttack() const override { return false; }
     bool HasMove() const override { return true; }
-    bool MayTelePort() const override { return false; }
-    void Approach() override { Act(Pass()); }
+    bool CanTeleport() const override { return false; }
+    void ApproachTarget() override { RunAction(RunPastHero()); }
 
     // Enters on one side of the hero, and is on its way to the other.
-    void Enter(float aside, float above) {
-        Owner().SetWorldPosition(Prey() + Vec{aside, above});
-        ahead = {aside > 0 ? -1.f : 1.f, 0};
-        LookTo(ahead.X);
+    void PlaceBesideHero(float offsetX, float offsetY) {
+        Owner().SetWorldPosition(GetHeroPosition() + Vec{offsetX, offsetY});
+        direction = {offsetX > 0 ? -1.f : 1.f, 0};
+        FaceTowards(direction.X);
     }
     // Its way across, from beginning to end.
-    virtual Routine Pass() = 0;
+    virtual Routine RunPastHero() = 0;
     // One step ahead; tells how long that was.
-    float RunOn() { return WalkTo(Position() + ahead); }
+    float StepAhead() { return StepTowards(Position() + direction); }
 
 private:
-    Vec ahead;
+    Vec direction;
 };

@@ -13,9 +13,9 @@ public:
     FIELDS(fireBullet, attackFireCircle)
 
 protected:
-    bool IsLinedUp() const override {
+    bool IsAlignedWithTarget() const override {
         constexpr float near = 2, degrees = 10;
-        return IsBeside(near, degrees);
+        return IsNearTarget(near, degrees);
     }
 
     Routine Attack() override {
@@ -26,12 +26,12 @@ protected:
         float tick = t.EnemyFireman_CastSkillDmgInterval / 2;
         for (float left = t.EnemyFireman_CastSkillDuration; left > 0; left -= Time::Delta()) {
             FaceTarget();
-            GiveWay();
-            fireBullet->AimAt(Target());
+            StepBackFromHero();
+            fireBullet->AimAt(GetTargetPosition());
             tick -= Time::Delta();
             if (tick <= 0) {
                 tick += t.EnemyFireman_CastSkillDmgInterval;
-                Arm(*attackFireCircle, t.EnemyFireman_CastSkillDmgMul);
+                InitStrike(*attackFireCircle, t.EnemyFireman_CastSkillDmgMul);
                 attackFireCircle->Ray();
             }
             co_await NextStep();

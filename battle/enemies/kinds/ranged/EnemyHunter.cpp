@@ -12,7 +12,7 @@ protected:
     void AttackEvent() override {
         const GameConfig& t = Tuning();
         Point from = shootPos->WorldPosition();
-        float straight = (Target() - from).AngleDegrees();
+        float straight = (GetTargetPosition() - from).AngleDegrees();
         for (int i = 0; i < t.EnemyHunter_AmountBullet; i++) {
             float aside = t.EnemyHunter_SpreadAngleBullet * float((i + 1) / 2 * (i % 2 ? 1 : -1));
             Shoot(bulletHunter, from, straight + aside, t.EnemyHunter_DmgBulletMul, t.EnemyHunter_SpeedBullet);

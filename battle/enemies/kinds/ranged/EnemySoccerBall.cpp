@@ -14,7 +14,7 @@ protected:
 private:
     Routine Kick() {
         const GameConfig& t = Tuning();
-        float degrees = (Target() - Position()).AngleDegrees();
+        float degrees = (GetTargetPosition() - Position()).AngleDegrees();
         Ref<BulletEnemy> ball =
             Shoot(soccerBallPrefab, soccerSpawnPoint->WorldPosition(), degrees, t.EnemySoccerBall_DmgSoccerBallMul, 0);
         co_await Seconds(t.EnemySoccerBall_TimeWaitForShootBall);

@@ -16,10 +16,11 @@ public:
 
 protected:
     void OnWake() override {
-        Skills = {
-            {.Wanted =
-                 [this] { return casePos->IsSelfActive() && DistanceToTarget() <= Tuning().EnemyVest_RangeThrowCase; },
-             .Do = [this] { return Swing("Attack_Vali", [this] { ThrowCase(); }); }}};
+        Skills = {{.Condition =
+                       [this] {
+                           return casePos->IsSelfActive() && GetDistanceToTarget() <= Tuning().EnemyVest_RangeThrowCase;
+                       },
+                   .Action = [this] { return PlayAttack("Attack_Vali", [this] { ThrowCase(); }); }}};
     }
     bool CanAttack() const override { return !casePos->IsSelfActive() && Enemy::CanAttack(); }
 
@@ -27,7 +28,7 @@ private:
     void ThrowCase() {
         const GameConfig& t = Tuning();
         Point from = casePos->WorldPosition();
-        auto* thrown = Shoot(caseObjPrefab, from, (Target() - from).AngleDegrees(), t.EnemyVest_PerDmgCase,
+        auto* thrown = Shoot(caseObjPrefab, from, (GetTargetPosition() - from).AngleDegrees(), t.EnemyVest_PerDmgCase,
                              t.EnemyVest_SpeedThrowCase);
         thrown->Owner().Scale = Vec{1, 1} * t.EnemyVest_ScaleCase;
         casePos->SetActive(false);

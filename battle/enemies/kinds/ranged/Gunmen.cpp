@@ -14,7 +14,7 @@ public:
 protected:
     virtual float SpeedBullet() const { return 0; }
     Routine Attack() override {
-        posTarget = Target();
+        posTarget = GetTargetPosition();
         gun->AimAt(posTarget);
         return Enemy::Attack();
     }

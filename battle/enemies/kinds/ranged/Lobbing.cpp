@@ -20,8 +20,8 @@ protected:
     virtual Lob Numbers() const { return {}; }
 
     void TakeAim() {
-        posTarget = Target();
-        mark = Mark(*alert, posTarget, Numbers().Size);
+        posTarget = GetTargetPosition();
+        mark = SpawnMarker(*alert, posTarget, Numbers().Size);
     }
     Routine Attack() override {
         TakeAim();
@@ -33,7 +33,7 @@ protected:
         thrown->Owner().SetWorldPosition(shoot->WorldPosition());
         thrown->Owner().Scale = Vec{1, 1} * lob.SizeThrown;
         thrown->Lasts = lob.Lasts;
-        Arm(*thrown, lob.Power);
+        InitStrike(*thrown, lob.Power);
         thrown->Throw(posTarget, lob.Height, lob.Seconds, lob.Size);
         Pool::Release(*std::exchange(mark, nullptr), lob.Seconds);
     }
@@ -93,10 +93,10 @@ private:
                 .SizeThrown = t.EnemyAccide_BombSizeMul,
                 .Lasts = t.EnemyAccide_TimeExitExplosionAccide};
     }
-    void LeaveBehind() override {
+    void SpawnRemains() override {
         const GameConfig& t = Tuning();
-        Blast(zoneAccidePrefab, Position(), t.EnemyAccide_Die_DmgMulExplosionAccidePerSecond,
-              t.EnemyAccide_ExplosionAccideSizeMul, t.EnemyAccide_Die_TimeExitExplosionAccide);
+        TriggerBlast(zoneAccidePrefab, Position(), t.EnemyAccide_Die_DmgMulExplosionAccidePerSecond,
+                     t.EnemyAccide_ExplosionAccideSizeMul, t.EnemyAccide_Die_TimeExitExplosionAccide);
     }
 };
 COMPONENT(EnemyAccide, LobbingEnemy)

@@ -10,14 +10,14 @@ public:
 
     // The duel goes on meanwhile. Nothing is asked while something else is open, or once the match is decided.
     void ShowSurrender() {
-        if (!IsFree()) return;
+        if (!IsUnobstructed()) return;
         auto giveUp = [] { TournamentGameManager::S()->QuickEndGame(TournamentRoundResult::Lose); };
-        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Tournament/Title_Surrender", "Tournament/Desc_Surrender", true,
-                                  giveUp, {});
+        GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Tournament/Title_Surrender", "Tournament/Desc_Surrender",
+                                     true, giveUp, {});
     }
 
 private:
-    void OnBackKey() override { ShowSurrender(); }
+    void OnBackButton() override { ShowSurrender(); }
     void OnBackground() override { TournamentGameManager::S()->OnBackground(); }
 };
 COMPONENT(TournamentGameScene, SideScene)

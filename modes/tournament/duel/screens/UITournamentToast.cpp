@@ -10,35 +10,35 @@ namespace {
 constexpr float toRead = 2, inPassing = 1.5f;  // seconds
 }  // namespace
 
-Routine UITournamentToast::Show(Object* banner, float seconds) {
+Routine UITournamentToast::ShowBanner(Object* banner, float duration) {
     Hold shown = ShowWhileHeld(*banner);
-    co_await Seconds(seconds);
+    co_await Seconds(duration);
 }
 
-Routine UITournamentToast::Block(Object* banner, float seconds) {
+Routine UITournamentToast::ShowBlockingBanner(Object* banner, float duration) {
     passing.Kill();
     Hold blocked = ShowWhileHeld(*blockRaycast);
-    co_await Show(banner, seconds);
+    co_await ShowBanner(banner, duration);
 }
 
-void UITournamentToast::Pass(Object& banner) { Run(passing, Show(&banner, inPassing)); }
+void UITournamentToast::ShowBannerBriefly(Object& banner) { Run(passing, ShowBanner(&banner, inPassing)); }
 
 Routine UITournamentToast::EnterNewRound(int round) {
     roundNameText->SetTerm("Tournament/RoundName", {round});
-    co_await Block(roundBand, toRead);
+    co_await ShowBlockingBanner(roundBand, toRead);
 }
 
 Routine UITournamentToast::StartCooldown() {
     for (int count = 3; count > 0; count--) {
         cooldownText->SetText(std::to_string(count));
         Sound::Play("click");
-        co_await Block(&cooldownText->Owner(), 1);
+        co_await ShowBlockingBanner(&cooldownText->Owner(), 1);
     }
 }
 
 void UITournamentToast::ShowStartBattle() {
     Sound::Play("Tournament/tournament_startbattle");
-    Pass(*startBattleText);
+    ShowBannerBriefly(*startBattleText);
     Run(ClashSwords());
 }
 
@@ -49,11 +49,11 @@ Routine UITournamentToast::ClashSwords() {
     co_await Shake(*anim2SwordStartBattle, degrees, {.Seconds = seconds});
 }
 
-void UITournamentToast::ShowTieBreakBattle() { Pass(*tiebreakBand); }
+void UITournamentToast::ShowTieBreakBattle() { ShowBannerBriefly(*tiebreakBand); }
 
 Routine UITournamentToast::EndRoundResult(TournamentRoundResult result) {
     resultText->SetTerm("Tournament/" + NameOf(result));
-    co_await Block(resultBand, toRead);
+    co_await ShowBlockingBanner(resultBand, toRead);
 }
 
 Routine UITournamentToast::EndMatchResult(TournamentRoundResult result) {
@@ -63,5 +63,5 @@ Routine UITournamentToast::EndMatchResult(TournamentRoundResult result) {
 
 Routine UITournamentToast::ShowToast(std::string term) {
     freeText->SetTerm(term);
-    co_await Block(freeBand, toRead);
+    co_await ShowBlockingBanner(freeBand, toRead);
 }

@@ -27,10 +27,10 @@ public:
     void ShowTieBreakBattle();
 
 private:
-    Routine Show(Object* banner, float seconds);
-    Routine Block(Object* banner, float seconds);
+    Routine ShowBanner(Object* banner, float duration);
+    Routine ShowBlockingBanner(Object* banner, float duration);
     Routine ClashSwords();
-    void Pass(Object& banner);
+    void ShowBannerBriefly(Object& banner);
 
     RoutineHandle passing;
 };

@@ -2,10 +2,10 @@
 
 COMPONENT(UITournamentWaitParticipant, UIView)
 
-Routine UITournamentWaitParticipant::Wait(float seconds) {
+Routine UITournamentWaitParticipant::ShowFor(float duration) {
     Show();
     Hold shown([panel = Ref<UIView>(this)] {
         if (panel) panel->Hide();
     });
-    co_await Seconds(seconds);
+    co_await Seconds(duration);
 }

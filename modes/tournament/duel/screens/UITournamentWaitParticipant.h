@@ -5,5 +5,5 @@
 class UITournamentWaitParticipant : public UIView {
 public:
     // It is seen for as long as this runs.
-    Routine Wait(float seconds);
+    Routine ShowFor(float duration);
 };

@@ -1,8 +1,0 @@
-#pragma once
-#include <string>
-
-// Lets the game work in the folder that holds its assets, whichever one it is called from. False: there are none.
-bool GoHome();
-
-// A path as whoever calls the game means it: seen from the folder in which he is.
-std::string FromCaller(const std::string& path);

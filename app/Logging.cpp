@@ -1,0 +1,24 @@
+#include "app/Logging.h"
+
+#include <cstdlib>
+
+#include "framework/FileLog.h"
+#include "framework/SlackAPI.h"
+
+namespace {
+void TellTeam(const LogData& line) {
+    if (!IsError(line.Kind) || SlackSettings::Instance().address.empty()) return;
+    std::string text = line.Type + ": " + line.Log + "\nStackTrace: " + line.StackTrace;
+    Tasks::RunOnMainThread([text] {
+        static std::set<std::string> told;  // one that comes each step is told once
+        if (told.insert(text).second) SlackAPI::PostMessage(text);
+    });
+}
+}  // namespace
+
+void StartLogging(const std::string& profileFolder) {
+    SetLogPrinting(true);
+    static FileLog file(profileFolder + "/Log");
+    file.Listen(TellTeam);
+    std::at_quick_exit([] { file.Close(); });
+}

@@ -1,0 +1,136 @@
+#include "app/check/AssetReferences.h"
+
+#include <sstream>
+
+#include "app/Assets.h"
+#include "battle/abilities/Evolutions.h"
+#include "engine/base/Files.h"
+#include "save/Loot.h"
+#include "save/events/EventDefinition.h"
+#include "ui/battle/choice/AbilityLook.h"
+
+namespace {
+// What is opened must be there, and be a panel.
+void AddNeed(const AssetReference& need, std::vector<AssetReference>& needs) {
+    needs.push_back(need);
+    if (need.Kind == "panel") needs.push_back({"template", need.Name, need.File, need.Line});
+}
+
+void AddNeeds(const MarkupLine& line, std::vector<AssetReference>& needs) {
+    for (auto& word : line.Words) {
+        if (word.Kind == MarkupWord::Term) needs.push_back({"term", word.Text, line.File, line.Line});
+        for (auto& [key, value] : word.Arguments) {
+            if (value.empty() || value.starts_with('$')) continue;
+            if (key == "sound" || key.ends_with("Sound")) needs.push_back({"sound", value, line.File, line.Line});
+            if (key.ends_with("Term")) needs.push_back({"term", value, line.File, line.Line});
+            if (key == "opens") AddNeed({"panel", value, line.File, line.Line}, needs);
+        }
+    }
+    for (auto& part : line.Children) AddNeeds(part, needs);
+}
+
+// A text in quotes names a thing of that kind where the code before it ends so.
+struct Call {
+    std::string_view Before;
+    const char* Kind;
+};
+constexpr Call Calls[] = {
+    {"Tr(", "term"},
+    {"ShowToast(", "term"},
+    {"SetTerm(", "term"},
+    {"ShowProblem(", "term"},
+    {"Sound::Play(", "sound"},
+    {"PlayMusic(", "sound"},
+    {"Picture::FindOrPlaceholder(", "picture"},
+    {"Scenes::Load(", "scene"},
+    {"LoadingSceneAsync(", "scene"},
+    {"LoadUI(", "panel"},
+    {"UISceneLoader::S().Find(", "panel"},
+    {".ScreenPath = ", "template"},
+    {".Lobby = ", "template"},
+    {".TopUpPanel = ", "template"},
+    {".Scene = ", "scene"},
+};
+
+// The kind of thing that a text in quotes names; nothing for all other texts.
+const char* KindOf(std::string_view before, std::string_view text) {
+    for (auto& call : Calls)
+        if (before.ends_with(call.Before)) return call.Kind;
+    bool isPath = text.starts_with("Prefabs/") && !text.ends_with('/') && text.find('{') == text.npos;
+    return isPath ? "template" : nullptr;
+}
+
+void AddNeeds(std::string_view code, const std::string& file, int line, std::vector<AssetReference>& needs) {
+    code = code.substr(0, code.find("// "));
+    for (size_t open = code.find('"'); open != code.npos;) {
+        size_t close = code.find('"', open + 1);
+        if (close == code.npos) return;
+        std::string_view text = code.substr(open + 1, close - open - 1), after = code.substr(close + 1);
+        bool isWhole = after.find_first_of(",;)}") == 0 && text.find('\\') == text.npos;
+        const char* kind = KindOf(code.substr(0, open), text);
+        if (kind && isWhole && !text.empty()) AddNeed({kind, std::string(text), file, line}, needs);
+        open = code.find('"', close + 1);
+    }
+}
+
+void AddNeedsOfSource(const std::string& file, std::vector<AssetReference>& needs) {
+    std::istringstream lines(ReadFile(file).value_or(""));
+    std::string code;
+    for (int line = 1; std::getline(lines, code); line++) AddNeeds(code, file, line, needs);
+}
+}  // namespace
+
+std::vector<AssetReference> GetTemplateReferences() {
+    std::vector<AssetReference> needs;
+    std::vector<FileError> saidByLoading;
+    for (const char* folder : TemplateFolders)
+        for (auto& file : ListFiles(folder, ""))
+            for (auto& line : LoadMarkup(file, saidByLoading)) AddNeeds(line, needs);
+    return needs;
+}
+
+std::vector<AssetReference> GetCodeReferences() {
+    std::vector<AssetReference> needs;
+    for (const char* room : {"framework", "save", "services", "panels", "battle", "ui", "modes", "app"})
+        for (auto& file : ListFiles(room, "")) AddNeedsOfSource(file, needs);
+    return needs;
+}
+
+std::vector<AssetReference> GetDropReferences() {
+    std::vector<LootData> drops{{CurrencyType::Coin, 1}, {CurrencyType::Diamond, 1}, {CurrencyType::Rune, 1}};
+    for (LootType kind : GetEnumValues<LootType>()) drops.emplace_back(kind);
+    std::vector<AssetReference> needs;
+    for (auto& drop : drops)
+        if (std::string name = Utils::GetItemName(drop); !name.empty())
+            needs.push_back({"template", "Prefabs/Item/" + name, "save/Loot.cpp"});
+    for (const EventDefinition& event : EventDefinition::GetAll())
+        if (event.AddToken)
+            needs.push_back(
+                {"template", "UIItems/UIRewardItem" + NameOf(event.Token.Type), "assets/screens/reward.ui"});
+    return needs;
+}
+
+std::vector<AssetReference> GetAbilityReferences() {
+    std::vector<AssetReference> needs;
+    auto add = [&needs](const char* kind, const std::string& name) {
+        needs.push_back({kind, name, "assets/tables/Ability.tsv"});
+    };
+    for (const AbilityEntity& ability : Base::Ability) {
+        std::string index = "/" + std::to_string(ability.Index);
+        add("term", AbilityLook::GetNameKey(ability));
+        add("term", "Ability_Description" + index);
+        add("picture", AbilityLook::GetIcon(ability));
+        for (const char* frames : {"RarityAbility/", "RarityAbility2/"})
+            add("picture", frames + NameOf(ability.Rarity));
+        for (size_t branch = 0; branch < Ultimate && !ability.Evolution.empty(); branch++) {
+            add("term", "Evo_Title_" + std::to_string(branch) + index);
+            add("term", "Evo_Desc_" + std::to_string(branch) + index);
+        }
+        // Some battles let every attack become its ultimate, whoever helps it in the campaign.
+        if (ability.Style == AbilityStyle::Attack && !ability.MergeSkill) add("term", "Ultimate_Desc" + index);
+        if (ability.MergeSkill)
+            for (const AbilityEntity* helper : Base::Ability.GetSupportSupremeAbilities(ability.Index))
+                add("term", "Ultimate_Desc" + index + "_" + std::to_string(helper->Index));
+    }
+    return needs;
+}

@@ -1,0 +1,45 @@
+#include "app/check/TypicalDay.h"
+
+#include <map>
+
+#include "app/balance/ZoneCrowd.h"
+#include "save/Search.h"
+
+namespace {
+constexpr double Battles = 5, Chests = 3, Upgrades = 5, Duels = 3;
+constexpr int FirstUsualZone = 3, LastUsualZone = 19;
+}  // namespace
+
+double TypicalDay::GetKills(int firstZone, int lastZone) {
+    double kills = 0;
+    for (int zone = firstZone; zone <= lastZone; zone++) kills += ZoneCrowd(Base::Zone[zone]).Kills;
+    return Battles * kills / (lastZone - firstZone + 1);
+}
+
+double TypicalDay::GetKillsDuringFirstEvents() { return GetKills(FirstUsualZone, LastUsualZone); }
+
+double TypicalDay::GetActionCount(const std::string& mission) {
+    if (mission == "DefeatEnemy" || mission == "KillEnemy") return GetKillsDuringFirstEvents();
+    // Diamonds and super keys are savings, spent in one turn.
+    static const std::map<std::string, double> deeds = {
+        {"Login", 1},
+        {"PlayBattle", Battles},
+        {"StartBattle", Battles},
+        {"OpenChest", Chests},
+        {"GachaChest", Chests},
+        {"UpgradeEquipment", Upgrades},
+        {"PlayPvp", Duels},
+        {"PlayHalloween", Runs},
+        {"PlayChristmas", Runs},
+        {"PlayDailyBoss", Runs},
+        {"PlayTitan", Runs},
+        {"KillTitanByPlayer", 1},
+        {"KillPlayerByTitan", 2},
+        {"BecomeTitan", 1},
+        {"TopOne", Runs / 6},  // there are six heroes
+        {"ConsumeCoin", 12000},
+        {"ConsumeDiamond", 1100},
+        {"OpenSChest", 4.5},
+    };
+    return GetAmount(deeds, mission);
+}

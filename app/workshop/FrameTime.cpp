@@ -1,0 +1,22 @@
+#include "app/workshop/FrameTime.h"
+
+#include <algorithm>
+#include <chrono>
+#include <vector>
+
+#include "engine/App.h"
+#include "engine/pictures/Renderer.h"
+
+double MeasureFrameTime() {
+    Renderer::SetOffscreenSize(540, 960);
+    auto begin = std::chrono::steady_clock::now();
+    App::DrawFrame();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+}
+
+double MeasureMedianFrameTime() {
+    std::vector<double> times(21);
+    std::ranges::generate(times, MeasureFrameTime);
+    std::ranges::sort(times);
+    return times[times.size() / 2];
+}

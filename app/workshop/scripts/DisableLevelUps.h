@@ -1,0 +1,11 @@
+#pragma once
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
+#include "content/battle/LevelUp.h"
+#include "save/Tuning.h"
+
+// From now on no level-up interrupts the player: he has the last one.
+inline void DisableLevelUps(Player& player) {
+    size_t levels = BattleRules::S().HasLevelUps ? Tuning().LevelUp.size() : Base::LevelUp.size();
+    player.Level = int(levels) - 1;
+}

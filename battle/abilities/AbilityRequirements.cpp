@@ -1,0 +1,61 @@
+#include "battle/abilities/AbilityRequirements.h"
+
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
+
+namespace {
+bool Knows(const Hero& hero, AbilityType type) { return hero.Picks.GetLevelAbility(int(type)) > 0; }
+
+// He brings his own blades, and takes all away when he is himself again.
+bool IsGiantNowAndThen(const Hero& hero) {
+    constexpr size_t growthTonic = 1, growthSpurt = 2;  // branches
+    return Knows(hero, AbilityType::Giantization) || hero.GetEvolutions(int(AbilityType::Provision))[growthTonic] ||
+           hero.GetEvolutions(int(AbilityType::Heal))[growthSpurt];
+}
+bool HasLearntBlades(const Hero& hero) {
+    return Knows(hero, AbilityType::IncreaseNumberKnifeOut) || Knows(hero, AbilityType::IncreaseNumberKnifeIn);
+}
+
+// He has an attack that has yet to become its ultimate, and cannot without it.
+bool LiftsAny(const AbilityEntity& a, const AbilityModel& picks) {
+    return std::ranges::any_of(a.SupportSupremeAbility, [&](int index) {
+        auto* attack = BattleRules::S().Abilities->Find(index);
+        bool isDue = picks.GetLevelAbility(index) > 0 && !picks.HasEvolution(index, AbilityModel::Ultimate);
+        return attack && isDue && AbilityRequirements::NeedsSupporter(*attack);
+    });
+}
+
+bool IsThere(AbilityNeed need, const Hero& hero) {
+    switch (need) {
+        case AbilityNeed::Nothing:
+            return true;
+        case AbilityNeed::Never:
+            return false;
+        case AbilityNeed::MoreExp:
+            return Player::S()->GetExpBonus() > 0;
+        case AbilityNeed::Blades:
+            return HasLearntBlades(hero) || IsGiantNowAndThen(hero);
+        case AbilityNeed::Form:
+            return !HasLearntBlades(hero) || IsGiantNowAndThen(hero);
+    }
+    return false;
+}
+}  // namespace
+
+bool AbilityRequirements::NeedsSupporter(const AbilityEntity& attack) {
+    const BattleRules& rules = BattleRules::S();
+    return attack.MergeSkill ? !rules.MergesAtAnyLevel : rules.UltimateNeedsSupporter;
+}
+
+bool AbilityRequirements::IsUseful(const AbilityEntity& ability, const Hero& hero) {
+    return IsThere(ability.Need, hero) || LiftsAny(ability, hero.Picks);
+}
+
+std::vector<int> AbilityRequirements::GetUsefulBranches(const AbilityEntity& ability, const Hero& hero) {
+    std::vector<int> open;
+    for (int branch = 0; branch < AbilityModel::Ultimate; branch++) {
+        AbilityNeed need = ability.BranchNeeds.empty() ? AbilityNeed::Nothing : ability.BranchNeeds.at(size_t(branch));
+        if (!hero.Picks.HasEvolution(ability.Index, branch) && IsThere(need, hero)) open.push_back(branch);
+    }
+    return open;
+}

@@ -1,5 +1,0 @@
-#pragma once
-#include "engine/world/Object.h"
-
-// A thing on the map shows that it was hit: its picture flashes white and rocks.
-void Flinch(Object& picture);

@@ -1,0 +1,24 @@
+#include "modes/arena/ArenaReward.h"
+
+#include "content/arena/Arena.h"
+#include "modes/shared/freeforall/PlaceMedal.h"
+#include "save/Loot.h"
+#include "save/player/User.h"
+
+ArenaReward ArenaReward::Calculate(int rank, std::map<CurrencyType, uint64_t> collected) {
+    for (const LootData& reward : Base::TopPvP[rank].Reward)
+        if (auto* money = reward.Currency()) collected[money->Type] += money->Value;
+
+    ArenaReward pay;
+    for (auto [type, amount] : collected) {
+        if (type == CurrencyType::Medal && rank >= PlaceMedal::MedalCount) pay.MedalsLost = amount;
+        else pay.Gains.emplace_back(type, amount);
+    }
+    return pay;
+}
+
+void ArenaReward::Grant() const {
+    Utils::Loot(Gains, "Arena");
+    Save::User.SubtractCurrency(CurrencyType::Medal, MedalsLost);
+    Save::MarkChanged();
+}

@@ -1,6 +1,0 @@
-#pragma once
-#include "save/player/Vip.h"
-
-// Whether the player is a member: his subscription runs, or he has the premium card. To members, buttons that an ad
-// pays for read "Free".
-inline bool IsActiveMember() { return Save::VipMember.IsActive() || Save::NewVipMember.IsBoughtPremium; }

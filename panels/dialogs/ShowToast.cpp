@@ -1,0 +1,9 @@
+#include "panels/dialogs/ShowToast.h"
+
+#include "engine/device/Language.h"
+#include "panels/SceneRoot.h"
+#include "panels/dialogs/UIToast.h"
+
+void ShowToast(const std::string& term) {
+    if (auto* toast = FindPanel<UIToast>()) toast->Show(Tr(term));
+}

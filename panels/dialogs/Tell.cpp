@@ -1,9 +1,0 @@
-#include "panels/dialogs/Tell.h"
-
-#include "engine/device/Language.h"
-#include "panels/SceneRoot.h"
-#include "panels/dialogs/UIToast.h"
-
-void Tell(const std::string& term) {
-    if (auto* toast = FindPanel<UIToast>()) toast->Show(Tr(term));
-}

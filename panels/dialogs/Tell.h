@@ -1,5 +1,0 @@
-#pragma once
-#include <string>
-
-// Says a term in passing, on the toast of the current scene; nothing where there is none.
-void Tell(const std::string& term);

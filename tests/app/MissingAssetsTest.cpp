@@ -1,0 +1,69 @@
+#include "app/check/MissingAssets.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "app/check/AssetReferences.h"
+#include "app/check/Events.h"
+#include "content/check/Check.h"
+#include "tests/support/Templates.h"
+
+TEST(Missing, WhatIsNotThereIsAFault) {
+    LoadBattleTemplates();
+    std::vector<AssetReference> needs{{"scene", "99", "Zone.tsv", 4},
+                                      {"template", "Prefabs/Later", "a.cpp", 1},
+                                      {"picture", "Icon/Coin", "a.cpp", 2},
+                                      {"picture", "Icon/Nothing", "a.cpp", 3},
+                                      {"sound", "hush", "a.ui", 4},
+                                      {"term", "Try again", "a.ui", 5},
+                                      {"term", "Never said", "a.ui", 6},
+                                      {"term", "Hero_Name/99", "a.ui", 7},
+                                      {"term", "{0}/{1}", "a.ui", 8},
+                                      {"figure", "Enemy/Walker", "Enemy.tsv", 9},
+                                      {"figure", "Prefabs/Enemy/15", "Enemy.tsv", 10},
+                                      {"enemy", "Enemy/Walker", "Enemy.tsv", 11},
+                                      {"enemy", "Prefabs/Enemy/15", "Enemy.tsv", 12},
+                                      {"panel", "Enemy/Walker", "menu.ui", 13}};
+    std::vector<std::string> said;
+    for (auto& fault : FindMissingAssets(needs)) said.push_back(fault.ToText());
+    EXPECT_EQ(said, (std::vector<std::string>{
+                        "Enemy.tsv:11: Enemy/Walker needs a component that makes it an enemy, as EnemyNormal",
+                        "Enemy.tsv:9: Enemy/Walker has no puppet=",
+                        "menu.ui:13: Enemy/Walker needs a component that makes it a panel, as UIBackableView",
+                        "a.cpp:3: there is no picture Icon/Nothing",
+                        "Zone.tsv:4: there is no scene 99",
+                        "a.ui:4: there is no sound hush",
+                        "a.cpp:1: there is no template Prefabs/Later",
+                        "a.ui:7: the term \"Hero_Name/99\" has no text in en and vi",
+                        "a.ui:6: the term \"Never said\" has no text in vi",
+                    }));
+}
+
+// Without it the game would end where such a screen appears.
+TEST(Missing, AScreenOfAnEventSaysWhich) {
+    std::vector<FileError> faults;
+    std::string page = "UIBackableView\n  dot EventDot Marks=Missions\n";
+    Template::Load(ParseMarkup("Test/Stray " + page + "Test/Fair InEvent Event=Wheel " + page, "test.ui", faults), true,
+                   faults);
+    ASSERT_TRUE(faults.empty());
+    FileErrors found =
+        FindEventErrors({{"template", "Test/Stray", "menu.ui", 7}, {"template", "Test/Fair", "menu.ui", 8}});
+    ASSERT_EQ(found.size(), 1);
+    EXPECT_EQ(found[0].ToText(), "menu.ui:7: dot in Test/Stray needs InEvent Event=...");
+}
+
+TEST(Missing, TablesTemplatesCodeAndDropsAreAllAskedWhatTheyNeed) {
+    auto holds = [](const std::vector<AssetReference>& needs, const std::string& kind, const std::string& name) {
+        return std::ranges::any_of(needs, [&](auto& need) { return need.Kind == kind && need.Name == name; });
+    };
+    EXPECT_TRUE(holds(ContentCheck("assets/tables").AssetReferences, "scene", "12"));
+    EXPECT_TRUE(holds(ContentCheck("assets/tables").AssetReferences, "template", "Prefabs/Apply/Bomb"));
+    EXPECT_TRUE(holds(GetTemplateReferences(), "sound", "coin"));
+    EXPECT_TRUE(holds(GetTemplateReferences(), "term", "Tap to continue"));
+    EXPECT_TRUE(holds(GetTemplateReferences(), "template", "UIShop"));
+    EXPECT_TRUE(holds(GetCodeReferences(), "sound", "Menu"));
+    EXPECT_TRUE(holds(GetCodeReferences(), "term", "Version"));
+    EXPECT_TRUE(holds(GetCodeReferences(), "template", "UIEventTitan"));
+    EXPECT_TRUE(holds(GetDropReferences(), "template", "Prefabs/Item/Bomb"));
+}

@@ -1,0 +1,55 @@
+#include "app/balance/WeeklyIncome.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "content/check/Check.h"
+#include "engine/base/Files.h"
+#include "save/Tuning.h"
+
+namespace {
+// A table whose gear ends at that level.
+std::string EndingAt(size_t level, const std::string& rarities) {
+    std::string ended;
+    std::istringstream lines(rarities);
+    for (std::string line; std::getline(lines, line); ended += line + "\n") {
+        constexpr size_t upgrade = 3, fragment = 4;
+        std::istringstream cells(line);
+        std::string cell, row;
+        for (size_t column = 0; std::getline(cells, cell, '\t'); column++) {
+            size_t end = 0;
+            for (size_t i = 0; i < level && end != cell.npos; i++) end = cell.find(" | ", end + 1);
+            bool isList = column == upgrade || column == fragment;
+            row += (column ? "\t" : "") + (isList ? cell.substr(0, end) : cell);
+        }
+        line = row;
+    }
+    return ended;
+}
+}  // namespace
+
+TEST(Weeks, CoinsThatComeToNothingAndAHeroBeyondReachAreRefused) {
+    const std::string folder = testing::TempDir() + "weeks", file = folder + "/Rarity.tsv";
+    std::filesystem::remove_all(folder);
+    std::filesystem::copy("assets/tables", folder);
+    LoadTuning(ContentVariant::B);
+    auto faultsNow = [&] {
+        FileErrors faults;
+        LoadContent(folder);
+        Schema schema(folder, faults);
+        ConsistencyCheck fit(folder, schema, ContentVariant::B, faults);
+        PrintWeeklyIncome(fit);
+        return faults;
+    };
+    EXPECT_TRUE(faultsNow().empty());
+    WriteFile(file, EndingAt(20, *ReadFile(file)));
+    std::string heroes = *ReadFile(folder + "/Hero.tsv"), price = "Buy;Diamond;";
+    WriteFile(folder + "/Hero.tsv", heroes.insert(heroes.find(price) + price.size(), "9"));
+    FileErrors faults = faultsNow();
+    ASSERT_EQ(faults.size(), 2u);
+    EXPECT_TRUE(faults[0].ToText().ends_with("is too dear for who never pays")) << faults[0].ToText();
+    EXPECT_NE(faults[1].ToText().find("coins have nothing left to pay for in week"), std::string::npos);
+    std::filesystem::remove_all(folder);
+    LoadContent("assets/tables");  // for whoever comes next
+}

@@ -1,0 +1,21 @@
+#include "ui/events/descriptions/EventSpecHelpers.h"
+
+#include "save/events/EventModeUtils.h"
+
+EventWindow EventSpecHelpers::MakeCalendarWindow(EventModeID event, DateTime& savedEndTime) {
+    auto end = [event, &savedEndTime] {
+        savedEndTime = EventModeUtils::CalculateEventTime(event).value_or(EventModeUtils::GetToday().AddDays(1));
+        return savedEndTime;
+    };
+    return {.GetEndTime = end, .IsPermanent = true};
+}
+
+TopUp EventSpecHelpers::MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int& ticketCount,
+                                        std::function<void()> addTicket) {
+    return {.Limits = limits,
+            .Prices = prices,
+            .IsFull = [&ticketCount](int) { return ticketCount >= Tuning().TicketSystem_MaxTicket; },
+            .Grant = [addTicket](int) { addTicket(); },
+            .SpentToast = "FULL_DAILY_LEFT_BUY",
+            .FullToast = "FULL_TICKET"};
+}

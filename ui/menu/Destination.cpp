@@ -1,0 +1,63 @@
+#include "ui/menu/Destination.h"
+
+#include "panels/SceneRoot.h"
+#include "panels/UISceneLoader.h"
+#include "ui/menu/HintTargets.h"
+#include "ui/menu/UIMainMenu.h"
+#include "ui/progression/UIHero.h"
+#include "ui/tutorial/HandTutorial.h"
+
+namespace {
+void LeaveHandOn(Object* goal) {
+    constexpr float seconds = 5;
+    HandTutorial::PointAt(*goal, seconds);
+}
+
+// The Battle tab may be open already, and show another zone.
+void GoToNextZone() {
+    GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+    GetPanel<UIMainMenu>().ShowNextZone();
+}
+
+void GoToChest(ChestType type) {
+    GetPanel<UIFixMenu>().GoToShop(ShopStatus::Chest);
+    LeaveHandOn(HintTargets::FindChestCard(type)->Find("pay"));
+}
+}  // namespace
+
+void OpenDestination(Destination destination) {
+    UIFixMenu& menu = GetPanel<UIFixMenu>();
+    switch (destination) {
+        case Destination::None:
+        case Destination::ClosePanel:
+        case Destination::Main:
+            return;
+        case Destination::Artifacts:
+            return UISceneLoader::S().LoadUI("UIArtifact");
+        case Destination::Battle:
+            return GoToNextZone();
+        case Destination::Play:
+            GoToNextZone();
+            return LeaveHandOn(HintTargets::FindPlayButton());
+        case Destination::Hero:
+            return menu.ChangeStatus(TabViewStatus::Hero);
+        case Destination::HeroUpgrade:
+            menu.ChangeStatus(TabViewStatus::Hero);
+            GetPanel<UIHero>().ChangeStatus(TabHeroStatus::Skin);
+            return LeaveHandOn(HintTargets::FindHeroUpgradeButton());
+        case Destination::Shop:
+            return menu.ChangeStatus(TabViewStatus::Shop);
+        case Destination::Chests:
+            return menu.GoToShop(ShopStatus::Chest);
+        case Destination::SilverChest:
+            return GoToChest(ChestType::Silver);
+        case Destination::RoyalChest:
+            return GoToChest(ChestType::Royal);
+        case Destination::Banner:
+            return menu.GoToShop(ShopStatus::BannerS);
+        case Destination::Arena:
+            return menu.ChangeStatus(TabViewStatus::Arena);
+        case Destination::Events:
+            return menu.ChangeStatus(TabViewStatus::Event);
+    }
+}

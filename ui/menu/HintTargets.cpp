@@ -1,0 +1,45 @@
+#include "ui/menu/HintTargets.h"
+
+#include "panels/SceneRoot.h"
+#include "panels/UISceneLoader.h"
+#include "ui/menu/UIMainMenu.h"
+#include "ui/progression/UIHero.h"
+#include "ui/progression/gear/UIInforEquipment.h"
+#include "ui/progression/gear/UIInventory.h"
+#include "ui/progression/heroes/UISkin.h"
+
+Object* HintTargets::FindTab(TabViewStatus status) {
+    return &(*std::ranges::find(GetPanel<UIFixMenu>().tabItems, status, &UITabItem::status))->Owner();
+}
+
+Object* HintTargets::FindPlayButton() { return GetPanel<UIMainMenu>().btns->Find("btnStart"); }
+
+Object* HintTargets::FindChestCard(ChestType type) {
+    return GetPanel<UIShop>().chests->Find(type == ChestType::Silver ? "silver" : "royal");
+}
+Object* HintTargets::FindRoyalChestKeyButton() { return FindChestCard(ChestType::Royal)->Find("objKey"); }
+
+Object* HintTargets::FindBestUnwornPiece() {
+    UIInventory& bag = *GetPanel<UIHero>().equipment->FindInChildren<UIInventory>();
+    if (bag.Data().empty()) return nullptr;
+    for (UIEquipmentItem* card : bag.Owner().FindAllInChildren<UIEquipmentItem>())
+        if (card->IsActive() && card->GetEquipmentId() == bag.Data().front().front()) return &card->Owner();
+    return nullptr;
+}
+
+Object* HintTargets::FindEquipButton() { return GetPanel<UIInforEquipment>().objEquip; }
+Object* HintTargets::FindWornEquipment() { return GetPanel<UIHero>().equipment->Find("hero"); }
+
+Object* HintTargets::FindHeroesTab() {
+    return &(*std::ranges::find(GetPanel<UIHero>().tabItems, TabHeroStatus::Skin, &UITabHero::status))->Owner();
+}
+
+Object* HintTargets::FindHeroUpgradeButton() {
+    UISkin& heroes = *GetPanel<UIHero>().skin->Get<UISkin>();
+    if (heroes.btnMax->IsSelfActive()) return heroes.btnMax;
+    return heroes.btnUpgrade->IsSelfActive() ? heroes.btnUpgrade : heroes.btnUpgradeCoin;
+}
+
+Object* HintTargets::FindDuelButton() {
+    return UISceneLoader::S().Find("UITournament")->Owner().Find("singleBattleButton");
+}

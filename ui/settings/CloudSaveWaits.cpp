@@ -1,0 +1,45 @@
+#include "ui/settings/CloudSaveWaits.h"
+
+#include "engine/device/Language.h"
+#include "engine/world/Scene.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/SceneRoot.h"
+#include "panels/dialogs/ShowToast.h"
+#include "panels/dialogs/UILoading.h"
+#include "panels/dialogs/UIToast.h"
+#include "panels/dialogs/UIWaitting.h"
+#include "services/web/WebRequestService.h"
+
+namespace {
+constexpr int LockMinutes = 30;
+}
+
+Hold ShowSpinner() {
+    Ref<UIWaitting> spinner = FindPanel<UIWaitting>();
+    if (spinner && spinner->WaitCount++ == 0) spinner->Show();
+    return Hold([spinner] {
+        if (spinner && --spinner->WaitCount == 0) spinner->Hide();
+    });
+}
+
+void ShowServerUnreachable() {
+    if (IsServerTrusted()) ShowToast("Notification/no_internet_connection");
+    else ShowToast("Server_Not_Trusted");
+}
+
+bool HasCloudSaveCooldownPassed(int64_t lastTime) {
+    return UnbiasedTime::UtcNow().ToUnixTime() - lastTime > LockMinutes * 60;
+}
+
+void ShowCloudSaveCooldown(int64_t lastTime) {
+    int64_t minutes = LockMinutes - (UnbiasedTime::UtcNow().ToUnixTime() - lastTime) / 60;
+    GetPanel<UIToast>().Show(Tr(minutes == 1 ? "Estimated_Wait_Time/1" : "Estimated_Wait_Time", minutes));
+}
+
+void ReloadMenu() {
+    constexpr float BarSeconds = 1.5f;
+    SceneRoot::GetCurrent()->AndroidBackButton.IsDisable = true;  // the old menu is still there, behind the panel
+    UILoading& loading = GetPanel<UILoading>();
+    // The scene that plays cannot be got ready beforehand; it is loaded at the tap.
+    loading.Loading(BarSeconds, [&loading] { loading.Tap2Continue([] { Scenes::Load("Menu"); }); });
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/screen/Box.h"
+#include "engine/screen/Button.h"
+#include "engine/world/Object.h"
+#include "engine/world/Ref.h"
+
+// While it lives, a button rests, grey: nobody means it again before he has seen what it has brought.
+class ButtonLock {
+public:
+    explicit ButtonLock(Object& button) : button(button) { SetLocked(true); }
+    ~ButtonLock() {
+        if (button) SetLocked(false);
+    }
+    ButtonLock(const ButtonLock&) = delete;
+    ButtonLock& operator=(const ButtonLock&) = delete;
+
+private:
+    void SetLocked(bool isLocked) {
+        button->Get<Button>()->Interactable = !isLocked;
+        button->Get<Box>()->Grey = isLocked;
+    }
+
+    Ref<Object> button;
+};
