@@ -8,8 +8,8 @@
 #include "framework/SimulatedServiceFailure.h"
 
 namespace {
-constexpr double Patience = 10;  // seconds, with all services together; after that each of them has
-constexpr double LeastPatience = 1;
+constexpr double StartTimeout = 10;  // seconds, for all services together; afterwards, each service has `LeastPatience`
+constexpr double MinServiceTimeout = 1;
 }  // namespace
 
 Task<> Architecture::Start() {
@@ -24,13 +24,13 @@ Task<> Architecture::Start() {
 }
 
 Task<> Architecture::OnInitialize() {
-    std::vector<std::pair<std::string, IService*>> turns;
+    std::vector<std::pair<std::string, IService*>> ordered;
     for (const ServiceType& kind : ServiceType::GetAll())
-        if (IService* made = CreateService(kind)) turns.emplace_back(kind.Name, made);
-    std::ranges::stable_sort(turns, {}, [](auto& turn) { return turn.second->Priority(); });
-    double patienceEnds = Time::RealNow() + Patience;
-    for (auto& [name, service] : turns)
-        co_await Init(name, service, std::max(patienceEnds, Time::RealNow() + LeastPatience));
+        if (IService* made = CreateService(kind)) ordered.emplace_back(kind.Name, made);
+    std::ranges::stable_sort(ordered, {}, [](auto& entry) { return entry.second->Priority(); });
+    double deadline = Time::RealNow() + StartTimeout;
+    for (auto& [name, service] : ordered)
+        co_await Init(name, service, std::max(deadline, Time::RealNow() + MinServiceTimeout));
 }
 
 IService* Architecture::CreateService(const ServiceType& kind) {
@@ -44,13 +44,13 @@ IService* Architecture::CreateService(const ServiceType& kind) {
     }
 }
 
-Task<> Architecture::Init(std::string name, IService* service, double limit) {
+Task<> Architecture::Init(std::string name, IService* service, double deadline) {
     try {
         Log("[Game] Init Service: " + name);
-        Task<> ready = InitService(name, service);
-        co_await WaitUntil{[&] { return ready.IsDone() || Time::RealNow() >= limit; }};
-        if (!ready.IsDone()) throw std::runtime_error("it does not answer");
-        ready.Get();
+        Task<> initialization = InitService(name, service);
+        co_await WaitUntil{[&] { return initialization.IsDone() || Time::RealNow() >= deadline; }};
+        if (!initialization.IsDone()) throw std::runtime_error("it does not answer");
+        initialization.Get();
     } catch (const std::exception& e) {
         LogWarning("[Game] " + name + " is not available: " + e.what());
     }
@@ -71,12 +71,12 @@ void* Architecture::Find(std::type_index interface) const {
 }
 
 bool Architecture::Add(ServiceEntry service) {
-    auto known = std::ranges::find(services, service.Interface, &ServiceEntry::Interface);
-    if (known == services.end()) {
+    auto existing = std::ranges::find(services, service.Interface, &ServiceEntry::Interface);
+    if (existing == services.end()) {
         services.push_back(service);
         return true;
     }
-    *known = service;
+    *existing = service;
     return false;
 }
 

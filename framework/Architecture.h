@@ -3,52 +3,51 @@
 #include "framework/Service.h"
 #include "framework/Signal.h"
 
-// Holds the services and starts them one after the other, in an order that is always the same. One that fails, or keeps
-// the player waiting for too long, is left behind; the game starts without it.
+// Starts all services one after the other, always in the same order, and keeps them. The game starts without a service
+// that fails or does not answer in time.
 class Architecture : public Component {
 public:
     Task<> Start();
-    // Every service has had its turn.
+    // Whether every service has started, failed or timed out.
     bool Initialized() const { return initialized; }
 
-    // The service that others know by this interface, also before it is ready; nothing if there is none, or if the app
-    // has ended.
+    // Returns the service with this interface, even if it is not ready yet. Returns nullptr if there is none, or if the
+    // app has ended.
     template <class I>
     I* GetService() const {
         return static_cast<I*>(Find(typeid(I)));
     }
-    // Adds one by hand, which gets ready at once; nobody waits for it. If that interface has a service already, the new
-    // one takes its place as it is. It must outlive this.
+    // Adds a service that must live longer than this object, and initializes it without waiting. If another service has
+    // the same interface, the new one replaces it and is not initialized.
     template <class I>
     void RegisterService(I& service) {
         if (Add(ServiceEntry(service))) service.OnInit(*this);
     }
 
-    // Whether the services rest. Nothing that becomes of the app changes that.
+    // Whether Update() skips the services. Services are still notified when the app pauses, resumes or quits.
     bool Pause() const { return isPaused; }
     void Pause(bool enabled);
 
-    Signal<bool> ApplicationFocusEvent;  // whether the player looks at the app
-    Signal<bool> ApplicationPauseEvent;  // whether it is in the background
+    Signal<bool> ApplicationFocusEvent;  // whether the app has the focus
+    Signal<bool> ApplicationPauseEvent;  // whether the app is in the background
     Signal<> ApplicationQuitEvent;
-    // From the moment it quits.
     bool IsDestroyed() const { return isDestroyed; }
 
 protected:
-    // What a game does before and after its services have had their turn.
+    // Called before and after the services start.
     virtual Task<> OnPreInitialize() { co_return; }
     virtual Task<> OnPostInitialize() { co_return; }
 
 private:
     Task<> OnInitialize();
-    // Nothing if it cannot be made.
+    // Returns nullptr if the constructor throws.
     IService* CreateService(const ServiceType& kind);
-    // Goes on without it if it does not answer until then.
-    Task<> Init(std::string name, IService* service, double limit);
+    // Initializes a service. Gives up when Time::RealNow() reaches `limit`.
+    Task<> Init(std::string name, IService* service, double deadline);
     Task<> InitService(std::string name, IService* service);
 
     void* Find(std::type_index interface) const;
-    // False: it has taken another one's place.
+    // Returns false if the service has replaced another one with the same interface.
     bool Add(ServiceEntry service);
 
     void OnWake() override;
@@ -62,9 +61,9 @@ private:
     void OnQuit();
     void NotifyServices(void (IService::*method)());
 
-    std::vector<ServiceEntry> services;  // in the order in which they hear of the app
+    std::vector<ServiceEntry> services;  // in the order in which they are notified
     bool initialized = false, isPaused = false, isDestroyed = false;
 };
 
-// The one of this game, made in services/Game.cpp.
+// Returns the service container of this game. Defined in services/Game.cpp.
 Architecture& Game();

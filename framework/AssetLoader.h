@@ -14,20 +14,20 @@ struct LoadError {
     std::string Address, Message;
 };
 
-// A kind of asset says how one is fetched, and throws if it cannot be.
+// An asset type with a static Load() that fetches the asset and throws on failure.
 template <class T>
 concept Addressable = requires(std::string address) {
     { T::Load(address) } -> std::same_as<Task<T>>;
 };
 
-// Loads assets by their addresses, each once: all who ask for it share one load, and what has come is kept.
+// Loads and caches assets by address. Requests for the same address share one load.
 class AssetLoader {
 public:
-    // Hears of every load that has failed or was cancelled.
+    // Called when a load fails or is cancelled.
     std::function<void(const LoadError&)> OnLoadFailed;
 
-    // The asset; at once if it is there already. Nothing if the load fails or is cancelled, and the next one tries
-    // again. Who has only joined a load gives up alone.
+    // Returns the asset from the cache, or loads it. Returns nullopt if the load fails or is cancelled; the next call
+    // tries again. Cancelling a caller that only joined a load does not stop the load.
     template <Addressable T>
     Task<std::optional<T>> LoadAsync(std::string address, std::stop_token cancel = {}) {
         Fetch fetch = [](std::string from) -> Task<std::any> { co_return co_await T::Load(from); };
@@ -35,7 +35,7 @@ public:
         if (!asset.has_value()) co_return std::nullopt;
         co_return std::any_cast<T>(asset);
     }
-    // Forgets the asset, if it is there.
+    // Removes the asset from the cache.
     template <Addressable T>
     void Unload(const std::string& address) {
         requests.erase({typeid(T), address});
@@ -59,5 +59,5 @@ private:
     std::map<Key, std::shared_ptr<Request>> requests;
 };
 
-// The game's own loader, which lasts as long as the program.
+// Returns the loader that the game shares.
 AssetLoader& AddressableLoader();

@@ -12,22 +12,22 @@ class AnyCommandHandler {
 public:
     virtual ~AnyCommandHandler() = default;
 };
-// Does the work of one kind of command. The command says what it is answered with: `using Response = …`, or void.
+// Executes commands of type `C`. The command defines its result: `using Response = …`, or void.
 template <class C>
 class ICommandHandler : public AnyCommandHandler {
 public:
     virtual Task<typename C::Response> Execute(C command) = 0;
 };
 
-// Brings commands to whoever handles their kind, so that screens need not know the server.
+// Passes commands to their handlers, so that screens do not depend on the server.
 class ICommandBusService : public IService {
 public:
-    // Takes the place of an earlier handler of the same kind of command.
+    // Registers the handler for commands of type `C`, and replaces the previous one.
     template <class C>
     void Register(std::shared_ptr<ICommandHandler<C>> handler) {
         handlers[typeid(C)] = std::move(handler);
     }
-    // Throws if there is no such handler.
+    // Throws if no handler of this type is registered.
     template <class H>
     void UnRegister() {
         auto isMeant = [](auto& registered) { return dynamic_cast<H*>(registered.second.get()); };
@@ -36,7 +36,7 @@ public:
     }
     void Clear() { handlers.clear(); }
 
-    // The handler's answer. Whatever goes wrong, a missing handler too, is thrown where the answer is awaited.
+    // Returns the handler's response. Throws when awaited if the handler fails or is missing.
     template <class C>
     Task<typename C::Response> Execute(C command) {
         auto handler = std::static_pointer_cast<ICommandHandler<C>>(handlers[typeid(C)]);

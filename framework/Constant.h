@@ -5,17 +5,17 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Geometry.h"
 
-// What the game fixes in code rather than in its tables.
+// Constants of the game that are not in its tables.
 namespace Constant {
 
-constexpr float DefaultCameraSize = 14.5f;  // of a wave whose row names none
-constexpr int MaxZone = 70;                 // the campaign's zones are 0 to 69
+constexpr float DefaultCameraSize = 14.5f;  // for waves whose row has no camera size
+constexpr int MaxZone = 70;                 // zones have the IDs 0 to 69
 constexpr int MaxStreak = 11;
-constexpr float InitDropExpRadius = 5;      // where a run's first orbs lie around the player
-constexpr float RatioDistance2Player = 50;  // squared distance to the metres that markers show
+constexpr float InitDropExpRadius = 5;      // distance between the player and the first experience orbs of a run
+constexpr float RatioDistance2Player = 50;  // markers show the squared distance divided by this as meters
 
 // What a new player owns.
-constexpr int MaxItemStack = 3;  // of each special item
+constexpr int MaxItemStack = 3;  // for each special item
 constexpr int MaxStamina = 3;
 constexpr uint32_t InitSilverKey = 1;
 constexpr uint32_t InitGoldenKey = 10;
@@ -25,22 +25,22 @@ constexpr uint32_t InitCoin = 1000;
 constexpr uint32_t InitDiamond = 0;
 constexpr uint32_t InitRune = 0;
 
-constexpr uint32_t SpecialChest = 10;  // every so many chests of a kind hold more
-constexpr int MaxHeart = 3;            // plays a day of each event
+constexpr uint32_t SpecialChest = 10;  // every tenth chest of a kind contains more
+constexpr int MaxHeart = 3;            // runs per day for each event
 
-// How power grows: per level and rarity of a piece of gear, per level of a hero or pet.
+// Power of gear per level and per rarity, and power of heroes and pets per level.
 constexpr float CofLevelEquipment = 100;
 constexpr float CofRatiryEquipment = 300;
 constexpr float CofLevelHero = 300;
-constexpr float CofLevelStat = 0.2f;  // a main stat's growth per level
+constexpr float CofLevelStat = 0.2f;  // growth of a main stat per level
 
-// Zones whose completion opens something.
+// Zones that unlock something when the player completes them.
 constexpr int UnlockArena = 1;
-constexpr int DirectionUnlock = 3;  // from here on the unlock panel leads to the offers
+constexpr int DirectionUnlock = 3;  // from this zone on, the unlock panel opens the shop
 constexpr int OpenRookie = 0;
 constexpr TimeSpan TimeRookie = TimeSpan::FromHours(216);
 
-// Event runs are played on battle maps under zone ids of their own.
+// Zone IDs of event battles, which use maps of the campaign.
 constexpr int HalloweenZoneId = 3110;
 constexpr int ChristmasZoneId = 2512;
 constexpr int ChristmasTryHeroId = 7;
@@ -49,17 +49,17 @@ constexpr bool IsEventZone(int zone) {
     return zone == HalloweenZoneId || zone == ChristmasZoneId || zone == NewHeroModeZoneId;
 }
 
-// Abilities that come with a hero or a weapon: 1000 + skin, 1100 + weapon. The ends are not included.
+// IDs of abilities that belong to a hero (1000 + skin) or a weapon (1100 + weapon). The limits are excluded.
 constexpr int HeroAbilityMin = 1000;
 constexpr int HeroAbilityMax = 1100;
 constexpr int WeaponAbilityMin = 1100;
 constexpr int WeaponAbilityMax = 1200;
 
-// How often the lucky wheel turns after an elite wave, and how likely each number is.
+// Number of spins of the lucky wheel after an elite wave, and the probability of each number.
 inline const std::vector<int> spinWheelCount = {1, 3, 5};
 inline const std::vector<float> spinWheelCountRarity = {0.65f, 0.3f, 0.05f};
 
-// A fighter's name by its colour index.
+// Colors of fighters' names, by color index.
 inline const std::vector<Color> NameColors = {{1, 1, 1, 1},
                                               {0.93f, 0.46f, 0.26f, 1},
                                               {0.88f, 0.28f, 1, 1},

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/DateTime.h"
 
-// From one moment to another, both included. One that ends before it starts contains nothing.
+// A period that includes both its start and its end. Contains nothing if it ends before it starts.
 struct DateRange {
     DateTime Start, End;
 

@@ -5,14 +5,14 @@
 #include "engine/base/DateTime.h"
 #include "framework/Architecture.h"
 
-// Asks a server on the network for the time, until one has answered. All the game's clocks go by that.
+// Synchronizes the game's clock with a time server. Retries until a server answers.
 class IDateTimeService : public IService {
 public:
     virtual DateTime NowUtc() const = 0;
 };
 
-// Reads a time server's answer. Nothing if it is none, or if the server does not know the time itself.
+// Parses the response of a time server. Returns nullopt if the packet is invalid or the server is not synchronized.
 std::optional<DateTime> ParseNetworkTime(std::string_view packet);
-// Asks "host" or "host:port" at each of its addresses until one answers. It waits for that, so only a worker thread
-// calls it.
+// Requests the time from each address of "host" or "host:port" until one answers. Blocks, so call it only from a worker
+// thread.
 std::optional<DateTime> RequestNetworkTime(const std::string& server);

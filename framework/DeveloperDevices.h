@@ -1,8 +1,8 @@
 #pragma once
 #include "framework/Settings.h"
 
-// What the device is called, as its owner knows it. Nobody has to prove it.
+// Returns the device's name, as its owner has set it.
 std::string GetDeviceName();
 
-// Whether it is one of the developers' own, on which the log is always on.
+// Whether the device belongs to a developer. Logging is always enabled on such devices.
 bool InBlacklist(const std::string& device, const std::string& blacklist = GetSetting("DeveloperDevices"));

@@ -3,16 +3,16 @@
 #include <numeric>
 
 namespace {
-// A draw's own little generator, so that every draw costs the stream one step, whatever it is made of.
-class Draw {
+// A small generator for a single draw. Each draw takes one step of the shared stream, however many bits it needs.
+class SingleDraw {
 public:
-    explicit Draw(RandomStream& chance) {
-        constexpr float seeds = 4294967296.f;  // as many as 32 bits can hold
-        float seed = chance.NextFraction() * seeds + 1;
+    explicit SingleDraw(RandomStream& random) {
+        constexpr float seeds = 4294967296.f;  // number of 32-bit seeds
+        float seed = random.NextFraction() * seeds + 1;
         state = seed < seeds ? uint32_t(seed) : UINT32_MAX;
-        Bits();
+        NextBits();
     }
-    uint32_t Bits() {
+    uint32_t NextBits() {
         uint32_t bits = state;
         state ^= state << 13;
         state ^= state >> 17;
@@ -24,11 +24,11 @@ private:
     uint32_t state;
 };
 
-// The first position whose sum reaches the drawn value.
+// Returns the first index whose cumulative weight reaches the drawn value, or 0 if none does.
 template <class N>
-int Reached(const std::vector<N>& sums, float drawn) {
-    auto at = std::ranges::find_if(sums, [&](N sum) { return float(sum) >= drawn; });
-    return at == sums.end() ? 0 : int(at - sums.begin());
+int FindFirstReaching(const std::vector<N>& sums, float drawn) {
+    auto found = std::ranges::find_if(sums, [&](N sum) { return float(sum) >= drawn; });
+    return found == sums.end() ? 0 : int(found - sums.begin());
 }
 }  // namespace
 
@@ -37,18 +37,18 @@ namespace MathExtension {
 int Random(int from, int to, RandomStream& random) {
     if (from >= to) return from;
     uint64_t count = int64_t(to) - from + 1;
-    return int(from + int64_t(Draw(random).Bits() * count >> 32));
+    return int(from + int64_t(SingleDraw(random).NextBits() * count >> 32));
 }
 
 float Random(float from, float to, RandomStream& random) {
     if (from >= to) return from;
-    return from + (to - from) * (float(Draw(random).Bits() >> 9) / (1 << 23));
+    return from + (to - from) * (float(SingleDraw(random).NextBits() >> 9) / (1 << 23));
 }
 
 double Random(double from, double to, RandomStream& random) {
     if (from >= to) return from;
-    Draw draw(random);
-    uint64_t high = draw.Bits(), low = draw.Bits();
+    SingleDraw draw(random);
+    uint64_t high = draw.NextBits(), low = draw.NextBits();
     return from + (to - from) * (double((high << 20) ^ low) / (uint64_t(1) << 52));
 }
 
@@ -63,11 +63,11 @@ std::vector<int> ToRateArray(std::vector<int> weights) {
 }
 
 int RandomIndexRateArray(const std::vector<float>& sums, RandomStream& random) {
-    return sums.empty() ? 0 : Reached(sums, Random(0.f, sums.back(), random));
+    return sums.empty() ? 0 : FindFirstReaching(sums, Random(0.f, sums.back(), random));
 }
 
 int RandomIndexRateArray(const std::vector<int>& sums, RandomStream& random) {
-    return sums.empty() ? 0 : Reached(sums, float(Random(0, sums.back(), random)));
+    return sums.empty() ? 0 : FindFirstReaching(sums, float(Random(0, sums.back(), random)));
 }
 
 }  // namespace MathExtension
@@ -76,12 +76,12 @@ namespace MathHelper {
 
 int RandomWeightedIndex(const std::vector<float>& weights) {
     auto sums = MathExtension::ToRateArray(weights);
-    return sums.empty() ? 0 : Reached(sums, PaidRandom().NextFraction() * sums.back());
+    return sums.empty() ? 0 : FindFirstReaching(sums, PaidRandom().NextFraction() * sums.back());
 }
 
 int RandomWeightedIndex(const std::vector<int>& weights) {
     auto sums = MathExtension::ToRateArray(weights);
-    return sums.empty() ? 0 : Reached(sums, float(PaidRandom().NextBelow(uint32_t(sums.back())) + 1));
+    return sums.empty() ? 0 : FindFirstReaching(sums, float(PaidRandom().NextBelow(uint32_t(sums.back())) + 1));
 }
 
 }  // namespace MathHelper

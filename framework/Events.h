@@ -2,8 +2,8 @@
 #include "engine/base/Event.h"
 #include "engine/base/Geometry.h"
 
-// What happens in the game, for whoever wants to know. An event that carries something of the tables stands beside its
-// type, and one that a record posts beside that record.
+// Events of the whole game. Events with data from tables are declared beside the table's type, and events of a record
+// beside the record.
 
 class Enemy;
 class Hero;
@@ -14,30 +14,29 @@ struct HeroDieData;
 struct TournamentConfigEntity;
 struct RunResult;
 
-// The app
 EVENT(HideUI, 2, const std::string&)
 EVENT(RewardedVideoAdOpen, 6)
 EVENT(RewardedVideoAdClose, 7)
-EVENT(PurchaseRewarded, 8, const std::string&)  // the product, once its goods are granted
+EVENT(PurchaseRewarded, 8, const std::string&)  // product ID; posted after its goods were granted
 EVENT(LoadSuccess, 9)
-EVENT(PauseGame, 211)  // the game has gone to the background
+EVENT(PauseGame, 211)  // the game is in the background
 EVENT(PauseAudioGame, 213)
 EVENT(ResumeAudioGame, 214)
 
 // Fighters
 
-// A hit on a hero. Who listens before it counts may change the damage.
+// A hit on a hero. Listeners of BeforeHitHero may change the damage.
 struct HeroHitData {
     Hero& Who;
     DamageData& Damage;
 };
-// What his sets of gear may act on: whose deed it is, and where.
+// An event that effects of gear sets react to: the hero who caused it, and its position.
 struct HeroDeed {
     Human* Who;
     Point Where;
 };
 EVENT(DieEnemy, 19, const EnemyDieData&)
-EVENT(KillEnemy, 20, const EnemyDieData&)  // the same, once the zone has counted it
+EVENT(KillEnemy, 20, const EnemyDieData&)  // posted after DieEnemy, when the zone has counted the kill
 EVENT(BeforeHitHero, 22, const HeroHitData&)
 EVENT(AfterHitHero, 24, const HeroHitData&)
 EVENT(DieHero, 25, const HeroDieData&)
@@ -45,19 +44,19 @@ EVENT(SpawnBoss, 38, Enemy&)
 EVENT(ShowAlert, 45, Enemy&)
 EVENT(HideAlert, 46, Enemy&)
 EVENT(Streak, 67, int)
-EVENT(CritDamage, 198, const HeroDeed&)  // somebody is hit by it there
+EVENT(CritDamage, 198, const HeroDeed&)  // position of the critical hit
 EVENT(HeroTakeDmgEvent, 200, Hero&)
-EVENT(RecognizePlayerInput, 131, bool)  // whether the player steers, each step
+EVENT(RecognizePlayerInput, 131, bool)  // whether the player is steering; posted each step
 
 // The course of a battle
 EVENT(InitGame, 41)
 EVENT(RunGame, 27)
 EVENT(ChangeCameraSize, 193, float)
 EVENT(ZoneSpawnTime, 113, int)  // seconds left
-EVENT(KillElite, 114, int)      // how many are left
+EVENT(KillElite, 114, int)      // number of elites left
 EVENT(LevelUpComplete, 64)
 EVENT(ClearWave, 28)
-EVENT(NextLevel, 36, bool)  // whether it lies on another map
+EVENT(NextLevel, 36, bool)  // whether the next level has another map
 EVENT(BonusStage, 47)
 EVENT(OpenTeleport, 104)
 EVENT(EndCDTime, 65)
@@ -72,7 +71,7 @@ EVENT(SantaBossCooldown, 139, int)
 // Abilities
 EVENT(StartNuclear, 194)
 EVENT(StopNuclear, 195)
-EVENT(SetWukong2Ability, 199, const HeroDeed&)  // a thrown sword has ended
+EVENT(SetWukong2Ability, 199, const HeroDeed&)  // a thrown sword has disappeared
 EVENT(AirBombEvent, 202, const HeroDeed&)
 
 // Gear and chests
@@ -87,7 +86,7 @@ EVENT(RevertEquipment, 99, int)
 EVENT(RevertPet, 210, int)
 
 // Shops, quests and passes
-EVENT(ReceiveBattlePass, 58, int)  // a level of the pass, as in the others below
+EVENT(ReceiveBattlePass, 58, int)  // level of the pass; the same in all Receive…Pass events
 EVENT(ClaimDailyQuest, 61)
 EVENT(ClaimAchievement, 62)
 EVENT(BuyPremium, 66)
@@ -97,7 +96,7 @@ EVENT(UpdateGrowthItem, 116)
 EVENT(ClaimGrowthItem, 117)
 
 // Seasonal events
-EVENT(ReceiveEvent, 79, int)  // a level of the pass; -1 for anything else that was received
+EVENT(ReceiveEvent, 79, int)  // level of the pass; -1 for any other reward
 EVENT(ClaimHalloweenMission, 101)
 EVENT(ReceiveHalloweenPass, 105, int)
 EVENT(BuyHalloweenExchangeSuccess, 108, int)
@@ -129,7 +128,7 @@ EVENT(TournamentVictory, 126)
 EVENT(TournamentDefeat, 127)
 EVENT(UpdateHudInfoTournament, 128)
 EVENT(UpdateHUDTimerTournament, 129, int)    // seconds left
-EVENT(EndTimerEffectTournament, 130, float)  // percent of the greatest health that each burn takes from now on
+EVENT(EndTimerEffectTournament, 130, float)  // damage of each burn from now on, in percent of the maximum health
 EVENT(UITournamentUpdateRankItem, 133, Object*)
 
 // The boss of the day
@@ -145,7 +144,7 @@ EVENT(DailyBossShowTextRound, 155, int)
 // Titans
 EVENT(TitanShowTextBecomeTitan, 163, Hero&)
 EVENT(TitanSetNewTitan, 170, Hero&)
-EVENT(TitanHeroDie, 166, Human*)  // who did it, if anybody
+EVENT(TitanHeroDie, 166, Human*)  // the killer; nullptr if there is none
 EVENT(TitanReviveSuccess, 184, Hero&)
 EVENT(TitanUpdateTimerBattle, 169, int)
 EVENT(TitanTimeOut, 171)
@@ -158,9 +157,8 @@ EVENT(TitanUpdateShopItem, 183)
 EVENT(LootPizza, 74, int)
 EVENT(SpawnEnemyBattleFood, 75)
 
-// Nobody in the game waits for these. They tell whoever looks on, as scripts do, how far a battle or a purchase has
-// come.
-EVENT(ShowUI, 1, const std::string&)  // a panel's name
+// Events that no game code listens to. Play scripts and tests use them to follow battles and purchases.
+EVENT(ShowUI, 1, const std::string&)  // name of the panel
 EVENT(CompleteTutorial, 55, int)
 EVENT(NextStepTutorial, 56)
 EVENT(Tap2ContinueTutorial, 57)
@@ -175,16 +173,16 @@ EVENT(UpSkin, 17, int)
 EVENT(NewHero, 115, int)
 EVENT(OpenChestSCoroutine, 118, bool)
 EVENT(GoFromDailyQuestAchievement, 60)
-EVENT(ReceivedMissionRookie, 110, int)  // the day
+EVENT(ReceivedMissionRookie, 110, int)  // number of the day
 EVENT(ClaimDailyGift, 215)
 EVENT(OnGetBingoRewardContainer, 236)
 EVENT(PvpShowSelectAbility, 208)
-EVENT(PvpEndChooseSelectAbility, 209, bool)  // whether the time ran out, as in the others below
+EVENT(PvpEndChooseSelectAbility, 209, bool)  // whether the time ran out; the same in all EndChoose events
 EVENT(ShowAbilityTournament, 123, const TournamentConfigEntity&)
 EVENT(AutoApplyAbilityBotTournament, 120)
 EVENT(EndChooseAbilityTournament, 124, bool)
 EVENT(DailyBossEnterNewRoundBattle, 141)
-EVENT(DailyBossShowAbilityBattle, 143, int)  // how many may be chosen
+EVENT(DailyBossShowAbilityBattle, 143, int)  // number of abilities that the player may choose
 EVENT(DailyBossEndChooseAbilityBattle, 144)
 EVENT(DailyBossStartBattle, 145)
 EVENT(TitanShowAbility, 157, int)

@@ -11,59 +11,61 @@
 #include "engine/device/DataFolder.h"
 #include "framework/LocalTime.h"
 
-extern "C" const char __executable_start, etext;  // where the linker has put the program's own code
+extern "C" const char __executable_start, etext;  // start and end of the program's code, set by the linker
 
 namespace fs = std::filesystem;
 
 namespace {
 constexpr int DaysKept = 3;
-constexpr size_t MostKept = 1 << 20;  // of what a full disk does not take; later lines are lost
+constexpr size_t MaxPendingBytes = 1 << 20;  // bytes kept while the disk is full; later lines are lost
 
-// A name like 20260301080000 says when the file began.
+// Deletes log files older than DaysKept. File names start with the date, as in 20260301080000.
 void RemoveOld(const std::string& folder) {
-    std::error_code none;
+    std::error_code ignored;
     const std::vector<FileType> types = GetEnumValues<FileType>();
-    for (auto& entry : fs::directory_iterator(folder, none)) {
+    for (auto& entry : fs::directory_iterator(folder, ignored)) {
         if (std::ranges::count(types, entry.path().extension().string(), FileExtensionFromType) == 0) continue;
         std::string name = entry.path().stem().string();
-        DateTime began;
-        if (name.size() < 8 || !FromText(name.substr(0, 4) + "-" + name.substr(4, 2) + "-" + name.substr(6, 2), began))
+        DateTime created;
+        if (name.size() < 8 ||
+            !FromText(name.substr(0, 4) + "-" + name.substr(4, 2) + "-" + name.substr(6, 2), created))
             continue;
-        Log("Log File Created Date: " + began.ToString("yyyy/MM/dd"));
-        if (std::abs((ToLocalTime(Clock::GetDeviceTime()) - began).Days()) >= DaysKept) fs::remove(entry.path(), none);
+        Log("Log File Created Date: " + created.ToString("yyyy/MM/dd"));
+        if (std::abs((ToLocalTime(Clock::GetDeviceTime()) - created).Days()) >= DaysKept)
+            fs::remove(entry.path(), ignored);
     }
 }
 
-std::string TraceOfCaller() {
-    constexpr int Deepest = 40;
-    void* places[Deepest];
+std::string GetStackTrace() {
+    constexpr int MaxDepth = 40;
+    void* addresses[MaxDepth];
     std::ostringstream trace;
     trace << std::hex << std::showbase;
-    for (int i = 0, depth = backtrace(places, Deepest); i < depth; i++) {
-        auto place = static_cast<const char*>(places[i]);
-        if (place >= &__executable_start && place < &etext) trace << place - &__executable_start << ' ';
+    for (int i = 0, depth = backtrace(addresses, MaxDepth); i < depth; i++) {
+        auto address = static_cast<const char*>(addresses[i]);
+        if (address >= &__executable_start && address < &etext) trace << address - &__executable_start << ' ';
     }
     return trace.str();
 }
 
-// The text as one cell of a table.
-std::string Cell(std::string text, char separator) {
+// Removes line breaks and separators from the text of a table cell.
+std::string ToCell(std::string text, char separator) {
     std::erase(text, '\n');
     std::ranges::replace(text, separator, ' ');
     return text;
 }
 
-std::string Row(const LogData& line, char separator) {
-    return Cell(line.Type, separator) + separator + line.Time + separator + Cell(line.Log, separator) + separator +
-           Cell(line.StackTrace, separator) + "\n";
+std::string ToRow(const LogData& line, char separator) {
+    return ToCell(line.Type, separator) + separator + line.Time + separator + ToCell(line.Log, separator) + separator +
+           ToCell(line.StackTrace, separator) + "\n";
 }
 
-std::string Written(const LogData& line, FileType type) {
+std::string FormatLine(const LogData& line, FileType type) {
     switch (type) {
         case FileType::Csv:
-            return Row(line, ',');
+            return ToRow(line, ',');
         case FileType::Tsv:
-            return Row(line, '\t');
+            return ToRow(line, '\t');
         case FileType::Json:
             return ToJson(WriteValue(line));
         case FileType::Txt:
@@ -81,7 +83,7 @@ std::string FileExtensionFromType(FileType type) {
 }
 
 LogData LogData::Create(LogKind kind, const std::string& line) {
-    LogData data{NameOf(kind), ToLocalTime(Clock::GetDeviceTime()).ToString(), line, TraceOfCaller(), kind};
+    LogData data{NameOf(kind), ToLocalTime(Clock::GetDeviceTime()).ToString(), line, GetStackTrace(), kind};
     if (kind == LogKind::Exception || kind == LogKind::Assert) return data;
     size_t end = line.starts_with('[') ? line.find(']') : line.npos;
     if (end == line.npos || end < 2) return data;
@@ -91,13 +93,14 @@ LogData LogData::Create(LogKind kind, const std::string& line) {
 }
 
 FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
-    std::error_code none;
-    CreatePrivateFolder(folder, none);
+    std::error_code ignored;
+    CreatePrivateFolder(folder, ignored);
     RemoveOld(folder);
     std::string name = folder + "/" + ToLocalTime(Clock::GetDeviceTime()).ToString("yyyyMMddHHmmss");
     std::string ending = FileExtensionFromType(type);
     path = name + ending;
-    for (int i = 2; fs::exists(path, none); i++) path = name + "-" + std::to_string(i) + ending;  // in the same second
+    for (int i = 2; fs::exists(path, ignored); i++)
+        path = name + "-" + std::to_string(i) + ending;  // another log was created in the same second
     if (type == FileType::Csv) unwritten = "Type,Time,Log,StackTrace\n";
     if (type == FileType::Tsv) unwritten = "Type\tTime\tLog\tStackTrace\n";
     if (type == FileType::Json) unwritten = "[\n";
@@ -122,7 +125,7 @@ void FileLog::Close() {
         std::lock_guard lock(mutex);
         closing = true;
     }
-    news.notify_one();
+    linesAdded.notify_one();
     writer.join();
     if (type == FileType::Json) unwritten += "\n]\n";
     Append();
@@ -131,9 +134,9 @@ void FileLog::Close() {
 void FileLog::Log(LogData line) {
     {
         std::lock_guard lock(mutex);
-        waiting.push_back(std::move(line));
+        queue.push_back(std::move(line));
     }
-    news.notify_one();
+    linesAdded.notify_one();
 }
 
 void FileLog::Write() {
@@ -141,14 +144,14 @@ void FileLog::Write() {
         std::vector<LogData> lines;
         {
             std::unique_lock lock(mutex);
-            news.wait(lock, [this] { return closing || !waiting.empty(); });
-            lines.swap(waiting);
+            linesAdded.wait(lock, [this] { return closing || !queue.empty(); });
+            lines.swap(queue);
             more = !closing;
         }
         for (auto& line : lines) {
-            if (unwritten.size() > MostKept) break;
+            if (unwritten.size() > MaxPendingBytes) break;
             if (type == FileType::Json && !first) unwritten += ",\n";
-            unwritten += Written(line, type);
+            unwritten += FormatLine(line, type);
             first = false;
         }
         Append();
@@ -156,13 +159,13 @@ void FileLog::Write() {
 }
 
 void FileLog::Append() {
-    std::error_code none;
-    uintmax_t size = fs::exists(path, none) ? fs::file_size(path, none) : 0;
-    std::ofstream file(path, std::ios::app);  // anew each time: what once went wrong is forgotten
+    std::error_code ignored;
+    uintmax_t size = fs::exists(path, ignored) ? fs::file_size(path, ignored) : 0;
+    std::ofstream file(path, std::ios::app);  // reopened for each write, so that earlier errors do not persist
     file << unwritten;
     file.close();
     if (file) unwritten.clear();
-    else fs::resize_file(path, size, none);  // without the half that found room
+    else fs::resize_file(path, size, ignored);  // removes a line that was only partly written
 }
 
 std::string FileLog::ToString() const {

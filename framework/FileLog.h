@@ -6,43 +6,45 @@
 #include "engine/base/Log.h"
 
 ENUM(FileType, Csv, Json, Tsv, Txt)
-// ".csv"
+// Returns the extension, such as ".csv".
 std::string FileExtensionFromType(FileType type);
 
-// One line of the log. "[Game] Init" is of the type Game, others are of their kind's: Log, Warning, Error.
+// A line of the log. The type is the prefix in brackets, such as Game for "[Game] Init", or otherwise Log, Warning or
+// Error.
 struct LogData {
     std::string Type, Time, Log;
-    // Places in the program, the innermost first: addr2line -Cpfie build/game/game 0x12ab34 ...
+    // Code addresses, innermost first. Resolve them with: addr2line -Cpfie build/game/game 0x12ab34 ...
     std::string StackTrace;
     FIELDS(Type, Time, Log, StackTrace)
-    LogKind Kind = LogKind::Log;  // is not written
+    LogKind Kind = LogKind::Log;  // not written to the file
 
-    // With the trace of whoever calls.
+    // Creates a line with the current stack trace.
     static LogData Create(LogKind kind, const std::string& line);
 };
 
-// Keeps the log in a file named for the moment it began. Whoever logs never waits for the disk: a thread of its own
-// writes. Files of three days ago and older go when a new one begins.
+// Writes the log to a file named after its creation time. A separate thread writes, so that callers never wait for the
+// disk. Deletes log files that are three or more days old.
 class FileLog {
 public:
     explicit FileLog(const std::string& folder, FileType type = FileType::Txt);
     ~FileLog() { Close(); }
 
-    // Without folder and extension.
+    // Returns the file name without folder and extension.
     std::string FileName() const;
     const std::string& FilePath() const { return path; }
-    // From any thread.
+    // Adds a line. Thread-safe.
     void Log(LogData line);
-    // Keeps whatever the game logs from now on, and hands it to the callback too, on the thread that logs it.
+    // Writes everything that the game logs from now on. Also calls the callback for each line, on the thread that logs
+    // it.
     void Listen(std::function<void(const LogData&)> onLogCallback = nullptr);
-    // Writes what is left, and ends the file; later lines are not kept.
+    // Writes the remaining lines and closes the file. Ignores later lines.
     void Close();
-    // The last nine lines that have reached the file, in one; those of a Json log as a list of its own.
+    // Returns the last nine lines of the file. Returns those of a JSON log as a JSON array.
     std::string ToString() const;
 
 private:
     void Write();
-    // Whatever finds no room, as on a full disk, goes with the next lines.
+    // Writes the waiting lines. If the disk is full, keeps them for the next attempt.
     void Append();
 
     FileType type;
@@ -50,8 +52,8 @@ private:
     std::string unwritten;
     Hold listening;
     std::mutex mutex;
-    std::condition_variable news;
-    std::vector<LogData> waiting;
+    std::condition_variable linesAdded;
+    std::vector<LogData> queue;
     bool closing = false;
     std::thread writer;
 };

@@ -3,7 +3,7 @@
 #include "engine/App.h"
 #include "framework/Events.h"
 
-// Who puts a window away has not left the game, and must not lose a duel by it.
+// Minimizing the window only loses the focus. It does not pause the game, because the player would lose a duel.
 static const Subscription pauses = On::Background.Listen([] {
     if (App::IsMinimised()) On::LostFocus.Post();
     else On::PauseGame.Post();

@@ -5,12 +5,11 @@
 
 ENUM(GameMode, Normal, BattleFood, Pvp, Tournament, Titan, Halloween, Christmas, DailyBoss, NewHeroMode)
 
-// What the menu has to know of the battle that the player comes from. When the game goes to the background,
-// On::PauseGame is posted.
+// Results of the last battle that the menu needs.
 namespace GameManager {
 
-inline GameMode LastBattle = GameMode::Normal;  // the menu opens with its tab, and forgets it
-inline std::optional<int> JustWonZone;          // of the campaign; until the menu has shown what that has opened
-inline bool EndedWell = false;                  // a run or a duel was won, or an arena match has had its time
+inline GameMode LastBattle = GameMode::Normal;  // the menu opens this battle's tab and resets the value
+inline std::optional<int> JustWonZone;          // campaign only; reset when the menu has shown what the zone unlocks
+inline bool EndedWell = false;  // whether the player won the run or duel, or the arena match ended in time
 
 }  // namespace GameManager

@@ -3,8 +3,7 @@
 
 namespace GeometryExtension {
 
-// The vector stretched until its longer side is exactly 1; below 0.1 that side counts as 0.1 for the other one.
-// A side of nothing points left or down.
+// Scales the vector so that its longer side is 1, up to a factor of 10. A component of 0 counts as negative.
 inline Vec MaxNormalized(Vec vec) {
     float x = std::abs(vec.X), y = std::abs(vec.Y), stretch = 1 / std::max({x, y, 0.1f});
     Vec size = x > y ? Vec{1, y * stretch} : Vec{x * stretch, 1};

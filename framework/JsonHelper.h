@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/Fields.h"
 
-// A list as JSON of its own, for readers that want an object: {"Items":[…]}
+// Converts a list to a JSON object and back, for readers that do not accept an array at the top level: {"Items":[…]}
 namespace JsonHelper {
 
 template <class T>
@@ -10,7 +10,7 @@ std::string ToJson(const std::vector<T>& items, bool isPretty = false) {
     return ::ToJson(Value::Map{{"Items", WriteValue(items)}}, isPretty ? Indent : 0);
 }
 
-// Empty if the text is no such object.
+// Returns an empty list if the text is not such an object.
 template <class T>
 std::vector<T> FromJson(const std::string& text) {
     std::string error;

@@ -3,12 +3,12 @@
 
 #include "engine/base/DateTime.h"
 
-// What a clock on the device's wall shows then.
+// Converts UTC to the device's time zone.
 inline DateTime ToLocalTime(DateTime time) {
     std::time_t seconds = time.ToUnixTime();
     std::tm local{};
     localtime_r(&seconds, &local);
     return time.AddSeconds(double(local.tm_gmtoff));
 }
-// When that clock next shows 00:00.
+// Returns the next midnight in the device's time zone, as UTC.
 inline DateTime GetNextMidnight(DateTime time) { return time - ToLocalTime(time).TimeOfDay() + TimeSpan::FromDays(1); }

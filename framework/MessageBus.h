@@ -10,7 +10,7 @@ using MessagePipe = Signal<const M&>;
 template <class M>
 using MessageListener = typename MessagePipe<M>::Listener;
 
-// Takes a registration back when it is first called. Copies are the same handle.
+// Removes a registration. Only the first call has an effect, also among copies.
 class UnRegister {
 public:
     explicit UnRegister(std::function<void()> call) : call(std::make_shared<std::function<void()>>(std::move(call))) {}
@@ -22,17 +22,17 @@ private:
     std::shared_ptr<std::function<void()>> call;
 };
 
-// Carries messages about the account to whoever listens for their type, inside the call and in order of listening.
+// Delivers account messages synchronously to all listeners of their type, in order of registration.
 class IMessageBusService : public IService {
 public:
-    // Whoever has an owner listens until that object is destroyed.
+    // If `owner` is given, the listener is removed when the owner is destroyed.
     template <class M>
     ::UnRegister Register(MessageListener<M> listener, const Object* owner = nullptr) {
         auto pipe = GetPipe<M>();
         pipe->Subscribe(listener, owner);
         return ::UnRegister([pipe, listener] { pipe->Unsubscribe(listener); });
     }
-    // Takes back the last of its registrations, if there is one. A message that is under way still reaches it.
+    // Removes the listener's last registration, if any. A message that is being dispatched still reaches the listener.
     template <class M>
     void UnRegister(const MessageListener<M>& listener) {
         GetPipe<M>()->Unsubscribe(listener);

@@ -3,17 +3,17 @@
 
 #include "engine/world/Template.h"
 
-// The game's things by what they are. Each is made when it is first asked for and kept. A missing one gives nothing
-// and a line in the log.
+// Returns templates by type and name. Creates each one when it is first needed. Returns nullptr and logs an error if a
+// template is missing.
 namespace ResourceManager {
 
 const Template* LoadEnemy(int id);
 const Template* LoadPet(int id);
-const Template* LoadItem(const std::string& name);  // what lies on the ground
-const Template* LoadNet(const std::string& path);   // anything else: "Ability/ShadowClone"
-const Template* LoadTakeDmg();                      // the number that rises from who was hit
+const Template* LoadItem(const std::string& name);  // a pickup on the ground
+const Template* LoadNet(const std::string& path);   // any other object, by path: "Ability/ShadowClone"
+const Template* LoadTakeDmg();                      // a damage number
 
-// How a hero or pet looks, in the world and on a screen: "Hero/3".
+// Returns the puppet of a hero or pet, such as "Hero/3", for battles and screens.
 const Template* LoadAnimation(const std::string& path);
 
 }  // namespace ResourceManager

@@ -4,8 +4,8 @@
 #include <stdexcept>
 
 namespace {
-// In this order they hear what becomes of the app, and get ready where their priority is the same.
-const char* const Discovered[] = {
+// The order in which services are notified. Services with the same priority also start in this order.
+const char* const NotificationOrder[] = {
     "AdService",
     "CommandBusService",
     "DateTimeService",
@@ -18,20 +18,21 @@ const char* const Discovered[] = {
     "AuthenticatorService",
 };
 
-std::vector<ServiceType>& Kinds() {
-    static std::vector<ServiceType> kinds;
-    return kinds;
+std::vector<ServiceType>& GetTypes() {
+    static std::vector<ServiceType> types;
+    return types;
 }
 }  // namespace
 
 const std::vector<ServiceType>& ServiceType::GetAll() {
-    std::ranges::stable_sort(Kinds(), {}, [](auto& kind) { return std::ranges::find(Discovered, kind.Name); });
-    return Kinds();
+    std::ranges::stable_sort(GetTypes(), {},
+                             [](auto& type) { return std::ranges::find(NotificationOrder, type.Name); });
+    return GetTypes();
 }
 
-bool ServiceType::Register(ServiceType kind) {
-    if (std::ranges::count(Kinds(), kind.Interface, &ServiceType::Interface) > 0)
-        throw std::logic_error("There is another service like " + kind.Name);
-    Kinds().push_back(std::move(kind));
+bool ServiceType::Register(ServiceType type) {
+    if (std::ranges::count(GetTypes(), type.Interface, &ServiceType::Interface) > 0)
+        throw std::logic_error("There is another service like " + type.Name);
+    GetTypes().push_back(std::move(type));
     return true;
 }

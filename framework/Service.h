@@ -8,42 +8,42 @@
 
 class Architecture;
 
-// A long-lived helper of the game: its clock, its server, its ads, its store.
+// A service that exists as long as the app, such as the clock, the server connection, ads or the store.
 class IService {
 public:
     virtual ~IService() = default;
-    // Those with lower ones get ready first.
+    // Services with lower priorities start first.
     virtual int Priority() const { return 0; }
-    // Gets ready. Whatever goes wrong here makes this service "not available" and nothing else.
+    // Initializes the service. An exception makes only this service unavailable.
     virtual Task<> OnInit(Architecture& architecture) = 0;
 
-    // What becomes of the app, whether the service is ready or not.
-    virtual void OnStart() {}   // once, in the app's first step
-    virtual void OnUpdate() {}  // each step, unless the services rest
+    // App events. Called even if the service is not ready.
+    virtual void OnStart() {}   // once, in the first step
+    virtual void OnUpdate() {}  // in each step, except while the services are paused
     virtual void OnPause() {}
     virtual void OnResume() {}
     virtual void OnTerminate() {}
 };
 
-// A service, and the interface by which others know it.
+// A service and the interface under which it is registered.
 struct ServiceEntry {
     template <class I>
     explicit ServiceEntry(I& service) : Interface(typeid(I)), Service(&service), As(&service) {}
 
     std::type_index Interface;
     IService* Service;
-    void* As;  // the interface
+    void* As;  // pointer to the interface
 };
 
-// A class that SERVICE(IAdService, AdService) has made known.
+// A service class registered with SERVICE(IAdService, AdService).
 struct ServiceType {
     std::string Name;
     std::type_index Interface;
-    std::function<ServiceEntry()> Make;  // it never ends: what it waits for may come at any time
+    std::function<ServiceEntry()> Make;  // never deleted, because responses can arrive at any time
 
-    // In an order that is always the same.
+    // Returns all service types in a fixed order.
     static const std::vector<ServiceType>& GetAll();
-    // Throws if the interface has one already.
+    // Throws if the interface already has a service.
     static bool Register(ServiceType kind);
     template <class I, class T>
     static bool Register(const char* name) {

@@ -11,10 +11,10 @@ std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file) {
     std::istringstream in(*text);
     std::string line;
     for (int number = 1; std::getline(in, line); number++) {
-        line.resize(line.find_last_not_of(" \r") + 1);  // some editors end their lines in their own way
+        line.resize(line.find_last_not_of(" \r") + 1);  // removes the line ends of Windows editors
         if (line.empty() || line.starts_with('#')) continue;
-        size_t blank = std::min(line.find(' '), line.size());
-        lines.push_back({number, line.substr(0, blank), line.substr(std::min(blank + 1, line.size()))});
+        size_t space = std::min(line.find(' '), line.size());
+        lines.push_back({number, line.substr(0, space), line.substr(std::min(space + 1, line.size()))});
     }
     return lines;
 }

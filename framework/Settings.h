@@ -7,19 +7,19 @@
 #include "engine/base/Log.h"
 #include "framework/TypeName.h"
 
-// A line of a file that gives values to names: "TimeBurn 2". Lines that start with # are comments.
+// A line of a settings file, such as "TimeBurn 2". Lines that start with # are comments.
 struct SettingLine {
     int Number;
     std::string Name, Value;
 };
-// All such lines; nothing if the file cannot be read.
+// Returns all settings, or nullopt if the file cannot be read.
 std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file);
 
-// What whoever runs the game decides: hosts, keys, passwords. It stands in assets/settings.txt.
+// Returns a value from assets/settings.txt, such as a host name or a key.
 std::string GetSetting(const std::string& name, const std::string& fallback = "");
-// The same for an address that paths are added to.
+// Returns a URL from assets/settings.txt without a trailing slash.
 std::string GetUrlSetting(const std::string& name, const std::string& fallback = "");
-// An address without the slash that browsers show at its end.
+// Removes the slash at the end of a URL.
 std::string RemoveTrailingSlash(const std::string& url);
 
 // What one service can be told: each field from a line such as "AdServiceSettings.baseRetryDelay 2"; without one it has
@@ -29,7 +29,7 @@ std::string RemoveTrailingSlash(const std::string& url);
 template <class T>
 class ScriptableSettingsSingleton {
 public:
-    // Read at the first question.
+    // Returns the settings. Reads them at the first call.
     static const T& Instance() {
         static const T settings = [] {
             T read;

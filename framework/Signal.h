@@ -6,12 +6,12 @@
 
 #include "engine/world/Ref.h"
 
-// An event that belongs to one long-lived object. A raise walks its listeners as they stood when it began, but leaves
-// out those whose owner has been destroyed.
+// An event of one long-lived object. Raise() calls the listeners that were registered when it began, except for those
+// whose owner has been destroyed.
 template <class... A>
 class Signal {
 public:
-    // A function that is known again: its copies are the same listener.
+    // A callback that can be compared: copies are equal.
     class Listener {
     public:
         template <std::invocable<A...> F>
@@ -23,30 +23,31 @@ public:
         std::shared_ptr<const std::function<void(A...)>> call;
     };
 
-    // Returns what Unsubscribe takes. Whoever has an owner listens until that object is destroyed.
+    // Adds a listener and returns it for Unsubscribe(). If `owner` is given, the subscription ends when the owner is
+    // destroyed.
     Listener Subscribe(Listener listener, const Object* owner = nullptr) {
         std::erase_if(entries, [](const Entry& entry) { return entry.IsOver(); });
         entries.push_back({listener, owner ? std::optional(GetLife(*owner)) : std::nullopt});
         return listener;
     }
-    // Takes back the last of its subscriptions, if there is one.
+    // Removes the listener's last subscription, if any.
     void Unsubscribe(const Listener& listener) {
         for (size_t i = entries.size(); i-- > 0;)
-            if (entries[i].Who == listener) return void(entries.erase(entries.begin() + ptrdiff_t(i)));
+            if (entries[i].Callback == listener) return void(entries.erase(entries.begin() + ptrdiff_t(i)));
     }
-    // From now on whatever the other one raises comes out of this one too.
+    // Raises this signal whenever the other one is raised.
     void ForwardFrom(Signal& other) {
         other.Subscribe([this](A... payload) { Raise(payload...); });
     }
     void Raise(A... payload) const {
-        auto walked = entries;
-        for (const Entry& entry : walked)
-            if (!entry.IsOver()) (*entry.Who.call)(payload...);
+        auto current = entries;
+        for (const Entry& entry : current)
+            if (!entry.IsOver()) (*entry.Callback.call)(payload...);
     }
 
 private:
     struct Entry {
-        Listener Who;
+        Listener Callback;
         std::optional<Life> Owner;
 
         bool IsOver() const { return Owner && !Owner->IsAlive(); }

@@ -6,15 +6,15 @@
 #include "engine/script/Script.h"
 
 namespace {
-std::map<std::string, SimulatedServiceFailure::Kind> troubles;
+std::map<std::string, SimulatedServiceFailure::Kind> failures;
 
 const ScriptCommand service(
     "service NAME fail|hang|work", "lets a service fail from the next start on, or never answer, or work again",
     [](ScriptWords& words) {
         using namespace SimulatedServiceFailure;
         std::string name = words.ReadText();
-        for (auto [how, kind] : {std::pair{"fail", Fails}, {"hang", Hangs}, {"work", None}})
-            if (words.SkipWord(how)) return Set(name, kind);
+        for (auto [word, kind] : {std::pair{"fail", Fails}, {"hang", Hangs}, {"work", None}})
+            if (words.SkipWord(word)) return Set(name, kind);
         throw ScriptError{"a service can fail, hang or work"};
     },
     ScriptCommand::Lasting);
@@ -22,13 +22,13 @@ const ScriptCommand service(
 
 namespace SimulatedServiceFailure {
 void Set(const std::string& service, Kind kind) {
-    troubles[service.ends_with("Service") ? service : service + "Service"] = kind;
+    failures[service.ends_with("Service") ? service : service + "Service"] = kind;
 }
 
-bool IsActive(const std::string& service) { return troubles[service] != None; }
+bool IsActive(const std::string& service) { return failures[service] != None; }
 
 Task<> Apply(std::string service) {
-    if (troubles[service] == Fails) throw std::runtime_error("it was told to fail");
-    if (troubles[service] == Hangs) co_await WaitUntil{[] { return false; }};
+    if (failures[service] == Fails) throw std::runtime_error("it was told to fail");
+    if (failures[service] == Hangs) co_await WaitUntil{[] { return false; }};
 }
 }  // namespace SimulatedServiceFailure

@@ -3,17 +3,16 @@
 
 #include "engine/device/Task.h"
 
-// Makes services go wrong, to show that the game bears it; scripts and tests do. The name of one is "AdService" or
-// "Ad".
+// Makes services fail or hang, for tests and play scripts. The name of a service is, for example, "AdService" or "Ad".
 namespace SimulatedServiceFailure {
 
 enum Kind { None, Fails, Hangs };
 
-// From the service's next start on; "Ad" means AdService.
+// Sets the failure for the service's next start.
 void Set(const std::string& service, Kind kind);
-// While it has any, what the service asks its server for fails, too.
+// Whether the service's requests to its server fail as well.
 bool IsActive(const std::string& service);
-// What each start of a service begins with: nothing, unless it is to fail or to hang.
+// Called at the start of each service. Throws or never returns if the service has a simulated failure.
 Task<> Apply(std::string service);
 
 }  // namespace SimulatedServiceFailure

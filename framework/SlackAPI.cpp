@@ -7,12 +7,12 @@
 #include "framework/LocalTime.h"
 
 namespace {
-std::string ValidateChannel(std::string channel, const SlackSettings& to) {
-    if (channel.empty()) channel = to.defaultChannel;
+std::string ValidateChannel(std::string channel, const SlackSettings& settings) {
+    if (channel.empty()) channel = settings.defaultChannel;
     std::erase(channel, '#');
-    constexpr const char* Blank = " \t\r\n";
-    size_t begin = std::min(channel.find_first_not_of(Blank), channel.size());
-    return "#" + channel.substr(begin, channel.find_last_not_of(Blank) + 1 - begin);
+    constexpr const char* Whitespace = " \t\r\n";
+    size_t begin = std::min(channel.find_first_not_of(Whitespace), channel.size());
+    return "#" + channel.substr(begin, channel.find_last_not_of(Whitespace) + 1 - begin);
 }
 
 std::string GenerateMessage(const std::string& message) {
@@ -21,31 +21,32 @@ std::string GenerateMessage(const std::string& message) {
                   GetDeviceName(), message);
 }
 
-Task<std::string> Post(SlackSettings to, std::string method, std::vector<FormField> fields) {
-    if (to.address.empty()) co_return "The settings name no address";
-    fields.insert(fields.begin(), {"token", to.apiToken});
-    co_return (co_await SendHttpRequest(MakeFormRequest(RemoveTrailingSlash(to.address) + "/api/" + method, fields)))
+Task<std::string> Post(SlackSettings settings, std::string method, std::vector<FormField> fields) {
+    if (settings.address.empty()) co_return "The settings contain no address";
+    fields.insert(fields.begin(), {"token", settings.apiToken});
+    co_return (
+        co_await SendHttpRequest(MakeFormRequest(RemoveTrailingSlash(settings.address) + "/api/" + method, fields)))
         .GetErrorText();
 }
 }  // namespace
 
 namespace SlackAPI {
-Task<std::string> PostMessage(std::string message, std::string channel, double delay, SlackSettings to) {
+Task<std::string> PostMessage(std::string message, std::string channel, double delay, SlackSettings settings) {
     co_await Delay(delay);
-    co_return co_await Post(to, "chat.postMessage",
-                            {{"channel", ValidateChannel(channel, to)}, {"text", GenerateMessage(message)}});
+    co_return co_await Post(settings, "chat.postMessage",
+                            {{"channel", ValidateChannel(channel, settings)}, {"text", GenerateMessage(message)}});
 }
 
-Task<std::string> PostSnippet(std::string message, std::string channel, std::string fileName, SlackSettings to) {
-    std::vector<FormField> fields = {{"channels", ValidateChannel(channel, to)}, {"content", message}};
+Task<std::string> PostSnippet(std::string message, std::string channel, std::string fileName, SlackSettings settings) {
+    std::vector<FormField> fields = {{"channels", ValidateChannel(channel, settings)}, {"content", message}};
     if (!fileName.empty()) fields.push_back({"filename", fileName});
-    return Post(to, "files.upload", fields);
+    return Post(settings, "files.upload", fields);
 }
 
 Task<std::string> PostBinary(std::string bytes, std::string fileName, std::string message, std::string channel,
-                             SlackSettings to) {
-    return Post(to, "files.upload",
-                {{"channels", ValidateChannel(channel, to)},
+                             SlackSettings settings) {
+    return Post(settings, "files.upload",
+                {{"channels", ValidateChannel(channel, settings)},
                  {"initial_comment", GenerateMessage(message)},
                  {"file", bytes, fileName}});
 }

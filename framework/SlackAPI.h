@@ -2,25 +2,25 @@
 #include "engine/device/Task.h"
 #include "framework/Settings.h"
 
-// Where the team talks, and who writes there for the game. Without an address nothing is sent.
+// Settings for messages to the developers' Slack. Nothing is sent if the address is empty.
 struct SlackSettings : ScriptableSettingsSingleton<SlackSettings> {
     std::string address, apiToken;
     std::string defaultChannel = "bug";
     FIELDS(address, apiToken, defaultChannel)
 };
 
-// Writes to the team. Each call ends with what went wrong, or an empty text; it never tries twice. An empty channel is
-// the default one.
+// Sends messages to the developers. Functions return an error message, or an empty text on success, and never retry. An
+// empty channel means the default channel.
 namespace SlackAPI {
 
-// After so many game seconds, with the names of the game and the device above it.
+// Sends a message after `delay` seconds of game time, below the names of the game and the device.
 Task<std::string> PostMessage(std::string message, std::string channel = "", double delay = 0,
-                              SlackSettings to = SlackSettings::Instance());
-// A text as it is, which readers can unfold.
+                              SlackSettings settings = SlackSettings::Instance());
+// Sends a text as a collapsible snippet.
 Task<std::string> PostSnippet(std::string message, std::string channel = "", std::string fileName = "",
-                              SlackSettings to = SlackSettings::Instance());
-// A file, with a message like the first.
+                              SlackSettings settings = SlackSettings::Instance());
+// Sends a file with a message.
 Task<std::string> PostBinary(std::string bytes, std::string fileName, std::string message, std::string channel = "",
-                             SlackSettings to = SlackSettings::Instance());
+                             SlackSettings settings = SlackSettings::Instance());
 
 }  // namespace SlackAPI

@@ -6,8 +6,8 @@
 #include "engine/device/Language.h"
 
 namespace {
-// What stands behind a number that was divided by a thousand so many times.
-std::string Sign(int thousands) {
+// Returns the suffix of a number that was divided by 1000 `thousands` times.
+std::string GetSuffix(int thousands) {
     constexpr std::string_view oneLetter = " kMBT";
     if (thousands < int(oneLetter.size())) return std::string(1, oneLetter[thousands]);
     int i = thousands - int(oneLetter.size());
@@ -25,12 +25,12 @@ std::string Show(double value) {
 
     int thousands = 0;
     do {
-        value = std::floor(value / 100) / 10;  // rounded down at each step, so that nobody reads more than he has
+        value = std::floor(value / 100) / 10;  // rounds down, so that players never see more than they have
         thousands++;
     } while (value >= 1000);
-    std::string sign = Sign(thousands);
-    bool isShort = value <= (sign.size() == 1 ? 100 : 10);
-    return isShort ? FormatNumber(value, "0.0") + sign : std::to_string(int(value)) + sign;
+    std::string suffix = GetSuffix(thousands);
+    bool isShort = value <= (suffix.size() == 1 ? 100 : 10);
+    return isShort ? FormatNumber(value, "0.0") + suffix : std::to_string(int(value)) + suffix;
 }
 
 std::string Show(TimeSpan time) {

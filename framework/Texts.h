@@ -4,32 +4,32 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Geometry.h"
 
-// Numbers, times and prices as players read them.
+// Formats numbers, times and prices for players.
 namespace MathExtension {
 
-// "2.5", "12.3", "999", "1.2k", "3.4M", and on through "B", "T" and "aa" to "dz".
+// Formats a number like "2.5", "12.3", "999", "1.2k" or "3.4M". Further suffixes are "B", "T" and "aa" to "dz".
 std::string Show(double value);
-// "1d 3h 4m " from a day on, "2h 5m 7s" or "0m 45s" below it; "0m 0s" once it is over.
+// Formats a duration like "1d 3h 4m ", "2h 5m 7s" or "0m 45s". Negative durations become "0m 0s".
 std::string Show(TimeSpan time);
-// "01d 03h 04m"; nothing in the last minute.
+// Formats a duration like "01d 03h 04m". Returns an empty text below one minute.
 std::string ShowWithoutSeconds(TimeSpan time);
 
 }  // namespace MathExtension
 
 namespace MathHelper {
 
-// "1,234" for a whole price, "1,234.50" for any other.
+// Formats a price like "1,234" or "1,234.50".
 std::string PriceShow(double price);
-// "01:02:05".
+// Formats a duration like "01:02:05".
 std::string TimeShowHourAndMinute(int seconds);
-// "02:05".
+// Formats a duration like "02:05".
 std::string ShowMinutesAndSeconds(int seconds);
 
 }  // namespace MathHelper
 
 namespace TextMeshUtility {
 
-// The text between tags that colour it.
+// Encloses the text in tags for a color.
 std::string ChangeColor(const std::string& text, const std::string& hex);
 std::string ChangeColor(const std::string& text, Color color);
 

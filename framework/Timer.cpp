@@ -4,13 +4,13 @@
 #include "engine/world/World.h"
 
 namespace {
-// Carries the routines of all timers.
+// Runs the routines of all timers.
 class TimerManager : public Component {
 public:
     static TimerManager& S() {
-        static Ref<TimerManager> kept;
-        if (!kept) kept = World::GetPersistentRoot().AddChild("TimerManager").Add<TimerManager>();
-        return *kept;
+        static Ref<TimerManager> instance;
+        if (!instance) instance = World::GetPersistentRoot().AddChild("TimerManager").Add<TimerManager>();
+        return *instance;
     }
 
     Routine Invoke(std::function<void()> callback, float delay) {
@@ -18,7 +18,7 @@ public:
         Call(callback);
     }
 
-    // One that fails must not stop the others.
+    // Catches exceptions, so that one callback cannot stop the others.
     static void Call(const std::function<void()>& callback) {
         try {
             if (callback) callback();

@@ -3,15 +3,15 @@
 
 #include "engine/world/Object.h"
 
-// Something that is done once, after a while. It is forgotten with this object.
+// A single delayed call. Destroying this object cancels the call.
 class InvokeKey {
 public:
     InvokeKey() = default;
     InvokeKey(const InvokeKey&) = delete;
     ~InvokeKey() { UnRegister(); }
 
-    // Takes the place of a call that still waits. A delay of -1 calls at once and leaves a waiting call alone. Without
-    // a callback the key only says for how long: a cooldown.
+    // Calls `callback` after `delay` seconds, and cancels the previous call. A delay of -1 calls immediately and keeps
+    // the previous call. Without a callback, IsRunning() tells whether a cooldown is active.
     void Register(std::function<void()> callback, float delay, Segment segment = Segment::Update);
     void UnRegister() { call.Kill(); }
     bool IsRunning() const { return call.IsRunning(); }

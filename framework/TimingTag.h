@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/Fields.h"
 
-// What runs under one of these stands still whenever the battle does.
+// Tags of routines that pause when the battle pauses.
 ENUM(TimingTag, Update, Zone, Enemy, BattleFood, CountdownBF, SpawnBox, Player, NewHero, OpenChestBannerS, TitanMode,
      SelectAbility)

@@ -2,7 +2,7 @@
 #include <string>
 #include <typeinfo>
 
-// "services::AdServiceSettings"
+// Returns the name of a type with its namespace, such as "services::AdServiceSettings".
 std::string GetFullTypeName(const std::type_info& type);
-// "AdServiceSettings"
+// Returns the name of a type without its namespace, such as "AdServiceSettings".
 std::string GetShortTypeName(const std::type_info& type);

@@ -16,7 +16,7 @@ std::optional<Value> JsonSerializer::Deserialize(const std::string& text) {
     Value record =
         ParseJson(std::string_view(text).substr(text.starts_with(ByteOrderMark) ? ByteOrderMark.size() : 0), error);
     if (error.empty() && !record.IsNull()) return record;
-    LogError("[JsonSerializer] This is no record: " + error);
+    LogError("[JsonSerializer] The text is not a record: " + error);
     return {};
 }
 

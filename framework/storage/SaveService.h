@@ -5,40 +5,40 @@
 
 #include "engine/base/Value.h"
 
-// Where stored texts lie.
+// Stores texts by key.
 class ISaver {
 public:
     explicit ISaver(std::string path) : Path(std::move(path)) {}
     virtual ~ISaver() = default;
 
-    std::string Path;  // stands before every key
+    std::string Path;  // prefix of all keys
 
-    // False: the text could not be stored.
+    // Returns false if the text could not be stored.
     virtual bool Save(const std::string& key, const std::string& text) = 0;
-    // The stored text; empty if there is none.
+    // Returns the stored text, or an empty text if the key does not exist.
     virtual std::string Load(const std::string& key) = 0;
     virtual bool Exists(const std::string& key) = 0;
 };
 
-// Hides a text from curious eyes, and tells when somebody has changed it.
+// Encrypts texts and detects changes to them.
 class IEncoder {
 public:
     virtual ~IEncoder() = default;
     virtual std::string Encode(const std::string& text) = 0;
-    // Throws if this is no text that Encode made.
+    // Throws if the text was not created by Encode().
     virtual std::string Decode(const std::string& stored) = 0;
 };
 
 class ISerializer {
 public:
     virtual ~ISerializer() = default;
-    // Empty if there is nothing to write.
+    // Returns an empty text if there is nothing to write.
     virtual std::string Serialize(const Value& record) = 0;
-    // Nothing, and a line in the log, if the text makes no sense.
+    // Returns nullopt and logs an error if the text is invalid.
     virtual std::optional<Value> Deserialize(const std::string& text) = 0;
 };
 
-// Stores records: each becomes a text, is encoded, and lies under its own key.
+// Serializes, encodes and stores records, each under its own key.
 class SaveService {
 public:
     SaveService(std::shared_ptr<ISaver> saver, std::shared_ptr<ISerializer> serializer,
@@ -48,12 +48,12 @@ public:
     std::shared_ptr<ISaver> Saver;
     std::shared_ptr<ISerializer> Serializer;
 
-    // False: it was not stored, and what was stored before is still there.
+    // Returns false if the record could not be stored. The previous version remains in this case.
     bool Save(const std::string& id, const Value& record) {
         std::string text = Serializer->Serialize(record);
         return !text.empty() && Saver->Save(GetKey(id), encoder->Encode(text));
     }
-    // Throws if the stored text cannot be decoded; nothing if it can, but makes no sense.
+    // Returns nullopt if the stored text is invalid. Throws if it cannot be decoded.
     std::optional<Value> Load(const std::string& id) {
         return Serializer->Deserialize(encoder->Decode(Saver->Load(GetKey(id))));
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/storage/SaveService.h"
 
-// Keeps texts in the device's preferences.
+// Stores texts in the device's preferences.
 class PlayerPrefsSaver : public ISaver {
 public:
     using ISaver::ISaver;
@@ -10,7 +10,7 @@ public:
     bool Exists(const std::string& key) override;
 };
 
-// Keeps each text in a file of its own, as the first versions did.
+// Stores each text in its own file, like the first versions of the game.
 class IOSaver : public ISaver {
 public:
     using ISaver::ISaver;

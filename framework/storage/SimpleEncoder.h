@@ -1,20 +1,20 @@
 #pragma once
 #include "framework/storage/SaveService.h"
 
-// Encrypts with a password. What comes out is one line of Base64: a salt and a vector of 32 bytes each, both new at
-// every call, and then the blocks.
+// Encrypts texts with a password. The result is a line of Base64 with a random salt, a random initialization vector (32
+// bytes each) and the encrypted blocks.
 class SimpleEncoder : public IEncoder {
 public:
     explicit SimpleEncoder(std::string password);
 
     std::string Encode(const std::string& text) override;
     std::string Decode(const std::string& stored) override;
-    // Encode with a salt and a vector of the caller's choice.
+    // Encrypts with the given salt and initialization vector.
     std::string Encode(const std::string& text, const std::string& salt, const std::string& vector) const;
 
 private:
-    // Deriving a key costs half a millisecond, and a level's end writes a dozen records in one step. So a worker keeps
-    // some in stock, each for one write.
+    // Keys that a worker thread derives in advance, each for one write. Deriving a key takes 0.5 ms, and the end of a
+    // level writes a dozen records in one step.
     struct Keys;
     void RefillKeys();
 

@@ -3,27 +3,28 @@
 #include "engine/base/Fields.h"
 #include "engine/device/Preferences.h"
 
-// Part of a list cannot be read. From now on it holds what can; the text is all that was there.
+// Posted when a stored list was partly unreadable and has been reduced to its readable entries. Contains the original
+// text.
 struct DamagedList {
     std::string Key, Text;
 };
 EVENT(ListDamaged, 1408, const DamagedList&)
 
-// A list as it is stored: JSON with each entry on a line of its own and an empty line between two, so that a spoiled
-// sign costs one entry at most.
+// The text format of stored lists: JSON with an empty line between entries, so that a damaged character costs at most
+// one entry.
 namespace ListText {
 std::string Format(const Value::List& entries);
-// The entries that are sound. `isComplete` turns false if that is not all.
+// Returns the readable entries. Sets `isComplete` to false if others are damaged.
 Value::List Parse(const std::string& text, bool& isComplete);
 }  // namespace ListText
 
-// A short list that the device's preferences keep under one key. Changes are written with their next Flush.
+// A short list that is stored under one key of the preferences. Changes are written with the next Preferences::Flush().
 template <class Entry>
 class StoredList {
 public:
     explicit StoredList(std::string key) : key(std::move(key)) {}
 
-    // Empty if nothing is stored. An entry that makes no sense is reported and left out.
+    // Returns all entries. Removes damaged ones and posts On::ListDamaged.
     std::vector<Entry> Read() const {
         std::string text = Preferences::GetText(key);
         std::vector<Entry> entries;
@@ -38,9 +39,9 @@ public:
         On::ListDamaged.Post({key, text});
         return entries;
     }
-    // Cheaper than to read it.
+    // Whether the list is empty. Faster than Read().
     bool IsEmpty() const { return !Preferences::HasKey(key); }
-    // Puts these in the place of all that it holds.
+    // Replaces all entries.
     void Write(const std::vector<Entry>& entries) const {
         if (entries.empty()) return Preferences::Delete(key);
         Value::List written;
