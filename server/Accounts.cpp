@@ -6,14 +6,14 @@
 
 namespace {
 constexpr size_t IdBytes = 12, MarkBytes = 12, TokenBytes = 32;
-constexpr size_t LongestAddress = 2048, LongestProof = 4096;
+constexpr size_t MaxUrlLength = 2048, MaxTokenLength = 4096;
 
-// Where the identities of one provider are kept.
-struct Identities {
+// The column and the queries for the identities of one provider.
+struct ProviderColumn {
     AuthProvider Provider;
     const char *Column, *FindOwner, *Set;
 };
-const Identities AllIdentities[] = {
+const ProviderColumn ProviderColumns[] = {
     {AuthProvider::Google, "GoogleId", "SELECT Id FROM accounts WHERE GoogleId = ?",
      "UPDATE accounts SET GoogleId = ? WHERE Id = ?"},
     {AuthProvider::Apple, "AppleId", "SELECT Id FROM accounts WHERE AppleId = ?",
@@ -22,24 +22,24 @@ const Identities AllIdentities[] = {
      "UPDATE accounts SET FacebookId = ? WHERE Id = ?"},
 };
 
-const Identities& IdentitiesOf(const ApiCall& call) {
+const ProviderColumn& GetProviderColumn(const ApiCall& call) {
     AuthProvider provider = ToAuthenticationProvider(call.GetRequiredText("ProviderId"));
-    for (auto& identities : AllIdentities)
-        if (identities.Provider == provider) return identities;
+    for (auto& column : ProviderColumns)
+        if (column.Provider == provider) return column;
     throw ApiError{HttpStatus::BadRequest};
 }
 
-// Others see a player's name and picture, so both are trimmed to what does them no harm.
-std::string NameIn(const ApiCall& call, const char* member) {
+// Returns a name without anything that could harm other players who see it.
+std::string GetSafeName(const ApiCall& call, const char* member) {
     return SanitizeUserText(call.GetText(member), Accounts::MaxNameLength);
 }
-std::string AvatarIn(const ApiCall& call, const char* member) {
-    std::string address = call.GetText(member, LongestAddress);
+std::string GetSafeAvatarUrl(const ApiCall& call, const char* member) {
+    std::string address = call.GetText(member, MaxUrlLength);
     return address.starts_with("https://") ? address : "";
 }
 
-// Empty where there is no such row, or nothing in the cell.
-std::string TextOf(const Value& row, const char* column) {
+// Returns an empty text if the row does not exist or the cell is null.
+std::string GetCellText(const Value& row, const char* column) {
     const Value* cell = row.Find(column);
     return cell && !cell->IsNull() ? cell->ToText() : "";
 }
@@ -49,13 +49,13 @@ Accounts::Accounts(Database& database, const ServerSettings& settings)
     : database(database), settings(settings), diskQuota(settings.MaxBytesPerDay, TimeSpan::FromDays(1)) {}
 
 std::string Accounts::GetDevice(const std::string& account, const std::string& token) {
-    // Looked up by its hash: the time that takes tells nothing about a token.
-    // A host who deletes accounts by other means than this server leaves their devices behind.
+    // The token is compared by its hash, so that response times reveal nothing about it. The join excludes devices
+    // whose account was deleted by hand.
     Value row =
         database.QueryFirst("SELECT Device FROM devices JOIN accounts ON Id = Account WHERE Token = ? AND Account = ?",
                             {Keys::Hash(token), account});
     if (row.IsNull()) throw ApiError{HttpStatus::Forbidden};
-    return TextOf(row, "Device");
+    return GetCellText(row, "Device");
 }
 
 bool Accounts::IsBanned(const std::string& account) {
@@ -64,51 +64,51 @@ bool Accounts::IsBanned(const std::string& account) {
 
 Value Accounts::SignIn(const ApiCall& call) {
     std::string device = Keys::Hash(call.GetRequiredText("Id"));
-    const Value* said = call.Body.Find("SignedOut");
-    bool hasSignedOut = said && *said == Value(true);
-    std::string account = TextOf(
+    const Value* signedOut = call.Body.Find("SignedOut");
+    bool hasSignedOut = signedOut && *signedOut == Value(true);
+    std::string account = GetCellText(
         database.QueryFirst("SELECT Account FROM devices JOIN accounts ON Id = Account WHERE Device = ?", {device}),
         "Account");
     if (account.empty() || hasSignedOut) account = FindPreviousAccount(device).value_or(account);
     if (account.empty() || (hasSignedOut && IsLinked(account))) account = Create(call, device, account);
 
-    Value answer = ReadColumns(account, {"Name", "Avatar", "Ban"});
-    answer.Set("Token", AssignDevice(device, account));
-    return answer;
+    Value response = ReadColumns(account, {"Name", "Avatar", "Ban"});
+    response.Set("Token", AssignDevice(device, account));
+    return response;
 }
 
 Value Accounts::Link(const ApiCall& call) {
-    const Identities& identities = IdentitiesOf(call);
-    std::string person = call.GetRequiredText("UserId");
-    std::string name = NameIn(call, "UserName"), avatar = AvatarIn(call, "UserAvatar");
-    bool isTestPerson =
-        Keys::AreEqual(call.GetText("IdToken", LongestProof), MakeTestUserToken(identities.Provider, person));
-    if (!isTestPerson || !settings.AcceptsTestUsers) throw ApiError{HttpStatus::Unauthorized};
+    const ProviderColumn& column = GetProviderColumn(call);
+    std::string userId = call.GetRequiredText("UserId");
+    std::string name = GetSafeName(call, "UserName"), avatar = GetSafeAvatarUrl(call, "UserAvatar");
+    bool isTestUser =
+        Keys::AreEqual(call.GetText("IdToken", MaxTokenLength), MakeTestUserToken(column.Provider, userId));
+    if (!isTestUser || !settings.AcceptsTestUsers) throw ApiError{HttpStatus::Unauthorized};
 
-    std::string account = TextOf(database.QueryFirst(identities.FindOwner, {person}), "Id");
+    std::string account = GetCellText(database.QueryFirst(column.FindOwner, {userId}), "Id");
     if (account.empty()) {
-        bool isTaken = !TextOf(ReadColumns(call.Account, {}), identities.Column).empty();
-        account = isTaken ? Create(call, call.Device, call.Account) : call.Account;
-        database.Query(identities.Set, {person, account});
+        bool hasOtherIdentity = !GetCellText(ReadColumns(call.Account, {}), column.Column).empty();
+        account = hasOtherIdentity ? Create(call, call.Device, call.Account) : call.Account;
+        database.Query(column.Set, {userId, account});
         database.Query("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''", {name, avatar, account});
     }
     if (account != call.Account)
         database.Query("INSERT OR IGNORE INTO homes VALUES (?, ?)", {call.Device, call.Account});
-    Value answer = ReadColumns(account, {"UserName", "UserAvatar"});
-    answer.Set("Token", AssignDevice(call.Device, account));
-    return answer;
+    Value response = ReadColumns(account, {"UserName", "UserAvatar"});
+    response.Set("Token", AssignDevice(call.Device, account));
+    return response;
 }
 
 Value Accounts::Unlink(const ApiCall& call) {
-    database.Query(IdentitiesOf(call).Set, {Value(), call.Account});
+    database.Query(GetProviderColumn(call).Set, {Value(), call.Account});
     return ReadColumns(call.Account, {});
 }
 
 Value Accounts::Update(const ApiCall& call) {
     if (call.HasMember("Name"))
-        database.Query("UPDATE accounts SET Name = ? WHERE Id = ?", {NameIn(call, "Name"), call.Account});
+        database.Query("UPDATE accounts SET Name = ? WHERE Id = ?", {GetSafeName(call, "Name"), call.Account});
     if (call.HasMember("Avatar"))
-        database.Query("UPDATE accounts SET Avatar = ? WHERE Id = ?", {AvatarIn(call, "Avatar"), call.Account});
+        database.Query("UPDATE accounts SET Avatar = ? WHERE Id = ?", {GetSafeAvatarUrl(call, "Avatar"), call.Account});
     if (call.HasMember("AppVersion"))
         database.Query("UPDATE accounts SET AppVersion = ? WHERE Id = ?", {call.GetText("AppVersion"), call.Account});
     if (call.HasMember("Metadata")) StoreCloudSave(call);
@@ -116,11 +116,11 @@ Value Accounts::Update(const ApiCall& call) {
 }
 
 Value Accounts::ReadAccount(const ApiCall& call) {
-    Value answer = ReadColumns(
+    Value response = ReadColumns(
         call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "SaveMark", "AppVersion", "CreatedAt", "UpdatedAt"});
-    Value copy = database.QueryFirst("SELECT Metadata FROM accounts WHERE Id = ?", {call.Account});
-    answer.Set("Metadata", TextOf(copy, "Metadata"));
-    return answer;
+    Value cloudSave = database.QueryFirst("SELECT Metadata FROM accounts WHERE Id = ?", {call.Account});
+    response.Set("Metadata", GetCellText(cloudSave, "Metadata"));
+    return response;
 }
 
 Value Accounts::ReadVersion(const ApiCall& call) {
@@ -136,17 +136,16 @@ Value Accounts::Delete(const ApiCall& call) {
 }
 
 std::optional<std::string> Accounts::FindPreviousAccount(const std::string& device) {
-    Value home =
+    Value previous =
         database.QueryFirst("SELECT Account FROM homes JOIN accounts ON Id = Account WHERE Device = ?", {device});
     database.Query("DELETE FROM homes WHERE Device = ?", {device});
-    if (home.IsNull()) return {};
-    return TextOf(home, "Account");
+    if (previous.IsNull()) return {};
+    return GetCellText(previous, "Account");
 }
 
 bool Accounts::IsLinked(const std::string& account) {
     Value ids = ReadColumns(account, {});
-    return std::ranges::any_of(AllIdentities,
-                               [&](auto& identities) { return !TextOf(ids, identities.Column).empty(); });
+    return std::ranges::any_of(ProviderColumns, [&](auto& column) { return !GetCellText(ids, column.Column).empty(); });
 }
 
 std::string Accounts::Create(const ApiCall& call, const std::string& device, const std::string& previousAccount) {
@@ -161,20 +160,21 @@ std::string Accounts::Create(const ApiCall& call, const std::string& device, con
 }
 
 void Accounts::StoreCloudSave(const ApiCall& call) {
-    std::string copy = call.GetRequiredText("Metadata", MaxCloudSaveSize);
+    std::string cloudSave = call.GetRequiredText("Metadata", MaxCloudSaveSize);
     Value stored = database.QueryFirst(R"(SELECT SaveMark, LENGTH(CAST(Metadata AS BLOB)) AS Bytes
         FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
                                        {call.Account});
-    std::string mark = TextOf(stored, "SaveMark");
-    if (!mark.empty() && call.GetText("Replaces") != mark) throw ApiError{HttpStatus::Conflict};
+    std::string revision = GetCellText(stored, "SaveMark");
+    if (!revision.empty() && call.GetText("Replaces") != revision) throw ApiError{HttpStatus::Conflict};
 
     int64_t bytes = 0;
     stored.Find("Bytes")->ToInteger(bytes);
-    ReserveDiskSpace(call, int64_t(copy.size()) - bytes);
+    ReserveDiskSpace(call, int64_t(cloudSave.size()) - bytes);
     database.Query("UPDATE accounts SET Metadata = ?, SaveVersion = SaveVersion + 1, UpdatedAt = ? WHERE Id = ?",
-                   {copy, ToText(call.Now), call.Account});
-    std::string newMark = call.HasMember("SaveMark") ? call.GetRequiredText("SaveMark") : Keys::MakeRandomId(MarkBytes);
-    database.Query("REPLACE INTO marks VALUES (?, ?)", {call.Account, newMark});
+                   {cloudSave, ToText(call.Now), call.Account});
+    std::string newRevision =
+        call.HasMember("SaveMark") ? call.GetRequiredText("SaveMark") : Keys::MakeRandomId(MarkBytes);
+    database.Query("REPLACE INTO marks VALUES (?, ?)", {call.Account, newRevision});
 }
 
 void Accounts::ReserveDiskSpace(const ApiCall& call, int64_t bytes) {
@@ -184,12 +184,12 @@ void Accounts::ReserveDiskSpace(const ApiCall& call, int64_t bytes) {
 }
 
 std::string Accounts::AssignDevice(const std::string& device, const std::string& account) {
-    std::string before =
-        TextOf(database.QueryFirst("SELECT Account FROM devices WHERE Device = ?", {device}), "Account");
+    std::string previousAccount =
+        GetCellText(database.QueryFirst("SELECT Account FROM devices WHERE Device = ?", {device}), "Account");
     std::string token = Keys::MakeRandomId(TokenBytes);
     database.Query("REPLACE INTO devices VALUES (?, ?, ?)", {device, account, Keys::Hash(token)});
-    bool isLeft = database.QueryFirst("SELECT 1 FROM devices WHERE Account = ?", {before}).IsNull();
-    if (isLeft) database.Query("DELETE FROM scores WHERE Account = ?", {before});
+    bool hasNoDevice = database.QueryFirst("SELECT 1 FROM devices WHERE Account = ?", {previousAccount}).IsNull();
+    if (hasNoDevice) database.Query("DELETE FROM scores WHERE Account = ?", {previousAccount});
     return token;
 }
 
@@ -198,9 +198,9 @@ Value Accounts::ReadColumns(const std::string& account, std::initializer_list<co
         Avatar AS UserAvatar, Ban, SaveVersion, IFNULL(SaveMark, '') AS SaveMark, AppVersion, CreatedAt, UpdatedAt
         FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
                                     {account});
-    Value answer;
-    answer.Set("Id", account);
-    for (auto& identities : AllIdentities) answer.Set(identities.Column, TextOf(row, identities.Column));
-    for (const char* member : columns) answer.Set(member, *row.Find(member));
-    return answer;
+    Value response;
+    response.Set("Id", account);
+    for (auto& column : ProviderColumns) response.Set(column.Column, GetCellText(row, column.Column));
+    for (const char* member : columns) response.Set(member, *row.Find(member));
+    return response;
 }

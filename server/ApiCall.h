@@ -4,15 +4,15 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Value.h"
 
-// What the server answers with. The gift codes have three of their own.
+// Status codes of the server's responses. Three of them exist only for gift codes.
 namespace HttpStatus {
 constexpr int Ok = 200;
 constexpr int NoContent = 204;
 constexpr int BadRequest = 400;
-constexpr int Unauthorized = 401;  // the game's key, or a provider's proof, is not right
-constexpr int Forbidden = 403;     // this is not the caller's account, or it is banned
+constexpr int Unauthorized = 401;  // the game's key or the provider's token is invalid
+constexpr int Forbidden = 403;     // the account belongs to somebody else or is banned
 constexpr int NotFound = 404;
-constexpr int Conflict = 409;  // the cloud copy is one that the caller does not know
+constexpr int Conflict = 409;  // the stored cloud save is not the one that the caller wants to replace
 constexpr int TooLarge = 413;
 constexpr int TooOften = 429;
 constexpr int ServerError = 500;
@@ -21,32 +21,33 @@ constexpr int GiftUnknown = 901;
 constexpr int GiftUsed = 902;
 }  // namespace HttpStatus
 
-// What an answer tells beside its body.
+// Headers of the server's responses.
 namespace ResponseHeader {
 constexpr const char* Time = "server-time";
-// Another one than before: the server may have forgotten something. The game's calls name the one that it knows.
+// ID of the database. If it changes, the server may have lost data. The game sends the last ID that it received.
 constexpr const char* Mark = "server-mark";
 }  // namespace ResponseHeader
 
-// Thrown to end a call with that status. Nothing of the call is stored.
+// Thrown to end a call with this status. Rolls back all changes of the call.
 struct ApiError {
     int Status;
 };
 
-// One request whose key and token were found right.
+// An authenticated request.
 struct ApiCall {
-    std::string Account, Device;  // whose it is; empty for the calls that name no account
-    std::string Sender;           // whoever has the address it came from
+    std::string Account, Device;  // the caller's account and device; empty for calls that concern no account
+    std::string Sender;           // ID of the caller's network address
     DateTime Now;
     Value Body;
-    std::string Mark;  // of the database that it is about
+    std::string Mark;  // ID of the database
 
     static constexpr size_t MaxTextLength = 256;
 
-    // Whether the body has that member.
+    // Whether the body contains this member.
     bool HasMember(std::string_view member) const;
-    // A text of the body; empty if it is missing. Anything else, or a longer one, is refused.
+    // Returns a text from the body, or an empty text if it is missing. Throws ApiError if the member is too long or not
+    // a text.
     std::string GetText(std::string_view member, size_t maxLength = MaxTextLength) const;
-    // The same where it must be there, and not empty.
+    // Returns a text from the body. Throws ApiError if it is missing or empty.
     std::string GetRequiredText(std::string_view member, size_t maxLength = MaxTextLength) const;
 };

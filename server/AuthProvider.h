@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/base/Fields.h"
 
-// Who vouches for a player. The game and its server must call them the same.
+// Sign-in providers. The game and the server must use the same names.
 ENUM(AuthProvider, Device, Facebook, Google, Twitter, Microsoft, Apple)
 
-// "device", or the provider's domain as the settings have it: "google.com".
+// Returns "device" or the provider's domain from the settings, such as "google.com".
 std::string ToProviderID(AuthProvider provider);
-// The other way round; any other text is the device.
+// Converts the domain back to a provider. Returns Device for unknown domains.
 AuthProvider ToAuthenticationProvider(const std::string& providerId);
-// Whether an address lies with one of those hosts where they keep players' portraits.
+// Whether the URL belongs to a host on which providers store profile pictures.
 bool IsPortraitUrl(const std::string& url);
 
-// What the stand-ins for Google and Facebook hand out in the place of a real proof of who somebody is. Every copy of
-// the game can make it, so a server takes it only if it was told to.
+// Creates the token of a test account, which replaces a real sign-in with Google or Facebook. Anybody can create it, so
+// servers accept it only with the option --test-persons.
 std::string MakeTestUserToken(AuthProvider provider, const std::string& userId);

@@ -6,44 +6,44 @@
 #include <ranges>
 
 struct Connections::Connection {
-    std::string Caller;
+    std::string ClientId;
     int Socket;
     std::chrono::steady_clock::time_point Since;
     size_t Memory = 0;
-    bool IsAwaited = false;
+    bool IsWaiting = false;
 };
 
 Connections::Connections(size_t maxCount, const ServerSettings& settings)
-    : most(maxCount),
-      mostMemory(settings.MaxTransferMemory),
-      patience(settings.TransferTimeout),
-      watch([this](const std::stop_token& end) { DisconnectSlowClients(end); }) {}
+    : maxCount(maxCount),
+      maxMemory(settings.MaxTransferMemory),
+      transferTimeout(settings.TransferTimeout),
+      timeoutThread([this](const std::stop_token& end) { DisconnectSlowClients(end); }) {}
 
 std::string Connections::GetClientId(const sockaddr* address) {
-    constexpr size_t NetworkBytes = 7;  // of 16: what a household gets
+    constexpr size_t NetworkBytes = 7;  // of an IPv6 address; identifies the network of a household
     if (address->sa_family == AF_INET) {
-        const in_addr& four = reinterpret_cast<const sockaddr_in*>(address)->sin_addr;
-        return {reinterpret_cast<const char*>(&four), sizeof four};
+        const in_addr& address4 = reinterpret_cast<const sockaddr_in*>(address)->sin_addr;
+        return {reinterpret_cast<const char*>(&address4), sizeof address4};
     }
-    const in6_addr& six = reinterpret_cast<const sockaddr_in6*>(address)->sin6_addr;
-    const char* bytes = reinterpret_cast<const char*>(&six);
-    if (IN6_IS_ADDR_V4MAPPED(&six)) return {bytes + sizeof six - sizeof(in_addr), sizeof(in_addr)};
+    const in6_addr& address6 = reinterpret_cast<const sockaddr_in6*>(address)->sin6_addr;
+    const char* bytes = reinterpret_cast<const char*>(&address6);
+    if (IN6_IS_ADDR_V4MAPPED(&address6)) return {bytes + sizeof address6 - sizeof(in_addr), sizeof(in_addr)};
     return {bytes, NetworkBytes};
 }
 
 bool Connections::CanConnect(const std::string& client) {
-    constexpr size_t MostEach = 1000;
+    constexpr size_t MaxPerClient = 1000;
     std::lock_guard lock(mutex);
-    auto known = callers.find(client);
-    return known == callers.end() || known->second.Lines < std::min(most / 4, MostEach);
+    auto found = clients.find(client);
+    return found == clients.end() || found->second.ConnectionCount < std::min(maxCount / 4, MaxPerClient);
 }
 
 Connections::Connection* Connections::Open(const std::string& client, int socket) {
     std::lock_guard lock(mutex);
-    Connection* line = new Connection{client, socket};
-    callers[client].Lines++;
-    StartTimeout(line);
-    return line;
+    Connection* connection = new Connection{client, socket};
+    clients[client].ConnectionCount++;
+    StartTimeout(connection);
+    return connection;
 }
 
 void Connections::ReserveMemory(Connection* connection, size_t bytes) {
@@ -53,63 +53,64 @@ void Connections::ReserveMemory(Connection* connection, size_t bytes) {
 
 void Connections::MarkRequestReceived(Connection* connection) {
     std::lock_guard lock(mutex);
-    if (connection->IsAwaited) StopTimeout(connection);
+    if (connection->IsWaiting) StopTimeout(connection);
 }
 
 bool Connections::CanSendResponse(Connection* connection) {
     std::lock_guard lock(mutex);
-    size_t runsShort = mostMemory / 2, fairShare = mostMemory / 32;
-    return memory < runsShort || callers[connection->Caller].Memory < fairShare;
+    size_t lowMemory = maxMemory / 2, fairShare = maxMemory / 32;
+    return memory < lowMemory || clients[connection->ClientId].Memory < fairShare;
 }
 
 bool Connections::BeginResponse(Connection* connection, size_t bytes) {
     std::lock_guard lock(mutex);
     StartTimeout(connection);
     AddMemory(connection, bytes);
-    return connection->IsAwaited;
+    return connection->IsWaiting;
 }
 
 void Connections::Close(Connection* connection) {
     std::lock_guard lock(mutex);
-    if (connection->IsAwaited) StopTimeout(connection);
-    auto caller = callers.find(connection->Caller);
-    if (--caller->second.Lines == 0) callers.erase(caller);
+    if (connection->IsWaiting) StopTimeout(connection);
+    auto client = clients.find(connection->ClientId);
+    if (--client->second.ConnectionCount == 0) clients.erase(client);
     delete connection;
 }
 
 void Connections::StartTimeout(Connection* connection) {
-    connection->IsAwaited = true;
+    connection->IsWaiting = true;
     connection->Since = std::chrono::steady_clock::now();
-    callers[connection->Caller].Awaited.push_back(connection);
-    awaited++;
-    if (awaited <= most / 4 * 3) return;
-    auto count = [](auto& known) { return known.second.Awaited.size(); };
-    Disconnect(std::ranges::max_element(callers, {}, count)->second.Awaited.front());
+    clients[connection->ClientId].Waiting.push_back(connection);
+    waitingCount++;
+    if (waitingCount <= maxCount / 4 * 3) return;
+    auto count = [](auto& found) { return found.second.Waiting.size(); };
+    Disconnect(std::ranges::max_element(clients, {}, count)->second.Waiting.front());
 }
 
 void Connections::AddMemory(Connection* connection, size_t bytes) {
-    if (!connection->IsAwaited) return;
+    if (!connection->IsWaiting) return;
     connection->Memory += bytes;
-    callers[connection->Caller].Memory += bytes;
+    clients[connection->ClientId].Memory += bytes;
     memory += bytes;
-    while (memory > mostMemory) {
-        auto taken = [](auto& known) { return known.second.Memory; };
-        auto his = std::ranges::max_element(callers, {}, taken)->second.Awaited | std::views::reverse;
-        Disconnect(*std::ranges::max_element(his, {}, &Connection::Memory));  // the last, on which least has been done
+    while (memory > maxMemory) {
+        auto getMemory = [](auto& found) { return found.second.Memory; };
+        auto newestFirst = std::ranges::max_element(clients, {}, getMemory)->second.Waiting | std::views::reverse;
+        Disconnect(*std::ranges::max_element(
+            newestFirst, {}, &Connection::Memory));  // the newest connection has the least progress to lose
     }
 }
 
 void Connections::StopTimeout(Connection* connection) {
-    Client& caller = callers[connection->Caller];
-    caller.Awaited.remove(connection);
-    caller.Memory -= connection->Memory;
+    Client& client = clients[connection->ClientId];
+    client.Waiting.remove(connection);
+    client.Memory -= connection->Memory;
     memory -= connection->Memory;
     connection->Memory = 0;
-    awaited--;
-    connection->IsAwaited = false;
+    waitingCount--;
+    connection->IsWaiting = false;
 }
 
-// Whoever waits for the socket then finds it at its end, and closes it.
+// Shuts down the socket. The library then notices the end of the connection and closes it.
 void Connections::Disconnect(Connection* connection) {
     StopTimeout(connection);
     shutdown(connection->Socket, SHUT_RDWR);
@@ -118,9 +119,9 @@ void Connections::Disconnect(Connection* connection) {
 void Connections::DisconnectSlowClients(const std::stop_token& stopToken) {
     std::unique_lock lock(mutex);
     while (!ending.wait_for(lock, stopToken, std::chrono::seconds(1), [&] { return stopToken.stop_requested(); })) {
-        auto latest = std::chrono::steady_clock::now() - patience;
-        for (auto& [name, caller] : callers)
-            while (!caller.Awaited.empty() && caller.Awaited.front()->Since < latest)
-                Disconnect(caller.Awaited.front());
+        auto oldestAllowed = std::chrono::steady_clock::now() - transferTimeout;
+        for (auto& [name, client] : clients)
+            while (!client.Waiting.empty() && client.Waiting.front()->Since < oldestAllowed)
+                Disconnect(client.Waiting.front());
     }
 }

@@ -11,36 +11,34 @@
 
 #include "server/ServerSettings.h"
 
-// All lines on which callers are connected, and the memory that requests take while they come in and answers while they
-// go out. Nobody takes either from the others by sending or reading slowly, or not at all: once there is no more, who
-// has the most is hung up on.
+// Limits the number of open connections and the memory of requests and responses. If a limit is exceeded, the client
+// that uses the most loses a connection. So slow or hostile clients cannot block others.
 class Connections {
 public:
     struct Connection;
 
-    // So many at a time.
+    // Accepts at most `maxCount` connections.
     Connections(size_t maxCount, const ServerSettings& settings);
 
-    // Who has an address there: for IPv6 the network, as one caller has very many addresses in it.
+    // Returns an ID of the client's address. For IPv6, this is the network, because a client has many addresses in it.
     static std::string GetClientId(const sockaddr* address);
-    // Whether he may have one more.
+    // Whether the client may open another connection.
     bool CanConnect(const std::string& client);
     Connection* Open(const std::string& client, int socket);
     void ReserveMemory(Connection* connection, size_t bytes);
-    // The request's turn has come: it takes no more memory, and nobody hangs up on who sent it until his answer is
-    // ready.
+    // Called when a request is complete. The connection cannot time out until its response is ready.
     void MarkRequestReceived(Connection* connection);
-    // Not if he has not taken his earlier answers, and memory runs short.
+    // Returns false if memory is short and the client has not read its earlier responses.
     bool CanSendResponse(Connection* connection);
-    // So much is to go out to him now. False: he has been hung up on for it.
+    // Reserves memory for a response. Returns false if the connection was closed because of it.
     bool BeginResponse(Connection* connection, size_t bytes);
-    // Before its socket is closed.
+    // Must be called before the socket is closed.
     void Close(Connection* connection);
 
 private:
     struct Client {
-        size_t Lines = 0, Memory = 0;
-        std::list<Connection*> Awaited;  // on which he is still to send or to read; for the longest time the first
+        size_t ConnectionCount = 0, Memory = 0;
+        std::list<Connection*> Waiting;  // connections that wait for the client, oldest first
     };
     void StartTimeout(Connection* connection);
     void AddMemory(Connection* connection, size_t bytes);
@@ -48,11 +46,11 @@ private:
     void Disconnect(Connection* connection);
     void DisconnectSlowClients(const std::stop_token& stopToken);
 
-    const size_t most, mostMemory;
-    const std::chrono::seconds patience;
+    const size_t maxCount, maxMemory;
+    const std::chrono::seconds transferTimeout;
     std::mutex mutex;
     std::condition_variable_any ending;
-    std::map<std::string, Client> callers;
-    size_t awaited = 0, memory = 0;
-    std::jthread watch;  // the last to begin and the first to end
+    std::map<std::string, Client> clients;
+    size_t waitingCount = 0, memory = 0;
+    std::jthread timeoutThread;  // declared last, so that the thread stops before the other members are destroyed
 };

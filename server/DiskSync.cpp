@@ -9,19 +9,19 @@ void DiskSync::CallWhenSynced(Callback callback) {
     if (isSyncing) return;
     isSyncing = true;
     while (!waiting.empty()) {
-        std::vector<Callback> all = std::exchange(waiting, {});
+        std::vector<Callback> callbacks = std::exchange(waiting, {});
         lock.unlock();
         bool isStored = Sync();
-        for (Callback& one : all) one(isStored);
+        for (Callback& notify : callbacks) notify(isStored);
         lock.lock();
     }
     isSyncing = false;
 }
 
 bool DiskSync::Sync() const {
-    int open = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
-    if (open < 0) return errno == ENOENT;  // then there is nothing to be written
-    bool isStored = fdatasync(open) == 0;
-    close(open);
+    int descriptor = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    if (descriptor < 0) return errno == ENOENT;  // without a file, there is nothing to write
+    bool isStored = fdatasync(descriptor) == 0;
+    close(descriptor);
     return isStored;
 }

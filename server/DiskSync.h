@@ -4,15 +4,15 @@
 #include <string>
 #include <vector>
 
-// Brings what was written to a file onto the disk. Whoever waits for that at the same time waits for it once, so that
-// hundreds wait no longer than one.
+// Flushes a file to the disk. Callers that wait at the same time share one flush, so that hundreds wait no longer than
+// one.
 class DiskSync {
 public:
     using Callback = std::function<void(bool isStored)>;
 
     explicit DiskSync(std::string file) : file(std::move(file)) {}
 
-    // Tells when all that has been written so far is on the disk. Another thread may do that.
+    // Calls back when everything written so far is on the disk. The callback may run on another thread.
     void CallWhenSynced(Callback callback);
 
 private:

@@ -6,18 +6,18 @@ FairQueue::FairQueue(unsigned count) {
 
 bool FairQueue::Add(const std::string& client, Task task) {
     std::lock_guard lock(mutex);
-    if (isOver) return false;
-    size_t& next = nextOf[client];
+    if (isFinished) return false;
+    size_t& next = nextRounds[client];
     next = std::max(next, round);
     waiting.emplace(next++, std::move(task));
-    added.notify_one();
+    taskAdded.notify_one();
     return true;
 }
 
 void FairQueue::FinishAll() {
     {
         std::lock_guard lock(mutex);
-        isOver = true;
+        isFinished = true;
     }
     for (auto& thread : threads) thread.request_stop();
     threads.clear();
@@ -25,10 +25,10 @@ void FairQueue::FinishAll() {
 
 void FairQueue::RunTasks(const std::stop_token& stopToken) {
     std::unique_lock lock(mutex);
-    while (added.wait(lock, stopToken, [this] { return !waiting.empty(); })) {
+    while (taskAdded.wait(lock, stopToken, [this] { return !waiting.empty(); })) {
         auto first = waiting.extract(waiting.begin());
         round = first.key();
-        if (waiting.empty()) nextOf.clear();
+        if (waiting.empty()) nextRounds.clear();
         lock.unlock();
         first.mapped()();
         lock.lock();

@@ -7,8 +7,8 @@
 #include <thread>
 #include <vector>
 
-// What callers wait for, done by a few threads. Everybody gets one turn in each round, so that who has few calls
-// waiting comes before who has hundreds.
+// Runs the tasks of many clients on a few threads. Each client gets one task per round, so that clients with few tasks
+// do not wait for those with hundreds.
 class FairQueue {
 public:
     using Task = std::function<void()>;
@@ -16,19 +16,20 @@ public:
     explicit FairQueue(unsigned threads);
     ~FairQueue() { FinishAll(); }
 
-    // It must not throw. False: all turns are over.
+    // Adds a task, which must not throw. Returns false if the queue has finished.
     bool Add(const std::string& client, Task task);
-    // Does what is waiting, and nothing more.
+    // Runs all waiting tasks and rejects new ones.
     void FinishAll();
 
 private:
     void RunTasks(const std::stop_token& stopToken);
 
     std::mutex mutex;
-    std::condition_variable_any added;
-    bool isOver = false;
-    std::multimap<size_t, Task> waiting;  // by the number of the round
+    std::condition_variable_any taskAdded;
+    bool isFinished = false;
+    std::multimap<size_t, Task> waiting;  // by round
     size_t round = 0;
-    std::map<std::string, size_t> nextOf;  // the round in which a caller has his next turn; forgotten in a quiet moment
+    std::map<std::string, size_t>
+        nextRounds;  // the next round in which each client has a turn; cleared when the queue is empty
     std::vector<std::jthread> threads;
 };

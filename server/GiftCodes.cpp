@@ -4,9 +4,9 @@
 
 GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
     : database(database),
-      guesses(settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
-      guessesOfNew(10 * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
-      guessesFromAddress(100 * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)) {}
+      accountLimit(settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
+      newAccountLimit(10 * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
+      addressLimit(100 * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)) {}
 
 bool GiftCodes::Add(const GiftCode& gift) {
     Value uses = gift.Uses ? Value(*gift.Uses) : Value();
@@ -16,17 +16,17 @@ bool GiftCodes::Add(const GiftCode& gift) {
     return !added.IsNull();
 }
 
-// Accounts cost nothing, so all that share an address share what may be guessed there, and new ones a small part of it:
-// a whole town can have one address.
+// Players can create accounts without limit, so the number of wrong codes is also limited by address. New accounts
+// share a small part of that limit, because a whole town can have one address.
 bool GiftCodes::CanTryCode(const ApiCall& call) {
-    return guesses.IsAllowed(call.Account, call.Now) && guessesFromAddress.IsAllowed(call.Sender, call.Now) &&
-           (!IsNewAccount(call) || guessesOfNew.IsAllowed(call.Sender, call.Now));
+    return accountLimit.IsAllowed(call.Account, call.Now) && addressLimit.IsAllowed(call.Sender, call.Now) &&
+           (!IsNewAccount(call) || newAccountLimit.IsAllowed(call.Sender, call.Now));
 }
 
 void GiftCodes::CountFailedTry(const ApiCall& call) {
-    guesses.Consume(call.Account);
-    guessesFromAddress.Consume(call.Sender);
-    if (IsNewAccount(call)) guessesOfNew.Consume(call.Sender);
+    accountLimit.Consume(call.Account);
+    addressLimit.Consume(call.Sender);
+    if (IsNewAccount(call)) newAccountLimit.Consume(call.Sender);
 }
 
 bool GiftCodes::IsNewAccount(const ApiCall& call) {
@@ -40,23 +40,23 @@ bool GiftCodes::MarkUsedBy(const std::string& code, const std::string& user) {
 }
 
 Value GiftCodes::Redeem(const ApiCall& call) {
-    std::string typed = call.GetRequiredText("Id");
+    std::string enteredCode = call.GetRequiredText("Id");
     if (!CanTryCode(call)) throw ApiError{HttpStatus::TooOften};
-    Value known = database.QueryFirst("SELECT Code FROM gifts WHERE Code = ?", {typed});
-    if (known.IsNull()) {
+    Value existing = database.QueryFirst("SELECT Code FROM gifts WHERE Code = ?", {enteredCode});
+    if (existing.IsNull()) {
         CountFailedTry(call);
         throw ApiError{HttpStatus::GiftUnknown};
     }
-    std::string code = known.Find("Code")->ToText();  // as it was added
+    std::string code = existing.Find("Code")->ToText();  // in the original spelling
     std::string claim = "claim " + Keys::Hash(call.GetText("Claim"));
-    Value toldBefore = database.QueryFirst(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts
+    Value previousResponse = database.QueryFirst(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts
         WHERE Code = ?1 AND EXISTS (SELECT 1 FROM gifted WHERE Code = ?1 AND Who = ?2))",
-                                           {code, claim});
-    if (!toldBefore.IsNull()) return toldBefore;
+                                                 {code, claim});
+    if (!previousResponse.IsNull()) return previousResponse;
 
-    bool isFirst = MarkUsedBy(code, "account " + call.Account) && MarkUsedBy(code, "device " + call.Device) &&
-                   MarkUsedBy(code, "progress " + call.GetRequiredText("Progress"));
-    if (!isFirst) throw ApiError{HttpStatus::GiftUsed};
+    bool isFirstUse = MarkUsedBy(code, "account " + call.Account) && MarkUsedBy(code, "device " + call.Device) &&
+                      MarkUsedBy(code, "progress " + call.GetRequiredText("Progress"));
+    if (!isFirstUse) throw ApiError{HttpStatus::GiftUsed};
 
     Value gift = database.QueryFirst(R"(UPDATE gifts SET UsesLeft = UsesLeft - 1
         WHERE Code = ? AND (UsesLeft IS NULL OR UsesLeft > 0) AND (ExpiresAt IS NULL OR ExpiresAt > ?)
@@ -69,7 +69,7 @@ Value GiftCodes::Redeem(const ApiCall& call) {
 
 Value GiftCodes::Preview(const ApiCall& call) {
     database.Query("SAVEPOINT preview");
-    Value answer = Redeem(call);
+    Value response = Redeem(call);
     database.Query("ROLLBACK TO preview");
-    return answer;
+    return response;
 }

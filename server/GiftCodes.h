@@ -7,36 +7,37 @@
 #include "server/ServerSettings.h"
 
 struct GiftCode {
-    static constexpr size_t MaxLength = 24;  // signs that the game lets a player type
+    static constexpr size_t MaxLength = 24;  // characters that players can enter
 
     std::string Code;
-    std::string Value;                  // a product of the store, or rewards joined by |
-    std::optional<int> Uses;            // by all accounts together; none: no limit
-    std::optional<DateTime> ExpiresAt;  // none: never
+    std::string Value;                  // a product of the store, or rewards separated by |
+    std::optional<int> Uses;            // for all accounts together; nullopt = unlimited
+    std::optional<DateTime> ExpiresAt;  // nullopt = never
 };
 
-// Codes that pay each account once, each device, and each progress, wherever its cloud copy goes.
+// Gift codes. Each account, device and saved game can redeem a code once.
 class GiftCodes {
 public:
     GiftCodes(Database& database, const ServerSettings& settings);
 
-    // The server cannot tell what a value means: whoever adds a code has checked it. False: that code exists.
+    // Adds a code. The caller must have checked its value. Returns false if the code exists.
     bool Add(const GiftCode& gift);
-    // Marks the code as used by the caller and tells its value. One that others have used up counts as expired. The
-    // answer may get lost: who asks again with the same Claim is told again, whatever account he has by then, and uses
-    // nothing up.
+    // Marks the code as used by the caller and returns its value. A code without remaining uses counts as expired. If
+    // the response got lost, the caller can repeat the request with the same "Claim" and gets the same response, also
+    // from another account.
     Value Redeem(const ApiCall& call);
-    // Answers as Redeem would, and uses nothing up: the player may have no use for it yet.
+    // Returns what Redeem() would return, but does not use up the code. The game asks first whether the player can use
+    // the reward.
     Value Preview(const ApiCall& call);
 
 private:
     bool CanTryCode(const ApiCall& call);
     void CountFailedTry(const ApiCall& call);
-    // Whether the caller's account is not a day old.
+    // Whether the caller's account is less than a day old.
     bool IsNewAccount(const ApiCall& call);
-    // Notes that account, device, progress or claim. False: it has had the code before.
+    // Records the use of a code by an account, device, saved game or claim. Returns false if it was already recorded.
     bool MarkUsedBy(const std::string& code, const std::string& user);
 
     Database& database;
-    RateLimiter guesses, guessesOfNew, guessesFromAddress;  // codes that do not exist
+    RateLimiter accountLimit, newAccountLimit, addressLimit;  // limits for codes that do not exist
 };

@@ -2,17 +2,17 @@
 
 #include "server/ApiCall.h"
 
-HttpExchange::HttpExchange(RequestContext& traffic, Connections::Connection* connection, HttpServerRequest header)
-    : traffic(traffic), connection(connection), request(std::move(header)) {
-    traffic.Exchanges++;
+HttpExchange::HttpExchange(RequestContext& context, Connections::Connection* connection, HttpServerRequest header)
+    : context(context), connection(connection), request(std::move(header)) {
+    context.Exchanges++;
     try {
-        largestBody = traffic.Handler.GetMaxBodySize(request);
-    } catch (const ApiError& why) {
-        Reject(why.Status);
+        maxBodySize = context.Handler.GetMaxBodySize(request);
+    } catch (const ApiError& error) {
+        Reject(error.Status);
     }
 }
 
-HttpExchange::~HttpExchange() { traffic.Exchanges--; }
+HttpExchange::~HttpExchange() { context.Exchanges--; }
 
 bool HttpExchange::IsUnauthorized() const { return rejectedStatus == HttpStatus::Unauthorized; }
 
@@ -20,21 +20,21 @@ void HttpExchange::ReceiveBody(std::string_view chunk) {
     if (rejectedStatus != 0) return;
     std::string& body = request.Body;
     size_t size = body.size() + chunk.size();
-    if (size > largestBody) return Reject(HttpStatus::TooLarge);
+    if (size > maxBodySize) return Reject(HttpStatus::TooLarge);
     if (size > body.capacity()) {
         size_t before = body.capacity();
-        body.reserve(std::min(2 * size, largestBody));
-        traffic.OpenConnections.ReserveMemory(connection, body.capacity() - before);
+        body.reserve(std::min(2 * size, maxBodySize));
+        context.OpenConnections.ReserveMemory(connection, body.capacity() - before);
     }
     body += chunk;
 }
 
 const HttpServerResponse& HttpExchange::GetResponse() {
     if (response) return *response;
-    traffic.OpenConnections.MarkRequestReceived(connection);
-    if (rejectedStatus == 0 && !traffic.OpenConnections.CanSendResponse(connection)) Reject(HttpStatus::TooOften);
+    context.OpenConnections.MarkRequestReceived(connection);
+    if (rejectedStatus == 0 && !context.OpenConnections.CanSendResponse(connection)) Reject(HttpStatus::TooOften);
     response = HandleRequest();
-    if (!traffic.OpenConnections.BeginResponse(connection, response->Body.size())) response->Body = {};
+    if (!context.OpenConnections.BeginResponse(connection, response->Body.size())) response->Body = {};
     return *response;
 }
 
@@ -42,11 +42,11 @@ void HttpExchange::MarkAsFailed() { response = {HttpStatus::ServerError}; }
 
 HttpServerResponse HttpExchange::HandleRequest() {
     if (rejectedStatus != 0) return {rejectedStatus};
-    HttpServerRequest whole = std::move(request);  // it takes no memory while the answer is sent
+    HttpServerRequest received = std::move(request);  // frees the request's memory while the response is sent
     try {
-        return traffic.Handler.HandleRequest(whole);
-    } catch (const ApiError& why) {
-        return {why.Status};
+        return context.Handler.HandleRequest(received);
+    } catch (const ApiError& error) {
+        return {error.Status};
     }
 }
 

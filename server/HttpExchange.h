@@ -6,10 +6,11 @@
 #include "server/FairQueue.h"
 #include "server/HttpServer.h"
 
-// All requests that are under way.
+// Everything that all requests of a server share.
 class RequestContext {
 public:
-    static constexpr unsigned Threads = 4;  // to hear callers, and as many to answer them
+    static constexpr unsigned Threads =
+        4;  // number of threads that receive requests, and also of threads that process them
 
     RequestContext(IRequestHandler& handler, size_t maxConnections, const ServerSettings& settings)
         : Handler(handler), OpenConnections(maxConnections, settings), Now(settings.Now), PendingCalls(Threads) {}
@@ -18,35 +19,35 @@ public:
     Connections OpenConnections;
     const std::function<DateTime()> Now;
     std::atomic<int> Exchanges = 0;
-    FairQueue PendingCalls;  // those that are heard to their end
+    FairQueue PendingCalls;  // fully received requests
 };
 
-// One request, from the end of its head to the end of its answer.
+// One request, from its header to the end of its response.
 class HttpExchange {
 public:
-    HttpExchange(RequestContext& traffic, Connections::Connection* connection, HttpServerRequest header);
+    HttpExchange(RequestContext& context, Connections::Connection* connection, HttpServerRequest header);
     ~HttpExchange();
 
-    // He has not even the game's key, so that he gets his answer before he sends more.
+    // Whether the request has no valid game key. Such requests are answered before their body arrives.
     bool IsUnauthorized() const;
-    // Keeps the next piece of the body. What is refused is not kept, but heard to its end: a game reads no answer
-    // before it has sent everything.
+    // Appends a part of the body. Reads and discards the body of a rejected request, because the game reads the
+    // response only after it has sent everything.
     void ReceiveBody(std::string_view chunk);
-    // Whether the answer costs no more time.
+    // Whether the response is ready or needs no processing.
     bool HasResponse() const { return rejectedStatus != 0 || response; }
-    // Once all of it is there.
+    // Processes the request if necessary. Call this only when the body is complete.
     const HttpServerResponse& GetResponse();
-    // What was answered has not been stored.
+    // Replaces the response by an error, because the changes could not be stored.
     void MarkAsFailed();
 
 private:
     HttpServerResponse HandleRequest();
     void Reject(int status);
 
-    RequestContext& traffic;
+    RequestContext& context;
     Connections::Connection* connection;
     HttpServerRequest request;
-    size_t largestBody = 0;
-    int rejectedStatus = 0;  // its status; 0 for none
+    size_t maxBodySize = 0;
+    int rejectedStatus = 0;  // 0 = not rejected
     std::optional<HttpServerResponse> response;
 };

@@ -8,49 +8,51 @@
 struct MHD_Daemon;
 class RequestContext;
 
-// A request as it came in, and what goes back.
+// An HTTP request and its response.
 struct HttpServerRequest {
     std::string Method, Path;
     std::string ApiKey, Authorization;  // headers
-    std::string KnownMark;              // the one that the caller knows this server by; empty if he names none
-    std::string Sender;                 // whoever has the address that it came from
+    std::string KnownMark;              // ID of the database that the caller knows; empty if there is none
+    std::string Sender;                 // ID of the caller's network address
     std::string Body;
 };
 struct HttpServerResponse {
     int Status;
     std::string Body;
-    std::string Mark;  // of the database that has answered; none where the call was refused
+    std::string Mark;  // ID of the database; empty if the request was rejected
 };
 
-// Who answers what a Listener hears. Several threads ask at once, and a Refusal that is thrown becomes the answer.
+// Processes the requests of an HttpServer. Called from several threads. An ApiError becomes the response.
 class IRequestHandler {
 public:
     virtual ~IRequestHandler() = default;
-    // Asked when a request's head is there: how many bytes its body may have.
+    // Called after the header. Returns the maximum size of the body in bytes.
     virtual size_t GetMaxBodySize(const HttpServerRequest& header) = 0;
-    // Asked when all of it is there.
+    // Called when the request is complete.
     virtual HttpServerResponse HandleRequest(const HttpServerRequest& request) = 0;
-    // Tells when all that it has answered so far is stored for good, or cannot be.
+    // Calls back when all changes so far are on the disk, or cannot be stored.
     virtual void CallWhenStored(std::function<void(bool isStored)> callback) { callback(true); }
 };
 
-// Speaks HTTP or HTTPS from its making to its end. A few threads wait for all callers at once, so that nobody waits for
-// one who is slow.
+// An HTTP or HTTPS server that runs from its construction to its destruction. A few threads serve all clients, so that
+// slow clients do not block others.
 class HttpServer {
 public:
-    // Throws if the port cannot be had or the certificate cannot be read.
+    // Throws if the port is not available or the certificate cannot be read.
     HttpServer(const ServerSettings& settings, IRequestHandler& handler);
-    // Whoever is on the line with a request still gets his answer, if he takes no longer than a few seconds.
+    // Waits up to a few seconds for open requests.
     ~HttpServer();
 
     int Port() const;
-    // Shows newcomers the certificate that lies there by now. Throws once if it cannot be used; the last one stays.
+    // Loads a renewed certificate for new connections. Throws once if the certificate is invalid, and keeps the old
+    // one.
     void ReloadCertificate();
 
 private:
     const ServerSettings& settings;
-    std::unique_ptr<RequestContext> traffic;
-    std::string identity;  // the certificate and its key, as they were read last
+    std::unique_ptr<RequestContext> context;
+    std::string certificateAndKey;  // the certificate and its key, as last read
     MHD_Daemon* daemon;
-    MHD_Daemon* former = nullptr;  // with the certificate before; it serves those who were on the line then
+    MHD_Daemon* previous =
+        nullptr;  // uses the previous certificate, and serves the connections that were open when it changed
 };

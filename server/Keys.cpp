@@ -9,29 +9,29 @@
 namespace {
 using Digest = std::array<unsigned char, SHA256_DIGEST_LENGTH>;
 
-std::string Hex(const auto& bytes) {
+std::string ToHex(const auto& bytes) {
     constexpr const char* Digits = "0123456789abcdef";
     std::string text;
     for (unsigned char byte : bytes) text += {Digits[byte / 16], Digits[byte % 16]};
     return text;
 }
 
-const unsigned char* BytesOf(const std::string& text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+const unsigned char* GetBytes(const std::string& text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 }  // namespace
 
 namespace Keys {
-std::string MakeRandomId(size_t byteCount) { return Hex(MakeSecretBytes(byteCount)); }
+std::string MakeRandomId(size_t byteCount) { return ToHex(MakeSecretBytes(byteCount)); }
 
 std::string Hash(const std::string& secret) {
     Digest digest;
-    SHA256(BytesOf(secret), secret.size(), digest.data());
-    return Hex(digest);
+    SHA256(GetBytes(secret), secret.size(), digest.data());
+    return ToHex(digest);
 }
 
 std::string Sign(const std::string& text, const std::string& key) {
     Digest digest;
-    HMAC(EVP_sha256(), key.data(), int(key.size()), BytesOf(text), text.size(), digest.data(), nullptr);
-    return Hex(digest);
+    HMAC(EVP_sha256(), key.data(), int(key.size()), GetBytes(text), text.size(), digest.data(), nullptr);
+    return ToHex(digest);
 }
 
 bool AreEqual(const std::string& a, const std::string& b) {

@@ -1,16 +1,16 @@
 #pragma once
 #include <string>
 
-// Ids, tokens and proofs, all as small hexadecimal digits.
+// IDs, tokens and signatures as lowercase hexadecimal numbers.
 namespace Keys {
 
-// So many bytes that nobody can guess.
+// Returns `byteCount` cryptographically random bytes.
 std::string MakeRandomId(size_t byteCount);
-// What is stored in the place of a secret.
+// Returns the hash that is stored instead of a secret.
 std::string Hash(const std::string& secret);
-// Proves that whoever wrote the text had the key.
+// Returns a signature of the text.
 std::string Sign(const std::string& text, const std::string& key);
-// Takes the same time wherever the two differ.
+// Compares in constant time.
 bool AreEqual(const std::string& a, const std::string& b);
 
 }  // namespace Keys

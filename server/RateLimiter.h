@@ -4,12 +4,12 @@
 
 #include "engine/base/DateTime.h"
 
-// How much of something each may use up within a span of time: guesses, or room on the disk.
+// Limits how much each client may use within a period, such as attempts or disk space.
 class RateLimiter {
 public:
     RateLimiter(int64_t limit, TimeSpan period) : limit(limit), period(period) {}
 
-    // Whether he has that much left.
+    // Whether the client has this amount left.
     bool IsAllowed(const std::string& client, DateTime now, int64_t amount = 1) {
         if (now < since || now >= since + period) {
             used.clear();

@@ -1,9 +1,9 @@
 #include "server/Seasons.h"
 
 namespace {
-constexpr int MostTops = 100;
+constexpr int MaxEntries = 100;
 
-int64_t ScoreIn(const Value& row) {
+int64_t GetScore(const Value& row) {
     int64_t score = 0;
     row.Find("Score")->ToInteger(score);
     return score;
@@ -35,60 +35,61 @@ Value Seasons::ReadLeaderboard(const ApiCall& call) {
     Value own = database.QueryFirst(R"(SELECT Id, Name, Avatar, Score FROM scores JOIN accounts ON Id = Account
         WHERE Season = ? AND Id = ?)",
                                     {season.Ticks, call.Account});
-    bool isOfThisSecond =
-        board.Season == season && call.Now >= board.At && call.Now < board.At + TimeSpan::FromSeconds(1);
-    if (!isOfThisSecond || !board.IsUpToDateWith(own)) board = {season, call.Now, ReadBestScores(season)};
+    bool isRecent = leaderboard.Season == season && call.Now >= leaderboard.UpdatedAt &&
+                    call.Now < leaderboard.UpdatedAt + TimeSpan::FromSeconds(1);
+    if (!isRecent || !leaderboard.IsUpToDateWith(own)) leaderboard = {season, call.Now, ReadBestScores(season)};
 
-    Value::List tops = board.Tops;
-    if (own.IsNull() || board.FindEntry(call.Account)) return tops;
-    own.Set("Rank", std::max<int64_t>(MostTops, CountBetterScores(season, ScoreIn(own))) + 1);
-    tops.push_back(own);
-    return tops;
+    Value::List entries = leaderboard.Entries;
+    if (own.IsNull() || leaderboard.FindEntry(call.Account)) return entries;
+    own.Set("Rank", std::max<int64_t>(MaxEntries, CountBetterScores(season, GetScore(own))) + 1);
+    entries.push_back(own);
+    return entries;
 }
 
 Value::List Seasons::ReadBestScores(DateTime season) {
     Value::List best = database.Query(R"(SELECT Id, Name, Avatar, Score FROM scores JOIN accounts ON Id = Account
         WHERE Season = ? ORDER BY Score DESC, ReachedAt, Account LIMIT ?)",
-                                      {season.Ticks, MostTops});
+                                      {season.Ticks, MaxEntries});
     for (size_t i = 0; i < best.size(); i++) best[i].Set("Rank", int(i) + 1);
     return best;
 }
 
 const Value* Seasons::Leaderboard::FindEntry(const std::string& account) const {
-    auto his = std::ranges::find_if(Tops, [&](const Value& top) { return *top.Find("Id") == account; });
-    return his == Tops.end() ? nullptr : &*his;
+    auto found = std::ranges::find_if(Entries, [&](const Value& entry) { return *entry.Find("Id") == account; });
+    return found == Entries.end() ? nullptr : &*found;
 }
 
 bool Seasons::Leaderboard::IsUpToDateWith(const Value& own) const {
     if (own.IsNull()) return true;
-    if (const Value* place = FindEntry(*own.Find("Id")->AsText())) return ScoreIn(*place) == ScoreIn(own);
-    return Tops.size() == MostTops && ScoreIn(own) <= ScoreIn(Tops.back());
+    if (const Value* entry = FindEntry(*own.Find("Id")->AsText())) return GetScore(*entry) == GetScore(own);
+    return Entries.size() == MaxEntries && GetScore(own) <= GetScore(Entries.back());
 }
 
 int64_t Seasons::CountBetterScores(DateTime season, int64_t score) {
-    // All thousands above his own, and within that each score above his.
-    Value ahead = database.QueryFirst(R"(SELECT IFNULL(SUM(Players), 0) AS Players FROM (
+    // Counts the players in better thousands, and then those with better scores in the same thousand.
+    Value better = database.QueryFirst(R"(SELECT IFNULL(SUM(Players), 0) AS Players FROM (
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1000 AND Step > ?2 / 1000 UNION ALL
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1 AND Step > ?2 AND Step < (?2 / 1000 + 1) * 1000))",
-                                      {season.Ticks, score});
+                                       {season.Ticks, score});
     int64_t players = 0;
-    ahead.Find("Players")->ToInteger(players);
+    better.Find("Players")->ToInteger(players);
     return players;
 }
 
 void Seasons::DeleteOldScores(DateTime now) {
-    constexpr int AtATime = 200;
-    DateTime last = GetSeasonStart(now) - settings.Season;  // it stays, as the clock may be wrong
+    constexpr int BatchSize = 200;
+    DateTime oldestKept =
+        GetSeasonStart(now) - settings.Season;  // keeps the last season, because the clock may be wrong
     database.Query(R"(DELETE FROM scores WHERE (Season, Account) IN
         (SELECT Season, Account FROM scores WHERE Season < ? LIMIT ?))",
-                   {last.Ticks, AtATime});
+                   {oldestKept.Ticks, BatchSize});
     database.Query(R"(DELETE FROM crowds WHERE (Season, Width, Step) IN
         (SELECT Season, Width, Step FROM crowds WHERE Season < ? LIMIT ?))",
-                   {last.Ticks, AtATime});
+                   {oldestKept.Ticks, BatchSize});
 }
 
 DateTime Seasons::GetSeasonStart(DateTime time) const {
-    int64_t length = settings.Season.Ticks, since = (time - settings.FirstSeason).Ticks % length;
-    bool isBeforeFirst = since < 0;
-    return time - TimeSpan{isBeforeFirst ? since + length : since};
+    int64_t length = settings.Season.Ticks, elapsed = (time - settings.FirstSeason).Ticks % length;
+    bool isBeforeFirst = elapsed < 0;
+    return time - TimeSpan{isBeforeFirst ? elapsed + length : elapsed};
 }

@@ -3,39 +3,39 @@
 #include "server/ApiCall.h"
 #include "server/ServerSettings.h"
 
-// The arena's seasons and their scores. A season turns by the clock alone, and begins without scores.
+// The arena's seasons and scores. Seasons follow each other by date, and each starts without scores.
 class Seasons {
 public:
     Seasons(Database& database, const ServerSettings& settings) : database(database), settings(settings) {}
 
-    // Now, and when this season began and ends.
+    // Returns the current time, and the start and end of the season.
     Value ReadTime(const ApiCall& call);
-    // Takes the place of the account's score in this season, also if it is lower. One from another season is refused.
+    // Replaces the account's score of this season, even by a lower one. Rejects scores of other seasons.
     Value PostScore(const ApiCall& call);
-    // The best hundred, and the caller wherever he stands. Of equal scores the older one is better, but beyond the
-    // hundred they share a place. Who is banned is left out. What others do is seen after a second.
+    // Returns the best 100 players and the caller's rank. If scores are equal, the older one ranks higher, but players
+    // below rank 100 share a rank. Excludes banned players. Changes by other players can appear one second later.
     Value ReadLeaderboard(const ApiCall& call);
-    // Removes some scores of seasons that are over. It takes many calls, so that nobody waits for it.
+    // Deletes some scores of past seasons. Needs many calls, so that no other request has to wait.
     void DeleteOldScores(DateTime now);
 
 private:
-    // When the season of that moment began. Scores are stored by it, as a host may plan the seasons anew.
+    // Returns the start of the season at this time. Scores are stored with it, because the season's length can change.
     DateTime GetSeasonStart(DateTime time) const;
-    // The best hundred.
+    // Returns the best 100 players.
     Value::List ReadBestScores(DateTime season);
-    // How many have a better score.
+    // Returns the number of players with a better score.
     int64_t CountBetterScores(DateTime season, int64_t score);
 
     Database& database;
     const ServerSettings& settings;
 
-    // What all who ask within a second are told, unless they have done something since that must be seen on it.
+    // Cached for one second, unless the caller's own entry has changed.
     struct Leaderboard {
         DateTime Season;
-        DateTime At;
-        Value::List Tops;
+        DateTime UpdatedAt;
+        Value::List Entries;
 
         const Value* FindEntry(const std::string& account) const;
         bool IsUpToDateWith(const Value& own) const;
-    } board;
+    } leaderboard;
 };

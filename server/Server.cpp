@@ -7,36 +7,39 @@
 #include "server/ServerDatabase.h"
 
 namespace {
-constexpr std::string_view IdMark = "{id}", Bearer = "Bearer ";
+constexpr std::string_view IdPlaceholder = "{id}", Bearer = "Bearer ";
 
-// Who may make a call: anybody; every copy of the game; the owner of the account in the path; the same unless banned.
-enum class Right { Anybody, Game, Owner, FairOwner };
+// Who may make a call: everybody, every copy of the game, the owner of the account in the path, or an owner who is not
+// banned.
+enum class Permission { Everybody, Game, Owner, UnbannedOwner };
 
-// What stands in the path for {id}, which is one segment; empty if the pattern has none; nothing if it does not fit.
+// Returns the path segment at {id}, or an empty text if the pattern has no {id}. Returns nullopt if the path does not
+// match.
 std::optional<std::string> Match(std::string_view pattern, std::string_view path) {
-    size_t mark = pattern.find(IdMark);
-    if (mark == pattern.npos) return pattern == path ? std::optional<std::string>("") : std::nullopt;
-    std::string_view before = pattern.substr(0, mark), after = pattern.substr(mark + IdMark.size());
+    size_t placeholder = pattern.find(IdPlaceholder);
+    if (placeholder == pattern.npos) return pattern == path ? std::optional<std::string>("") : std::nullopt;
+    std::string_view before = pattern.substr(0, placeholder),
+                     after = pattern.substr(placeholder + IdPlaceholder.size());
     if (path.size() <= before.size() + after.size() || !path.starts_with(before) || !path.ends_with(after)) return {};
     std::string id(path.substr(before.size(), path.size() - before.size() - after.size()));
     if (id.find('/') != id.npos) return {};
     return id;
 }
 
-// No call has more than a handful of members. Very many take very much memory, however short they are.
+// Limits the members of a request, because each one needs much memory when parsed.
 bool HasFewMembers(const std::string& json) {
-    constexpr int MostCommas = 100;
+    constexpr int MaxCommas = 100;
     int commas = 0;
-    bool isInText = false;
+    bool isInString = false;
     for (size_t i = 0; i < json.size(); i++) {
         if (json[i] == '\\') i++;
-        else if (json[i] == '"') isInText = !isInText;
-        else if (json[i] == ',' && !isInText) commas++;
+        else if (json[i] == '"') isInString = !isInString;
+        else if (json[i] == ',' && !isInString) commas++;
     }
-    return commas <= MostCommas;
+    return commas <= MaxCommas;
 }
 
-Value BodyOf(const HttpServerRequest& request) {
+Value ParseBody(const HttpServerRequest& request) {
     if (request.Method == "GET" || request.Method == "DELETE") return {};
     std::string error;
     Value body = HasFewMembers(request.Body) ? ParseJson(request.Body, error) : Value();
@@ -44,37 +47,37 @@ Value BodyOf(const HttpServerRequest& request) {
     return body;
 }
 
-std::string TokenOf(const HttpServerRequest& request) {
+std::string GetToken(const HttpServerRequest& request) {
     return request.Authorization.starts_with(Bearer) ? request.Authorization.substr(Bearer.size()) : "";
 }
 
-// This server does not know where its callers live.
+// The server does not know the caller's country.
 Value ReadTier(const ApiCall&) {
     Value::Map data = {{"tier", 1}, {"country", ""}, {"country_code", ""}};
     return Value::Map{{"status", HttpStatus::Ok}, {"message", ""}, {"data", data}};
 }
 
-std::unique_ptr<Database> OpenToServe(const std::string& folder) {
+std::unique_ptr<Database> OpenDatabase(const std::string& folder) {
     auto database = OpenServerDatabase(folder);
     if (Clock::GetSimulatedTime()) return database;
-    // No call waits for the disk by itself, nor works the log into the file: that is Tidy's.
+    // Calls do not wait for the disk. RunMaintenance() merges the log into the database.
     database->Query("PRAGMA synchronous = NORMAL");
     database->Query("PRAGMA wal_autocheckpoint = 10000");
     return database;
 }
 
-std::unique_ptr<Database> OpenAfterTheLast(const std::string& folder) {
+std::unique_ptr<Database> OpenCheckedDatabase(const std::string& folder) {
     bool hasCrashed = std::filesystem::exists(GetDatabaseLogFile(folder));
     if (hasCrashed) CheckServerDatabase(folder);
-    return OpenToServe(folder);
+    return OpenDatabase(folder);
 }
 
-// What goes wrong in here is told to the host, not to the caller.
-auto Guarded(auto serve) {
+// Logs internal errors instead of sending them to the caller.
+auto HideErrors(auto process) {
     try {
-        return serve();
+        return process();
     } catch (const std::exception& e) {
-        LogException("[Server] A call failed", e);
+        LogException("[Server] A request failed", e);
         throw ApiError{HttpStatus::ServerError};
     }
 }
@@ -82,39 +85,40 @@ auto Guarded(auto serve) {
 
 struct Server::Route {
     std::string_view Method, Path;
-    Right Needs;
-    std::function<Value(const ApiCall&)> Serve;
-    size_t LargestBody = 16 << 10;
+    Permission Required;
+    std::function<Value(const ApiCall&)> Process;
+    size_t MaxBodySize = 16 << 10;
 };
 
 std::vector<Server::Route> Server::MakeRoutes() {
     using std::bind_front;
-    // Signs that stand in a text within a text take up to three times their room.
-    constexpr size_t LargestUpload = 3 * Accounts::MaxCloudSaveSize;
+    // The cloud save is a JSON text inside of a JSON text, where escaping can triple its size.
+    constexpr size_t MaxUploadSize = 3 * Accounts::MaxCloudSaveSize;
     return {
-        {"POST", "/api/v1/users", Right::Game, bind_front(&Accounts::SignIn, &accounts)},
-        {"POST", "/api/v1/users/{id}/link", Right::Owner, bind_front(&Accounts::Link, &accounts)},
-        {"POST", "/api/v1/users/{id}/unlink", Right::Owner, bind_front(&Accounts::Unlink, &accounts)},
-        {"PUT", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::Update, &accounts), LargestUpload},
-        {"GET", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::ReadAccount, &accounts)},
-        {"GET", "/api/v1/users/{id}/versions", Right::Owner, bind_front(&Accounts::ReadVersion, &accounts)},
-        {"DELETE", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::Delete, &accounts)},
-        {"GET", "/api/v1/arena/time", Right::Game, bind_front(&Seasons::ReadTime, &seasons)},
-        {"POST", "/api/v1/arena/{id}", Right::FairOwner, bind_front(&Seasons::PostScore, &seasons)},
-        {"GET", "/api/v1/arena/tops/{id}", Right::Owner, bind_front(&Seasons::ReadLeaderboard, &seasons)},
-        {"PUT", "/api/v1/gift-code/{id}", Right::FairOwner, bind_front(&GiftCodes::Redeem, &gifts)},
-        {"POST", "/api/v1/gift-code/{id}/preview", Right::FairOwner, bind_front(&GiftCodes::Preview, &gifts)},
-        {"GET", "/api/user-tier/get", Right::Anybody, ReadTier},
+        {"POST", "/api/v1/users", Permission::Game, bind_front(&Accounts::SignIn, &accounts)},
+        {"POST", "/api/v1/users/{id}/link", Permission::Owner, bind_front(&Accounts::Link, &accounts)},
+        {"POST", "/api/v1/users/{id}/unlink", Permission::Owner, bind_front(&Accounts::Unlink, &accounts)},
+        {"PUT", "/api/v1/users/{id}", Permission::Owner, bind_front(&Accounts::Update, &accounts), MaxUploadSize},
+        {"GET", "/api/v1/users/{id}", Permission::Owner, bind_front(&Accounts::ReadAccount, &accounts)},
+        {"GET", "/api/v1/users/{id}/versions", Permission::Owner, bind_front(&Accounts::ReadVersion, &accounts)},
+        {"DELETE", "/api/v1/users/{id}", Permission::Owner, bind_front(&Accounts::Delete, &accounts)},
+        {"GET", "/api/v1/arena/time", Permission::Game, bind_front(&Seasons::ReadTime, &seasons)},
+        {"POST", "/api/v1/arena/{id}", Permission::UnbannedOwner, bind_front(&Seasons::PostScore, &seasons)},
+        {"GET", "/api/v1/arena/tops/{id}", Permission::Owner, bind_front(&Seasons::ReadLeaderboard, &seasons)},
+        {"PUT", "/api/v1/gift-code/{id}", Permission::UnbannedOwner, bind_front(&GiftCodes::Redeem, &giftCodes)},
+        {"POST", "/api/v1/gift-code/{id}/preview", Permission::UnbannedOwner,
+         bind_front(&GiftCodes::Preview, &giftCodes)},
+        {"GET", "/api/user-tier/get", Permission::Everybody, ReadTier},
     };
 }
 
-Server::Server(ServerSettings with)
-    : settings(std::move(with)),
-      database(OpenAfterTheLast(settings.Folder)),
+Server::Server(ServerSettings initialSettings)
+    : settings(std::move(initialSettings)),
+      database(OpenCheckedDatabase(settings.Folder)),
       disk(GetDatabaseLogFile(settings.Folder)),
       accounts(*database, settings),
       seasons(*database, settings),
-      gifts(*database, settings),
+      giftCodes(*database, settings),
       routes(MakeRoutes()),
       listener(settings, *this) {}
 
@@ -129,7 +133,7 @@ std::string Server::GetAddress() const {
 
 bool Server::AddGiftCode(const GiftCode& gift) {
     auto lock = LockDatabase();
-    return gifts.Add(gift);
+    return giftCodes.Add(gift);
 }
 
 void Server::RunMaintenance() {
@@ -137,38 +141,38 @@ void Server::RunMaintenance() {
         auto lock = LockDatabase();
         seasons.DeleteOldScores(settings.Now());
         if (database->HasFileMoved()) return;
-        Database beside(GetDatabaseFile(settings.Folder));
+        Database connection(GetDatabaseFile(settings.Folder));
         lock.unlock();
-        beside.TruncateLog();
+        connection.TruncateLog();
         listener.ReloadCertificate();
     } catch (const std::exception& e) {
-        LogException("[Server] It cannot tidy up", e);
+        LogException("[Server] Maintenance failed", e);
     }
 }
 
 std::unique_lock<std::mutex> Server::LockDatabase() {
-    std::unique_lock lock(oneAtATime);
+    std::unique_lock lock(databaseMutex);
     bool isReplaced = database->HasFileMoved() && std::filesystem::exists(GetDatabaseFile(settings.Folder));
-    if (isReplaced) *database = std::move(*OpenToServe(settings.Folder));
+    if (isReplaced) *database = std::move(*OpenDatabase(settings.Folder));
     return lock;
 }
 
 void Server::RecreateDatabase() {
-    std::lock_guard lock(oneAtATime);
+    std::lock_guard lock(databaseMutex);
     if (!database->HasFileMoved()) return;
     std::filesystem::create_directories(settings.Folder);
-    Database anew(GetDatabaseFile(settings.Folder));
-    database->CopyTo(anew);
+    Database copy(GetDatabaseFile(settings.Folder));
+    database->CopyTo(copy);
 }
 
 size_t Server::GetMaxBodySize(const HttpServerRequest& header) {
     if (simulatedFailure != SimulatedServerFailure::None) return Accounts::MaxCloudSaveSize;
-    return Guarded([&] {
+    return HideErrors([&] {
         auto [route, call] = ParseRequest(header);
-        if (route.Needs < Right::Owner) return route.LargestBody;
+        if (route.Required < Permission::Owner) return route.MaxBodySize;
         auto lock = LockDatabase();
         Authenticate(call, route, header);
-        return route.LargestBody;
+        return route.MaxBodySize;
     });
 }
 
@@ -176,7 +180,7 @@ HttpServerResponse Server::HandleRequest(const HttpServerRequest& request) {
     if (simulatedFailure == SimulatedServerFailure::Error) return {HttpStatus::ServerError};
     if (simulatedFailure == SimulatedServerFailure::Garbage) return {HttpStatus::Ok, R"({"Id":["<html>)"};
     if (simulatedFailure == SimulatedServerFailure::NoContent) return {HttpStatus::NoContent};
-    return Guarded([&] { return ProcessRequest(request); });
+    return HideErrors([&] { return ProcessRequest(request); });
 }
 
 void Server::CallWhenStored(std::function<void(bool isStored)> callback) {
@@ -186,24 +190,24 @@ void Server::CallWhenStored(std::function<void(bool isStored)> callback) {
 
 HttpServerResponse Server::ProcessRequest(const HttpServerRequest& request) {
     auto [route, call] = ParseRequest(request);
-    call.Body = BodyOf(request);
+    call.Body = ParseBody(request);
 
-    Value answer;
+    Value response;
     {
         auto lock = LockDatabase();
-        Database::Transaction whole(*database);
+        Database::Transaction transaction(*database);
         Authenticate(call, route, request);
-        answer = route.Serve(call);
-        whole.Commit();
+        response = route.Process(call);
+        transaction.Commit();
     }
-    return {HttpStatus::Ok, ToJson(answer), call.Mark};
+    return {HttpStatus::Ok, ToJson(response), call.Mark};
 }
 
 std::pair<const Server::Route&, ApiCall> Server::ParseRequest(const HttpServerRequest& request) const {
     for (const Route& route : routes) {
         auto account = Match(route.Path, request.Path);
         if (!account || route.Method != request.Method) continue;
-        bool needsKey = route.Needs >= Right::Game && !settings.ApiKey.empty();
+        bool needsKey = route.Required >= Permission::Game && !settings.ApiKey.empty();
         if (needsKey && !Keys::AreEqual(request.ApiKey, settings.ApiKey)) throw ApiError{HttpStatus::Unauthorized};
         return {route, {.Account = *account, .Sender = request.Sender, .Now = settings.Now()}};
     }
@@ -212,8 +216,9 @@ std::pair<const Server::Route&, ApiCall> Server::ParseRequest(const HttpServerRe
 
 void Server::Authenticate(ApiCall& call, const Route& route, const HttpServerRequest& request) {
     call.Mark = GetDatabaseMark(*database);
-    if (route.Needs < Right::Owner) return;
-    call.Device = accounts.GetDevice(call.Account, TokenOf(request));
+    if (route.Required < Permission::Owner) return;
+    call.Device = accounts.GetDevice(call.Account, GetToken(request));
     if (!request.KnownMark.empty() && request.KnownMark != call.Mark) throw ApiError{HttpStatus::Forbidden};
-    if (route.Needs == Right::FairOwner && accounts.IsBanned(call.Account)) throw ApiError{HttpStatus::Forbidden};
+    if (route.Required == Permission::UnbannedOwner && accounts.IsBanned(call.Account))
+        throw ApiError{HttpStatus::Forbidden};
 }

@@ -9,55 +9,54 @@
 #include "server/HttpServer.h"
 #include "server/Seasons.h"
 
-// How a server can be told to misbehave, to show that the game bears it.
+// Simulated failures of the server, for tests.
 ENUM(SimulatedServerFailure, None, Error, Garbage, NoContent)
 
-// The other end of the game's web calls. It listens from its making to its end. Each call is stored whole or not at
-// all, and nothing that a caller sends is written to the log.
+// The game's server. It listens from its construction to its destruction. Each call is stored completely or not at all.
+// The log contains no data from callers.
 class Server : IRequestHandler {
 public:
-    // Throws if its database or its port cannot be had.
+    // Throws if the database or the port is not available.
     explicit Server(ServerSettings settings);
     ~Server();
 
-    // "http://127.0.0.1:40123"; the game's calls stand under /api/v1.
+    // Returns an address such as "http://127.0.0.1:40123". The API is below /api/v1.
     std::string GetAddress() const;
-    // From the next call on.
+    // Takes effect with the next call.
     void SimulateFailure(SimulatedServerFailure failure) { simulatedFailure = failure; }
-    // False: that code exists.
+    // Returns false if the code exists.
     bool AddGiftCode(const GiftCode& gift);
-    // For now and then: makes the database whole without its log, so that a plain copy holds all, forgets a few of the
-    // scores that count no more, and takes a renewed certificate. No call waits for it.
+    // Merges the log into the database, so that a copy of the file is complete. Also deletes some old scores and loads
+    // a renewed certificate. Call it regularly; it does not block requests.
     void RunMaintenance();
-    // Writes its database where it was, should somebody have deleted that folder. It is the next server's.
+    // Writes the database again if its folder was deleted, for the next start of the server.
     void RecreateDatabase();
 
 private:
     struct Route;
     std::vector<Route> MakeRoutes();
 
-    // The database for one thread, for as long as it holds this: the one that lies there now, as somebody may have put
-    // another one in its place.
+    // Locks the database for the calling thread. Reopens it first if the file was replaced.
     std::unique_lock<std::mutex> LockDatabase();
 
     size_t GetMaxBodySize(const HttpServerRequest& header) override;
     HttpServerResponse HandleRequest(const HttpServerRequest& request) override;
     void CallWhenStored(std::function<void(bool isStored)> callback) override;
     HttpServerResponse ProcessRequest(const HttpServerRequest& request);
-    // Finds what is asked for, and refuses whoever has not the key for it.
+    // Finds the route of a request. Throws ApiError if the route does not exist or the key is missing.
     std::pair<const Route&, ApiCall> ParseRequest(const HttpServerRequest& request) const;
-    // Refuses whoever does not own the account that the call names, or has not signed in since this server was put
-    // back: what he knows of his account may be wrong. For one thread at a time.
+    // Throws ApiError if the caller does not own the account, or has not signed in since the database was restored from
+    // a backup. Requires the database lock.
     void Authenticate(ApiCall& call, const Route& route, const HttpServerRequest& request);
 
     const ServerSettings settings;
     std::atomic<SimulatedServerFailure> simulatedFailure = SimulatedServerFailure::None;
-    std::mutex oneAtATime;  // for the database alone: nothing is read or parsed meanwhile
+    std::mutex databaseMutex;  // protects the database; held only for queries, not while requests are parsed
     std::unique_ptr<Database> database;
     DiskSync disk;
     Accounts accounts;
     Seasons seasons;
-    GiftCodes gifts;
+    GiftCodes giftCodes;
     const std::vector<Route> routes;
-    HttpServer listener;  // the last to begin and the first to end
+    HttpServer listener;  // declared last, so that it stops before the other members are destroyed
 };

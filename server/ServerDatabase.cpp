@@ -9,7 +9,7 @@
 namespace {
 namespace fs = std::filesystem;
 
-// Its one row is missing in every backup: whoever serves what was put back draws a new mark.
+// Contains the database's ID. Backups omit the row, so that a restored database gets a new ID.
 const char* const ServerTable = "CREATE TABLE IF NOT EXISTS server (Mark TEXT)";
 
 const char* const Tables[] = {
@@ -20,20 +20,20 @@ const char* const Tables[] = {
         AppVersion TEXT DEFAULT '', CreatedAt TEXT, UpdatedAt TEXT, Metadata TEXT DEFAULT ''))",
     R"(CREATE TABLE IF NOT EXISTS devices (
         Device TEXT PRIMARY KEY, Account TEXT REFERENCES accounts ON DELETE CASCADE, Token TEXT UNIQUE))",
-    // The account that a device had by itself before it joined another one.
+    // The account that each device had before it joined another one.
     R"(CREATE TABLE IF NOT EXISTS homes (
         Device TEXT PRIMARY KEY, Account TEXT REFERENCES accounts ON DELETE CASCADE))",
-    // Those of banned players who have deleted their accounts.
+    // Devices of banned players who have deleted their accounts.
     "CREATE TABLE IF NOT EXISTS banned_devices (Device TEXT PRIMARY KEY)",
-    // What tells an account's cloud copy from every other, also when an older database was put back.
+    // The revision ID of each account's cloud save. It stays unique even if an older database is restored.
     R"(CREATE TABLE IF NOT EXISTS marks (
         Account TEXT PRIMARY KEY REFERENCES accounts ON DELETE CASCADE, SaveMark TEXT))",
-    // A season is known by its start.
+    // Identifies a season by its start.
     R"(CREATE TABLE IF NOT EXISTS scores (
         Season INTEGER, Account TEXT REFERENCES accounts ON DELETE CASCADE, Score INTEGER, ReachedAt INTEGER,
         PRIMARY KEY (Season, Account)))",
     "CREATE INDEX IF NOT EXISTS standings ON scores (Season, Score DESC, ReachedAt, Account)",
-    // How many players of a season have each score, and how many any of a thousand: from these a place is counted.
+    // The number of players with each score, and within each range of 1,000 scores. Used to compute ranks quickly.
     R"(CREATE TABLE IF NOT EXISTS crowds (Season INTEGER, Width INTEGER, Step INTEGER, Players INTEGER,
         PRIMARY KEY (Season, Width, Step)) WITHOUT ROWID)",
     R"(CREATE TRIGGER IF NOT EXISTS joins AFTER INSERT ON scores BEGIN
@@ -45,29 +45,29 @@ const char* const Tables[] = {
         END)",
     R"(CREATE TRIGGER IF NOT EXISTS is_banned AFTER UPDATE OF Ban ON accounts WHEN new.Ban = 1 BEGIN
         DELETE FROM scores WHERE Account = new.Id; END)",
-    // One code, whether it is typed in small letters or capitals.
+    // Codes are not case-sensitive.
     R"(CREATE TABLE IF NOT EXISTS gifts (
         Code TEXT PRIMARY KEY COLLATE NOCASE, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
-    // Accounts, devices and progresses: a device can get new accounts without end, and a progress can go from device to
-    // device. Beside them each claim with which a code was redeemed.
+    // Accounts, devices, saved games and claims that have used a code. Accounts alone are not enough, because a device
+    // can create any number of them.
     "CREATE TABLE IF NOT EXISTS gifted (Code TEXT, Who TEXT, PRIMARY KEY (Code, Who))",
-    // What belongs to one account is found without a look at the others.
+    // Indexes for everything that belongs to one account.
     "CREATE INDEX IF NOT EXISTS devices_of ON devices (Account)",
     "CREATE INDEX IF NOT EXISTS homes_of ON homes (Account)",
     "CREATE INDEX IF NOT EXISTS scores_of ON scores (Account)",
 };
 
 void AddTables(Database& database) {
-    Database::Transaction all(database);
+    Database::Transaction transaction(database);
     for (const char* table : Tables) database.Query(table);
-    all.Commit();
+    transaction.Commit();
 }
 
-void NamingFile(const std::string& path, const std::function<void()>& use) {
+void AddPathToErrors(const std::string& path, const std::function<void()>& action) {
     try {
-        use();
-    } catch (const Database::Damaged& fault) {
-        throw Database::Damaged(path + " is damaged; ./play --put-back puts a backup in its place: " + fault.what());
+        action();
+    } catch (const Database::Damaged& error) {
+        throw Database::Damaged(path + " is damaged; ./play --put-back restores a backup: " + error.what());
     }
 }
 
@@ -80,14 +80,13 @@ bool IsDamaged(const std::string& folder) {
     }
 }
 
-// Writes a database beside that file, and returns where: it can take the file's place as a whole. Nothing is left of
-// one that fails, as the disk may be full.
-std::string WriteBeside(const std::string& file, const std::function<void(Database&)>& write) {
+// Creates a database in a temporary file beside `file` and returns its path. Deletes the temporary file on failure.
+std::string WriteTemporaryFile(const std::string& file, const std::function<void(Database&)>& write) {
     std::string path = file + ".part";
     fs::remove(path);
     try {
-        Database beside(path);
-        write(beside);
+        Database temporary(path);
+        write(temporary);
     } catch (...) {
         fs::remove(path);
         throw;
@@ -100,12 +99,12 @@ std::string GetDatabaseFile(const std::string& folder) { return folder + "/serve
 std::string GetDatabaseLogFile(const std::string& folder) { return GetDatabaseFile(folder) + "-wal"; }
 
 std::unique_ptr<Database> OpenServerDatabase(const std::string& folder) {
-    std::error_code saidByOpen;
-    CreatePrivateFolder(folder, saidByOpen);
+    std::error_code ignored;
+    CreatePrivateFolder(folder, ignored);
     std::string path = GetDatabaseFile(folder);
     auto database = std::make_unique<Database>(path);
-    NamingFile(path, [&] {
-        // A script can kill the game but cannot cut the power, so it need not wait for the disk.
+    AddPathToErrors(path, [&] {
+        // Play scripts can kill the game but not cut the power, so they need not wait for the disk.
         database->Query(Clock::GetSimulatedTime() ? "PRAGMA synchronous = OFF" : "PRAGMA synchronous = FULL");
         database->Query("PRAGMA journal_mode = WAL");
         database->Query("PRAGMA foreign_keys = ON");
@@ -116,52 +115,52 @@ std::unique_ptr<Database> OpenServerDatabase(const std::string& folder) {
 
 void CheckServerDatabase(const std::string& folder) {
     std::string path = GetDatabaseFile(folder);
-    if (fs::exists(path)) NamingFile(path, [&] { Database(path).CheckPageIntegrity(); });
+    if (fs::exists(path)) AddPathToErrors(path, [&] { Database(path).CheckPageIntegrity(); });
 }
 
 std::string GetDatabaseMark(Database& database) {
-    const char* const read = "SELECT Mark FROM server";
-    Value row = database.QueryFirst(read);
+    const char* const query = "SELECT Mark FROM server";
+    Value row = database.QueryFirst(query);
     if (row.IsNull()) {
         database.Query("INSERT INTO server VALUES (HEX(RANDOMBLOB(12)))");
-        row = database.QueryFirst(read);
+        row = database.QueryFirst(query);
     }
     return row.Find("Mark")->ToText();
 }
 
 void BackUpServerDatabase(const std::string& folder, const std::string& file) {
-    if (!fs::exists(GetDatabaseFile(folder))) throw std::runtime_error("no server has run in " + folder);
+    if (!fs::exists(GetDatabaseFile(folder))) throw std::runtime_error("there is no server database in " + folder);
     Database database(GetDatabaseFile(folder));
     try {
-        std::string whole = WriteBeside(file, [&](Database& copy) {
+        std::string temporaryFile = WriteTemporaryFile(file, [&](Database& copy) {
             database.CopyTo(copy);
             copy.CheckIntegrity();
             copy.Query(ServerTable);
             copy.Query("DELETE FROM server");
-            copy.Query("PRAGMA journal_mode = DELETE");  // it can be read where nothing can be written
+            copy.Query("PRAGMA journal_mode = DELETE");  // allows reading the backup from a read-only folder
         });
-        fs::rename(whole, file);
-    } catch (const Database::Damaged& fault) {
+        fs::rename(temporaryFile, file);
+    } catch (const Database::Damaged& error) {
         throw Database::Damaged(GetDatabaseFile(folder) + " is damaged, so " + file +
-                                " stays as it was: " + fault.what());
+                                " was not changed: " + error.what());
     }
 }
 
 void RestoreServerDatabase(const std::string& folder, const std::string& file) {
-    if (!fs::exists(file)) throw std::runtime_error("there is no " + file);
+    if (!fs::exists(file)) throw std::runtime_error(file + " does not exist");
     Database copy(file);
     copy.CheckIntegrity();
     if (copy.QueryFirst("SELECT 1 FROM sqlite_master WHERE name = 'accounts'").IsNull())
-        throw std::runtime_error(file + " is no backup of a server");
+        throw std::runtime_error(file + " is not a backup of a server");
     fs::create_directories(folder);
     std::string path = GetDatabaseFile(folder);
     if (IsDamaged(folder)) {
-        std::string whole = WriteBeside(path, [&](Database& anew) { copy.CopyTo(anew); });
+        std::string temporaryFile = WriteTemporaryFile(path, [&](Database& target) { copy.CopyTo(target); });
         Database::MoveDamagedFileAside(path);
-        fs::rename(whole, path);
+        fs::rename(temporaryFile, path);
     } else {
         Database database(path);
         copy.CopyTo(database);
     }
-    OpenServerDatabase(folder)->Query("DELETE FROM server");  // the file may be a plain copy, which has its mark still
+    OpenServerDatabase(folder)->Query("DELETE FROM server");  // a plain copy of the database still contains the old ID
 }

@@ -3,21 +3,21 @@
 
 #include "engine/device/Database.h"
 
-// Where the server's database lies in that folder.
+// Returns the path of the database in a server's folder.
 std::string GetDatabaseFile(const std::string& folder);
-// What was written last lies here. Whoever closes it takes that into the database, and removes this.
+// Returns the path of the write-ahead log. It contains recent changes and is deleted when the database is closed.
 std::string GetDatabaseLogFile(const std::string& folder);
-// Opens it, or begins it. It takes no longer for many players. Throws Database::Damaged if it cannot be read. Devices
-// and tokens stand in it as hashes only.
+// Opens or creates the database. Throws Database::Damaged if it cannot be read. Devices and tokens are stored as
+// hashes.
 std::unique_ptr<Database> OpenServerDatabase(const std::string& folder);
-// Reads all of it, and throws Database::Damaged if any part of it is spoiled.
+// Reads the whole database. Throws Database::Damaged if any part is damaged.
 void CheckServerDatabase(const std::string& folder);
 
-// By which the game knows this database again. One that was put back, or begins anew, gets another: so every device
-// learns that the server may have forgotten something.
+// Returns the ID of the database. A restored or new database has a new ID, which tells the game that the server may
+// have lost data.
 std::string GetDatabaseMark(Database& database);
 
-// Writes a copy of that database, as it stands at this moment, into a file. A server may be running there.
+// Writes a copy of the database to a file. Works while a server is running.
 void BackUpServerDatabase(const std::string& folder, const std::string& file);
-// Makes the database the same as that copy, even if it is damaged. Here too a server may be running.
+// Replaces the database by a backup, even if it is damaged. Works while a server is running.
 void RestoreServerDatabase(const std::string& folder, const std::string& file);

@@ -31,7 +31,7 @@ TEST(SlackAPI, TellsTheTeamWhatItIsGiven) {
     chat->Post("/api/chat.postMessage", hear);
     chat->Post("/api/files.upload", hear);
     SlackSettings to;
-    EXPECT_EQ(Await(SlackAPI::PostMessage("hello", "", 0, to)), "The settings name no address");
+    EXPECT_EQ(Await(SlackAPI::PostMessage("hello", "", 0, to)), "The settings contain no address");
     to.address = chat.Start("http") + "/";
     to.apiToken = "a&b";
 
