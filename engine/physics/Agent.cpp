@@ -8,63 +8,71 @@
 COMPONENT(Agent)
 
 void Agent::Update() {
-    Point at = Owner().WorldPosition();
-    for (float left = Speed * Time::Delta(); !path.empty() && left > 0;) {
-        float next = Distance(at, path.back());
-        at = MoveTowards(at, path.back(), left);
-        if (next <= left) path.pop_back();
-        left -= next;
+    Point position = Owner().WorldPosition();
+    float remaining = Speed * Time::Delta();
+    while (!path.empty() && remaining > 0) {
+        float cornerDistance = Distance(position, path.back());
+        position = MoveTowards(position, path.back(), remaining);
+        if (cornerDistance <= remaining) path.pop_back();
+        remaining -= cornerDistance;
     }
-    Owner().SetWorldPosition(at);
+    Owner().SetWorldPosition(position);
 }
 
 void Agent::WalkTo(Point goal) {
-    Point from = Owner().WorldPosition();
-    path = IsPathClear(from, goal) ? std::vector{goal} : FindPath(from, goal);
+    Point start = Owner().WorldPosition();
+    path = IsPathClear(start, goal) ? std::vector{goal} : FindPath(start, goal);
 }
 
 bool Agent::IsPathClear(Point from, Point to) const {
     return Physics::FindColliders(Shape{{from, to}, 2, Radius}, Avoids).empty();
 }
 
-// The shortest way over a grid around the start; its corners, the last one first.
-std::vector<Point> Agent::FindPath(Point from, Point to) const {
-    constexpr float Side = .5f;
-    constexpr size_t MostFields = 4000;
-    using Field = std::pair<int, int>;
-    struct Step {
-        Field Before;
-        float Length;
-        bool Done = false;
+// Returns the corners of a short path, last corner first. Searches a grid around `start` with A*, and stops at the cell
+// nearest to `goal` if the search gets too long.
+std::vector<Point> Agent::FindPath(Point start, Point goal) const {
+    constexpr float CellSize = .5f;
+    constexpr size_t MaxCells = 4000;
+    using Cell = std::pair<int, int>;
+    struct Node {
+        Cell Previous;
+        float PathLength;
+        bool IsVisited = false;
     };
-    auto place = [&](Field f) { return from + Vec{float(f.first), float(f.second)} * Side; };
-    auto left = [&](Field f) { return Distance(place(f), to); };
+    auto getPosition = [&](Cell cell) { return start + Vec{float(cell.first), float(cell.second)} * CellSize; };
+    auto getGoalDistance = [&](Cell cell) { return Distance(getPosition(cell), goal); };
 
-    std::map<Field, Step> steps{{{0, 0}, {{0, 0}, 0}}};
-    std::priority_queue<std::pair<float, Field>> open;  // the most promising on top
-    open.push({0, {0, 0}});
-    Field best{0, 0};
-    while (!open.empty() && steps.size() < MostFields && left(best) > Side) {
-        Field at = open.top().second;
+    constexpr Cell startCell{0, 0};
+    std::map<Cell, Node> nodes{{startCell, {startCell, 0}}};
+    std::priority_queue<std::pair<float, Cell>> open;  // by negative estimated length, so the shortest is on top
+    open.push({0, startCell});
+    Cell nearest = startCell;
+    while (!open.empty() && nodes.size() < MaxCells && getGoalDistance(nearest) > CellSize) {
+        Cell cell = open.top().second;
         open.pop();
-        Step& here = steps[at];
-        if (std::exchange(here.Done, true)) continue;
-        if (left(at) < left(best)) best = at;
+        Node& node = nodes[cell];
+        if (std::exchange(node.IsVisited, true)) continue;
+        if (getGoalDistance(cell) < getGoalDistance(nearest)) nearest = cell;
         for (int dx = -1; dx <= 1; dx++)
             for (int dy = -1; dy <= 1; dy++) {
-                Field next{at.first + dx, at.second + dy};
-                float length = here.Length + Distance(place(at), place(next));
-                auto known = steps.find(next);
-                if (known != steps.end() ? known->second.Length <= length : !HasRoomAt(place(next))) continue;
-                steps[next] = {at, length};
-                open.push({-length - left(next), next});
+                Cell next{cell.first + dx, cell.second + dy};
+                float length = node.PathLength + Distance(getPosition(cell), getPosition(next));
+                auto known = nodes.find(next);
+                bool isUseless =
+                    known != nodes.end() ? known->second.PathLength <= length : !HasRoomAt(getPosition(next));
+                if (isUseless) continue;
+                nodes[next] = {cell, length};
+                open.push({-length - getGoalDistance(next), next});
             }
     }
 
-    std::vector<Point> fields{HasRoomAt(to) && IsPathClear(place(best), to) ? to : place(best)};
-    for (Field f = best; f != Field{0, 0}; f = steps[f].Before) fields.push_back(place(steps[f].Before));
-    std::vector<Point> corners{fields[0]};  // only where the way must bend
-    for (size_t i = 1; i + 1 < fields.size(); i++)
-        if (!IsPathClear(corners.back(), fields[i + 1])) corners.push_back(fields[i]);
+    bool isGoalReachable = HasRoomAt(goal) && IsPathClear(getPosition(nearest), goal);
+    std::vector<Point> points{isGoalReachable ? goal : getPosition(nearest)};
+    for (Cell cell = nearest; cell != startCell; cell = nodes[cell].Previous)
+        points.push_back(getPosition(nodes[cell].Previous));
+    // Skip all points that the agent can pass in a straight line.
+    std::vector<Point> corners{points[0]};
+    for (size_t i = 1; i + 1 < points.size(); i++)
+        if (!IsPathClear(corners.back(), points[i + 1])) corners.push_back(points[i]);
     return corners;
 }

@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/physics/Physics.h"
 
-// Walks over free ground, around what stands in the way.
+// Moves its object around obstacles to a goal.
 class Agent : public Component {
 public:
     float Speed = 3;
-    float Radius = .4f;  // the room it needs
-    Layers Avoids;
+    float Radius = .4f;  // distance that the path keeps from obstacles
+    Layers Avoids;       // layers of the obstacles
     FIELDS(Speed, Radius, Avoids)
 
-    // Sets out for a place, or for the nearest that can be reached.
+    // Starts walking to `goal`, or to the nearest point that was found if `goal` cannot be reached.
     void WalkTo(Point goal);
     void Stop() { path.clear(); }
     bool IsWalking() const { return !path.empty(); }
-    // Whether it has room there.
+    // Whether the agent could stand at `point` without touching an obstacle.
     bool HasRoomAt(Point point) const { return Physics::FindColliders(Shape::Circle(point, Radius), Avoids).empty(); }
 
 protected:
@@ -22,7 +22,7 @@ protected:
 
 private:
     bool IsPathClear(Point from, Point to) const;
-    std::vector<Point> FindPath(Point from, Point to) const;
+    std::vector<Point> FindPath(Point start, Point goal) const;
 
-    std::vector<Point> path;  // the next corner stands last
+    std::vector<Point> path;  // remaining corners; the next one is last
 };

@@ -8,18 +8,19 @@
 #include <numeric>
 
 namespace {
-constexpr int pushRounds = 3, partRounds = 4;  // more of them make a dense crowd firmer, and cost more
-constexpr float overlap = .005f;               // that is left, so that who touches goes on touching
-constexpr float longestStep = 2;
+// More iterations make a dense crowd firmer, but take longer.
+constexpr int velocityIterations = 3, positionIterations = 4;
+constexpr float allowedOverlap = .005f;  // keeps touching members in contact
+constexpr float maxStepLength = 2;       // world units that a member can move in one step
 
-b2Transform Standing(Point at) { return {{at.X, at.Y}, b2Rot(0)}; }
-b2AABB Bounds(const b2Shape& shape, Point at) {
+b2Transform MakeTransform(Point position) { return {{position.X, position.Y}, b2Rot(0)}; }
+b2AABB GetBounds(const b2Shape& shape, Point position) {
     b2AABB box;
-    shape.ComputeAABB(&box, Standing(at), 0);
+    shape.ComputeAABB(&box, MakeTransform(position), 0);
     return box;
 }
 
-Vec Unit(Vec v) {
+Vec Normalize(Vec v) {
     float length = v.Length();
     return length < b2_epsilon ? v : v * (1 / length);
 }
@@ -27,205 +28,225 @@ Vec Unit(Vec v) {
 
 Crowd::Member& Crowd::Add(Point position, bool isObstacle) {
     members.push_back(std::make_unique<Member>());
-    Member& m = *members.back();
-    m.at = position;
-    m.isObstacle = isObstacle;
-    return m;
+    Member& member = *members.back();
+    member.position = position;
+    member.isObstacle = isObstacle;
+    return member;
 }
 
 void Crowd::Remove(Member& member) {
-    RemoveFromTree(member);
+    RemoveFromBroadPhase(member);
     std::erase_if(members, [&](auto& other) { return other.get() == &member; });
 }
 
 void Crowd::SetShape(Member& member, std::unique_ptr<b2Shape> shape, Layers layer) {
-    RemoveFromTree(member);
-    member.yields = 0;
+    RemoveFromBroadPhase(member);
+    member.inverseMass = 0;
     member.layer = layer;
     member.shape = std::move(shape);
     if (!member.shape) return;
-    member.leaf = tree.CreateProxy(Bounds(*member.shape, member.at), &member);
-    isAnyNew = true;
+    member.proxyId = broadPhase.CreateProxy(GetBounds(*member.shape, member.position), &member);
+    hasNewProxies = true;
 }
 
-void Crowd::RemoveFromTree(Member& member) {
+void Crowd::RemoveFromBroadPhase(Member& member) {
     if (!member.shape) return;
-    for (Contact& c : contacts)
-        if (c.A == &member || c.B == &member) EndContact(c);
-    std::erase_if(contacts, [](const Contact& c) { return c.Ended; });
-    tree.DestroyProxy(member.leaf);
+    for (Contact& contact : contacts)
+        if (contact.A == &member || contact.B == &member) EndContact(contact);
+    std::erase_if(contacts, [](const Contact& contact) { return contact.HasEnded; });
+    broadPhase.DestroyProxy(member.proxyId);
     member.shape = nullptr;
 }
 
 void Crowd::Teleport(Member& member, Point position) {
-    member.at = member.before = position;
-    UpdateTree(member);
-    isAnyNew = true;
+    member.position = member.previousPosition = position;
+    UpdateBroadPhase(member);
+    hasNewProxies = true;
 }
 
-// Tells the tree that it has moved.
-void Crowd::UpdateTree(Member& member) {
+// Updates the bounding box of a member that has moved.
+void Crowd::UpdateBroadPhase(Member& member) {
     if (!member.shape) return;
-    b2AABB from = Bounds(*member.shape, member.before), to = Bounds(*member.shape, member.at), both;
+    b2AABB from = GetBounds(*member.shape, member.previousPosition);
+    b2AABB to = GetBounds(*member.shape, member.position);
+    b2AABB both;
     both.Combine(from, to);
-    tree.MoveProxy(member.leaf, both, to.GetCenter() - from.GetCenter());
+    broadPhase.MoveProxy(member.proxyId, both, to.GetCenter() - from.GetCenter());
 }
 
 void Crowd::AddPair(void* first, void* second) {
     auto *a = static_cast<Member*>(first), *b = static_cast<Member*>(second);
-    if (std::ranges::find(b->near, a) != b->near.end()) return;
-    if ((a->isObstacle && b->isObstacle) || !pushes(a->layer, b->layer)) return;
+    if (std::ranges::find(b->neighbors, a) != b->neighbors.end()) return;
+    if ((a->isObstacle && b->isObstacle) || !canCollide(a->layer, b->layer)) return;
     if (b->shape->GetType() != b2Shape::e_circle) std::swap(a, b);
     contacts.push_back({a, b});
-    a->near.push_back(b);
-    b->near.push_back(a);
+    a->neighbors.push_back(b);
+    b->neighbors.push_back(a);
 }
 
 void Crowd::EndContact(Contact& contact) {
-    contact.Ended = true;
-    std::erase(contact.A->near, contact.B);
-    std::erase(contact.B->near, contact.A);
+    contact.HasEnded = true;
+    std::erase(contact.A->neighbors, contact.B);
+    std::erase(contact.B->neighbors, contact.A);
 }
 
-// Finds out whether they touch, and where.
+// Checks whether the members touch, and computes the contact point.
 void Crowd::Contact::Update() {
-    auto& ball = static_cast<const b2CircleShape&>(*B->shape);
+    auto& circle = static_cast<const b2CircleShape&>(*B->shape);
     if (A->shape->GetType() == b2Shape::e_circle) {
-        float reach = A->shape->m_radius + ball.m_radius;
-        Touches = SquaredDistance(A->at, B->at) <= reach * reach;
+        float radiusSum = A->shape->m_radius + circle.m_radius;
+        IsTouching = SquaredDistance(A->position, B->position) <= radiusSum * radiusSum;
     } else {
-        b2Manifold found;
-        b2Transform atA = Standing(A->at), atB = Standing(B->at);
-        if (A->shape->GetType() == b2Shape::e_polygon)
-            b2CollidePolygonAndCircle(&found, static_cast<const b2PolygonShape*>(A->shape.get()), atA, &ball, atB);
-        else b2CollideEdgeAndCircle(&found, static_cast<const b2EdgeShape*>(A->shape.get()), atA, &ball, atB);
-        Touches = found.pointCount > 0;
-        if (Touches) {
-            Spot = {found.localPoint.x, found.localPoint.y};
-            Side = {found.localNormal.x, found.localNormal.y};
-            unsigned before = std::exchange(Feature, found.points[0].id.key);
-            if (before != Feature) Push = 0;
+        b2Manifold manifold;
+        b2Transform transformA = MakeTransform(A->position), transformB = MakeTransform(B->position);
+        if (A->shape->GetType() == b2Shape::e_polygon) {
+            auto* polygon = static_cast<const b2PolygonShape*>(A->shape.get());
+            b2CollidePolygonAndCircle(&manifold, polygon, transformA, &circle, transformB);
+        } else {
+            auto* edge = static_cast<const b2EdgeShape*>(A->shape.get());
+            b2CollideEdgeAndCircle(&manifold, edge, transformA, &circle, transformB);
+        }
+        IsTouching = manifold.pointCount > 0;
+        if (IsTouching) {
+            LocalPoint = {manifold.localPoint.x, manifold.localPoint.y};
+            LocalNormal = {manifold.localNormal.x, manifold.localNormal.y};
+            unsigned previousFeature = std::exchange(Feature, manifold.points[0].id.key);
+            if (previousFeature != Feature) Impulse = 0;
         }
     }
-    if (!Touches) Push = 0;
+    if (!IsTouching) Impulse = 0;
 }
 
 Vec Crowd::Contact::GetNormal() const {
-    if (Side != Vec{}) return Side;
-    Vec off = B->at - (A->at + Spot);
-    return off.SquaredLength() > b2_epsilon * b2_epsilon ? Unit(off) : Vec{1, 0};
+    if (LocalNormal != Vec{}) return LocalNormal;
+    Vec offset = B->position - (A->position + LocalPoint);
+    return offset.SquaredLength() > b2_epsilon * b2_epsilon ? Normalize(offset) : Vec{1, 0};
 }
 
 void Crowd::Step(float seconds) {
-    if (std::exchange(isAnyNew, false)) tree.UpdatePairs(this);
+    if (std::exchange(hasNewProxies, false)) broadPhase.UpdatePairs(this);
     UpdateContacts();
     MoveMembers(seconds);
-    tree.UpdatePairs(this);
-    pace = 1 / seconds;
+    broadPhase.UpdatePairs(this);
+    previousStepRate = 1 / seconds;
 }
 
-// Here and below the latest contact comes first: they are worked out one after the other, so their order is visible
-// play.
+// Updates the newest contact first, as all loops of a step do. The solver handles contacts one after the other, so
+// another order would change the result.
 void Crowd::UpdateContacts() {
     for (size_t i = contacts.size(); i-- > 0;) {
-        Contact& c = contacts[i];
-        if (tree.TestOverlap(c.A->leaf, c.B->leaf)) c.Update();
-        else EndContact(c);
+        Contact& contact = contacts[i];
+        if (broadPhase.TestOverlap(contact.A->proxyId, contact.B->proxyId)) contact.Update();
+        else EndContact(contact);
     }
-    std::erase_if(contacts, [](const Contact& c) { return c.Ended; });
+    std::erase_if(contacts, [](const Contact& contact) { return contact.HasEnded; });
 }
 
 void Crowd::MoveMembers(float seconds) {
-    for (auto& m : members) {
-        m->found = false;
-        m->touching.clear();
-        m->turns = 0;
+    for (auto& member : members) {
+        member->isGrouped = false;
+        member->touchingContacts.clear();
+        member->lastBatch = 0;
     }
     for (size_t i = contacts.size(); i-- > 0;) {
-        Contact& c = contacts[i];
-        c.Taken = false;
-        if (!c.Touches) continue;
-        c.A->touching.push_back(&c);
-        c.B->touching.push_back(&c);
+        Contact& contact = contacts[i];
+        contact.IsGrouped = false;
+        if (!contact.IsTouching) continue;
+        contact.A->touchingContacts.push_back(&contact);
+        contact.B->touchingContacts.push_back(&contact);
     }
     for (size_t i = members.size(); i-- > 0;) {
-        if (members[i]->found) continue;
+        if (members[i]->isGrouped) continue;
         CollectGroup(*members[i]);
-        SortContactsByTurn();
+        SortContactsByBatch();
         MoveGroup(seconds);
-        for (int round = 0; round < partRounds; round++)
+        for (int iteration = 0; iteration < positionIterations; iteration++)
             if (SeparateOverlaps()) break;
     }
-    for (size_t i = members.size(); i-- > 0;) UpdateTree(*members[i]);
+    for (size_t i = members.size(); i-- > 0;) UpdateBroadPhase(*members[i]);
 }
 
-// Finds everybody who hangs together with that one.
+// Collects all members that touch `start`, directly or through others, and their contacts.
 void Crowd::CollectGroup(Member& start) {
     group.clear();
-    touches.clear();
-    start.found = true;
+    groupContacts.clear();
+    start.isGrouped = true;
     for (std::vector<Member*> open{&start}; !open.empty();) {
-        Member& m = *open.back();
+        Member& member = *open.back();
         open.pop_back();
-        group.push_back(&m);
-        m.before = m.at;
-        for (Contact* c : m.touching) {
-            if (std::exchange(c->Taken, true)) continue;
-            float yields = c->A->yields + c->B->yields;
-            int turn = c->A->turns = c->B->turns = std::max(c->A->turns, c->B->turns) + 1;
-            touches.push_back({c, c->A, c->B, c->GetNormal(), yields, yields > 0 ? 1 / yields : 0, c->Push, turn});
-            Member& other = c->A == &m ? *c->B : *c->A;
-            if (!std::exchange(other.found, true)) open.push_back(&other);
+        group.push_back(&member);
+        member.previousPosition = member.position;
+        for (Contact* contact : member.touchingContacts) {
+            if (std::exchange(contact->IsGrouped, true)) continue;
+            Member &a = *contact->A, &b = *contact->B;
+            float inverseMass = a.inverseMass + b.inverseMass;
+            float effectiveMass = inverseMass > 0 ? 1 / inverseMass : 0;
+            int batch = std::max(a.lastBatch, b.lastBatch) + 1;
+            a.lastBatch = b.lastBatch = batch;
+            groupContacts.push_back(
+                {contact, &a, &b, contact->GetNormal(), inverseMass, effectiveMass, contact->Impulse, batch});
+            Member& other = &a == &member ? b : a;
+            if (!std::exchange(other.isGrouped, true)) open.push_back(&other);
         }
     }
 }
 
-// A processor works on several touches at once as long as they have nobody in common. Everybody keeps the order of his
-// own, so they move as they would unsorted.
-void Crowd::SortContactsByTurn() {
-    std::vector<size_t> places;  // where each turn goes on
-    for (ActiveContact& t : touches) {
-        if (places.size() <= size_t(t.Turn)) places.resize(size_t(t.Turn) + 1);
-        places[size_t(t.Turn)]++;
+// Sorts the contacts by batch, so that the processor can overlap the work on neighboring contacts. The contacts of each
+// member keep their order, so the result is the same as without sorting.
+void Crowd::SortContactsByBatch() {
+    std::vector<size_t> nextIndex;  // by batch; first counts the contacts of each batch
+    for (ActiveContact& contact : groupContacts) {
+        auto batch = size_t(contact.Batch);
+        if (nextIndex.size() <= batch) nextIndex.resize(batch + 1);
+        nextIndex[batch]++;
     }
-    std::exclusive_scan(places.begin(), places.end(), places.begin(), size_t(0));
-    sorted.resize(touches.size());
-    for (ActiveContact& t : touches) sorted[places[size_t(t.Turn)]++] = t;
-    std::swap(touches, sorted);
+    std::exclusive_scan(nextIndex.begin(), nextIndex.end(), nextIndex.begin(), size_t(0));
+    sortedContacts.resize(groupContacts.size());
+    for (ActiveContact& contact : groupContacts) sortedContacts[nextIndex[size_t(contact.Batch)]++] = contact;
+    std::swap(groupContacts, sortedContacts);
 }
 
-// Takes from their speeds what would bring them nearer to each other, and moves them.
+// Changes the velocities so that touching members do not approach each other, then moves the members.
 void Crowd::MoveGroup(float seconds) {
-    auto push = [](ActiveContact& t, float by) {
-        t.A->speed -= t.Way * by * t.A->yields;
-        t.B->speed += t.Way * by * t.B->yields;
+    auto applyImpulse = [](ActiveContact& contact, float impulse) {
+        contact.A->velocity -= contact.Normal * impulse * contact.A->inverseMass;
+        contact.B->velocity += contact.Normal * impulse * contact.B->inverseMass;
     };
-    for (ActiveContact& t : touches) push(t, t.Push *= pace * seconds);  // most go on as they were
-    for (int round = 0; round < pushRounds; round++)
-        for (ActiveContact& t : touches) {
-            float before = t.Push;
-            t.Push = std::max(before - t.Weight * Dot(t.B->speed - t.A->speed, t.Way), 0.f);
-            push(t, t.Push - before);
+    // Start with the impulses of the previous step, because most contacts hardly change.
+    for (ActiveContact& contact : groupContacts) {
+        contact.Impulse *= previousStepRate * seconds;
+        applyImpulse(contact, contact.Impulse);
+    }
+    for (int iteration = 0; iteration < velocityIterations; iteration++)
+        for (ActiveContact& contact : groupContacts) {
+            float previousImpulse = contact.Impulse;
+            float separationSpeed = Dot(contact.B->velocity - contact.A->velocity, contact.Normal);
+            contact.Impulse = std::max(previousImpulse - contact.EffectiveMass * separationSpeed, 0.f);
+            applyImpulse(contact, contact.Impulse - previousImpulse);
         }
-    for (ActiveContact& t : touches) t.Of->Push = t.Push;
-    for (Member* m : group) {
-        float length = (m->speed * seconds).Length();
-        if (length > longestStep) m->speed *= longestStep / length;
-        m->at += m->speed * seconds;
+    for (ActiveContact& contact : groupContacts) contact.Source->Impulse = contact.Impulse;
+    for (Member* member : group) {
+        float length = (member->velocity * seconds).Length();
+        if (length > maxStepLength) member->velocity *= maxStepLength / length;
+        member->position += member->velocity * seconds;
     }
 }
 
-// Moves those apart who still overlap, a part of the way. True: hardly any do.
+// Moves overlapping members apart by a fraction of their overlap. Returns true if the remaining overlaps are small.
 bool Crowd::SeparateOverlaps() {
-    constexpr float part = .2f, most = .2f, hardly = 3 * overlap;
-    float deepest = 0;
-    for (ActiveContact& t : touches) {
-        Vec off = t.B->at - (t.A->at + t.Of->Spot), way = t.Of->Side == Vec{} ? Unit(off) : t.Of->Side;
-        float apart = Dot(off, way) - t.A->shape->m_radius - t.B->shape->m_radius;
-        deepest = std::min(deepest, apart);
-        float by = t.Yields > 0 ? std::clamp(-part * (apart + overlap), 0.f, most) / t.Yields : 0;
-        t.A->at -= way * by * t.A->yields;
-        t.B->at += way * by * t.B->yields;
+    constexpr float correctionFactor = .2f, maxCorrection = .2f, smallOverlap = 3 * allowedOverlap;
+    float minDistance = 0;
+    for (ActiveContact& contact : groupContacts) {
+        Member &a = *contact.A, &b = *contact.B;
+        Vec offset = b.position - (a.position + contact.Source->LocalPoint);
+        Vec normal = contact.Source->LocalNormal == Vec{} ? Normalize(offset) : contact.Source->LocalNormal;
+        float distance = Dot(offset, normal) - a.shape->m_radius - b.shape->m_radius;  // negative = overlap
+        minDistance = std::min(minDistance, distance);
+        if (contact.InverseMass <= 0) continue;
+        float correction = std::clamp(-correctionFactor * (distance + allowedOverlap), 0.f, maxCorrection);
+        float correctionPerMass = correction / contact.InverseMass;
+        a.position -= normal * correctionPerMass * a.inverseMass;
+        b.position += normal * correctionPerMass * b.inverseMass;
     }
-    return deepest >= -hardly;
+    return minDistance >= -smallOverlap;
 }

@@ -4,92 +4,94 @@
 
 #include "engine/physics/Physics.h"
 
-// Round bodies that push each other and stop at obstacles. Nobody here turns, slides, bounces or sleeps, so it takes a
-// third of the time of Box2D's own world, and moves everybody to the same place as that. What finds out who is near
-// whom, and what an obstacle is shaped like, is Box2D's. Only the physics include this.
+// Simulates round bodies that push each other and stop at obstacles. Bodies have no rotation, friction, restitution or
+// sleeping, so a step takes a third of the time of a `b2World` with the same result. Box2D still provides the broad
+// phase and the shapes. Include this header only in engine/physics.
 class Crowd {
     struct Contact;
 
 public:
-    // `pushes` tells by their layers whether two meet at all.
-    explicit Crowd(bool (*pushes)(Layers, Layers)) : pushes(pushes) {}
+    // `canCollide` returns whether members on these two layers push each other.
+    explicit Crowd(bool (*canCollide)(Layers, Layers)) : canCollide(canCollide) {}
 
     class Member {
     public:
-        Point GetPosition() const { return at; }
-        void SetVelocity(Vec velocity) { speed = velocity; }
-        // Obstacles have none.
-        void SetMass(float mass) { yields = 1 / mass; }
+        Point GetPosition() const { return position; }
+        void SetVelocity(Vec newVelocity) { velocity = newVelocity; }
+        // Makes the member movable. Do not call this for obstacles.
+        void SetMass(float mass) { inverseMass = 1 / mass; }
         bool HasShape() const { return shape != nullptr; }
 
     private:
         friend class Crowd;
 
-        Point at, before;  // now, and before the last step
-        Vec speed;
-        float yields = 0;  // to a push: one through its mass
+        Point position, previousPosition;  // after the current and the previous step
+        Vec velocity;
+        float inverseMass = 0;  // 0 = cannot be pushed
         bool isObstacle = false;
         Layers layer;
-        std::unique_ptr<b2Shape> shape;  // around its place
-        int leaf = 0;                    // of the tree
-        std::vector<const Member*> near;
-        // Within a step: with whom it is in touch, whether its group has been found, and how often it has had its turn.
-        std::vector<Contact*> touching;
-        bool found = false;
-        int turns = 0;
+        std::unique_ptr<b2Shape> shape;  // relative to `position`
+        int proxyId = 0;                 // in the broad phase
+        std::vector<const Member*> neighbors;
+
+        // Used only during a step.
+        std::vector<Contact*> touchingContacts;
+        bool isGrouped = false;
+        int lastBatch = 0;  // the batch of the latest contact of this member
     };
     Member& Add(Point position, bool isObstacle);
     void Remove(Member& member);
     bool IsEmpty() const { return members.empty(); }
-    // Nothing for who shall not be there. Its mass is forgotten.
+    // Replaces the shape and resets the mass. A member whose shape is nullptr touches nothing.
     void SetShape(Member& member, std::unique_ptr<b2Shape> shape, Layers layer);
-    // Puts it somewhere else, past whatever lies between.
+    // Moves the member without collisions on the way.
     void Teleport(Member& member, Point position);
 
     void Step(float seconds);
 
 private:
     friend class b2BroadPhase;
+    // Two members whose bounding boxes overlap.
     struct Contact {
-        Member *A, *B;         // B is round
-        Vec Spot;              // of A, where it is touched, from its place; for a round one that is its middle
-        Vec Side;              // the way out of an obstacle's side; nothing at a corner and for who is round
-        unsigned Feature = 0;  // which side or corner
-        float Push = 0;        // with which they were kept apart in the last step
-        bool Touches = false, Ended = false, Taken = false;
+        Member *A, *B;         // B is always a circle
+        Vec LocalPoint;        // contact point relative to A; zero if A is a circle
+        Vec LocalNormal;       // normal of the obstacle's side; zero at a corner and if A is a circle
+        unsigned Feature = 0;  // Box2D's ID of the side or corner that is touched
+        float Impulse = 0;     // from the last step, as the first estimate for the next
+        bool IsTouching = false, HasEnded = false, IsGrouped = false;
 
         void Update();
         Vec GetNormal() const;  // from A to B
     };
-    // Two who touch, while their group is moved. All of one turn have nobody in common.
+    // A touching contact with the values that the solver needs.
     struct ActiveContact {
-        Contact* Of;
+        Contact* Source;
         Member *A, *B;
-        Vec Way;
-        float Yields;  // both together
-        float Weight;  // one through that
-        float Push;
-        int Turn;
+        Vec Normal;
+        float InverseMass;    // sum of A and B
+        float EffectiveMass;  // 1 / InverseMass; 0 if neither can move
+        float Impulse;
+        int Batch;  // contacts in the same batch have no member in common
     };
 
-    void AddPair(void* a, void* b);  // for the tree: they have come near each other
+    void AddPair(void* a, void* b);  // called by b2BroadPhase for overlapping bounding boxes
     void EndContact(Contact& contact);
-    void RemoveFromTree(Member& member);
+    void RemoveFromBroadPhase(Member& member);
     void UpdateContacts();
     void MoveMembers(float seconds);
     void CollectGroup(Member& start);
-    void SortContactsByTurn();
+    void SortContactsByBatch();
     void MoveGroup(float seconds);
     bool SeparateOverlaps();
-    void UpdateTree(Member& member);
+    void UpdateBroadPhase(Member& member);
 
-    bool (*const pushes)(Layers, Layers);
-    b2BroadPhase tree;
-    std::vector<std::unique_ptr<Member>> members;  // these two in order of their coming
-    std::vector<Contact> contacts;
-    bool isAnyNew = false;
-    float pace = 0;  // of the last step, in steps a second
-    // All who hang together by touching, and all their touches.
+    bool (*const canCollide)(Layers, Layers);
+    b2BroadPhase broadPhase;
+    std::vector<std::unique_ptr<Member>> members;  // in order of creation
+    std::vector<Contact> contacts;                 // in order of creation
+    bool hasNewProxies = false;
+    float previousStepRate = 0;  // 1 / duration of the previous step
+    // The members that touch each other directly or through others, and the contacts between them.
     std::vector<Member*> group;
-    std::vector<ActiveContact> touches, sorted;
+    std::vector<ActiveContact> groupContacts, sortedContacts;
 };

@@ -1,46 +1,47 @@
 #pragma once
 #include "engine/base/Fields.h"
 
-// Some of up to 32 things that the game has names for, in one number. `Which` only tells the vocabularies apart.
-template <class Which>
+// A set of up to 32 named flags, stored as bits. `Kind` makes different sets, such as layers and tags, different types.
+template <class Kind>
 class NamedFlags {
 public:
     constexpr NamedFlags() = default;
     template <NamedEnum E>
-    constexpr NamedFlags(E one) : bits(int(one) < 0 ? 0 : 1u << int(one)) {}
+    constexpr NamedFlags(E flag) : bits(int(flag) < 0 ? 0 : 1u << int(flag)) {}
     template <NamedEnum E>
-    constexpr NamedFlags(std::initializer_list<E> some) {
-        for (E one : some) bits |= NamedFlags(one).bits;
+    constexpr NamedFlags(std::initializer_list<E> flags) {
+        for (E flag : flags) bits |= NamedFlags(flag).bits;
     }
 
-    // Whether both name something in common.
+    // Whether both sets have a flag in common.
     bool Intersects(NamedFlags other) const { return bits & other.bits; }
     explicit operator bool() const { return bits; }
     bool operator==(const NamedFlags&) const = default;
     uint32_t GetBits() const { return bits; }
 
-    // What the names are; the game says it once.
+    // The names of the flags. The game sets them once at start-up.
     inline static const EnumNames* Names = nullptr;
     friend bool FromText(std::string_view text, NamedFlags& result) { return Parse(text, result.bits); }
     friend std::string ToText(const NamedFlags& value) { return value.ToString(); }
 
 private:
+    // Parses names that are separated by commas.
     static bool Parse(std::string_view text, uint32_t& result) {
-        uint32_t read = 0;
-        for (size_t at = 0; at <= text.size();) {
-            size_t end = std::min(text.find(',', at), text.size());
-            auto member = Names ? Names->Parse(text.substr(at, end - at)) : std::nullopt;
-            if (!member) return false;
-            if (*member >= 0) read |= 1u << *member;
-            at = end + 1;
+        uint32_t parsedBits = 0;
+        for (size_t start = 0; start <= text.size();) {
+            size_t end = std::min(text.find(',', start), text.size());
+            auto flag = Names ? Names->Parse(text.substr(start, end - start)) : std::nullopt;
+            if (!flag) return false;
+            if (*flag >= 0) parsedBits |= 1u << *flag;
+            start = end + 1;
         }
-        result = read;
+        result = parsedBits;
         return true;
     }
     std::string ToString() const {
         std::string text;
-        for (int i = 0; i < 32; i++)
-            if (bits & 1u << i) text += (text.empty() ? "" : ",") + Names->GetName(i);
+        for (int flag = 0; flag < 32; flag++)
+            if (bits & 1u << flag) text += (text.empty() ? "" : ",") + Names->GetName(flag);
         return text;
     }
     uint32_t bits = 0;

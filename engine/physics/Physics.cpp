@@ -13,125 +13,132 @@ COMPONENT(Body)
 COMPONENT(Area)
 
 namespace {
-uint64_t created = 0;
-std::vector<Area*> areas;  // all that are on, in order of creation
+uint64_t createdCount = 0;
+std::vector<Area*> areas;  // enabled areas in order of creation
 
-bool Has(const std::vector<Collider*>& list, const Collider* c) {
-    return std::find(list.begin(), list.end(), c) != list.end();
+bool Contains(const std::vector<Collider*>& list, const Collider* collider) {
+    return std::find(list.begin(), list.end(), collider) != list.end();
 }
 }  // namespace
 
-// All colliders of one layer, from left to right. Hardly anybody passes another within a step, so that order is cheap
-// to keep up.
+// The colliders of one layer, sorted by their left edges. Few colliders pass each other within a step, so an insertion
+// sort is fast.
 class ColliderRow {
 public:
-    explicit ColliderRow(Layers layer) : Of(layer) {}
-    const Layers Of;
+    explicit ColliderRow(Layers layer) : Layer(layer) {}
+    const Layers Layer;
 
-    void Join(Collider& c) { places.push_back({.Who = &c}); }
-    void Leave(const Collider& c) {
-        std::erase_if(places, [&](const Place& p) { return p.Who == &c; });
+    void Add(Collider& collider) { entries.push_back({.Source = &collider}); }
+    void Remove(const Collider& collider) {
+        std::erase_if(entries, [&](const Entry& entry) { return entry.Source == &collider; });
     }
 
-    // Once in each step. Most bodies only push: nobody looks for them, and it does not matter how they stand.
-    void KeepUp() {
-        if (isSought) Sort();
+    // Sorts the row once per step, unless nothing has ever searched this layer.
+    void Update() {
+        if (wasSearched) Sort();
     }
 
-    void Find(const Shape& in, std::vector<Collider*>& found) {
-        constexpr float stride = .25f;  // so far somebody may have walked since he was put into his place
-        if (!std::exchange(isSought, true)) Sort();
-        Rect around = in.GetBounds().Inset(-stride);
-        auto isLeft = [](const Place& p, float x) { return p.Left < x; };
-        auto p = std::lower_bound(places.begin(), places.end(), around.X - widest, isLeft);
-        for (; p != places.end() && p->Left <= around.MaxX(); ++p) {
-            bool isNear = p->Right >= around.X && p->Top <= around.MaxY() && p->Bottom >= around.Y;
-            if (isNear && p->Who->GetWorldShape().Overlaps(in)) found.push_back(p->Who);
+    void Find(const Shape& shape, std::vector<Collider*>& result) {
+        constexpr float maxMovement = .25f;  // how far a collider can have moved since the last Sort()
+        if (!std::exchange(wasSearched, true)) Sort();
+        Rect bounds = shape.GetBounds().Inset(-maxMovement);
+        auto isLeftOf = [](const Entry& entry, float x) { return entry.MinX < x; };
+        auto entry = std::lower_bound(entries.begin(), entries.end(), bounds.X - maxWidth, isLeftOf);
+        for (; entry != entries.end() && entry->MinX <= bounds.MaxX(); ++entry) {
+            bool isNear = entry->MaxX >= bounds.X && entry->MinY <= bounds.MaxY() && entry->MaxY >= bounds.Y;
+            if (isNear && entry->Source->GetWorldShape().Overlaps(shape)) result.push_back(entry->Source);
         }
     }
 
 private:
-    struct Place {
-        float Left, Right, Top, Bottom;
-        Collider* Who;
+    struct Entry {
+        float MinX, MaxX, MinY, MaxY;
+        Collider* Source;
     };
 
-    // Sees where everybody is by now, and lets each slide to his place.
+    // Updates the bounds of all colliders and sorts them by insertion.
     void Sort() {
-        widest = 0;
-        for (size_t i = 0; i < places.size(); i++) {
-            Collider* who = places[i].Who;
-            Rect r = who->GetWorldShape().GetBounds();
-            size_t to = i;
-            for (; to > 0 && places[to - 1].Left > r.X; to--) places[to] = places[to - 1];
-            places[to] = {r.X, r.MaxX(), r.Y, r.MaxY(), who};
-            widest = std::max(widest, r.W);
+        maxWidth = 0;
+        for (size_t i = 0; i < entries.size(); i++) {
+            Collider* collider = entries[i].Source;
+            Rect bounds = collider->GetWorldShape().GetBounds();
+            size_t index = i;
+            for (; index > 0 && entries[index - 1].MinX > bounds.X; index--) entries[index] = entries[index - 1];
+            entries[index] = {bounds.X, bounds.MaxX(), bounds.Y, bounds.MaxY(), collider};
+            maxWidth = std::max(maxWidth, bounds.W);
         }
     }
 
-    std::vector<Place> places;
-    float widest = 0;
-    bool isSought = false;
+    std::vector<Entry> entries;
+    float maxWidth = 0;
+    bool wasSearched = false;
 };
 
-// All colliders that are on. Each stands in the row of its layer, so that 300 enemies that look for a hero do not see
-// each other.
+// All enabled colliders, grouped by layer. So a search for heroes does not have to check hundreds of enemies.
 class Colliders {
 public:
-    static void Add(Collider& c) {
-        all.push_back(&c);
-        fresh.push_back(&c);
+    static void Add(Collider& collider) {
+        all.push_back(&collider);
+        added.push_back(&collider);
     }
 
-    static void Remove(Collider& c) {
-        std::erase(all, &c);
-        std::erase(fresh, &c);
-        if (c.row) std::exchange(c.row, nullptr)->Leave(c);
-        c.solid = nullptr;
+    static void Remove(Collider& collider) {
+        std::erase(all, &collider);
+        std::erase(added, &collider);
+        if (collider.row) std::exchange(collider.row, nullptr)->Remove(collider);
+        collider.solid = nullptr;
     }
 
     static void MoveSolids(float seconds) {
-        for (Collider* c : all) {
-            bool moves = c->body == c, stops = moves || Solid::IsObstacleLayer(c->Layer);
-            if (stops && !c->solid) c->solid = std::make_unique<Solid>(*c, moves ? static_cast<Body*>(c) : nullptr);
-            if (!stops) c->solid = nullptr;
-            if (c->solid) c->solid->ReadObjectPosition(seconds);
+        for (Collider* collider : all) {
+            bool isBody = collider->body == collider;
+            bool isSolid = isBody || Solid::IsObstacleLayer(collider->Layer);
+            if (!isSolid) {
+                collider->solid = nullptr;
+                continue;
+            }
+            if (!collider->solid)
+                collider->solid = std::make_unique<Solid>(*collider, isBody ? static_cast<Body*>(collider) : nullptr);
+            collider->solid->ReadObjectPosition(seconds);
         }
         Solid::Step(seconds);
-        for (Collider* c : all)
-            if (c->solid) c->solid->WriteObjectPosition(seconds);
+        for (Collider* collider : all)
+            if (collider->solid) collider->solid->WriteObjectPosition(seconds);
     }
 
-    static void Settle() {
-        for (Collider* c : all) {
-            if (c->row && c->row->Of == c->Layer) continue;
-            if (c->row) c->row->Leave(*c);
-            c->row = &RowOf(c->Layer);
-            c->row->Join(*c);
+    // Moves new colliders, and those with a changed layer, into the right row.
+    static void UpdateRows() {
+        for (Collider* collider : all) {
+            if (collider->row && collider->row->Layer == collider->Layer) continue;
+            if (collider->row) collider->row->Remove(*collider);
+            collider->row = &GetRow(collider->Layer);
+            collider->row->Add(*collider);
         }
-        fresh.clear();
-        for (ColliderRow& row : rows) row.KeepUp();
+        added.clear();
+        for (ColliderRow& row : rows) row.Update();
     }
 
-    static std::vector<Collider*> Find(const Shape& in, Layers on) {
+    static std::vector<Collider*> Find(const Shape& shape, Layers layers) {
         std::vector<Collider*> found;
         for (ColliderRow& row : rows)
-            if (row.Of.Intersects(on)) row.Find(in, found);
-        for (Collider* c : fresh)
-            if (c->Layer.Intersects(on) && c->GetWorldShape().Overlaps(in)) found.push_back(c);
+            if (row.Layer.Intersects(layers)) row.Find(shape, found);
+        for (Collider* collider : added)
+            if (collider->Layer.Intersects(layers) && collider->GetWorldShape().Overlaps(shape))
+                found.push_back(collider);
         std::sort(found.begin(), found.end(), Collider::WasCreatedBefore);
         return found;
     }
 
 private:
-    static ColliderRow& RowOf(Layers layer) {
+    static ColliderRow& GetRow(Layers layer) {
         for (ColliderRow& row : rows)
-            if (row.Of == layer) return row;
+            if (row.Layer == layer) return row;
         return rows.emplace_back(layer);
     }
 
-    inline static std::deque<ColliderRow> rows;       // they stay for ever
-    inline static std::vector<Collider*> all, fresh;  // fresh: on since the last step
+    inline static std::deque<ColliderRow> rows;  // a deque, because colliders keep pointers to their rows
+    inline static std::vector<Collider*> all;
+    inline static std::vector<Collider*> added;  // enabled since the last step, not in a row yet
 };
 
 std::vector<Collider*> Physics::FindColliders(const Shape& shape, Layers layers) {
@@ -142,12 +149,12 @@ bool Physics::IsBlocked(Point point, Layers layers) { return !FindColliders(Shap
 void Physics::Step() {
     if (Time::Delta() == 0) return;
     Colliders::MoveSolids(Time::Delta());
-    Colliders::Settle();
-    for (Area* a : std::vector(areas))  // what they tell may switch areas on and off
-        if (a->IsActive()) a->UpdateContents();
+    Colliders::UpdateRows();
+    for (Area* area : std::vector(areas))  // a copy, because callbacks can enable and disable areas
+        if (area->IsActive()) area->UpdateContents();
 }
 
-Collider::Collider() : order(created++) {}
+Collider::Collider() : creationIndex(createdCount++) {}
 Collider::~Collider() = default;
 
 void Collider::OnEnable() {
@@ -157,66 +164,73 @@ void Collider::OnEnable() {
 
 void Collider::OnDisable() {
     Colliders::Remove(*this);
-    while (!within.empty()) within.front()->RemoveCollider(*this);
+    while (!containingAreas.empty()) containingAreas.front()->RemoveCollider(*this);
 }
 
-// How a long shape lies. A mirror above it, as of a figure that looks left, turns it the other way.
-static float Slant(const Object& o) { return (o.ToWorld({1, 0}) - o.WorldPosition()).AngleDegrees(); }
+// Returns the rotation of an object in the world, in degrees. A mirrored parent reverses it.
+static float GetWorldRotation(const Object& object) {
+    return (object.ToWorld({1, 0}) - object.WorldPosition()).AngleDegrees();
+}
 
 Shape MakeWorldShape(const Object& object, float radius, Vec size) {
     Vec scale = object.WorldScale();
-    if (size != Vec{}) return Shape::Box(object.WorldPosition(), size.ScaledBy(scale), Slant(object));
+    if (size != Vec{}) return Shape::Box(object.WorldPosition(), size.ScaledBy(scale), GetWorldRotation(object));
     return Shape::Circle(object.WorldPosition(), radius * std::max(std::abs(scale.X), std::abs(scale.Y)));
 }
 
 Shape Capsule::GetWorldShape() const {
     Vec size = Size.ScaledBy(Owner().WorldScale());
-    return Shape::Capsule(Owner().WorldPosition(), {std::abs(size.X), std::abs(size.Y)}, Slant(Owner()));
+    return Shape::Capsule(Owner().WorldPosition(), {std::abs(size.X), std::abs(size.Y)}, GetWorldRotation(Owner()));
 }
 
-Area::Area() : order(created++) {}
+Area::Area() : creationIndex(createdCount++) {}
 
 void Area::OnEnable() {
-    life++;
+    toggleCount++;
     body = Owner().FindInParents<Body>();
-    areas.insert(
-        std::upper_bound(areas.begin(), areas.end(), this, [](auto* a, auto* b) { return a->order < b->order; }), this);
+    auto wasCreatedBefore = [](const Area* a, const Area* b) { return a->creationIndex < b->creationIndex; };
+    areas.insert(std::upper_bound(areas.begin(), areas.end(), this, wasCreatedBefore), this);
 }
 
 void Area::OnDisable() {
-    life++;
+    toggleCount++;
     std::erase(areas, this);
     while (!inside.empty()) RemoveCollider(*inside.front());
 }
 
 void Area::UpdateContents() {
-    std::vector<Collider*> seen = Physics::FindColliders(GetWorldShape(), Sees);
-    std::erase_if(
-        seen, [&](Collider* c) { return !c->row || (body && c->body == body) || (Only && !Only.Intersects(c->Tag)); });
-    // Whoever is told may end anybody, this area too.
-    const int now = life;
-    for (Collider* c : std::vector(inside))
-        if (life == now && !Has(seen, c)) RemoveCollider(*c);
-    for (Collider* c : seen) {
-        if (life != now) return;
-        if (!c->row) continue;
-        if (Has(inside, c)) {
-            Notify(Stay, *c);
+    std::vector<Collider*> found = Physics::FindColliders(GetWorldShape(), Sees);
+    std::erase_if(found, [&](Collider* collider) {
+        bool isOwnBody = body && collider->body == body;
+        bool hasWrongTag = Only && !Only.Intersects(collider->Tag);
+        return !collider->row || isOwnBody || hasWrongTag;
+    });
+    // Each callback can disable any collider and this area.
+    const int initialToggleCount = toggleCount;
+    for (Collider* collider : std::vector(inside))
+        if (toggleCount == initialToggleCount && !Contains(found, collider)) RemoveCollider(*collider);
+    for (Collider* collider : found) {
+        if (toggleCount != initialToggleCount) return;
+        bool isDisabled = !collider->row;
+        if (isDisabled) continue;
+        if (Contains(inside, collider)) {
+            Notify(Stay, *collider);
         } else {
-            inside.insert(std::upper_bound(inside.begin(), inside.end(), c, Collider::WasCreatedBefore), c);
-            c->within.push_back(this);
-            Notify(Enter, *c);
+            inside.insert(std::upper_bound(inside.begin(), inside.end(), collider, Collider::WasCreatedBefore),
+                          collider);
+            collider->containingAreas.push_back(this);
+            Notify(Enter, *collider);
         }
     }
 }
 
 void Area::RemoveCollider(Collider& collider) {
     if (!std::erase(inside, &collider)) return;
-    std::erase(collider.within, this);
+    std::erase(collider.containingAreas, this);
     Notify(Exit, collider);
 }
 
-// An error ends that call alone, never the frame.
+// Logs exceptions of the callback, so that the step can continue.
 void Area::Notify(const Callback<Collider&>& callback, Collider& collider) {
     if (!callback) return;
     try {

@@ -12,16 +12,16 @@ namespace Physics {
 void Step();
 }
 
-// Where a thing is to be found: layer=HitEnemy, sees=HitHero,HitSubtitute.
+// Decide which colliders push or find each other. Templates write `layer=HitEnemy` or `sees=HitHero,HitSubtitute`.
 using Layers = NamedFlags<struct LayerNames>;
-// What it is: tag=Enemy.
+// Describe what kind of object a collider belongs to. Templates write `tag=Enemy`.
 using Tags = NamedFlags<struct TagNames>;
 
-// A circle, or a rectangle if a size is given, that moves, turns and grows with its object.
+// Returns a circle, or a rectangle if `size` is not zero, with the position, rotation and scale of the object.
 Shape MakeWorldShape(const Object& object, float radius, Vec size = {});
 
-// What areas and searches find: a shape that moves, turns and grows with its object. On a layer that stops bodies it is
-// an obstacle.
+// Base class for shapes that areas and FindColliders() detect. A collider follows the position, rotation and scale of
+// its object. Colliders on obstacle layers also stop bodies.
 class Collider : public Component {
 public:
     Collider();
@@ -29,7 +29,7 @@ public:
     Layers Layer;
     Tags Tag;
 
-    // As it stands in the world now.
+    // Returns the current shape in world coordinates.
     virtual Shape GetWorldShape() const = 0;
 
 protected:
@@ -39,13 +39,13 @@ protected:
 private:
     friend class Area;
     friend class Colliders;
-    static bool WasCreatedBefore(const Collider* a, const Collider* b) { return a->order < b->order; }
+    static bool WasCreatedBefore(const Collider* a, const Collider* b) { return a->creationIndex < b->creationIndex; }
 
-    const uint64_t order;          // of creation
-    const Body* body = nullptr;    // what it moves with
-    std::unique_ptr<Solid> solid;  // if it stops others
-    ColliderRow* row = nullptr;    // of its layer; nothing before a step has passed since it was switched on
-    std::vector<Area*> within;
+    const uint64_t creationIndex;
+    const Body* body = nullptr;    // the nearest body in this object and its parents
+    std::unique_ptr<Solid> solid;  // null if the collider neither pushes nor stops bodies
+    ColliderRow* row = nullptr;    // null while disabled and until the first step
+    std::vector<Area*> containingAreas;
 };
 
 class Circle : public Collider {
@@ -55,7 +55,7 @@ public:
     Shape GetWorldShape() const override { return MakeWorldShape(Owner(), Radius); }
 };
 
-// A rectangle; templates call it Rect.
+// A rectangle. Templates call this component `Rect`.
 class RectCollider : public Collider {
 public:
     Vec Size{1, 1};
@@ -63,7 +63,7 @@ public:
     Shape GetWorldShape() const override { return MakeWorldShape(Owner(), 0, Size); }
 };
 
-// Round at both ends of its longer side.
+// A rectangle whose two shorter sides are semicircles.
 class Capsule : public Collider {
 public:
     Vec Size{1, 2};
@@ -71,27 +71,27 @@ public:
     Shape GetWorldShape() const override;
 };
 
-// A round thing with weight. Bodies push each other and stop at obstacles, though game code simply writes where they
-// are: what it writes is how they try to move in the next step. A leap of more than one unit is not hindered.
+// A circle with a mass. Bodies push each other and stop at obstacles. Game code moves a body by setting the position of
+// its object; the next step resolves the collisions on the way. Moves of more than one unit ignore collisions.
 class Body : public Circle {
 public:
     float Mass = 1;
-    Vec Velocity;  // what it does by itself, in units a second; obstacles take it away
+    Vec Velocity;  // units per second, in addition to moves by game code; reduced by collisions
     FIELDS(Mass, Radius, Layer, Tag)
 
     void ApplyImpulse(Vec impulse) { Velocity += impulse / Mass; }
     void Stop() { Velocity = {}; }
 };
 
-// Watches who comes in, stays and leaves. It tells after each step, in order of creation, and does not see what moves
-// with its own body. Whoever is switched off or given back leaves inside that call, and so do all when the area is.
+// A trigger that reports colliders which enter, stay in or leave its shape. Areas are updated after each step, in order
+// of creation. They ignore colliders of their own body. If a collider or the area is disabled, Exit is called at once.
 class Area : public Component {
 public:
     Area();
     float Radius = 0;
-    Vec Size;  // of a rectangle, for one that is not round
+    Vec Size;  // of a rectangle; zero = a circle with `Radius`
     Layers Sees;
-    Tags Only;  // with one of these tags; any if empty
+    Tags Only;  // detects only colliders with one of these tags; empty = all
     Callback<Collider&> Enter, Stay, Exit;
     FIELDS(Radius, Size, Sees, Only, Enter, Stay, Exit)
 
@@ -109,26 +109,27 @@ private:
     void RemoveCollider(Collider& collider);
     void Notify(const Callback<Collider&>& callback, Collider& collider);
 
-    const uint64_t order;
+    const uint64_t creationIndex;
     const Body* body = nullptr;
-    int life = 0;  // counts how often it was switched on
+    int toggleCount = 0;  // how often the area was enabled or disabled
     std::vector<Collider*> inside;
 };
 
 namespace Physics {
-// Says once what layers and tags are called, and who pushes whom: each of the first with each of the second. Bodies
-// without a layer push everybody.
+// Lets bodies on any layer of `First` collide with those on any layer of `Second`.
 struct CollisionRule {
     Layers First, Second;
 };
+// Sets the names of layers and tags, and the layers that collide. Bodies without a layer collide with all others. Call
+// this once, before any template is loaded. Always returns true, so that it can initialize a static variable.
 bool DefineLayers(const EnumNames& layers, const EnumNames& tags, const std::vector<CollisionRule>& collisions);
 
-// All on these layers that touch a shape now, in order of their creation. Only who was put far away since the last step
-// is not found there yet.
+// Returns the colliders on these layers that overlap `shape`, in order of creation. May miss a collider that has moved
+// more than a quarter of a unit since the last step.
 std::vector<Collider*> FindColliders(const Shape& shape, Layers layers);
-// Whether anything on these layers covers a place.
+// Whether a collider on these layers covers the point.
 bool IsBlocked(Point point, Layers layers);
 
-// Moves the bodies, then tells the areas; the world calls it. Nothing happens while game time stands still.
+// Moves the bodies, then updates the areas. Does nothing while game time is paused.
 void Step();
 }  // namespace Physics

@@ -18,17 +18,17 @@ Shape Shape::Capsule(Point center, Vec size, float degrees) {
 }
 
 bool Shape::Overlaps(const Shape& other) const {
-    float reach = Radius + other.Radius;
-    if (Count == 1 && other.Count == 1) return SquaredDistance(Corners[0], other.Corners[0]) <= reach * reach;
+    float radiusSum = Radius + other.Radius;
+    if (Count == 1 && other.Count == 1) return SquaredDistance(Corners[0], other.Corners[0]) <= radiusSum * radiusSum;
 
-    auto load = [](const Shape& from, b2Vec2* to, b2DistanceProxy& proxy) {
-        for (int i = 0; i < from.Count; i++) to[i] = {from.Corners[size_t(i)].X, from.Corners[size_t(i)].Y};
-        proxy.Set(to, from.Count, 0);
+    auto setProxy = [](b2DistanceProxy& proxy, const Shape& shape, b2Vec2* corners) {
+        for (int i = 0; i < shape.Count; i++) corners[i] = {shape.Corners[size_t(i)].X, shape.Corners[size_t(i)].Y};
+        proxy.Set(corners, shape.Count, 0);
     };
-    b2Vec2 corners[2][4];
+    b2Vec2 cornersA[4], cornersB[4];  // the proxies point to these arrays
     b2DistanceInput input;
-    load(*this, corners[0], input.proxyA);
-    load(other, corners[1], input.proxyB);
+    setProxy(input.proxyA, *this, cornersA);
+    setProxy(input.proxyB, other, cornersB);
     input.transformA.SetIdentity();
     input.transformB.SetIdentity();
     input.useRadii = false;
@@ -36,14 +36,14 @@ bool Shape::Overlaps(const Shape& other) const {
     cache.count = 0;
     b2DistanceOutput output;
     b2Distance(&output, &cache, &input);
-    return output.distance <= reach;
+    return output.distance <= radiusSum;
 }
 
 Rect Shape::GetBounds() const {
-    Point least = Corners[0], most = Corners[0];
+    Point min = Corners[0], max = Corners[0];
     for (size_t i = 1; i < size_t(Count); i++) {
-        least = {std::min(least.X, Corners[i].X), std::min(least.Y, Corners[i].Y)};
-        most = {std::max(most.X, Corners[i].X), std::max(most.Y, Corners[i].Y)};
+        min = {std::min(min.X, Corners[i].X), std::min(min.Y, Corners[i].Y)};
+        max = {std::max(max.X, Corners[i].X), std::max(max.Y, Corners[i].Y)};
     }
-    return Rect{least.X, least.Y, most.X - least.X, most.Y - least.Y}.Inset(-Radius);
+    return Rect{min.X, min.Y, max.X - min.X, max.Y - min.Y}.Inset(-Radius);
 }

@@ -3,18 +3,18 @@
 
 #include "engine/base/Geometry.h"
 
-// A shape somewhere in the world: a point, a line or a rectangle, rounded by a radius.
+// A point, line or rectangle in the world, extended by a radius on all sides.
 struct Shape {
     std::array<Point, 4> Corners;
-    int Count = 1;
+    int Count = 1;  // number of corners: 1, 2 or 4
     float Radius = 0;
 
     static Shape Circle(Point center, float radius);
     static Shape Box(Point center, Vec size, float degrees = 0);
-    // Round at both ends of its longer side.
+    // Returns a rectangle whose two shorter sides are semicircles.
     static Shape Capsule(Point center, Vec size, float degrees = 0);
 
     bool Overlaps(const Shape& other) const;
-    // The upright rectangle around it.
+    // Returns the axis-aligned bounding box.
     Rect GetBounds() const;
 };

@@ -5,97 +5,100 @@
 #include <box2d/b2_polygon_shape.h>
 
 namespace {
-constexpr float Leap = 1;  // who is put farther away than this was not walking
+constexpr float TeleportDistance = 1;  // longer moves within a step ignore collisions
 
-std::array<uint32_t, 32> pushing;  // by the number of a layer: all layers that it meets
-uint32_t obstacles = 0;            // all layers that meet any
+std::array<uint32_t, 32> collidingLayers;  // by layer index: the bits of all layers that it collides with
+uint32_t obstacleLayers = 0;               // the bits of all layers that collide with any other
 
-bool Push(Layers a, Layers b) {
+bool CanCollide(Layers a, Layers b) {
     if (!a || !b) return true;
-    for (size_t i = 0; i < pushing.size(); i++)
-        if (a.GetBits() >> i & 1 && b.GetBits() & pushing[i]) return true;
+    for (size_t i = 0; i < collidingLayers.size(); i++)
+        if (a.GetBits() >> i & 1 && b.GetBits() & collidingLayers[i]) return true;
     return false;
 }
 
-// A new one when the last thing has left, so that each battle begins alike.
+// Exists only while it has members, so that each battle starts with the same state.
 std::unique_ptr<Crowd> crowd;
 
-Crowd::Member& Enter(const Collider& what, bool moves) {
-    if (!crowd) crowd = std::make_unique<Crowd>(Push);
-    return crowd->Add(what.Owner().WorldPosition(), !moves);
+Crowd::Member& AddToCrowd(const Collider& collider, bool isObstacle) {
+    if (!crowd) crowd = std::make_unique<Crowd>(CanCollide);
+    return crowd->Add(collider.Owner().WorldPosition(), isObstacle);
 }
 
-// Nothing for what has grown out of nothing just now.
-std::unique_ptr<b2Shape> MakeShape(const Shape& around) {
+// Returns nullptr for a rectangle that is too thin for Box2D.
+std::unique_ptr<b2Shape> CreateBox2DShape(const Shape& shape) {
     b2Vec2 corners[4];
-    for (size_t i = 0; i < size_t(around.Count); i++) corners[i] = {around.Corners[i].X, around.Corners[i].Y};
-    if (around.Count == 1) {
+    for (size_t i = 0; i < size_t(shape.Count); i++) corners[i] = {shape.Corners[i].X, shape.Corners[i].Y};
+    if (shape.Count == 1) {
         auto circle = std::make_unique<b2CircleShape>();
-        circle->m_radius = around.Radius;
+        circle->m_radius = shape.Radius;
         return circle;
     }
-    if (around.Count == 2) {
+    if (shape.Count == 2) {
         auto line = std::make_unique<b2EdgeShape>();
         line->SetTwoSided(corners[0], corners[1]);
-        line->m_radius = around.Radius;
+        line->m_radius = shape.Radius;
         return line;
     }
-    constexpr float Least = .01f;  // Box2D knows no flatter ones
-    if (Distance(around.Corners[0], around.Corners[1]) < Least) return nullptr;
-    if (Distance(around.Corners[1], around.Corners[2]) < Least) return nullptr;
+    constexpr float MinLength = .01f;
+    if (Distance(shape.Corners[0], shape.Corners[1]) < MinLength) return nullptr;
+    if (Distance(shape.Corners[1], shape.Corners[2]) < MinLength) return nullptr;
     auto polygon = std::make_unique<b2PolygonShape>();
-    polygon->Set(corners, around.Count);
+    polygon->Set(corners, shape.Count);
     return polygon;
 }
 
-bool Alike(const Shape& a, const Shape& b) {
-    constexpr float Slack = 1e-3f;  // a shape that moves is never quite the same
-    if (a.Count != b.Count || std::abs(a.Radius - b.Radius) > Slack) return false;
+bool IsNearlyEqual(const Shape& a, const Shape& b) {
+    constexpr float Tolerance = 1e-3f;  // covers rounding errors of moving shapes
+    if (a.Count != b.Count || std::abs(a.Radius - b.Radius) > Tolerance) return false;
     for (size_t i = 0; i < size_t(a.Count); i++)
-        if (SquaredDistance(a.Corners[i], b.Corners[i]) > Slack * Slack) return false;
+        if (SquaredDistance(a.Corners[i], b.Corners[i]) > Tolerance * Tolerance) return false;
     return true;
 }
 }  // namespace
 
-bool Physics::DefineLayers(const EnumNames& layers, const EnumNames& tags, const std::vector<CollisionRule>& contacts) {
+bool Physics::DefineLayers(const EnumNames& layers, const EnumNames& tags,
+                           const std::vector<CollisionRule>& collisions) {
     Layers::Names = &layers;
     Tags::Names = &tags;
-    for (auto& c : contacts) {
-        obstacles |= c.First.GetBits() | c.Second.GetBits();
-        for (size_t i = 0; i < pushing.size(); i++) {
-            if (c.First.GetBits() >> i & 1) pushing[i] |= c.Second.GetBits();
-            if (c.Second.GetBits() >> i & 1) pushing[i] |= c.First.GetBits();
+    for (auto& rule : collisions) {
+        uint32_t first = rule.First.GetBits(), second = rule.Second.GetBits();
+        obstacleLayers |= first | second;
+        for (size_t i = 0; i < collidingLayers.size(); i++) {
+            if (first >> i & 1) collidingLayers[i] |= second;
+            if (second >> i & 1) collidingLayers[i] |= first;
         }
     }
     return true;
 }
 
-bool Solid::IsObstacleLayer(Layers layer) { return layer.GetBits() & obstacles; }
+bool Solid::IsObstacleLayer(Layers layer) { return layer.GetBits() & obstacleLayers; }
 
-Solid::Solid(Collider& what, Body* moving) : what(what), moving(moving), in(Enter(what, moving)) {}
+Solid::Solid(Collider& collider, Body* body)
+    : collider(collider), body(body), member(AddToCrowd(collider, body == nullptr)) {}
 
 Solid::~Solid() {
-    crowd->Remove(in);
+    crowd->Remove(member);
     if (crowd->IsEmpty()) crowd.reset();
 }
 
 void Solid::ReadObjectPosition(float seconds) {
-    aim = what.Owner().WorldPosition();
-    Shape around = what.GetWorldShape();
-    for (Point& corner : around.Corners) corner -= aim.ToVec();
-    if (!in.HasShape() || what.Layer != layer || !Alike(around, built)) {
-        built = around;
-        layer = what.Layer;
-        crowd->SetShape(in, MakeShape(around), layer);
+    targetPosition = collider.Owner().WorldPosition();
+    Shape shape = collider.GetWorldShape();
+    for (Point& corner : shape.Corners) corner -= targetPosition.ToVec();
+    if (!member.HasShape() || collider.Layer != currentLayer || !IsNearlyEqual(shape, currentShape)) {
+        currentShape = shape;
+        currentLayer = collider.Layer;
+        crowd->SetShape(member, CreateBox2DShape(shape), currentLayer);
     }
-    if (moving) in.SetMass(moving->Mass);
+    if (body) member.SetMass(body->Mass);
 
-    Vec way = aim - in.GetPosition();
-    if (way.SquaredLength() > Leap * Leap) {
-        crowd->Teleport(in, aim);
-        way = {};
+    Vec movement = targetPosition - member.GetPosition();
+    if (movement.SquaredLength() > TeleportDistance * TeleportDistance) {
+        crowd->Teleport(member, targetPosition);
+        movement = {};
     }
-    in.SetVelocity(way / seconds + (moving ? moving->Velocity : Vec{}));
+    member.SetVelocity(movement / seconds + (body ? body->Velocity : Vec{}));
 }
 
 void Solid::Step(float seconds) {
@@ -103,14 +106,16 @@ void Solid::Step(float seconds) {
 }
 
 void Solid::WriteObjectPosition(float seconds) {
-    if (!moving) return;
-    Point got = in.GetPosition();
-    Vec& own = moving->Velocity;
-    // What code wrote stays exact as long as nothing was in the way.
-    if (own != Vec{} || SquaredDistance(got, aim) > 1e-8f) what.Owner().SetWorldPosition(got);
-    if (own == Vec{}) return;
-    // Obstacles take its own motion away; a push by others does not add to it.
-    Direction ahead(own);
-    Vec gone = (got - aim) / seconds;
-    own = ahead * std::clamp(Dot(gone, ahead), 0.f, own.Length());
+    if (!body) return;
+    constexpr float squaredTolerance = 1e-8f;
+    Point position = member.GetPosition();
+    Vec& velocity = body->Velocity;
+    // Keep the exact position that game code has set if nothing has changed it.
+    if (velocity != Vec{} || SquaredDistance(position, targetPosition) > squaredTolerance)
+        collider.Owner().SetWorldPosition(position);
+    if (velocity == Vec{}) return;
+    // Collisions can slow the body down, but pushes by others do not make it faster.
+    Direction direction(velocity);
+    Vec actualVelocity = (position - targetPosition) / seconds;
+    velocity = direction * std::clamp(Dot(actualVelocity, direction), 0.f, velocity.Length());
 }

@@ -1,27 +1,27 @@
 #pragma once
 #include "engine/physics/Crowd.h"
 
-// A collider that pushes others or stops them; only the physics include this.
+// Represents a body or an obstacle in the crowd simulation. Include this header only in engine/physics.
 class Solid {
 public:
-    // An obstacle, or a body that moves.
-    Solid(Collider& what, Body* moving);
+    // `body` is nullptr for an obstacle.
+    Solid(Collider& collider, Body* body);
     ~Solid();
-    // Whether anything on this layer stops bodies.
+    // Whether colliders on this layer stop bodies.
     static bool IsObstacleLayer(Layers layer);
 
-    // Hands over where game code put it since the last step.
+    // Passes the object's shape to the simulation. Its movement since the last step becomes a velocity.
     void ReadObjectPosition(float seconds);
-    // Moves all.
+    // Simulates one step for all solids.
     static void Step(float seconds);
-    // Tells the object where it got to.
+    // Moves the object of a body to its simulated position.
     void WriteObjectPosition(float seconds);
 
 private:
-    Collider& what;
-    Body* const moving;
-    Crowd::Member& in;
-    Shape built;  // around its own place
-    Layers layer;
-    Point aim;
+    Collider& collider;
+    Body* const body;
+    Crowd::Member& member;
+    Shape currentShape;  // relative to the object's position
+    Layers currentLayer;
+    Point targetPosition;  // where game code has placed the object
 };
