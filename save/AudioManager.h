@@ -1,9 +1,9 @@
 #pragma once
 
-// How loud the player wants the game, from 0 to 1; 0 is off. It is kept.
+// Stores and applies the player's volume settings. Volumes go from 0 (off) to 1.
 namespace AudioManager {
 
-// Makes everything as loud as it was kept.
+// Sets the volumes of music and sounds to the saved values.
 void ApplySavedVolumes();
 void SetMusic(float volume);
 void SetSound(float volume);

@@ -5,12 +5,12 @@
 #include "save/Tuning.h"
 
 namespace {
-ContentVariant chosen = ContentVariant::B;
+ContentVariant currentVariant = ContentVariant::B;
 }
 
 void DataliveManager::AfterInit() {
-    chosen = Save::RemoteConfig.Difficulty();
-    for (auto& fault : LoadTuning(chosen)) LogError("[DataliveManager] " + fault.ToText());
+    currentVariant = Save::RemoteConfig.Difficulty();
+    for (auto& error : LoadTuning(currentVariant)) LogError("[DataliveManager] " + error.ToText());
 }
 
-ContentVariant DataliveManager::GetVariant() { return chosen; }
+ContentVariant DataliveManager::GetVariant() { return currentVariant; }

@@ -1,12 +1,15 @@
 #pragma once
 #include "content/Content.h"
 
-// The state of what is being played, which is not kept: Live::Zone and its like.
+// Chooses the variant of tables and tuning values. The state of the current battle (`Live::Zone` and others) is never
+// saved.
 namespace DataliveManager {
 
-// Chooses what the game is tuned by, once the remote configuration is loaded.
+// Loads the tuning values of the variant that the remote configuration names. Call this once the configuration is
+// loaded.
 void AfterInit();
-// The variant that was chosen then. It holds until the next start, whatever the remote configuration says meanwhile.
+// Returns the variant that AfterInit() has chosen. It does not change until the next start, even if a new remote
+// configuration arrives.
 ContentVariant GetVariant();
 
 }  // namespace DataliveManager

@@ -17,115 +17,117 @@
 #include "save/store/Purchases.h"
 
 namespace {
-const size_t LoadedFirst = 2;  // General and RemoteConfig
+const size_t EarlyRecordCount = 2;  // General and RemoteConfig
 
 std::unique_ptr<SaveService> service;
-std::unique_ptr<SaveService> older;  // from which the records are being moved
+std::unique_ptr<SaveService> olderService;  // storage of an earlier version; null unless its records are being moved
 
-// The records that the store held when it was last written: one of those that is not there has been lost.
-const StoredList<std::string> held("RecordNames");
-std::vector<std::string> heldAtStart;
+// The names of all records that existed at the last write. If one of them is missing at the next start, it was lost.
+const StoredList<std::string> storedNames("RecordNames");
+std::vector<std::string> namesAtStart;
 
-std::vector<std::string> AllNames() {
+std::vector<std::string> GetAllNames() {
     std::vector<std::string> names;
     for (auto& record : GetAllRecords()) names.push_back(record.Name);
     return names;
 }
 
-// Each names a version that changed records once and then set this mark to 0. A profile that has been stored as a whole
-// has all of that behind it, though damage may have taken the marks.
-const char* const OldChanges[] = {"1.5.3", "2.1.0", "2.1.1"};
-void RestoreMarks() {
-    for (const char* version : OldChanges)
-        if (!heldAtStart.empty() && !older && !Preferences::HasKey(version)) Preferences::Set(version, 0);
+// Preference keys, each named after a version whose update changed records once and then set the key to 0. If the
+// storage was damaged and lost a key, RestoreMarks() sets it again, so that the change is not applied twice.
+const char* const AppliedChanges[] = {"1.5.3", "2.1.0", "2.1.1"};
+void RestoreChangeMarks() {
+    for (const char* version : AppliedChanges)
+        if (!namesAtStart.empty() && !olderService && !Preferences::HasKey(version)) Preferences::Set(version, 0);
 }
 
-// What is known of a record since it was loaded.
+// The state of a record since it was loaded.
 struct State {
-    bool Asked = false;  // Save() was called
-    Value Stored;
+    bool IsSaveRequested = false;  // Save() was called
+    Value LastStored;
 };
 std::vector<State> states;
-size_t loaded = 0;  // so many records, in their order
-bool writeIsDue = false;
+size_t loadedCount = 0;  // number of records loaded so far, in the order of GetAllRecords()
+bool isWriteScheduled = false;
 
-Value Stored(const StoredRecord& record) {
+bool AreAllRecordsLoaded() { return !states.empty() && loadedCount == states.size(); }
+
+Value GetStoredValue(const StoredRecord& record) {
     Value members = record.Write();
     members.Set("$type", record.Class);
     return members;
 }
 
-// Returns what is wrong with it, or an empty text.
-std::string Read(const StoredRecord& record, SaveService& from) {
+// Reads a record from the storage. Returns an error message, or an empty text if it succeeded.
+std::string ReadRecord(const StoredRecord& record, SaveService& from) {
     try {
         auto stored = from.Load(record.Key);
         const Value* type = stored ? stored->Find("$type") : nullptr;
-        if (type && type->ToText() != record.Class) return "it is another record";
-        return stored && record.Read(*stored) ? "" : "it makes no sense";
+        if (type && type->ToText() != record.Class) return "it contains a record of another class";
+        return stored && record.Read(*stored) ? "" : "its content is invalid";
     } catch (const std::exception& e) {
         return e.what();
     }
 }
 
-// False: it was there once, and had to begin anew.
+// Loads the next record. Returns false if a record that existed before was lost or damaged and had to be reset.
 bool LoadNext() {
-    size_t i = loaded++;
+    size_t i = loadedCount++;
     const StoredRecord& record = GetAllRecords()[i];
     record.Reset();
     states[i] = {};
-    SaveService& from = older ? *older : *service;
-    bool isExpected = Contains(heldAtStart, record.Name);
+    SaveService& from = olderService ? *olderService : *service;
+    bool isExpected = Contains(namesAtStart, record.Name);
     bool exists = from.Exists(record.Key);
-    std::string fault = exists ? Read(record, from) : "it is gone";
-    if (fault.empty()) {
-        states[i].Stored = Stored(record);
+    std::string error = exists ? ReadRecord(record, from) : "it is missing";
+    if (error.empty()) {
+        states[i].LastStored = GetStoredValue(record);
         return true;
     }
     record.Reset();
     DatasaveManager::SaveRecord(record.Record);
     if (!exists && !isExpected) return true;
-    LogError("[DatasaveManager] The record " + record.Key + " cannot be read and begins anew: " + fault);
+    LogError("[DatasaveManager] The record " + record.Key + " cannot be read and was reset: " + error);
     DamagedRecords::Add(record, from.Saver->Load(from.GetKey(record.Key)));
     return false;
 }
 
-void KeepTimesPossible() {
+void LimitStoredTimes() {
     for (auto& record : GetAllRecords())
-        for (StoredTime noted : record.Record.GetStoredTimes()) UnbiasedTime::LimitToPossible(noted);
+        for (StoredTime time : record.Record.GetStoredTimes()) UnbiasedTime::LimitToPossible(time);
 }
 
-// As soon as a time server has said by how much the clock was wrong.
-void SetTimesRight() {
-    bool isLoaded = !states.empty() && loaded == states.size();
-    if (!isLoaded) return;
-    Hold together = Preferences::BeginTransaction();
-    std::optional<UncertainPeriod> slip = UnbiasedTime::TakeUncertainPeriod();
-    if (!slip) return;
+// Corrects all stored times after a time server has reported the true time.
+void CorrectStoredTimes() {
+    if (!AreAllRecordsLoaded()) return;
+    Hold transaction = Preferences::BeginTransaction();
+    std::optional<UncertainPeriod> period = UnbiasedTime::TakeUncertainPeriod();
+    if (!period) return;
     for (auto& record : GetAllRecords())
-        for (StoredTime noted : record.Record.GetStoredTimes()) slip->CorrectTime(noted);
-    Purchases::CorrectTimes(*slip);
-    KeepTimesPossible();
+        for (StoredTime time : record.Record.GetStoredTimes()) period->CorrectTime(time);
+    Purchases::CorrectTimes(*period);
+    LimitStoredTimes();
     DatasaveManager::WriteNow();
 }
-const Subscription corrected = On::TimeCorrected.Listen(SetTimesRight);
+const Subscription timeCorrected = On::TimeCorrected.Listen(CorrectStoredTimes);
 
-// An error leaves that record as it was, and all others have their turn.
-void ForAll(void (BaseDataSave::*call)()) {
+// Calls a method on every record. If it throws, that record is restored to its previous state, and the others are still
+// processed.
+void CallOnAllRecords(void (BaseDataSave::*method)()) {
     for (auto& record : GetAllRecords()) {
         Value before = record.Write();
         try {
-            (record.Record.*call)();
+            (record.Record.*method)();
             continue;
         } catch (const std::exception& e) {
-            LogException("[DatasaveManager] The record " + record.Key + " stays as it is", e);
+            LogException("[DatasaveManager] The record " + record.Key + " could not be updated and stays unchanged", e);
         }
         record.Reset();
         record.Read(before);
     }
 }
 
-// What he has finished today and not claimed is his, before all of it begins anew.
-void GiveLeftMissions() {
+// Grants the rewards of finished missions that the player did not claim, before the missions are reset for a new day.
+void GrantUnclaimedMissions() {
     ::Save::QuestDaily.GrantUnclaimed();
     for (const EventDefinition& event : EventDefinition::GetAll()) event.GrantUnclaimed();
 }
@@ -135,26 +137,26 @@ namespace DatasaveManager {
 
 void BeforeInit(const std::string& folder) {
     service = Layouts::GetCurrentStorage();
-    older = Layouts::HasRecords(*service) ? nullptr : Layouts::FindOlderStorage(folder);
-    if (older) service = Layouts::GetStorageAt(Layouts::DefaultPath);
-    heldAtStart = held.IsEmpty() && Preferences::WasDamaged() ? AllNames() : held.Read();
+    olderService = Layouts::HasRecords(*service) ? nullptr : Layouts::FindOlderStorage(folder);
+    if (olderService) service = Layouts::GetStorageAt(Layouts::DefaultPath);
+    namesAtStart = storedNames.IsEmpty() && Preferences::WasDamaged() ? GetAllNames() : storedNames.Read();
     states.assign(GetAllRecords().size(), {});
-    for (loaded = 0; loaded < LoadedFirst;) LoadNext();
+    for (loadedCount = 0; loadedCount < EarlyRecordCount;) LoadNext();
 }
 
 void AfterInit() {
-    Hold together = Preferences::BeginTransaction();
-    RestoreMarks();
+    Hold transaction = Preferences::BeginTransaction();
+    RestoreChangeMarks();
     std::vector<BaseDataSave*> lost;
-    for (loaded = LoadedFirst; loaded < states.size();) {
-        BaseDataSave& record = GetAllRecords()[loaded].Record;
+    for (loadedCount = EarlyRecordCount; loadedCount < states.size();) {
+        BaseDataSave& record = GetAllRecords()[loadedCount].Record;
         if (!LoadNext()) lost.push_back(&record);
     }
-    if (std::exchange(older, nullptr)) SaveAll();
+    if (std::exchange(olderService, nullptr)) SaveAll();
     Layouts::MarkAsCurrent(*service);
-    SetTimesRight();  // lost records are made anew from what the others have noted
+    CorrectStoredTimes();  // before lost records are restored from the others, which need correct times
     for (BaseDataSave* record : lost) Recovery::RestoreFromOtherRecords(*record);
-    for (auto& stray : Recovery::FindUnknownItems()) DamagedRecords::AddUnknownItem(stray);
+    for (auto& unknownItem : Recovery::FindUnknownItems()) DamagedRecords::AddUnknownItem(unknownItem);
     Fix();
     WriteNow();
 }
@@ -164,51 +166,54 @@ void Save() {
 }
 
 void SaveAll() {
-    for (State& state : states) state.Stored = {};
+    for (State& state : states) state.LastStored = {};
     Save();
 }
 
 void SaveRecord(BaseDataSave& record) {
     for (size_t i = 0; i < states.size(); i++)
-        if (&GetAllRecords()[i].Record == &record) states[i].Asked = true;
+        if (&GetAllRecords()[i].Record == &record) states[i].IsSaveRequested = true;
     WriteAtEndOfStep();
 }
 
 void WriteAtEndOfStep() {
-    if (!states.empty() && !std::exchange(writeIsDue, true)) RunAtEndOfStep([] { WriteNow(); });
+    if (states.empty() || isWriteScheduled) return;
+    isWriteScheduled = true;
+    RunAtEndOfStep([] { WriteNow(); });
 }
 
 std::string GetKey(const StoredRecord& record) { return service->GetKey(record.Key); }
 
 bool WriteNow() {
-    writeIsDue = false;
-    bool isWhole = !states.empty() && loaded == states.size();
-    if (!isWhole) return true;
-    Hold together = Preferences::BeginTransaction();
+    isWriteScheduled = false;
+    if (!AreAllRecordsLoaded()) return true;
+    Hold transaction = Preferences::BeginTransaction();
     bool isChanged = false;
     for (size_t i = 0; i < states.size(); i++) {
         const StoredRecord& record = GetAllRecords()[i];
-        bool isDue = std::exchange(states[i].Asked, false) || !record.Record.IsRunState();
-        if (!isDue) continue;
-        Value now = Stored(record);
-        if (now == states[i].Stored) continue;
-        service->Save(record.Key, now);
-        states[i].Stored = std::move(now);
+        bool shouldWrite = std::exchange(states[i].IsSaveRequested, false) || !record.Record.IsRunState();
+        if (!shouldWrite) continue;
+        Value value = GetStoredValue(record);
+        if (value == states[i].LastStored) continue;
+        service->Save(record.Key, value);
+        states[i].LastStored = std::move(value);
         isChanged = true;
     }
     if (isChanged) {
-        UnbiasedTime::SaveCurrentTime();  // or what was taken in the last minute comes again
+        // Otherwise a restart of the device could set the clock back by up to a minute.
+        UnbiasedTime::SaveCurrentTime();
         RunAtEndOfStep([] { On::RecordsChanged.Post(); });
     }
-    if (std::vector<std::string> names = AllNames(); held.Read() != names) held.Write(names);
-    together.Release();
+    if (std::vector<std::string> names = GetAllNames(); storedNames.Read() != names) storedNames.Write(names);
+    transaction.Release();
     return Preferences::IsOpen() && !Preferences::HasUnsavedChanges();
 }
 
 void RepairRecords() {
-    KeepTimesPossible();
-    ForAll(&BaseDataSave::Fix);
-    ::Save::General.RestartCalendarIfDue();  // after the first versions' events, which are put right by the old one
+    LimitStoredTimes();
+    CallOnAllRecords(&BaseDataSave::Fix);
+    // Comes after Fix(), which needs the old calendar to repair events that were stored by the first versions.
+    ::Save::General.RestartCalendarIfDue();
     StartNewDayIfDue();
     EventPeriods::OpenDuePeriods();
 }
@@ -220,15 +225,15 @@ void Fix() {
 
 void StartNewDayIfDue() {
     if (!UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) return;
-    GiveLeftMissions();
-    std::map<GameEvent, EventPeriod> yesterday;
+    GrantUnclaimedMissions();
+    std::map<GameEvent, EventPeriod> openBefore;
     for (const EventDefinition& event : EventDefinition::GetAll())
-        yesterday[event.Id] = EventPeriods::GetOpen(event.Id);
-    EventPeriods::OpenDuePeriods();  // an event that ends with the day takes along what was counted on it
-    for (auto& [event, turn] : yesterday)
-        if (EventPeriods::IsOpen(event, turn))
-            EventPeriods::CountActionFor(event, PlayerAction::Login);  // one that begins has counted its first day
-    ForAll(&BaseDataSave::NextDay);
+        openBefore[event.Id] = EventPeriods::GetOpen(event.Id);
+    EventPeriods::OpenDuePeriods();  // if an event period ends with this day, the actions counted so far belong to it
+    // Periods that have just begun have already counted their first login.
+    for (auto& [event, period] : openBefore)
+        if (EventPeriods::IsOpen(event, period)) EventPeriods::CountActionFor(event, PlayerAction::Login);
+    CallOnAllRecords(&BaseDataSave::NextDay);
     On::DayStarted.Post();
 }
 

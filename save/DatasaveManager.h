@@ -6,40 +6,41 @@
 class BaseDataSave;
 struct StoredRecord;
 
-// What comes anew each day is there again.
+// Posted after all daily limits, missions and gifts were reset for a new day.
 EVENT(DayStarted, 1421)
-// At the end of a step in which any record has changed: whatever shows one looks again.
+// Posted at the end of a step in which any record has changed. Screens that show records redraw themselves.
 EVENT(RecordsChanged, 1422)
 
-// Loads, repairs and stores the player's profile. What is stored is always the whole profile as it stood between two
-// steps of the game.
+// Loads, repairs and stores the player's records. All changes of a step are stored together or not at all.
 namespace DatasaveManager {
 
-// The first half of the start: opens the store and loads the two records that decide how the rest is loaded. `folder`
-// is where the first versions kept their files.
+// Opens the storage and loads the first two records, General and RemoteConfig. The other records need tables and tuning
+// values, which depend on them. `folder` is the folder in which the first versions stored their files.
 void BeforeInit(const std::string& folder = "");
-// The second half, once tables and tuning are there: loads all other records, repairs them and lets a new day begin.
+// Loads and repairs all other records and starts a new day if it is due. Call this once the tables and tuning values
+// are loaded.
 void AfterInit();
 
-// Lets every record be kept, as when the game goes to the background or a scene ends.
+// Writes all changed records at the end of the step, including the state of the current run. Called, for example, when
+// the game goes to the background.
 void Save();
-// The same, and also those are written that have not changed.
+// Writes all records at the end of the step, even unchanged ones.
 void SaveAll();
-// Writes now what would be written at the end of the step. False: the device refused; it is tried again with the next
-// change.
+// Writes all changes immediately instead of at the end of the step. Returns false if the device could not store them.
+// They are written again with the next change.
 bool WriteNow();
-// Has everything written at the end of the step.
+// Schedules WriteNow() for the end of the current step.
 void WriteAtEndOfStep();
-// The same for a record that may hold the state of a run.
+// Schedules a write for the end of the step that includes this record, even if it contains the state of a run.
 void SaveRecord(BaseDataSave& record);
-// Where the device's preferences keep it.
+// Returns the preference key under which a record is stored.
 std::string GetKey(const StoredRecord& record);
 
-// Repairs every record, lets a new day begin if the last one began 24 hours ago, and lets events end.
+// Repairs all records, starts a new day if it is due, and opens and closes event periods.
 void RepairRecords();
-// The same, and gives back what was paid for, is his to keep, and is missing.
+// Calls RepairRecords(), then restores purchased heroes, pets, passes and memberships that are missing.
 void Fix();
-// Lets a new day begin if the last one began 24 hours ago.
+// Resets everything that is available once a day if a day has passed since the last reset.
 void StartNewDayIfDue();
 
 }  // namespace DatasaveManager

@@ -18,25 +18,26 @@
 #include "save/run/Ability.h"
 
 namespace {
-// What it counts as among the gains; nothing for kinds that are not counted.
-std::optional<std::pair<std::string, uint64_t>> GainOf(const LootData& reward) {
+// Returns the name and amount under which GeneralSave::Gain() counts a reward, or nullopt if it does not count this
+// kind.
+std::optional<std::pair<std::string, uint64_t>> GetCountedGain(const LootData& reward) {
     if (auto* currency = reward.Currency()) return {{NameOf(currency->Type), currency->Value}};
     if (auto* equipment = reward.Equipment()) return {{"Equipment", uint64_t(equipment->Rarity)}};
     if (reward.Type == LootType::Pet) return {{"Pet", uint64_t(reward.Number())}};
     return {};
 }
 
-void ChoosePiece(EquipmentData& item) {
+void DrawPieceIfRandom(EquipmentData& item) {
     if (item.Id != AnyPiece) return;
     item.Id = MathExtension::Random(Base::GetDroppableEquipment(), PaidRandom())->Id;
 }
 
-// One entry for each slot, in the order in which they are drawn.
-std::vector<FragmentData> SlotsOf(const FragmentData& fragments, int without) {
+// Splits fragments by equipment slot, in the order in which the slots are drawn.
+std::vector<FragmentData> DrawSlots(const FragmentData& fragments, int excludedSlots) {
     std::vector<FragmentData> slots;
     for (int64_t i = 0; i < fragments.Amount; i++) {
         EquipmentType type = fragments.Type;
-        if (fragments.Random) type = MathExtension::Random(EquipmentType(), without + 1, PaidRandom());
+        if (fragments.Random) type = MathExtension::Random(EquipmentType(), excludedSlots + 1, PaidRandom());
         auto slot = std::ranges::find(slots, type, &FragmentData::Type);
         if (slot == slots.end()) slot = slots.insert(slot, {false, type, 0});
         slot->Amount++;
@@ -44,29 +45,29 @@ std::vector<FragmentData> SlotsOf(const FragmentData& fragments, int without) {
     return slots;
 }
 
-void Open(EquipmentDataSuper item) {
-    ChoosePiece(item);
+void GrantEquipment(EquipmentDataSuper item) {
+    DrawPieceIfRandom(item);
     Save::Equipment.Open(item);
     MissionManager::AddFoundEquipment();
 }
 
-void Open(int hero) {
+void GrantHero(int hero) {
     Save::Skin.Open(hero, false);
-    bool isRunUnderWay = !Save::Ability.Ability.empty();
-    if (!isRunUnderWay) Save::Skin.ReplaceFirstHero();
+    bool hasUnfinishedRun = !Save::Ability.Ability.empty();
+    if (!hasUnfinishedRun) Save::Skin.ReplaceFirstHero();
 }
 
-// Throws for what no table has.
-void Give(const LootData& reward) {
+// Throws if the reward names a hero, pet or item that is not in the tables.
+void Grant(const LootData& reward) {
     if (auto* currency = reward.Currency()) return Save::User.IncreaseCurrency(*currency);
     if (auto* fragment = reward.Fragment()) return Save::User.IncreaseFragment(*fragment);
-    if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) return Open(*special);
-    if (auto* item = reward.Equipment()) return Open({*item});
+    if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) return GrantEquipment(*special);
+    if (auto* item = reward.Equipment()) return GrantEquipment({*item});
     int number = int(reward.Number());
-    if (reward.Type == LootType::Hero) Open(Base::Hero[number].Id);
+    if (reward.Type == LootType::Hero) GrantHero(Base::Hero[number].Id);
     if (reward.Type == LootType::Pet) Save::Pet.Open(Base::Pet[number].Id, false);
     if (auto* event = EventDefinition::FindByToken(reward.Type))
-        event->AddToken(number);  // all else only lies about in battles
+        event->AddToken(number);  // all other kinds only exist as drops in a battle
 }
 }  // namespace
 
@@ -80,12 +81,14 @@ bool IsAlreadyOwned(const LootData& reward, int pendingCopies) {
 }
 
 LootData ReplaceIfOwned(const LootData& reward, int pendingCopies) {
-    constexpr int foodForSold = 100, foodForFree = 20;  // about what a pack asks for the pet in it, and a day's present
+    // Pet food in place of a pet that the player already owns. A sold pet is worth about what a pack charges for it, a
+    // free one about a daily gift.
+    constexpr int FoodForSoldPet = 100, FoodForFreePet = 20;
     if (!IsAlreadyOwned(reward, pendingCopies)) return reward;
     if (reward.Type == LootType::Hero) return CurrencyData{CurrencyType::SuperKey, 1};
     auto& cost = Base::Pet[int(reward.Number())].Cost;
     bool isSold = cost && cost->Type == ReceiveType::Purchase;
-    return FragmentData{false, EquipmentType::Pet, isSold ? foodForSold : foodForFree};
+    return FragmentData{false, EquipmentType::Pet, isSold ? FoodForSoldPet : FoodForFreePet};
 }
 
 std::vector<LootData> ReplaceIfOwned(std::vector<LootData> rewards) {
@@ -99,14 +102,14 @@ std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, 
 }
 
 void Loot(const std::vector<LootData>& rewards, const std::string& source) {
-    for (const LootData& promised : rewards) {
-        LootData reward = ReplaceIfOwned(promised);
+    for (const LootData& original : rewards) {
+        LootData reward = ReplaceIfOwned(original);
         try {
-            Give(reward);
-            auto gain = GainOf(reward);
+            Grant(reward);
+            auto gain = GetCountedGain(reward);
             if (gain && !source.empty()) Save::General.Gain(gain->first, gain->second);
         } catch (const std::exception& e) {
-            LogException("[Loot] " + ToText(reward) + " cannot be given", e);
+            LogException("[Loot] " + ToText(reward) + " cannot be granted", e);
         }
     }
     Save::MarkChanged();
@@ -114,10 +117,10 @@ void Loot(const std::vector<LootData>& rewards, const std::string& source) {
 
 void MergeInto(std::vector<LootData>& list, const LootData& reward) {
     for (LootData& other : list) {
-        auto* money = std::get_if<CurrencyData>(&other.Data);
+        auto* currency = std::get_if<CurrencyData>(&other.Data);
         auto* fragments = std::get_if<FragmentData>(&other.Data);
-        if (money && reward.Currency() && money->Type == reward.Currency()->Type) {
-            money->Value += reward.Currency()->Value;
+        if (currency && reward.Currency() && currency->Type == reward.Currency()->Type) {
+            currency->Value += reward.Currency()->Value;
             return;
         }
         if (fragments && reward.Fragment() && fragments->Type == reward.Fragment()->Type) {
@@ -129,19 +132,19 @@ void MergeInto(std::vector<LootData>& list, const LootData& reward) {
 }
 
 void GrantUnclaimed(const std::vector<LootData>& rewards) {
-    std::vector<LootData> settled = ResolveRewards(rewards);
-    for (const LootData& reward : settled) MergeInto(Save::General.Unseen, reward);  // before any counter looks
-    Loot(settled, "Left");
+    std::vector<LootData> resolved = ResolveRewards(rewards);
+    for (const LootData& reward : resolved) MergeInto(Save::General.Unseen, reward);  // shown to the player later
+    Loot(resolved, "Left");
 }
 
 std::string GetItemName(const LootData& reward) {
     using enum LootType;
-    static const std::set<LootType> byName = {Hp,   Equipment, Star,         Pizza,     Bomb,
-                                              Ice,  Shoe,      Giantization, Shield,    Exp1,
-                                              Exp2, Exp3,      Magnet,       BombSanta, MedalHeroMode};
+    static const std::set<LootType> namedItems = {Hp,   Equipment, Star,         Pizza,     Bomb,
+                                                  Ice,  Shoe,      Giantization, Shield,    Exp1,
+                                                  Exp2, Exp3,      Magnet,       BombSanta, MedalHeroMode};
     if (auto* currency = reward.Currency()) return NameOf(currency->Type);
     if (reward.Type == Pumpkin || reward.Type == ChristmasBox) return NameOf(reward.Type) + "10";
-    return byName.contains(reward.Type) ? NameOf(reward.Type) : "";
+    return namedItems.contains(reward.Type) ? NameOf(reward.Type) : "";
 }
 
 const Template* GetItem(const LootData& reward) {
@@ -150,19 +153,19 @@ const Template* GetItem(const LootData& reward) {
 }
 
 std::vector<LootData> DrawRandomRewards(const std::vector<LootData>& rewards, int excludedSlots) {
-    std::vector<LootData> settled, fragments;
+    std::vector<LootData> resolved, fragments;
     for (LootData reward : rewards) {
         if (auto* fragment = reward.Fragment()) {
-            std::vector<FragmentData> slots = SlotsOf(*fragment, excludedSlots);
+            std::vector<FragmentData> slots = DrawSlots(*fragment, excludedSlots);
             fragments.insert(fragments.end(), slots.begin(), slots.end());
             continue;
         }
-        if (auto* item = std::get_if<EquipmentData>(&reward.Data)) ChoosePiece(*item);
-        if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) ChoosePiece(*special);
-        settled.push_back(reward);
+        if (auto* item = std::get_if<EquipmentData>(&reward.Data)) DrawPieceIfRandom(*item);
+        if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) DrawPieceIfRandom(*special);
+        resolved.push_back(reward);
     }
-    settled.insert(settled.end(), fragments.begin(), fragments.end());
-    return settled;
+    resolved.insert(resolved.end(), fragments.begin(), fragments.end());
+    return resolved;
 }
 
 std::vector<LootData> ResolveRewards(const std::vector<LootData>& rewards) {

@@ -9,13 +9,13 @@
 #include "save/store/PiggyBank.h"
 
 namespace {
-int& Today(DailyQuestType quest) { return Save::QuestDaily.DicQuestDailyValue[quest]; }
+int& GetTodaysCount(DailyQuestType quest) { return Save::QuestDaily.DicQuestDailyValue[quest]; }
 
-// The amount is negative for a refund.
+// Counts spent currency for missions and achievements. The amount is negative for a refund.
 void CountSpending(CurrencyType type, int64_t amount) {
-    auto count = [&](PlayerAction deed, RookieMissionType rookie) {
-        EventPeriods::CountAction(deed, amount);
-        Save::Rookie.Tracking(rookie, amount);
+    auto count = [&](PlayerAction action, RookieMissionType rookieMission) {
+        EventPeriods::CountAction(action, amount);
+        Save::Rookie.Tracking(rookieMission, amount);
     };
     Save::Achievement.UseCurrency(type, amount);
     if (type == CurrencyType::Diamond) count(PlayerAction::SpendDiamonds, RookieMissionType::ConsumeDiamond);
@@ -62,7 +62,7 @@ void MissionManager::AddFusions(int count) { Save::Rookie.Tracking(RookieMission
 void MissionManager::AddArtifactLevel() { Save::Rookie.Tracking(RookieMissionType::CountArtifact, 1); }
 
 void MissionManager::AddOpenChestMission(int count) {
-    Today(DailyQuestType::OpenChest) += count;
+    GetTodaysCount(DailyQuestType::OpenChest) += count;
     EventPeriods::CountAction(PlayerAction::OpenChest, count);
 }
 
@@ -72,7 +72,7 @@ void MissionManager::AddHeroUpgrade() { Save::Quest.DicQuestValue[QuestType::Upg
 
 void MissionManager::AddUpgradeEquipmentMission(int level) {
     Save::Quest.DicQuestValue[QuestType::UpgradeEquipment]++;
-    Today(DailyQuestType::UpgradeEquipment)++;
+    GetTodaysCount(DailyQuestType::UpgradeEquipment)++;
     Save::Achievement.Add(AchievementType::UpgradeEquipment);
     Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, level);
     EventPeriods::CountAction(PlayerAction::UpgradeEquipment);
@@ -82,19 +82,19 @@ void MissionManager::AddWonRun() { Save::Achievement.Add(AchievementType::Win); 
 void MissionManager::AddLostRun() { Save::Achievement.Add(AchievementType::Lose); }
 
 void MissionManager::AddPlayBattleMission() {
-    Today(DailyQuestType::PlayBattle)++;
+    GetTodaysCount(DailyQuestType::PlayBattle)++;
     EventPeriods::CountAction(PlayerAction::PlayBattle);
 }
 
 void MissionManager::AddPlayPvpMission() {
-    Today(DailyQuestType::PlayPvp)++;
+    GetTodaysCount(DailyQuestType::PlayPvp)++;
     EventPeriods::CountAction(PlayerAction::PlayPvp);
 }
 
 void MissionManager::AddPlayDailyBossMission() { EventPeriods::CountAction(PlayerAction::PlayDailyBoss); }
 
 void MissionManager::StackEnemyKilled() {
-    Today(DailyQuestType::DefeatEnemy)++;
+    GetTodaysCount(DailyQuestType::DefeatEnemy)++;
     Save::Rookie.Tracking(RookieMissionType::KillEnemy, 1);
     EventPeriods::CountAction(PlayerAction::DefeatEnemy);
 }

@@ -2,34 +2,34 @@
 #include "content/Loot.h"
 #include "content/progression/Chest.h"
 
-// Tells every quest, achievement, event and pass what the player has done. Kills are kept when the battle ends.
+// Reports player actions to all quests, achievements, events and passes. Defeated enemies are saved when the battle
+// ends.
 namespace MissionManager {
 
 void ConsumeCurrencyMission(CurrencyType type, uint64_t amount);
-// Takes back what ConsumeCurrencyMission() has counted for a price that is refunded.
+// Reverts ConsumeCurrencyMission() after a price was refunded.
 void RefundCurrencyMission(CurrencyType type, uint64_t amount);
 void AddWatchedAd();
-// Counts the zones that he has won, and opens what their number opens.
+// Updates the quests that count completed zones, and unlocks the features that depend on that number.
 void UpdateWonZones();
-// Counts his heroes.
+// Updates the achievement for owned heroes.
 void UpdateOwnedHeroes();
-// Golden chests, and draws on the banner.
+// Counts opened golden chests and banner draws.
 void AddOpenChestMission(int count);
 void AddMissionOpenSChest();
-// A silver or golden chest. What it held counts as found with it.
+// Counts an opened silver or golden chest and the piece of gear in it.
 void AddOpenedChest(ChestType type);
 void AddHeroUpgrade();
-// A piece of gear has reached that level.
+// Counts an upgrade of a piece of gear. `level` is the new level.
 void AddUpgradeEquipmentMission(int level);
-// He has one more piece of gear, wherever it comes from: also by fusing others.
+// Counts a new piece of gear from any source, including fusion.
 void AddNewEquipment(RarityEquipment rarity);
-// So many came from a chest, the banner, as rewards, or by fusing all at once.
+// Counts pieces of gear from chests, the banner, rewards, and fusing all at once.
 void AddFoundEquipment(size_t count = 1);
-// Fusing has raised so many pieces.
+// Counts pieces of gear that were raised by fusion.
 void AddFusions(int count);
 void AddArtifactLevel();
 
-// A run has been won, or lost.
 void AddWonRun();
 void AddLostRun();
 void AddPlayBattleMission();

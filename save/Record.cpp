@@ -4,7 +4,8 @@
 #include "save/DatasaveManager.h"
 
 namespace {
-std::map<BaseDataSave*, bool> throttled;  // and whether they were asked for again meanwhile
+// Records that were saved recently, and whether another save was requested since then.
+std::map<BaseDataSave*, bool> throttled;
 
 Task<> Throttle(BaseDataSave& record, double seconds) {
     do {

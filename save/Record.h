@@ -2,30 +2,32 @@
 #include "framework/UnbiasedTime.h"
 
 namespace Save {
-// Something that the game keeps of its player has changed. All such changes are written before the next picture is
-// drawn, all or nothing: so whoever takes a price and gives the goods in one go need not think of crashes.
+// Call this after changing any record. All changes are written together before the next frame, so a crash cannot
+// separate a price from the goods that it paid for.
 void MarkChanged();
 }  // namespace Save
 
-// A part of what the game keeps of its player. RecordList.cpp names them all; each is reached through its own header:
-// Save::User, Save::Hero. Its FIELDS are what is stored of it.
+// Base class of all records, which together form the saved game. FIELDS lists the stored members. RecordList.cpp lists
+// all records, and each is available through its own header, for example as `Save::User`.
 class BaseDataSave {
 public:
     virtual ~BaseDataSave() = default;
 
-    // Like Save::MarkChanged(); and the state of a run is written only when its own code calls this.
+    // Writes all changes at the end of the step. The state of a run (see IsRunState) is only written after this call.
     void Save();
-    // The same at most once in so many real seconds; the last request is never lost.
+    // Calls Save() at most once in `seconds` of real time. The last request is never dropped.
     void StackSave(float seconds);
 
-    // Brings what was loaded in line with today's tables and rules.
+    // Adapts the loaded values to the current tables and rules.
     virtual void Fix() {}
-    // What it has noted of the time. DatasaveManager keeps that possible, and sets it right after a wrong clock.
+    // Returns the stored times of this record. DatasaveManager limits them to possible values and corrects them after
+    // the clock was wrong.
     virtual std::vector<StoredTime> GetStoredTimes() { return {}; }
-    // What starts anew each day.
+    // Resets everything that is available once a day.
     virtual void NextDay() {}
-    // Empties the state of a run or a season.
+    // Resets the state of a run or season.
     virtual void Clear() {}
-    // Holds the state of a run, which is whole only when its own code says so: it is not written along with others.
+    // Whether the record contains the state of a run. It is consistent only at certain moments, so it is written only
+    // after its own code calls Save().
     virtual bool IsRunState() const { return false; }
 };

@@ -32,8 +32,8 @@
 #include "save/store/ZonePacks.h"
 
 namespace {
-// Those that belong to no event.
-std::vector<StoredRecord> Common() {
+// Returns all records that do not belong to an event.
+std::vector<StoredRecord> GetCommonRecords() {
     return {
         RECORD(GeneralSave, General, "General", "General"),
         RECORD(RemoteConfigSave, RemoteConfig, "RemoteConfig", ""),
@@ -76,9 +76,10 @@ std::vector<StoredRecord> Common() {
 
 const std::vector<StoredRecord>& GetAllRecords() {
     static const std::vector<StoredRecord> all = [] {
-        std::vector<StoredRecord> records = Common();
+        std::vector<StoredRecord> records = GetCommonRecords();
         for (const EventDefinition& event : EventDefinition::GetAll())
-            for (auto* own : {&event.Records, &event.Lasting}) std::ranges::copy(*own, std::back_inserter(records));
+            for (auto* eventRecords : {&event.Records, &event.Lasting})
+                std::ranges::copy(*eventRecords, std::back_inserter(records));
         return records;
     }();
     return all;

@@ -1,7 +1,7 @@
 #pragma once
 #include "save/StoredRecord.h"
 
-// All records in the order in which they are loaded, repaired and reset.
+// Returns all records in the order in which they are loaded, repaired and reset.
 const std::vector<StoredRecord>& GetAllRecords();
-// The record of that name, or nothing.
+// Returns the record with this name, or nullptr if it does not exist.
 const StoredRecord* FindRecord(std::string_view name);

@@ -20,14 +20,14 @@ RemoteConfigSave Save::RemoteConfig;
 namespace {
 using Texts = std::map<std::string, std::string>;
 
-// All but the dates of events, which stand in EventDefinition.cpp.
-constexpr std::pair<const char*, const char*> Common[] = {
+// Default values, except for the dates of events, which are in EventDefinition.cpp.
+constexpr std::pair<const char*, const char*> CommonDefaults[] = {
     {"ab_21_4", "1"},
     {"ab_count_level_tier1", "3"},
     {"ab_start_zone_tier1", "1"},
     {"ab_start_level_tier1", "5"},
     {"ab_count_level_tier2", "2"},  // levels between two interstitial ads
-    {"ab_start_zone_tier2", "1"},   // the zone and the level from which they come
+    {"ab_start_zone_tier2", "1"},   // zone and level from which interstitial ads are shown
     {"ab_start_level_tier2", "5"},
     {"ab_count_level_tier3", "1"},
     {"ab_start_zone_tier3", "1"},
@@ -43,7 +43,7 @@ constexpr std::pair<const char*, const char*> Common[] = {
     {"enable_giftcode_ios", "0"},
     {"enable_hero_banner_s", "true"},
     {"hero_banner_s", "14,8"},
-    {"fixed_hero_banner_s", "-1"},  // -1: one of hero_banner_s after the other
+    {"fixed_hero_banner_s", "-1"},  // -1 = rotate through hero_banner_s
     {"time_change_hero_banner_s", "14"},
     {"time_start_hero_banner_s", "2023-03-15 00:00"},
     {"hero_not_in_banner_s", "0,1,2,3,5,6"},
@@ -54,10 +54,10 @@ constexpr std::pair<const char*, const char*> Common[] = {
     {"time_start_dailyboss", "2022-12-22 00:00"},
 };
 
-// Every name that the game asks for, with its default, in the order in which they are stored.
-const std::vector<std::pair<std::string, std::string>>& Known() {
+// Returns all known names with their default values, in the order in which they are stored.
+const std::vector<std::pair<std::string, std::string>>& GetKnownValues() {
     static const auto known = [] {
-        std::vector<std::pair<std::string, std::string>> all(std::begin(Common), std::end(Common));
+        std::vector<std::pair<std::string, std::string>> all(std::begin(CommonDefaults), std::end(CommonDefaults));
         for (const EventDefinition& event : EventDefinition::GetAll()) {
             if (!event.Announcement) continue;
             all.emplace_back(event.Announcement->Start.Name, event.Announcement->Start.Default);
@@ -69,44 +69,45 @@ const std::vector<std::pair<std::string, std::string>>& Known() {
     return known;
 }
 
-const Texts& Defaults() {
-    static const Texts defaults(Known().begin(), Known().end());
+const Texts& GetDefaults() {
+    static const Texts defaults(GetKnownValues().begin(), GetKnownValues().end());
     return defaults;
 }
 
-// The value of a name, or its default where the value makes no sense; unchanged without either.
+// Reads a value into `result`. Uses the default value if the configured text is invalid, and leaves `result` unchanged
+// if the name is unknown.
 template <class T>
-void Read(const Texts& texts, const std::string& name, T& to) {
+void ReadConfigValue(const Texts& texts, const std::string& name, T& result) {
     auto* value = FindValue(texts, name);
-    if (!value || ReadValue(Value(*value), to)) return;
-    if (auto* fallback = FindValue(Defaults(), name)) ReadValue(Value(*fallback), to);
+    if (!value || ReadValue(Value(*value), result)) return;
+    if (auto* fallback = FindValue(GetDefaults(), name)) ReadValue(Value(*fallback), result);
 }
 
-// How many days a rotation has gone on that began on that day.
-int DaysSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
+// Returns the number of days since a rotation started, or 0 if it starts in the future.
+int CountDaysSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
     return std::max(MidnightsBetween(origin, now), 0);
 }
 
 bool IsHero(int id) { return id >= 0 && id < int(GetEnumValues<HeroType>().size()); }
-int AnyHero() { return int(MathExtension::Random(GetEnumValues<HeroType>())); }
-// Who has his place until the player updates the game: the same one whenever and wherever somebody asks.
-int StandInFor(int unknownHero) {
+int GetRandomHero() { return int(MathExtension::Random(GetEnumValues<HeroType>())); }
+// Returns a known hero in place of one that this version does not have. The result is the same on every device.
+int GetSubstituteHero(int unknownHero) {
     return int(RandomStream(uint64_t(unknownHero)).NextBelow(uint32_t(GetEnumValues<HeroType>().size())));
 }
 
-int BannerPeriod() {
+int GetBannerDays() {
     auto* row = Base::EventMode.Find(EventModeID::NewHero);
     return row ? std::max(int(row->Duration), 1) : 1;
 }
 
-// How many heroes have left the banner since then.
-int HeroesSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
-    return DaysSince(origin, now) / BannerPeriod();
+// Returns how many times the hero on the banner has changed since `origin`.
+int CountHeroChangesSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
+    return CountDaysSince(origin, now) / GetBannerDays();
 }
 
-std::vector<int> HeroesInTurn(const Texts& texts) {
+std::vector<int> GetBannerRotation(const Texts& texts) {
     std::vector<int> heroes;
-    Read(texts, "hero_banner_s", heroes);
+    ReadConfigValue(texts, "hero_banner_s", heroes);
     return heroes;
 }
 
@@ -119,28 +120,28 @@ bool FromValue(const Value& value, RemoteTexts& result) { return ReadValue<Texts
 
 Value ToValue(const RemoteTexts& texts) {
     Value members = Value::Map();
-    for (auto& [name, fallback] : Known())
+    for (auto& [name, fallback] : GetKnownValues())
         if (auto* text = FindValue(texts, name)) members.Set(name, *text);
     for (auto& [name, text] : texts)
-        if (!Defaults().contains(name)) members.Set(name, text);
+        if (!GetDefaults().contains(name)) members.Set(name, text);
     return members;
 }
 
-RemoteConfigSave::RemoteConfigSave() : Configs{Defaults()} {}
+RemoteConfigSave::RemoteConfigSave() : Configs{GetDefaults()} {}
 
 std::string RemoteConfigSave::GetText(const std::string& name) const { return GetAmount(Configs, name); }
 
 int RemoteConfigSave::GetNumber(const std::string& name) const {
     int number = 0;
-    Read(Configs, name, number);
+    ReadConfigValue(Configs, name, number);
     return number;
 }
 
 DateTime RemoteConfigSave::GetTime(const std::string& name) const {
     if (!Configs.contains(name)) return UnbiasedTime::UtcNow();
     DateTime local;
-    Read(Configs, name, local);
-    if (GetText(name).ends_with('Z')) return local;  // it names a moment, and not what some clock shows
+    ReadConfigValue(Configs, name, local);
+    if (GetText(name).ends_with('Z')) return local;  // a UTC time, which needs no conversion
     std::tm parts{.tm_hour = local.TimeOfDay().Hours(), .tm_isdst = -1};
     parts.tm_min = local.TimeOfDay().Minutes();
     parts.tm_mday = local.Day();
@@ -151,13 +152,13 @@ DateTime RemoteConfigSave::GetTime(const std::string& name) const {
 
 const EventData& RemoteConfigSave::Event() {
     eventData = {.Type = ParseEnum<TypeEvent>(GetText("ab_TypeEvent"))};
-    Read(Configs, "ab_TimeEvent", eventData.lastTime);
+    ReadConfigValue(Configs, "ab_TimeEvent", eventData.lastTime);
     return eventData;
 }
 
 DateTime RemoteConfigSave::TimeStartBannerS() const {
     DateTime start = UnbiasedTime::UtcNow();
-    Read(Configs, "time_start_hero_banner_s", start);
+    ReadConfigValue(Configs, "time_start_hero_banner_s", start);
     return start;
 }
 
@@ -167,58 +168,59 @@ int RemoteConfigSave::HeroBannerS(DateTime when) const {
     if (GetText("fixed_hero_banner_s").empty()) return 0;
     int hero = GetNumber("fixed_hero_banner_s");
     if (hero == -1) {
-        std::vector<int> heroes = HeroesInTurn(Configs);
-        hero = heroes.empty() ? 0 : heroes[HeroesSince(TimeStartBannerS(), when) % heroes.size()];
+        std::vector<int> heroes = GetBannerRotation(Configs);
+        hero = heroes.empty() ? 0 : heroes[CountHeroChangesSince(TimeStartBannerS(), when) % heroes.size()];
     }
-    return IsHero(hero) ? hero : StandInFor(hero);
+    return IsHero(hero) ? hero : GetSubstituteHero(hero);
 }
 
 DateTime RemoteConfigSave::LastDateTimeHeroBannerS() const {
-    DateTime start = std::min(TimeStartBannerS(), UnbiasedTime::UtcNow()).Date();  // the first one is there before it
-    return start.AddDays(HeroesSince(start) * BannerPeriod());
+    // The rotation shows its first hero even before it starts.
+    DateTime start = std::min(TimeStartBannerS(), UnbiasedTime::UtcNow()).Date();
+    return start.AddDays(CountHeroChangesSince(start) * GetBannerDays());
 }
 
 DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const {
     DateTime start = TimeStartBannerS().Date();
-    return start.AddDays((HeroesSince(start) + 1) * BannerPeriod());
+    return start.AddDays((CountHeroChangesSince(start) + 1) * GetBannerDays());
 }
 
 std::optional<DateTime> RemoteConfigSave::FindBannerStart(int heroId) const {
     if (heroId == HeroBannerS()) return LastDateTimeHeroBannerS();
     if (GetNumber("fixed_hero_banner_s") != -1) return {};
-    std::vector<int> heroes = HeroesInTurn(Configs);
-    int now = HeroesSince(TimeStartBannerS());
-    for (int ahead = 1; ahead < int(heroes.size()); ahead++)
-        if (heroes[(now + ahead) % heroes.size()] == heroId)
-            return NextDateTimeHeroBannerS().AddDays((ahead - 1) * BannerPeriod());
+    std::vector<int> heroes = GetBannerRotation(Configs);
+    int current = CountHeroChangesSince(TimeStartBannerS());
+    for (int offset = 1; offset < int(heroes.size()); offset++)
+        if (heroes[(current + offset) % heroes.size()] == heroId)
+            return NextDateTimeHeroBannerS().AddDays((offset - 1) * GetBannerDays());
     return {};
 }
 
 void RemoteConfigSave::MarkFetched() { Preferences::Set(FetchedKey, ToText(UnbiasedTime::UtcNow())); }
 
 DateTime RemoteConfigSave::GetFetchTime() const {
-    DateTime moment;
-    FromText(Preferences::GetText(FetchedKey), moment);
-    return moment;
+    DateTime time;
+    FromText(Preferences::GetText(FetchedKey), time);
+    return time;
 }
 
 std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
     std::vector<int> heroes;
     if (GetText("hero_not_in_banner_s").empty()) return heroes;
-    Read(Configs, "hero_not_in_banner_s", heroes);
+    ReadConfigValue(Configs, "hero_not_in_banner_s", heroes);
 
     int days = (UnbiasedTime::UtcNow() - DateTime::FromUnixTime(Save::General.FirstDayOpenGame)).Days();
     Log("Day passed: " + std::to_string(days));
-    auto add = [&](HeroType hero, bool hasNoBanner) {
-        if (hasNoBanner) AddIfMissing(heroes, int(hero));
+    auto addIf = [&](HeroType hero, bool condition) {
+        if (condition) AddIfMissing(heroes, int(hero));
     };
-    add(HeroType::Goku, days > Tuning().NewHeroMode_DayGameAddGoku);
-    add(HeroType::Thor, days > Tuning().NewHeroMode_DayGameAddThor);
-    add(HeroType::Goku, Save::Offer.CheckOfferIsOwn(OfferType::BattlePass));
-    add(HeroType::Thor, Save::Offer.CheckOfferIsOwn(OfferType::Starter));
+    addIf(HeroType::Goku, days > Tuning().NewHeroMode_DayGameAddGoku);
+    addIf(HeroType::Thor, days > Tuning().NewHeroMode_DayGameAddThor);
+    addIf(HeroType::Goku, Save::Offer.CheckOfferIsOwn(OfferType::BattlePass));
+    addIf(HeroType::Thor, Save::Offer.CheckOfferIsOwn(OfferType::Starter));
 
     std::erase_if(heroes, std::not_fn(IsHero));
-    if (heroes.empty()) heroes.push_back(AnyHero());
+    if (heroes.empty()) heroes.push_back(GetRandomHero());
     return heroes;
 }
 
@@ -227,10 +229,10 @@ int RemoteConfigSave::DailyBoss() const {
     int boss = GetNumber("fixed_dailyboss");
     if (boss != -1) return boss;
     DateTime start = UnbiasedTime::UtcNow();
-    Read(Configs, "time_start_dailyboss", start);
+    ReadConfigValue(Configs, "time_start_dailyboss", start);
     auto& bosses = Base::DailyBossEnemy;
     if (!Configs.contains("dailyboss") || bosses.size() == 0) return 0;
-    int period = GetNumber("time_change_dailyboss");  // in days; 0: nobody takes his turn
-    int turns = period > 0 ? DaysSince(start) / period : 0;
-    return std::next(bosses.begin(), turns % bosses.size())->Id;
+    int period = GetNumber("time_change_dailyboss");  // days; 0 = the boss never changes
+    int changes = period > 0 ? CountDaysSince(start) / period : 0;
+    return std::next(bosses.begin(), changes % bosses.size())->Id;
 }

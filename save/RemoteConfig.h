@@ -8,23 +8,23 @@ EVENT(RemoteConfigComplete, 88)
 
 ENUM(TypeEvent, None = -1, Halloween, Christmas, Titan)
 
-// The seasonal event that is announced, and its moment.
+// The announced seasonal event and its date.
 struct EventData {
     TypeEvent Type = TypeEvent::Halloween;
     DateTime lastTime;
     FIELDS(Type, lastTime)
 
-    // How far away it is.
+    // Returns the time left until `lastTime`. Negative if it has passed.
     TimeSpan Time() const;
 };
 
-// Texts by name, stored in the order in which the names came into the game.
+// Texts by name, stored in a fixed order: known names first, in the order of their introduction.
 struct RemoteTexts : std::map<std::string, std::string> {};
 bool FromValue(const Value& value, RemoteTexts& result);
 Value ToValue(const RemoteTexts& texts);
 
-// What the game's operator decides from afar: texts by name, as they were last fetched. A text that makes no sense
-// counts as the default of that name.
+// The remote configuration, as it was last fetched from the server. If a text is invalid, the default value of that
+// name applies.
 class RemoteConfigSave : public BaseDataSave {
 public:
     RemoteConfigSave();
@@ -35,37 +35,40 @@ public:
 
     std::string GetText(const std::string& name) const;
     int GetNumber(const std::string& name) const;
-    // A moment by the device's local time, or one that ends in Z, in UTC; now for a name without a value.
+    // Returns a time in UTC. Configured times are in the device's time zone unless they end in "Z". Returns the current
+    // time if the name has no value.
     DateTime GetTime(const std::string& name) const;
 
-    // Which variant of the tables and the tuning is played.
+    // Returns the variant of the tables and tuning values.
     ContentVariant Difficulty() const { return GetContentVariant(GetText("ab_difficulty")); }
     const EventData& Event();
 
-    // The first day of the banner's rotation.
+    // Returns the first day of the banner's rotation.
     DateTime TimeStartBannerS() const;
-    // The hero on the banner: a fixed one, or one of the list after the other. One who came into the game with a later
-    // version is always replaced by the same other.
+    // Returns the hero on the banner: a fixed one, or the current one of the rotation. If this version does not know
+    // the hero, returns a substitute that is the same on every device.
     int HeroBannerS() const;
-    int HeroBannerS(DateTime when) const;  // at that time, by the same rules
-    // When he came, and when the next one takes his place.
+    int HeroBannerS(DateTime when) const;  // hero at that time
+    // Start and end of the current hero's time on the banner.
     DateTime LastDateTimeHeroBannerS() const;
     DateTime NextDateTimeHeroBannerS() const;
-    // When that hero's turn on the banner begins, or began if it is his now; nothing if none is planned.
+    // Returns when the hero's time on the banner begins, or began if the hero is on it now. Returns nullopt if the
+    // rotation does not contain the hero.
     std::optional<DateTime> FindBannerStart(int heroId) const;
-    // The heroes who have no banner of their own. A draw that brings another hero than the banner's brings one of them.
+    // Returns the heroes that a lucky banner draw can give instead of the banner's own hero.
     std::vector<int> HeroNotInBannerS() const;
-    // The boss of today.
+    // Returns the ID of today's boss.
     int DailyBoss() const;
 
-    // All of this was fetched just now.
+    // Stores the current time as the time of the last fetch.
     void MarkFetched();
-    // When that was last done.
+    // Returns when the configuration was last fetched.
     DateTime GetFetchTime() const;
 };
 
 namespace Save {
 extern RemoteConfigSave RemoteConfig;
 }
-// Where preferences keep what a play script has set in the operator's place: he tells it from then on.
+// Prefix of the preference keys that hold values set by play scripts. The simulated server sends these values from then
+// on.
 inline const std::string AnnouncedKey = "RemoteConfig.Announced/";

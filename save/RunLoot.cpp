@@ -14,12 +14,12 @@
 
 namespace {
 template <class Modes>
-int Factor(const Modes& modes, Difficulty difficulty) {
+int GetDropFactor(const Modes& modes, Difficulty difficulty) {
     auto* row = modes.Find(difficulty);
     return (row ? *row : modes[Difficulty::Easy]).DropMul;
 }
 
-bool IsWon(const ZoneData& run, int levels) { return levels >= int(Base::Zone[run.Zone].Level.size()); }
+bool IsZoneWon(const ZoneData& run, int levels) { return levels >= int(Base::Zone[run.Zone].Level.size()); }
 }  // namespace
 
 std::vector<LootData> Utils::GetRunLoot(const ZoneData& run, int levels) {
@@ -31,11 +31,12 @@ std::vector<LootData> Utils::GetRunLoot(const ZoneData& run, int levels) {
     for (auto& [type, amount] : run.Currency) loot.emplace_back(type, amount);
     loot.insert(loot.end(), run.Equipment.begin(), run.Equipment.end());
     if (run.Pumpkin > 0 && run.DropsTokensOf(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable))
-        loot.emplace_back(LootType::Pumpkin, run.Pumpkin * Factor(Base::HalloweenMode, run.Difficulty));
+        loot.emplace_back(LootType::Pumpkin, run.Pumpkin * GetDropFactor(Base::HalloweenMode, run.Difficulty));
     if (run.ChristmasBox > 0 && run.DropsTokensOf(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable))
-        loot.emplace_back(LootType::ChristmasBox, run.ChristmasBox * Factor(Base::ChristmasMode, run.Difficulty));
+        loot.emplace_back(LootType::ChristmasBox,
+                          run.ChristmasBox * GetDropFactor(Base::ChristmasMode, run.Difficulty));
     if (run.HeroMedal > 0) loot.emplace_back(LootType::MedalHeroMode, run.HeroMedal);
-    if (run.Zone == Constant::NewHeroModeZoneId && IsWon(run, levels)) {
+    if (run.Zone == Constant::NewHeroModeZoneId && IsZoneWon(run, levels)) {
         auto& prize = Base::NewHeroMode[run.Difficulty].Prize;
         loot.insert(loot.end(), prize.begin(), prize.end());
     }
@@ -43,20 +44,21 @@ std::vector<LootData> Utils::GetRunLoot(const ZoneData& run, int levels) {
 }
 
 std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& loot) {
-    std::vector<LootData> currencies, fragments, gear;  // each with what is met first, from the end of the list
+    std::vector<LootData> currencies, fragments, equipment;  // each in the order of the reversed loot list
     std::map<LootType, int64_t> amounts{
         {LootType::Pumpkin, 0}, {LootType::ChristmasBox, 0}, {LootType::MedalTitan, 0}, {LootType::MedalHeroMode, 0}};
-    std::vector<LootData> settled =
-        DrawRandomRewards(ReplaceIfOwned(loot), 2);  // battles bring nothing for necklaces either
-    for (const LootData& reward : settled | std::views::reverse) {
+    std::vector<LootData> resolved =
+        // Battles drop no fragments for the last two slots, necklaces and pets.
+        DrawRandomRewards(ReplaceIfOwned(loot), 2);
+    for (const LootData& reward : resolved | std::views::reverse) {
         if (reward.Currency()) MergeInto(currencies, reward);
         else if (reward.Fragment()) MergeInto(fragments, reward);
-        else if (auto* item = reward.Equipment()) gear.emplace_back(*item);
+        else if (auto* item = reward.Equipment()) equipment.emplace_back(*item);
         else if (auto amount = amounts.find(reward.Type); amount != amounts.end()) amount->second += reward.Number();
     }
     std::vector<LootData> merged = currencies;
     merged.insert(merged.end(), fragments.begin(), fragments.end());
-    merged.insert(merged.end(), gear.begin(), gear.end());
+    merged.insert(merged.end(), equipment.begin(), equipment.end());
     for (auto& [type, amount] : amounts)
         if (amount > 0) merged.emplace_back(type, amount);
     return merged;

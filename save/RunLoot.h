@@ -5,11 +5,11 @@ struct ZoneData;
 
 namespace Utils {
 
-// All that a run has brought: the rewards of its first levels, and what was picked up.
+// Returns all rewards of a run: those of the first `levels` levels, and everything that was picked up.
 std::vector<LootData> GetRunLoot(const ZoneData& run, int levels);
 
-// One entry for each currency, each slot of fragments and each event's amount; gear piece by piece. Other kinds are
-// left out.
+// Adds up currencies, fragments by slot, and event tokens, so that each has one entry. Pieces of gear stay separate.
+// Other kinds of rewards are removed.
 std::vector<LootData> MergeLootIntoOne(const std::vector<LootData>& loot);
 
 }  // namespace Utils

@@ -1,4 +1,4 @@
-// What scripts say about what the player owns.
+// Commands and conditions of play scripts for the player's records.
 #include "engine/script/Script.h"
 
 #include <cstdio>
@@ -17,47 +17,48 @@
 #include "save/player/User.h"
 
 namespace {
-const StoredRecord& RecordNamed(const std::string& name) {
+const StoredRecord& GetRecord(const std::string& name) {
     if (auto* record = FindRecord(name)) return *record;
     throw ScriptError{"there is no record " + name};
 }
 
-// A member of a record, a key of a map or a position in a list; nothing if there is none.
-Value* Step(Value& in, const std::string& name) {
-    bool isEmpty = in.IsNull() || (in.AsMap() && in.AsMap()->empty());
-    if (isEmpty) in.Set(name, Value());  // what is absent comes to be with its first member
-    if (auto* map = in.AsMap())
+// Returns a member of a record, a map entry by key, or a list entry by index. Returns nullptr if it does not exist.
+Value* FindMember(Value& parent, const std::string& name) {
+    bool isEmpty = parent.IsNull() || (parent.AsMap() && parent.AsMap()->empty());
+    if (isEmpty) parent.Set(name, Value());  // creates missing members
+    if (auto* map = parent.AsMap())
         for (auto& [key, value] : *map)
             if (key == name) return &value;
     int64_t position = -1;
     bool isNumber = Value(name).ToInteger(position);
-    if (auto* list = in.AsList()) {
+    if (auto* list = parent.AsList()) {
         for (Value& entry : *list)
-            if (auto* key = entry.Find("Key"); key && key->ToText() == name) return Step(entry, "Value");
+            if (auto* key = entry.Find("Key"); key && key->ToText() == name) return FindMember(entry, "Value");
         if (isNumber && position >= 0 && position < int64_t(list->size())) return &(*list)[position];
     }
     return nullptr;
 }
 
-// What "User.Currency.Coin" names: the record, all that is in it, and the place in that.
-struct Place {
-    explicit Place(const std::string& path) : Record(RecordNamed(path.substr(0, path.find('.')))), All(Record.Write()) {
-        At = &All;
+// Resolves a path such as "User.Currency.Coin" to the record, a copy of its content, and the value within that copy.
+struct RecordPath {
+    explicit RecordPath(const std::string& path)
+        : Record(GetRecord(path.substr(0, path.find('.')))), Content(Record.Write()) {
+        Selected = &Content;
         for (size_t dot = path.find('.'); dot != path.npos;) {
             size_t end = path.find('.', dot + 1);
             std::string name = path.substr(dot + 1, end == path.npos ? end : end - dot - 1);
-            At = Step(*At, name);
-            if (!At) throw ScriptError{"there is no " + name + " in " + path.substr(0, dot)};
+            Selected = FindMember(*Selected, name);
+            if (!Selected) throw ScriptError{"there is no " + name + " in " + path.substr(0, dot)};
             dot = end;
         }
     }
     const StoredRecord& Record;
-    Value All;
-    Value* At;
+    Value Content;
+    Value* Selected;
 };
 
-// "0,1,2" for a list, as scripts write one.
-std::string AsWritten(const Value& value) {
+// Formats a value as scripts write it. A list becomes "0,1,2".
+std::string FormatForScript(const Value& value) {
     auto* list = value.AsList();
     if (!list) return value.ToText();
     std::string text;
@@ -65,74 +66,77 @@ std::string AsWritten(const Value& value) {
     return text;
 }
 
-// A script that chooses a hero or a pet means one that is owned.
-void OwnWhatIsChosen() {
+// Adds the selected hero and pet to the player's collection, because a script may select ones that the player does not
+// own.
+void AddSelectedHeroAndPet() {
     int hero = Save::Hero.Skin, pet = Save::Hero.Pet;
     if (Base::Hero.Find(hero) && !Save::Skin.Find(hero)) Save::Skin.Open(hero, true);
     if (Base::Pet.Find(pet)) Save::Pet.Open(pet, true);
 }
 
 const ScriptCommand set(
-    "set RECORD.FIELD VALUE", "changes what is kept: set User.Currency.Coin 5000",
+    "set RECORD.FIELD VALUE", "changes a stored value, for example: set User.Currency.Coin 5000",
     [](ScriptWords& words) {
         std::string path = words.ReadText(), text = words.ReadText();
-        Place place(path);
-        std::string before = AsWritten(std::exchange(*place.At, Value(text)));
-        place.Record.SetUnchecked(place.All);
-        if (before != text && AsWritten(*Place(path).At) == before) throw ScriptError{path + " cannot be " + text};
-        if (&place.Record.Record == &Save::Hero) OwnWhatIsChosen();
-        if (&place.Record.Record == &Save::RemoteConfig)
+        RecordPath target(path);
+        std::string before = FormatForScript(std::exchange(*target.Selected, Value(text)));
+        target.Record.SetUnchecked(target.Content);
+        if (before != text && FormatForScript(*RecordPath(path).Selected) == before)
+            throw ScriptError{path + " cannot be set to " + text};
+        if (&target.Record.Record == &Save::Hero) AddSelectedHeroAndPet();
+        if (&target.Record.Record == &Save::RemoteConfig)
             Preferences::Set(AnnouncedKey + path.substr(path.rfind('.') + 1), text);
-        place.Record.Record.Save();
+        target.Record.Record.Save();
     },
     ScriptCommand::Owned);
 
-const ScriptCondition field("RECORD.FIELD NUMBER", "what is kept: User.Currency.Coin >= 100", [](ScriptWords& words) {
-    std::string path = words.ReadText();
-    auto compare = words.ReadComparison();
-    return compare(Place(path).At->ToText());
-});
+const ScriptCondition field("RECORD.FIELD NUMBER", "compares a stored value, for example: User.Currency.Coin >= 100",
+                            [](ScriptWords& words) {
+                                std::string path = words.ReadText();
+                                auto compare = words.ReadComparison();
+                                return compare(RecordPath(path).Selected->ToText());
+                            });
 
 const ScriptCommand give(
-    "give REWARD", "as the game gives it: give Equipment;Epic;20",
+    "give REWARD", "grants a reward, for example: give Equipment;Epic;20",
     [](ScriptWords& words) {
         LootData reward;
         std::string text = words.ReadText();
-        if (!FromText(text, reward)) throw ScriptError{text + " is no reward"};
+        if (!FromText(text, reward)) throw ScriptError{text + " is not a reward"};
         Utils::Loot({reward}, "");
     },
     ScriptCommand::Owned);
 
 const ScriptCommand spend(
-    "spend PRICE", "takes it from the wallet: spend Currency;Coin;300",
+    "spend PRICE", "deducts a price, for example: spend Currency;Coin;300",
     [](ScriptWords& words) {
         CurrencyData price;
         std::string text = words.ReadText();
-        if (!FromText(text, price)) throw ScriptError{text + " is no price"};
-        if (!Save::User.HasCurrency(price)) throw ScriptError{"the player has less than that"};
+        if (!FromText(text, price)) throw ScriptError{text + " is not a price"};
+        if (!Save::User.HasCurrency(price)) throw ScriptError{"the player cannot pay that price"};
         Save::User.SubtractCurrency(price);
         Save::MarkChanged();
     },
     ScriptCommand::Owned);
 
 void Damage(ScriptWords& words) {
-    std::string key = DatasaveManager::GetKey(RecordNamed(words.ReadText()));
-    DatasaveManager::WriteNow();  // what is due would mend it
+    std::string key = DatasaveManager::GetKey(GetRecord(words.ReadText()));
+    DatasaveManager::WriteNow();  // otherwise a pending write would repair the record
     if (words.SkipWord("gone")) Preferences::Delete(key);
     else Preferences::Set(key, "spoiled");
     Preferences::Flush();
 }
-const ScriptCommand damage("damage RECORD [gone]", "spoils what is stored of a record, or takes it away", Damage,
-                           ScriptCommand::Owned);
+const ScriptCommand damage("damage RECORD [gone]", "damages or deletes a stored record", Damage, ScriptCommand::Owned);
 
-const ScriptCondition medalShop("medal shop REWARD", "the event of the banner's hero sells it", [](ScriptWords& words) {
-    std::string wanted = words.ReadText(), sold;
-    for (auto& item : Base::NewHeroModeShop) sold += " " + ToText(item.Reward) + " ";
-    return ScriptResult{sold.find(" " + wanted + " ") != sold.npos, sold};
-});
+const ScriptCondition medalShop("medal shop REWARD", "whether the medal shop of the new-hero event sells the reward",
+                                [](ScriptWords& words) {
+                                    std::string wanted = words.ReadText(), sold;
+                                    for (auto& item : Base::NewHeroModeShop) sold += " " + ToText(item.Reward) + " ";
+                                    return ScriptResult{sold.find(" " + wanted + " ") != sold.npos, sold};
+                                });
 
 const ScriptCommand dump(
-    "dump record RECORD", "prints all that is in it",
-    [](ScriptWords& words) { std::printf("%s\n", ToJson(RecordNamed(words.ReadText()).Write(), 2).c_str()); },
+    "dump record RECORD", "prints all members of a record",
+    [](ScriptWords& words) { std::printf("%s\n", ToJson(GetRecord(words.ReadText()).Write(), 2).c_str()); },
     ScriptCommand::Owned);
 }  // namespace

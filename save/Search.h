@@ -3,13 +3,13 @@
 #include <type_traits>
 #include <vector>
 
-// How records find what they hold.
+// Functions to search lists and maps, mostly those of records.
 
 template <class T>
 bool Contains(const std::vector<T>& list, std::type_identity_t<T> value) {
     return std::ranges::find(list, value) != list.end();
 }
-// False: the list holds it already.
+// Adds the value to the list. Returns false if the list already contains it.
 template <class T>
 bool AddIfMissing(std::vector<T>& list, std::type_identity_t<T> value) {
     if (Contains(list, value)) return false;
@@ -17,20 +17,20 @@ bool AddIfMissing(std::vector<T>& list, std::type_identity_t<T> value) {
     return true;
 }
 
-// What a map has under a key, or nothing.
+// Returns a pointer to the value of a key, or nullptr if the map does not contain the key.
 template <class Map>
 auto FindValue(Map& map, const typename Map::key_type& key) -> decltype(&map.begin()->second) {
     auto found = map.find(key);
     return found == map.end() ? nullptr : &found->second;
 }
-// The same for amounts: 0 where there is nothing.
+// Returns the value of a key, or 0 (or an empty value) if the map does not contain the key.
 template <class Map>
 typename Map::mapped_type GetAmount(const Map& map, const typename Map::key_type& key) {
     auto* amount = FindValue(map, key);
     return amount ? *amount : typename Map::mapped_type();
 }
 
-// The keys for which a table has a row: a copy from a newer device can bring others.
+// Returns the keys of `map` for which the table has a row. A cloud save from a newer version can contain unknown keys.
 template <class Map, class Rows>
 std::vector<int> KnownKeys(const Map& map, const Rows& rows) {
     std::vector<int> known;
@@ -39,7 +39,7 @@ std::vector<int> KnownKeys(const Map& map, const Rows& rows) {
     return known;
 }
 
-// The entry of that id, or nothing.
+// Returns the entry with this ID, or nullptr if it does not exist.
 template <class Entry>
 Entry* FindEntry(std::vector<Entry>& entries, int id) {
     auto found = std::ranges::find(entries, id, &Entry::Id);

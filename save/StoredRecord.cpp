@@ -5,10 +5,10 @@ bool IsReadCompletely(const Value& stored, const Value& read) {
         return map->empty() || std::ranges::any_of(*map, [&](auto& entry) {
                    return read.Find(entry.first) && IsReadCompletely(entry.second, *read.Find(entry.first));
                });
-    auto isKept = [&read](const Value& entry) {
+    auto isRead = [&read](const Value& entry) {
         return read.AsList() &&
                std::ranges::any_of(*read.AsList(), std::bind_front(IsReadCompletely, std::cref(entry)));
     };
-    if (auto* list = stored.AsList()) return list->empty() || std::ranges::any_of(*list, isKept);
+    if (auto* list = stored.AsList()) return list->empty() || std::ranges::any_of(*list, isRead);
     return stored.ToText() == read.ToText();
 }

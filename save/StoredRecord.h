@@ -3,46 +3,49 @@
 
 #include "save/Record.h"
 
-// A record and how the profile keeps it.
+// Describes how a record is stored.
 struct StoredRecord {
-    std::string Name;   // in the code and in play scripts: Equipment
-    std::string Key;    // under which it is stored: Equipments
-    std::string Cloud;  // its member of the cloud copy; empty: it stays on this device
-    std::string Class;  // stored too
+    std::string Name;   // in code and play scripts, for example "Equipment"
+    std::string Key;    // under which it is stored, for example "Equipments"
+    std::string Cloud;  // member of the cloud save; empty if the record stays on this device
+    std::string Class;  // name of the class, which is stored too
     BaseDataSave& Record;
 
-    std::function<void()> Reset;                     // as a new player has it
-    std::function<bool(const Value&)> CanRead;       // whether it names members of this record, and each can be read
-    std::function<bool(const Value&)> Read;          // takes what makes sense of it; false: this is no record
-    std::function<void(const Value&)> SetUnchecked;  // takes it as it is, though no record can be so; play scripts do
-    std::function<Value()> Write;                    // its key and its stored members
+    std::function<void()> Reset;  // sets all members to the values of a new player
+    // Whether the value has members of this record, and all of them are valid.
+    std::function<bool(const Value&)> CanRead;
+    std::function<bool(const Value&)> Read;  // reads all valid members; returns false if the value is not a record
+    // Like Read, but also accepts values that the game never produces; for play scripts.
+    std::function<void(const Value&)> SetUnchecked;
+    std::function<Value()> Write;  // returns the key and all stored members
 
-    // The others hold what the game's operator has announced.
+    // Whether the record belongs to the player. The other records contain the remote configuration.
     bool BelongsToPlayer() const { return !Cloud.empty(); }
 
     template <class T>
     static StoredRecord Create(const char* type, const char* name, T& record, const char* key, const char* cloud);
 };
 
-// Its class and its name in the code, the key under which it is stored, and its member of the cloud copy if it has one.
+// Describes a record by its class, its name in the code, the key under which it is stored, and its member of the cloud
+// save (or "").
 #define RECORD(Type, Name, Key, Cloud) StoredRecord::Create<Type>(#Type, #Name, Save::Name, Key, Cloud)
 
-// Whether anything of a stored map or list has come through its reading, which leaves out what it does not know.
+// Whether at least a part of a stored map or list was read. Reading skips unknown entries.
 bool IsReadCompletely(const Value& stored, const Value& read);
 
 template <class T>
 bool CanReadRecord(const Value& value) {
     T record;
-    int known = 0, wrong = 0;
+    int found = 0, invalid = 0;
     record.ForEachField([&](const Field& field) {
         const Value* member = value.Find(field.Name);
         if (!member) return;
-        known++;
+        found++;
         if (member->IsNull()) return;
-        bool isRead = field.Read(*member), hasParts = member->AsMap() || member->AsList();
-        if (!isRead || (hasParts && !IsReadCompletely(*member, field.Write()))) wrong++;
+        bool isRead = field.Read(*member), isContainer = member->AsMap() || member->AsList();
+        if (!isRead || (isContainer && !IsReadCompletely(*member, field.Write()))) invalid++;
     });
-    return known > 0 && wrong == 0;
+    return found > 0 && invalid == 0;
 }
 
 template <class T>

@@ -9,50 +9,53 @@ GameConfig tuning;
 
 bool IsEmpty(const Field& field) { return field.Type->IsList && field.Write().AsList()->empty(); }
 
-// What is drawn by such weights must be possible.
+// Whether these are valid weights for a random choice: none is negative, and at least one is positive.
 bool AreWeights(const std::vector<float>& list) { return std::ranges::min(list) >= 0 && std::ranges::max(list) > 0; }
 
-// The list in full, where it says 30*4 instead of 30,30,30,30.
-std::string InFull(const std::string& list) {
-    std::string full;
+// Expands repetitions in a list: "30*4" becomes "30,30,30,30".
+std::string ExpandRepetitions(const std::string& list) {
+    std::string expanded;
     for (auto& part : Split(list, ',')) {
-        std::vector<std::string> halves = Split(part, '*');
-        int64_t times = 1;
-        if (halves.size() == 2 && Value(halves[1]).ToInteger(times)) part = halves[0];
-        for (int64_t i = 0; i < times; i++) full += (full.empty() ? "" : ",") + part;
+        std::vector<std::string> factors = Split(part, '*');
+        int64_t count = 1;
+        if (factors.size() == 2 && Value(factors[1]).ToInteger(count)) part = factors[0];
+        for (int64_t i = 0; i < count; i++) expanded += (expanded.empty() ? "" : ",") + part;
     }
-    return full;
+    return expanded;
 }
 
-// Returns why the field cannot have that value, or an empty text. Then it keeps the one that it had.
-std::string Read(const Field& field, const std::string& value) {
+// Sets a field. Returns an error message and keeps the previous value if the new one is invalid. Returns an empty text
+// on success.
+std::string SetField(const Field& field, const std::string& value) {
     std::string name(field.Name);
     if (value.empty()) return name + " has no value";
     Value before = field.Write();
-    if (!field.Read(Value(field.Type->IsList ? InFull(value) : value)))
+    if (!field.Read(Value(field.Type->IsList ? ExpandRepetitions(value) : value)))
         return name + " is a " + field.Type->Name + ", not \"" + value + "\"";
-    bool isOfWeights = field.Type == &TypeOf<std::vector<float>>();
-    if (!isOfWeights || AreWeights(*static_cast<std::vector<float>*>(field.Address))) return "";
+    bool isWeightList = field.Type == &TypeOf<std::vector<float>>();
+    if (!isWeightList || AreWeights(*static_cast<std::vector<float>*>(field.Address))) return "";
     field.Read(before);
-    return name + " needs something above 0, and nothing below";
+    return name + " needs at least one positive weight and no negative ones";
 }
 
-void Read(const std::string& file, const std::map<std::string_view, Field>& fields, std::vector<FileError>& faults) {
+void LoadFile(const std::string& file, const std::map<std::string_view, Field>& fields,
+              std::vector<FileError>& errors) {
     auto lines = ReadSettings(file);
-    if (!lines) return faults.push_back({file, 0, "this file cannot be read"});
+    if (!lines) return errors.push_back({file, 0, "cannot read this file"});
     for (auto& [number, name, value] : *lines) {
         auto field = fields.find(name);
-        std::string fault = field == fields.end() ? "there is no value " + name : Read(field->second, value);
-        if (!fault.empty()) faults.push_back({file, number, fault});
+        std::string error = field == fields.end() ? "unknown name " + name : SetField(field->second, value);
+        if (!error.empty()) errors.push_back({file, number, error});
     }
 }
 
-// The game draws from its lists, and cannot do without one.
-void FindMissing(const std::string& file, const std::map<std::string_view, Field>& fields,
-                 std::vector<FileError>& faults) {
-    static const std::set<std::string_view> unused = {"RateNormalAbility", "RateBossAbility"};
+// Reports lists without values. The game chooses from them at random, so they must not be empty.
+void ReportEmptyLists(const std::string& file, const std::map<std::string_view, Field>& fields,
+                      std::vector<FileError>& errors) {
+    static const std::set<std::string_view> optionalLists = {"RateNormalAbility", "RateBossAbility"};
     for (auto& [name, field] : fields)
-        if (IsEmpty(field) && !unused.contains(name)) faults.push_back({file, 0, "it must say " + std::string(name)});
+        if (IsEmpty(field) && !optionalLists.contains(name))
+            errors.push_back({file, 0, "missing value: " + std::string(name)});
 }
 }  // namespace
 
@@ -63,11 +66,11 @@ std::vector<FileError> LoadTuning(ContentVariant variant, const std::string& fol
     std::map<std::string_view, Field> fields;
     tuning.ForEachField([&](const Field& f) { fields.emplace(f.Name, f); });
 
-    std::vector<FileError> faults;
-    Read(folder + "/GameConfig.txt", fields, faults);
-    if (variant == ContentVariant::B) Read(folder + "/GameConfigB.txt", fields, faults);
-    if (faults.empty()) FindMissing(folder + "/GameConfig.txt", fields, faults);
-    return faults;
+    std::vector<FileError> errors;
+    LoadFile(folder + "/GameConfig.txt", fields, errors);
+    if (variant == ContentVariant::B) LoadFile(folder + "/GameConfigB.txt", fields, errors);
+    if (errors.empty()) ReportEmptyLists(folder + "/GameConfig.txt", fields, errors);
+    return errors;
 }
 
 void GameConfig::ForEachField(const FieldVisitor& visit) const {

@@ -2,7 +2,7 @@
 #include "content/Content.h"
 #include "content/Loot.h"
 
-// The numbers of play that no table holds; Tuning.inc lists them.
+// Balancing values that are not part of a table. Tuning.inc lists them.
 struct GameConfig {
 #define VALUE(Type, Name, ...) Type Name{__VA_ARGS__};
 #include "save/Tuning.inc"
@@ -10,9 +10,9 @@ struct GameConfig {
     void ForEachField(const FieldVisitor& visit) const;
 };
 
-// What the game plays with: Tuning().TimeBurn.
+// Returns the current values, for example `Tuning().TimeBurn`.
 const GameConfig& Tuning();
 
-// Reads the values of that variant: B is A with what GameConfigB.txt says otherwise. Says what is wrong with a line
-// and keeps the value that stood there.
+// Loads the values of a variant. Variant B starts with the values of A and replaces those in GameConfigB.txt. Returns
+// the errors; invalid lines keep the previous value.
 std::vector<FileError> LoadTuning(ContentVariant variant, const std::string& folder = "assets/tuning");
