@@ -5,14 +5,15 @@
 #include "engine/base/Split.h"
 
 namespace {
-constexpr float TargetLoudness = .16f;  // of the loudest tenth of a second, see LoudnessOf()
+// The loudness that all sounds are scaled to, as measured by MeasureLoudness().
+constexpr float TargetLoudness = .16f;
 
-// Returns the frequency ratio of an interval.
-float RatioOf(int semitones) { return std::exp2(float(semitones) / 12); }
+// Returns the frequency ratio of two notes that are this many semitones apart.
+float GetFrequencyRatio(int semitones) { return std::exp2(float(semitones) / 12); }
 
 // Returns the frequency of a note in hertz, such as 440 for "A4". Also accepts "A#4", "Ab4" and plain numbers.
-std::optional<float> PitchOf(const std::string& text) {
-    static const std::string keys = "C D EF G A B";  // one character for each semitone
+std::optional<float> ParsePitch(const std::string& text) {
+    static const std::string keys = "C D EF G A B";  // semitones from C to B; a space is a black key
     double hertz;
     if (Value(text).ToNumber(hertz)) return float(hertz);
     if (text.size() < 2 || text.size() > 3 || !isdigit(text.back())) return {};
@@ -21,7 +22,7 @@ std::optional<float> PitchOf(const std::string& text) {
     if (key == keys.npos || (text.size() == 3 && !isSharp && !isFlat)) return {};
     int aboveA = int(key) - int(keys.find('A')) + isSharp - isFlat;
     int octavesAbove = text.back() - '4';
-    return 440 * RatioOf(aboveA + 12 * octavesAbove);
+    return 440 * GetFrequencyRatio(aboveA + 12 * octavesAbove);
 }
 
 double GetNumber(const MarkupLine& line, std::string_view name, double defaultValue) {
@@ -30,61 +31,61 @@ double GetNumber(const MarkupLine& line, std::string_view name, double defaultVa
     return number;
 }
 
-// Reads a list such as "0,-2,1".
-std::vector<int> ReadPitches(const std::string& text) {
+// Parses a list such as "0,-2,1".
+std::vector<int> ParsePitches(const std::string& text) {
     std::vector<int> pitches;
     for (auto& pitch : Split(text, ',')) pitches.push_back(std::atoi(pitch.c_str()));
     return pitches;
 }
 
-class Reader {
+class RecipeReader {
 public:
-    Reader(Score& score, std::vector<FileError>& faults) : score(score), faults(faults) {}
+    RecipeReader(Score& score, std::vector<FileError>& errors) : score(score), errors(errors) {}
 
     void ReadTone(const MarkupLine& line) {
         auto isPlain = [](const MarkupWord& word) { return word.Kind == MarkupWord::Plain && !word.Text.empty(); };
         if (std::ranges::none_of(line.Words, isPlain))
             return;  // the line has only names; its tones are in the lines below
-        Tone tone = ToneOf(line);
+        Tone tone = ParseTone(line);
         score.Notes.push_back({score.Voices.size(), tone.at, tone.pitch, tone.length});
         score.Voices.push_back(tone);
     }
 
     void ReadTune(const MarkupLine& tune) {
-        double bar = 4 * 60 / GetNumber(tune, "bpm", 120);  // seconds
-        key = RatioOf(int(GetNumber(tune, "key", 0)));
+        double barLength = 4 * 60 / GetNumber(tune, "bpm", 120);  // seconds of four beats
+        key = GetFrequencyRatio(int(GetNumber(tune, "key", 0)));
         if (tune.Find("sharp")) sharp = *tune.Find("sharp");
         std::string order = tune.Find("order") ? *tune.Find("order") : "A";
 
         std::map<char, size_t> lengths;  // bars of each part in its longest voice
         for (auto& voice : tune.Children)
             for (auto& part : voice.Children)
-                lengths[part.Name[0]] = std::max(lengths[part.Name[0]], BarsOf(part).size());
+                lengths[part.Name[0]] = std::max(lengths[part.Name[0]], ParseBars(part).size());
 
         for (auto& voice : tune.Children) {
-            score.Voices.push_back(ToneOf(voice));
+            score.Voices.push_back(ParseTone(voice));
             std::map<char, Bars> parts;
-            for (auto& part : voice.Children) parts[part.Name[0]] = BarsOf(part);
-            double at = 0;
+            for (auto& part : voice.Children) parts[part.Name[0]] = ParseBars(part);
+            double time = 0;
             for (char name : order) {
-                for (size_t i = 0; i < lengths[name]; i++, at += bar)
-                    if (auto& bars = parts[name]; !bars.empty()) ReadBar(voice, bars[i % bars.size()], at, bar);
+                for (size_t i = 0; i < lengths[name]; i++, time += barLength)
+                    if (auto& bars = parts[name]; !bars.empty()) ReadBar(voice, bars[i % bars.size()], time, barLength);
             }
-            score.Loop = at;
+            score.Loop = time;
         }
     }
 
 private:
     using Bars = std::vector<std::vector<std::string>>;
 
-    static Bars BarsOf(const MarkupLine& part) {
+    static Bars ParseBars(const MarkupLine& part) {
         Bars bars;
         for (auto& word : part.Words)
             for (auto& bar : Split(word.Text, '\n')) bars.push_back(Split(bar, ' '));
         return bars;
     }
 
-    Tone ToneOf(const MarkupLine& line) {
+    Tone ParseTone(const MarkupLine& line) {
         Tone tone;
         int plain = 0;
         for (auto& word : line.Words) {
@@ -92,34 +93,34 @@ private:
                 if (name == "loud" || name == "key" || name == "pitches") continue;  // arguments of the whole sound
                 auto field = FindField(tone, name);
                 if (!field || !field->Read(Value(value)))
-                    faults.push_back(line.MakeError("no tone has " + name + "=" + value));
+                    errors.push_back(line.MakeError("no tone has " + name + "=" + value));
             }
             if (word.Kind != MarkupWord::Plain || word.Text.empty()) continue;
             auto wave = NamesOf(Wave()).Parse(word.Text);
-            auto number = PitchOf(word.Text);
+            auto number = ParsePitch(word.Text);
             if (plain == 0 && wave) tone.wave = Wave(*wave);
             else if (plain == 1 && number) tone.pitch = *number;
             else if (plain == 2 && number) tone.length = *number;
-            else faults.push_back(line.MakeError("a tone is a wave, a pitch and a length, not " + word.Text));
+            else errors.push_back(line.MakeError("a tone is a wave, a pitch and a length, not " + word.Text));
             plain++;
         }
         return tone;
     }
 
-    // Adds the notes of one bar to the last voice. The bar starts at `at`. All times are in seconds.
-    void ReadBar(const MarkupLine& line, const std::vector<std::string>& notes, double at, double length) {
+    // Adds the notes of one bar to the last voice. `time` is the start of the bar. All times are in seconds.
+    void ReadBar(const MarkupLine& line, const std::vector<std::string>& notes, double time, double length) {
         const Tone& voice = score.Voices.back();
-        double share = length / double(notes.size());
-        for (size_t i = 0; i < notes.size(); i++, at += share) {
+        double noteLength = length / double(notes.size());
+        for (size_t i = 0; i < notes.size(); i++, time += noteLength) {
             if (notes[i] == "." || notes[i] == "-") continue;
             size_t end = i + 1;
             while (end < notes.size() && notes[end] == ".") end++;
             for (auto& note : Split(notes[i], '+')) {
-                auto pitch = note == "x" ? voice.pitch : PitchOf(note);
-                if (pitch && note != "x") *pitch *= IsSharpened(note) ? key * RatioOf(1) : key;
-                float sounds = note == "x" ? voice.length : float(double(end - i) * share) + voice.tail;
-                if (pitch) score.Notes.push_back({score.Voices.size() - 1, at, *pitch, sounds});
-                else faults.push_back(line.MakeError("there is no note " + note));
+                auto pitch = note == "x" ? voice.pitch : ParsePitch(note);
+                if (pitch && note != "x") *pitch *= IsSharpened(note) ? key * GetFrequencyRatio(1) : key;
+                float duration = note == "x" ? voice.length : float(double(end - i) * noteLength) + voice.tail;
+                if (pitch) score.Notes.push_back({score.Voices.size() - 1, time, *pitch, duration});
+                else errors.push_back(line.MakeError("there is no note " + note));
             }
         }
     }
@@ -127,9 +128,9 @@ private:
     bool IsSharpened(const std::string& note) const { return note.size() == 2 && sharp.find(note[0]) != sharp.npos; }
 
     Score& score;
-    std::vector<FileError>& faults;
+    std::vector<FileError>& errors;
     std::string sharp;
-    float key = 1;  // factor of each pitch
+    float key = 1;  // frequency factor of all notes
 };
 
 void SetArgument(MarkupLine& line, const std::string& name, const std::string& value) {
@@ -143,47 +144,52 @@ void SetArgument(MarkupLine& line, const std::string& name, const std::string& v
     line.Words.back().Arguments.emplace_back(name, value);
 }
 
-// Adds one channel of a tone to the mix. A loop has a fixed length, so a tone that exceeds it continues at the start.
-void Mix(std::vector<float>& into, const std::vector<float>& tone, double at, float loudness, bool loop) {
-    auto first = size_t(at * Samples::Rate);
-    if (!loop && into.size() < first + tone.size()) into.resize(first + tone.size());
+// Adds one channel of a tone to a mix. The end of a tone that exceeds a loop is mixed into the start of the loop.
+void AddToMix(std::vector<float>& mix, const std::vector<float>& tone, double time, float loudness, bool isLoop) {
+    auto start = size_t(time * Samples::Rate);
+    if (!isLoop && mix.size() < start + tone.size()) mix.resize(start + tone.size());
     for (size_t done = 0; done < tone.size();) {
-        size_t to = (first + done) % into.size(), count = std::min(tone.size() - done, into.size() - to);
-        for (size_t i = 0; i < count; i++) into[to + i] += tone[done + i] * loudness;
+        size_t offset = (start + done) % mix.size();
+        size_t count = std::min(tone.size() - done, mix.size() - offset);
+        for (size_t i = 0; i < count; i++) mix[offset + i] += tone[done + i] * loudness;
         done += count;
     }
 }
 
 // Returns the level of the loudest tenth of a second. Low frequencies count less, because the ear is less sensitive to
 // them.
-float LoudnessOf(const Samples& s) {
-    float loudest = 0, energy = 0, bass = 0;
-    const size_t span = Samples::Rate / 10;
-    for (size_t i = 0; i < s.Left.size(); i++) {
-        float v = (s.Left[i] + s.Right[i]) / 2;
-        bass += (v - bass) * .03f;  // below 200 hertz
-        energy += (v - bass) * (v - bass);
-        if ((i + 1) % span == 0 || i + 1 == s.Left.size()) {
-            loudest = std::max(loudest, energy);
+float MeasureLoudness(const Samples& samples) {
+    constexpr size_t windowLength = Samples::Rate / 10;
+    constexpr float bassFilter = .03f;  // low-pass filter at about 200 hertz
+    float maxEnergy = 0, energy = 0, bass = 0;
+    for (size_t i = 0; i < samples.Left.size(); i++) {
+        float sample = (samples.Left[i] + samples.Right[i]) / 2;
+        bass += (sample - bass) * bassFilter;
+        energy += (sample - bass) * (sample - bass);
+        bool isWindowEnd = (i + 1) % windowLength == 0 || i + 1 == samples.Left.size();
+        if (isWindowEnd) {
+            maxEnergy = std::max(maxEnergy, energy);
             energy = 0;
         }
     }
-    return std::sqrt(loudest / float(span));
+    return std::sqrt(maxEnergy / float(windowLength));
 }
 }  // namespace
 
 MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation) {
     // Plain words (wave, pitch, length) and quoted notes replace the words of the same kind in order.
-    size_t at = 0;
+    size_t index = 0;
     for (auto& word : variation.Words) {
-        while (!word.Text.empty() && at < recipe.Words.size() && recipe.Words[at].Kind != word.Kind) at++;
-        if (!word.Text.empty() && at < recipe.Words.size()) recipe.Words[at++].Text = word.Text;
+        if (!word.Text.empty()) {
+            while (index < recipe.Words.size() && recipe.Words[index].Kind != word.Kind) index++;
+            if (index < recipe.Words.size()) recipe.Words[index++].Text = word.Text;
+        }
         for (auto& [name, value] : word.Arguments) SetArgument(recipe, name, value);
     }
     for (auto& part : variation.Children) {
-        auto same = std::ranges::find(recipe.Children, part.Name, &MarkupLine::Name);
-        if (same == recipe.Children.end()) recipe.Children.push_back(part);
-        else *same = ApplyVariation(*same, part);
+        auto original = std::ranges::find(recipe.Children, part.Name, &MarkupLine::Name);
+        if (original == recipe.Children.end()) recipe.Children.push_back(part);
+        else *original = ApplyVariation(*original, part);
     }
     return recipe;
 }
@@ -192,8 +198,8 @@ Score Score::Parse(const MarkupLine& recipe, std::vector<FileError>& errors) {
     Score score;
     score.Loud = float(GetNumber(recipe, "loud", 1));
     score.IsInKeyOfTune = recipe.Find("key") && *recipe.Find("key") == "tune";
-    if (auto* pitches = recipe.Find("pitches")) score.Pitches = ReadPitches(*pitches);
-    Reader reader(score, errors);
+    if (auto* pitches = recipe.Find("pitches")) score.Pitches = ParsePitches(*pitches);
+    RecipeReader reader(score, errors);
     if (std::ranges::any_of(recipe.Words, [](auto& word) { return word.Text == "tune"; })) {
         reader.ReadTune(recipe);
     } else {
@@ -206,39 +212,42 @@ Score Score::Parse(const MarkupLine& recipe, std::vector<FileError>& errors) {
 int Score::FindKey() const {
     constexpr float c4 = 261.63f;
     constexpr int octave = 12, third = 4, fifth = 7;
-    float durations[octave] = {};  // seconds of C, C sharp and so on
+    float durations[octave] = {};  // total duration of C, C sharp and so on, in seconds
     for (auto& note : Notes) {
-        int above = int(std::lround(octave * std::log2(note.Pitch / c4)));
-        durations[(above % octave + octave) % octave] += note.Length;
+        int semitones = int(std::lround(octave * std::log2(note.Pitch / c4)));
+        durations[(semitones % octave + octave) % octave] += note.Length;
     }
-    auto chordOn = [&](int root) {
+    auto getChordDuration = [&](int root) {
         return durations[root] + durations[(root + third) % octave] + durations[(root + fifth) % octave];
     };
     int best = 0;
     for (int root = 1; root < octave; root++)
-        if (chordOn(root) > chordOn(best)) best = root;
+        if (getChordDuration(root) > getChordDuration(best)) best = root;
     return best > octave / 2 ? best - octave : best;
 }
 
 Samples Score::Render(int semitones) const {
-    const float transposition = RatioOf(semitones);
-    Samples all;
-    all.Left.resize(size_t(Loop * Samples::Rate));
-    all.Right = all.Left;
-    std::map<std::tuple<size_t, float, float>, Samples> rendered;  // a cache, because tunes repeat their notes
+    const float transposition = GetFrequencyRatio(semitones);
+    constexpr float minEchoLoudness = .05f;
+    Samples mix;
+    mix.Left.resize(size_t(Loop * Samples::Rate));
+    mix.Right = mix.Left;
+    // Tunes repeat the same notes, so each one is rendered only once.
+    std::map<std::tuple<size_t, float, float>, Samples> rendered;
     for (auto& note : Notes) {
         const Tone& tone = Voices[note.Voice];
         Samples& sound = rendered[{note.Voice, note.Pitch, note.Length}];
         if (sound.Left.empty()) sound = ::RenderTone(tone, note.Pitch * transposition, note.Length);
-        double at = note.At;
-        for (float loudness = 1; loudness > .05f; loudness *= tone.echo.at(1), at += tone.echo[0]) {
-            Mix(all.Left, sound.Left, at, loudness * std::min(1.f, 1 - tone.pan), Loop > 0);
-            Mix(all.Right, sound.Right, at, loudness * std::min(1.f, 1 + tone.pan), Loop > 0);
-            if (tone.echo.size() != 2) break;
+        double time = note.At;
+        for (float loudness = 1; loudness > minEchoLoudness; loudness *= tone.echo.at(1), time += tone.echo[0]) {
+            AddToMix(mix.Left, sound.Left, time, loudness * std::min(1.f, 1 - tone.pan), Loop > 0);
+            AddToMix(mix.Right, sound.Right, time, loudness * std::min(1.f, 1 + tone.pan), Loop > 0);
+            bool hasEcho = tone.echo.size() == 2;
+            if (!hasEcho) break;
         }
     }
-    float gain = Loud * TargetLoudness / std::max(LoudnessOf(all), 1e-4f);
-    for (auto* side : {&all.Left, &all.Right})
-        for (float& v : *side) v = std::tanh(v * gain);  // limits peaks without hard clipping
-    return all;
+    float gain = Loud * TargetLoudness / std::max(MeasureLoudness(mix), 1e-4f);
+    for (auto* channel : {&mix.Left, &mix.Right})
+        for (float& sample : *channel) sample = std::tanh(sample * gain);  // limits peaks without hard clipping
+    return mix;
 }

@@ -38,7 +38,7 @@ struct Score {
     double Loop = 0;  // the length of a tune in seconds; 0 for an effect
     float Loud = 1;
     bool IsInKeyOfTune = false;
-    std::vector<int> Pitches = {0};  // in semitones, never empty
+    std::vector<int> Pitches = {0};  // semitones; never empty
 
     // Adds the mistakes in the recipe to `errors`.
     static Score Parse(const MarkupLine& recipe, std::vector<FileError>& errors);

@@ -12,73 +12,75 @@
 
 namespace {
 // The mixer's channels: two for music, so that tunes can cross-fade, eight for AudioSource, and the rest for effects.
-constexpr int FirstSource = 2, FirstEffect = 10, Channels = 40;
+constexpr int FirstSourceChannel = 2, FirstEffectChannel = 10, ChannelCount = 40;
 
-// Seconds since the last time that the same effect was played. A sooner repeat is skipped.
-constexpr double ShortestRepeat = .04;
-// A repeat after this time has its full volume. A sooner one is quieter, so that a hundred hits do not drown the music.
-constexpr double FullVolumeRepeat = .5;
-// After this time, an effect with several pitches starts again with the first.
-constexpr double PitchReset = 1;
+// The shortest interval, in seconds, in which the same effect can be played again.
+constexpr double MinRepeatInterval = .04;
+// After this interval, an effect is played at full volume again. Sooner repeats are quieter, so that many hits do not
+// drown out the music.
+constexpr double FullVolumeInterval = .5;
+// After this interval, an effect with several pitches starts again with the first.
+constexpr double PitchResetInterval = 1;
 
 // Fade times in seconds.
-constexpr float MusicFade = .6f, SourceFade = .06f;
-// The distance from the view at which sounds become silent, in world units.
-constexpr float Earshot = 6;
+constexpr float MusicFadeTime = .6f, SourceFadeTime = .06f;
+// Distance from the visible area at which sounds become silent, in world units.
+constexpr float HearingDistance = 6;
 
 using PcmData = std::vector<int16_t>;  // left and right samples alternate
 
-// A rendered sound.
+// The samples of a rendered sound, and when it was last played.
 struct Clip {
     std::vector<PcmData> Variants;  // one for each pitch of the recipe
     size_t NextVariant = 0;
-    double LastPlayed = -PitchReset;  // by Time::RealNow()
+    double LastPlayed = -PitchResetInterval;  // by Time::RealNow()
     float LastVolume = 0;
 };
 // Worker threads read the score, so it never changes. Only the main thread uses the clip.
 struct Recipe {
     const Score Notes;
-    std::shared_ptr<Clip> Rendered;  // null until it is needed
+    std::shared_ptr<Clip> Rendered;  // null until it is rendered
 };
 // Each task holds the recipes that it renders, because Load() can replace them before the task ends.
 using RecipePtr = std::shared_ptr<Recipe>;
 
 std::vector<RecipePtr> recipes;
-std::map<std::string, RecipePtr> names;
-std::set<std::string> unknown;  // names that are already logged as missing
-bool isOpen = false;
+std::map<std::string, RecipePtr> recipesByName;
+std::set<std::string> reportedNames;  // names that are already logged as missing
+bool isDeviceOpen = false;
 
-// Call UpdateVolume() after changing a volume or a fade.
+// The state of a mixer channel. Call UpdateVolume() after changing `Volume` or `Fade`.
 struct Channel {
     std::shared_ptr<Clip> Playing;  // keeps the samples alive
     float Volume = 1;
     float Fade = 1;       // a factor of the volume, from 0 to 1
     float FadeSpeed = 0;  // per second; negative while the sound fades out
-    int PlayCount = 0;    // of all sounds so far
+    int PlayCount = 0;    // how many sounds this channel has played
 };
-Channel channels[Channels];
+Channel channels[ChannelCount];
 float volumes[2] = {1, 1};  // by group
-Rect view;                  // the visible part of the world; empty if no world is shown
+Rect listenerArea;          // the visible part of the world; empty if no world is shown
 
-std::string tune;      // the current one
-int tuneRequests = 0;  // identifies the last request, because a tune can be requested again while it is rendered
+std::string currentTune;  // name of the current music, or empty
+// Identifies the latest PlayMusic() call, because a worker thread can finish an older request later.
+int tuneRequests = 0;
 int musicChannel = 0;
-// A tune takes about ten megabytes, so only the last ones stay in memory.
-constexpr size_t CachedTunes = 3;
+// A rendered tune takes about 10 MB, so only the most recent ones stay in memory.
+constexpr size_t MaxCachedTunes = 3;
 std::vector<RecipePtr> cachedTunes;
 
-void CacheTune(const RecipePtr& tune) {
-    std::erase(cachedTunes, tune);
-    cachedTunes.push_back(tune);
-    if (cachedTunes.size() <= CachedTunes) return;
+void CacheTune(const RecipePtr& recipe) {
+    std::erase(cachedTunes, recipe);
+    cachedTunes.push_back(recipe);
+    if (cachedTunes.size() <= MaxCachedTunes) return;
     cachedTunes.front()->Rendered = nullptr;
     cachedTunes.erase(cachedTunes.begin());
 }
 
 RecipePtr Find(const std::string& name) {
-    auto found = names.find(name);
-    if (found != names.end()) return found->second;
-    if (unknown.insert(name).second && !recipes.empty()) LogError("there is no sound " + name);
+    auto found = recipesByName.find(name);
+    if (found != recipesByName.end()) return found->second;
+    if (reportedNames.insert(name).second && !recipes.empty()) LogError("there is no sound " + name);
     return nullptr;
 }
 
@@ -90,28 +92,28 @@ PcmData ToPcm(const Samples& samples) {
     return data;
 }
 
-std::shared_ptr<Clip> RenderTone(const Score& notes, int semitones = 0) {
+std::shared_ptr<Clip> RenderClip(const Score& notes, int semitones = 0) {
     auto clip = std::make_shared<Clip>();
     for (int pitch : notes.Pitches) clip->Variants.push_back(ToPcm(notes.Render(semitones + pitch)));
     return clip;
 }
 
-std::shared_ptr<Clip> ClipOf(Recipe& recipe) {
-    if (!recipe.Rendered) recipe.Rendered = RenderTone(recipe.Notes);
+std::shared_ptr<Clip> GetClip(Recipe& recipe) {
+    if (!recipe.Rendered) recipe.Rendered = RenderClip(recipe.Notes);
     return recipe.Rendered;
 }
 
 // Passes a channel's volume to the mixer. Ends a sound that has faded out.
 void UpdateVolume(int number) {
     Channel& channel = channels[number];
-    auto group = number < FirstSource ? Sound::Group::Music : Sound::Group::Effects;
+    auto group = number < FirstSourceChannel ? Sound::Group::Music : Sound::Group::Effects;
     float volume = channel.Volume * channel.Fade * volumes[int(group)];
     Mix_Volume(number, int(MIX_MAX_VOLUME * volume));
     if (channel.FadeSpeed < 0 && volume <= 0) Mix_HaltChannel(number);
 }
 
 void Start(int number, std::shared_ptr<Clip> clip, bool loop, float volume, float fadeIn = 0) {
-    static Mix_Chunk chunks[Channels];  // the mixer does not copy them
+    static Mix_Chunk chunks[ChannelCount];  // must outlive the playback
     Mix_HaltChannel(number);
     PcmData& data = clip->Variants[clip->NextVariant++ % clip->Variants.size()];
     chunks[number] = {0, reinterpret_cast<Uint8*>(data.data()), Uint32(data.size() * 2), MIX_MAX_VOLUME};
@@ -141,7 +143,7 @@ int FindFreeChannel(int first, int end) {
 namespace Sound {
 
 void Load(const std::string& folder, std::vector<FileError>& errors) {
-    names.clear();
+    recipesByName.clear();
     cachedTunes.clear();
     recipes.clear();
     std::map<std::string, MarkupLine> lines;
@@ -152,26 +154,26 @@ void Load(const std::string& folder, std::vector<FileError>& errors) {
                 errors.push_back(line.MakeError("no recipe above has the name " + *like));
             MarkupLine& whole = lines[line.Name] = like ? ApplyVariation(lines[*like], line) : line;
             recipes.push_back(std::make_shared<Recipe>(Score::Parse(whole, errors)));
-            names[line.Name] = recipes.back();
+            recipesByName[line.Name] = recipes.back();
             for (auto& word : line.Words)
-                if (word.Kind == MarkupWord::Sample) names[word.Text] = recipes.back();
+                if (word.Kind == MarkupWord::Sample) recipesByName[word.Text] = recipes.back();
         }
     }
 }
 
-bool HasSound(const std::string& name) { return names.contains(name); }
+bool HasSound(const std::string& name) { return recipesByName.contains(name); }
 
 void Open() {
-    if (isOpen) return;
+    if (isDeviceOpen) return;
     constexpr int noChanges = 0;  // SDL converts the samples if the device needs another format
-    isOpen = Mix_OpenAudioDevice(Samples::Rate, AUDIO_S16SYS, 2, 1024, nullptr, noChanges) == 0;
-    if (!isOpen) return Log(std::string("no sound: ") + Mix_GetError());
-    Mix_AllocateChannels(Channels);
+    isDeviceOpen = Mix_OpenAudioDevice(Samples::Rate, AUDIO_S16SYS, 2, 1024, nullptr, noChanges) == 0;
+    if (!isDeviceOpen) return Log(std::string("no sound: ") + Mix_GetError());
+    Mix_AllocateChannels(ChannelCount);
 
     auto clips = std::make_shared<std::map<RecipePtr, std::shared_ptr<Clip>>>();
     auto renderEffects = [clips, all = recipes] {
         for (auto& recipe : all)
-            if (recipe->Notes.Loop == 0) (*clips)[recipe] = RenderTone(recipe->Notes);
+            if (recipe->Notes.Loop == 0) (*clips)[recipe] = RenderClip(recipe->Notes);
     };
     Tasks::RunOnWorkerThread(renderEffects, [clips] {
         for (auto& [recipe, clip] : *clips)
@@ -180,14 +182,14 @@ void Open() {
 }
 
 void Close() {
-    if (isOpen) Mix_CloseAudio();
-    isOpen = false;
-    tune.clear();
-    tuneRequests++;  // cancels the tune that a worker still renders
+    if (isDeviceOpen) Mix_CloseAudio();
+    isDeviceOpen = false;
+    currentTune.clear();
+    tuneRequests++;  // discards the tune that a worker thread is rendering
 }
 
 void Update() {
-    for (int number = 0; isOpen && number < Channels; number++) {
+    for (int number = 0; isDeviceOpen && number < ChannelCount; number++) {
         Channel& channel = channels[number];
         if (channel.FadeSpeed == 0) continue;
         channel.Fade = std::clamp(channel.Fade + channel.FadeSpeed * Time::Step, 0.f, 1.f);
@@ -197,7 +199,7 @@ void Update() {
 }
 
 void SetPaused(bool paused) {
-    if (!isOpen) return;
+    if (!isDeviceOpen) return;
     constexpr int all = -1;
     if (paused) Mix_Pause(all);
     else Mix_Resume(all);
@@ -205,16 +207,18 @@ void SetPaused(bool paused) {
 
 void Play(const std::string& name, float volume) {
     auto recipe = Find(name);
-    if (!recipe || !isOpen || volume <= 0) return;
-    auto clip = ClipOf(*recipe);
-    double pause = Time::RealNow() - clip->LastPlayed;
-    int channel = FindFreeChannel(FirstEffect, Channels);
-    bool isTooSoon = pause < ShortestRepeat && volume <= clip->LastVolume;  // a nearer one is played all the same
+    if (!recipe || !isDeviceOpen || volume <= 0) return;
+    auto clip = GetClip(*recipe);
+    double interval = Time::RealNow() - clip->LastPlayed;
+    int channel = FindFreeChannel(FirstEffectChannel, ChannelCount);
+    // A louder repeat is always played, for example because it is nearer.
+    bool isTooSoon = interval < MinRepeatInterval && volume <= clip->LastVolume;
     if (channel < 0 || isTooSoon) return;
-    if (pause >= PitchReset) clip->NextVariant = 0;
+    if (interval >= PitchResetInterval) clip->NextVariant = 0;
     clip->LastPlayed = Time::RealNow();
     clip->LastVolume = volume;
-    float repeatVolume = std::clamp(float(pause / FullVolumeRepeat), .4f, 1.f);
+    constexpr float minRepeatVolume = .4f;
+    float repeatVolume = std::clamp(float(interval / FullVolumeInterval), minRepeatVolume, 1.f);
     Start(channel, std::move(clip), false, volume * repeatVolume);
 }
 
@@ -222,44 +226,45 @@ void Play(const std::string& name, const Object& from, float volume) {
     Play(name, volume * GetLoudnessAt(from.WorldPosition()));
 }
 
-void SetListenerArea(Rect visible) { view = visible; }
+void SetListenerArea(Rect visible) { listenerArea = visible; }
 
 float GetLoudnessAt(Point position) {
-    if (view.IsEmpty()) return 1;
-    float nearness = std::max(0.f, 1 - Distance(position, view.ClosestPoint(position)) / Earshot);
+    if (listenerArea.IsEmpty()) return 1;
+    float distance = Distance(position, listenerArea.ClosestPoint(position));
+    float nearness = std::max(0.f, 1 - distance / HearingDistance);
     return nearness * nearness;
 }
 
 void PlayMusic(const std::string& name) {
     auto recipe = name.empty() ? nullptr : Find(name);
-    if (!isOpen || tune == name) return;
-    tune = name;
+    if (!isDeviceOpen || currentTune == name) return;
+    currentTune = name;
     int request = ++tuneRequests;
-    FadeOut(musicChannel, MusicFade);
+    FadeOut(musicChannel, MusicFadeTime);
     if (!recipe) return;
     struct Result {
         std::shared_ptr<Clip> Tune;
-        std::map<RecipePtr, std::shared_ptr<Clip>> InKey;  // the effects that follow the key of the tune
+        std::map<RecipePtr, std::shared_ptr<Clip>> InKey;  // effects that are transposed to the key of the tune
     };
     auto result = std::make_shared<Result>(recipe->Rendered);
     auto render = [result, recipe, all = recipes] {
-        if (!result->Tune) result->Tune = RenderTone(recipe->Notes);
+        if (!result->Tune) result->Tune = RenderClip(recipe->Notes);
         for (auto& effect : all)
-            if (effect->Notes.IsInKeyOfTune) result->InKey[effect] = RenderTone(effect->Notes, recipe->Notes.FindKey());
+            if (effect->Notes.IsInKeyOfTune) result->InKey[effect] = RenderClip(effect->Notes, recipe->Notes.FindKey());
     };
     Tasks::RunOnWorkerThread(render, [result, recipe, request] {
         recipe->Rendered = result->Tune;
         if (request != tuneRequests) return;
         for (auto& [effect, clip] : result->InKey) effect->Rendered = clip;
         musicChannel = 1 - musicChannel;
-        Start(musicChannel, result->Tune, true, 1, MusicFade);
+        Start(musicChannel, result->Tune, true, 1, MusicFadeTime);
         CacheTune(recipe);
     });
 }
 
 void SetVolume(Group group, float volume) {
     volumes[int(group)] = volume;
-    for (int channel = 0; isOpen && channel < Channels; channel++) UpdateVolume(channel);
+    for (int channel = 0; isDeviceOpen && channel < ChannelCount; channel++) UpdateVolume(channel);
 }
 
 }  // namespace Sound
@@ -277,14 +282,14 @@ Routine AudioSource::PlayDelayed(std::string name, bool loop, float volume, floa
 
 void AudioSource::Start(const std::string& name, bool loop, float volume) {
     auto recipe = Find(name);
-    channel = recipe && isOpen ? FindFreeChannel(FirstSource, FirstEffect) : -1;
+    channel = recipe && isDeviceOpen ? FindFreeChannel(FirstSourceChannel, FirstEffectChannel) : -1;
     if (channel < 0) return;
-    ::Start(channel, ClipOf(*recipe), loop, volume);
+    ::Start(channel, GetClip(*recipe), loop, volume);
     playCount = channels[channel].PlayCount;
 }
 
 bool AudioSource::IsPlaying() const {
-    return isOpen && channel >= 0 && channels[channel].PlayCount == playCount && Mix_Playing(channel);
+    return isDeviceOpen && channel >= 0 && channels[channel].PlayCount == playCount && Mix_Playing(channel);
 }
 
 void AudioSource::Update() {
@@ -295,7 +300,7 @@ void AudioSource::Update() {
 
 void AudioSource::Stop() {
     delayed.Kill();
-    if (IsPlaying()) FadeOut(channel, SourceFade);
+    if (IsPlaying()) FadeOut(channel, SourceFadeTime);
     channel = -1;
 }
 

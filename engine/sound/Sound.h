@@ -8,10 +8,10 @@ namespace Sound {
 
 // Reads all recipes in a folder. A sound can be played by its own name and by each quoted name in its line.
 void Load(const std::string& folder, std::vector<FileError>& errors);
-// Opens the sound device. Before that, all calls to play something are ignored.
+// Opens the sound device. Until then, all functions that play sounds do nothing.
 void Open();
 void Close();
-// Pauses or resumes all sounds, because the game is in the background.
+// Pauses or resumes all sounds. Used while the game is in the background.
 void SetPaused(bool paused);
 
 // Advances the fades. Call it once per step.
@@ -23,7 +23,8 @@ void Play(const std::string& name, float volume = 1);
 void Play(const std::string& name, const Object& from, float volume = 1);
 // Sets the visible part of the world for GetLoudnessAt(). If it is empty, all positions have the full volume.
 void SetListenerArea(Rect visible);
-// Returns 1 for a visible position, and less the farther it is out of view, down to 0.
+// Returns the volume factor of a sound: 1 at a visible position, decreasing to 0 with the distance from the visible
+// area.
 float GetLoudnessAt(Point position);
 // Fades from the current tune to this one, which repeats until the next call. An empty name stops the music.
 void PlayMusic(const std::string& name);
@@ -32,7 +33,7 @@ enum class Group { Effects, Music };
 // Sets the volume of a group from 0 to 1, also for sounds that are already playing.
 void SetVolume(Group group, float volume);
 
-// Whether a recipe has this name.
+// Whether a recipe defines a sound with this name.
 bool HasSound(const std::string& name);
 
 }  // namespace Sound
@@ -57,6 +58,7 @@ private:
     void Start(const std::string& name, bool loop, float volume);
 
     int channel = -1;
-    int playCount = 0;  // of the channel; another count means that the channel now plays something else
+    int playCount =
+        0;  // value of the channel's play count; a different count means that the channel plays another sound
     RoutineHandle delayed;
 };

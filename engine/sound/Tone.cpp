@@ -7,109 +7,114 @@
 
 namespace {
 constexpr float Rate = Samples::Rate;
-constexpr float EventPeriod = 2 * std::numbers::pi_v<float>;
+constexpr float TwoPi = 2 * std::numbers::pi_v<float>;
 
 float GetSecond(const std::vector<float>& pair, float defaultValue) { return pair.size() > 1 ? pair[1] : defaultValue; }
 
-// Returns the correction that smooths the jump of a square or saw wave (PolyBLEP). Without it, high notes have audible
-// aliasing.
-float SmoothEdge(float at, float step) {
-    if (at < 0) at += 1;
-    if (at < step) {
-        at /= step;
-        return at + at - at * at - 1;
+// Returns a correction that smooths the edges of a square or saw wave (PolyBLEP), to avoid audible aliasing of high
+// notes.
+float GetEdgeCorrection(float phase, float phaseStep) {
+    if (phase < 0) phase += 1;
+    if (phase < phaseStep) {
+        float x = phase / phaseStep;
+        return x + x - x * x - 1;
     }
-    if (at > 1 - step) {
-        at = (at - 1) / step;
-        return at * at + at + at + 1;
+    if (phase > 1 - phaseStep) {
+        float x = (phase - 1) / phaseStep;
+        return x * x + x + x + 1;
     }
     return 0;
 }
 
-class Renderer {
+class ToneRenderer {
 public:
-    Renderer(const Tone& t, float pitch, float length) : t(t), pitch(pitch), length(length) {}
+    ToneRenderer(const Tone& tone, float pitch, float length) : tone(tone), pitch(pitch), length(length) {}
 
-    std::vector<float> Run() {
-        std::vector<float> out(size_t(length * Rate));
-        for (size_t i = 0; i < out.size(); i++) {
-            if (i % Block == 0) UpdateParameters(float(i) / Rate);
-            out[i] = Filter(Next()) * loudness * t.vol;
+    std::vector<float> Render() {
+        std::vector<float> samples(size_t(length * Rate));
+        for (size_t i = 0; i < samples.size(); i++) {
+            if (i % BlockSize == 0) UpdateParameters(float(i) / Rate);
+            samples[i] = ApplyFilters(GenerateSample()) * loudness * tone.vol;
             loudness += loudnessStep;
         }
-        return out;
+        return samples;
     }
 
 private:
-    static constexpr int Block = 32;  // samples between two updates of pitch, volume and filters
+    static constexpr int BlockSize = 32;  // number of samples between two calls of UpdateParameters()
 
-    float LoudnessAt(float time) const {
-        float fadeOut = std::clamp((time / length - t.hold) / (1 - t.hold), 0.f, 1.f);
-        return std::min(1.f, time / t.attack) * std::pow(1 - fadeOut, t.fall);
+    float GetLoudness(float time) const {
+        float fadeOut = std::clamp((time / length - tone.hold) / (1 - tone.hold), 0.f, 1.f);
+        return std::min(1.f, time / tone.attack) * std::pow(1 - fadeOut, tone.fall);
     }
 
     void UpdateParameters(float time) {
-        loudness = LoudnessAt(time);
-        loudnessStep = (LoudnessAt(time + Block / Rate) - loudness) / Block;
-        step = pitch * std::pow(t.slide, time / length) / Rate;
-        if (!t.hop.empty() && time >= t.hop[0]) step *= GetSecond(t.hop, 1);
-        if (!t.vibrato.empty()) step *= 1 + GetSecond(t.vibrato, .01f) * std::sin(EventPeriod * t.vibrato[0] * time);
-        if (!t.low.empty()) {
-            float cutOff = std::lerp(t.low[0], GetSecond(t.low, t.low[0]), time / length);
-            lowPass = 1 - std::exp(-EventPeriod * cutOff / Rate);
+        loudness = GetLoudness(time);
+        loudnessStep = (GetLoudness(time + BlockSize / Rate) - loudness) / BlockSize;
+        phaseStep = pitch * std::pow(tone.slide, time / length) / Rate;
+        if (!tone.hop.empty() && time >= tone.hop[0]) phaseStep *= GetSecond(tone.hop, 1);
+        if (!tone.vibrato.empty())
+            phaseStep *= 1 + GetSecond(tone.vibrato, .01f) * std::sin(TwoPi * tone.vibrato[0] * time);
+        if (!tone.low.empty()) {
+            float cutOff = std::lerp(tone.low[0], GetSecond(tone.low, tone.low[0]), time / length);
+            lowPass = 1 - std::exp(-TwoPi * cutOff / Rate);
         }
-        if (!t.high.empty()) highPass = std::exp(-EventPeriod * t.high[0] / Rate);
+        if (!tone.high.empty()) highPass = std::exp(-TwoPi * tone.high[0] / Rate);
     }
 
-    float Next() {
-        phase += step;
+    float GenerateSample() {
+        phase += phaseStep;
         bool isNewCycle = phase >= 1;
         if (isNewCycle) phase -= 1;
-        switch (t.wave) {
+        switch (tone.wave) {
             case Wave::triangle:
                 return 4 * std::abs(phase - .5f) - 1;
             case Wave::square:
-                return (phase < t.duty ? 1.f : -1.f) + SmoothEdge(phase, step) - SmoothEdge(phase - t.duty, step) + 1 -
-                       2 * t.duty;
+                return (phase < tone.duty ? 1.f : -1.f) + GetEdgeCorrection(phase, phaseStep) -
+                       GetEdgeCorrection(phase - tone.duty, phaseStep) + 1 - 2 * tone.duty;
             case Wave::saw:
-                return 2 * phase - 1 - SmoothEdge(phase, step);
+                return 2 * phase - 1 - GetEdgeCorrection(phase, phaseStep);
             case Wave::noise:
-                if (isNewCycle) noise = chance.NextFraction() * 2 - 1;
+                if (isNewCycle) noise = random.NextFraction() * 2 - 1;
                 return noise;
             case Wave::sine:
                 break;
         }
-        if (t.fm.empty()) return std::sin(EventPeriod * phase);
-        fmPhase += step * t.fm[0];
+        if (tone.fm.empty()) return std::sin(TwoPi * phase);
+        fmPhase += phaseStep * tone.fm[0];
         if (fmPhase >= 1) fmPhase -= 1;
-        return std::sin(EventPeriod * phase + GetSecond(t.fm, 1) * loudness * std::sin(EventPeriod * fmPhase));
+        return std::sin(TwoPi * phase + GetSecond(tone.fm, 1) * loudness * std::sin(TwoPi * fmPhase));
     }
 
-    float Filter(float v) {
-        if (!t.low.empty())
-            for (float& stage : low) v = stage += (v - stage) * lowPass;
-        if (!t.high.empty()) {
-            high = highPass * (high + v - highInput);
-            highInput = std::exchange(v, high);
+    float ApplyFilters(float sample) {
+        if (!tone.low.empty())
+            for (float& stage : low) {
+                stage += (sample - stage) * lowPass;
+                sample = stage;
+            }
+        if (!tone.high.empty()) {
+            high = highPass * (high + sample - highInput);
+            highInput = sample;
+            sample = high;
         }
-        return v;
+        return sample;
     }
 
-    const Tone& t;
+    const Tone& tone;
     float pitch, length;
-    RandomStream chance{1};
-    // Parameters of the current block
-    float loudness = 0, loudnessStep = 0;  // the volume and its change per sample
-    float step = 0;                        // the change of `phase` per sample
+    RandomStream random{1};
+    // Parameters, updated once per block.
+    float loudness = 0, loudnessStep = 0;  // volume, and its change per sample
+    float phaseStep = 0;                   // change of `phase` per sample
     float lowPass = 0, highPass = 0;       // filter coefficients
-    // State of the oscillators and filters; phases go from 0 to 1
+    // State of the oscillators and filters. Phases go from 0 to 1.
     float phase = 0, fmPhase = 0, noise = 0, low[2] = {}, high = 0, highInput = 0;
 };
 }  // namespace
 
 Samples RenderTone(const Tone& tone, float pitch, float length) {
     Samples samples;
-    samples.Left = Renderer(tone, pitch * (1 - tone.wide), length).Run();
-    samples.Right = tone.wide == 0 ? samples.Left : Renderer(tone, pitch * (1 + tone.wide), length).Run();
+    samples.Left = ToneRenderer(tone, pitch * (1 - tone.wide), length).Render();
+    samples.Right = tone.wide == 0 ? samples.Left : ToneRenderer(tone, pitch * (1 + tone.wide), length).Render();
     return samples;
 }

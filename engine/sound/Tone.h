@@ -6,14 +6,14 @@ struct Samples {
     static constexpr int Rate = 44100;
     std::vector<float> Left, Right;
 
-    // In seconds.
+    // Returns the duration in seconds.
     double Length() const { return double(Left.size()) / Rate; }
 };
 
 ENUM(Wave, sine, triangle, square, saw, noise)
 
-// The parameters of one tone, as recipes set them. Times are in seconds and frequencies in hertz. Members that are
-// vectors hold one or two numbers, or none to switch the effect off.
+// The parameters of a tone, as written in a recipe. Times are in seconds and frequencies in hertz. An effect whose list
+// is empty is off.
 struct Tone {
     Wave wave = Wave::sine;
     float pitch = 440, length = .2f;
@@ -27,8 +27,8 @@ struct Tone {
     float tail = 0;              // time that a note of a tune rings longer than written
     float slide = 1;             // factor of the pitch at the end of the tone
     float duty = .5f;            // fraction of a square wave that is high
-    float wide = 0;              // detunes left and right by this fraction of the pitch
-    std::vector<float> hop;      // time, then the factor of the pitch from that time on
+    float wide = 0;              // detunes the left and right channel by this fraction of the pitch
+    std::vector<float> hop;      // time, pitch factor from that time on
     std::vector<float> vibrato;  // frequency, depth as a fraction of the pitch
     std::vector<float> fm;       // frequency modulation of a sine wave: frequency ratio, depth
     std::vector<float> low;      // cut-off frequency of a low-pass filter at the start, at the end
@@ -37,5 +37,5 @@ struct Tone {
     FIELDS(vol, at, pan, attack, hold, fall, tail, slide, duty, wide, hop, vibrato, fm, low, high, echo)
 };
 
-// Renders the tone with another pitch and length than its own.
+// Renders the tone. `pitch` and `length` replace the values in `tone`.
 Samples RenderTone(const Tone& tone, float pitch, float length);
