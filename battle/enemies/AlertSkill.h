@@ -1,19 +1,19 @@
 #pragma once
 #include "battle/enemies/Enemy.h"
 
-// The strip on the ground along which an enemy is about to charge or to shoot. It turns with the target until it locks,
-// and reaches far beyond him.
+// A warning strip on the ground that shows where an enemy is about to charge or shoot. It turns with the target until
+// its direction is locked.
 class AlertSkill : public Component {
 public:
-    Object* band = nullptr;    // one unit long, and stretched
-    Object* locked = nullptr;  // shown from then on: now is the time to step aside
+    Object* band = nullptr;    // the strip, scaled to its length; one unit long
+    Object* locked = nullptr;  // visible once the direction is locked
     FIELDS(band, locked)
 
-    // Leads from that part of the enemy to his target, so many times as wide as usual.
+    // Starts the strip at `origin` and turns it towards the owner's target. `widthFactor` multiplies its width.
     void FollowTarget(Enemy& owner, Object& origin, float widthFactor);
-    // Stays as it lies now.
+    // Stops turning and shows the strip as locked.
     void LockDirection();
-    // What it covers.
+    // Returns the area that the strip covers.
     Shape GetWorldShape() const;
 
 protected:
@@ -22,6 +22,6 @@ protected:
 private:
     void UpdateStrip();
 
-    Ref<Enemy> enemy;  // nobody once it is locked
+    Ref<Enemy> enemy;  // nullptr once the direction is locked
     Ref<Object> start;
 };

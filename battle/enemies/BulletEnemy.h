@@ -3,19 +3,19 @@
 
 #include "battle/fight/Strike.h"
 
-// What enemies shoot. It flies straight on, strikes whom it touches, and is gone with that.
+// A shot of an enemy. It flies in a straight line and damages the first target that it touches.
 //
 //     Enemy/Dart    BulletEnemy  Area .2 sees=HitHero,HitSubtitute,Object enter=HitEnter2D  AutoDestroyObject 5
 class BulletEnemy : public Component, public Strike {
 public:
-    bool Pierces = false;  // flies on through whom it hits
-    std::string Sound;     // heard as it flies off
+    bool Pierces = false;  // passes through targets
+    std::string Sound;     // played when the shot is fired
     FIELDS(Pierces, Sound, Freeze, Stun, Burn)
     ACTIONS(HitEnter2D)
 
-    // Sets out that way. Without a speed it lies where it is.
+    // Flies in a straight line. With a speed of 0, the shot stays where it is.
     void Fly(float angle, float speed);
-    // Flies to a place instead. Only there does it come to an end, and to what shall happen then.
+    // Flies to `position`, then calls `callback` and releases the shot.
     void FlyTo(Point position, float speed, std::function<void()> callback);
 
 protected:

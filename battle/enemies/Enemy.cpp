@@ -18,16 +18,16 @@
 COMPONENT(Enemy, Human)
 
 namespace {
-constexpr float touchTick = .5f, flameTick = .45f;
-constexpr double longAgo = -1000;  // it may bite at once
+constexpr float touchInterval = .5f, flameInterval = .45f;
+constexpr double initialLastAttack = -1000;  // seconds; allows an attack right after the spawn
 
-// The boss that the battle looks at. All others hold still until that is over, or he is gone.
+// The boss that is being announced. Other enemies wait until the announcement ends.
 Ref<Enemy> announced;
-const Subscription alertBegins = On::SpawnBoss.Listen([](Enemy& boss) { announced = boss; });
-const Subscription alertEnds = On::HideAlert.Listen([](Enemy&) { announced = nullptr; });
+const Subscription announcementStart = On::SpawnBoss.Listen([](Enemy& boss) { announced = boss; });
+const Subscription announcementEnd = On::HideAlert.Listen([](Enemy&) { announced = nullptr; });
 
-// What a star of the player's hero adds to what he does.
-float StarOf(const Human* source, StarType star) {
+// Returns the bonus that a star gives the player's hero, or 0 for other attackers.
+float GetStarBonus(const Human* source, StarType star) {
     Player* player = Player::S();
     return player && source == player ? player->GetStarBonus(star) : 0;
 }
@@ -35,7 +35,7 @@ float StarOf(const Human* source, StarType star) {
 
 void Enemy::Set() {
     target = BattleRules::S().GetTargetPosition(*this);
-    lastAttack = longAgo;
+    lastAttack = initialLastAttack;
     nextHit = 0;
     AnimDie = "Die" + std::to_string(MathExtension::Random(1, 2));
     content->SetActive(true);
@@ -47,10 +47,11 @@ void Enemy::Set() {
 
 void Enemy::GetData() {
     const DifficultyEntity* event = Live::Zone.FindDifficulty();
-    float hp = 1 + (event ? event->HpBonus : 0), dmg = (1 + (event ? event->DmgBonus : 0)) * (1 + DmgBonus);
-    MaxHp = Hp = hp * (1 + HpBonus) * float(Entity->Hp);
-    Dmg.Base = dmg * Entity->Dmg;
-    BodyDamage = dmg * Entity->BodyDamage;
+    float hpFactor = 1 + (event ? event->HpBonus : 0),
+          damageFactor = (1 + (event ? event->DmgBonus : 0)) * (1 + DmgBonus);
+    MaxHp = Hp = hpFactor * (1 + HpBonus) * float(Entity->Hp);
+    Dmg.Base = damageFactor * Entity->Dmg;
+    BodyDamage = damageFactor * Entity->BodyDamage;
     RangeAttack = Entity->RangeAttack;
     SpeedMove.Base = Entity->SpeedMove;
     if (HasRandomSpeed()) SpeedMove.Base = std::max(.01f, SpeedMove.Base + (MathExtension::RandomBool() ? .1f : -.1f));
@@ -106,8 +107,8 @@ void Enemy::EndOwnLife(std::string animation, Human* killer) {
     EndLife(EndReason::ByItself, killer);
 }
 
-// Every life ends here, once, and in this order. To tell of it comes last: that may end the level, which clears away
-// whoever was set free.
+// Ends the enemy's life. PostDeath() comes last, because its listeners may end the level and despawn all enemies,
+// including released ones.
 void Enemy::EndLife(EndReason reason, Human* killer) {
     if (phase == Phase::Dying) return;
     bool isKilled = reason == EndReason::Killed;
@@ -129,7 +130,7 @@ void Enemy::EndLife(EndReason reason, Human* killer) {
                .WasKilled = isKilled});
 }
 
-// From here on there is nothing left of it but its death animation.
+// Stops everything except the death animation.
 void Enemy::Stop() {
     phase = Phase::Dying;
     acting.Kill();
@@ -147,8 +148,8 @@ void Enemy::Stop() {
 
 void Enemy::DropLoot(bool isKilled) {
     if (isKilled) DropKillLoot(*this);
-    bool hasOrbs = BattleRules::S().DropsLoot;  // or there is nothing to draw
-    if (hasOrbs && Entity->Rarity == MonsterRarity::Elite)
+    bool hasMagnetTargets = BattleRules::S().DropsLoot;  // false if the mode has no loot that a magnet could attract
+    if (hasMagnetTargets && Entity->Rarity == MonsterRarity::Elite)
         BattleRules::S().DropLoot(LootData(LootType::Magnet), Position());
 }
 
@@ -156,12 +157,12 @@ void Enemy::PostDeath(EnemyDieData death) { On::DieEnemy.Post(death); }
 
 Routine Enemy::PlayDeath() {
     if (!sa->IsActive()) {
-        co_await NextStep();  // nobody sees it fall, but its death has yet to be told
+        co_await NextStep();  // The animation is hidden, but PostDeath() has to run before the release.
     } else {
-        auto fall = sa->Play(AnimDie);
-        co_await fall.WaitForEvent("attack");
+        auto animation = sa->Play(AnimDie);
+        co_await animation.WaitForEvent("attack");
         OnDeathAnimationEvent();
-        co_await fall;
+        co_await animation;
     }
     Pool::Release(Owner());
 }
@@ -171,9 +172,9 @@ void Enemy::Update() {
     if (phase == Phase::Dying) return;
     if (objHp && objHp->IsSelfActive() && Time::Now() > barEnd) objHp->SetActive(false);
     target = BattleRules::S().GetTargetPosition(*this);
-    bool still = announced && announced != this;
-    if (still != bool(pose)) SetActionsPaused(still);
-    if (still || !CanAct()) return;
+    bool isWaiting = announced && announced != this;
+    if (isWaiting != bool(pose)) SetActionsPaused(isWaiting);
+    if (isWaiting || !CanAct()) return;
     if (!IsBusy()) ChooseAction();
     if (!IsBusy() && ShouldStepBack()) StepBackFromHero();
 }
@@ -184,7 +185,7 @@ void Enemy::SetActionsPaused(bool paused) {
 }
 
 void Enemy::RunAction(Routine action) {
-    acting.Kill();  // before he takes another pose
+    acting.Kill();  // releases the old animation before the new one starts
     SetStatus(HumanStatus::None);
     Run(acting, std::move(action));
     if (pose) pause = acting.Pause();
@@ -196,8 +197,8 @@ void Enemy::RunParallelAction(Routine action) {
 }
 
 bool Enemy::HasJustAttacked() const {
-    constexpr float warning = .3f;  // that each skill gives at least
-    return Time::Now() < lastAttack + Tuning().InvicibleTimeWhenHit - warning;
+    constexpr float warningDuration = .3f;  // seconds; shortest warning before a skill
+    return Time::Now() < lastAttack + Tuning().InvicibleTimeWhenHit - warningDuration;
 }
 
 void Enemy::ChooseAction() {
@@ -216,20 +217,20 @@ bool Enemy::CanBeHit() const { return IsFighting() && clHit->IsEnabled(); }
 void Enemy::Hit(DamageData damage) {
     bool isShieldedByFlames = Time::Now() < nextHit && !damage.IsInescapable;
     if (!CanBeHit() || isShieldedByFlames) return;
-    if (damage.IsFlame) nextHit = Time::Now() + flameTick;
+    if (damage.IsFlame) nextHit = Time::Now() + flameInterval;
     if (IsFrozen()) {
         damage.Value *= 1 + Utils::GetArtifactBuff(ArtifactBuffType::FreezingBonusDamage);
-        damage.Value *= 1 + StarOf(damage.Source, StarType::DmgFreeze);
+        damage.Value *= 1 + GetStarBonus(damage.Source, StarType::DmgFreeze);
     }
     damage.Value = damage.GetRealValueDmg();
     SubtractHp(damage.Value);
     Human::Hit(damage);
     if (damage.IsFlash) {
-        bool isHuge = Entity->Rarity == MonsterRarity::Boss;  // so much white would only blind
-        sa->Flash(.05f, {1, 1, 1, isHuge ? .5f : 1});
+        bool isBoss = Entity->Rarity == MonsterRarity::Boss;  // weaker on large bodies, where full white would dazzle
+        sa->Flash(.05f, {1, 1, 1, isBoss ? .5f : 1});
         if (spark) spark->Play();
     }
-    AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});  // it staggers
+    AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});  // short stagger
     if (objHp) objHp->SetActive(true);
     barEnd = Time::Now() + Tuning().ExitBarEnemy;
     OnDamaged();
@@ -245,7 +246,8 @@ void Enemy::Stun(float duration) {
 }
 
 void Enemy::Burn(float, Human* source) {
-    Human::Burn(1 + Utils::GetArtifactBuff(ArtifactBuffType::BurnDamage) + StarOf(source, StarType::DmgBurn), source);
+    Human::Burn(1 + Utils::GetArtifactBuff(ArtifactBuffType::BurnDamage) + GetStarBonus(source, StarType::DmgBurn),
+                source);
 }
 
 void Enemy::OnTouch(Collider& other) {
@@ -254,13 +256,13 @@ void Enemy::OnTouch(Collider& other) {
 }
 
 void Enemy::OnLeave(Collider& other) {
-    if (auto gone = touched.extract(&other)) gone.mapped().Kill();
+    if (auto contact = touched.extract(&other)) contact.mapped().Kill();
 }
 
 Routine Enemy::StrikeWhileTouching(Ref<Collider> other) {
     for (;;) {
-        if (auto* hurt = other ? other->Owner().FindInParents<IHit>() : nullptr)
-            hurt->Hit({.Agent = ObjectTag::Enemy, .Value = BodyDamage, .IsDirect = false, .Source = this});
-        co_await Seconds(touchTick);
+        if (auto* touchedObject = other ? other->Owner().FindInParents<IHit>() : nullptr)
+            touchedObject->Hit({.Agent = ObjectTag::Enemy, .Value = BodyDamage, .IsDirect = false, .Source = this});
+        co_await Seconds(touchInterval);
     }
 }

@@ -8,164 +8,167 @@
 #include "engine/view/Particles.h"
 #include "engine/world/Template.h"
 
-// Who comes in waves: appears, walks up to the hero, bites, and hurts by touch. What one kind does beyond that stands
-// in its own file. How it walks is in Walking.cpp, and what it strikes with in Striking.cpp.
+// An enemy that spawns in waves, walks to the hero, bites, and damages heroes by touch. Subclasses add the abilities of
+// each kind. Walking.cpp contains the movement, Striking.cpp the attacks.
 class Enemy : public Human {
 public:
-    // Whom their bites, blasts and puddles reach: heroes, and the decoys that stand in for them.
+    // Layers and tags of the targets of enemies: heroes and their decoys.
     static constexpr const char *TargetLayers = "HitHero,HitSubtitute", *TargetTags = "Hero,Substitute";
 
-    // Parts of the template.
-    Object* rotate = nullptr;    // points at the target whenever it strikes, with all that hangs on it
-    Overlap* attack = nullptr;   // what its bite reaches
-    Area* touch = nullptr;       // hurts who is in it, at once and every half second
-    Particles* puff = nullptr;   // as it appears
-    Particles* burst = nullptr;  // in the enemy's own color, as it dies
-    Particles* spark = nullptr;  // where a blow lands
+    // Objects and components, set by the template.
+    Object* rotate = nullptr;    // rotated towards the target before each attack
+    Overlap* attack = nullptr;   // area of the bite
+    Area* touch = nullptr;       // damages heroes inside, immediately and every half second
+    Particles* puff = nullptr;   // played when the enemy appears
+    Particles* burst = nullptr;  // played when the enemy dies, in its color
+    Particles* spark = nullptr;  // played when the enemy is hit
     FIELDS(rotate, attack, touch, puff, burst, spark)
     ACTIONS(OnTouch, OnLeave)
 
     const EnemyEntity* Entity = nullptr;
-    float HpBonus = 0, DmgBonus = 0;  // of its wave
+    float HpBonus = 0, DmgBonus = 0;  // bonuses of its wave; .5 = 50 % more
     float BodyDamage = 0;
     float RangeAttack = 0;
 
-    // Begins a new life. Nobody can touch or hurt it before it has appeared.
+    // Starts a new life. The enemy can be hit and touched after its appearance.
     void Set() override;
-    // It has appeared and lives.
+    // Whether the enemy has finished its appearance and is alive.
     bool IsFighting() const { return phase == Phase::Fighting; }
 
-    // No hit reaches it while it is in the air, under the ground or hidden.
+    // Whether hits have an effect. False while the enemy is in the air, underground or hidden.
     bool CanBeHit() const;
     void Hit(DamageData damage) override;
-    // Ice and stars stop its steps and its moves. What it has set going runs on: a beam, a fuse.
+    // Freeze() and Stun() stop movement and actions. Beams and fuses that have already started continue.
     void Freeze(float duration, ObjectTag agent) override;
     void Stun(float duration) override;
     void Burn(float damageFactor, Human* source) override;
 
-    // Kills it. Nobody need be credited.
+    // Kills the enemy. `killer` may be nullptr.
     virtual void Die(Human* killer);
-    // Clears it away. Nobody is told, but what bursts when it falls does so now, too.
+    // Removes the enemy without posting its death. It still leaves its remains behind, for example a bomb.
     void Despawn();
 
 protected:
     void GetData() override;
     void Update() override;
-    // Whether it is a little faster or slower than its kind, for a crowd in step looks dead.
+    // Whether the speed varies slightly, so that a crowd does not move in step.
     virtual bool HasRandomSpeed() const { return true; }
 
-    // Comes up. Nothing happens to it before that is over.
+    // Plays the appearance. The enemy cannot be hit until it ends.
     virtual Routine Appear();
-    // The battle has stood still since it came, to announce it, and goes on.
+    // Called when the announcement of this boss ends and the battle continues.
     virtual void OnAnnouncementEnded() {}
-    // What it does whenever it is free: the first that fits.
+    // Starts the next action. Called in each step while the enemy is idle.
     virtual void ChooseAction();
-    // Whether it stands as it likes to for a blow. Those who strike only sideways walk on until it is so.
+    // Whether the enemy is in line with its target. Enemies that only attack sideways keep walking until they are.
     virtual bool IsAlignedWithTarget() const { return true; }
     virtual bool CanAttack() const { return IsAlignedWithTarget() && IsInRange(); }
-    // Whether it goes on instead of waiting where it stands.
+    // Whether the enemy should keep walking instead of waiting.
     virtual bool HasMove() const { return !IsAlignedWithTarget() || !IsInRange(); }
     virtual void ApproachTarget();
-    // An attack from its first move to the last.
+    // Performs one attack, from the start to the end of its animation.
     virtual Routine Attack() {
         return PlayAttack("Attack", [this] { AttackEvent(); });
     }
     virtual void AttackEvent();
-    // Whether it appears again beside the player when he has left it far behind.
+    // Whether the enemy teleports close to the player when it is left far behind.
     virtual bool CanTeleport() const { return true; }
-    // How near to him it is then, at the least and at the most.
+    // Returns the minimum and maximum distance to the player after a teleport.
     virtual Vec GetTeleportDistance() const;
-    // Comes up again at another place, in the same life.
+    // Moves the enemy to `position` and plays its appearance again. Its life continues.
     virtual void TelePort(Point position);
-    // Whether it steps back, while it is free, from a hero whom it is pushed onto. Who only runs past him does not.
+    // Whether an idle enemy steps back if others have pushed it onto the hero. False for enemies that only pass by.
     virtual bool ShouldStepBack() const { return true; }
-    // One such step. Whoever is busy for long takes it by itself.
+    // Moves one step away from the hero. Long attacks have to call this themselves.
     void StepBackFromHero();
 
-    // It has just lost health, perhaps the last.
+    // Called after the enemy has lost health, even if it is dead now.
     virtual void OnDamaged() {}
 
-    // What happens at the end of its life, in this order.
-    // Takes away what hangs on it, however it ends.
+    // The following functions are called when the enemy's life ends, in this order.
+    // Removes markers and other objects that belong to the enemy.
     virtual void CleanUp() {}
-    // What falls to the ground: a kill brings more than what it always leaves.
+    // Drops loot. A killed enemy drops more than one that escapes or despawns.
     virtual void DropLoot(bool isKilled);
-    // What its kind leaves behind, however it ends: a bomb, a pool.
+    // Spawns objects that the enemy leaves behind in any case, for example a bomb or a pool.
     virtual void SpawnRemains() {}
-    // Lets out whom it has carried, if it was killed.
+    // Spawns the enemies that this one carried. Only called if it was killed.
     virtual void ReleaseCarriedEnemies(Human* killer) {}
     virtual void PostDeath(EnemyDieData death);
-    // What it does in the middle of its death animation, where that has an "attack", or at its end.
+    // Called at the "attack" event of the death animation, or at its end if it has no such event.
     virtual void OnDeathAnimationEvent() {}
 
-    // Somebody has run into it.
+    // Called when a target starts to touch this enemy.
     virtual void OnCollision(Collider& other) {}
 
-    // Plays a move from its beginning to its end; the blow falls when the animation says so.
+    // Plays an animation and calls `onStrike` at its "attack" event. Returns when the animation ends.
     Routine PlayAttack(std::string animation, std::function<void()> onStrike);
-    // Does something from beginning to end, and nothing else meanwhile. It waits while a boss is announced, and ends
-    // with its enemy's life.
+    // Replaces the current action. The action is paused while a boss is announced and ends when the enemy dies.
     void RunAction(Routine action);
-    // Does something beside whatever else it does, until that is over or it dies. What is to outlive it goes by Run.
+    // Runs a routine in parallel to the current action, until the enemy dies. Use Run() for routines that should
+    // continue after the death.
     void RunParallelAction(Routine action);
-    // Ends its own life with that move: it gets away, or blows itself up. That is told as a death; whoever has hastened
-    // it is credited.
+    // Ends the enemy's life with `animation`, because it escapes or blows itself up. The death is posted with WasKilled
+    // = false.
     void EndOwnLife(std::string animation, Human* killer = nullptr);
     bool IsBusy() const { return acting.IsRunning(); }
-    // From now on it can touch and be hurt.
+    // Ends the appearance: the enemy can be hit and can damage heroes.
     void StartFighting();
-    // Whether there is anything of it that others could touch.
+    // Enables or disables the enemy's colliders, including the one that damages by touch.
     void SetTangible(bool enabled);
-    // Nothing of it is seen any more, nor touched.
+    // Makes the enemy invisible and disables its colliders.
     void Hide();
-    // Neither ice nor stars take hold of it until the hold is given back.
+    // Prevents freezing and stunning until the hold is released.
     Hold BlockFreezeAndStun() { return unstoppable.Acquire(); }
 
-    // What it walks up to and strikes at: the hero, or a decoy that stands in for him.
+    // Returns the position of the enemy's target: the hero or a decoy.
     Point GetTargetPosition() const { return target; }
-    // Where that hero himself is. Decoys mislead neither the skills of bosses who come with an event, nor who only runs
-    // past him.
+    // Returns the position of the hero, ignoring decoys. Used by event bosses and by enemies that only pass by.
     Point GetHeroPosition() const;
     float GetDistanceToTarget() const { return Distance(Position(), target); }
     bool IsInRange() const { return GetDistanceToTarget() <= RangeAttack; }
-    // Its last bite still keeps the hero from all that would come now.
+    // Whether the hero's immunity after the last bite would outlast the warning of a skill that starts now.
     bool HasJustAttacked() const;
-    // Whether the target is that near, or no more than so many degrees above or below its level.
+    // Whether the target is within `maxDistance`, or at most `maxAngle` degrees above or below this enemy.
     bool IsNearTarget(float maxDistance, float maxAngle = 20) const;
-    // Looks at the target, unless it is frozen or stunned.
+    // Faces the target, unless the enemy is frozen or stunned.
     void FaceTarget();
-    // Looks at the target, and points its blows at him.
+    // Faces the target and turns the attack area towards it.
     void AimAtTarget();
-    // One step that way at that share of its speed, but not past the goal, and none while it is frozen or stunned.
-    // Tells how long the step was.
+    // Moves one step towards `position` without passing it. Returns the length of the step, or 0 if the enemy cannot
+    // act.
     float StepTowards(Point position, float speedFactor = 1);
-    // Appears again beside the player if he has left it far behind.
+    // Teleports close to the player if the player is too far away. Returns whether it did.
     bool TeleportIfLeftBehind();
-    // Shows a place on the ground until it is given back.
+    // Spawns a marker on the ground. The caller has to release it.
     static Object& SpawnMarker(const Template& source, Point position, float size = 1);
-    // Sets off a blast of its own, or fires a shot: `power` times its damage. Fire and poison last for some seconds.
+    // Makes this enemy the source of a strike and sets the damage. All `damageFactor` parameters multiply the enemy's
+    // damage.
     void InitStrike(Strike& strike, float damageFactor);
+    // Spawns a blast. With a duration, it stays and strikes repeatedly, for example as fire or poison.
+    // Returns nullptr if `source` is nullptr.
     Overlap* TriggerBlast(const Template* source, Point position, float damageFactor, float size = 1,
                           float duration = 0);
+    // Fires a shot. Returns nullptr if `source` is nullptr.
     BulletEnemy* Shoot(const Template* source, Point origin, float angle, float damageFactor, float speed);
 
-    std::string AnimDie;  // drawn for each life
+    std::string AnimDie;  // death animation, chosen at random for each life
 
 private:
     enum class Phase { Appearing, Fighting, Dying };
 
-    // How a life can end. After each `IsDead()` is true.
+    // Reasons for the end of a life. IsDead() is true after each of them.
     enum class EndReason {
-        Killed,     // whoever did it, or nobody: it counts as a kill, and brings all its loot
-        ByItself,   // it got away or blew itself up, which is told, too
-        Despawned,  // it was cleared away, and nobody is told
+        Killed,     // counts as a kill and drops all loot, even without a killer
+        ByItself,   // escaped or blew itself up; posted, but not as a kill
+        Despawned,  // removed without posting a death
     };
 
     void StartAppearing();
     void EndLife(EndReason reason, Human* killer = nullptr);
     void Stop();
     Routine PlayDeath();
-    // Others walk around elites and bosses.
+    // Registers this elite or boss, so that other enemies walk around it.
     void AddToHeavyEnemies();
     Direction FindWayAroundEnemies(Vec goalOffset);
     Routine PlayExplosionSound(float delay);
@@ -176,15 +179,16 @@ private:
 
     Phase phase = Phase::Dying;
     Point target;
-    // Whom others hold up presses on less, so that a crowd does not crush itself.
+    // Share of the speed with which the enemy walks. Decreases while others block the way, so that a crowd does not
+    // compress.
     float pushFactor = 1;
     Point lastStepOrigin;
-    Vec lastStep;  // as it was meant
+    Vec lastStep;  // intended movement, before collisions
     Detour detour;
     double lastAttack = 0, nextHit = 0, barEnd = 0;
     RoutineHandle acting;
-    std::vector<RoutineHandle> parallelActions;  // what else ends with its life
+    std::vector<RoutineHandle> parallelActions;  // stopped when the enemy dies
     HeldFlag unstoppable;
-    Hold pose, pause;  // while a boss is announced
+    Hold pose, pause;  // held while another boss is announced
     std::map<Collider*, RoutineHandle> touched;
 };

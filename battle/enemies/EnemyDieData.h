@@ -4,13 +4,13 @@
 
 class Enemy;
 
-// What DieEnemy and KillEnemy tell.
+// Arguments of the events DieEnemy and KillEnemy.
 struct EnemyDieData {
     Enemy* Victim = nullptr;
-    Ref<Human> Agent;  // who killed it; may be nobody
+    Ref<Human> Agent;  // the killer, or nullptr
     int Id = 0;
     Point Position;
     int Exp = 0;
     MonsterRarity Rarity = MonsterRarity::Normal;
-    bool WasKilled = true;  // false: it got away, or blew itself up
+    bool WasKilled = true;  // false if the enemy escaped or blew itself up
 };

@@ -17,15 +17,15 @@ namespace {
 using MathExtension::Random;
 using MathExtension::RandomInRange;
 
-// Coins, diamonds, a piece of gear or runes: one of them, and mostly nothing.
-std::optional<LootData> Find() {
+// Draws coins, diamonds, equipment or runes. Returns nullopt in most cases.
+std::optional<LootData> DrawRandomLoot() {
     enum { Coins, Diamonds, Gear, Runes };
     const DropGGEEntity& zone = Base::GetZoneDrops(Live::Zone.Zone);
     std::vector<float> chances{zone.CoinDropChance, zone.DiamondDropChance, zone.EquipmentDropChance,
                                zone.RuneDropChance};
-    float sum = 0;
-    for (float chance : chances) sum += chance;
-    chances.push_back(1 - sum);
+    float totalChance = 0;
+    for (float chance : chances) totalChance += chance;
+    chances.push_back(1 - totalChance);
     switch (MathExtension::RandomIndexRate(chances)) {
         case Coins:
             return LootData(CurrencyType::Coin, uint64_t(Random(zone.CoinMin, zone.CoinMax)));
@@ -41,28 +41,29 @@ std::optional<LootData> Find() {
     }
 }
 
-LootType Orb() {
+LootType GetRandomExpOrb() {
     auto* level = Base::Exp.Find(Live::Zone.Level);
     return LootType(int(LootType::Exp1) + (level ? level->DropRate.DrawIndex() : 0));
 }
 
-// What events let enemies carry.
-std::vector<LootData> Keepsakes(int enemy) {
+// Draws the items that active events add to an enemy's loot.
+std::vector<LootData> DrawEventLoot(int enemyId) {
     const GameConfig& t = Tuning();
-    std::vector<LootData> found;
-    auto mayCarry = [&](int eventZone, bool isOn, float chance, LootType what, int count) {
-        if (Live::Zone.DropsTokensOf(eventZone, isOn) && RandomInRange(chance)) found.emplace_back(what, count);
+    std::vector<LootData> loot;
+    auto addIfDrawn = [&](int eventZone, bool isEventActive, float chance, LootType type, int count) {
+        if (Live::Zone.DropsTokensOf(eventZone, isEventActive) && RandomInRange(chance)) loot.emplace_back(type, count);
     };
-    if (enemy != BatId && enemy != ReaperId) {
-        mayCarry(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable, t.NormalModePumpkinDropRate,
-                 LootType::Pumpkin, t.Halloween_PumpkinDropNumber);
-        mayCarry(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable, t.Christmas_NormalDropChristmasBox,
-                 LootType::ChristmasBox, t.Christmas_DropChristmasBox);
+    if (enemyId != BatId && enemyId != ReaperId) {
+        addIfDrawn(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable, t.NormalModePumpkinDropRate,
+                   LootType::Pumpkin, t.Halloween_PumpkinDropNumber);
+        addIfDrawn(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable, t.Christmas_NormalDropChristmasBox,
+                   LootType::ChristmasBox, t.Christmas_DropChristmasBox);
     }
     bool isMedalRun = Live::Zone.Zone == Constant::NewHeroModeZoneId;
-    mayCarry(Constant::NewHeroModeZoneId, Save::NewHeroMode.NewHeroEnable, isMedalRun ? 1 : t.NewHeroMode_MedalDropRate,
-             LootType::MedalHeroMode, t.NewHeroMode_MedalDropNumberBase);
-    return found;
+    addIfDrawn(Constant::NewHeroModeZoneId, Save::NewHeroMode.NewHeroEnable,
+               isMedalRun ? 1 : t.NewHeroMode_MedalDropRate, LootType::MedalHeroMode,
+               t.NewHeroMode_MedalDropNumberBase);
+    return loot;
 }
 }  // namespace
 
@@ -75,8 +76,8 @@ bool HasExpFromKills() {
 void DropKillLoot(const Enemy& enemy) {
     BattleRules& rules = BattleRules::S();
     if (!rules.DropsLoot) return;
-    Point where = enemy.Position();
-    if (auto find = Find()) rules.DropLoot(*find, where);
-    if (HasExpFromKills()) rules.DropLoot(LootData(Orb()), where);
-    for (auto& keepsake : Keepsakes(enemy.Entity->Id)) rules.DropLoot(keepsake, where);
+    Point position = enemy.Position();
+    if (auto item = DrawRandomLoot()) rules.DropLoot(*item, position);
+    if (HasExpFromKills()) rules.DropLoot(LootData(GetRandomExpOrb()), position);
+    for (auto& item : DrawEventLoot(enemy.Entity->Id)) rules.DropLoot(item, position);
 }

@@ -2,7 +2,7 @@
 
 class Enemy;
 
-// Whether kills bring experience: not where only the boss counts.
+// Whether kills grant experience. False in levels whose mission is to kill the boss.
 bool HasExpFromKills();
-// Lays on the ground what a killed enemy leaves behind.
+// Drops the loot of a killed enemy.
 void DropKillLoot(const Enemy& enemy);

@@ -6,14 +6,14 @@
 #include "engine/base/Time.h"
 #include "engine/world/Routine.h"
 
-// A move that an enemy has beside its bite: when it may come, what it is, and how long it then rests.
+// A special attack of an enemy with its condition and cooldown.
 struct Skill {
-    float FirstDelay = 0;   // seconds from the beginning of its life
-    float SecondDelay = 0;  // the same, where it has a second cooldown that runs beside the first; 0: it has none
+    float FirstDelay = 0;   // seconds after the spawn until the skill is ready
+    float SecondDelay = 0;  // seconds after the spawn until a second, independent cooldown ends; 0 = one cooldown only
     float Cooldown = 0;
-    std::function<bool()> Condition;   // whether it fits just now; always, if nobody asks
-    std::function<Routine()> Action;   // warn, wait for the moment, strike, recover
-    bool CooldownStartsAtEnd = false;  // the cooldown begins at the end, not at the start
+    std::function<bool()> Condition;   // extra condition; empty = always true
+    std::function<Routine()> Action;   // performs the skill: warning, strike and recovery
+    bool CooldownStartsAtEnd = false;  // whether the cooldown starts again when the skill ends
     std::vector<double> ReadyTimes;    // game time at which each cooldown ends
 
     bool IsReady() const { return Time::Now() >= std::ranges::min(ReadyTimes) && (!Condition || Condition()); }
@@ -21,6 +21,6 @@ struct Skill {
         ReadyTimes = {Time::Now() + FirstDelay};
         if (SecondDelay > 0) ReadyTimes.push_back(Time::Now() + SecondDelay);
     }
-    // Begins the cooldown anew that has ended, or would end next.
+    // Restarts the cooldown that ends first.
     void StartCooldown(float duration) { *std::ranges::min_element(ReadyTimes) = Time::Now() + duration; }
 };

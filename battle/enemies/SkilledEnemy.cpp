@@ -24,10 +24,11 @@ void SkilledEnemy::StartFirstCooldowns() {
 }
 
 void SkilledEnemy::ChooseAction() {
-    if (TeleportIfLeftBehind()) return;  // or he would do it where nobody is
+    if (TeleportIfLeftBehind()) return;  // skills would have no effect far from the player
     for (int i = int(Skills.size()); i-- > 0;) {
-        bool isStrike = Skills[i].Cooldown > 0;  // others change him once
-        if (Skills[i].IsReady() && !(isStrike && HasJustAttacked())) return UseSkill(i);
+        // Skills without a cooldown, such as transformations, also start while the hero is immune.
+        bool hasCooldown = Skills[i].Cooldown > 0;
+        if (Skills[i].IsReady() && !(hasCooldown && HasJustAttacked())) return UseSkill(i);
     }
     Enemy::ChooseAction();
 }
@@ -40,41 +41,41 @@ Routine SkilledEnemy::PerformSkill(int i) {
 }
 
 Routine SkilledEnemy::Leap(LeapParams params) {
-    auto up = sa->Play(params.JumpAnimation);
-    co_await up.WaitForEvent("attack");
+    auto jump = sa->Play(params.JumpAnimation);
+    co_await jump.WaitForEvent("attack");
     SetTangible(false);
-    Point onto = GetTargetPosition();
+    Point landingPosition = GetTargetPosition();
     Hold marker;
-    if (params.Marker) marker = Pool::ReleaseWithHold(SpawnMarker(*params.Marker, onto, params.Size));
-    co_await up;
-    Tween flight = MoveToWorld(Owner(), onto, {.Seconds = params.AirTime, .Curve = Ease::InOutSine});
-    Hold falls([flight] { flight.Stop(); });  // wherever it dies
+    if (params.Marker) marker = Pool::ReleaseWithHold(SpawnMarker(*params.Marker, landingPosition, params.Size));
+    co_await jump;
+    Tween flight = MoveToWorld(Owner(), landingPosition, {.Seconds = params.AirTime, .Curve = Ease::InOutSine});
+    Hold stopFlight([flight] { flight.Stop(); });  // also stops if the enemy dies in the air
     co_await Seconds(params.AirTime);
 
     SetTangible(true);
-    auto down = sa->Play(params.LandAnimation);
-    co_await down.WaitForEvent("attack");
+    auto landing = sa->Play(params.LandAnimation);
+    co_await landing.WaitForEvent("attack");
     marker.Release();
-    TriggerBlast(params.Blast, onto, params.DamageFactor, params.Size);
+    TriggerBlast(params.Blast, landingPosition, params.DamageFactor, params.Size);
     if (Camera* camera = Camera::S()) camera->Shake(.3f, .4f);
-    co_await down;
+    co_await landing;
 }
 
 Routine SkilledEnemy::AimAndWarn(AimParams params) {
     sa->Play(params.Animation, true);
-    Object& from = params.Origin ? *params.Origin : Owner();
+    Object& origin = params.Origin ? *params.Origin : Owner();
     auto& strip = *Pool::Spawn<AlertSkill>(*params.Strip, World::GetScene());
-    Hold shown = Pool::ReleaseWithHold(strip.Owner());
-    strip.FollowTarget(*this, from, params.WidthFactor);
-    for (float left = params.AimDuration; left > 0; co_await NextStep()) {
+    Hold stripHold = Pool::ReleaseWithHold(strip.Owner());
+    strip.FollowTarget(*this, origin, params.WidthFactor);
+    for (float remaining = params.AimDuration; remaining > 0; co_await NextStep()) {
         if (!CanAct()) continue;
-        left -= Time::Delta();
+        remaining -= Time::Delta();
         FaceTarget();
     }
     strip.LockDirection();
     lastDirection = Direction::FromDegrees(strip.Owner().Rotation);
     co_await Seconds(params.LockDuration);
-    co_await Until([this] { return CanAct(); });  // in ice he goes on warning
+    co_await Until([this] { return CanAct(); });  // keeps warning while frozen or stunned
 }
 
 Routine SkilledEnemy::Charge(ChargeParams params) {
@@ -84,52 +85,54 @@ Routine SkilledEnemy::Charge(ChargeParams params) {
     FaceTowards(lastDirection.X());
     sa->Play(params.RunAnimation, true);
     if (puff) puff->Play();
-    Hold dust = trail ? ShowWhileHeld(*trail) : Hold();
+    Hold trailHold = trail ? ShowWhileHeld(*trail) : Hold();
     HasHitWall = false;
-    Strike blow;
-    InitStrike(blow, params.DamageFactor);
-    std::vector<Collider*> struck;
+    Strike strike;
+    InitStrike(strike, params.DamageFactor);
+    std::vector<Collider*> struckTargets;
     bool isBoss = Entity->Rarity == MonsterRarity::Boss;
     Vec speed = (isBoss ? GeometryExtension::MaxNormalized(lastDirection) : Vec(lastDirection)) * params.Speed;
-    for (float left = params.Duration; left > 0 && !HasHitWall; co_await NextStep()) {
+    for (float remaining = params.Duration; remaining > 0 && !HasHitWall; co_await NextStep()) {
         if (!CanAct()) continue;
-        left -= Time::Delta();
+        remaining -= Time::Delta();
         Owner().Position += speed * Time::Delta();
-        StrikeNewTargets(blow, struck);
-        HasHitWall = HitsObstacle(params.BreaksProps ? &blow : nullptr);
+        StrikeNewTargets(strike, struckTargets);
+        HasHitWall = HitsObstacle(params.BreaksProps ? &strike : nullptr);
     }
-    if (isBoss) collisionStrike = blow;
-    dust.Release();
+    if (isBoss) collisionStrike = strike;
+    trailHold.Release();
     if (!params.EndAnimation.empty()) co_await sa->Play(params.EndAnimation);
 }
 
 void SkilledEnemy::StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets) {
-    for (Collider* c : FindAttackTargets(Shape::Circle(Position(), touch->Radius), this, touch->Sees, touch->Only)) {
-        if (std::ranges::find(struckTargets, c) != struckTargets.end()) continue;
-        struckTargets.push_back(c);
-        strike.ApplyTo(*c, Position());
+    for (Collider* collider :
+         FindAttackTargets(Shape::Circle(Position(), touch->Radius), this, touch->Sees, touch->Only)) {
+        if (std::ranges::find(struckTargets, collider) != struckTargets.end()) continue;
+        struckTargets.push_back(collider);
+        strike.ApplyTo(*collider, Position());
     }
 }
 
-// It feels ahead with a circle a little narrower than itself: a wall at its side or behind it is not in its way.
+// Checks a circle in front of the enemy. The circle is narrower than the body, so that walls beside the enemy do not
+// count.
 bool SkilledEnemy::HitsObstacle(const Strike* breakingStrike) {
-    constexpr float ahead = .4f, narrower = .8f;
-    auto met =
-        Physics::FindColliders(Shape::Circle(Position() + lastDirection * ahead, touch->Radius * narrower), Obstacles);
-    for (Collider* c : met) {
-        auto* prop = breakingStrike && c->IsActive() ? c->Owner().FindInParents<IBreak>() : nullptr;
+    constexpr float lookAhead = .4f, radiusFactor = .8f;
+    auto obstacles = Physics::FindColliders(
+        Shape::Circle(Position() + lastDirection * lookAhead, touch->Radius * radiusFactor), Obstacles);
+    for (Collider* collider : obstacles) {
+        auto* prop = breakingStrike && collider->IsActive() ? collider->Owner().FindInParents<IBreak>() : nullptr;
         if (prop) prop->OnBreak(breakingStrike->Damage);
     }
-    return !met.empty();
+    return !obstacles.empty();
 }
 
 void SkilledEnemy::SummonEnemies(std::vector<int> enemyIds, int count, Vec distanceRange, int maxAlive) {
     Factory* factory = Factory::S();
     if (!BattleRules::S().AllowsSummoning) return;
     for (count = std::min(count, maxAlive - CountSummoned()); factory && count > 0; count--) {
-        Point where = GetFreePositionAround(Position(), distanceRange);
-        if (Enemy* one = factory->SpawnEnemy(MathExtension::Random(enemyIds), where, HpBonus, DmgBonus))
-            summonedEnemies.push_back(one);
+        Point position = GetFreePositionAround(Position(), distanceRange);
+        if (Enemy* enemy = factory->SpawnEnemy(MathExtension::Random(enemyIds), position, HpBonus, DmgBonus))
+            summonedEnemies.push_back(enemy);
     }
 }
 

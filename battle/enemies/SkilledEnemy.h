@@ -2,56 +2,57 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/Skill.h"
 
-// An enemy with moves beside its bite: every boss, and ordinary ones with a trick. What many of them do is here, once.
+// An enemy with special attacks. Base class of all bosses and of some ordinary enemies.
 //
 //     void EnemyBigBoss::OnWake() {
-//         Skills = {{.First = 6, .Cooldown = 6, .Do = [this] { return Volley(); }},
-//                   {.Cooldown = 10, .Wanted = [this] { return Hp < MaxHp / 2; }, .Do = [this] { return Leap({…}); }}};
+//         Skills = {{.FirstDelay = 6, .Cooldown = 6, .Action = [this] { return StrikeGroundRepeatedly(); }},
+//                   {.Cooldown = 10,
+//                    .Condition = [this] { return Hp < MaxHp / 2; },
+//                    .Action = [this] { return LeapOntoTarget(); }}};
 //     }
 class SkilledEnemy : public Enemy {
 public:
-    Object* trail = nullptr;  // seen behind it while it charges; may be missing
+    Object* trail = nullptr;  // dust behind a charging enemy; optional
     FIELDS(trail)
 
     void Set() override;
 
 protected:
-    // Of those that are ready the last one comes first.
+    // Special attacks in order of priority, lowest first.
     std::vector<Skill> Skills;
 
-    // Its first skills have stood still too.
+    // The first cooldowns start after the announcement.
     void OnAnnouncementEnded() override { StartFirstCooldowns(); }
     void ChooseAction() override;
-    // One of them is ready, and nothing keeps it from that.
+    // Called when a skill is ready and its condition is met.
     virtual void UseSkill(int skillIndex) { RunAction(PerformSkill(skillIndex)); }
     void OnCollision(Collider& other) override { collisionStrike.ApplyTo(other, Position()); }
 
-    // Jumps onto the target. In the air nothing reaches it; a marker shows where it will land with a blast.
+    // Parameters of Leap(), which jumps onto the target and lands with a blast. The enemy cannot be hit in the air.
     struct LeapParams {
         const Template* Marker = nullptr;
         const Template* Blast = nullptr;
-        float DamageFactor = 1;  // of the blast, times the damage
-        float Size = 1;          // of blast and marker
-        float AirTime = 0;       // seconds that it stays up there
+        float DamageFactor = 1;  // multiplies the enemy's damage
+        float Size = 1;          // scales blast and marker
+        float AirTime = 0;       // seconds in the air
         std::string JumpAnimation = "Skill3_Start", LandAnimation = "Skill3_End";
     };
     Routine Leap(LeapParams params);
 
-    // Shows with a strip on the ground which way it is about to run or to shoot: first the strip turns with the target,
-    // then it stays as it is.
+    // Parameters of AimAndWarn(), which shows a strip on the ground before a charge or a shot.
     struct AimParams {
         const Template* Strip = nullptr;
-        float AimDuration = 0;   // seconds in which it turns
-        float LockDuration = 0;  // and then stays
+        float AimDuration = 0;   // seconds in which the strip turns with the target
+        float LockDuration = 0;  // seconds after the direction is locked
         std::string Animation = "Anticipation";
-        float WidthFactor = 1;     // of the strip, times its usual one
-        Object* Origin = nullptr;  // where it begins, if not at the enemy's middle
+        float WidthFactor = 1;     // multiplies the width of the strip
+        Object* Origin = nullptr;  // start of the strip; nullptr = the enemy
     };
     Routine AimAndWarn(AimParams params);
-    Direction lastDirection;  // that it has taken last
+    Direction lastDirection;  // direction of the last strip or charge
 
-    // Takes aim if it has a strip, which is as wide as the way that it takes. Then it runs and strikes all whom it
-    // meets, each of them once. A boss runs faster aslant, and after his first charge it hurts as much to run into him.
+    // Parameters of Charge(), which runs in one direction and damages each target on the way once. If `Aim.Strip` is
+    // set, the enemy aims first.
     struct ChargeParams {
         AimParams Aim;
         float Duration = 1;  // seconds
@@ -63,20 +64,20 @@ protected:
     Routine Charge(ChargeParams params);
     bool HasHitWall = false;  // whether an obstacle ended the last charge
 
-    // Others of these kinds appear around it, as strong as its own wave. Of all whom it has called, no more than `most`
-    // live at a time.
+    // Spawns `count` random enemies of the given kinds with the bonuses of this enemy's wave. At most `maxAlive`
+    // summoned enemies live at the same time.
     void SummonEnemies(std::vector<int> enemyIds, int count, Vec distanceRange, int maxAlive = 1000);
     int CountSummoned();
-    // All of them leave without a fight.
+    // Removes all summoned enemies without counting them as kills.
     void DespawnSummoned();
 
 private:
     void StartFirstCooldowns();
     Routine PerformSkill(int skillIndex);
-    // All whom it meets as it charges, but for those that it has struck before.
+    // Damages all targets within reach that are not in `struckTargets`, and adds them to it.
     void StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets);
     bool HitsObstacle(const Strike* breakingStrike);
 
-    Strike collisionStrike;  // what a boss's touch does beside the usual
+    Strike collisionStrike;  // extra effect of touching a boss after its first charge
     std::vector<Ref<Enemy>> summonedEnemies;
 };

@@ -1,18 +1,18 @@
-// What an enemy strikes with: bites, blasts and shots.
+// Attacks of enemies: bites, blasts and shots.
 #include "battle/enemies/Enemy.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
-// All with which enemies strike.
+// The attack area of enemies in templates. It only reaches heroes and decoys.
 COMPONENT_AS(Blow, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags})
 
 Routine Enemy::PlayAttack(std::string animation, std::function<void()> onStrike) {
-    auto swing = sa->Play(animation);
-    co_await swing.WaitForEvent("attack");
+    auto playback = sa->Play(animation);
+    co_await playback.WaitForEvent("attack");
     onStrike();
-    co_await swing;
+    co_await playback;
 }
 
 void Enemy::AttackEvent() {
@@ -22,10 +22,10 @@ void Enemy::AttackEvent() {
 }
 
 Object& Enemy::SpawnMarker(const Template& source, Point position, float size) {
-    Object& mark = Pool::Spawn(source, World::GetScene());
-    mark.SetWorldPosition(position);
-    mark.Scale = {size, size};
-    return mark;
+    Object& marker = Pool::Spawn(source, World::GetScene());
+    marker.SetWorldPosition(position);
+    marker.Scale = {size, size};
+    return marker;
 }
 
 Overlap* Enemy::TriggerBlast(const Template* source, Point position, float damageFactor, float size, float duration) {
@@ -35,16 +35,16 @@ Overlap* Enemy::TriggerBlast(const Template* source, Point position, float damag
     blast->Owner().Scale = {size, size};
     InitStrike(*blast, damageFactor);
     blast->Ray();
-    constexpr float moment = .05f;  // or it would strike once more as it goes
-    if (duration > 0) Pool::Release(blast->Owner(), duration - moment);
+    constexpr float releaseMargin = .05f;  // seconds; prevents another strike at the end
+    if (duration > 0) Pool::Release(blast->Owner(), duration - releaseMargin);
     else Run(PlayExplosionSound(blast->Delay));
     return blast;
 }
 
-// Most explosions are seen and heard at once, and strike as they unfold. One that strikes later shows its place first.
+// Plays the explosion sound at once for quick blasts, and at the strike for delayed ones, which show a warning first.
 Routine Enemy::PlayExplosionSound(float delay) {
-    constexpr float unfolding = .2f;
-    if (delay > unfolding) co_await Seconds(delay);
+    constexpr float quickBlastDelay = .2f;
+    if (delay > quickBlastDelay) co_await Seconds(delay);
     Sound::Play("Explosion", Owner(), .6f);
 }
 

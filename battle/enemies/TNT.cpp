@@ -16,25 +16,25 @@ void TNT::Set(float fuse, float size, float boltSpeed) {
 Routine TNT::ExplodeAfter(float fuse, float size, float boltSpeed) {
     co_await Seconds(fuse);
     if (bolt) {
-        Point here = Owner().WorldPosition();
-        float above = std::max(Camera::S()->GetVisibleArea().MaxY() + .5f - here.Y, 0.f);
+        Point position = Owner().WorldPosition();
+        float height = std::max(Camera::S()->GetVisibleArea().MaxY() + .5f - position.Y, 0.f);
         bolt->SetActive(true);
-        bolt->SetWorldPosition(here + Vec{0, above});
-        co_await MoveTo(*bolt, {}, {.Seconds = above / boltSpeed, .Curve = Ease::Linear});
+        bolt->SetWorldPosition(position + Vec{0, height});
+        co_await MoveTo(*bolt, {}, {.Seconds = height / boltSpeed, .Curve = Ease::Linear});
     }
-    Overlap& burst = SpawnBlast(*blast, Owner().WorldPosition(), *this, size);
-    if (Lasts > 0) Pool::Release(burst.Owner(), Lasts);
+    Overlap& explosion = SpawnBlast(*blast, Owner().WorldPosition(), *this, size);
+    if (Lasts > 0) Pool::Release(explosion.Owner(), Lasts);
     ::Sound::Play("Explosion", Owner());
     Pool::Release(Owner());
 }
 
 void TNT::Throw(Point target, float height, float duration, float size) {
     if (!Sound.empty()) ::Sound::Play(Sound, Owner(), .5f);
-    Object& o = Owner();
-    JumpTo(o, o.Parent()->ToLocal(target), height, 1, {.Seconds = duration, .Curve = Ease::Linear});
-    RunEveryStep(o, [&o, last = o.Position]() mutable {  // it points where it flies
-        if (o.Position != last) o.Rotation = (o.Position - last).AngleDegrees();
-        last = o.Position;
+    Object& object = Owner();
+    JumpTo(object, object.Parent()->ToLocal(target), height, 1, {.Seconds = duration, .Curve = Ease::Linear});
+    RunEveryStep(object, [&object, last = object.Position]() mutable {  // turns the bomb in the direction of flight
+        if (object.Position != last) object.Rotation = (object.Position - last).AngleDegrees();
+        last = object.Position;
         return false;
     });
     Set(duration, size);

@@ -2,18 +2,18 @@
 #include "battle/fight/Strike.h"
 #include "engine/world/Template.h"
 
-// A charge with a fuse: thrown, dropped or laid, it lies there and then goes off with a blast.
+// A bomb that explodes when its fuse ends. Enemies throw it or place it on the ground.
 class TNT : public Component, public Strike {
 public:
     const Template* blast = nullptr;
-    float Lasts = 0;         // seconds, for a blast that strikes again and again
-    Object* bolt = nullptr;  // what comes down from above when the fuse has burnt, if that is what this announces
-    std::string Sound;       // heard as it is thrown
+    float Lasts = 0;         // seconds for which the blast keeps striking; 0 = strikes once
+    Object* bolt = nullptr;  // object that falls from above before the explosion; optional
+    std::string Sound;       // played when the bomb is thrown
     FIELDS(blast, Lasts, bolt, Sound)
 
-    // Goes off after so many seconds, with a blast of that size.
+    // Explodes after `fuse` seconds. `size` scales the blast.
     void Set(float fuse, float size = 1, float boltSpeed = 40);
-    // Flies there in an arc, and goes off as it lands.
+    // Flies to `target` in an arc and explodes when it lands.
     void Throw(Point target, float height, float duration, float size = 1);
 
 private:

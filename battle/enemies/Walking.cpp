@@ -1,4 +1,4 @@
-// How an enemy comes to the hero: around what stands in the way, and leaving its neighbours room.
+// Movement of enemies: walks to the target, around obstacles and other enemies.
 #include <cmath>
 #include <numbers>
 
@@ -10,63 +10,65 @@
 #include "save/Tuning.h"
 
 namespace {
-constexpr float leastEagerness = .03f;                // of who stands in the thick of a crowd
-constexpr float losesHeart = .1f, takesHeart = .02f;  // with each step: it gives in soon, and hesitates to try again
-constexpr float giveWaySpeed = 3;
-constexpr float reachToSpare = .1f;  // that far within its own range it stays
-constexpr float pressesOn = .3f;     // so little out of reach it takes no way round
+constexpr float minPushFactor = .03f;                     // share of the speed in a dense crowd
+constexpr float pushDecrease = .1f, pushIncrease = .02f;  // change of the push factor in each step
+constexpr float stepBackSpeed = 3;
+constexpr float attackRangeMargin = .1f;  // distance that an enemy stays inside its attack range
+constexpr float directPathMargin = .3f;   // enemies this close to their attack range ignore other enemies
 
-std::vector<Ref<Enemy>> heavy;
+std::vector<Ref<Enemy>> heavyEnemies;
 
-// The way to a goal past whoever stands before it, by the side that is nearer.
-Direction Past(const Enemy& other, float apart, Point from, Vec toGoal) {
-    Direction way(toGoal);
-    Vec there = other.Position() - from;
-    float aside = there.Y * way.X() - there.X * way.Y();  // he stands to the left, or less than 0: to the right
-    bool isBetween = Dot(there, way) > 0 && there.SquaredLength() < toGoal.SquaredLength();
-    if (!isBetween || std::abs(aside) >= apart) return way;
-    float off = std::asin(std::min(1.f, apart / there.Length())) * 180 / std::numbers::pi_v<float>;
-    return Direction(there).Rotated(aside > 0 ? -off : off);
+// Returns the direction to a goal that passes another enemy at `minDistance`, on the shorter side.
+Direction GetDirectionAround(const Enemy& other, float minDistance, Point position, Vec goalOffset) {
+    Direction direction(goalOffset);
+    Vec otherOffset = other.Position() - position;
+    // Positive if the other enemy is on the left.
+    float sideDistance = otherOffset.Y * direction.X() - otherOffset.X * direction.Y();
+    bool isBetween = Dot(otherOffset, direction) > 0 && otherOffset.SquaredLength() < goalOffset.SquaredLength();
+    if (!isBetween || std::abs(sideDistance) >= minDistance) return direction;
+    float angleOffset = std::asin(std::min(1.f, minDistance / otherOffset.Length())) * 180 / std::numbers::pi_v<float>;
+    return Direction(otherOffset).Rotated(sideDistance > 0 ? -angleOffset : angleOffset);
 }
 }  // namespace
 
 Point Enemy::GetHeroPosition() const {
-    Hero* prey = BattleRules::S().FindTargetHero(*this);
-    return prey ? prey->Position() : target;
+    Hero* hero = BattleRules::S().FindTargetHero(*this);
+    return hero ? hero->Position() : target;
 }
 
 void Enemy::AddToHeavyEnemies() {
-    std::erase_if(heavy, [](const Ref<Enemy>& one) { return !one || one->IsDead(); });
-    heavy.push_back(this);
+    std::erase_if(heavyEnemies, [](const Ref<Enemy>& enemy) { return !enemy || enemy->IsDead(); });
+    heavyEnemies.push_back(this);
 }
 
-// However many push from behind, nobody stands on top of the hero. They press against him, and that hurts.
+// Keeps the crowd from pushing an enemy into the middle of the hero.
 void Enemy::StepBackFromHero() {
-    constexpr float ofTheHero = .25f;  // the rest of him is in its touch
-    Vec off = Position() - target;
-    float room = touch ? std::min(touch->Radius + ofTheHero, RangeAttack - reachToSpare) : 0;
-    float closer = room - off.Length();
-    if (!CanAct() || !clHit->IsActive() || closer <= 0) return;
-    if (off.Length() < .01f) off.X = IsFacingRight() ? -1 : 1;
-    Owner().Position += Direction(off) * std::min(closer, giveWaySpeed * Time::Delta());
+    constexpr float heroCoreRadius = .25f;  // smaller than the hero, so that the enemy still touches it
+    Vec offset = Position() - target;
+    float minDistance = touch ? std::min(touch->Radius + heroCoreRadius, RangeAttack - attackRangeMargin) : 0;
+    float overlap = minDistance - offset.Length();
+    if (!CanAct() || !clHit->IsActive() || overlap <= 0) return;
+    if (offset.Length() < .01f) offset.X = IsFacingRight() ? -1 : 1;
+    Owner().Position += Direction(offset) * std::min(overlap, stepBackSpeed * Time::Delta());
 }
 
 void Enemy::ApproachTarget() {
     if (TeleportIfLeftBehind()) return;
-    bool isHeldUp = Dot(Position() - lastStepOrigin, lastStep) < lastStep.SquaredLength() / 2;
-    pushFactor = std::clamp(pushFactor + (isHeldUp ? -losesHeart : takesHeart), leastEagerness, 1.f);
+    bool isBlocked = Dot(Position() - lastStepOrigin, lastStep) < lastStep.SquaredLength() / 2;
+    pushFactor = std::clamp(pushFactor + (isBlocked ? -pushDecrease : pushIncrease), minPushFactor, 1.f);
     lastStepOrigin = Position();
-    bool isNext = GetDistanceToTarget() < RangeAttack + pressesOn;  // or a ring of them could hold each other off
-    StepTowards(target, isNext ? 1 : pushFactor);
+    // Full speed at the end, so that a ring of enemies cannot block itself just out of range.
+    bool isAlmostInRange = GetDistanceToTarget() < RangeAttack + directPathMargin;
+    StepTowards(target, isAlmostInRange ? 1 : pushFactor);
     lastStep = Position() - lastStepOrigin;
     SetStatus(HumanStatus::Move);
 }
 
 bool Enemy::TeleportIfLeftBehind() {
     Player* player = Player::S();
-    bool small = BattleRules::S().HasSmallField;
-    float behind = small ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
-    if (!player || !CanTeleport() || Distance(Position(), player->Position()) <= behind) return false;
+    bool hasSmallField = BattleRules::S().HasSmallField;
+    float maxDistance = hasSmallField ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
+    if (!player || !CanTeleport() || Distance(Position(), player->Position()) <= maxDistance) return false;
     TelePort(GetFreePositionAround(player->Position(), GetTeleportDistance()));
     return true;
 }
@@ -76,9 +78,9 @@ Vec Enemy::GetTeleportDistance() const {
 }
 
 bool Enemy::IsNearTarget(float maxDistance, float maxAngle) const {
-    Vec off = target - Position();
-    if (off.Length() <= maxDistance) return true;
-    return Vec{std::abs(off.X), std::abs(off.Y)}.AngleDegrees() <= maxAngle;
+    Vec offset = target - Position();
+    if (offset.Length() <= maxDistance) return true;
+    return Vec{std::abs(offset.X), std::abs(offset.Y)}.AngleDegrees() <= maxAngle;
 }
 
 void Enemy::FaceTarget() {
@@ -91,21 +93,23 @@ void Enemy::AimAtTarget() {
 }
 
 Direction Enemy::FindWayAroundEnemies(Vec goalOffset) {
-    Direction way(goalOffset);
-    for (const Enemy* other : heavy)
+    Direction direction(goalOffset);
+    for (const Enemy* other : heavyEnemies)
         if (other && other != this && other->GetBodyRadius() > 0)
-            way = Past(*other, GetBodyRadius() + other->GetBodyRadius(), Position(), way * goalOffset.Length());
-    return detour.FindDirection(Position(), way, GetBodyRadius());
+            direction = GetDirectionAround(*other, GetBodyRadius() + other->GetBodyRadius(), Position(),
+                                           direction * goalOffset.Length());
+    return detour.FindDirection(Position(), direction, GetBodyRadius());
 }
 
 float Enemy::StepTowards(Point position, float speedFactor) {
     if (!CanAct()) return 0;
-    Vec off = position - Position();
-    Direction way(off);
-    float step = std::min(speedFactor * SpeedMove * Time::Delta(), off.Length());
-    bool isAlmostThere = position == target && off.Length() < RangeAttack + pressesOn;
-    if (GetBodyRadius() > 0 && !isAlmostThere) way = FindWayAroundEnemies(off);
-    Owner().Position += way * step;
-    if (std::abs(way.X()) > .1f) FaceTowards(way.X());  // straight above somebody it would flicker
+    Vec offset = position - Position();
+    Direction direction(offset);
+    float step = std::min(speedFactor * SpeedMove * Time::Delta(), offset.Length());
+    bool isAlmostInRange = position == target && offset.Length() < RangeAttack + directPathMargin;
+    if (GetBodyRadius() > 0 && !isAlmostInRange) direction = FindWayAroundEnemies(offset);
+    Owner().Position += direction * step;
+    // Avoids flickering when the target is almost straight above or below.
+    if (std::abs(direction.X()) > .1f) FaceTowards(direction.X());
     return step;
 }

@@ -10,30 +10,30 @@
 COMPONENT(Boss, SkilledEnemy)
 
 void Boss::UseSkill(int skillIndex) {
-    constexpr float hurries = 5;  // times his pace
+    constexpr float returnSpeedFactor = 5;  // while the boss returns into view
     if (IsInView(Position())) return SkilledEnemy::UseSkill(skillIndex);
-    StepTowards(GetTargetPosition(), hurries);
+    StepTowards(GetTargetPosition(), returnSpeedFactor);
     SetStatus(HumanStatus::Move);
 }
 
 bool Boss::IsInView(Point position) const {
-    constexpr float inside = .67f;  // of what the screen shows around him
+    constexpr float viewShare = .67f;  // of the visible area
     Camera* camera = Camera::S();
     return !camera ||
-           Rect::FromCenter(GetTargetPosition(), camera->GetVisibleArea().Size() * inside).Contains(position);
+           Rect::FromCenter(GetTargetPosition(), camera->GetVisibleArea().Size() * viewShare).Contains(position);
 }
 
 Routine Boss::RunBeyondDeath(Routine routine) {
-    RoutineHandle going;
-    Run(going, std::move(routine));
-    co_await going;
+    RoutineHandle handle;
+    Run(handle, std::move(routine));
+    co_await handle;
 }
 
 Routine Boss::Fire(FireParams params) {
-    float middle = (params.Target - params.Origin->WorldPosition()).AngleDegrees();
-    for (int shot = 0; shot < params.Volleys; shot++) {
+    float centerAngle = (params.Target - params.Origin->WorldPosition()).AngleDegrees();
+    for (int volley = 0; volley < params.Volleys; volley++) {
         for (int i = 0; i < params.ShotsPerVolley; i++) {
-            float degrees = middle + params.AngleStep * float(i - params.ShotsPerVolley / 2);
+            float degrees = centerAngle + params.AngleStep * float(i - params.ShotsPerVolley / 2);
             auto* bullet =
                 Shoot(params.Bullet, params.Origin->WorldPosition(), degrees, params.DamageFactor, params.Speed);
             bullet->Owner().Scale = Vec{1, 1} * params.Size;
@@ -44,28 +44,28 @@ Routine Boss::Fire(FireParams params) {
 }
 
 Routine Boss::RotateBeams(BeamParams params) {
-    auto& ring = *Pool::Spawn<Knife>(*params.Beam, *params.Origin);
-    Hold shown = Pool::ReleaseWithHold(ring.Owner());
-    ring.Owner().Rotation = (GetTargetPosition() - params.Origin->WorldPosition()).AngleDegrees() - params.AngleOffset;
-    ring.Owner().Scale = Vec{1, 1} * params.Size;
-    ring.Speed = params.Speed;
-    ring.Set(*this, [this, power = params.DamageFactor] {
+    auto& beams = *Pool::Spawn<Knife>(*params.Beam, *params.Origin);
+    Hold beamsHold = Pool::ReleaseWithHold(beams.Owner());
+    beams.Owner().Rotation = (GetTargetPosition() - params.Origin->WorldPosition()).AngleDegrees() - params.AngleOffset;
+    beams.Owner().Scale = Vec{1, 1} * params.Size;
+    beams.Speed = params.Speed;
+    beams.Set(*this, [this, damageFactor = params.DamageFactor] {
         Strike strike;
-        InitStrike(strike, power);
+        InitStrike(strike, damageFactor);
         return strike;
     });
-    ring.SetNet(params.Count);
-    float back = params.ReverseDelay > 0 ? params.ReverseDelay : params.Duration;
-    for (float left = params.Duration; left > 0; left -= back) {
-        co_await FollowTarget(std::min(left, back), params.FollowDistance);
-        ring.Speed = -ring.Speed;
+    beams.SetNet(params.Count);
+    float interval = params.ReverseDelay > 0 ? params.ReverseDelay : params.Duration;
+    for (float remaining = params.Duration; remaining > 0; remaining -= interval) {
+        co_await FollowTarget(std::min(remaining, interval), params.FollowDistance);
+        beams.Speed = -beams.Speed;
     }
     if (!params.OnEnded) co_return;
-    for (Bullet* one : ring.Owner().FindAllInChildren<Bullet>()) params.OnEnded(one->Owner().WorldPosition());
+    for (Bullet* beam : beams.Owner().FindAllInChildren<Bullet>()) params.OnEnded(beam->Owner().WorldPosition());
 }
 
 Routine Boss::RunAura(AuraParams params) {
-    Hold shown = ShowWhileHeld(params.Area->Owner());
+    Hold areaHold = ShowWhileHeld(params.Area->Owner());
     params.Area->Owner().Scale = Vec{1, 1} * params.Size;
     params.Area->Every = params.Interval;
     InitStrike(*params.Area, params.DamageFactor);
@@ -74,38 +74,38 @@ Routine Boss::RunAura(AuraParams params) {
 }
 
 TNT& Boss::PlaceBomb(BombParams params) {
-    auto& charge = *Pool::Spawn<TNT>(*params.Bomb, World::GetScene());
-    charge.Owner().SetWorldPosition(params.Position);
-    charge.Owner().Scale = Vec{1, 1} * params.Size;
-    InitStrike(charge, params.DamageFactor);
-    charge.Slow = {};
-    charge.Set(params.FuseTime, params.Size, params.BoltSpeed);
-    std::erase_if(pendingBlasts, [](const PendingBlast& one) { return !one.Charge; });
-    constexpr float hero = .35f;  // whoever is touched is struck
-    float reach = Pool::GetSample(*charge.blast).FindInChildren<Overlap>()->Radius * params.Size + hero;
-    pendingBlasts.push_back({charge, reach, Time::Now() + params.FuseTime});
-    if (auto* near = charge.Owner().FindInChildren<Overlap>()) {
-        InitStrike(*near, params.TouchDamageFactor);
-        near->Ray();
+    auto& bomb = *Pool::Spawn<TNT>(*params.Bomb, World::GetScene());
+    bomb.Owner().SetWorldPosition(params.Position);
+    bomb.Owner().Scale = Vec{1, 1} * params.Size;
+    InitStrike(bomb, params.DamageFactor);
+    bomb.Slow = {};
+    bomb.Set(params.FuseTime, params.Size, params.BoltSpeed);
+    std::erase_if(pendingBlasts, [](const PendingBlast& blast) { return !blast.Charge; });
+    constexpr float heroRadius = .35f;  // radius of a hero
+    float reach = Pool::GetSample(*bomb.blast).FindInChildren<Overlap>()->Radius * params.Size + heroRadius;
+    pendingBlasts.push_back({bomb, reach, Time::Now() + params.FuseTime});
+    if (auto* touchArea = bomb.Owner().FindInChildren<Overlap>()) {
+        InitStrike(*touchArea, params.TouchDamageFactor);
+        touchArea->Ray();
     }
-    return charge;
+    return bomb;
 }
 
 bool Boss::IsBlastPendingAt(Point position) const {
-    constexpr float bite = .3f;  // seconds, from its beginning to the blow
-    double soon = Time::Now() + bite + Tuning().InvicibleTimeWhenHit;
-    return std::ranges::any_of(pendingBlasts, [&](const PendingBlast& one) {
-        return one.Charge && one.ExplosionTime < soon &&
-               Distance(position, one.Charge->Owner().WorldPosition()) < one.Radius;
+    constexpr float biteDuration = .3f;  // seconds from the start of a bite to its strike
+    double immunityEnd = Time::Now() + biteDuration + Tuning().InvicibleTimeWhenHit;
+    return std::ranges::any_of(pendingBlasts, [&](const PendingBlast& blast) {
+        return blast.Charge && blast.ExplosionTime < immunityEnd &&
+               Distance(position, blast.Charge->Owner().WorldPosition()) < blast.Radius;
     });
 }
 
 void Boss::RemoveOnDeath(Object& marker) { markers.push_back(Pool::ReleaseWithHold(marker)); }
 
 Routine Boss::LeaveFireTrail(FireTrailParams params) {
-    for (Point last = Position();; co_await NextStep()) {
-        if (Distance(Position(), last) < params.Spacing) continue;
-        last = Position();
+    for (Point lastPosition = Position();; co_await NextStep()) {
+        if (Distance(Position(), lastPosition) < params.Spacing) continue;
+        lastPosition = Position();
         Overlap* flame = TriggerBlast(params.Flame, params.Origin->WorldPosition(), params.DamageFactor, params.Size,
                                       params.Duration);
         flame->Every = Tuning().CooldownFire;
@@ -122,7 +122,7 @@ Hold Boss::HideWhileHeld() {
 }
 
 Routine Boss::FollowTarget(float duration, float minDistance) {
-    for (float left = duration; left > 0; left -= Time::Delta()) {
+    for (float remaining = duration; remaining > 0; remaining -= Time::Delta()) {
         if (GetDistanceToTarget() > minDistance) StepTowards(GetTargetPosition());
         co_await NextStep();
     }
@@ -130,6 +130,6 @@ Routine Boss::FollowTarget(float duration, float minDistance) {
 
 Routine Boss::StandDazed(float duration, std::string animation) {
     sa->Play(animation, true);
-    Hold stars = ShowWhileHeld(*stunEf);
+    Hold effect = ShowWhileHeld(*stunEf);
     co_await Seconds(duration);
 }

@@ -2,33 +2,33 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "battle/enemies/TNT.h"
 
-// What several bosses do. Each of them is one short file of skills made of this; his numbers stand in the tuning.
-// He begins a skill once it is ready, he is in sight, and his last bite no longer keeps the hero from harm. He bites
-// when no skill is due, unless something greater is about to hit the hero.
+// Base class for bosses. Each boss is a short file that combines these attacks.
+// A boss uses a skill when the skill is ready, the boss is in view, and the hero is not immune because of its last
+// bite.
 class Boss : public SkilledEnemy {
 public:
-    float scale = 1;  // of his marks, blasts, strips and shots
+    float scale = 1;  // of its markers, blasts, strips and shots
     FIELDS(scale)
 
 protected:
     void CleanUp() override { ClearMarkers(); }
-    // Nobody would see coming what he began out of sight: he hurries back first.
+    // Starts a skill if the boss is in view. Otherwise the boss first runs back to the player.
     void UseSkill(int skillIndex) override;
-    // He bites nobody who is about to be hit by something greater: it would only keep him safe from that.
+    // Does not bite a target that a blast is about to hit, because the bite would make the target immune to the blast.
     bool CanAttack() const override { return SkilledEnemy::CanAttack() && !IsBlastPendingAt(GetTargetPosition()); }
 
-    // Lets something loose and waits until it is over. It goes on though he falls meanwhile, until he is gone.
+    // Runs an attack and waits for its end. If the boss dies, the attack continues until the boss is released.
     Routine RunBeyondDeath(Routine routine);
 
-    // Shots towards a place: several beside each other, and again and again.
+    // Parameters of Fire(), which shoots several volleys of bullets towards `Target`.
     struct FireParams {
         const Template* Bullet = nullptr;
         Object* Origin = nullptr;
         Point Target;
         int ShotsPerVolley = 1;
-        float AngleStep = 0;  // degrees; of an even fan one more flies on the right of its middle
+        float AngleStep = 0;  // degrees between two shots; an even number has one more shot on the right
         int Volleys = 1;
-        float Interval = 0;  // seconds
+        float Interval = 0;  // seconds between two volleys
         float DamageFactor = 1;
         float Speed = 10;
         float Size = 1;
@@ -36,26 +36,26 @@ protected:
     };
     Routine Fire(FireParams params);
 
-    // Beams or lights that turn around it, clockwise. They begin a little past the target and come to him last.
+    // Parameters of RotateBeams(). The beams rotate clockwise around the boss, starting `AngleOffset` past the target.
     struct BeamParams {
         const Template* Beam = nullptr;
-        Object* Origin = nullptr;  // not a part that is mirrored
+        Object* Origin = nullptr;  // must not be mirrored with the figure
         int Count = 1;
         float AngleOffset = 0;  // degrees
-        float Speed = 1;        // 200 degrees a second
+        float Speed = 1;        // multiples of 200 degrees per second
         float DamageFactor = 1;
         float Size = 1;
         float Duration = 1;                  // seconds
-        float ReverseDelay = 0;              // seconds after which they go the other way; 0: never
-        float FollowDistance = 1000;         // it comes that near meanwhile
-        std::function<void(Point)> OnEnded;  // hears where each of them is when the time is over
+        float ReverseDelay = 0;              // seconds until the direction changes; 0 = never
+        float FollowDistance = 1000;         // the boss follows the target up to this distance
+        std::function<void(Point)> OnEnded;  // called with the final position of each beam
     };
     Routine RotateBeams(BeamParams params);
 
-    // A field around it that strikes again and again while it follows the target, up to that distance.
+    // Parameters of RunAura(), which damages targets around the boss repeatedly while the boss follows its target.
     struct AuraParams {
         Overlap* Area = nullptr;
-        float Interval = 1;  // seconds
+        float Interval = 1;  // seconds between two strikes
         float DamageFactor = 1;
         float Size = 1;
         float Duration = 1;  // seconds
@@ -63,44 +63,44 @@ protected:
     };
     Routine RunAura(AuraParams params);
 
-    // Lays something that goes off after a while: a charge, or the mark of what will come down there.
+    // Parameters of PlaceBomb(), which places a bomb, or a marker for an object that falls from above.
     struct BombParams {
         const Template* Bomb = nullptr;
         Point Position;
         float DamageFactor = 1;
         float FuseTime = 1;           // seconds
-        float Size = 1;               // of it and of the blast
-        float TouchDamageFactor = 0;  // power of what it does before, to those who come too near
-        float BoltSpeed = 40;         // of what comes down
+        float Size = 1;               // scales bomb and blast
+        float TouchDamageFactor = 0;  // damage before the explosion, for targets that touch the bomb
+        float BoltSpeed = 40;         // speed of the falling object
     };
     TNT& PlaceBomb(BombParams params);
-    // A mark or a shot that is nothing without him: it goes when he dies, and what it announced never comes.
+    // Releases a marker or shot when the boss dies, so that the announced attack does not happen.
     void RemoveOnDeath(Object& marker);
-    // Takes all such marks away.
+    // Releases all objects that were passed to RemoveOnDeath().
     void ClearMarkers() { markers.clear(); }
 
-    // Sets fire to the ground wherever it goes, each time it has come that far.
+    // Parameters of LeaveFireTrail(), which leaves a flame behind the boss each time it has moved by `Spacing`.
     struct FireTrailParams {
         const Template* Flame = nullptr;
         Object* Origin = nullptr;
         float Spacing = 1;
         float DamageFactor = 1;
         float Size = 1;
-        float Duration = 4;  // seconds, of one flame
+        float Duration = 4;  // seconds that each flame burns
     };
     Routine LeaveFireTrail(FireTrailParams params);
 
-    // Whether the player sees that place well: at the edge of the screen it would be gone at once.
+    // Whether `position` is well inside the visible area, not just at its edge.
     bool IsInView(Point position) const;
-    // Is neither seen nor touched until the hold is given back.
+    // Hides the boss and disables its colliders until the hold is released.
     Hold HideWhileHeld();
-    // Comes after the target for so long, up to that distance, and does nothing else about it.
+    // Walks towards the target for `duration` seconds, but not closer than `minDistance`.
     Routine FollowTarget(float duration, float minDistance);
-    // Has stars over its head, and is an easy target.
+    // Stands still with stars above its head for `duration` seconds.
     Routine StandDazed(float duration, std::string animation = "Stun");
 
 private:
-    // A charge of his that is yet to go off.
+    // A placed bomb that has not exploded yet.
     struct PendingBlast {
         Ref<TNT> Charge;
         float Radius;  // of the blast

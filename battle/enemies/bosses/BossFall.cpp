@@ -6,7 +6,7 @@
 #include "framework/Events.h"
 
 namespace {
-// Whoever beats a boss sees and hears it.
+// Plays an effect and a sound when a boss is killed.
 class BossFall : public Component {
 public:
     const Template* fallPrb = nullptr;

@@ -2,11 +2,11 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// Throws up the ground in front of him and calls others; half dead he leaps onto the hero.
+// A boss that breaks up the ground in front of it and summons enemies. At low health, it leaps onto the hero.
 class EnemyBigBoss : public Boss {
 public:
     const Template *effSkill1 = nullptr, *alertPrb = nullptr, *effSkill3 = nullptr;
-    Object* shoot = nullptr;  // where the ground begins to burst
+    Object* shoot = nullptr;  // origin of the ground blasts
     FIELDS(effSkill1, alertPrb, effSkill3, shoot)
 
 protected:
@@ -15,14 +15,14 @@ protected:
         Skills = {
             {.FirstDelay = float(t.StartSkill1EnemyBigBoss),
              .Cooldown = t.CooldownSkill1EnemyBigBoss,
-             .Action = [this] { return Volley(); }},
+             .Action = [this] { return StrikeGroundRepeatedly(); }},
             {.FirstDelay = float(t.StartSkill2EnemyBigBoss),
              .Cooldown = t.CooldownSkill2EnemyBigBoss,
              .Condition = [this] { return CountSummoned() < Tuning().MaxSpawnSkill2EnemyBigBoss; },
-             .Action = [this] { return PlayAttack("Skill2", [this] { Summon(); }); }},
+             .Action = [this] { return PlayAttack("Skill2", [this] { SummonHelpers(); }); }},
             {.Cooldown = t.CooldownSkill3EnemyBigBoss,
              .Condition = [this] { return Hp <= MaxHp * Tuning().LimitSkill3EnemyBigBoss; },
-             .Action = [this] { return Pounce(); }},
+             .Action = [this] { return LeapOntoTarget(); }},
         };
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
@@ -30,17 +30,17 @@ protected:
     bool CanTeleport() const override { return false; }
 
 private:
-    Routine Volley() {
+    Routine StrikeGroundRepeatedly() {
         for (int i = 0; i < Tuning().MaxCountSkill1EnemyBigBoss; i++) {
             FaceTarget();
-            co_await PlayAttack("Skill1", [this] { Run(Quake()); });
+            co_await PlayAttack("Skill1", [this] { Run(SpawnBlastLine()); });
         }
         sa->Play("Breath", true);
         co_await Seconds(Tuning().RecoverySkill1EnemyBigBoss);
     }
 
-    // One blast after the other, towards where the hero stood at the first. They go on while he falls.
-    Routine Quake() {
+    // Spawns a line of blasts towards the target's current position. The line continues if the boss dies.
+    Routine SpawnBlastLine() {
         const GameConfig& t = Tuning();
         Vec step = Direction(GetTargetPosition() - shoot->WorldPosition()) * t.DistanceExplodeSkill1EnemyBigBoss;
         for (int i = 0; i < t.MaxExplodeSkill1EnemyBigBoss; i++) {
@@ -49,13 +49,13 @@ private:
         }
     }
 
-    void Summon() {
+    void SummonHelpers() {
         const GameConfig& t = Tuning();
         SummonEnemies(t.IdEnemySpawnSkill2EnemyBigBoss, t.AmountSpawnSkill2EnemyBigBoss,
                       t.RadiusSpawnSkill2EnemyBigBoss, t.MaxSpawnSkill2EnemyBigBoss);
     }
 
-    Routine Pounce() {
+    Routine LeapOntoTarget() {
         return Leap({.Marker = alertPrb,
                      .Blast = effSkill3,
                      .DamageFactor = Tuning().PerDmgSkill3EnemyBigBoss,

@@ -2,18 +2,18 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// Aims for a long time and then runs down all in his way; who stands near is stamped on. Half dead he catches fire: he
-// is faster, and the ground burns where he went.
+// A boss that charges at the hero and stamps on heroes close to it. At half health it catches fire: it runs faster and
+// leaves flames behind.
 class EnemyBullBoss : public Boss {
 public:
     const Template *alert = nullptr, *effSkill2 = nullptr, *frenziedFlame = nullptr;
-    Object *transSkill2 = nullptr, *transFlame = nullptr;  // where he stamps, and where it burns
+    Object *transSkill2 = nullptr, *transFlame = nullptr;  // positions of the stamp and of the flames
     FIELDS(alert, effSkill2, frenziedFlame, transSkill2, transFlame)
 
     void Set() override {
-        faster.Release();
+        speedBoost.Release();
         sa->SetSkin("Skin_0");
-        sa->EventReached.Clear();  // what was bound in an earlier life is deaf
+        sa->EventReached.Clear();  // removes the inactive listener of the previous life
         sa->EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
         Boss::Set();
     }
@@ -21,16 +21,17 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
-        float aims = t.TimeAnticipationBullBoss0 + t.TimeAnticipationBullBoss1;
+        float aimDuration = t.TimeAnticipationBullBoss0 + t.TimeAnticipationBullBoss1;
         Skills = {
             {.FirstDelay = float(t.StartSkill1EnemyBullBoss),
-             .Cooldown = aims + t.CooldownSkill1EnemyBullBoss,
-             .Action = [this] { return Rush(); }},
+             .Cooldown = aimDuration + t.CooldownSkill1EnemyBullBoss,
+             .Action = [this] { return ChargeAtTarget(); }},
             {.FirstDelay = float(t.StartSkill2EnemyBullBoss),
              .Cooldown = t.CooldownSkill2EnemyBullBoss,
              .Condition = [this] { return IsInRange(); },
-             .Action = [this] { return PlayAttack("Skill2", [this] { Stamp(); }); }},
-            {.Condition = [this] { return !faster && Hp <= MaxHp / 2; }, .Action = [this] { return CatchFire(); }},
+             .Action = [this] { return PlayAttack("Skill2", [this] { StampOnGround(); }); }},
+            {.Condition = [this] { return !speedBoost && Hp <= MaxHp / 2; },
+             .Action = [this] { return StartBurning(); }},
         };
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
@@ -42,7 +43,7 @@ protected:
     }
 
 private:
-    Routine Rush() {
+    Routine ChargeAtTarget() {
         const GameConfig& t = Tuning();
         co_await Charge({.Aim = {.Strip = alert,
                                  .AimDuration = t.TimeAnticipationBullBoss0,
@@ -54,10 +55,10 @@ private:
         co_await StandDazed(t.TimeStunBullBossSkill1BullBoss);
     }
 
-    void Stamp() { TriggerBlast(effSkill2, transSkill2->WorldPosition(), Tuning().PerDmgSkill2EnemyBullBoss); }
+    void StampOnGround() { TriggerBlast(effSkill2, transSkill2->WorldPosition(), Tuning().PerDmgSkill2EnemyBullBoss); }
 
-    Routine CatchFire() {
-        faster = SpeedMove.Boost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
+    Routine StartBurning() {
+        speedBoost = SpeedMove.Boost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
         co_await sa->Play("Transform");
         const GameConfig& t = Tuning();
         RunParallelAction(LeaveFireTrail({.Flame = frenziedFlame,
@@ -68,11 +69,11 @@ private:
                                           .Duration = t.TimeFlameSkill3EnemyBullBoss}));
     }
 
-    // The change flickers between his two looks.
+    // Switches between the normal and the burning skin, as the events of the animation request.
     void ChangeSkin(const std::string& event) {
         if (event == "0" || event == "1") sa->SetSkin("Skin_" + event);
     }
 
-    Hold faster;
+    Hold speedBoost;
 };
 COMPONENT(EnemyBullBoss, Boss)

@@ -5,7 +5,7 @@
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
-// Fires in bursts, has the ground bombed from the air, and calls his men.
+// A boss that fires in bursts, orders air raids and summons soldiers.
 class EnemyCommanderBoss : public Boss {
 public:
     const Template *skill1_BulletPrefab = nullptr, *skill2_airPlanePrefab = nullptr, *skill2_AlertPrefab = nullptr;
@@ -18,29 +18,29 @@ protected:
         Skills = {
             {.FirstDelay = t.EnemyCommanderBoss_Skill1_StartSkill,
              .Cooldown = t.EnemyCommanderBoss_Skill1_CooldownSkill,
-             .Action = [this] { return Spray(); },
+             .Action = [this] { return FireFan(); },
              .CooldownStartsAtEnd = true},
             {.FirstDelay = t.EnemyCommanderBoss_Skill2_StartSkill,
              .Cooldown = t.EnemyCommanderBoss_Skill2_CooldownSkill,
-             .Action = [this] { return Raid(); },
+             .Action = [this] { return StartAirRaid(); },
              .CooldownStartsAtEnd = true},
             {.FirstDelay = t.EnemyCommanderBoss_Skill3_StartSkill,
              .Cooldown = t.EnemyCommanderBoss_Skill3_CooldownSkill,
-             .Action = [this] { return PlayAttack("Skill3", [this] { RunParallelAction(CallMen()); }); },
+             .Action = [this] { return PlayAttack("Skill3", [this] { RunParallelAction(SummonSoldiers()); }); },
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // his first skills have drawn nearer meanwhile
+    void OnAnnouncementEnded() override {}  // the first cooldowns run during the announcement
 
     void AttackEvent() override {
         Boss::AttackEvent();
-        RunParallelAction(Fire(Burst()));
+        RunParallelAction(Fire(GetBurstParams()));
     }
 
 private:
-    static constexpr int captain = 49, soldier = 50;
+    static constexpr int captainId = 49, soldierId = 50;
 
-    FireParams Burst() const {
+    FireParams GetBurstParams() const {
         const GameConfig& t = Tuning();
         return {.Bullet = skill1_BulletPrefab,
                 .Origin = shootPos,
@@ -52,21 +52,21 @@ private:
                 .Size = t.EnemyCommanderBoss_Base_SizeBulletMul * scale};
     }
 
-    Routine Spray() {
+    Routine FireFan() {
         co_await sa->Play("Skill1").WaitForEvent("attack");
-        FireParams fan = Burst();
+        FireParams fan = GetBurstParams();
         fan.ShotsPerVolley = Tuning().EnemyCommanderBoss_Skill1_NumberRay;
         fan.AngleStep = Tuning().EnemyCommanderBoss_Skill1_AngleBtwRay;
         co_await RunBeyondDeath(Fire(fan));
     }
 
-    Routine Raid() {
+    Routine StartAirRaid() {
         const GameConfig& t = Tuning();
         sa->Play("Skill2", true);
-        float seconds = float(t.EnemyCommanderBoss_Skill2_NumberBomb) * t.EnemyCommanderBoss_Skill2_TimeBtwBomb;
+        float duration = float(t.EnemyCommanderBoss_Skill2_NumberBomb) * t.EnemyCommanderBoss_Skill2_TimeBtwBomb;
         Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());
-        FlyAcrossView(plane, 4, seconds);
-        Pool::Release(plane, seconds);
+        FlyAcrossView(plane, 4, duration);
+        Pool::Release(plane, duration);
         for (int i = 0; i < t.EnemyCommanderBoss_Skill2_NumberBomb; i++) {
             PlaceBomb({.Bomb = skill2_AlertPrefab,
                        .Position =
@@ -78,14 +78,14 @@ private:
         }
     }
 
-    Routine CallMen() {
+    Routine SummonSoldiers() {
         const GameConfig& t = Tuning();
-        int most = t.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;  // the one who makes it too many still comes
+        int maxAlive = t.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;  // the last soldier may exceed the limit by one
         for (int i = 0; i < t.EnemyCommanderBoss_Skill3_AmountOfCallEmercy; i++) {
             if (i > 0) co_await Seconds(t.EnemyCommanderBoss_Skill3_TimeBtwCallEmercy);
-            Vec near = t.EnemyCommanderBoss_Skill3_RadiusRandomSpawn;
-            SummonEnemies({captain}, t.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn, near, most);
-            SummonEnemies({soldier}, t.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn, near, most);
+            Vec distanceRange = t.EnemyCommanderBoss_Skill3_RadiusRandomSpawn;
+            SummonEnemies({captainId}, t.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn, distanceRange, maxAlive);
+            SummonEnemies({soldierId}, t.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn, distanceRange, maxAlive);
         }
     }
 };

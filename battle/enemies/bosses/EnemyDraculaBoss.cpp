@@ -8,7 +8,8 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// Throws blood, sends flocks of bats, leaves drops that swell until they burst, and swoops down three times in a row.
+// A boss that throws blood, releases flocks of bats, leaves growing drops that explode, and charges three times in a
+// row.
 class EnemyDraculaBoss : public Boss {
 public:
     const Template *bloodBulletPrefab = nullptr, *skill1_FlockBatPrefab = nullptr, *skill2_BloodBallPrefab = nullptr,
@@ -26,17 +27,17 @@ protected:
              .CooldownStartsAtEnd = true},
             {.FirstDelay = t.EnemyDraculaBoss_Skill2_TimeWaitToCast,
              .Cooldown = t.EnemyDraculaBoss_Skill2_Cooldown,
-             .Action = [this] { return PlayAttack("Skill2", [this] { SpillBlood(); }); },
+             .Action = [this] { return PlayAttack("Skill2", [this] { ThrowBloodDrops(); }); },
              .CooldownStartsAtEnd = true},
             {.FirstDelay = t.EnemyDraculaBoss_Skill3_TimeWaitToCast,
              .Cooldown = t.EnemyDraculaBoss_Skill3_Cooldown,
-             .Action = [this] { return Swoop(); },
+             .Action = [this] { return ChargeRepeatedly(); },
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // his first skills have drawn nearer meanwhile
+    void OnAnnouncementEnded() override {}  // the first cooldowns run during the announcement
 
-    // The blood flies as he lifts his arm.
+    // Fires at the start of the attack animation, not at its "attack" event.
     Routine Attack() override {
         const GameConfig& t = Tuning();
         RunParallelAction(Fire({.Bullet = bloodBulletPrefab,
@@ -66,26 +67,26 @@ private:
         }
     }
 
-    void SpillBlood() {
+    void ThrowBloodDrops() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyDraculaBoss_Skill2_NumberOfBall; i++) {
-            Point where = GetRandomPositionAround(Position(), t.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
-            Object& ball = PlaceBomb({.Bomb = skill2_BloodBallPrefab,
-                                      .Position = where,
+            Point position = GetRandomPositionAround(Position(), t.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
+            Object& drop = PlaceBomb({.Bomb = skill2_BloodBallPrefab,
+                                      .Position = position,
                                       .DamageFactor = t.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
                                       .FuseTime = t.EnemyDraculaBoss_Skill2_TimeExitBall,
                                       .Size = t.EnemyDraculaBoss_Skill2_MaxSizeBall,
                                       .TouchDamageFactor = t.EnemyDraculaBoss_Skill2_TouchBallDmgMul})
                                .Owner();
-            ball.Scale = Vec{1, 1} * t.EnemyDraculaBoss_Skill2_SizeOriginOfBall;
-            ball.SetWorldPosition(Position());
-            MoveToWorld(ball, where, {.Seconds = t.EnemyDraculaBoss_Skill2_TimeBallMoveToTarget});
-            ScaleTo(ball, Vec{1, 1} * t.EnemyDraculaBoss_Skill2_MaxSizeBall,
+            drop.Scale = Vec{1, 1} * t.EnemyDraculaBoss_Skill2_SizeOriginOfBall;
+            drop.SetWorldPosition(Position());
+            MoveToWorld(drop, position, {.Seconds = t.EnemyDraculaBoss_Skill2_TimeBallMoveToTarget});
+            ScaleTo(drop, Vec{1, 1} * t.EnemyDraculaBoss_Skill2_MaxSizeBall,
                     {.Seconds = t.EnemyDraculaBoss_Skill2_TimeExitBall, .Curve = Ease::Linear});
         }
     }
 
-    Routine Swoop() {
+    Routine ChargeRepeatedly() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyDraculaBoss_Skill3_NumberOfDash; i++)
             co_await Charge({.Aim = {skill3_Alert, t.EnemyDraculaBoss_Skill3_TimePrepareDash,

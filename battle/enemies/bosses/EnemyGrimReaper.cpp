@@ -7,16 +7,16 @@
 #include "save/Tuning.h"
 #include "services/analytics/FirebaseManager.h"
 
-// A scythe, thrown or planted. It cuts whoever comes near, and again each second whoever stays there.
+// A thrown or planted scythe. Damages targets when they come into reach, and every second while they stay there.
 COMPONENT_AS(BulletGrimReaper, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags}, {"Delay", "0"},
              {"OnEntry", "true"}, {"Every", "1"})
 
-// Throws his scythe and catches it, is suddenly where the hero is, and plants a ring of scythes around him.
+// A boss that throws its scythe like a boomerang, teleports to the hero, and plants a ring of scythes around the hero.
 class EnemyGrimReaper : public EventBoss {
 public:
     const Template *bulletSkill1 = nullptr, *bulletSkill3 = nullptr, *alertPrefab = nullptr, *markPrefab = nullptr;
     Object* shoot = nullptr;
-    Overlap* castSkill2 = nullptr;  // the slash with which he is there again
+    Overlap* castSkill2 = nullptr;  // slash after a teleport
     FIELDS(bulletSkill1, bulletSkill3, alertPrefab, markPrefab, shoot, castSkill2)
 
 protected:
@@ -28,7 +28,7 @@ protected:
              .Action = [this] { return ThrowScythe(); }},
             {.FirstDelay = t.EnemyGrimReaper_CooldownSkill2,
              .Cooldown = t.EnemyGrimReaper_CooldownSkill2,
-             .Action = [this] { return Ambush(); }},
+             .Action = [this] { return TeleportToHero(); }},
             {.FirstDelay = t.EnemyGrimReaper_CooldownSkill3,
              .Cooldown = t.EnemyGrimReaper_CooldownSkill3,
              .Action = [this] { return PlayAttack("Skill3", [this] { RunParallelAction(PlantScythes()); }); }},
@@ -43,13 +43,13 @@ protected:
 
     DropParams GetDropParams() const override {
         const GameConfig& t = Tuning();
-        int worth = t.Halloween_BossDropPumpkinMul * t.Halloween_PumpkinDropNumber;
+        int itemValue = t.Halloween_BossDropPumpkinMul * t.Halloween_PumpkinDropNumber;
         return {.Type = LootType::Pumpkin,
                 .HealthPercent = t.Halloween_PercentHealthGrimReaperDrop,
                 .Count = t.Halloween_PercentHealthGrimReaperDropNumber,
-                .Value = worth,
+                .Value = itemValue,
                 .KillCount = t.Halloween_KillGrimReaperDropNumber,
-                .KillValue = worth,
+                .KillValue = itemValue,
                 .Radius = t.Halloween_BossDropPumpkinRadius,
                 .Interval = .05f,
                 .Motion = {.Height = 4, .Duration = 1.2f, .ItemName = "PumpkinBoss"}};
@@ -60,59 +60,62 @@ private:
 
     Routine ThrowScythe() {
         const GameConfig& t = Tuning();
-        auto swing = sa->Play("Skill1");
-        co_await swing.WaitForEvent("attack");
-        float half = t.EnemyGrimReaper_BoomerangTime / 2;
-        Point from = shoot->WorldPosition();
-        Point there = from + Direction(GetHeroPosition() - from) * (t.EnemyGrimReaper_BoomerangSpeed * half);
-        float power = t.EnemyGrimReaper_CastSkill1DmgMul;
-        Object& scythe = TriggerBlast(bulletSkill1, from, power, 1, t.EnemyGrimReaper_BoomerangTime)->Owner();
-        Motion oneWay{.Seconds = half, .Curve = Ease::Linear};
-        MoveToWorld(scythe, there, oneWay).OnComplete([&scythe, from, oneWay] { MoveToWorld(scythe, from, oneWay); });
-        double back = Time::Now() + t.EnemyGrimReaper_BoomerangTime;
-        co_await swing;
+        auto animation = sa->Play("Skill1");
+        co_await animation.WaitForEvent("attack");
+        float halfDuration = t.EnemyGrimReaper_BoomerangTime / 2;
+        Point start = shoot->WorldPosition();
+        Point turningPoint =
+            start + Direction(GetHeroPosition() - start) * (t.EnemyGrimReaper_BoomerangSpeed * halfDuration);
+        float damageFactor = t.EnemyGrimReaper_CastSkill1DmgMul;
+        Object& scythe = TriggerBlast(bulletSkill1, start, damageFactor, 1, t.EnemyGrimReaper_BoomerangTime)->Owner();
+        Motion motion{.Seconds = halfDuration, .Curve = Ease::Linear};
+        MoveToWorld(scythe, turningPoint, motion).OnComplete([&scythe, start, motion] {
+            MoveToWorld(scythe, start, motion);
+        });
+        double returnTime = Time::Now() + t.EnemyGrimReaper_BoomerangTime;
+        co_await animation;
         sa->Play("Idle_B", true);
-        co_await Seconds(float(back - Time::Now()));
+        co_await Seconds(float(returnTime - Time::Now()));
         co_await sa->Play("Idle_B_to_Idle");
     }
 
-    Routine Ambush() {
+    Routine TeleportToHero() {
         const GameConfig& t = Tuning();
         co_await sa->Play("Skill2_Teleport");
-        Hold hidden = HideWhileHeld();
-        Object& mark = SpawnMarker(*alertPrefab, GetHeroPosition(), scale);
-        Hold shown = Pool::ReleaseWithHold(mark);
-        float follows = t.EnemyGrimReaper_InvisibleTime - t.EnemyGrimReaper_InterruptTime;
-        for (float left = follows; left > 0; left -= Time::Delta()) {
-            mark.SetWorldPosition(GetHeroPosition());
+        Hold hiddenHold = HideWhileHeld();
+        Object& marker = SpawnMarker(*alertPrefab, GetHeroPosition(), scale);
+        Hold markerHold = Pool::ReleaseWithHold(marker);
+        float followDuration = t.EnemyGrimReaper_InvisibleTime - t.EnemyGrimReaper_InterruptTime;
+        for (float remaining = followDuration; remaining > 0; remaining -= Time::Delta()) {
+            marker.SetWorldPosition(GetHeroPosition());
             co_await NextStep();
         }
         co_await Seconds(t.EnemyGrimReaper_InterruptTime);
-        Owner().SetWorldPosition(mark.WorldPosition());
-        hidden.Release();
-        shown.Release();
+        Owner().SetWorldPosition(marker.WorldPosition());
+        hiddenHold.Release();
+        markerHold.Release();
         co_await PlayAttack("Skill2_Damage", [this, &t] {
             InitStrike(*castSkill2, t.EnemyGrimReaper_CastSkill2DmgMul);
             castSkill2->Ray();
         });
     }
 
-    // Each stands where its mark was; those that he has taken away meanwhile bring none.
+    // Spawns a scythe at each marker. Markers that have been removed in the meantime are skipped.
     Routine PlantScythes() {
         const GameConfig& t = Tuning();
-        std::vector<Ref<Object>> listMarks;
-        for (Point place : GetRandomPositionWithoutOverlapping(GetHeroPosition(), t.EnemyGrimReaper_ScytheSpawnRadius,
-                                                               t.EnemyGrimReaper_ScytheDistanceBetweenObject,
-                                                               t.EnemyGrimReaper_ScytheNumber)) {
-            Object& mark = SpawnMarker(*markPrefab, place);
-            RemoveOnDeath(mark);
-            listMarks.push_back(&mark);
+        std::vector<Ref<Object>> scytheMarkers;
+        for (Point position : GetRandomPositionWithoutOverlapping(
+                 GetHeroPosition(), t.EnemyGrimReaper_ScytheSpawnRadius, t.EnemyGrimReaper_ScytheDistanceBetweenObject,
+                 t.EnemyGrimReaper_ScytheNumber)) {
+            Object& marker = SpawnMarker(*markPrefab, position);
+            RemoveOnDeath(marker);
+            scytheMarkers.push_back(&marker);
         }
         co_await Seconds(t.EnemyGrimReaper_ScytheAlertTime);
-        for (Object* mark : listMarks) {
-            if (!mark) continue;
-            float power = t.EnemyGrimReaper_ScytheDmgMul;
-            TriggerBlast(bulletSkill3, mark->WorldPosition(), power, 1, t.EnemyGrimReaper_ScytheDestroyTime);
+        for (Object* marker : scytheMarkers) {
+            if (!marker) continue;
+            float damageFactor = t.EnemyGrimReaper_ScytheDmgMul;
+            TriggerBlast(bulletSkill3, marker->WorldPosition(), damageFactor, 1, t.EnemyGrimReaper_ScytheDestroyTime);
         }
         ClearMarkers();
     }

@@ -6,22 +6,21 @@
 #include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
-// Fires rockets that circle their mark on the ground, goes back to where it came up and spins four beams, and cuts the
-// field in two with a laser.
+// A boss that launches rockets, rotates several beams around itself, and fires lasers across the field.
 class EnemyIronBoss : public Boss {
 public:
     const Template *baseBulletSkill = nullptr, *rocketBulletSkill1 = nullptr, *alertRocketSkill1 = nullptr,
                    *xraySkill2 = nullptr, *raySkill3 = nullptr, *alertRaySkill3 = nullptr;
     Object *shotPosTrans = nullptr, *posXray = nullptr;
-    Object* effCharging = nullptr;  // glows while it takes aim
-    Object* reach = nullptr;        // a ring around all that its beams will sweep
+    Object* effCharging = nullptr;  // glow while the boss aims
+    Object* reach = nullptr;        // ring that shows the reach of the beams
     FIELDS(baseBulletSkill, rocketBulletSkill1, alertRocketSkill1, xraySkill2, raySkill3, alertRaySkill3, shotPosTrans,
            posXray, effCharging, reach)
 
     void Set() override {
         Owner().Scale = Vec{1, 1} * scale;
         Boss::Set();
-        home = Position();
+        spawnPosition = Position();
     }
 
 protected:
@@ -34,15 +33,15 @@ protected:
              .CooldownStartsAtEnd = true},
             {.FirstDelay = t.EnemyIronBoss_Skill2_DelayStart,
              .Cooldown = t.EnemyIronBoss_Skill2_Cooldown,
-             .Action = [this] { return SpinBeams(); },
+             .Action = [this] { return FireRotatingBeams(); },
              .CooldownStartsAtEnd = true},
             {.FirstDelay = t.EnemyIronBoss_Skill3_DelayStart,
              .Cooldown = t.EnemyIronBoss_Skill3_Cooldown,
-             .Action = [this] { return CutField(); },
+             .Action = [this] { return FireLasers(); },
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // his first skills have drawn nearer meanwhile
+    void OnAnnouncementEnded() override {}  // the first cooldowns run during the announcement
 
     void AttackEvent() override {
         Boss::AttackEvent();
@@ -66,43 +65,46 @@ private:
         }
     }
 
-    // What flies hurts whom it passes; the mark on the ground is what goes off as it arrives.
+    // Launches a rocket that damages targets on its way. The explosion belongs to the marker, which is a bomb with the
+    // rocket's flight time as its fuse.
     void LaunchRocket() {
         const GameConfig& t = Tuning();
-        Point from = shotPosTrans->WorldPosition(),
-              there = GetRandomPositionAround(from, t.EnemyIronBoss_Skill_RandomRadius);
+        Point start = shotPosTrans->WorldPosition(),
+              target = GetRandomPositionAround(start, t.EnemyIronBoss_Skill_RandomRadius);
         float speed = t.EnemyIronBoss_Skill1_SpeedRocket;
         PlaceBomb({.Bomb = alertRocketSkill1,
-                   .Position = there,
+                   .Position = target,
                    .DamageFactor = t.EnemyIronBoss_Skill_DmgExplodeRocket,
-                   .FuseTime = Distance(from, there) / speed,
+                   .FuseTime = Distance(start, target) / speed,
                    .Size = t.EnemyIronBoss_Skill1_SizeExplodeRocket * scale});
-        auto* rocket = Shoot(rocketBulletSkill1, from, 0, t.EnemyIronBoss_Skill1_DmgRocket, 0);
+        auto* rocket = Shoot(rocketBulletSkill1, start, 0, t.EnemyIronBoss_Skill1_DmgRocket, 0);
         rocket->Owner().Scale = Vec{1, 1} * (t.EnemyIronBoss_Skill1_SizeRocket * scale);
-        rocket->FlyTo(there, speed, [] {});
+        rocket->FlyTo(target, speed, [] {});
         Sound::Play("rocket", Owner());
     }
 
-    // Back to where it came up; or, if the player has left that behind, to where the beams reach him. Only something in
-    // its way makes it give up: after steps enough for twice the distance.
-    Routine TakePlace() {
-        constexpr float there = .1f;
-        constexpr float beams = 5;  // units, of a beam's 6
-        Point place = IsInView(home) ? home : GetTargetPosition() + Direction(Position() - GetTargetPosition()) * beams;
+    // Walks to the spawn position, or close to the target if the spawn position is out of view. Gives up after twice
+    // the distance, in case an obstacle blocks the way.
+    Routine WalkToBeamPosition() {
+        constexpr float tolerance = .1f;
+        constexpr float beamReach = 5;  // units; a beam is 6 units long
+        Point goal = IsInView(spawnPosition)
+                         ? spawnPosition
+                         : GetTargetPosition() + Direction(Position() - GetTargetPosition()) * beamReach;
         sa->Play("Move", true);
-        float patience = 2 * Distance(Position(), place);
-        while (patience > 0 && Distance(Position(), place) > there) {
-            patience -= StepTowards(place);
+        float remainingDistance = 2 * Distance(Position(), goal);
+        while (remainingDistance > 0 && Distance(Position(), goal) > tolerance) {
+            remainingDistance -= StepTowards(goal);
             co_await NextStep();
         }
     }
 
-    Routine SpinBeams() {
+    Routine FireRotatingBeams() {
         const GameConfig& t = Tuning();
-        Hold ring = ShowWhileHeld(*reach);
-        co_await TakePlace();
+        Hold reachHold = ShowWhileHeld(*reach);
+        co_await WalkToBeamPosition();
         co_await sa->Play("Warning");
-        ring.Release();
+        reachHold.Release();
         sa->Play("Skill2", true);
         co_await RunBeyondDeath(RotateBeams({.Beam = xraySkill2,
                                              .Origin = posXray,
@@ -115,30 +117,30 @@ private:
                                              .ReverseDelay = t.EnemyIronBoss_Skill2_TimeChangeDirectionXRay}));
     }
 
-    Routine CutField() {
+    Routine FireLasers() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyIronBoss_Skill3_AmountLazer; i++) {
-            Hold glow = ShowWhileHeld(*effCharging);
+            Hold chargingHold = ShowWhileHeld(*effCharging);
             co_await AimAndWarn({alertRaySkill3, t.EnemyIronBoss_Skill3_TimePrepareLazer,
                                  t.EnemyIronBoss_Skill3_TimeWaitBeforeShot, "Skill3", scale});
-            glow.Release();
+            chargingHold.Release();
             sa->Play("Skill3_Loop", true);
-            ReleaseRay();
+            FireLaser();
             co_await Seconds(t.EnemyIronBoss_Skill3_DurationLazer);
         }
     }
 
-    void ReleaseRay() {
+    void FireLaser() {
         const GameConfig& t = Tuning();
         auto& laser = *Pool::Spawn<Overlap>(*raySkill3, World::GetScene());
         laser.Owner().SetWorldPosition(Position() + lastDirection * (laser.Size.X / 2));
         laser.Owner().Rotation = lastDirection.AngleDegrees();
-        laser.Every = 2 * t.EnemyIronBoss_Skill3_StepTimeDmg;  // as long off as on
+        laser.Every = 2 * t.EnemyIronBoss_Skill3_StepTimeDmg;  // each interval has an active and an inactive step
         InitStrike(laser, t.EnemyIronBoss_Skill3_DmgLazer);
         laser.Ray();
         Pool::Release(laser.Owner(), t.EnemyIronBoss_Skill3_DurationLazer);
     }
 
-    Point home;
+    Point spawnPosition;
 };
 COMPONENT(EnemyIronBoss, Boss)

@@ -5,7 +5,7 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// Makes the ground around the hero dangerous: charges with burning fuses, cannonballs from above, whirlpools.
+// A boss that covers the ground around the hero with bombs, cannonballs and whirlpools.
 class EnemyPirateBoss : public Boss {
 public:
     const Template *tnt = nullptr, *bullet = nullptr, *whirlpool = nullptr;
@@ -17,10 +17,10 @@ protected:
         Skills = {
             {.FirstDelay = float(t.StartSkill1EnemyPirateBoss),
              .Cooldown = t.CooldownSkill1EnemyPirateBoss,
-             .Action = [this] { return PlayAttack("Skill1", [this] { Run(LayCharges()); }); }},
+             .Action = [this] { return PlayAttack("Skill1", [this] { Run(PlaceBombs()); }); }},
             {.FirstDelay = float(t.StartSkill2EnemyPirateBoss),
              .Cooldown = t.CooldownSkill2EnemyPirateBoss,
-             .Action = [this] { return Bombard(); }},
+             .Action = [this] { return FireCannonballs(); }},
             {.FirstDelay = float(t.StartSkill3EnemyPirateBoss),
              .Cooldown = t.CooldownSkill3EnemyPirateBoss,
              .Action = [this] { return PlayAttack("Skill3", [this] { SummonWhirlpools(); }); }},
@@ -31,7 +31,7 @@ protected:
     bool CanTeleport() const override { return false; }
 
 private:
-    Routine LayCharges() {
+    Routine PlaceBombs() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.AmountTntSkill1EnemyPirateBoss; i++) {
             PlaceBomb({.Bomb = tnt,
@@ -42,14 +42,15 @@ private:
         }
     }
 
-    Routine Bombard() {
-        RoutineHandle rain;
-        co_await PlayAttack("Skill2", [this, &rain] { Run(rain, RainBalls()); });  // they go on while he falls
+    Routine FireCannonballs() {
+        RoutineHandle cannonballs;
+        // Run() continues if the boss dies.
+        co_await PlayAttack("Skill2", [this, &cannonballs] { Run(cannonballs, DropCannonballs()); });
         sa->Play("Skill2_Loop", true);
-        co_await rain;
+        co_await cannonballs;
     }
 
-    Routine RainBalls() {
+    Routine DropCannonballs() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.AmountBulletSkill2EnemyPirateBoss; i++) {
             PlaceBomb({.Bomb = bullet,
@@ -63,14 +64,14 @@ private:
 
     void SummonWhirlpools() {
         const GameConfig& t = Tuning();
-        Vec bounds = t.AmountWhirlpoolSkill3EnemyPirateBoss;
-        for (int left = MathExtension::Random(int(bounds.X), int(bounds.Y)); left > 0; left--) {
-            auto* pool =
+        Vec countRange = t.AmountWhirlpoolSkill3EnemyPirateBoss;
+        for (int remaining = MathExtension::Random(int(countRange.X), int(countRange.Y)); remaining > 0; remaining--) {
+            auto* whirlpoolShot =
                 Shoot(whirlpool, GetFreePositionAround(GetTargetPosition(), t.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
                       t.PerDmgSkill3EnemyPirateBoss, 0);
-            pool->Damage.IsDirect = false;
-            pool->Owner().Scale = Vec{1, 1} * scale;
-            Pool::Release(pool->Owner(), t.ExitWhirlpoolSkill3EnemyPirateBoss);
+            whirlpoolShot->Damage.IsDirect = false;
+            whirlpoolShot->Owner().Scale = Vec{1, 1} * scale;
+            Pool::Release(whirlpoolShot->Owner(), t.ExitWhirlpoolSkill3EnemyPirateBoss);
         }
     }
 };

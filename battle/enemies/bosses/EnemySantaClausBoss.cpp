@@ -7,8 +7,8 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
-// Pelts the hero with snowballs, runs at him until something stops him, and lets gifts fall from the sky: some of them
-// tick. Each loss makes him drop presents, and his head spins.
+// A boss that throws snowballs, charges at the hero, and drops gifts from the sky, some of which contain bombs. When it
+// loses health, it drops presents and is stunned for a moment.
 class EnemySantaClausBoss : public EventBoss {
 public:
     const Template *bulletAttackBase = nullptr, *boxRewardSkill2 = nullptr, *alert = nullptr;
@@ -18,17 +18,17 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
-        float aims = t.EnemySantaBoss_TimeWaitForDashSkill1 + t.EnemySantaBoss_TimeReadyForDashSkill1;
+        float aimDuration = t.EnemySantaBoss_TimeWaitForDashSkill1 + t.EnemySantaBoss_TimeReadyForDashSkill1;
         Skills = {
             {.FirstDelay = t.EnemySantaBoss_StartSkill1,
-             .Cooldown = aims + t.EnemySantaBoss_CooldownSkill1,
-             .Action = [this] { return Rush(); }},
+             .Cooldown = aimDuration + t.EnemySantaBoss_CooldownSkill1,
+             .Action = [this] { return ChargeAtTarget(); }},
             {.FirstDelay = t.EnemySantaBoss_StartSkill2,
              .Cooldown = t.EnemySantaBoss_CooldownSkill2,
-             .Action = [this] { return PlayAttack("Skill2", [this] { Run(RainGifts()); }); }},
+             .Action = [this] { return PlayAttack("Skill2", [this] { Run(DropGifts()); }); }},
             {.FirstDelay = t.EnemySantaBoss_StartSkill3,
              .Cooldown = t.EnemySantaBoss_CooldownSkill3,
-             .Action = [this] { return PlayAttack("Skill3", [this] { Pelt(); }); }},
+             .Action = [this] { return PlayAttack("Skill3", [this] { ThrowSnowballs(); }); }},
         };
         Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnSantaBossCooldown);
     }
@@ -36,7 +36,7 @@ protected:
 
     void AttackEvent() override {
         EventBoss::AttackEvent();
-        Run(Fire(Snowballs(1)));
+        Run(Fire(GetSnowballParams(1)));
     }
 
     DropParams GetDropParams() const override {
@@ -49,25 +49,25 @@ protected:
                 .KillValue = t.Christmas_DropChristmasBox,
                 .Radius = t.EnemySantaBoss_RadiusBoxDropBase};
     }
-    // Each loss dazes him, and the first daze to end frees him: else whoever is strong would never let him act.
+    // Stuns the boss. Drops during a stun do not extend it, so that a strong hero cannot stun the boss permanently.
     void OnItemsDropped() override {
         if (IsPanicking()) return;
         const double now = Time::Now();
-        std::erase_if(dazes, [now](double end) { return end <= now; });
-        dazes.push_back(now + Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1);
-        RunAction(StandDazed(float(dazes.front() - now)));
+        std::erase_if(stunEndTimes, [now](double end) { return end <= now; });
+        stunEndTimes.push_back(now + Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1);
+        RunAction(StandDazed(float(stunEndTimes.front() - now)));
     }
 
 private:
     void OnSantaBossCooldown(int seconds) { SetRemainingTime(seconds, Tuning().EnemySantaBoss_ChargePowerTime); }
 
-    // However strong he is, a snowball is only a snowball.
-    FireParams Snowballs(int beside) const {
+    // Returns the parameters of a burst of snowballs. Their damage does not depend on the damage of the boss.
+    FireParams GetSnowballParams(int shotsPerVolley) const {
         const GameConfig& t = Tuning();
         return {.Bullet = bulletAttackBase,
                 .Origin = posAttackBase,
                 .Target = GetHeroPosition(),
-                .ShotsPerVolley = beside,
+                .ShotsPerVolley = shotsPerVolley,
                 .AngleStep = float(t.EnemySantaBoss_AngleBtwBulletSkill3),
                 .Volleys = t.EnemySantaBoss_NumberBulletAttackBase,
                 .Interval = t.EnemySantaBoss_TimeBtwBulletAttackBase,
@@ -75,7 +75,7 @@ private:
                 .Speed = t.EnemySantaBoss_SpeedBulletAttackBase};
     }
 
-    Routine Rush() {
+    Routine ChargeAtTarget() {
         const GameConfig& t = Tuning();
         co_await Charge({.Aim = {.Strip = alert,
                                  .AimDuration = t.EnemySantaBoss_TimeWaitForDashSkill1,
@@ -87,19 +87,19 @@ private:
         if (HasHitWall) co_await StandDazed(t.EnemySantaBoss_StunTimeCollideObjectSkill1);
     }
 
-    void Pelt() { Run(Fire(Snowballs(Tuning().EnemySantaBoss_NumberRaySkill3))); }
+    void ThrowSnowballs() { Run(Fire(GetSnowballParams(Tuning().EnemySantaBoss_NumberRaySkill3))); }
 
-    Routine RainGifts() {
+    Routine DropGifts() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemySantaBoss_AmountGiftRewardSkill2; i++) {
-            Point there = GetFreePositionAround(GetHeroPosition(), t.EnemySantaBoss_RadiusBoxDropBase);
-            Point above = there + Vec{0, t.EnemySantaBoss_HeightOffsetBoxDropBase};
+            Point landingPosition = GetFreePositionAround(GetHeroPosition(), t.EnemySantaBoss_RadiusBoxDropBase);
+            Point startPosition = landingPosition + Vec{0, t.EnemySantaBoss_HeightOffsetBoxDropBase};
             auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::GetScene());
-            gift.Set(above, there, t.EnemySantaBoss_SpeedBoxDropBase);
+            gift.Set(startPosition, landingPosition, t.EnemySantaBoss_SpeedBoxDropBase);
             co_await Seconds(t.EnemySantaBoss_TimeBtwBoxDropSkill2);
         }
     }
 
-    std::vector<double> dazes;  // when those of the last losses end
+    std::vector<double> stunEndTimes;  // game times at which the stuns of the last drops end
 };
 COMPONENT(EnemySantaClausBoss, EventBoss)

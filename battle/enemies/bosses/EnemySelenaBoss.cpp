@@ -4,13 +4,13 @@
 #include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
-// Shoots from afar and comes closer when her lights turn; hurls a great mirror from above; and twice she hides behind
-// her reflections until enough of them are broken.
+// A boss that shoots from a distance, follows the hero with rotating wisps, and throws a large mirror. Twice in a
+// battle, it hides until the hero has destroyed enough of its clones.
 class EnemySelenaBoss : public WispEnemy {
 public:
     const Template *bullet = nullptr, *carSkill2Prb = nullptr, *alertSkill2Prb = nullptr;
-    Object *shoot = nullptr, *posSpawnCar = nullptr;  // the second one is what she hurls, while she still has it
-    bool isElite = false;                             // hurls it from where she stands
+    Object *shoot = nullptr, *posSpawnCar = nullptr;  // origin of the shots, and the mirror in its hand
+    bool isElite = false;                             // whether the boss throws the mirror without teleporting first
     FIELDS(bullet, carSkill2Prb, alertSkill2Prb, shoot, posSpawnCar, isElite)
 
     void Set() override {
@@ -24,12 +24,12 @@ protected:
         Skills = {
             {.FirstDelay = t.StartSkill1SelenaBoss,
              .Cooldown = t.CooldownSkill1SelenaBoss,
-             .Action = [this] { return Chase(); }},
+             .Action = [this] { return ChaseWithWisps(); }},
             {.FirstDelay = t.StartSkill2SelenaBoss,
              .Cooldown = t.CooldownSkill2SelenaBoss,
-             .Action = [this] { return Hurl(); }},
+             .Action = [this] { return ThrowMirror(); }},
             {.Condition = [this] { return usedSkill3 < 2 && Hp <= MaxHp * (usedSkill3 ? .25f : .5f); },
-             .Action = [this] { return Split(); }},
+             .Action = [this] { return HideBehindClones(); }},
         };
     }
     bool CanTeleport() const override { return false; }
@@ -43,14 +43,14 @@ protected:
     }
 
 private:
-    static constexpr int reflection = 19;
+    static constexpr int cloneId = 19;
 
-    Routine Chase() {
+    Routine ChaseWithWisps() {
         const GameConfig& t = Tuning();
-        Hold unstopped = BlockFreezeAndStun();
+        Hold freezeBlock = BlockFreezeAndStun();
         co_await sa->Play("Start_Skill1");
         sa->Play("Skill1", true);
-        Hold faster = SpeedMove.Boost(SpeedMove.Base * (t.SpeedSkill1BossSelena - 1));
+        Hold speedBoost = SpeedMove.Boost(SpeedMove.Base * (t.SpeedSkill1BossSelena - 1));
         co_await CreateWisps({.Count = t.NumberWispBossSelena,
                               .TimeRotate = t.TimeRotateWispBossSelena,
                               .SpeedRotate = t.SpeedRotateWispBossSelena,
@@ -61,49 +61,49 @@ private:
                               .FollowDistance = t.RangeSkill1BossSelena});
     }
 
-    Routine Hurl() {
+    Routine ThrowMirror() {
         const GameConfig& t = Tuning();
-        constexpr float locked = .5f;  // seconds in which the strip stands still
-        Hold unstopped = BlockFreezeAndStun();
+        constexpr float lockDuration = .5f;  // seconds
+        Hold freezeBlock = BlockFreezeAndStun();
         co_await sa->Play("Teleport_Skill2").WaitForEvent("attack");
-        if (!isElite) Owner().SetWorldPosition(TopOfField());
+        if (!isElite) Owner().SetWorldPosition(FindThrowPosition());
         co_await sa->Play("Spawn_Skill2");
-        Hold held = ShowWhileHeld(*posSpawnCar);
+        Hold mirrorHold = ShowWhileHeld(*posSpawnCar);
         co_await AimAndWarn({.Strip = alertSkill2Prb,
-                             .AimDuration = t.WaitThrowCar - locked,
-                             .LockDuration = locked,
+                             .AimDuration = t.WaitThrowCar - lockDuration,
+                             .LockDuration = lockDuration,
                              .Animation = "Skill2_Loop",
                              .Origin = posSpawnCar});
-        held.Release();
+        mirrorHold.Release();
         auto* mirror = Shoot(carSkill2Prb, posSpawnCar->WorldPosition(), lastDirection.AngleDegrees(),
                              t.PerDmgSkill2SelenaBoss, t.SpeedCarSkill2SelenaBoss);
         RemoveOnDeath(mirror->Owner());
         co_await sa->Play("Skill2");
     }
 
-    // Above the hero, as high as she can be seen and the edge of the field allows, or beside him if he is up there.
-    Point TopOfField() const {
-        constexpr float headroom = 2, step = .25f, apart = 4;
-        float highest = Camera::S()->GetUncoveredArea().MaxY() - headroom;
-        Point top = GetTargetPosition();
-        while (top.Y < highest && !Physics::IsBlocked(top + Vec{0, touch->Radius + step}, LayerInt::Bound))
-            top.Y += step;
-        if (top.Y - GetTargetPosition().Y >= apart) return top;
-        bool isRightFree = !Physics::IsBlocked(top + Vec{apart + touch->Radius, 0}, LayerInt::Bound);
-        return top + Vec{isRightFree ? apart : -apart, 0};
+    // Returns a visible position above the target, or beside the target if there is no room above.
+    Point FindThrowPosition() const {
+        constexpr float topMargin = 2, step = .25f, minDistance = 4;
+        float maxY = Camera::S()->GetUncoveredArea().MaxY() - topMargin;
+        Point position = GetTargetPosition();
+        while (position.Y < maxY && !Physics::IsBlocked(position + Vec{0, touch->Radius + step}, LayerInt::Bound))
+            position.Y += step;
+        if (position.Y - GetTargetPosition().Y >= minDistance) return position;
+        bool isRightFree = !Physics::IsBlocked(position + Vec{minDistance + touch->Radius, 0}, LayerInt::Bound);
+        return position + Vec{isRightFree ? minDistance : -minDistance, 0};
     }
 
-    Routine Split() {
+    Routine HideBehindClones() {
         const GameConfig& t = Tuning();
         usedSkill3++;
         co_await sa->Play("Skill3").WaitForEvent("attack");
-        Hold hidden = HideWhileHeld();
-        SummonEnemies({reflection}, t.NumCloneSkill3SelenaBoss, {1, 4});
-        int left = CountSummoned() - t.NumKillCloneSelenaBoss;
-        co_await Until([this, left] { return CountSummoned() <= std::max(left, 0); });
+        Hold hiddenHold = HideWhileHeld();
+        SummonEnemies({cloneId}, t.NumCloneSkill3SelenaBoss, {1, 4});
+        int maxRemaining = CountSummoned() - t.NumKillCloneSelenaBoss;
+        co_await Until([this, maxRemaining] { return CountSummoned() <= std::max(maxRemaining, 0); });
         DespawnSummoned();
-        hidden.Release();
-        TelePort(Position());  // she comes up as at first, and until then nobody can touch her
+        hiddenHold.Release();
+        TelePort(Position());  // plays the appearance again, during which the boss cannot be hit
     }
 
     int usedSkill3 = 0;

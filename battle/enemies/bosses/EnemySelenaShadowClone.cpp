@@ -2,7 +2,7 @@
 #include "battle/fight/RandomPositions.h"
 #include "save/Tuning.h"
 
-// Wanders about with lights of its own: hardly have they flown off when she conjures others.
+// A clone of Selena that wanders around and releases rotating wisps.
 class EnemySelenaShadowClone : public WispEnemy {
 protected:
     void OnWake() override {
@@ -10,27 +10,27 @@ protected:
         Skills = {{.FirstDelay = t.StartSkill1EnemySelena,
                    .SecondDelay = t.StartSkill1SelenaBoss,
                    .Cooldown = t.CooldownSkill1EnemySelena,
-                   .Condition = [this] { return !IsLit(); },
-                   .Action = [this] { return PlayAttack("Start_Skill1", [this] { Conjure(); }); }}};
+                   .Condition = [this] { return !HasRotatingWisps(); },
+                   .Action = [this] { return PlayAttack("Start_Skill1", [this] { ReleaseWisps(); }); }}};
     }
     bool CanAttack() const override { return false; }
     bool HasMove() const override { return true; }
     bool CanTeleport() const override { return false; }
     void ApproachTarget() override {
-        constexpr float secondsOneWay = 2, wayLength = 7;
-        if (Time::Now() >= nextWay) {
-            nextWay = Time::Now() + secondsOneWay;
-            posMoveRandom = GetFreePositionAround(Position(), wayLength);
+        constexpr float walkDuration = 2, walkDistance = 7;
+        if (Time::Now() >= nextDirectionChange) {
+            nextDirectionChange = Time::Now() + walkDuration;
+            posMoveRandom = GetFreePositionAround(Position(), walkDistance);
         }
         StepTowards(posMoveRandom);
         SetStatus(HumanStatus::Move);
     }
 
 private:
-    // Whether her last lights still turn.
-    bool IsLit() const { return !posWisp->Children().empty(); }
+    // Whether the last wisps are still rotating around the clone.
+    bool HasRotatingWisps() const { return !posWisp->Children().empty(); }
 
-    void Conjure() {
+    void ReleaseWisps() {
         const GameConfig& t = Tuning();
         RunParallelAction(CreateWisps({.Count = t.NumberWispEnemySelena,
                                        .TimeRotate = t.TimeRotateWispEnemySelena,
@@ -42,6 +42,6 @@ private:
     }
 
     Point posMoveRandom;
-    double nextWay = 0;
+    double nextDirectionChange = 0;
 };
 COMPONENT(EnemySelenaShadowClone, WispEnemy)

@@ -3,7 +3,7 @@
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
-// Spits poison, catches the hero in her webs, has a brood of living bombs, and leaps onto him.
+// A boss that spits poison, throws webs, summons spider bombs, and leaps onto the hero.
 class EnemySpiderBoss : public Boss {
 public:
     const Template *bulletBaseAttack = nullptr, *webBulletSkill1 = nullptr;
@@ -20,10 +20,10 @@ protected:
              .Action = [this] { return PlayAttack("Skill1", [this] { ThrowWebs(); }); }},
             {.FirstDelay = t.EnemySpiderBoss_StartSkill2,
              .Cooldown = t.EnemySpiderBoss_CooldownSkill2,
-             .Action = [this] { return PlayAttack("Skill2", [this] { Hatch(); }); }},
+             .Action = [this] { return PlayAttack("Skill2", [this] { SummonSpiderBombs(); }); }},
             {.SecondDelay = t.EnemySpiderBoss_StartSkill3,
              .Cooldown = t.EnemySpiderBoss_CooldownSkill3,
-             .Action = [this] { return Pounce(); }},
+             .Action = [this] { return LeapOntoTarget(); }},
         };
     }
     bool HasRandomSpeed() const override { return false; }
@@ -31,37 +31,37 @@ protected:
     void AttackEvent() override {
         Boss::AttackEvent();
         const GameConfig& t = Tuning();
-        auto& gob = *Pool::Spawn<BulletSpiderBoss>(*bulletBaseAttack, World::GetScene());
-        gob.Owner().SetWorldPosition(shoot->WorldPosition());
-        gob.Owner().Scale = Vec{1, 1} * scale;
-        InitStrike(gob, t.EnemySpiderBoss_PerDmgBaseAttack);
-        gob.FlyAndPoison(GetTargetPosition(), t.EnemySpiderBoss_SpeedBulletBaseAttack);
+        auto& poisonShot = *Pool::Spawn<BulletSpiderBoss>(*bulletBaseAttack, World::GetScene());
+        poisonShot.Owner().SetWorldPosition(shoot->WorldPosition());
+        poisonShot.Owner().Scale = Vec{1, 1} * scale;
+        InitStrike(poisonShot, t.EnemySpiderBoss_PerDmgBaseAttack);
+        poisonShot.FlyAndPoison(GetTargetPosition(), t.EnemySpiderBoss_SpeedBulletBaseAttack);
     }
 
 private:
     void ThrowWebs() {
         const GameConfig& t = Tuning();
-        int webs = t.EnemySpiderBoss_AmountWebBulletSkill1;
+        int webCount = t.EnemySpiderBoss_AmountWebBulletSkill1;
         RunParallelAction(Fire(
             {.Bullet = webBulletSkill1,
              .Origin = shoot,
              .Target = GetTargetPosition(),
-             .ShotsPerVolley = webs,
-             .AngleStep = 360 / float(webs),
+             .ShotsPerVolley = webCount,
+             .AngleStep = 360 / float(webCount),
              .DamageFactor = 0,
              .Speed = t.EnemySpiderBoss_SpeedWebBulletSkill1,
              .Size = t.EnemySpiderBoss_ScaleWebBulletSkill1,
              .Slow = {.Agent = ObjectTag::SlowWeb, .Percent = 1, .Duration = t.EnemySpiderBoss_DurationFreezeSkill1}}));
     }
 
-    void Hatch() {
+    void SummonSpiderBombs() {
         const GameConfig& t = Tuning();
         SummonEnemies(t.EnemySpiderBoss_IdEnemySpawnSkillEnemy, t.EnemySpiderBoss_Skill2AmountSpawnSpiderBombEnemy,
                       t.EnemySpiderBoss_RadiusSpawnSkill2Enemy);
     }
 
-    // Only her touch hurts where she lands. She opens the fight with a leap, and from the second on they come in pairs.
-    Routine Pounce() {
+    // Leaps onto the target. The landing causes no damage, but touching the boss does.
+    Routine LeapOntoTarget() {
         return Leap({.Marker = alertPrb,
                      .Blast = effSkill3,
                      .DamageFactor = 0,

@@ -3,7 +3,7 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// Jumps onto the hero, sweeps the field with fire from his throat, and tramples through it so that the ground burns.
+// A boss that leaps onto the hero, sweeps the field with its fiery breath, and charges with a trail of flames.
 class EnemySuperBoss : public Boss {
 public:
     const Template *alertPrb = nullptr, *effSkill1 = nullptr, *lazer = nullptr, *alert3Prb = nullptr,
@@ -14,17 +14,17 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
-        float aims = t.LoopTimeSkill3EnemySuperBoss + t.BlinkTimeSkill3EnemySuperBoss;
+        float aimDuration = t.LoopTimeSkill3EnemySuperBoss + t.BlinkTimeSkill3EnemySuperBoss;
         Skills = {
             {.FirstDelay = float(t.StartSkill1EnemySuperBoss),
              .Cooldown = t.CooldownSkill1EnemySuperBoss,
-             .Action = [this] { return Pounce(); }},
+             .Action = [this] { return LeapOntoTarget(); }},
             {.FirstDelay = float(t.StartSkill2EnemySuperBoss),
              .Cooldown = t.CooldownSkill2EnemySuperBoss,
              .Action = [this] { return BreatheFire(); }},
             {.FirstDelay = float(t.StartSkill3EnemySuperBoss),
-             .Cooldown = aims + t.CooldownSkill3EnemySuperBoss,
-             .Action = [this] { return Trample(); }},
+             .Cooldown = aimDuration + t.CooldownSkill3EnemySuperBoss,
+             .Action = [this] { return ChargeWithFireTrail(); }},
         };
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
@@ -32,7 +32,7 @@ protected:
     bool CanTeleport() const override { return false; }
 
 private:
-    Routine Pounce() {
+    Routine LeapOntoTarget() {
         return Leap({.Marker = alertPrb,
                      .Blast = effSkill1,
                      .DamageFactor = Tuning().PerDmgSkill1EnemySuperBoss,
@@ -44,38 +44,38 @@ private:
 
     Routine BreatheFire() {
         const GameConfig& t = Tuning();
-        constexpr float halves = .75f;  // of a flame and of a hero: who stands close fills a wider angle
-        float away = std::max(Distance(posLazer->WorldPosition(), GetTargetPosition()), halves);
-        float beside = std::asin(halves / away) * DegreesPerRadian;
+        constexpr float combinedRadius = .75f;  // radius of a flame plus radius of a hero
+        float distance = std::max(Distance(posLazer->WorldPosition(), GetTargetPosition()), combinedRadius);
+        float minAngleOffset = std::asin(combinedRadius / distance) * DegreesPerRadian;
         sa->Play("Skill2", true);
-        RoutineHandle head;
-        Run(head, FollowFire());
-        Hold turning([head] { head.Kill(); });
+        RoutineHandle facing;
+        Run(facing, KeepFacingFire());
+        Hold stopFacing([facing] { facing.Kill(); });
         co_await RunBeyondDeath(RotateBeams({.Beam = lazer,
                                              .Origin = posLazer,
-                                             .AngleOffset = std::max(t.AlphaLazerSkill2EnemySuperBoss, beside),
+                                             .AngleOffset = std::max(t.AlphaLazerSkill2EnemySuperBoss, minAngleOffset),
                                              .Speed = t.SpeedLazerSkill2EnemySuperBoss,
                                              .DamageFactor = t.PerDmgSkill2EnemySuperBoss,
                                              .Duration = t.ExitLazerSkill2EnemySuperBoss}));
     }
 
-    // He looks where his fire goes.
-    Routine FollowFire() {
+    // Keeps the boss facing the direction of its fire.
+    Routine KeepFacingFire() {
         for (;; co_await NextStep())
             if (auto* fire = posLazer->FindInChildren<Bullet>())
                 FaceTowards(Direction::FromDegrees(fire->Owner().WorldRotation()).X());
     }
 
-    Routine Trample() {
+    Routine ChargeWithFireTrail() {
         const GameConfig& t = Tuning();
-        RoutineHandle fire;
-        Run(fire, LeaveFireTrail({.Flame = frenziedFlame,
-                                  .Origin = transFlame,
-                                  .Spacing = t.DistanceToCreateFlameSkill3SuperBoss,
-                                  .DamageFactor = t.PerDmgSkill3EnemySuperBoss,
-                                  .Size = scale,
-                                  .Duration = t.TimeFlameSkill3EnemySuperBoss}));
-        Hold burning([fire] { fire.Kill(); });
+        RoutineHandle trail;
+        Run(trail, LeaveFireTrail({.Flame = frenziedFlame,
+                                   .Origin = transFlame,
+                                   .Spacing = t.DistanceToCreateFlameSkill3SuperBoss,
+                                   .DamageFactor = t.PerDmgSkill3EnemySuperBoss,
+                                   .Size = scale,
+                                   .Duration = t.TimeFlameSkill3EnemySuperBoss}));
+        Hold stopTrail([trail] { trail.Kill(); });
         co_await Charge(
             {.Aim = {alert3Prb, t.LoopTimeSkill3EnemySuperBoss, t.BlinkTimeSkill3EnemySuperBoss, "Skill3_Loop"},
              .Duration = 3,

@@ -3,7 +3,8 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// Calls lightning onto marked places, drops a hammer onto where the hero was, and walks after him inside a storm.
+// A boss that marks positions for lightning, drops a hammer on the target's position, and follows the hero in a
+// thunderstorm.
 class EnemyThorBoss : public Boss {
 public:
     const Template *skill1_alert = nullptr, *skill2_alert = nullptr;
@@ -29,12 +30,12 @@ protected:
              .CooldownStartsAtEnd = true},
             {.FirstDelay = t.EnemyThorBoss_Skill3_DelayStart,
              .Cooldown = t.EnemyThorBoss_Skill3_Cooldown,
-             .Action = [this] { return Storm(); },
+             .Action = [this] { return FollowTargetInStorm(); },
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // his first skills have drawn nearer meanwhile
-    // He strikes from a little farther than he cares to stop.
+    void OnAnnouncementEnded() override {}  // the first cooldowns run during the announcement
+    // The boss can attack from a slightly greater distance than the one at which it stops.
     bool IsAlignedWithTarget() const override { return IsNearTarget(4); }
     bool HasMove() const override { return !IsNearTarget(3) || !IsInRange(); }
 
@@ -65,7 +66,7 @@ private:
         RemoveOnDeath(hammer.Owner());
     }
 
-    Routine Storm() {
+    Routine FollowTargetInStorm() {
         const GameConfig& t = Tuning();
         co_await sa->Play("Skill3");
         sa->Play("Skill3_Loop", true);

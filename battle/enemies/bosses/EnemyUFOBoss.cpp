@@ -2,8 +2,8 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// A saucer whose light hunts the hero until the engine stalls. A ray sweeps all around it, and half dead it shoots in
-// every direction.
+// A boss that chases the hero with a beam of light until its engine fails, and rotates a ray around itself. At low
+// health, it fires in all directions.
 class EnemyUFOBoss : public Boss {
 public:
     const Template *bullet = nullptr, *xray = nullptr, *bulletSkill3 = nullptr;
@@ -17,13 +17,13 @@ protected:
         Skills = {
             {.FirstDelay = float(t.StartSkill1EnemyUFO),
              .Cooldown = t.CooldownSkill1EnemyUFO,
-             .Action = [this] { return Hunt(); }},
+             .Action = [this] { return ChaseWithLight(); }},
             {.FirstDelay = float(t.StartSkill2EnemyUFO),
              .Cooldown = t.CooldownSkill2EnemyUFO,
-             .Action = [this] { return Sweep(); }},
+             .Action = [this] { return FireRotatingRay(); }},
             {.Cooldown = t.CooldownSkill3EnemyUFO,
              .Condition = [this] { return Hp <= MaxHp * Tuning().LimitSkill3EnemyUFO; },
-             .Action = [this] { return Radiate(); }},
+             .Action = [this] { return FireRings(); }},
         };
     }
     bool HasRandomSpeed() const override { return false; }
@@ -31,20 +31,23 @@ protected:
 
     Routine Attack() override {
         Point posTarget = GetTargetPosition();
-        return PlayAttack("Attack", [this, posTarget] { RunParallelAction(Fire(Shots(bullet, posTarget))); });
+        return PlayAttack("Attack", [this, posTarget] { RunParallelAction(Fire(GetFireParams(bullet, posTarget))); });
     }
 
 private:
-    FireParams Shots(const Template* what, Point towards) const {
-        return {
-            .Bullet = what, .Origin = shoot, .Target = towards, .Speed = Tuning().SpeedBulletEnemyUFO, .Size = scale};
+    FireParams GetFireParams(const Template* bulletTemplate, Point target) const {
+        return {.Bullet = bulletTemplate,
+                .Origin = shoot,
+                .Target = target,
+                .Speed = Tuning().SpeedBulletEnemyUFO,
+                .Size = scale};
     }
 
-    Routine Hunt() {
+    Routine ChaseWithLight() {
         const GameConfig& t = Tuning();
         co_await sa->Play("Warning");
         sa->Play("Skill1", true);
-        Hold pace = SpeedMove.Boost(t.MoveSpeedSkill1EnemyUFO - SpeedMove.Base);
+        Hold speedBoost = SpeedMove.Boost(t.MoveSpeedSkill1EnemyUFO - SpeedMove.Base);
         co_await RunAura({.Area = ray,
                           .Interval = t.DelaySkill1EnemyUFO,
                           .DamageFactor = t.PerDmgSkill1EnemyUFO,
@@ -53,7 +56,7 @@ private:
         co_await StandDazed(t.RecoverySkill1EnemyUFO, "Trouble");
     }
 
-    Routine Sweep() {
+    Routine FireRotatingRay() {
         const GameConfig& t = Tuning();
         co_await sa->Play("Warning");
         sa->Play("Skill2", true);
@@ -65,11 +68,11 @@ private:
                                              .Duration = t.ExitXraySkill2EnemyUFO}));
     }
 
-    Routine Radiate() {
+    Routine FireRings() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.MaxCountSkill3EnemyUFO; i++)
             co_await PlayAttack("Skill3", [this, &t] {
-                FireParams ring = Shots(bulletSkill3, GetTargetPosition());
+                FireParams ring = GetFireParams(bulletSkill3, GetTargetPosition());
                 ring.ShotsPerVolley = t.NumberBulletSkill3EnemyUFO;
                 ring.AngleStep = 360 / float(ring.ShotsPerVolley);
                 RunParallelAction(Fire(ring));

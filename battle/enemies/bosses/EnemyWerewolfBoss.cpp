@@ -2,8 +2,7 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// Howls for his pack, sends the wind of his claws through all that stands before him, and runs down the hero three
-// times in a row. Then he needs a moment.
+// A boss that summons wolves, fires slashes, and charges three times in a row. After that, it is stunned for a moment.
 class EnemyWerewolfBoss : public Boss {
 public:
     const Template *bullet = nullptr, *alert = nullptr;
@@ -16,13 +15,13 @@ protected:
         Skills = {
             {.FirstDelay = float(t.StartSkill1EnemyWerewolfBoss),
              .Cooldown = float(t.CooldownSkill1EnemyWerewolfBoss),
-             .Action = [this] { return Howl(); }},
+             .Action = [this] { return SummonWolves(); }},
             {.FirstDelay = float(t.StartSkill2EnemyWerewolfBoss),
              .Cooldown = float(t.CooldownSkill2EnemyWerewolfBoss),
-             .Action = [this] { return Slash(); }},
+             .Action = [this] { return FireSlashes(); }},
             {.FirstDelay = float(t.StartSkill3EnemyWerewolfBoss),
              .Cooldown = float(t.CooldownSkill3EnemyWerewolfBoss),
-             .Action = [this] { return Rush(); }},
+             .Action = [this] { return ChargeRepeatedly(); }},
         };
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
@@ -30,18 +29,18 @@ protected:
     bool CanTeleport() const override { return false; }
 
 private:
-    static constexpr int wolf = 29;
+    static constexpr int wolfId = 29;
 
-    Routine Howl() {
+    Routine SummonWolves() {
         const GameConfig& t = Tuning();
         sa->Play("Skill1", true);
-        for (float left = float(t.DurationSkill1EnemyWerewolfBoss); left > 0; left -= t.StepCallWolf) {
+        for (float remaining = float(t.DurationSkill1EnemyWerewolfBoss); remaining > 0; remaining -= t.StepCallWolf) {
             co_await Seconds(t.StepCallWolf);
-            SummonEnemies({wolf}, 1, t.RadiusSpawnSkill2EnemyWerewolfBoss);
+            SummonEnemies({wolfId}, 1, t.RadiusSpawnSkill2EnemyWerewolfBoss);
         }
     }
 
-    Routine Slash() {
+    Routine FireSlashes() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.CountSkill2EnemyWerewolfBoss; i++) {
             FaceTarget();
@@ -55,7 +54,7 @@ private:
         }
     }
 
-    Routine Rush() {
+    Routine ChargeRepeatedly() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.CountSkill3EnemyWerewolfBoss; i++)
             co_await Charge(

@@ -6,19 +6,21 @@
 #include "save/Tuning.h"
 
 namespace {
-// Turns back what is about to fly into the edge of the field.
-void BounceAtEdge(Object& o) {
-    constexpr float ahead = .8f;
-    Point here = o.WorldPosition();
-    Vec way = Direction::FromDegrees(o.Rotation);
-    if (Physics::IsBlocked(here + Vec{std::copysign(ahead, way.X), 0}, LayerInt::Bound)) way.X = -way.X;
-    if (Physics::IsBlocked(here + Vec{0, std::copysign(ahead, way.Y)}, LayerInt::Bound)) way.Y = -way.Y;
-    o.Rotation = way.AngleDegrees();
+// Turns an object back before it flies into the edge of the field.
+void BounceAtFieldEdge(Object& object) {
+    constexpr float lookAhead = .8f;
+    Point position = object.WorldPosition();
+    Vec direction = Direction::FromDegrees(object.Rotation);
+    if (Physics::IsBlocked(position + Vec{std::copysign(lookAhead, direction.X), 0}, LayerInt::Bound))
+        direction.X = -direction.X;
+    if (Physics::IsBlocked(position + Vec{0, std::copysign(lookAhead, direction.Y)}, LayerInt::Bound))
+        direction.Y = -direction.Y;
+    object.Rotation = direction.AngleDegrees();
 }
 }  // namespace
 
-// Leaps onto the hero three times in a row, rolls a freezing snowball that comes back from the edges, and lets ice
-// break out of the ground in long lines, of which none leads to the hero.
+// A boss that leaps onto the hero three times, rolls a freezing snowball that bounces off the edges, and breaks up the
+// ground with lines of ice spikes. The lines leave the hero's direction free.
 class EnemyYetiBoss : public Boss {
 public:
     const Template *alertPrefab = nullptr, *skill1_explodeJump = nullptr, *skill2_ballEnergy = nullptr,
@@ -32,22 +34,22 @@ protected:
         Skills = {
             {.FirstDelay = t.EnemyYetiBoss_Skill1_StartDelay,
              .Cooldown = t.EnemyYetiBoss_Skill1_Cooldown,
-             .Action = [this] { return Pounce(); },
+             .Action = [this] { return LeapRepeatedly(); },
              .CooldownStartsAtEnd = true},
             {.FirstDelay = t.EnemyYetiBoss_Skill2_StartDelay,
              .Cooldown = t.EnemyYetiBoss_Skill2_Cooldown,
              .Action = [this] { return PlayAttack("Skill2", [this] { RollBall(); }); }},
             {.FirstDelay = t.EnemyYetiBoss_Skill3_StartDelay,
              .Cooldown = t.EnemyYetiBoss_Skill3_Cooldown,
-             .Action = [this] { return Stamp(); },
+             .Action = [this] { return BreakUpGround(); },
              .CooldownStartsAtEnd = true},
         };
     }
-    void OnAnnouncementEnded() override {}  // his first skills have drawn nearer meanwhile
+    void OnAnnouncementEnded() override {}  // the first cooldowns run during the announcement
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
 
 private:
-    Routine Pounce() {
+    Routine LeapRepeatedly() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyYetiBoss_Skill1_AmountJump; i++)
             co_await Leap({.Marker = alertPrefab,
@@ -59,7 +61,7 @@ private:
                            .LandAnimation = "Skill1_End"});
     }
 
-    float Aside() const { return (GetTargetPosition() - shootPos->WorldPosition()).AngleDegrees() + 90; }
+    float GetSidewaysAngle() const { return (GetTargetPosition() - shootPos->WorldPosition()).AngleDegrees() + 90; }
 
     void RollBall() {
         const GameConfig& t = Tuning();
@@ -69,46 +71,48 @@ private:
                                .FuseTime = t.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
                                .Size = t.EnemyYetiBoss_Skill2_BallOriginSize,
                                .TouchDamageFactor = t.EnemyYetiBoss_Skill2_DmgBallMul});
-        Object& o = ball.Owner();
+        Object& object = ball.Owner();
         ball.Slow = {.Agent = ObjectTag::Enemy,
                      .Percent = t.EnemyYetiBoss_Skill2_SlowSpeedMul,
                      .Duration = t.EnemyYetiBoss_Skill2_SlowDuration,
                      .IsColor = true};
         SpreadFrost(ball);
-        o.Rotation = Aside();
-        FlyForward(o, t.EnemyYetiBoss_Skill2_SpeedBall);
-        RunEveryStep(o, [&o] {
-            BounceAtViewEdge(o);
-            BounceAtEdge(o);
+        object.Rotation = GetSidewaysAngle();
+        FlyForward(object, t.EnemyYetiBoss_Skill2_SpeedBall);
+        RunEveryStep(object, [&object] {
+            BounceAtViewEdge(object);
+            BounceAtFieldEdge(object);
             return false;
         });
     }
 
-    // The frost around it reaches farther than the ball itself.
+    // Scales the frost area, which is larger than the snowball.
     static void SpreadFrost(TNT& ball) {
         const GameConfig& t = Tuning();
         float size = ball.Owner().Scale.X;
         Overlap& frost = *ball.Owner().FindInChildren<Overlap>();
         frost.Slow = ball.Slow;
         frost.Owner().Scale = {1, 1};
-        float wider = (size + t.EnemyYetiBoss_Skill2_ScaleAddedEachStep) / size;
-        ScaleTo(frost.Owner(), Vec{1, 1} * wider, {.Seconds = t.EnemyYetiBoss_Skill2_StepPerScale});
+        float scaleFactor = (size + t.EnemyYetiBoss_Skill2_ScaleAddedEachStep) / size;
+        ScaleTo(frost.Owner(), Vec{1, 1} * scaleFactor, {.Seconds = t.EnemyYetiBoss_Skill2_StepPerScale});
     }
 
-    Routine Stamp() {
+    Routine BreakUpGround() {
         co_await sa->Play("Skill3_Start");
-        co_await PlayAttack("Skill3", [this] { Run(BreakIce(Position(), Aside())); });
+        co_await PlayAttack("Skill3", [this] { Run(SpawnIceSpikes(Position(), GetSidewaysAngle())); });
     }
 
-    Routine BreakIce(Point middle, float degrees) {
+    Routine SpawnIceSpikes(Point center, float degrees) {
         const GameConfig& t = Tuning();
         for (int step = 1; step <= t.EnemyYetiBoss_Skill3_AmountExplodepPerRay; step++) {
             for (int ray = 0; ray < t.EnemyYetiBoss_Skill3_AmountRay; ray++) {
-                auto way = Direction::FromDegrees(degrees + 360 * float(ray) / float(t.EnemyYetiBoss_Skill3_AmountRay));
-                Overlap* spikes = TriggerBlast(
-                    skill3_explodePrefab, middle + way * (t.EnemyYetiBoss_Skill3_DistanceBtwExplode * float(step)),
-                    t.EnemyYetiBoss_Skill3_DmgExplodeMul, t.EnemyYetiBoss_Skill3_SizeExplodeMul);
-                spikes->Agent = ObjectTag::Hero;  // felt like a rival's blow: no moment of immunity follows
+                auto direction =
+                    Direction::FromDegrees(degrees + 360 * float(ray) / float(t.EnemyYetiBoss_Skill3_AmountRay));
+                Overlap* spikes =
+                    TriggerBlast(skill3_explodePrefab,
+                                 center + direction * (t.EnemyYetiBoss_Skill3_DistanceBtwExplode * float(step)),
+                                 t.EnemyYetiBoss_Skill3_DmgExplodeMul, t.EnemyYetiBoss_Skill3_SizeExplodeMul);
+                spikes->Agent = ObjectTag::Hero;  // hits by heroes do not make the target immune afterwards
             }
             co_await Seconds(t.EnemyYetiBoss_Skill3_TimeBtwExplode);
         }

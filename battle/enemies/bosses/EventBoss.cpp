@@ -9,29 +9,29 @@
 COMPONENT(EventBoss, Boss)
 
 void EventBoss::Set() {
-    isPanic = isDisappearing = false;
+    isPanicking = isDisappearing = false;
     Boss::Set();
-    hpAtLastDrop = MaxHp;
+    healthAtLastDrop = MaxHp;
 }
 
 void EventBoss::OnDamaged() {
-    DropParams sheds = GetDropParams();
-    if (IsDead() || (hpAtLastDrop - Hp) * 100 < sheds.HealthPercent * MaxHp) return;
-    hpAtLastDrop = Hp;
-    DropItems(sheds.Count, sheds.Value);
+    DropParams drop = GetDropParams();
+    if (IsDead() || (healthAtLastDrop - Hp) * 100 < drop.HealthPercent * MaxHp) return;
+    healthAtLastDrop = Hp;
+    DropItems(drop.Count, drop.Value);
     OnItemsDropped();
 }
 
-// A new batch takes the place of one that is still falling.
+// Drops items around the boss. Replaces a drop that is still in progress.
 void EventBoss::DropItems(int count, int value) { Run(droppingItems, DropItemsOneByOne(count, value)); }
 
 Routine EventBoss::DropItemsOneByOne(int count, int value) {
     using MathExtension::Random;
-    DropParams sheds = GetDropParams();
+    DropParams drop = GetDropParams();
     for (int i = 0; i < count; i++) {
-        sheds.Motion.Offset = Vec{Random(-sheds.Radius, sheds.Radius), Random(-sheds.Radius, sheds.Radius)};
-        BattleRules::S().DropLoot({sheds.Type, value}, Position(), sheds.Motion);
-        if (sheds.Interval > 0) co_await Seconds(sheds.Interval);
+        drop.Motion.Offset = Vec{Random(-drop.Radius, drop.Radius), Random(-drop.Radius, drop.Radius)};
+        BattleRules::S().DropLoot({drop.Type, value}, Position(), drop.Motion);
+        if (drop.Interval > 0) co_await Seconds(drop.Interval);
     }
 }
 
@@ -39,13 +39,13 @@ void EventBoss::SetRemainingTime(int seconds, int panicSeconds) {
     if (IsDead() || !IsActive() || isDisappearing) return;
     if (seconds <= 0) return RunAction(Disappear());
     if (seconds != panicSeconds) return;
-    isPanic = true;
+    isPanicking = true;
     if (IsFighting()) RunAction(Panic());
 }
 
-// One who was just coming up at that second panics as soon as he is there.
+// Starts the panic here if the boss was still appearing when its time was almost over.
 void EventBoss::ChooseAction() {
-    if (isPanic) RunAction(Panic());
+    if (isPanicking) RunAction(Panic());
     else Boss::ChooseAction();
 }
 
@@ -56,9 +56,9 @@ Routine EventBoss::Panic() {
 }
 
 Routine EventBoss::Disappear() {
-    isPanic = isDisappearing = true;
+    isPanicking = isDisappearing = true;
     ClearStatusEffects();
-    Hold unstopped = BlockFreezeAndStun();
+    Hold freezeBlock = BlockFreezeAndStun();
     Pool::Spawn(*effDisappearPrefab, World::GetScene()).SetWorldPosition(Position());
     co_await sa->Play("Disappear");
     Die(nullptr);
@@ -67,7 +67,8 @@ Routine EventBoss::Disappear() {
 void EventBoss::Die(Human* killer) {
     if (!isDisappearing) return Boss::Die(killer);
     content->SetActive(false);
-    if (IsDead()) DropKillLoot(*this);  // whoever strikes him down as he goes has his money, and none of his presents
+    // A hero that kills the disappearing boss gets its normal loot, but no event items.
+    if (IsDead()) DropKillLoot(*this);
     EndOwnLife("Disappear", killer);
 }
 

@@ -3,38 +3,38 @@
 #include "battle/fight/DropMotion.h"
 #include "content/Loot.h"
 
-// Comes with a holiday, and only for a while: he sheds what the event collects whenever he has lost a part of his
-// health, stands still when his time is almost over, and then he is gone.
+// Base class for bosses of holiday events. Such a boss drops event items when it loses health. It stands still when its
+// time is almost over, and then disappears.
 class EventBoss : public Boss {
 public:
     const Template* effDisappearPrefab = nullptr;
     FIELDS(effDisappearPrefab)
 
     void Set() override;
-    // Who is killed as he vanishes is gone at once, and sheds nothing more.
+    // A boss that is killed while it disappears leaves at once and drops no more event items.
     void Die(Human* killer) override;
 
 protected:
     struct DropParams {
         LootType Type = LootType::Pumpkin;
-        float HealthPercent = 10;  // of his health
-        int Count = 0;             // of items for that
-        int Value = 1;             // of each
-        int KillCount = 0;         // how many then
+        float HealthPercent = 10;  // share of the maximum health that the boss loses between two drops
+        int Count = 0;             // number of items in a drop
+        int Value = 1;             // of each item
+        int KillCount = 0;         // number of items after a kill
         int KillValue = 1;
-        float Radius = 3;    // how far they jump, in each direction
-        float Interval = 0;  // seconds between two; 0: all at once
-        DropMotion Motion;   // how they look and fly
+        float Radius = 3;    // maximum distance to the boss on each axis
+        float Interval = 0;  // seconds between two items; 0 = all at once
+        DropMotion Motion;   // of each item
     };
-    // What this one sheds, and how.
+    // Returns the event items that the boss drops.
     virtual DropParams GetDropParams() const { return {}; }
-    // He has just shed something, and lives.
+    // Called after a drop if the boss is still alive.
     virtual void OnItemsDropped() {}
 
-    // How many seconds he has left.
+    // Sets the remaining time of the boss. It panics at `panicSeconds` and disappears at 0.
     void SetRemainingTime(int seconds, int panicSeconds);
-    // His time is almost over: he fights no more.
-    bool IsPanicking() const { return isPanic; }
+    // Whether the boss has stopped fighting because its time is almost over.
+    bool IsPanicking() const { return isPanicking; }
     void ChooseAction() override;
     void OnDamaged() override;
     void DropLoot(bool isKilled) override;
@@ -46,7 +46,7 @@ private:
     Routine Panic();
     Routine Disappear();
 
-    float hpAtLastDrop = 0;  // when he last shed something
-    bool isPanic = false, isDisappearing = false;
+    float healthAtLastDrop = 0;  // health at the last drop
+    bool isPanicking = false, isDisappearing = false;
     RoutineHandle droppingItems;
 };

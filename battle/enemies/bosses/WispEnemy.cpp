@@ -5,7 +5,7 @@
 COMPONENT(WispEnemy, Boss)
 
 Routine WispEnemy::CreateWisps(WispParams params) {
-    Hold unstopped = BlockFreezeAndStun();
+    Hold freezeBlock = BlockFreezeAndStun();
     co_await RotateBeams({.Beam = wispSelena,
                           .Origin = posWisp,
                           .Count = params.Count,
@@ -14,13 +14,13 @@ Routine WispEnemy::CreateWisps(WispParams params) {
                           .Size = scale,
                           .Duration = params.TimeRotate,
                           .FollowDistance = params.FollowDistance,
-                          .OnEnded = [this, params](Point wisp) { LaunchWisps(wisp, params); }});
+                          .OnEnded = [this, params](Point wisp) { LaunchWisp(wisp, params); }});
 }
 
-// Straight outward from where it is in the ring.
-void WispEnemy::LaunchWisps(Point from, const WispParams& params) {
-    float outward = (from - posWisp->WorldPosition()).AngleDegrees();
-    Object& wisp = Shoot(flyingWisp, from, outward, params.DmgFly, params.SpeedFly)->Owner();
+// Replaces a rotating wisp with one that flies outward.
+void WispEnemy::LaunchWisp(Point position, const WispParams& params) {
+    float angle = (position - posWisp->WorldPosition()).AngleDegrees();
+    Object& wisp = Shoot(flyingWisp, position, angle, params.DmgFly, params.SpeedFly)->Owner();
     wisp.Scale = Vec{1, 1} * scale;
     Pool::Release(wisp, params.TimeFly);
     RemoveOnDeath(wisp);

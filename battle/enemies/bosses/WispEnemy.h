@@ -1,11 +1,11 @@
 #pragma once
 #include "battle/enemies/bosses/Boss.h"
 
-// Lets lights turn around her, and then fly off in all directions.
+// Base class for enemies with wisps that rotate around them and then fly off in all directions.
 class WispEnemy : public Boss {
 public:
     const Template *wispSelena = nullptr, *flyingWisp = nullptr;
-    Object* posWisp = nullptr;  // not a part that is mirrored
+    Object* posWisp = nullptr;  // must not be mirrored with the figure
     FIELDS(wispSelena, flyingWisp, posWisp)
 
 protected:
@@ -15,11 +15,11 @@ protected:
         int Count = 1;
         float TimeRotate = 1, SpeedRotate = 1, DmgRotate = 1;
         float TimeFly = 1, SpeedFly = 1, DmgFly = 1;
-        float FollowDistance = 1000;  // she comes that near while they turn
+        float FollowDistance = 1000;  // the enemy follows its target up to this distance
     };
-    // Over when they fly off. Until then neither ice nor stars take hold of her.
+    // Runs until the wisps fly off. The enemy cannot be frozen or stunned during this time.
     Routine CreateWisps(WispParams params);
 
 private:
-    void LaunchWisps(Point from, const WispParams& params);
+    void LaunchWisp(Point position, const WispParams& params);
 };

@@ -13,22 +13,22 @@
 COMPONENT(BoxRewardSantaClauseBox, Breakable)
 
 namespace {
-// Nobody can touch it before it has landed.
-void Land(Tween fall, Object& body) {
+// Disables the body until the fall has ended.
+void EnableAfterFall(Tween fall, Object& body) {
     body.SetActive(false);
     fall.OnComplete([&body] { body.SetActive(true); });
 }
 }  // namespace
 
 void BoxRewardSantaClauseBox::OnEnable() {
-    auto& looks = wrappings->Children();
-    int shown = MathExtension::Random(0, int(looks.size()) - 1);
-    for (auto& look : looks) look->SetActive(look->SiblingIndex() == shown);
+    auto& variants = wrappings->Children();
+    int chosenIndex = MathExtension::Random(0, int(variants.size()) - 1);
+    for (auto& variant : variants) variant->SetActive(variant->SiblingIndex() == chosenIndex);
 }
 
 void BoxRewardSantaClauseBox::Set(Point start, Point end, float speed) {
     Owner().SetWorldPosition(start);
-    Land(MoveToWorld(Owner(), end, {.Seconds = Distance(start, end) / speed, .Curve = Ease::Linear}), *body);
+    EnableAfterFall(MoveToWorld(Owner(), end, {.Seconds = Distance(start, end) / speed, .Curve = Ease::Linear}), *body);
     Run(DisappearAfterTimeout());
 }
 
@@ -41,7 +41,7 @@ Routine BoxRewardSantaClauseBox::DisappearAfterTimeout() {
 
 void BoxRewardSantaClauseBox::DropContent(Point position) {
     const GameConfig& t = Tuning();
-    enum Find { Bomb, Coins, Diamonds };
+    enum Content { Bomb, Coins, Diamonds };
     switch (MathExtension::RandomIndexRate(t.EnemySantaBoss_RarityBombAndCurrency)) {
         case Bomb:
             SpawnBomb(position);
@@ -56,7 +56,7 @@ void BoxRewardSantaClauseBox::DropContent(Point position) {
     }
 }
 
-// It is the player's own strength that hurts him.
+// The bomb's damage depends on the damage of the player's hero.
 void BoxRewardSantaClauseBox::SpawnBomb(Point position) {
     Player* player = Player::S();
     if (!player) return;
@@ -65,7 +65,8 @@ void BoxRewardSantaClauseBox::SpawnBomb(Point position) {
         *bomb, position,
         {.Agent = ObjectTag::Enemy, .Damage = {.Value = player->Dmg * t.EnemySantaBoss_DamageGiftBombSkill2}});
     charge.WaitAsBomb(t.EnemySantaBoss_LiveTimeBombAutoExplode);
-    DropMotion hop;
-    Land(JumpTo(*charge.Owner().Find("pic"), {}, hop.Height, 1, {.Seconds = hop.Duration, .Curve = Ease::Linear}),
-         *charge.Owner().Find("body"));
+    DropMotion motion;
+    EnableAfterFall(
+        JumpTo(*charge.Owner().Find("pic"), {}, motion.Height, 1, {.Seconds = motion.Duration, .Curve = Ease::Linear}),
+        *charge.Owner().Find("body"));
 }

@@ -2,15 +2,15 @@
 #include "battle/map/Breakable.h"
 #include "engine/world/Template.h"
 
-// A gift that falls from the sky and lies there for a while. Who opens it finds coins, diamonds or a ticking bomb.
+// A gift that falls from the sky and disappears after a while. It contains coins, diamonds or a bomb.
 class BoxRewardSantaClauseBox : public Breakable {
 public:
-    Object* body = nullptr;       // what can be touched and struck
-    Object* wrappings = nullptr;  // one of its parts is shown
+    Object* body = nullptr;       // disabled while the gift falls
+    Object* wrappings = nullptr;  // parent of all appearances; one is chosen at random
     const Template* bomb = nullptr;
     FIELDS(body, wrappings, bomb)
 
-    // Falls from one place to the other. It can be opened once it is there.
+    // Falls from `start` to `end`. The gift can be opened after it has landed.
     void Set(Point start, Point end, float speed);
 
 private:

@@ -2,16 +2,15 @@
 #include "battle/enemies/BulletEnemy.h"
 #include "engine/world/Template.h"
 
-// A gob of poison. It hurts nobody itself: its strike goes into the puddle that it leaves where it lands, or where
-// somebody was in its way.
+// A shot that leaves a poisonous puddle where it lands or hits a target. Only the puddle causes damage.
 class BulletSpiderBoss : public BulletEnemy {
 public:
-    const Template *posionSpiderBoss = nullptr, *collideEff = nullptr;  // the puddle, and the splash on somebody
+    const Template *posionSpiderBoss = nullptr, *collideEff = nullptr;  // the puddle, and the effect of a hit
     FIELDS(posionSpiderBoss, collideEff)
 
-    // Flies to that place.
+    // Flies to `position` and leaves the puddle there.
     void FlyAndPoison(Point position, float speed);
-    // Somebody is in its way.
+    // Leaves the puddle when a target is in the way.
     void HitEnter2D(Collider& other) override;
 
 private:

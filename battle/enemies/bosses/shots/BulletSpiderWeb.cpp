@@ -4,10 +4,10 @@
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 
-// Whom it hits is caught in it, and cannot walk for a while.
+// A web that stops its target for a while.
 class BulletSpiderWeb : public BulletEnemy {
 public:
-    const Template* webVisual = nullptr;  // seen over whom it has caught
+    const Template* webVisual = nullptr;  // shown over the target
     FIELDS(webVisual)
 
     void HitEnter2D(Collider& other) override {

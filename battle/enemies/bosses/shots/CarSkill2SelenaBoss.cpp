@@ -4,13 +4,13 @@
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
-// Something heavy that was hurled. Harmless at first, it then goes through all who stand in its way and breaks what
-// can be broken, and bursts at the edge of the field.
+// A heavy object that damages all targets and breaks all props on its way, and explodes at the edge of the field. It is
+// harmless at the start of its flight.
 class CarSkill2SelenaBoss : public BulletEnemy {
 public:
     const Template* kaBoomPrb = nullptr;
     Area* collider = nullptr;
-    float disEnableCollider = 10;  // how far it flies before it touches anything
+    float disEnableCollider = 10;  // distance after which the object can hit something
     FIELDS(kaBoomPrb, collider, disEnableCollider)
 
     void HitEnter2D(Collider& other) override {
@@ -25,9 +25,9 @@ protected:
         start.reset();
     }
     void Update() override {
-        Point here = Owner().WorldPosition();
-        if (!start) start = here;
-        if (Distance(here, *start) >= disEnableCollider) collider->SetEnabled(true);
+        Point position = Owner().WorldPosition();
+        if (!start) start = position;
+        if (Distance(position, *start) >= disEnableCollider) collider->SetEnabled(true);
     }
 
 private:
@@ -37,6 +37,6 @@ private:
         Pool::Release(Owner());
     }
 
-    std::optional<Point> start;  // known once it has been put there
+    std::optional<Point> start;  // set in the first step of each flight
 };
 COMPONENT(CarSkill2SelenaBoss, BulletEnemy)

@@ -1,8 +1,8 @@
-// Those who carry others, and set them free when they are killed.
+// Enemies that release other enemies when they are killed.
 #include "battle/enemies/SkilledEnemy.h"
 #include "save/Tuning.h"
 
-// Somebody else was inside, or sat on it.
+// An enemy that carries or rides another one.
 class EnemyPregnant : public SkilledEnemy {
 public:
     int EnemyIdSpawnAfterDead = 0;
@@ -14,7 +14,7 @@ protected:
 COMPONENT(EnemyPregnant, SkilledEnemy)
 COMPONENT_AS(EnemyRidePig, EnemyPregnant)
 
-// A crate full of others. They burn with it if no fighter has opened it, but the blast of a barrel.
+// A crate that contains several enemies. They are only released if a fighter has destroyed the crate.
 class EnemyWoodBox : public SkilledEnemy {
 protected:
     void ReleaseCarriedEnemies(Human* killer) override {

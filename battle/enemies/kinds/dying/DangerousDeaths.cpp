@@ -1,11 +1,11 @@
-// Those whose death is worth stepping back from.
+// Enemies with a dangerous effect at the end of their death animation.
 #include "battle/attacks/SlowArea.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
-// Swells and explodes.
+// An enemy that explodes when it dies.
 class EnemyBig : public Enemy {
 public:
     const Template* objExplode = nullptr;
@@ -16,7 +16,7 @@ protected:
 };
 COMPONENT(EnemyBig, Enemy)
 
-// Leaves a cloud of poison.
+// An enemy that leaves a cloud of poison when it dies.
 class EnemyDoctor : public Enemy {
 public:
     const Template* objPoison = nullptr;
@@ -29,7 +29,7 @@ protected:
 };
 COMPONENT(EnemyDoctor, Enemy)
 
-// Bursts into a ring of freezing crystals, the first of them straight at the hero.
+// An enemy that bursts into a ring of freezing crystals. The first crystal flies towards the hero.
 class EnemyCrystal : public Enemy {
 public:
     const Template* crystalPrefab = nullptr;
@@ -38,19 +38,19 @@ public:
 protected:
     void OnDeathAnimationEvent() override {
         const GameConfig& t = Tuning();
-        Point now = BattleRules::S().GetTargetPosition(*this);  // he may have walked on since it fell
-        float degrees = (now - Position()).AngleDegrees();
+        Point target = BattleRules::S().GetTargetPosition(*this);  // the target may have moved since the death
+        float angle = (target - Position()).AngleDegrees();
         for (int i = 0; i < t.EnemyCrystal_CrystalAmountOnDie; i++) {
-            auto* crystal = Shoot(crystalPrefab, Position(), degrees, t.EnemyCrystal_DmgPerCrystal,
+            auto* crystal = Shoot(crystalPrefab, Position(), angle, t.EnemyCrystal_DmgPerCrystal,
                                   t.EnemyCrystal_CrystalBulletMoveSpeed);
             if (crystal) crystal->Freeze = t.EnemyCrystal_FreezeTime;
-            degrees += 360 / float(t.EnemyCrystal_CrystalAmountOnDie);
+            angle += 360 / float(t.EnemyCrystal_CrystalAmountOnDie);
         }
     }
 };
 COMPONENT(EnemyCrystal, Enemy)
 
-// Leaks a puddle of oil that slows whoever steps into it.
+// An enemy that leaves a puddle of oil, which slows heroes.
 class EnemyOilBarrel : public Enemy {
 public:
     const Template* quagmirePrefab = nullptr;

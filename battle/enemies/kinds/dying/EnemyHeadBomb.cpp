@@ -5,7 +5,7 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// Its head is a bomb, and goes off a while after the rest.
+// An enemy that leaves a bomb when it dies.
 class EnemyHeadBomb : public Enemy {
 public:
     const Template* bombPrefab = nullptr;

@@ -1,4 +1,4 @@
-// Those who come with a holiday, and always leave what it collects.
+// Enemies of holiday events. They always drop event items.
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
 #include "content/Loot.h"

@@ -2,9 +2,9 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// Carries something that holds it back. Hurt enough it throws that off, and is faster: `Limit` is the share of its
-// health at which it does, `Gain` that of its speed which it gets.
-template <float GameConfig::*Limit, float GameConfig::*Gain>
+// An enemy that throws off its burden after losing health, and then walks faster. `Limit` is the share of its health at
+// which this happens, `Gain` the extra share of its speed.
+template <float GameConfig::*HealthShare, float GameConfig::*SpeedGain>
 class BurdenedEnemy : public Enemy {
 public:
     Object* burden = nullptr;
@@ -12,26 +12,26 @@ public:
 
     void Set() override {
         burden->SetActive(true);
-        faster.Release();
+        speedBoost.Release();
         Enemy::Set();
     }
 
 protected:
     void OnDamaged() override {
-        if (!IsDead() && burden->IsSelfActive() && Hp <= MaxHp * Tuning().*Limit) RunAction(ThrowOff());
+        if (!IsDead() && burden->IsSelfActive() && Hp <= MaxHp * Tuning().*HealthShare) RunAction(ThrowOffBurden());
     }
 
 private:
-    Routine ThrowOff() {
+    Routine ThrowOffBurden() {
         ClearStatusEffects();
         SetTangible(false);
         burden->SetActive(false);
         co_await sa->Play("Angry");
-        faster = SpeedMove.Boost(Entity->SpeedMove * Tuning().*Gain);
+        speedBoost = SpeedMove.Boost(Entity->SpeedMove * Tuning().*SpeedGain);
         SetTangible(true);
     }
 
-    Hold faster;
+    Hold speedBoost;
 };
 
 using EnemyChef = BurdenedEnemy<&GameConfig::LimitAngryEnemyChef, &GameConfig::SpeedAngryEnemyChef>;

@@ -1,7 +1,7 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "save/Tuning.h"
 
-// Stamps before his feet.
+// An enemy that stamps on the ground in front of it.
 class EnemyAthlete : public SkilledEnemy {
 public:
     const Template* effSkill1 = nullptr;
@@ -13,7 +13,7 @@ protected:
         Skills = {{.FirstDelay = float(Tuning().StartSkill1EnemyAthlete),
                    .Cooldown = Tuning().CooldownSkill1EnemyAthlete,
                    .Condition = [this] { return CanAttack(); },
-                   .Action = [this] { return PlayAttack("Skill1", [this] { Stamp(); }); }}};
+                   .Action = [this] { return PlayAttack("Skill1", [this] { StampOnGround(); }); }}};
     }
     void TelePort(Point position) override {
         SkilledEnemy::TelePort(position);
@@ -22,6 +22,8 @@ protected:
     }
 
 private:
-    void Stamp() { TriggerBlast(effSkill1, transEffRumbling->WorldPosition(), Tuning().PerDmgSkillEnemyAthlete); }
+    void StampOnGround() {
+        TriggerBlast(effSkill1, transEffRumbling->WorldPosition(), Tuning().PerDmgSkillEnemyAthlete);
+    }
 };
 COMPONENT(EnemyAthlete, SkilledEnemy)

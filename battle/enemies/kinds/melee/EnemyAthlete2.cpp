@@ -2,37 +2,38 @@
 #include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
-// Sprints for a while, and then has to catch his breath.
+// An enemy that sprints for a while and then has to stand still.
 class EnemyAthlete2 : public Enemy {
 public:
-    Object *trail = nullptr, *sweat = nullptr;  // seen while he sprints, and while he stands
+    Object *trail = nullptr, *sweat = nullptr;  // effects while it sprints and while it rests
     FIELDS(trail, sweat)
 
     void Set() override {
-        isBreathing = false;
+        isResting = false;
         Enemy::Set();
-        RunParallelAction(Sprinting());
+        RunParallelAction(SprintRepeatedly());
     }
 
 protected:
-    bool HasMove() const override { return !isBreathing && Enemy::HasMove(); }
+    bool HasMove() const override { return !isResting && Enemy::HasMove(); }
 
 private:
-    Routine Sprinting() {
+    Routine SprintRepeatedly() {
         const GameConfig& t = Tuning();
-        for (float walks = t.EnemyAthlete2_StartSkill;; walks = t.EnemyAthlete2_CooldownSkill) {
-            co_await Seconds(walks);
-            Hold faster = SpeedMove.Boost(SpeedMove.Base * t.EnemyAthlete2_SpeedMulSkill), dust = ShowWhileHeld(*trail);
+        for (float walkDuration = t.EnemyAthlete2_StartSkill;; walkDuration = t.EnemyAthlete2_CooldownSkill) {
+            co_await Seconds(walkDuration);
+            Hold speedBoost = SpeedMove.Boost(SpeedMove.Base * t.EnemyAthlete2_SpeedMulSkill),
+                 trailHold = ShowWhileHeld(*trail);
             co_await Seconds(t.EnemyAthlete2_DurationSkill);
-            faster.Release();
-            dust.Release();
-            isBreathing = true;
-            Hold drops = ShowWhileHeld(*sweat);
+            speedBoost.Release();
+            trailHold.Release();
+            isResting = true;
+            Hold sweatHold = ShowWhileHeld(*sweat);
             co_await Seconds(t.EnemyAthlete2_TimeStopBreathing);
-            isBreathing = false;
+            isResting = false;
         }
     }
 
-    bool isBreathing = false;
+    bool isResting = false;
 };
 COMPONENT(EnemyAthlete2, Enemy)

@@ -1,7 +1,7 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "save/Tuning.h"
 
-// Each blow of his bat makes the ground burst; now and then he strikes three times in a row.
+// An enemy whose attacks also cause a blast. Its skill attacks several times in a row.
 class EnemyBaseBall : public SkilledEnemy {
 public:
     const Template* skillPrefab = nullptr;
@@ -13,19 +13,20 @@ protected:
         Skills = {{.FirstDelay = Tuning().EnemyBaseBall_DelaySkillOnStart,
                    .Cooldown = Tuning().EnemyBaseBall_CooldownSkill,
                    .Condition = [this] { return CanAttack(); },
-                   .Action = [this] { return Volley(); },
+                   .Action = [this] { return AttackRepeatedly(); },
                    .CooldownStartsAtEnd = true}};
     }
     void AttackEvent() override {
         Enemy::AttackEvent();
-        Burst();
+        TriggerGroundBlast();
     }
 
 private:
-    Routine Volley() {
-        for (int i = 0; i < Tuning().EnemyBaseBall_AttackCount; i++) co_await PlayAttack("Skill", [this] { Burst(); });
+    Routine AttackRepeatedly() {
+        for (int i = 0; i < Tuning().EnemyBaseBall_AttackCount; i++)
+            co_await PlayAttack("Skill", [this] { TriggerGroundBlast(); });
     }
-    void Burst() {
+    void TriggerGroundBlast() {
         AimAtTarget();
         TriggerBlast(skillPrefab, posAttack->WorldPosition(), Tuning().EnemyBaseBall_AttackDmgMul,
                      Tuning().EnemyBaseBall_SizeExplodeMul);

@@ -2,7 +2,7 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// Sits, and comes nearer in hops that hurt whoever is below.
+// An enemy that moves in jumps and damages targets where it lands.
 class EnemyFrog : public Enemy {
 public:
     const Template* jumpExplodePrefab = nullptr;
@@ -13,24 +13,24 @@ protected:
     bool HasMove() const override { return true; }
     Routine Appear() override {
         co_await Enemy::Appear();
-        Rest();
+        StartJumpCooldown();
     }
     void ApproachTarget() override {
         SetStatus(HumanStatus::Idle);
-        if (!TeleportIfLeftBehind() && Time::Now() >= rested) RunAction(Hop());
+        if (!TeleportIfLeftBehind() && Time::Now() >= nextJump) RunAction(Jump());
     }
 
 private:
-    void Rest() { rested = Time::Now() + Tuning().EnemyFrog_CooldownJump; }
-    Routine Hop() {
-        auto hop = sa->Play("Move");
-        for (auto landing = hop.WaitForEvent("attack"); !landing.IsDone(); co_await NextStep())
+    void StartJumpCooldown() { nextJump = Time::Now() + Tuning().EnemyFrog_CooldownJump; }
+    Routine Jump() {
+        auto animation = sa->Play("Move");
+        for (auto landing = animation.WaitForEvent("attack"); !landing.IsDone(); co_await NextStep())
             StepTowards(GetTargetPosition());
         TriggerBlast(jumpExplodePrefab, Position(), Tuning().EnemyFrog_DmgJumpMul, Tuning().EnemyFrog_SizeJumpMul);
-        co_await hop;
-        Rest();
+        co_await animation;
+        StartJumpCooldown();
     }
 
-    double rested = 0;  // when it will be
+    double nextJump = 0;  // game time at which the frog can jump again
 };
 COMPONENT(EnemyFrog, Enemy)

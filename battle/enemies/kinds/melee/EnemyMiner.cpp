@@ -4,7 +4,7 @@
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
-// Digs himself in, and bursts out of the ground beside the hero. A mark shows where.
+// An enemy that digs itself in and breaks out of the ground close to the hero. A marker shows the position.
 class EnemyMiner : public SkilledEnemy {
 public:
     const Template *alertPrb = nullptr, *objExplode = nullptr;
@@ -12,25 +12,25 @@ public:
 
 protected:
     void OnWake() override {
-        Skills = {{.Action = [this] { return Burrow(); }}};
+        Skills = {{.Action = [this] { return DigIn(); }}};
     }
 
     Routine Appear() override {
         const GameConfig& t = Tuning();
         content->SetActive(false);
-        Point out = GetFreePositionAround(GetTargetPosition(), t.RadiusSkill1EnemyMiner);
-        Hold mark = Pool::ReleaseWithHold(SpawnMarker(*alertPrb, out));
+        Point position = GetFreePositionAround(GetTargetPosition(), t.RadiusSkill1EnemyMiner);
+        Hold marker = Pool::ReleaseWithHold(SpawnMarker(*alertPrb, position));
         co_await Seconds(t.TimeAlertSkill1EnemyMiner);
-        mark.Release();
-        Owner().SetWorldPosition(out);
+        marker.Release();
+        Owner().SetWorldPosition(position);
         content->SetActive(true);
-        TriggerBlast(objExplode, out, t.PerDmgSkill1EnemyMiner);
+        TriggerBlast(objExplode, position, t.PerDmgSkill1EnemyMiner);
         co_await SkilledEnemy::Appear();
         Skills.front().StartCooldown(t.CooldownSkill1EnemyMiner);
     }
 
 private:
-    Routine Burrow() {
+    Routine DigIn() {
         ClearStatusEffects();
         SetTangible(false);
         co_await sa->Play("Hide");

@@ -1,23 +1,23 @@
 #include "battle/enemies/Enemy.h"
 #include "save/Tuning.h"
 
-// Rushes up, and is out of breath after the first blow.
+// An enemy that runs until its first attack and then walks.
 class EnemyNurse : public Enemy {
 public:
     void Set() override {
         AnimMove = "MoveFast";
         Enemy::Set();
-        rush = SpeedMove.Boost(SpeedMove.Base * (Tuning().EnemyNurse_BuffSpeedIncrease - 1));
+        speedBoost = SpeedMove.Boost(SpeedMove.Base * (Tuning().EnemyNurse_BuffSpeedIncrease - 1));
     }
 
 protected:
     void AttackEvent() override {
         Enemy::AttackEvent();
         AnimMove = "Move";
-        rush.Release();
+        speedBoost.Release();
     }
 
 private:
-    Hold rush;
+    Hold speedBoost;
 };
 COMPONENT(EnemyNurse, Enemy)

@@ -1,7 +1,7 @@
 #include "battle/enemies/Enemy.h"
 #include "save/Tuning.h"
 
-// Its paw makes the ground burst.
+// An enemy whose attacks also cause a blast.
 class EnemyPolarBear : public Enemy {
 public:
     Object* posAttack = nullptr;

@@ -1,7 +1,7 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "save/Tuning.h"
 
-// Jumps onto the hero from anywhere.
+// An enemy that leaps onto the hero from any distance.
 class EnemyWrestler : public SkilledEnemy {
 public:
     const Template *alertPrb = nullptr, *effSkill3 = nullptr;
@@ -12,13 +12,13 @@ protected:
         const GameConfig& t = Tuning();
         Skills = {{.FirstDelay = t.EnemyWrestler_StartSkill1,
                    .Cooldown = t.EnemyWrestler_CooldownSkill1,
-                   .Action = [this] { return Pounce(); },
+                   .Action = [this] { return LeapOntoTarget(); },
                    .CooldownStartsAtEnd = true}};
     }
     bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
 
 private:
-    Routine Pounce() {
+    Routine LeapOntoTarget() {
         return Leap({.Marker = alertPrb,
                      .Blast = effSkill3,
                      .DamageFactor = Tuning().EnemyWrestler_DmgMulSkill1,

@@ -2,8 +2,8 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// Does not bite: near the hero it lights its fuse and blows itself up. Nobody gets anything for that.
-template <float GameConfig::*Power>
+// An enemy that blows itself up close to the hero instead of biting. This does not count as a kill.
+template <float GameConfig::*DamageFactor>
 class LivingBomb : public SkilledEnemy {
 public:
     const Template* objExplode = nullptr;
@@ -17,7 +17,7 @@ protected:
 private:
     Routine BlowUp() {
         co_await sa->Play("Waiting");
-        TriggerBlast(objExplode, Position(), Tuning().*Power);
+        TriggerBlast(objExplode, Position(), Tuning().*DamageFactor);
         EndOwnLife("Skill");
     }
 };

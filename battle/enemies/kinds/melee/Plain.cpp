@@ -1,4 +1,4 @@
-// Those who do no more than every enemy: they differ in their looks, their numbers and how they walk.
+// Enemies without special behavior. They differ in appearance and values.
 #include "battle/enemies/Enemy.h"
 
 COMPONENT_AS(EnemyNormal, Enemy, {"AnimMove", "MoveFast"})

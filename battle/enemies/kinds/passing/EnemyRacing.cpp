@@ -5,7 +5,7 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// Has a bumper that hurts, and comes back some seconds later.
+// A racing car that drives past the hero and returns after some seconds.
 class EnemyRacing : public PassingEnemy {
 public:
     const Template* eff_disapear = nullptr;
@@ -14,17 +14,17 @@ public:
 protected:
     Routine Appear() override {
         const GameConfig& t = Tuning();
-        Point lane =
+        Point lanePosition =
             GetFreePositionAround(GetHeroPosition(), MathExtension::Random(0.f, t.EnemyRacing_SpawnPosYOffset));
         PlaceBesideHero(MathExtension::RandomBool() ? t.EnemyRacing_SpawnPosX.X : t.EnemyRacing_SpawnPosX.Y,
-                        lane.Y - GetHeroPosition().Y);
+                        lanePosition.Y - GetHeroPosition().Y);
         content->SetActive(true);
         return Enemy::Appear();
     }
     Routine RunPastHero() override {
         const GameConfig& t = Tuning();
         SetStatus(HumanStatus::Move);
-        for (float driven = 0; driven < t.EnemyRacing_MaxDistanceMove; co_await NextStep()) driven += StepAhead();
+        for (float distance = 0; distance < t.EnemyRacing_MaxDistanceMove; co_await NextStep()) distance += StepAhead();
         Pool::Spawn(*eff_disapear, World::GetScene()).SetWorldPosition(Position());
         Log("Spawn Racing");
         Hide();

@@ -6,13 +6,13 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// Pulls a sleigh of gifts: some fall for each tenth of its health. It gets away in the end, and may come again with its
-// wounds.
+// A reindeer that drops gifts when it loses health, and escapes after a while. If it appears again, it still has the
+// health that it had left.
 class EnemyReindeer : public PassingEnemy {
 public:
     void Set() override {
         Enemy::Set();
-        if (lastHp <= 0) lastHp = lastHealthToDropGift = MaxHp;
+        if (lastHp <= 0) lastHp = healthAtLastDrop = MaxHp;
         SetHp(lastHp);
     }
 
@@ -20,37 +20,37 @@ protected:
     void OnDamaged() override {
         lastHp = Hp;
         const GameConfig& t = Tuning();
-        float lost = (lastHealthToDropGift - Hp) / MaxHp;
-        if (lost * 100 < t.EnemyReindeer_HealthLoss_AmountHealthLossToDropGift) return;
-        lastHealthToDropGift = Hp;
-        constexpr float scattered = 5;
+        float lostShare = (healthAtLastDrop - Hp) / MaxHp;
+        if (lostShare * 100 < t.EnemyReindeer_HealthLoss_AmountHealthLossToDropGift) return;
+        healthAtLastDrop = Hp;
+        constexpr float dropRadius = 5;
         LootData gift(LootType::ChristmasBox, t.Christmas_ReindeerDropBoxMul * t.Christmas_DropChristmasBox);
         for (int i = 0; i < t.EnemyReindeer_AmountDropGift; i++)
-            BattleRules::S().DropLoot(gift, GetFreePositionAround(Position(), scattered));
+            BattleRules::S().DropLoot(gift, GetFreePositionAround(Position(), dropRadius));
     }
     Routine Appear() override {
         const GameConfig& t = Tuning();
-        float aside = t.Christmas_ReindeerSpawnOffsetX;
-        Vec height = t.Christmas_ReindeerSpawnRadius;
-        PlaceBesideHero(MathExtension::RandomBool() ? aside : -aside,
-                        float(MathExtension::Random(int(height.X), int(height.Y))));
+        float offsetX = t.Christmas_ReindeerSpawnOffsetX;
+        Vec heightRange = t.Christmas_ReindeerSpawnRadius;
+        PlaceBesideHero(MathExtension::RandomBool() ? offsetX : -offsetX,
+                        float(MathExtension::Random(int(heightRange.X), int(heightRange.Y))));
         StartFighting();
         co_return;
     }
     Routine RunPastHero() override {
         const GameConfig& t = Tuning();
         SetStatus(HumanStatus::Move);
-        float ran = 0;  // seconds
-        while (ran <= t.EnemyReindeer_MaxTimePlayerCanFollowEnemy &&
+        float elapsed = 0;  // seconds of movement
+        while (elapsed <= t.EnemyReindeer_MaxTimePlayerCanFollowEnemy &&
                Distance(Position(), GetHeroPosition()) <= t.EnemyReindeer_MaxDistancePlayerCanFollowEnemy) {
             StepAhead();
-            if (CanAct()) ran += Time::Delta();
+            if (CanAct()) elapsed += Time::Delta();
             co_await NextStep();
         }
         EndOwnLife("Disappear");
     }
 
 private:
-    float lastHp = -1, lastHealthToDropGift = 0;
+    float lastHp = -1, healthAtLastDrop = 0;
 };
 COMPONENT(EnemyReindeer, Enemy)

@@ -6,18 +6,18 @@
 #include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
-// Carries a sack out of which something falls whenever he has lost enough health. Then he takes to his heels; who lets
-// him live too long sees him no more.
+// A thief that drops loot and runs away whenever it has lost enough health. It escapes if the hero does not kill it in
+// time.
 class EnemyTheft : public Enemy {
 public:
-    Object *effIdle = nullptr, *effRun = nullptr;  // seen while he stands, and while he runs away
+    Object *effIdle = nullptr, *effRun = nullptr;  // effects while it stands and while it runs away
     FIELDS(effIdle, effRun)
 
     void Set() override {
-        alarm = false;
+        isFleeing = false;
         Enemy::Set();
-        mark = Hp;
-        RunParallelAction(GetAway());
+        healthMark = Hp;
+        RunParallelAction(EscapeAfterTimeout());
     }
     bool SetStatus(HumanStatus status) override {
         bool changed = Enemy::SetStatus(status);
@@ -28,45 +28,46 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
-        sack = {t.CoinEnemyTheft, t.PerHpEnemyTheft, t.DiamondEnemyTheft, t.RarityDropEnemyTheft};
+        carriedLoot = {t.CoinEnemyTheft, t.PerHpEnemyTheft, t.DiamondEnemyTheft, t.RarityDropEnemyTheft};
     }
     void OnDamaged() override {
         effIdle->SetActive(false);
-        float share = MaxHp * Tuning().LimitAlarmEnemyTheft;
-        if (mark - Hp < share) return;
-        mark -= share;
-        BattleRules::S().DropLoot(sack.DrawLoot(), Position(), {.Offset = Vec{0, .6f}});
-        if (!IsDead() && !alarm) RunAction(TakeFlight());
+        float dropThreshold = MaxHp * Tuning().LimitAlarmEnemyTheft;
+        if (healthMark - Hp < dropThreshold) return;
+        healthMark -= dropThreshold;
+        BattleRules::S().DropLoot(carriedLoot.DrawLoot(), Position(), {.Offset = Vec{0, .6f}});
+        if (!IsDead() && !isFleeing) RunAction(Flee());
     }
     Vec GetTeleportDistance() const override {
         return BattleRules::S().HasSmallField ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyThef;
     }
 
 private:
-    Routine TakeFlight() {
-        alarm = true;
+    Routine Flee() {
+        isFleeing = true;
         ClearStatusEffects();
         SetTangible(false);
         co_await sa->Play("Alarm");
         SetTangible(true);
         Point goal = GetFreePositionAround(Position(), Tuning().RandomRangeEnemyTheft);
-        Hold dust = ShowWhileHeld(*effRun);
+        Hold trailHold = ShowWhileHeld(*effRun);
         SetStatus(HumanStatus::Move);
-        // A place close to a wall is out of his reach, so he runs no farther than it was away.
-        constexpr float near = .2f;
-        for (float left = Distance(Position(), goal); left > near && Distance(Position(), goal) > near;) {
-            left -= StepTowards(goal);
+        // The goal may be unreachable because of a wall, so the total length of the steps is limited too.
+        constexpr float tolerance = .2f;
+        for (float remainingDistance = Distance(Position(), goal);
+             remainingDistance > tolerance && Distance(Position(), goal) > tolerance;) {
+            remainingDistance -= StepTowards(goal);
             co_await NextStep();
         }
-        alarm = false;
+        isFleeing = false;
     }
-    Routine GetAway() {
+    Routine EscapeAfterTimeout() {
         co_await Seconds(Tuning().ExitEnemyTheft);
         EndOwnLife("Escape");
     }
 
-    Breakable::Content sack;
-    bool alarm = false;  // he knows that it gets dangerous
-    float mark = 0;      // of health, from which the next loss counts
+    Breakable::Content carriedLoot;
+    bool isFleeing = false;  // whether the thief is already running away
+    float healthMark = 0;    // health from which the next loss is measured
 };
 COMPONENT(EnemyTheft, Enemy)

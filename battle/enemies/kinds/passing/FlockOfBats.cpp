@@ -10,29 +10,29 @@
 COMPONENT(FlockOfBats)
 
 namespace {
-// Flies straight on, over all that stands in its way.
+// A bat that flies in a straight line, over all obstacles.
 class FlyingBat : public EnemyBat {
 public:
-    void SetMove(Direction towards) {
-        way = towards;
-        isOnScreen = false;
+    void SetMove(Direction newDirection) {
+        direction = newDirection;
+        wasVisible = false;
     }
 
 protected:
     bool ShouldStepBack() const override { return false; }
     void ChooseAction() override {
-        constexpr float lost = 40;  // so far from the hero it will never be seen
-        Owner().Position += way * (SpeedMove * Time::Delta());
-        FaceTowards(way.X);
+        constexpr float maxDistance = 40;  // distance to the hero at which a bat despawns
+        Owner().Position += direction * (SpeedMove * Time::Delta());
+        FaceTowards(direction.X);
         SetStatus(HumanStatus::Move);
-        bool seen = Camera::S()->GetVisibleArea().Contains(Position());
-        if ((isOnScreen && !seen) || GetDistanceToTarget() > lost) return Despawn();
-        isOnScreen |= seen;
+        bool isVisible = Camera::S()->GetVisibleArea().Contains(Position());
+        if ((wasVisible && !isVisible) || GetDistanceToTarget() > maxDistance) return Despawn();
+        wasVisible |= isVisible;
     }
 
 private:
-    Vec way;
-    bool isOnScreen = false;  // since it has set out
+    Vec direction;
+    bool wasVisible = false;  // whether the bat has been visible
 };
 COMPONENT(FlyingBat, EnemyBat)
 }  // namespace

@@ -3,16 +3,16 @@
 #include "engine/world/Object.h"
 #include "engine/world/Template.h"
 
-// Bats that fly together straight across what is seen, and are gone when they have left it.
+// A flock of bats that flies across the screen in a straight line and then despawns.
 class FlockOfBats : public Component {
 public:
     const Template* enemyBatPrefab = nullptr;
     int enemyId = BatId;
     int batNumber = 6;
-    float circleRadius = 1;  // in which they come up
+    float circleRadius = 1;  // of the area where the bats spawn
     float moveSpeed = 5;
     FIELDS(enemyBatPrefab, enemyId, batNumber, circleRadius, moveSpeed)
 
-    // They set out from where the flock is. Without numbers of their own they are as strong as their kind.
+    // Spawns the bats at the flock's position. `hp` and `damage` replace the values from the table; 0 = no change.
     void SetMove(Direction direction, float hp = 0, float damage = 0);
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/enemies/Enemy.h"
 
-// Runs past the hero and fights nobody.
+// Base class for enemies that run past the hero without fighting.
 class PassingEnemy : public Enemy {
 protected:
     bool CanAttack() const override { return false; }
@@ -9,15 +9,15 @@ protected:
     bool CanTeleport() const override { return false; }
     void ApproachTarget() override { RunAction(RunPastHero()); }
 
-    // Enters on one side of the hero, and is on its way to the other.
+    // Places the enemy at an offset from the hero. It then runs past the hero to the other side.
     void PlaceBesideHero(float offsetX, float offsetY) {
         Owner().SetWorldPosition(GetHeroPosition() + Vec{offsetX, offsetY});
         direction = {offsetX > 0 ? -1.f : 1.f, 0};
         FaceTowards(direction.X);
     }
-    // Its way across, from beginning to end.
+    // Runs past the hero, from start to end.
     virtual Routine RunPastHero() = 0;
-    // One step ahead; tells how long that was.
+    // Moves one step forward and returns its length.
     float StepAhead() { return StepTowards(Position() + direction); }
 
 private:

@@ -1,7 +1,8 @@
 #include "battle/enemies/Enemy.h"
 #include "save/Tuning.h"
 
-// Looses a fan of arrows: one straight at the hero, the others beside it, left and right in turn.
+// An enemy that shoots a fan of arrows. The first one flies straight at the target, the others alternate between both
+// sides.
 class EnemyHunter : public Enemy {
 public:
     const Template* bulletHunter = nullptr;
@@ -11,11 +12,12 @@ public:
 protected:
     void AttackEvent() override {
         const GameConfig& t = Tuning();
-        Point from = shootPos->WorldPosition();
-        float straight = (GetTargetPosition() - from).AngleDegrees();
+        Point origin = shootPos->WorldPosition();
+        float targetAngle = (GetTargetPosition() - origin).AngleDegrees();
         for (int i = 0; i < t.EnemyHunter_AmountBullet; i++) {
-            float aside = t.EnemyHunter_SpreadAngleBullet * float((i + 1) / 2 * (i % 2 ? 1 : -1));
-            Shoot(bulletHunter, from, straight + aside, t.EnemyHunter_DmgBulletMul, t.EnemyHunter_SpeedBullet);
+            float angleOffset = t.EnemyHunter_SpreadAngleBullet * float((i + 1) / 2 * (i % 2 ? 1 : -1));
+            Shoot(bulletHunter, origin, targetAngle + angleOffset, t.EnemyHunter_DmgBulletMul,
+                  t.EnemyHunter_SpeedBullet);
         }
     }
 };

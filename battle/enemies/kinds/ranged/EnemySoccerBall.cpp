@@ -1,7 +1,7 @@
 #include "battle/enemies/Enemy.h"
 #include "save/Tuning.h"
 
-// Puts the ball before his foot, and kicks it to where the hero was.
+// An enemy that places a ball on the ground and then kicks it towards the hero's earlier position.
 class EnemySoccerBall : public Enemy {
 public:
     const Template* soccerBallPrefab = nullptr;
@@ -14,11 +14,11 @@ protected:
 private:
     Routine Kick() {
         const GameConfig& t = Tuning();
-        float degrees = (GetTargetPosition() - Position()).AngleDegrees();
+        float angle = (GetTargetPosition() - Position()).AngleDegrees();
         Ref<BulletEnemy> ball =
-            Shoot(soccerBallPrefab, soccerSpawnPoint->WorldPosition(), degrees, t.EnemySoccerBall_DmgSoccerBallMul, 0);
+            Shoot(soccerBallPrefab, soccerSpawnPoint->WorldPosition(), angle, t.EnemySoccerBall_DmgSoccerBallMul, 0);
         co_await Seconds(t.EnemySoccerBall_TimeWaitForShootBall);
-        if (ball) ball->Fly(degrees, t.EnemySoccerBall_SpeedSoccerBall);
+        if (ball) ball->Fly(angle, t.EnemySoccerBall_SpeedSoccerBall);
     }
 };
 COMPONENT(EnemySoccerBall, Enemy)

@@ -1,11 +1,11 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "save/Tuning.h"
 
-// Hurls his heavy case once, and is quicker without it.
+// An enemy that throws its heavy case once and then walks faster.
 class EnemyVest : public SkilledEnemy {
 public:
     const Template* caseObjPrefab = nullptr;
-    Object* casePos = nullptr;  // the case in his hand
+    Object* casePos = nullptr;  // the case in its hand
     FIELDS(caseObjPrefab, casePos)
 
     void Set() override {
@@ -27,10 +27,10 @@ protected:
 private:
     void ThrowCase() {
         const GameConfig& t = Tuning();
-        Point from = casePos->WorldPosition();
-        auto* thrown = Shoot(caseObjPrefab, from, (GetTargetPosition() - from).AngleDegrees(), t.EnemyVest_PerDmgCase,
-                             t.EnemyVest_SpeedThrowCase);
-        thrown->Owner().Scale = Vec{1, 1} * t.EnemyVest_ScaleCase;
+        Point origin = casePos->WorldPosition();
+        auto* projectile = Shoot(caseObjPrefab, origin, (GetTargetPosition() - origin).AngleDegrees(),
+                                 t.EnemyVest_PerDmgCase, t.EnemyVest_SpeedThrowCase);
+        projectile->Owner().Scale = Vec{1, 1} * t.EnemyVest_ScaleCase;
         casePos->SetActive(false);
         SpeedMove.Base = t.EnemyVest_AfterThrowCaseSpeedEnemyVest;
     }

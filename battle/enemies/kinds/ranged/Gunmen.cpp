@@ -3,42 +3,42 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// Points a gun at the hero and fires at where he stood then.
+// An enemy that aims a gun and shoots at the position that the target had at that moment.
 class GunEnemy : public Enemy {
 public:
     const Template* bullet = nullptr;
     Aim* gun = nullptr;
-    Object* shoot = nullptr;  // its muzzle
+    Object* shoot = nullptr;  // muzzle of the gun
     FIELDS(bullet, gun, shoot)
 
 protected:
-    virtual float SpeedBullet() const { return 0; }
+    virtual float GetBulletSpeed() const { return 0; }
     Routine Attack() override {
-        posTarget = GetTargetPosition();
-        gun->AimAt(posTarget);
+        aimPosition = GetTargetPosition();
+        gun->AimAt(aimPosition);
         return Enemy::Attack();
     }
     void AttackEvent() override {
-        Point from = shoot->WorldPosition();
-        Shoot(bullet, from, (posTarget - from).AngleDegrees(), 1, SpeedBullet());
+        Point origin = shoot->WorldPosition();
+        Shoot(bullet, origin, (aimPosition - origin).AngleDegrees(), 1, GetBulletSpeed());
     }
 
 private:
-    Point posTarget;
+    Point aimPosition;
 };
 
 COMPONENT(GunEnemy, Enemy)
 
-// Each keeps a distance of his own.
+// A policeman. Its attack range varies slightly.
 class EnemyPolice : public GunEnemy {
-    float SpeedBullet() const override { return Tuning().SpeedBulletEnemyPolice; }
+    float GetBulletSpeed() const override { return Tuning().SpeedBulletEnemyPolice; }
     void GetData() override {
         Enemy::GetData();
         RangeAttack += MathExtension::Random(Tuning().RandomRangeEnemyPolice);
     }
 };
 class EnemyCowboys : public GunEnemy {
-    float SpeedBullet() const override { return Tuning().EnemyCowboys_SpeedBullet; }
+    float GetBulletSpeed() const override { return Tuning().EnemyCowboys_SpeedBullet; }
 };
 COMPONENT(EnemyPolice, GunEnemy)
 COMPONENT(EnemyCowboys, GunEnemy)

@@ -4,94 +4,94 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// Lobs something that bursts where it lands, and that is where the hero stood. A mark shows the place.
+// An enemy that throws an explosive at the target's position in an arc. A marker shows where it will land.
 class LobbingEnemy : public Enemy {
 public:
     const Template *bullet = nullptr, *alert = nullptr;
-    Object* shoot = nullptr;  // the hand
+    Object* shoot = nullptr;  // the throwing hand
     FIELDS(bullet, alert, shoot)
 
 protected:
-    struct Lob {
-        float Seconds = 1, Height = 1, Power = 1, Size = 1;
-        float SizeThrown = 1;  // of the thing itself; `Size` is that of its blast
-        float Lasts = 0;       // seconds that what it leaves does
+    struct ThrowParams {
+        float FlightTime = 1, Height = 1, DamageFactor = 1, BlastSize = 1;
+        float ProjectileSize = 1;  // scale of the thrown object
+        float Duration = 0;        // seconds for which the blast keeps striking
     };
-    virtual Lob Numbers() const { return {}; }
+    virtual ThrowParams GetThrowParams() const { return {}; }
 
-    void TakeAim() {
-        posTarget = GetTargetPosition();
-        mark = SpawnMarker(*alert, posTarget, Numbers().Size);
+    void AimAtTargetPosition() {
+        aimPosition = GetTargetPosition();
+        marker = SpawnMarker(*alert, aimPosition, GetThrowParams().BlastSize);
     }
     Routine Attack() override {
-        TakeAim();
+        AimAtTargetPosition();
         return Enemy::Attack();
     }
     void AttackEvent() override {
-        Lob lob = Numbers();
-        auto* thrown = Pool::Spawn<TNT>(*bullet, World::GetScene());
-        thrown->Owner().SetWorldPosition(shoot->WorldPosition());
-        thrown->Owner().Scale = Vec{1, 1} * lob.SizeThrown;
-        thrown->Lasts = lob.Lasts;
-        InitStrike(*thrown, lob.Power);
-        thrown->Throw(posTarget, lob.Height, lob.Seconds, lob.Size);
-        Pool::Release(*std::exchange(mark, nullptr), lob.Seconds);
+        ThrowParams params = GetThrowParams();
+        auto* projectile = Pool::Spawn<TNT>(*bullet, World::GetScene());
+        projectile->Owner().SetWorldPosition(shoot->WorldPosition());
+        projectile->Owner().Scale = Vec{1, 1} * params.ProjectileSize;
+        projectile->Lasts = params.Duration;
+        InitStrike(*projectile, params.DamageFactor);
+        projectile->Throw(aimPosition, params.Height, params.FlightTime, params.BlastSize);
+        Pool::Release(*std::exchange(marker, nullptr), params.FlightTime);
     }
     void CleanUp() override {
-        if (mark) Pool::Release(*mark);
+        if (marker) Pool::Release(*marker);
     }
 
 private:
-    Point posTarget;
-    Ref<Object> mark;  // until he throws
+    Point aimPosition;
+    Ref<Object> marker;  // landing position; nullptr after the throw
 };
 COMPONENT(LobbingEnemy, Enemy)
 
-// Grenades. Each keeps a distance of his own.
+// An enemy that throws grenades. Its attack range varies slightly.
 class EnemySWAT : public LobbingEnemy {
     void GetData() override {
         Enemy::GetData();
         RangeAttack += MathExtension::Random(Tuning().RandomRangeEnemySWAT);
     }
-    Lob Numbers() const override {
-        return {.Seconds = Tuning().TimeJumpEnemySwat, .Height = Tuning().PowerJumpEnemySwat};
+    ThrowParams GetThrowParams() const override {
+        return {.FlightTime = Tuning().TimeJumpEnemySwat, .Height = Tuning().PowerJumpEnemySwat};
     }
 };
 COMPONENT(EnemySWAT, LobbingEnemy)
 
-// Rockets. He aims only as he fires.
+// An enemy that fires rockets. It aims at the end of its animation.
 class EnemyCaptainSoldier : public LobbingEnemy {
-    Lob Numbers() const override {
+    ThrowParams GetThrowParams() const override {
         const GameConfig& t = Tuning();
-        return {.Seconds = t.EnemyCaptainSoldier_TimeRocketThrow,
+        return {.FlightTime = t.EnemyCaptainSoldier_TimeRocketThrow,
                 .Height = t.EnemyCaptainSoldier_ForceRocketThrow,
-                .Power = t.EnemyCaptainSoldier_ExplosionDmgMul,
-                .Size = t.EnemyCaptainSoldier_ExplosionSizeMul,
-                .SizeThrown = t.EnemyCaptainSoldier_RocketSizeMul};
+                .DamageFactor = t.EnemyCaptainSoldier_ExplosionDmgMul,
+                .BlastSize = t.EnemyCaptainSoldier_ExplosionSizeMul,
+                .ProjectileSize = t.EnemyCaptainSoldier_RocketSizeMul};
     }
     Routine Attack() override { return Enemy::Attack(); }
     void AttackEvent() override {
-        TakeAim();
+        AimAtTargetPosition();
         LobbingEnemy::AttackEvent();
     }
 };
 COMPONENT(EnemyCaptainSoldier, LobbingEnemy)
 
-// Flasks that leave a pool of acid, as he does himself when he dies.
+// An enemy that throws flasks of acid. Flasks and the dying enemy leave a pool of acid.
 class EnemyAccide : public LobbingEnemy {
 public:
     const Template* zoneAccidePrefab = nullptr;
     FIELDS(zoneAccidePrefab)
 
 private:
-    Lob Numbers() const override {
+    ThrowParams GetThrowParams() const override {
         const GameConfig& t = Tuning();
-        return {.Seconds = t.EnemyAccide_TimeBombThrow,
+        return {.FlightTime = t.EnemyAccide_TimeBombThrow,
                 .Height = t.EnemyAccide_ForceBombThrow,
-                .Power = t.EnemyAccide_DmgMulAccidePerSecond,
-                .Size = t.EnemyAccide_ExplosionAccideSizeMul,
-                .SizeThrown = t.EnemyAccide_BombSizeMul,
-                .Lasts = t.EnemyAccide_TimeExitExplosionAccide};
+                .DamageFactor = t.EnemyAccide_DmgMulAccidePerSecond,
+                .BlastSize = t.EnemyAccide_ExplosionAccideSizeMul,
+                .ProjectileSize = t.EnemyAccide_BombSizeMul,
+                .Duration = t.EnemyAccide_TimeExitExplosionAccide};
     }
     void SpawnRemains() override {
         const GameConfig& t = Tuning();
