@@ -1,13 +1,13 @@
 #pragma once
 #include "content/battle/Ability.h"
 
-// What an ability comes to at its level.
+// The values of an ability at its current level.
 struct AbilityAtrData {
     int Level = 1;
-    float Dmg = 0;  // times the hero's damage
+    float Dmg = 0;  // multiple of the hero's damage
     float Speed = 0;
     int Number = 0;
-    float Cooldown = 0;  // seconds, before anything shortens it
+    float Cooldown = 0;  // seconds, without any reductions
     float Distance = 0;
     float Duration = 0;
     float Rate = 0;
@@ -20,14 +20,14 @@ struct AbilityAtrData {
     float ExpBonus = 0;
     float DmgReduction = 0;
     float CooldownReduction = 0;
-    // What only sets of gear give: a push, a burn, and a chance of critical hits instead of the hero's own, in percent.
+    // Values that only equipment sets change: knockback, burn damage, and a fixed critical rate in percent.
     float ForceValue = 0;
     float BurnDmgMul = 0;
-    float FixCritRate = -1;  // below 0: the hero's own
+    float FixCritRate = -1;  // negative = use the hero's critical rate
 
     AbilityAtrData() = default;
     explicit AbilityAtrData(const std::vector<AbilityUpData>& bonuses);
-    // One level more of that ability.
+    // Applies the bonus of the next level.
     void UpLevel(const AbilityEntity& ability);
 
 private:

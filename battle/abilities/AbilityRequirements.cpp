@@ -6,9 +6,9 @@
 namespace {
 bool Knows(const Hero& hero, AbilityType type) { return hero.Picks.GetLevelAbility(int(type)) > 0; }
 
-// He brings his own blades, and takes all away when he is himself again.
+// Whether the hero can become a giant. A giant has its own blades, and removes all blades when the effect ends.
 bool IsGiantNowAndThen(const Hero& hero) {
-    constexpr size_t growthTonic = 1, growthSpurt = 2;  // branches
+    constexpr size_t growthTonic = 1, growthSpurt = 2;  // branch indices
     return Knows(hero, AbilityType::Giantization) || hero.GetEvolutions(int(AbilityType::Provision))[growthTonic] ||
            hero.GetEvolutions(int(AbilityType::Heal))[growthSpurt];
 }
@@ -16,7 +16,7 @@ bool HasLearntBlades(const Hero& hero) {
     return Knows(hero, AbilityType::IncreaseNumberKnifeOut) || Knows(hero, AbilityType::IncreaseNumberKnifeIn);
 }
 
-// He has an attack that has yet to become its ultimate, and cannot without it.
+// Whether the hero has an attack that needs this ability to become its ultimate.
 bool LiftsAny(const AbilityEntity& a, const AbilityModel& picks) {
     return std::ranges::any_of(a.SupportSupremeAbility, [&](int index) {
         auto* attack = BattleRules::S().Abilities->Find(index);

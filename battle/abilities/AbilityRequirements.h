@@ -3,12 +3,12 @@
 
 class Hero;
 
-// Whether cards keep their word: what they need stands in the table of abilities, and whether it is there is said here.
+// Checks whether an offered ability has any effect for a hero. The ability table lists what each ability needs.
 namespace AbilityRequirements {
-// Whether an ability is of use to that hero in the battle that is on.
+// Whether the ability is useful for the hero in the current battle.
 bool IsUseful(const AbilityEntity& ability, const Hero& hero);
-// Whether an attack becomes its ultimate only with another ability beside it, in the battle that is on.
+// Whether the attack needs a second ability to become its ultimate. This depends on the rules of the current battle.
 bool NeedsSupporter(const AbilityEntity& attack);
-// The branches of an ability that are of use to him, and that he has not taken.
+// Returns the useful branches of an ability that the hero has not taken yet.
 std::vector<int> GetUsefulBranches(const AbilityEntity& ability, const Hero& hero);
 }  // namespace AbilityRequirements

@@ -12,7 +12,7 @@
 #include "save/player/Stats.h"
 
 namespace {
-// What the bonus lines of the worn gear add to an ability, as a fraction.
+// Returns the total bonus from the equipped items for one value of an ability, as a fraction.
 float BonusInEquipment(int ability, AbilityUp what) {
     auto* row = Base::EquipmentAbilityBonusTable.Find(ability);
     if (!row || row->Bonus.Type != what) return 0;
@@ -40,7 +40,7 @@ void AbstractAbility::Init(ApplyAbility& carrier, const AbilityEntity& entity) {
     hero = host->Get<Hero>();
     Entity = &entity;
     Attributes = AbilityAtrData(entity.Base);
-    if (hero->IsPlayer) {  // it is he who wears the gear and owns the artifacts
+    if (hero->IsPlayer) {  // only the player has equipment and artifacts
         float artifact = Utils::GetArtifactBuff(ArtifactBuffType::Cooldown);
         Attributes.Cooldown *= 1 - artifact;
         cooldownBonus = artifact + BonusInEquipment(entity.Index, AbilityUp::Cooldown);
@@ -139,7 +139,7 @@ Routine AbilityCycle::ActivateRepeatedly() {
     for (;;) {
         co_await Until([this] { return !IsInactive() && ShouldActivate(); });
         Evolutions has = GetEvolutions(Entity->Index);
-        bool isByHand = Entity->Index >= Constant::HeroAbilityMin;  // his own ability, or his weapon
+        bool isByHand = Entity->Index >= Constant::HeroAbilityMin;  // the hero's own ability or the main weapon
         if (isByHand && hero->sa) hero->sa->PlayStrikePose();
         co_await Activate(has);
         co_await Seconds(GetInterval(has));

@@ -9,64 +9,64 @@
 class ApplyAbility;
 class Hero;
 
-// Something that a hero can do by himself. It hangs below him from its first level on, and reads all its numbers anew
-// whenever it acts, so that whatever he learns counts at once.
+// Base class for everything that a hero does automatically. The object is a child of the hero. Subclasses read all
+// values each time they act, so changes take effect at once.
 class AbstractAbility : public Component {
 public:
     const AbilityEntity* Entity = nullptr;
     AbilityAtrData Attributes;
 
-    // The first level, for whoever carries it.
+    // Sets the ability up at its first level.
     void Init(ApplyAbility& host, const AbilityEntity& entity);
-    // One more level.
+    // Raises the ability by one level.
     void UpLevel();
 
-    // What rises beside its picture with each new pick; most have nothing.
+    // Returns the effect to show beside the ability's icon when the player picks it, or nullptr.
     virtual const Template* GetPickEffect() const { return nullptr; }
 
-    // What one of its hits is worth, before the critical roll.
+    // Returns the damage of one hit before the critical roll.
     float GetBaseDmg() const;
-    // The same without what stars and the titan's form add.
+    // Returns the damage of one hit without the bonuses from stars and the titan form.
     float GetSkillDmg() const;
-    // How large its objects are that would be of that size without all that makes them larger.
+    // Applies the hero's size bonuses to the base size of an object.
     float GetSize(float baseSize) const;
-    // How long that lasts which would last so many seconds.
+    // Applies the hero's duration bonus to a duration in seconds.
     float GetDuration(float baseDuration) const;
-    // Seconds until it may act again. Some branches shorten it.
+    // Returns the cooldown in seconds. Some branches shorten it.
     float GetCooldown(const Evolutions& evolutions) const;
 
 protected:
-    // Most rest as long as he is the titan.
+    // Returns how the ability changes while the hero is a titan. By default it is inactive.
     virtual TitanForm GetTitanForm() const { return TitanForm::Inactive(); }
-    // It is new, or has risen by a level. Those that only answer to events have nothing to do here.
+    // Called when the ability is added and after each level-up.
     virtual void OnLevelUp() {}
 
-    // What he does: it stands still while his abilities do, also while he lies there, and then goes on.
+    // Runs a routine that pauses whenever the hero's abilities are paused, for example while the hero is dead.
     void RunPausedWithHero(Routine routine);
     void RunPausedWithHero(RoutineHandle& handle, Routine routine);
-    // What he has set going: it runs on, also while he may not begin anything new, and ends when he falls.
+    // Runs a routine that continues while abilities are paused, and stops when the hero dies.
     void RunUntilHeroDies(Routine routine);
 
-    // What an ability of this hero has become.
+    // Returns the evolutions that the hero has taken for an ability. Titans have none.
     Evolutions GetEvolutions(int abilityIndex) const;
-    // What it comes to as he is now.
+    // Returns the changes by the titan form, or no changes if the hero is not a titan.
     TitanForm GetCurrentForm() const;
-    // He lies dead, or is the titan and cannot do it.
+    // Whether the hero is dead, or is a titan that cannot use this ability.
     bool IsInactive() const;
 
-    // A strike that is credited to the hero and has his critical stats.
+    // Creates a strike that is credited to the hero and can be critical.
     Strike MakeStrike(float damage) const;
-    // One that is never critical.
+    // Creates a strike that is credited to the hero and is never critical.
     Strike MakeNonCriticalStrike(float damage) const;
-    // How much of an attack that one takes: an ordinary enemy all of it, others one of these shares.
+    // Returns 1 for normal enemies, `strongEnemyFactor` for elites and bosses, and `heroFactor` for heroes.
     static float GetDamageFactor(const Collider& target, float strongEnemyFactor, float heroFactor);
-    // Where his shots begin.
+    // Returns the position at which the hero's projectiles start.
     Point GetShotOrigin() const;
-    // Whom it could reach. Each may be gone when it is his turn.
+    // Returns all targets within `radius` of the hero. References become null when a target is removed.
     std::vector<Ref<Collider>> FindTargetsInRadius(float radius) const;
-    // The same in any order.
+    // Returns the targets within `radius` in random order.
     std::vector<Ref<Collider>> FindShuffledTargets(float radius) const;
-    // The nearest fighter to a place, of those who fit.
+    // Returns the living fighter nearest to `position` that passes the filter, or nullptr.
     Human* FindNearestFighter(Point position, float radius, const std::function<bool(const Human&)>& filter = {}) const;
 
     Hero* hero = nullptr;
@@ -74,21 +74,21 @@ protected:
     float dmgMulInEquipment = 1;
 
 private:
-    // The same, and it is seen how far the ability has risen.
+    // Adds the ability's level to a strike, which makes its effect look stronger.
     Strike WithAbilityLevel(Strike strike) const;
 
     float dmgMulInStar = 1, cooldownBonus = 0;
 };
 
-// An ability that acts again and again: it says only what happens each time.
+// An ability that activates again after each cooldown.
 class AbilityCycle : public AbstractAbility {
 protected:
     virtual Routine Activate(Evolutions evolutions) = 0;
-    // Whether there is anything to do. It waits for that, and he moves his hands for nothing else.
+    // Whether the ability can activate. If not, it waits, and the hero does not play the attack pose.
     virtual bool ShouldActivate() { return true; }
-    // Seconds until the first time.
+    // Returns the seconds until the first activation.
     virtual float GetFirstDelay() const { return Entity->Delay; }
-    // Seconds until the next time.
+    // Returns the seconds between two activations.
     virtual float GetInterval(const Evolutions& evolutions) const { return GetCooldown(evolutions); }
 
 private:

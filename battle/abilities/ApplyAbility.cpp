@@ -20,7 +20,7 @@ void ApplyAbility::AddPick(int abilityIndex, int level) {
     if (isKnownHere && hero->Picks.Ability[abilityIndex] == 0) hero->Picks.SetAbility(abilityIndex, level);
 }
 
-// What is new rises from him, unless he picks so much at once that nobody could read it.
+// Shows new abilities above the hero, unless the battle grants too many at once to read them.
 void ApplyAbility::Update() {
     for (const AbilityEntity* learnt : LearnNewPicks()) abilitiesToShow.push_back(learnt);
     if (!BattleRules::S().ShowsLearntAbilities) abilitiesToShow.clear();
@@ -36,7 +36,7 @@ std::vector<const AbilityEntity*> ApplyAbility::LearnNewPicks() {
             LogError("[ApplyAbility] This battle has no ability " + std::to_string(index));
             continue;
         }
-        if (picked == 0) RemoveAbility(*ability);  // given up for an ultimate
+        if (picked == 0) RemoveAbility(*ability);  // consumed by an ultimate
         const AbstractAbility* known = Find(ability->Type);
         int missing = hero->Picks.GetEffectiveLevel(index) - (known ? known->Attributes.Level : 0);
         for (; missing > 0; missing--) {
@@ -62,7 +62,7 @@ void ApplyAbility::AddLevel(const AbilityEntity& ability) {
     learnt->Init(*this, ability);
 }
 
-// The object goes with all that it listens to and runs.
+// Destroys the ability's object, which also stops its listeners and routines.
 void ApplyAbility::RemoveAbility(const AbilityEntity& ability) {
     AbstractAbility* gone = Find(ability.Type);
     if (!gone) return;
@@ -71,7 +71,7 @@ void ApplyAbility::RemoveAbility(const AbilityEntity& ability) {
     abilities.erase(ability.Type);
 }
 
-// One after the other, once no cards hide him any more and he fights.
+// Shows the new abilities one after the other, and waits while the battle is paused for cards.
 Routine ApplyAbility::Show() {
     for (; !abilitiesToShow.empty(); co_await Seconds(.5)) {
         co_await Until([] { return !BattleRules::IsPaused(); });

@@ -4,30 +4,30 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 
-// Sees to it that a hero can do what he has picked. Nobody tells it: in each step it compares his picks with what he
-// can.
+// Adds and removes the abilities of a hero. Compares the hero's picks with the active abilities in each step.
 class ApplyAbility : public Component {
 public:
-    Object* posWisp = nullptr;        // where he shoots from
-    Object* posEffAbility = nullptr;  // the picture of what he learns rises from here
-    Object* posEffText = nullptr;     // and what some of them say beside it
+    Object* posWisp = nullptr;        // start of projectiles
+    Object* posEffAbility = nullptr;  // parent of the icons of new abilities
+    Object* posEffText = nullptr;     // parent of the additional effects of new abilities
     const Template* effAbility = nullptr;
     FIELDS(posWisp, posEffAbility, posEffText, effAbility)
 
-    // What some abilities add to all others.
-    float SizeBonus = 0;          // the largest one counts
-    float CooldownReduction = 0;  // as a fraction; the largest one counts
+    // Bonuses that some abilities give to all others.
+    float SizeBonus = 0;          // only the largest bonus counts
+    float CooldownReduction = 0;  // a fraction; only the largest reduction counts
     float DurationFactor = 1;
 
-    // He picks his own ability, with the levels that his stars add, and that of a main weapon (none for -1). What he
-    // has already, or the mode of battle does not know, is left out.
+    // Picks the hero's own ability, including the levels from stars, and the ability of a main weapon (-1 = none).
+    // Skips abilities that the hero already has or that this battle does not know.
     void ApplySkill(int weapon);
 
-    // For whoever cannot wait for the next step. A fallen hero learns once he stands. Returns what he has learnt.
+    // Adds the picked abilities at once instead of in the next step, and returns them. A dead hero learns nothing until
+    // revived.
     std::vector<const AbilityEntity*> LearnNewPicks();
-    // What he can do of that kind; nothing if he has not learnt it.
+    // Returns nullptr if the hero has not learnt the ability.
     AbstractAbility* Find(AbilityType type) const;
-    // One level more.
+    // Adds the ability, or raises it by one level.
     void AddLevel(const AbilityEntity& ability);
 
 protected:
@@ -41,7 +41,7 @@ private:
 
     Hero* hero = nullptr;
     std::map<AbilityType, AbstractAbility*> abilities;
-    std::deque<const AbilityEntity*> abilitiesToShow;  // that he has not been seen to learn yet
+    std::deque<const AbilityEntity*> abilitiesToShow;  // new abilities whose icons are still to be shown
     RoutineHandle showing;
-    Hold shownEffect;  // of what he has learnt last; it goes when the next one comes
+    Hold shownEffect;  // the most recent icon
 };

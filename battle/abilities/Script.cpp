@@ -1,4 +1,4 @@
-// What scripts say about abilities.
+// Commands and conditions of play scripts for abilities.
 #include "engine/script/Script.h"
 
 #include "battle/abilities/ApplyAbility.h"
@@ -12,7 +12,7 @@ const AbilityEntity& AbilityNamed(const std::string& name) {
     throw ScriptError{"nobody can learn " + name};
 }
 
-// In the order in which the choice of an evolution shows them.
+// Returns the index of a branch. The order is the same as on the cards.
 int BranchNamed(const std::string& name) {
     constexpr std::array names{"first", "second", "third", "ultimate"};
     for (size_t branch = 0; branch < names.size(); branch++)

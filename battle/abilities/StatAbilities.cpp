@@ -1,4 +1,4 @@
-// What only changes numbers: of the hero, of the run, or of all his other abilities.
+// Abilities that only change values of the hero, of the run, or of other abilities.
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
@@ -19,7 +19,7 @@ public:
 
 private:
     const Template* GetPickEffect() const override { return effMaxDmg; }
-    // Not of what he has only for a while.
+    // Raises the base damage, so temporary bonuses are not included.
     void OnLevelUp() override {
         if (!Entity->LevelUp.empty()) hero->Dmg.Base += hero->Dmg.Base * Entity->LevelUp[0].Value * dmgMulInEquipment;
     }
@@ -61,7 +61,7 @@ class AbilityMagnet : public AbstractAbility {
 };
 COMPONENT(AbilityMagnet)
 
-// More of the experience that the player gets on top, as a member or for his stars.
+// Multiplies the experience bonus that the player has from a membership or from stars.
 class AbilityExpBoost : public AbstractAbility {
     void OnLevelUp() override {
         if (Attributes.Level == 1) hero->ExpBonus *= 1 + Attributes.ExpBonus;

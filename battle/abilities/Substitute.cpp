@@ -34,7 +34,7 @@ Routine Substitute::DieAfter(float delay) {
     Die();
 }
 
-// It may take along who stands around it.
+// Destroys the decoy. Some branches damage or freeze the enemies around it.
 void Substitute::Die() {
     Strike last{.Agent = ObjectTag::Hero, .Source = hero.Get()};
     if (has[Exploding] && hero) last.Damage.Value = hero->Dmg * Tuning().PerDmgSubjutsu;

@@ -3,22 +3,23 @@
 #include "battle/abilities/Evolutions.h"
 #include "battle/fighters/Hero.h"
 
-// A scarecrow that looks like the hero. Enemies go for it instead of him until it falls.
+// A decoy that looks like the hero and draws the enemies' attacks until it is destroyed.
 class Substitute : public Component, public IHit, public ISide {
 public:
-    enum Branch { Exploding, Icy, Twin };  // of the ability that leaves it
+    enum Branch { Exploding, Icy, Twin };  // branches of the ability that creates decoys
 
     Puppet* sa = nullptr;
-    Object* content = nullptr;  // what is seen of it
+    Object* content = nullptr;  // visible part
     Image* imgHp = nullptr;
-    Knife* knife = nullptr;                                   // turns around it when it is an ultimate
-    const Template *effDie = nullptr, *effDie_Evo = nullptr;  // its end, and that of an ultimate
+    Knife* knife = nullptr;  // blades that circle the ultimate decoy
+    const Template *effDie = nullptr,
+                   *effDie_Evo = nullptr;  // the effects when a normal and an ultimate decoy are destroyed
     FIELDS(sa, content, imgHp, knife, effDie, effDie_Evo)
 
-    // Begins to stand in for the hero, who gives it a share of his health.
+    // Activates the decoy. Its health is a fraction of the hero's health.
     void Set(Hero& hero, const AbilityAtrData& attributes, const Evolutions& evolutions);
 
-    // His own attacks do it no harm.
+    // Ignores attacks by the hero and the hero's allies.
     void Hit(DamageData damage) override;
     bool IsAllyOf(const Human* fighter) const override { return hero && hero->IsAllyOf(fighter); }
 

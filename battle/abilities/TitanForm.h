@@ -1,16 +1,16 @@
 #pragma once
 
-// What an ability comes to while its hero is the titan. Each says it for itself.
+// Describes how an ability changes while its hero is a titan.
 struct TitanForm {
     bool IsInactive = false;
-    float Size = 1;            // times as large as usual
-    float Damage = 1;          // times as strong
-    bool HasSizeBonus = true;  // what makes all his abilities larger counts too
+    float Size = 1;            // factor
+    float Damage = 1;          // factor
+    bool HasSizeBonus = true;  // whether the hero's size bonuses for abilities apply as well
 
     static TitanForm Inactive() { return {.IsInactive = true}; }
     static TitanForm Unchanged() { return {}; }
-    // Of the titan's size, whatever else would make it larger.
+    // Enlarged with the titan, without other size bonuses.
     static TitanForm Giant();
-    // Larger by the titan's size, and stronger.
+    // Enlarged with the titan, with more damage.
     static TitanForm GiantAndStrong();
 };

@@ -3,7 +3,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
-// The picture and name of an ability that rise from whoever has just learnt it.
+// Shows the icon and name of a new ability above the hero.
 class UIAbilityEffect : public Component {
 public:
     Image* imgIcon = nullptr;

@@ -13,7 +13,7 @@
 
 namespace {
 constexpr float portalDistance = 4;  // from the hero
-constexpr float breath = 2;          // seconds, after the last blow
+constexpr float breath = 2;          // seconds after the boss has died
 }  // namespace
 
 Routine BonusStage::DropRewardsAndOpenPortal() {

@@ -1,15 +1,16 @@
 #pragma once
 #include "engine/world/Callback.h"
 
-// The way out of a zone once its last boss has fallen. Both end when the hero has gone through the portal.
+// Runs the last part of a zone after its final boss has died. Both routines end when the hero has left through the
+// portal.
 class BonusStage : public Component {
 public:
     const Template* supportPlane = nullptr;
     const Template* telePort = nullptr;
     FIELDS(supportPlane, telePort)
 
-    // First a plane drops crates.
+    // Lets a plane drop reward crates before the portal opens.
     Routine DropRewardsAndOpenPortal();
-    // An event's boss leaves no plane.
+    // Opens the portal after `delay` seconds, without reward crates. Used for event bosses.
     Routine OpenPortal(float delay);
 };

@@ -5,15 +5,15 @@
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 
-// Fences in the ground on which a boss is fought: nobody runs from him, and his charges end at it.
+// Fences in the area of a boss fight.
 class BossEdge : public Component {
 public:
-    const Template* bound = nullptr;   // all that lies outside is an obstacle
-    const Template* post = nullptr;    // these mark the line
-    const Template* vanish = nullptr;  // seen where something has to make room
-    Object* posBoss = nullptr;         // where he appears
-    Vec Inside{18, 24};                // as wide and high as `bound` leaves free
-    bool OnlyVertical = false;         // the map is no wider, so the edge stays in its middle
+    const Template* bound = nullptr;   // an obstacle that covers everything outside of the area
+    const Template* post = nullptr;    // fence posts
+    const Template* vanish = nullptr;  // effect for removed scenery
+    Object* posBoss = nullptr;         // where the boss spawns
+    Vec Inside{18, 24};                // the size of the free area in `bound`
+    bool OnlyVertical = false;  // whether the map is as narrow as the area, which then stays in the middle of the map
     FIELDS(bound, post, vanish, posBoss, Inside, OnlyVertical)
 
 protected:
@@ -26,24 +26,24 @@ protected:
 
 private:
     static constexpr float postsApart = 1;
-    static constexpr float ahead = 2;      // of the hero lies the middle: between him and the boss
-    static constexpr float bossAhead = 5;  // of the hero
+    static constexpr float ahead = 2;      // distance from the hero to the center, towards the boss
+    static constexpr float bossAhead = 5;  // distance from the hero
     static constexpr float bossWidth = 3.2f;
-    static constexpr float tallest = 5;  // of all scenery: so near to the southern fence it would stand before it
+    static constexpr float tallest = 5;  // height of the tallest scenery, which would hide the southern fence
 
     void OnRunGame() {
         Open();
         if (ZoneLevels::S()->GetLevel().Mission.Type != MissionType::KillBoss) return;
         Point hero = Player::S()->Position(), middle = hero + Vec{0, ahead};
         if (OnlyVertical) middle.X = 0;
-        float aside = Inside.X / 2 - bossWidth;  // or he would stand astride the fence
+        float aside = Inside.X / 2 - bossWidth;  // keeps the boss off the fence
         posBoss->SetWorldPosition({std::clamp(hero.X, middle.X - aside, middle.X + aside), hero.Y + bossAhead});
         Put(*bound, middle);
         MakeRoom(middle);
         PlantPosts(middle);
     }
 
-    // Takes the scenery away along the fence: no gap remains between them in which only the hero finds room.
+    // Removes the scenery along the fence. Otherwise there could be gaps that only the hero fits through.
     void MakeRoom(Point middle) {
         Vec half = Inside * .5f;
         for (float side : {-1.f, 1.f}) {

@@ -2,25 +2,25 @@
 #include "content/Loot.h"
 #include "engine/world/Routine.h"
 
-// What the campaign shows and asks. The battle's scene fills it in; each routine ends when the player has seen it or
-// answered, and what follows from that is the battle's business.
+// Screens that the campaign shows during a run. The battle's scene implements them. Each routine ends when the player
+// has closed the screen.
 class CampaignScreens {
 public:
     virtual ~CampaignScreens() = default;
 
-    // His first cards, before a zone begins.
+    // Shows the first cards at the start of a zone.
     virtual Routine ChooseFirstCards() = 0;
-    // The cards of one level that he has risen.
+    // Shows the cards for one level-up.
     virtual Routine ChooseCards() = 0;
-    // How far the run has come, before every other level.
+    // Shows the progress of the run before each level except the first.
     virtual Routine ShowLevel() = 0;
-    // The wheel, until he sets it going.
+    // Shows the lucky wheel until the player spins or closes it.
     virtual Routine OfferSpin() = 0;
-    // What it will stop on. Nothing if it was put away unturned.
+    // Returns the prizes of the coming spin. Empty if the player closed the wheel without spinning.
     virtual std::vector<LootData> GetPrizes() const = 0;
-    // It turns, and he takes what it has brought.
+    // Plays the spin and shows the prizes.
     virtual Routine ShowPrizes() = 0;
-    // He has fallen, and may stand up again for an ad.
+    // Offers to revive the dead hero for an ad.
     virtual Routine OfferRevival() = 0;
     virtual bool HasAcceptedRevival() const = 0;
 };

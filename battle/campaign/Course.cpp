@@ -1,4 +1,4 @@
-// What happens in the campaign, from the moment a map opens to its last level.
+// The course of a campaign run on one map, from the start to the last level.
 #include "battle/campaign/BonusStage.h"
 #include "battle/campaign/CampaignScreens.h"
 #include "battle/campaign/MainGameManager.h"
@@ -50,7 +50,7 @@ Routine MainGameManager::AnnounceLevel() {
         co_return;
     }
     if (Live::Zone.Zone > 0) {
-        co_await Seconds(.3);  // first he sees where he is
+        co_await Seconds(.3);  // lets the player see the map first
         Hold still = PauseGameTime();
         co_await screens->ChooseFirstCards();
     }
@@ -58,15 +58,16 @@ Routine MainGameManager::AnnounceLevel() {
     On::StartingAbility.Post();
 }
 
-// From the first enemy to the end of the mission, and to the moment when the player has time for what follows.
+// Runs a level from its first enemy until its mission is done and the player has answered all pending choices.
 Routine MainGameManager::PlayLevel() {
     if (Live::Zone.Level == 0 && isLent) Run(IntroduceLentHero());
     On::RunGame.Post();
     ZoneLevels* zone = ZoneLevels::S();
     co_await PlayUntil([zone] { return zone->IsMissionDone(); });
 
-    Hold shelter = player->Protect();            // what is done can't be undone
-    if (player->IsDead()) player->Revive(0, 1);  // they have felled each other: the level is his
+    Hold shelter = player->Protect();  // the hero can no longer lose this level
+    if (player->IsDead())
+        player->Revive(0, 1);  // the hero and the last enemy died at the same time, which counts as a win
     co_await Until([this] { return !player->IsDead(); });
     bool hadElite = zone->HasElite();
     zone->EndLevel();
@@ -74,10 +75,10 @@ Routine MainGameManager::PlayLevel() {
     if (hadElite && !zone->IsLastLevel()) {
         Log("Wait For Elite");
         Factory::S()->ClearEnemy(MonsterRarity::Normal);
-        co_await PlayFor(Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // to get his loot
+        co_await PlayFor(Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // time to collect the elite's loot
     } else if (HasPendingChoice()) {
         co_await OfferPendingChoices();
-        co_await PlayFor(1);  // to see what his last card does
+        co_await PlayFor(1);  // time to see the effect of the last card
     }
 }
 
@@ -107,7 +108,7 @@ Routine MainGameManager::ChooseCards() {
     co_await screens->ChooseCards();
 }
 
-// He stands up again, or the run is lost.
+// Revives the hero, or ends the run as lost.
 Routine MainGameManager::OfferRevival() {
     FirebaseManager::OnLevelLose();
     if (!Live::Zone.CanRevive) co_return LoseRun();
@@ -139,10 +140,10 @@ void MainGameManager::RemoveEnemiesAndLoot() {
     MissionManager::SaveDefeatEnemyMission();
 }
 
-// Who falls at the end of a zone has guarded something, and need not be fought again if the game ends meanwhile.
-// Without a boss the zone is simply won.
+// Counts a zone with a final boss as won once the boss is dead, so that the player need not repeat the fight if the
+// game closes. Zones without a boss have no portal.
 Routine MainGameManager::LeaveZone() {
-    CountPassedLevels(Live::Zone.Level + 1);  // whoever still gives up at the portal
+    CountPassedLevels(Live::Zone.Level + 1);  // also counts if the player gives up at the portal
     if (ZoneLevels::S()->GetLevel().Mission.Type != MissionType::KillBoss) co_return;
     Live::Zone.IsWon = true;
     SaveRun(Live::Zone.Level);
@@ -155,8 +156,8 @@ Routine MainGameManager::LeaveZone() {
     }
 }
 
-// The prizes are the player's as the wheel begins to turn, and the level is done for good: a game that ends from then
-// on costs him nothing, and gives no other spin.
+// Grants the prizes and saves the next level before the wheel turns. Closing the game during the animation neither
+// loses the prizes nor allows a second spin.
 Routine MainGameManager::SpinWheel() {
     co_await screens->OfferSpin();
     GrantPrizes(screens->GetPrizes());
@@ -176,14 +177,14 @@ void MainGameManager::GrantPrizes(const std::vector<LootData>& prizes) {
     Utils::Loot(goods, "");
 }
 
-// He has a moment to look around, and may even rise a level in it; he arrives as he leaves.
+// Collects the remaining loot, handles the level-ups that result from it, and loads the next map.
 Routine MainGameManager::ChangeMap() {
     co_await PlayFor(1);
     Pickups::S()->CollectFlying(*player, true);
     co_await OfferPendingChoices();
     SaveRun(Live::Zone.Level);
     Scenes::Load(std::to_string(ZoneLevels::S()->GetLevel().Map));
-    co_await Until([] { return false; });  // this map ends with the step
+    co_await Until([] { return false; });  // the scene changes at the end of this step
 }
 
 void MainGameManager::SaveRun(int level) {

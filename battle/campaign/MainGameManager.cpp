@@ -20,9 +20,9 @@
 #include "save/run/Zone.h"
 
 namespace {
-constexpr int lentKnife = 26;  // what circles around a lent hero
+constexpr int lentKnife = 26;  // the blades around a lent hero
 
-// The zone is won: the next run is one through the next zone.
+// Marks the zone as won and continues with the next zone.
 void CompleteZone(int zone) {
     GameManager::JustWonZone = zone;
     Save::User.CompleteZone(zone);
@@ -44,13 +44,13 @@ void MainGameManager::OnStart() {
     SetUpPlayer();
     if (SavesRun) RunPicks::RestoreTo(*player);
     player->PickStartAbilities();
-    if (SavesRun) RunPicks::StoreFrom(*player);  // from now on the run is under way, and this hero's
+    if (SavesRun) RunPicks::StoreFrom(*player);  // marks the run as started with this hero
     Camera::S()->Follow(player->Owner());
     screens = World::Find<CampaignScreens>();
     Run(runRoutine, PlayRun());
 }
 
-// One zone lends its hero to whoever has not won it yet.
+// One zone lends a hero to players who have not completed it yet.
 std::optional<HeroType> MainGameManager::FindLentHero() const {
     if (Live::Zone.Zone != Tuning().IdZoneTry || Save::User.HasCompleted(Live::Zone.Zone)) return {};
     return HeroType(Tuning().IdHeroTry);
@@ -66,7 +66,7 @@ void MainGameManager::OnDestroy() {
     DatasaveManager::Save();
 }
 
-// The zone goes easy on a hero who is nearly dead.
+// Reduces damage when the hero has little health left.
 float MainGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
     float value = damage.Value;
@@ -135,13 +135,13 @@ void MainGameManager::WinRun() {
     On::ShowWinGame.Post(end);
 }
 
-// The screens lead on from here: to the zone's first level, or to the menu.
+// Ends the run. The screens then start the zone again or open the menu.
 void MainGameManager::AbandonRun() {
     if (SavesRun) Utils::CompleteZoneIfBossIsDead();
     EndRun();
 }
 
-// Who has not won a level yet still gets back what the run has cost, should the game die.
+// Keeps the spent energy on record if no level was completed, so that it can be refunded if the game crashes.
 void MainGameManager::RestartRun() {
     uint64_t energy = SavesRun && Live::Zone.Level == 0 ? Save::Zone.Energy : 0;
     AbandonRun();

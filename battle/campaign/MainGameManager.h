@@ -7,8 +7,8 @@
 
 class CampaignScreens;
 
-// One battle of the campaign: from the first step to the win, the loss or the way out. Events that are played level by
-// level build on it. Course.cpp tells what happens from top to bottom; the rest stands in MainGameManager.cpp.
+// Controls a campaign battle from start to end. Events with levels derive from it. Course.cpp contains the routines of
+// the run, MainGameManager.cpp everything else.
 class MainGameManager : public BattleRules {
 public:
     Player* player = nullptr;
@@ -19,32 +19,32 @@ public:
     void ApplyNuclearHit(DamageData damage) override;
     void OnLootCollected(Player& player, const LootData& loot) override;
 
-    // The run is won, wherever it stands.
+    // Ends the run as won, whatever the current level is.
     void WinRun();
 
 protected:
     void OnWake() override;
     void OnStart() override;
     void OnDestroy() override;
-    // The hero whom this run lends to the player in place of his own, if any.
+    // Returns the hero that this run lends to the player, or nullopt.
     virtual std::optional<HeroType> FindLentHero() const;
-    // Makes the player ready for the first step.
+    // Prepares the player's hero for the battle.
     virtual void SetUpPlayer();
-    // A run has been won.
+    // Called when the run has been won.
     virtual void OnRunWon() {}
 
 private:
-    // The run on this map, level after level. It ends with the last one, with the way to another map, or when the hero
-    // is lost or leaves.
+    // Plays the levels on this map. Ends with the last level, with a change of the map, or when the player loses or
+    // leaves.
     Routine PlayRun();
     Routine AnnounceLevel();
     Routine PlayLevel();
-    // The battle goes on until that is so, and stops for whatever the player has to answer meanwhile.
+    // Continues the battle until `condition` is true. Pauses it whenever the player has to make a choice.
     Routine PlayUntil(std::function<bool()> condition);
-    // The same for so long, and until nothing is left to answer.
+    // Continues the battle for `duration` seconds, and until no choices are pending.
     Routine PlayFor(float duration);
     bool HasPendingChoice() const { return player->IsDead() || player->GetRemainingLevelUp() > 0; }
-    // All that he has to answer by now: whether he stands up again, and the cards of his new levels.
+    // Offers a revival if the hero is dead, and cards for all pending level-ups.
     Routine OfferPendingChoices();
     Routine ChooseCards();
     Routine OfferRevival();
@@ -52,26 +52,25 @@ private:
     Routine LeaveZone();
     Routine SpinWheel();
     Routine ChangeMap();
-    // Nobody is left to fight.
+    // Removes all enemies and their loot.
     void RemoveEnemiesAndLoot();
-    // The prizes are his. Levels among them come once he has seen them.
+    // Grants the prizes of the wheel. Hero levels among them are applied after the animation.
     void GrantPrizes(const std::vector<LootData>& prizes);
-    // Writes the run as it will go on: at that level, with the hero as he is.
+    // Saves the run with `level` as the next level to play, and the current state of the hero.
     void SaveRun(int level);
-    // Tells the quests how far he has come.
+    // Updates the quests with the number of completed levels.
     void CountPassedLevels(int levels);
 
     void AbandonRun();
     void RestartRun();
     void LoseRun();
-    // Nothing is fought any more, and nothing counts. Returns what the run has come to, and forgets it: its levels,
-    // gains and abilities.
+    // Stops the battle for good. Returns the data of the run and clears it.
     ZoneData EndRun();
     void ClearRun();
 
     CampaignScreens* screens = nullptr;
     RoutineHandle runRoutine;
-    bool isLent = false;  // the hero of this run
+    bool isLent = false;  // whether the run uses a lent hero
     bool isOver = false;
-    int pendingHeroLevels = 0;  // of the hero, that the wheel has brought and he has not been given yet
+    int pendingHeroLevels = 0;  // levels won at the wheel but not yet applied
 };

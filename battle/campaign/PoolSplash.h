@@ -3,11 +3,11 @@
 
 struct LevelEntity;
 
-// Makes a level's enemies ahead while a loading panel is seen, so that its battle finds them in the pool. They do not
-// wake, and go back to the pool with the scene.
+// Preloads a level's enemies into the pool while the loading screen is visible. The enemies stay inactive, and return
+// to the pool with the scene.
 class PoolSplash : public Component {
 public:
-    // Begins with half of those that its waves bring, one each step.
+    // Creates half of the enemies that the level's waves can spawn, one per step.
     static void Spawn(const LevelEntity& level);
 
 private:

@@ -11,13 +11,13 @@
 void RunPicks::RestoreTo(Player& player) {
     player.Picks = Save::Ability;
     player.Get<ApplyAbility>()->LearnNewPicks();
-    // Each pick adds a share of the health that he has at that moment, so learnt again it adds something else.
+    // Each pick adds a share of the health at that moment, so picking the abilities again gives a different total.
     if (Save::Hero.LearntHp > 0) player.AddMaxHp(Save::Hero.LearntHp - player.BonusMaxHp);
 }
 
 void RunPicks::StoreFrom(const Player& player) {
     Save::Ability.SetData(player.Picks);
-    // Fillers have paid when they were picked. Were they kept, each return to the run would pay them again.
+    // Fillers take effect when they are picked. If they were saved, resuming the run would apply them again.
     for (auto& row : Base::Ability)
         if (row.IsFiller()) Save::Ability.SetAbility(row.Index, 0);
     Save::Ability.Save();
@@ -26,6 +26,6 @@ void RunPicks::StoreFrom(const Player& player) {
 
 bool RunPicks::PayForCards(uint64_t diamonds) {
     if (!Pay({CurrencyType::Diamond, diamonds})) return false;
-    if (BattleRules::S().SavesRun) Save::Zone.AddCardPrice(diamonds);  // other battles are not resumed
+    if (BattleRules::S().SavesRun) Save::Zone.AddCardPrice(diamonds);  // other battles cannot be resumed
     return true;
 }

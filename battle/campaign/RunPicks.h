@@ -3,9 +3,9 @@
 
 class Player;
 
-// What the player has learnt in the campaign's run, which goes on in another battle or another day.
+// Saves and restores the abilities that the player has learnt in a campaign run, which can continue in a later battle.
 namespace RunPicks {
-// The hero can do again what he could when the run was kept.
+// Restores the hero's abilities from the saved run.
 void RestoreTo(Player& player);
 // Saves the hero's abilities with the run. If the game ends before that, the level starts again without the cards that
 // were taken in it, and the player gets back what they have cost.

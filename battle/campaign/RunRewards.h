@@ -1,17 +1,17 @@
 #pragma once
 #include "save/run/Zone.h"
 
-// How a run of the campaign or of a holiday has ended. What it has brought belongs to the player before he is told.
+// The result of a campaign or holiday run. The rewards are granted before the screen shows them.
 struct RunResult {
     ZoneData Run;
     std::vector<LootData> Rewards;
 };
 
 namespace RunRewards {
-// All that a won run has brought.
+// Grants and returns the rewards of a won run.
 RunResult GrantForWin(const ZoneData& run);
-// The levels before the one in which he fell, with all that he had picked up; nothing if that was the first.
+// Grants the rewards for the levels before the one in which the hero died. There are none if this was the first level.
 RunResult GrantForLoss(const ZoneData& run);
-// Gives a won run's rewards so many times: once as it is won, and more for an ad or for money.
+// Grants the rewards `factor` times. A won run is granted once, and again for an ad or a payment.
 void Grant(const std::vector<LootData>& rewards, int factor);
 }  // namespace RunRewards

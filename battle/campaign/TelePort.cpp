@@ -5,7 +5,7 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "save/Tuning.h"
 
-// Once the hero has come, there is time to answer.
+// Stops the timeout, so that the player has time to answer.
 void TelePort::OnTeleEnter(Collider&) {
     waiting.Kill();
     if (auto* confirm = World::Find<UIConfirm>())

@@ -2,11 +2,11 @@
 #include "engine/physics/Physics.h"
 #include "engine/world/Callback.h"
 
-// The way out of a zone: it is gone once the hero has walked in and said yes, or has not come for long.
+// The portal at the end of a zone. It closes when the player confirms to leave, or after a timeout.
 class TelePort : public Component {
 public:
     ACTIONS(OnTeleEnter)
-    // From now on the hero can go through.
+    // Starts the timeout after which the portal closes.
     void WaitForHero() { Run(waiting, CloseAfterTimeout()); }
 
 private:

@@ -9,7 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
-constexpr int triesAtOnce = 3;  // each brings one enemy, if his kind has room
+constexpr int triesAtOnce = 3;  // each attempt spawns at most one enemy
 
 float SpawnRadius(int id) {
     return MathExtension::Random(id == ThiefId ? Tuning().RadiusSpawnEnemyThef : Tuning().RadiusSpawnEnemy);
@@ -30,7 +30,7 @@ void WaveSpawner::Start(const LevelEntity& next) {
         for (size_t i = 0; i < plan.IdEnemy.size(); i++) {
             auto* kind = Base::Enemy.Find(plan.IdEnemy[i]);
             if (!kind) continue;
-            bool hasOwnRoom = i < plan.MaxAmount.size();  // else that of the first counts for it too
+            bool hasOwnRoom = i < plan.MaxAmount.size();  // otherwise the limit of the first enemy type applies
             wave.Groups.push_back({kind, plan.MaxAmount[hasOwnRoom ? i : 0]});
         }
         waves.push_back(std::move(wave));

@@ -4,32 +4,33 @@
 #include "content/battle/Zone.h"
 #include "engine/world/Object.h"
 
-// Sends the waves of one level: each while its time lasts and there is room for more of its enemies.
+// Spawns the enemy waves of a level. Each wave has a time span and a limit for each type of enemy.
 class WaveSpawner : public Component {
 public:
-    Object* posBoss = nullptr;  // where a level's boss appears
+    Object* posBoss = nullptr;  // where the boss of a level spawns
     FIELDS(posBoss)
 
-    // Begins a level, and ends the one before.
+    // Starts the waves of a level, and stops the previous level.
     void Start(const LevelEntity& level);
-    // Nobody comes any more.
+    // Stops all waves.
     void Stop();
-    // Whether one has appeared in this level.
+    // Whether an elite enemy has spawned in this level.
     bool HasElite() const { return hasElite; }
-    // Seconds since the level's clock began; it stays at 0 in levels without one.
+    // Seconds since the start of the level; 0 in levels without a time limit.
     int ElapsedSeconds = 0;
-    // Nobody comes meanwhile.
+    // Pauses all spawning while it is held.
     HeldFlag Paused;
 
 protected:
     void OnWake() override;
 
 private:
-    // One kind of enemy in a wave. Whoever falls makes room in all turns of his kind, whichever has sent him.
+    // Counts one type of enemy in a wave. A killed enemy makes room in all groups of its type, whichever group spawned
+    // it.
     struct EnemyGroup {
         const EnemyEntity* Entity;
-        int MaxCount;   // for its living ones
-        int Count = 0;  // of that
+        int MaxCount;   // limit for living enemies
+        int Count = 0;  // living enemies
     };
     struct Wave {
         const WaveEntity* Entity;
@@ -39,9 +40,9 @@ private:
     };
     Routine SpawnWave(int waveIndex);
     bool IsBoss(const EnemyGroup& group) const { return group.Entity->Id == level->Mission.Boss; }
-    // Of those whom the wave before has sent, each who still lives takes one place in this one.
+    // Counts the survivors of the previous wave towards the limits of this one.
     void CountSurvivors(int waveIndex);
-    // A few at once, as far as there is room for them. A boss is never left to chance.
+    // Spawns a boss if the wave has one, and a few random enemies while there is room.
     void SpawnBatch(Wave& wave);
     void SpawnEnemy(Wave& wave, EnemyGroup& group);
     void OnDieEnemy(const EnemyDieData& death);
@@ -54,6 +55,6 @@ private:
     const LevelEntity* level = nullptr;
     std::vector<Wave> waves;
     bool hasElite = false;
-    Hold elitePause;  // once one has appeared, nobody else comes in this level, unless a great blast makes room
+    Hold elitePause;  // stops spawning after an elite has appeared, until a nuclear explosion or the end of the level
     Hold nuclearPause;
 };

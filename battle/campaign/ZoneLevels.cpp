@@ -19,14 +19,14 @@
 namespace {
 Ref<ZoneLevels> current;
 
-// Puts one more near the player, unless so many stand already.
+// Adds a box or barrel near the player unless there are `most` already.
 void AddOne(const Template& what, Object& all, int most) {
     if (int(all.Children().size()) >= most) return;
     Point where = GetFreePositionAround(Player::S()->Position(), Tuning().DistanceBoxSpawnToPlayer);
     Pool::Spawn(what, all).SetWorldPosition(where);
 }
 
-// A ring of orbs: something to pick up from the first step on.
+// Drops a ring of experience orbs around the player at the start of a zone.
 void DropFirstOrbs() {
     constexpr int orbs = 10;
     for (int i = 0; i < orbs; i++) {
@@ -78,7 +78,7 @@ Routine ZoneLevels::CountDown(int seconds) {
         On::ZoneSpawnTime.Post(seconds - waves->ElapsedSeconds);
         co_await Seconds(1);
     }
-    waves->ElapsedSeconds++;  // past the end of every wave
+    waves->ElapsedSeconds++;  // beyond the end of each wave, which stops them all
     isTimeUp = true;
     if (int elites = Factory::S()->CountLiving(MonsterRarity::Elite)) {
         Factory::S()->ClearEnemy(MonsterRarity::Normal);

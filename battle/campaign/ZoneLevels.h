@@ -2,27 +2,28 @@
 #include "battle/campaign/WaveSpawner.h"
 #include "framework/Events.h"
 
-// One level of a zone after the other: who comes in it, and whether its mission is done.
+// Runs the levels of a zone: starts the waves, spawns boxes, and checks whether the mission is done.
 class ZoneLevels : public Component {
 public:
-    Object *boxes = nullptr, *barrels = nullptr;  // they hang here, and are counted apart
+    Object *boxes = nullptr, *barrels = nullptr;  // separate parents, because both have their own limit
     const Template* boxPrbs = nullptr;
-    const Template* barrelPrb = nullptr;  // not every map has them
+    const Template* barrelPrb = nullptr;  // nullptr if the map has no barrels
     int MaxBarrels = 2;
-    std::string Land;  // each has its own way to play the battle's tune
+    std::string Land;  // name of the map's variant of the battle music
     FIELDS(boxes, barrels, boxPrbs, barrelPrb, MaxBarrels, Land)
 
-    // The one of this battle; nothing outside of battles.
+    // Returns nullptr outside of battles.
     static ZoneLevels* S();
 
-    // The level that is on, and whether none comes after it.
+    // Returns the current level.
     const LevelEntity& GetLevel() const;
     bool IsLastLevel() const;
-    // Whether enough have fallen, or the boss, or the clock has run out and no elite is left.
+    // Whether the player has killed enough enemies or the boss, or has survived until the end of the time limit and
+    // killed all elites.
     bool IsMissionDone() const;
-    // Whether one has appeared in this level.
+    // Whether an elite enemy has spawned in this level.
     bool HasElite() const { return waves->HasElite(); }
-    // Nothing of this level comes any more.
+    // Stops the clock, the waves and the spawning of boxes.
     void EndLevel();
 
 protected:

@@ -1,4 +1,4 @@
-// Aurelia's own (hero 11): a row of bells falls towards somebody.
+// Ability of Aurelia (hero 11): a row of bells that fall towards the nearest enemy.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/Directions.h"
@@ -8,7 +8,7 @@
 namespace {
 class HeroAngelAbility : public AbilityCycle {
 public:
-    // A bell falls first and then strikes; the matrix is a circle of them, and only the great one falls.
+    // The field names call the bells swords. A matrix is a circle of bells.
     const Template* baseSwordAngelPrefab = nullptr;
     float baseSwordSize = 1;
     int baseSwordAngelNumber = 4;

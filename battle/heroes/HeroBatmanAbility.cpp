@@ -1,4 +1,4 @@
-// Kestra's own (hero 6): letters that fly once around her and come back.
+// Ability of Kestra (hero 6): letters that fly in a loop and return to her.
 #include <numbers>
 
 #include "battle/abilities/AbstractAbility.h"
@@ -12,13 +12,13 @@
 namespace {
 class HeroBatmanAbility : public AbilityCycle {
 public:
-    // A letter and a burning one, then both as they look when the fire is larger.
+    // The normal and the burning letter, followed by both variants for the `Larger` branch.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
                    *bulletPrefab4 = nullptr;
     const Template* flamePrefab = nullptr;
     float FlameTimeExit = 1.5f;
     float FlightTime = 1.5f;
-    float Reach = 5;  // how far out a letter is half-way
+    float Reach = 5;  // maximum distance from the hero
     FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefab3, bulletPrefab4, flamePrefab, FlameTimeExit, FlightTime, Reach)
 
 private:
@@ -33,7 +33,7 @@ private:
         co_return;
     }
 
-    // A letter is hers until it is back, and goes when she does.
+    // Moves one letter along its loop. The letter disappears if the hero dies.
     Routine Throw(float way, Evolutions has) {
         auto& t = Tuning();
         Strike strike = MakeStrike(GetBaseDmg());

@@ -1,5 +1,5 @@
-// Indigo's own (hero 12): splashes of paint in all directions. What they do as an ultimate comes from the ability
-// that went into it.
+// Ability of Indigo (hero 12): splashes of paint in all directions. The effect of the ultimate depends on the ability
+// that it consumed.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
@@ -11,7 +11,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Lets the splash beside it call a bolt on the first few whom it hits.
+// Strikes the first enemies that a splash of paint hits with lightning.
 class Discharge : public Component {
 public:
     const Template* effLighting = nullptr;
@@ -39,8 +39,8 @@ class HeroGojoAbility : public AbilityCycle {
 public:
     const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;
     const Template* straightRocket = nullptr;
-    int abilityElectricMerge = 7;  // with any other one it launches rockets
-    float radius = .4f;            // so far out they begin
+    int abilityElectricMerge = 7;  // the consumed ability that adds lightning; all others add rockets
+    float radius = .4f;            // distance from the hero at which the splashes start
     float moveSpeedRocket = 10;
     FIELDS(blueSpaceNormal, blueSpaceUltimateRocket, blueSpaceUltimateElectric, straightRocket, abilityElectricMerge,
            radius, moveSpeedRocket)
@@ -48,13 +48,13 @@ public:
 private:
     enum Branch { More, Icy, Burning };
 
-    static constexpr float breath = .1f;  // seconds
+    static constexpr float breath = .1f;  // seconds between two rounds
 
     int SplashesOf(const Evolutions& has) const {
         return Attributes.Number + (has[More] ? Tuning().AmountBulletWhenEvolu1 : 0);
     }
 
-    // From the first splash on. Nothing else shortens it.
+    // Returns the time for all splashes plus the cooldown. Cooldown bonuses do not apply.
     float GetInterval(const Evolutions& evolutions) const override {
         float painting = Tuning().DelayShot * float(Tuning().ExplodeCount * SplashesOf(evolutions));
         return painting + breath + (evolutions[Ultimate] ? breath : Attributes.Cooldown);
@@ -69,7 +69,8 @@ private:
         int splashes = SplashesOf(has);
         for (int round = 0; round < t.ExplodeCount; round++) {
             Sound::Play("SFX/BlueSpace", Owner());
-            float firstWay = 90 - t.CornerOfBullet * float(round);  // upwards, and a little further on in each round
+            float firstWay =
+                90 - t.CornerOfBullet * float(round);  // starts upwards and turns a little further in each round
             for (int splash = 0; splash < splashes; splash++) {
                 co_await Seconds(t.DelayShot);
                 Splash(firstWay - 360.f / float(splashes) * float(splash), has);
@@ -91,7 +92,7 @@ private:
         paint.Fly(way, t.SpeedExplodeBlueSpace);
     }
 
-    // Whoever falls sends up rockets.
+    // Launches rockets from an enemy that the splash has killed.
     void Launch(Collider& struck) {
         auto& t = Tuning();
         auto* enemy = struck.Owner().FindInParents<Enemy>();

@@ -1,4 +1,4 @@
-// Brother Sol's own (hero 2): a beam of light where he walks.
+// Ability of Brother Sol (hero 2): a beam of light in the direction in which the hero walks.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/StraightXRay.h"
 #include "battle/fighters/Hero.h"
@@ -12,7 +12,7 @@
 namespace {
 class HeroGokuAbility : public AbilityCycle {
 public:
-    // Without and with fire. What of it is called "cold" takes the place of "warm" while it slows.
+    // The normal and the burning beam. Their child object `cold` replaces `warm` while the beam slows enemies.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
     FIELDS(bulletPrefab1, bulletPrefab2)
 
@@ -37,7 +37,7 @@ private:
         beam.Every = 2 * t.GokuKamehamehaDmgStep;
         beam.StartBeam(MakeStrike(GetBaseDmg()), TimingTag::Update);
         bool isSecond = turned != 0;
-        if (isSecond) beam.Get<AudioSource>()->Stop();  // one hum will do
+        if (isSecond) beam.Get<AudioSource>()->Stop();  // avoids playing the sound twice
         for (float age = 0; age < seconds; age += Time::Delta()) {
             Temper(beam, age, has);
             beam.Owner().SetWorldPosition(GetShotOrigin());
@@ -46,7 +46,7 @@ private:
         }
     }
 
-    // It burns or slows, if it can. If it can do both it does so by turns.
+    // Makes the beam burn or slow enemies. With both branches, the two effects alternate.
     static void Temper(StraightXRay& beam, float age, const Evolutions& has) {
         auto& t = Tuning();
         bool isTurnToBurn = !has[Slowing] || int(age / t.GokuSwitchInterval) % 2 == 0;

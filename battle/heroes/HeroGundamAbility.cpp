@@ -1,4 +1,4 @@
-// Nix's own (hero 9): drones that hover around them and shoot by themselves.
+// Ability of Nix (hero 9): drones that hover around the hero and shoot at enemies.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/StraightXRay.h"
@@ -19,7 +19,8 @@ public:
     float baseBulletDmgMul = .6f, baseRadiusDrone = 3, baseRateShootDrone = 10;
     float baseDecreaseDmgBossAndElite = .4f, baseDmgHeroAttackMul = .4f, baseDroneSizeMul = .7f;
     float baseDroneBulletSpeed = 10;
-    float slotRadius = 1.6f, freeRadiusDroneMove = 1;  // where each has its place, and how far it strays from there
+    float slotRadius = 1.6f,
+          freeRadiusDroneMove = 1;  // distance of the drones from the hero, and how far they drift from their position
     int evolution1_MaxTargetLazer = 3;
     float evolution2_IncreaseRateCrit = 15, evolution3_slowDuration = 3, evolution3_slowValue = 30;
     float ultimate_laserDmgMul = .5f, ultimate_cooldown = 3;
@@ -34,7 +35,7 @@ private:
 
     TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
 
-    // Whoever joined stays.
+    // Each activation adds a permanent drone, so there is no cooldown.
     float GetInterval(const Evolutions&) const override { return 0; }
     bool ShouldActivate() override { return drones < Attributes.Number; }
     Routine Activate(Evolutions) override {
@@ -43,14 +44,14 @@ private:
     }
 
     Routine Hover(int number) {
-        constexpr float stray = 3;  // seconds until it strays elsewhere
+        constexpr float stray = 3;  // seconds between two changes of the drift
         Object& drone = Pool::Spawn(*dronePrefab, World::GetScene());
         Hold lent = Pool::ReleaseWithHold(drone);
         drone.SetWorldPosition(GetShotOrigin());
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
         Object &plain = *drone.Find("plain"), &armed = *drone.Find("armed");
         Vec aside;
-        float strays = 0;  // at which age it does so next
+        float strays = 0;  // age at the next change of the drift, in seconds
         RunPausedWithHero(Fire(&drone));
         for (float age = 0;; age += Time::Delta()) {
             if (age >= strays) {
@@ -67,9 +68,9 @@ private:
         }
     }
 
-    // It holds its fire while he stands still, as when a boss is announced.
+    // Shoots at enemies. Pauses together with the hero's abilities, for example while a boss is announced.
     Routine Fire(Object* drone) {
-        float shoots = 0, beams = 0;  // at which age it does so next
+        float shoots = 0, beams = 0;  // age at the next shot and the next beam, in seconds
         for (float age = 0;; age += Time::Delta()) {
             if (age >= shoots) {
                 shoots += 1 / baseRateShootDrone;
@@ -83,7 +84,7 @@ private:
         }
     }
 
-    // Nobody while he lies dead.
+    // Returns the nearest target in range, or nullptr. Drones of a dead hero have no target.
     Collider* Target(Point from) const {
         if (hero->IsDead()) return nullptr;
         auto near = FindTargets(Shape::Circle(from, baseRadiusDrone), hero);

@@ -1,4 +1,4 @@
-// Mama Dough's own (hero 8): her steps shake the ground.
+// Ability of Mama Dough (hero 8): shock waves when her feet hit the ground.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/Directions.h"
@@ -19,7 +19,7 @@ public:
     float evolution2_afterShockDmgMul = 1.4f, evolution2_afterShockTimeExit = 4;
     float evolution3_stunDuration = 3, evolution3_explodeForce = 50;
     int evolution3_affectInJumpCount = 3;
-    const Template* ultimate_hulkUltimatePrefab = nullptr;  // one blast of the star
+    const Template* ultimate_hulkUltimatePrefab = nullptr;  // one explosion of the star
     float ultimate_dmgMul = 1.2f, ultimate_sizeMul = 1.2f;
     int ultimate_affectInJumpCount = 4, ultimate_numberAngleJumpForce = 5, ultimate_numberForceSpawn = 5;
     float ultimate_distanceBtwForce = 2, ultimate_timeBtwForce = .4f;
@@ -35,7 +35,7 @@ private:
 
     TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
 
-    // The next step counts from then on.
+    // Returns the minimum time between two shock waves. Steps during this time have no effect.
     float GetInterval(const Evolutions&) const override { return .3f; }
     Routine Activate(Evolutions) override {
         if (heard != hero->sa) {
@@ -43,7 +43,8 @@ private:
             heard->EventReached.Connect(*this, &HeroHulkAbility::OnHappened);
             heard->Completed.Connect(*this, &HeroHulkAbility::OnCompleted);
         }
-        co_await Until([this] { return Time::Now() - stepped < 1.5 * Time::Step; });  // it has just fallen
+        co_await Until(
+            [this] { return Time::Now() - stepped < 1.5 * Time::Step; });  // waits until a foot hits the ground
         Slam(GetEvolutions(Entity->Index));
     }
 
@@ -51,7 +52,7 @@ private:
         if (what == "attack" && hero->Status != HumanStatus::Idle) stepped = Time::Now();
     }
 
-    // The last of three in a row is a greater leap.
+    // Plays a higher jump for the last step of a series.
     void OnCompleted(const std::string& move) {
         bool isLast = jumpCount % evolution1_maxJumpReset == evolution1_maxJumpReset - 1;
         if (move == "Move" && isLast && GetEvolutions(Entity->Index)[Crescendo]) heard->Play("Move_Strong");
@@ -60,7 +61,7 @@ private:
 
     void Slam(const Evolutions& has) {
         jumpCount++;
-        // Three in a row, each stronger than the one before.
+        // Each step of a series is stronger than the step before.
         auto series = float(has[Crescendo] ? (jumpCount - 1) % evolution1_maxJumpReset + 1 : 0);
         float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * series);
         Strike strike =
@@ -91,8 +92,8 @@ private:
         }
     }
 
-    Ref<Puppet> heard;    // whose steps are listened to
-    double stepped = -1;  // when her last step fell
+    Ref<Puppet> heard;    // the puppet whose animation events are connected
+    double stepped = -1;  // time at which a foot last hit the ground
     int jumpCount = 0;
 };
 COMPONENT(HeroHulkAbility)

@@ -1,4 +1,4 @@
-// Oskar Lens's own (hero 4): rays that hold on to those near him and burn them.
+// Ability of Oskar Lens (hero 4): rays that follow nearby enemies and burn them.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 #include "battle/heroes/LockedTarget.h"
@@ -10,7 +10,8 @@
 namespace {
 class HeroIronmanAbility : public AbilityCycle {
 public:
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a ray one unit long, and one that slows
+    const Template *bulletPrefab1 = nullptr,
+                   *bulletPrefab2 = nullptr;  // a normal and a slowing ray, each one unit long
     const Template* effImpact = nullptr;
     FIELDS(bulletPrefab1, bulletPrefab2, effImpact)
 
@@ -24,7 +25,7 @@ private:
 
     TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
 
-    // Looks for more of them all the time.
+    // Looks for new targets in each step.
     float GetInterval(const Evolutions&) const override { return 0; }
     bool ShouldActivate() override { return FindNext(); }
     Routine Activate(Evolutions) override {
@@ -33,7 +34,7 @@ private:
         co_return;
     }
 
-    // The nearest who does not burn yet; nothing while there are rays enough.
+    // Returns the nearest fighter without a ray, or nullptr if the hero has no ray left.
     Human* FindNext() {
         std::erase_if(rays, [](const Ray& ray) { return !ray.Shining.IsRunning(); });
         bool isUltimate = GetEvolutions(Entity->Index)[Ultimate];
@@ -65,7 +66,7 @@ private:
         }
     }
 
-    // It hurts nobody while he stands still, as when a boss is announced.
+    // Damages the target. Pauses together with the hero's abilities, for example while a boss is announced.
     Routine Burn(Ref<Human> who, Object* ray) {
         auto& t = Tuning();
         for (float heat = 1, age = 0, next = 0; IsInReach(who); age += Time::Delta()) {

@@ -1,4 +1,4 @@
-// Pip's own (hero 0): volleys at the nearest one in reach.
+// Ability of Pip (hero 0): volleys of bullets at the nearest enemy.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
@@ -23,7 +23,8 @@ private:
 
     TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
 
-    // Looking for another one takes as long as a volley.
+    // An activation either finds a new target or shoots. So the first volley at a new target follows one cooldown
+    // later.
     Routine Activate(Evolutions evolutions) override {
         if (!CanKeepTarget(*hero, target, Tuning().MaxRadiusFindTarget)) {
             co_await FindEnemyNearest();

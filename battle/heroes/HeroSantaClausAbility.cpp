@@ -1,4 +1,4 @@
-// Bruno Pine's own (hero 7): a row of firs, which hurt whom they pass and burst where they land.
+// Ability of Bruno Pine (hero 7): a series of fir trees that damage enemies in flight and explode on landing.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Charge.h"
@@ -10,9 +10,9 @@
 namespace {
 class HeroSantaClausAbility : public AbilityCycle {
 public:
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a fir, and one that freezes
-    const Template* leafPrefab = nullptr;                               // the ultimate's needles
-    float ShootInterval = .6f;                                          // seconds between two firs
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and a freezing tree
+    const Template* leafPrefab = nullptr;                               // needles that trees of the ultimate scatter
+    float ShootInterval = .6f;                                          // seconds between two trees
     FIELDS(bulletPrefab1, bulletPrefab2, leafPrefab, ShootInterval)
 
 private:

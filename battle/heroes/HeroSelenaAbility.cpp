@@ -1,4 +1,4 @@
-// Tansy's own (hero 3): lights dance around her, then fly out and perhaps home.
+// Ability of Tansy (hero 3): lights that circle the hero, then fly outwards. A branch makes them return.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
@@ -12,8 +12,10 @@
 namespace {
 class HeroSelenaAbility : public AbilityCycle {
 public:
-    const Template *bulletPrefab = nullptr, *bulletReversePrefab = nullptr;  // the ring, and the ultimate's second one
-    const Template *wispPrefab = nullptr, *flamePrefab = nullptr;            // a light on its own, and what it drops
+    const Template *bulletPrefab = nullptr,
+                   *bulletReversePrefab =
+                       nullptr;  // the ring of lights, and the second ring of the ultimate, which turns the other way
+    const Template *wispPrefab = nullptr, *flamePrefab = nullptr;  // a single light and its trail of fire
     float FlameTimeExit = 1;
     FIELDS(bulletPrefab, bulletReversePrefab, wispPrefab, flamePrefab, FlameTimeExit)
 
@@ -28,7 +30,7 @@ private:
         co_return;
     }
 
-    // What gear adds to abilities does not reach her lights.
+    // Returns the base damage of a light. Equipment bonuses for abilities do not apply.
     float Light() const { return GetBaseDmg() / dmgMulInEquipment; }
 
     Routine Dance(const Template* looks, float turn, Evolutions has) {
@@ -56,7 +58,7 @@ private:
         if (has[Returning]) RunUntilHeroDies(Return(wisp.WorldPosition(), size, has));
     }
 
-    // It waits, harmless, before it flies home.
+    // Waits without dealing damage, then flies back to the hero.
     Routine Return(Point from, float size, Evolutions has) {
         auto& t = Tuning();
         Object& wisp = Free(from, Light() * t.SelenaDmgRotate, size, has);
@@ -67,11 +69,11 @@ private:
         co_await FlyAfterObject(wisp, hero->Owner(), t.SelenaBoomerangSpeedFly);
     }
 
-    // A light on its own.
+    // Creates a single light.
     Object& Free(Point where, float damage, float size, const Evolutions& has) const {
         auto& t = Tuning();
         Object& wisp = Bullet::Spawn(*wispPrefab, where, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
-        wisp.Get<Area>()->SetEnabled(true);  // its last life may have ended while it waited
+        wisp.Get<Area>()->SetEnabled(true);  // may still be disabled from its previous use
         if (has[Fiery])
             LeaveFlameTrail(wisp, *flamePrefab, MakeStrike(damage * t.SelenaFlameDmgMul), t.SelenaFlameStepDistance, 1,
                             FlameTimeExit);

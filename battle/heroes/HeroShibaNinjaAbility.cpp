@@ -1,4 +1,4 @@
-// Biscuit's own (hero 14): crackling balls that jump from one enemy to the next.
+// Ability of Biscuit (hero 14): balls of lightning that jump from enemy to enemy.
 #include <set>
 
 #include "battle/abilities/AbstractAbility.h"
@@ -23,12 +23,13 @@ private:
     enum Branch { Stunning, Sooner, MoreJumps };
     using Visited = std::set<const Human*>;
 
-    // Nothing else shortens it.
+    // Cooldown bonuses do not apply.
     float GetInterval(const Evolutions& evolutions) const override {
         return evolutions[Sooner] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
     }
     Routine Activate(Evolutions evolutions) override {
-        Visited aimed;  // ordinary ones; the strong may be aimed at by several
+        Visited aimed;  // Only one ball starts at each normal enemy. Elites and bosses can be the first target of
+                        // several balls.
         for (int i = 0; i < Attributes.Number; i++) {
             if (Human* first = First(aimed)) {
                 RunUntilHeroDies(Bounce(first, evolutions));
@@ -45,7 +46,7 @@ private:
                                   [&](const Human& one) { return !without.contains(&one); });
     }
 
-    // Anybody near whom the ball has not gone for yet.
+    // Returns a target near `from` that the ball has not visited yet, or nullptr.
     Human* Next(Point from, const Visited& without) const {
         for (Collider* c : FindTargets(Shape::Circle(from, Tuning().RadiusRicoChestLightingBall), hero)) {
             auto* who = c->Owner().FindInParents<Human>();
@@ -54,7 +55,8 @@ private:
         return nullptr;
     }
 
-    // It hurts whomever it touches on its way, and each of them makes it jump on.
+    // Flies from target to target. The ball damages everything on its way, and each hit makes it choose the next
+    // target.
     Routine Bounce(Ref<Human> target, Evolutions has) {
         auto& t = Tuning();
         Strike strike = MakeStrike(GetSkillDmg());
@@ -62,7 +64,8 @@ private:
         int hits = has[MoreJumps] ? t.UpgradeRicochetValue : t.DefaultRicochetValue;
         Ref<Bullet> ball =
             Bullet::Spawn(has[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(), strike, hits);
-        ball->Owner().Find("edge")->Get<Bullet>()->Set(strike, Bullet::UnlimitedHits);  // boxes do not make it jump
+        ball->Owner().Find("edge")->Get<Bullet>()->Set(
+            strike, Bullet::UnlimitedHits);  // this part damages boxes, which do not count as hits of the ball
         Hold shown = Pool::ReleaseWithHold(ball->Owner());
         ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::Crackle);
         if (has[Ultimate]) ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);

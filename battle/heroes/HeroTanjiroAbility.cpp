@@ -1,4 +1,4 @@
-// Marlo's own (hero 13): waves that roll towards somebody, and a giant one now and then.
+// Ability of Marlo (hero 13): waves that roll towards the nearest enemy, and sometimes a giant wave.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/Flight.h"
@@ -13,13 +13,13 @@ namespace {
 class HeroTanjiroAbility : public AbilityCycle {
 public:
     const Template *tidalWaves = nullptr, *bigTidalWave = nullptr;
-    float BigWaveFrom = -15, BigWaveTo = 50;  // below and above the hero
+    float BigWaveFrom = -15, BigWaveTo = 50;  // start and end, relative to the hero
     FIELDS(tidalWaves, bigTidalWave, BigWaveFrom, BigWaveTo)
 
 private:
     enum Branch { Farther, Sooner, Larger };
 
-    // Nothing else shortens it.
+    // Cooldown bonuses do not apply.
     float GetInterval(const Evolutions& evolutions) const override {
         return Tuning().DelaySkillTidalWave - (evolutions[Sooner] ? Tuning().ValueSubtractCoolDownWave : 0);
     }
@@ -44,7 +44,7 @@ private:
         ShrinkAndRelease(wave.Owner(), t.TimeExists + (has[Farther] ? t.ValuePlusRange : 0));
     }
 
-    // Up through all that is seen, wherever he walks meanwhile.
+    // Sends a giant wave upwards across the whole screen. It moves along with the hero.
     void Flood() {
         attackCount = 0;
         Strike strike = MakeStrike(GetSkillDmg() * Tuning().DamageBigTidalWave);
@@ -57,7 +57,7 @@ private:
         Sound::Play("SFX/Tsunami", Owner());
     }
 
-    int attackCount = 0;  // waves since the last giant one
+    int attackCount = 0;  // waves since the last giant wave
 };
 COMPONENT(HeroTanjiroAbility)
 }  // namespace

@@ -1,4 +1,4 @@
-// Volta's own (hero 1): rings of lightning around her, which burn whoever stands on them and spare all within.
+// Ability of Volta (hero 1): rings of lightning around the hero that damage enemies on the ring, but not inside of it.
 #include <set>
 
 #include "battle/abilities/AbstractAbility.h"
@@ -15,11 +15,12 @@
 namespace {
 class HeroThorAbility : public AbilityCycle {
 public:
-    // The great ring and the small one, each followed by its look when it grows; the ultimate's great ring likewise.
+    // The large ring, the small ring, and the large ring of the ultimate. Each is followed by its variant for the
+    // `Growing` branch.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
                    *bulletPrefab4 = nullptr, *bulletPrefabUltimateBig = nullptr, *bulletPrefab4UltimateRed = nullptr;
     const Template* lightingUltimate = nullptr;
-    float rateThunderUltimate = 50;  // percent of those whom the ultimate's ring burns
+    float rateThunderUltimate = 50;  // chance of lightning for each enemy that the ultimate's ring hits, in percent
     FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefab3, bulletPrefab4, bulletPrefabUltimateBig,
            bulletPrefab4UltimateRed, lightingUltimate, rateThunderUltimate)
 
@@ -44,18 +45,19 @@ private:
     }
     const Template* SmallRing(const Evolutions& has) const { return has[Growing] ? bulletPrefab4 : bulletPrefab3; }
 
-    // One ring, for as long as it burns. Its look has a radius of one unit. A titan's is larger, but spares no more.
+    // Runs one ring until it expires. Its prefab has a radius of one unit. The titan form enlarges only the outer
+    // radius.
     Routine Burn(const Template* look, float radius, float width, Evolutions has) {
-        constexpr float aboveFeet = .3f;  // its middle
+        constexpr float aboveFeet = .3f;  // center of the ring
         const GameConfig& config = Tuning();
         Object* ring = &Pool::Spawn(*look, World::GetScene());
         Hold shown = Pool::ReleaseWithHold(*ring);
         if (has[Larger]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = MakeStrike(GetBaseDmg());
         float life = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
-        const float form = GetCurrentForm().Size;  // he may become the titan, or lose the crown, while it burns
-        Struck struck;                             // by lightning, in this pulse
-        ContactTracker contacts;                   // with the ring, since it last struck all who stand on it
+        const float form = GetCurrentForm().Size;  // does not change with the hero while the ring exists
+        Struck struck;                             // targets of lightning in the current pulse
+        ContactTracker contacts;                   // targets already hit since the last damage interval
         for (float age = 0, pulses = 1; age < life; age += Time::Delta()) {
             float risen = has[Growing] ? age / life : 0;
             float grown = radius * Lerp(1, config.ThorSizeOverTimeMul, has[Ultimate] ? 0 : risen);
@@ -80,22 +82,22 @@ private:
         }
     }
 
-    // The ultimate's ring swells and shrinks.
+    // Returns the size factor of the ultimate's ring, which grows and shrinks periodically.
     static float Pulse(float age, const Evolutions& has) {
         float beat = std::fmod(age / Tuning().ThorUltimateOneSessionLoop, 1.f) * 2;
         float peak = Tuning().ThorUltimateMaxSizeScaleMul * (has[Larger] ? Tuning().ThorLightingRingSizeMul : 1);
         return Lerp(1, peak, beat < 1 ? beat : 2 - beat);
     }
 
-    // All between two circles.
+    // Returns the targets between the inner and the outer radius.
     std::vector<Collider*> OnRim(Point middle, float inner, float outer) const {
-        constexpr Vec chest{0, .25f};  // above where somebody stands
+        constexpr Vec chest{0, .25f};  // relative to a target's position
         auto found = FindAttackTargets(Shape::Circle(middle, outer), hero);
         std::erase_if(found, [&](Collider* c) { return Distance(c->Owner().WorldPosition() + chest, middle) < inner; });
         return found;
     }
 
-    // Perhaps, and on each of them once in a pulse at the most.
+    // Strikes a target with lightning with a certain probability, at most once per pulse.
     void CallLightning(const Collider& on, Struck& struck) const {
         if (!MathExtension::RandomInRange(rateThunderUltimate / 100) || !struck.insert(&on).second) return;
         Sound::Play("lightning", Owner());

@@ -1,4 +1,4 @@
-// Bobbin's own (hero 5): clubs whirl around him, and echoes of him join in.
+// Ability of Bobbin (hero 5): clubs that circle the hero. The ultimate adds clones of the hero.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Knife.h"
@@ -12,10 +12,10 @@
 namespace {
 class HeroWukongAbility : public AbilityCycle {
 public:
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // the clubs, and burning ones
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // normal and burning clubs
     const Template* effLighting = nullptr;
     int number = 4;
-    const Template *clonePrefab = nullptr, *stickPrefab = nullptr;  // an echo, and its blow
+    const Template *clonePrefab = nullptr, *stickPrefab = nullptr;  // a clone and its attack
     float WukongCloneSpawnRate = 3, WukongCloneDmgDecrease = .2f, WukongCloneTimeExit = 3, WukongCloneRadiusSpawn = 5;
     float WukongCloneSizeAbilityMul = .6f;
     FIELDS(bulletPrefab1, bulletPrefab2, effLighting, number, clonePrefab, stickPrefab, WukongCloneSpawnRate,
@@ -23,7 +23,7 @@ public:
 
 private:
     enum Branch { Burning, Sparking, Quick };
-    static constexpr int Staff = 1122;  // the ability with whose pause echoes strike
+    static constexpr int Staff = 1122;  // index of the ability whose cooldown the clones use
 
     TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
     float GetFirstDelay() const override { return Tuning().WukongCycloneDelay; }
@@ -48,8 +48,8 @@ private:
         co_return;
     }
 
-    // The clubs turn a little within their reach. A titan's size counts twice: his ring is that much larger, and within
-    // it his reach is that size too, where others have the usual one.
+    // Sets the size and the radius of the ring. The clubs are drawn slightly inside of the radius in which they hit. A
+    // titan's ring uses the size factor as its radius instead of the usual radius.
     void SetReach(Knife& ring) const {
         constexpr float usualReach = 3, drawn = .8f;
         float size = GetSize(1), reach = hero->IsTitan ? size * size : GetSize(usualReach);
@@ -64,7 +64,7 @@ private:
         SpawnBlast(*effLighting, struck.Owner().WorldPosition(), strike);
     }
 
-    // They stay away while he is the titan.
+    // Adds clones until the hero becomes a titan, because titans have no evolutions.
     Routine Echo() {
         while (GetEvolutions(Entity->Index)[Ultimate]) {
             RunUntilHeroDies(Join(hero->Position() + GetRandomDirection() * WukongCloneRadiusSpawn));

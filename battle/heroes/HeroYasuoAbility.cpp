@@ -1,4 +1,4 @@
-// Gale's own (hero 10): cuts before her, and what becomes of them.
+// Ability of Gale (hero 10): sword slashes in front of the hero, which can create echoes and tornadoes.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
@@ -10,7 +10,7 @@ namespace {
 class HeroYasuoAbility : public AbilityCycle {
 public:
     const Template *slashBasePrefab = nullptr, *slashEvolution1Prefab = nullptr;
-    float baseDmgMul = 1, baseTimeBtw2Slash = .2f, slashReach = 1.3f;  // so far before her
+    float baseDmgMul = 1, baseTimeBtw2Slash = .2f, slashReach = 1.3f;  // distance from the hero
     float timeBtwSlashReserve = .3f, dmgSlashReserveMul = .6f;
     const Template* tornadoPrefab = nullptr;
     int attackCountSpawnTornado = 3;
@@ -46,7 +46,7 @@ private:
         Slash(has, true);
     }
 
-    // An echo comes from behind her.
+    // Creates one slash. Echoes appear behind the hero.
     void Slash(const Evolutions& has, bool isEcho) {
         float side = hero->IsFacingRight() != isEcho ? 1 : -1, size = GetCurrentForm().Size;
         Object& cut = SpawnBlast(has[Wider] ? *slashEvolution1Prefab : *slashBasePrefab,
@@ -62,7 +62,7 @@ private:
         if (countAttack % attackCountSpawnTornado == 0 && has[Tornado]) Storm();
     }
 
-    // Wanders slowly towards somebody and holds all that it meets.
+    // Sends a slow tornado towards the nearest enemy. It stuns everything that it touches.
     void Storm() const {
         auto near = FindTargetsInRadius(tornadoRadiusFindEnemy);
         if (near.empty()) return;
@@ -77,7 +77,7 @@ private:
         Sound::Play("SFX/Yasuo chém ra lốc", Owner());
     }
 
-    // Not while she is the titan.
+    // Creates blades around the hero until the hero becomes a titan, because titans have no evolutions.
     Routine Whirl() {
         while (GetEvolutions(Entity->Index)[Ultimate]) {
             Strike strike = MakeNonCriticalStrike(GetBaseDmg() * swordBattleDmgMul);

@@ -22,7 +22,7 @@ float SpecialAbilityZB::GetCooldownFraction() const {
 }
 
 void SpecialAbilityZB::Active() {
-    bool isBossComing(Player::S()->Rooted);  // it would be wasted on him
+    bool isBossComing(Player::S()->Rooted);  // items have no effect on a boss that is being announced
     if (GetCooldownFraction() > 0 || Time::IsPaused() || isBossComing || Player::S()->IsDead()) return;
     if (const char* reason = FindReasonNotToUse()) return ShowToast(reason);
     if (GetCount() < 1) return UseAfterAd();

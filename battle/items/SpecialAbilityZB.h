@@ -2,34 +2,34 @@
 #include "engine/world/Object.h"
 #include "save/player/User.h"
 
-// An item that the player carries from battle to battle and uses with one tap. Then it has to rest.
+// Base class for items that the player owns in limited numbers and activates during a battle. Each has a cooldown.
 class SpecialAbilityZB : public Component {
 public:
-    // Whether the battles of this player have items in place of experience.
+    // Whether this content variant has items. They replace the experience bar.
     static bool AreEnabled();
-    // The one of that kind in this battle; nothing if there is none.
+    // Returns the item of this type in the current battle, or nullptr.
     static SpecialAbilityZB* Find(SpecialItemType type);
 
     virtual SpecialItemType SpecItemType() const = 0;
-    // How many the player has left.
+    // Returns the number of items that the player has left.
     int GetCount() const { return Save::User.SpecItem[SpecItemType()]; }
-    // The part of its rest that is still to come: 1 just after a use, 0 when it is ready.
+    // Returns the remaining share of the cooldown: 1 right after use, 0 when ready.
     float GetCooldownFraction() const;
-    // Uses one. When none is left, an ad pays for one use. Nothing happens while it rests, while the battle stands
-    // still, or for a fallen hero.
+    // Uses one item. If the player has none left, shows an ad instead. Does nothing during the cooldown, while the
+    // battle is paused, or if the hero is dead.
     void Active();
 
 protected:
-    // Seconds from one use to the next.
+    // Returns the cooldown in seconds.
     virtual float GetCooldown() const = 0;
     virtual void ApplySpecialAbility() = 0;
-    // Why it would be wasted just now, as a term; nothing if it would not.
+    // Returns the text key of the reason why the item would have no effect at the moment, or nullptr.
     virtual const char* FindReasonNotToUse() const { return nullptr; }
 
 private:
     void UseOne();
     void UseAfterAd();
 
-    double readyAt = 0;  // by the clock of the game
-    Hold adPause;        // an ad; the battle waits for it
+    double readyAt = 0;  // game time at which the item can be used again
+    Hold adPause;        // pauses the battle during an ad
 };

@@ -3,14 +3,14 @@
 #include "battle/items/SpecialAbilityZB.h"
 #include "save/Tuning.h"
 
-// Freezes every enemy, also those who come meanwhile.
+// Freezes all enemies, including enemies that spawn before the effect ends.
 class SpecialFreze : public SpecialAbilityZB {
 public:
     SpecialItemType SpecItemType() const override { return SpecialItemType::Freeze; }
 
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemFreeze; }
-    // Where nobody is yet, it holds those who come next; once the level is won, nobody comes.
+    // The item is also useful before enemies have spawned, but not after the level has been won.
     const char* FindReasonNotToUse() const override { return Player::S()->IsProtected() ? "No enemies" : nullptr; }
     void ApplySpecialAbility() override { Factory::S()->Freeze(Tuning().DurationItemFreeze); }
 };

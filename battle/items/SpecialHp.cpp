@@ -3,7 +3,7 @@
 #include "content/Loot.h"
 #include "save/Tuning.h"
 
-// Heals a share of the greatest health, as a potion does.
+// Restores a share of the maximum health, like a potion.
 class SpecialHp : public SpecialAbilityZB {
 public:
     SpecialItemType SpecItemType() const override { return SpecialItemType::Hp; }

@@ -5,10 +5,10 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// One blast at every enemy who has come, also elites and bosses.
+// Damages all enemies in the battle, including elites and bosses.
 class SpecialNuclear : public SpecialAbilityZB {
 public:
-    const Template* UINuclear = nullptr;  // what is seen of it
+    const Template* UINuclear = nullptr;  // explosion effect
     FIELDS(UINuclear)
 
     SpecialItemType SpecItemType() const override { return SpecialItemType::Nuclear; }

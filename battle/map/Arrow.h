@@ -1,11 +1,10 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Points from the player to a portal for as long as that is there. Of several targets it takes the last one
-// that is still there.
+// Points from the player to the most recent target that still exists. Hidden if there is none.
 class Arrow : public Component {
 public:
-    Object* content = nullptr;  // looks to the right
+    Object* content = nullptr;  // points to the right when not rotated
     FIELDS(content)
 
     void Follow(Object& target) {

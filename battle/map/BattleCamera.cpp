@@ -7,7 +7,7 @@
 COMPONENT(BattleCamera, Camera)
 
 void BattleCamera::OnWake() {
-    constexpr float farther = 1.3f;  // than a screen shows at rest
+    constexpr float farther = 1.3f;  // factor compared to the default size
     Size = Renderer::GetScreenSize().Y / (2 * PixelsPerUnit) * farther;
     Listen(On::ChangeCameraSize, &BattleCamera::OnChangeCameraSize);
     Listen(On::AfterHitHero, &BattleCamera::OnAfterHitHero);

@@ -2,7 +2,7 @@
 #include "engine/view/Camera.h"
 #include "framework/Events.h"
 
-// The camera of a battle. Each wave says how much of the map is seen; heavy blows shake it.
+// The camera of a battle. Waves change its size, and heavy hits shake it.
 class BattleCamera : public Camera {
 protected:
     void OnWake() override;

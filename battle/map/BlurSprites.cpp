@@ -4,7 +4,7 @@
 
 COMPONENT(BlurSprites)
 
-// Nobody is looked for where nobody could see him.
+// Disables the detection of hidden fighters until a hero is near.
 void BlurSprites::OnEnable() {
     if (near) behind->SetEnabled(false);
 }

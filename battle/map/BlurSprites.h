@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/physics/Physics.h"
 
-// One can see through the pictures below it while somebody stands behind them.
+// Makes the pictures of its children transparent while a fighter is behind them.
 //
 //     Tree        BlurSprites
 //       crown     pic=Map/Crown
 //       behind    Area 1.2 sees=HitHero,HitEnemy enter=OnBlur exit=OffBlur
 //
-// What is large stays as it is until the hero is near, whoever stands behind it:
+// With an area `near`, the pictures become transparent only while a hero is inside of this area:
 //
 //       near      Area 4 sees=HitHero enter=OnNear exit=OffNear
 class BlurSprites : public Component {
@@ -26,5 +26,5 @@ protected:
     void OnEnable() override;
 
 private:
-    int hidden = 0, heroes = 0;  // how many there are
+    int hidden = 0, heroes = 0;  // numbers of hidden fighters and of heroes nearby
 };

@@ -24,7 +24,7 @@ void Breakable::Break() {
     DropContent(where);
 }
 
-// A hero may be on the enemies' side: titans are, and rivals in a duel.
+// Checks for heroes by component, because titans and rivals in a duel belong to the enemies' side.
 void Breakable::OnTouch(Collider& other) {
     if (other.Owner().FindInParents<Hero>()) Break();
 }

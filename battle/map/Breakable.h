@@ -3,21 +3,21 @@
 #include "content/Loot.h"
 #include "engine/physics/Physics.h"
 
-// A box or a crate, and something may be in it. It bursts when a hero walks into it, and a box also when it is struck.
+// A box or crate that can contain loot. It breaks when a hero touches it. Boxes also break when they are hit.
 class Breakable : public Component, public IHit, public IBreak {
 public:
-    bool Follows = false;  // appears again near the player when he has gone on
+    bool Follows = false;  // moves the box near the player when the player has gone too far away
     const Template* burst = nullptr;
     FIELDS(Follows, burst)
     ACTIONS(OnTouch)
 
-    // What there is to be found, each with its weight; only what is of use in this battle. Without any, coins.
+    // Possible loot with its weights. Loot that is useless in the current battle is never drawn. The fallback is coins.
     struct Content {
         uint64_t Coin = 0;
         float Hp = 0;
         uint64_t Diamond = 0;
-        std::vector<float> Weights;  // of coins, health, diamonds and a magnet
-        // One find, by chance.
+        std::vector<float> Weights;  // for coins, health, diamonds and a magnet
+        // Returns random loot according to the weights.
         LootData DrawLoot() const;
     };
     LootData HiddenLoot;
@@ -28,9 +28,9 @@ public:
 protected:
     void OnEnable() override;
     virtual void Break();
-    // A box leaves what is in it only now and then.
+    // Drops the loot. By default only with a certain probability.
     virtual void DropContent(Point position);
-    // From now on it stays where it is.
+    // Keeps the box at its current position.
     void StopFollowing() { following.Kill(); }
 
 private:

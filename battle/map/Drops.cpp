@@ -8,7 +8,7 @@
 #include "save/Loot.h"
 
 namespace {
-// Nothing if there is no such item.
+// Creates a pickup at `from`. Returns nullptr if there is no template for the loot.
 Pickup* Lay(const LootData& loot, Point from, const DropMotion& hop) {
     auto* looks = hop.ItemName.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(hop.ItemName);
     if (!looks) return nullptr;

@@ -3,10 +3,10 @@
 #include "content/Loot.h"
 #include "engine/base/Geometry.h"
 
-// What lies on the ground until somebody walks over it: coins, gear, potions, orbs of experience.
+// Creates loot on the ground that heroes pick up, for example coins, equipment, potions and experience orbs.
 namespace Drops {
-// Jumps from there to its place.
+// Drops the loot at `origin`, from where it jumps to its final position.
 void Spawn(const LootData& loot, Point origin, const DropMotion& motion = {});
-// Hops up, then flies to the player by itself.
+// Drops loot that flies to the player automatically after landing.
 void SpawnAndCollect(const LootData& loot, Point origin);
 }  // namespace Drops

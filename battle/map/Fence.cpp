@@ -5,7 +5,7 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Stands in everybody's way until some hits, or one charge, have broken it.
+// An obstacle that breaks after several hits, or at once when an enemy charges into it.
 class Fence : public Component, public IHit, public IBreak {
 public:
     Object* content = nullptr;
@@ -28,6 +28,6 @@ protected:
     void OnEnable() override { life = Tuning().LifeFence; }
 
 private:
-    int life = 0;  // hits
+    int life = 0;  // remaining hits
 };
 COMPONENT(Fence)

@@ -54,7 +54,7 @@ const Plans& All() {
     return all;
 }
 
-// Which of `count` a plan has there that is mirrored at its first and its last one.
+// Returns the index of a row or column. Beyond the borders, the plan is repeated as in a mirror.
 int Mirrored(int fromMiddle, int count) {
     int last = count - 1, period = std::max(2 * last, 1);
     int at = ((fromMiddle + last / 2) % period + period) % period;

@@ -4,9 +4,8 @@
 #include "engine/base/AssetLibrary.h"
 #include "engine/world/Template.h"
 
-// What stands where on an endless map, drawn as one sees it from above. The hero begins in the middle; beyond its
-// borders the plan goes on as in a mirror. A letter is one of the things that the first line names for it, a dot is
-// free.
+// The plan of an endless map, drawn from above. Each letter stands for the templates that the first line lists, and a
+// dot for an empty cell. The hero starts in the center. Beyond its borders, the plan is repeated as in a mirror.
 //
 //     OldWindmill   W=Windmill o=Oak,Oak,Fence loose=1
 //       . o . . .
@@ -16,18 +15,18 @@ struct GroundPlan {
     using Templates = std::vector<const Template*>;
 
     std::string Name;
-    Vec Apart{4,
-              4};  // how far its things are from each other: with less than 4 nobody large comes through between them
-    float Loose = 1;  // how far they stand from where the plan has them, in all; 0 for what people have set up in rows
+    Vec Apart{4, 4};  // distance between two cells; large enemies need at least 4 to fit through
+    float Loose = 1;  // maximum random offset from the planned position; 0 = exact rows
     FIELDS(Apart, Loose)
 
-    // What may stand so many steps to the right of the middle and above it; nothing for free ground.
+    // Returns the possible templates for a cell, or nullptr if it is empty. Counts cells from the center, to the right
+    // and upwards.
     const Templates* FindThingsAt(int x, int y) const;
 
-    // Nothing if there is none of that name.
+    // Returns nullptr if there is no plan with this name.
     static const GroundPlan* Find(std::string_view name);
     static const std::vector<FileError>& GetErrors();
 
-    std::vector<std::string> Rows;  // from the north; all equally long
+    std::vector<std::string> Rows;  // from north to south, all of the same length
     std::map<char, Templates> Things;
 };

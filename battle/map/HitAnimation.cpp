@@ -10,7 +10,7 @@ void Show(Image& picture, float part) {
     picture.Flash = {1, 1, 1, part};
 }
 
-// Should the next hit break it meanwhile, the next one of its kind stands there as if nothing had been.
+// Resets the image when the routine ends, because the object can return to the pool before the animation is over.
 Routine Flinching(Image& picture) {
     constexpr float seconds = .15f;
     Hold upright([&picture] { Show(picture, 0); });

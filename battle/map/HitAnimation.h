@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// A thing on the map shows that it was hit: its picture flashes white and rocks.
+// Makes the picture of a hit object flash white and shake for a moment.
 void PlayHitAnimation(Object& picture);

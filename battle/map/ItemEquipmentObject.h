@@ -2,11 +2,11 @@
 #include "content/Loot.h"
 #include "engine/screen/Image.h"
 
-// How a piece of gear looks on the ground: its own picture in the frame of its rarity.
+// Shows an equipment item on the ground: its icon in a frame for its rarity.
 class ItemEquipmentObject : public Component {
 public:
     Image *frame = nullptr, *icon = nullptr;
-    Object* objBorder = nullptr;  // shines around a legendary one
+    Object* objBorder = nullptr;  // glow around legendary items
     FIELDS(frame, icon, objBorder)
 
     void Set(const EquipmentData& equipment);

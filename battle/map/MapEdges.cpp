@@ -8,7 +8,7 @@ COMPONENT(MapEdges)
 
 namespace {
 Ref<MapEdges> current;
-constexpr float wallThickness = 60;  // whoever looks for a free place finds none behind it
+constexpr float wallThickness = 60;  // prevents searches for free positions from finding any behind the wall
 }  // namespace
 
 Rect MapEdges::GetInnerArea() const {

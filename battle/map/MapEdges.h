@@ -1,17 +1,18 @@
 #pragma once
 #include "engine/world/Template.h"
 
-// A map with edges. Nobody gets out, and nothing is put down outside.
+// Encloses a map with walls and posts. Nothing can leave the map or be placed outside of it.
 //
 //     edges   MapEdges size=20;26 postPrb=Duel/Post
 class MapEdges : public Component {
 public:
-    Vec Size{20, 26};                   // around its object
-    const Template* postPrb = nullptr;  // stands all along them
-    float Spacing = 1;                  // from one post to the next
+    Vec Size{20, 26};                   // centered on the object
+    const Template* postPrb = nullptr;  // fence post
+    float Spacing = 1;                  // distance between two posts
     FIELDS(Size, postPrb, Spacing)
 
-    // The nearest place that is at least so far from all edges; the place itself on a map without any.
+    // Returns the nearest position that is at least `margin` away from all edges. Returns `position` if the map has no
+    // edges.
     static Point ClampInside(Point position, float margin);
 
 protected:

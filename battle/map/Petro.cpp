@@ -6,13 +6,13 @@
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
-// A barrel of fuel. Some hits light it, or a charge that ends at it; soon it goes off and spares nobody. The blast of
-// another one sets it off at once.
+// A barrel of fuel. Several hits or a charging enemy light its fuse. It then explodes after a short delay and damages
+// enemies and heroes. The explosion of another barrel triggers it at once.
 class Petro : public Breakable {
 public:
     const Template* objExplode = nullptr;
     Object* content = nullptr;
-    Object* fuse = nullptr;  // seen while it burns
+    Object* fuse = nullptr;  // visible while burning
     FIELDS(objExplode, content, fuse)
 
     void Hit(DamageData damage) override {
@@ -39,7 +39,7 @@ private:
         Explode();
     }
 
-    // Its strength is the player's, whoever it hurts.
+    // The damage is based on the player's, whoever lit the barrel.
     void Explode() {
         const GameConfig& t = Tuning();
         Player* player = Player::S();
@@ -52,6 +52,6 @@ private:
         Pool::Release(Owner());
     }
 
-    int life = 0;  // hits
+    int life = 0;  // remaining hits
 };
 COMPONENT(Petro, Breakable)

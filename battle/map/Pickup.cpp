@@ -33,18 +33,18 @@ void Pickup::OnDisable() {
     if (Pickups::S()) std::erase(Pickups::S()->pickups, this);
 }
 
-// First a little away, as if startled, then ever faster to whoever takes it.
+// Moves a short distance away from the hero first, then flies to the hero with increasing speed.
 Routine Pickup::FlyToHero(Ref<Hero> hero) {
     taken = true;
     collector = hero;
-    jump.Stop();  // a magnet also draws what is still in the air
+    jump.Stop();  // magnets also attract pickups that have not landed yet
     landed = true;
-    constexpr float startle = .75f;  // units
+    constexpr float startle = .75f;  // distance in units
     Direction away(Owner().WorldPosition() - hero->Position());
     co_await MoveToWorld(Owner(), Owner().WorldPosition() + away * startle, {.Seconds = .15f, .Curve = Ease::OutCubic});
-    constexpr float firstSpeed = 6, faster = 48, near = .3f;  // faster: by so much each second
+    constexpr float firstSpeed = 6, faster = 48, near = .3f;  // units per second, units per second squared, and units
     for (float speed = firstSpeed;; speed += faster * Time::Delta()) {
-        if (!hero || hero->IsDead()) {  // it stays where it is
+        if (!hero || hero->IsDead()) {  // the pickup stays where it is
             taken = false;
             collector = nullptr;
             co_return;
@@ -68,7 +68,7 @@ Routine Pickup::FlyToHeroVia(Point via, Ref<Hero> hero) {
 
 Routine Pickup::ShrinkAndDisappear(float delay) {
     co_await Seconds(delay);
-    co_await Until([this] { return !taken; });  // who has taken it may die before it reaches him
+    co_await Until([this] { return !taken; });  // the collecting hero may die before the pickup arrives
     taken = true;
     co_await ScaleTo(Owner(), {}, {.Curve = Ease::InBack});
     Pool::Release(Owner());
@@ -82,7 +82,7 @@ void Pickups::Update() {
         if (!hero->IsDead()) CollectInRange(*hero);
 }
 
-// Orbs are of no use to bots.
+// Lets the hero collect all pickups in range. Bots cannot collect experience orbs.
 void Pickups::CollectInRange(Hero& hero) {
     Point at = hero.Position();
     for (size_t i = 0; i < pickups.size(); i++) {

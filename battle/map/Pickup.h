@@ -6,20 +6,20 @@
 
 class Player;
 
-// Something on the ground. It hops a little when it falls; once a hero is near enough it flies to him.
+// Loot on the ground. It jumps a little when it is dropped, and flies to a hero who comes near.
 class Pickup : public Component {
 public:
-    float Range = .8f;         // how near that is
-    bool Exp = false;          // an orb of experience: abilities widen its range, magnets draw it
-    std::string Sound;         // heard when it is taken
-    bool CaughtInAir = false;  // else it has to land first
+    float Range = .8f;         // distance at which heroes collect the pickup
+    bool Exp = false;          // whether this is an experience orb; abilities extend its range, and magnets attract it
+    std::string Sound;         // played when collected
+    bool CaughtInAir = false;  // whether heroes can collect it before it has landed
     FIELDS(Range, Exp, Sound, CaughtInAir)
 
-    // Jumps from where it is to its place on the ground.
+    // Sets the loot and starts the jump to the final position.
     void Set(const LootData& loot, const DropMotion& motion);
-    // Once it has landed it flies to the player, wherever he is.
+    // Makes the pickup fly to the player after landing, from any distance.
     void CollectAutomatically() { isCollect = true; }
-    // Whoever wants it has to hurry.
+    // Removes the pickup after `delay` seconds unless a hero has collected it.
     void DisappearAfter(float delay) { Run(ShrinkAndDisappear(delay)); }
 
 protected:
@@ -33,24 +33,24 @@ private:
     Routine ShrinkAndDisappear(float delay);
 
     LootData loot;
-    Ref<Hero> collector;  // to whom it flies
+    Ref<Hero> collector;  // the hero to whom the pickup flies
     Tween jump;
     bool landed = false, taken = false, isCollect = false;
 };
 
-// Watches over all that lies on the ground of one battle.
+// Manages all pickups of a battle.
 class Pickups : public Component {
 public:
-    // The one of this battle; nothing outside of battles.
+    // Returns nullptr outside of battles.
     static Pickups* S();
 
     const std::vector<Pickup*>& GetAll() const { return pickups; }
-    // All orbs fly to that hero.
+    // Makes all experience orbs fly to the hero.
     void AttractOrbs(Hero& hero);
-    // What is on its way to him counts at once, for this map is about to end. Only if his run `goesOn` does it also
-    // heal and strengthen him.
+    // Collects all pickups that are flying to the player at once, because the map is about to end. Healing, experience
+    // and other effects on the hero apply only if `runContinues` is true.
     void CollectFlying(Player& player, bool runContinues = false);
-    // One of those around a place does, by way of that place.
+    // Makes one experience orb within `radius` of `via` fly to that point and then to the hero.
     void AttractOneVia(Hero& hero, Point via, float radius);
 
 protected:

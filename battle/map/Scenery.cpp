@@ -9,8 +9,9 @@
 COMPONENT(Scenery)
 
 namespace {
-constexpr float furnished = 28;  // so far around the camera: farther than it sees, and than enemies stay behind
-constexpr float room = 2;        // that the largest thing needs around its middle
+constexpr float furnished = 28;  // Distance around the camera that is filled with scenery. It exceeds the visible area
+                                 // and the distance at which enemies are left behind.
+constexpr float room = 2;        // minimum distance from the edges of the map
 }  // namespace
 
 void Scenery::LateUpdate() {
@@ -38,7 +39,8 @@ Object* Scenery::FindProp(Object& part) {
     return nullptr;
 }
 
-// Each field has a chance of its own, so that walking around changes no draw of the battle.
+// Seeds the random numbers with the cell, so that scenery is always the same and does not affect the random numbers of
+// the battle.
 Object* Scenery::CreateProps(Cell cell) {
     auto [column, row] = cell;
     const GroundPlan::Templates* kinds = plan->FindThingsAt(column, row);

@@ -1,8 +1,8 @@
 #pragma once
 #include "battle/map/GroundPlan.h"
 
-// Puts up what the plan of a place shows: trees, fences, swamps, walls. It is always the same, and only what is around
-// the camera is there.
+// Creates the scenery of a ground plan, such as trees, fences and swamps, around the camera. The same position always
+// gets the same scenery.
 //
 //     scenery     Scenery plan=OldWindmill
 class Scenery : public Component {
@@ -10,17 +10,18 @@ public:
     const GroundPlan* plan = nullptr;
     FIELDS(plan)
 
-    // The thing of a plan that this is, or is a part of; nothing if it is something else.
+    // Returns the piece of scenery that contains `part`, or nullptr if the object does not belong to the scenery.
     static Object* FindProp(Object& part);
 
 protected:
     void LateUpdate() override;
 
 private:
-    using Cell = std::pair<int, int>;  // so many steps of the plan to the right of the middle and above it
-    // What belongs on that field; nothing for an empty one.
+    using Cell = std::pair<int, int>;  // column and row, counted from the center to the right and upwards
+    // Creates the scenery of a cell. Returns nullptr if the cell is empty.
     Object* CreateProps(Cell cell);
 
-    std::optional<Cell> centerCell;     // under the camera
-    std::map<Cell, Ref<Object>> props;  // what is broken stays so until the hero has gone far away
+    std::optional<Cell> centerCell;  // below the camera
+    std::map<Cell, Ref<Object>>
+        props;  // null for destroyed scenery, which returns only after the hero has gone far away
 };

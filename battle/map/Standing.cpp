@@ -1,9 +1,9 @@
 #include "engine/screen/Image.h"
 
-// Lifts a picture so that its lower border, and not its middle, is where it stands.
+// Moves a picture up so that its lower border is at the object's position instead of its center.
 class Standing : public Component {
 public:
-    float Foot = -.2f;  // how far above the place of the object above it the border comes to lie
+    float Foot = -.2f;  // offset of the lower border, in units
     FIELDS(Foot)
 
 protected:

@@ -19,7 +19,7 @@ void Ark::DropContent(Point position) {
 }
 
 Routine Ark::FallAndLand(Point position, float speed, bool breaksOnLanding) {
-    constexpr float outOfSight = 1.5f;  // above what is seen
+    constexpr float outOfSight = 1.5f;  // distance above the visible area
     Point from{position.X, Camera::S()->GetVisibleArea().MaxY() + outOfSight};
     Owner().SetWorldPosition(from);
     SetLanded(false);
@@ -34,7 +34,7 @@ Routine SupportPlane::FlyAndDropCrates(Cargo cargo) {
     Sound::Play("plane", Owner());
     constexpr float height = 2.2f, seconds = 3.2f;
     Tween crossing = FlyAcrossView(Owner(), height, seconds);
-    co_await Seconds(1);  // until it is above him
+    co_await Seconds(1);  // until the plane is above the hero
     bool isBossLevel = ZoneLevels::S() && ZoneLevels::S()->GetLevel().Mission.Type == MissionType::KillBoss;
     for (auto& find : cargo.SingleDrops) {
         DropCrate(find, cargo, isBossLevel);

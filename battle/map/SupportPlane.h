@@ -1,45 +1,46 @@
 #pragma once
 #include "battle/map/Breakable.h"
 
-// A crate on a parachute. It can be opened once it has landed.
+// A crate that falls on a parachute. Heroes can open it after it has landed.
 class Ark : public Breakable {
 public:
     Area* touch = nullptr;
     Object* chute = nullptr;
     FIELDS(touch, chute)
 
-    bool IsCollect = false;  // what is in it flies to the player by itself
+    bool IsCollect = false;  // the loot flies to the player automatically
 
-    // From above the screen straight down to that place, where it may burst by itself.
+    // Falls from above the screen to `position`. If `breaksOnLanding` is true, the crate then opens by itself.
     void FallTo(Point position, float speed, bool breaksOnLanding) {
         Run(FallAndLand(position, speed, breaksOnLanding));
     }
 
 protected:
     void DropContent(Point position) override;
-    // Nobody can open it while it is in the air.
+    // Enables the contact with heroes, which can open the crate only on the ground.
     virtual void SetLanded(bool landed) { touch->SetEnabled(landed); }
 
 private:
     Routine FallAndLand(Point position, float speed, bool breaksOnLanding);
 };
 
-// Crosses the screen, and crates come down around whoever called it.
+// A plane that crosses the screen and drops crates around a fighter.
 class SupportPlane : public Component {
 public:
     const Template* ark = nullptr;
     FIELDS(ark)
 
     struct Cargo {
-        std::vector<LootData> SingleDrops;  // one after the other; nobody has to open them while there is a boss
-        std::vector<LootData> FinalDrops;   // then these all at once
-        Vec DistanceRange;                  // how near to him, and how far from him they land
-        float Delay = 0;                    // seconds between two
-        float Speed = 0;                    // of their fall
-        bool IsCollect = false;             // nobody has to fetch what is in them
-        Ref<Human> Caller;                  // whoever called the plane; the player if nobody did
+        std::vector<LootData>
+            SingleDrops;  // dropped one after the other; in boss levels these crates open by themselves
+        std::vector<LootData> FinalDrops;  // dropped at the same time after the others
+        Vec DistanceRange;                 // minimum and maximum distance from the fighter
+        float Delay = 0;                   // seconds between two crates
+        float Speed = 0;                   // units per second at which crates fall
+        bool IsCollect = false;            // the loot flies to the player automatically
+        Ref<Human> Caller;                 // the fighter who receives the crates; null = the player
     };
-    // Sets out with that on board, and is gone when it has crossed the screen.
+    // Starts the flight. The plane is released when it has crossed the screen.
     void Set(const Cargo& cargo) { Run(FlyAndDropCrates(cargo)); }
 
 private:

@@ -1,7 +1,7 @@
 #include "battle/attacks/SlowArea.h"
 #include "save/Tuning.h"
 
-// Slows heroes and enemies alike for as long as they wade in it.
+// Slows heroes and enemies while they are in the swamp.
 class Swamp : public SlowArea {
 protected:
     void OnWake() override {

@@ -1,4 +1,4 @@
-// The reaper, who is with his targets before they see him.
+// The reaper, a pet that teleports to its targets.
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/RandomPositions.h"
 #include "battle/pets/Pet.h"
@@ -8,12 +8,12 @@
 #include "save/Tuning.h"
 
 namespace {
-// Stands beside somebody out of nowhere and cuts all around. The reaper does so himself, and so do his shadows.
+// Teleports next to a target and hits everything around it. Used by the reaper and by its shadows.
 class GrimShadow : public Component {
 public:
     Object* content = nullptr;
     Puppet* sa = nullptr;
-    const Template* castAttack = nullptr;  // the cut
+    const Template* castAttack = nullptr;  // area of the attack
     FIELDS(content, sa, castAttack)
 
     Routine Reap(Ref<Collider> target, Strike strike) {
@@ -27,7 +27,7 @@ public:
         SpawnBlast(*castAttack, Owner().WorldPosition(), strike);
         co_await cut;
     }
-    // Vanishes, does it once and is gone.
+    // Performs a single attack and disappears.
     Routine Haunt(Ref<Collider> target, Strike strike) {
         co_await sa->Play("Teleport_Atk");
         co_await Reap(target, strike);
@@ -42,7 +42,7 @@ public:
     FIELDS(shadowPrefab)
 
 private:
-    // He looks out for his hero, and doesn't run home before the cut.
+    // Searches around the hero instead of around the pet, and does not follow the hero during an attack.
     std::vector<Collider*> FindVisibleTargets() const override {
         constexpr size_t most = 5;
         return Around(entity->Range, most);
@@ -61,10 +61,10 @@ private:
         if (target && target->IsActive()) co_await Get<GrimShadow>()->Reap(target, MakePetStrike());
         else Owner().SetWorldPosition(GetFreePositionAround(hero->Position(), Radius));
         isReaping = false;
-        StartAttackCooldown();  // only now
+        StartAttackCooldown();  // starts the cooldown after the attack instead of before
     }
 
-    // One shadow for each target, from a circle around him.
+    // Sends one shadow to each target. The shadows start at random positions around the pet.
     void SkillEvent(Point) override {
         auto& t = Tuning();
         auto found = Around(t.PetGrimReaperFindTargetRadius, size_t(t.PetGrimReaperShadowNumber));

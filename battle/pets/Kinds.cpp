@@ -1,4 +1,4 @@
-// The tricks of those pets that stay where they are and throw things.
+// Pets with special attacks that they perform from where they stand.
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fight/RandomPositions.h"
@@ -8,7 +8,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Opens a hole that swallows who comes near.
+// Opens a black hole that pulls in enemies.
 class Cat : public Pet {
 public:
     const Template* blackHold = nullptr;
@@ -17,7 +17,7 @@ public:
 private:
     void SkillEvent(Point) override {
         Strike strike = MakePetStrike(entity->PerDmgSkill);
-        strike.Damage.IsFlash = false;  // it goes on too long
+        strike.Damage.IsFlash = false;  // would flash all the time
         Point where = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
         Pool::Release(SpawnBlast(*blackHold, where, strike).Owner(), Tuning().ExitBlackHold);
         Sound::Play("space", Owner());
@@ -25,10 +25,10 @@ private:
 };
 COMPONENT(Cat, Pet)
 
-// Sends something that bursts where its target stood.
+// A pet that throws an exploding projectile at the target's position.
 class ThrowingPet : public Pet {
 public:
-    Object* posSkill = nullptr;  // where that begins
+    Object* posSkill = nullptr;  // start of the projectile
     FIELDS(posSkill)
 
 protected:
@@ -71,7 +71,7 @@ public:
     FIELDS(rocket, rocketSpeed)
 
 private:
-    // A machine does not wind up: it fires at once, and its move is only the recoil.
+    // Fires at once instead of waiting for the animation, which only shows the recoil.
     Routine PlayAction(std::string animation, void (Pet::*action)(Point)) override {
         constexpr float recoil = .2f;  // seconds
         Point aim = FindVisibleTargets().front()->Owner().WorldPosition();

@@ -20,14 +20,14 @@ Pet* Pet::SpawnFor(Hero& hero, int petId) {
     Pet* pet = looks->Instantiate(*hero.Owner().Parent()).Get<Pet>();
     pet->hero = hero;
     pet->entity = row;
-    constexpr int lowest = 2, highest = 9;  // of a bot's
+    constexpr int lowest = 2, highest = 9;  // levels of bots' pets
     pet->level = hero.IsPlayer ? owned->Level : MathExtension::Random(lowest, highest);
     pet->Owner().SetWorldPosition(GetFreePositionAround(hero.Position(), pet->Radius));
     pet->Run(pet->fight, pet->FightRepeatedly(), hero.GetTag("Pet"));
     return pet;
 }
 
-// Once its hero has left it behind it walks after him, until he is near enough again.
+// Follows the hero as soon as the distance exceeds `Radius`.
 void Pet::Update() {
     if (!hero) {
         fight.Kill();
@@ -41,13 +41,14 @@ void Pet::Update() {
         if (!acting.IsRunning()) FaceTowards(hero->Position().X - here.X);
         sinceStep = 0;
     }
-    constexpr float stands = .2f;  // so long without a step; behind a slower hero it stops all the time
+    constexpr float stands =
+        .2f;  // seconds without movement until the idle animation starts; avoids flickering behind a slow hero
     const char* pose = sinceStep < stands ? "Move" : "Idle";
     if (!acting.IsRunning() && sa->GetMove() != pose) sa->Play(pose, true);
 }
 
-// Whenever it is free, it does the first that fits. While the battle is paused for its hero it begins nothing, but ends
-// what it has begun.
+// Uses the special attack if it is ready, otherwise the normal attack. While the battle is paused for the hero, a pet
+// finishes its current attack but starts no other.
 Routine Pet::FightRepeatedly() {
     RoutineHandle skillRests;
     Run(skillRests, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));

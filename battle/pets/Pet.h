@@ -2,20 +2,20 @@
 #include "battle/fighters/Hero.h"
 #include "content/progression/Pet.h"
 
-// A small companion. It keeps near its hero, shoots at whom it sees, and has one trick, which is what its kind adds.
-// Nobody can hurt it, and it is in nobody's way.
+// A companion that follows its hero, shoots at enemies, and has a special attack. Subclasses define the special attack.
+// Pets cannot be hit and do not block anything.
 class Pet : public Component {
 public:
-    // Parts of the template.
+    // Set by the template.
     Object* content = nullptr;    // mirrored to look left
-    Puppet* sa = nullptr;         // plays "Attack" and "Skill", each with an "attack" on the way
-    Object* posAttack = nullptr;  // where its shots begin
+    Puppet* sa = nullptr;         // plays "Attack" and "Skill", which both contain an "attack" event
+    Object* posAttack = nullptr;  // start of the projectiles
     const Template* bullet = nullptr;
-    float Radius = 2.85f;  // so far its hero may go before it follows
+    float Radius = 2.85f;  // distance from the hero at which the pet starts to follow
     float SpeedMove = 5;
     FIELDS(content, sa, posAttack, bullet, Radius, SpeedMove)
 
-    // The pet of that id comes along with a hero; none for -1, or if the player has no such pet.
+    // Creates the hero's pet. Returns nullptr if `petId` is -1 or the player does not own the pet.
     static Pet* SpawnFor(Hero& hero, int petId);
 
 protected:
@@ -23,15 +23,16 @@ protected:
 
     virtual bool HasSkill() { return !FindVisibleTargets().empty(); }
     Routine Skill();
-    // The trick itself, when the animation says so. It is told where its target is, or was seen last.
+    // Performs the special attack when the animation reaches its event. `targetPosition` is the last known position of
+    // the target.
     virtual void SkillEvent(Point targetPosition) {}
     virtual Routine Attack();
-    // Plays a move at the first one it sees, and does the deed when the animation says so.
+    // Turns to the first visible target, plays an animation, and calls `action` when the animation reaches its event.
     virtual Routine PlayAction(std::string animation, void (Pet::*action)(Point));
 
-    // Whom it sees, from where it is.
+    // Returns the targets in range.
     virtual std::vector<Collider*> FindVisibleTargets() const;
-    // Its own damage, times `power`. It counts as its hero's.
+    // Creates a strike with the pet's damage times `damageFactor`. It is credited to the hero.
     Strike MakePetStrike(float damageFactor = 1) const;
     void StartAttackCooldown();
     void FaceTowards(float directionX) { content->Scale.X = directionX < 0 ? -1 : 1; }
@@ -46,5 +47,5 @@ private:
 
     RoutineHandle fight, acting, attackCooldown;
     int level = 0;
-    float sinceStep = 1;  // seconds
+    float sinceStep = 1;  // seconds since the last movement
 };

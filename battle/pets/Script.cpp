@@ -1,4 +1,4 @@
-// What scripts say about pets.
+// Conditions of play scripts for pets.
 #include "engine/script/Script.h"
 
 #include "battle/pets/Pet.h"

@@ -3,7 +3,7 @@
 #include "battle/fighters/Hero.h"
 #include "save/Tuning.h"
 
-// What a set of gear does for a hero while enough of its pieces are worn. It hangs below him for the whole battle.
+// Base class for the bonuses of equipment sets. The object is a child of the hero for the whole battle.
 class AbstractSetEquipmentAbility : public Component {
 public:
     void Init(ApplyAbility& abilityHost) {
@@ -13,9 +13,9 @@ public:
     }
 
 protected:
-    // It begins. Those that only answer to events have nothing to do here.
+    // Called once at the start. Bonuses that only react to events need not override it.
     virtual void Apply() {}
-    // Stands still while the hero's abilities do.
+    // Runs a routine that pauses together with the hero's abilities.
     void RunPausedWithHero(Routine routine) { Run(std::move(routine), hero->GetTag("Ability")); }
 
     Hero* hero = nullptr;

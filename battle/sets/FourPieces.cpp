@@ -1,4 +1,4 @@
-// Four pieces of a set make the hero himself stronger.
+// Bonuses for four equipped items of a set. They improve the hero's stats.
 #include "battle/sets/AbstractSetEquipmentAbility.h"
 
 namespace {
@@ -22,7 +22,7 @@ class Captain4Ability : public AbstractSetEquipmentAbility {
 };
 COMPONENT(Captain4Ability)
 
-// He begins with full health, also where a run goes on. What he has learnt there already is not raised again.
+// Increases the maximum health, without the share from abilities of a resumed run, and restores full health.
 class Swat4Ability : public AbstractSetEquipmentAbility {
     void Apply() override {
         hero->MaxHp += (hero->MaxHp - hero->BonusMaxHp) * Tuning().Swat4_IncreaseHP / 100;

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Gives a hero what the player's sets of gear promise.
+// Adds the bonuses of the player's equipment sets to a hero.
 class SetEquipmentApplyAbility : public Component {
 public:
-    // From his first ability on; later calls change nothing.
+    // Adds the bonuses on the first call. Later calls have no effect.
     void Apply();
 
 private:

@@ -1,4 +1,4 @@
-// Six pieces of a set bring something of their own.
+// Bonuses for six equipped items of a set. Each adds a special effect.
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Shield.h"
 #include "battle/map/SupportPlane.h"
@@ -10,7 +10,7 @@
 #include "framework/Events.h"
 
 namespace {
-// A critical hit explodes, and the next ones don't for a moment.
+// Critical hits cause an explosion, at most once per cooldown.
 class Iron6Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* fireExplode = nullptr;
@@ -29,7 +29,7 @@ private:
 };
 COMPONENT(Iron6Ability)
 
-// After some time he lands more critical hits, until somebody hurts him.
+// Increases the critical rate when the hero has not been hit for some time. Ends with the next hit.
 class Wukong6Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* buffWukong6Eff = nullptr;
@@ -55,7 +55,7 @@ private:
 };
 COMPONENT(Wukong6Ability)
 
-// Heals its hero while he stands on it, until it has shrunk to nothing.
+// An area that heals the hero. It shrinks until it disappears.
 class HealAreaAffect : public Component {
 public:
     Object* timeLeft = nullptr;
@@ -81,7 +81,7 @@ private:
 };
 COMPONENT(HealAreaAffect)
 
-// Whoever stands still long enough stands on such an area.
+// Creates a healing area when the hero has not moved for some time.
 class Super6Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* healAreaPrefab = nullptr;
@@ -103,7 +103,7 @@ private:
 };
 COMPONENT(Super6Ability)
 
-// A hit wakes a bubble, which takes that hit already, and pushes everybody away.
+// When the hero is hit, creates a shield that already absorbs this hit, and pushes enemies away.
 class Captain6Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* shieldPrefab = nullptr;
@@ -129,7 +129,7 @@ private:
 };
 COMPONENT(Captain6Ability)
 
-// Planes come again and again.
+// Calls a supply plane at regular intervals.
 class Swat6Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* supportPlane = nullptr;
@@ -152,7 +152,7 @@ private:
     }
     static LootData Draw() {
         auto& t = Tuning();
-        constexpr double shoes = .3, bombs = .6;  // the second of what is left
+        constexpr double shoes = .3, bombs = .6;  // The second probability applies only if the first draw fails.
         if (MathExtension::RandomInRange(shoes)) return {LootType::Shoe, t.PerSpeedShoeProvisionEl};
         if (MathExtension::RandomInRange(bombs)) return {LootType::Bomb, t.Swat6_BoxHitDmgMul / 100};
         return {LootType::Ice, t.TimeIceProvisionEl};
@@ -160,7 +160,7 @@ private:
 };
 COMPONENT(Swat6Ability)
 
-// The less health he has left, the harder he hits and the bigger he is.
+// Increases the hero's damage and size with each share of lost health.
 class Thor6Ability : public AbstractSetEquipmentAbility {
     void Apply() override { RunPausedWithHero(CalculateBuffHero()); }
     Routine CalculateBuffHero() {
@@ -180,7 +180,7 @@ class Thor6Ability : public AbstractSetEquipmentAbility {
 };
 COMPONENT(Thor6Ability)
 
-// So many kills heal him once.
+// Heals the hero after a certain number of killed enemies.
 class Bat6Ability : public AbstractSetEquipmentAbility {
     void OnWake() override { Listen(On::DieEnemy, &Bat6Ability::OnDieEnemy); }
     void OnDieEnemy() {

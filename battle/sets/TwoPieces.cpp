@@ -1,10 +1,10 @@
-// Two pieces of a set make one ability better.
+// Bonuses for two equipped items of a set. Each improves one ability.
 #include "battle/attacks/Blasts.h"
 #include "battle/sets/AbstractSetEquipmentAbility.h"
 #include "framework/Events.h"
 
 namespace {
-// Changes the numbers of an ability whenever the hero has learnt it anew.
+// Changes the values of an ability each time the hero learns it.
 template <AbilityType Kind>
 class BetterAbility : public AbstractSetEquipmentAbility {
     virtual void Improve(AbilityAtrData& ability) const = 0;
@@ -54,7 +54,7 @@ class Bat2Ability : public BetterAbility<AbilityType::Meteorite> {
 };
 COMPONENT(Bat2Ability)
 
-// A blast where a thrown sword ends.
+// Adds an explosion where a thrown sword disappears.
 class Wukong2Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* fireExplode = nullptr;
@@ -71,7 +71,7 @@ private:
 };
 COMPONENT(Wukong2Ability)
 
-// Fire where a bomber strikes.
+// Adds fire where the bombs of a plane hit.
 class Swat2Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* fireFlame = nullptr;

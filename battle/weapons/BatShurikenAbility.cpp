@@ -1,4 +1,4 @@
-// The owl star: stars fly at whoever is near.
+// The owl star: throwing stars at nearby enemies.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
@@ -9,7 +9,7 @@
 namespace {
 class BatShurikenAbility : public AbilityCycle {
 public:
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a star, and one that explodes
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and an exploding star
     const Template* effExplode = nullptr;
     float UltimateSizeShurikenMul = 1.2f;
     FIELDS(bulletPrefab1, bulletPrefab2, effExplode, UltimateSizeShurikenMul)
@@ -52,7 +52,7 @@ private:
                    MakeNonCriticalStrike(Damage() * Tuning().WeaponBatShuriken_ExplodeDamageMul));
     }
 
-    // It is as sharp as the thunder hammer is heavy.
+    // Uses the damage factor of the thunder hammer.
     float Damage() const { return hero->Dmg * Tuning().WeaponThorForce_DamageMul; }
 };
 COMPONENT(BatShurikenAbility)

@@ -1,4 +1,4 @@
-// The round shield: shields fly anywhere and bounce off the edges of what is seen.
+// The round shield: shields that fly in random directions and bounce off the edges of the screen.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
@@ -12,7 +12,7 @@
 namespace {
 class CaptainShieldAbility : public AbilityCycle {
 public:
-    // What of them is called "pikes" shows with the ultimate.
+    // Their child object `pikes` is visible for the ultimate.
     const Template *shieldPrefab = nullptr, *fireShieldPrefab = nullptr, *iceShieldPrefab = nullptr;
     const Template* flamePrb = nullptr;
     float FlameTimeExit = 1;
@@ -22,7 +22,7 @@ public:
 private:
     enum Branch { Growing, Fiery, Icy };
 
-    // Of three throws one is plain, one burns and one is icy.
+    // Alternates between a normal, a burning and an icy throw.
     Routine Activate(Evolutions evolutions) override {
         evolutions[Fiery] = evolutions[Fiery] && count % 3 == 1;
         evolutions[Icy] = evolutions[Icy] && count % 3 == 2;
@@ -31,7 +31,7 @@ private:
         float way = AnyAngle();
         for (int i = 0; i < shields; i++) {
             Throw(way, evolutions);
-            if (evolutions[Ultimate]) way += 360.f / float(numberShieldUltimate);  // evenly all around
+            if (evolutions[Ultimate]) way += 360.f / float(numberShieldUltimate);  // evenly distributed
             else way = AnyAngle();
         }
         Sound::Play("SFX/Tiếng ném khiên", Owner());
@@ -63,7 +63,7 @@ private:
         return has[Fiery] ? *fireShieldPrefab : *shieldPrefab;
     }
 
-    int count = 0;  // after 100 it goes on at 1
+    int count = 0;  // throws; returns to 1 after 100
 };
 COMPONENT(CaptainShieldAbility)
 }  // namespace

@@ -1,4 +1,4 @@
-// The furnace blades: fans of them where the hero walks, and more with every third throw.
+// The furnace blades: a fan of blades in the hero's direction. Each third attack has additional effects.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/attacks/Blasts.h"
@@ -12,10 +12,11 @@
 namespace {
 class EnergyBladeAbility : public AbilityCycle {
 public:
-    // A blade; an icy one; one that comes back, and on its way back.
+    // A normal blade, an icy blade, a returning blade, and the same blade on its way back.
     const Template *bulletPrefab3 = nullptr, *bulletPrefab4 = nullptr, *bulletPrefab5 = nullptr,
                    *bulletPrefab6 = nullptr;
-    const Template *bulletPrefab7 = nullptr, *flamePrefab = nullptr;  // the bird of fire, and what it leaves behind
+    const Template *bulletPrefab7 = nullptr,
+                   *flamePrefab = nullptr;  // the phoenix of the ultimate and its trail of fire
     float phoenixSpeed = 3, phoenixDmgMul = 1, phoenixDestroyTime = 5;
     float flameFireDistance = 1, flameTimeExit = .5f, flameSize = 1, flameDmgMul = .8f;
     FIELDS(bulletPrefab3, bulletPrefab4, bulletPrefab5, bulletPrefab6, bulletPrefab7, flamePrefab, phoenixSpeed,
@@ -47,7 +48,7 @@ private:
     }
 
     Routine IcyFan(float way) {
-        constexpr float behindPlainOnes = .2f;  // seconds
+        constexpr float behindPlainOnes = .2f;  // seconds after the normal blades
         co_await Seconds(behindPlainOnes);
         Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponIronMan_OneMoreDamageMul);
         strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
@@ -57,7 +58,8 @@ private:
         }
     }
 
-    // The first one flies straight on, the others beside it by turns and with less force.
+    // Throws one blade of a fan. The first blade flies straight ahead. The others alternate between left and right and
+    // deal less damage.
     Bullet& Throw(const Template& looks, float way, int index, Strike strike) const {
         auto& t = Tuning();
         if (index > 0) strike.Damage.Value *= t.WeaponIronMan_SpreadDamageMul;
@@ -70,7 +72,7 @@ private:
         return blade;
     }
 
-    // From wherever its flight ends, which may be inside somebody: it lies there until it has been felt.
+    // Replaces a blade at the end of its flight by one that returns to the hero.
     void ComeBack(Bullet& spent) {
         auto& t = Tuning();
         Strike strike = MakeNonCriticalStrike(spent.Damage.Value * t.WeaponIronMan_ReturnDamageMul);
@@ -98,7 +100,7 @@ private:
         Sound::Play("SFX/Phượng hoàng bay ra của energy blade", Owner());
     }
 
-    static constexpr float Between = .05f;  // seconds, from one blade to the next
+    static constexpr float Between = .05f;  // seconds between two blades
     int attacks = 0;
 };
 COMPONENT(EnergyBladeAbility)

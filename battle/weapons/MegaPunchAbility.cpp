@@ -1,4 +1,4 @@
-// The comet fist: giant fists fly where the hero walks.
+// The comet fist: giant fists that fly in the hero's direction.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
@@ -9,7 +9,7 @@
 namespace {
 class MegaPunchAbility : public AbilityCycle {
 public:
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a fist, and a slow one of the ultimate
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal fist and a slow fist of the ultimate
     float speedMoveMegaPunch = 9, speedMoveMegaPunchExtra = 3;
     int numberMegaPunchExtra = 3;
     float timeBtwMegaPunchExtra = .2f;
@@ -42,7 +42,7 @@ private:
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Force = has[Pushing] ? Tuning().WeaponMegaPunch_ForceEvolve2 : 0;
         float size = GetSize(has[Larger] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
-        constexpr float ahead = .6f;  // of him
+        constexpr float ahead = .6f;  // distance from the hero
         Point from = GetShotOrigin() + Direction::FromDegrees(way) * ahead;
         Bullet::Spawn(looks, from, strike, Bullet::UnlimitedHits, size).Fly(way, speed);
         Sound::Play("throw", Owner());

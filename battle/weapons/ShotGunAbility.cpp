@@ -1,4 +1,4 @@
-// The scattergun: fans of pellets where the hero walks.
+// The scattergun: fans of pellets in the hero's direction.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
@@ -9,9 +9,9 @@
 namespace {
 class ShotGunAbility : public AbilityCycle {
 public:
-    const Template *bulletPrefab = nullptr, *bulletPrefab2 = nullptr;  // pellets, and steel ones
-    float bulletRate = 8;                                              // shots a second that the ultimate adds
-    float bulletOffsetAngle = 10;                                      // how far they stray
+    const Template *bulletPrefab = nullptr, *bulletPrefab2 = nullptr;  // normal and piercing pellets
+    float bulletRate = 8;                                              // additional shots per second with the ultimate
+    float bulletOffsetAngle = 10;  // maximum random deviation of the additional shots, in degrees
     FIELDS(bulletPrefab, bulletPrefab2, bulletRate, bulletOffsetAngle)
 
 private:
@@ -49,7 +49,7 @@ private:
         Bullet::Spawn(*looks, GetShotOrigin(), strike, targets).Fly(way, speed);
     }
 
-    // As of the last volley.
+    // Values of the latest volley, which the additional shots use as well.
     const Template* looks = nullptr;
     Strike strike;
     int targets = 1;

@@ -1,4 +1,4 @@
-// The whirling staff: long blows where the hero walks. With every third one it does all that it has learnt.
+// The whirling staff: long strikes in the hero's direction. Each third strike has additional effects.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
@@ -11,9 +11,9 @@
 namespace {
 class StickWukongAbility : public AbilityCycle {
 public:
-    // A blow and a big one; both of the ultimate.
+    // A normal and a large strike, followed by both variants for the ultimate.
     const Template *stickPrefab = nullptr, *stick2Prefab = nullptr, *stick3Prefab = nullptr, *stick4Prefab = nullptr;
-    const Template* stickBulletPrefab = nullptr;  // ice
+    const Template* stickBulletPrefab = nullptr;  // ice projectile
     const Template *flamePrefab = nullptr, *flameUltimatePrefab = nullptr;
     int numberIceUltimateShot = 6;
     FIELDS(stickPrefab, stick2Prefab, stick3Prefab, stick4Prefab, stickBulletPrefab, flamePrefab, flameUltimatePrefab,
@@ -35,7 +35,7 @@ private:
         co_return;
     }
 
-    // Its hits are plain ones, unlike those of other fires.
+    // Leaves a strip of fire. Unlike other flames, it can deal critical hits.
     void LayFire(float way, bool isBig, const Evolutions& has) const {
         auto& t = Tuning();
         Overlap& strip = SpawnBlast(has[Ultimate] ? *flameUltimatePrefab : *flamePrefab, GetShotOrigin(),
@@ -46,14 +46,14 @@ private:
                       has[Ultimate] ? t.WeaponStickWukong_ExitFlame : GetDuration(t.WeaponStickWukong_ExitFlame));
     }
 
-    // Lays it before him.
+    // Places a strip so that it starts at its current position and extends in a direction.
     static void Reach(Overlap& strip, float way) {
         Object& o = strip.Owner();
         o.Rotation = way;
         o.SetWorldPosition(o.WorldPosition() + Direction::FromDegrees(way) * (strip.Size.X / 2 * o.Scale.X));
     }
 
-    // A fan, or all around him.
+    // Throws ice in a fan, or in all directions with the ultimate.
     void ThrowIce(float way, const Evolutions& has) const {
         auto& t = Tuning();
         int number = IceShotsOf(has);
@@ -78,7 +78,7 @@ private:
         return has[BigBlow] ? wideFan : narrowFan;
     }
 
-    int count = 0;  // after 100 it goes on at 1
+    int count = 0;  // strikes; returns to 1 after 100
 };
 COMPONENT(StickWukongAbility)
 }  // namespace

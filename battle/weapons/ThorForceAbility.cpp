@@ -1,4 +1,4 @@
-// The thunder hammer: it falls on somebody, stays there for a while and thunders.
+// The thunder hammer: falls on an enemy and damages everything around it for a while.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/Directions.h"
@@ -20,7 +20,7 @@ private:
     Routine Activate(Evolutions evolutions) override {
         auto near = FindTargetsInRadius(Tuning().WeaponThorForce_FindRadius);
         if (!near.empty()) Drop(near[0]->Owner().WorldPosition(), evolutions);
-        bool isCrowd = near.size() > 2;  // else the twin falls anywhere
+        bool isCrowd = near.size() > 2;  // otherwise the second hammer falls at a random position
         if (evolutions[Twin]) Drop(isCrowd ? near[1]->Owner().WorldPosition() : Anywhere(), evolutions);
         co_return;
     }
@@ -30,7 +30,7 @@ private:
         return GetShotOrigin() + way * MathExtension::Random(0.f, Tuning().WeaponThorForce_HammerCicleRadius);
     }
 
-    // The ultimate's is larger, and small ones fall around it.
+    // Drops a hammer. The ultimate makes it larger and adds small hammers around it.
     void Drop(Point where, const Evolutions& has) const {
         auto& t = Tuning();
         Fall(where, has[Ultimate] ? t.WeaponThorForce_SizeBigHammerMulUltimate : 1, has);
@@ -49,7 +49,8 @@ private:
         Overlap& hammer = SpawnBlast(*bulletPrefab1, where, strike, size);
         hammer.Every = t.WeaponThorForce_DamageStep;
         float life = GetDuration(has[Longer] ? t.WeaponThorForce_LiveDuration : 1);
-        Pool::Release(hammer.Owner(), hammer.Delay + life - .05f);  // not a last strike as it goes
+        Pool::Release(hammer.Owner(),
+                      hammer.Delay + life - .05f);  // slightly shorter, which avoids an additional hit at the end
         Sound::Play("explosion", Owner(), .4f);
     }
 };

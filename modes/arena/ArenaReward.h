@@ -1,13 +1,13 @@
 #pragma once
 #include "content/Loot.h"
 
-// What a match in the arena brings: the reward of the player's place, and what he has picked up.
+// The rewards of an arena match: the reward for the player's rank and everything the player collected.
 struct ArenaReward {
-    std::vector<LootData> Gains;  // one for each currency
-    uint64_t MedalsLost = 0;      // below the podium, the medals of the place are taken instead of given
+    std::vector<LootData> Gains;  // one entry for each currency
+    uint64_t MedalsLost = 0;      // medals that the player loses outside of the first three ranks
 
-    // The place counts from 0.
+    // Calculates the rewards. `rank` counts from 0.
     static ArenaReward Calculate(int rank, std::map<CurrencyType, uint64_t> collected);
-    // Changes the wallet, and keeps it.
+    // Applies gains and losses to the player's currencies and saves them.
     void Grant() const;
 };

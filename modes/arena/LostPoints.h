@@ -1,18 +1,18 @@
 #pragma once
 #include <vector>
 
-// Where the points go that a hero loses when another beats him.
+// Distributes the points that a hero loses when killed by another hero.
 struct LostPoints {
     int Total = 0;
-    int ToKiller = 0;  // at once
-    int AsStars = 0;   // for whoever picks them up
+    int ToKiller = 0;  // credited at once
+    int AsStars = 0;   // dropped as stars that any hero can collect
 
     enum class Fight { PlayerWins, PlayerLoses, AmongBots, Unseen };
-    // Of a victim with so many points.
+    // Calculates the loss of a hero who had `points`.
     static LostPoints Calculate(int points, Fight fight);
-    // What each of so many stars is worth: the first takes what cannot be divided, and none is worth nothing.
+    // Divides points among at most `count` stars. The first star gets the remainder. Stars without points are left out.
     static std::vector<int> SplitIntoStars(int points, int count);
 };
 
-// To the nearest whole number, a half to the even one.
+// Rounds to the nearest integer; .5 is rounded to the even neighbor.
 int RoundHalfToEven(float points);

@@ -32,7 +32,7 @@ LostPoints::Fight FightOf(const Hero& killer, const HeroDieData& death) {
 }
 
 bool IsFarFromPlayer(const Hero& bot) {
-    constexpr float beyondSight = 2;  // in the metres that markers show
+    constexpr float beyondSight = 2;  // in the same unit as the distances on the markers
     float meters = SquaredDistance(bot.Position(), Player::S()->Position()) / Constant::RatioDistance2Player;
     return meters > Tuning().VisiableDistance + beyondSight;
 }
@@ -58,7 +58,7 @@ void PvpGameManager::OnLootCollected(Player& player, const LootData& loot) {
     if (auto* money = loot.Currency()) Live::ZonePvp.IncreaseCurrency(player.ApplyLuck(*money));
 }
 
-// Health does not wait for whoever is worse off than the others.
+// Health disappears after a while.
 void PvpGameManager::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
     DropMotion brief = motion;
     if (loot.Type == LootType::Hp) brief.Lifetime = Tuning().ExitTimeHp;
@@ -67,7 +67,7 @@ void PvpGameManager::DropLoot(const LootData& loot, Point origin, const DropMoti
 
 int PvpGameManager::GetRespawnTime() const { return Tuning().RespawnTime; }
 
-// The player begins anew as far from his fall as can be, and without monsters.
+// Respawns the player at the start position farthest from the place of death.
 Point PvpGameManager::GetRespawnPosition(const Hero& hero) const {
     if (!hero.IsPlayer) return GetRandomStartPosition();
     Point farthest = GetStartPosition(0);
@@ -99,18 +99,18 @@ Routine PvpGameManager::PlayBattle() {
     GetClock().Start(Tuning().CooldownTime);
     FirebaseManager::OnStartPvp();
 
-    co_await NextStep();          // by then all have what they picked
-    ShowsLearntAbilities = true;  // and the player learns one thing at a time
+    co_await NextStep();          // by then all heroes have received their picked abilities
+    ShowsLearntAbilities = true;  // shows only abilities that the player learns during the battle
 }
 
-// Each place has a colour of its own.
+// Assigns each hero a random start position, which also determines the hero's color.
 void PvpGameManager::SpawnHeroes() {
     std::vector<int> places(static_cast<size_t>(GetStartPositionCount()));
     std::iota(places.begin(), places.end(), 0);
     MathExtension::Shuffle(places);
     auto place = places.begin();
     AddHero(SpawnPlayer(GetStartPosition(*place), *place));
-    AddHeadStart();  // rivals bring theirs along
+    AddHeadStart();  // bots receive theirs in SpawnBot()
     for (const HeroPvpData& rival : CompleteOpponents(Live::ZonePvp.HeroPvpDatas)) {
         place++;
         AddHero(SpawnBot(rival, GetStartPosition(*place), *place));
@@ -126,7 +126,7 @@ Routine PvpGameManager::AutoKillBots() {
     }
 }
 
-// Of two bots whom the player cannot see, mostly the one with more points beats the other.
+// Chooses two bots that the player cannot see, and kills one of them. The bot with more points usually wins.
 void PvpGameManager::DecideUnseenFight() {
     std::vector<Bot*> unseen = GetBots();
     std::erase_if(unseen, [](const Bot* bot) { return bot->IsDead() || !IsFarFromPlayer(*bot); });
@@ -172,7 +172,7 @@ void PvpGameManager::DropStars(Point position, int points) {
         DropLoot({LootType::Star, worth}, position, {.Lifetime = Tuning().ExitTimeStar});
 }
 
-// The pay, the ranked result and the end of the penalty are kept in one write, before anything is shown.
+// Saves the rewards, the ranked result and the removal of the penalty in the same write, before the ranking is shown.
 void PvpGameManager::EndCDTime() {
     Pickups::S()->CollectFlying(*Player::S());
     if (!TryEndBattle()) return;

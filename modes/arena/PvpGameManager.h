@@ -4,18 +4,18 @@
 
 struct EnemyDieData;
 
-// The arena: all against all among waves of monsters. Monsters and heroes bring points, and a beaten hero loses a part
-// of his own. When the time is up the place is paid and booked as a ranked battle; whoever leaves before that is marked
-// for the menu's penalty.
+// The arena: the player and several bots fight each other and waves of monsters. Heroes earn points for kills and lose
+// some when they die. When the time is up, the player receives rewards and a ranked result. If the player leaves
+// earlier, the menu applies a penalty.
 class PvpGameManager : public FreeForAll {
 public:
-    const Template* txtExp = nullptr;  // the number that rises where the player has gained points
+    const Template* txtExp = nullptr;  // floating number for earned points
     FIELDS_AFTER(SideBattle, txtExp)
 
-    // The one of this battle; nothing elsewhere.
+    // Returns nullptr outside of the arena.
     static PvpGameManager* S();
 
-    // What the match has brought, once the time is up.
+    // Returns the rewards of the match. Valid only after the time is up.
     const ArenaReward& GetReward() const { return reward; }
 
     float GetDamageTaken(const Hero& hero, const DamageData& damage) override;
@@ -39,7 +39,7 @@ private:
     Routine AutoKillBots();
     void DecideUnseenFight();
     void OnKillEnemy(const EnemyDieData& death);
-    // Where it is given, the player sees the number there.
+    // Adds points to a hero. If `position` is set and the hero is the player's, shows the number there.
     void AddPoints(Hero& hero, int points, std::optional<Point> position = {});
     void DropStars(Point position, int points);
     void EndCDTime();

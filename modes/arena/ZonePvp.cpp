@@ -40,7 +40,7 @@ void ZonePvp::SpawnEnemy(int enemyId) {
     Factory::S()->SpawnEnemy(enemyId, where, bracket.HpBonus, bracket.DmgBonus);
 }
 
-// He grows and shrinks while they live.
+// Updated all the time, because the player's size changes.
 void ZonePvp::LateUpdate() {
     for (Enemy* monster : Factory::S()->GetLivingEnemies())
         monster->Get<SortingGroup>()->Order = GetFighterDrawOrder(1);

@@ -2,11 +2,11 @@
 #include "content/arena/Arena.h"
 #include "engine/world/Object.h"
 
-// The arena's monsters. From RunGame on, each wave sends them at the player without end, as long as there is room:
-// all waves share the largest limit of those that have begun.
+// Spawns the monsters of the arena. Each wave spawns without end once it has started. All waves share one limit, the
+// largest of all started waves.
 class ZonePvp : public Component {
 public:
-    // All monsters go without a fight, and there is room again.
+    // Removes all monsters without killing them.
     void Clear();
 
 protected:
@@ -17,6 +17,7 @@ private:
     void RunGame();
     Routine SpawnWave(WavePvpEntity wave);
     void SpawnEnemy(int enemyId);
-    // Of those that live: also one that has left without a word makes room.
+    // Returns the total capacity that living monsters use. Counts them each time, because monsters can also disappear
+    // without an event.
     static int GetLivingLoad();
 };

@@ -3,16 +3,16 @@
 
 #include "content/Loot.h"
 
-// What ends a hunt, unless the player leaves it.
+// Why a boss hunt has ended.
 ENUM(HuntEnd, TimeUp, Fallen, AllBeaten)
 
-// What has come of a hunt so far.
+// The result of a boss hunt.
 struct DailyBossBattleData {
-    std::vector<int> ListBossKilled;  // their enemy ids, in the order in which they fell
-    // From its end on:
+    std::vector<int> ListBossKilled;  // enemy IDs in the order in which the bosses died
+    // These members are valid only after the end of the hunt.
     HuntEnd End = HuntEnd::TimeUp;
-    int KilledBefore = 0;           // in all hunts before this one
-    std::vector<LootData> Rewards;  // which the player has already
+    int KilledBefore = 0;           // total of all previous hunts
+    std::vector<LootData> Rewards;  // already granted
 
     int BossKilled() const { return int(ListBossKilled.size()); }
 };

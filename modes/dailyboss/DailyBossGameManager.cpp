@@ -17,7 +17,7 @@ constexpr float betweenRounds = 3, afterLastRound = 1;  // seconds
 
 int BattleTime() { return Base::DailyBossConfig[1].BattleTime; }
 
-// The same one may come again.
+// The same boss can appear several times.
 const DailyBossEnemyEntity& RandomDailyBoss() {
     std::vector<const DailyBossEnemyEntity*> all;
     for (auto& row : Base::DailyBossEnemy) all.push_back(&row);
@@ -60,7 +60,7 @@ Routine DailyBossGameManager::PlayBattle() {
     EndHunt(HuntEnd::AllBeaten);
 }
 
-// From the picks to the fall of its boss.
+// Offers abilities, spawns the boss, and waits until it is dead.
 Routine DailyBossGameManager::PlayRound(DailyBossConfigEntity round) {
     bool isFirst = round.Time == 1;
     On::DailyBossShowAbilityBattle.Post(round.Abilities);
@@ -77,7 +77,7 @@ Routine DailyBossGameManager::PlayRound(DailyBossConfigEntity round) {
     co_await Until([this] { return !FindLivingBoss(); });
 }
 
-// What a beaten boss has left behind hurts nobody any more.
+// Makes the player immune for `duration` seconds, for example to attacks that the dead boss has left behind.
 Routine DailyBossGameManager::ProtectPlayer(float duration) {
     Hold safe = Player::S()->Immune.Acquire();
     co_await Seconds(duration);
@@ -96,7 +96,7 @@ Routine DailyBossGameManager::IntroduceBoss() {
     co_await Until([this] { return !FindLivingBoss() || boss->IsFighting(); });
 }
 
-// He comes though his boss has fallen meanwhile, and then waits for the next one.
+// Spawns an elite after a delay. If the boss is already dead, waits for the next boss.
 Routine DailyBossGameManager::SpawnEliteLater(int enemyId, float hp, float dmg) {
     Vec delay = Tuning().DailyBoss_TimeDelaySpawnElite;
     co_await Seconds(MathExtension::Random(delay.X, delay.Y));
@@ -109,11 +109,12 @@ Routine DailyBossGameManager::SpawnEliteLater(int enemyId, float hp, float dmg) 
     elite.Dmg.Base = dmg;
 }
 
-// With a boss go all who fought beside him.
+// Counts the boss and removes all other enemies.
 void DailyBossGameManager::OnDieEnemy(const EnemyDieData& death) {
     if (IsOver() || death.Victim != boss.Get()) return;
     bossBattleData.ListBossKilled.push_back(death.Id);
-    CanPause = bossBattleData.BossKilled() < GetRoundCount();  // nobody gives them up by mistake once all are beaten
+    CanPause =
+        bossBattleData.BossKilled() < GetRoundCount();  // prevents the player from giving up a hunt that is already won
     On::DailyBossUpdateBossHUD.Post();
     Factory::S()->Clear();
 }
@@ -127,7 +128,7 @@ void DailyBossGameManager::EndHunt(HuntEnd reason) {
     On::DailyBossEndGame.Post();
 }
 
-// Before anything is shown: whatever becomes of the app over the end screen, he has the bosses and their reward.
+// Grants the rewards before the end screen appears, so that closing the game cannot lose them.
 void DailyBossGameManager::GrantRewards() {
     int killed = bossBattleData.BossKilled();
     bossBattleData.KilledBefore = Save::DailyBoss.NumberBossKilled;

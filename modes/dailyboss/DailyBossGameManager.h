@@ -4,23 +4,23 @@
 #include "modes/dailyboss/DailyBossBattleData.h"
 #include "modes/shared/SideBattle.h"
 
-// The boss hunt: round after round the player picks abilities and fights a boss who is drawn by chance, each stronger
-// than the last and with more elites at his side. One clock runs for all of them; it stands while the player picks.
+// The boss hunt: in each round, the player picks abilities and fights a random boss. Bosses get stronger and have more
+// elites from round to round. All rounds share one clock, which pauses while the player picks.
 class DailyBossGameManager : public SideBattle {
 public:
-    // The one of this battle; nothing in others.
+    // Returns nullptr outside of this battle.
     static DailyBossGameManager* S();
 
-    // How many a hunt has at most.
+    // Returns the number of rounds in a complete hunt.
     static int GetRoundCount();
-    // The round that is on or being picked for, from 1.
+    // Returns the current round, counted from 1.
     int CurrentRound() const { return currentRound; }
-    // The boss of this round; nothing before he has come and after he has fallen.
+    // Returns the boss of the current round, or nullptr before it has spawned and after it has died.
     Enemy* FindLivingBoss() const { return boss && !boss->IsDead() ? boss.Get() : nullptr; }
-    // What has come of it so far.
+    // Returns the result of the hunt so far.
     const DailyBossBattleData& BossBattleData() const { return bossBattleData; }
 
-    // Spares nobody.
+    // Damages all enemies, including bosses.
     void ApplyNuclearHit(DamageData damage) override;
 
 private:

@@ -7,7 +7,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Sends a flock at the hero again and again.
+// Sends flocks of bats towards the hero at regular intervals.
 class BatSpawner : public LevelSpawner {
 public:
     const Template* flockBatPrefab = nullptr;

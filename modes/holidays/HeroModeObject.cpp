@@ -2,7 +2,8 @@
 #include "save/events/NewHero.h"
 
 namespace {
-// Makes its picture the medal of the hero on the week's banner. Where he has none, the plain medal stays.
+// Replaces the picture by the medal of this week's banner hero. Heroes without a medal of their own keep the default
+// picture.
 class HeroModeObject : public Component {
     void OnEnable() override { Get<Image>()->SetPicture("HeroModeMedal/" + NameOf(Utils::GetBannerHeroWeek())); }
 };

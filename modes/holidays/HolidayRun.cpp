@@ -1,4 +1,4 @@
-// The runs of Halloween, Christmas and the new hero's trial: the campaign's battle, bought with a ticket.
+// Runs of Halloween, Christmas and the new hero event. They use the battle of the campaign and cost a ticket.
 #include "battle/campaign/MainGameManager.h"
 #include "content/events/NewHero.h"
 #include "content/seasonal/Christmas.h"
@@ -8,10 +8,10 @@
 #include "save/run/Zone.h"
 
 namespace {
-// Begins from nothing and leaves nothing but its gains: a run of the campaign that waits goes on as it was.
+// A run that is not saved and leaves a saved campaign run unchanged.
 class HolidayRun : public MainGameManager {
 protected:
-    // A hero to try, as strong as the difficulty asks for.
+    // A hero that the run lends to the player, with stats for the chosen difficulty.
     struct Loan {
         HeroType Who;
         const TryDifficultyEntity& Strength;
@@ -44,7 +44,7 @@ private:
 };
 COMPONENT(HolidayRun, MainGameManager)
 
-// Lends the hero of the holiday until a run of the day has been won.
+// Lends the Christmas hero until the player has won a run on this day.
 class ChristmasRun : public HolidayRun {
     std::optional<Loan> Lends() const override {
         if (Save::Christmas.TrySantaClaus != 1) return {};
@@ -57,14 +57,14 @@ class ChristmasRun : public HolidayRun {
 };
 COMPONENT(ChristmasRun, HolidayRun)
 
-// The same with the hero of the week's banner.
+// Lends this week's banner hero until the player has won a run on this day.
 class NewHeroRun : public HolidayRun {
     std::optional<Loan> Lends() const override {
         if (Save::NewHeroMode.IsTriedFirstTimeInDay) return {};
         return Loan{Utils::GetBannerHeroWeek(), Base::NewHeroMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
-        bool isTodays = player->Skin == int(Utils::GetBannerHeroWeek());  // the next one may have come meanwhile
+        bool isTodays = player->Skin == int(Utils::GetBannerHeroWeek());  // the banner may have changed during the run
         if (!isTodays) return;
         Save::NewHeroMode.IsTriedFirstTimeInDay = true;
         Save::MarkChanged();

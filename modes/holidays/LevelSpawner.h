@@ -1,11 +1,12 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Sends enemies of its own beside the waves, from the start of each level to its end. It waits while the battle does.
+// Base class for spawners that add enemies to the waves of a level. They pause with the battle and stop at the end of
+// each level.
 class LevelSpawner : public Component {
 protected:
     void OnWake() override;
-    // What it does in one level.
+    // Spawns enemies during one level. Stopped when the level ends.
     virtual Routine SpawnDuringLevel() = 0;
 
 private:

@@ -5,7 +5,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Sends the reindeer across the map, again and again until it is killed.
+// Sends a reindeer across the map at regular intervals until it is killed.
 class ReindeerSpawner : public LevelSpawner {
 public:
     int reindeerId = 45;
@@ -21,7 +21,8 @@ private:
         if (death.Id == reindeerId && death.WasKilled) died = true;
     }
 
-    // The next one waits until the last is back in the pool: so it is the same one, with its wounds.
+    // Waits until the previous reindeer has returned to the pool. The pool then returns the same object, which keeps
+    // its remaining health.
     Routine SpawnDuringLevel() override {
         co_await Seconds(Tuning().Christmas_ReindeerSpawnDelay);
         while (!died) {

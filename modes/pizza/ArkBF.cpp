@@ -4,11 +4,11 @@
 #include "save/Tuning.h"
 
 namespace {
-// The crate of the pizza battle. Once it has landed it stands in the way, until some hits bring out its power-up.
+// A crate in the pizza battle. After landing, it is an obstacle that drops a power-up after several hits.
 class ArkBF : public Ark {
 public:
     Object* content = nullptr;
-    Object* objHit = nullptr;  // what stops the hero, takes hits and tells him so
+    Object* objHit = nullptr;  // collider that blocks the hero and receives hits
     FIELDS(content, objHit)
 
     void Hit(DamageData) override {
@@ -27,7 +27,7 @@ private:
             if (power.Loot.Type == HiddenLoot.Type) power.DropAt(position);
     }
 
-    int life = 0;  // hits
+    int life = 0;  // remaining hits
 };
 COMPONENT(ArkBF, Ark)
 }  // namespace

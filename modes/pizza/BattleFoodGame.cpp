@@ -25,7 +25,7 @@
 COMPONENT(BattleFoodGame, SideBattle)
 
 namespace {
-constexpr float cameraFlight = 1;  // seconds to a big enemy, and as many back
+constexpr float cameraFlight = 1;  // seconds from the player to a large enemy, and for the way back
 }  // namespace
 
 void BattleFoodGame::OnWake() {
@@ -42,7 +42,7 @@ float BattleFoodGame::GetDamageTaken(const Hero&, const DamageData& damage) {
 
 void BattleFoodGame::ApplyNuclearHit(DamageData damage) { Factory::S()->ApplyNuclearHit(damage); }
 
-// The lanes go on beyond the edges, where the player cannot follow.
+// Moves loot inside the map, because enemies also walk outside of its edges.
 void BattleFoodGame::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
     constexpr float roomToHop = 1;
     SideBattle::DropLoot(loot, MapEdges::ClampInside(origin, roomToHop), motion);
@@ -92,7 +92,7 @@ void BattleFoodGame::OnWarningEnemy(Object* enemy) {
     Run(ShowWarning());
 }
 
-// Nobody new comes while the camera is away. Those who are there walk on, but cannot hurt whom one does not see.
+// Pauses spawning and protects the player while the camera shows an enemy.
 Routine BattleFoodGame::ShowWarning() {
     Hold safe = Player::S()->Immune.Acquire();
     Hold lanes = Routines::Pause(TimingTag::BattleFood);
@@ -104,7 +104,7 @@ Routine BattleFoodGame::PlayUntilTimeUp() {
     co_await Until([this] { return GetClock().HasEnded() || Player::S()->IsDead(); });
 }
 
-// He stands up again and has more time, or the battle is lost.
+// Revives the player and adds time, or ends the battle.
 Routine BattleFoodGame::OfferRevival() {
     Hold still = PauseGameTime();
     co_await GetPanel<UIRevive>().OfferRevival();
@@ -115,11 +115,11 @@ Routine BattleFoodGame::OfferRevival() {
     co_await Until([] { return !Player::S()->IsDead(); });
 }
 
-// Nobody comes any more, but what lies there can still be gathered while "Time Up" is shown. It is too late to give up.
+// Removes all enemies. The player can still collect loot while the message is shown, but can no longer give up.
 Routine BattleFoodGame::ShowTimeUp() {
     constexpr float timeUpStays = 2;
     CanPause = false;
-    SideScene::S()->CloseOpenDialogs();  // he may have asked for a pause in this very step
+    SideScene::S()->CloseOpenDialogs();  // the player may have opened a dialog in the same step
     Hold shelter = Player::S()->Protect();
     Get<ZoneBattleFood>()->EndGame();
     On::EndCDTime.Post();
@@ -127,7 +127,7 @@ Routine BattleFoodGame::ShowTimeUp() {
     EndGame();
 }
 
-// The pizzas, the kills and what the stars bring are kept in one write, before anything is shown.
+// Saves pizzas, kills and rewards in the same write, before the result is shown.
 void BattleFoodGame::EndGame() {
     Pickups::S()->CollectFlying(*Player::S());
     if (!TryEndBattle()) return;

@@ -1,8 +1,8 @@
 #pragma once
 #include "modes/shared/SideBattle.h"
 
-// The pizza battle. After his picks the player gathers what the enemies drop, until the clock runs out: with a star
-// he has won. An ad brings him back once, with more time. Won or lost, the pizzas are his, unless he gives up.
+// The pizza battle: the player collects pizzas from enemies until the time is up, and wins with at least one star. An
+// ad revives the player once and adds time. The player keeps the pizzas after a win or a loss, but not after giving up.
 class BattleFoodGame : public SideBattle {
 public:
     float GetDamageTaken(const Hero& hero, const DamageData& damage) override;
@@ -15,7 +15,7 @@ protected:
 
 private:
     Routine CountDownToStart();
-    // Until the time is up, or he lies there.
+    // Waits until the time is up or the player is dead.
     Routine PlayUntilTimeUp();
     Routine OfferRevival();
     Routine ShowTimeUp();

@@ -7,7 +7,7 @@
 #include "modes/pizza/ZoneBFData.h"
 #include "panels/dialogs/UIWarning.h"
 
-// It comes from out of sight, and needs no entrance.
+// Starts at once, because the enemy spawns outside of the screen.
 Routine EnemyBattleFood::Appear() {
     direction = 0;
     StartFighting();
@@ -27,9 +27,9 @@ void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
     Enemy::ExplosionForce(level);
 }
 
-// At the pace of its kind: ice and stars stop it, but nothing slows it.
+// Moves at the normal speed of the enemy type. Freezing and stunning stop the enemy, but slowing effects do not apply.
 void EnemyBattleFood::ChooseAction() {
-    constexpr float hurries = 10;  // times its pace
+    constexpr float hurries = 10;  // speed factor outside of its lane
     SetStatus(direction == 0 ? HumanStatus::Idle : HumanStatus::Move);
     bool isComing = (Position().X - startX) * direction < 0;
     bool isThere = (Position().X - endX) * direction > 0;
@@ -50,13 +50,13 @@ void EnemyBattleFood::DropLoot(bool isKilled) {
 }
 
 namespace {
-// The small one, who comes in streams.
+// The small enemy, which appears in large numbers.
 class EnemySing : public EnemyBattleFood {
     const std::vector<int>& GetPizzaCounts() const override { return Base::PizzaDropConfigTable[0].Drop_Minion; }
 };
 COMPONENT(EnemySing, Enemy)
 
-// The big one, whose coming is announced.
+// The large enemy, which is announced with a warning.
 class EnemyBone : public EnemyBattleFood {
     const std::vector<int>& GetPizzaCounts() const override { return Base::PizzaDropConfigTable[0].Drop_Boss; }
 

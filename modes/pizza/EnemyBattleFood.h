@@ -1,20 +1,20 @@
 #pragma once
 #include "battle/enemies/Enemy.h"
 
-// Who carries pizza across the field. It walks straight along its lane whatever the hero does, hurts him by touch
-// only, and drops its load when it is killed.
+// An enemy that carries pizzas across the map in a straight line. It damages the hero only by contact, and drops the
+// pizzas when killed.
 class EnemyBattleFood : public Enemy {
 public:
-    static constexpr float HalfWidth = 1.2f;  // of the big one, to each side
+    static constexpr float HalfWidth = 1.2f;  // half of the large enemy's width, in units
 
-    // It walks level from one x to the other, and hurries on its way there and away, which wide windows show. It is
-    // gone once it is past and out of sight. Until it is told, it stands.
+    // Starts the walk from one x position to the other. The enemy moves faster before and after this range, and
+    // disappears when it has left the screen.
     void SetMove(float fromX, float toX);
-    // Blasts throw it on or back, but never off its lane: the hero could not follow.
+    // Pushes the enemy only horizontally, because the player cannot follow it off its lane.
     void ExplosionForce(const ExplosionForceData& force) override;
 
 protected:
-    // How many pizzas it carries at each difficulty.
+    // Returns the number of pizzas for each difficulty.
     virtual const std::vector<int>& GetPizzaCounts() const = 0;
 
 private:
@@ -25,5 +25,5 @@ private:
     void Disappear();
 
     float startX = 0, endX = 0;
-    float direction = 0;  // 1 to the right, -1 to the left
+    float direction = 0;  // 1 = right, -1 = left, 0 = standing
 };

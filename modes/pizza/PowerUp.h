@@ -2,15 +2,15 @@
 #include "content/Loot.h"
 #include "engine/base/Geometry.h"
 
-// What helps the player for a moment in the pizza battle. Enemies drop them, and each crate holds one.
+// A temporary bonus in the pizza battle. Enemies can drop power-ups, and each crate contains one.
 struct PowerUp {
     LootData Loot;
-    float Chance = 0;    // at each kill, before the difficulty adds its own
-    float LifeTime = 0;  // seconds that it lies on the ground
+    float Chance = 0;    // probability per kill, without the bonus of the difficulty
+    float LifeTime = 0;  // seconds until it disappears from the ground
 
-    // Bomb, ice, shoe, giant potion and shield.
+    // Returns all power-ups: bomb, ice, shoe, giant potion and shield.
     static std::vector<PowerUp> GetAll();
 
-    // It lies near there for its lifetime.
+    // Drops the power-up near `position`.
     void DropAt(Point position) const;
 };

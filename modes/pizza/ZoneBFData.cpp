@@ -5,7 +5,7 @@
 #include "save/Tuning.h"
 
 int ZoneBFData::GetPizzasForStar(int starIndex) const {
-    constexpr float slack = .001f;  // a share that comes out even is not rounded up for its last bit
+    constexpr float slack = .001f;  // avoids that rounding errors add a pizza
     return int(std::ceil(Tuning().Milestones[size_t(starIndex)] * float(GetEntity().Pizza) - slack));
 }
 

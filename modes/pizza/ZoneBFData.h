@@ -1,20 +1,20 @@
 #pragma once
 #include "content/seasonal/Pizza.h"
 
-// One run of the pizza battle: how hard it is, and what the player has made of it.
+// The difficulty and the result of a pizza battle.
 struct ZoneBFData {
     LevelBF Level = LevelBF::Easy;  // chosen in the menu
     int Pizza = 0;
 
-    // The row of its difficulty.
+    // Returns the configuration of the difficulty.
     const LevelBFEntity& GetEntity() const { return Base::LevelBattleFood[Level]; }
-    // How many pizzas it takes to light that star, counted from 0.
+    // Returns the number of pizzas that a star requires. `starIndex` counts from 0.
     int GetPizzasForStar(int starIndex) const;
-    // How many milestones the pizzas have reached.
+    // Returns how many stars the player has earned.
     int GetStarCount() const;
-    // What those stars bring to whoever holds out to the end; nothing without any.
+    // Returns the reward for the earned stars. Empty if there are none.
     std::vector<LootData> GetReward() const;
-    // A new run of the same difficulty.
+    // Resets the result and keeps the difficulty.
     void Clear() { *this = {Level}; }
 };
 

@@ -42,7 +42,8 @@ Routine ZoneBattleFood::SpawnEnemies(ZoneBattleFoodEntity row) {
     }
 }
 
-// From the right, or one time in three from the left, and always from out of sight; about level with the player.
+// Spawns an enemy outside of the screen, at about the height of the player. It comes from the left in one of three
+// cases, otherwise from the right.
 void ZoneBattleFood::SpawnEnemy(int enemyId) {
     Rect seen = Camera::S()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
     float from = posRight->WorldPosition().X, to = posLeft->WorldPosition().X;

@@ -4,16 +4,16 @@
 
 struct EnemyDieData;
 
-// Sends the streams of enemies across the field and the planes over it, and lets kills leave power-ups. All that it
-// sends waits while TimingTag::BattleFood is paused.
+// Spawns the enemies and supply planes of the pizza battle, and drops power-ups for kills. Pauses while
+// TimingTag::BattleFood is paused.
 class ZoneBattleFood : public Component {
 public:
-    Object *posLeft = nullptr, *posRight = nullptr;  // where enemies come and go
-    Object *posTop = nullptr, *posBottom = nullptr;  // their lanes lie between these
+    Object *posLeft = nullptr, *posRight = nullptr;  // left and right end of the lanes
+    Object *posTop = nullptr, *posBottom = nullptr;  // vertical range of the lanes
     const Template* supportPlane = nullptr;
     FIELDS(posLeft, posRight, posTop, posBottom, supportPlane)
 
-    // Nobody comes any more, and those who are there go without leaving anything.
+    // Stops spawning and removes all enemies without loot.
     void EndGame();
 
 protected:

@@ -2,22 +2,22 @@
 #include "engine/world/Callback.h"
 #include "engine/world/Object.h"
 
-// Counts the seconds of a battle down: N, N-1 … 1, and 0 together with the end. It stands while the battle does.
+// Counts down the seconds of a battle. Pauses together with the battle.
 class BattleClock : public Component {
 public:
-    Callback<int> OnTick;  // the seconds that are left, the first inside Start
+    Callback<int> OnTick;  // called with the remaining seconds, for the first time inside Start()
     Callback<> OnEnd;
 
-    // Shows that many seconds, without running yet.
+    // Sets the remaining seconds without starting the clock.
     void Set(int seconds);
-    // Runs from that many seconds; with 0 it ends inside the call.
+    // Starts the countdown. Calls OnEnd at once if `seconds` is 0.
     void Start(int seconds);
-    // It stays where it is, and nobody is told of an end.
+    // Stops the clock without calling OnEnd.
     void Stop() { running = false; }
 
     int GetSecondsLeft() const { return secondsLeft; }
     bool IsRunning() const { return running; }
-    // It has run down to 0 by itself.
+    // Whether the countdown has reached 0. False after Stop().
     bool HasEnded() const { return ended; }
 
 protected:
@@ -27,6 +27,6 @@ private:
     void Tick();
 
     int secondsLeft = 0;
-    int stepsInSecond = 0;  // of the second that is on
+    int stepsInSecond = 0;  // steps since the last tick
     bool running = false, ended = false;
 };

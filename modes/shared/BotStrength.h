@@ -4,6 +4,6 @@ struct Strength {
     float Hp = 0, Damage = 0;
 };
 
-// With which a bot of that hero is the player's equal. He has neither armour nor artifacts nor the crits of worn gear,
-// so he is tougher and hits harder instead.
+// Returns the health and damage that make a bot as strong as the player. They are higher than the player's own values,
+// because bots have no armor, artifacts or critical bonuses from equipment.
 Strength GetBotStrength(int heroId);

@@ -8,10 +8,11 @@ enum Order { BelowPlayer = 3, OfPlayer, OverPlayer };
 
 float SizeOf(const Hero& hero) { return hero.giantation->Scale.Y; }
 
-// The bigger one is drawn as if he stood farther back, so all who stand before his picture are seen.
+// Sorts a hero in front of or behind other fighters. Larger heroes are drawn as if they were farther back, so that they
+// do not hide smaller fighters.
 class Stature : public Component {
     void LateUpdate() override {
-        constexpr float height = 2;  // of the usual figure
+        constexpr float height = 2;  // of a hero of normal size
         const Hero& hero = *Get<Hero>();
         SortingGroup& group = *Get<SortingGroup>();
         group.Order = hero.IsPlayer ? OfPlayer : GetFighterDrawOrder(SizeOf(hero));

@@ -1,6 +1,5 @@
 #pragma once
 
-// Where heroes fight each other, all fighters are drawn over whatever they shoot, and the player over all who are about
-// as big as he is, or he would not find himself. Whom he has outgrown he would hide: those are drawn over him. This is
-// the order of a rival or monster of that size.
+// Returns the draw order of a rival or monster of this size. The player is drawn above fighters of similar size, to be
+// easy to find, but below much smaller fighters, which would otherwise be hidden.
 int GetFighterDrawOrder(float size);

@@ -2,13 +2,13 @@
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
 
-// A lobby's card of one hero who waits for the battle.
+// Shows a hero in the lobby: name, power, figure and pet.
 class HeroWaiting : public Component {
 public:
     Text *txtName = nullptr, *txtPower = nullptr;
     Puppet *sg = nullptr, *sgPet = nullptr;
     FIELDS(txtName, txtPower, sg, sgPet)
 
-    // No pet for -1. The player's own name stands out.
+    // Shows no pet if `petId` is -1. Highlights the name of the player.
     void Set(const std::string& name, uint64_t power, int skinId, int petId, bool isPlayer);
 };

@@ -2,10 +2,11 @@
 #include "modes/shared/freeforall/PlaceMedal.h"
 
 namespace {
-// What hangs over a hero's head or lies below his feet stays there as he grows. If it is a medal it shows his place.
+// Keeps an object above a hero's head or below the feet when the hero grows. If the object contains a medal, shows the
+// hero's rank.
 class Overhead : public Component {
 public:
-    float Head = 1.2f, Feet = -.8f;  // where the usual figure ends, from his middle
+    float Head = 1.2f, Feet = -.8f;  // distance from the center to the head and to the feet of a hero of normal size
     FIELDS(Head, Feet)
 
 private:

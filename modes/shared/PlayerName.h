@@ -2,5 +2,5 @@
 #include "engine/device/Language.h"
 #include "save/player/User.h"
 
-// What the player is called among other heroes: "You" as long as he has no name.
+// Returns the name that other players see, or "You" if the player has not set a name.
 inline std::string GetPlayerName() { return Save::User.name.empty() ? Tr("You") : Save::User.name; }

@@ -1,4 +1,4 @@
 #pragma once
 
-// A duel or a battle of the arena is about to begin: it gets a fresh run, and counts for the quests.
+// Prepares a duel or an arena battle: clears the data of the run and counts the battle for the quests.
 void StartRankedBattle();

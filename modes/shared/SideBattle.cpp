@@ -15,7 +15,7 @@
 namespace {
 Ref<SideBattle> current;
 
-// The more points the player has in the tournament, the better his opponents.
+// Draws a bot type. The probabilities depend on the player's tournament points.
 BotType AnyBotType() { return BotType(Base::GetRankForPoints(Save::Tournament.Point).TypeChance.DrawIndex()); }
 }  // namespace
 
@@ -33,7 +33,7 @@ void SideBattle::Init(GameMode mode, AbilityTable& abilities) {
     Listen(On::DieEnemy, &SideBattle::ForwardKill);
 }
 
-// Some abilities feed on kills.
+// Some abilities react to KillEnemy, which the campaign posts itself.
 void SideBattle::ForwardKill(const EnemyDieData& death) { On::KillEnemy.Post(death); }
 
 void SideBattle::OnStart() {
@@ -85,7 +85,7 @@ void SideBattle::PickForBots(const std::vector<int>& abilityIndices) {
 
 Routine SideBattle::OfferCards(int count, int timeLimit) {
     Hold still = PauseRoutinesAndHeroes();
-    SideScene::S()->CloseOpenDialogs();  // they would lie over the cards
+    SideScene::S()->CloseOpenDialogs();  // they would cover the cards
     co_await GetPanel<UIPickBatch>().OfferCards(count, timeLimit);
 }
 

@@ -8,57 +8,56 @@
 
 struct EnemyDieData;
 
-// What all battles beside the campaign share: heroes who are brought in and pick in batches, a clock, and an end that
-// comes once. A mode says in OnWake how its rules differ, and in Course what happens from the first moment on.
+// Base class for all battles outside of the campaign. Creates the heroes, offers cards, and has a clock and a single
+// end. A mode changes the rules in OnWake() and runs the battle in PlayBattle().
 //
 //     Scene/Tournament   SideMap  TournamentGameManager playerPrb=Prefabs/Player botPrb=Prefabs/Bot
 class SideBattle : public BattleRules, public BotTactics {
 public:
     const Template *playerPrb = nullptr, *botPrb = nullptr;
-    Object* posHeroes = nullptr;  // its children are the places where heroes begin
+    Object* posHeroes = nullptr;  // contains the start positions of the heroes
     std::string Music = "Main";
     FIELDS(playerPrb, botPrb, posHeroes, Music)
 
-    // The one of this battle; nothing in the campaign and outside of battles.
+    // Returns nullptr in the campaign and outside of battles.
     static SideBattle* S();
 
-    // Of the same object.
     BattleClock& GetClock() const { return *Get<BattleClock>(); }
-    // Decided or left.
+    // Whether the battle is decided or the player has left.
     bool IsOver() const { return bool(endPause); }
-    // Out to the menu, without a result unless there is one already. On::Surrender does the same.
+    // Returns to the menu. Ends the battle without a result if it is not over. Also called for On::Surrender.
     void LeaveToMenu();
 
 protected:
-    // The mode and its own table of cards; a mode's own OnWake begins with it.
+    // Sets the mode and its ability table. Call it first in OnWake().
     void Init(GameMode mode, AbilityTable& abilities);
     void OnStart() override;
     void OnDestroy() override;
-    // The battle from its beginning. It is ended, with all that it holds, as soon as the battle is over.
+    // The course of the battle. The routine is stopped when the battle is over.
     virtual Routine PlayBattle() { co_return; }
 
-    // Where the hero with that number begins.
+    // Returns the start position of a hero. The positions repeat if there are more heroes.
     Point GetStartPosition(int heroIndex) const;
-    // The player in his gear, whom the camera follows, with his own ability and, if he is `armed` and the mode knows
-    // it, his weapon's.
+    // Creates the player's hero with its own ability, and makes the camera follow it. `withWeapon` adds the ability of
+    // the main weapon.
     Player& SpawnPlayer(Point position, int color = 0, bool withWeapon = true);
-    // A bot with his own ability, and with his weapon's if he is `armed`, each with a head start of its own. He goes by
-    // this battle's tactics.
+    // Creates a bot that uses the tactics of this battle. Its abilities start with a head start. `withWeapon` adds the
+    // ability of its main weapon.
     Bot& SpawnBot(const HeroPvpData& data, Point position, int color, bool withWeapon = false);
     const std::vector<Bot*>& GetBots() const { return bots; }
-    // What the heroes have learnt before the battle acts twice as high in it; for rivals who are there already, to whom
-    // SpawnBot has given a head start, three times.
+    // Adds each ability's current level to its head start, for all heroes. This doubles the effective levels, or
+    // triples those of bots, which already have a head start from SpawnBot().
     void AddHeadStart();
-    // Each bot picks once by chance, of these abilities and his own.
+    // Lets each bot pick one random ability from this list or its own ability.
     void PickForBots(const std::vector<int>& abilityIndices);
 
-    // So many picks of the player's, within so many seconds or without a limit for 0. The battle stands meanwhile.
+    // Offers cards `count` times while the battle is paused. `timeLimit` is in seconds; 0 = none.
     Routine OfferCards(int count, int timeLimit = 0);
-    // The player has made one of them.
+    // Called after each pick of the player.
     virtual void OnCardPicked() {}
 
-    // The one way to end: the course and the clock stop, open choices and questions close, and the battle stands for
-    // good. False: it was over already, and nothing is to be told or paid.
+    // Ends the battle: stops its course and its clock, closes open dialogs, and pauses everything for good. Returns
+    // false if the battle is already over. In that case, the caller must not grant rewards again.
     [[nodiscard]] bool TryEndBattle();
 
 private:
@@ -67,5 +66,5 @@ private:
     std::vector<Bot*> bots;
     RoutineHandle course;
     bool hasLeft = false;
-    Hold endPause;  // stands from the end on
+    Hold endPause;  // held since the end of the battle
 };

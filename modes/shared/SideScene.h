@@ -1,13 +1,13 @@
 #pragma once
 #include "ui/battle/BattleScene.h"
 
-// The screens of a battle beside the campaign.
+// Base class for the screens of all battles outside of the campaign.
 class SideScene : public BattleScene {
 public:
-    // The one of this battle; nothing elsewhere.
+    // Returns nullptr outside of these battles.
     static SideScene* S();
 
-    // Choices, questions and the pause panel go without an answer: the battle is over, or the next cards come.
+    // Closes cards, questions and the pause panel without an answer.
     void CloseOpenDialogs();
     bool IsUnobstructed() const override;
 };

@@ -11,7 +11,7 @@
 COMPONENT(UIBattleReward, UIBackableView)
 
 namespace {
-// He has them once already.
+// Grants the rewards `times - 1` times, because the player already has them once.
 void MakeItSoMany(int times, const std::vector<LootData>& rewards, const std::string& source) {
     while (--times > 0) Utils::Loot(rewards, source);
 }
@@ -35,7 +35,7 @@ Routine UIBattleReward::ShowExitButton() {
     btnNoThank->SetActive(true);
 }
 
-// What was watched for is given, whatever has become of the panel.
+// Grants the rewards after the ad even if the panel is gone by then.
 void UIBattleReward::OnClaimAds() {
     if (!IsOpen()) return;
     busy = true;

@@ -3,31 +3,31 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// What a battle has brought the player, which he has already. For an ad he gets it again, once. Every way out leads to
-// the menu.
+// Shows the rewards of a battle, which the player already has. An ad multiplies them once. All buttons lead to the
+// menu.
 class UIBattleReward : public UIBackableView {
 public:
     Object* contentReward = nullptr;
     Object *btnAds = nullptr, *btnNoThank = nullptr;
     Text* txtXvalueAds = nullptr;
-    std::string Source;                            // of what he gains here
-    std::string Placement = "R_RewardEndGamePvp";  // of the ad
+    std::string Source;                            // source of the rewards, for analytics
+    std::string Placement = "R_RewardEndGamePvp";  // name of the ad placement, for analytics
     FIELDS_AFTER(UIBackableView, contentReward, btnAds, btnNoThank, txtXvalueAds, Source, Placement)
     ACTIONS(OnClaimAds, OnClickNoThank)
 
     void OnClaimAds();
     void OnClickNoThank();
     bool AndroidBackClick() override;
-    bool IsIrreversible() const override { return true; }  // the offer to have more
+    bool IsIrreversible() const override { return true; }  // because closing the panel gives up the ad's reward
 
 protected:
-    // Opens it. With the ad he has the rewards so many times in all.
+    // Opens the panel. `adFactor` is the total factor of the rewards after an ad.
     void ShowRewards(std::vector<LootData> rewards, int adFactor);
-    // "Claim X2"
+    // Returns a text such as "Claim X2".
     static std::string GetClaimText(int factor);
-    // False while an ad runs, and once he is on his way out.
+    // Whether the buttons react. False during an ad and after the player has left.
     bool IsOpen() const { return IsActive() && !busy; }
-    // He has the rewards so many times in all, and leaves.
+    // Multiplies the rewards by `factor` and returns to the menu.
     void MultiplyAndLeave(int factor);
 
 private:

@@ -1,7 +1,7 @@
 #include "battle/fighters/Player.h"
 
 namespace {
-// Sides change in the titan battle: a bot stands in his red ring only while he is against the player.
+// Shows a red ring around a bot while it is an enemy of the player. Sides change whenever there is a new titan.
 class FoeSigns : public Component {
 public:
     Object* ring = nullptr;

@@ -1,16 +1,16 @@
 #pragma once
 #include "content/bosses/Titan.h"
 
-// What one hero has achieved in the titan battle.
+// The achievements of one hero in a titan battle.
 struct TitanDataHeroBattle {
-    int KillHero = 0;   // heroes whom he has beaten as the titan
-    int KillTitan = 0;  // titans whom he has felled
-    int Streak = 0;     // heroes since he last became the titan
+    int KillHero = 0;   // heroes killed as the titan
+    int KillTitan = 0;  // titans killed
+    int Streak = 0;     // heroes killed since the hero last became the titan
 
     int Score() const {
         return KillHero * Base::TitanConfig().ScoreHeroKilled + KillTitan * Base::TitanConfig().ScoreTitanKilled;
     }
-    // So many more heroes until the titan is healed; 0 where that never happens.
+    // Returns how many heroes the titan must still kill to be healed, or 0 if the configuration has no healing.
     int GetKillsUntilHeal() const {
         int every = Base::TitanConfig().GiantNumberKillToHeal;
         return every > 0 ? every - Streak % every : 0;

@@ -23,12 +23,12 @@ constexpr Color white{1, 1, 1}, red{1, 0, 0}, green{0, 1, 0};
 
 const TitanConfigEntity& Config() { return Base::TitanConfig(); }
 
-// Whatever the lobby has said, a bot is about the player's equal: mostly a little less tough.
+// Replaces the bot's health and damage by values close to the player's strength.
 HeroPvpData Matched(HeroPvpData bot) {
     Strength equal = GetBotStrength(bot.IdHero);
     float health = equal.Hp * Config().BattleHpBotDiffMain / 100;
     float damage = equal.Damage * Config().BattleDmgBotDiffMain / 100;
-    bool isTougher = MathExtension::RandomBool();  // one time in three
+    bool isTougher = MathExtension::RandomBool();  // true in one of three cases
     bot.Hp = int(equal.Hp + (isTougher ? health : -health));
     bot.Damage = int(Random(equal.Damage - damage, equal.Damage + damage));
     return bot;
@@ -47,7 +47,7 @@ void TitanGameManager::OnWake() {
 
 Color TitanGameManager::GetNameColor(const Hero& hero) const { return hero.IsPlayer ? green : white; }
 
-// Bots find it hard to finish a bot who is the titan: that is left to the player.
+// Reduces the damage that bots deal to a bot titan with little health, so that the player can make the final hit.
 float TitanGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
     float value = FreeForAll::GetDamageTaken(hero, damage);
     bool isAmongBots = !hero.IsPlayer && damage.Source.Get() != Player::S();
@@ -72,7 +72,7 @@ bool TitanGameManager::CanSeeTarget(const Bot& bot) {
     return titan && Distance(bot.Position(), titan->Position()) <= Tuning().Tournament_VisionBot;
 }
 
-// Hunters close in on the titan, who stomps from one starting place to another.
+// Hunters move towards the titan. A bot titan walks between random start positions.
 Point TitanGameManager::GetAttackPosition(const Bot& bot) {
     const Hero* titan = GetTitan();
     if (!titan) return bot.Position();
@@ -99,11 +99,11 @@ Routine TitanGameManager::PlayBattle() {
     SetTitan(*first);
     co_await PresentTitan(first);
     preparing.Release();
-    ProtectAll();  // part of it has run out meanwhile
+    ProtectAll();  // restarts the protection, which began before the introduction
     GetClock().Start(Config().BattleTime);
 }
 
-// The first picture shows who is the titan and where he stands.
+// Shows the first titan to the player.
 Routine TitanGameManager::PresentTitan(Ref<Hero> titan) {
     constexpr float seconds = 1.2f;
     Hold look = Camera::S()->LookAt(titan->Owner());
@@ -111,12 +111,12 @@ Routine TitanGameManager::PresentTitan(Ref<Hero> titan) {
 }
 
 void TitanGameManager::SpawnHeroes() {
-    constexpr bool isArmed = false;  // bots are not, either
+    constexpr bool isArmed = false;  // the ability of the main weapon is not available in this mode
     AddHero(SpawnPlayer(GetStartPosition(0), 0, isArmed));
     for (const HeroPvpData& rival : CompleteOpponents(Live::ZoneTitan.HeroPvpDatas)) {
         int number = int(GetHeroes().size());
         Bot& bot = SpawnBot(Matched(rival), GetStartPosition(number), number);
-        bot.nameHero->Tint = white;  // here a name's colour tells the side
+        bot.nameHero->Tint = white;  // the color of a name shows the hero's side
         AddHero(bot);
     }
     for (const Hero* hero : GetHeroes()) records[hero] = {};
@@ -124,17 +124,17 @@ void TitanGameManager::SpawnHeroes() {
     AddHeadStart();
 }
 
-// What a rival picks before the battle acts at once, and anew as it begins.
+// Lets a bot pick random abilities. Each pick also increases the head start of the ability.
 void TitanGameManager::PickAbilitiesFor(Bot& bot) {
     for (int i = 0; i < Config().BotAmountAbilities; i++)
         if (auto* picked = bot.PickRandomAbility(Tuning().ListIdAbilityTournament))
             bot.Picks.HeadStart[picked->Index]++;
 }
 
-// Who has picked quickly has to wait for the others one time in three.
+// If the player has picked quickly, a waiting message for the other heroes follows in one of three cases.
 Routine TitanGameManager::PickAbilities() {
     constexpr int seconds = 30;
-    constexpr float quick = .4f;  // of them are left
+    constexpr float quick = .4f;  // minimum share of the time that is left
     On::TitanShowAbility.Post(Config().AmountAbilities);
     co_await OfferCards(Config().AmountAbilities, seconds);
     bool waits = GetPanel<UIPickBatch>().GetTimeLeft() > quick * seconds && MathExtension::RandomBool();
@@ -165,7 +165,7 @@ void TitanGameManager::SetTitan(Hero& hero) {
 }
 
 void TitanGameManager::ProtectAll() {
-    constexpr float unbreakable = 10000;  // times his health
+    constexpr float unbreakable = 10000;  // multiple of the hero's health
     auto seconds = float(Config().ImmuneTime);
     for (Hero* hero : GetHeroes()) {
         if (hero->IsDead()) continue;
@@ -174,7 +174,7 @@ void TitanGameManager::ProtectAll() {
     }
 }
 
-// Red is whoever fights against the player.
+// Shows the names of the player's enemies in red.
 void TitanGameManager::UpdateNameColors() {
     const Hero* titan = GetTitan();
     for (Hero* hero : GetHeroes()) {
@@ -203,7 +203,7 @@ void TitanGameManager::OnTitanKilled(Hero& titan, Hero* killer) {
     On::TitanTitanDie.Post(killer);
 }
 
-// With nobody left alive, the crown has waited for the first who is back.
+// Makes the first revived hero the titan if all heroes were dead.
 void TitanGameManager::OnRevived(Hero& hero) {
     if (!GetTitan() && !IsOver()) SetTitan(hero);
 }
@@ -225,7 +225,7 @@ void TitanGameManager::OnHunterKilled(Hero* killer) {
     On::TitanHeroDie.Post(killer);
 }
 
-// Only what he does as the titan makes a streak.
+// Only kills as the titan count for a streak.
 void TitanGameManager::OnHeroKilled(Hero& killer, const HeroDieData&) { killer.Streak = records[&killer].Streak; }
 
 void TitanGameManager::UpdatePoints(Hero& hero) {
@@ -246,7 +246,7 @@ void TitanGameManager::Surrender() {
     On::TitanShowEndGameHUD.Post();
 }
 
-// Before anything is shown: whatever becomes of the app over the ranking, he has it.
+// Grants the rewards before the ranking is shown, so that closing the game cannot lose them.
 void TitanGameManager::GrantRewards(int rank) {
     paidRank = rank;
     if (rank == 0) MissionManager::AddReachedTitanTopOne();

@@ -2,22 +2,23 @@
 #include "modes/shared/freeforall/FreeForAll.h"
 #include "modes/titan/TitanDataHeroBattle.h"
 
-// The titan battle: one hero is a giant against all others, and whoever fells him takes his place. The titan scores by
-// beating heroes, the others by felling him. It ends once, by the clock or by giving up, and the place is paid then.
+// A battle in which one hero is a giant titan and fights against all others. Whoever kills the titan becomes the next
+// titan. The titan scores by killing heroes, and the other heroes by killing the titan. The rewards are granted when
+// the time is up or the player gives up.
 class TitanGameManager : public FreeForAll {
 public:
-    // The one of this battle; nothing elsewhere.
+    // Returns nullptr outside of this battle.
     static TitanGameManager* S();
 
-    // Nothing before the first is drawn, and while nobody is alive.
+    // Returns nullptr before the first titan is chosen and while all heroes are dead.
     Hero* GetTitan() const;
     const TitanDataHeroBattle& GetDataTitan(const Hero& hero) const { return records.at(&hero); }
-    // The place that was paid, from 0, once the battle is over.
+    // Returns the rank that was rewarded, counted from 0. Valid only after the battle.
     int GetPaidRank() const { return paidRank; }
-    // Ends an undecided battle with the player in the last place.
+    // Ends a running battle with the player in last place.
     void Surrender();
 
-    // The titan sees all his hunters; they see only him.
+    // The titan sees markers for all heroes. The other heroes see only the titan's marker.
     bool HasMarker(const Hero& bot) const override { return bot.IsTitan || Player::S()->IsTitan; }
     Color GetNameColor(const Hero& hero) const override;
     float GetDamageTaken(const Hero& hero, const DamageData& damage) override;
@@ -54,6 +55,6 @@ private:
 
     std::map<const Hero*, TitanDataHeroBattle> records;
     int paidRank = 0;
-    Point roamPosition;      // where a bot who is the titan is bound for
-    double roamEndTime = 0;  // and until when
+    Point roamPosition;      // destination of a bot titan
+    double roamEndTime = 0;  // time at which a bot titan chooses a new destination
 };

@@ -7,7 +7,7 @@
 #include "modes/shared/BattleClock.h"
 
 namespace {
-// Writes down what a clock tells.
+// Records the callbacks of a clock.
 class ClockWatcher : public Component {
 public:
     std::string Heard;

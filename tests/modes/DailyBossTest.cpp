@@ -4,7 +4,7 @@
 namespace {
 constexpr int boss = 20, elite = 104, minion = 6;
 
-// A boss, an elite and an ordinary enemy, who have just begun to fight.
+// Spawns a boss, an elite and a normal enemy.
 class DailyBossTest : public Sparring {
 protected:
     DailyBossTest() {
@@ -41,8 +41,8 @@ TEST_F(Sparring, ABossWhoFellShrinksIntoTheBarAtTheEndOfTheHunt) {
     StepWorld();
     On::DieEnemy.Post({.Id = boss});
     On::DieHero.Post({});
-    float size = 0;                                                // when he was last seen
-    for (int step = 0; step < 5 * Time::StepsPerSecond; step++) {  // the battle's own clock stands
+    float size = 0;                                                // last size before the icon disappears
+    for (int step = 0; step < 5 * Time::StepsPerSecond; step++) {  // ignores the battle's clock, which is paused
         StepWorld();
         for (Object* flying : All("BossAvatar-Prefab")) size = flying->Scale.X;
     }

@@ -7,7 +7,7 @@
 namespace {
 std::string drawn;
 
-// Notes when its turn comes.
+// Records the order in which objects are drawn.
 class Name : public Visual {
     void Draw(const Rect&, bool) override { drawn += Owner().Name + " "; }
 };

@@ -22,7 +22,7 @@ protected:
         return enemy;
     }
 
-    // Lanes between x = -13 and 13, and y = -7 and 7.
+    // Creates lanes between x = -13 and 13 and between y = -7 and 7.
     static ZoneBattleFood& Lanes() {
         Object& object = World::GetScene().AddChild("zone");
         auto place = [&](Point where) {
@@ -42,7 +42,7 @@ protected:
 }  // namespace
 
 TEST_F(PizzaTest, ThievesWalkThroughEachOtherAndTheHeroAndLeaveNothing) {
-    Camera::S()->Size = 2;  // they leave where nobody sees it
+    Camera::S()->Size = 2;  // enemies disappear only outside of the screen
     auto gone = On::DisappearEnemyBF.Posts, killed = On::DieEnemy.Posts;
     EnemyBattleFood& thief = Send(minion, {-3, 0}, 3);
     Send(minion, {3, 0}, -3);

@@ -1,4 +1,5 @@
-// A bomber strikes all around the hero; it may come back, and every third one may end with something worse.
+// A plane that bombs the area around the hero. Branches add a second pass and mines. The ultimate adds a nuclear bomb
+// to some of the attacks.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Charge.h"
@@ -45,7 +46,7 @@ private:
         constexpr float height = 1.5f, seconds = 1.5f;
         Tween crossing = FlyAcrossView(plane, height, seconds, back).OnComplete([&plane] { Pool::Release(plane); });
         Sound::Play("plane", Owner());
-        co_await Seconds(.5);  // until it is above them
+        co_await Seconds(.5);  // until the plane is above the targets
         Strike strike = MakeNonCriticalStrike(GetSkillDmg());
         for (int i = 0; i < strikes; i++) {
             Point where = GetFreePositionAround(hero->Position(), t.RadiusAirBomb);
@@ -58,16 +59,16 @@ private:
     }
 
     Routine LeaveMine(Point where) {
-        co_await Seconds(.3);  // the smoke has gone
+        co_await Seconds(.3);  // until the smoke has cleared
         Charge::Spawn(*mine, where, MakeNonCriticalStrike(hero->Dmg * Tuning().PerDmgBomb))
             .WaitAsBomb(Tuning().ExitBomb);
     }
 
-    // Nobody new comes until the dust has settled.
+    // Damages all enemies. No new enemies spawn until the explosion has ended.
     Routine Nuclear() {
         Pool::Spawn(*effExplodeNuke, World::GetScene()).SetWorldPosition(hero->Position());
         Sound::Play("whistle", Owner());
-        co_await Seconds(.8);  // while it falls
+        co_await Seconds(.8);  // while the bomb falls
         On::StartNuclear.Post();
         Hold dust([] { On::StopNuclear.Post(); });
         Sound::Play("nuclear", Owner());

@@ -1,4 +1,4 @@
-// A hit calls up a bubble and pushes everybody away; then the charm has to rest.
+// A shield that appears when the hero is hit, followed by a cooldown.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Shield.h"
 #include "battle/fighters/Hero.h"
@@ -10,8 +10,9 @@
 namespace {
 class AbilityAmulet : public AbstractAbility {
 public:
-    const Template *shieldPrefab = nullptr, *amuletShieldPrb = nullptr;  // the bubble; what keeps enemies out
-    const Template* botShieldPrb = nullptr;                              // a bot's keeps heroes out
+    const Template *shieldPrefab = nullptr,
+                   *amuletShieldPrb = nullptr;  // the shield around the hero, and a barrier against enemies
+    const Template* botShieldPrb = nullptr;     // a barrier against other heroes, for bots
     FIELDS(shieldPrefab, amuletShieldPrb, botShieldPrb)
 
 private:

@@ -1,4 +1,4 @@
-// The hero opens holes that swallow who comes near.
+// Opens black holes that pull in enemies and damage them.
 #include "battle/attacks/BlackHole.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
@@ -27,7 +27,7 @@ private:
         float seconds = GetDuration(t.ExitBlackHold * (evolutions[Longer] ? t.ExitIncreaseBlackHold : 1) +
                                     (evolutions[Ultimate] ? ultimateExtraDurationAdd : 0));
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
-        strike.Damage.IsFlash = false;  // it goes on too long
+        strike.Damage.IsFlash = false;  // would flash all the time
         Overlap& grinding = SpawnBlast(evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab, where,
                                        strike, GetSize(evolutions[Larger] ? t.SizeMulBlackHoldEl2 : 1));
         grinding.Every = t.BlackHoleDealDamageInterval;

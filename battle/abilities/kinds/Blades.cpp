@@ -1,4 +1,4 @@
-// More blades that turn around the hero, and faster ones.
+// Abilities that add blades around the hero or make them faster.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 
@@ -13,7 +13,7 @@ private:
 };
 COMPONENT(AbilityOfBlades)
 
-// The first pick counts by the steps for levels, all others by what the ability begins with.
+// Adds blades with each pick. The first pick uses the values for level-ups, all others the base values.
 class AbilityMoreBlades : public AbilityOfBlades {
     void OnLevelUp() override {
         auto& numbers = isKnown ? Entity->Base : Entity->LevelUp;

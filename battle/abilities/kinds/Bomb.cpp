@@ -1,4 +1,4 @@
-// The hero drops bombs as he walks.
+// The hero drops bombs while walking.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Charge.h"
@@ -11,14 +11,14 @@ namespace {
 class AbilityBomb : public AbilityCycle {
 public:
     const Template *bombNormalPrefab = nullptr, *bombIcePrefab = nullptr, *bombUltimatePrefab = nullptr;
-    const Template* gamaPrefab = nullptr;  // a shard of the ultimate
-    float radius = 2.5f;                   // so far out they begin
+    const Template* gamaPrefab = nullptr;  // a projectile that an ultimate bomb scatters
+    float radius = 2.5f;                   // distance from the bomb at which the projectiles start
     FIELDS(bombNormalPrefab, bombIcePrefab, bombUltimatePrefab, gamaPrefab, radius)
 
 private:
     enum Branch { Icy, Larger, Burning };
 
-    // What he picks on the way counts for the very next one.
+    // Waits until the hero has walked far enough. Reads the evolutions again after that, because they may have changed.
     Routine Activate(Evolutions) override {
         Point last = hero->Position();
         co_await Until([this, last] { return !IsInactive() && Distance(hero->Position(), last) >= Spacing(); });

@@ -1,4 +1,4 @@
-// Whoever falls may take others along. One draw decides about the blast and how bad it is.
+// Killed enemies may explode. A single random number decides whether they do and which effects the explosion has.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/enemies/EnemyDieData.h"
@@ -17,7 +17,7 @@ private:
 
     void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
     void OnKill(const EnemyDieData& death) {
-        constexpr int burstsAnyway = 3;  // the hound, which blows itself up
+        constexpr int burstsAnyway = 3;  // ID of the hound, which always explodes
         auto& t = Tuning();
         float luck = MathExtension::Random(0.f, 1.f);
         if (Attributes.Dmg <= 0 || death.Id == burstsAnyway || luck > t.RateDead) return;

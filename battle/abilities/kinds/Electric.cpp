@@ -1,4 +1,4 @@
-// Pulses of electricity go out from the hero.
+// Sends electric shock waves out from the hero.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
@@ -8,7 +8,7 @@
 namespace {
 class AbilityElectric : public AbilityCycle {
 public:
-    const Template *effElectric = nullptr, *effElectric1 = nullptr;  // the second for the ultimate
+    const Template *effElectric = nullptr, *effElectric1 = nullptr;  // normal and ultimate
     int explodeNumberEvolve0 = 1, explodeNumberEvolve3 = 3;
     float sizeFrom = .5f, sizeStep = .25f, explodeInterval = .3f;
     FIELDS(effElectric, effElectric1, explodeNumberEvolve0, explodeNumberEvolve3, sizeFrom, sizeStep, explodeInterval)

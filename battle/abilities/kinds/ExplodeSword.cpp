@@ -1,4 +1,4 @@
-// Swords burst out from the hero in a ring.
+// Shoots swords from the hero in all directions.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Sword.h"
 #include "battle/fight/Directions.h"
@@ -24,7 +24,7 @@ private:
             .FireDamageFactor = evolutions[Fiery] ? flameDmgMul : 0,
             .FireDuration = GetDuration(1),
             .BouncesAtViewEdge = evolutions[Ultimate]};
-        constexpr Vec chest{0, .37f};  // of the hero, whom the ring surrounds
+        constexpr Vec chest{0, .37f};  // center of the ring, relative to the hero
         int number = Attributes.Number + (evolutions[Ultimate] ? t.ExplodeSword_SwordExtraSupreme : 0);
         for (int i = 0; i < number; i++) {
             auto way = GetRingDirection(i, number);

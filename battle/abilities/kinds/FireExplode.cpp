@@ -1,4 +1,4 @@
-// Blasts of fire go out from the hero and push everybody away.
+// Explosions of fire around the hero that knock enemies back.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"

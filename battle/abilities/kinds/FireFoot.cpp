@@ -1,4 +1,4 @@
-// For a while the hero leaves fire where he walks.
+// The hero leaves a trail of fire for a while.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
@@ -15,7 +15,7 @@ public:
 private:
     enum Branch { Quick, Longer, Larger };
 
-    // A trail may last longer than the cooldown; the new one takes its place.
+    // A trail can last longer than the cooldown. In that case the new trail replaces it.
     Routine Activate(Evolutions evolutions) override {
         RunPausedWithHero(trail, Trail(evolutions));
         if (evolutions[Quick]) RunPausedWithHero(faster, hero->BoostSpeed(Attributes.Speed, Attributes.Duration));

@@ -4,7 +4,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// The hero is a giant now and then.
+// Turns the hero into a giant for a while.
 class AbilityGiantization : public AbilityCycle {
     enum Branch { Quick, Strong, Whirling };
 
@@ -25,7 +25,7 @@ class AbilityGiantization : public AbilityCycle {
         co_await Seconds(GetDuration(1));
     }
 
-    // Nothing shortens it.
+    // No bonus shortens this cooldown.
     float GetInterval(const Evolutions&) const override { return Attributes.Cooldown; }
 };
 COMPONENT(AbilityGiantization)

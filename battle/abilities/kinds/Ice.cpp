@@ -1,4 +1,4 @@
-// A burst of ice freezes those around the hero.
+// A burst of ice that freezes the enemies around the hero.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/SlowArea.h"

@@ -1,4 +1,4 @@
-// A bubble around the hero takes hits for him now and then.
+// A shield around the hero that absorbs damage.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 #include "save/Tuning.h"
@@ -10,11 +10,11 @@ class AbilityShield : public AbilityCycle {
     Routine Activate(Evolutions evolutions) override {
         float seconds = GetDuration(evolutions[Longer] ? Tuning().PerDurationIncreaseLightShield : 1);
         hero->CreateShield(Attributes.Shield, seconds, evolutions[Prickly]);
-        // As quick as a quick giant.
+        // uses the speed bonus of Giantization
         if (evolutions[Quick]) Run(faster, hero->BoostSpeed(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
         co_return;
     }
-    // Nothing else shortens it.
+    // Only its own branch changes this cooldown.
     float GetInterval(const Evolutions& evolutions) const override {
         return Attributes.Cooldown * (evolutions[Longer] ? Tuning().PerCooldownIncreaseLightShieldElvolve : 1);
     }

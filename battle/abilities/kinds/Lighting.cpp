@@ -1,4 +1,4 @@
-// Bolts that jump from one enemy to the next.
+// Lightning that strikes nearby enemies one after the other.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Grown.h"
@@ -12,7 +12,7 @@
 namespace {
 class AbilityLighting : public AbilityCycle {
 public:
-    // A bolt alone; one that strikes all around too; the ultimate's.
+    // a single bolt, a bolt with area damage, and the ultimate
     const Template *effLighting = nullptr, *effLighting2 = nullptr, *effLighting3 = nullptr;
     float bossEliteDmgMul = .6f, heroAttackDmgMul = .6f;
     FIELDS(effLighting, effLighting2, effLighting3, bossEliteDmgMul, heroAttackDmgMul)
@@ -27,13 +27,13 @@ private:
             size_t turn = size_t(made) % targets.size();
             if (turn == 0) Sound::Play("lightning", Owner());
             if (Collider* target = targets[turn]) Bolt(*target, evolutions);
-            // The ultimate strikes all of them at once, and only then one by one.
+            // The ultimate strikes all targets at once. Only its remaining bolts have a delay.
             bool isAtOnce = evolutions[Ultimate] && made <= int(targets.size());
             if (!isAtOnce) co_await Seconds(Tuning().DelayLighting);
         }
     }
 
-    // One that bursts strikes its target twice, with half its strength each time.
+    // A bursting bolt hits its target twice, each time with half the damage.
     void Bolt(Collider& target, const Evolutions& has) const {
         Point where = target.Owner().WorldPosition();
         Strike strike = MakeNonCriticalStrike(

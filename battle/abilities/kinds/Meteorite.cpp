@@ -1,4 +1,4 @@
-// Meteors come from the corner of the sky, and one in three is aimed.
+// Meteors that fall from the upper left. Every third meteor is aimed at an enemy.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fight/BattleRules.h"
@@ -20,7 +20,7 @@ private:
     enum Branch { Icy, Larger, More };
 
     Routine Activate(Evolutions evolutions) override {
-        constexpr float slower = 4;  // units a second: the ultimate's great one
+        constexpr float slower = 4;  // units per second; the last meteor of the ultimate is slower
         auto& t = Tuning();
         auto targets = FindShuffledTargets(t.RadiusMeteorite);
         int number = Attributes.Number + (evolutions[More] ? t.IncreaseNumberMeteorite : 0);
@@ -32,7 +32,7 @@ private:
             float usual = evolutions[Larger] ? t.SizeMeteorite : 1;
             float size = GetSize(isGreat ? t.SizeOfUltimateMeteorite : usual);
             Rect seen = Camera::S()->GetVisibleArea();
-            Point corner{seen.X - .5f, seen.MaxY() + .5f};  // the upper left one
+            Point corner{seen.X - .5f, seen.MaxY() + .5f};  // the upper left corner
             Charge& stone = Charge::Spawn(evolutions[Icy] ? *iceMeteorite : *meteorite, corner, strike, size);
             if (evolutions[Ultimate])
                 stone.LeaveFire(strike.Damage.Value * t.PerDmgFlameMeteorite, size,

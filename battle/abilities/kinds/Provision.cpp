@@ -1,4 +1,4 @@
-// A plane drops crates of supplies around the hero.
+// A plane that drops supply crates around the hero.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 #include "battle/map/SupportPlane.h"

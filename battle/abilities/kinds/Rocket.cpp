@@ -1,4 +1,4 @@
-// Rockets fly at those near the hero and burst where they land.
+// Rockets that fly at nearby enemies and explode on impact.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fight/RandomPositions.h"

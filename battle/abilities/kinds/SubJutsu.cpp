@@ -1,4 +1,4 @@
-// The hero leaves scarecrows behind and is hard to see for a moment.
+// Leaves decoys behind and makes the hero invisible for a moment.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/abilities/Substitute.h"
 #include "battle/fight/RandomPositions.h"
@@ -33,7 +33,7 @@ private:
         Sound::Play("throw", Owner());
         if (!has[Ultimate]) return;
         decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
-        float reach = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring grows with the scarecrow
+        float reach = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring is scaled together with the decoy
         decoy.knife->radius = decoy.knife->radiusVisual = reach;
         decoy.knife->Speed = -knifeUltimateSpeed;
         decoy.knife->Set(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });

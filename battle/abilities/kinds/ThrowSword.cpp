@@ -1,4 +1,4 @@
-// Swords are thrown at enemies one by one.
+// Throws swords at enemies one after the other.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Sword.h"
 #include "battle/fighters/Hero.h"
@@ -17,7 +17,7 @@ private:
     Routine Activate(Evolutions) override {
         auto& t = Tuning();
         co_await Until([this, &t] { return !IsInactive() && !FindTargetsInRadius(t.RadiusThrowKnife).empty(); });
-        Evolutions has = GetEvolutions(Entity->Index);  // he may have picked one while he waited
+        Evolutions has = GetEvolutions(Entity->Index);  // may have changed during the wait
         Forge(has);
         auto targets = FindTargetsInRadius(t.RadiusThrowKnife);
         Sword::FlightParams how{
@@ -37,7 +37,7 @@ private:
     }
     void OnCallbackDestroySword(const Point& where) { On::SetWukong2Ability.Post({hero, where}); }
 
-    // They look like what they have become last.
+    // Selects the look of the swords by the latest evolution.
     void Forge(const Evolutions& has) {
         if (!looks) looks = sword;
         if (has[Fiery] && !had[Fiery]) looks = sword_fire;

@@ -1,4 +1,4 @@
-// Lights circle the hero.
+// Lights that circle the hero and damage enemies.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Knife.h"
 #include "battle/fighters/Hero.h"
@@ -11,7 +11,7 @@ class AbilityWisp : public AbilityCycle {
 public:
     const Template *normalWisp = nullptr, *ultiWisp = nullptr;
     float evol3_Burn = .2f;
-    // The ultimate's course: they circle, come in, and go out in a spiral.
+    // Phases of the ultimate: the lights circle, move towards the hero, and leave in a spiral.
     float ultimate_WaitForReleaseWisp = 4, ultimate_TimeRecallWisp = 1, ultimate_TimeReleaseWisp = 3;
     float ultimate_ReleaseIncreSpeedPerSecond = 2, ultimate_SpeedRotateRelease = 3;
     FIELDS(normalWisp, ultiWisp, evol3_Burn, ultimate_WaitForReleaseWisp, ultimate_TimeRecallWisp,
@@ -26,7 +26,7 @@ private:
             co_return;
         }
         RoutineHandle release;
-        Run(release, Release(evolutions));  // it goes on while he may not begin anything
+        Run(release, Release(evolutions));  // continues while abilities are paused
         co_await release;
     }
     float GetInterval(const Evolutions& evolutions) const override {
@@ -43,7 +43,7 @@ private:
         Knife& ring = Ring(*ultiWisp, has);
         Hold shown = Pool::ReleaseWithHold(ring.Owner());
         co_await Seconds(ultimate_WaitForReleaseWisp);
-        constexpr float recalled = .8f;  // of their way to him
+        constexpr float recalled = .8f;  // share of the radius
         for (float age = 0; age < ultimate_TimeRecallWisp; age += Time::Delta()) {
             ring.ExtraRadius = -recalled * ring.radiusVisual * age / ultimate_TimeRecallWisp;
             co_await NextStep();

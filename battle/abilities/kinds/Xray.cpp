@@ -1,4 +1,4 @@
-// Beams that follow those near the hero, or turn around him.
+// Beams that follow nearby enemies, or rotate around the hero.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Knife.h"
 #include "battle/attacks/StraightXRay.h"
@@ -12,8 +12,8 @@
 namespace {
 class AbilityXRay : public AbilityCycle {
 public:
-    const Template *straightXray = nullptr, *straightXrayBlue = nullptr;  // one beam
-    const Template *xray = nullptr, *xrayBlue = nullptr;                  // the ultimate's ring of beams
+    const Template *straightXray = nullptr, *straightXrayBlue = nullptr;  // a single beam, normal and icy
+    const Template *xray = nullptr, *xrayBlue = nullptr;  // the rotating beams of the ultimate, normal and icy
     float targetFindRadius = 8, iceFreezeChance = .3f, longer = 1.4f;
     FIELDS(straightXray, straightXrayBlue, xray, xrayBlue, targetFindRadius, iceFreezeChance, longer)
 

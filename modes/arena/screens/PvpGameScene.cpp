@@ -4,7 +4,7 @@
 #include "modes/shared/freeforall/UITimeUp.h"
 
 namespace {
-// The screens of the arena. After the match come the ranking with the pay, then the ranked result.
+// The screens of the arena. The ranking with the rewards appears after the match, followed by the ranked result.
 class PvpGameScene : public SideScene {
 public:
     Object* contentPay = nullptr;
@@ -18,7 +18,7 @@ private:
         GetPanel<UITimeUp>().OnContinue.Connect(*Finish, &UIBackableView::Show);
     }
 
-    // The battle goes on behind the pause panel, which would only be in the way of whoever comes back.
+    // The pause panel does not stop the battle, so it would only be in the way when the player returns.
     bool ShouldPauseInBackground() const override { return false; }
 
     void OnShowTimeUp() {

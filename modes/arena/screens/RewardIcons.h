@@ -2,5 +2,5 @@
 #include "engine/world/Object.h"
 #include "modes/arena/ArenaReward.h"
 
-// Lets the icons of a match's pay spring up there: gains in green, lost medals in red.
+// Shows the rewards of a match as icons in `parent`: gains in green, lost medals in red.
 void ShowArenaReward(const ArenaReward& arenaReward, Object& parent);

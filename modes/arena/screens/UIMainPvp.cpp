@@ -4,7 +4,7 @@
 #include "ui/battle/hud/UIAbilityHud.h"
 
 namespace {
-// Shows the player's level in the arena, or the roulette of abilities while it runs.
+// Shows the player's level in the arena, or the ability roulette while it is spinning.
 class UIMainPvp : public Component {
 public:
     Object* heroHud = nullptr;

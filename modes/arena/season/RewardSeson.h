@@ -2,7 +2,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
-// A row of what places on the leaderboard bring at the season's end.
+// A row with the season reward for a range of ranks on the leaderboard.
 class RewardSeson : public Component {
 public:
     Image* medalIcon = nullptr;
@@ -10,6 +10,7 @@ public:
     Object* rewardSesonContent = nullptr;
     FIELDS(medalIcon, txtTop, rewardSesonContent)
 
-    // Places up to 3 show their medal, all others the label, and one below 0 is not known.
+    // Shows the reward for a rank. The first three ranks have a medal, all others show `label`. A negative rank is
+    // unknown.
     void Set(int rank, const std::string& label);
 };

@@ -10,7 +10,8 @@
 #include "services/account/RankedSeason.h"
 
 namespace {
-// The arena on one page: locked, offline, waiting for a sign-in, or with the leaderboard; and the way into a match.
+// The arena screen with the leaderboard and a button to start a match. Shows a message instead if the arena is locked
+// or offline, or the player is signed out.
 class UIArena : public UIBackableView {
 public:
     Object *objLock = nullptr, *objNetwork = nullptr, *objLogin = nullptr, *objBottom = nullptr, *objRank = nullptr;
@@ -22,7 +23,7 @@ public:
                  btnStartError)
     ACTIONS(Play)
 
-    std::vector<ArenaRankModel> Data;  // the leaderboard, the best first
+    std::vector<ArenaRankModel> Data;  // leaderboard entries, sorted by rank
 
     void Show() override {
         if (!IsActive()) UIBackableView::Show();
@@ -82,7 +83,7 @@ private:
 };
 COMPONENT(UIArena, UIBackableView)
 
-// A row of that page's leaderboard. The player's own stands out.
+// A row of the leaderboard in UIArena. The player's row is highlighted.
 class UIRankItem : public UITournament_RankItem {
 public:
     void onUpdateItem(int entry) override {

@@ -13,7 +13,7 @@
 namespace {
 constexpr const char* source = "End Season";
 
-// Gear is any piece of the rarity that the table names.
+// Returns the season reward for a rank. Chooses random equipment of the rarity in the table.
 std::vector<LootData> RewardsOf(int rank) {
     std::vector<LootData> rewards = Base::GetSeasonReward(rank);
     for (LootData& reward : rewards)
@@ -22,7 +22,7 @@ std::vector<LootData> RewardsOf(int rank) {
     return rewards;
 }
 
-// Pays for the player's place on the leaderboard as it opens, and several times as much for an ad.
+// Grants the season reward for the player's rank when the panel opens. An ad multiplies it.
 class UIEndSeason : public UIBackableView {
 public:
     Object* lootContent = nullptr;

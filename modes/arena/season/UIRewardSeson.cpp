@@ -6,7 +6,7 @@
 #include "save/player/User.h"
 
 namespace {
-// The places from a row's Top to the next one's: "2", "4-10", "1000+".
+// Returns the label for a range of ranks that starts with `top`, such as "2", "4-10" or "1000+".
 std::string LabelOf(int top) {
     constexpr int firstShared = 4;
     if (top < firstShared) return std::to_string(top);
@@ -15,7 +15,7 @@ std::string LabelOf(int top) {
     return Format("{0}+", top - 1);
 }
 
-// What the places on the leaderboard bring at the season's end, and the player's own below. Nothing is paid here.
+// Lists the season rewards for all ranks on the leaderboard, and the player's own below. Grants nothing.
 class UIRewardSeson : public UIBackableView {
 public:
     Object* contentScroll = nullptr;

@@ -3,7 +3,7 @@
 #include "panels/dialogs/UIConfirm.h"
 
 namespace {
-// The screens of the boss hunt. Its pause is a question: leave with nothing, or go on.
+// The screens of the boss hunt. Instead of the pause panel, a dialog asks whether to leave without a reward.
 class DailyBossGameScene : public SideScene {
     void OpenPausePanel() override {
         pause = BattleRules::S().PauseGameTime();
@@ -21,7 +21,7 @@ class DailyBossGameScene : public SideScene {
         Listen(On::DailyBossEndGame, &DailyBossGameScene::Resume);
     }
 
-    // The clock starts when the first boss has been introduced.
+    // There is no pause before the first boss has been introduced, because the clock is not running yet.
     bool IsUnobstructed() const override {
         return SideScene::IsUnobstructed() && SideBattle::S()->GetClock().IsRunning();
     }

@@ -3,7 +3,8 @@
 #include "modes/dailyboss/DailyBossGameManager.h"
 
 namespace {
-// What the player picks for: at first what the hunt is about, later which round comes and how much time is left.
+// A text above the cards. Explains the hunt in the first round, and shows the round and the remaining time in later
+// rounds.
 class UIDailyBossBriefing : public Component {
 public:
     Text* txtBriefing = nullptr;

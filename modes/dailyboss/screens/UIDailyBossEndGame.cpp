@@ -7,15 +7,15 @@
 
 namespace {
 constexpr float beforeFlights = .5f;                   // seconds
-constexpr float takeOff = .1f, flight = .3f;           // of each boss
-constexpr float timeBtwElement = .2f, overlap = .05f;  // the next element begins that part earlier
+constexpr float takeOff = .1f, flight = .3f;           // delay and duration of each boss icon's flight
+constexpr float timeBtwElement = .2f, overlap = .05f;  // share of the animation that overlaps with the next element
 constexpr float timeBtwRewards = .1f;
 
-// The end of a hunt. Each boss who fell flies into the bar of the pass, then come the rewards, then the way out. It
-// only shows: the player has it all before it opens.
+// The end screen of a boss hunt. Killed bosses fly into the progress bar, then the rewards and the exit button appear.
+// The rewards have already been granted.
 class UIDailyBossEndGame : public UIView {
 public:
-    Object* rects = nullptr;  // its children spring up one after another
+    Object* rects = nullptr;  // its children appear one after the other
     Text* txtEnd = nullptr;
     Image *bigIconBossImg = nullptr, *smallIconBossImg = nullptr;
     Text *xMultiplyBossRewardTxt = nullptr, *numberBossKilledTxt = nullptr;
@@ -76,7 +76,7 @@ private:
         }
     }
 
-    // A copy of the big picture shrinks into the small one.
+    // Moves a copy of the large icon to the small icon.
     void Fly() {
         constexpr Vec landed{.2f, .2f};
         constexpr Motion motion{.Seconds = flight, .Curve = Ease::InBack, .Delay = takeOff, .RealTime = true};

@@ -1,11 +1,11 @@
-// What is seen while a boss is fought.
+// Displays during a boss fight.
 #include "engine/base/Format.h"
 #include "engine/screen/ProgressBar.h"
 #include "modes/dailyboss/DailyBossGameManager.h"
 #include "modes/shared/hud/SlidingBand.h"
 
 namespace {
-// Counts the bosses who have fallen in this hunt.
+// Shows the number of bosses killed in this hunt.
 class UIDailyBossBossHUD : public Component {
 public:
     Text* txtCount = nullptr;
@@ -22,7 +22,7 @@ private:
 };
 COMPONENT(UIDailyBossBossHUD)
 
-// The face, name and health of the boss, for as long as he lives.
+// Shows the picture, name and health of the living boss.
 class UIDailyBossBossProgressHUD : public UIView {
 public:
     Image* avatarBossImg = nullptr;
@@ -53,11 +53,11 @@ private:
         filledProgressImg->SetValue(health, boss.MaxHp);
     }
 
-    float health = 0;  // as shown
+    float health = 0;  // currently shown value
 };
 COMPONENT(UIDailyBossBossProgressHUD, UIView)
 
-// Names the round as its fight begins. The end of the hunt, which stops its way, takes it off.
+// Shows the round at the start of a fight. Hidden at the end of the hunt.
 class UIDailyBossShowTextRoundHUD : public SlidingBand {
 public:
     Text* txtRound = nullptr;

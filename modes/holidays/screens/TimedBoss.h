@@ -4,14 +4,14 @@
 
 ENUM(HolidayBoss, GrimReaper, Santa)
 
-// What the screens know of a boss who stays only for a while.
+// Describes a boss that leaves after some time.
 struct TimedBoss {
-    int Id = 0;                // as an enemy
-    int Lifetime = 0;          // seconds
-    int EscapeAt = 0;          // with so many left, the player is told to hurry
-    bool HasRedClock = false;  // his clock, from then on
-    Event<int>& Clock;         // tells the seconds that are left
-    std::string TermPrefix;    // how the terms of his texts begin
+    int Id = 0;                // enemy ID
+    int Lifetime = 0;          // seconds until it leaves
+    int EscapeAt = 0;          // remaining seconds at which the player receives a warning
+    bool HasRedClock = false;  // whether the clock turns red at the warning
+    Event<int>& Clock;         // posted each second with the remaining seconds
+    std::string TermPrefix;    // prefix of the text keys
 
     static TimedBoss Get(HolidayBoss boss);
 };

@@ -1,4 +1,4 @@
-// What is seen of a timed boss: a banner when he comes, his clock, and a line when he is about to go and has gone.
+// Displays for bosses that leave after some time: an announcement, a clock, and messages before and after they leave.
 #include "battle/enemies/Enemy.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
@@ -19,7 +19,7 @@ protected:
     bool IsHe(const Enemy& enemy) const { return enemy.Entity->Id == Timed().Id; }
 };
 
-// Says with the boss warning how long he will stay.
+// Shows how long the boss will stay, together with the boss warning.
 class UIBossAppear : public BossOverlay {
 public:
     Text* tmpAppear = nullptr;
@@ -41,11 +41,11 @@ private:
 COMPONENT_AS(UIGrimReaperAppear, UIBossAppear, {"Boss", "GrimReaper"})
 COMPONENT_AS(UISantaAppear, UIBossAppear, {"Boss", "Santa"})
 
-// Counts his seconds from the end of the warning, and tells each to him. It stands still with the battle.
+// Counts down the boss's remaining time after the warning and posts each second. Pauses with the battle.
 class UIBossCooldown : public BossOverlay {
 public:
     Text* tmpTime = nullptr;
-    Text* tmpEscapeTime = nullptr;  // the last ones, large
+    Text* tmpEscapeTime = nullptr;  // large numbers for the final seconds
     FIELDS_AFTER(BossOverlay, tmpTime, tmpEscapeTime)
 
     void OnWake() override {

@@ -4,11 +4,11 @@
 #include "ui/battle/hud/UIMainGame.h"
 
 namespace {
-// Tells in the first seconds of a run what it is about.
+// Shows the goal of a run during its first seconds.
 class UIRunGoal : public Component {
 public:
     Object* content = nullptr;
-    float Lasts = 6;  // seconds of battle
+    float Lasts = 6;  // seconds
     FIELDS(content, Lasts)
 
 private:

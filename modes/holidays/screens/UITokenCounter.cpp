@@ -3,7 +3,7 @@
 #include "save/run/Zone.h"
 
 namespace {
-// How many of an event's tokens the run has brought so far.
+// Shows how many event tokens the player has collected in this run.
 template <int ZoneModel::*Count>
 class UITokenCounter : public Component {
 public:
@@ -14,7 +14,7 @@ public:
 private:
     void OnEnable() override { Show(Live::Zone.*Count); }
     void LateUpdate() override {
-        if (Live::Zone.*Count <= shown) return;  // a run that ends is forgotten, but still seen
+        if (Live::Zone.*Count <= shown) return;  // keeps the number visible when the data of a finished run is cleared
         Show(Live::Zone.*Count);
         swelling.Stop();
         swelling = Pulse(*content, .15f);

@@ -1,7 +1,7 @@
 #pragma once
 #include "modes/shared/hud/UICDTimeHud.h"
 
-// The clock of the pizza battle. Before it runs, it counts the player in and tells him what he is there for.
+// The clock of the pizza battle. Before the start, it shows a countdown and the goal.
 class UICDTimeBF : public UICDTimeHud {
 public:
     Text* txtStart = nullptr;
@@ -9,7 +9,7 @@ public:
     Text* txtGoal = nullptr;
     FIELDS(txtStart, objGoal, txtGoal)
 
-    // Shows that for a second, below the street.
+    // Shows a text for one second.
     void ShowMessage(const std::string& text);
 
 protected:

@@ -9,7 +9,7 @@
 #include "ui/menu/MenuGameScene.h"
 
 namespace {
-// In the menu: how hard the pizza battle is to be. The choice takes the ticket and begins it.
+// The choice of difficulty for the pizza battle in the menu. Choosing pays the ticket and starts the battle.
 class UILevel : public UIBackableView {
 public:
     void Level(LevelBF level) {
@@ -28,7 +28,7 @@ public:
 };
 COMPONENT(UILevel, UIBackableView)
 
-// One of the choices, with how many times as much its pizzas are worth.
+// A button for one difficulty, which shows its pizza multiplier.
 class UIButtonLevel : public Component {
 public:
     LevelBF level = LevelBF::Easy;

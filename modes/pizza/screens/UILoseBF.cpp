@@ -3,7 +3,7 @@
 #include "modes/shared/SideBattle.h"
 
 namespace {
-// The player has fallen for good, or has no star when the time is up. His pizzas are his all the same.
+// Shown when the player has died for good or has no star when the time is up. The player keeps the collected pizzas.
 class UILoseBF : public UIBackableView {
 public:
     Text *txtScore = nullptr, *txtWhy = nullptr;

@@ -6,12 +6,12 @@
 #include "save/Tuning.h"
 
 namespace {
-// How many pizzas the run has brought, on a bar with a star at each milestone.
+// Shows the collected pizzas on a progress bar with a star at each milestone.
 class UIProgressPizza : public Component {
 public:
     ProgressBar* pgPizza = nullptr;
     Text* txtPizza = nullptr;
-    Object* starLights = nullptr;  // as wide as the bar; one child for each milestone, whose own child is its light
+    Object* starLights = nullptr;  // as wide as the bar; has one child for each star, with the lit star as its child
     FIELDS(pgPizza, txtPizza, starLights)
 
 private:

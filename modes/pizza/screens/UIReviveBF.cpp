@@ -3,7 +3,7 @@
 #include "ui/battle/end/UIRevive.h"
 
 namespace {
-// The revival of the pizza battle brings time with it. The back key does not answer for the player.
+// The revival dialog of the pizza battle. Also shows the additional time. The back key has no effect.
 class UIReviveBF : public UIRevive {
 public:
     Text* txtTimeIncrease = nullptr;

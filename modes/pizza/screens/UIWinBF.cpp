@@ -5,10 +5,10 @@
 #include "save/Tuning.h"
 
 namespace {
-// The player has held out with a star or more: his pizzas, and what the stars have brought.
+// Shown when the player has won: the collected pizzas and the rewards for the stars.
 class UIWinBF : public UIBattleReward {
 public:
-    Object* listStarEnable = nullptr;  // one child for each star
+    Object* listStarEnable = nullptr;  // has one child for each star
     Text* textScore = nullptr;
     FIELDS_AFTER(UIBattleReward, listStarEnable, textScore)
 
@@ -24,7 +24,7 @@ private:
     }
 
     Routine LightStars() {
-        constexpr float apart = .25f;  // seconds
+        constexpr float apart = .25f;  // seconds between two stars
         for (int star = 0; star < Live::ZoneBF.GetStarCount(); star++) {
             co_await Seconds(apart);
             listStarEnable->Children().at(size_t(star))->SetActive(true);

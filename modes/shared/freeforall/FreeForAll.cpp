@@ -48,7 +48,7 @@ void FreeForAll::CalculateRank() {
     }
 }
 
-// It stands still with the battle, so nobody comes back after the end.
+// Revives the hero after the respawn time. Pauses with the battle, so nobody respawns after its end.
 Routine FreeForAll::RespawnLater(Ref<Hero> hero) {
     for (int left = GetRespawnTime(); left > 0; left--) {
         if (hero->IsPlayer) secondsToRespawn = left;

@@ -2,44 +2,45 @@
 #include "framework/TimingTag.h"
 #include "modes/shared/SideBattle.h"
 
-// A battle of the player and the lobby's bots against the clock: whoever falls comes back, and all are ranked by their
-// points. The arena and the titan battle say where the points come from.
+// A timed battle of the player against several bots. Dead heroes respawn, and all heroes are ranked by points. Derived
+// classes define how heroes earn points.
 class FreeForAll : public SideBattle {
 public:
-    // The one of this battle; nothing elsewhere.
+    // Returns nullptr outside of these battles.
     static FreeForAll* S();
 
-    // The player first, then the bots as the lobby showed them.
+    // Returns the player, followed by the bots in the order of the lobby.
     const std::vector<Hero*>& GetHeroes() const { return heroes; }
-    // The leader first. Of two with equal points, the one who comes first in Heroes is ahead.
+    // Returns the heroes by points, highest first. Heroes with equal points keep the order of GetHeroes().
     std::vector<Hero*> GetRanking() const;
-    // Whole seconds until the fallen player is back; 0 while nobody waits for that.
+    // Returns the seconds until the player respawns, or 0 if the player is alive or the battle is over.
     int GetSecondsToRespawn() const { return IsOver() ? 0 : secondsToRespawn; }
 
-    // Whether a marker shows the player the way to that bot.
+    // Whether a marker at the edge of the screen points to this bot.
     virtual bool HasMarker(const Hero& bot) const { return true; }
-    // Each hero has one of his own: that of his marker.
+    // Returns the color of a hero's marker. Each hero has a different color.
     static Color GetMarkerColor(const Hero& hero);
-    // Of his name in the ranking; by default his own.
+    // Returns the color of a hero's name in the ranking. By default, this is the color of the marker.
     virtual Color GetNameColor(const Hero& hero) const { return GetMarkerColor(hero); }
 
     void OnHeroDeathPlayed(Hero& hero) override { Run(RespawnLater(&hero), TimingTag::Update); }
     void OnHeroReviving(Hero& hero) override;
 
 protected:
-    // As SideBattle's, with the rules that both battles have.
+    // Calls SideBattle::Init() and sets the rules that all free-for-all battles share.
     void Init(GameMode mode, AbilityTable& abilities);
-    // One for each bot's place: those whom the lobby has found, and as many more as are missing.
+    // Returns one opponent for each start position except the player's. Creates missing opponents.
     std::vector<HeroPvpData> CompleteOpponents(std::vector<HeroPvpData> opponents) const;
-    // From now on he is ranked. Whatever his stars, his own ability begins at level 1; its head start stays.
+    // Adds a hero to the ranking. Resets the level of the hero's own ability to 1, so that stars give no advantage. The
+    // head start remains.
     void AddHero(Hero& hero);
     int GetStartPositionCount() const { return int(posHeroes->Children().size()); }
     Point GetRandomStartPosition() const;
-    // Gives everybody the place that his points deserve.
+    // Updates the rank of all heroes.
     void CalculateRank();
 
     virtual void OnRankChanged(Hero& hero) {}
-    // How many seconds the fallen stay away, and where they come back.
+    // Returns the seconds until a dead hero respawns.
     virtual int GetRespawnTime() const = 0;
     virtual Point GetRespawnPosition(const Hero& hero) const = 0;
 

@@ -20,7 +20,7 @@ std::string FreeName(const std::vector<HeroPvpData>& others) {
     return Random(free);
 }
 
-// Whom nobody there plays yet: in the crowd, and on the markers, only their looks tell them apart.
+// Returns a random hero that is not in the battle yet, because players tell heroes apart by their looks.
 int FreeHero(const std::vector<HeroPvpData>& others) {
     std::vector<int> free;
     for (auto& row : Base::Hero) {

@@ -4,10 +4,10 @@
 #include "content/arena/Arena.h"
 #include "save/run/Level.h"
 
-// Makes up the opponents of a free-for-all.
+// Creates opponents for free-for-all battles.
 namespace Lobby {
 
-// One more opponent, as strong as that bracket says. He neither is called nor looks like the player or one of the
-// others. `heroChance` takes the place of the bracket's chance that he is any hero, and not the first.
+// Creates an opponent with the strength for these tournament points. Its name and hero differ from the player's and
+// from `others`. `heroChance` overrides the probability of a random hero instead of the first one.
 HeroPvpData GetHeroData(int rankPlayer, const std::vector<HeroPvpData>& others, std::optional<float> heroChance = {});
 }  // namespace Lobby

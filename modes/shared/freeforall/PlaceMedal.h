@@ -2,16 +2,16 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
-// A place in a ranking: a medal for the first three, and for the others their number or nothing.
+// Shows a rank: a medal for the first three, a number or nothing for all others.
 class PlaceMedal : public Component {
 public:
     Image* iconRank = nullptr;
-    Text* txtRank = nullptr;  // may be absent
+    Text* txtRank = nullptr;  // optional
     FIELDS(iconRank, txtRank)
 
-    static constexpr int MedalCount = 3;  // so many places have a medal
+    static constexpr int MedalCount = 3;  // number of ranks with a medal
 
-    // From 0; nothing is seen for -1.
+    // Sets the rank, counted from 0; -1 = hidden.
     void SetTop(int rank);
 
 private:

@@ -6,7 +6,7 @@ COMPONENT(RankTimeUp)
 
 std::string ShortenName(const std::string& name, int maxLength) {
     for (size_t at = 0; at < name.size(); at++) {
-        bool beginsLetter = (name[at] & 0xC0) != 0x80;  // in UTF-8
+        bool beginsLetter = (name[at] & 0xC0) != 0x80;  // of a UTF-8 character
         if (beginsLetter && maxLength-- == 0) return name.substr(0, at) + "...";
     }
     return name;

@@ -3,22 +3,22 @@
 
 class Hero;
 
-// One hero's row in a ranking.
+// A row of the ranking with one hero.
 class RankTimeUp : public Component {
 public:
     PlaceMedal* place = nullptr;
     Image* imgAvatar = nullptr;
     Text *txtName = nullptr, *txtPoint = nullptr;
-    Object* objOwn = nullptr;    // the player's row stands out
-    Object* objTitan = nullptr;  // may be absent
-    int Letters = 0;             // a longer name is cut; 0: never
+    Object* objOwn = nullptr;    // highlights the player's row
+    Object* objTitan = nullptr;  // optional
+    int Letters = 0;             // maximum length of the name in characters; 0 = unlimited
     FIELDS(place, imgAvatar, txtName, txtPoint, objOwn, objTitan, Letters)
 
-    // Who he is: once.
+    // Sets the name, the picture and the current score.
     void Set(const Hero& hero, Color nameColor);
-    // How he stands: as often as that may have changed.
+    // Updates the rank, the points and the titan's crown.
     void UpdateScore(const Hero& hero);
 };
 
-// The first so many letters and "...", or all of a name that is no longer.
+// Returns the name, cut to `maxLength` characters and followed by "..." if it is longer.
 std::string ShortenName(const std::string& name, int maxLength);

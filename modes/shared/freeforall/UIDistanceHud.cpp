@@ -4,11 +4,11 @@
 #include "ui/battle/hud/UIDistanceHubElite.h"
 
 namespace {
-// The marker of a rival: his face in his colour, and what else the mode tells of him.
+// A marker that points to a rival. Shows the rival's picture and, depending on the mode, its level and rank.
 class UIDistanceItemHero : public UIDistanceItem {
 public:
     Image* imgFrame = nullptr;
-    Text* txtLevel = nullptr;  // these two may be absent
+    Text* txtLevel = nullptr;  // this and `place` are optional
     PlaceMedal* place = nullptr;
     FIELDS_AFTER(UIDistanceItem, imgFrame, txtLevel, place)
 
@@ -22,7 +22,7 @@ public:
 };
 COMPONENT(UIDistanceItemHero, UIDistanceItem)
 
-// Shows the way to the bots who matter and are out of sight.
+// Shows markers for rivals outside of the screen.
 class UIDistanceHud : public Component {
 public:
     const Template* itemPrb = nullptr;

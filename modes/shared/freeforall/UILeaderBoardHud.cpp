@@ -5,11 +5,11 @@
 #include "modes/shared/freeforall/RankTimeUp.h"
 
 namespace {
-// The ranking while the battle is on. Who overtakes another slides past him.
+// Shows the ranking during a battle. Rows slide to their new position when the order changes.
 class UILeaderBoardHud : public Component {
 public:
     const Template* rowPrb = nullptr;
-    float Pitch = 54;  // pixels from one row to the next
+    float Pitch = 54;  // distance between two rows in pixels
     FIELDS(rowPrb, Pitch)
 
 private:
@@ -32,7 +32,7 @@ private:
         rows.push_back(row);
     }
 
-    std::vector<RankTimeUp*> rows;  // in the order of the heroes
+    std::vector<RankTimeUp*> rows;  // in the same order as FreeForAll::GetHeroes()
 };
 COMPONENT(UILeaderBoardHud)
 }  // namespace

@@ -16,7 +16,7 @@
 COMPONENT(UILobby, UIBackableView)
 
 namespace {
-// A place in the lobby: empty, or with a hero's card.
+// A slot of the lobby, empty or with a hero.
 class SlotLobby : public Component {
 public:
     Object* txtWaiting = nullptr;

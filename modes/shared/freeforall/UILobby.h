@@ -3,32 +3,33 @@
 #include "panels/UIView.h"
 #include "save/run/Level.h"
 
-// Fills its slots one by one, with the player and with opponents who are made up on the spot, then leads into their
-// battle. Until all are there it can be cancelled, but not by the back key. As it stands it is the arena's.
+// The lobby before a free-for-all battle. Fills its slots with the player and generated opponents, then loads the
+// battle. The player can cancel with the button, but not with the back key. This class is the lobby of the arena.
 class UILobby : public UIBackableView {
 public:
-    Text* txtCountdown = nullptr;  // seconds since it opened
-    Object* slots = nullptr;       // the first is the player's
+    Text* txtCountdown = nullptr;  // seconds since the lobby opened
+    Object* slots = nullptr;       // the first slot is the player's
     Object* btnCancel = nullptr;
     std::string nextScene = "Pvp";
     FIELDS_AFTER(UIBackableView, txtCountdown, slots, btnCancel, nextScene)
     ACTIONS(Cancel)
 
     void Show() override;
-    // The tutorial's opponents come quickly, and are always the same heroes. `cancelled` is told of Cancel.
+    // Opens the lobby. In the tutorial, opponents appear quickly and always use the same heroes. `onCancel` is called
+    // if the player cancels.
     void Show(bool isTutorial, std::function<void()> onCancel);
-    // Drops the opponents.
+    // Closes the lobby and clears its opponents.
     void Hide() override;
     void Cancel();
-    // Those who have been found so far, without the player.
+    // Returns the opponents found so far.
     static std::vector<HeroPvpData>& GetAllHeroesInLobby() { return Live::ZonePvp.HeroPvpDatas; }
 
 protected:
-    // The next opponent of a player with so many points in the tournament.
+    // Creates the next opponent for a player with these tournament points.
     virtual HeroPvpData GetHeroData(int rankPlayer) const;
-    // Seconds from one hero to the next.
+    // Returns the seconds until the next opponent appears.
     virtual float GetInterval() const;
-    // All are there, and the battle is sure to begin.
+    // Called when the lobby is full and the battle is about to load.
     virtual void OnAllFound();
 
 private:

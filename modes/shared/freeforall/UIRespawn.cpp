@@ -6,7 +6,7 @@
 #include "panels/SceneRoot.h"
 
 namespace {
-// Tells the fallen player who has beaten him, and counts the seconds until he is back.
+// Shows a dead player who killed them and the seconds until the respawn.
 class UIRespawn : public Component {
 public:
     Object *content = nullptr, *count = nullptr;
@@ -28,7 +28,7 @@ private:
     }
 
     void LateUpdate() override {
-        count->SetActive(!clock->IsInFinalSeconds());  // nobody reads two numbers at once
+        count->SetActive(!clock->IsInFinalSeconds());  // avoids two countdowns at once
         int left = FreeForAll::S()->GetSecondsToRespawn();
         if (std::exchange(shown, left) == left) return;
         content->SetActive(left > 0);

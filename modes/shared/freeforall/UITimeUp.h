@@ -2,7 +2,7 @@
 #include "engine/world/Template.h"
 #include "panels/UIView.h"
 
-// The ranking at the end of a free-for-all. A tap or the back key leads on to what the player's place has brought.
+// The final ranking of a free-for-all battle. A tap or the back key continues to the rewards.
 class UITimeUp : public UIBackableView {
 public:
     Object* contentScroll = nullptr;

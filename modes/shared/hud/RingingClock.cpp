@@ -3,11 +3,11 @@
 #include "modes/shared/SideBattle.h"
 
 namespace {
-// The little clock beside the time of a battle, which rings with every second.
+// The clock icon beside the remaining time. It shakes with every second.
 class RingingClock : public Component {
 public:
-    float Degrees = 10;  // to either side
-    float Lasts = .2f;   // seconds
+    float Degrees = 10;  // maximum rotation to each side
+    float Lasts = .2f;   // duration in seconds
     FIELDS(Degrees, Lasts)
 
 private:

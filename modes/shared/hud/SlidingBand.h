@@ -2,19 +2,19 @@
 #include "engine/world/Tween.h"
 #include "panels/UIView.h"
 
-// News of a battle: a band slides in from the left, rests in the middle, and leaves to the right.
+// A message band that slides in from the left, stops in the center, and leaves to the right.
 class SlidingBand : public UIView {
 public:
-    float Rests = 1.5f;  // seconds
+    float Rests = 1.5f;  // seconds in the center
     FIELDS_AFTER(UIView, Rests)
 
 protected:
-    // From the beginning, wherever it was.
+    // Starts the animation from the beginning.
     void SlideAcross();
 
 private:
     Routine SlideInAndOut();
-    // From one side of the screen, -1 or 1, or its middle to another.
+    // Moves the band horizontally. -1 is outside of the screen on the left, 0 the center, and 1 outside on the right.
     Tween SlideBetween(float from, float to, Ease ease);
 
     RoutineHandle sliding;

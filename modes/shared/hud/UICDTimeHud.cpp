@@ -18,7 +18,7 @@ void UICDTimeHud::LateUpdate() {
     if (isNew) txtTime->SetText(MathHelper::ShowMinutesAndSeconds(shown));
     if (!txtFinal) return;
 
-    if (isNew) txtFinal->Owner().SetActive(false);  // each second pops in
+    if (isNew) txtFinal->Owner().SetActive(false);  // restarts its animation for each second
     txtFinal->Owner().SetActive(IsInFinalSeconds() || clock.HasEnded());
     if (clock.HasEnded()) txtFinal->SetTerm("Time Up");
     else if (IsInFinalSeconds()) txtFinal->SetText(std::to_string(shown));

@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/screen/Text.h"
 
-// Shows the clock of the battle, and its last seconds large below the fighters.
+// Shows the remaining time of a battle, and the final seconds in large numbers.
 class UICDTimeHud : public Component {
 public:
     Text* txtTime = nullptr;
-    Text* txtFinal = nullptr;  // may be absent
-    int FinalSeconds = 0;      // how many are the last; 0: as the tuning says
+    Text* txtFinal = nullptr;  // optional
+    int FinalSeconds = 0;      // length of the final countdown; 0 = the default from the tuning
     FIELDS(txtTime, txtFinal, FinalSeconds)
 
-    // It counts the last seconds now.
+    // Whether the final countdown is visible.
     bool IsInFinalSeconds() const;
 
 protected:

@@ -4,7 +4,7 @@
 #include "engine/screen/Text.h"
 
 namespace {
-// The player's level in the arena, and how near the next one is. It follows him by itself.
+// Shows the player's level in the arena and the progress to the next level.
 class UIHeroHud : public Component {
 public:
     Text* txtLevel = nullptr;
@@ -21,7 +21,7 @@ private:
         pgLevel->SetValue(float(std::max(0, progress)), float(Base::LevelUp[level].Exp), !isNewLevel);
     }
 
-    int level = -1, progress = -1;  // as shown
+    int level = -1, progress = -1;  // currently shown values
 };
 COMPONENT(UIHeroHud)
 }  // namespace

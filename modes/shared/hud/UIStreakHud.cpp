@@ -5,7 +5,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Cheers the player for each hero whom he beats without falling himself: it hears On::Streak.
+// Shows a message for each hero that the player kills without dying in between.
 class UIStreakHud : public Component {
 public:
     Object* content = nullptr;

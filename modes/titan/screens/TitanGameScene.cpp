@@ -6,8 +6,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// The screens of the titan battle. There is no pause: the back key asks whether the player gives up, and the battle
-// goes on meanwhile. After the time-out comes the ranking, and at every end the place with its reward.
+// The screens of the titan battle. There is no pause. Instead, the back key asks whether the player wants to give up.
+// The ranking appears when the time is up, and the rewards in any case.
 class TitanGameScene : public SideScene {
 public:
     ACTIONS(PauseOnClicked)

@@ -3,7 +3,7 @@
 #include "modes/titan/TitanGameManager.h"
 
 namespace {
-// What the player has to know of the titan. A hunter sees his health; the titan, when he is healed next.
+// Shows the titan's health, or, if the player is the titan, how many kills are left until the next healing.
 class UIMainTitanHUD : public Component {
 public:
     Object *viewForPlayer = nullptr, *viewForTitan = nullptr;
@@ -11,7 +11,7 @@ public:
     Text* hpTitan = nullptr;
     ProgressBar* hpFilledTitan = nullptr;
     Text* textKilledHero = nullptr;
-    Text* heroKilled = nullptr;  // all whom he has beaten as the titan
+    Text* heroKilled = nullptr;  // total kills as the titan
     FIELDS(viewForPlayer, viewForTitan, iconTitan, hpTitan, hpFilledTitan, textKilledHero, heroKilled)
 
 private:
@@ -45,7 +45,7 @@ private:
     static const TitanDataHeroBattle& OwnRecord() { return TitanGameManager::S()->GetDataTitan(*Player::S()); }
 
     Ref<Hero> titan;
-    std::optional<float> health;  // as shown
+    std::optional<float> health;  // currently shown value
 };
 COMPONENT(UIMainTitanHUD)
 }  // namespace

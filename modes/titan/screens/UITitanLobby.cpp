@@ -8,8 +8,8 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-// The lobby of the titan battle. Its opponents are about as powerful as the player, and it takes the ticket once all
-// are there.
+// The lobby of the titan battle. Opponents have about the same power as the player. The ticket is paid when the lobby
+// is full.
 class UITitanLobby : public UILobby {
     HeroPvpData GetHeroData(int rankPlayer) const override {
         const TitanConfigEntity& config = Base::TitanConfig();

@@ -5,18 +5,19 @@
 
 class Hero;
 
-// What comes between the picks and the titan battle. Both routines clear the screen, however they end.
+// Shows what happens between the choice of abilities and the titan battle. Both routines hide their content when they
+// end or are stopped.
 class UITitanPickTitanHUD : public UIView {
 public:
     Object* waiting = nullptr;
     Image* iconTitanImg = nullptr;
     Text* txtName = nullptr;
-    Object* crowned = nullptr;  // seen once it stands still
+    Object* crowned = nullptr;  // visible after the animation has stopped
     FIELDS_AFTER(UIView, waiting, iconTitanImg, txtName, crowned)
 
-    // Says for a moment that the others are still picking.
+    // Shows for two seconds that other players are still choosing.
     Routine ShowWaitingForOthers();
-    // The faces of all heroes roll by, and stop at that one.
+    // Shows the pictures of all heroes in quick succession and stops at the titan.
     Routine RevealTitan(const Hero* titan);
 
 private:

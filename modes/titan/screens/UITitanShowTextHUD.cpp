@@ -3,7 +3,7 @@
 #include "modes/shared/hud/SlidingBand.h"
 
 namespace {
-// Names the new titan, as long as the battle is on.
+// Announces each new titan until the end of the battle.
 class UITitanShowTextHUD : public SlidingBand {
 public:
     Text* txtTitan = nullptr;

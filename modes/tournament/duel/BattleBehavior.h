@@ -1,17 +1,17 @@
 #pragma once
 #include "battle/fighters/Hero.h"
 
-// What the duel's bot knows about the fight.
+// Provides the bot of a duel with information about the fight.
 class BattleBehavior : public Component {
 public:
-    float timeCheckPlayerInput = 2;  // seconds for which a step of the player's counts as recent
+    float timeCheckPlayerInput = 2;  // seconds for which a movement of the player counts as recent
     FIELDS(timeCheckPlayerInput)
 
     void SetHeros(Hero& bot, Hero& player);
     bool HasHpBotHigher() const { return bot->Hp > player->Hp; }
-    // Whether the player has moved lately.
+    // Whether the player has moved recently.
     bool HasPlayerInput() const;
-    // One time in three, anew with each call.
+    // Returns true in one of three cases, drawn again for each call.
     static bool HasApproachPlayer();
 
 protected:

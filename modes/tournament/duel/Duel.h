@@ -2,24 +2,24 @@
 #include "engine/base/Event.h"
 #include "save/run/Level.h"
 
-// How a match went for the player.
+// The result of a match for the player.
 struct DuelResult {
     bool Won = false;
-    bool IsGivenUp = false;  // by the player, before a round was decided
+    bool IsGivenUp = false;  // whether the player gave up before the first round was decided
 };
-EVENT(DuelDecided, 1701, DuelResult)  // the banners are still to come
+EVENT(DuelDecided, 1701, DuelResult)  // posted before the result is shown
 
-// The way into a duel and out of it, for the screens of the tournament.
+// Functions for screens that start a duel.
 //
-// A match counts from On::DuelDecided, and is handed over by exactly one post of On::TournamentVictory or
-// On::TournamentDefeat, after its last banner. The duel books and pays nothing. Whoever leaves by the pause panel's
-// home button has no result. The panel that listens, UITournament_Finish, hangs below TournamentGameScene
-// (assets/screens/duel.ui).
+// The result of a match is final at On::DuelDecided. After the last banner, exactly one of On::TournamentVictory and
+// On::TournamentDefeat follows. There is no result if the player leaves through the home button of the pause panel. The
+// duel itself grants no points or rewards. UITournament_Finish does this, as a child of TournamentGameScene in
+// assets/screens/duel.ui.
 namespace Duel {
-// The scene to load, once there is an opponent.
+// The scene to load after SetOpponent().
 constexpr const char* SceneName = "Tournament";
 
-// Whom the player meets in the next duel.
+// Sets the opponent of the next duel.
 inline void SetOpponent(const HeroPvpData& opponent) {
     Live::ZoneTour.Clear();
     Live::ZoneTour.HeroPvpDatas = {opponent};

@@ -4,24 +4,24 @@
 
 #include "framework/Events.h"
 
-// One side of a duel.
+// The player's or the opponent's results in a duel.
 struct TournamentUserData {
     static constexpr int Rounds = 3;
 
     std::string Name;
     int Skin = 0;
-    std::array<TournamentRoundResult, Rounds> battleResults{};  // None for a round that is not played
+    std::array<TournamentRoundResult, Rounds> battleResults{};  // None for rounds that were not played
 
     int PointWin() const;
 };
 
-// How a duel stands: the first side to win two rounds has won it.
+// The state of a duel. The first side that wins two rounds wins the match.
 struct TournamentBattleData {
-    int CurrentBattleIndex = 0;  // the round that is on, from 0
+    int CurrentBattleIndex = 0;  // current round, counted from 0
     TournamentUserData Player, Competitor;
 
-    // The round is over, with that result for the player; the next one is on. Ignored after the third.
+    // Stores the player's result of the current round and continues with the next one. Ignored after the last round.
     void SetEndRound(TournamentRoundResult result);
-    // Win or Lose for the player once the match is decided, else None.
+    // Returns Win or Lose for the player, or None if the match is not decided.
     TournamentRoundResult GetBattleCurrentResult() const;
 };

@@ -21,10 +21,10 @@ COMPONENT(TournamentGameManager, SideBattle)
 using enum TournamentRoundResult;
 
 namespace {
-constexpr int playerColor = 0, botColor = 1;      // of their names
+constexpr int playerColor = 0, botColor = 1;      // colors of the names
 constexpr float botPonders = 2, afterResult = 1;  // seconds
 
-// Whom the matchmaking has found; without one, the player's equal.
+// Returns the opponent from the matchmaking. Without one, creates an opponent as strong as the player.
 HeroPvpData Opponent() {
     if (!Live::ZoneTour.HeroPvpDatas.empty()) return Live::ZoneTour.HeroPvpDatas[0];
     Strength equal = GetBotStrength(0);
@@ -65,7 +65,7 @@ void TournamentGameManager::FreezeOpponents(const Hero& hero, float duration) {
     Run(freezeRoutines.emplace_back(), FreezeFor(&GetOpponentOf(&hero), duration), TimingTag::Update);
 }
 
-// A hero thaws sooner than the ice lasts.
+// Renews the freeze until the end, because heroes stay frozen for only a part of the requested duration.
 Routine TournamentGameManager::FreezeFor(Ref<Hero> hero, float duration) {
     constexpr float step = .2f;
     for (; duration > 0; duration -= step) {
@@ -78,7 +78,7 @@ bool TournamentGameManager::CanSeeTarget(const Bot& bot) {
     return Distance(bot.Position(), GetPlayerPosition(bot)) <= Tuning().Tournament_VisionBot;
 }
 
-// Now and then he comes straight on: at a player who stands still, or who is worse off than himself.
+// Sometimes the bot moves straight towards the player: if the player does not move or has less health.
 Point TournamentGameManager::GetAttackPosition(const Bot& bot) {
     auto& fight = *Get<BattleBehavior>();
     bool isTempted = fight.HasHpBotHigher() || !fight.HasPlayerInput();
@@ -100,7 +100,7 @@ Routine TournamentGameManager::PlayBattle() {
     for (;;) {
         co_await PrepareRound();
         co_await PlayRound();
-        TournamentRoundResult round = bot->IsDead() ? Win : Lose;  // if both fall together, it is the player's
+        TournamentRoundResult round = bot->IsDead() ? Win : Lose;  // the player also wins if both die at the same time
         EndRound(round);
         if (battleData.GetBattleCurrentResult() != None) break;
         co_await GetPanel<UITournamentToast>().EndRoundResult(round);
@@ -118,7 +118,7 @@ void TournamentGameManager::SpawnHeroes() {
     bot->SetLayers(TagTeam::Enemy);
     AddHeadStart();
     for (Hero* hero : std::initializer_list<Hero*>{player, bot})
-        hero->Get<ApplyAbility>()->LearnNewPicks();  // whoever weighs their strength counts what they have learnt
+        hero->Get<ApplyAbility>()->LearnNewPicks();  // needed to compare the strength of both heroes
     Get<BattleBehavior>()->SetHeros(*bot, *player);
     battleData.Player = {player->Name, player->Skin};
     battleData.Competitor = {bot->Name, bot->Skin};
@@ -146,7 +146,7 @@ Routine TournamentGameManager::PrepareRound() {
     co_await OfferCards(round.AbilityAmount, round.PrepareTime);
     bool wasLate = GetPanel<UIPickBatch>().IsTimeUp();
     On::EndChooseAbilityTournament.Post(wasLate);
-    bool isBotReady = wasLate || MathExtension::RandomBool();  // one time in three
+    bool isBotReady = wasLate || MathExtension::RandomBool();  // true in one of three cases
     if (!isBotReady) co_await GetPanel<UITournamentWaitParticipant>().ShowFor(botPonders);
     co_await GetPanel<UITournamentToast>().StartCooldown();
 }
@@ -165,10 +165,11 @@ Routine TournamentGameManager::PlayRound() {
     Hold doubts([doubting] { doubting.Kill(); });
     GetClock().Start(GetCurrentTournamentEntity().BattleTime);
     co_await Until([this] { return player->IsDead() || bot->IsDead(); });
-    co_await NextStep();  // the other's burn of the same step still counts
+    co_await NextStep();  // the other hero can still die in the same step
 }
 
-// In the first round he may think again later; in any other he decides for good.
+// Lets a weaker bot give up with a certain probability. The bot can try again after the first round, but not after
+// later rounds.
 Routine TournamentGameManager::TrySurrenderBot() {
     if (!botCanSurrender) co_return;
     const GameConfig& t = Tuning();

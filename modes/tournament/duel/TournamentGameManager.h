@@ -3,22 +3,24 @@
 #include "modes/shared/SideBattle.h"
 #include "modes/tournament/duel/TournamentBattleData.h"
 
-// The ranked duel: the player against one bot, best of three rounds. Each round begins with picks; when its clock has
-// run out both burn until one falls. Duel.h says how a match is begun and handed over.
+// A ranked duel of the player against a bot. The first side to win two rounds wins. Each round starts with a choice of
+// abilities. When its time is up, both heroes burn until one of them dies. Duel.h explains how to start a duel and how
+// it ends.
 class TournamentGameManager : public SideBattle {
 public:
-    // The one of this duel; nothing elsewhere.
+    // Returns nullptr outside of duels.
     static TournamentGameManager* S();
 
     const TournamentBattleData& GetData() const { return battleData; }
     Player& GetPlayer() const { return *player; }
     Bot& GetBot() const { return *bot; }
-    // The round that is on; the third once all are played.
+    // Returns the configuration of the current round, or of the last one after the match.
     const TournamentConfigEntity& GetCurrentTournamentEntity() const;
 
-    // Ends an undecided match at once: the loser falls, and all rounds that are left count for the other.
+    // Ends a running match at once. The loser dies, and all remaining rounds count for the winner.
     void QuickEndGame(TournamentRoundResult result);
-    // The player looks away. An undecided match is lost, and the result is handed over now, for he may never be back.
+    // Called when the game goes to the background. Counts a running match as lost and posts the result at once, because
+    // the game may never return.
     void OnBackground();
 
     Direction GetBotAim(const Hero& bot) override;
@@ -46,9 +48,9 @@ private:
     void OnTick(int seconds) { On::UpdateHUDTimerTournament.Post(seconds); }
     void OnTimeUp();
     void EndRound(TournamentRoundResult result);
-    // The clock, the alarm, the fire and the ice stop.
+    // Stops the clock, the alarm, burning and freezing.
     void StopRoundEffects();
-    // False: the match was over already.
+    // Ends the match. Returns false if it was already over.
     bool EndMatch(TournamentRoundResult result, bool hasSurrendered = false);
     void ForfeitMatch(TournamentRoundResult result);
     Routine AnnounceResult();
@@ -61,5 +63,5 @@ private:
     bool botCanSurrender = false;
     TournamentRoundResult pendingResult = TournamentRoundResult::None;
     Hold roundPause;
-    std::vector<RoutineHandle> freezeRoutines;  // that somebody has picked up, and that still last
+    std::vector<RoutineHandle> freezeRoutines;  // running freezes from picked up items
 };

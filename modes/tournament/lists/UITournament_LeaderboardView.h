@@ -3,22 +3,22 @@
 #include "modes/tournament/lists/UITournament_RankItem.h"
 #include "panels/UIView.h"
 
-// The best of the season as the server has them, with the player's own row pinned below.
+// The leaderboard of the season from the server. The player's own row is always visible at the bottom.
 class UITournament_LeaderboardView : public UIBackableView {
 public:
     RowList* scrollView = nullptr;
     UITournament_RankItem* selfRankItem = nullptr;
-    Text* txtEmpty = nullptr;  // why there are no rows, or only one
+    Text* txtEmpty = nullptr;  // explains why there are no rows or only one
     FIELDS(scrollView, selfRankItem, txtEmpty)
 
-    // Shows these entries by their places; nothing stands for a server that has failed.
+    // Shows the entries, sorted by rank. nullopt means that the server did not respond.
     void SetView(std::optional<std::vector<ArenaRankModel>> entries);
 
 protected:
     void OnWake() override;
 
 private:
-    // Which of them is the player's own may change while he looks.
+    // Updates all rows. Called again when the player signs in, because this changes which row is the player's.
     void ShowRows();
     void OnUpdateRankItem(Object* row);
 

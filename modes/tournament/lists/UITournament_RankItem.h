@@ -5,19 +5,19 @@
 #include "panels/online/WebImage.h"
 #include "services/account/ArenaCalls.h"
 
-// One player on the leaderboard.
+// A row of the leaderboard.
 class UITournament_RankItem : public Component, public ListRow {
 public:
     Text *txtName = nullptr, *txtRank = nullptr, *txtMedal = nullptr;
-    Image* iconRank = nullptr;  // a medal in place of the number
+    Image* iconRank = nullptr;  // medal that replaces the number
     Object* frameSelf = nullptr;
     WebImage* imgAvatar = nullptr;
     FIELDS(txtName, txtRank, txtMedal, iconRank, frameSelf, imgAvatar)
 
-    // Asks the leaderboard for that entry.
+    // Requests the data of this entry from the leaderboard.
     void onUpdateItem(int entry) override;
     int getIndex() const { return index; }
-    // The pinned row has a frame of its own.
+    // Shows an entry. The player's pinned row has a special frame.
     void UpdateView(const ArenaRankModel& model, bool isPinned);
 
 private:

@@ -5,7 +5,7 @@
 #include "save/events/Tournament.h"
 
 namespace {
-// What one standing brings at the season's end.
+// Shows the season reward for one rank and star.
 class UITournament_RewardItem : public Component {
 public:
     UIRankViewItem* badge = nullptr;
@@ -21,7 +21,7 @@ public:
 };
 COMPONENT(UITournament_RewardItem)
 
-// What all standings bring, the highest first, and the player's own below. Nothing is paid here.
+// Lists the season rewards for all ranks, highest first, and the player's own below. Grants nothing.
 class UITournament_Reward : public UIBackableView {
 public:
     Object* rows = nullptr;

@@ -17,12 +17,12 @@
 COMPONENT(UITournament, UIBackableView)
 
 namespace {
-constexpr double patience = 5;  // seconds for which a slow server holds the player up
+constexpr double patience = 5;  // seconds to wait for a slow server
 }  // namespace
 
 void UITournament::Show() {
     bool isLocked = !Save::User.HasCompleted(Constant::UnlockArena);
-    bool isTaught = Save::Tutorial.IsAtStep(Lesson::Arena, 1);  // his first duel waits for no server
+    bool isTaught = Save::Tutorial.IsAtStep(Lesson::Arena, 1);  // the first duel in the tutorial needs no server
     bool isCutOff = !isLocked && !isTaught && !RankedSeason::IsReachable();
     UIBackableView::Show();
     txtRequire->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
@@ -52,7 +52,8 @@ void UITournament::RefreshTournamentView() {
     leaderboardButton->SetActive(isRanked);
 }
 
-// A server that fails is asked again at the next opening.
+// Fetches the season from the server and updates the player's rank when the season changes. If the server fails, the
+// next opening of the tab tries again.
 Routine UITournament::KeepSeasonUpdated() {
     for (;;) {
         if (!RankedSeason::IsRunning()) co_await GetArenaTime();
@@ -66,7 +67,7 @@ Routine UITournament::KeepSeasonUpdated() {
     }
 }
 
-// Who is busy on another tab is not held up at all.
+// Shows a spinner only if the player is looking at this tab.
 Routine UITournament::GetArenaTime() {
     Hold spinner;
     if (IsActive() && MenuGameScene::S()->IsUnobstructed()) spinner = ShowSpinner();
@@ -77,7 +78,7 @@ Routine UITournament::GetArenaTime() {
     co_await answer;
 }
 
-// The menu pays for it as soon as he is free to look.
+// Waits until the menu has shown the end of the season and granted its rewards.
 Routine UITournament::ShowSeasonEnd() {
     if (leaderboardView->IsActive()) leaderboardView->Hide();
     co_await Until([] { return !RankedSeason::HasSeasonChanged(); });
@@ -98,12 +99,12 @@ void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), {}, Segment::Re
 Routine UITournament::OpenLeaderboard() {
     Hold spinner = ShowSpinner();
     double limit = Time::RealNow() + patience;
-    // First his points, so that his own row is up to date.
+    // Sends the player's points first, so that the leaderboard includes them.
     co_await Until([this, limit] { return !upload || upload->IsDone() || Time::RealNow() >= limit; });
     auto tops = RankedSeason::FetchLeaderboard();
     co_await Until([tops, limit] { return tops.IsDone() || Time::RealNow() >= limit; });
     spinner.Release();
-    if (Save::Tournament.IsNoRank()) co_return;  // the season has ended meanwhile
+    if (Save::Tournament.IsNoRank()) co_return;  // the season has ended in the meantime
 
     standing->SetActive(false);
     leaderboardView->SetView(tops.IsDone() ? tops.Get() : std::nullopt);

@@ -6,13 +6,13 @@
 #include "panels/UIToggleButton.h"
 #include "panels/UIView.h"
 
-// The Arena tab: where the player stands in the season, and the ways into its battles. It keeps his standing in step
-// with the server, from its first opening on also while another tab is shown.
+// The Arena tab with the player's rank and the buttons for ranked battles. After its first opening, it keeps the rank
+// synchronized with the server, even while another tab is open.
 class UITournament : public UIBackableView {
 public:
     Object *unlockRequireView = nullptr, *noInternetView = nullptr;
     Text* txtRequire = nullptr;
-    Object* standing = nullptr;  // all that a locked or cut-off player does not see, and the leaderboard covers
+    Object* standing = nullptr;  // hidden while the arena is locked or offline, and behind the leaderboard
     UITournament_NoRankView* noRankView = nullptr;
     UITournament_RankView* rankView = nullptr;
     UITournament_LeaderboardView* leaderboardView = nullptr;
@@ -25,9 +25,9 @@ public:
     void Show() override;
     void Hide() override;
 
-    // To a duel.
+    // Starts the search for a duel.
     void OnClickSingleBattle();
-    // To the lobby of the free-for-all, for those who have a rank.
+    // Opens the lobby of the free-for-all battle. Requires a rank.
     void OnClickCombatBattle();
     void OnClickLeaderboard();
     void OnClickRewardPreview();
@@ -40,5 +40,5 @@ private:
     Routine OpenLeaderboard();
 
     RoutineHandle seasonHandle;
-    std::optional<Task<>> upload;  // the last one
+    std::optional<Task<>> upload;  // the most recent upload
 };

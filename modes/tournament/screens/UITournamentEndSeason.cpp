@@ -5,8 +5,8 @@
 #include "services/account/RankedSeason.h"
 
 namespace {
-// The end of a season. Pays for the standing that was reached and lets the player begin the new season without a rank,
-// all in one go.
+// Shows the end of a season. Grants the reward for the player's rank and starts the new season without a rank, both in
+// the same write.
 class UITournamentEndSeason : public UIBackableView {
 public:
     UIRankViewItem *lastSeason = nullptr, *nextSeason = nullptr;

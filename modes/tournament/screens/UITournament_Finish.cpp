@@ -20,21 +20,22 @@ void Report(bool won, RankStarPair before, RankStarPair after) {
     if (hasRisen) FirebaseManager::OnRankUpTournament(after.Rank + after.Star);
 }
 
-// What a result has changed.
+// How a match has changed the player's points, and its rewards.
 struct Booking {
     RankStarPair Before;
     int PointsBefore = 0, Points = 0;
     std::vector<LootData> Rewards;
 };
 
-// Whoever gives up before a round is decided gets nothing: else that would be the best-paid work in the game.
+// Returns no rewards if the player gave up before a round was decided. Otherwise players could collect rewards without
+// fighting.
 std::vector<LootData> PayFor(DuelResult match, RankStarPair standing) {
     if (match.IsGivenUp) return {};
     const TournamentRewardEntity& rewards = Base::GetRankReward(standing);
     return match.Won ? rewards.RewardVictory : rewards.RewardDefeat;
 }
 
-// The points and their reward are kept in one write.
+// Saves the new points and the rewards in the same write.
 Booking Book(DuelResult match) {
     bool won = match.Won;
     TournamentSave& record = Save::Tournament;
@@ -47,8 +48,8 @@ Booking Book(DuelResult match) {
     return booking;
 }
 
-// The end of a ranked battle, in the duel and in the arena: it books the first result that is posted, pays for it, and
-// leads back to the menu.
+// Shows the result of a ranked battle, for duels and for the arena. Only the first result counts. Grants points and
+// rewards, then returns to the menu.
 class UITournament_Finish : public UIBackableView {
 public:
     Object *winTitle = nullptr, *loseTitle = nullptr;
@@ -56,7 +57,7 @@ public:
     UITournament_NoRankView* noRankView = nullptr;
     UITournament_RewardView* rewardView = nullptr;
     Object* continueButton = nullptr;
-    bool OpensItself = true;  // else the result is booked at once, and played out when somebody shows the panel
+    bool OpensItself = true;  // whether the panel opens automatically; otherwise it waits until another panel shows it
     FIELDS(winTitle, loseTitle, rankView, noRankView, rewardView, continueButton, OpensItself)
     ACTIONS(OnClickContinue)
 

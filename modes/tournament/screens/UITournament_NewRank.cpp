@@ -4,7 +4,8 @@
 #include "save/events/Tournament.h"
 
 namespace {
-// Celebrates the best standing of the season so far: one panel and one reward, however many stars were gained.
+// Shows a new best rank of the season and grants its reward. There is only one reward, even if the player gained
+// several stars.
 class UITournament_NewRank : public UIBackableView {
 public:
     UIRankViewItem* rankViewItem = nullptr;

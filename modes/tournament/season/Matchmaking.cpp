@@ -16,9 +16,9 @@ using MathExtension::Random;
 using MathExtension::RandomInRange;
 
 namespace {
-constexpr float OverPower = 3;  // times the opponent's
+constexpr float OverPower = 3;  // multiple of the opponent's power
 
-// Where the table has a gap, the nearest rank and star serve.
+// Returns the row with the nearest rank and star, because the table has gaps. Returns nullptr if it is empty.
 const TournamentOpponentEntity* NearestRow(RankStarPair standing) {
     const TournamentOpponentEntity* nearest = nullptr;
     auto away = [&](const TournamentOpponentEntity& row) {
@@ -30,7 +30,7 @@ const TournamentOpponentEntity* NearestRow(RankStarPair standing) {
     return nearest;
 }
 
-// The upper end is left out.
+// Returns a random number. The upper end of the range is excluded.
 int Within(IntRange range) { return Random(range.Min, range.Max - 1); }
 
 int Around(double own, Vec spread) { return int(std::nearbyint((1 + Random(spread)) * own)); }
@@ -55,7 +55,8 @@ EquipmentSave DrawPiece(EquipmentType slot, const TournamentOpponentEntity& row)
     piece.Index = Random(Base::GetEquipmentForSlot(slot))->Id;
     piece.Rarity = RarityEquipment(row.EquipmentRarityRate.DrawIndex());
     int levels = int(Base::Rarity[piece.Rarity].Upgrade.size());
-    piece.Level = std::clamp(Within(row.EquipmentLevelRange), 1, std::max(1, levels)) - 1;  // cards count from 1
+    piece.Level =
+        std::clamp(Within(row.EquipmentLevelRange), 1, std::max(1, levels)) - 1;  // the table counts levels from 1
     return piece;
 }
 

@@ -2,20 +2,20 @@
 #include "save/player/Equipments.h"
 #include "save/run/Level.h"
 
-// Who the player meets in a ranked battle.
+// Finds opponents for ranked battles.
 namespace Matchmaking {
 
-// The order in which a card shows gear.
+// The order of the equipment in the opponent's view.
 constexpr EquipmentType Slots[] = {EquipmentType::MainWeapon, EquipmentType::SecondaryWeapon, EquipmentType::Hat,
                                    EquipmentType::Shirt,      EquipmentType::Necklace,        EquipmentType::Ring};
 
 struct Opponent {
     HeroPvpData Hero;
-    std::vector<EquipmentSave> Gear;  // by Slots; only the main weapon fights, the rest is for show
+    std::vector<EquipmentSave> Gear;  // in the order of Slots; only the main weapon has an effect
 };
 
-// An opponent of the player's rank. One who has none yet always meets somebody of his own strength, and one who is
-// stronger than his rank sometimes does. Nothing if the tables know no opponent at all.
+// Returns an opponent for the player's rank. Players without a rank get an opponent of their own strength, and so do
+// some players who are too strong for their rank. Returns nullopt if the opponent table is empty.
 std::optional<Opponent> FindRandomOpponent();
 
 }  // namespace Matchmaking

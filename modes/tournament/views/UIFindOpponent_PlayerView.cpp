@@ -6,7 +6,7 @@
 COMPONENT(UIFindOpponent_PlayerView)
 
 namespace {
-// Without a piece the slot's empty frame is seen.
+// Shows an item in its slot, or the empty frame if `piece` is null.
 void Wear(UIEquipmentHero& slot, const EquipmentSave* piece) {
     slot.imgFrame->Owner().SetActive(!piece);
     slot.item->Owner().SetActive(piece);

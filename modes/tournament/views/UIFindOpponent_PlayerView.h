@@ -3,12 +3,12 @@
 #include "modes/tournament/season/Matchmaking.h"
 #include "ui/progression/gear/UIEquipmentItem.h"
 
-// One side of a duel before it begins: name, power, hero, pet and gear.
+// Shows one side of a duel before it starts: name, power, hero, pet and equipment.
 class UIFindOpponent_PlayerView : public Component {
 public:
     Text *txtName = nullptr, *txtPower = nullptr;
     Puppet *hero = nullptr, *pet = nullptr;
-    std::vector<UIEquipmentHero*> slots;  // as Matchmaking::Slots
+    std::vector<UIEquipmentHero*> slots;  // in the order of Matchmaking::Slots
     FIELDS(txtName, txtPower, hero, pet, slots)
 
     void ShowPlayer();

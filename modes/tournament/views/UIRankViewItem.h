@@ -2,7 +2,7 @@
 #include "content/arena/Tournament.h"
 #include "engine/screen/Image.h"
 
-// One star of a rank, won or not.
+// One star of a rank, on or off.
 class UITournament_StarItem : public Component {
 public:
     Object *starOn = nullptr, *starOff = nullptr;
@@ -11,10 +11,10 @@ public:
     void SetToggle(bool won);
 };
 
-// A rank's badge with its stars.
+// The badge and stars of a rank.
 class UIRankViewItem : public Component {
 public:
-    std::string atlas = "Tournament_IconRankSmall";  // its pictures are named by rank
+    std::string atlas = "Tournament_IconRankSmall";  // folder of the badges
     Image* rankImage = nullptr;
     std::vector<UITournament_StarItem*> starImages;
     FIELDS(atlas, rankImage, starImages)
@@ -22,7 +22,7 @@ public:
     void SetInfo(RankStarPair standing);
 };
 
-// Lights the first so many.
+// Turns the first `wonCount` stars on and the others off.
 void ShowWonStars(const std::vector<UITournament_StarItem*>& stars, int wonCount);
-// "Silver 2"; without a star, the rank's name and a blank.
+// Returns a text such as "Silver 2". If there is no star, the text ends with a space.
 std::string GetRankName(RankStarPair standing);

@@ -4,7 +4,7 @@
 #include "services/account/RankedSeason.h"
 
 namespace {
-// Counts down to the season's end; it is not seen while nobody knows when that is.
+// Shows the time until the end of the season. Hidden if no season is running.
 class UISeasonTime : public Component {
 public:
     Object* content = nullptr;

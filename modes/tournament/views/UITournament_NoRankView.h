@@ -2,14 +2,14 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Template.h"
 
-// One of the duels before the first rank: won, lost, or still to be played.
+// The result of one of the duels before the first rank.
 class UITournament_Finish_BattleItem : public Component {
 public:
     Object *toggleOn = nullptr, *toggleOff = nullptr;
     FIELDS(toggleOn, toggleOff)
 };
 
-// How far the player is on his way to a rank.
+// Shows the results of the duels that the player needs for the first rank.
 class UITournament_NoRankView : public Component {
 public:
     Text* txtBattle = nullptr;
@@ -18,6 +18,6 @@ public:
     FIELDS(txtBattle, battleItemPrefab, battleItemRoot)
 
     void SetView();
-    // Says how many duels are left.
+    // Returns a text with the number of remaining duels.
     static std::string GetRemainingDuelsText();
 };

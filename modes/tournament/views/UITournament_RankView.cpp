@@ -8,7 +8,7 @@
 COMPONENT(UITournament_RankView)
 
 namespace {
-// How full the bar is with so many points; at the very top it has no length, and is full.
+// Returns how full the progress bar is, from 0 to 1. It is always full for the highest rank.
 float Fraction(int points, RankStarPair standing) {
     auto [last, next] = TournamentSave::GetPointRange(standing);
     return next > last ? std::clamp(float(points - last) / float(next - last), 0.f, 1.f) : 1;
@@ -76,7 +76,7 @@ Tween UITournament_RankView::FillProgressTo(float amount) {
 Routine UITournament_RankView::AnimateProgress(RankStarPair previousStanding, int pointsBefore) {
     RankStarPair now = Save::Tournament.GetStanding();
     co_await Seconds(.3);
-    // Whoever has just got his rank has risen, even by a duel that he lost.
+    // Compares points instead of ranks, because a player can receive the first rank after a lost duel.
     if (Save::Tournament.Point > pointsBefore) co_await AnimateRankUps(previousStanding);
 
     if (now < previousStanding) {
@@ -90,7 +90,7 @@ Routine UITournament_RankView::AnimateProgress(RankStarPair previousStanding, in
     co_await Seconds(.25);
 }
 
-// A full bar for each rank that was gained, each with its feast, and one more for the stars of the last.
+// Fills the bar and celebrates once for each new rank, and once more for stars gained within the last rank.
 Routine UITournament_RankView::AnimateRankUps(RankStarPair shown) {
     RankStarPair goal = Save::Tournament.GetStanding();
     while (Save::Tournament.Point >= TournamentSave::GetPointRange(shown).Next) {
@@ -101,9 +101,9 @@ Routine UITournament_RankView::AnimateRankUps(RankStarPair shown) {
         if (isLastRank) eff_Up_Medal->Play();
         else Sound::Play("Tournament/tournament_rankup");
 
-        if (shown == goal) co_return;  // at the very top
+        if (shown == goal) co_return;  // the highest rank
         RankStarPair risen = isLastRank ? RankStarPair{shown.Rank, shown.Star + 1} : RankStarPair{shown.Rank + 1, 0};
-        bool isGained = risen <= goal;  // else only stars were, within the rank that is shown
+        bool isGained = risen <= goal;  // otherwise the player only gained stars within the shown rank
         if (isGained) co_await CelebrateRank(risen);
         imgProgressFilled->Amount = 0;
         if (!isGained) co_return;

@@ -5,29 +5,29 @@
 #include "engine/world/Tween.h"
 #include "modes/tournament/views/UIRankViewItem.h"
 
-// The player's rank as an emblem, and a bar that leads from his star to the next one.
+// Shows the player's rank and the progress to the next star.
 class UITournament_RankView : public Component {
 public:
-    Puppet* rankIconSkeleton = nullptr;  // a skin for each rank
+    Puppet* rankIconSkeleton = nullptr;  // has a skin for each rank
     std::vector<UITournament_StarItem*> largeStars;
     Text *txtRankName = nullptr, *txtPoint = nullptr;
-    UIRankViewItem *current = nullptr, *next = nullptr;  // at the two ends of the bar
-    Object* leaderboard = nullptr;                       // takes the place of the next star where there is none
+    UIRankViewItem *current = nullptr, *next = nullptr;  // at both ends of the bar
+    Object* leaderboard = nullptr;                       // replaces the next star for the highest rank
     Image* imgProgressFilled = nullptr;
     Object* effVictory = nullptr;
     Particles *eff_Up_Medal = nullptr, *eff_rank_up_loop = nullptr, *eff_rank_up_ui = nullptr;
-    float timeProgressRankView = .3f;  // seconds in which the bar fills
+    float timeProgressRankView = .3f;  // duration of the bar's animation in seconds
     FIELDS(rankIconSkeleton, largeStars, txtRankName, txtPoint, current, next, leaderboard, imgProgressFilled,
            effVictory, eff_Up_Medal, eff_rank_up_loop, eff_rank_up_ui, timeProgressRankView)
 
-    // Shows where he stands.
+    // Shows the current rank without an animation.
     void SetView();
-    // Plays the way there from where he stood before he won so many points, or lost them if below 0. The answer can be
-    // waited for.
+    // Plays the change from the previous rank to the current one. `rewardPoint` is negative for lost points. Returns a
+    // handle to wait for the end of the animation.
     RoutineHandle SetView(int rewardPoint, RankStarPair previousStanding, int pointsBefore);
     void SetActiveVictoryEffect(bool visible) { effVictory->SetActive(visible); }
 
-    // One star further; the highest standing stays.
+    // Returns the rank with one more star. The highest rank remains unchanged.
     static RankStarPair GetNextRank(RankStarPair standing);
 
 private:

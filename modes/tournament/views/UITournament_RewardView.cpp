@@ -6,7 +6,8 @@
 COMPONENT(UITournament_RewardView)
 
 namespace {
-// Merging knows only what is found in battles; heroes, pets and all else come after it as they are.
+// Merges equal rewards. Utils::MergeLootIntoOne() drops everything that battles do not grant, such as heroes and pets,
+// so this function adds them again.
 std::vector<LootData> Merged(const std::vector<LootData>& rewards) {
     std::vector<LootData> brought = Utils::ReplaceIfOwned(rewards);
     std::vector<LootData> merged = Utils::MergeLootIntoOne(brought);

@@ -1,16 +1,16 @@
 #pragma once
 #include "panels/rewards/RewardList.h"
 
-// The strip in which a duel, a new rank and a season's end pay.
+// A row with the rewards for a duel, a new rank or a season.
 class UITournament_RewardView : public Component {
 public:
     RewardList* rewardRoot = nullptr;
     FIELDS(rewardRoot)
 
-    // Gives them to the player, and returns what he has got: equal ones as one.
+    // Grants the rewards and returns them, with equal rewards merged.
     static std::vector<LootData> Grant(const std::vector<LootData>& rewards);
-    // Lets what was given spring up. Without any the strip is not seen.
+    // Shows rewards that have already been granted. Hides the row if there are none.
     void Show(const std::vector<LootData>& rewards);
-    // Both at once.
+    // Grants and shows the rewards.
     void SetReward(const std::vector<LootData>& rewards) { Show(Grant(rewards)); }
 };

@@ -3,12 +3,14 @@
 #include "panels/dialogs/UIConfirm.h"
 
 namespace {
-// The screens of a duel. The back key asks whether the player gives up; going to the background does so without asking.
+// The screens of a duel. The back key asks whether the player wants to give up. Sending the game to the background
+// gives up without asking.
 class TournamentGameScene : public SideScene {
 public:
     ACTIONS(ShowSurrender)
 
-    // The duel goes on meanwhile. Nothing is asked while something else is open, or once the match is decided.
+    // Asks whether to give up, while the duel continues. Does nothing if another dialog is open or the match is
+    // decided.
     void ShowSurrender() {
         if (!IsUnobstructed()) return;
         auto giveUp = [] { TournamentGameManager::S()->QuickEndGame(TournamentRoundResult::Lose); };

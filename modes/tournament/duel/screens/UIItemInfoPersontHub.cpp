@@ -3,13 +3,13 @@
 COMPONENT(UIItemInfoPersontHub)
 
 namespace {
-// The mark of one round.
+// The mark for the result of one round.
 class UIItemHubRound : public Component {
 public:
     Object *tickWinGO = nullptr, *tickLoseGO = nullptr;
     FIELDS(tickWinGO, tickLoseGO)
 
-    // A mark that is new pops in; a round that is neither won nor lost has none.
+    // Shows the mark for a win or a loss, or no mark for `None`.
     void SetActive(TournamentRoundResult result) {
         tickWinGO->SetActive(result == TournamentRoundResult::Win);
         tickLoseGO->SetActive(result == TournamentRoundResult::Lose);

@@ -3,7 +3,7 @@
 #include "engine/screen/ProgressBar.h"
 #include "modes/tournament/duel/TournamentBattleData.h"
 
-// The card of one side of a duel: who it is, how much health he has, and how the rounds went.
+// Shows one side of a duel: name, picture, health and the results of the rounds.
 class UIItemInfoPersontHub : public Component {
 public:
     Text* nameInfoText = nullptr;
@@ -12,7 +12,7 @@ public:
     FIELDS(nameInfoText, iconHero, pgHealth)
 
     void SetInfor(const TournamentUserData& side, Hero& hero);
-    // The marks of the rounds.
+    // Updates the results of the rounds.
     void UpdateHUD(const TournamentUserData& side);
 
 protected:

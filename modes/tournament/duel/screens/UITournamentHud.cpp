@@ -3,7 +3,7 @@
 #include "modes/tournament/duel/screens/UIItemInfoPersontHub.h"
 
 namespace {
-// The top of a duel's screen: the cards of both sides, and the mark between them.
+// The top of the duel screen, with the information about both sides.
 class UITournamentHud : public Component {
 public:
     UIItemInfoPersontHub *playerInfo = nullptr, *botInfo = nullptr;

@@ -2,7 +2,7 @@
 #include "engine/world/Tween.h"
 #include "panels/UIView.h"
 
-// The round's time is up: the borders of the screen flicker red, and a siren wails.
+// An alarm for the end of a round's time: the edges of the screen flash red, and a siren plays.
 class UITournamentRedAlert : public UIView {
 public:
     void Show() override;

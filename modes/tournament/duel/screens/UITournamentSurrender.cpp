@@ -2,7 +2,7 @@
 #include "panels/UIView.h"
 
 namespace {
-// Asks on a panel of its own whether the player gives up. It goes when the duel ends.
+// A panel that asks whether the player wants to give up. It closes when the duel ends.
 class UITournamentSurrender : public UIView {
 public:
     ACTIONS(LeaveOnClicked, ContinueOnClicked)

@@ -6,7 +6,7 @@
 #include "modes/shared/BattleClock.h"
 
 namespace {
-// The clock of a round. It flashes in each of the last seconds, and then says that all burns.
+// Shows the remaining time of a round. Flashes in the final seconds, then shows that both heroes burn.
 class UITournamentTimerHUD : public Component {
 public:
     Text* timerLeftText = nullptr;

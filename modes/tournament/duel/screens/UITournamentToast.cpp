@@ -7,7 +7,7 @@
 COMPONENT(UITournamentToast)
 
 namespace {
-constexpr float toRead = 2, inPassing = 1.5f;  // seconds
+constexpr float toRead = 2, inPassing = 1.5f;  // seconds for banners that block input and for banners that do not
 }  // namespace
 
 Routine UITournamentToast::ShowBanner(Object* banner, float duration) {

@@ -2,8 +2,8 @@
 #include "engine/screen/Text.h"
 #include "framework/Events.h"
 
-// The banners of a duel, one at a time. A routine of these shows its banner for as long as it runs, and no
-// finger reaches what lies behind it.
+// The banners of a duel, one at a time. Each routine shows a banner while it runs, and blocks input to everything
+// behind it.
 class UITournamentToast : public Component {
 public:
     Text *roundNameText = nullptr, *cooldownText = nullptr, *resultText = nullptr, *freeText = nullptr;
@@ -13,16 +13,16 @@ public:
     FIELDS(roundNameText, cooldownText, resultText, freeText, roundBand, resultBand, freeBand, tiebreakBand,
            startBattleText, blockRaycast, anim2SwordStartBattle, effectWin)
 
-    // "Round 2", counted from 1.
+    // Shows a text such as "Round 2". `round` counts from 1.
     Routine EnterNewRound(int round);
-    // 3, 2, 1.
+    // Counts down from 3 to 1.
     Routine StartCooldown();
     Routine EndRoundResult(TournamentRoundResult result);
-    // The same for the last round, with fireworks for a winner.
+    // Shows the result of the match, with fireworks for a win.
     Routine EndMatchResult(TournamentRoundResult result);
     Routine ShowToast(std::string term);
 
-    // These two pass by themselves while the fight goes on, and let fingers through.
+    // These two banners disappear automatically and do not block input.
     void ShowStartBattle();
     void ShowTieBreakBattle();
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "panels/UIView.h"
 
-// Says that the opponent is still choosing.
+// Shows that the opponent is still choosing abilities.
 class UITournamentWaitParticipant : public UIView {
 public:
-    // It is seen for as long as this runs.
+    // Shows the panel for `duration` seconds, or until the routine is stopped.
     Routine ShowFor(float duration);
 };
