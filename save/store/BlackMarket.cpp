@@ -10,19 +10,20 @@ BlackMarketSave Save::BlackMarket;
 
 namespace {
 constexpr uint64_t FreeDiamonds = 50;
-constexpr int DrawnWares = 5, MostOfARow = 2, MostTries = 1000;
+constexpr int DrawnItemCount = 5, MaxCopiesOfItem = 2, MaxAttempts = 1000;
 
-// The first is one for an ad. A table that has too few rows gives less.
+// Draws the table rows of today's stock. The first one is available for watching an ad. Returns fewer rows if the table
+// has too few suitable ones.
 std::vector<int> DrawRows() {
     auto& rows = Base::NewBlackMarket;
     std::vector<int> weights;
     for (auto& row : rows) weights.push_back(row.ItemChange);
 
     std::vector<int> drawn;
-    for (int tries = 0; drawn.size() < DrawnWares && tries < MostTries; tries++) {
+    for (int attempt = 0; drawn.size() < DrawnItemCount && attempt < MaxAttempts; attempt++) {
         auto& row = *std::next(rows.begin(), MathExtension::RandomIndexRate(weights, PaidRandom()));
-        bool mayCome = drawn.empty() ? row.ISADS : std::ranges::count(drawn, row.ID) < MostOfARow;
-        if (mayCome) drawn.push_back(row.ID);
+        bool canAdd = drawn.empty() ? row.ISADS : std::ranges::count(drawn, row.ID) < MaxCopiesOfItem;
+        if (canAdd) drawn.push_back(row.ID);
     }
     return drawn;
 }
@@ -48,9 +49,9 @@ void BlackMarketSave::RefreshItems() {
                          .Price = {CurrencyType::Diamond, 0}}};
     for (int id : duplicate) {
         auto& row = Base::NewBlackMarket[id];
-        int place = int(BlackMarketItems.size());
+        int itemId = int(BlackMarketItems.size());
         auto* price = row.Price.Currency();
-        BlackMarketItems.push_back({place, ToText(row.Item), place == 1, price ? *price : CurrencyData()});
+        BlackMarketItems.push_back({itemId, ToText(row.Item), itemId == 1, price ? *price : CurrencyData()});
     }
 }
 

@@ -5,7 +5,7 @@
 
 struct BlackMarketItemSave {
     int Id = 0;
-    std::string Data;  // the reward
+    std::string Data;  // the reward as text
     bool IsAds = false;
     CurrencyData Price;
     bool IsSoldOut = false;
@@ -14,24 +14,25 @@ struct BlackMarketItemSave {
     LootData Reward() const;
 };
 
-// The stock of the black market: diamonds for an ad, and five things that change every day.
+// The stock of the black market, which changes daily: free diamonds for an ad, and five drawn items.
 class BlackMarketSave : public BaseDataSave {
 public:
-    int RefreshCount = 0;  // paid refreshes today
+    int RefreshCount = 0;  // refreshes of the stock today
     DateTime LastRefreshTime;
     std::vector<BlackMarketItemSave> BlackMarketItems;
-    std::vector<int> duplicate;  // the rows drawn for it
+    std::vector<int> duplicate;  // IDs of the drawn table rows
     FIELDS(RefreshCount, LastRefreshTime, BlackMarketItems, duplicate)
 
     bool HasNewDay() const;
     void RefreshItems();
     void AddRefreshCount() { RefreshCount++; }
-    // Whether an ad still brings a new stock today.
+    // Whether the player can refresh the stock again today.
     bool CanRefresh() const;
-    // Marks an entry as sold that he chose in the stock of that day, if it is still there. False: it was sold before.
+    // Marks an item as sold out. Returns false if it was already sold out. `stockDate` is the date of the stock that
+    // the player saw; if the stock has changed since then, nothing is marked.
     bool MarkAsSold(const BlackMarketItemSave& item, DateTime stockDate);
     std::vector<StoredTime> GetStoredTimes() override { return {{LastRefreshTime}}; }
-    // Begins a new day with a new stock, if one is due.
+    // Renews the stock if a new day has begun.
     void Fix() override;
 
 private:

@@ -7,28 +7,28 @@
 #include "save/store/Purchases.h"
 
 namespace {
-using List = std::vector<EventPeriodRecord>;
-
-// Prolonged, cut short or put off, a known turn gets its new dates; but once it has begun, it does not begin again.
-// False: they are those that it has, or another one's.
-bool TakeNewDates(EventPeriod& known, EventPeriod& told) {
-    if (!told.IsSameAs(known)) return false;
-    if (UnbiasedTime::UtcNow() < told.Start) told.Start = known.Start;
-    told.FirstEnd = std::min(told.FirstEnd, known.FirstEnd);
-    return std::exchange(known, told) != told;
+// Applies announced dates to a known event period that was extended, shortened or postponed. A period that has already
+// begun keeps its start. Returns false if the dates are unchanged or belong to another period.
+bool UpdateDates(EventPeriod& known, EventPeriod& announced) {
+    if (!announced.IsSameAs(known)) return false;
+    if (UnbiasedTime::UtcNow() < announced.Start) announced.Start = known.Start;
+    announced.FirstEnd = std::min(announced.FirstEnd, known.FirstEnd);
+    return std::exchange(known, announced) != announced;
 }
 
-// The open one until its end, days of grace included, whatever is announced meanwhile. Only an earlier one that goes on
-// after all takes its place before that. What is left of its last day is its own while no other waits. Between two
-// turns none is due.
-EventPeriod DueTurn(const EventPeriod& open, const EventPeriod& told, const EventSchedule& season) {
-    const bool givesWay = told.End <= open.End || open.End.AddDays(season.GraceDays) <= UnbiasedTime::UtcNow();
-    if (season.IsOpen(told) && (givesWay || !season.IsOpen(open))) return told;
-    return season.IsOpen(open) ? open : EventPeriod();
+// Returns the event period whose record should be open, or none. An open period stays open until its end, including the
+// days of grace, even if another one is announced. The announced period replaces it earlier only if it does not end
+// later.
+EventPeriod GetDuePeriod(const EventPeriod& open, const EventPeriod& announced, const EventSchedule& schedule) {
+    const bool canBeReplaced =
+        announced.End <= open.End || open.End.AddDays(schedule.GraceDays) <= UnbiasedTime::UtcNow();
+    if (schedule.IsOpen(announced) && (canBeReplaced || !schedule.IsOpen(open))) return announced;
+    return schedule.IsOpen(open) ? open : EventPeriod();
 }
 
-// Whether cards can still be refunded whose price counts for a mission of the event. The event period has to stay open
-// until then: at its end it grants the mission's reward, and the player would get the reward and the diamonds.
+// Whether the player can still get a refund for cards whose price counts for a mission of the event. The event period
+// has to stay open until then: at its end it grants the mission's reward, and the player would get both the reward and
+// the diamonds.
 bool CountsRefundableCards(const EventDefinition& event) {
     return event.ActionCounters.contains(PlayerAction::SpendDiamonds) && Save::Zone.CardDiamonds > 0;
 }
@@ -40,15 +40,17 @@ bool IsInUse(GameEvent event) {
     return end.IsPostponed;
 }
 
-// Takes the open record away, with all that he has of its turn; what he has reached in it is his.
-EventPeriodRecord Close(const EventDefinition& event, EventPeriodRecord& open, const EventPeriod& next) {
-    event.GrantUnclaimed();  // the day that ends it may not be a new one for him yet
+// Closes the open record and returns it with everything that belongs to its event period. Grants all rewards that the
+// player has reached.
+EventPeriodRecord CloseRecord(const EventDefinition& event, EventPeriodRecord& open, const EventPeriod& next) {
+    // Needed because the player's daily reset may not have happened on the last day of the period.
+    event.GrantUnclaimed();
     if (!open.Of.IsNone()) event.GrantReachedRewards();
-    // He is not told of what ends with the turn.
+    // Event tokens end with the period, so the player is not notified of them.
     event.RemoveTokens(Save::General.Unseen);
     EventPeriodRecord closed = std::exchange(open, {next});
-    // It was prolonged, or the next one's new end was announced before its new start. So it closes with its first end:
-    // what he has paid for since then is the next one's.
+    // If the period was extended into the next one, it closes with its first announced end. Later payments belong to
+    // the next period.
     const bool reachesNext = closed.Of.Start < next.Start && next.Start < closed.Of.End;
     if (reachesNext) closed.Of.End = closed.Of.FirstEnd;
     closed.Tokens = event.RemoveAllTokens();
@@ -56,11 +58,11 @@ EventPeriodRecord Close(const EventDefinition& event, EventPeriodRecord& open, c
     return closed;
 }
 
-// Begins it anew if nothing was kept.
-void Read(const EventDefinition& event, const Value& kept) {
+// Restores the event's records from an archived period. Resets them if there is none.
+void RestoreRecords(const EventDefinition& event, const Value& archived) {
     event.Reset();
-    const Value::List none;
-    const Value::List& stored = kept.AsList() ? *kept.AsList() : none;
+    const Value::List emptyList;
+    const Value::List& stored = archived.AsList() ? *archived.AsList() : emptyList;
     auto next = stored.begin();
     for (const StoredRecord& record : event.Records) {
         if (next == stored.end()) break;
@@ -72,14 +74,14 @@ void Read(const EventDefinition& event, const Value& kept) {
     event.Fix();
 }
 
-// What goes on to the next turn: what he paid for after this one's shops had closed, as he still stood at the wheel or
-// the clock was behind; all that he paid for between two turns; and a pass that he had already, as from another device.
-std::vector<Payment> LateFor(const EventDefinition& event, const EventPeriodRecord& closed) {
+// Returns the payments that belong to the next event period: payments after the end of this one, all payments between
+// two periods, and a second pass, for example from another device.
+std::vector<Payment> GetLatePayments(const EventDefinition& event, const EventPeriodRecord& closed) {
     const DateTime end = closed.Of.End.AddDays(event.GetSchedule().GraceDays);
-    std::vector<Payment> paid = closed.Paid, late;
-    std::ranges::stable_sort(paid, {}, &Payment::At);
+    std::vector<Payment> payments = closed.Paid, late;
+    std::ranges::stable_sort(payments, {}, &Payment::At);
     bool hasPass = false;
-    for (const Payment& payment : paid) {
+    for (const Payment& payment : payments) {
         std::optional<PurchaseProcess> process = Purchases::GetProcess(payment);
         const bool isPass = process && process->IsPass;
         if (payment.At >= end || (isPass && hasPass)) late.push_back(payment);
@@ -88,10 +90,10 @@ std::vector<Payment> LateFor(const EventDefinition& event, const EventPeriodReco
     return late;
 }
 
-// What came too late for that turn, and is not spent, goes on to the open one. So does all that he had between two.
-// False: there was nothing.
-bool PassOn(const EventDefinition& event, EventPeriodRecord& closed, EventPeriodRecord& open) {
-    const std::vector<Payment> late = LateFor(event, closed);
+// Moves late payments and their unspent tokens from a closed period to the open one. Between two periods, moves
+// everything. Returns false if there was nothing to move.
+bool MoveLatePayments(const EventDefinition& event, EventPeriodRecord& closed, EventPeriodRecord& open) {
+    const std::vector<Payment> late = GetLatePayments(event, closed);
     int tokens = 0;
     for (const Payment& payment : late) {
         if (auto process = Purchases::GetProcess(payment)) tokens += event.CountTokens(process->Reward);
@@ -104,40 +106,43 @@ bool PassOn(const EventDefinition& event, EventPeriodRecord& closed, EventPeriod
     return tokens > 0 || !late.empty();
 }
 
-// Opens the record of the turn that is due.
-void Change(const EventDefinition& event, EventPeriodRecords& shelf, EventPeriod due) {
+// Archives the open record and opens the record of the period that is due.
+void SwitchRecord(const EventDefinition& event, EventPeriodRecords& records, EventPeriod due) {
     const auto known =
-        std::ranges::find_if(shelf.Aside, [&due](const EventPeriodRecord& aside) { return aside.Of.IsSameAs(due); });
-    if (shelf.Open.Of.IsNone() && known == shelf.Aside.end()) {
-        shelf.Open.Of = due;  // it is that one's already
+        std::ranges::find_if(records.Aside, [&due](const EventPeriodRecord& aside) { return aside.Of.IsSameAs(due); });
+    if (records.Open.Of.IsNone() && known == records.Aside.end()) {
+        records.Open.Of = due;  // the open record was created before the next period was announced
         return event.Fix();
     }
     EventPeriodRecord next{due};
-    if (known != shelf.Aside.end()) {
-        TakeNewDates(known->Of, due);
+    if (known != records.Aside.end()) {
+        UpdateDates(known->Of, due);
         next = std::move(*known);
-        shelf.Aside.erase(known);
+        records.Aside.erase(known);
     }
-    EventPeriodRecord closed = Close(event, shelf.Open, next.Of);
-    shelf.Open.Paid = std::move(next.Paid);
-    Read(event, next.Kept);
+    EventPeriodRecord closed = CloseRecord(event, records.Open, next.Of);
+    records.Open.Paid = std::move(next.Paid);
+    RestoreRecords(event, next.Kept);
     event.AddTokens(next.Tokens);
-    if (closed.Of.IsNone()) PassOn(event, closed, shelf.Open);  // the last turn lasts after all
-    else shelf.Aside.push_back(std::move(closed));
+    // No period was open, so everything belongs to the next one.
+    if (closed.Of.IsNone()) MoveLatePayments(event, closed, records.Open);
+    else records.Aside.push_back(std::move(closed));
 }
 
-// Of what is long past the last few stay, whatever the clock says.
-void Tidy(List& aside) {
-    constexpr size_t few = 3;
-    auto isLongPast = [](const EventPeriodRecord& other) {
+// Deletes the oldest archived record if its period ended more than 30 days ago. The last three records always stay,
+// even if the clock is wrong.
+void DeleteOldRecord(std::vector<EventPeriodRecord>& archive) {
+    constexpr size_t MinRecordCount = 3;
+    auto hasExpired = [](const EventPeriodRecord& other) {
         return UnbiasedTime::HasCertainlyPassed(other.Of.End.AddDays(30));
     };
-    auto oldest = std::ranges::find_if(aside, isLongPast);
-    if (aside.size() > few && oldest != aside.end()) aside.erase(oldest);
+    auto oldest = std::ranges::find_if(archive, hasExpired);
+    if (archive.size() > MinRecordCount && oldest != archive.end()) archive.erase(oldest);
 }
 
-// Each open record gets all that was paid for its turn, also on other devices or before a loss.
-void UnlockOpen() {
+// Unlocks the passes of all open event periods. Includes payments from other devices, and passes that were lost with a
+// record.
+void UnlockOpenPasses() {
     for (const Payment& payment : Purchases::GetGrantedPayments())
         if (std::optional<PurchaseProcess> process = Purchases::GetProcess(payment))
             process->UnlockEventPasses(payment);
@@ -146,29 +151,29 @@ void UnlockOpen() {
 
 bool EventPeriods::OpenDuePeriods() {
     bool isChanged = false;
-    std::vector<GameEvent> over;
+    std::vector<GameEvent> endedEvents;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.HasPeriods()) continue;
-        EventPeriodRecords& shelf = Save::Turns.Of[event.Id];
-        const EventSchedule season = event.GetSchedule();
-        EventPeriod told = season.GetNearestPeriod();
-        isChanged |= TakeNewDates(shelf.Open.Of, told);
-        const EventPeriod before = shelf.Open.Of, due = DueTurn(before, told, season);
+        EventPeriodRecords& records = Save::Turns.Of[event.Id];
+        const EventSchedule schedule = event.GetSchedule();
+        EventPeriod announced = schedule.GetNearestPeriod();
+        isChanged |= UpdateDates(records.Open.Of, announced);
+        const EventPeriod before = records.Open.Of, due = GetDuePeriod(before, announced, schedule);
         if (due != before && !IsInUse(event.Id)) {
-            UnlockOpen();  // the one that closes knows all its payments
-            Change(event, shelf, due);
-            if (!before.IsNone()) over.push_back(event.Id);
+            UnlockOpenPasses();  // so that the closing period contains all of its payments
+            SwitchRecord(event, records, due);
+            if (!before.IsNone()) endedEvents.push_back(event.Id);
             isChanged = true;
         }
-        for (EventPeriodRecord& closed : shelf.Aside) isChanged |= PassOn(event, closed, shelf.Open);
-        Tidy(shelf.Aside);
-        if (event.GetEndTime) event.GetEndTime() = shelf.Open.Of.End;
+        for (EventPeriodRecord& closed : records.Aside) isChanged |= MoveLatePayments(event, closed, records.Open);
+        DeleteOldRecord(records.Aside);
+        if (event.GetEndTime) event.GetEndTime() = records.Open.Of.End;
     }
     if (isChanged) {
-        UnlockOpen();
+        UnlockOpenPasses();
         Purchases::UpdateEventPeriods();
         Save::MarkChanged();
     }
-    for (GameEvent event : over) On::EventPeriodChanged.Post(event);
+    for (GameEvent event : endedEvents) On::EventPeriodChanged.Post(event);
     return isChanged;
 }

@@ -3,8 +3,8 @@
 
 namespace EventPeriods {
 
-// Opens the record of each event's turn that is due, with what was paid for it. Whoever grants something calls it
-// first. False: all are open already.
+// Opens the record of the current period of each event and archives the others. Call this before granting anything.
+// Returns false if nothing has changed.
 bool OpenDuePeriods();
 
 }  // namespace EventPeriods

@@ -32,9 +32,9 @@ bool GrowthPacksSave::CanClaim(const GrowthPackEntity& pack, GrowthPackType trac
 bool GrowthPacksSave::IsOpen(const GrowthPackEntity& pack) { return int(Save::User.CompletedZone.size()) >= pack.Zone; }
 
 bool GrowthPacksSave::HasReward() const {
-    for (auto& rung : Base::GrowthPack)
+    for (auto& pack : Base::GrowthPack)
         for (GrowthPackType track : GetEnumValues<GrowthPackType>())
-            if (IsOpen(rung) && IsUnlocked(track) && !IsClaimed(rung.Id, track)) return true;
+            if (IsOpen(pack) && IsUnlocked(track) && !IsClaimed(pack.Id, track)) return true;
     return false;
 }
 

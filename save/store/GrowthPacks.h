@@ -12,7 +12,7 @@ struct GrowthPackSave {
     FIELDS(Id, IsClaimFree, IsClaimPremium5, IsClaimPremium10)
 };
 
-// Which rewards for growing have been taken, and which tracks are bought.
+// The growth packs: rewards for completed zones, on a free track and two tracks that the player can buy.
 class GrowthPacksSave : public BaseDataSave {
 public:
     std::map<int, GrowthPackSave> Dictionary;
@@ -20,18 +20,18 @@ public:
     bool IsUnlockPremium10Dollars = false;
     FIELDS(Dictionary, IsUnlockPremium5Dollars, IsUnlockPremium10Dollars)
 
-    // False: it was unlocked.
+    // Returns false if the track was already unlocked.
     bool UnlockPremium(GrowthPackType track);
-    // The free track always is.
+    // Whether the player can claim rewards of the track. The free track is always unlocked.
     bool IsUnlocked(GrowthPackType track) const;
     bool IsClaimed(int id, GrowthPackType track) const;
-    // Open, paid for and next in its track.
+    // Whether the player can claim the pack's reward now. The rewards of a track are claimed in order.
     bool CanClaim(const GrowthPackEntity& pack, GrowthPackType track) const;
-    // Enough zones are won for it.
+    // Whether the player has completed enough zones for the pack.
     static bool IsOpen(const GrowthPackEntity& pack);
-    // An open rung has something unclaimed on a track that is unlocked.
+    // Whether any unlocked track has an unclaimed reward.
     bool HasReward() const;
-    // A track that is not bought is not claimed.
+    // Marks the reward of a pack as claimed, unless its track is locked.
     void ClaimItemsPack(int id, GrowthPackType track);
 };
 

@@ -14,52 +14,52 @@ TimeSpan IdleRewardCollectionSave::GetAge() const {
 }
 
 namespace {
-// What it is by the cards that ran at a moment.
-struct Terms {
-    int Most;      // minutes
-    float Factor;  // what a minute is worth
+// How fast rewards accumulate, depending on the month cards that are active.
+struct Rate {
+    int MaxMinutes;  // rewards stop growing after this time
+    float Factor;    // reward per minute, relative to a player without cards
 };
-Terms TermsAt(DateTime moment) {
-    constexpr float factors[] = {1, 1.2f, 1.25f};  // by the number of cards
+Rate GetRateAt(DateTime moment) {
+    constexpr float factors[] = {1, 1.2f, 1.25f};  // by the number of active cards
     auto& cards = Save::NewVipMember;
     bool hasNormal = cards.WasActiveAt(cards.Time_Of_Existence_Normal, moment);
     bool hasPremium = cards.WasActiveAt(cards.Time_Of_Existence_Premium, moment);
-    int most = Base::IdleReward[Save::User.LastComplete()].MaxTime;
-    if (hasNormal) most = Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
-    if (hasPremium) most = Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
-    return {most, factors[hasNormal + hasPremium]};
+    int maxMinutes = Base::IdleReward[Save::User.LastComplete()].MaxTime;
+    if (hasNormal) maxMinutes = Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
+    if (hasPremium) maxMinutes = Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
+    return {maxMinutes, factors[hasNormal + hasPremium]};
 }
 }  // namespace
 
-// Minute by minute, as a card may have ended meanwhile.
+// Calculates each minute separately, because a card may have ended in between.
 IdleRewardCollectionSave::Growth IdleRewardCollectionSave::GetGrowth() const {
     Growth growth;
     for (int age = int(GetAge().TotalMinutes()); growth.Minutes < age; growth.Minutes++) {
-        Terms terms = TermsAt(LastTimeGetIdleReward.AddMinutes(growth.Minutes));
-        if (growth.Minutes >= terms.Most) break;
-        growth.Worth += terms.Factor;
+        Rate rate = GetRateAt(LastTimeGetIdleReward.AddMinutes(growth.Minutes));
+        if (growth.Minutes >= rate.MaxMinutes) break;
+        growth.Amount += rate.Factor;
     }
     return growth;
 }
 
 int IdleRewardCollectionSave::GetMaxMinutes() const {
-    return std::max(TermsAt(UnbiasedTime::UtcNow()).Most, GetRewardedMinutes());
+    return std::max(GetRateAt(UnbiasedTime::UtcNow()).MaxMinutes, GetRewardedMinutes());
 }
 
 std::vector<LootData> IdleRewardCollectionSave::GetReward() const {
-    return Base::IdleReward[Save::User.LastComplete()].GetRewardAfter(float(GetGrowth().Worth));
+    return Base::IdleReward[Save::User.LastComplete()].GetRewardAfter(float(GetGrowth().Amount));
 }
 
 std::vector<LootData> IdleRewardCollectionSave::GetRewardFor(int minutes) const {
     return Base::IdleReward[Save::User.LastComplete()].GetRewardAfter(float(minutes) *
-                                                                      TermsAt(UnbiasedTime::UtcNow()).Factor);
+                                                                      GetRateAt(UnbiasedTime::UtcNow()).Factor);
 }
 
 std::vector<LootData> IdleRewardCollectionSave::ClaimReward() {
     if (GetRewardedMinutes() < MinMinutes) return {};
-    auto grown = GetReward();
-    if (!grown.empty()) SetLastTimeIdleReward();
-    return grown;
+    auto reward = GetReward();
+    if (!reward.empty()) SetLastTimeIdleReward();
+    return reward;
 }
 
 void IdleRewardCollectionSave::SetLastTimeIdleReward() {

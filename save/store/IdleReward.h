@@ -3,32 +3,35 @@
 #include "engine/base/DateTime.h"
 #include "save/player/DailyLimits.h"
 
-// What grows while time passes, from the first zone on that was won; and how often it can be had at once.
+// Rewards that accumulate over time once the first zone is completed. The player can also claim some hours at once,
+// with a daily limit.
 class IdleRewardCollectionSave : public DailyLimitSave {
 public:
-    static constexpr int MinMinutes = 10;  // minutes before it can be taken
+    static constexpr int MinMinutes = 10;  // minimum time before the reward can be claimed
 
     DateTime LastTimeGetIdleReward;
     bool IsUnlockIdleReward = false;
     FIELDS_AFTER(DailyLimitSave, LastTimeGetIdleReward, IsUnlockIdleReward)
 
-    // How long it has grown.
+    // Returns the time since the last claim.
     TimeSpan GetAge() const;
-    // The minutes after which it grows no further; members' grows longer.
+    // Returns the number of minutes after which the reward stops growing. Members have a higher limit.
     int GetMaxMinutes() const;
     bool IsFull() const { return GetAge().TotalMinutes() >= GetMaxMinutes(); }
-    // For how many minutes the player gets something now.
+    // Returns the number of minutes for which the player would be rewarded now.
     int GetRewardedMinutes() const { return GetGrowth().Minutes; }
-    // What he gets for them, by the zone won last. Members get more, also for what grew before their card ended.
+    // Returns the accumulated reward, which depends on the last completed zone. Members receive more, but only for the
+    // time in which their card was active.
     std::vector<LootData> GetReward() const;
-    // What so many minutes bring at once.
+    // Returns the reward for a number of minutes, without waiting for them.
     std::vector<LootData> GetRewardFor(int minutes) const;
-    // Hands out what has grown, and begins anew. Nothing if it is too early.
+    // Returns the accumulated reward and starts again from zero. Returns an empty list if it is too early. The caller
+    // grants the reward.
     std::vector<LootData> ClaimReward();
 
-    // It grows from now on.
+    // Restarts the accumulation now.
     void SetLastTimeIdleReward();
-    // Lets it begin to grow once the first zone is won.
+    // Starts the accumulation once the first zone is completed.
     void UnlockIfDue();
     std::vector<StoredTime> GetStoredTimes() override { return {{LastTimeGetIdleReward}}; }
     void Fix() override;
@@ -39,7 +42,7 @@ protected:
 private:
     struct Growth {
         int Minutes = 0;
-        double Worth = 0;  // in minutes of somebody who is no member
+        double Amount = 0;  // accumulated reward, in minutes of a player without cards
     };
     Growth GetGrowth() const;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "save/Record.h"
 
-// The wheel that turns after elite waves.
+// The wheel that appears after elite waves.
 class LuckyWheelSave : public BaseDataSave {
 public:
     uint64_t SpinCount = 0;

@@ -5,10 +5,10 @@
 #include "save/player/User.h"
 
 const OfflineRewardEntity* OfflineReward::FindStep(float hours) {
-    const OfflineRewardEntity* due = nullptr;
+    const OfflineRewardEntity* reached = nullptr;
     for (auto& step : Base::OfflineReward)
-        if (step.Time <= hours) due = &step;
-    return due;
+        if (step.Time <= hours) reached = &step;
+    return reached;
 }
 
 const OfflineRewardEntity* OfflineReward::FindDueStep() {
@@ -23,14 +23,14 @@ std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& step,
     int coins = int(Tuning().RatioRewardOfflineCoinBonus * float(zone + 1) + 1);
     int fragments = hasWon ? int(Tuning().RatioRewardOfflineFragmentBonus * float(zone) + 1) : 1;
 
-    std::vector<LootData> worth = step.Reward;
-    if (hasWon && zone >= step.ZoneUnlock) worth.insert(worth.end(), step.ZoneItem.begin(), step.ZoneItem.end());
-    for (LootData& reward : worth) {
-        auto* money = reward.Currency();
-        if (money && money->Type == CurrencyType::Coin) reward.Pow(coins);
+    std::vector<LootData> rewards = step.Reward;
+    if (hasWon && zone >= step.ZoneUnlock) rewards.insert(rewards.end(), step.ZoneItem.begin(), step.ZoneItem.end());
+    for (LootData& reward : rewards) {
+        auto* currency = reward.Currency();
+        if (currency && currency->Type == CurrencyType::Coin) reward.Pow(coins);
         if (reward.Fragment()) reward.Pow(fragments);
     }
-    return worth;
+    return rewards;
 }
 
 void OfflineReward::MarkAsClaimed() {

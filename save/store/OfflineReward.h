@@ -1,18 +1,19 @@
 #pragma once
 #include "content/store/IdleReward.h"
 
-// What a player finds who has been away for some hours.
+// The reward for players who return after several hours.
 namespace OfflineReward {
 
-// What so many hours away bring a player to; nothing if they are too few.
+// Returns the highest reward step for this time away, or nullptr if the time is too short.
 const OfflineRewardEntity* FindStep(float hours);
-// What his time away has brought him to; nothing if that was too short, or if he has already taken it.
+// Returns the reward step that the player can claim now, or nullptr if they were not away long enough.
 const OfflineRewardEntity* FindDueStep();
-// All that belongs to it; more the further he has come.
+// Returns the rewards of a step, which increase with the player's last completed zone.
 std::vector<LootData> GetRewards(const OfflineRewardEntity& step);
-// The same for somebody whose last completed zone is that one, if he has won at all.
+// Returns the rewards of a step for a given last completed zone. `hasWon` is false if the player has not completed any
+// zone.
 std::vector<LootData> GetRewards(const OfflineRewardEntity& step, int zone, bool hasWon);
-// Marks it as taken.
+// Starts to count the time away from now.
 void MarkAsClaimed();
 
 }  // namespace OfflineReward

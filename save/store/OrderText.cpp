@@ -4,10 +4,10 @@
 
 bool FromText(std::string_view text, OrderText& result) {
     const Tokens tokens(text);
-    OrderText read{.Id = tokens[0]};
-    if (!tokens.Read(1, read.Shown)) return false;
-    for (size_t i = 2; !tokens[i].empty(); i++) read.Identities.push_back(tokens[i]);
-    result = read;
+    OrderText order{.Id = tokens[0]};
+    if (!tokens.Read(1, order.Shown)) return false;
+    for (size_t i = 2; !tokens[i].empty(); i++) order.Identities.push_back(tokens[i]);
+    result = order;
     return true;
 }
 

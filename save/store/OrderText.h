@@ -3,15 +3,15 @@
 #include <string_view>
 #include <vector>
 
-// What the game writes on an order. The store gives it back with the payment, also to his other devices: so each of
-// them knows for whom it is, and what he was shown. It is short, as stores have little room for it.
+// The text that the game attaches to an order. The store returns it with the payment, on each of the player's devices,
+// so that any of them knows the buyer and the promised reward. Stores allow only short texts.
 struct OrderText {
-    std::string Id;  // no two are alike
-    // The number of his first reward, where that may be another one by now: the hero, or what the piggy bank held, or
-    // his doubled diamonds. Else 0.
+    std::string Id;  // unique
+    // The hero ID or amount of the first reward, as the player saw it, if it can change before the payment: the
+    // banner's hero, the content of the piggy bank, or doubled diamonds. Otherwise 0.
     int Shown = 0;
-    std::vector<std::string> Identities;  // of the linked account that has ordered it; none: a guest has
+    std::vector<std::string> Identities;  // sign-in identities of the buyer's account; empty for a guest
 };
-// False: it is no order of this game's.
+// Returns false if the text is not an order of this game.
 bool FromText(std::string_view text, OrderText& result);
 std::string ToText(const OrderText& order);

@@ -9,60 +9,61 @@
 PiggyBankCollectionSave Save::PiggyBank;
 
 namespace {
-constexpr size_t ZonesToOpen = 4, ZonesToFill = 5;
+constexpr size_t ZonesToUnlock = 4, ZonesToCollect = 5;
 
-const PiggyBankEntity& Row() { return Base::PiggyBank[0]; }
-TimeSpan Cycle() { return TimeSpan::FromMinutes(Row().Duration); }
+const PiggyBankEntity& GetRow() { return Base::PiggyBank[0]; }
+TimeSpan GetCycleDuration() { return TimeSpan::FromMinutes(GetRow().Duration); }
 }  // namespace
 
 void PiggyBankCollectionSave::StartLoopTimePiggyBank() {
-    Time_Start_Collect = UnbiasedTime::UtcNow() + Cycle();
+    Time_Start_Collect = UnbiasedTime::UtcNow() + GetCycleDuration();
     isUnlockPiggyBank = true;
-    CurrentDiamond = Row().Diamond_Min;
+    CurrentDiamond = GetRow().Diamond_Min;
     Save::MarkChanged();
 }
 
 void PiggyBankCollectionSave::UnlockIfDue() {
-    if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToOpen) StartLoopTimePiggyBank();
+    if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToUnlock) StartLoopTimePiggyBank();
 }
 
 void PiggyBankCollectionSave::PlusDiamond(int value) {
-    if (Save::User.CompletedZone.size() < ZonesToFill) return;
-    CurrentDiamond = std::min(CurrentDiamond + value, Row().Diamond_Max);
+    if (Save::User.CompletedZone.size() < ZonesToCollect) return;
+    CurrentDiamond = std::min(CurrentDiamond + value, GetRow().Diamond_Max);
     On::SetValueDiamondPiggyBank.Post();
 }
 
 void PiggyBankCollectionSave::PlusDiamondWin() {
-    PlusDiamond(Row().Diamond_Win);
+    PlusDiamond(GetRow().Diamond_Win);
     Save::MarkChanged();
 }
 
 void PiggyBankCollectionSave::PlusDiamondLose() {
-    PlusDiamond(Row().Diamond_Lose);
+    PlusDiamond(GetRow().Diamond_Lose);
     Save::MarkChanged();
 }
 
 LootData PiggyBankCollectionSave::GetContent() const {
-    int held = std::max(CurrentDiamond, Row().Diamond_Min);  // a gift code can break it before it has opened
-    return {CurrencyType::Diamond, uint64_t(held)};
+    // A gift code can open the piggy bank before it is unlocked.
+    int amount = std::max(CurrentDiamond, GetRow().Diamond_Min);
+    return {CurrencyType::Diamond, uint64_t(amount)};
 }
 
 void PiggyBankCollectionSave::ClaimDiamond() {
     Log("Claim");
-    LootData held = GetContent();
+    LootData amount = GetContent();
     StartLoopTimePiggyBank();
-    On::ClaimDiamondPiggyBank.Post(held);
+    On::ClaimDiamondPiggyBank.Post(amount);
     On::ClosePiggyBank.Post();
 }
 
-bool PiggyBankCollectionSave::IsFull() const { return CurrentDiamond >= Row().Diamond_Max; }
+bool PiggyBankCollectionSave::IsFull() const { return CurrentDiamond >= GetRow().Diamond_Max; }
 
 std::string PiggyBankCollectionSave::GetTimeLeft() const {
     return MathExtension::ShowWithoutSeconds(Time_Start_Collect - UnbiasedTime::UtcNow());
 }
 
 std::vector<StoredTime> PiggyBankCollectionSave::GetStoredTimes() {
-    return {{Time_Start_Collect, StoredTime::Running, Cycle()}};
+    return {{Time_Start_Collect, StoredTime::Running, GetCycleDuration()}};
 }
 
 void PiggyBankCollectionSave::CheckReset() {

@@ -5,33 +5,34 @@
 #include "save/Record.h"
 
 EVENT(SetValueDiamondPiggyBank, 225)
-EVENT(ClaimDiamondPiggyBank, 226, const LootData&)  // what was in it
+EVENT(ClaimDiamondPiggyBank, 226, const LootData&)  // the diamonds that it contained
 EVENT(ClosePiggyBank, 227)
 
-// Diamonds that gather with every battle until they are bought, or lost at the end of the cycle.
+// The piggy bank collects diamonds in every battle. The player can buy its content until the end of the cycle, when it
+// is emptied.
 class PiggyBankCollectionSave : public BaseDataSave {
 public:
     int CurrentDiamond = 0;
     bool isUnlockPiggyBank = false;
-    DateTime Time_Start_Collect;  // the end of the cycle
+    DateTime Time_Start_Collect;  // end of the current cycle, despite its name
     FIELDS(CurrentDiamond, isUnlockPiggyBank, Time_Start_Collect)
 
-    // A new cycle.
+    // Empties the piggy bank and starts a new cycle.
     void StartLoopTimePiggyBank();
-    // Begins the first cycle once four zones are won.
+    // Starts the first cycle once the player has completed four zones.
     void UnlockIfDue();
-    // What a battle adds; nothing before five zones are won.
+    // Adds diamonds after a battle, once the player has completed five zones.
     void PlusDiamondWin();
     void PlusDiamondLose();
-    // The diamonds for which it is broken.
+    // Returns the diamonds that a purchase grants now.
     LootData GetContent() const;
-    // It is broken, since it was paid for, and starts anew. What was in it is the purchase's reward.
+    // Called when the piggy bank was bought. Starts a new cycle; the purchase itself grants the diamonds.
     void ClaimDiamond();
-    // Battles add no more.
+    // Whether battles can add no more diamonds.
     bool IsFull() const;
-    // Of this cycle, as players read it: "06d 23h 59m".
+    // Returns the time left in this cycle as text, for example "06d 23h 59m".
     std::string GetTimeLeft() const;
-    // Starts anew if the cycle is over. Who has ordered it before gets what he saw then.
+    // Starts a new cycle if the current one is over. Pending orders still grant the amount that the player saw.
     void CheckReset();
     std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;

@@ -12,18 +12,18 @@
 PurchaseEventSave Save::PurchaseEventSave;
 
 namespace {
-TimeSpan Period() { return TimeSpan::FromMinutes(Tuning().LootTimePurchaseEvent); }
+TimeSpan GetPeriodDuration() { return TimeSpan::FromMinutes(Tuning().LootTimePurchaseEvent); }
 }  // namespace
 
 void PurchaseEventSave::StartLoopTimePurchase() {
-    std::vector<LootData> left;
+    std::vector<LootData> unclaimed;
     for (auto& tier : Base::PurchaseEventTable)
-        if (CanClaim(tier)) left.insert(left.end(), tier.Rewards.begin(), tier.Rewards.end());
+        if (CanClaim(tier)) unclaimed.insert(unclaimed.end(), tier.Rewards.begin(), tier.Rewards.end());
     MoneyPurchased = 0;
     PurchaseItemSaves.clear();
-    Time_Start_Loop = UnbiasedTime::UtcNow() + Period();
+    Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
     isLooped = true;
-    Utils::GrantUnclaimed(left);
+    Utils::GrantUnclaimed(unclaimed);
     Save::MarkChanged();
 }
 
@@ -42,15 +42,15 @@ void PurchaseEventSave::ClaimPurchaseReward(int id) {
 }
 
 bool PurchaseEventSave::IsInCurrentPeriod(DateTime paymentTime) {
-    return paymentTime + Period() >= UnbiasedTime::UtcNow();
+    return paymentTime + GetPeriodDuration() >= UnbiasedTime::UtcNow();
 }
 
 void PurchaseEventSave::SetDataPurchase(const std::string& product) {
     auto* row = Base::Product.Find(product);
-    if (!row) return LogError("[PurchaseEventSave] The store sells no " + product);
-    Fix();  // the period may have ended since the game began
-    // While nobody is certain of that, what he pays for must not be lost with it.
-    if (UnbiasedTime::IsUncertain()) Time_Start_Loop = UnbiasedTime::UtcNow() + Period();
+    if (!row) return LogError("[PurchaseEventSave] Unknown product: " + product);
+    Fix();  // starts a new period if the last one has ended since the game was started
+    // While the clock is uncertain, extend the period, so that it cannot end together with this purchase.
+    if (UnbiasedTime::IsUncertain()) Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
     MoneyPurchased += row->Price;
     On::OnGetPurchaseSuccesfull.Post();
     Save::MarkChanged();
@@ -61,7 +61,7 @@ void PurchaseEventSave::CheckReset() {
 }
 
 std::vector<StoredTime> PurchaseEventSave::GetStoredTimes() {
-    return {{Time_Start_Loop, StoredTime::Running, Period()}};
+    return {{Time_Start_Loop, StoredTime::Running, GetPeriodDuration()}};
 }
 
 void PurchaseEventSave::Fix() {

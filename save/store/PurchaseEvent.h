@@ -13,27 +13,28 @@ struct PurchaseItemSave {
     FIELDS(Id, ISClaimed)
 };
 
-// What the player has spent in the store in the current period, and which rewards for it he has taken.
+// Rewards for money spent in the store within a period.
 class PurchaseEventSave : public BaseDataSave {
 public:
     float MoneyPurchased = 0;  // US dollars
     bool isLooped = false;
-    DateTime Time_Start_Loop;  // the end of the period
+    DateTime Time_Start_Loop;  // end of the current period, despite its name
     std::vector<PurchaseItemSave> PurchaseItemSaves;
     FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves)
 
     PurchaseItemSave* GetPurchaseItemSave(int id);
-    // Whether so much has been spent as players read prices: 99.99 are 100.
+    // Whether the player has spent this amount in the current period. Rounds to whole dollars, so that 99.99 counts as
+    // 100.
     bool HasSpent(float dollars) const;
     bool IsClaimed(const PurchaseEventEntity& tier) const;
-    // He has earned its reward, and not taken it.
+    // Whether the player has reached the tier and not yet claimed its reward.
     bool CanClaim(const PurchaseEventEntity& tier) const { return !IsClaimed(tier) && HasSpent(tier.PurchaseAmount); }
     void ClaimPurchaseReward(int id);
-    // Whether a period that began then would still run.
+    // Whether a payment of that time can belong to the current period.
     static bool IsInCurrentPeriod(DateTime paymentTime);
-    // Counts the price of a bought product.
+    // Adds the price of a purchased product.
     void SetDataPurchase(const std::string& product);
-    // Starts a new period if this one is over.
+    // Starts a new period if the current one is over.
     void CheckReset();
     std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;

@@ -28,7 +28,7 @@ namespace {
 using Process = std::optional<PurchaseProcess>;
 using Id = const std::string&;
 
-// The shop
+// Products of the shop
 
 Process GemPurchaseProcess(Id id) {
     auto* pack = FindProductRow(Base::Gem, id);
@@ -57,14 +57,14 @@ Process StarterPurchaseProcess(Id id) {
     return process;
 }
 
-PaidTerm TermOf(const Payment& payment) {
-    bool isMoved = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
-    return {payment.Transaction, payment.At, isMoved ? UnbiasedTime::UtcNow() : DateTime()};
+PaidTerm GetPaidTerm(const Payment& payment) {
+    bool isFromOtherSavedGame = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+    return {payment.Transaction, payment.At, isFromOtherSavedGame ? UnbiasedTime::UtcNow() : DateTime()};
 }
 
 Process VipMemberPurchaseProcess(Id id) {
     if (!FindProductRow(Base::Offer, id)) return {};
-    auto subscribe = [](const Payment& payment) { return Save::VipMember.Subscribe(TermOf(payment)); };
+    auto subscribe = [](const Payment& payment) { return Save::VipMember.Subscribe(GetPaidTerm(payment)); };
     return {{.Reward = VipMemberSave::GetPurchaseReward(),
              .Source = "VipMember Package",
              .RemovesAds = false,
@@ -76,9 +76,9 @@ Process NewVipMemberPurchaseProcess(Id id) {
     auto* card = FindProductRow(Base::NewVipMember, id);
     if (!card) return {};
     auto& cards = Save::NewVipMember;
-    bool isNormal = card->Type == VipMemberType::Normal;
-    auto join = [isNormal](const Payment& payment) {
-        return isNormal ? cards.BuyNormal(TermOf(payment)) : cards.BuyPremium(TermOf(payment));
+    bool isNormalCard = card->Type == VipMemberType::Normal;
+    auto join = [isNormalCard](const Payment& payment) {
+        return isNormalCard ? cards.BuyNormal(GetPaidTerm(payment)) : cards.BuyPremium(GetPaidTerm(payment));
     };
     return {{.Reward = card->Instant_Reward,
              .Source = "VipMember Package",
@@ -87,8 +87,9 @@ Process NewVipMemberPurchaseProcess(Id id) {
              .ActivateRight = join}};
 }
 
-// What is his for ever can still be paid for twice, on two devices: then it brings diamonds that are worth its price.
-std::vector<LootData> DiamondsFor(Id product) {
+// Returns diamonds that are worth the product's price. They replace permanent goods that the player has paid for twice,
+// for example on two devices.
+std::vector<LootData> GetCompensation(Id product) {
     int diamonds = 0;
     for (auto& pack : Base::Gem)
         if (auto* sold = Base::Product.Find(pack.Product); sold && sold->Price <= Base::Product[product].Price)
@@ -104,7 +105,7 @@ Process OfferGrowthPackPurchaseProcess(Id id) {
         return isNew;
     };
     bool isOwned = Save::GrowthPack.IsUnlocked(track);
-    return {{.Reward = isOwned ? DiamondsFor(id) : std::vector<LootData>(),
+    return {{.Reward = isOwned ? GetCompensation(id) : std::vector<LootData>(),
              .Source = "Growth pack",
              .RemovesAds = false,
              .IsSoldOut = isOwned,
@@ -132,25 +133,26 @@ Process PiggyBankExchangePurchaseProcess(Id id) {
              .OnReward = [] { Save::PiggyBank.ClaimDiamond(); }}};
 }
 
-// Heroes and pets: who is chosen stays chosen
+// Heroes and pets. A purchase does not change the selected hero or pet.
 
 template <class Rows>
-std::optional<int> SoldAs(const Rows& rows, Id id) {
+std::optional<int> FindSoldId(const Rows& rows, Id id) {
     for (auto& row : rows)
         if (row.Cost && row.Cost->Product == id) return row.Id;
     return {};
 }
 
-// No shop sells who is a prize, but a gift code may name his product: it ends in his number.
-std::optional<int> HeroOf(Id product) {
-    if (std::optional<int> sold = SoldAs(Base::Hero, product)) return sold;
+// Returns the hero that a product contains. Some heroes are not for sale, but a gift code can contain their product,
+// whose ID ends with the hero's ID.
+std::optional<int> FindHeroOfProduct(Id product) {
+    if (std::optional<int> sold = FindSoldId(Base::Hero, product)) return sold;
     for (auto& hero : Base::Hero)
         if (product == ProductPrefix + "hero_" + std::to_string(hero.Id)) return hero.Id;
     return {};
 }
 
 Process HeroPurchaseProcess(Id id) {
-    std::optional<int> hero = HeroOf(id);
+    std::optional<int> hero = FindHeroOfProduct(id);
     if (!hero) return {};
     LootData goods(LootType::Hero, *hero);
     if (Utils::IsAlreadyOwned(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
@@ -159,17 +161,18 @@ Process HeroPurchaseProcess(Id id) {
 }
 
 Process PetPurchaseProcess(Id id) {
-    std::optional<int> pet = SoldAs(Base::Pet, id);
+    std::optional<int> pet = FindSoldId(Base::Pet, id);
     if (!pet) return {};
     LootData goods(LootType::Pet, *pet);
     if (Utils::IsAlreadyOwned(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
     return {{.RemovesAds = false, .Extras = {goods}}};
 }
 
-// Passes: each is his for the turn in which he pays, or between two for the next; for good where the event takes none
+// Describes the purchase of an event pass. The pass is valid for the event period in which the player pays, or for the
+// next reward if none is open. It is permanent if the event has no periods.
 
-PurchaseProcess PassOf(GameEvent event, bool isSoldOut, const std::vector<LootData>& reward = {},
-                       const std::string& source = "") {
+PurchaseProcess CreatePassPurchase(GameEvent event, bool isSoldOut, const std::vector<LootData>& reward = {},
+                                   const std::string& source = "") {
     return {.Reward = reward,
             .Source = source,
             .IsSoldOut = isSoldOut,
@@ -178,15 +181,15 @@ PurchaseProcess PassOf(GameEvent event, bool isSoldOut, const std::vector<LootDa
             .IsPass = true};
 }
 
-// It brings the hero's along if that runs as he pays.
+// Includes the hero pass if its event is running and the player does not own it.
 Process BattlePassPurchaseProcess(Id id) {
     auto* offer = FindProductRow(Base::Offer, id);
     if (!offer) return {};
     bool isSoldOut = Save::BattlePassVaruziv.BoughtPremium || Save::Offer.IsSoldOut(offer->Type);
-    PurchaseProcess pass = PassOf(GameEvent::BattlePass, isSoldOut, offer->Reward, "Package Shop");
-    bool hasHeros = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
-    bool runsHeros = UnbiasedTime::UtcNow() < EventPeriods::GetOpen(GameEvent::HeroPass).End;
-    if (runsHeros && !hasHeros) pass.IncludedPass = GameEvent::HeroPass;
+    PurchaseProcess pass = CreatePassPurchase(GameEvent::BattlePass, isSoldOut, offer->Reward, "Package Shop");
+    bool ownsHeroPass = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
+    bool isHeroPassRunning = UnbiasedTime::UtcNow() < EventPeriods::GetOpen(GameEvent::HeroPass).End;
+    if (isHeroPassRunning && !ownsHeroPass) pass.IncludedPass = GameEvent::HeroPass;
     return pass;
 }
 
@@ -194,18 +197,23 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
     auto* offer = FindProductRow(Base::OfferBattlePassCharacterTable, id);
     if (!offer) return {};
     bool isSoldOut = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(offer->Type);
-    return PassOf(GameEvent::HeroPass, isSoldOut, offer->Reward, "BattlePass Character");
+    return CreatePassPurchase(GameEvent::HeroPass, isSoldOut, offer->Reward, "BattlePass Character");
 }
 
-Process HalloweenPassPurchaseProcess(Id) { return PassOf(GameEvent::Halloween, Save::Halloween.BoughtPremium); }
-Process ChristmasPassPurchaseProcess(Id) { return PassOf(GameEvent::Christmas, Save::Christmas.BoughtPremium); }
+Process HalloweenPassPurchaseProcess(Id) {
+    return CreatePassPurchase(GameEvent::Halloween, Save::Halloween.BoughtPremium);
+}
+Process ChristmasPassPurchaseProcess(Id) {
+    return CreatePassPurchase(GameEvent::Christmas, Save::Christmas.BoughtPremium);
+}
 Process DailyBossPassPurchaseProcess(Id id) {
-    if (!Save::DailyBoss.BoughtPremium) return PassOf(GameEvent::DailyBoss, false);
-    return {{.Reward = DiamondsFor(id), .Source = "Boss Hunt pass", .IsSoldOut = true, .Event = GameEvent::DailyBoss}};
+    if (!Save::DailyBoss.BoughtPremium) return CreatePassPurchase(GameEvent::DailyBoss, false);
+    return {
+        {.Reward = GetCompensation(id), .Source = "Boss Hunt pass", .IsSoldOut = true, .Event = GameEvent::DailyBoss}};
 }
 
-// What an event sells.
-Process PackageProcess(Id id) {
+// Returns the purchase of an event's package.
+Process EventPackagePurchaseProcess(Id id) {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         const EventPackages& packages = event.Packages;
         auto* package = packages.Rows ? FindProductRow(*packages.Rows, id) : nullptr;
@@ -220,9 +228,9 @@ Process PackageProcess(Id id) {
     return {};
 }
 
-// A product belongs to the first family that has its whole name, or its beginning where that ends in "_"; or else to an
-// event.
-const std::pair<std::string, Process (*)(Id)> families[] = {
+// Maps product IDs to functions. The first match counts: an entry that ends in "_" matches all products with this
+// prefix, any other entry only this product. All other products are packages of events.
+const std::pair<std::string, Process (*)(Id)> purchaseFunctions[] = {
     {ProductPrefix + "gem_", GemPurchaseProcess},
     {ProductPrefix + "offer_0", StarterPurchaseProcess},
     {ProductPrefix + "offer_1", BattlePassPurchaseProcess},
@@ -241,8 +249,9 @@ const std::pair<std::string, Process (*)(Id)> families[] = {
     {PurchaseProductKey::QuarloPlenthDailyboss_premium, DailyBossPassPurchaseProcess},
 };
 
-// A hero or a pet, if he does not have it. Further copies of a hero are goods.
-bool Own(const LootData& goods) {
+// Adds a hero or pet to the player's collection. Returns false if the player already owns it, or for other kinds of
+// rewards.
+bool AddToCollection(const LootData& goods) {
     int id = int(goods.Number());
     bool isNewHero = goods.Type == LootType::Hero && !Save::Skin.Find(id);
     bool isNewPet = goods.Type == LootType::Pet && !Save::Pet.Find(id);
@@ -256,7 +265,7 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
     bool isNew = RemovesAds && Save::General.Ads;
     if (RemovesAds) Save::General.SetAds(false);
     for (auto* goods : {&Reward, &Extras})
-        for (const LootData& one : *goods) isNew |= Own(one);
+        for (const LootData& reward : *goods) isNew |= AddToCollection(reward);
     isNew |= ActivateRight(payment);
     if (isNew && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
     UnlockEventPasses(payment);
@@ -264,23 +273,25 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
 
 void PurchaseProcess::UnlockEventPasses(const Payment& payment) const {
     bool isNew = false;
-    for (auto& [event, turn] : payment.Of) {
-        if (!EventPeriods::IsOpen(event, turn)) continue;
-        const EventDefinition& kind = EventDefinition::Get(event);
-        const bool isNoted = EventPeriods::AddPayment(event, payment);
-        const bool hasOpened = IsPass && kind.UnlockPass();
-        isNew |= kind.HasPeriods() ? isNoted : hasOpened;  // each turn opens all that is noted anew
+    for (auto& [event, period] : payment.Of) {
+        if (!EventPeriods::IsOpen(event, period)) continue;
+        const EventDefinition& definition = EventDefinition::Get(event);
+        const bool isPaymentNew = EventPeriods::AddPayment(event, payment);
+        const bool isPassNew = IsPass && definition.UnlockPass();
+        // The passes of event periods are unlocked again whenever a period opens.
+        isNew |= definition.HasPeriods() ? isPaymentNew : isPassNew;
     }
     if (isNew && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
 }
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {
     if (!Base::Product.Find(productId)) return {};
-    auto isOfFamily = [&productId](auto& family) {
-        return family.first.ends_with('_') ? productId.starts_with(family.first) : productId == family.first;
+    auto matchesProduct = [&productId](auto& entry) {
+        return entry.first.ends_with('_') ? productId.starts_with(entry.first) : productId == entry.first;
     };
-    auto family = std::ranges::find_if(families, isOfFamily);
-    Process process = family == std::end(families) ? PackageProcess(productId) : family->second(productId);
+    auto entry = std::ranges::find_if(purchaseFunctions, matchesProduct);
+    Process process =
+        entry == std::end(purchaseFunctions) ? EventPackagePurchaseProcess(productId) : entry->second(productId);
     if (process) process->Product = productId;
     return process;
 }

@@ -7,53 +7,56 @@
 
 struct Payment;
 
-// What every product's id begins with.
+// Prefix of all product IDs.
 inline const std::string ProductPrefix = "com.brevix.quarlo.plenth.";
-// The passes that have no row but the catalogue's.
+// Products that exist only in the catalogue and have no row in the table of an event.
 namespace PurchaseProductKey {
 inline const std::string QuarloPlenthHalloween_premium = ProductPrefix + "halloween_premium";
 inline const std::string QuarloPlenthChristmas_premium = ProductPrefix + "christmas_premium";
 inline const std::string QuarloPlenthDailyboss_premium = ProductPrefix + "dailyboss_premium";
 }  // namespace PurchaseProductKey
 
-// In the preferences: 1 until he has been paid the diamonds that come twice.
+// Preference key. The value is 1 until the player has received doubled diamonds for their first diamond purchase.
 inline constexpr const char* FirstGemShop = "FirstGemShop";
 
-// How the reward comes to who has just paid for it: in a pop-up, or in a flight or a long stream to its counter.
+// How the reward of a purchase is shown: in a pop-up, or as icons that fly to their counter, a few or a long stream.
 enum class RewardAnimation { PopUp, Flight, Stream };
 
-// What a product would bring if it were paid now.
+// Describes what the purchase of a product would grant now.
 struct PurchaseProcess {
     std::string Product;
     std::vector<LootData> Reward;
-    std::string Source;  // of the reward, as in Utils::Loot
+    std::string Source;  // origin of the reward, see Utils::Loot()
     RewardAnimation Arrival = RewardAnimation::PopUp;
-    bool CanGrowUntilPaid = false;  // the reward is one currency, of which more may come until it is paid for
+    bool CanGrowUntilPaid = false;  // the amount in `Reward` can increase until the payment, as with the piggy bank
     bool RemovesAds = true;
-    bool IsCounted = true;  // its price counts for the purchase event
-    // Its limit is reached, part of it would be nothing new, or he has it and it still runs. He should not be let pay
-    // for it; if he has, it is granted all the same.
+    bool IsCounted = true;  // the price counts for the purchase event
+    // Whether the shop should no longer offer the product: its limit is reached, the player already owns a part of it,
+    // or it is still active. If the player has paid anyway, the product is granted.
     bool IsSoldOut = false;
-    // Runs once, as the reward is given: all else that is counted.
+    // Called once, when the reward is granted. Counts the purchase.
     std::function<void()> OnReward = [] {};
-    // What he gets beside the reward, and the term of what is unlocked.
+    // Goods that are granted in addition to `Reward`.
     std::vector<LootData> Extras;
-    std::string Unlocked;
-    // Runs at any moment, and again: begins a card or a track. False: he has had it already.
+    std::string Unlocked;  // term for the unlocked pass or reward track; empty = none
+    // Activates a membership or reward track. Can be called repeatedly. Returns false if this payment has already
+    // activated it.
     std::function<bool(const Payment&)> ActivateRight = [](const Payment&) { return false; };
 
-    std::optional<GameEvent> Event;         // to one of whose turns it belongs
-    bool IsPass = false;                    // of that event
-    std::optional<GameEvent> IncludedPass;  // whose pass comes along if it is paid now
+    std::optional<GameEvent> Event;         // event to which the product belongs
+    bool IsPass = false;                    // the product is the pass of `Event`
+    std::optional<GameEvent> IncludedPass;  // event whose pass is included
 
-    // Makes his all that stays his, for good or for as long as he paid: heroes and pets, freedom from ads, what begins,
-    // and passes. It may be called again at any moment.
+    // Restores everything permanent that the payment has unlocked: heroes, pets, the removal of ads, memberships and
+    // passes. Can be called repeatedly.
     void Unlock(const Payment& payment) const;
-    // Only its passes. Each open turn to which it belongs notes it; what belongs to another one waits for that.
+    // Unlocks only the passes, and adds the payment to the records of the open event periods to which it belongs.
+    // Passes of other periods are unlocked when these open.
     void UnlockEventPasses(const Payment& payment) const;
 };
 
 namespace PurchaseProcessFactory {
-// Looks it up and changes nothing. Nothing for a product that is not in the catalogue or has no row in its table.
+// Returns what a purchase of the product would grant, without changing anything. Returns nullopt if the product is not
+// in the catalogue or has no row in its table.
 std::optional<PurchaseProcess> CreateReward(const std::string& productId);
 }  // namespace PurchaseProcessFactory

@@ -21,26 +21,28 @@
 #include "save/store/PurchaseEvent.h"
 
 namespace {
-const StoredList<Payment> book("Purchases");
+const StoredList<Payment> storedPayments("Purchases");
 
-// A hero's number, or an amount.
-int NumberOf(const LootData& reward) { return int(reward.Currency() ? reward.Currency()->Value : reward.Number()); }
+// Returns the ID of a hero, or the amount of any other reward.
+int GetNumber(const LootData& reward) { return int(reward.Currency() ? reward.Currency()->Value : reward.Number()); }
 
 void SetNumber(LootData& reward, int number) {
     if (auto* money = std::get_if<CurrencyData>(&reward.Data)) money->Value = number;
     if (auto* other = std::get_if<int64_t>(&reward.Data)) *other = number;
 }
 
-// Its first reward may be another one by now: the banner's hero, the piggy bank's content, or doubled diamonds.
-bool MayChange(const Payment& payment) {
+// Whether the first reward can change between order and payment: the banner's hero, the content of the piggy bank, or
+// doubled diamonds.
+bool CanRewardChange(const Payment& payment) {
     if (payment.Promised.empty()) return false;
     const LootData& first = payment.Promised[0];
     return first.Type == LootType::Hero || payment.IsDoubled ||
            PurchaseProcessFactory::CreateReward(payment.Product)->CanGrowUntilPaid;
 }
 
-// What it is to bring: as its order says, or else as he is shown it today.
-void Promise(Payment& payment) {
+// Sets the rewards that the payment will grant. They come from the text of the order. Without such a text, they are
+// what the shop shows now.
+void SetPromisedRewards(Payment& payment) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return;
     payment.Promised = process->Reward;
@@ -53,65 +55,71 @@ void Promise(Payment& payment) {
     payment.IsDoubled = FindProductRow(Base::Gem, payment.Product) && payment.Promised != process->Reward;
 }
 
-// Where the book has it: under its transaction, or else as the order that it pays.
-std::vector<Payment>::iterator Find(std::vector<Payment>& payments, const Payment& paid) {
-    auto known = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
-    if (known != payments.end()) return known;
+// Returns the stored payment with the same transaction, or else the stored order that this payment pays.
+std::vector<Payment>::iterator FindPayment(std::vector<Payment>& payments, const Payment& paid) {
+    auto stored = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
+    if (stored != payments.end()) return stored;
     return std::ranges::find_if(payments, [&paid](const Payment& other) {
         return other.State == PaymentState::Ordered && other.Order == paid.Order && other.Product == paid.Product;
     });
 }
 
-// What nobody has ordered here is promised by its order's text, or else today.
-Payment EntryOf(const Payment& paid) {
-    std::vector<Payment> payments = book.Read();
-    auto known = Find(payments, paid);
-    Payment entry = known == payments.end() ? paid : *known;
-    if (known == payments.end()) Promise(entry);
+// Returns the stored payment with the transaction of `paid`. If the order was placed on another device, creates a new
+// entry.
+Payment GetStoredPayment(const Payment& paid) {
+    std::vector<Payment> payments = storedPayments.Read();
+    auto stored = FindPayment(payments, paid);
+    Payment entry = stored == payments.end() ? paid : *stored;
+    if (stored == payments.end()) SetPromisedRewards(entry);
     entry.Transaction = paid.Transaction;
     return entry;
 }
 
-// Last, so that all that has to come again comes in the same order.
-void Note(Payment& granted) {
+// Stores the payment as granted. Moves it to the end of the list, so that lost purchases are restored in the order in
+// which they were granted.
+void StoreAsGranted(Payment& granted) {
     granted.State = PaymentState::Granted;
     granted.Progress = Save::General.Progress;
     if (granted.Players.empty()) granted.Players = {Save::General.Player};
-    std::vector<Payment> payments = book.Read();
-    auto known = Find(payments, granted);
-    if (known != payments.end()) payments.erase(known);
+    std::vector<Payment> payments = storedPayments.Read();
+    auto stored = FindPayment(payments, granted);
+    if (stored != payments.end()) payments.erase(stored);
     payments.push_back(granted);
-    book.Write(payments);
+    storedPayments.Write(payments);
 }
 
-// A screen that fails while it listens must not cost the player the rest of what he has paid for.
-void Guarded(const std::string& product, const std::function<void()>& step) {
+// Calls a function and logs exceptions, so that an error in a screen cannot cost the player the rest of the purchase.
+void CallAndLogErrors(const std::string& product, const std::function<void()>& function) {
     try {
-        step();
+        function();
     } catch (const std::exception& e) {
         LogException("[Purchases] While granting " + product, e);
     }
 }
 
-bool IsAnothers(const Payment& payment) {
-    auto isOfHim = [](const std::string& player) { return Save::General.HasBelongedTo(player); };
-    return !payment.Players.empty() && std::ranges::none_of(payment.Players, isOfHim);
+bool BelongsToOtherPlayer(const Payment& payment) {
+    auto isCurrentPlayer = [](const std::string& player) { return Save::General.HasBelongedTo(player); };
+    return !payment.Players.empty() && std::ranges::none_of(payment.Players, isCurrentPlayer);
 }
 
-// What an account has ordered waits until it is back, here or elsewhere: whoever plays on after it may be anybody.
-bool IsBuyerHere(const Payment& payment) {
+// Whether the buyer is playing now. The orders of an account wait until it has signed in again, on this or another
+// device, because somebody else may play on this device after it has signed out.
+bool IsBuyerPlaying(const Payment& payment) {
     return payment.Players.empty() || Contains(payment.Players, Save::General.Player);
 }
 
-bool IsOpen(const std::pair<const GameEvent, EventPeriod>& of) { return EventPeriods::IsOpen(of.first, of.second); }
+bool IsPeriodOpen(const std::pair<const GameEvent, EventPeriod>& entry) {
+    return EventPeriods::IsOpen(entry.first, entry.second);
+}
 
-void Give(const Payment& payment, const PurchaseProcess& process) {
+void GrantGoods(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
     Utils::Loot(process.Reward, process.Source);
-    const bool isOfOpenTurn = std::ranges::all_of(payment.Of, IsOpen);  // else that one's record has counted it
-    if (isOfOpenTurn) Guarded(product, process.OnReward);
-    Guarded(product, [&] { process.Unlock(payment); });
-    if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
+    // The record of a past period has already counted the purchase.
+    const bool areAllPeriodsOpen = std::ranges::all_of(payment.Of, IsPeriodOpen);
+    if (areAllPeriodsOpen) CallAndLogErrors(product, process.OnReward);
+    CallAndLogErrors(product, [&] { process.Unlock(payment); });
+    if (process.IsCounted) CallAndLogErrors(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
     if (payment.IsDoubled) {
         Preferences::Set(FirstGemShop, 0);
         Save::General.HasBoughtGems = true;
@@ -119,124 +127,128 @@ void Give(const Payment& payment, const PurchaseProcess& process) {
     Save::General.AddPaymentMark(payment.GetMark());
 }
 
-bool IsInProgress(const Payment& payment) { return Contains(Save::General.Paid, payment.GetMark()); }
+bool IsInSavedGame(const Payment& payment) { return Contains(Save::General.Paid, payment.GetMark()); }
 
-// The store need not tell this device that another one, whose copy is here, has got its goods.
-bool IsOpenOrderOfHis(const Payment& payment) {
-    return payment.State == PaymentState::Ordered && !IsAnothers(payment) && !IsInProgress(payment);
+// Whether this is an open order of the current player. If another device has granted the goods and its cloud save was
+// loaded, the order is complete, even if the store has not reported that to this device.
+bool IsPendingOrder(const Payment& payment) {
+    return payment.State == PaymentState::Ordered && !BelongsToOtherPlayer(payment) && !IsInSavedGame(payment);
 }
 
-// When it was granted and for which turns, as this progress has noted it: another device may have told it first. False:
-// it has noted nothing.
-bool FollowNote(Payment& payment, const std::vector<Payment>& noted) {
-    auto note = std::ranges::find(noted, payment.Transaction, &Payment::Transaction);
-    if (note == noted.end()) return false;
-    payment.At = note->At;
-    payment.Of = note->Of;
+// Copies the time and the event periods of a payment from the event records, because another device may have granted it
+// first. Returns false if the event records do not contain the payment.
+bool CopyFromEventRecord(Payment& payment, const std::vector<Payment>& eventPayments) {
+    auto found = std::ranges::find(eventPayments, payment.Transaction, &Payment::Transaction);
+    if (found == eventPayments.end()) return false;
+    payment.At = found->At;
+    payment.Of = found->Of;
     return true;
 }
 
-// It has gathered since he ordered it.
-bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
+// Whether the piggy bank holds more diamonds now than when the player placed the order.
+bool HasGrownSinceOrder(const PurchaseProcess& process, const Payment& payment) {
     const CurrencyData* promised = payment.Promised[0].Currency();
     return process.CanGrowUntilPaid && promised && process.Reward[0].Currency()->Value > promised->Value;
 }
 
-// "Pet;2 | Currency;Diamond;300", and what it unlocks.
-std::string Given(const PurchaseProcess& process) {
-    std::string given = process.Unlocked;
+// Describes the granted goods for the log, for example "Pet;2 | Currency;Diamond;300".
+std::string DescribeGoods(const PurchaseProcess& process) {
+    std::string description = process.Unlocked;
     for (auto* goods : {&process.Reward, &process.Extras})
-        for (const LootData& reward : *goods) given += (given.empty() ? "" : " | ") + ToText(reward);
-    return given;
+        for (const LootData& reward : *goods) description += (description.empty() ? "" : " | ") + ToText(reward);
+    return description;
 }
 }  // namespace
 
 namespace Purchases {
 
 GrantResult Grant(const Payment& paid) {
-    if (EventPeriods::OpenDuePeriods()) DatasaveManager::WriteNow();  // together with what it has changed in the book
-    Payment payment = EntryOf(paid);
+    // Also writes the payments that were moved to another period.
+    if (EventPeriods::OpenDuePeriods()) DatasaveManager::WriteNow();
+    Payment payment = GetStoredPayment(paid);
     if (payment.State == PaymentState::Granted) return GrantResult::GrantedBefore;
-    if (!IsBuyerHere(payment)) return GrantResult::BelongsToAnotherPlayer;
+    if (!IsBuyerPlaying(payment)) return GrantResult::BelongsToAnotherPlayer;
     payment.At = UnbiasedTime::UtcNow();
 
     const std::string& product = payment.Product;
     std::optional<PurchaseProcess> process = GetProcess(payment);
     if (!process) {
-        LogError("[Purchases] Invalid Product Id " + product);
+        LogError("[Purchases] Invalid product ID " + product);
         return GrantResult::Impossible;
     }
     payment.Promised =
-        Utils::DrawRandomRewards(process->Reward);  // should it have to come again, nothing is drawn anew
+        // Stored, so that restoring the purchase does not draw other rewards.
+        Utils::DrawRandomRewards(process->Reward);
     process->Reward = Utils::ResolveRewards(payment.Promised);
 
     for (std::optional<GameEvent> event : {process->Event, process->IncludedPass})
         if (event) payment.Of[*event] = EventPeriods::GetOpen(*event);
-    // Also if a guest took only its pass along into his account's progress.
-    const bool isNoted = FollowNote(payment, Save::Turns.GetPayments());
-    const bool isInProgress = IsInProgress(payment);  // another device has granted it, and its copy is here
-    if (isInProgress || isNoted) {
+    // Whether an event record contains the payment. This is also true if a guest has transferred only the pass to the
+    // saved game of an account.
+    const bool isInEventRecord = CopyFromEventRecord(payment, Save::Turns.GetPayments());
+    const bool isInSavedGame = IsInSavedGame(payment);  // granted on another device whose cloud save was loaded
+    if (isInSavedGame || isInEventRecord) {
         process->Unlocked.clear();
         process->IncludedPass.reset();
     }
 
-    Hold together = Preferences::BeginTransaction();
-    if (!isInProgress) Give(payment, *process);
-    Note(payment);
+    Hold transaction = Preferences::BeginTransaction();
+    if (!isInSavedGame) GrantGoods(payment, *process);
+    StoreAsGranted(payment);
     DatasaveManager::WriteNow();
-    if (isInProgress) return GrantResult::GrantedBefore;
-    // Still in the same write, as those who listen may note what he has yet to be shown.
-    Guarded(product, [&] { On::PurchaseGranted.Post(*process); });
-    if (!product.empty()) Guarded(product, [&] { On::PurchaseRewarded.Post(product); });
-    together.Release();
-    Log(Format("[Purchases] {0} gave {1} (transaction {2} of {3})", product, Given(*process), payment.Transaction,
-               payment.At.ToString()));
+    if (isInSavedGame) return GrantResult::GrantedBefore;
+    // Posted before the transaction ends, because listeners may store what the player has yet to see.
+    CallAndLogErrors(product, [&] { On::PurchaseGranted.Post(*process); });
+    if (!product.empty()) CallAndLogErrors(product, [&] { On::PurchaseRewarded.Post(product); });
+    transaction.Release();
+    Log(Format("[Purchases] {0} granted {1} (transaction {2}, {3})", product, DescribeGoods(*process),
+               payment.Transaction, payment.At.ToString()));
     return GrantResult::Granted;
 }
 
 bool IsGrantPending(const Payment& paid) {
-    const Payment payment = EntryOf(paid);
-    return payment.State == PaymentState::Ordered && IsBuyerHere(payment) && !IsInProgress(payment);
+    const Payment payment = GetStoredPayment(paid);
+    return payment.State == PaymentState::Ordered && IsBuyerPlaying(payment) && !IsInSavedGame(payment);
 }
 
 bool IsUnreported(const std::string& transaction) {
-    return std::ranges::any_of(book.Read(), [&transaction](const Payment& payment) {
+    return std::ranges::any_of(storedPayments.Read(), [&transaction](const Payment& payment) {
         return payment.Transaction == transaction && !payment.IsReported;
     });
 }
 
 void MarkAsReported(const std::string& transaction) {
-    std::vector<Payment> payments = book.Read();
+    std::vector<Payment> payments = storedPayments.Read();
     std::ranges::find(payments, transaction, &Payment::Transaction)->IsReported = true;
-    book.Write(payments);
+    storedPayments.Write(payments);
 }
 
 void TransferPayments(const std::string& fromPlayer, const std::string& toPlayer) {
-    std::vector<Payment> payments = book.Read();
+    std::vector<Payment> payments = storedPayments.Read();
     for (Payment& payment : payments)
         if (Contains(payment.Players, fromPlayer)) AddIfMissing(payment.Players, toPlayer);
-    book.Write(payments);
+    storedPayments.Write(payments);
 }
 
 void RestoreMissing() {
-    Hold together = Preferences::BeginTransaction();
+    Hold transaction = Preferences::BeginTransaction();
     for (const Payment& payment : GetGrantedPayments()) {
         std::optional<PurchaseProcess> process = GetProcess(payment);
         if (!process) continue;
-        if (IsInProgress(payment) || payment.Progress != Save::General.Progress) {
+        if (IsInSavedGame(payment) || payment.Progress != Save::General.Progress) {
             process->Unlock(payment);
-            // Without rewards that was all of it: his other devices are not to bring it again.
+            // A payment without rewards is now complete. Mark it, so that other devices do not restore it as well.
             if (payment.Promised.empty() && Save::General.AddPaymentMark(payment.GetMark()))
                 On::PurchaseNotInCloudSave.Post();
             continue;
         }
         process->Reward = Utils::ResolveRewards(process->Reward);
-        for (auto& [event, turn] : payment.Of)
-            if (!EventPeriods::IsOpen(event, turn) && UnbiasedTime::HasCertainlyPassed(turn.End))
+        for (auto& [event, period] : payment.Of)
+            if (!EventPeriods::IsOpen(event, period) && UnbiasedTime::HasCertainlyPassed(period.End))
                 EventDefinition::Get(event).RemoveTokens(process->Reward);
         process->IsCounted &= PurchaseEventSave::IsInCurrentPeriod(payment.At);
-        Give(payment, *process);
-        Log(Format("[Purchases] {0} gave {1} again", payment.Product, Given(*process)));
+        GrantGoods(payment, *process);
+        Log(Format("[Purchases] {0} restored {1}", payment.Product, DescribeGoods(*process)));
         On::PurchaseNotInCloudSave.Post();
     }
     DatasaveManager::WriteNow();
@@ -248,16 +260,17 @@ void RestoreAll() {
 }
 
 std::vector<Payment> GetGrantedPayments() {
-    std::vector<Payment> payments = book.Read();
-    const std::vector<Payment> noted = Save::Turns.GetPayments();
-    for (Payment& payment : payments) FollowNote(payment, noted);
-    for (const Payment& payment : noted)
+    std::vector<Payment> payments = storedPayments.Read();
+    const std::vector<Payment> eventPayments = Save::Turns.GetPayments();
+    for (Payment& payment : payments) CopyFromEventRecord(payment, eventPayments);
+    for (const Payment& payment : eventPayments)
         if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
     std::erase_if(payments, [](const Payment& payment) {
-        // What a gift code has brought stays in its progress. An event's record tells of it without saying in which.
+        // The goods of a gift code stay in the saved game that redeemed it. Payments in event records do not name their
+        // saved game.
         bool isGiftElsewhere =
             payment.IsGift() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
-        return payment.State != PaymentState::Granted || IsAnothers(payment) || isGiftElsewhere;
+        return payment.State != PaymentState::Granted || BelongsToOtherPlayer(payment) || isGiftElsewhere;
     });
     return payments;
 }
@@ -272,25 +285,26 @@ std::optional<PurchaseProcess> GetProcess(const Payment& payment) {
     }
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return {};
-    // What was promised in place of a hero, a pet or a pass that he had is nothing to him who lacks that again.
-    bool isReward = !process->Reward.empty() && !payment.Promised.empty();
-    if (isReward && !HasMoreNow(*process, payment)) process->Reward = payment.Promised;
+    // If the player already owned the hero, pet or pass, the promised reward is a replacement. It does not apply if the
+    // player no longer owns the original, because the purchase then grants that again.
+    bool hasBothRewards = !process->Reward.empty() && !payment.Promised.empty();
+    if (hasBothRewards && !HasGrownSinceOrder(*process, payment)) process->Reward = payment.Promised;
     return process;
 }
 
 void UpdateEventPeriods() {
-    std::vector<Payment> payments = book.Read();
-    const std::vector<Payment> noted = Save::Turns.GetPayments();
-    for (Payment& payment : payments) FollowNote(payment, noted);
-    book.Write(payments);
+    std::vector<Payment> payments = storedPayments.Read();
+    const std::vector<Payment> eventPayments = Save::Turns.GetPayments();
+    for (Payment& payment : payments) CopyFromEventRecord(payment, eventPayments);
+    storedPayments.Write(payments);
 }
 
 std::string MakeOrderText(const std::string& product, const std::vector<std::string>& identities) {
-    constexpr size_t bytes = 9;
+    constexpr size_t IdBytes = 9;
     Payment payment{.Product = product};
-    Promise(payment);
-    OrderText order{.Id = ToBase64(MakeSecretBytes(bytes)), .Identities = identities};
-    if (MayChange(payment)) order.Shown = NumberOf(payment.Promised[0]);
+    SetPromisedRewards(payment);
+    OrderText order{.Id = ToBase64(MakeSecretBytes(IdBytes)), .Identities = identities};
+    if (CanRewardChange(payment)) order.Shown = GetNumber(payment.Promised[0]);
     return ToText(order);
 }
 
@@ -300,32 +314,32 @@ void BeginOrder(const std::string& product, const std::string& order) {
                     .At = UnbiasedTime::UtcNow(),
                     .State = PaymentState::Ordered,
                     .Players = {Save::General.Player}};
-    Promise(ordered);
-    book.Add(ordered);
+    SetPromisedRewards(ordered);
+    storedPayments.Add(ordered);
     Preferences::Flush();
 }
 
 void EndOrder(const std::string& order) {
-    book.EraseIf(
+    storedPayments.EraseIf(
         [&order](const Payment& other) { return other.State == PaymentState::Ordered && other.Order == order; });
     Preferences::Flush();
 }
 
 void KeepOnlyOrders(const std::vector<std::string>& orders) {
-    book.EraseIf([&orders](const Payment& other) {
+    storedPayments.EraseIf([&orders](const Payment& other) {
         return other.State == PaymentState::Ordered && !Contains(orders, other.Order);
     });
 }
 
 bool IsOrderPending(const std::string& product) {
-    return std::ranges::any_of(book.Read(), [&product](const Payment& payment) {
-        return IsOpenOrderOfHis(payment) && payment.Product == product;
+    return std::ranges::any_of(storedPayments.Read(), [&product](const Payment& payment) {
+        return IsPendingOrder(payment) && payment.Product == product;
     });
 }
 
 bool IsIncludedInPendingOrder(const PurchaseProcess& process) {
-    return std::ranges::any_of(book.Read(), [&process](const Payment& payment) {
-        if (!IsOpenOrderOfHis(payment) || payment.Product == process.Product) return false;
+    return std::ranges::any_of(storedPayments.Read(), [&process](const Payment& payment) {
+        if (!IsPendingOrder(payment) || payment.Product == process.Product) return false;
         std::optional<PurchaseProcess> other = GetProcess(payment);
         if (!other) return false;
         if (process.IsPass && other->IncludedPass == process.Event) return true;
@@ -337,16 +351,16 @@ bool IsIncludedInPendingOrder(const PurchaseProcess& process) {
 }
 
 void CorrectTimes(const UncertainPeriod& period) {
-    std::vector<Payment> payments = book.Read();
+    std::vector<Payment> payments = storedPayments.Read();
     for (Payment& payment : payments) period.CorrectTime({payment.At, StoredTime::Running});
-    book.Write(payments);
+    storedPayments.Write(payments);
 }
 
 bool IsFirstGemPurchase(const std::string& product) {
     bool hadFirst = Preferences::GetNumber(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems;
     if (hadFirst || !FindProductRow(Base::Gem, product)) return false;
-    return std::ranges::none_of(book.Read(), [&product](const Payment& payment) {
-        return payment.IsDoubled && payment.Product != product && IsOpenOrderOfHis(payment);
+    return std::ranges::none_of(storedPayments.Read(), [&product](const Payment& payment) {
+        return payment.IsDoubled && payment.Product != product && IsPendingOrder(payment);
     });
 }
 

@@ -5,69 +5,74 @@
 
 struct UncertainPeriod;
 
-// What a payment has brought, with all drawn that its row leaves open. PurchaseRewarded follows if it is a product.
+// Posted when a payment was granted. Contains the granted goods, with all random rewards drawn. For products,
+// PurchaseRewarded follows.
 EVENT(PurchaseGranted, 1404, const PurchaseProcess&)
 
-// His other devices must know, too: this progress has got something that was paid for earlier.
+// Posted when the saved game has received goods of an earlier payment. The cloud save must be updated, so that the
+// player's other devices receive them too.
 EVENT(PurchaseNotInCloudSave, 1409)
 
 enum class GrantResult {
     Granted,
-    GrantedBefore,          // here or on another device
-    Impossible,             // no row says what it brings
-    BelongsToAnotherPlayer  // the store keeps it for the player who has ordered it
+    GrantedBefore,          // on this or another device
+    Impossible,             // the product is in no table
+    BelongsToAnotherPlayer  // the store keeps the payment for the player who placed the order
 };
 
-// The book of all that is ordered or was paid for on this device. It needs no scene. What is paid stays open at the
-// store until its goods are the player's: so they come, whatever becomes of this device.
+// Stores all orders and payments of this device, and grants the purchased goods. The store keeps a payment open until
+// its goods have been granted, so that a crash or a lost device costs the player nothing.
 //
-//            | what a crash does to it      | a cloud copy is taken            | he has signed out
-//   Ordered  | the store still knows of it  | it comes into that progress      | it waits until he is back
-//   Granted  | nothing                      | what the copy lacks comes again  | what it brought stays his
+//              | after a crash              | after a cloud save was loaded     | after the player has signed out
+//     Ordered  | the store still knows it   | granted in the loaded saved game  | waits until the account signs in
+//     again Granted  | unchanged                  | missing goods are restored        | the goods stay with the account
 namespace Purchases {
 
-// Gives the goods of what is paid and notes it in one write: whenever the game dies, they come once.
+// Grants the goods of a payment and marks it as granted in a single write, so that a crash can neither lose nor
+// duplicate them.
 GrantResult Grant(const Payment& payment);
-// Whether they are still to come, and for whoever plays here.
+// Whether the goods of the payment have not been granted yet and belong to the current player.
 bool IsGrantPending(const Payment& payment);
-// Those who count the game's income have not heard of it: the game may have died in between.
+// Whether analytics has yet to receive this purchase, for example because the game crashed right after it.
 bool IsUnreported(const std::string& transaction);
-// They have now. It is written with whatever is written next.
+// Marks the purchase as reported to analytics. The mark is saved with the next write.
 void MarkAsReported(const std::string& transaction);
-// Another copy of the progress is here, or another player goes on with this one. What he has paid for in this progress
-// comes again if it is missing, as he has just given up what he had from it; but what belonged to an event's turn has
-// ended with that.
+// Restores purchased goods that are missing after a cloud save was loaded or another player has continued this saved
+// game. Rewards are restored only in the saved game in which they were bought. Tokens of past event periods are not
+// restored.
 void RestoreMissing();
-// What is the one's is the other's from now on, too.
+// Makes all payments of `fromPlayer` also belong to `toPlayer`.
 void TransferPayments(const std::string& fromPlayer, const std::string& toPlayer);
-// Gives back all that was ever paid for on this device and is the player's for good, or still runs.
+// Restores everything permanent that the player has bought on this device, and memberships that are still active.
 void RestoreAll();
-// All that this device has granted to the player, the first one first, also in other progresses, but for gifts there.
-// Of what another device has granted, those that belong to an event.
+// Returns all payments that were granted to the player, oldest first. Includes payments from other saved games on this
+// device, except for gift codes, and event payments from other devices.
 std::vector<Payment> GetGrantedPayments();
-// What it brings, with the reward that he was shown; nothing for a product that no table has.
+// Returns what a payment grants, with the rewards that the player saw when ordering. Returns nullopt if the product is
+// in no table.
 std::optional<PurchaseProcess> GetProcess(const Payment& payment);
-// Each belongs to the turns whose records have noted it.
+// Updates the event periods of all stored payments from the event records.
 void UpdateEventPeriods();
 
-// The text of an order for that product, as he is shown it now. For the identities see OrderText.
+// Returns the text for a new order of the product. It contains the reward that the shop shows now. `identities` are
+// those of the buyer's account, see OrderText.
 std::string MakeOrderText(const std::string& product, const std::vector<std::string>& identities);
-// A product is ordered from the moment the store is asked until its goods are his, or never will be. Each order has a
-// text of its own: whichever of several is paid, he gets what he was shown for that one.
+// Stores an order before the game contacts the store. EndOrder() removes it if the payment has failed. Each order has a
+// unique text, so that a payment always grants what the player saw for that order.
 void BeginOrder(const std::string& product, const std::string& order);
 void EndOrder(const std::string& order);
-// All but these have come to nothing, as the store knows best after a restart.
+// Removes all orders except these, which the store still knows after a restart.
 void KeepOnlyOrders(const std::vector<std::string>& orders);
-// Ordered, and not yet granted.
+// Whether the product was ordered but not yet granted.
 bool IsOrderPending(const std::string& product);
-// An order for something else is to bring the same pass, or the same pet. Who pays for it now would pay twice.
+// Whether a pending order for another product includes the same pass or pet, so that the player would pay for it twice.
 bool IsIncludedInPendingOrder(const PurchaseProcess& process);
 
-// Moves what was noted while the clock was wrong.
+// Corrects the times of payments that were stored while the clock was wrong.
 void CorrectTimes(const UncertainPeriod& period);
 
-// His first diamonds come twice: each pack brings what it showed when he ordered it. If that order comes to nothing,
-// the next one brings them twice.
+// Whether the product would grant doubled diamonds, as the player's first diamond purchase does. Only one pending order
+// at a time can have doubled diamonds; if it fails, the next one has them.
 bool IsFirstGemPurchase(const std::string& product);
 
 }  // namespace Purchases

@@ -1,8 +1,8 @@
 #pragma once
 #include "save/player/Offers.h"
 
-// The pack that stands beside it in the shop; nothing for an offer that stands alone.
+// Returns the offer that the shop shows side by side with this one, or nullopt.
 std::optional<OfferType> FindPartnerPack(OfferType pack);
-// The shop sells it: it has been made, is not sold out, and its time has not run out. Packs that stand side by side
-// have no end there. The pass is on sale while it is on.
+// Whether the shop sells the offer: it is unlocked, not sold out, and its time has not run out. Offers that are shown
+// in pairs have no time limit. The battle pass is on sale during its event period.
 bool IsOnSale(OfferType type);

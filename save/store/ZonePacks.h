@@ -7,15 +7,15 @@ struct ZonePackSave {
     FIELDS(ZoneId, Buy)
 };
 
-// The packs that came with won zones.
+// The packs that are offered after a zone is completed.
 class ZonePacksSave : public BaseDataSave {
 public:
     std::map<int, ZonePackSave> Dictionary;
     FIELDS(Dictionary)
 
-    // Adds its purchases to those of the same zone.
+    // Adds `pack.Buy` purchases to the pack of the zone.
     void AddPackSave(const ZonePackSave& pack);
-    // The won zones whose pack has not been bought, in the order in which they were won.
+    // Returns the completed zones whose pack has not been bought, in the order in which they were completed.
     std::vector<int> GetZonesOnSale() const;
 };
 
