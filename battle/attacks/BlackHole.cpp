@@ -8,14 +8,14 @@
 COMPONENT(BlackHole)
 
 void BlackHole::Update() {
-    Point middle = Owner().WorldPosition();
+    Point center = Owner().WorldPosition();
     Human* source = Get<Overlap>()->Source;
-    for (Collider* c : FindTargets(MakeWorldShape(Owner(), Range), source)) {
-        auto* body = c->Owner().FindInParents<Body>();
+    for (Collider* collider : FindTargets(MakeWorldShape(Owner(), Range), source)) {
+        auto* body = collider->Owner().FindInParents<Body>();
         if (!body) continue;
         float pull = Force * ForceMul / body->Mass * Time::Delta();
-        body->Owner().SetWorldPosition(MoveTowards(body->Owner().WorldPosition(), middle, pull));
+        body->Owner().SetWorldPosition(MoveTowards(body->Owner().WorldPosition(), center, pull));
     }
-    auto* opener = dynamic_cast<Hero*>(source);
-    if (AttractsOrbs && opener && Pickups::S()) Pickups::S()->AttractOneVia(*opener, middle, OrbRange);
+    auto* hero = dynamic_cast<Hero*>(source);
+    if (AttractsOrbs && hero && Pickups::S()) Pickups::S()->AttractOneVia(*hero, center, OrbRange);
 }

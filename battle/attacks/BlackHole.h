@@ -1,17 +1,17 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Draws in whom the strike beside it could reach, the heavy ones hardly.
+// Pulls in the targets of the Overlap on the same object. Heavy bodies move more slowly.
 //
 //     BlackHole/Small   Overlap 1.5 onEntry=true  BlackHole
 class BlackHole : public Component {
 public:
     float Range = 3;
-    float Force = 2.5f;  // units a second, for whoever weighs 1
+    float Force = 2.5f;  // units per second for a body with mass 1
     float OrbRange = 5;
     FIELDS(Range, Force, OrbRange)
     float ForceMul = 1;
-    bool AttractsOrbs = false;  // they go by way of it to the hero who opened it
+    bool AttractsOrbs = false;  // whether orbs fly through the black hole to its hero
 
 private:
     void Update() override;

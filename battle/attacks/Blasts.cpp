@@ -7,9 +7,9 @@
 #include "save/Tuning.h"
 
 namespace {
-Overlap& Place(const Template& effect, Point where, const Strike& strike, float size) {
+Overlap& SpawnInactiveBlast(const Template& effect, Point position, const Strike& strike, float size) {
     auto& blast = *Pool::Spawn<Overlap>(effect, World::GetScene());
-    blast.Owner().SetWorldPosition(where);
+    blast.Owner().SetWorldPosition(position);
     blast.Owner().Scale = {size, size};
     static_cast<Strike&>(blast) = strike;
     Grown::ShowAbilityLevel(blast.Owner(), strike.Level);
@@ -18,13 +18,13 @@ Overlap& Place(const Template& effect, Point where, const Strike& strike, float 
 }  // namespace
 
 Overlap& SpawnBlast(const Template& effect, Point position, const Strike& strike, float size) {
-    Overlap& blast = Place(effect, position, strike, size);
+    Overlap& blast = SpawnInactiveBlast(effect, position, strike, size);
     blast.Ray();
     return blast;
 }
 
 void SpawnBlastAfter(float delay, const Template& effect, Point position, const Strike& strike, float size) {
-    Overlap& blast = Place(effect, position, strike, size);
+    Overlap& blast = SpawnInactiveBlast(effect, position, strike, size);
     blast.Delay = delay;
     blast.Ray();
 }
@@ -39,32 +39,32 @@ Overlap& SpawnFlames(const Template& effect, Point position, Strike strike, floa
     strike.Damage.IsFlame = true;
     strike.Damage.RateCrit = 0;
     strike.ToHero = Pool::GetSample(effect).FindInChildren<Overlap>()->ToHero;
-    Overlap& fire = Place(effect, position, strike, size);
+    Overlap& flames = SpawnInactiveBlast(effect, position, strike, size);
     if (strike.Agent == ObjectTag::Hero) {
-        fire.Sees = AttackLayersWithDecoys;
-        fire.Only = AttackTagsWithDecoys;
+        flames.Sees = AttackLayersWithDecoys;
+        flames.Only = AttackTagsWithDecoys;
     }
-    fire.Every = Tuning().CooldownFire;
-    fire.RayPausedWithBattle();
-    Pool::Release(fire.Owner(), duration);
-    return fire;
+    flames.Every = Tuning().CooldownFire;
+    flames.RayPausedWithBattle();
+    Pool::Release(flames.Owner(), duration);
+    return flames;
 }
 
 void SpawnFlamesAfterBlast(Overlap& blast, const Template& effect, const Strike& strike, float size, float duration) {
-    Object& o = blast.Owner();
-    constexpr float moment = .3f;  // for others that were set off with it
-    Animate(o, {.Seconds = blast.Delay + moment}, [](float) {}).OnComplete([=, &o, &effect] {
-        SpawnFlames(effect, o.WorldPosition(), strike, size, duration);
+    Object& object = blast.Owner();
+    constexpr float safetyDelay = .3f;  // seconds for other blasts of the same attack to strike
+    Animate(object, {.Seconds = blast.Delay + safetyDelay}, [](float) {}).OnComplete([=, &object, &effect] {
+        SpawnFlames(effect, object.WorldPosition(), strike, size, duration);
     });
 }
 
 Tween LeaveFlameTrail(Object& object, const Template& effect, const Strike& strike, float spacing, float size,
                       float duration) {
-    return RunEveryStep(object, [=, &object, &effect, last = object.WorldPosition()]() mutable {
-        Point here = object.WorldPosition();
-        if (Distance(here, last) < spacing) return false;
-        last = here;
-        SpawnFlames(effect, here, strike, size * object.Scale.X, duration);
+    return RunEveryStep(object, [=, &object, &effect, lastPosition = object.WorldPosition()]() mutable {
+        Point position = object.WorldPosition();
+        if (Distance(position, lastPosition) < spacing) return false;
+        lastPosition = position;
+        SpawnFlames(effect, position, strike, size * object.Scale.X, duration);
         return false;
     });
 }

@@ -3,18 +3,19 @@
 #include "engine/world/Template.h"
 #include "engine/world/Tween.h"
 
-// A blast: strikes all around it once. It grows with `size`.
+// Spawns a blast that strikes once. `size` scales the effect and its radius.
 Overlap& SpawnBlast(const Template& effect, Point position, const Strike& strike, float size = 1);
-// A blast that strikes after so many seconds, whatever its template says.
+// Spawns a blast that strikes after `delay` seconds.
 void SpawnBlastAfter(float delay, const Template& effect, Point position, const Strike& strike, float size);
-// A blast that goes along with whoever sets it off.
+// Spawns a blast that moves with `carrier`.
 Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& strike, float size);
-// Flames: they strike again and again for some seconds, and never critically. Their template says which part of it
-// heroes feel.
+// Spawns flames that strike repeatedly for `duration` seconds and are never critical. The template sets the damage
+// factor for heroes.
 Overlap& SpawnFlames(const Template& effect, Point position, Strike strike, float size, float duration);
-// The flames that a blast leaves. They wait until it has struck, and others beside it: an enemy feels nothing else
-// just after a flame.
+// Spawns the flames of a blast after the blast has struck. Earlier flames would protect enemies from the blast, because
+// enemies ignore other hits for a moment after a flame.
 void SpawnFlamesAfterBlast(Overlap& blast, const Template& effect, const Strike& strike, float size, float duration);
-// What flies leaves flames behind, one after each stretch of that length and `size` times as large as it is.
+// Leaves flames behind a flying object, one each time it has moved by `spacing`. `size` multiplies the object's own
+// scale.
 Tween LeaveFlameTrail(Object& object, const Template& effect, const Strike& strike, float spacing, float size,
                       float duration);

@@ -29,8 +29,8 @@ void Bullet::Set(const Strike& strike, int maxHits) {
 
 void Bullet::Fly(float angle, float speed) {
     Owner().Rotation = angle;
-    if (auto* look = Owner().Find("upright"))
-        look->Scale.Y = std::copysign(look->Scale.Y, Direction::FromDegrees(angle).X());
+    if (auto* uprightPart = Owner().Find("upright"))
+        uprightPart->Scale.Y = std::copysign(uprightPart->Scale.Y, Direction::FromDegrees(angle).X());
     FlyForward(Owner(), speed);
 }
 

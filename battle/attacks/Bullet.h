@@ -2,25 +2,25 @@
 #include "battle/fight/Strike.h"
 #include "engine/world/Template.h"
 
-// Flies straight on and strikes whom it touches, so many of them.
+// A shot that flies in a straight line and strikes a limited number of targets.
 //
 //     Max/Bullet   Bullet  Area .2 sees=HitEnemy,HitHero enter=OnTouch  AutoDestroyObject 1
 class Bullet : public Component, public Strike {
 public:
     ACTIONS(OnTouch)
     static constexpr int UnlimitedHits = 1'000'000;
-    Callback<Collider&> OnHit;        // hears whom it has struck; only for this flight
-    Callback<Bullet&> OnFlightEnded;  // its last hit or its time has ended this flight
+    Callback<Collider&> OnHit;        // called for each target; cleared at the start of each flight
+    Callback<Bullet&> OnFlightEnded;  // called after the last hit or when the time is over
 
-    // One of these looks, there.
+    // Spawns a bullet. Call Fly() to start its flight.
     static Bullet& Spawn(const Template& source, Point position, const Strike& strike, int maxHits, float size = 1);
-    // A new flight, with what it does and to how many.
+    // Prepares a new flight with up to `maxHits` targets.
     void Set(const Strike& strike, int maxHits);
-    // So many it can still strike.
+    // Returns how many targets the bullet can still hit.
     int GetRemainingHits() const { return remainingHits; }
-    // Sets out that way. What of it is called "upright" never flies upside down.
+    // Starts the flight. A child object named "upright" is mirrored instead of being upside down.
     void Fly(float angle, float speed);
-    // It is spent after so many seconds, if not before.
+    // Ends the flight after `duration` seconds at the latest.
     void EndAfter(float duration) { Run(EndFlightAfter(duration)); }
 
 private:

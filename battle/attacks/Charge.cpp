@@ -25,7 +25,7 @@ Charge& Charge::Spawn(const Template& source, Point position, const Strike& stri
 void Charge::LeaveFire(float damage, float size, float duration) {
     fireSize = size;
     fireDamage = damage;
-    fireSeconds = duration;
+    fireDuration = duration;
 }
 
 void Charge::FlyTo(Point position, float speed) {
@@ -34,10 +34,10 @@ void Charge::FlyTo(Point position, float speed) {
 
 void Charge::WaitAsBomb(float fuseTime) {
     ToHero = Tuning().Bomb_BombRewardMul;
-    Run(Waiting(fuseTime));
+    Run(ExplodeAfter(fuseTime));
 }
 
-Routine Charge::Waiting(float fuseTime) {
+Routine Charge::ExplodeAfter(float fuseTime) {
     co_await Seconds(fuseTime);
     Explode();
 }
@@ -47,14 +47,14 @@ void Charge::OnTouch(Collider& other) {
 }
 
 void Charge::Explode() {
-    Point where = Owner().WorldPosition();
-    Overlap& explosion = SpawnBlast(*blast, where, *this, Owner().Scale.X);
+    Point position = Owner().WorldPosition();
+    Overlap& explosion = SpawnBlast(*blast, position, *this, Owner().Scale.X);
     if (fireDamage > 0) {
         Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage, .Level = Level};
         flames.Damage.Value = fireDamage;
-        SpawnFlamesAfterBlast(explosion, *fire, flames, fireSize, fireSeconds);
+        SpawnFlamesAfterBlast(explosion, *fire, flames, fireSize, fireDuration);
     }
     Sound::Play("explosion", Owner(), .6f);
-    OnExploded(where);
+    OnExploded(position);
     Pool::Release(Owner());
 }

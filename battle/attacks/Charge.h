@@ -2,28 +2,27 @@
 #include "battle/fight/Strike.h"
 #include "engine/world/Template.h"
 
-// What ends in a blast, and perhaps in fire: a bomb that waits for somebody, a rocket or a meteor that arrives.
+// An attack that ends with an explosion and can leave a fire: a bomb on the ground, a rocket or a meteor.
 class Charge : public Component, public Strike {
 public:
     const Template *blast = nullptr, *fire = nullptr;
     FIELDS(blast, fire)
     ACTIONS(OnTouch)
-    Callback<const Point&> OnExploded;  // only for this life
+    Callback<const Point&> OnExploded;  // called at the explosion; cleared when the charge is spawned again
 
-    // One of these looks, there.
+    // Spawns a charge. Call FlyTo() or WaitAsBomb() to start it.
     static Charge& Spawn(const Template& source, Point position, const Strike& strike, float size = 1);
-    // It leaves a fire of that damage and size too.
+    // Adds a fire after the explosion. `damage` is that of the flames.
     void LeaveFire(float damage, float size, float duration);
-    // Goes off there.
+    // Flies to `position` and explodes there.
     void FlyTo(Point position, float speed);
-    // Lies there as a bomb: it goes off when somebody touches it, and after some seconds anyway. Heroes feel less of
-    // it.
+    // Explodes when a target touches the bomb, or after `fuseTime` seconds. Heroes receive less damage.
     void WaitAsBomb(float fuseTime);
 
 private:
     void OnTouch(Collider& other);
-    Routine Waiting(float fuseTime);
+    Routine ExplodeAfter(float fuseTime);
     void Explode();
 
-    float fireDamage = 0, fireSize = 1, fireSeconds = 0;
+    float fireDamage = 0, fireSize = 1, fireDuration = 0;
 };

@@ -1,22 +1,22 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// A part of an attack that shows how far the ability behind it has risen. Whom the attack reaches never depends on it.
+// A part of an attack that appears or grows with the level of the ability. It does not change the attack's reach.
 //
-//     ring    Grown from=3  particles=BangRing   # only seen from that level on
-//     look    Grown by=.08  pic=Shot/Rocket      # so much larger with each level
+//     ring    Grown from=3  particles=BangRing   # visible from level 3
+//     look    Grown by=.08  pic=Shot/Rocket      # 8 % larger with each level
 class Grown : public Component {
 public:
-    int From = 1;  // 1 is new, 5 has all its levels and branches, 6 is an ultimate
+    int From = 1;  // 1 = new, 5 = all levels and evolutions, 6 = ultimate
     float By = 0;
     FIELDS(From, By)
 
-    // Shows an attack as it is at that level. Its sparks, trails and beams grow too, whether they are marked or not.
+    // Adapts the appearance of an attack to the level of its ability, including all particles, trails and beams.
     static void ShowAbilityLevel(Object& attack, int level);
 
 protected:
     void OnWake() override { baseScale = Owner().Scale; }
 
 private:
-    Vec baseScale;  // its scale at the first level
+    Vec baseScale;  // scale at level 1
 };

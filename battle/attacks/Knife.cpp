@@ -10,7 +10,7 @@
 COMPONENT(Knife)
 
 void Knife::Set(Human& owner, std::function<Strike()> strike) {
-    human = &owner;
+    fighter = &owner;
     getStrike = std::move(strike);
     OnHitEvent.Clear();
     ExtraRadius = Spiral = 0;
@@ -18,64 +18,64 @@ void Knife::Set(Human& owner, std::function<Strike()> strike) {
 }
 
 void Knife::SetNet(int count) {
-    for (Object* net : nets)
-        if (net) Pool::Release(*net);
-    nets.clear();
-    while (int(nets.size()) < count) {
-        Object& net = Pool::Spawn(*prbNet, Owner());
-        if (auto* light = net.Get<Bullet>()) light->Set(getStrike(), Bullet::UnlimitedHits);
-        nets.push_back(&net);
+    for (Object* blade : blades)
+        if (blade) Pool::Release(*blade);
+    blades.clear();
+    while (int(blades.size()) < count) {
+        Object& blade = Pool::Spawn(*prbNet, Owner());
+        if (auto* bullet = blade.Get<Bullet>()) bullet->Set(getStrike(), Bullet::UnlimitedHits);
+        blades.push_back(&blade);
     }
     PlaceBlades();
 }
 
 void Knife::SetScale(float size) {
-    for (Object* net : nets) net->Scale = {size, size};
+    for (Object* blade : blades) blade->Scale = {size, size};
 }
 
 void Knife::SetSkill(const std::string& folder, int weapon) {
-    const Template* own = Template::Find("Prefabs/" + folder + std::to_string(weapon));
-    prbNet = own ? own : ResourceManager::LoadNet(folder + "0");
+    const Template* prefab = Template::Find("Prefabs/" + folder + std::to_string(weapon));
+    prbNet = prefab ? prefab : ResourceManager::LoadNet(folder + "0");
     SetNet(GetNet());
 }
 
 void Knife::Update() {
-    if (nets.empty() || !human) return;
-    const bool areBlades = radius > 0;
-    bool isSeen = (!human->content || human->content->IsSelfActive()) && !(areBlades && human->IsDead());
-    for (Object* net : nets) net->SetActive(isSeen);
-    if (!isSeen) return;
+    if (blades.empty() || !fighter) return;
+    const bool dealsAreaDamage = radius > 0;
+    bool isVisible = (!fighter->content || fighter->content->IsSelfActive()) && !(dealsAreaDamage && fighter->IsDead());
+    for (Object* blade : blades) blade->SetActive(isVisible);
+    if (!isVisible) return;
 
-    constexpr float usualSpeed = 200;  // degrees a second
-    float step = -usualSpeed * Speed * Time::Delta();
-    angle += step;
-    angleSinceStrike += std::abs(step);
+    constexpr float baseSpeed = 200;  // degrees per second
+    float angleStep = -baseSpeed * Speed * Time::Delta();
+    angle += angleStep;
+    angleSinceStrike += std::abs(angleStep);
     PlaceBlades();
-    if (angleSinceStrike > 360 / float(nets.size()) && areBlades) StrikeNearbyTargets();
+    if (angleSinceStrike > 360 / float(blades.size()) && dealsAreaDamage) StrikeNearbyTargets();
 }
 
 void Knife::PlaceBlades() {
-    for (size_t i = 0; i < nets.size(); i++) {
-        float part = float(i) / float(nets.size());
-        nets[i]->Rotation = angle + 360 * part;
-        nets[i]->Position =
-            Point() + Direction::FromDegrees(nets[i]->Rotation) * (radiusVisual + ExtraRadius + Spiral * (1 - part));
+    for (size_t i = 0; i < blades.size(); i++) {
+        float fraction = float(i) / float(blades.size());
+        blades[i]->Rotation = angle + 360 * fraction;
+        blades[i]->Position = Point() + Direction::FromDegrees(blades[i]->Rotation) *
+                                            (radiusVisual + ExtraRadius + Spiral * (1 - fraction));
     }
 }
 
 void Knife::StrikeNearbyTargets() {
     angleSinceStrike = 0;
-    bool hasStruck = false, isHeard = false;
-    for (Collider* c :
-         FindAttackTargets(MakeWorldShape(Owner(), radius), human, AttackLayersWithDecoys, AttackTagsWithDecoys)) {
-        if (!c->IsActive()) continue;
-        hasStruck = true;
-        isHeard |= c->Tag != ObjectTag::Box;  // which sounds by itself as it breaks
-        getStrike().ApplyTo(*c, Owner().WorldPosition());
-        OnHitEvent(*c);
+    bool hasHit = false, playsHitSound = false;
+    for (Collider* collider :
+         FindAttackTargets(MakeWorldShape(Owner(), radius), fighter, AttackLayersWithDecoys, AttackTagsWithDecoys)) {
+        if (!collider->IsActive()) continue;
+        hasHit = true;
+        playsHitSound |= collider->Tag != ObjectTag::Box;  // boxes have their own sound
+        getStrike().ApplyTo(*collider, Owner().WorldPosition());
+        OnHitEvent(*collider);
     }
-    constexpr double pause = .3;
-    if (!hasStruck || Time::Now() - lastStruck < pause) return;
-    lastStruck = Time::Now();
-    if (isHeard) Sound::Play("Hit", Owner());
+    constexpr double minSoundInterval = .3;
+    if (!hasHit || Time::Now() - lastSoundTime < minSoundInterval) return;
+    lastSoundTime = Time::Now();
+    if (playsHitSound) Sound::Play("Hit", Owner());
 }

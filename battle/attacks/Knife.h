@@ -4,29 +4,29 @@
 #include "battle/fight/Strike.h"
 #include "engine/world/Template.h"
 
-// Blades or lights that turn around a fighter. Blades hurt whoever is within reach, once each time one of them has come
-// to where the next one was; lights are shots, which hurt by touch. They are there for as long as he is seen, but
-// blades go as he falls.
+// Blades or lights that rotate around a fighter. Blades damage all targets within `radius` each time the ring has moved
+// on by one blade. Lights are bullets that damage by touch. They are hidden together with the fighter, blades also
+// after its death.
 class Knife : public Component {
 public:
-    const Template* prbNet = nullptr;  // one of them
-    float radiusVisual = 1.5f;         // how far out they turn
-    float radius = 2;                  // how far blades reach; 0 for lights
+    const Template* prbNet = nullptr;  // template of a blade or light
+    float radiusVisual = 1.5f;         // distance between the fighter and the blades
+    float radius = 2;                  // reach of the blades; 0 = lights
     FIELDS(prbNet, radiusVisual, radius)
 
-    float Speed = 1;                 // 200 degrees a second, with the clock; below 0 the other way round
-    float ExtraRadius = 0;           // out than usual
-    float Spiral = 0;                // how much farther than the last one the first is
-    Callback<Collider&> OnHitEvent;  // hears whom the blades have hurt, until the ring is set anew
-    // What a hit does is asked anew each time.
+    float Speed = 1;                 // multiples of 200 degrees per second; negative = counterclockwise
+    float ExtraRadius = 0;           // added to radiusVisual
+    float Spiral = 0;                // extra distance of the first blade, decreasing to the last one
+    Callback<Collider&> OnHitEvent;  // called for each target of the blades; cleared by Set()
+    // Resets the ring. `strike` is called for each hit, so that it can use the current damage.
     void Set(Human& owner, std::function<Strike()> strike);
-    // So many of them turn from now on.
+    // Sets the number of blades.
     void SetNet(int count);
-    // Each of them is so large; they turn as far out as before.
+    // Sets the scale of the blades without changing their distance.
     void SetScale(float size);
-    // They look like that weapon, or like the first one where it has no look of its own.
+    // Sets the appearance to that of a weapon, or to the default if the weapon has none.
     void SetSkill(const std::string& folder, int weapon);
-    int GetNet() const { return int(nets.size()); }
+    int GetNet() const { return int(blades.size()); }
 
 protected:
     void Update() override;
@@ -36,9 +36,9 @@ private:
     void PlaceBlades();
     void StrikeNearbyTargets();
 
-    Ref<Human> human;
+    Ref<Human> fighter;
     std::function<Strike()> getStrike;
-    std::vector<Ref<Object>> nets;  // the end of a scene takes them first
+    std::vector<Ref<Object>> blades;  // may be released before this component at the end of a scene
     float angle = 0, angleSinceStrike = 0;
-    double lastStruck = 0;
+    double lastSoundTime = 0;
 };

@@ -7,22 +7,22 @@ COMPONENT(Shield)
 
 void Shield::Set(Hero& hero, float hp, float duration, bool dealsDamage) {
     Hp = hp;
-    Run(ending, EndAfter(duration));
-    auto* spikes = Get<Overlap>();
-    if (!spikes) return;
-    spikes->SetEnabled(dealsDamage);  // those of the shield before end with it
+    Run(expiry, EndAfter(duration));
+    auto* damageArea = Get<Overlap>();
+    if (!damageArea) return;
+    damageArea->SetEnabled(dealsDamage);  // also stops the strikes of the previous shield
     if (!dealsDamage) return;
-    spikes->Agent = ObjectTag::Hero;
-    spikes->Source = &hero;
-    spikes->Damage = hero.Damage();
-    spikes->Ray();
+    damageArea->Agent = ObjectTag::Hero;
+    damageArea->Source = &hero;
+    damageArea->Damage = hero.Damage();
+    damageArea->Ray();
 }
 
 float Shield::Hit(float damage) {
-    float taken = std::clamp(damage, 0.f, std::max(Hp, 0.f));
-    Hp -= taken;
+    float absorbed = std::clamp(damage, 0.f, std::max(Hp, 0.f));
+    Hp -= absorbed;
     if (Hp <= 0) Pool::Release(Owner());
-    return damage - taken;
+    return damage - absorbed;
 }
 
 Routine Shield::EndAfter(float duration) {

@@ -1,17 +1,17 @@
 #pragma once
 #include "battle/fighters/Hero.h"
 
-// A bubble around a hero that takes his hits for a while.
+// A bubble that absorbs damage to a hero for a while.
 class Shield : public Component {
 public:
-    float Hp = 0;  // what it can still take
+    float Hp = 0;  // remaining damage that it can absorb
 
-    // The same bubble again begins anew. One that hurts strikes those around it each half second.
+    // Starts or restarts the shield. If `dealsDamage` is set, it also damages targets around the hero repeatedly.
     void Set(Hero& hero, float hp, float duration, bool dealsDamage);
-    // What is left of a hit for the hero.
+    // Absorbs damage and returns the rest.
     float Hit(float damage);
 
 private:
     Routine EndAfter(float duration);
-    RoutineHandle ending;
+    RoutineHandle expiry;
 };

@@ -6,9 +6,9 @@
 COMPONENT(SlowArea)
 
 void SlowArea::OnSlowEnter(Collider& other) {
-    auto* who = other.Owner().FindInParents<IHit>();
-    if (!who || IsFriendlyTarget(other, Source)) return;
-    who->AddSlow({Agent, Percent, Duration <= 0, Duration, IsColor});
+    auto* target = other.Owner().FindInParents<IHit>();
+    if (!target || IsFriendlyTarget(other, Source)) return;
+    target->AddSlow({Agent, Percent, Duration <= 0, Duration, IsColor});
     slowedTargets.push_back(&other);
 }
 

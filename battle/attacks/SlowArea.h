@@ -2,23 +2,23 @@
 #include "battle/fight/Hit.h"
 #include "engine/physics/Physics.h"
 
-// Slows whoever stands in the area beside it: swamps, ice, webs. Of several of one agent the first that is left ends
-// the slow.
+// Slows targets inside the Area on the same object, for example a swamp. If several areas with the same agent overlap,
+// the slow ends when the target leaves the first of them.
 //
 //     Swamp   Area 1.2 sees=HitHero,HitEnemy enter=OnSlowEnter exit=OnSlowExit  SlowArea agent=Swamp percent=.5
 class SlowArea : public Component {
 public:
     ObjectTag Agent = ObjectTag::None;
-    float Percent = 0;     // of the move speed that it takes
-    float Duration = 0;    // seconds at the most; 0: as long as one stands there
-    bool IsColor = false;  // whether it tints blue
+    float Percent = 0;     // lost share of the speed, 0 to 1
+    float Duration = 0;    // seconds; 0 = until the target leaves the area
+    bool IsColor = false;  // tints the target blue
     FIELDS(Agent, Percent, Duration, IsColor)
     ACTIONS(OnSlowEnter, OnSlowExit)
-    Ref<Human> Source;  // whoever laid it, and who is with him, walks freely
+    Ref<Human> Source;  // not slowed, together with its allies
 
     void OnSlowEnter(Collider& other);
     void OnSlowExit(Collider& other);
 
 private:
-    std::vector<Collider*> slowedTargets;  // who stands in it, but whom it spared
+    std::vector<Collider*> slowedTargets;  // colliders in the area that were slowed
 };

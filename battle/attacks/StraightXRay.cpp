@@ -21,21 +21,21 @@ Routine StraightXRay::FollowTarget(Ref<Collider> target, Point fallbackPosition)
 
 Routine StraightXRay::StrikeRepeatedly() {
     ContactTracker contacts;
-    for (float sinceBeat = 0;;) {
+    for (float timeSinceStrike = 0;;) {
         co_await NextStep();
-        sinceBeat += Time::Delta();
-        bool isBeat = sinceBeat >= Every;
-        if (isBeat) {
-            sinceBeat -= Every;
+        timeSinceStrike += Time::Delta();
+        bool isStrikeDue = timeSinceStrike >= Every;
+        if (isStrikeDue) {
+            timeSinceStrike -= Every;
             contacts.Clear();
         }
-        if (!isBeat && !OnEntry) continue;
-        for (Collider* c : contacts.FindNewContacts(FindCoveredTargets()))
-            if (c->IsActive()) ApplyTo(*c, Owner().WorldPosition());
+        if (!isStrikeDue && !OnEntry) continue;
+        for (Collider* collider : contacts.FindNewContacts(FindCoveredTargets()))
+            if (collider->IsActive()) ApplyTo(*collider, Owner().WorldPosition());
     }
 }
 
 std::vector<Collider*> StraightXRay::FindCoveredTargets() const {
-    Point middle = Owner().ToWorld({Size.X / 2, 0});
-    return FindAttackTargets(Shape::Box(middle, Size.ScaledBy(Owner().Scale), Owner().Rotation), Source);
+    Point center = Owner().ToWorld({Size.X / 2, 0});
+    return FindAttackTargets(Shape::Box(center, Size.ScaledBy(Owner().Scale), Owner().Rotation), Source);
 }

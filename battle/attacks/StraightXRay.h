@@ -1,17 +1,19 @@
 #pragma once
 #include "battle/fight/Strike.h"
 
-// A beam from its object's place to the right. It strikes whom it covers again and again, for as long as it is there.
+// A beam that starts at its object and points in the direction of the object's rotation. It strikes repeatedly while it
+// is active.
 class StraightXRay : public Component, public Strike {
 public:
     Vec Size{7, .7f};
-    float Every = .4f;     // seconds between its strikes
-    bool OnEntry = false;  // it also strikes whoever comes into it, from its first step on
+    float Every = .4f;     // seconds between two strikes
+    bool OnEntry = false;  // also strikes new targets immediately
     FIELDS(Size, Every, OnEntry)
 
-    // From now on, but not while that tag is paused. Whoever turned it on may change the strike meanwhile.
+    // Starts the beam. It pauses together with `tag`. The caller may change the strike later.
     void StartBeam(const Strike& strike, const Tag& tag = {});
-    // Turns to somebody wherever he goes; where he was last, or to that place, without him.
+    // Keeps the beam pointed at a target. When the target is gone, the beam points at its last position, or at
+    // `fallbackPosition` if there was no target.
     void Follow(Ref<Collider> target, Point fallbackPosition) { Run(FollowTarget(target, fallbackPosition)); }
 
 private:

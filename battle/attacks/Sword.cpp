@@ -27,13 +27,13 @@ void Sword::Launch(const Strike& strike, Vec offset, Ref<Collider> target, const
 }
 
 Routine Sword::RunFlight(Vec offset, Ref<Collider> target, FlightParams params) {
-    auto* edge = Get<Area>();
-    edge->SetEnabled(false);
+    auto* hitArea = Get<Area>();
+    hitArea->SetEnabled(false);
     for (double end = Time::Now() + Ready; Time::Now() < end; co_await NextStep()) {
         if (Source) Owner().SetWorldPosition(Source->Position() + offset);
         if (target) Owner().Rotation = (target->Owner().WorldPosition() - Owner().WorldPosition()).AngleDegrees();
     }
-    edge->SetEnabled(true);
+    hitArea->SetEnabled(true);
     if (params.FireDamageFactor > 0) Sound::Play("SFX/Kiếm lửa, nổ kiếm lửa", Owner(), .5f);
     Sound::Play("SFX/Phi kiếm bắn ra", Owner());
     if (params.HuntsEnemies) Run(HuntEnemies(params.Speed * 3));
@@ -46,35 +46,35 @@ Routine Sword::RunFlight(Vec offset, Ref<Collider> target, FlightParams params) 
     for (; params.BouncesAtViewEdge; co_await NextStep()) BounceAtViewEdge(Owner());
 }
 
-// From one enemy to the next, where they stood when it set out. With nobody left it flies on as it flew.
+// Flies from enemy to enemy, using their positions at the start of each round. Flies straight on when none are left.
 Routine Sword::HuntEnemies(float speed) {
     for (bool isFirst = true;; isFirst = false) {
-        auto prey = FindEnemiesToHunt();
-        if (prey.empty()) break;
-        if (prey.size() == 1 && !isFirst) {
-            co_await FlyAroundTarget(prey[0], speed);
+        auto targets = FindEnemiesToHunt();
+        if (targets.empty()) break;
+        if (targets.size() == 1 && !isFirst) {
+            co_await FlyAroundTarget(targets[0], speed);
             continue;
         }
-        std::vector<Point> way;
-        for (auto& one : prey) way.push_back(one->Owner().WorldPosition());
-        for (Point next : way) co_await FlyToPosition(Owner(), next, speed);
+        std::vector<Point> positions;
+        for (auto& target : targets) positions.push_back(target->Owner().WorldPosition());
+        for (Point position : positions) co_await FlyToPosition(Owner(), position, speed);
     }
     FlyForward(Owner(), speed);
 }
 
-// Through a lonely enemy, and back to him or past him.
+// Flies through a single enemy, and then at random back to it or past it.
 Routine Sword::FlyAroundTarget(Ref<Collider> target, float speed) {
-    Point here = Owner().WorldPosition(), there = target->Owner().WorldPosition();
-    co_await FlyToPosition(Owner(), there + Direction(there - here) * Wander, speed);
+    Point start = Owner().WorldPosition(), targetPosition = target->Owner().WorldPosition();
+    co_await FlyToPosition(Owner(), targetPosition + Direction(targetPosition - start) * Wander, speed);
     while (target) {
-        bool strays = MathExtension::RandomInRange(.5f);
-        Point aside = Owner().WorldPosition() + GetRandomDirection() * Wander;
-        co_await FlyToPosition(Owner(), strays ? aside : target->Owner().WorldPosition(), speed);
+        bool misses = MathExtension::RandomInRange(.5f);
+        Point missPosition = Owner().WorldPosition() + GetRandomDirection() * Wander;
+        co_await FlyToPosition(Owner(), misses ? missPosition : target->Owner().WorldPosition(), speed);
     }
 }
 
 std::vector<Ref<Collider>> Sword::FindEnemiesToHunt() const {
     if (!Source) return {};
-    auto found = FindTargets(Shape::Circle(Source->Position(), Tuning().RadiusThrowKnife), Source);
-    return {found.begin(), found.end()};
+    auto colliders = FindTargets(Shape::Circle(Source->Position(), Tuning().RadiusThrowKnife), Source);
+    return {colliders.begin(), colliders.end()};
 }

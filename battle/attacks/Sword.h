@@ -2,28 +2,28 @@
 #include "battle/attacks/Bullet.h"
 #include "engine/world/Template.h"
 
-// A sword that stands beside its fighter for a moment and then flies through everybody on its way.
+// A sword that waits beside its fighter for a moment and then flies through all targets on its way.
 //
 //     Ability/Sword   Sword flamePrb=Sword/Flame  Area .4 sees=HitEnemy,HitHero enter=OnTouch
 class Sword : public Bullet {
 public:
-    const Template* flamePrb = nullptr;  // what it leaves behind when it burns
-    float Ready = .35f;                  // seconds before it flies
-    float Wander = 5;                    // how far it strays from a lonely enemy when it hunts
+    const Template* flamePrb = nullptr;  // left behind by a burning sword
+    float Ready = .35f;                  // seconds before the flight
+    float Wander = 5;                    // distance that a hunting sword flies past a single enemy
     FIELDS(flamePrb, Ready, Wander)
-    Callback<const Point&> OnDisappeared;  // hears where this flight has ended
+    Callback<const Point&> OnDisappeared;  // called with the position at the end of the flight
 
     struct FlightParams {
         float Speed = 15;
-        float Duration = 2;              // until it is gone
-        float FireDamageFactor = 0;      // times its damage, for the flames on its way
-        float FireDuration = 1;          // how long each of them burns
-        bool BouncesAtViewEdge = false;  // at the edges of what the player sees
-        bool HuntsEnemies = false;       // goes from one enemy to the next by itself
+        float Duration = 2;              // seconds
+        float FireDamageFactor = 0;      // damage of the flames; multiplies that of the sword
+        float FireDuration = 1;          // seconds that each flame burns
+        bool BouncesAtViewEdge = false;  // turns back at the edge of the visible area
+        bool HuntsEnemies = false;       // flies from one enemy to the next
     };
-    // A new one of that size, not yet drawn.
+    // Spawns a sword. Call Launch() to start it.
     static Sword& Spawn(const Template& source, float size);
-    // It is turned to its target; without one it keeps the way it looks.
+    // Keeps the sword beside its fighter for a moment, pointed at `target` if there is one, and then starts the flight.
     void Launch(const Strike& strike, Vec offset, Ref<Collider> target, const FlightParams& params);
 
 protected:

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/world/Pool.h"
 
-// Gives its object back a while after it was switched on: shots, blasts, patches.
+// Releases its object `Exit` seconds after the activation. Used for shots, blasts and effects.
 //
 //     Effect/Puff   particles=Vanish  AutoDestroyObject 1
 class AutoDestroyObject : public Component {

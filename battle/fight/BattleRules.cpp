@@ -9,7 +9,7 @@
 #include "save/player/Hero.h"
 
 namespace {
-Ref<BattleRules> current;
+Ref<BattleRules> currentRules;
 
 Hold PauseAllRoutines() {
     std::vector<Hold> holds;
@@ -21,10 +21,10 @@ Hold PauseAllRoutines() {
 
 BattleRules& BattleRules::S() {
     static BattleRules campaign;
-    return current ? *current : campaign;
+    return currentRules ? *currentRules : campaign;
 }
 
-void BattleRules::OnWake() { current = this; }
+void BattleRules::OnWake() { currentRules = this; }
 
 Hold BattleRules::PauseRoutines() {
     std::vector<Hold> holds;
@@ -40,7 +40,7 @@ Hold BattleRules::PauseRoutinesAndHeroes() {
     return Hold(std::move(holds));
 }
 
-// Nobody is sheltered: that would begin his rest anew, and each card would cost the player his standing heal.
+// Does not call Hero::Protect(), because that would interrupt the player's healing each time a card is offered.
 Hold BattleRules::PauseGameTime() {
     std::vector<Hold> holds;
     holds.push_back(PauseAllRoutines());
@@ -57,14 +57,14 @@ float BattleRules::GetDamageTaken(const Hero&, const DamageData& damage) {
 Direction BattleRules::GetBotAim(const Hero& bot) { return bot.Heading; }
 
 Hero* BattleRules::FindTargetHero(const Enemy& enemy) const {
-    Hero* prey =
+    Hero* hero =
         EnemiesTargetNearestHero ? Hero::FindNearest(enemy.Position(), Tuning().RadiusTeleportEnemyPvp) : nullptr;
-    return prey ? prey : Player::S();
+    return hero ? hero : Player::S();
 }
 
 Point BattleRules::GetTargetPosition(const Enemy& enemy) const {
-    Hero* prey = FindTargetHero(enemy);
-    return prey ? prey->GetTargetFor(enemy).WorldPosition() : Point();
+    Hero* hero = FindTargetHero(enemy);
+    return hero ? hero->GetTargetFor(enemy).WorldPosition() : Point();
 }
 
 int BattleRules::GetPlayerSkin() { return Save::Hero.Skin; }

@@ -9,87 +9,86 @@ class Player;
 struct HeroDieData;
 struct LootData;
 
-// What makes one mode of battle different from another. The values are the campaign's; a mode states only what it
-// changes, and nobody else asks which mode it is.
+// The rules of a battle. The defaults are the rules of the campaign. Each mode derives from this class and changes what
+// differs, so that no other code has to check the mode.
 class BattleRules : public Component {
 public:
-    // The rules of the battle that is on; the campaign's where there is none.
+    // Returns the rules of the current battle, or those of the campaign outside of battles.
     static BattleRules& S();
 
-    float MaxHitFraction = 1;           // of the greatest health, the most that one hit takes
-    bool KnivesAlwaysSpin = false;      // his own; else he has those only while he is a giant
-    bool DisablesFriendlyFire = false;  // else an attack leaves out nobody but the attacker
+    float MaxHitFraction = 1;           // share of the maximum health that one hit can remove
+    bool KnivesAlwaysSpin = false;      // false = only while the hero is a giant
+    bool DisablesFriendlyFire = false;  // whether attacks spare the attacker's whole team, not only the attacker
     bool ShowsNames = false;
-    bool ShowsLearntAbilities = true;  // each ability rises from its hero as he learns it
-    bool HasSmallField = false;        // enemies appear and come back nearer
-    bool CanPause = true;              // the pause panel opens when he asks for it, and offers to give up
-    bool CanReplay = true;             // the pause panel offers to begin anew
-    bool UsesEquipmentSets = true;     // sets of gear act in battle
-    bool DropsLoot = true;             // what enemies leave behind: coins, gear, experience
-    bool GrantsMoney = true;           // coins and diamonds that are picked up are the player's
-    bool AllowsFreezing = true;        // what freezes all enemies at once does so
-    bool HasLevelUps = true;      // kills bring the player experience, cards and health, and he keeps them for the run
-    bool AllowsSummoning = true;  // minions, clones, and those who come out of the dead
-    bool EnemiesTargetNearestHero = false;  // of all heroes; else they are after the player
-    bool AimsAllMeteors = false;            // all of them are aimed, not one in three
-    bool UltimateNeedsSupporter = true;     // else any attack at its highest level can become one
-    bool MergesAtAnyLevel = false;          // else only with a supporter at its own highest level
-    bool OffersMergedAgain = false;         // what was given up for an ultimate can be learnt anew
-    bool PauseStopsBattle = true;           // else it goes on behind the pause panel
-    bool SavesRun = true;  // saved after each level, and counts for the campaign; else the saved run is left alone
-    AbilityTable* Abilities = &Base::Ability;  // what can be learnt, and which of it is dealt
-    // The term that tells what it costs to leave by way of the pause panel.
+    bool ShowsLearntAbilities = true;          // shows each new ability above its hero
+    bool HasSmallField = false;                // enemies spawn and teleport closer to the player
+    bool CanPause = true;                      // whether the pause panel can be opened
+    bool CanReplay = true;                     // whether the pause panel offers a restart
+    bool UsesEquipmentSets = true;             // whether equipment sets have an effect
+    bool DropsLoot = true;                     // coins, equipment and experience from enemies
+    bool GrantsMoney = true;                   // whether collected coins and diamonds are added to the saved game
+    bool AllowsFreezing = true;                // whether items can freeze all enemies
+    bool HasLevelUps = true;                   // experience, cards and health drops from kills
+    bool AllowsSummoning = true;               // whether enemies and abilities can summon others
+    bool EnemiesTargetNearestHero = false;     // false = enemies target the player
+    bool AimsAllMeteors = false;               // false = one in three
+    bool UltimateNeedsSupporter = true;        // false = any attack at its highest level can become an ultimate
+    bool MergesAtAnyLevel = false;             // whether an ultimate accepts a supporter below its highest level
+    bool OffersMergedAgain = false;            // whether abilities that were merged into an ultimate are offered again
+    bool PauseStopsBattle = true;              // false = the battle continues behind the pause panel
+    bool SavesRun = true;                      // whether the battle belongs to the saved campaign run
+    AbilityTable* Abilities = &Base::Ability;  // the abilities that cards can offer
+    // Text term of the warning in the pause panel before the player leaves.
     std::string LeaveWarningTerm = "Des Confirm Home";
 
-    // Three ways in which the battle stands still until the hold is given back. Each stops more than the one before,
-    // and in none of them is a hero hurt.
+    // Three levels of pause, each of which stops more than the previous one. They last until the hold is released.
+    // Heroes cannot be hurt during any of them.
 
-    // All that runs under a TimingTag or under a tag of any hero waits, also what starts meanwhile, and so does the
-    // battle's clock. Game time goes on: heroes walk, shots fly, and what has no tag runs to its end.
+    // Pauses all routines with a TimingTag or a hero's tag, and the battle's clock. Heroes and shots keep moving, and
+    // routines without a tag continue.
     Hold PauseRoutines();
-    // The same, and the heroes who are there do not walk, either.
+    // Also stops the movement of all current heroes.
     Hold PauseRoutinesAndHeroes();
-    // Game time stands, and nothing moves at all: for whatever the player has to answer.
+    // Stops game time, so that nothing moves. Used while the player has to make a choice.
     Hold PauseGameTime();
-    // In one of these ways, or because nobody can play.
+    // Whether the battle is paused in one of these ways.
     static bool IsPaused();
 
-    // What a hit on a hero is worth before his own armour counts.
+    // Returns the damage of a hit on a hero before the hero's armor is applied.
     virtual float GetDamageTaken(const Hero& hero, const DamageData& damage);
-    // Where a bot points his weapon, give or take his unsteady hand: by default the way he walks.
+    // Returns the direction in which a bot aims. By default, this is its walking direction.
     virtual Direction GetBotAim(const Hero& bot);
-    // The hero whom an enemy is after; nothing if there is none.
+    // Returns the hero that an enemy attacks, or nullptr if there is none.
     Hero* FindTargetHero(const Enemy& enemy) const;
-    // Where it goes to: to him, or to a decoy that stands in for him.
+    // Returns the position that an enemy attacks: the hero or one of the hero's decoys.
     Point GetTargetPosition(const Enemy& enemy) const;
-    // The skin that the player fights in.
+    // Returns the skin of the player's hero in this battle.
     virtual int GetPlayerSkin();
-    // Freezes all who fight against that hero: the enemies, and whoever comes meanwhile.
+    // Freezes all opponents of a hero, including enemies that spawn during the freeze.
     virtual void FreezeOpponents(const Hero& hero, float duration);
-    // A blast that nobody escapes hits all who fight against its source.
+    // Applies a hit to all opponents of its source, wherever they are.
     virtual void ApplyNuclearHit(DamageData damage) {}
 
-    // Leaves something on the ground for whoever fights against the enemies.
+    // Drops an item that heroes can collect.
     virtual void DropLoot(const LootData& loot, Point origin, const DropMotion& motion = {});
 
-    // Turning points.
+    // The following functions are called at important moments of a battle.
 
-    // A hero has lost his last health. Nobody was told yet.
+    // Called when a hero has lost all health, before the death is posted.
     virtual void OnHeroDying(Hero& hero, Human* source) {}
-    // Another hero did it, and is credited.
+    // Called when a hero has killed another one.
     virtual void OnHeroKilled(Hero& killer, const HeroDieData& death) {}
-    // His death has been played out.
+    // Called when the death animation of a hero has ended.
     virtual void OnHeroDeathPlayed(Hero& hero) {}
-    // He is about to stand up again: the moment to put him elsewhere.
+    // Called just before a hero revives. The mode can move the hero here.
     virtual void OnHeroReviving(Hero& hero) {}
-    // Any hero has picked up a star.
+    // Called when any hero has collected a star.
     virtual void OnStarCollected(Hero& hero, int points) {}
     virtual void OnLootCollected(Player& player, const LootData& loot) {}
 
 protected:
     void OnWake() override;
-    // The battle is over and its clock stands for good: nothing hurts, drops or counts any more. Only a hero who falls
-    // is still seen falling, before a page covers it all.
+    // Stops game time permanently at the end of the battle. Only the death animation of a hero still plays.
     void PauseForGood() { finalPause = PauseGameTime(); }
 
 private:

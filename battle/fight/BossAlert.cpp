@@ -11,12 +11,12 @@ void BossAlert::OnWake() {
     Listen(On::HideAlert, &BossAlert::OnHideAlert);
 }
 
-void BossAlert::OnSpawnBoss(Enemy& boss) { Run(presenting, PresentBoss(&boss)); }
+void BossAlert::OnSpawnBoss(Enemy& boss) { Run(presentation, PresentBoss(&boss)); }
 
-void BossAlert::OnHideAlert() { presenting.Kill(); }
+void BossAlert::OnHideAlert() { presentation.Kill(); }
 
 Routine BossAlert::PresentBoss(Ref<Enemy> boss) {
-    Hold still = BattleRules::S().PauseRoutinesAndHeroes();
-    Hold look = Camera::S()->LookAt(boss->Owner());
+    Hold battlePause = BattleRules::S().PauseRoutinesAndHeroes();
+    Hold cameraHold = Camera::S()->LookAt(boss->Owner());
     co_await Until([boss] { return !boss || boss->IsDead(); });
 }

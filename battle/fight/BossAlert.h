@@ -1,8 +1,8 @@
 #pragma once
 #include "framework/Events.h"
 
-// The entrance of a boss, from SpawnBoss to HideAlert: the battle stands still, the player is safe, and the camera
-// looks at the boss. It also ends when the boss is gone before that.
+// Presents a boss from the event SpawnBoss to HideAlert, or until the boss is gone. The battle is paused, and the
+// camera shows the boss.
 class BossAlert : public Component {
 protected:
     void OnWake() override;
@@ -12,5 +12,5 @@ private:
     void OnHideAlert();
     Routine PresentBoss(Ref<Enemy> boss);
 
-    RoutineHandle presenting;
+    RoutineHandle presentation;
 };

@@ -5,17 +5,18 @@
 
 #include "engine/physics/Physics.h"
 
-// Whom a lasting attack touches, so that it can strike whoever comes into it between two of its beats.
+// Remembers which colliders an area touches, so that an attack can strike new targets between two regular strikes.
 class ContactTracker {
 public:
-    // Those of them who were not there when it was asked last.
+    // Returns the colliders that were not among the contacts of the previous call.
     std::vector<Collider*> FindNewContacts(std::vector<Collider*> contacts) {
-        std::vector<Ref<Collider>> before = std::exchange(previousContacts, {contacts.begin(), contacts.end()});
-        std::erase_if(contacts,
-                      [&](Collider* c) { return std::ranges::find(before, c, &Ref<Collider>::Get) != before.end(); });
+        std::vector<Ref<Collider>> previous = std::exchange(previousContacts, {contacts.begin(), contacts.end()});
+        std::erase_if(contacts, [&](Collider* collider) {
+            return std::ranges::find(previous, collider, &Ref<Collider>::Get) != previous.end();
+        });
         return contacts;
     }
-    // A beat: all count as new again.
+    // Forgets all contacts, so that the next call returns all of them.
     void Clear() { previousContacts.clear(); }
 
 private:

@@ -12,54 +12,55 @@
 #include "save/Tuning.h"
 
 namespace {
-std::vector<DamageNumber*> shown;
-constexpr float usualScale = 1.3f;
-constexpr float rise = .9f, riseOverPlayer = 1.5f;  // his own must clear his head
-constexpr Vec besideHim{1.4f, -.6f};                // where heals rise: over his head do hits, and all that he learns
-constexpr Vec gap{.3f, .14f};                       // between two numbers
-constexpr float faint = .22f;
-// The player is drawn between the first two.
+std::vector<DamageNumber*> visibleNumbers;
+constexpr float baseScale = 1.3f;
+constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;  // height above the fighter
+// Heals are shown beside the hero, because hits and new abilities are shown above.
+constexpr Vec healOffset{1.4f, -.6f};
+constexpr Vec gap{.3f, .14f};  // minimum space between two numbers
+constexpr float faintAlpha = .22f;
+// Sorting orders. The player's hero is drawn between the first two.
 enum Order { OverPlayer = 9, OverEnemies = 2, BehindFighters = -1 };
-// Where a number looks for room, in its own widths and heights, the best place first.
-constexpr Vec places[] = {{0, 0},    {0, 1}, {-1, .5f},  {1, .5f},  {-1, -.5f},
-                          {1, -.5f}, {0, 2}, {-1, 1.5f}, {1, 1.5f}, {0, 3}};
+// Offsets at which a number looks for free space, in multiples of its size. The first free one is used.
+constexpr Vec candidateOffsets[] = {{0, 0},    {0, 1}, {-1, .5f},  {1, .5f},  {-1, -.5f},
+                                    {1, -.5f}, {0, 2}, {-1, 1.5f}, {1, 1.5f}, {0, 3}};
 constexpr Color healGreen{.45f, 1, .35f};
 
-Color ColorOfHit(const DamageNumber& looks, const DamageData& damage, bool isPlayer) {
-    if (isPlayer || damage.Agent == ObjectTag::Enemy) return looks.dmgHero;
-    return damage.IsCrit ? looks.dmgCritColor : looks.dmgNormal;
+Color GetHitColor(const DamageNumber& prefab, const DamageData& damage, bool isPlayer) {
+    if (isPlayer || damage.Agent == ObjectTag::Enemy) return prefab.dmgHero;
+    return damage.IsCrit ? prefab.dmgCritColor : prefab.dmgNormal;
 }
 }  // namespace
 
-bool DamageNumber::IsLimitReached() { return shown.size() >= 100; }
+bool DamageNumber::IsLimitReached() { return visibleNumbers.size() >= 100; }
 
 void DamageNumber::Show(Point position, const DamageData& damage, bool isPlayer, int order) {
-    auto* looks = ResourceManager::LoadTakeDmg();
-    if (!looks) return;
-    if (damage.Value < 0) position += besideHim;
-    auto* number = Pool::Spawn<DamageNumber>(*looks, World::GetScene());
+    auto* prefab = ResourceManager::LoadTakeDmg();
+    if (!prefab) return;
+    if (damage.Value < 0) position += healOffset;
+    auto* number = Pool::Spawn<DamageNumber>(*prefab, World::GetScene());
     number->ShowDamage(damage, isPlayer);
     number->MoveToFreePlace(position, isPlayer, std::max(order + 1, int(isPlayer ? OverPlayer : OverEnemies)),
-                            usualScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1));
+                            baseScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1));
 }
 
 void DamageNumber::ShowDamage(const DamageData& damage, bool isPlayer) {
-    bool heals = damage.Value < 0;
-    dmgText->SetText((heals ? "+" : "") + MathExtension::Show(std::ceil(std::abs(damage.Value))));
-    dmgText->Tint = heals ? healGreen : ColorOfHit(*this, damage, isPlayer);
+    bool isHeal = damage.Value < 0;
+    dmgText->SetText((isHeal ? "+" : "") + MathExtension::Show(std::ceil(std::abs(damage.Value))));
+    dmgText->Tint = isHeal ? healGreen : GetHitColor(*this, damage, isPlayer);
     if (crit) crit->SetActive(damage.IsCrit);
 }
 
 void DamageNumber::MoveToFreePlace(Point position, bool isPlayer, int order, float scale) {
     Owner().SetWorldPosition(position);
     Owner().Scale = {};
-    Point above = position + Vec{0, isPlayer ? riseOverPlayer : rise};
+    Point defaultPosition = position + Vec{0, isPlayer ? heightOverPlayer : heightOverEnemy};
     Vec size = dmgText->GetPreferredSize(Renderer::GetScreenSize().X) * scale / PixelsPerUnit;
-    bool hasRoom = ReserveArea(above, size + gap);
-    bool isClear = hasRoom || isPlayer;
-    Owner().Get<SortingGroup>()->Order = isClear ? order : BehindFighters;
-    SetAlpha(isClear ? 1 : faint);
-    Run(PlayAnimation(hasRoom ? reservedArea.Center() : above, scale));
+    bool hasFreeArea = ReserveArea(defaultPosition, size + gap);
+    bool isFullyVisible = hasFreeArea || isPlayer;
+    Owner().Get<SortingGroup>()->Order = isFullyVisible ? order : BehindFighters;
+    SetAlpha(isFullyVisible ? 1 : faintAlpha);
+    Run(PlayAnimation(hasFreeArea ? reservedArea.Center() : defaultPosition, scale));
 }
 
 void DamageNumber::SetAlpha(float alpha) {
@@ -69,18 +70,18 @@ void DamageNumber::SetAlpha(float alpha) {
 
 void DamageNumber::OnEnable() {
     reservedArea = {};
-    shown.push_back(this);
+    visibleNumbers.push_back(this);
 }
 
-void DamageNumber::OnDisable() { std::erase(shown, this); }
+void DamageNumber::OnDisable() { std::erase(visibleNumbers, this); }
 
 bool DamageNumber::ReserveArea(Point position, Vec size) {
-    constexpr float apart = 1.01f;  // neighbours do not quite touch
-    for (Vec place : places) {
-        Rect wanted = Rect::FromCenter(position + place.ScaledBy(size) * apart, size);
-        auto isInTheWay = [&](DamageNumber* other) { return !other->reservedArea.Intersection(wanted).IsEmpty(); };
-        if (std::ranges::any_of(shown, isInTheWay)) continue;
-        reservedArea = wanted;
+    constexpr float spacingFactor = 1.01f;  // slightly more than 1, so that adjacent numbers do not overlap
+    for (Vec offset : candidateOffsets) {
+        Rect area = Rect::FromCenter(position + offset.ScaledBy(size) * spacingFactor, size);
+        auto overlaps = [&](DamageNumber* other) { return !other->reservedArea.Intersection(area).IsEmpty(); };
+        if (std::ranges::any_of(visibleNumbers, overlaps)) continue;
+        reservedArea = area;
         return true;
     }
     return false;
@@ -90,8 +91,9 @@ Routine DamageNumber::PlayAnimation(Point goal, float scale) {
     MoveTo(Owner(), goal, {.Seconds = .2f, .Curve = Ease::OutCubic});
     ScaleTo(Owner(), Vec{scale, scale}, {.Seconds = .3f, .Curve = Ease::OutBack});
     co_await Seconds(.55);
-    float full = dmgText->Tint.A;
-    co_await Animate(Owner(), {.Seconds = .2f}, [this, full](float part) { SetAlpha(full * (1 - part)); });
+    float startAlpha = dmgText->Tint.A;
+    co_await Animate(Owner(), {.Seconds = .2f},
+                     [this, startAlpha](float progress) { SetAlpha(startAlpha * (1 - progress)); });
     Pool::Release(Owner());
 }
 

@@ -2,8 +2,8 @@
 #include "battle/fight/Hit.h"
 #include "engine/screen/Text.h"
 
-// The number that pops up over whoever was hit; a heal is a green one. It rises to where no other number stands; one
-// that finds no such place stays faint and behind the fighters.
+// A number that shows damage or healing above a fighter. It moves to a free position on the screen. If there is none,
+// it is drawn faintly behind the fighters.
 class DamageNumber : public Component {
 public:
     Text* dmgText = nullptr;
@@ -11,9 +11,9 @@ public:
     Color dmgNormal, dmgHero, dmgCritColor;
     FIELDS(dmgText, crit, dmgNormal, dmgHero, dmgCritColor)
 
-    // There are so many that no more are shown over enemies.
+    // Whether so many numbers are visible that damage to enemies is no longer shown.
     static bool IsLimitReached();
-    // `order` is the one in which whoever was hit is drawn.
+    // Shows a number at `position`. `order` is the sorting order of the fighter.
     static void Show(Point position, const DamageData& damage, bool isPlayer, int order = 0);
 
 protected:
@@ -22,12 +22,12 @@ protected:
 
 private:
     void ShowDamage(const DamageData& damage, bool isPlayer);
-    // Looks for room above that place, and goes there.
+    // Starts the movement to a free position above `position`.
     void MoveToFreePlace(Point position, bool isPlayer, int order, float scale);
-    // Takes the nearest free place for a number of that size, and tells whether there was one.
+    // Reserves the first free area close to `position`. Returns false if there is none.
     bool ReserveArea(Point position, Vec size);
     void SetAlpha(float alpha);
     Routine PlayAnimation(Point goal, float scale);
 
-    Rect reservedArea;  // that it keeps for itself; empty if it found none
+    Rect reservedArea;  // empty if no free area was found
 };

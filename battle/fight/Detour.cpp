@@ -6,41 +6,42 @@
 #include "engine/base/Time.h"
 
 namespace {
-constexpr float ahead = .25f;
-constexpr float grazes = .02f;  // so deep in an obstacle he still slides along it
-constexpr float bend = 45, farthest = 135;
-constexpr float looksEvery = .5f;  // units of his way, or seconds
+constexpr float lookAhead = .25f;
+constexpr float allowedOverlap = .02f;  // how deep a fighter may overlap an obstacle while sliding along it
+constexpr float angleStep = 45, maxAngle = 135;
+constexpr float checkInterval = .5f;  // both distance in units and time in seconds between two checks
 
-std::vector<Collider*> Before(Point from, Direction way, float radius) {
-    return Physics::FindColliders(Shape::Circle(from + way * ahead, radius - grazes), Obstacles);
+std::vector<Collider*> FindObstaclesAhead(Point position, Direction direction, float radius) {
+    return Physics::FindColliders(Shape::Circle(position + direction * lookAhead, radius - allowedOverlap), Obstacles);
 }
 
-// By the side that its middle does not lie on.
-float ShorterSide(Point from, Direction way, const Collider& obstacle) {
-    Vec left{-way.Y(), way.X()};
-    return Dot(left, obstacle.Owner().WorldPosition() - from) > 0 ? -1 : 1;
+// Returns the side with the shorter way around an obstacle: 1 = left, -1 = right.
+float GetShorterSide(Point position, Direction direction, const Collider& obstacle) {
+    Vec left{-direction.Y(), direction.X()};
+    return Dot(left, obstacle.Owner().WorldPosition() - position) > 0 ? -1 : 1;
 }
 }  // namespace
 
 bool Detour::IsAreaClear(Point position, float radius) {
-    bool isFresh = Time::Now() < lastCheckTime + looksEvery && Distance(position, lastCheckPosition) < looksEvery;
-    if (isFresh) return isClear;
+    bool isCached =
+        Time::Now() < lastCheckTime + checkInterval && Distance(position, lastCheckPosition) < checkInterval;
+    if (isCached) return isClear;
     lastCheckTime = Time::Now();
     lastCheckPosition = position;
-    isClear = Physics::FindColliders(Shape::Circle(position, radius + ahead + looksEvery), Obstacles).empty();
+    isClear = Physics::FindColliders(Shape::Circle(position, radius + lookAhead + checkInterval), Obstacles).empty();
     return isClear;
 }
 
 Direction Detour::FindDirection(Point position, Direction direction, float radius) {
-    bool wasFree = angleOffset == 0;
-    angleOffset = std::max(0.f, angleOffset - bend);  // back towards the goal, as soon as the edge allows it
+    bool hadNoDetour = angleOffset == 0;
+    angleOffset = std::max(0.f, angleOffset - angleStep);  // turns back towards the goal as soon as possible
     if (IsAreaClear(position, radius)) return direction.Rotated(side * angleOffset);
-    for (; angleOffset <= farthest; angleOffset += bend) {
-        auto found = Before(position, direction.Rotated(side * angleOffset), radius);
-        if (found.empty()) return direction.Rotated(side * angleOffset);
-        if (wasFree && angleOffset == 0) side = ShorterSide(position, direction, *found.front());
+    for (; angleOffset <= maxAngle; angleOffset += angleStep) {
+        auto obstacles = FindObstaclesAhead(position, direction.Rotated(side * angleOffset), radius);
+        if (obstacles.empty()) return direction.Rotated(side * angleOffset);
+        if (hadNoDetour && angleOffset == 0) side = GetShorterSide(position, direction, *obstacles.front());
     }
     side = -side;
-    angleOffset = bend;
+    angleOffset = angleStep;
     return direction.Rotated(side * angleOffset);
 }

@@ -1,20 +1,20 @@
 #pragma once
 #include "engine/base/Geometry.h"
 
-// How somebody comes past what stands in his way: along its edge, always by the same side until his way is free again,
-// and by the other side where there is no getting through.
+// Leads a fighter around obstacles. The fighter follows the edge of an obstacle on one side until the way is free, and
+// tries the other side if it gets stuck.
 class Detour {
 public:
-    // The way to take for whoever has that radius and wants to go straight on.
+    // Returns the direction to walk for a fighter with the given body radius that wants to walk in `direction`.
     Direction FindDirection(Point position, Direction direction, float radius);
 
 private:
-    // Nothing is near enough to be in his way soon. Somebody only looks around now and then.
+    // Whether no obstacle is close. The result is cached for a short time and distance.
     bool IsAreaClear(Point position, float radius);
 
-    float angleOffset = 0;  // how many degrees away from where he wants to go
-    float side = 1;         // to the left, or -1: to the right
-    bool isClear = false;   // as he has found it at that place and moment
+    float angleOffset = 0;  // degrees between the intended and the actual direction
+    float side = 1;         // 1 = left, -1 = right
+    bool isClear = false;   // cached result of IsAreaClear()
     Point lastCheckPosition;
     double lastCheckTime = -1;
 };

@@ -2,10 +2,10 @@
 #include "engine/base/Geometry.h"
 #include "framework/Draws.h"
 
-// Any direction, each as likely as the other.
+// Returns a random direction.
 inline Direction GetRandomDirection() { return Direction::FromDegrees(MathExtension::Random(0.f, 360.f)); }
 
-// Where one of several goes that spread evenly all around: the first one up, the others against the clock.
+// Returns one of `count` evenly spaced directions. Index 0 points up, the others follow counterclockwise.
 inline Direction GetRingDirection(int index, int count) {
     return Direction::FromDegrees(90 + 360.f / float(count) * float(index));
 }

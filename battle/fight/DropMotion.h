@@ -4,13 +4,13 @@
 
 #include "engine/base/Geometry.h"
 
-// How a piece of loot jumps to its place on the ground, and how long it lies there.
+// Describes how a dropped item jumps to its position and how long it stays there.
 struct DropMotion {
     static constexpr Vec NoOffset{0, .35f};
 
-    std::optional<Vec> Offset;  // up to a unit aside, if nothing is said
+    std::optional<Vec> Offset;  // random within one unit if not set
     float Height = 2;
     float Duration = .5f;
-    float Lifetime = 0;    // seconds until it is gone; 0: it waits for whoever comes
-    std::string ItemName;  // the name of an item, if it is not to look like others of its kind
+    float Lifetime = 0;    // seconds until the item disappears; 0 = never
+    std::string ItemName;  // template of the item; empty = default for its type
 };

@@ -6,18 +6,18 @@
 #include "save/Tuning.h"
 
 namespace {
-Ref<Factory> current;
+Ref<Factory> currentFactory;
 }
 
-Factory* Factory::S() { return current; }
-void Factory::OnWake() { current = this; }
+Factory* Factory::S() { return currentFactory; }
+void Factory::OnWake() { currentFactory = this; }
 
 Enemy* Factory::SpawnEnemy(int enemyId, Point position, float hpBonus, float dmgBonus) {
-    auto* looks = ResourceManager::LoadEnemy(enemyId);
-    auto* row = Base::Enemy.Find(enemyId);
-    if (!looks || !row) return nullptr;
-    auto* enemy = Pool::Spawn<Enemy>(*looks, *posEnemy);
-    enemy->Entity = row;
+    auto* prefab = ResourceManager::LoadEnemy(enemyId);
+    auto* entity = Base::Enemy.Find(enemyId);
+    if (!prefab || !entity) return nullptr;
+    auto* enemy = Pool::Spawn<Enemy>(*prefab, *posEnemy);
+    enemy->Entity = entity;
     enemy->HpBonus = hpBonus;
     enemy->DmgBonus = dmgBonus;
     enemy->Owner().SetWorldPosition(position);
@@ -27,12 +27,13 @@ Enemy* Factory::SpawnEnemy(int enemyId, Point position, float hpBonus, float dmg
 }
 
 std::vector<Enemy*> Factory::GetLivingEnemies() {
-    std::erase_if(enemies, [](auto& e) { return !e || e->IsDead(); });
+    std::erase_if(enemies, [](auto& enemy) { return !enemy || enemy->IsDead(); });
     return {enemies.begin(), enemies.end()};
 }
 
 int Factory::CountLiving(MonsterRarity rarity) {
-    return int(std::ranges::count_if(GetLivingEnemies(), [&](Enemy* e) { return e->Entity->Rarity == rarity; }));
+    return int(
+        std::ranges::count_if(GetLivingEnemies(), [&](Enemy* enemy) { return enemy->Entity->Rarity == rarity; }));
 }
 
 void Factory::Clear() {
@@ -50,13 +51,13 @@ void Factory::ApplyNuclearHit(DamageData damage) {
         if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
 }
 
-void Factory::Freeze(float duration) { Run(freeze, FreezeFor(duration), TimingTag::Update); }
+void Factory::Freeze(float duration) { Run(freezing, FreezeFor(duration), TimingTag::Update); }
 
 Routine Factory::FreezeFor(float duration) {
-    constexpr float step = .2f;
-    for (; duration > 0; duration -= step) {
+    constexpr float interval = .2f;
+    for (; duration > 0; duration -= interval) {
         for (Enemy* enemy : GetLivingEnemies()) enemy->Freeze(duration, ObjectTag::Hero);
-        co_await Seconds(step);
+        co_await Seconds(interval);
     }
 }
 

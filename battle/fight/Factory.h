@@ -1,30 +1,30 @@
 #pragma once
 #include "battle/enemies/Enemy.h"
 
-// Brings enemies into the battle and knows those that live.
+// Spawns enemies and keeps track of those that are alive.
 class Factory : public Component {
 public:
-    Object* posEnemy = nullptr;  // everything that is spawned hangs here
+    Object* posEnemy = nullptr;  // parent of all enemies
     FIELDS(posEnemy)
 
-    // The one of this battle; nothing outside of battles.
+    // Returns the factory of the current battle, or nullptr outside of battles.
     static Factory* S();
 
-    // One of that kind, with so much more health and damage, as fractions. Nothing if there is no such kind.
+    // Spawns an enemy. The bonuses are fractions: .5 = 50 % more. Returns nullptr if `enemyId` does not exist.
     Enemy* SpawnEnemy(int enemyId, Point position, float hpBonus = 0, float dmgBonus = 0);
-    // All that live, in the order in which they came.
+    // Returns all living enemies in the order of their spawns.
     std::vector<Enemy*> GetLivingEnemies();
     int CountLiving(MonsterRarity rarity);
 
-    // They go without a fight: nothing is counted, nothing drops.
+    // Despawns all enemies without kills or loot.
     void Clear();
     void ClearEnemy(MonsterRarity rarity);
-    // Hits all ordinary enemies, with the share of it that the tuning names. Elites and bosses bear it.
+    // Hits all normal enemies with a part of the damage. Elites and bosses are not affected.
     void ApplyNuclearHit(DamageData damage);
-    // Whoever lives, and whoever comes meanwhile.
+    // Freezes all enemies for `duration` seconds, including those that spawn in this time.
     void Freeze(float duration);
-    void StopFreeze() { freeze.Kill(); }
-    bool IsFreezing() const { return freeze.IsRunning(); }
+    void StopFreeze() { freezing.Kill(); }
+    bool IsFreezing() const { return freezing.IsRunning(); }
 
 protected:
     void OnWake() override;
@@ -33,5 +33,5 @@ private:
     Routine FreezeFor(float duration);
 
     std::vector<Ref<Enemy>> enemies;
-    RoutineHandle freeze;
+    RoutineHandle freezing;
 };

@@ -5,12 +5,12 @@
 #include "engine/world/Pool.h"
 
 namespace {
-// One step; true when it is there.
-bool Approach(Object& o, Point goal, float speed) {
-    Point at = o.WorldPosition();
-    if (at != goal) o.Rotation = (goal - at).AngleDegrees();
-    o.SetWorldPosition(MoveTowards(at, goal, speed * Time::Delta()));
-    return Distance(o.WorldPosition(), goal) < .01f;
+// Moves an object one step towards `goal`. Returns whether it has arrived.
+bool MoveOneStep(Object& object, Point goal, float speed) {
+    Point position = object.WorldPosition();
+    if (position != goal) object.Rotation = (goal - position).AngleDegrees();
+    object.SetWorldPosition(MoveTowards(position, goal, speed * Time::Delta()));
+    return Distance(object.WorldPosition(), goal) < .01f;
 }
 }  // namespace
 
@@ -21,41 +21,46 @@ Tween FlyForward(Object& object, float speed) {
     });
 }
 Tween FlyToPosition(Object& object, Point goal, float speed) {
-    return RunEveryStep(object, [=, &object] { return Approach(object, goal, speed); });
+    return RunEveryStep(object, [=, &object] { return MoveOneStep(object, goal, speed); });
 }
 Tween FlyAfterObject(Object& object, Object& target, float speed) {
-    return RunEveryStep(object,
-                        [=, &object, to = Ref(target)] { return !to || Approach(object, to->WorldPosition(), speed); });
+    return RunEveryStep(object, [=, &object, targetRef = Ref(target)] {
+        return !targetRef || MoveOneStep(object, targetRef->WorldPosition(), speed);
+    });
 }
 Tween FlyAcrossView(Object& object, float height, float duration, bool toLeft) {
-    constexpr float outside = 3;
-    Rect seen = Camera::S()->GetVisibleArea().Inset(-outside);
-    float y = seen.Center().Y + height;
-    object.SetWorldPosition({toLeft ? seen.MaxX() : seen.X, y});
+    constexpr float margin = 3;
+    Rect visibleArea = Camera::S()->GetVisibleArea().Inset(-margin);
+    float y = visibleArea.Center().Y + height;
+    object.SetWorldPosition({toLeft ? visibleArea.MaxX() : visibleArea.X, y});
     object.Scale.X = toLeft ? -std::abs(object.Scale.X) : std::abs(object.Scale.X);
-    return MoveToWorld(object, {toLeft ? seen.X : seen.MaxX(), y}, {.Seconds = duration, .Curve = Ease::Linear});
+    return MoveToWorld(object, {toLeft ? visibleArea.X : visibleArea.MaxX(), y},
+                       {.Seconds = duration, .Curve = Ease::Linear});
 }
 bool BounceAtViewEdge(Object& object) {
     if (!Camera::S()) return false;
-    Rect seen = Camera::S()->GetVisibleArea();
-    Point here = object.WorldPosition();
-    Vec way = Direction::FromDegrees(object.Rotation);
-    bool aside = here.X < seen.X ? way.X < 0 : here.X > seen.MaxX() && way.X > 0;
-    bool upward = here.Y < seen.Y ? way.Y < 0 : here.Y > seen.MaxY() && way.Y > 0;
-    if (aside) way.X = -way.X;
-    if (upward) way.Y = -way.Y;
-    if (aside || upward) object.Rotation = way.AngleDegrees();
-    return aside || upward;
+    Rect visibleArea = Camera::S()->GetVisibleArea();
+    Point position = object.WorldPosition();
+    Vec direction = Direction::FromDegrees(object.Rotation);
+    bool leavesSideways =
+        position.X < visibleArea.X ? direction.X < 0 : position.X > visibleArea.MaxX() && direction.X > 0;
+    bool leavesVertically =
+        position.Y < visibleArea.Y ? direction.Y < 0 : position.Y > visibleArea.MaxY() && direction.Y > 0;
+    if (leavesSideways) direction.X = -direction.X;
+    if (leavesVertically) direction.Y = -direction.Y;
+    if (leavesSideways || leavesVertically) object.Rotation = direction.AngleDegrees();
+    return leavesSideways || leavesVertically;
 }
 void ShrinkAndRelease(Object& object, float delay) {
-    constexpr float shrinking = .1f, smallest = .3f;
-    ScaleTo(object, object.Scale * smallest, {.Seconds = shrinking, .Curve = Ease::InQuad, .Delay = delay - shrinking});
+    constexpr float shrinkDuration = .1f, endScale = .3f;
+    ScaleTo(object, object.Scale * endScale,
+            {.Seconds = shrinkDuration, .Curve = Ease::InQuad, .Delay = delay - shrinkDuration});
     Pool::Release(object, delay);
 }
 Tween FollowObject(Object& object, Object& target) {
-    return RunEveryStep(object, [&object, with = Ref(target)] {
-        if (!with || !with->IsActive()) return true;
-        object.SetWorldPosition(with->WorldPosition());
+    return RunEveryStep(object, [&object, targetRef = Ref(target)] {
+        if (!targetRef || !targetRef->IsActive()) return true;
+        object.SetWorldPosition(targetRef->WorldPosition());
         return false;
     });
 }

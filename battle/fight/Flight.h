@@ -1,20 +1,20 @@
 #pragma once
 #include "engine/world/Tween.h"
 
-// How shots, effects and pick-ups move. A routine may wait for any of them; each ends with its object's life, and
-// stands while the game stands.
+// Movements of shots, effects and pickups. Routines can await them. They pause with game time and end when the object
+// is released.
 
-// Straight ahead, the way the object is turned, until it is stopped.
+// Moves an object in the direction of its rotation, without end.
 Tween FlyForward(Object& object, float speed);
-// To a place, turned towards it.
+// Moves an object to a position and rotates it in the direction of flight.
 Tween FlyToPosition(Object& object, Point target, float speed);
-// After another object, turned towards it, until it is reached or gone.
+// Moves an object towards another one until it arrives or the target is gone.
 Tween FlyAfterObject(Object& object, Object& target, float speed);
-// Through all that is seen, from the left to the right or back, so high above the middle.
+// Moves an object horizontally across the visible area, `height` units above its center.
 Tween FlyAcrossView(Object& object, float height, float duration, bool toLeft = false);
-// Turns it back if it is about to leave what is seen, and tells whether it did.
+// Turns an object back at the edge of the visible area. Returns whether it did.
 bool BounceAtViewEdge(Object& object);
-// Is gone after so many seconds. It shrinks just before, so that nothing large vanishes from one moment to the next.
+// Releases an object after `delay` seconds. The object shrinks shortly before, so that it does not vanish suddenly.
 void ShrinkAndRelease(Object& object, float delay);
-// Stays where another object is, until that is gone or switched off.
+// Keeps an object at the position of another one until the target is gone or inactive.
 Tween FollowObject(Object& object, Object& target);

@@ -4,67 +4,67 @@
 class Human;
 struct LootData;
 
-// What a thing in the battle is to others, and what kind of thing an effect comes from.
+// Kinds of objects in a battle, and sources of damage and slows.
 ENUM(ObjectTag, None = 0, Hero = 1, Enemy = 2, Petro = 3, Fire = 4, Box = 7, Hit = 8, Swamp = 9, IceSlow = 10,
      SlowWeb = 11, Substitute = 20, SpecialNuclear = 21, SpecialFreeze = 22, Bounce = 23, BounceBoss = 24)
 
-// One hit. It travels by value: whoever takes it may change his copy, never the attacker's.
+// A single hit. It is passed by value, so that the target can change its copy.
 struct DamageData {
     ObjectTag Agent = ObjectTag::None;
-    float Value = 0;             // before the critical roll
-    bool IsCrit = false;         // set by the last roll
-    bool IsDirect = true;        // gives a hero a moment of immunity
-    bool IsFlash = true;         // the target flashes white
-    bool IsFlame = false;        // enemies feel flames only every 0.45 s, and nothing else in between
-    bool IsInescapable = false;  // but that: a blast that comes only once
-    Ref<Human> Source;           // who is credited, and never hurt by it
-    float RateCrit = 0;          // percent
-    float DmgCrit = 0;           // percent of Value: 150 is one and a half times
-    float RealDmg = 0;           // what the last roll made of Value
+    float Value = 0;             // damage before the roll for a critical hit
+    bool IsCrit = false;         // result of the last roll
+    bool IsDirect = true;        // makes a hero immune for a short time
+    bool IsFlash = true;         // makes the target flash white
+    bool IsFlame = false;        // enemies ignore all hits for 0.45 s afterwards
+    bool IsInescapable = false;  // also has an effect during these 0.45 s
+    Ref<Human> Source;           // the attacker, which the hit cannot hurt
+    float RateCrit = 0;          // chance of a critical hit in percent
+    float DmgCrit = 0;           // percent of Value; 150 = 50 % more
+    float RealDmg = 0;           // damage after the last roll
 
-    // Rolls for a critical hit and gives what the target loses. Without a chance of its own it stays what it was.
+    // Rolls for a critical hit and returns the damage. IsCrit does not change if RateCrit is 0.
     float GetRealValueDmg();
 };
 
-// Takes a share of the move speed away. A fighter bears one slow of each agent.
+// Reduces the speed of a fighter. Each fighter has at most one slow for each agent.
 struct SlowData {
     ObjectTag Agent = ObjectTag::None;
-    float Percent = 0;      // .5 is half the speed
-    bool IsSwitch = false;  // lasts until it is taken away, as when leaving an area
-    float Duration = -1;    // seconds; 0 or less never runs out
-    bool IsColor = false;   // tints blue
+    float Percent = 0;      // lost share of the speed, 0 to 1
+    bool IsSwitch = false;  // lasts until RemoveSlow(), for example in an area
+    float Duration = -1;    // seconds; 0 or less = unlimited
+    bool IsColor = false;   // tints the fighter blue
 };
 
-// A push away from a place.
+// Pushes a fighter away from a position.
 struct ExplosionForceData {
     ObjectTag Agent = ObjectTag::None;
-    Point Form;       // where it burst
-    float Value = 0;  // strength
+    Point Form;       // center of the explosion
+    float Value = 0;  // strength of the impulse
     Ref<Human> Source;
 };
 
-// Whatever can be struck. Colliders lead to it: the object itself or the nearest above. It takes hits, and is left cold
-// by all else unless it says what that does to it.
+// Interface for everything that can be hit. It is searched on the object of a collider and on its parents. By default,
+// only hits have an effect.
 struct IHit {
     virtual void Hit(DamageData damage) = 0;
     virtual void Freeze(float duration, ObjectTag agent) {}
     virtual void Stun(float duration) {}
-    // For a while; heat is how many times the usual burn a hero feels.
+    // Sets the target on fire. `damageFactor` multiplies the damage of the burn.
     virtual void Burn(float damageFactor, Human* source) {}
     virtual void ExplosionForce(const ExplosionForceData& force) {}
     virtual void AddSlow(const SlowData& slow) {}
-    // Ends the one slow of that agent, if there is one.
+    // Ends the slow that was caused by `agent`.
     virtual void RemoveSlow(ObjectTag agent) {}
 };
 struct ILoot {
     virtual void Loot(const LootData& loot) = 0;
 };
-// What stands in the way and gives in to one charge, however many hits it would bear.
+// Interface for obstacles that a charging enemy destroys at once.
 struct IBreak {
     virtual void OnBreak(DamageData damage) = 0;
 };
 
-// Who fights for somebody: that one's attacks leave him alone.
+// Interface for objects that belong to a fighter's side and are spared by its attacks.
 struct ISide {
     virtual bool IsAllyOf(const Human* fighter) const = 0;
 };

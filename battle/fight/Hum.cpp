@@ -2,8 +2,7 @@
 #include "engine/sound/Sound.h"
 
 namespace {
-// What something sounds like for as long as it is there, such as a beam. It is heard from where it is, and not while
-// the battle stands still.
+// Repeats a sound at the position of its object, for example a beam. The sound is muted while the battle is paused.
 //
 //     source   Hum Sound=beam
 class Hum : public AudioSource {
@@ -12,12 +11,12 @@ public:
     FIELDS(Sound)
 
 private:
-    void OnEnable() override { Play(Sound, true, Loudness()); }
+    void OnEnable() override { Play(Sound, true, GetLoudness()); }
     void Update() override {
         AudioSource::Update();
-        SetVolume(Loudness());
+        SetVolume(GetLoudness());
     }
-    float Loudness() const { return BattleRules::IsPaused() ? 0 : ::Sound::GetLoudnessAt(Owner().WorldPosition()); }
+    float GetLoudness() const { return BattleRules::IsPaused() ? 0 : ::Sound::GetLoudnessAt(Owner().WorldPosition()); }
 };
 COMPONENT(Hum, AudioSource)
 }  // namespace

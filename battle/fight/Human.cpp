@@ -14,8 +14,8 @@
 
 namespace {
 constexpr Color iceBlue{.27f, .53f, 1}, burnRed{.65f, 0, 0};
-constexpr double burnTick = .45;
-constexpr double redTime = .05;  // of each tick, in which he looks burnt
+constexpr double burnInterval = .45;
+constexpr double redDuration = .05;  // seconds of each interval in which the fighter is tinted red
 }  // namespace
 
 void Human::Set() {
@@ -56,7 +56,7 @@ void Human::SetTouchable(bool enabled) {
 
 void Human::SetLayers(TagTeam team) {
     bool isTouchable = clHit->IsEnabled();
-    SetTouchable(false);  // colliders are sorted by layer when they come on
+    SetTouchable(false);  // colliders are sorted by layer when they are enabled
     clHit->Layer = team == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
     if (rb) rb->Layer = team == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
     SetTouchable(isTouchable);
@@ -72,8 +72,8 @@ void Human::ShowDamage(const DamageData& damage) {
 }
 
 void Human::ShowDamageNumber(const DamageData& damage, bool isPlayer) const {
-    auto* drawn = Get<SortingGroup>();
-    DamageNumber::Show(Position() + Vec{0, .5f}, damage, isPlayer, drawn ? drawn->Order : 0);
+    auto* sortingGroup = Get<SortingGroup>();
+    DamageNumber::Show(Position() + Vec{0, .5f}, damage, isPlayer, sortingGroup ? sortingGroup->Order : 0);
 }
 
 void Human::Freeze(float duration, ObjectTag) {
@@ -96,19 +96,20 @@ Routine Human::StayStunned(float duration) {
     co_await Seconds(duration);
 }
 
-// A new burn takes the place of the old one.
+// Replaces a previous burn.
 void Human::Burn(float damageFactor, Human* source) {
     if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
     Run(burning, StayBurning(damageFactor, source));
 }
 
-// It is the victim's own strength that burns him. Only heroes set anybody on fire.
+// The damage depends on the burning fighter's own damage. The agent is always a hero, because only heroes can burn
+// others.
 Routine Human::StayBurning(float damageFactor, Ref<Human> source) {
     Hold flames = burnEf ? ShowWhileHeld(*burnEf) : Hold();
     for (double end = Time::Now() + Tuning().TimeBurn; !Time::HasReached(end);)
         co_await ApplyBurnTick(
             {.Agent = ObjectTag::Hero, .Value = Dmg * Tuning().PerDmgBurn * damageFactor, .Source = source},
-            std::min(burnTick, end - Time::Now()));
+            std::min(burnInterval, end - Time::Now()));
 }
 
 void Human::BurnTime(float percent) {
@@ -118,23 +119,24 @@ void Human::BurnTime(float percent) {
 }
 
 Routine Human::BurnUntilRemoved(float percent) {
-    constexpr float dust = .00001f;  // of the greatest health: what rounding leaves of five fifths keeps nobody alive
+    // The last part takes all remaining health, because a rounding error would otherwise keep the fighter alive.
+    constexpr float roundingTolerance = .00001f;
     Hold flames = burnEf ? ShowWhileHeld(*burnEf) : Hold();
     while (!IsDead()) {
-        float part = MaxHp * percent / 100;
-        bool isLast = std::abs(Hp - part) < MaxHp * dust;
-        co_await ApplyBurnTick({.Agent = ObjectTag::Fire, .Value = isLast ? Hp : part}, burnTick);
+        float damage = MaxHp * percent / 100;
+        bool isLast = std::abs(Hp - damage) < MaxHp * roundingTolerance;
+        co_await ApplyBurnTick({.Agent = ObjectTag::Fire, .Value = isLast ? Hp : damage}, burnInterval);
     }
 }
 
-// One tick of a burn, and the time until the next, or until the end.
+// Applies the damage of one burn interval and waits for `duration` seconds.
 Routine Human::ApplyBurnTick(DamageData damage, double duration) {
     damage.IsDirect = damage.IsFlash = false;
     Hit(damage);
     Hold red = sa->ApplyTint(burnRed);
-    co_await Seconds(std::min(redTime, duration));
+    co_await Seconds(std::min(redDuration, duration));
     red.Release();
-    co_await Seconds(duration - redTime);
+    co_await Seconds(duration - redDuration);
 }
 
 void Human::RemoveBurn() {
@@ -142,27 +144,27 @@ void Human::RemoveBurn() {
     burningOut.Kill();
 }
 
-// One that lasts takes the place of a brief one, or it would end with that.
+// A slow without a time limit replaces one with a limit, because it would otherwise end too early.
 void Human::AddSlow(const SlowData& slow) {
     if (slow.IsSwitch) RemoveSlow(slow.Agent);
-    for (ActiveSlow& held : slows)
-        if (held.Data.Agent == slow.Agent) {
-            held.Data.Duration = std::max(held.Data.Duration, slow.Duration);
+    for (ActiveSlow& activeSlow : slows)
+        if (activeSlow.Data.Agent == slow.Agent) {
+            activeSlow.Data.Duration = std::max(activeSlow.Data.Duration, slow.Duration);
             return;
         }
     slows.push_back({slow, SpeedMove.Slow(slow.Percent), slow.IsColor && sa ? sa->ApplyTint(iceBlue) : Hold()});
 }
 
 void Human::RemoveSlow(ObjectTag agent) {
-    std::erase_if(slows, [&](ActiveSlow& s) { return s.Data.Agent == agent; });
+    std::erase_if(slows, [&](ActiveSlow& slow) { return slow.Data.Agent == agent; });
 }
 
 void Human::Update() {
     std::erase_if(slows, [](ActiveSlow& slow) {
-        float& left = slow.Data.Duration;
-        if (slow.Data.IsSwitch || left <= 0) return false;  // it lasts until it is taken away
-        left -= Time::Delta();
-        return left <= 0;
+        float& remaining = slow.Data.Duration;
+        if (slow.Data.IsSwitch || remaining <= 0) return false;  // ended by RemoveSlow()
+        remaining -= Time::Delta();
+        return remaining <= 0;
     });
 }
 
@@ -178,7 +180,7 @@ Routine Human::ApplyPush(Vec impulse) {
     rb->Stop();
 }
 
-// Who moves among the shots goes over whatever stands on the ground.
+// Bodies on the layer of bullets pass over obstacles.
 float Human::GetBodyRadius() const {
     return rb && rb->IsActive() && rb->Layer != LayerInt::BulletEnemy ? rb->Radius : 0;
 }

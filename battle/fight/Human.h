@@ -8,53 +8,53 @@
 ENUM(HumanStatus, None = -1, Idle, Move)
 ENUM(TagTeam, Ally, Enemy)
 
-// Everybody who fights, heroes and enemies alike: health, speed, and what can be done to them.
+// Base class of heroes and enemies, with health, speed and status effects.
 class Human : public Component, public IHit, public ISide {
 public:
-    // Parts of the template. Who has no ice cannot be frozen, who has no stars over the head cannot be stunned.
-    Object* content = nullptr;  // what is seen of the fighter; mirrored to look left
+    // Objects and components, set by the template. Fighters without `freeze` or `stunEf` cannot be frozen or stunned.
+    Object* content = nullptr;  // visible part; mirrored when the fighter faces left
     Puppet* sa = nullptr;
-    Object* objHp = nullptr;  // the health bar
+    Object* objHp = nullptr;  // health bar
     Image* imgHp = nullptr;
     Collider* clHit = nullptr;
     Object* freeze = nullptr;
     Object* stunEf = nullptr;
     Object* burnEf = nullptr;
-    std::string AnimMove = "Move";  // how it walks
+    std::string AnimMove = "Move";  // walking animation
     Callback<Human&> SetComplete;
     FIELDS(content, sa, objHp, imgHp, clHit, freeze, stunEf, burnEf, AnimMove, SetComplete)
 
-    std::string Identity;  // names the fighter in texts and registers; who is who is a matter of the object
+    std::string Identity;  // ID for texts and lists; compare fighters by object instead
     TagTeam Team = TagTeam::Ally;
-    bool IsTitan = false;  // the giant whom all others hunt
+    bool IsTitan = false;  // whether this hero is the titan, which all others attack
     float Hp = 0;
     float MaxHp = 0;
     HeldValue Dmg;
     MoveSpeed SpeedMove;
     HumanStatus Status = HumanStatus::None;
 
-    // Makes the fighter ready for a new life: reads its numbers, fills its health, ends all that lasted.
+    // Starts a new life: loads the values, restores the health and ends all status effects.
     virtual void Set();
 
     bool IsDead() const { return Hp <= 0; }
-    // Neither dead, nor frozen, nor stunned.
+    // Whether the fighter is alive and neither frozen nor stunned.
     bool CanAct() const { return !IsDead() && !IsFrozen() && !IsStunned(); }
     Point Position() const { return Owner().WorldPosition(); }
 
-    // Between nothing and the greatest health; the bar follows.
+    // Sets the health, clamped between 0 and MaxHp, and updates the health bar.
     void SetHp(float hp);
     void IncreaseHp(float amount) { SetHp(Hp + amount); }
-    // One hit takes no more than the mode of battle allows.
+    // Removes health, limited by BattleRules::MaxHitFraction.
     void SubtractHp(float amount);
 
-    // Stands or walks, with the animation that belongs to it; the dead do neither. False: nothing changed.
+    // Sets the status and plays its animation. Dead fighters have no status. Returns false if nothing changed.
     virtual bool SetStatus(HumanStatus status);
-    void FaceTowards(float directionX);  // right for positive, left for negative, as before for 0
+    void FaceTowards(float directionX);  // positive = right, negative = left, 0 = no change
     bool IsFacingRight() const { return isFacingRight; }
 
-    // Whether others can touch and hit it.
+    // Enables or disables the colliders.
     void SetTouchable(bool enabled);
-    // Among whom its body is and its hit collider is found: the heroes' layers for Ally, else those of the enemies.
+    // Moves the colliders to the layers of heroes (Ally) or enemies (Enemy).
     void SetLayers(TagTeam team);
 
     void Hit(DamageData damage) override;
@@ -66,26 +66,26 @@ public:
     void ExplosionForce(const ExplosionForceData& force) override;
     bool IsAllyOf(const Human* fighter) const override;
 
-    // Burns by that percent of the greatest health again and again, until RemoveBurn. No other burn takes hold
-    // meanwhile.
+    // Removes a percentage of the maximum health at regular intervals until RemoveBurn() or death. Replaces other
+    // burns.
     void BurnTime(float percent);
     void RemoveBurn();
 
     bool IsFrozen() const { return frozen.IsRunning(); }
     bool IsStunned() const { return stunned.IsRunning(); }
     bool IsBurning() const { return burning.IsRunning() || burningOut.IsRunning(); }
-    // Ends freeze, stun, burn and push at once.
+    // Ends freezing, stunning, burning, pushes and slows with a time limit.
     void ClearStatusEffects();
 
 protected:
-    // Reads health, damage and speed from wherever this kind of fighter has them.
+    // Loads health, damage and speed.
     virtual void GetData() {}
-    // The radius of its body; 0 while nothing stops it.
+    // Returns the radius of the body, or 0 if obstacles do not stop the fighter.
     float GetBodyRadius() const;
-    // The number that rises from who was hit.
+    // Shows the number for a hit on this fighter.
     virtual void ShowDamage(const DamageData& damage);
     void ShowDamageNumber(const DamageData& damage, bool isPlayer) const;
-    // Stands in the ice for so long.
+    // Keeps the fighter frozen for `duration` seconds.
     virtual Routine StayFrozen(float duration);
     void Update() override;
 
@@ -100,8 +100,8 @@ private:
     Routine ApplyBurnTick(DamageData damage, double duration);
     Routine ApplyPush(Vec impulse);
 
-    Body* rb = nullptr;  // of the same object
+    Body* rb = nullptr;  // optional
     bool isFacingRight = true;
     RoutineHandle frozen, stunned, burning, burningOut, pushed;
-    std::vector<ActiveSlow> slows;  // one for each agent
+    std::vector<ActiveSlow> slows;  // at most one for each agent
 };

@@ -2,7 +2,7 @@
 
 #include "battle/fight/Hit.h"
 
-// Who pushes or stops whom. Heroes walk through the crowd, and wards hold the other side off.
+// Defines which bodies collide. Heroes pass through enemies, and each side has obstacles that only stop this side.
 [[maybe_unused]] static const bool named =
     Physics::DefineLayers(NamesOf(LayerInt{}), NamesOf(ObjectTag{}),
                           {{LayerInt::Enemy, {LayerInt::Enemy, LayerInt::EnemyObstacle}},

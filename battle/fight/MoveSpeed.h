@@ -4,27 +4,26 @@
 
 #include "engine/base/Hold.h"
 
-// How fast a fighter walks: its own speed with all that lasts for a while. Whatever was put upon it can be taken back
-// in any order, and nothing is left behind.
+// The speed of a fighter, including temporary boosts and slows. They can end in any order.
 class MoveSpeed {
 public:
-    float Base = 0;  // units a second
+    float Base = 0;  // units per second
 
     operator float() const {
         float speed = Base + float(state->Added);
-        for (auto& [id, share] : state->Slows) speed *= 1 - share;
+        for (auto& [id, fraction] : state->Slows) speed *= 1 - fraction;
         return speed > 0 ? speed : 0;
     }
-    // Units a second more, until the hold is given back.
+    // Adds `amount` units per second until the hold is released.
     Hold Boost(float amount) {
         state->Added += amount;
-        return Hold([s = state, amount] { s->Added -= amount; });
+        return Hold([capturedState = state, amount] { capturedState->Added -= amount; });
     }
-    // Takes a share of what is left: .5 walks half as fast, 1 not at all.
+    // Removes a fraction of the speed until the hold is released. Several slows are multiplied.
     Hold Slow(float fraction) {
         int id = state->Next++;
         state->Slows[id] = fraction;
-        return Hold([s = state, id] { s->Slows.erase(id); });
+        return Hold([capturedState = state, id] { capturedState->Slows.erase(id); });
     }
 
 private:

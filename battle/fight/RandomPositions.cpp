@@ -7,16 +7,16 @@
 #include "framework/Draws.h"
 
 namespace {
-constexpr int mostTries = 1000;
+constexpr int maxAttempts = 1000;
 
 Point GetRandomPositionAround(Point center, float radius) { return center + GetRandomDirection() * radius; }
 
-std::vector<Point> EvenlyAround(Point middle, float radius, int count) {
-    std::vector<Point> places;
-    float first = MathExtension::Random(0.f, 360.f);
+std::vector<Point> GetEvenlySpacedPositions(Point center, float radius, int count) {
+    std::vector<Point> positions;
+    float startAngle = MathExtension::Random(0.f, 360.f);
     for (int i = 0; i < count; i++)
-        places.push_back(middle + Direction::FromDegrees(first + 360 * float(i) / float(count)) * radius);
-    return places;
+        positions.push_back(center + Direction::FromDegrees(startAngle + 360 * float(i) / float(count)) * radius);
+    return positions;
 }
 }  // namespace
 
@@ -25,12 +25,12 @@ Point GetRandomPositionAround(Point center, Vec distanceRange) {
 }
 
 Point GetFreePositionAround(Point center, float radius) {
-    Point place;
-    for (int tries = 0; tries < mostTries; tries++) {
-        place = GetRandomPositionAround(center, radius);
-        if (!Physics::IsBlocked(place, Obstacles)) break;
+    Point position;
+    for (int attempt = 0; attempt < maxAttempts; attempt++) {
+        position = GetRandomPositionAround(center, radius);
+        if (!Physics::IsBlocked(position, Obstacles)) break;
     }
-    return place;
+    return position;
 }
 
 Point GetFreePositionAround(Point center, Vec distanceRange) {
@@ -38,12 +38,13 @@ Point GetFreePositionAround(Point center, Vec distanceRange) {
 }
 
 std::vector<Point> GetRandomPositionWithoutOverlapping(Point center, float radius, float minDistance, int count) {
-    std::vector<Point> places;
-    for (int tries = 0; int(places.size()) < count; tries++) {
-        if (tries == mostTries) return EvenlyAround(center, radius, count);
-        Point place = GetRandomPositionAround(center, radius);
-        bool isFree = std::ranges::all_of(places, [&](Point other) { return Distance(place, other) > minDistance; });
-        if (isFree) places.push_back(place);
+    std::vector<Point> positions;
+    for (int attempt = 0; int(positions.size()) < count; attempt++) {
+        if (attempt == maxAttempts) return GetEvenlySpacedPositions(center, radius, count);
+        Point position = GetRandomPositionAround(center, radius);
+        bool isFree =
+            std::ranges::all_of(positions, [&](Point other) { return Distance(position, other) > minDistance; });
+        if (isFree) positions.push_back(position);
     }
-    return places;
+    return positions;
 }

@@ -3,12 +3,12 @@
 
 #include "engine/base/Geometry.h"
 
-// Any place at a distance between these two, whatever stands there.
+// Returns a random position at a distance within `distanceRange`. It may be blocked.
 Point GetRandomPositionAround(Point center, Vec distanceRange);
-// A place at that distance, in any direction, where nothing stands in the way. Where there is none, any.
+// Returns a random position at the given distance without an obstacle, or any position if all attempts fail.
 Point GetFreePositionAround(Point center, float radius);
-// The same at a distance between these two.
+// Returns a random position without an obstacle at a distance within `distanceRange`.
 Point GetFreePositionAround(Point center, Vec distanceRange);
-// So many places at that distance, in any direction, each farther than `apart` from all others. Where they do not fit
-// like that, they stand evenly around the circle.
+// Returns `count` random positions at the distance `radius`, more than `minDistance` apart. If there is not enough
+// room, the positions are evenly spaced around the circle.
 std::vector<Point> GetRandomPositionWithoutOverlapping(Point center, float radius, float minDistance, int count);

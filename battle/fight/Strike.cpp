@@ -9,21 +9,21 @@
 COMPONENT(Overlap)
 
 void Strike::ApplyTo(const Collider& target, Point origin) const {
-    auto* to = target.Owner().FindInParents<IHit>();
-    if (!to) return;
+    auto* hitTarget = target.Owner().FindInParents<IHit>();
+    if (!hitTarget) return;
     if (Damage.Value > 0) {
         DamageData damage = Damage;
         damage.Agent = Agent;
         damage.Source = Source;
         if (Tags{ObjectTag::Hero, ObjectTag::Substitute}.Intersects(target.Tag)) damage.Value *= ToHero;
-        to->Hit(damage);
+        hitTarget->Hit(damage);
     }
-    if (Force > 0) to->ExplosionForce({Agent, origin, Force, Source});
+    if (Force > 0) hitTarget->ExplosionForce({Agent, origin, Force, Source});
     bool freezes = Freeze > 0 && (FreezeChance >= 1 || MathExtension::RandomInRange(FreezeChance));
-    if (freezes) to->Freeze(Freeze, Agent);
-    if (Stun > 0) to->Stun(Stun);
-    if (Burn > 0) to->Burn(Burn, Source);
-    if (Slow.Duration > 0) to->AddSlow(Slow);
+    if (freezes) hitTarget->Freeze(Freeze, Agent);
+    if (Stun > 0) hitTarget->Stun(Stun);
+    if (Burn > 0) hitTarget->Burn(Burn, Source);
+    if (Slow.Duration > 0) hitTarget->AddSlow(Slow);
 }
 
 DamageData RecalculateDamage(const DamageData& damage, const Human* fighter) {
@@ -46,14 +46,16 @@ Strike MakeNonCriticalStrike(Hero& hero, float damage) {
 }
 
 bool IsFriendlyTarget(const Collider& target, const Human* attacker) {
-    auto* side = target.Owner().FindInParents<ISide>();
-    return side && side->IsAllyOf(attacker);
+    auto* sideMember = target.Owner().FindInParents<ISide>();
+    return sideMember && sideMember->IsAllyOf(attacker);
 }
 
 std::vector<Collider*> FindAttackTargets(const Shape& shape, const Human* attacker, Layers layers, Tags tags) {
-    std::vector<Collider*> found = Physics::FindColliders(shape, layers);
-    std::erase_if(found, [&](Collider* c) { return !tags.Intersects(c->Tag) || IsFriendlyTarget(*c, attacker); });
-    return found;
+    std::vector<Collider*> colliders = Physics::FindColliders(shape, layers);
+    std::erase_if(colliders, [&](Collider* collider) {
+        return !tags.Intersects(collider->Tag) || IsFriendlyTarget(*collider, attacker);
+    });
+    return colliders;
 }
 
 std::vector<Collider*> FindTargets(const Shape& shape, const Human* attacker) {
@@ -81,9 +83,9 @@ Routine Overlap::StrikeRepeatedly() {
 Routine Overlap::StrikeNewContacts() {
     co_await Seconds(Delay);
     ContactTracker contacts;
-    for (float sinceBeat = 0;; sinceBeat += Time::Delta()) {
-        if (Every > 0 && sinceBeat >= Every) {
-            sinceBeat -= Every;
+    for (float timeSinceStrike = 0;; timeSinceStrike += Time::Delta()) {
+        if (Every > 0 && timeSinceStrike >= Every) {
+            timeSinceStrike -= Every;
             contacts.Clear();
         }
         StrikeAll(contacts.FindNewContacts(FindAttackTargets(GetWorldShape(), Source, Sees, Only)));
@@ -92,6 +94,7 @@ Routine Overlap::StrikeNewContacts() {
 }
 
 void Overlap::StrikeAll(const std::vector<Collider*>& targets) const {
-    for (Collider* c : targets)
-        if (c->IsActive()) ApplyTo(*c, Owner().WorldPosition());  // an earlier one may have taken it along
+    for (Collider* collider : targets)
+        // An earlier strike may have disabled it.
+        if (collider->IsActive()) ApplyTo(*collider, Owner().WorldPosition());
 }

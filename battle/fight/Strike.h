@@ -6,62 +6,62 @@
 
 class Hero;
 
-// All that one attack does to whom it reaches. What is 0 does not happen.
+// All effects of an attack on a target. Effects with the value 0 are skipped.
 struct Strike {
     ObjectTag Agent = ObjectTag::None;
     Ref<Human> Source;
     DamageData Damage;
-    float ToHero = 1;  // times the damage, for heroes and their decoys
-    float Force = 0;   // pushes away from where it happens
+    float ToHero = 1;  // damage factor for heroes and decoys
+    float Force = 0;   // strength of the push away from the attack
     float Freeze = 0;  // seconds
     float FreezeChance = 1;
     float Stun = 0;  // seconds
-    float Burn = 0;  // times the usual burn
+    float Burn = 0;  // multiplies the damage of a burn; 0 = no burn
     SlowData Slow;
-    int Level = 1;  // of the ability behind it, with its branches; it is only seen (Grown)
+    int Level = 1;  // level of the ability; only changes its appearance (see Grown)
 
     void ApplyTo(const Collider& target, Point origin) const;
 };
 
-// A hit as a fighter lands it: direct, with a hero's own critical stats.
+// Returns a copy of a hit without its special flags. If the fighter is a hero, the copy has the hero's critical values.
 DamageData RecalculateDamage(const DamageData& damage, const Human* fighter);
-// A strike that is credited to a hero and has his critical stats.
+// Returns a strike of a hero that can be critical.
 Strike MakeStrike(Hero& hero, float damage);
-// The same for what is never critical: most blasts, bolts and all flames.
+// Returns a strike of a hero that is never critical. Used for most blasts, bolts and all flames.
 Strike MakeNonCriticalStrike(Hero& hero, float damage);
 
-// Whether an attack of somebody leaves that one alone: it is himself, or who is with him.
+// Whether an attacker spares a target, because the target is the attacker or belongs to its side.
 bool IsFriendlyTarget(const Collider& target, const Human* attacker);
 
-// What attacks strike, at whomever they were aimed: boxes break, too. Flames and blades also strike decoys.
+// Layers and tags of the targets of attacks, including boxes. Flames and blades also hit decoys.
 inline constexpr Layers AttackLayers{LayerInt::HitEnemy, LayerInt::HitHero};
 inline constexpr Tags AttackTags{ObjectTag::Enemy, ObjectTag::Hero, ObjectTag::Box};
 inline constexpr Layers AttackLayersWithDecoys{LayerInt::HitEnemy, LayerInt::HitHero, LayerInt::HitSubtitute};
 inline constexpr Tags AttackTagsWithDecoys{ObjectTag::Enemy, ObjectTag::Hero, ObjectTag::Box, ObjectTag::Substitute};
-// All that an attack of somebody strikes in a shape. In order of creation.
+// Returns all colliders in a shape that an attacker can hit, in the order of their creation.
 std::vector<Collider*> FindAttackTargets(const Shape& shape, const Human* attacker, Layers layers = AttackLayers,
                                          Tags tags = AttackTags);
-// Whom he can aim at there: only fighters.
+// Returns all fighters in a shape that an attacker can aim at.
 std::vector<Collider*> FindTargets(const Shape& shape, const Human* attacker);
 
-// A strike at all that it covers, a moment after it was fired: an explosion, a bolt, a slam.
+// An attack on everything inside a circle or rectangle, for example an explosion.
 class Overlap : public Component, public Strike {
 public:
     float Radius = 2.5f;
-    Vec Size;  // of a rectangle, for one that is not round
+    Vec Size;  // of a rectangle; 0 = circle
     float Delay = .2f;
-    float Every = 0;       // seconds until it strikes again, for as long as it is there; 0: only once
-    bool OnEntry = false;  // it also strikes whoever comes into it, at once
+    float Every = 0;       // seconds between two strikes; 0 = strikes once
+    bool OnEntry = false;  // also strikes new targets immediately
     Layers Sees = AttackLayers;
     Tags Only = AttackTags;
     FIELDS(Radius, Size, Delay, Every, OnEntry, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
     ACTIONS(Ray)
 
-    // Fires. Whoever switches it off before the strike prevents it. One that strikes again and again begins anew.
+    // Starts the attack. Replaces a repeated attack that is still active. Deactivating the object prevents the strike.
     void Ray();
-    // The same for what strikes again and again, but stands still while the battle does.
+    // Starts a repeated attack that pauses with the battle.
     void RayPausedWithBattle();
-    // What it covers now.
+    // Returns the area that the attack covers.
     Shape GetWorldShape() const { return MakeWorldShape(Owner(), Radius, Size); }
 
 private:

@@ -1,4 +1,4 @@
-// What helps a hero for a while: pick-ups, rest, shields, whirling knives, and greater size.
+// Temporary effects on a hero: pickups, healing, shields, rotating knives, and growth.
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Knife.h"
 #include "battle/attacks/Shield.h"
@@ -13,7 +13,7 @@
 #include "save/Tuning.h"
 
 namespace {
-constexpr float tonicSize = 1.5f;  // of a hero who has drunk one
+constexpr float growthItemScale = 1.5f;  // scale of a hero after a growth item
 }
 
 Hold Hero::Protect() {
@@ -26,9 +26,9 @@ Hold Hero::Protect() {
 }
 
 void Hero::Heal(float amount) {
-    float before = Hp;
+    float previousHp = Hp;
     IncreaseHp(amount);
-    if (Hp > before) ShowDamageNumber({.Value = before - Hp}, IsPlayer);
+    if (Hp > previousHp) ShowDamageNumber({.Value = previousHp - Hp}, IsPlayer);
 }
 
 void Hero::CreateAmulet() { SpawnPushBlast(effAmulet, 0, Tuning().ForceAmulet); }
@@ -39,17 +39,17 @@ void Hero::CreateShield(float healthFraction, float duration, bool dealsDamage) 
 }
 
 void Hero::SetKnivesVisible(bool visible) {
-    auto turn = [&](Knife* ring, int number, float share) {
+    auto updateRing = [&](Knife* ring, int bladeCount, float damageShare) {
         if (!ring) return;
-        ring->Set(*this, [this, share] {
+        ring->Set(*this, [this, damageShare] {
             Strike strike{.Agent = ObjectTag::Hero, .Source = this, .Damage = Damage()};
-            strike.Damage.Value *= share;
+            strike.Damage.Value *= damageShare;
             return strike;
         });
-        ring->SetNet(visible ? number : 0);
+        ring->SetNet(visible ? bladeCount : 0);
     };
-    turn(knifeIn, NumberInKnife, Tuning().PerDmgInKnife);
-    turn(knifeOut, NumberOutKnife, Tuning().PerDmgOutKnife);
+    updateRing(knifeIn, NumberInKnife, Tuning().PerDmgInKnife);
+    updateRing(knifeOut, NumberOutKnife, Tuning().PerDmgOutKnife);
 }
 
 void Hero::IncreaseKnifeIn(int count) {
@@ -78,7 +78,8 @@ void Hero::Loot(const LootData& loot) {
     CountLoot(loot);
     const float* amount = std::get_if<float>(&loot.Data);
     float value = amount ? *amount : 0;
-    bool fights = !protection;  // or what ends with the fight would begin when that is over, and wait for the next
+    // Effects with a duration are lost between two fights, because they would otherwise continue in the next one.
+    bool isFighting = !protection;
     switch (loot.Type) {
         case LootType::Hp:
             Heal(value * MaxHp);
@@ -93,7 +94,7 @@ void Hero::Loot(const LootData& loot) {
             SpawnPushBlast(effBomb, Dmg * value, 0);
             break;
         case LootType::Ice:
-            if (fights && BattleRules::S().AllowsFreezing) BattleRules::S().FreezeOpponents(*this, value);
+            if (isFighting && BattleRules::S().AllowsFreezing) BattleRules::S().FreezeOpponents(*this, value);
             break;
         case LootType::Shoe:
             Run(faster, BoostSpeed(value, Tuning().TimeShoeBF), GetTag("Update"), Segment::Late);
@@ -102,7 +103,7 @@ void Hero::Loot(const LootData& loot) {
             CreateShield(value, Tuning().ExitShieldBF, false);
             break;
         case LootType::Giantization:
-            if (fights) BecomeGiant(Tuning().ExitGiantizationBF, tonicSize);
+            if (isFighting) BecomeGiant(Tuning().ExitGiantizationBF, growthItemScale);
             break;
         default:
             break;
@@ -111,7 +112,7 @@ void Hero::Loot(const LootData& loot) {
 
 Routine Hero::BoostSpeed(float fraction, float duration) {
     Hold boost = SpeedMove.Boost(fraction * Entity->SpeedMove);
-    Hold trail = AttachEffect(effSpeed);
+    Hold trailHold = AttachEffect(effSpeed);
     co_await Seconds(duration);
 }
 
@@ -123,10 +124,10 @@ void Hero::SetHealValue(float healthFraction, int abilityIndex) {
 
 bool Hero::SetStatus(HumanStatus status) {
     if (!Human::SetStatus(status)) return false;
-    bool runs = status == HumanStatus::Move;
-    if (runs) heal.Kill();
+    bool isWalking = status == HumanStatus::Move;
+    if (isWalking) heal.Kill();
     else if (status == HumanStatus::Idle) StartHealing();
-    if (steps && runs) steps->Play();
+    if (steps && isWalking) steps->Play();
     else if (steps) steps->Stop();
     return true;
 }
@@ -139,18 +140,18 @@ Routine Hero::HealWhileStanding() {
     enum Branch { Sparkling, FirstSip, GrowthSpurt };
     co_await Until([this] { return !protection; });
     co_await Seconds(Tuning().MinHeal);
-    Hold glow = AttachEffect(effHeal);
-    for (float stood = 0;; stood += Tuning().SpeedHeal) {
-        Evolutions has = GetEvolutions(healAbility);
-        bool strong = has[FirstSip] && stood <= Tuning().TimeBonusHealElvolve;
-        IncreaseHp(MaxHp * healValue * (strong ? Tuning().RatioBonusHealElvolve : 1));
-        if (has[Sparkling] && !healBlast.IsRunning()) Run(healBlast, SpawnHealBlast(), GetTag("Ability"));
-        if (has[GrowthSpurt] && !healGiant.IsRunning()) Run(healGiant, GrowFromHealing(), GetTag("Ability"));
+    Hold healEffect = AttachEffect(effHeal);
+    for (float standingTime = 0;; standingTime += Tuning().SpeedHeal) {
+        Evolutions evolutions = GetEvolutions(healAbility);
+        bool isBoosted = evolutions[FirstSip] && standingTime <= Tuning().TimeBonusHealElvolve;
+        IncreaseHp(MaxHp * healValue * (isBoosted ? Tuning().RatioBonusHealElvolve : 1));
+        if (evolutions[Sparkling] && !healBlast.IsRunning()) Run(healBlast, SpawnHealBlast(), GetTag("Ability"));
+        if (evolutions[GrowthSpurt] && !healGiant.IsRunning()) Run(healGiant, GrowFromHealing(), GetTag("Ability"));
         co_await Seconds(Tuning().SpeedHeal);
     }
 }
 
-// Pushes everybody away, then rests; the same for growing.
+// Pushes all enemies away, then waits for the cooldown.
 Routine Hero::SpawnHealBlast() {
     SpawnPushBlast(effHealElectric, 0, Tuning().ForceElectric);
     co_await Seconds(Tuning().CooldownHealElvolveElectric);
@@ -161,19 +162,19 @@ Routine Hero::GrowFromHealing() {
 }
 
 void Hero::BecomeGiant(float duration, float scale) {
-    if (titanForm) return;  // he is bigger already, and stays so
+    if (titanForm) return;  // a titan is already larger
     Run(giant, Giant(duration, scale), TimingTag::Update);
 }
 void Hero::EndGiantForm() { giant.Kill(); }
 
 Routine Hero::Giant(float duration, float scale) {
-    float before = Size;
-    Hold bigger = IncreaseSize(std::max(0.f, scale - before));  // who is greater already does not shrink
-    Hold aura = AttachEffect(effGiantPrb);
+    float previousSize = Size;
+    Hold sizeHold = IncreaseSize(std::max(0.f, scale - previousSize));  // never shrinks a hero that is already larger
+    Hold auraHold = AttachEffect(effGiantPrb);
     SetKnivesVisible(true);
-    // The rings reach one size farther than before, however much the figure has grown.
-    if (posKnife) posKnife->Scale = Vec{1, 1} * ((before + 1) / Size);
-    Hold knives([hero = Ref<Hero>(this)] {
+    // Keep the reach of the knives one unit larger than before, independent of the scale.
+    if (posKnife) posKnife->Scale = Vec{1, 1} * ((previousSize + 1) / Size);
+    Hold knivesHold([hero = Ref<Hero>(this)] {
         if (!hero) return;
         if (hero->posKnife) hero->posKnife->Scale = {1, 1};
         hero->SetKnivesVisible(BattleRules::S().KnivesAlwaysSpin);
@@ -181,14 +182,14 @@ Routine Hero::Giant(float duration, float scale) {
     co_await Seconds(duration);
 }
 
-// Adds to the size until the hold is given back.
+// Increases the size until the hold is released.
 Hold Hero::IncreaseSize(float amount) {
-    auto fit = [](Hero& hero) { ScaleTo(*hero.giantation, Vec{1, 1} * hero.Size, {.Seconds = .25f}); };
-    auto added = std::make_shared<Hold>(Size.Add(amount));
-    fit(*this);
-    return Hold([added, fit, hero = Ref<Hero>(this)] {
-        added->Release();
-        if (hero) fit(*hero);
+    auto updateScale = [](Hero& hero) { ScaleTo(*hero.giantation, Vec{1, 1} * hero.Size, {.Seconds = .25f}); };
+    auto sizeHold = std::make_shared<Hold>(Size.Add(amount));
+    updateScale(*this);
+    return Hold([sizeHold, updateScale, hero = Ref<Hero>(this)] {
+        sizeHold->Release();
+        if (hero) updateScale(*hero);
     });
 }
 
@@ -197,7 +198,7 @@ void Hero::SetSize(float size) {
     ScaleTo(*giantation, Vec{1, 1} * Size, {.Seconds = .4f, .Curve = Ease::OutBack});
 }
 
-// An effect that stays with the hero until the hold is given back.
+// Attaches an effect to the hero until the hold is released.
 Hold Hero::AttachEffect(const Template* effect) {
     if (!effect) return {};
     return Pool::ReleaseWithHold(Pool::Spawn(*effect, *content));

@@ -15,14 +15,14 @@
 COMPONENT(Bot, Hero)
 
 namespace {
-constexpr float stride = .5f;  // seconds until he looks for a new goal
+constexpr float decisionInterval = .5f;  // seconds between two decisions about the goal
 
-// Any weapon of that kind, or 0 for the plain look.
-int AnyWeapon(EquipmentType kind) {
-    std::vector<int> looks{0};
-    for (auto& piece : Base::Equipment)
-        if (piece.Type == kind) looks.push_back(piece.Id);
-    return MathExtension::Random(looks);
+// Returns a random weapon of a type, or 0 for the default appearance.
+int GetRandomWeapon(EquipmentType type) {
+    std::vector<int> weaponIds{0};
+    for (auto& equipment : Base::Equipment)
+        if (equipment.Type == type) weaponIds.push_back(equipment.Id);
+    return MathExtension::Random(weaponIds);
 }
 }  // namespace
 
@@ -35,8 +35,8 @@ void Bot::Set() {
     Entity = &Base::Hero[PvpInfo.IdHero];
     Name = PvpInfo.Name;
     SetSkin(Entity->Id);
-    SetOutKnife(AnyWeapon(EquipmentType::MainWeapon));
-    SetInKnife(AnyWeapon(EquipmentType::SecondaryWeapon));
+    SetOutKnife(GetRandomWeapon(EquipmentType::MainWeapon));
+    SetInKnife(GetRandomWeapon(EquipmentType::SecondaryWeapon));
     Hero::Set();
     Pet::SpawnFor(*this, PvpInfo.IdPet);
     fleeChance = Tuning().RatioAttack;
@@ -52,24 +52,24 @@ void Bot::GetData() {
 }
 
 BotTactics& Bot::GetTactics() const {
-    static BotTactics usual;
-    return Tactics ? *Tactics : usual;
+    static BotTactics defaultTactics;
+    return Tactics ? *Tactics : defaultTactics;
 }
 
 float Bot::GetWeaponAngle() const {
-    float astray = Tuning().Tournament_MaxOffsetRandomAngleAbility;
-    return BattleRules::S().GetBotAim(*this).AngleDegrees() + MathExtension::Random(-astray, astray);
+    float maxError = Tuning().Tournament_MaxOffsetRandomAngleAbility;
+    return BattleRules::S().GetBotAim(*this).AngleDegrees() + MathExtension::Random(-maxError, maxError);
 }
 
 void Bot::StartEarningPoints() { Run(earning, EarnPoints(), GetTag("Update")); }
 
 Routine Bot::EarnPoints() {
-    const BotEntity& pace = Base::Bot[Type];
+    const BotEntity& botEntity = Base::Bot[Type];
     for (;;) {
         co_await Seconds(MathExtension::Random(Tuning().CooldownRaiseExpMin, Tuning().CooldownRaiseExpMax));
-        int points = MathExtension::Random(pace.ExpPerSecondMin, pace.ExpPerSecondMax);
-        auto* place = Base::TopPvP.Find(Top);
-        GetTactics().OnPointsEarned(*this, points + int(float(points) * (place ? place->BonusExp : 0)));
+        int points = MathExtension::Random(botEntity.ExpPerSecondMin, botEntity.ExpPerSecondMax);
+        auto* rankEntity = Base::TopPvP.Find(Top);
+        GetTactics().OnPointsEarned(*this, points + int(float(points) * (rankEntity ? rankEntity->BonusExp : 0)));
     }
 }
 
@@ -90,59 +90,61 @@ Routine Bot::Think() {
 
 Routine Bot::AttackTarget() {
     fleeChance = Tuning().RatioAttackAfterAttack;
-    for (double end = Time::Now() + Tuning().DurationAttack; Time::Now() < end;) {
+    for (double endTime = Time::Now() + Tuning().DurationAttack; Time::Now() < endTime;) {
         WalkTo(GetTactics().GetAttackPosition(*this));
-        co_await WalkFor(stride);
+        co_await WalkFor(decisionInterval);
     }
 }
 
-// Away from the player, three times as far as they are apart, and never into a corner.
+// Walks away from the player until the time is over or a wall is close. Sometimes turns back to attack.
 Routine Bot::FleeFromTarget() {
     fleeChance = Tuning().RatioAttackAfterFlee;
-    for (double end = Time::Now() + Tuning().DurationFlee; Time::Now() < end && !IsNearWall();) {
+    for (double endTime = Time::Now() + Tuning().DurationFlee; Time::Now() < endTime && !IsNearWall();) {
         Point player = BotTactics::GetPlayerPosition(*this);
-        bool turns = GetTactics().CanCounterattack() && MathExtension::RandomBool();
-        WalkTo(turns ? player : GetWalkablePositionNear(Position() + (Position() - player) * 3, 2));
-        co_await WalkFor(stride);
+        bool turnsBack = GetTactics().CanCounterattack() && MathExtension::RandomBool();
+        WalkTo(turnsBack ? player : GetWalkablePositionNear(Position() + (Position() - player) * 3, 2));
+        co_await WalkFor(decisionInterval);
     }
 }
 
 Routine Bot::WalkToRandomPosition() {
-    Point near = Position() + WorldRandom().NextPointInCircle() * Tuning().RatioRandomPosMove;
-    WalkTo(GetTactics().FindRoamPosition(*this).value_or(GetWalkablePositionNear(near, 0)));
+    Point position = Position() + WorldRandom().NextPointInCircle() * Tuning().RatioRandomPosMove;
+    WalkTo(GetTactics().FindRoamPosition(*this).value_or(GetWalkablePositionNear(position, 0)));
     co_await WalkFor(1);
 }
 
 Routine Bot::WalkFor(float duration) {
     co_await NextStep();
-    for (float age = 0; age < duration && agent->IsWalking(); age += Time::Delta()) co_await NextStep();
+    for (float elapsed = 0; elapsed < duration && agent->IsWalking(); elapsed += Time::Delta()) co_await NextStep();
 }
 
 bool Bot::IsNearWall() const {
-    constexpr float near = 3;
-    auto found = Physics::FindColliders(Shape::Circle(Position(), near), {LayerInt::Bound, LayerInt::Bounce});
-    return std::ranges::any_of(found, [](Collider* c) { return c->Tag.Intersects(ObjectTag::Bounce); });
+    constexpr float maxDistance = 3;
+    auto colliders =
+        Physics::FindColliders(Shape::Circle(Position(), maxDistance), {LayerInt::Bound, LayerInt::Bounce});
+    return std::ranges::any_of(colliders,
+                               [](Collider* collider) { return collider->Tag.Intersects(ObjectTag::Bounce); });
 }
 
 Point Bot::GetWalkablePositionNear(Point position, float radius) const {
-    constexpr int tries = 24;
+    constexpr int maxAttempts = 24;
     position = MapEdges::ClampInside(position, 1);
     for (; radius > 0; radius--)
-        for (int i = 0; i < tries; i++) {
-            Point there = position + GetRandomDirection() * radius;
-            if (agent->HasRoomAt(there)) return there;
+        for (int i = 0; i < maxAttempts; i++) {
+            Point candidate = position + GetRandomDirection() * radius;
+            if (agent->HasRoomAt(candidate)) return candidate;
         }
     return position;
 }
 
-// From where he can't stand he turns the other way.
+// Walks to a position, or in the opposite direction if the position is blocked.
 void Bot::WalkTo(Point goal) {
     goal = MapEdges::ClampInside(goal, 2 * agent->Radius);
     if (!agent->HasRoomAt(goal)) goal = MapEdges::ClampInside(Position() - (goal - Position()), 2 * agent->Radius);
     agent->WalkTo(goal);
 }
 
-// Nothing that he can do goes on meanwhile.
+// Also pauses all abilities.
 Routine Bot::StayFrozen(float duration) {
     Hold routines = PauseRoutines();
     co_await Hero::StayFrozen(duration);
@@ -151,12 +153,13 @@ Routine Bot::StayFrozen(float duration) {
 void Bot::Update() {
     Hero::Update();
     if (IsDead()) agent->Stop();
-    bool walks = CanAct() && !Rooted && agent->IsWalking();
-    agent->Speed = walks ? float(SpeedMove) : 0;
-    SetStatus(walks ? HumanStatus::Move : HumanStatus::Idle);
+    bool isWalking = CanAct() && !Rooted && agent->IsWalking();
+    agent->Speed = isWalking ? float(SpeedMove) : 0;
+    SetStatus(isWalking ? HumanStatus::Move : HumanStatus::Idle);
 
-    Direction way(Position() - std::exchange(lastPosition, Position()));
-    if (!walks || !way) return;
-    Heading = way;
-    if (std::abs(way.X()) > .1f) FaceTowards(way.X());  // straight up or down he would flicker
+    Direction direction(Position() - std::exchange(lastPosition, Position()));
+    if (!isWalking || !direction) return;
+    Heading = direction;
+    // Avoids flickering while walking straight up or down.
+    if (std::abs(direction.X()) > .1f) FaceTowards(direction.X());
 }

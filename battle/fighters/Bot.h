@@ -5,28 +5,28 @@
 #include "engine/physics/Agent.h"
 #include "save/run/Level.h"
 
-// A hero whom nobody steers. He has picks of his own, closes in or flees by chance, and walks around what is in the
-// way.
+// A hero that the computer controls. It chooses its own abilities, attacks or flees at random, and walks around
+// obstacles.
 class Bot : public Hero {
 public:
-    // All three before Set.
+    // Set the following three members before Set().
     HeroPvpData PvpInfo;
     BotType Type = BotType::Noob;
-    Ref<BotTactics> Tactics;  // the arena's, if nobody says otherwise
+    Ref<BotTactics> Tactics;  // nullptr = default tactics
 
-    // He becomes whom PvpInfo describes, pet and all, and sets out.
+    // Loads the hero and pet from PvpInfo and starts the bot.
     void Set() override;
-    // One level, branch or ultimate by chance, of these abilities or of his own. What is new to him acts at level 2.
-    // Returns what he has raised.
+    // Learns or improves a random ability, either one of `abilityIndices` or the hero's own. New abilities act at level
+    // 2. Returns the ability, or nullptr if there is none.
     const AbilityEntity* PickRandomAbility(std::vector<int> abilityIndices);
-    // From now on he gains points every few seconds, as many as his type and his place bring.
+    // Earns points every few seconds, depending on the bot's type and rank.
     void StartEarningPoints();
-    // He forgets what he was about to do, and decides anew.
+    // Cancels the current decision and makes a new one.
     void RestartThinking();
 
-    // His hand is not steady: each call may answer otherwise.
+    // Returns the direction of the weapon in degrees with a random error, so each call returns another value.
     float GetWeaponAngle() const override;
-    // Where he can stand, at that distance from a place or nearer to it; the place itself if there is no such ground.
+    // Returns a random walkable position at most `radius` away from `position`, or `position` itself if none was found.
     Point GetWalkablePositionNear(Point position, float radius) const;
 
 protected:
@@ -37,20 +37,20 @@ protected:
 
 private:
     BotTactics& GetTactics() const;
-    // Any branch that is left, if one is due. False: none is.
+    // Chooses a random evolution if one is due. Returns false if there is none.
     bool PickRandomBranch(const AbilityEntity& ability);
     Routine Think();
     Routine AttackTarget();
     Routine FleeFromTarget();
     Routine WalkToRandomPosition();
     Routine EarnPoints();
-    // Walks on for so long, or until he is there.
+    // Waits until the bot has arrived, but at most `duration` seconds.
     Routine WalkFor(float duration);
     void WalkTo(Point goal);
     bool IsNearWall() const;
 
-    Agent* agent = nullptr;  // of the same object
-    float fleeChance = 0;    // how likely he flees next
-    Point lastPosition;      // where he stood a step ago
+    Agent* agent = nullptr;  // path finding
+    float fleeChance = 0;    // probability of fleeing next, 0 to 1
+    Point lastPosition;      // position in the previous step
     RoutineHandle thinking, earning;
 };

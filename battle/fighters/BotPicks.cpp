@@ -1,4 +1,4 @@
-// How a bot picks abilities.
+// The bot's choice of abilities.
 #include "battle/abilities/AbilityRequirements.h"
 #include "battle/abilities/Evolutions.h"
 #include "battle/fight/BattleRules.h"
@@ -8,8 +8,8 @@
 #include "framework/Draws.h"
 
 namespace {
-void LogPick(const std::string& kind, const Hero& bot, const std::string& what) {
-    Log(kind + " => bot: " + bot.Name + ": " + what);
+void LogPick(const std::string& action, const Hero& bot, const std::string& text) {
+    Log(action + " => bot: " + bot.Name + ": " + text);
 }
 }  // namespace
 
@@ -22,20 +22,20 @@ const AbilityEntity* Bot::PickRandomAbility(std::vector<int> abilityIndices) {
     const AbilityEntity& ability = table[MathExtension::Random(abilityIndices)];
     if (PickRandomBranch(ability)) return &ability;
 
-    bool canRise = Picks.GetLevelAbility(ability.Index) < ability.Max || ability.Style == AbilityStyle::Defense;
-    if (canRise) Picks.AcceptAbility(ability.Index);
+    bool canLevelUp = Picks.GetLevelAbility(ability.Index) < ability.Max || ability.Style == AbilityStyle::Defense;
+    if (canLevelUp) Picks.AcceptAbility(ability.Index);
     else Picks.UnlockUtilmateAbility(ability.Index);
     if (Picks.GetLevelAbility(ability.Index) == 1) Picks.HeadStart[ability.Index]++;
-    LogPick(canRise ? "level up ability" : "ultimate ability", *this, NameOf(ability.Type));
+    LogPick(canLevelUp ? "level up ability" : "ultimate ability", *this, NameOf(ability.Type));
     return &ability;
 }
 
 bool Bot::PickRandomBranch(const AbilityEntity& ability) {
     if (!IsBranchDue(Picks, ability)) return false;
-    std::vector<int> open = AbilityRequirements::GetUsefulBranches(ability, *this);
-    if (open.empty()) return false;
-    int branch = MathExtension::Random(open);
-    Picks.AcceptEvolution(ability.Index, branch);
-    LogPick("evo", *this, NameOf(ability.Type) + " - Id Evo: " + std::to_string(branch));
+    std::vector<int> evolutions = AbilityRequirements::GetUsefulBranches(ability, *this);
+    if (evolutions.empty()) return false;
+    int evolution = MathExtension::Random(evolutions);
+    Picks.AcceptEvolution(ability.Index, evolution);
+    LogPick("evo", *this, NameOf(ability.Type) + " - Id Evo: " + std::to_string(evolution));
     return true;
 }

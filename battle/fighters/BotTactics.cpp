@@ -15,6 +15,6 @@ bool BotTactics::CanSeeTarget(const Bot& bot) {
 
 Point BotTactics::GetAttackPosition(const Bot& bot) {
     constexpr float spread = 5;
-    Vec beside{MathExtension::Random(-spread, spread), MathExtension::Random(-spread, spread)};
-    return bot.GetWalkablePositionNear(GetPlayerPosition(bot) + beside, 2);
+    Vec offset{MathExtension::Random(-spread, spread), MathExtension::Random(-spread, spread)};
+    return bot.GetWalkablePositionNear(GetPlayerPosition(bot) + offset, 2);
 }

@@ -5,24 +5,25 @@
 
 class Bot;
 
-// What a mode of battle tells its bots. As it stands it is the arena's: they go for the player once they see him.
+// Decisions of bots that depend on the mode. The defaults are those of the arena, where bots attack the player when
+// they see them.
 class BotTactics {
 public:
     virtual ~BotTactics() = default;
 
-    // Whether he sees whom he is after. Then he attacks or flees; else he roams.
+    // Whether the bot sees its target. If so, it attacks or flees. Otherwise it roams.
     virtual bool CanSeeTarget(const Bot& bot);
-    // How likely he flees, 0 to 1. `usual` follows from what he did last.
+    // Returns the probability of fleeing, 0 to 1. The default depends on the bot's previous decision.
     virtual float GetFleeChance(float defaultChance) { return defaultChance; }
-    // Where he goes during an attack; asked twice a second.
+    // Returns the bot's goal during an attack. Called twice per second.
     virtual Point GetAttackPosition(const Bot& bot);
-    // Whether somebody who flees turns on the player now and then.
+    // Whether a fleeing bot sometimes turns back to the player.
     virtual bool CanCounterattack() { return true; }
-    // Where he roams to; anywhere near, if nothing is said.
+    // Returns the goal of a roaming bot, or nullopt for a random position close to it.
     virtual std::optional<Point> FindRoamPosition(const Bot& bot) { return {}; }
-    // What he has gained by himself since Bot::StartEarningPoints.
+    // Called when the bot has earned points since StartEarningPoints().
     virtual void OnPointsEarned(Bot& bot, int points) {}
 
-    // Where the player is for that bot, who may be fooled by a decoy.
+    // Returns the position where a bot believes the player to be. It may be that of a decoy.
     static Point GetPlayerPosition(const Bot& bot);
 };

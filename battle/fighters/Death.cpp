@@ -1,4 +1,4 @@
-// A hero's death, and how he comes back.
+// Death and revival of a hero.
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
@@ -33,7 +33,7 @@ void Hero::CreditKill(const HeroDieData& death) {
 }
 
 Routine Hero::PlayDeath() {
-    sa->RealTime = true;  // he falls though the battle may stand still
+    sa->RealTime = true;  // plays the animation even if the battle is paused
     co_await sa->Play("Die");
     DieComplete();
 }
@@ -61,18 +61,18 @@ void Hero::ResetForRound() {
     BecomeHero();
     EndGiantForm();
     ClearStatusEffects();
-    for (RoutineHandle lasting : {immunity, faster}) lasting.Kill();
+    for (RoutineHandle effect : {immunity, faster}) effect.Kill();
     ReviveNow(MaxHp);
 }
 
 void Hero::ReviveNow(float health) {
     isDeathAnnounced = false;
-    dying.Kill();  // he may be back before he has fallen
+    dying.Kill();  // the death animation may still be playing
     sa->RealTime = false;
     content->SetActive(true);
     if (objHp) objHp->SetActive(true);
     if (nameHero) nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
-    if (IsPlayer) Sound::Play("Hồi sinh");  // the picture has yet to follow him
+    if (IsPlayer) Sound::Play("Hồi sinh");  // not positional, because the camera has not moved to the hero yet
     else Sound::Play("Hồi sinh", Owner());
     SetHp(health);
     Status = HumanStatus::None;

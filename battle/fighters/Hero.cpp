@@ -14,7 +14,7 @@
 
 namespace {
 std::vector<Ref<Hero>> heroes;
-int entered = 0;
+int heroCount = 0;
 }  // namespace
 
 std::vector<Hero*> Hero::GetAll() {
@@ -37,7 +37,7 @@ Hero* Hero::FindNearest(Point position, float radius, const Hero* excluded) {
 void Hero::OnWake() {
     std::erase_if(heroes, [](const Ref<Hero>& hero) { return !hero; });
     heroes.push_back(this);
-    Identity = std::to_string(++entered);
+    Identity = std::to_string(++heroCount);
 }
 
 void Hero::Set() {
@@ -69,16 +69,16 @@ void Hero::SetSkin(int skin) {
     Skin = skin;
     if (sa) Pool::Release(sa->Owner());
     sa = nullptr;
-    if (auto* figure = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin)))
-        sa = Pool::Spawn<Puppet>(*figure, *posSkin);
+    if (auto* prefab = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin)))
+        sa = Pool::Spawn<Puppet>(*prefab, *posSkin);
 }
 
 void Hero::AddMaxHp(float amount) {
-    float share = Hp / MaxHp;
-    amount = std::round(amount);  // the sum is the same in whatever steps he has learnt it
+    float healthFraction = Hp / MaxHp;
+    amount = std::round(amount);  // makes the sum independent of the number of steps
     BonusMaxHp += amount;
     MaxHp += amount;
-    SetHp(share * MaxHp);
+    SetHp(healthFraction * MaxHp);
 }
 
 float Hero::GetStarBonus(StarType type) const {
@@ -86,11 +86,12 @@ float Hero::GetStarBonus(StarType type) const {
     return star == StatStar.end() ? 0 : star->second;
 }
 
-Evolutions Hero::GetEvolutions(int index) const {
-    Evolutions has{};
-    if (IsTitan) return has;
-    for (int step = 0; step < int(has.size()); step++) has[size_t(step)] = Picks.HasEvolution(index, step);
-    return has;
+Evolutions Hero::GetEvolutions(int abilityIndex) const {
+    Evolutions evolutions{};
+    if (IsTitan) return evolutions;
+    for (int index = 0; index < int(evolutions.size()); index++)
+        evolutions[size_t(index)] = Picks.HasEvolution(abilityIndex, index);
+    return evolutions;
 }
 
 DamageData Hero::Damage() {
@@ -101,18 +102,18 @@ DamageData Hero::Damage() {
 }
 
 void Hero::Hit(DamageData damage) {
-    bool isSafe = Immune || Time::IsPaused();  // nobody falls behind a pause or the cards by a blow that was on its way
-    if (damage.Source == this || isSafe || IsDead()) return;
+    bool cannotBeHurt = Immune || Time::IsPaused();  // prevents deaths while the game is paused or cards are shown
+    if (damage.Source == this || cannotBeHurt || IsDead()) return;
     damage.Value = GetDmgValue(damage) * (1 - std::clamp(DmgNegate / 100, 0.f, .5f));
     if (damage.Value > 0) {
-        On::BeforeHitHero.Post({*this, damage});  // armour takes its share of this copy
+        On::BeforeHitHero.Post({*this, damage});  // listeners may reduce the damage of this copy
         if (shield) damage.Value = shield->Hit(damage.Value);
-        float lost = damage.GetRealValueDmg();
+        float damageTaken = damage.GetRealValueDmg();
         Human::Hit(damage);
         On::HitHero.Post();
         if (damage.Agent == ObjectTag::Hero) sa->Flash(.05f);
         else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
-        SubtractHp(lost);
+        SubtractHp(damageTaken);
         On::AfterHitHero.Post({*this, damage});
         if (IsDead()) Die(damage.Source);
     }
@@ -121,9 +122,9 @@ void Hero::Hit(DamageData damage) {
 
 float Hero::GetDmgValue(const DamageData& damage) const { return BattleRules::S().GetDamageTaken(*this, damage); }
 
-// Heroes do each other little harm with each hit: fractions would only be noise.
+// Rounds up the damage by other heroes, which is often less than 1.
 void Hero::ShowDamage(const DamageData& damage) {
-    if (damage.RealDmg <= 0) return;  // his shield has caught it
+    if (damage.RealDmg <= 0) return;  // absorbed by the shield
     DamageData shown = damage;
     shown.Value = damage.Agent == ObjectTag::Hero ? std::ceil(damage.RealDmg) : damage.RealDmg;
     ShowDamageNumber(shown, IsPlayer);
@@ -134,21 +135,23 @@ void Hero::Freeze(float duration, ObjectTag agent) {
 }
 
 void Hero::StartImmunity(float duration, bool blink) {
-    Run(immunity, StayImmune(duration, blink), GetLifeTag());  // it runs out in a pause too, or he would stay half seen
+    // Also ends during a pause, so that the hero does not stay transparent.
+    Run(immunity, StayImmune(duration, blink), GetLifeTag());
 }
 
 Routine Hero::StayImmune(float duration, bool blink) {
-    constexpr Color hurt{1, .6f, .56f, .2f}, unseen{1, .9f, .4f, .2f};  // blue is whoever is frozen
-    Hold immune = Immune.Acquire();
-    for (double end = Time::Now() + duration; Time::Now() < end;) {
-        Hold faint = sa->ApplyTint(blink ? hurt : unseen);
+    // Not blue, because frozen fighters are blue.
+    constexpr Color hurtTint{1, .6f, .56f, .2f}, invisibleTint{1, .9f, .4f, .2f};
+    Hold immunityHold = Immune.Acquire();
+    for (double endTime = Time::Now() + duration; Time::Now() < endTime;) {
+        Hold tintHold = sa->ApplyTint(blink ? hurtTint : invisibleTint);
         co_await Seconds(blink ? .15 : duration);
-        faint.Release();
+        tintHold.Release();
         if (blink) co_await Seconds(.15);
     }
 }
 
-// Each stays with the one he has chosen, or a crowd would tremble between two of them.
+// Each attacker keeps the same decoy, so that a crowd does not alternate between two of them.
 const Object& Hero::GetTargetFor(const Component& attacker) {
     std::erase_if(decoys, [](const Ref<Object>& decoy) { return !decoy; });
     return decoys.empty() ? Owner() : *decoys[GetLife(attacker).Slot % decoys.size()];

@@ -13,26 +13,25 @@ class Hero;
 class Shield;
 struct LootData;
 
-// What DieHero tells.
+// Arguments of the event DieHero.
 struct HeroDieData {
     Hero* Victim = nullptr;
-    Ref<Human> Source;  // nobody, or whoever is credited
+    Ref<Human> Source;  // the attacker, or nullptr
     Point Position;
-    bool Auto = false;  // taken out by the mode of battle, not in a fight
+    bool Auto = false;  // killed by the rules of the mode, not in a fight
 };
 
-// A fighter who grows during the battle: critical hits, armour, knife rings, pick-ups, abilities, death and revival.
-// The player steers one (Player); side modes let others fight against him. What helps him for a while stands in
-// Boosts.cpp, his death and return in Death.cpp, and his change into the titan in Titan.cpp.
+// A fighter that collects items, learns abilities and can be revived. The player controls a Player, and side modes have
+// bots. Boosts.cpp contains temporary effects, Death.cpp death and revival, and Titan.cpp the titan.
 class Hero : public Human, public ILoot {
 public:
-    // Parts of the template.
-    Object* posSkin = nullptr;  // the figure of the worn skin hangs here
+    // Objects and components, set by the template.
+    Object* posSkin = nullptr;  // parent of the current skin
     Object* posKnife = nullptr;
-    Object* giantation = nullptr;  // scaled to make the hero bigger
+    Object* giantation = nullptr;  // scaled when the hero grows
     Text* nameHero = nullptr;
-    Object* crown = nullptr;     // a titan wears it
-    Particles* steps = nullptr;  // the dust behind him
+    Object* crown = nullptr;     // visible while the hero is the titan
+    Particles* steps = nullptr;  // dust while walking
     Knife *knifeIn = nullptr, *knifeOut = nullptr;
     const Template *shieldPrb = nullptr, *effAmulet = nullptr, *effHeal = nullptr, *effHealElectric = nullptr,
                    *effGiantPrb = nullptr, *effHp = nullptr, *effStar = nullptr, *effBomb = nullptr,
@@ -40,130 +39,129 @@ public:
     FIELDS(posSkin, posKnife, giantation, nameHero, crown, steps, knifeIn, knifeOut, shieldPrb, effAmulet, effHeal,
            effHealElectric, effGiantPrb, effHp, effStar, effBomb, effSpeed)
 
-    const HeroEntity* Entity = nullptr;  // the row of the worn skin
+    const HeroEntity* Entity = nullptr;  // table row of the current skin
     bool IsPlayer = false;
     std::string Name;
-    int NameColor = 0;  // of Constant::NameColors
+    int NameColor = 0;  // index in Constant::NameColors
     int Skin = -1;
-    float RateCrit = 25;  // percent, as DmgCrit
+    float RateCrit = 25;  // RateCrit and DmgCrit are percentages
     float DmgCrit = 15;
-    float DmgNegate = 0;        // percent; hits use at most 50
-    float Luck = 0;             // percent more coins
-    HeldValue RotateSpeed = 1;  // of the knife rings
+    float DmgNegate = 0;        // armor in percent; at most 50 has an effect
+    float Luck = 0;             // percentage of extra coins
+    HeldValue RotateSpeed = 1;  // of the knives
     int NumberOutKnife = 0;
     int NumberInKnife = 0;
     int Level = 0;
-    int Progress = 0;                    // towards the next level
-    std::map<StarType, float> StatStar;  // the stars in force
-    HeldFlag Immune;                     // hits pass through while there is one
-    HeldFlag Rooted;                     // he does not walk while there is one
-    Direction Heading;                   // where aimed skills go; the last way the hero was steered
-    HeldValue Size = 1;                  // of the figure and its rings
-    HeldValue OrbRangeFactor = 1;        // for orbs, times their own range
-    float ExpBonus = 1;                  // times the experience that members and stars get on top
-    int Streak = 0;                      // heroes killed since his own death
-    int Points = 0;                      // in a battle of all against all
-    int Top = -1;                        // his place there, from 0; -1 where nobody is ranked
+    int Progress = 0;                    // experience since the last level
+    std::map<StarType, float> StatStar;  // active bonuses of the skin's stars
+    HeldFlag Immune;                     // hits have no effect while this is held
+    HeldFlag Rooted;                     // the hero cannot walk while this is held
+    Direction Heading;                   // direction of aimed attacks; last walking direction
+    HeldValue Size = 1;                  // scale of the hero and the knives
+    HeldValue OrbRangeFactor = 1;        // multiplies the range in which orbs are attracted
+    float ExpBonus = 1;                  // multiplies the experience bonus of memberships and stars
+    int Streak = 0;                      // kills since the hero's last death
+    int Points = 0;                      // score in battles with a ranking
+    int Top = -1;                        // rank from 0; -1 = no ranking
 
-    AbilityModel Picks;    // what he has learnt in this run
-    float BonusMaxHp = 0;  // what that has added to his greatest health
+    AbilityModel Picks;    // abilities of this run
+    float BonusMaxHp = 0;  // extra maximum health from abilities
 
-    // All heroes of the battle, the fallen too, in the order in which they came.
+    // Returns all heroes of the battle, including dead ones, in the order of their creation.
     static std::vector<Hero*> GetAll();
-    // The living one who is nearest to a place; nothing if none is within the radius.
+    // Returns the closest living hero within `radius`, or nullptr if there is none.
     static Hero* FindNearest(Point position, float radius, const Hero* excluded = nullptr);
 
-    // What the stars of his skin add to that; 0 for most.
+    // Returns the bonus that the stars of the current skin give, or 0.
     float GetStarBonus(StarType type) const;
-    // What that ability of his has become. A titan's are all plain.
+    // Returns the evolutions of an ability. The titan has none.
     Evolutions GetEvolutions(int abilityIndex) const;
-    // Whether he has given that ability up for an ultimate.
+    // Whether an ability was merged into an ultimate.
     bool HasMerged(int abilityIndex) const { return Picks.AbilityMerged.contains(abilityIndex); }
-    // Where his weapon points, in degrees.
+    // Returns the direction of the weapon in degrees.
     virtual float GetWeaponAngle() const { return Heading.AngleDegrees(); }
 
     void Set() override;
-    // Puts on the figure of a skin.
+    // Loads the figure of a skin.
     void SetSkin(int skin);
-    // What turns around him looks like these weapons.
+    // Set the appearance of the knives.
     void SetInKnife(int weapon) { knifeIn->SetSkill("InKnife/", weapon); }
     void SetOutKnife(int weapon) { knifeOut->SetSkill("OutKnife/", weapon); }
 
-    // A hit by this hero's own hands, with its critical roll.
+    // Returns a hit with the hero's own damage, after the roll for a critical hit.
     DamageData Damage();
     void Hit(DamageData damage) override;
-    // Another hero's ice holds him for a shorter time.
+    // Freezes the hero, but for a shorter time if another hero caused it.
     void Freeze(float duration, ObjectTag agent) override;
-    // One hit of this share of the greatest health is more than a scratch.
+    // Share of the maximum health below which hits by other heroes are minor.
     static constexpr float MinorHitFraction = .04f;
-    // One that his shield has caught, or of the many by which heroes wear each other down: nothing to shake the screen
-    // for.
+    // Whether a hit is too weak for a reaction of the screen: absorbed by the shield, or a small hit by another hero.
     bool IsMinorHit(const DamageData& hit) const {
         return hit.Value <= 0 || (hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * MinorHitFraction);
     }
-    // Immune for some seconds, blinking or just hard to see. A later call takes the place of an earlier one.
+    // Makes the hero immune for `duration` seconds. Replaces a previous immunity.
     void StartImmunity(float duration, bool blink = true);
     void EndImmunity() { immunity.Kill(); }
-    // At one go; a green number tells what he has really gained. What trickles goes by IncreaseHp.
+    // Restores health and shows the number. For continuous healing, use IncreaseHp().
     void Heal(float amount);
-    // So much more greatest health by what he has learnt. He stays as hurt as he was.
+    // Increases the maximum health through an ability. The share of remaining health stays the same.
     void AddMaxHp(float amount);
-    // What somebody goes for who is after this hero: him, or one of his decoys as long as there is any.
+    // Returns the object that an attacker of this hero should follow: one of the decoys, or the hero if there is none.
     const Object& GetTargetFor(const Component& attacker);
     void AddDecoy(Object& decoy) { decoys.push_back(&decoy); }
 
-    // Announces the death and plays it out. Once for each life.
+    // Kills the hero and posts the death. Has no effect on a dead hero.
     virtual void Die(Human* source, bool isAutomatic = false);
-    // Over when he was last seen to go down: co_await hero.Fall().
+    // Returns the routine of the death animation, so that others can wait for its end.
     RoutineHandle GetDeathRoutine() const { return dying; }
-    // Stands up again after some seconds, with that share of the greatest health.
+    // Revives the hero after `delay` seconds with a share of the maximum health.
     void Revive(float delay, float healthFraction);
-    // Stands there at once, dead or alive before, with full health and nothing that lasted: for a new round.
+    // Restores full health and ends all temporary effects before a new round. The hero may be dead or alive.
     void ResetForRound();
 
-    // Changes sides: a giant with a crown, stronger and tougher, who can use hardly any of his abilities.
+    // Turns the hero into the titan, a giant with more health and damage that fights against all others.
     void BecomeTitan();
-    // And back, with a part of the health that was left.
+    // Turns the titan back into a hero with a part of its health.
     void BecomeHero();
 
-    // Everything of this hero that runs under a tag of its own: "Skill", "Ability", "Pet", "Update".
+    // Returns the tag of a group of this hero's routines: "Skill", "Ability", "Pet" or "Update".
     Tag GetTag(const char* name) const { return GetOwnTag() + "/" + name; }
-    // The tags of all heroes lie below this one.
+    // Parent of the tags of all heroes.
     static constexpr const char* AllHeroesTag = "Hero";
-    // What runs under this one goes on in every pause of the battle's, and ends when he falls.
+    // Returns a tag for routines that continue during pauses and end when the hero dies.
     Tag GetLifeTag() const { return "Life of " + GetOwnTag(); }
-    // All of it stands still until the hold is given back, also what starts meanwhile. Other heroes go on.
+    // Pauses all routines of this hero, including new ones, until the hold is released.
     Hold PauseRoutines() const { return Routines::Pause(GetOwnTag()); }
-    // Until the hold is given back nothing hurts him, and standing still does not heal him.
+    // Makes the hero immune and stops healing at rest until the hold is released.
     Hold Protect();
     bool IsProtected() const { return bool(protection); }
 
-    // Takes what lay on the ground.
+    // Applies the effect of a collected item.
     void Loot(const LootData& loot) override;
-    // Only what the battle counts of it: points, and pizzas. It heals and strengthens nobody.
+    // Counts collected stars and pizzas without any effect on the hero.
     void CountLoot(const LootData& loot);
-    // Heals this share of the greatest health every half second while the hero stands still; 0 stops it. The ability
-    // behind it makes more of it as it evolves.
+    // Sets the share of the maximum health that a standing hero regains every half second; 0 = none. `abilityIndex` is
+    // the ability whose evolutions improve the healing.
     void SetHealValue(float healthFraction, int abilityIndex);
     bool SetStatus(HumanStatus status) override;
-    // More blades turn around him from now on, or all of them faster.
+    // Increase the number or the speed of the knives.
     void IncreaseKnifeIn(int count);
     void IncreaseKnifeOut(int count);
     void IncreaseSpeedKnife(float amount);
-    // So big he is from now on.
+    // Sets the base size, with an animation.
     void SetSize(float size);
-    // Bigger, or with an effect that stays with the hero, until the hold is given back.
+    // Both effects last until the returned hold is released.
     Hold IncreaseSize(float amount);
     Hold AttachEffect(const Template* effect);
-    // Bigger, with whirling knives, for some seconds.
+    // Makes the hero larger and adds rotating knives for `duration` seconds.
     void BecomeGiant(float duration, float scale);
     void EndGiantForm();
-    // Faster by this share of the hero's own speed, for some seconds.
+    // Increases the speed by a fraction of the hero's base speed for `duration` seconds.
     Routine BoostSpeed(float fraction, float duration);
 
-    // A blast that pushes everybody away.
+    // Triggers a blast that pushes all enemies away.
     void CreateAmulet();
-    // Takes hits up to this share of the greatest health, for some seconds. A new one takes the place of the old.
+    // Creates a shield that absorbs damage up to a share of the maximum health. Replaces the previous shield.
     void CreateShield(float healthFraction, float duration, bool dealsDamage);
 
 protected:
@@ -171,9 +169,9 @@ protected:
     void GetData() override;
     void Update() override;
     void ShowDamage(const DamageData& damage) override;
-    // The death has been played out.
+    // Called when the death animation has ended.
     virtual void DieComplete();
-    // What a hit is worth before his armour counts.
+    // Returns the damage of a hit before the armor is applied.
     virtual float GetDmgValue(const DamageData& damage) const;
 
 private:
@@ -184,7 +182,7 @@ private:
     void ReviveNow(float health);
     void CreditKill(const HeroDieData& death);
     void StartHealing();
-    // So many blades as he has turn around him, or none.
+    // Shows or hides the rotating knives.
     void SetKnivesVisible(bool visible);
     Routine HealWhileStanding();
     Routine SpawnHealBlast();
@@ -195,7 +193,7 @@ private:
     Ref<Shield> shield;
     std::vector<Ref<Object>> decoys;
     bool isDeathAnnounced = false;
-    Hold deathPause;  // keeps the routines still until the revival
+    Hold deathPause;  // pauses the hero's routines until the revival
     HeldFlag protection;
     Hold titanForm;
     float healValue = 0;

@@ -19,16 +19,16 @@
 #include "save/run/Zone.h"
 
 namespace {
-Ref<Player> current;
+Ref<Player> currentPlayer;
 }
 
-Player* Player::S() { return current; }
+Player* Player::S() { return currentPlayer; }
 
 void Player::OnWake() {
     Hero::OnWake();
     IsPlayer = true;
     Identity = "Player";
-    if (!current) current = this;
+    if (!currentPlayer) currentPlayer = this;
     Listen(On::KillEnemy, &Player::OnKillEnemy);
 }
 
@@ -73,27 +73,27 @@ float Player::GetDmgValue(const DamageData& damage) const {
 void Player::Update() {
     Hero::Update();
     if (IsDead()) return;
-    if (SteerDirection) Heading = SteerDirection;         // he aims though he may be caught
-    bool canMove = CanAct() && !Rooted && SpeedMove > 0;  // in a web he stands, too
-    Direction way = canMove ? SteerDirection : Direction();
-    Owner().Position += way * (SpeedMove * Time::Delta());
-    FaceTowards(way.X());
-    SetStatus(way ? HumanStatus::Move : HumanStatus::Idle);
-    On::RecognizePlayerInput.Post(bool(way));
+    if (SteerDirection) Heading = SteerDirection;         // also turns while the hero cannot move
+    bool canMove = CanAct() && !Rooted && SpeedMove > 0;  // a web reduces the speed to 0
+    Direction direction = canMove ? SteerDirection : Direction();
+    Owner().Position += direction * (SpeedMove * Time::Delta());
+    FaceTowards(direction.X());
+    SetStatus(direction ? HumanStatus::Move : HumanStatus::Idle);
+    On::RecognizePlayerInput.Post(bool(direction));
 }
 
 int Player::GetExpForNextLevel() const { return Tuning().LevelUp[size_t(Level)]; }
 
 float Player::GetExpBonus() const {
-    float membership = Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0;
-    return membership + GetStarBonus(StarType::Exp) + Utils::GetArtifactBuff(ArtifactBuffType::Exp);
+    float membershipBonus = Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0;
+    return membershipBonus + GetStarBonus(StarType::Exp) + Utils::GetArtifactBuff(ArtifactBuffType::Exp);
 }
 
 void Player::GainExp(int exp) {
     if (SpecialAbilityZB::AreEnabled()) return;
-    float gain = (1 + GetExpBonus() * ExpBonus) * float(exp) + fractionalExp;
-    Progress += int(gain);
-    fractionalExp = gain - std::floor(gain);
+    float expGain = (1 + GetExpBonus() * ExpBonus) * float(exp) + fractionalExp;
+    Progress += int(expGain);
+    fractionalExp = expGain - std::floor(expGain);
     if (HasExpForLevelUp()) LevelUp();
 }
 
@@ -121,14 +121,14 @@ void Player::LevelUp() {
 }
 
 void Player::SaveToRun(int extraLevelUps) {
-    auto& needs = Tuning().LevelUp;
-    int chosen = Level - waitingLevelUps;  // the last level whose card he has got
-    int reached = std::min(Level + extraLevelUps, int(needs.size()));
+    auto& requiredExp = Tuning().LevelUp;
+    int savedLevel = Level - waitingLevelUps;  // last level for which the player has chosen a card
+    int lastLevel = std::min(Level + extraLevelUps, int(requiredExp.size()));
     int exp = Progress;
-    for (int level = chosen; level < reached; level++) exp += needs[size_t(level)];
+    for (int level = savedLevel; level < lastLevel; level++) exp += requiredExp[size_t(level)];
     Save::Hero.SetPerHp(Hp / MaxHp);
     Save::Hero.LearntHp = BonusMaxHp;
-    Save::Hero.SetLevel(float(exp) / float(needs[size_t(chosen)]), chosen);
+    Save::Hero.SetLevel(float(exp) / float(requiredExp[size_t(savedLevel)]), savedLevel);
     Save::Hero.Save();
 }
 
@@ -138,16 +138,17 @@ void Player::OnKillEnemy(const EnemyDieData& death) {
     GainExp(death.Exp);
 }
 
-// The more he is hurt, the likelier a kill leaves health behind; only so many in a run, and never two at once.
+// Drops health after a kill. The chance increases as the player loses health. The number of drops is limited for each
+// run, and there is a cooldown.
 void Player::TryDropHealth(Point position) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
     if (Live::Zone.DropHp >= zone.MaxDrop || healthDropCooldown.IsRunning()) return;
-    size_t step = 0;
-    while (step < zone.LimitDrop.size() && Hp / MaxHp <= zone.LimitDrop[step]) step++;
-    if (step == 0 || !MathExtension::RandomInRange(zone.RateDrop[step - 1])) return;
+    size_t thresholdCount = 0;
+    while (thresholdCount < zone.LimitDrop.size() && Hp / MaxHp <= zone.LimitDrop[thresholdCount]) thresholdCount++;
+    if (thresholdCount == 0 || !MathExtension::RandomInRange(zone.RateDrop[thresholdCount - 1])) return;
     Live::Zone.DropHpSuccess();
-    DropMotion hop{.Offset = DropMotion::NoOffset, .Lifetime = Tuning().ExitTimeHp};
-    BattleRules::S().DropLoot({LootType::Hp, Tuning().PerHpDropKillEnemy}, position, hop);
+    DropMotion motion{.Offset = DropMotion::NoOffset, .Lifetime = Tuning().ExitTimeHp};
+    BattleRules::S().DropLoot({LootType::Hp, Tuning().PerHpDropKillEnemy}, position, motion);
     Run(healthDropCooldown, WaitForHealthDropCooldown());
 }
 

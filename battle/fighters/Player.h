@@ -6,42 +6,42 @@
 struct CurrencyData;
 struct EnemyDieData;
 
-// The hero that the player steers. He levels up, and what he picks up belongs to the run.
+// The hero that the player controls. It gains levels, and its items and abilities belong to the current run.
 class Player : public Hero {
 public:
     Arrow* arrow = nullptr;
     Object* posEffText = nullptr;
     const Template* txtLevelUp = nullptr;
-    Particles* gain = nullptr;  // whenever he picks something up
+    Particles* gain = nullptr;  // played when the player collects an item
     FIELDS(arrow, posEffText, txtLevelUp, gain)
 
-    // The one of this battle; nothing outside of battles.
+    // Returns the player's hero in the current battle, or nullptr outside of battles.
     static Player* S();
 
-    Direction SteerDirection;  // where the stick, or whoever plays, wants him to go
+    Direction SteerDirection;  // set by the joystick or the autopilot; zero = stand still
 
     void Set() override;
-    // He picks his own ability, and that of his main weapon if he is `armed`.
+    // Learns the hero's own ability and, if `withWeapon` is set, that of the main weapon.
     void PickStartAbilities(bool withWeapon = true);
     void Loot(const LootData& loot) override;
-    // What money that he picks up is worth to him: luck makes more of coins.
+    // Returns the currency that the player receives for a collected one. Luck increases the number of coins.
     CurrencyData ApplyLuck(CurrencyData currency) const;
 
-    // The share that a membership, his star and artifacts add to all his experience.
+    // Returns the experience bonus of membership, stars and artifacts as a fraction.
     float GetExpBonus() const;
-    // Experience from a kill or an orb. One gain raises one level at the most.
+    // Adds experience from a kill or an orb. Gains at most one level.
     void GainExp(int exp);
-    // All levels for which he has the experience already, as when a run goes on that was left before their cards.
+    // Gains all levels for which the player already has the experience, for example after resuming a run.
     void ApplyDueLevelUps();
-    // Whole levels as a present.
+    // Gains `levels` levels, independent of the player's experience.
     void ForceLevelUp(int levels);
-    // What the current level asks for.
+    // Returns the experience that the current level requires.
     int GetExpForNextLevel() const;
-    // Level-ups that wait for their choice of cards.
+    // Returns the number of gained levels for which the player has yet to choose a card.
     int GetRemainingLevelUp() const { return waitingLevelUps; }
-    // One of them gets its cards now.
+    // Marks one level-up as used, because its cards are shown.
     void UseLevelUp() { waitingLevelUps--; }
-    // Has the run go on with him as he is now. Level-ups that wait for their cards, and so many more, are kept as
+    // Saves the hero's state with the run. Level-ups without a chosen card, and `extraLevelUps` more, are saved as
     // experience.
     void SaveToRun(int extraLevelUps);
 
@@ -60,6 +60,6 @@ private:
     Routine WaitForHealthDropCooldown();
 
     int waitingLevelUps = 0;
-    float fractionalExp = 0;  // below one point, kept for the next gain
+    float fractionalExp = 0;  // less than 1; added to the next gain
     RoutineHandle healthDropCooldown;
 };

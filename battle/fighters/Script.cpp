@@ -1,4 +1,4 @@
-// What scripts say about the hero.
+// Commands for the hero in play scripts.
 #include "engine/script/Script.h"
 
 #include "battle/fighters/Player.h"
@@ -6,8 +6,9 @@
 
 namespace {
 void Hurt(ScriptWords& words) {
-    constexpr int patience = 100;  // tenths of a second
-    for (int i = 0; i < patience && Player::S() && (Player::S()->Immune || Time::IsPaused()); i++) Script::RunFor(.1);
+    constexpr int maxAttempts = 100;  // tenths of a second
+    for (int i = 0; i < maxAttempts && Player::S() && (Player::S()->Immune || Time::IsPaused()); i++)
+        Script::RunFor(.1);
     if (!Player::S()) throw ScriptError{"nobody fights"};
     DamageData damage;
     damage.Value = float(words.ReadNumber());

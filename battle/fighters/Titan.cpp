@@ -1,4 +1,4 @@
-// A hero's change into the titan, and back.
+// The transformation of a hero into the titan and back.
 #include <limits>
 
 #include "battle/fighters/Hero.h"
@@ -14,17 +14,17 @@ void Hero::BecomeTitan() {
     Streak = 0;
     BecomeGiant(std::numeric_limits<float>::max(), 1 + titan.GiantAbilitySizeMul);
 
-    float moreHealth = titan.GiantHpMul * MaxHp;
-    MaxHp += moreHealth;
-    IncreaseHp(moreHealth);
+    float extraHealth = titan.GiantHpMul * MaxHp;
+    MaxHp += extraHealth;
+    IncreaseHp(extraHealth);
 
-    std::vector<Hold> form;
-    form.emplace_back([hero = Ref<Hero>(this), moreHealth] {
-        if (hero) hero->MaxHp -= moreHealth;
+    std::vector<Hold> effects;
+    effects.emplace_back([hero = Ref<Hero>(this), extraHealth] {
+        if (hero) hero->MaxHp -= extraHealth;
     });
-    form.push_back(Dmg.Add(titan.GiantDmgMul * Dmg));
-    if (crown) form.push_back(ShowWhileHeld(*crown));
-    titanForm = Hold(std::move(form));
+    effects.push_back(Dmg.Add(titan.GiantDmgMul * Dmg));
+    if (crown) effects.push_back(ShowWhileHeld(*crown));
+    titanForm = Hold(std::move(effects));
 }
 
 void Hero::BecomeHero() {
@@ -35,6 +35,6 @@ void Hero::BecomeHero() {
     SetLayers(Team);
     Streak = 0;
     EndGiantForm();
-    float least = std::min(Hp, 1.f);  // shrinking kills nobody
-    SetHp(std::max(Hp - Base::TitanConfig().GiantHpMul * Hp, least));
+    float minHealth = std::min(Hp, 1.f);  // the transformation never kills the hero
+    SetHp(std::max(Hp - Base::TitanConfig().GiantHpMul * Hp, minHealth));
 }
