@@ -11,7 +11,7 @@ MissionBingoSave Save::MissionBingoSave;
 PackageBingoSave Save::PackageBingoSave;
 
 void BingoSave::ClearCard() {
-    // A card on which nothing was drawn is as good as a new one.
+    // Keep a card without drawn numbers, because it is as random as a new one.
     if (std::ranges::any_of(BingoItems, &BingoItemSave::ISClaimed)) BingoItems.clear();
     NumberMilestone = 0;
     rowClaimed.clear();
@@ -34,13 +34,13 @@ void BingoSave::ResetValue() {
 }
 
 void BingoSave::InitializeBingoData() {
-    std::set<int> present;
-    std::erase_if(BingoItems, [&present](const BingoItemSave& cell) {
-        return cell.Id < 1 || cell.Id > MaxNumberValue || !present.insert(cell.Id).second;
+    std::set<int> existing;
+    std::erase_if(BingoItems, [&existing](const BingoItemSave& cell) {
+        return cell.Id < 1 || cell.Id > MaxNumberValue || !existing.insert(cell.Id).second;
     });
     std::vector<int> numbers;
     for (int number = 1; number <= MaxNumberValue; number++)
-        if (!present.contains(number)) numbers.push_back(number);
+        if (!existing.contains(number)) numbers.push_back(number);
     if (numbers.empty()) return;
     MathExtension::Shuffle(numbers, PaidRandom());
     for (int number : numbers) BingoItems.push_back({number});
@@ -106,22 +106,22 @@ std::vector<LootData> BingoSave::ClaimMilestone(int id) {
 }
 
 void BingoSave::GrantUnclaimed() {
-    std::vector<LootData> left;
+    std::vector<LootData> rewards;
     for (auto& row : Base::BingoMilestoneRewardTable) {
         auto* milestone = GetMilestone(row.Id);
         if (!milestone || milestone->IsClaimed || NumberMilestone < row.Value) continue;
         milestone->IsClaimed = true;
-        left.insert(left.end(), row.Reward.begin(), row.Reward.end());
+        rewards.insert(rewards.end(), row.Reward.begin(), row.Reward.end());
     }
-    Utils::GrantUnclaimed(left);
+    Utils::GrantUnclaimed(rewards);
 }
 
 void BingoSave::Fix() {
     Save::MissionBingoSave.GetDataBingoMission();
     Save::PackageBingoSave.GetDataPizzaPackage();
     InitializeBingoData();
-    std::erase_if(Milestones, [](const BingoMilestoneRewardSave& chest) {
-        return std::ranges::find(Base::BingoMilestoneRewardTable, chest.Id, &BingoMilestoneRewardEntity::Id) ==
+    std::erase_if(Milestones, [](const BingoMilestoneRewardSave& milestone) {
+        return std::ranges::find(Base::BingoMilestoneRewardTable, milestone.Id, &BingoMilestoneRewardEntity::Id) ==
                Base::BingoMilestoneRewardTable.end();
     });
     AddMissingEntries(Milestones, Base::BingoMilestoneRewardTable);

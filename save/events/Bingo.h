@@ -14,20 +14,20 @@ struct BingoMilestoneRewardSave {
     void Reset() { IsClaimed = false; }
 };
 
-// A cell of the card.
+// A cell of the bingo card.
 struct BingoItemSave {
-    int Id = 0;      // its number
-    int Maked = -1;  // the number once it was drawn
+    int Id = 0;      // its number, from 1 to 25
+    int Maked = -1;  // the number after it was drawn, -1 before
     bool ISClaimed = false;
     FIELDS(Id, Maked, ISClaimed)
 };
 
-// The bingo card, its paid lines and the rewards for many draws. Each draw costs a ticket of the wallet.
+// The bingo card, its completed lines, and the rewards for a number of draws. Each draw costs a ticket.
 class BingoSave : public BaseDataSave {
 public:
     static constexpr int MaxNumberValue = 25;
 
-    int NumberMilestone = 0;  // draws
+    int NumberMilestone = 0;  // number of draws
     std::vector<BingoMilestoneRewardSave> Milestones;
     std::vector<int> columnClaimed, rowClaimed;
     std::vector<BingoItemSave> BingoItems;
@@ -36,20 +36,20 @@ public:
     FIELDS(NumberMilestone, Milestones, columnClaimed, rowClaimed, BingoItems, IsClaimedUpRightToDownLeftDiagonal,
            IsClaimedUpLeftToDownRightDiagonal)
 
-    // Wipes the whole event, missions, packages and tickets included.
+    // Resets the whole event, including missions, packages and tickets.
     void Reset();
-    // A new card for the same event.
+    // Creates a new card for the same event.
     void ResetValue();
-    // Draws up a card of the numbers 1 to 25, or adds those that a damaged one lacks.
+    // Fills the card with the numbers 1 to 25 in random order. Only adds missing numbers if the card was damaged.
     void InitializeBingoData();
-    // The places on the card whose number is still to be drawn.
+    // Returns the indices of all cells that have not been drawn.
     std::vector<int> GetOpenCells() const;
     bool IsFull() const { return NumberMilestone >= MaxNumberValue; }
-    // A chest of this card is still shut.
+    // Whether any milestone of this card has not been claimed yet.
     bool HaveRewardNeedToClaim() const;
     BingoItemSave* GetBingo(int number) { return FindEntry(BingoItems, number); }
     void GetBingoItem(int number);
-    // Takes as many tickets as there are draws.
+    // Counts draws and deducts a ticket for each.
     void PlusMilestone(int draws);
     bool CheckClaimedRow(int id) const { return Contains(rowClaimed, id); }
     bool CheckClaimedColumn(int id) const { return Contains(columnClaimed, id); }
@@ -58,9 +58,10 @@ public:
     void ClaimUpLeftToDownRightDiagonal();
     void ClaimUpRightToDownLeftDiagonal();
     BingoMilestoneRewardSave* GetMilestone(int id) { return FindEntry(Milestones, id); }
-    // Marks it claimed and gives its reward, which whoever asked may show. Nothing if it was claimed before.
+    // Grants the reward of a milestone, marks it as claimed and returns the reward. Returns an empty list if it was
+    // already claimed.
     std::vector<LootData> ClaimMilestone(int id);
-    // Opens for him the chests that he has reached.
+    // Grants the rewards of all reached milestones that the player has not claimed.
     void GrantUnclaimed();
     void Fix() override;
 

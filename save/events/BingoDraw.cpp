@@ -7,46 +7,46 @@
 using enum BingoType;
 
 namespace {
-constexpr int Side = 5;
+constexpr int CardSize = 5;
 BingoSave& card = Save::Bingo;
 
-// The five cells that begin at `first` and lie `step` places apart are all drawn.
-bool IsFull(int first, int step) {
-    for (int i = 0; i < Side; i++)
+// Whether five cells are all drawn, starting at index `first` with a distance of `step`.
+bool AreCellsDrawn(int first, int step) {
+    for (int i = 0; i < CardSize; i++)
         if (!card.BingoItems[first + i * step].ISClaimed) return false;
     return true;
 }
 
-// The reward that is the `index`-th of its kind in the table of lines.
-void AddReward(BingoDraw& draw, BingoType kind, int index) {
-    int ofKind = 0;
+// Adds the reward of the line with this index among the table rows of its kind.
+void AddReward(BingoDraw& draw, BingoType type, int index) {
+    int rowIndex = 0;
     for (auto& line : Base::BingoRewardTable) {
-        if (line.Type != kind) continue;
-        if (ofKind == index) draw.Rewards.push_back(line.Reward);
-        ofKind++;
+        if (line.Type != type) continue;
+        if (rowIndex == index) draw.Rewards.push_back(line.Reward);
+        rowIndex++;
     }
 }
 
 void ClaimLines(BingoDraw& draw) {
-    for (int row = 0; row < Side; row++) {
-        if (!IsFull(row * Side, 1) || card.CheckClaimedRow(row)) continue;
+    for (int row = 0; row < CardSize; row++) {
+        if (!AreCellsDrawn(row * CardSize, 1) || card.CheckClaimedRow(row)) continue;
         card.ADDRowClaimed(row);
         AddReward(draw, Up, row);
         draw.Lines++;
     }
-    for (int column = 0; column < Side; column++) {
-        if (!IsFull(column, Side) || card.CheckClaimedColumn(column)) continue;
+    for (int column = 0; column < CardSize; column++) {
+        if (!AreCellsDrawn(column, CardSize) || card.CheckClaimedColumn(column)) continue;
         card.ADDColumnClaimed(column);
         AddReward(draw, Left, column);
         AddReward(draw, Right, column);
         draw.Lines++;
     }
-    if (IsFull(0, Side + 1) && !card.IsClaimedUpLeftToDownRightDiagonal) {
+    if (AreCellsDrawn(0, CardSize + 1) && !card.IsClaimedUpLeftToDownRightDiagonal) {
         card.ClaimUpLeftToDownRightDiagonal();
         AddReward(draw, LeftToDownRightDiagonalUP, 0);
         draw.Lines++;
     }
-    if (IsFull(Side - 1, Side - 1) && !card.IsClaimedUpRightToDownLeftDiagonal) {
+    if (AreCellsDrawn(CardSize - 1, CardSize - 1) && !card.IsClaimedUpRightToDownLeftDiagonal) {
         card.ClaimUpRightToDownLeftDiagonal();
         AddReward(draw, RightToDownLeftDiagonalUP, 0);
         draw.Lines++;
@@ -66,9 +66,9 @@ BingoDraw BingoDraw::DrawNumber() {
     return draw;
 }
 
-bool IsBingoLinePaid(BingoType kind, int index) {
-    if (kind == Up) return card.CheckClaimedRow(index);
-    if (kind == Left || kind == Right) return card.CheckClaimedColumn(index);
-    if (kind == LeftToDownRightDiagonalUP) return card.IsClaimedUpLeftToDownRightDiagonal;
-    return kind == RightToDownLeftDiagonalUP && card.IsClaimedUpRightToDownLeftDiagonal;
+bool IsBingoLinePaid(BingoType type, int index) {
+    if (type == Up) return card.CheckClaimedRow(index);
+    if (type == Left || type == Right) return card.CheckClaimedColumn(index);
+    if (type == LeftToDownRightDiagonalUP) return card.IsClaimedUpLeftToDownRightDiagonal;
+    return type == RightToDownLeftDiagonalUP && card.IsClaimedUpRightToDownLeftDiagonal;
 }

@@ -1,16 +1,16 @@
 #pragma once
 #include "content/events/Bingo.h"
 
-// One draw on the bingo card, with all that it has brought.
+// The result of a draw on the bingo card.
 struct BingoDraw {
-    int Cell = 0;                   // its place on the card
-    int Lines = 0;                  // that it has completed
-    std::vector<LootData> Rewards;  // of rows, columns and diagonals in this order, then of the number
+    int Cell = 0;                   // index of the drawn cell
+    int Lines = 0;                  // number of lines that it completed
+    std::vector<LootData> Rewards;  // rewards of rows, columns and diagonals, then of the number itself
 
-    // Takes a ticket, marks one of the open cells and gives what is due, all in one write: however the game ends
-    // while the draw is shown, nothing is lost. There must be an open cell.
+    // Draws a random open cell, deducts a ticket and grants all rewards in a single write, so that nothing is lost if
+    // the game is closed during the animation. The card must have an open cell.
     static BingoDraw DrawNumber();
 };
 
-// Whether the player has had the reward that is the `index`-th of its kind in the table of lines.
-bool IsBingoLinePaid(BingoType kind, int index);
+// Whether the player has received the reward of a line. `index` counts the table rows of this kind.
+bool IsBingoLinePaid(BingoType type, int index);

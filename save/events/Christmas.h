@@ -5,23 +5,23 @@
 
 EVENT(ChangeChristmasGiftbox, 137, int)
 
-// What the player has in the Christmas event: presents, plays, a pass, missions and packages.
+// The player's progress in the Christmas event: presents, attempts, pass, missions and packages.
 class ChristmasSave : public EventPass<GameEvent::Christmas, ChristmasMissionType, Base::ChristmasMission> {
 public:
-    int GiftBox = 0;  // collected in this event; the pass counts them
+    int GiftBox = 0;  // presents collected in this event, which determine the steps of the pass
     int Heart = Constant::MaxHeart;
-    int TrySantaClaus = 1;         // 1: he can be tried today
-    bool ChristmasEnable = false;  // the event is on
+    int TrySantaClaus = 1;         // 1 = the player can try Santa Claus for free today
+    bool ChristmasEnable = false;  // whether the event is active
     FIELDS(GiftBox, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Heart, TrySantaClaus,
            ExchangeCount, Mission, State, EndTime, ChristmasEnable)
 
-    // Works out the step of the pass that has been reached.
+    // Updates the reached step of the pass. `milestone` is the number of presents per step.
     void CheckCanGet(int milestone);
-    // The same; returns how many steps are new.
+    // Updates the reached step of the pass. Returns how many steps are new.
     int TrackingChristmasPassLevelUp(int milestone);
     void AddGiftBox(int value);
     void SubtractHeart() { Heart = std::max(Heart - 1, 0); }
-    // A new event begins.
+    // Resets everything for a new event period.
     void Reset();
     void NextDay() override;
     void Fix() override;

@@ -6,10 +6,10 @@
 
 EVENT(DailyBossChangeBossKilled, 150, int)
 
-// The daily boss: the player's plays, the bosses he has killed, and the pass that counts them.
+// The daily boss: the player's attempts, defeated bosses, and the pass that counts them.
 class DailyBossSave : public EventPass<GameEvent::DailyBoss, DailyBossMissionType, Base::DailyBossMission> {
 public:
-    int NumberBossKilled = 0;  // in all runs; the pass counts them
+    int NumberBossKilled = 0;  // total number of defeated bosses, which determines the steps of the pass
     int Stamina = Constant::MaxStamina;
     bool DailyBossEnable = false;
     FIELDS(NumberBossKilled, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Stamina,
@@ -18,14 +18,14 @@ public:
     void SubtractStamina();
     void PlusStamina();
     void AddBossKilled(int value);
-    // Works out the step of the pass that has been reached.
+    // Updates the reached step of the pass. `milestone` is the number of bosses per step.
     void CheckCanGet(int milestone) { CanGet = GetCurrentPass(NumberBossKilled, milestone); }
     static int GetCurrentPass(int killed, int milestone);
     void NextDay() override;
     void Fix() override;
 };
 
-// The tickets that he can still get today.
+// How many tickets the player can still get today.
 struct BossHunterTicketCollectionSave : PricedLimitSave<Base::BonusTicket> {};
 
 namespace Save {
@@ -34,6 +34,6 @@ extern BossHunterTicketCollectionSave BossHunterTicket;
 }  // namespace Save
 
 namespace DailyBossUtils {
-// Seconds until the device's next midnight.
+// Returns the number of seconds until the next midnight in the device's time zone.
 int GetCooldownTimeToEndDay();
 }  // namespace DailyBossUtils

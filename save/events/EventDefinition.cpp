@@ -21,22 +21,22 @@
 #include "save/quests/BattlePass.h"
 
 namespace {
-uint64_t& BingoTickets() { return Save::User.Currency[CurrencyType::BingoTicket]; }
-BattlePassCharacterSave& HeroPass() { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo); }
+uint64_t& GetBingoTickets() { return Save::User.Currency[CurrencyType::BingoTicket]; }
+BattlePassCharacterSave& GetHeroPass() { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo); }
 
-RecordPart WholeHeroPass() {
-    return {.Write = [] { return WriteValue(HeroPass()); },
+RecordPart GetHeroPassPart() {
+    return {.Write = [] { return WriteValue(GetHeroPass()); },
             .Read =
                 [](const Value& from) {
-                    BattlePassCharacterSave read;
-                    ReadValue(from, read);
-                    SanitizeStored(read);
-                    HeroPass() = read;
+                    BattlePassCharacterSave pass;
+                    ReadValue(from, pass);
+                    SanitizeStored(pass);
+                    GetHeroPass() = pass;
                 }};
 }
 
-// How often the battle pass was bought, once its offer has opened.
-RecordPart BattlePassBought() {
+// The number of times that the battle pass was bought, if its offer is unlocked.
+RecordPart GetBattlePassPurchasesPart() {
     auto find = [] { return FindValue(Save::Offer.Dictionary, OfferType::BattlePass); };
     return {.Write = [find] { return find() ? WriteValue(find()->Buy) : Value(); },
             .Read =
@@ -47,65 +47,67 @@ RecordPart BattlePassBought() {
                 }};
 }
 
-// Counts for the missions of that kind.
+// Returns a function that counts an action for all missions of this kind.
 template <class Record, class Holder, class Kind, class Amount>
-std::function<void(int64_t)> For(Record& record, void (Holder::*count)(Kind, Amount), std::type_identity_t<Kind> kind) {
+std::function<void(int64_t)> CreateMissionCounter(Record& record, void (Holder::*count)(Kind, Amount),
+                                                  std::type_identity_t<Kind> kind) {
     return [&record, count, kind](int64_t amount) { (record.*count)(kind, Amount(amount)); };
 }
 
-// What the missions of pizza, bingo and wheel count.
+// Returns the player actions that count for missions of the pizza, bingo and wheel events.
 template <class Record, class Holder, NamedEnum Kind>
-std::map<PlayerAction, std::function<void(int64_t)>> SeasonMissions(Record& record, void (Holder::*count)(Kind, int)) {
-    return {{PlayerAction::Login, For(record, count, Kind::Login)},
-            {PlayerAction::DefeatEnemy, For(record, count, Kind::KillEnemy)},
-            {PlayerAction::PlayBattle, For(record, count, Kind::StartBattle)},
-            {PlayerAction::OpenChest, For(record, count, Kind::GachaChest)}};
+std::map<PlayerAction, std::function<void(int64_t)>> GetCommonActionCounters(Record& record,
+                                                                             void (Holder::*count)(Kind, int)) {
+    return {{PlayerAction::Login, CreateMissionCounter(record, count, Kind::Login)},
+            {PlayerAction::DefeatEnemy, CreateMissionCounter(record, count, Kind::KillEnemy)},
+            {PlayerAction::PlayBattle, CreateMissionCounter(record, count, Kind::StartBattle)},
+            {PlayerAction::OpenChest, CreateMissionCounter(record, count, Kind::GachaChest)}};
 }
 
-// Pizza, bingo and wheel are told of alike.
-void TellTaken(int package) {
+// Posts the events for a bought package of the pizza, bingo and wheel events.
+void PostPackageBought(int package) {
     On::BuyPackageSuccess.Post(package);
     On::OnChangePizza.Post();
 }
 
-// Gives him both sides of a pass up to that step, but for what he has taken.
+// Grants all unclaimed rewards of a pass up to a step, for players who were not in time to claim them.
 template <class Pass, class Steps>
-void TakeReached(Pass& pass, const Steps& steps, int reached, bool hasPremium) {
+void GrantPassRewards(Pass& pass, const Steps& steps, int reached, bool hasPremium) {
     std::vector<LootData> rewards;
-    auto take = [&](int& received, const std::vector<LootData> PassStepEntity::*side) {
+    auto addRewards = [&](int& received, const std::vector<LootData> PassStepEntity::*side) {
         while (received < reached) {
             const std::vector<LootData>& step = steps[++received].*side;
             rewards.insert(rewards.end(), step.begin(), step.end());
         }
     };
-    take(pass.ReceivedFree, &PassStepEntity::Free);
-    if (hasPremium) take(pass.ReceivedPremium, &PassStepEntity::Premium);
+    addRewards(pass.ReceivedFree, &PassStepEntity::Free);
+    if (hasPremium) addRewards(pass.ReceivedPremium, &PassStepEntity::Premium);
     Utils::GrantUnclaimed(rewards);
 }
 
-void TakeReached(KillPass& pass, const CountedPassTable& steps) {
-    TakeReached(pass, steps, GetReachedStep(steps, pass.Enemy), pass.BoughtPremium);
+void GrantPassRewards(KillPass& pass, const CountedPassTable& steps) {
+    GrantPassRewards(pass, steps, GetReachedStep(steps, pass.Enemy), pass.BoughtPremium);
 }
 
-// Claims for him what he has finished of missions with several targets.
+// Grants all unclaimed rewards of missions with several targets.
 template <class Record, class Rows>
-void TakeFinished(Record& record, const Rows& rows) {
-    std::vector<LootData> left;
+void GrantMissionRewards(Record& record, const Rows& rows) {
+    std::vector<LootData> rewards;
     for (auto& row : rows) {
         auto* mission = record.GetMission(row.Id);
         while (mission && mission->Claim < int(row.Targets.size()) && row.Targets[mission->Claim] <= mission->Value)
-            left.push_back(row.Rewards[mission->Claim++]);
+            rewards.push_back(row.Rewards[mission->Claim++]);
     }
-    Utils::GrantUnclaimed(left);
+    Utils::GrantUnclaimed(rewards);
 }
 
-EventDefinition BattleFood() {
+EventDefinition DefineBattleFood() {
     BattleFoodSave& save = Save::BattleFood;
     return {.Id = GameEvent::BattleFood,
             .Announcement = {{.Start = {"Time_start_pizza_mode", "2023-09-15 00:00"},
                               .End = {"Time_end_pizza_mode", "2023-10-25 06:00"},
                               .GraceDays = 1}},
-            .ActionCounters = SeasonMissions(save, &BattleFoodSave::StackMission),
+            .ActionCounters = GetCommonActionCounters(save, &BattleFoodSave::StackMission),
             .Token = LootData(LootType::Pizza),
             .AddToken = [](int amount) { save.IncreasePizza(amount); },
             .GetTokenCount = [] { return save.NewPizzaAmount; },
@@ -114,31 +116,35 @@ EventDefinition BattleFood() {
                          .Count =
                              [](int id) {
                                  save.BuyPackage(id);
-                                 TellTaken(id);
+                                 PostPackageBought(id);
                              }},
             .Records = {RECORD(BattleFoodSave, BattleFood, "BattleFood", "BattleFood")},
             .Lasting = {RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus")},
             .GrantReachedRewards =
                 [] {
-                    if (EventPeriods::IsOpenToPlayer(GameEvent::BattleFood)) TakeFinished(save, Base::PizzaMissonTable);
+                    if (EventPeriods::IsOpenToPlayer(GameEvent::BattleFood))
+                        GrantMissionRewards(save, Base::PizzaMissonTable);
                     save.CheckCanGet();
-                    const bool hasPremium = WasAdFreeMemberAt(save.EndTime);  // for others an ad opens each reward
-                    TakeReached(save, Base::MissionBattleFood, save.CanGet, hasPremium);
+                    // Other players have to watch an ad for each of these rewards.
+                    const bool hasPremium = WasAdFreeMemberAt(save.EndTime);
+                    GrantPassRewards(save, Base::MissionBattleFood, save.CanGet, hasPremium);
                 },
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
             .GetEndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
-EventDefinition Christmas() {
+EventDefinition DefineChristmas() {
     ChristmasSave& save = Save::Christmas;
     auto count = &ChristmasSave::StackMission;
     return {
         .Id = GameEvent::Christmas,
         .GetCalendarSchedule = EventSchedule::GetChristmas,
-        .ActionCounters = {{PlayerAction::OpenChest, For(save, count, ChristmasMissionType::OpenChest)},
-                           {PlayerAction::UpgradeEquipment, For(save, count, ChristmasMissionType::UpgradeEquipment)},
-                           {PlayerAction::PlayPvp, For(save, count, ChristmasMissionType::PlayPvp)}},
+        .ActionCounters = {{PlayerAction::OpenChest,
+                            CreateMissionCounter(save, count, ChristmasMissionType::OpenChest)},
+                           {PlayerAction::UpgradeEquipment,
+                            CreateMissionCounter(save, count, ChristmasMissionType::UpgradeEquipment)},
+                           {PlayerAction::PlayPvp, CreateMissionCounter(save, count, ChristmasMissionType::PlayPvp)}},
         .Token = LootData(LootType::ChristmasBox),
         .AddToken = [](int amount) { save.AddGiftBox(amount); },
         .GetTokenCount = [] { return save.GiftBox; },
@@ -157,63 +163,66 @@ EventDefinition Christmas() {
         .GrantReachedRewards =
             [] {
                 save.CheckCanGet(Tuning().Christmas_GiftBoxPass);
-                TakeReached(save, Base::ChristmasPass, save.CanGet, save.BoughtPremium);
+                GrantPassRewards(save, Base::ChristmasPass, save.CanGet, save.BoughtPremium);
             },
         .Reset = [] { save.Reset(); },
         .Fix = [] { save.Fix(); },
         .GetEndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
-EventDefinition Halloween() {
+EventDefinition DefineHalloween() {
     HalloweenSave& save = Save::Halloween;
     auto count = &HalloweenSave::StackMission;
-    return {
-        .Id = GameEvent::Halloween,
-        .Announcement = {{.Start = {"Time_start_halloween_event", "2023-09-20 00:00"},
-                          .End = {"Time_end_halloween_event", "2023-10-25 06:00"},
-                          .GraceDays = 1}},
-        .ActionCounters = {{PlayerAction::OpenChest, For(save, count, HalloweenMissionType::OpenChest)},
-                           {PlayerAction::UpgradeEquipment, For(save, count, HalloweenMissionType::UpgradeEquipment)},
-                           {PlayerAction::PlayBattle, For(save, count, HalloweenMissionType::PlayBattle)},
-                           {PlayerAction::PlayPvp, For(save, count, HalloweenMissionType::PlayPvp)},
-                           {PlayerAction::DefeatEnemy, For(save, count, HalloweenMissionType::DefeatEnemy)}},
-        .Token = LootData(LootType::Pumpkin),
-        .AddToken = [](int amount) { save.AddPumpkin(amount); },
-        .GetTokenCount = [] { return save.NewPumpkin; },
-        .Packages = {.Rows = &Base::HalloweenPackageTable,
-                     .Source = "Halloween Exchange",
-                     .Count =
-                         [](int id) {
-                             save.BuyExchange(id);
-                             On::BuyHalloweenExchangeSuccess.Post(id);
-                         }},
-        .PassName = "EventMode/event_2",
-        .UnlockPass = [] { return save.BuyPremium(); },
-        .GrantUnclaimed = [] { save.GrantUnclaimed(); },
-        .Records = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
-        .Lasting = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket",
-                           "BonusHalloweenTicket")},
-        .GrantReachedRewards =
-            [] {
-                save.CheckCanGet(Tuning().PumpkinHaloweenPass);
-                TakeReached(save, Base::HalloweenPass, save.CanGet, save.BoughtPremium);
-            },
-        .Reset = [] { save.Reset(); },
-        .Fix = [] { save.Fix(); },
-        .GetEndTime = []() -> DateTime& { return save.EndTime; }};
+    return {.Id = GameEvent::Halloween,
+            .Announcement = {{.Start = {"Time_start_halloween_event", "2023-09-20 00:00"},
+                              .End = {"Time_end_halloween_event", "2023-10-25 06:00"},
+                              .GraceDays = 1}},
+            .ActionCounters =
+                {{PlayerAction::OpenChest, CreateMissionCounter(save, count, HalloweenMissionType::OpenChest)},
+                 {PlayerAction::UpgradeEquipment,
+                  CreateMissionCounter(save, count, HalloweenMissionType::UpgradeEquipment)},
+                 {PlayerAction::PlayBattle, CreateMissionCounter(save, count, HalloweenMissionType::PlayBattle)},
+                 {PlayerAction::PlayPvp, CreateMissionCounter(save, count, HalloweenMissionType::PlayPvp)},
+                 {PlayerAction::DefeatEnemy, CreateMissionCounter(save, count, HalloweenMissionType::DefeatEnemy)}},
+            .Token = LootData(LootType::Pumpkin),
+            .AddToken = [](int amount) { save.AddPumpkin(amount); },
+            .GetTokenCount = [] { return save.NewPumpkin; },
+            .Packages = {.Rows = &Base::HalloweenPackageTable,
+                         .Source = "Halloween Exchange",
+                         .Count =
+                             [](int id) {
+                                 save.BuyExchange(id);
+                                 On::BuyHalloweenExchangeSuccess.Post(id);
+                             }},
+            .PassName = "EventMode/event_2",
+            .UnlockPass = [] { return save.BuyPremium(); },
+            .GrantUnclaimed = [] { save.GrantUnclaimed(); },
+            .Records = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
+            .Lasting = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket",
+                               "BonusHalloweenTicket")},
+            .GrantReachedRewards =
+                [] {
+                    save.CheckCanGet(Tuning().PumpkinHaloweenPass);
+                    GrantPassRewards(save, Base::HalloweenPass, save.CanGet, save.BoughtPremium);
+                },
+            .Reset = [] { save.Reset(); },
+            .Fix = [] { save.Fix(); },
+            .GetEndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
-EventDefinition DailyBoss() {
+EventDefinition DefineDailyBoss() {
     DailyBossSave& save = Save::DailyBoss;
     auto count = &DailyBossSave::StackMission;
     return {
         .Id = GameEvent::DailyBoss,
-        .ActionCounters = {{PlayerAction::OpenChest, For(save, count, DailyBossMissionType::OpenChest)},
-                           {PlayerAction::UpgradeEquipment, For(save, count, DailyBossMissionType::UpgradeEquipment)},
-                           {PlayerAction::PlayBattle, For(save, count, DailyBossMissionType::PlayBattle)},
-                           {PlayerAction::PlayPvp, For(save, count, DailyBossMissionType::PlayPvp)},
-                           {PlayerAction::PlayDailyBoss, For(save, count, DailyBossMissionType::PlayDailyBoss)},
-                           {PlayerAction::DefeatEnemy, For(save, count, DailyBossMissionType::DefeatEnemy)}},
+        .ActionCounters =
+            {{PlayerAction::OpenChest, CreateMissionCounter(save, count, DailyBossMissionType::OpenChest)},
+             {PlayerAction::UpgradeEquipment,
+              CreateMissionCounter(save, count, DailyBossMissionType::UpgradeEquipment)},
+             {PlayerAction::PlayBattle, CreateMissionCounter(save, count, DailyBossMissionType::PlayBattle)},
+             {PlayerAction::PlayPvp, CreateMissionCounter(save, count, DailyBossMissionType::PlayPvp)},
+             {PlayerAction::PlayDailyBoss, CreateMissionCounter(save, count, DailyBossMissionType::PlayDailyBoss)},
+             {PlayerAction::DefeatEnemy, CreateMissionCounter(save, count, DailyBossMissionType::DefeatEnemy)}},
         .Token = LootData(LootType::DailyBoss),
         .AddToken = [](int amount) { save.AddBossKilled(amount); },
         .GetTokenCount = [] { return save.NumberBossKilled; },
@@ -233,16 +242,17 @@ EventDefinition DailyBoss() {
     };
 }
 
-EventDefinition Titan() {
+EventDefinition DefineTitan() {
     TitanSave& save = Save::Titan;
     auto count = &TitanSave::CompleteMission;
     return {
         .Id = GameEvent::Titan,
-        .ActionCounters = {{PlayerAction::PlayTitan, For(save, count, TitanMissionType::PlayTitan)},
-                           {PlayerAction::KillTitan, For(save, count, TitanMissionType::KillTitanByPlayer)},
-                           {PlayerAction::DieToTitan, For(save, count, TitanMissionType::KillPlayerByTitan)},
-                           {PlayerAction::BecomeTitan, For(save, count, TitanMissionType::BecomeTitan)},
-                           {PlayerAction::WinTitanBattle, For(save, count, TitanMissionType::TopOne)}},
+        .ActionCounters =
+            {{PlayerAction::PlayTitan, CreateMissionCounter(save, count, TitanMissionType::PlayTitan)},
+             {PlayerAction::KillTitan, CreateMissionCounter(save, count, TitanMissionType::KillTitanByPlayer)},
+             {PlayerAction::DieToTitan, CreateMissionCounter(save, count, TitanMissionType::KillPlayerByTitan)},
+             {PlayerAction::BecomeTitan, CreateMissionCounter(save, count, TitanMissionType::BecomeTitan)},
+             {PlayerAction::WinTitanBattle, CreateMissionCounter(save, count, TitanMissionType::TopOne)}},
         .Token = LootData(LootType::MedalTitan),
         .AddToken = [](int amount) { save.AddMedal(amount); },
         .GetTokenCount = [] { return save.Medal; },
@@ -259,20 +269,22 @@ EventDefinition Titan() {
     };
 }
 
-EventDefinition NewHero() {
+EventDefinition DefineNewHero() {
     NewHeroModeSave& save = Save::NewHeroMode;
     auto count = &NewHeroModeSave::AddMission;
     return {
         .Id = GameEvent::NewHero,
         .GetCalendarSchedule = EventSchedule::GetNewHero,
-        .ActionCounters = {{PlayerAction::OpenChest, For(save, count, NewHeroModeMissionType::OpenChest)},
-                           {PlayerAction::OpenBanner, For(save, count, NewHeroModeMissionType::OpenSChest)},
-                           {PlayerAction::UpgradeEquipment, For(save, count, NewHeroModeMissionType::UpgradeEquipment)},
-                           {PlayerAction::PlayBattle, For(save, count, NewHeroModeMissionType::PlayBattle)},
-                           {PlayerAction::PlayPvp, For(save, count, NewHeroModeMissionType::PlayPvp)},
-                           {PlayerAction::DefeatEnemy, For(save, count, NewHeroModeMissionType::DefeatEnemy)},
-                           {PlayerAction::SpendDiamonds, For(save, count, NewHeroModeMissionType::ConsumeDiamond)},
-                           {PlayerAction::SpendCoins, For(save, count, NewHeroModeMissionType::ConsumeCoin)}},
+        .ActionCounters =
+            {{PlayerAction::OpenChest, CreateMissionCounter(save, count, NewHeroModeMissionType::OpenChest)},
+             {PlayerAction::OpenBanner, CreateMissionCounter(save, count, NewHeroModeMissionType::OpenSChest)},
+             {PlayerAction::UpgradeEquipment,
+              CreateMissionCounter(save, count, NewHeroModeMissionType::UpgradeEquipment)},
+             {PlayerAction::PlayBattle, CreateMissionCounter(save, count, NewHeroModeMissionType::PlayBattle)},
+             {PlayerAction::PlayPvp, CreateMissionCounter(save, count, NewHeroModeMissionType::PlayPvp)},
+             {PlayerAction::DefeatEnemy, CreateMissionCounter(save, count, NewHeroModeMissionType::DefeatEnemy)},
+             {PlayerAction::SpendDiamonds, CreateMissionCounter(save, count, NewHeroModeMissionType::ConsumeDiamond)},
+             {PlayerAction::SpendCoins, CreateMissionCounter(save, count, NewHeroModeMissionType::ConsumeCoin)}},
         .Token = LootData(LootType::MedalHeroMode),
         .AddToken = [](int amount) { save.IncreaseMedal(amount); },
         .GetTokenCount = [] { return save.heroModeSave.Medal; },
@@ -284,7 +296,7 @@ EventDefinition NewHero() {
                              On::NewHeroModeBuyExchangeSuccess.Post(id);
                              On::NewHeroModeChangeMedal.Post();
                          }},
-        // The draws on the banner are for its hero.
+        // Banner draws belong to the event period, because they count for its hero.
         .Records = {RECORD(NewHeroModeSave, NewHeroMode, "NewHeroModeSave", "HeroMode"),
                     RECORD(SBannersSave, SBanner, "SBanner", "SBanner")},
         .Lasting = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, "BonusNewHeroTicket", "NewHeroTicketBonus")},
@@ -307,39 +319,39 @@ EventDefinition NewHero() {
         .GetEndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
-EventDefinition Bingo() {
+EventDefinition DefineBingo() {
     return {.Id = GameEvent::Bingo,
             .Announcement = {{.Start = {"time_start_bingo_event", "2023-09-20 00:00"},
                               .End = {"time_end_bingo_event", "2023-10-25 06:00"}}},
-            .ActionCounters = SeasonMissions(Save::MissionBingoSave, &MissionBingoSave::StackMission),
+            .ActionCounters = GetCommonActionCounters(Save::MissionBingoSave, &MissionBingoSave::StackMission),
             .Token = LootData(CurrencyType::BingoTicket, 0),
-            .AddToken = [](int amount) { BingoTickets() += amount; },
-            .GetTokenCount = [] { return int(BingoTickets()); },
+            .AddToken = [](int amount) { GetBingoTickets() += amount; },
+            .GetTokenCount = [] { return int(GetBingoTickets()); },
             .Packages = {.Rows = &Base::BingoPackageTable,
                          .Source = "Bingo Package",
                          .Count =
                              [](int id) {
                                  Save::PackageBingoSave.BuyPackage(id);
-                                 TellTaken(id);
+                                 PostPackageBought(id);
                              }},
             .Records = {RECORD(BingoSave, Bingo, "Bingo", "Bingo"),
                         RECORD(MissionBingoSave, MissionBingoSave, "BingoMission", "BingoMission"),
                         RECORD(PackageBingoSave, PackageBingoSave, "PackageBingo", "PackageBingo")},
             .GrantReachedRewards =
                 [] {
-                    TakeFinished(Save::MissionBingoSave, Base::BingoMissionTable);
+                    GrantMissionRewards(Save::MissionBingoSave, Base::BingoMissionTable);
                     Save::Bingo.GrantUnclaimed();
                 },
             .Reset = [] { Save::Bingo.Reset(); },
             .Fix = [] { Save::Bingo.Fix(); }};
 }
 
-EventDefinition Wheel() {
+EventDefinition DefineWheel() {
     auto& missions = Save::WheelOfFortuneMissionSave;
     return {.Id = GameEvent::Wheel,
             .Announcement = {{.Start = {"time_start_wheel_event", "2023-09-20 00:00"},
                               .End = {"time_end_wheel_event", "2023-10-25 06:00"}}},
-            .ActionCounters = SeasonMissions(missions, &WheelOfFortuneMissionSave::StackMission),
+            .ActionCounters = GetCommonActionCounters(missions, &WheelOfFortuneMissionSave::StackMission),
             .Token = LootData(WheelOfFortuneCoin),
             .AddToken = [](int amount) { Save::WheelOfFortuneSave.PlusCoinWheel(amount); },
             .GetTokenCount = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },
@@ -348,7 +360,7 @@ EventDefinition Wheel() {
                          .Count =
                              [](int id) {
                                  Save::WheelOfFortunePackageSave.BuyPackage(id);
-                                 TellTaken(id);
+                                 PostPackageBought(id);
                                  On::OnChangeCoinFortune.Post();
                              }},
             .Records = {RECORD(WheelOfFortuneSave, WheelOfFortuneSave, "WheelOfFortuneEvent", "WheelOfFortune"),
@@ -358,12 +370,12 @@ EventDefinition Wheel() {
                                "WheelOfFortunePackage")},
             .Lasting = {RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave,
                                "BonusCoinWheel", "WheelOfFortuneBonusCoinCollection")},
-            .GrantReachedRewards = [] { TakeFinished(missions, Base::WheelOfFortuneMissionTable); },
+            .GrantReachedRewards = [] { GrantMissionRewards(missions, Base::WheelOfFortuneMissionTable); },
             .Reset = [] { Save::WheelOfFortuneSave.ResetEvent(); },
             .Fix = [] { Save::WheelOfFortuneSave.Fix(); }};
 }
 
-EventDefinition BattlePass() {
+EventDefinition DefineBattlePass() {
     return {.Id = GameEvent::BattlePass,
             .Announcement = {{.Start = {"Time_Start_Banner_Varuziv", "2023-11-07 06:00"},
                               .End = {"Time_End_Banner_Varuziv", "2023-11-07 06:00"}}},
@@ -379,29 +391,29 @@ EventDefinition BattlePass() {
                     return isNew;
                 },
             .Records = {RECORD(BattlePassSave, BattlePassVaruziv, "BattlePass", "BattlePass")},
-            .Parts = {BattlePassBought()},
-            .GrantReachedRewards = [] { TakeReached(Save::BattlePassVaruziv, Base::BattlePass); },
+            .Parts = {GetBattlePassPurchasesPart()},
+            .GrantReachedRewards = [] { GrantPassRewards(Save::BattlePassVaruziv, Base::BattlePass); },
             .Reset = [] { Save::BattlePassVaruziv.Reset(); },
             .Fix = [] {}};
 }
 
-EventDefinition HeroPassKind() {
+EventDefinition DefineHeroPass() {
     return {.Id = GameEvent::HeroPass,
             .Announcement = {{.Start = {"Time_Start_Banner_Rovaza", "2023-11-07 06:00"},
                               .End = {"Time_End_Banner_Rovaza", "2023-12-06 06:00"}}},
-            .ActionCounters = {{PlayerAction::DefeatEnemy, [](int64_t kills) { HeroPass().AddEnemy(int(kills)); }}},
+            .ActionCounters = {{PlayerAction::DefeatEnemy, [](int64_t kills) { GetHeroPass().AddEnemy(int(kills)); }}},
             .PassName = "BattlePass/Rovaza",
             .UnlockPass =
                 [] {
-                    const bool isNew = HeroPass().BuyPremiumSuccess();
+                    const bool isNew = GetHeroPass().BuyPremiumSuccess();
                     On::BuyBattlePassCharacter.Post(HeroType::Gojo);
                     return isNew;
                 },
-            .Parts = {WholeHeroPass()},
+            .Parts = {GetHeroPassPart()},
             .Lasting = {RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave,
                                "BattlePassCharacter", "BattlePassCharacterCollection")},
-            .GrantReachedRewards = [] { TakeReached(HeroPass(), Base::BattlePassRovaza); },
-            .Reset = [] { HeroPass().Reset(); },
+            .GrantReachedRewards = [] { GrantPassRewards(GetHeroPass(), Base::BattlePassRovaza); },
+            .Reset = [] { GetHeroPass().Reset(); },
             .Fix = [] {}};
 }
 }  // namespace
@@ -409,8 +421,8 @@ EventDefinition HeroPassKind() {
 int EventDefinition::CountTokens(const std::vector<LootData>& rewards) const {
     int tokens = 0;
     for (const LootData& reward : rewards) {
-        const CurrencyData *currency = reward.Currency(), *own = Token.Currency();
-        bool isToken = AddToken && reward.Type == Token.Type && (!own || own->Type == currency->Type);
+        const CurrencyData *currency = reward.Currency(), *ownCurrency = Token.Currency();
+        bool isToken = AddToken && reward.Type == Token.Type && (!ownCurrency || ownCurrency->Type == currency->Type);
         if (isToken) tokens += int(currency ? currency->Value : reward.Number());
     }
     return tokens;
@@ -431,10 +443,10 @@ void EventDefinition::AddTokens(int tokens) const {
 }
 
 Value EventDefinition::WriteRecords() const {
-    Value::List kept;
-    for (const StoredRecord& record : Records) kept.push_back(record.Write());
-    for (const RecordPart& part : Parts) kept.push_back(part.Write());
-    return kept;
+    Value::List contents;
+    for (const StoredRecord& record : Records) contents.push_back(record.Write());
+    for (const RecordPart& part : Parts) contents.push_back(part.Write());
+    return contents;
 }
 
 EventSchedule EventDefinition::GetSchedule() const {
@@ -443,9 +455,9 @@ EventSchedule EventDefinition::GetSchedule() const {
 }
 
 const std::vector<EventDefinition>& EventDefinition::GetAll() {
-    static const std::vector<EventDefinition> all = {BattleFood(), Christmas(),   Halloween(), DailyBoss(),
-                                                     Titan(),      NewHero(),     Bingo(),     Wheel(),
-                                                     BattlePass(), HeroPassKind()};
+    static const std::vector<EventDefinition> all = {
+        DefineBattleFood(), DefineChristmas(), DefineHalloween(), DefineDailyBoss(),  DefineTitan(),
+        DefineNewHero(),    DefineBingo(),     DefineWheel(),     DefineBattlePass(), DefineHeroPass()};
     return all;
 }
 

@@ -6,12 +6,12 @@
 #include "save/StoredRecord.h"
 #include "save/events/EventSchedule.h"
 
-// The first six are those of the calendar, with its numbers; the last two are passes.
+// The first six have the same numbers as in EventModeID. The last two are passes.
 ENUM(GameEvent, BattleFood, Christmas, Halloween, DailyBoss, Titan, NewHero, Bingo, Wheel, BattlePass, HeroPass)
 
-// What the player does that events count.
+// Player actions that missions of events count.
 enum class PlayerAction {
-    Login,  // on each day
+    Login,  // once on each day
     OpenChest,
     OpenBanner,
     UpgradeEquipment,
@@ -28,74 +28,79 @@ enum class PlayerAction {
     SpendCoins
 };
 
-// What a record that is not the event's own keeps for one turn of it.
+// A part of a record that belongs to a single event period, while the rest of the record does not.
 struct RecordPart {
     std::function<Value()> Write;
-    std::function<void(const Value&)> Read;  // takes the place of what is there
+    std::function<void(const Value&)> Read;  // replaces the current value
 };
 
-// The dates that the game's operator gives an event.
+// The dates of an event, as announced by the remote configuration.
 struct Announcement {
-    // A value of the remote configuration, and what it is before it was ever fetched. That puts no event on.
+    // Name of a value in the remote configuration, and its default value. The event is not active while the default
+    // value applies.
     struct Date {
         std::string Name, Default;
     };
     Date Start, End;
-    int GraceDays = 0;  // after its last one, on which what it brought can still be claimed and spent
+    int GraceDays = 0;  // days after the end on which rewards can still be claimed and tokens spent
 };
 
-// What an event sells for money, or gives away.
+// Packages that an event sells or gives away.
 struct EventPackages {
     const PackageTable* Rows = nullptr;
-    std::string Source;              // of what they bring, as in Utils::Loot
-    std::function<void(int)> Count;  // one more take of that package, and tells who listens
-    bool IsCounted = true;           // its price counts for the purchase event
+    std::string Source;              // origin of the rewards, see Utils::Loot()
+    std::function<void(int)> Count;  // counts a purchase of the package with this ID and notifies listeners
+    bool IsCounted = true;           // the price counts for the purchase event
 };
 
-// All that the game must know of an event. No other list below ui/ names events, but for those that sell a pass, in
-// PurchaseProcess.cpp, and those played on a map: Constant::IsEventZone, ZoneData::FindDifficulty, Utils::GetRunLoot
-// and KillLoot know them by their zones.
+// Describes an event to all code that treats events alike. Other lists of events exist only in PurchaseProcess.cpp, for
+// passes, and for events with their own zone: in Constant::IsEventZone, ZoneData::FindDifficulty, Utils::GetRunLoot and
+// KillLoot.
 struct EventDefinition {
     GameEvent Id;
-    // Its turns: announced, or worked out by a calendar of its own. An event without either is always on.
+    // The dates of its periods, either announced or calculated. An event without both is always active.
     std::optional<Announcement> Announcement;
     EventSchedule (*GetCalendarSchedule)() = nullptr;
 
-    std::map<PlayerAction, std::function<void(int64_t)>> ActionCounters;  // each adds what it is given
-    LootData Token;                                                       // a reward that only this event knows, ...
-    std::function<void(int)> AddToken;                                    // ... what adds it; nothing without one, ...
-    std::function<int()> GetTokenCount;                                   // ... and how many he has
+    // Functions that count player actions for missions; the argument is the amount.
+    std::map<PlayerAction, std::function<void(int64_t)>> ActionCounters;
+    LootData Token;  // kind of reward that only this event uses, for example pumpkins
+    // Adds tokens, or removes them if the number is negative; null if the event has none.
+    std::function<void(int)> AddToken;
+    std::function<int()> GetTokenCount;  // returns how many tokens the player has
     EventPackages Packages;
-    std::string PassName;              // a term; empty without a pass that is paid for
-    std::function<bool()> UnlockPass;  // makes the premium side of it his; false: it was
-    // Claims for him what he has finished today, where missions begin anew each day.
+    std::string PassName;  // term for the name of the event's pass; empty if it sells none
+    // Unlocks the premium rewards of the pass; returns false if they were already unlocked.
+    std::function<bool()> UnlockPass;
+    // Grants unclaimed rewards of daily missions. Called before the missions are reset for a new day.
     std::function<void()> GrantUnclaimed = [] {};
 
-    std::vector<StoredRecord> Records;  // each belongs to one turn, if the event takes turns
-    std::vector<RecordPart> Parts;      // and so does this
-    std::vector<StoredRecord> Lasting;  // they go on from turn to turn
+    std::vector<StoredRecord> Records;  // records that belong to a single event period
+    std::vector<RecordPart> Parts;      // parts of other records that also belong to a single event period
+    std::vector<StoredRecord> Lasting;  // records that continue from one event period to the next
 
-    // Nothing of what follows concerns an event that is always on.
-    std::function<void()> GrantReachedRewards = [] {};  // takes for him what he has reached and left, as a turn ends
-    std::function<void()> Reset;                        // begins anew what belongs to a turn
-    std::function<void()> Fix;                          // brings it in line with today's tables
-    DateTime& (*GetEndTime)() = nullptr;  // where a record tells the end of the turn that it belongs to, if one does
+    // The following members are only used for events with periods.
+    std::function<void()> GrantReachedRewards = [] {};  // grants all unclaimed rewards at the end of a period
+    std::function<void()> Reset;                        // resets everything that belongs to a period
+    std::function<void()> Fix;                          // adapts the records to the current tables
+    // Returns the member that stores the end of the open period; null if there is none.
+    DateTime& (*GetEndTime)() = nullptr;
 
     bool HasPeriods() const { return Announcement || GetCalendarSchedule; }
-    // All that he has of the turn whose record is open.
+    // Returns the content of all records that belong to the open event period.
     Value WriteRecords() const;
-    // Takes its tokens from him, and tells how many he had.
+    // Removes all of the player's tokens and returns how many there were.
     int RemoveAllTokens() const;
     void AddTokens(int tokens) const;
-    // How many of its tokens they bring.
+    // Returns how many tokens of this event the rewards contain.
     int CountTokens(const std::vector<LootData>& rewards) const;
-    // Takes its tokens out of them.
+    // Removes the tokens of this event from the rewards.
     void RemoveTokens(std::vector<LootData>& rewards) const;
-    // Its turn by the dates as they are known now. Only for an event that takes turns.
+    // Returns the dates as they are currently known. Only for events with periods.
     EventSchedule GetSchedule() const;
 
     static const std::vector<EventDefinition>& GetAll();
     static const EventDefinition& Get(GameEvent event);
-    // The event whose token that is, or nothing.
+    // Returns the event that uses this kind of token, or nullptr.
     static const EventDefinition* FindByToken(LootType type);
 };

@@ -5,13 +5,13 @@
 #include "save/player/User.h"
 
 namespace {
-// Of the player's own calendar. Where it was noted by a clock that was ahead, it is today.
-DateTime FirstDay() {
+// Returns the first day of the player's own event calendar. If a wrong clock has put it into the future, returns today.
+DateTime GetFirstDay() {
     return std::min(DateTime::FromUnixTime(Save::General.FirstDayOpenGame), UnbiasedTime::UtcNow()).Date();
 }
 
-// A day of another year; 29 February is the last day of that month where there is none.
-DateTime InYear(DateTime day, int year) {
+// Returns the same day in another year. 29 February becomes 28 February if necessary.
+DateTime GetDayInYear(DateTime day, int year) {
     bool isLeap = year % 4 == 0 && (year % 100 != 0 || year % 400 == 0);
     return DateTime(year, day.Month(), day.Month() == 2 && !isLeap ? std::min(day.Day(), 28) : day.Day());
 }
@@ -23,10 +23,10 @@ DateTime GetToday() { return UnbiasedTime::UtcNow().Date(); }
 
 Holiday GetCurrentHoliday(DateTime active, DateTime expired, DateTime today) {
     int year = today.Year();
-    Holiday span{InYear(active, year), InYear(expired, year)};
-    if (expired.Month() >= active.Month()) return span;
-    if (today >= span.Start) return {span.Start, InYear(expired, year + 1)};
-    return {InYear(active, year - 1), span.End};
+    Holiday holiday{GetDayInYear(active, year), GetDayInYear(expired, year)};
+    if (expired.Month() >= active.Month()) return holiday;
+    if (today >= holiday.Start) return {holiday.Start, GetDayInYear(expired, year + 1)};
+    return {GetDayInYear(active, year - 1), holiday.End};
 }
 
 bool CheckNotExpiredDate(DateTime activeDate, DateTime expiredDate, DateTime today) {
@@ -34,8 +34,8 @@ bool CheckNotExpiredDate(DateTime activeDate, DateTime expiredDate, DateTime tod
 }
 
 bool CheckNotExpiredHolidayDate(DateTime activeDate, DateTime expiredDate, DateTime today) {
-    Holiday span = GetCurrentHoliday(activeDate, expiredDate, today);
-    return today >= span.Start && today <= span.End;
+    Holiday holiday = GetCurrentHoliday(activeDate, expiredDate, today);
+    return today >= holiday.Start && today <= holiday.End;
 }
 
 bool IsUnlocked(EventModeID event) { return Save::User.HasCompleted(Base::EventMode[event].ZoneUnlockRequire); }
@@ -56,11 +56,11 @@ std::optional<Window> FindWindow(EventModeID event, DateTime today) {
     if (!row) return {};
     if (!row->IsHoliday) {
         if (!CheckNotExpiredDate(row->ActiveDate, row->ExpiredDate, today)) return {};
-        return CheckAvailable(row->DaysOfGame, row->Duration, FirstDay(), {}, today);
+        return CheckAvailable(row->DaysOfGame, row->Duration, GetFirstDay(), {}, today);
     }
     if (!CheckNotExpiredHolidayDate(row->ActiveDate, row->ExpiredDate, today)) return {};
     const Holiday holiday = GetCurrentHoliday(row->ActiveDate, row->ExpiredDate, today);
-    auto window = CheckAvailable(row->DaysOfGame, row->Duration, FirstDay(), holiday.End, today);
+    auto window = CheckAvailable(row->DaysOfGame, row->Duration, GetFirstDay(), holiday.End, today);
     if (window) window->Start = std::max(window->Start, holiday.Start);
     return window;
 }

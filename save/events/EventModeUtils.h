@@ -1,39 +1,40 @@
 #pragma once
 #include "content/seasonal/EventMode.h"
 
-// Which events are open on a day, and until when. Days begin at midnight, UTC.
+// Calculates on which days events are open. Days begin at midnight UTC.
 namespace EventModeUtils {
 
 DateTime GetToday();
 
 struct Holiday {
-    DateTime Start, End;  // its first and its last day
+    DateTime Start, End;  // the first and the last day
 };
-// Of a span that comes every year: this year's, or the one that began last year and is still on.
+// Returns the current occurrence of a yearly period: this year's, or last year's if it spans the new year and has not
+// ended.
 Holiday GetCurrentHoliday(DateTime active, DateTime expired, DateTime today = GetToday());
 
-// Between the two days, neither included.
+// Whether `today` lies between the two days, both excluded.
 bool CheckNotExpiredDate(DateTime activeDate, DateTime expiredDate, DateTime today = GetToday());
-// Every year from one day to the other, both included; the years of the dates count for nothing. A span may run over
-// the end of the year.
+// Whether `today` lies in a yearly period, its first and last day included. The years of the dates are ignored, and the
+// period can span the new year.
 bool CheckNotExpiredHolidayDate(DateTime activeDate, DateTime expiredDate, DateTime today = GetToday());
 
-// He has won the zone that opens it.
+// Whether the player has completed the zone that unlocks the event.
 bool IsUnlocked(EventModeID event);
 
-// A time that an event is open to the player. Its end is the first moment that is no longer part of it.
+// A time span in which an event is open to the player. `End` is the first moment after it.
 struct Window {
     DateTime Start, End;
 };
-// The window that today lies in. Windows begin on these days of the player's own calendar, counted from 1, and end at
-// `latest` if not before. Nothing if today lies in none.
+// Returns the time span that contains `today`, or nullopt. An event opens on the given days of the player's calendar,
+// counted from 1, for `duration` days. It closes at `latest` at the latest.
 std::optional<Window> CheckAvailable(const std::vector<int>& daysOfGame, float duration, DateTime firstDayOpenGame,
                                      std::optional<DateTime> latest = {}, DateTime today = GetToday());
-// The window in which that day lies; nothing if the event is closed then.
+// Returns the time span that contains the given day, or nullopt if the event is closed then.
 std::optional<Window> FindWindow(EventModeID event, DateTime today);
-// When the event ends that is open now; nothing if it is closed.
+// Returns when the currently open event ends, or nullopt if it is closed.
 std::optional<DateTime> CalculateEventTime(EventModeID event);
-// The window that is open now, or else the next one within a year.
+// Returns the current time span, or else the next one within a year.
 std::optional<Window> FindCurrentOrNextWindow(EventModeID event);
 
 }  // namespace EventModeUtils

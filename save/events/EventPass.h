@@ -3,40 +3,40 @@
 #include "save/events/EventPeriods.h"
 #include "save/quests/DailyMissions.h"
 
-// What Halloween, Christmas and the daily boss have in common: a pass whose every step asks for as much more of what
-// the event counts, missions that begin anew each day, and packages. Each record lists these members as it stores them.
+// Base class for the records of Halloween, Christmas and the daily boss. These events have a pass with steps of equal
+// size, daily missions, and packages. Each derived class lists these members in its own FIELDS.
 template <GameEvent Event, NamedEnum Kind, auto& Missions>
 class EventPass : public BaseDataSave {
 public:
-    int CanGet = -1;  // the step reached, from 0
+    int CanGet = -1;  // the reached step, from 0; -1 = none
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
-    float Progress = 0;  // as the pass's screen last showed it, with Level
+    float Progress = 0;  // state of the progress bar when the screen last showed it, together with Level
     int Level = 0;
     bool BoughtPremium = false;
-    std::map<int, int> ExchangeCount;  // purchases of each package
-    std::map<Kind, int> Mission;       // what has been counted today
-    std::vector<bool> State;           // claimed missions
+    std::map<int, int> ExchangeCount;  // number of purchases by package
+    std::map<Kind, int> Mission;       // today's count by kind of mission
+    std::vector<bool> State;           // whether each mission was claimed today
     DateTime EndTime;
 
-    // False: it was his.
+    // Unlocks the premium rewards. Returns false if they were already unlocked.
     bool BuyPremium() { return !std::exchange(BoughtPremium, true); }
     void BuyExchange(int id) { ExchangeCount[id]++; }
     int GetExchange(int id) const { return GetAmount(ExchangeCount, id); }
     void StackMission(Kind type, int value) { Mission[type] += value; }
     void AcceptMission(int mission) { State.at(mission) = true; }
-    // Claims for him what he has finished today, if he could do so himself.
+    // Grants the unclaimed rewards of today's missions, if the event is open to the player.
     void GrantUnclaimed() {
         if (EventPeriods::IsOpenToPlayer(Event)) GetTodaysMissions().GrantUnclaimed();
     }
 
 protected:
-    // The step that so much has reached, or -1.
+    // Returns the step that `counted` has reached, or -1 if it is below the first one.
     static int GetReachedStep(int counted, int milestone, int steps) {
         return milestone > 0 ? std::min(counted / milestone, steps) - 1 : -1;
     }
     DailyMissions<Kind> GetTodaysMissions() { return {Missions, Mission, State}; }
-    // Package 0 can be had again each day.
+    // Resets the daily missions and the daily free package, which has the ID 0.
     void StartDay() {
         if (ExchangeCount.contains(0)) ExchangeCount[0] = 0;
         GetTodaysMissions().Clear();

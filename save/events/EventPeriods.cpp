@@ -11,14 +11,14 @@ std::vector<Payment> TurnsSave::GetPayments() const {
     std::vector<Payment> all;
     auto add = [&all](GameEvent event, const EventPeriodRecord& record) {
         for (const Payment& payment : record.Paid) {
-            auto known = std::ranges::find(all, payment.Transaction, &Payment::Transaction);
-            Payment& noted = known == all.end() ? all.emplace_back(payment) : *known;
-            noted.Of[event] = record.Of;
+            auto existing = std::ranges::find(all, payment.Transaction, &Payment::Transaction);
+            Payment& result = existing == all.end() ? all.emplace_back(payment) : *existing;
+            result.Of[event] = record.Of;
         }
     };
-    for (auto& [event, shelf] : Of) {
-        add(event, shelf.Open);
-        for (const EventPeriodRecord& aside : shelf.Aside) add(event, aside);
+    for (auto& [event, records] : Of) {
+        add(event, records.Open);
+        for (const EventPeriodRecord& archived : records.Aside) add(event, archived);
     }
     return all;
 }
@@ -28,9 +28,9 @@ std::vector<StoredTime> TurnsSave::GetStoredTimes() {
     auto add = [&times](EventPeriodRecord& record) {
         for (Payment& payment : record.Paid) times.push_back({payment.At, StoredTime::Running});
     };
-    for (auto& [event, shelf] : Of) {
-        add(shelf.Open);
-        std::ranges::for_each(shelf.Aside, add);
+    for (auto& [event, records] : Of) {
+        add(records.Open);
+        std::ranges::for_each(records.Aside, add);
     }
     return times;
 }
@@ -40,25 +40,25 @@ void TurnsSave::Fix() {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.HasPeriods() || Of.contains(event.Id)) continue;
         EventPeriodRecord& open = Of[event.Id].Open;
-        const EventSchedule season = event.GetSchedule();
-        const EventPeriod turn = season.GetNearestPeriod();
-        if (season.IsOpen(turn) && lastPlayed >= turn.Start) open.Of = turn;
+        const EventSchedule schedule = event.GetSchedule();
+        const EventPeriod period = schedule.GetNearestPeriod();
+        if (schedule.IsOpen(period) && lastPlayed >= period.Start) open.Of = period;
         else event.Reset();
     }
 }
 
 namespace {
-EventPeriodRecords& ShelfOf(const EventDefinition& event) { return Save::Turns.Of[event.Id]; }
-bool IsOn(const EventDefinition& event) { return !event.HasPeriods() || !EventPeriods::GetOpen(event.Id).IsNone(); }
+EventPeriodRecords& GetRecords(const EventDefinition& event) { return Save::Turns.Of[event.Id]; }
+bool IsActive(const EventDefinition& event) { return !event.HasPeriods() || !EventPeriods::GetOpen(event.Id).IsNone(); }
 }  // namespace
 
 EventPeriod EventPeriods::GetOpen(GameEvent event) {
-    const EventDefinition& kind = EventDefinition::Get(event);
-    return kind.HasPeriods() ? ShelfOf(kind).Open.Of : EventPeriod();
+    const EventDefinition& definition = EventDefinition::Get(event);
+    return definition.HasPeriods() ? GetRecords(definition).Open.Of : EventPeriod();
 }
 
 bool EventPeriods::IsOpenToPlayer(GameEvent event) {
-    return IsOn(EventDefinition::Get(event)) && EventModeUtils::IsUnlocked(EventModeID(event));
+    return IsActive(EventDefinition::Get(event)) && EventModeUtils::IsUnlocked(EventModeID(event));
 }
 
 void EventPeriods::CountAction(PlayerAction action, int64_t amount) {
@@ -66,16 +66,16 @@ void EventPeriods::CountAction(PlayerAction action, int64_t amount) {
 }
 
 void EventPeriods::CountActionFor(GameEvent event, PlayerAction action, int64_t amount) {
-    const EventDefinition& kind = EventDefinition::Get(event);
-    auto* count = FindValue(kind.ActionCounters, action);
-    if (count && IsOn(kind)) (*count)(amount);
-    if (action != PlayerAction::DefeatEnemy) Save::MarkChanged();  // kills are kept when the battle ends
+    const EventDefinition& definition = EventDefinition::Get(event);
+    auto* count = FindValue(definition.ActionCounters, action);
+    if (count && IsActive(definition)) (*count)(amount);
+    if (action != PlayerAction::DefeatEnemy) Save::MarkChanged();  // defeated enemies are saved when the battle ends
 }
 
 bool EventPeriods::AddPayment(GameEvent event, const Payment& payment) {
-    const EventDefinition& kind = EventDefinition::Get(event);
-    if (!kind.HasPeriods()) return false;
-    std::vector<Payment>& paid = ShelfOf(kind).Open.Paid;
+    const EventDefinition& definition = EventDefinition::Get(event);
+    if (!definition.HasPeriods()) return false;
+    std::vector<Payment>& paid = GetRecords(definition).Open.Paid;
     if (std::ranges::count(paid, payment.Transaction, &Payment::Transaction)) return false;
     paid.push_back({.Transaction = payment.Transaction,
                     .Product = payment.Product,

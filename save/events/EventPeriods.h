@@ -4,29 +4,31 @@
 #include "save/events/EventDefinition.h"
 #include "save/events/Payment.h"
 
-// Another turn's record is open: the last one is over, also where the next follows at once. Its screens close.
+// Posted when an event period has ended, even if the next one follows immediately. The event's screens close.
 EVENT(EventPeriodChanged, 1405, GameEvent)
 
-// A turn is over. Whoever still uses what it has brought puts its end off, as during a draw.
+// Posted before an event period closes. Listeners that still use its records, for example during a draw, set
+// `IsPostponed`.
 struct EventPeriodEnd {
     GameEvent Event;
     bool IsPostponed = false;
 };
 EVENT(EventPeriodEnding, 1407, EventPeriodEnd&)
 
-// What is kept as it was written.
+// Conversions for members that are stored as they are.
 inline Value ToValue(const Value& kept) { return kept; }
 inline bool FromValue(const Value& value, Value& kept) {
     kept = value;
     return true;
 }
 
-// What an event keeps of its player for one turn.
+// Everything that an event stores about the player for one event period.
 struct EventPeriodRecord {
-    EventPeriod Of;             // none between two turns: it is the next one's, whose dates are still to come
-    std::vector<Payment> Paid;  // what came too late for that turn goes on to the next one, with its tokens
-    int Tokens = 0;             // of the event; while it is open, the event's own records keep them ...
-    Value Kept;                 // ... and all else
+    EventPeriod Of;             // the event period; none between two periods, until the next one is known
+    std::vector<Payment> Paid;  // payments; late ones are moved to the next period, together with their tokens
+    // Event tokens, if the period is archived; otherwise the event's own records contain them.
+    int Tokens = 0;
+    Value Kept;  // the event's own records, if the period is archived
     FIELDS(Of, Paid, Tokens, Kept)
 };
 
@@ -41,10 +43,11 @@ public:
     std::map<GameEvent, EventPeriodRecords> Of;
     FIELDS(Of)
 
-    // All payments that were noted for an event, each with the turns to which it belongs.
+    // Returns all payments in event records, each with the event periods to which it belongs.
     std::vector<Payment> GetPayments() const;
     std::vector<StoredTime> GetStoredTimes() override;
-    // The first versions noted no turns. What they left of an event is of the turn in which he last played.
+    // Creates missing event records. The first versions did not store event periods, so their data is assigned to the
+    // period in which the player last played.
     void Fix() override;
 };
 
@@ -52,21 +55,25 @@ namespace Save {
 extern TurnsSave Turns;
 }
 
-// What the player has in an event belongs to one of its turns. What is over is put aside, and comes back if its turn
-// lasts after all. So neither a wrong clock nor late dates take anything from him. Only what is long past goes.
+// Manages the event records. Everything that the player has in an event belongs to one of its periods. Records of ended
+// periods are archived, and restored if the period is extended after all, so that neither a wrong clock nor late
+// announcements cost the player anything. Only old archives are deleted.
 namespace EventPeriods {
 
-// The turn that is on or in its days of grace, whose record is open; none between two, or if the event is always on.
+// Returns the event period whose record is open, which includes the days of grace. Returns none between two periods,
+// and for events that are always active.
 EventPeriod GetOpen(GameEvent event);
-// It is on, and he has won the zone that it asks for. Only for those of the calendar.
+// Whether the event is active and the player has completed the zone that unlocks it. Only for events with an
+// EventModeID.
 bool IsOpenToPlayer(GameEvent event);
-// He has done that so often: it counts for every event but those that are off.
+// Counts a player action for all active events.
 void CountAction(PlayerAction action, int64_t amount = 1);
-// The same for what counts for that event alone.
+// Counts a player action for a single event, if it is active.
 void CountActionFor(GameEvent event, PlayerAction action, int64_t amount = 1);
-// Its open record has got what that payment brings. False: it is known, or the event is always on.
+// Adds a payment to the event's open record. Returns false if the record already contains it, or if the event is always
+// active.
 bool AddPayment(GameEvent event, const Payment& payment);
-// Whether it is that one. An event that is always on has but one.
+// Whether the event's open record belongs to this period. Always true for events without periods.
 bool IsOpen(GameEvent event, const EventPeriod& period);
 
 }  // namespace EventPeriods

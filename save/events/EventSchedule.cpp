@@ -11,14 +11,14 @@ const RemoteConfigSave& remote = Save::RemoteConfig;
 }
 
 bool EventPeriod::IsSameAs(const EventPeriod& other) const {
-    const TimeSpan common = std::min(FirstEnd, other.FirstEnd) - std::max(Start, other.Start);
-    return Start == other.Start || common * 2 > std::min(FirstEnd - Start, other.FirstEnd - other.Start);
+    const TimeSpan overlap = std::min(FirstEnd, other.FirstEnd) - std::max(Start, other.Start);
+    return Start == other.Start || overlap * 2 > std::min(FirstEnd - Start, other.FirstEnd - other.Start);
 }
 
 EventSchedule EventSchedule::FromRemoteConfig(const std::string& start, const std::string& end, int graceDays) {
-    static const RemoteConfigSave builtIn;  // whose dates only say that none were fetched
-    const EventSchedule never{.GraceDays = graceDays, .EndsAtMidnight = true};
-    if (remote.GetTime(end) == builtIn.GetTime(end)) return never;
+    static const RemoteConfigSave defaultConfig;  // its dates mean that none were announced
+    const EventSchedule inactive{.GraceDays = graceDays, .EndsAtMidnight = true};
+    if (remote.GetTime(end) == defaultConfig.GetTime(end)) return inactive;
     return {remote.GetTime(start), remote.GetTime(end), graceDays};
 }
 

@@ -2,39 +2,42 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Fields.h"
 
-// One time that an event is on.
+// A period in which an event is active.
 struct EventPeriod {
     DateTime Start, End;
-    DateTime FirstEnd;  // the earliest one that was told of it: else a prolonged turn would take in the next one
+    // The earliest end that was ever announced, so that an extended period is not confused with the next one.
+    DateTime FirstEnd;
     FIELDS(Start, End, FirstEnd)
 
-    // The time between two turns.
+    // Whether this is not a period, but the time between two periods.
     bool IsNone() const { return Start == DateTime(); }
-    // The same one by other dates, as it was prolonged, cut short or put off a little: until their first ends they have
-    // more than half of the shorter one in common. Else one follows the other.
+    // Whether both are the same period, possibly with changed dates. They are if they have the same start, or if they
+    // overlap by more than half of the shorter one, up to their first announced ends.
     bool IsSameAs(const EventPeriod& other) const;
     bool operator==(const EventPeriod&) const = default;
 };
 
-// When an event is on, by the dates as they are known now. Where the game's operator gives them, only their months and
-// days count.
+// The dates of an event, as they are currently known. If the remote configuration contains them, their years are
+// ignored.
 struct EventSchedule {
     DateTime Start, End;
-    int GraceDays = 0;  // after its last one, on which what it brought can still be claimed and spent
-    // Its end is the first moment that is no longer part of it; else its last day is whole.
+    int GraceDays = 0;  // days after the end on which rewards can still be claimed and tokens spent
+    // If true, `End` is the first moment after the event. Otherwise the event lasts until the end of that day.
     bool EndsAtMidnight = false;
 
-    // As the operator announces it under these names of the remote configuration. It is never on before he has done so.
+    // Reads the dates from two values of the remote configuration. The event is never active while these have their
+    // default values.
     static EventSchedule FromRemoteConfig(const std::string& start, const std::string& end, int graceDays);
-    // Those of the game's own calendar, and of the banner, where one turn follows the other.
+    // Schedules that are calculated: Christmas follows the player's event calendar, and the new-hero event follows the
+    // hero banner.
     static EventSchedule GetChristmas();
     static EventSchedule GetNewHero();
 
     bool IsActive() const;
-    // The turn that is meant: the one that is on, or else the last or the next one.
+    // Returns the current period, or else the previous or next one.
     EventPeriod GetNearestPeriod() const;
-    // When a turn with that end closes, after its days of grace.
+    // Returns when a period with this end closes, after its days of grace.
     DateTime GetClosingTime(DateTime end) const;
-    // That turn has begun, and its days of grace are not over.
+    // Whether the period has begun and its days of grace have not ended.
     bool IsOpen(const EventPeriod& period) const;
 };

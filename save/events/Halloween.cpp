@@ -33,7 +33,8 @@ void HalloweenSave::PlusHeart() {
 
 void HalloweenSave::StackMission(HalloweenMissionType type, int value) {
     Mission[type] += value;
-    if (type != HalloweenMissionType::DefeatEnemy) Save::MarkChanged();  // kills are kept when the battle ends
+    // Defeated enemies are saved when the battle ends.
+    if (type != HalloweenMissionType::DefeatEnemy) Save::MarkChanged();
     On::CompleteMissionHalloween.Post();
 }
 
@@ -54,7 +55,7 @@ void HalloweenSave::NextDay() {
     StartDay();
 }
 
-// On the day after its last one the event is off, but what it brought can still be claimed.
+// The event is no longer active on the day after its end, but its rewards can still be claimed.
 void HalloweenSave::Fix() {
     HalloweenEnable = UnbiasedTime::UtcNow().Date() <= EventPeriods::GetOpen(GameEvent::Halloween).End;
     AddMissingEntries(Exchanges, Base::HalloweenExchangeTable);

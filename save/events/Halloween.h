@@ -10,20 +10,20 @@ EVENT(ClaimExchangeHalloween, 233)
 EVENT(CompleteMissionHalloween, 234)
 EVENT(ChangeHeartHalloween, 235)
 
-// What the player has in the Halloween event: pumpkins, plays, a pass, missions and packages.
+// The player's progress in the Halloween event: pumpkins, attempts, pass, missions and packages.
 class HalloweenSave : public EventPass<GameEvent::Halloween, HalloweenMissionType, Base::HalloweenMission> {
 public:
-    int Pumpkin = 0;     // collected in this event; the pass counts them
-    int NewPumpkin = 0;  // left to spend
+    int Pumpkin = 0;     // pumpkins collected in this event, which determine the steps of the pass
+    int NewPumpkin = 0;  // pumpkins left to spend
     int Heart = Constant::MaxHeart;
     std::vector<ExchangeSave> Exchanges;
-    bool HalloweenEnable = false;  // the event is on
+    bool HalloweenEnable = false;  // whether the event is active
     FIELDS(Pumpkin, NewPumpkin, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Heart,
            ExchangeCount, Mission, State, Exchanges, EndTime, HalloweenEnable)
 
-    // Works out the step of the pass that has been reached.
+    // Updates the reached step of the pass. `milestone` is the number of pumpkins per step.
     void CheckCanGet(int milestone);
-    // The same; returns how many steps are new.
+    // Updates the reached step of the pass. Returns how many steps are new.
     int TrackingHalloweenPassLevelUp(int milestone);
     void AddPumpkin(int value);
     void SubtractPumpkin(int value);
@@ -31,13 +31,13 @@ public:
     void PlusHeart();
     void StackMission(HalloweenMissionType type, int value);
     void ClaimExchangeItem(int id);
-    // A new event begins.
+    // Resets everything for a new event period.
     void Reset();
     void NextDay() override;
     void Fix() override;
 };
 
-// The tickets that he can still get today.
+// How many tickets the player can still get today.
 struct BonusTicketHalloweenCollectionSave : PricedLimitSave<Base::BonusTicketHalloween> {};
 
 namespace Save {

@@ -5,13 +5,13 @@
 #include "save/Record.h"
 #include "save/Search.h"
 
-// How far a mission with several targets has come.
+// The state of a mission with several targets.
 template <NamedEnum Kind>
 struct MissionSave {
     int Id = 0;
     Kind Type{};
-    int Claim = 0;  // targets whose reward was taken
-    int Value = 0;  // what has been counted
+    int Claim = 0;  // number of claimed targets
+    int Value = 0;  // current count
     FIELDS(Id, Type, Claim, Value)
     void Reset() { Claim = Value = 0; }
 };
@@ -24,7 +24,7 @@ struct PackageSave {
     void Reset() { Claim = 0; }
 };
 
-// How often something was bought for an event's points.
+// How often the player has exchanged event tokens for an item.
 struct ExchangeSave {
     int Id = 0;
     int Value = 0;
@@ -33,7 +33,7 @@ struct ExchangeSave {
     void Reset() { Value = Claim = 0; }
 };
 
-// Adds an entry for each row that has none.
+// Adds an entry for each table row that has none.
 template <class Entry, class Rows>
 void AddMissingEntries(std::vector<Entry>& entries, const Rows& rows) {
     for (auto& row : rows) {
@@ -43,7 +43,7 @@ void AddMissingEntries(std::vector<Entry>& entries, const Rows& rows) {
         if constexpr (requires { entry.Type = row.Type; }) entry.Type = row.Type;
     }
 }
-// One more claim, if there is such an entry.
+// Increases the claim count of an entry. Returns false if the entry does not exist.
 template <class Entry>
 bool CountClaim(std::vector<Entry>& entries, int id) {
     Entry* entry = FindEntry(entries, id);
@@ -54,27 +54,27 @@ template <class Entry>
 void ResetAll(std::vector<Entry>& entries) {
     for (Entry& entry : entries) entry.Reset();
 }
-// Counts for every mission of that kind.
+// Increases the count of all missions of this kind.
 template <NamedEnum Kind>
 void AddMissionProgress(std::vector<MissionSave<Kind>>& missions, Kind type, int value) {
     for (auto& mission : missions)
         if (mission.Type == type) mission.Value += value;
 }
 
-// Who has missions is there, and so has logged in once: each day that begins while the event is on counts one more.
+// Counts the first login. The event counts one more on each following day.
 template <NamedEnum Kind>
 void CountFirstLogin(std::vector<MissionSave<Kind>>& missions) {
     for (auto& mission : missions)
         if (mission.Type == Kind::Login) mission.Value = std::max(mission.Value, 1);
 }
-// For a new turn of their event.
+// Resets the missions for a new event period.
 template <NamedEnum Kind>
 void RestartMissions(std::vector<MissionSave<Kind>>& missions) {
     ResetAll(missions);
     CountFirstLogin(missions);
 }
 
-// The missions of an event that has a record of its own for them.
+// Base class for the missions of events that store them in a separate record.
 template <NamedEnum Kind, auto& Rows, auto& Completed>
 class EventMissionsSave : public BaseDataSave {
 public:
@@ -83,7 +83,7 @@ public:
 
     void StackMission(Kind type, int value) {
         AddMissionProgress(Missions, type, value);
-        if (type != Kind::KillEnemy) Save::MarkChanged();  // kills are kept when the battle ends
+        if (type != Kind::KillEnemy) Save::MarkChanged();  // defeated enemies are saved when the battle ends
         Completed.Post();
     }
     void SetValueMissionLoginFirstDay() {
@@ -91,7 +91,7 @@ public:
         Completed.Post();
         Save::MarkChanged();
     }
-    // Adds the missions that the table has gained since, for every event; bingo was the first to need it.
+    // Adds missions that an update has added to the table. Used by all events, despite its name.
     void GetDataBingoMission() { AddMissingEntries(Missions, Rows); }
     MissionSave<Kind>* GetMission(int id) { return FindEntry(Missions, id); }
     void ClaimMission(int id) {
@@ -105,14 +105,14 @@ public:
     void Fix() override { SetValueMissionLoginFirstDay(); }
 };
 
-// The packages of such an event.
+// Base class for the packages of events that store them in a separate record.
 template <auto& Rows, auto& Bought>
 class EventPackagesSave : public BaseDataSave {
 public:
     std::vector<PackageSave> Packages;
     FIELDS(Packages)
 
-    // Adds the packages that the table has gained since; here pizza was the first.
+    // Adds packages that an update has added to the table. Used by all events, despite its name.
     void GetDataPizzaPackage() { AddMissingEntries(Packages, Rows); }
     PackageSave* GetPackage(int id) { return FindEntry(Packages, id); }
     void BuyPackage(int id) {

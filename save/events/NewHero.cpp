@@ -13,17 +13,17 @@ namespace {
 using Purchases = std::vector<NewHeroModeShopEntitySave>;
 
 template <class Rows>
-void AddLimited(Purchases& purchases, const Rows& rows) {
+void AddMissingPurchases(Purchases& purchases, const Rows& rows) {
     AddMissingEntries(purchases, rows);
     for (auto& purchase : purchases)
         if (auto* row = rows.Find(purchase.Id)) purchase.Limit = row->Limit;
 }
 
-bool Buy(Purchases& purchases, int id, const char* note) {
+bool CountPurchase(Purchases& purchases, int id, const char* logFormat) {
     auto* purchase = FindEntry(purchases, id);
     if (!purchase || purchase->Bought >= purchase->Limit) return false;
     purchase->Bought++;
-    Log(Format(note, id, purchase->Bought));
+    Log(Format(logFormat, id, purchase->Bought));
     return true;
 }
 }  // namespace
@@ -33,8 +33,8 @@ int NewHeroModeMissionEntitySave::GetClaimedTargetCount() const {
 }
 
 void NewHeroModeMissionEntitySave::ClaimAchievement() {
-    auto due = std::ranges::find_if(List, [&](auto& tier) { return tier.Target <= Progress && !tier.Claimed; });
-    if (due != List.end()) due->Claimed = true;
+    auto reached = std::ranges::find_if(List, [&](auto& tier) { return tier.Target <= Progress && !tier.Claimed; });
+    if (reached != List.end()) reached->Claimed = true;
 }
 
 void NewHeroModeEntitySave::ClaimMissionAchievement(NewHeroModeMissionType type) {
@@ -53,10 +53,10 @@ std::vector<LootData> NewHeroModeEntitySave::ClaimFinishedMissions() {
 }
 
 bool NewHeroModeEntitySave::BuyExchangeItem(int id) {
-    return Buy(Exchange.List, id, "Bought Exchange {0} - number: {1}");
+    return CountPurchase(Exchange.List, id, "Bought Exchange {0} - number: {1}");
 }
 bool NewHeroModeEntitySave::BuyShopItem(int id) {
-    return Buy(Shop.ShopBought, id, "Bought successfull id - {0} - number: {1}");
+    return CountPurchase(Shop.ShopBought, id, "Bought successfull id - {0} - number: {1}");
 }
 NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetExchangeItem(int id) { return FindEntry(Exchange.List, id); }
 NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetShopItem(int id) { return FindEntry(Shop.ShopBought, id); }
@@ -65,12 +65,13 @@ void NewHeroModeEntitySave::Fix() {
     for (auto& row : Base::NewHeroModeMission) {
         auto& mission = Mission.Dictionary[row.Type];
         mission.Type = row.Type;
-        // The panel shows the table's targets: with an older one here, a reward could be claimed without being marked.
+        // Use the targets of the current table, because the panel shows these. Otherwise the player could claim a
+        // reward without it being marked as claimed.
         mission.List.resize(row.Targets.size());
         for (size_t i = 0; i < row.Targets.size(); i++) mission.List[i].Target = row.Targets[i];
     }
-    AddLimited(Exchange.List, Base::NewHeroModeExchange);
-    AddLimited(Shop.ShopBought, Base::NewHeroModeShop);
+    AddMissingPurchases(Exchange.List, Base::NewHeroModeExchange);
+    AddMissingPurchases(Shop.ShopBought, Base::NewHeroModeShop);
 }
 
 void NewHeroModeEntitySave::Reset() {

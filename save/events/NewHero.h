@@ -6,7 +6,7 @@
 #include "save/Record.h"
 #include "save/player/DailyLimits.h"
 
-// Another hero is on the banner, in the same turn of his event or with the next.
+// Posted when the banner shows another hero, in the same event period or at the start of the next one.
 EVENT(BannerHeroChanged, 1420)
 
 // A target of a mission.
@@ -23,9 +23,9 @@ public:
     std::vector<NewHeroModeMissionAchievementEntity> List;
     FIELDS(Type, Progress, List)
 
-    // How many rewards were taken; they go in order.
+    // Returns how many targets were claimed. They are claimed in order.
     int GetClaimedTargetCount() const;
-    // Takes the first reward that is due.
+    // Marks the first reached and unclaimed target as claimed.
     void ClaimAchievement();
 };
 
@@ -52,19 +52,19 @@ struct NewHeroModeShopSave {
     FIELDS(ShopBought)
 };
 
-// What belongs to the hero who is on the banner now.
+// The player's progress in the event of the current banner hero.
 class NewHeroModeEntitySave {
 public:
     int Medal = 0;
     NewHeroModeMissionSave Mission;
-    NewHeroModeExchangeSave Exchange;  // packages for money
-    NewHeroModeShopSave Shop;          // for medals
+    NewHeroModeExchangeSave Exchange;  // packages that cost money
+    NewHeroModeShopSave Shop;          // items that cost medals
     FIELDS(Medal, Mission, Exchange, Shop)
 
     void ClaimMissionAchievement(NewHeroModeMissionType type);
-    // Marks all that he has finished as claimed, and tells what that brings.
+    // Marks all reached targets as claimed and returns their rewards.
     std::vector<LootData> ClaimFinishedMissions();
-    // Notes a purchase while the limit is not reached. False: it is, or there is no such thing.
+    // Counts a purchase. Returns false if the limit is reached or the item does not exist.
     bool BuyExchangeItem(int id);
     bool BuyShopItem(int id);
     NewHeroModeShopEntitySave* GetExchangeItem(int id);
@@ -73,7 +73,7 @@ public:
     void Reset();
 };
 
-// The event of the banner's hero; it begins anew with each.
+// The new-hero event, which starts again with each hero of the banner.
 class NewHeroModeSave : public BaseDataSave {
 public:
     NewHeroModeEntitySave heroModeSave;
@@ -83,7 +83,7 @@ public:
     bool IsTriedFirstTimeInDay = false;
     FIELDS(heroModeSave, EndTime, Energy, NewHeroEnable, IsTriedFirstTimeInDay)
 
-    // Negative to pay.
+    // Adds medals, or deducts them if the value is negative.
     void IncreaseMedal(int value) { heroModeSave.Medal += value; }
     void AddMission(NewHeroModeMissionType type, int64_t value);
     void SubtractEnergy();
@@ -93,7 +93,7 @@ public:
     void Fix() override;
 };
 
-// The tickets that he can still get today.
+// How many tickets the player can still get today.
 struct TicketNewHeroCollectionSave : PricedLimitSave<Base::BonusTicket> {};
 
 namespace Save {
@@ -101,6 +101,6 @@ extern NewHeroModeSave NewHeroMode;
 extern TicketNewHeroCollectionSave TicketNewHero;
 }  // namespace Save
 namespace Utils {
-// The hero on the banner, whose event it is.
+// Returns the hero on the banner, which is also the hero of the event.
 HeroType GetBannerHeroWeek();
 }  // namespace Utils

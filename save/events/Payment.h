@@ -3,44 +3,48 @@
 #include "save/events/EventDefinition.h"
 
 ENUM(PaymentState,
-     Ordered,  // its goods are still to come, if it is ever paid; until then the store holds it open
-     Granted)  // they are the player's
+     Ordered,  // goods not granted yet; if the order was paid, the store keeps the payment open
+     Granted)  // goods granted
 
-// What the player buys for money, or gets for a gift code.
+// A purchase for money, or a redeemed gift code.
 struct Payment {
-    // The store's number for it, or what a gift code has in its place; none while it is ordered.
+    // The store's transaction ID, or the ID of the redeemed gift code. Empty until the order is paid.
     std::string Transaction;
     std::string Product;
-    std::string Order;  // its text, see OrderText
-    DateTime At;        // when it was granted, or else ordered
+    std::string Order;  // text of the order, see OrderText
+    DateTime At;        // when the goods were granted, or else ordered
     PaymentState State = PaymentState::Ordered;
-    bool IsReported = false;  // those who count the game's income have heard of it
-    // The turn of each event to which it belongs, once it is granted; none: the next one.
+    bool IsReported = false;  // analytics has received the purchase
+    // The event periods to which the payment belongs, set when it is granted. None = the next period.
     std::map<GameEvent, EventPeriod> Of;
-    // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
+    // The rewards that the player saw when ordering. The product may contain others by now, for example the next hero
+    // of the banner.
     std::vector<LootData> Promised;
-    bool IsDoubled = false;  // he was promised his first diamonds twice
-    std::string Progress;    // that has its goods
-    // Whose it is: each player whose progress was here as it was ordered or paid, or who has gone on from there: see
-    // GeneralSave::Player. None: a guest has ordered it on another device, or an event's record tells of it.
+    bool IsDoubled = false;  // the player was promised doubled diamonds for their first diamond purchase
+    std::string Progress;    // ID of the saved game that received the goods
+    // IDs of the players who own the payment: each player whose saved game was in use when the payment was ordered or
+    // granted, or who has continued this saved game (see GeneralSave::Player). Empty if a guest has ordered it on
+    // another device, or if it comes from an event record.
     //
-    //                             | whose the progress is | what was ordered or paid for in it
-    //   he links an account, or   | the account's         | is passed on to the account
-    //     keeps this game for it  |                       |
-    //   he signs out of it        | a new guest's,        | stays the account's: open orders wait for it
-    //                             |   LeftBy the account  |
-    //   the server loses it       | still the account's   | nothing changes; it is passed on as he links anew
-    //   he takes another copy     | whose the copy is     | only a guest's goes along, also from an account that had no
-    //                             |                       |   game before him; or it goes to the account in LeftBy
+    //     The player                   | The saved game belongs to     | Existing orders and payments
+    //     ---------------------------- | ----------------------------- | ----------------------------------------------
+    //     links an account             | the account                   | also belong to the account
+    //     signs out of the account     | a new guest; LeftBy contains  | stay with the account; open orders wait until
+    //                                  |   the account                 |   it signs in again
+    //     links again after the server | still the account             | also belong to the newly linked account
+    //       has lost the account       |                               |
+    //     loads another cloud save     | the owner of the cloud save   | only a guest's also belong to this owner, or
+    //     to
+    //                                  |                               |   the account in LeftBy
     std::vector<std::string> Players;
     FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Of, Progress, Players)
 
-    // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
+    // Creates a payment for a redeemed gift code, which contains a product or a list of rewards.
     static Payment MakeGift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {
         return {.Transaction = GiftMark + claim, .Product = product, .Promised = std::move(rewards)};
     }
     bool IsGift() const { return Transaction.starts_with(GiftMark); }
-    // By which a progress remembers it. The order has the same one.
+    // Returns a short hash by which a saved game recognizes the payment. An order and its payment have the same hash.
     std::string GetMark() const;
 
 private:

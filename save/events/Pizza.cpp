@@ -6,7 +6,7 @@ TicketPizzaCollectionSave Save::TicketPizza;
 void BattleFoodSave::StackMission(PizzaMissionType type, int value) {
     AddMissionProgress(Missions, type, value);
     On::CompleteMissionPizza.Post();
-    if (type != PizzaMissionType::KillEnemy) Save::MarkChanged();  // kills are kept when the battle ends
+    if (type != PizzaMissionType::KillEnemy) Save::MarkChanged();  // defeated enemies are saved when the battle ends
 }
 
 void BattleFoodSave::IncreasePizza(int value) {

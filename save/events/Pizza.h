@@ -9,16 +9,16 @@ EVENT(ChangeHeartPizza, 223)
 EVENT(OnChangePizza, 228)
 EVENT(CompleteMissionPizza, 232)
 
-// The pizza event; where it is stored it is called battle food.
+// The player's progress in the pizza event, which is called "battle food" in stored data.
 class BattleFoodSave : public BaseDataSave {
 public:
     int Heart = Constant::MaxHeart;
-    int Pizza = 0;           // collected in this event; the pass counts them
-    int NewPizzaAmount = 0;  // left to spend
+    int Pizza = 0;           // pizzas collected in this event, which determine the steps of the pass
+    int NewPizzaAmount = 0;  // pizzas left to spend
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
-    int CanGet = -1;  // the step of the pass that has been reached, from 0
-    int Level = 0;    // as the pass's screen last showed it, with Progress
+    int CanGet = -1;  // the reached step of the pass, from 0; -1 = none
+    int Level = 0;    // state of the progress bar when the screen last showed it, together with Progress
     float Progress = 0;
     std::vector<MissionSave<PizzaMissionType>> Missions;
     std::vector<PackageSave> Packages;
@@ -30,7 +30,7 @@ public:
     void StackMission(PizzaMissionType type, int value);
     void IncreasePizza(int value);
     void SubtractPizza(int value);
-    // Pays a run, and counts it.
+    // Deducts an attempt and counts it for the missions.
     void SubtractHeart();
     void PlusHeart();
     MissionSave<PizzaMissionType>* GetMission(int id) { return FindEntry(Missions, id); }
@@ -39,13 +39,13 @@ public:
     void ClaimExchangeItem(int id) { CountClaim(Exchanges, id); }
     void BuyPackage(int id) { CountClaim(Packages, id); }
     void CheckCanGet() { CanGet = GetReachedStep(Base::MissionBattleFood, Pizza); }
-    // A new event begins.
+    // Resets everything for a new event period.
     void Reset();
     void NextDay() override { Heart = Constant::MaxHeart; }
     void Fix() override;
 };
 
-// The tickets that he can still get today.
+// How many tickets the player can still get today.
 struct TicketPizzaCollectionSave : PricedLimitSave<Base::BonusTicket> {};
 
 namespace Save {

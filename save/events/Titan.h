@@ -8,13 +8,13 @@
 EVENT(TitanChangeMedal, 179)
 
 struct TitanMissionSave {
-    int Id = 0;     // its TitanMissionType
-    int Value = 0;  // what has been counted
-    int Claim = 0;  // targets whose reward was taken
+    int Id = 0;     // a TitanMissionType
+    int Value = 0;  // current count
+    int Claim = 0;  // number of claimed targets
     FIELDS(Id, Value, Claim)
 };
 
-// The titan's battles: the player's plays, his medals and what he has bought for them.
+// The player's progress in titan battles: attempts, medals, missions and purchases.
 class TitanSave : public BaseDataSave {
 public:
     int Point = 0;
@@ -22,8 +22,8 @@ public:
     int Energy = Constant::MaxHeart;
     DateTime EndTime;
     std::vector<TitanMissionSave> Missions;
-    std::vector<PackageSave> Shops;      // for medals
-    std::vector<PackageSave> Exchanges;  // packages for money
+    std::vector<PackageSave> Shops;      // items that cost medals
+    std::vector<PackageSave> Exchanges;  // packages that cost money
     bool TitanEnable = true;
     FIELDS(Point, Medal, Energy, EndTime, Missions, Shops, Exchanges, TitanEnable)
 
@@ -36,13 +36,13 @@ public:
     void ClaimMission(int id) { CountClaim(Missions, id); }
     void ClaimShopItem(int id) { CountClaim(Shops, id); }
     void BuyExchange(int id) { CountClaim(Exchanges, id); }
-    // Counts for a mission.
+    // Increases the count of a mission.
     void CompleteMission(TitanMissionType type, int value);
     void NextDay() override;
     void Fix() override;
 };
 
-// The tickets that he can still get today.
+// How many tickets the player can still get today.
 struct TicketTitanCollectionSave : PricedLimitSave<Base::BonusTicket> {};
 
 namespace Save {

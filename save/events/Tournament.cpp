@@ -11,7 +11,7 @@ void TournamentSave::AddPoint(int point, float playerPower) {
     auto [rank, star] = Base::FindRankByPoint(Point);
     Rank = rank;
     Star = star;
-    // The stars of a rank that he has fallen back to are no news, however many they are.
+    // Announce only a new highest rank or star. Stars in a lower rank do not count, even if there are more of them.
     if (GetStanding() > RankStarPair{NewRank, NewStar}) {
         if (Rank > NewRank) NewRankAmount = Rank - NewRank;
         if (Star > NewStar) NewStarAmount = Star - NewStar;
@@ -39,17 +39,17 @@ void TournamentSave::AddBattle(int result, float playerPower) {
         RankUp(rank);
         StarUp(star);
         RecalculateRankOldUser = true;
-        // Whoever has just got his rank is close to the next star.
+        // Start most of the way to the next star.
         auto [last, next] = GetLastAndNextPointRequire();
-        float wayToNext = MathExtension::Random(0.8f, 0.9f);
-        Point = last + int(wayToNext * float(next - last));
+        float progress = MathExtension::Random(0.8f, 0.9f);
+        Point = last + int(progress * float(next - last));
     }
     Save::MarkChanged();
 }
 
 void TournamentSave::RankUp(int amount) {
     auto& ranks = Base::TournamentRank;
-    if (ranks.size() == 0 || Rank >= std::prev(ranks.end())->RankId) return;  // there is no higher one
+    if (ranks.size() == 0 || Rank >= std::prev(ranks.end())->RankId) return;  // the highest rank is reached
     Rank += amount;
     if (NewRank < Rank) {
         NewRankAmount = amount;
@@ -67,13 +67,13 @@ void TournamentSave::StarUp(int amount) {
 }
 
 TournamentSave::PointRange TournamentSave::GetPointRange(RankStarPair standing) {
-    auto first = [](int ofRank) { return Base::Tournament[ofRank].Points.at(0); };
+    auto getFirstPoints = [](int rankId) { return Base::Tournament[rankId].Points.at(0); };
     auto [rank, star] = standing;
-    if (rank == 0) return {0, first(1)};
+    if (rank == 0) return {0, getFirstPoints(1)};
     auto& row = Base::Tournament[rank];
     int last = row.Points.at(std::min(star, row.MaxStar));
     if (star < row.MaxStar) return {last, row.Points.at(star + 1)};
-    return {last, Base::Tournament.Find(rank + 1) ? first(rank + 1) : last};
+    return {last, Base::Tournament.Find(rank + 1) ? getFirstPoints(rank + 1) : last};
 }
 
 void TournamentSave::Fix() {

@@ -2,37 +2,38 @@
 #include "content/arena/Tournament.h"
 #include "save/Record.h"
 
-// The player's standing in the season of ranked duels.
+// The player's rank in the current season of ranked duels.
 class TournamentSave : public BaseDataSave {
 public:
-    std::vector<int> Battles;  // before the first rank: 1 won, 0 lost
-    int Rank = 0;              // 0: none yet
+    std::vector<int> Battles;  // results of the placement battles: 1 = won, 0 = lost
+    int Rank = 0;              // 0 = not ranked yet
     int Star = 0;
     int Point = 0;
-    int NewRank = 0;  // the highest standing that the player has been told of
+    int NewRank = 0;  // the highest rank that was announced to the player
     int NewStar = 0;
-    int NewRankAmount = 0;  // what he has gained since; the menu says it and sets it to 0
+    int NewRankAmount = 0;  // ranks gained since the last announcement; the menu shows them and resets this to 0
     int NewStarAmount = 0;
     bool RecalculateRankOldUser = false;
     FIELDS(Battles, Rank, Star, Point, NewRank, NewStar, NewRankAmount, NewStarAmount, RecalculateRankOldUser)
 
     bool IsNoRank() const { return Rank < 1; }
     RankStarPair GetStanding() const { return {Rank, Star}; }
-    // He has risen higher than he has been told.
+    // Whether the player has reached a new highest rank or star that was not announced yet.
     bool HasUnseenPromotion() const { return NewRankAmount > 0 || NewStarAmount > 0; }
-    // A won and a lost duel. Without a rank, the player's power decides where he begins.
+    // Updates the rank after a won or lost duel. Before the first rank, counts placement battles instead; the rank then
+    // depends on the player's power.
     void AddPoint(int point, float playerPower);
     void SubtractPoint(int point, float playerPower);
     struct PointRange {
         int Last, Next;
     };
-    // The points of the star that is reached, and of the next one.
+    // Returns the points at which the current star begins, and those of the next star.
     PointRange GetLastAndNextPointRequire() const { return GetPointRange(GetStanding()); }
-    // The same for any standing.
+    // Returns the points at which a star begins, and those of the next star.
     static PointRange GetPointRange(RankStarPair standing);
-    // The season is over.
+    // Resets everything for a new season.
     void Clear() override;
-    // A rank that there is not follows from the points.
+    // Calculates the rank from the points if the table does not contain the stored rank.
     void Fix() override;
 
 private:

@@ -9,12 +9,12 @@ WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
 WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
 void WheelOfFortuneItemSave::UpdateFromTable(const WheelOfFortuneEntity& row) {
-    auto follow = [](int& held, int& noted, int now) {
-        if (noted >= 0) held = std::max(held + now - noted, 0);
-        noted = now;
+    auto applyChange = [](int& current, int& previousTableValue, int tableValue) {
+        if (previousTableValue >= 0) current = std::max(current + tableValue - previousTableValue, 0);
+        previousTableValue = tableValue;
     };
-    follow(Change, FirstChange, row.Change);
-    follow(Limit, FullLimit, row.Limit);
+    applyChange(Change, FirstChange, row.Change);
+    applyChange(Limit, FullLimit, row.Limit);
 }
 
 void WheelOfFortuneSave::ResetEvent() {
@@ -23,7 +23,7 @@ void WheelOfFortuneSave::ResetEvent() {
     Save::WheelOfFortuneMissionSave.ResetMission();
     Save::WheelOfFortunePackageSave.ResetPackage();
     Dictionary.clear();
-    AddPlaces();
+    AddMissingPlaces();
     Save::MarkChanged();
 }
 
@@ -38,7 +38,7 @@ void WheelOfFortuneSave::SubtractCoin(int place) {
     PlusCoinWheel(-1);
 }
 
-void WheelOfFortuneSave::ResetChangeItem(int place) {
+void WheelOfFortuneSave::ResetWeight(int place) {
     Dictionary[place].ResetBonusChange(Base::WheelOfFortuneTable[place].Change);
 }
 
@@ -55,16 +55,16 @@ std::optional<int> WheelOfFortuneSave::GetIndexReward() const {
     if (WheelTime >= AmountTimeWillBeSpecial && IsHasTimeLimitSpecialReward()) return RewardSpecialID;
     std::vector<int> weights;
     for (auto& row : Base::WheelOfFortuneTable) {
-        int extra = row.Id == RewardSpecialID ? 1 : 0;  // the grand prize has one chance more than its weight
-        weights.push_back(CanWin(row.Id) ? Dictionary.at(row.Id).Change + extra : 0);
+        int bonus = row.Id == RewardSpecialID ? 1 : 0;  // the grand prize has one more than its weight
+        weights.push_back(CanWin(row.Id) ? Dictionary.at(row.Id).Change + bonus : 0);
     }
     if (std::ranges::none_of(weights, [](int weight) { return weight > 0; })) return {};
     return MathHelper::RandomWeightedIndex(weights);
 }
 
 void WheelOfFortuneSave::UpdateOdds(int place) {
-    if (Base::WheelOfFortuneTable[place].BonusChange != 0) ResetChangeItem(place);
-    else PlusChangeOfItem();
+    if (Base::WheelOfFortuneTable[place].BonusChange != 0) ResetWeight(place);
+    else CountMisses();
 }
 
 void WheelOfFortuneSave::CountSpin(int place) {
@@ -74,8 +74,8 @@ void WheelOfFortuneSave::CountSpin(int place) {
     Save::MarkChanged();
 }
 
-// One more miss for each place whose odds grow.
-void WheelOfFortuneSave::PlusChangeOfItem() {
+// Counts a miss for each prize whose weight grows, and increases the weight after enough misses.
+void WheelOfFortuneSave::CountMisses() {
     for (auto& row : Base::WheelOfFortuneTable) {
         if (row.BonusChange == 0) continue;
         WheelOfFortuneItemSave& place = Dictionary[row.Id];
@@ -97,13 +97,13 @@ void WheelOfFortuneSave::Refill() {
     Save::MarkChanged();
 }
 
-void WheelOfFortuneSave::AddPlaces() {
+void WheelOfFortuneSave::AddMissingPlaces() {
     for (auto& row : Base::WheelOfFortuneTable)
         Dictionary.try_emplace(row.Id, WheelOfFortuneItemSave{0, row.Change, row.Limit, row.Change, row.Limit});
 }
 
 void WheelOfFortuneSave::Fix() {
-    AddPlaces();
+    AddMissingPlaces();
     for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].UpdateFromTable(row);
     Save::WheelOfFortuneMissionSave.GetDataBingoMission();
     Save::WheelOfFortunePackageSave.GetDataPizzaPackage();

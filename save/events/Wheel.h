@@ -7,12 +7,12 @@ EVENT(OnChangeCoinFortune, 245)
 EVENT(CompleteMissionWheel, 246)
 EVENT(OnBuyWheelPackageSuccesfull, 248)
 
-// A place on the wheel. Its weight grows while it is not hit.
+// A place on the wheel. The weight of some prizes grows until they are won.
 struct WheelOfFortuneItemSave {
-    int TimeNoSpinned = 0;  // spins since its weight was last reset
-    int Change = 0;         // its weight
-    int Limit = 0;          // how often it can still be won, if it has a limit
-    int FirstChange = -1;   // both as the table had them, once that was noted
+    int TimeNoSpinned = 0;  // spins since the weight was last changed
+    int Change = 0;         // the current weight ("chance")
+    int Limit = 0;          // how often the prize can still be won, if it is limited
+    int FirstChange = -1;   // weight and full limit in the table when it was last read; -1 = never
     int FullLimit = -1;
     FIELDS(TimeNoSpinned, Change, Limit, FirstChange, FullLimit)
 
@@ -21,49 +21,50 @@ struct WheelOfFortuneItemSave {
         Change = value;
     }
     void ResetLimit(int value) { Limit = value; }
-    // An update may have changed the table. What has grown and what was won stay.
+    // Adapts the values to a table that an update has changed. Keeps gained weight and counted wins.
     void UpdateFromTable(const WheelOfFortuneEntity& row);
 };
 
-// The wheel of fortune and the coins that turn it.
+// The wheel of fortune and the coins that the player needs to spin it.
 class WheelOfFortuneSave : public BaseDataSave {
 public:
-    static constexpr int RewardSpecialID = 0;           // the place of the grand prize
-    static constexpr int AmountTimeWillBeSpecial = 90;  // after so many spins it comes for sure
+    static constexpr int RewardSpecialID = 0;           // place of the grand prize
+    static constexpr int AmountTimeWillBeSpecial = 90;  // number of spins after which the grand prize is guaranteed
 
     std::map<int, WheelOfFortuneItemSave> Dictionary;
     int CoinWheelOfFortune = 0;
-    int ResetLimitTime = 0;  // refreshes of the limits; they outlast the event
-    int WheelTime = 0;       // spins since place 0 was last won, that one included
+    int ResetLimitTime = 0;  // number of refills; not reset with the event
+    int WheelTime = 0;       // spins since the grand prize was last won, including that one
     FIELDS(Dictionary, CoinWheelOfFortune, ResetLimitTime, WheelTime)
 
     void ResetEvent();
     void PlusCoinWheel(int value);
-    // Pays a spin that has hit this place.
+    // Deducts a coin for a spin that ended at this place, and counts the win if the prize is limited.
     void SubtractCoin(int place);
-    // Place 0 can still be won.
+    // Whether the grand prize can still be won.
     bool IsHasTimeLimitSpecialReward() const;
-    // It has no limit, or wins left.
+    // Whether the prize has no limit, or has not reached it.
     bool CanWin(int place) const;
-    // Where the next spin ends: by weight among what can be won, or on the grand prize if that is due. Nothing if
-    // nothing can be won.
+    // Draws the place where the next spin ends, by weight, or returns the grand prize if it is guaranteed. Returns
+    // nullopt if no prize can be won.
     std::optional<int> GetIndexReward() const;
-    // After a hit there: a place whose odds grow begins anew; any other lets theirs grow.
+    // Changes the weights after a spin. If the won prize has a growing weight, resets it; otherwise counts a miss for
+    // all growing weights.
     void UpdateOdds(int place);
-    // Books a spin that ends there: the odds, the guarantee, the limit and the coin. The prize is not given here.
+    // Updates weights, limits, the guaranteed prize and the coins after a spin. The caller grants the prize.
     void CountSpin(int place);
-    // A prize with a limit has been won.
+    // Whether any limited prize has been won since the last refill.
     bool CanRefill() const;
-    // Diamonds; the first refill is free.
+    // Returns the price in diamonds. The first refill is free.
     int GetRefillPrice() const;
-    // Gives every place its wins back, once that is paid.
+    // Resets the limits of all prizes. The caller deducts the price.
     void Refill();
     void Fix() override;
 
 private:
-    void ResetChangeItem(int place);
-    void PlusChangeOfItem();
-    void AddPlaces();
+    void ResetWeight(int place);
+    void CountMisses();
+    void AddMissingPlaces();
 };
 
 class WheelOfFortuneMissionSave
@@ -72,7 +73,7 @@ class WheelOfFortuneMissionSave
 class WheelOfFortunePackageSave
     : public EventPackagesSave<Base::WheelOfFortunePackageTable, On::OnBuyWheelPackageSuccesfull> {};
 
-// The coins that he can still get today.
+// How many coins the player can still get today.
 struct WheelOfFortuneBonusCoinCollectionSave : PricedLimitSave<Base::BonusCoinWheelConfigTable> {};
 
 namespace Save {
