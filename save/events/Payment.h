@@ -33,9 +33,8 @@ struct Payment {
     //                                  |   the account                 |   it signs in again
     //     links again after the server | still the account             | also belong to the newly linked account
     //       has lost the account       |                               |
-    //     loads another cloud save     | the owner of the cloud save   | only a guest's also belong to this owner, or
-    //     to
-    //                                  |                               |   the account in LeftBy
+    //     loads another cloud save     | the owner of the cloud save   | those of GeneralSave::Guest also belong to
+    //                                  |                               |   this owner, or to the account in LeftBy
     std::vector<std::string> Players;
     FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Of, Progress, Players)
 

@@ -23,9 +23,9 @@ enum class GrantResult {
 // Stores all orders and payments of this device, and grants the purchased goods. The store keeps a payment open until
 // its goods have been granted, so that a crash or a lost device costs the player nothing.
 //
-//              | after a crash              | after a cloud save was loaded     | after the player has signed out
-//     Ordered  | the store still knows it   | granted in the loaded saved game  | waits until the account signs in
-//     again Granted  | unchanged                  | missing goods are restored        | the goods stay with the account
+//              | after a crash             | after loading a cloud save       | after the player has signed out
+//     Ordered  | the store still knows it  | granted in the loaded saved game | waits for the account to sign in
+//     Granted  | unchanged                 | missing goods are restored       | the goods stay with the account
 namespace Purchases {
 
 // Grants the goods of a payment and marks it as granted in a single write, so that a crash can neither lose nor
