@@ -1,4 +1,4 @@
-// What abilities share, and what each does first.
+// Tests the behavior that all abilities share, and the first action of each ability.
 #include <SDL_mixer.h>
 
 #include "battle/attacks/Blasts.h"
@@ -20,16 +20,17 @@ namespace {
 class AbilityTest : public School {};
 }  // namespace
 
-TEST_F(AbilityTest, StepsAddOrReplaceAndTheLastOneRepeats) {
-    AbilityAtrData a({{AbilityUp::Dmg, 1}, {AbilityUp::Cooldown, 4}, {AbilityUp::Number, 2}});
-    for (int i = 0; i < 3; i++) a.UpLevel({.LevelUp = {{AbilityUp::Number, 1.9f}, {AbilityUp::Cooldown, .5f}}});
-    EXPECT_EQ(a.Number, 3) << "only whole ones";
-    EXPECT_FLOAT_EQ(a.Cooldown, 3) << "sooner each time";
-    a.UpLevel({.LevelUp = {{AbilityUp::Dmg, .2f}}, .Replace = true});
-    EXPECT_FLOAT_EQ(a.Dmg, .2f);
+TEST_F(AbilityTest, LevelsAddOrReplaceValuesAndTheLastOneRepeats) {
+    AbilityAtrData attributes({{AbilityUp::Dmg, 1}, {AbilityUp::Cooldown, 4}, {AbilityUp::Number, 2}});
+    for (int i = 0; i < 3; i++)
+        attributes.UpLevel({.LevelUp = {{AbilityUp::Number, 1.9f}, {AbilityUp::Cooldown, .5f}}});
+    EXPECT_EQ(attributes.Number, 3) << "fractions are dropped";
+    EXPECT_FLOAT_EQ(attributes.Cooldown, 3) << "each level shortens the cooldown";
+    attributes.UpLevel({.LevelUp = {{AbilityUp::Dmg, .2f}}, .Replace = true});
+    EXPECT_FLOAT_EQ(attributes.Dmg, .2f);
 }
 
-TEST_F(AbilityTest, ActsAgainAndAgainWithWhatItIsWorthByThen) {
+TEST_F(AbilityTest, ActsRepeatedlyWithItsCurrentDamage) {
     AbilityEntity row{.Type = AbilityType::IceBomb,
                       .Delay = .5f,
                       .Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Cooldown, 1}},
@@ -42,17 +43,17 @@ TEST_F(AbilityTest, ActsAgainAndAgainWithWhatItIsWorthByThen) {
     Pass(.2);
     school->AddLevel(row);
     Pass(1.1);
-    EXPECT_EQ(cycle.Damages, (std::vector<float>{20, 30})) << "one cycle however often it is learnt";
+    EXPECT_EQ(cycle.Damages, (std::vector<float>{20, 30})) << "a second level does not start a second cycle";
 
     EXPECT_FLOAT_EQ(cycle.GetCooldown({true}), .5f);
     school->CooldownReduction = .9f;
-    EXPECT_FLOAT_EQ(cycle.GetCooldown({true}), Tuning().AbilityCooldownCapacity) << "there is a limit";
+    EXPECT_FLOAT_EQ(cycle.GetCooldown({true}), Tuning().AbilityCooldownCapacity) << "the cooldown has a minimum";
     hero->IsTitan = true;
     Pass(3);
-    EXPECT_EQ(cycle.Damages.size(), 2u) << "a titan cannot do it";
+    EXPECT_EQ(cycle.Damages.size(), 2u) << "titans do not use this ability";
 }
 
-TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
+TEST_F(AbilityTest, LearnsAbilitiesThatWerePicked) {
     int bomb = int(AbilityType::Bomb);
     auto level = [&] {
         return school->Find(AbilityType::Bomb) ? school->Find(AbilityType::Bomb)->Attributes.Level : 0;
@@ -63,54 +64,55 @@ TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
     hero->Picks.AddHeadStart();
     hero->Picks.AcceptAbility(bomb);
     for (int i = 0; i < 5; i++) school->LearnNewPicks();
-    EXPECT_EQ(level(), 3) << "however often he looks";
+    EXPECT_EQ(level(), 3) << "repeated calls add no levels";
     hero->SetHp(0);
     hero->Picks.AcceptAbility(bomb);
     Pass(1);
     EXPECT_EQ(level(), 3);
-    EXPECT_EQ(hero->Picks.GetEffectiveLevel(bomb), 4) << "his next card tells of the step after that";
+    EXPECT_EQ(hero->Picks.GetEffectiveLevel(bomb), 4)
+        << "cards already count the level that was picked after the death";
     hero->SetHp(1);
     Pass(.1);
-    EXPECT_EQ(level(), 4) << "he learns once he stands";
+    EXPECT_EQ(level(), 4) << "learned after the revival";
     hero->Picks.MergeSkillAbilityUtilmateAbility(int(AbilityType::AirBomb), Base::Ability[bomb]);
     Pass(.1);
-    EXPECT_EQ(level(), 0) << "given up for an ultimate";
+    EXPECT_EQ(level(), 0) << "merged into an ultimate";
     hero->Picks.AcceptAbility(bomb);
     Pass(.1);
-    EXPECT_EQ(level(), 1) << "and begun anew";
+    EXPECT_EQ(level(), 1) << "learned again from level 1";
 }
 
-TEST_F(AbilityTest, NumbersOfTheHeroChangeAsTheyShould) {
-    auto learn = [&](AbilityType type, AbilityUp what, float value, int times = 1) {
+TEST_F(AbilityTest, PassiveAbilitiesChangeTheHeroesValues) {
+    auto learnAbility = [&](AbilityType type, AbilityUp attribute, float value, int levels = 1) {
         static std::vector<std::unique_ptr<AbilityEntity>> rows;
-        auto& row =
-            *rows.emplace_back(new AbilityEntity{.Type = type, .Base = {{what, value}}, .LevelUp = {{what, value}}});
-        while (times-- > 0) school->AddLevel(row);
+        auto& row = *rows.emplace_back(
+            new AbilityEntity{.Type = type, .Base = {{attribute, value}}, .LevelUp = {{attribute, value}}});
+        while (levels-- > 0) school->AddLevel(row);
     };
-    learn(AbilityType::IncreaseDmgHero, AbilityUp::Dmg, .1f, 2);
-    EXPECT_FLOAT_EQ(hero->Dmg, 12.1f) << "each raises what there is";
+    learnAbility(AbilityType::IncreaseDmgHero, AbilityUp::Dmg, .1f, 2);
+    EXPECT_FLOAT_EQ(hero->Dmg, 12.1f) << "each level multiplies the current value";
     hero->SetHp(50);
-    learn(AbilityType::IncreaseMaxHpHero, AbilityUp::Hp, .2f);
+    learnAbility(AbilityType::IncreaseMaxHpHero, AbilityUp::Hp, .2f);
     EXPECT_FLOAT_EQ(hero->MaxHp, 110);
     EXPECT_FLOAT_EQ(hero->Hp, 55);
     Hold slow = hero->SpeedMove.Boost(3);
-    learn(AbilityType::IncreasePlayerSpeed, AbilityUp::Speed, .25f, 2);
+    learnAbility(AbilityType::IncreasePlayerSpeed, AbilityUp::Speed, .25f, 2);
     slow.Release();
-    EXPECT_FLOAT_EQ(hero->SpeedMove, 6) << "from his own speed, whatever boosts it just then";
-    learn(AbilityType::DamageReduction, AbilityUp::DmgReduction, 1.5f);
+    EXPECT_FLOAT_EQ(hero->SpeedMove, 6) << "based on the base speed, without temporary boosts";
+    learnAbility(AbilityType::DamageReduction, AbilityUp::DmgReduction, 1.5f);
     hero->Hit({.Agent = ObjectTag::Enemy, .Value = 100});
-    EXPECT_FLOAT_EQ(hero->Hp, 45) << "a tenth always comes through";
+    EXPECT_FLOAT_EQ(hero->Hp, 45) << "at least a tenth of the damage remains";
 }
 
-TEST_F(AbilityTest, AShieldPutUpAgainStrikesNoMoreOften) {
+TEST_F(AbilityTest, ARenewedShieldDoesNotStrikeMoreOften) {
     hero->shieldPrb = Template::Find("Hero/Shield");
     Opponent& other = Other({1, 0});
     for (int i = 0; i < 3; i++) hero->CreateShield(1, 5, true);
     Pass(.9);
-    EXPECT_EQ(other.Felt(), "10 x2") << "each half second";
+    EXPECT_EQ(other.Felt(), "10 x2") << "two strikes in 0.9 seconds";
 }
 
-TEST_F(AbilityTest, APlainShieldThatTakesThePlaceOfAPricklyOneHurtsNobody) {
+TEST_F(AbilityTest, AShieldWithoutDamageReplacesOneWithDamage) {
     hero->shieldPrb = Template::Find("Hero/Shield");
     Opponent& other = Other({1, 0});
     hero->CreateShield(1, 5, true);
@@ -123,15 +125,15 @@ TEST_F(AbilityTest, APlainShieldThatTakesThePlaceOfAPricklyOneHurtsNobody) {
     EXPECT_EQ(other.Felt(), "10 x2");
 }
 
-// Each ability's first act, by a hero whose damage is 10, against another one.
+// The effects of each ability's first action on a target. The hero's damage is 10.
 const struct {
-    AbilityType Kind;
+    AbilityType Type;
     const char* Branches;
-    Point Where;  // the other one stands
+    Point Position;  // position of the target
     const char* Felt;
-    float Walks = 0;  // the hero, in units a second to the right
+    float HeroSpeed = 0;  // speed of the hero to the right, in units per second
     float Seconds = 3.5f;
-} FirstActs[] = {
+} firstActions[] = {
     {AbilityType::Lighting, "", {1.2f, 0}, "6 x2"},
     {AbilityType::Lighting, "Stunning", {1.2f, 0}, "6 x2, stun"},
     {AbilityType::Lighting, "Bursting", {1.2f, 0}, "3 x4"},
@@ -215,40 +217,41 @@ const struct {
     {AbilityType::BatShuriken, "Exploding", {-3, 0}, "3.5 x2, 10 x2"},
 };
 
-TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
-    std::vector<FileError> faults = LoadContent("assets/tables");
-    for (auto& c : FirstActs) {
+TEST_F(AbilityTest, FirstActionsHaveTheExpectedEffects) {
+    std::vector<FileError> errors = LoadContent("assets/tables");
+    for (auto& testCase : firstActions) {
         SeedRandom(7);
         Begin();
-        Opponent& other = Other(c.Where);
-        Learn(c.Kind, c.Branches);
-        for (int step = 0; float(step) < 60 * c.Seconds; step++) {
-            hero->Owner().Position.X += c.Walks / 60;
+        Opponent& other = Other(testCase.Position);
+        Learn(testCase.Type, testCase.Branches);
+        for (int step = 0; float(step) < 60 * testCase.Seconds; step++) {
+            hero->Owner().Position.X += testCase.HeroSpeed / 60;
             StepWorld();
         }
-        EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind) << " " << c.Branches;
+        EXPECT_EQ(other.Felt(), testCase.Felt) << NameOf(testCase.Type) << " " << testCase.Branches;
     }
 }
 
-TEST_F(AbilityTest, WhateverHurtsOpensTheBoxThere) {
-    for (auto& c : FirstActs) {
-        bool isAimed = c.Kind == AbilityType::Lighting || c.Kind == AbilityType::AirBomb;  // and falls on nothing else
-        if (isAimed || c.Felt == ""s || c.Felt == "freeze"s) continue;
+TEST_F(AbilityTest, AttacksOpenBoxes) {
+    for (auto& testCase : firstActions) {
+        bool isAimed = testCase.Type == AbilityType::Lighting ||
+                       testCase.Type == AbilityType::AirBomb;  // these abilities only strike at fighters
+        if (isAimed || testCase.Felt == ""s || testCase.Felt == "freeze"s) continue;
         SeedRandom(7);
         Begin();
         Object& box = Pool::Spawn(*Template::Find("Prefabs/Box"), World::GetScene());
-        box.Position = c.Where;
-        Other(c.Where);
-        Learn(c.Kind, c.Branches);
-        for (int step = 0; float(step) < 60 * c.Seconds && box.IsSelfActive(); step++) {
-            hero->Owner().Position.X += c.Walks / 60;
+        box.Position = testCase.Position;
+        Other(testCase.Position);
+        Learn(testCase.Type, testCase.Branches);
+        for (int step = 0; float(step) < 60 * testCase.Seconds && box.IsSelfActive(); step++) {
+            hero->Owner().Position.X += testCase.HeroSpeed / 60;
             StepWorld();
         }
-        EXPECT_FALSE(box.IsSelfActive()) << NameOf(c.Kind) << " " << c.Branches;
+        EXPECT_FALSE(box.IsSelfActive()) << NameOf(testCase.Type) << " " << testCase.Branches;
     }
 }
 
-TEST_F(AbilityTest, WhatAHeroKeepsUpGoesOutWhenHeFalls) {
+TEST_F(AbilityTest, ContinuousAttacksEndWhenTheHeroDies) {
     Opponent& other = Other({3, 0});
     Learn(AbilityType::GokuKamehameha);
     Pass(4.1);
@@ -258,22 +261,22 @@ TEST_F(AbilityTest, WhatAHeroKeepsUpGoesOutWhenHeFalls) {
     EXPECT_EQ(other.Felt(), "10 x3");
 }
 
-TEST_F(AbilityTest, NothingTurnsAroundAHeroWhoHasFallenUntilHeStandsAgain) {
-    auto lights = [] {
-        std::vector<Bullet*> all = World::GetScene().FindAllInChildren<Bullet>();
-        return std::ranges::count_if(all, [](Bullet* light) { return light->Owner().IsActive(); });
+TEST_F(AbilityTest, FirefliesAreHiddenUntilADeadHeroRevives) {
+    auto countActiveLights = [] {
+        std::vector<Bullet*> bullets = World::GetScene().FindAllInChildren<Bullet>();
+        return std::ranges::count_if(bullets, [](Bullet* light) { return light->Owner().IsActive(); });
     };
     Learn(AbilityType::Wisp);
-    while (lights() == 0) StepWorld();
+    while (countActiveLights() == 0) StepWorld();
     hero->Die(nullptr);
     Pass(1);
-    EXPECT_EQ(lights(), 0);
+    EXPECT_EQ(countActiveLights(), 0);
     hero->Revive(0, 1);
     Pass(.1);
-    EXPECT_GT(lights(), 0);
+    EXPECT_GT(countActiveLights(), 0);
 }
 
-TEST_F(AbilityTest, ABeamMadeToLastStaysInTheEndWhereItWasPointed) {
+TEST_F(AbilityTest, AnExtendedBeamKeepsItsDirection) {
     Opponent &right = Other({3, 0}), &left = Other({-3, 0});
     school->DurationFactor = 2;
     Learn(AbilityType::GokuKamehameha);
@@ -284,11 +287,11 @@ TEST_F(AbilityTest, ABeamMadeToLastStaysInTheEndWhereItWasPointed) {
     EXPECT_EQ(left.Felt(), "");
 }
 
-// Only what he throws or swings himself can be critical.
+// Only shots and blades can be critical.
 TEST_F(AbilityTest, BlastsAndFlamesAreNeverCritical) {
     using enum AbilityType;
     struct {
-        AbilityType Kind;
+        AbilityType Type;
         const char* Branches;
         bool IsCritical;
     } cases[] = {{Lighting, "Bursting", false},
@@ -301,20 +304,21 @@ TEST_F(AbilityTest, BlastsAndFlamesAreNeverCritical) {
                  {Xray, "Ultimate", true},
                  {Rocket, "", true},
                  {ThrowKnife, "", true}};
-    for (auto& c : cases) {
+    for (auto& testCase : cases) {
         SeedRandom(7);
         Begin();
         hero->RateCrit = 100;
         hero->DmgCrit = 7770;
         Opponent& other = Other({1.6f, 0});
-        Learn(c.Kind, c.Branches);
+        Learn(testCase.Type, testCase.Branches);
         Pass(4);
-        EXPECT_NE(other.Felt(), "") << NameOf(c.Kind);
-        EXPECT_EQ(other.Felt().find("777") != std::string::npos, c.IsCritical) << NameOf(c.Kind) << other.Felt();
+        EXPECT_NE(other.Felt(), "") << NameOf(testCase.Type);
+        EXPECT_EQ(other.Felt().find("777") != std::string::npos, testCase.IsCritical)
+            << NameOf(testCase.Type) << other.Felt();
     }
 }
 
-TEST_F(AbilityTest, FlamesRestWhileTheBattleDoes) {
+TEST_F(AbilityTest, FlamesPauseWithTheBattle) {
     Opponent& other = Other({3, 0});
     hero->RateCrit = 100;
     Overlap& fire = SpawnFlames(*Template::Find("Ability/Wildfire"), {3, 0}, MakeStrike(*hero, 10), 1, 9);
@@ -325,29 +329,29 @@ TEST_F(AbilityTest, FlamesRestWhileTheBattleDoes) {
     EXPECT_EQ(other.Felt(), "10 x2");
 }
 
-// Between two beats somebody steps into it for a moment.
-TEST_F(AbilityTest, WhatLastsStrikesWhoeverCrossesIt) {
+// The target appears for a moment between two strikes of the attack.
+TEST_F(AbilityTest, LongAttacksStrikeTargetsThatCrossThem) {
     struct {
-        AbilityType Kind;
+        AbilityType Type;
         const char* Branches;
-        float When;
-        Point Where;
+        float Delay;
+        Point Position;
     } cases[] = {{AbilityType::GokuKamehameha, "", 3.2f, {3, 0}},
                  {AbilityType::ThorLightingRing, "", .85f, {2.8f, 0}},
                  {AbilityType::StickWukong, "Fiery", 1.5f, {2, 0}},
                  {AbilityType::BlackHole, "", 1.35f, {.6f, -3}}};
-    for (auto& c : cases) {
+    for (auto& testCase : cases) {
         SeedRandom(7);
         Begin();
-        Learn(c.Kind, c.Branches);
-        Pass(c.When);
-        Opponent& other = Other(c.Where);
+        Learn(testCase.Type, testCase.Branches);
+        Pass(testCase.Delay);
+        Opponent& other = Other(testCase.Position);
         Pass(.05);
-        EXPECT_TRUE(other.Felt().ends_with(" x1")) << NameOf(c.Kind) << ": " << other.Felt();
+        EXPECT_TRUE(other.Felt().ends_with(" x1")) << NameOf(testCase.Type) << ": " << other.Felt();
     }
 }
 
-TEST_F(AbilityTest, WhatLastsGoesWithHimAndEndsThoughHeMayBeginNothingNew) {
+TEST_F(AbilityTest, ActiveEffectsFollowTheHeroAndEndDuringAPause) {
     Learn(AbilityType::ThorLightingRing);
     Learn(AbilityType::GundamDrone);
     Learn(AbilityType::WukongCyclone, "Quick");
@@ -363,7 +367,7 @@ TEST_F(AbilityTest, WhatLastsGoesWithHimAndEndsThoughHeMayBeginNothingNew) {
     EXPECT_FLOAT_EQ(hero->SpeedMove, 4);
 }
 
-TEST_F(AbilityTest, LargerFirefliesKeepTheirCircle) {
+TEST_F(AbilityTest, LargerFirefliesKeepTheirDistance) {
     school->SizeBonus = .5f;
     Opponent& other = Other({1, 0});
     Learn(AbilityType::Wisp, "Larger");
@@ -371,50 +375,50 @@ TEST_F(AbilityTest, LargerFirefliesKeepTheirCircle) {
     EXPECT_EQ(other.Felt(), "10 x3");
 }
 
-TEST_F(AbilityTest, FirefliesGoOutEveryEightSecondsHoweverPatientHeIs) {
-    auto areOut = [&] {
+TEST_F(AbilityTest, FirefliesSpreadEveryEightSecondsDespiteADurationBonus) {
+    auto areSpread = [&] {
         return std::ranges::any_of(hero->Owner().FindAllInChildren<Knife>(),
                                    [](Knife* ring) { return ring->Spiral > 0; });
     };
-    for (float patience : {1.f, 2.f}) {
+    for (float durationFactor : {1.f, 2.f}) {
         Begin();
-        school->DurationFactor = patience;
-        float begins = Learn(AbilityType::Wisp, "Ultimate").Entity->Delay;
-        for (int turn = 0; turn < 2; turn++) {
-            Pass(turn == 0 ? begins + 4.8 : 4.8);
-            EXPECT_FALSE(areOut()) << patience;
+        school->DurationFactor = durationFactor;
+        float delay = Learn(AbilityType::Wisp, "Ultimate").Entity->Delay;
+        for (int cycle = 0; cycle < 2; cycle++) {
+            Pass(cycle == 0 ? delay + 4.8 : 4.8);
+            EXPECT_FALSE(areSpread()) << durationFactor;
             Pass(.4);
-            EXPECT_TRUE(areOut()) << patience;
+            EXPECT_TRUE(areSpread()) << durationFactor;
             Pass(2.8);
         }
     }
 }
 
-TEST_F(AbilityTest, BoltsThatBurstReachANeighbourAsAnUltimateToo) {
+TEST_F(AbilityTest, BurstingBoltsReachOtherEnemiesAlsoAsAnUltimate) {
     for (const char* branches : {"Bursting", "Bursting Ultimate"}) {
         Begin();
         Other({5.8f, 0});
-        Opponent& neighbour = Other({7, 0});  // too far to be aimed at
+        Opponent& distantTarget = Other({7, 0});  // outside of the aiming range
         Learn(AbilityType::Lighting, branches);
         Pass(2);
-        EXPECT_NE(neighbour.Felt(), "") << branches;
+        EXPECT_NE(distantTarget.Felt(), "") << branches;
     }
 }
 
-TEST_F(AbilityTest, WhatIsPickedWhileAnAbilityWaitsCountsAtOnce) {
-    for (AbilityType kind : {AbilityType::Bomb, AbilityType::ThrowKnife}) {
+TEST_F(AbilityTest, NewEvolutionsChangeAnAbilityThatIsWaiting) {
+    for (AbilityType type : {AbilityType::Bomb, AbilityType::ThrowKnife}) {
         Begin();
-        Learn(kind);
-        Pass(2);  // he has neither walked nor seen anybody
-        Evolve(hero->Picks, kind, "Icy");
+        Learn(type);
+        Pass(2);  // The ability waits, because the hero has not moved and there is no target.
+        Evolve(hero->Picks, type, "Icy");
         hero->Owner().Position = {4.1f, 0};
         Opponent& other = Other({4.5f, 0});
         Pass(1);
-        EXPECT_TRUE(other.Felt().ends_with("freeze")) << NameOf(kind) << ": " << other.Felt();
+        EXPECT_TRUE(other.Felt().ends_with("freeze")) << NameOf(type) << ": " << other.Felt();
     }
 }
 
-TEST_F(AbilityTest, AStrongGiantHitsHarderByAShareOfWhatHeHas) {
+TEST_F(AbilityTest, StrongGiantsGainAFractionOfTheirDamage) {
     for (float damage : {10.f, 3000.f}) {
         Begin();
         hero->giantation = &hero->Owner().AddChild("giantation");
@@ -425,15 +429,15 @@ TEST_F(AbilityTest, AStrongGiantHitsHarderByAShareOfWhatHeHas) {
     }
 }
 
-// His scarecrow has half of what health he has left, and takes along who stands around it.
-TEST_F(AbilityTest, DecoysDrawEnemiesUntilTheyFall) {
+// The decoy has half of the hero's remaining health and explodes when it is destroyed.
+TEST_F(AbilityTest, DecoysAttractEnemiesUntilTheyAreDestroyed) {
     Opponent& other = Other({1, 0});
     hero->SetHp(40);
     Learn(AbilityType::SubJutsu, "Exploding Icy");
     Pass(1.1);
     auto* decoy = hero->GetTargetFor(other).Get<IHit>();
     ASSERT_NE(decoy, static_cast<IHit*>(hero));
-    EXPECT_TRUE(hero->Immune) << "while they look for him";
+    EXPECT_TRUE(hero->Immune) << "immune for a moment after placing the decoy";
     decoy->Hit({.Agent = ObjectTag::Hero, .Value = 100, .Source = hero});
     decoy->Hit({.Agent = ObjectTag::Enemy, .Value = 19});
     EXPECT_NE(&hero->GetTargetFor(other), &hero->Owner());
@@ -443,39 +447,39 @@ TEST_F(AbilityTest, DecoysDrawEnemiesUntilTheyFall) {
     EXPECT_EQ(other.Felt(), "15 x1, freeze");
 
     Pass(5);
-    EXPECT_NE(&hero->GetTargetFor(other), &hero->Owner()) << "there is a new one";
+    EXPECT_NE(&hero->GetTargetFor(other), &hero->Owner()) << "a new decoy was placed";
     Pass(3);
-    EXPECT_EQ(&hero->GetTargetFor(other), &hero->Owner()) << "none lasts for ever";
+    EXPECT_EQ(&hero->GetTargetFor(other), &hero->Owner()) << "decoys disappear after a while";
 }
 
-TEST_F(AbilityTest, AnAmuletTakesTheHitThatWakesIt) {
+TEST_F(AbilityTest, AnAmuletAbsorbsTheHitThatTriggersIt) {
     Learn(AbilityType::Amulet);
-    auto lose = [&](float damage) {
-        float before = hero->Hp;
+    auto getDamageTaken = [&](float damage) {
+        float previousHp = hero->Hp;
         hero->Hit({.Agent = ObjectTag::Enemy, .Value = damage, .IsDirect = false});
-        return before - hero->Hp;
+        return previousHp - hero->Hp;
     };
-    EXPECT_FLOAT_EQ(lose(20), 0);
-    EXPECT_FLOAT_EQ(lose(30), 20) << "ten were left";
-    EXPECT_FLOAT_EQ(lose(20), 20) << "it rests";
+    EXPECT_FLOAT_EQ(getDamageTaken(20), 0);
+    EXPECT_FLOAT_EQ(getDamageTaken(30), 20) << "10 points of protection were left";
+    EXPECT_FLOAT_EQ(getDamageTaken(20), 20) << "no protection during the cooldown";
     Pass(5.1);
-    EXPECT_FLOAT_EQ(lose(40), 10);
+    EXPECT_FLOAT_EQ(getDamageTaken(40), 10);
 }
 
-TEST_F(AbilityTest, BladesAreAddedAndTurnFaster) {
-    AbilityEntity more{.Type = AbilityType::IncreaseNumberKnifeOut,
-                       .Base = {{AbilityUp::Number, 1}},
-                       .LevelUp = {{AbilityUp::Number, 2}}};
-    for (int i = 0; i < 3; i++) school->AddLevel(more);
-    EXPECT_EQ(hero->knifeOut->GetNet(), 4) << "two, then one each time";
+TEST_F(AbilityTest, EachLevelAddsBlades) {
+    AbilityEntity addBlades{.Type = AbilityType::IncreaseNumberKnifeOut,
+                            .Base = {{AbilityUp::Number, 1}},
+                            .LevelUp = {{AbilityUp::Number, 2}}};
+    for (int i = 0; i < 3; i++) school->AddLevel(addBlades);
+    EXPECT_EQ(hero->knifeOut->GetNet(), 4) << "two blades at level 1, then one more per level";
     EXPECT_EQ(hero->knifeIn->GetNet(), 0);
 }
 
-TEST_F(AbilityTest, BladesThatStrikeNothingButBoxesAreSilent) {
-    std::vector<FileError> faults;
+TEST_F(AbilityTest, BladesAreSilentIfTheyOnlyStrikeBoxes) {
+    std::vector<FileError> errors;
     std::string folder = testing::TempDir() + "blades";
     WriteFile(folder + "/a.txt", "hit 'Hit' sine 440 9");
-    Sound::Load(folder, faults);
+    Sound::Load(folder, errors);
     Sound::Open();
     constexpr int allChannels = -1;
 
@@ -487,32 +491,32 @@ TEST_F(AbilityTest, BladesThatStrikeNothingButBoxesAreSilent) {
     EXPECT_EQ(Mix_Playing(allChannels), 0);
     Other({-1, 0});
     Pass(1);
-    EXPECT_GT(Mix_Playing(allChannels), 0) << "a fighter beside it";
+    EXPECT_GT(Mix_Playing(allChannels), 0) << "also strikes a fighter";
     Sound::Close();
 }
 
-// Sets of gear change what an ability has learnt.
-TEST_F(AbilityTest, GearMakesRocketsCriticalAndBeamsBurn) {
+// Equipment sets change these attributes of learned abilities.
+TEST_F(AbilityTest, EquipmentSetsMakeRocketsCriticalAndBeamsBurn) {
     struct {
-        AbilityType Kind;
+        AbilityType Type;
         void (*Improve)(AbilityAtrData&);
         const char* Felt;
     } cases[] = {
-        {AbilityType::Rocket, [](AbilityAtrData& a) { a.FixCritRate = 100; }, "20 x1"},
-        {AbilityType::Xray, [](AbilityAtrData& a) { a.BurnDmgMul = .5f; }, "10 x3, burn"},
+        {AbilityType::Rocket, [](AbilityAtrData& attributes) { attributes.FixCritRate = 100; }, "20 x1"},
+        {AbilityType::Xray, [](AbilityAtrData& attributes) { attributes.BurnDmgMul = .5f; }, "10 x3, burn"},
     };
-    for (auto& c : cases) {
+    for (auto& testCase : cases) {
         SeedRandom(7);
         Begin();
         hero->DmgCrit = 200;
         Opponent& other = Other({3, 0});
-        c.Improve(Learn(c.Kind).Attributes);
+        testCase.Improve(Learn(testCase.Type).Attributes);
         Pass(3);
-        EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind);
+        EXPECT_EQ(other.Felt(), testCase.Felt) << NameOf(testCase.Type);
     }
 }
 
-TEST_F(AbilityTest, AGreatBlackHoleDrawsInTheLightOnesAndBursts) {
+TEST_F(AbilityTest, AnUltimateBlackHolePullsInLightEnemiesAndExplodes) {
     SeedRandom(7);
     Opponent &light = Other({.6f, -1.5f}), &heavy = Other({-1, -3.7f});
     light.Owner().Add<Body>();
@@ -525,28 +529,30 @@ TEST_F(AbilityTest, AGreatBlackHoleDrawsInTheLightOnesAndBursts) {
     EXPECT_EQ(heavy.Felt(), "10 x18, 20 x1");
 }
 
-TEST_F(AbilityTest, AttacksAreSeenToGrowAndReachNoFarther) {
-    auto rays = [] { return World::GetScene().FindInChildren<Overlap>()->Owner().Find("rays")->IsSelfActive(); };
+TEST_F(AbilityTest, HigherLevelsLookStrongerWithoutMoreReach) {
+    auto areRaysVisible = [] {
+        return World::GetScene().FindInChildren<Overlap>()->Owner().Find("rays")->IsSelfActive();
+    };
     Opponent &near = Other({1, 0}), &far = Other({3, 0});
-    AbilityAtrData* numbers = &Learn(AbilityType::Electricity).Attributes;
+    AbilityAtrData* attributes = &Learn(AbilityType::Electricity).Attributes;
     Pass(1.3);
-    EXPECT_FALSE(rays());
-    numbers->Level = 3;  // and two branches
+    EXPECT_FALSE(areRaysVisible());
+    attributes->Level = 3;  // two evolutions are added below
     Evolve(hero->Picks, AbilityType::Electricity, "Pushing Stunning");
     Pass(5.3);
-    EXPECT_TRUE(rays());
+    EXPECT_TRUE(areRaysVisible());
     EXPECT_EQ(near.Felt(), "10 x2, push, stun");
     EXPECT_EQ(far.Felt(), "");
 }
 
-// The pool would bring the effect back without it.
-TEST_F(AbilityTest, NoPartOfAnEffectGoesBeforeTheWhole) {
-    Object& shelf = World::GetScene().AddChild("shelf");
-    shelf.SetActive(false);
-    for (const Template* whole : Template::GetAll()) {
-        if (whole->IsScreen()) continue;
-        Object& made = whole->Instantiate(shelf);
-        for (auto* end : made.FindAllInChildren<AutoDestroyObject>())
-            EXPECT_EQ(&end->Owner(), &made) << whole->Name << ", " << end->Owner().Name;
+// Otherwise the pool would reuse the effect without the part that was released.
+TEST_F(AbilityTest, OnlyTheRootOfATemplateReleasesItself) {
+    Object& container = World::GetScene().AddChild("shelf");
+    container.SetActive(false);
+    for (const Template* prefab : Template::GetAll()) {
+        if (prefab->IsScreen()) continue;
+        Object& instance = prefab->Instantiate(container);
+        for (auto* component : instance.FindAllInChildren<AutoDestroyObject>())
+            EXPECT_EQ(&component->Owner(), &instance) << prefab->Name << ", " << component->Owner().Name;
     }
 }

@@ -13,14 +13,14 @@
 #include "save/run/Zone.h"
 
 namespace {
-const AbilityEntity& Row(AbilityType type) { return Base::Ability[int(type)]; }
+const AbilityEntity& GetAbility(AbilityType type) { return Base::Ability[int(type)]; }
 
-// The first hero in the first zone. It has learnt nothing yet.
+// Uses the first hero in the first zone, without any learned ability.
 class CardsTest : public testing::Test {
 protected:
     CardsTest() {
-        for (auto& f : LoadContent("assets/tables")) ADD_FAILURE() << f.ToText();
-        for (auto& f : LoadTuning(ContentVariant::B)) ADD_FAILURE() << f.ToText();
+        for (auto& error : LoadContent("assets/tables")) ADD_FAILURE() << error.ToText();
+        for (auto& error : LoadTuning(ContentVariant::B)) ADD_FAILURE() << error.ToText();
         World::ReplaceScene("test");
         Live::Zone.Zone = 0;
         Save::User.UnlockedZone(0);
@@ -30,10 +30,10 @@ protected:
     }
     ~CardsTest() override { World::ReplaceScene("test"); }
 
-    static std::vector<Cards::Card> DealAll() { return Cards::Deal(int(Base::Ability.size())); }
+    static std::vector<Cards::Card> DealAllCards() { return Cards::Deal(int(Base::Ability.size())); }
     static std::vector<const AbilityEntity*> GetOffered() {
         std::vector<const AbilityEntity*> abilities;
-        for (auto& card : DealAll()) abilities.push_back(card.Ability);
+        for (auto& card : DealAllCards()) abilities.push_back(card.Ability);
         return abilities;
     }
     bool IsOffered(AbilityType type) const { return Contains(GetOffered(), rules->Abilities->Find(int(type))); }
@@ -65,7 +65,7 @@ TEST_F(CardsTest, OffersOnlyAbilitiesThatAreUsefulInTheBattle) {
     const struct {
         std::string Battle;
         AbilityTable* Cards;
-        std::set<AbilityType> Dealt;
+        std::set<AbilityType> Offered;
     } rows[] = {
         {"campaign", &Base::Ability, {Magnet, Coin, Dead, Giantization}},
         {"duel", &Base::AbilityTournament, {Giantization, IncreaseNumberKnifeIn}},
@@ -77,7 +77,7 @@ TEST_F(CardsTest, OffersOnlyAbilitiesThatAreUsefulInTheBattle) {
     for (auto& row : rows) {
         rules->Abilities = row.Cards;
         for (AbilityType card : {Magnet, Coin, Dead, Giantization, IncreaseNumberKnifeIn, IncreaseSpeedKnife})
-            EXPECT_EQ(IsOffered(card), row.Dealt.contains(card)) << row.Battle << ": " << NameOf(card);
+            EXPECT_EQ(IsOffered(card), row.Offered.contains(card)) << row.Battle << ": " << NameOf(card);
     }
     rules->Abilities = &Base::Ability;
     EXPECT_FALSE(IsOffered(Growth));
@@ -89,7 +89,7 @@ TEST_F(CardsTest, OffersOnlyAbilitiesThatAreUsefulInTheBattle) {
 TEST_F(CardsTest, DoesNotOfferGiantFormsToAHeroWhoWouldLoseBladesByThem) {
     using enum AbilityType;
     Save::User.UnlockedZone(9);
-    auto dealt = [&] {
+    auto getOffered = [&] {
         std::set<AbilityType> cards;
         for (AbilityType card : {IncreaseNumberKnifeIn, IncreaseSpeedKnife, Giantization})
             if (IsOffered(card)) cards.insert(card);
@@ -100,10 +100,10 @@ TEST_F(CardsTest, DoesNotOfferGiantFormsToAHeroWhoWouldLoseBladesByThem) {
         const AbilityEntity& heal = (*table)[int(Heal)];
         hero->Picks = {};
         hero->Picks.SetAbility(int(IncreaseNumberKnifeOut), 1);
-        EXPECT_EQ(dealt(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife}));
+        EXPECT_EQ(getOffered(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife}));
         EXPECT_EQ(Cards::GetOpenBranches(heal), (std::vector{0, 1}));
         hero->Picks.SetAbility(int(Giantization), 1);
-        EXPECT_EQ(dealt(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife, Giantization}));
+        EXPECT_EQ(getOffered(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife, Giantization}));
         EXPECT_EQ(Cards::GetOpenBranches(heal), (std::vector{0, 1, 2})) << "the hero already has a giant form";
     }
 }
@@ -145,7 +145,7 @@ TEST_F(CardsTest, TheFirstCardPrefersALearntAttack) {
 }
 
 TEST_F(CardsTest, OffersAnUltimateOnlyWithItsSupporterUnlessTheBattleNeedsNone) {
-    hero->Picks.SetAbility(int(AbilityType::Rocket), Row(AbilityType::Rocket).Max);
+    hero->Picks.SetAbility(int(AbilityType::Rocket), GetAbility(AbilityType::Rocket).Max);
     EXPECT_FALSE(IsOffered(AbilityType::Rocket));
     rules->UltimateNeedsSupporter = false;
     EXPECT_TRUE(IsOffered(AbilityType::Rocket));
@@ -157,19 +157,19 @@ TEST_F(CardsTest, OffersAnUltimateOnlyWithItsSupporterUnlessTheBattleNeedsNone) 
 }
 
 TEST_F(CardsTest, OffersAMergedAbilityAgainOnlyIfTheBattleAllowsIt) {
-    hero->Picks.MergeSkillAbilityUtilmateAbility(int(AbilityType::ExplodeSword), Row(AbilityType::ThrowKnife));
+    hero->Picks.MergeSkillAbilityUtilmateAbility(int(AbilityType::ExplodeSword), GetAbility(AbilityType::ThrowKnife));
     EXPECT_FALSE(IsOffered(AbilityType::ThrowKnife));
     rules->OffersMergedAgain = true;
     EXPECT_TRUE(IsOffered(AbilityType::ThrowKnife));
 }
 
-TEST_F(CardsTest, TakingACardGivesTheNextStep) {
+TEST_F(CardsTest, TakingACardAddsALevelOrEvolution) {
     constexpr int none = -1;
     const struct {
         std::string Name;
-        int Level;                  // without branches
-        std::vector<int> Branches;  // already taken
-        int Chosen;                 // branch
+        int Level;                  // without evolutions
+        std::vector<int> Branches;  // chosen before
+        int Chosen;                 // the evolution on the card
         int NewLevel;
         std::vector<int> NewBranches;
     } rows[] = {
@@ -188,7 +188,7 @@ TEST_F(CardsTest, TakingACardGivesTheNextStep) {
         hero->Picks.SetAbility(int(AbilityType::IncreaseDmgHero), 1);  // the ultimate of Rocket needs it
         hero->Picks.SetAbility(rocket, row.Level);
         for (int branch : row.Branches) hero->Picks.AcceptEvolution(rocket, branch);
-        Cards::Take({&Row(AbilityType::Rocket)}, row.Chosen == none ? std::nullopt : std::optional(row.Chosen));
+        Cards::Take({&GetAbility(AbilityType::Rocket)}, row.Chosen == none ? std::nullopt : std::optional(row.Chosen));
         EXPECT_EQ(hero->Picks.Ability[rocket], row.NewLevel) << row.Name;
         EXPECT_EQ(hero->Picks.Evolution[rocket], row.NewBranches) << row.Name;
     }
@@ -212,22 +212,22 @@ TEST_F(CardsTest, AMergingUltimateConsumesTheAbilityOnItsCard) {
     Save::User.UnlockedZone(Live::Zone.Zone = 9);
     auto learnSwords = [this] {
         hero->Picks = {};
-        for (AbilityType sword : {ExplodeSword, ThrowKnife}) hero->Picks.SetAbility(int(sword), Row(sword).Max);
+        for (AbilityType sword : {ExplodeSword, ThrowKnife}) hero->Picks.SetAbility(int(sword), GetAbility(sword).Max);
     };
     auto findCard = [](AbilityType type) {
-        auto cards = DealAll();
-        auto card = std::ranges::find(cards, &Row(type), &Cards::Card::Ability);
+        auto cards = DealAllCards();
+        auto card = std::ranges::find(cards, &GetAbility(type), &Cards::Card::Ability);
         return card == cards.end() ? Cards::Card() : *card;
     };
     learnSwords();
-    for (auto& card : DealAll())
-        EXPECT_EQ(card.Merged, card.Ability->Type == ExplodeSword ? &Row(ThrowKnife) : nullptr);
+    for (auto& card : DealAllCards())
+        EXPECT_EQ(card.Merged, card.Ability->Type == ExplodeSword ? &GetAbility(ThrowKnife) : nullptr);
     Cards::Card bloom = findCard(ExplodeSword);
     ASSERT_TRUE(bloom.Merged);
     Cards::Take(bloom, 0);
-    EXPECT_TRUE(Cards::HasBranch(Row(ExplodeSword), Ultimate));
-    EXPECT_EQ(Cards::GetLevel(Row(ThrowKnife)), 0);
-    EXPECT_EQ(Cards::FindMerged(Row(ExplodeSword)), &Row(ThrowKnife));
+    EXPECT_TRUE(Cards::HasBranch(GetAbility(ExplodeSword), Ultimate));
+    EXPECT_EQ(Cards::GetLevel(GetAbility(ThrowKnife)), 0);
+    EXPECT_EQ(Cards::FindMerged(GetAbility(ExplodeSword)), &GetAbility(ThrowKnife));
     EXPECT_FALSE(Cards::CanTake(bloom));
 
     learnSwords();

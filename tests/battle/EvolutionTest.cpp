@@ -1,4 +1,4 @@
-// The real cards, learnt by the real hero, against real enemies.
+// Simulates fights to check that each evolution of an ability has the effects that its card promises.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -23,221 +23,226 @@
 
 namespace {
 using enum AbilityType;
-using Steps = std::vector<int>;
-constexpr int Second = 60, Last = int(Ultimate);
-constexpr int IcyBombs = 0, FieryLetters = 0, LargerFire = 2;  // branches that the table treats apart
+using EvolutionList = std::vector<int>;
+constexpr int StepsPerSecond = 60, UltimateIndex = int(Ultimate);
+constexpr int IcyBombs = 0, FieryLetters = 0, LargerFire = 2;  // evolutions with special rules in the tests below
 
-// What can be seen to happen: sums over all steps of a fight, and over all enemies.
-enum Sign {
+// Measured effects. Each value is a sum over all steps of a fight and over all enemies.
+enum EffectType {
     Damage,
     Freezes,
     Stuns,
     Burns,
     Slows,
     Pushes,
-    Runs,
-    Whirls,
-    Grows,
+    ExtraSpeed,
+    FastKnives,
+    ExtraSize,
     Heals,
     Shielded,
     Collects,
-    Shows,
-    Signs
+    ObjectSize,
+    EffectCount
 };
 struct Outcome {
-    std::array<float, Signs> Of{};
-    std::map<std::string, float> Seen;  // how much of the time the things of each template were there, and how large
+    std::array<float, EffectCount> Totals{};
+    std::map<std::string, float> ObjectSizes;  // sum of the sizes of all objects in the scene, for each template
     bool operator==(const Outcome&) const = default;
 };
 
-enum class Foes {
-    Crowd,  // stand all around and bear everything
-    Frail,  // the same, but they fall, and others take their places
-    Boss,   // stands alone before the hero
-    Chase,  // the same, now nearer and now further away
-    Far,    // has just appeared, as far away as they do
+enum class Opponents {
+    Crowd,          // immortal enemies around the hero
+    KillableCrowd,  // the same positions, but killed enemies are replaced
+    Boss,           // a single boss in front of the hero
+    MovingBoss,     // a boss whose distance to the hero changes
+    DistantEnemy,   // an enemy at the maximum spawn distance
 };
 
-enum class Hand {
-    Card,        // just the one that is tried
-    WithOthers,  // and all that matter beside it
-    Others       // only those
+enum class AbilitySet {
+    OnlyTested,  // only the tested ability
+    WithOthers,  // the tested ability and all others that affect it
+    OnlyOthers   // only the others
 };
 
 struct Fight {
-    AbilityType Kind;
-    Steps Taken;
-    Foes Against = Foes::Crowd;
-    float Longer = 1;  // all that takes a while
-    Hand Has = Hand::Card;
+    AbilityType Type;
+    EvolutionList Evolutions;
+    Opponents Enemies = Opponents::Crowd;
+    float DurationFactor = 1;  // multiplies the duration of effects
+    AbilitySet Learned = AbilitySet::OnlyTested;
     auto operator<=>(const Fight&) const = default;
 };
 
-// Knows no more of the campaign than whom a blast over the whole field hits.
-class Field : public BattleRules {
+// Rules of the campaign, extended by hits on all enemies.
+class TestRules : public BattleRules {
     void ApplyNuclearHit(DamageData damage) override {
         for (Enemy* enemy : World::GetScene().FindAllInChildren<Enemy>())
             if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
     }
 };
 
-// Who is dealt that card has his own attack or his weapon's, sooner or later what lifts the card to its ultimate, and
-// perhaps what lets all attacks come sooner.
-std::vector<const AbilityEntity*> OthersBeside(const AbilityEntity& card) {
+// Returns the abilities that a player with this ability usually has as well: its supporters, shorter cooldowns, and an
+// attack of the hero or weapon.
+std::vector<const AbilityEntity*> GetOtherAbilities(const AbilityEntity& card) {
     auto others = Base::Ability.GetSupportSupremeAbilities(card.Index);
     if (card.Type != CooldownReduction) AddIfMissing(others, &Base::Ability[int(CooldownReduction)]);
-    bool isHisOwn = card.Index >= Constant::HeroAbilityMin && card.Index < Constant::HeroAbilityMax;
-    others.push_back(&Base::Ability[int(isHisOwn ? ShotGun : MaxEnergyBullet)]);
+    bool isHeroAbility = card.Index >= Constant::HeroAbilityMin && card.Index < Constant::HeroAbilityMax;
+    others.push_back(&Base::Ability[int(isHeroAbility ? ShotGun : MaxEnergyBullet)]);
     return others;
 }
 
-// One fight of a hero who has his cards as far as their levels go.
-class Trial {
+// Simulates a fight of a hero with fully learned abilities.
+class FightSimulation {
 public:
-    explicit Trial(const Fight& fight) : fight(fight), row(Base::Ability[int(fight.Kind)]) {
+    explicit FightSimulation(const Fight& fight) : fight(fight), ability(Base::Ability[int(fight.Type)]) {
         SeedRandom(7);
         World::ReplaceScene("trial");
         World::GetScene().AddChild("camera").Add<Camera>();
         World::GetScene().AddChild("pickups").Add<Pickups>();
-        World::GetScene().AddChild("rules").Add<Field>();
-        Enter();
-        if (IsAgainstBoss()) places = {{2.6f, 0}};
-        else if (fight.Against == Foes::Far) places = {{Tuning().RadiusSpawnEnemy.Y, 0}};
+        World::GetScene().AddChild("rules").Add<TestRules>();
+        SpawnHero();
+        if (IsAgainstBoss()) positions = {{2.6f, 0}};
+        else if (fight.Enemies == Opponents::DistantEnemy) positions = {{Tuning().RadiusSpawnEnemy.Y, 0}};
         else
-            for (int i = 0; i < 24; i++)  // on a spiral: close together near him
-                places.push_back(Point() + Direction::FromDegrees(137.5f * float(i)) * (.8f + .24f * float(i)));
-        enemies.resize(places.size());
+            for (int i = 0; i < 24; i++)  // on a spiral that is denser close to the hero
+                positions.push_back(Point() + Direction::FromDegrees(137.5f * float(i)) * (.8f + .24f * float(i)));
+        enemies.resize(positions.size());
     }
-    ~Trial() { World::ReplaceScene("empty"); }
+    ~FightSimulation() { World::ReplaceScene("empty"); }
 
     Outcome Run(int seconds) {
-        for (int step = 0; step < seconds * Second; step++) {
-            Arrange(step);
+        for (int step = 0; step < seconds * StepsPerSecond; step++) {
+            PrepareStep(step);
             StepWorld();
-            for (size_t i = 0; i < enemies.size(); i++) Note(*enemies[i], places[i]);
-            NoteHero();
-            if (step % 6 == 0) NoteScene();
+            for (size_t i = 0; i < enemies.size(); i++) RecordEnemy(*enemies[i], positions[i]);
+            RecordHero();
+            if (step % 6 == 0) RecordScene();
         }
         return outcome;
     }
 
 private:
-    bool IsAgainstBoss() const { return fight.Against == Foes::Boss || fight.Against == Foes::Chase; }
+    bool IsAgainstBoss() const { return fight.Enemies == Opponents::Boss || fight.Enemies == Opponents::MovingBoss; }
 
-    void Enter() {
+    void SpawnHero() {
         hero = Template::Find("Prefabs/Player")->Instantiate(World::GetScene()).Get<Player>();
         hero->Set();
-        if (int skin = row.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) hero->SetSkin(skin);
+        if (int skin = ability.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) hero->SetSkin(skin);
         hero->RateCrit = 0;
-        hero->DmgCrit = 300;  // so that a few critical hits stand out
+        hero->DmgCrit = 300;  // makes critical hits visible in the total damage
         hero->Level = int(Tuning().LevelUp.size()) - 1;
         hero->Get<Body>()->SetEnabled(false);
-        hero->Get<ApplyAbility>()->DurationFactor = fight.Longer;
-        for (int step : fight.Taken) hero->Picks.AcceptEvolution(row.Index, step);
-        if (fight.Kind == BlueSpace && fight.Against != Foes::Frail)
+        hero->Get<ApplyAbility>()->DurationFactor = fight.DurationFactor;
+        for (int evolution : fight.Evolutions) hero->Picks.AcceptEvolution(ability.Index, evolution);
+        if (fight.Type == BlueSpace && fight.Enemies != Opponents::KillableCrowd)
             hero->Picks.AbilityMerged[int(Electricity)] = Base::Ability[int(Electricity)];
-        if (fight.Has != Hand::Others) Master(row);
-        if (fight.Has == Hand::Card) return;
-        for (auto* other : OthersBeside(row)) {
-            if (other->Type == MaxEnergyBullet)  // Pip's, who loses most
-                for (int step = 0; step <= Last; step++) hero->Picks.AcceptEvolution(other->Index, step);
-            Master(*other);
+        if (fight.Learned != AbilitySet::OnlyOthers) LearnAllLevels(ability);
+        if (fight.Learned == AbilitySet::OnlyTested) return;
+        for (auto* other : GetOtherAbilities(ability)) {
+            // This ultimate burns enemies and so reduces the damage of other attacks.
+            if (other->Type == MaxEnergyBullet)
+                for (int evolution = 0; evolution <= UltimateIndex; evolution++)
+                    hero->Picks.AcceptEvolution(other->Index, evolution);
+            LearnAllLevels(*other);
         }
     }
-    void Master(const AbilityEntity& card) const {
+    void LearnAllLevels(const AbilityEntity& card) const {
         for (int level = int(card.Evolution.size()); level < card.Max; level++)
             hero->Get<ApplyAbility>()->AddLevel(card);
     }
 
-    // Everybody is where he was, and as well as he was; what the card answers to happens.
-    void Arrange(int step) {
-        for (size_t i = 0; i < places.size(); i++) {
-            if (!enemies[i] || enemies[i]->IsDead()) enemies[i] = Spawn(places[i]);
-            enemies[i]->Owner().Position = places[i];
-            if (fight.Against != Foes::Frail) enemies[i]->SetHp(enemies[i]->MaxHp);
+    // Restores positions and health, and triggers the events to which some abilities respond.
+    void PrepareStep(int step) {
+        for (size_t i = 0; i < positions.size(); i++) {
+            if (!enemies[i] || enemies[i]->IsDead()) enemies[i] = Spawn(positions[i]);
+            enemies[i]->Owner().Position = positions[i];
+            if (fight.Enemies != Opponents::KillableCrowd) enemies[i]->SetHp(enemies[i]->MaxHp);
             health[enemies[i]] = enemies[i]->Hp;
         }
-        Steer(step);
+        MoveHero(step);
         hero->SetHp(hero->MaxHp / 2);
-        if (fight.Kind == Amulet && step % Second == 0) hero->Hit({.Agent = ObjectTag::Enemy, .Value = 1});
-        if (fight.Kind == Dead && step % 10 == 0)
-            On::KillEnemy.Post({.Position = places[size_t(step / 10) % places.size()]});
-        if (fight.Kind == AbilityType::BlackHole && step % Second == 0) LayOrb();
+        if (fight.Type == Amulet && step % StepsPerSecond == 0) hero->Hit({.Agent = ObjectTag::Enemy, .Value = 1});
+        if (fight.Type == Dead && step % 10 == 0)
+            On::KillEnemy.Post({.Position = positions[size_t(step / 10) % positions.size()]});
+        if (fight.Type == AbilityType::BlackHole && step % StepsPerSecond == 0) SpawnOrb();
     }
 
-    // In a circle through the crowd; before anybody alone he steps on the spot, facing him.
-    void Steer(int step) {
-        if (fight.Kind == Heal) return;
-        bool isCrowd = fight.Against == Foes::Crowd || fight.Against == Foes::Frail;
-        bool circles = isCrowd || fight.Kind == Bomb || fight.Kind == FireFoot;
-        hero->SteerDirection = Direction::FromDegrees(circles ? 90 + 1.5f * float(step) : 0);
-        float radius = fight.Kind == IronmanLazer ? 4.5f : 2.5f;  // he has to leave somebody behind
-        hero->Owner().Position = Point() + Direction::FromDegrees(1.5f * float(step)) * (circles ? radius : 0);
-        if (fight.Against == Foes::Chase) hero->Owner().Position.X = 2.5f * std::sin(float(step) / Second);
+    // Moves the hero in circles through a crowd, or lets it walk on the spot towards a single enemy.
+    void MoveHero(int step) {
+        if (fight.Type == Heal) return;
+        bool isCrowd = fight.Enemies == Opponents::Crowd || fight.Enemies == Opponents::KillableCrowd;
+        bool movesInCircles = isCrowd || fight.Type == Bomb || fight.Type == FireFoot;
+        hero->SteerDirection = Direction::FromDegrees(movesInCircles ? 90 + 1.5f * float(step) : 0);
+        // The larger radius moves some enemies out of reach of this ability's rays.
+        float radius = fight.Type == IronmanLazer ? 4.5f : 2.5f;
+        hero->Owner().Position = Point() + Direction::FromDegrees(1.5f * float(step)) * (movesInCircles ? radius : 0);
+        if (fight.Enemies == Opponents::MovingBoss)
+            hero->Owner().Position.X = 2.5f * std::sin(float(step) / StepsPerSecond);
     }
 
-    Enemy& Spawn(Point where) const {
-        constexpr int plain = 0, firstBoss = 20;
-        int id = IsAgainstBoss() ? firstBoss : plain;
+    Enemy& Spawn(Point position) const {
+        constexpr int normalEnemy = 0, firstBoss = 20;
+        int id = IsAgainstBoss() ? firstBoss : normalEnemy;
         Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/" + std::to_string(id)), World::GetScene());
         enemy.Entity = &Base::Enemy[id];
-        enemy.HpBonus = fight.Against == Foes::Frail ? 0 : 1000;
-        enemy.Owner().SetWorldPosition(where);
+        enemy.HpBonus = fight.Enemies == Opponents::KillableCrowd ? 0 : 1000;
+        enemy.Owner().SetWorldPosition(position);
         enemy.Set();
-        enemy.SetEnabled(false);  // it feels everything and does nothing
+        enemy.SetEnabled(false);  // the enemy can be hit, but does not act
         return enemy;
     }
 
-    void LayOrb() {
+    void SpawnOrb() {
         auto& orb = *Pool::Spawn<Pickup>(*Template::Find("Prefabs/Item/Exp1"), World::GetScene());
         orb.Range = 0;
         orb.Set({}, {});
         orbs.push_back(&orb);
     }
 
-    void Note(const Enemy& enemy, Point place) {
-        outcome.Of[Damage] += health[&enemy] - enemy.Hp;
-        outcome.Of[Freezes] += enemy.IsFrozen();
-        outcome.Of[Stuns] += enemy.IsStunned();
-        outcome.Of[Burns] += enemy.IsBurning();
-        outcome.Of[Slows] += enemy.SpeedMove < enemy.SpeedMove.Base * .6f;  // a hit alone takes a third
-        outcome.Of[Pushes] += Distance(enemy.Position(), place);
+    void RecordEnemy(const Enemy& enemy, Point position) {
+        outcome.Totals[Damage] += health[&enemy] - enemy.Hp;
+        outcome.Totals[Freezes] += enemy.IsFrozen();
+        outcome.Totals[Stuns] += enemy.IsStunned();
+        outcome.Totals[Burns] += enemy.IsBurning();
+        outcome.Totals[Slows] += enemy.SpeedMove < enemy.SpeedMove.Base * .6f;  // more than the short slow of each hit
+        outcome.Totals[Pushes] += Distance(enemy.Position(), position);
     }
 
-    void NoteHero() {
-        outcome.Of[Runs] += hero->SpeedMove - hero->SpeedMove.Base;
-        outcome.Of[Whirls] += hero->knifeOut->Speed > hero->RotateSpeed.Base;
-        outcome.Of[Grows] += hero->Size - 1;
-        outcome.Of[Heals] += std::max(0.f, hero->Hp - hero->MaxHp / 2);
-        outcome.Of[Collects] = float(std::ranges::count(orbs, nullptr, &Ref<Pickup>::Get));
+    void RecordHero() {
+        outcome.Totals[ExtraSpeed] += hero->SpeedMove - hero->SpeedMove.Base;
+        outcome.Totals[FastKnives] += hero->knifeOut->Speed > hero->RotateSpeed.Base;
+        outcome.Totals[ExtraSize] += hero->Size - 1;
+        outcome.Totals[Heals] += std::max(0.f, hero->Hp - hero->MaxHp / 2);
+        outcome.Totals[Collects] = float(std::ranges::count(orbs, nullptr, &Ref<Pickup>::Get));
     }
 
-    void NoteScene() {
-        for (auto& o : World::GetScene().Children()) outcome.Seen[o->Name] += std::abs(o->Scale.X * o->Scale.Y);
-        outcome.Of[Shielded] += bool(hero->content->Find("bubble"));
+    void RecordScene() {
+        for (auto& object : World::GetScene().Children())
+            outcome.ObjectSizes[object->Name] += std::abs(object->Scale.X * object->Scale.Y);
+        outcome.Totals[Shielded] += bool(hero->content->Find("bubble"));
     }
 
     Fight fight;
-    const AbilityEntity& row;
+    const AbilityEntity& ability;
     Player* hero = nullptr;
-    std::vector<Point> places;
+    std::vector<Point> positions;
     std::vector<Ref<Enemy>> enemies;
-    std::map<const Enemy*, float> health;  // before the step
+    std::map<const Enemy*, float> health;  // at the start of the step
     std::vector<Ref<Pickup>> orbs;
     Outcome outcome;
 };
 
-// What the card of one branch or ultimate says.
+// The effect that the card of an evolution promises.
 struct Promise {
-    Promise(Sign what) : What(what) {}
-    Promise(const char* thing) : What(Shows), Thing(std::strchr(thing, '/') + 1) {}
-    Sign What;
-    std::string Thing;  // more or larger objects of this name, which is the last part of their template's
+    Promise(EffectType effect) : Effect(effect) {}
+    Promise(const char* templateName) : Effect(ObjectSize), ObjectName(std::strchr(templateName, '/') + 1) {}
+    EffectType Effect;
+    std::string ObjectName;  // name of a template whose objects become more or larger
 };
 struct Card {
-    AbilityType Kind;
-    std::vector<Promise> Promises;  // of its three branches, then of its ultimate
-    float MostFrozen = .3f;         // of the time, for a boss who takes all its hits
+    AbilityType Type;
+    std::vector<Promise> Promises;  // of the three evolutions and the ultimate
+    float MaxFrozenShare = .3f;     // maximum share of the time that a boss is frozen
 };
 const Card cards[] = {
     {Lighting, {Stuns, Damage, Damage, Damage}},
@@ -247,35 +252,35 @@ const Card cards[] = {
     {Meteorite, {Freezes, Damage, Damage, "Meteorite/Fire"}},
     {Rocket, {Damage, Burns, Damage, "Rocket/Fire"}},
     {Ice, {Slows, Damage, Pushes, Damage}},
-    {ThrowKnife, {"Sword/Trail", Freezes, Damage, Damage}, .4f},  // hunting swords return to a lonely enemy
+    {ThrowKnife, {"Sword/Trail", Freezes, Damage, Damage}, .4f},  // hunting swords return to a single enemy
     {SubJutsu, {Damage, Freezes, "Scarecrow/Plain", Damage}},
     {AirBomb, {Damage, "AirBomb/Mine", "AirBomb/Plane", "AirBomb/Nuclear"}},
     {ExplodeSword, {Freezes, "Sword/Trail", Damage, Damage}},
     {AbilityType::BlackHole, {Damage, Damage, Collects, "BlackHole/Collapse"}},
     {Wisp, {Damage, Damage, Burns, Damage}},
-    {FireFoot, {Runs, "Fire/Step", "Fire/Step", Damage}},
+    {FireFoot, {ExtraSpeed, "Fire/Step", "Fire/Step", Damage}},
     {FireExplode, {Damage, Damage, Burns, "Fire/Ground"}},
 
-    {AbilityType::Shield, {Runs, Shielded, Damage}},
-    {Amulet, {"Amulet/Ward", Runs, Whirls}},
+    {AbilityType::Shield, {ExtraSpeed, Shielded, Damage}},
+    {Amulet, {"Amulet/Ward", ExtraSpeed, FastKnives}},
     {Provision, {"Prefabs/Ark", "Prefabs/Ark", "Prefabs/Ark"}},
     {Dead, {Slows, Burns, Damage}},
-    {Heal, {Pushes, Heals, Grows}},
-    {Giantization, {Runs, Damage, Whirls}},
+    {Heal, {Pushes, Heals, ExtraSize}},
+    {Giantization, {ExtraSpeed, Damage, FastKnives}},
 
     {MaxEnergyBullet, {Damage, Damage, Damage, Damage}},
     {ThorLightingRing, {Damage, "Storm/Ring", Damage, "Storm/Bolt"}},
     {GokuKamehameha, {Burns, Damage, Slows, Damage}},
     {SelenaWisp, {"Dance/Free", "Dance/Flame", Damage, Damage}},
     {IronmanLazer, {Damage, "Lens/Ray", Slows, Damage}},
-    {WukongCyclone, {Burns, Stuns, Runs, Damage}},
+    {WukongCyclone, {Burns, Stuns, ExtraSpeed, Damage}},
     {BatmanBoomerang, {"Mail/Ash", Damage, "Mail/Ash", Damage}},
-    {ChristmasTree, {Freezes, Damage, "Fir/Fire", Damage}, .6f},  // one fir follows the other
+    {ChristmasTree, {Freezes, Damage, "Fir/Fire", Damage}, .6f},  // there are always trees in the scene
     {HulkForce, {Damage, Damage, Stuns, Damage}},
     {GundamDrone, {Damage, Damage, Slows, Damage}},
     {YasuoSlash, {Damage, Damage, Stuns, Damage}},
     {AngelJudgment, {Damage, Damage, Damage, Damage}},
-    {BlueSpace, {Damage, Freezes, Burns, Damage}, .68f},  // his paint freezes for a second, whatever the tuning
+    {BlueSpace, {Damage, Freezes, Burns, Damage}, .68f},  // always freezes for a second, independent of the tuning
     {TidalWaves, {"Surf/Wave", Damage, Damage, Stuns}},
     {LightingBall, {Stuns, Damage, Damage, Damage}},
 
@@ -288,7 +293,7 @@ const Card cards[] = {
     {ShieldCaptain, {"Captain/Plain", "Captain/Flame", Freezes, Damage}},
 };
 
-void LoadAll() {
+void LoadGameData() {
     EXPECT_TRUE(LoadContent("assets/tables").empty());
     LoadBattleTemplates();
     LoadScreens();
@@ -296,145 +301,150 @@ void LoadAll() {
 
 class EvolutionTest : public testing::TestWithParam<Card> {
 protected:
-    EvolutionTest() { LoadAll(); }
+    EvolutionTest() { LoadGameData(); }
 
     static constexpr int Seconds = 24;
-    const Outcome& After(const Steps& taken, Foes against = Foes::Crowd, float longer = 1) {
-        return OutcomeOf({GetParam().Kind, taken, against, longer});
+    const Outcome& GetOutcome(const EvolutionList& evolutions, Opponents opponents = Opponents::Crowd,
+                              float durationFactor = 1) {
+        return GetCachedOutcome({GetParam().Type, evolutions, opponents, durationFactor});
     }
-    const Outcome& OutcomeOf(const Fight& fight) {
-        if (!fought.contains(fight)) fought[fight] = Trial(fight).Run(Seconds);
-        return fought[fight];
-    }
-
-    static float Amount(const Promise& promise, Outcome outcome) {
-        return promise.What == Shows ? outcome.Seen[promise.Thing] : outcome.Of[promise.What];
+    const Outcome& GetCachedOutcome(const Fight& fight) {
+        if (!outcomes.contains(fight)) outcomes[fight] = FightSimulation(fight).Run(Seconds);
+        return outcomes[fight];
     }
 
-    void ExpectNoWeaker(Steps taken, int step) {
-        AbilityType kind = GetParam().Kind;
-        if (kind == Bomb && step == IcyBombs) return;  // its card says that ice hurts less
-        Steps more = taken;
-        more.push_back(step);
-        for (Foes against : {Foes::Crowd, Foes::Boss}) {
-            float before = After(taken, against).Of[Damage], after = After(more, against).Of[Damage];
-            constexpr float oneCastFewer = .85f;  // the fight may end just before the last one
-            EXPECT_GE(after, before * oneCastFewer)
-                << "step " << step << " after " << taken.size() << " others, against "
-                << (against == Foes::Boss ? "a boss" : "a crowd");
+    static float GetAmount(const Promise& promise, Outcome outcome) {
+        return promise.Effect == ObjectSize ? outcome.ObjectSizes[promise.ObjectName] : outcome.Totals[promise.Effect];
+    }
+
+    void ExpectNoWeaker(EvolutionList evolutions, int evolution) {
+        AbilityType type = GetParam().Type;
+        if (type == Bomb && evolution == IcyBombs) return;  // the card says that ice reduces the damage
+        EvolutionList moreEvolutions = evolutions;
+        moreEvolutions.push_back(evolution);
+        for (Opponents opponents : {Opponents::Crowd, Opponents::Boss}) {
+            float before = GetOutcome(evolutions, opponents).Totals[Damage],
+                  after = GetOutcome(moreEvolutions, opponents).Totals[Damage];
+            constexpr float tolerance = .85f;  // the fight may end just before the last attack
+            EXPECT_GE(after, before * tolerance)
+                << "evolution " << evolution << " after " << evolutions.size() << " others, against "
+                << (opponents == Opponents::Boss ? "a boss" : "a crowd");
         }
     }
 
-    // Beside other cards. A foe who takes all hits shows best whether one of them keeps others from being felt, as
-    // flames do.
-    float DamageAmongOthers(Steps taken, Hand has = Hand::WithOthers) {
-        std::ranges::sort(taken);
-        return OutcomeOf({GetParam().Kind, taken, Foes::Chase, 1, has}).Of[Damage];
+    // Returns the damage of the ability together with others. An immortal boss shows best whether one attack prevents
+    // the damage of another, as flames do.
+    float GetDamageWithOthers(EvolutionList evolutions, AbilitySet abilities = AbilitySet::WithOthers) {
+        std::ranges::sort(evolutions);
+        return GetCachedOutcome({GetParam().Type, evolutions, Opponents::MovingBoss, 1, abilities}).Totals[Damage];
     }
 
 private:
-    std::map<Fight, Outcome> fought;
+    std::map<Fight, Outcome> outcomes;
 };
 }  // namespace
 
-TEST_P(EvolutionTest, KeepsWhatItsCardsPromise) {
+TEST_P(EvolutionTest, HasTheEffectsThatItsCardsPromise) {
     const Card& card = GetParam();
-    bool isAttack = Base::Ability[int(card.Kind)].Style == AbilityStyle::Attack;
-    if (isAttack && card.Kind != SubJutsu) EXPECT_GT(After({}).Of[Damage], 0);
+    bool isAttack = Base::Ability[int(card.Type)].Style == AbilityStyle::Attack;
+    if (isAttack && card.Type != SubJutsu) EXPECT_GT(GetOutcome({}).Totals[Damage], 0);
 
-    for (int step = 0; step < int(card.Promises.size()); step++) {
-        Steps before;
-        if (card.Kind == BatmanBoomerang && step == LargerFire) before = {FieryLetters};  // there has to be a fire
-        Steps after = before;
-        after.push_back(step);
-        const Promise& promise = card.Promises[size_t(step)];
-        EXPECT_GT(Amount(promise, After(after)), Amount(promise, After(before)) * 1.05f)
-            << "step " << step << " promise";
-        if (isAttack && step != Last) ExpectNoWeaker(before, step);
+    for (int evolution = 0; evolution < int(card.Promises.size()); evolution++) {
+        EvolutionList before;
+        // This evolution increases a fire, so there has to be one.
+        if (card.Type == BatmanBoomerang && evolution == LargerFire) before = {FieryLetters};
+        EvolutionList after = before;
+        after.push_back(evolution);
+        const Promise& promise = card.Promises[size_t(evolution)];
+        EXPECT_GT(GetAmount(promise, GetOutcome(after)), GetAmount(promise, GetOutcome(before)) * 1.05f)
+            << "evolution " << evolution << " does not have the promised effect";
+        if (isAttack && evolution != UltimateIndex) ExpectNoWeaker(before, evolution);
     }
     if (!isAttack) return;
-    for (int leftOut = 0; leftOut < Last; leftOut++) {  // a run has room for two of the three
-        Steps branches;
-        for (int step = 0; step < Last; step++)
-            if (step != leftOut) branches.push_back(step);
-        ExpectNoWeaker(branches, Last);
-        branches.push_back(Last);
-        EXPECT_LE(After(branches, Foes::Boss).Of[Freezes] / (Seconds * Second), card.MostFrozen)
-            << "a boss is frozen so much of the time";
+    for (int omitted = 0; omitted < UltimateIndex; omitted++) {  // a run allows two of the three evolutions
+        EvolutionList chosenEvolutions;
+        for (int evolution = 0; evolution < UltimateIndex; evolution++)
+            if (evolution != omitted) chosenEvolutions.push_back(evolution);
+        ExpectNoWeaker(chosenEvolutions, UltimateIndex);
+        chosenEvolutions.push_back(UltimateIndex);
+        EXPECT_LE(GetOutcome(chosenEvolutions, Opponents::Boss).Totals[Freezes] / (Seconds * StepsPerSecond),
+                  card.MaxFrozenShare)
+            << "share of the time that a boss is frozen";
     }
 }
 
-TEST_P(EvolutionTest, MakesNobodyWeakerWhoHasOtherCards) {
-    if (Base::Ability[int(GetParam().Kind)].Style != AbilityStyle::Attack) return;
-    auto expectNoWeaker = [&](float before, const Steps& taken) {
-        constexpr float chance = .95f;  // a fight never goes quite the same way
-        EXPECT_GE(DamageAmongOthers(taken), before * chance) << "with steps " << testing::PrintToString(taken);
+TEST_P(EvolutionTest, DoesNotReduceTheDamageTogetherWithOtherAbilities) {
+    if (Base::Ability[int(GetParam().Type)].Style != AbilityStyle::Attack) return;
+    auto expectNoWeaker = [&](float before, const EvolutionList& evolutions) {
+        constexpr float tolerance = .95f;  // tolerance for random differences between fights
+        EXPECT_GE(GetDamageWithOthers(evolutions), before * tolerance)
+            << "with the evolutions " << testing::PrintToString(evolutions);
     };
-    expectNoWeaker(DamageAmongOthers({}, Hand::Others), {});
-    for (int first = 0; first < Last; first++) {
-        expectNoWeaker(DamageAmongOthers({}), {first});
-        for (int second = 0; second < Last; second++) {
+    expectNoWeaker(GetDamageWithOthers({}, AbilitySet::OnlyOthers), {});
+    for (int first = 0; first < UltimateIndex; first++) {
+        expectNoWeaker(GetDamageWithOthers({}), {first});
+        for (int second = 0; second < UltimateIndex; second++) {
             if (second == first) continue;
-            expectNoWeaker(DamageAmongOthers({first}), {first, second});
-            if (first < second) expectNoWeaker(DamageAmongOthers({first, second}), {first, second, Last});
+            expectNoWeaker(GetDamageWithOthers({first}), {first, second});
+            if (first < second) expectNoWeaker(GetDamageWithOthers({first, second}), {first, second, UltimateIndex});
         }
     }
 }
 
-// What takes a while, so that Patience makes it longer: always, or with one of these steps.
-const std::set<AbilityType> Lasting = {
+// Abilities with effects that a duration bonus extends, either always or only with one of the given evolutions.
+const std::set<AbilityType> longAbilities = {
     Bomb,         ThrowKnife,       FireFoot,       Wisp,          AbilityType::BlackHole,
     ExplodeSword, Amulet,           Giantization,   WukongCyclone, AbilityType::Shield,
     ThorForce,    ThorLightingRing, GokuKamehameha, EnergyBlade,   ShieldCaptain};
-const std::map<AbilityType, Steps> LastingSteps = {
-    {Meteorite, {Last}}, {Rocket, {Last}},     {Ice, {0, Last}}, {FireExplode, {Last}}, {Xray, {Last}},
-    {HulkForce, {1}},    {YasuoSlash, {Last}}, {BlueSpace, {1}}, {StickWukong, {1, 2}},
+const std::map<AbilityType, EvolutionList> longEvolutions = {
+    {Meteorite, {UltimateIndex}},   {Rocket, {UltimateIndex}}, {Ice, {0, UltimateIndex}},
+    {FireExplode, {UltimateIndex}}, {Xray, {UltimateIndex}},   {HulkForce, {1}},
+    {YasuoSlash, {UltimateIndex}},  {BlueSpace, {1}},          {StickWukong, {1, 2}},
 };
 
-TEST_P(EvolutionTest, PatienceMakesLongerWhatTakesAWhile) {
-    AbilityType kind = GetParam().Kind;
-    bool always = Lasting.contains(kind);
-    EXPECT_EQ(After({}) != After({}, Foes::Crowd, 1.5f), always);
-    for (int step = 0; step < int(GetParam().Promises.size()) && !always; step++)
-        EXPECT_EQ(After({step}) != After({step}, Foes::Crowd, 1.5f),
-                  LastingSteps.contains(kind) && std::ranges::count(LastingSteps.at(kind), step) > 0)
-            << "step " << step;
+TEST_P(EvolutionTest, DurationBonusExtendsLongEffects) {
+    AbilityType type = GetParam().Type;
+    bool always = longAbilities.contains(type);
+    EXPECT_EQ(GetOutcome({}) != GetOutcome({}, Opponents::Crowd, 1.5f), always);
+    for (int evolution = 0; evolution < int(GetParam().Promises.size()) && !always; evolution++)
+        EXPECT_EQ(GetOutcome({evolution}) != GetOutcome({evolution}, Opponents::Crowd, 1.5f),
+                  longEvolutions.contains(type) && std::ranges::count(longEvolutions.at(type), evolution) > 0)
+            << "evolution " << evolution;
 }
 
-// Pip's ultimate burns, and its fires shut out what comes soon after them.
-TEST(EvolutionOfPace, WhoeverHasAnUltimateThatBurnsGainsByShootingFaster) {
-    LoadAll();
-    auto damage = [](Foes against, Hand has) {
-        return Trial({CooldownReduction, {}, against, 1, has}).Run(20).Of[Damage];
+// Flames of this ultimate make enemies immune to hits that follow shortly after.
+TEST(EvolutionOfPace, ShorterCooldownsIncreaseTheDamageOfABurningUltimate) {
+    LoadGameData();
+    auto damage = [](Opponents opponents, AbilitySet abilities) {
+        return FightSimulation({CooldownReduction, {}, opponents, 1, abilities}).Run(20).Totals[Damage];
     };
-    for (Foes against : {Foes::Boss, Foes::Chase})
-        EXPECT_GT(damage(against, Hand::WithOthers), damage(against, Hand::Others));
+    for (Opponents opponents : {Opponents::Boss, Opponents::MovingBoss})
+        EXPECT_GT(damage(opponents, AbilitySet::WithOthers), damage(opponents, AbilitySet::OnlyOthers));
 }
 
-// Indigo's other ultimate.
-TEST(EvolutionOfPaint, WithTheRocketsTheFallenLaunchThem) {
-    LoadAll();
-    EXPECT_GT(Trial({BlueSpace, {Last}, Foes::Frail}).Run(5).Seen["Small"], 0);
-    EXPECT_EQ(Trial({BlueSpace, {}, Foes::Frail}).Run(5).Seen["Small"], 0);
+// Without a merged Electricity, enemies that this ultimate kills launch rockets.
+TEST(EvolutionOfPaint, KilledEnemiesLaunchRockets) {
+    LoadGameData();
+    EXPECT_GT(FightSimulation({BlueSpace, {UltimateIndex}, Opponents::KillableCrowd}).Run(5).ObjectSizes["Small"], 0);
+    EXPECT_EQ(FightSimulation({BlueSpace, {}, Opponents::KillableCrowd}).Run(5).ObjectSizes["Small"], 0);
 }
 
-TEST(EvolutionOfWaves, LongOnesReachWhoHasJustAppeared) {
-    LoadAll();
+TEST(EvolutionOfWaves, LongWavesReachEnemiesThatHaveJustSpawned) {
+    LoadGameData();
     constexpr int longWave = 0;
-    EXPECT_EQ(Trial({TidalWaves, {}, Foes::Far}).Run(9).Of[Damage], 0);
-    EXPECT_GT(Trial({TidalWaves, {longWave}, Foes::Far}).Run(9).Of[Damage], 0);
+    EXPECT_EQ(FightSimulation({TidalWaves, {}, Opponents::DistantEnemy}).Run(9).Totals[Damage], 0);
+    EXPECT_GT(FightSimulation({TidalWaves, {longWave}, Opponents::DistantEnemy}).Run(9).Totals[Damage], 0);
 }
 
-TEST(EvolutionTable, LeavesOutNoCardThatEvolves) {
-    LoadAll();
-    for (auto& row : Base::Ability) {
-        if (row.Evolution.empty()) continue;
-        auto card = std::ranges::find(cards, row.Type, &Card::Kind);
-        ASSERT_TRUE(card != std::end(cards))
-            << "`cards` does not say yet what the steps of " << NameOf(row.Type) << " do";
-        EXPECT_EQ(card->Promises.size(), row.Style == AbilityStyle::Attack ? 4u : 3u) << NameOf(row.Type);
+TEST(EvolutionTable, ContainsAllAbilitiesWithEvolutions) {
+    LoadGameData();
+    for (auto& ability : Base::Ability) {
+        if (ability.Evolution.empty()) continue;
+        auto card = std::ranges::find(cards, ability.Type, &Card::Type);
+        ASSERT_TRUE(card != std::end(cards)) << "`cards` does not contain the effects of " << NameOf(ability.Type);
+        EXPECT_EQ(card->Promises.size(), ability.Style == AbilityStyle::Attack ? 4u : 3u) << NameOf(ability.Type);
     }
 }
 
 INSTANTIATE_TEST_SUITE_P(Long, EvolutionTest, testing::ValuesIn(cards),
-                         [](auto& test) { return NameOf(test.param.Kind); });
+                         [](auto& test) { return NameOf(test.param.Type); });
