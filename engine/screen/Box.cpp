@@ -10,51 +10,48 @@
 COMPONENT(Box)
 
 namespace {
-constexpr float endless = 1e6f;
-long pass = 0;  // of the layout; what a box wants is worked out once in each
+constexpr float Unlimited = 1e6f;
+long layoutPass = 0;  // each box measures its content only once per pass
 
 bool IsSet(float length) { return !std::isnan(length); }
-float Or(float length, float otherwise) { return IsSet(length) ? length : otherwise; }
-Vec Larger(Vec a, Vec b) { return {std::max(a.X, b.X), std::max(a.Y, b.Y)}; }
-// What has no size gets no gap and no field of a grid either.
-bool TakesRoom(Vec size) { return size.X > 0 || size.Y > 0; }
+float GetOr(float length, float defaultValue) { return IsSet(length) ? length : defaultValue; }
+Vec GetMax(Vec a, Vec b) { return {std::max(a.X, b.X), std::max(a.Y, b.Y)}; }
+// Whether a child takes up space in a row, column or grid. Empty children get neither a gap nor a cell.
+bool TakesSpace(Vec size) { return size.X > 0 || size.Y > 0; }
 
-// Where something stands between two sides, and how long it is.
+// The position and length of a box along one axis.
 struct Span {
     float Start, Length;
 };
-Span Between(float near, float far, float offset, float wanted, bool isFixed, float room) {
+// Returns the span of a box inside its parent. `near` and `far` are the distances from the parent's edges.
+Span ResolveSpan(float near, float far, float offset, float contentLength, bool isFixed, float parentLength) {
     if (IsSet(near) && IsSet(far)) {
-        float length = isFixed ? wanted : room - near - far;
-        return {near + (room - near - far - length) / 2 + Or(offset, 0), length};
+        float length = isFixed ? contentLength : parentLength - near - far;
+        return {near + (parentLength - near - far - length) / 2 + GetOr(offset, 0), length};
     }
-    if (IsSet(near)) return {near, wanted};
-    if (IsSet(far)) return {room - far - wanted, wanted};
-    return {(room - wanted) / 2 + Or(offset, 0), wanted};
+    if (IsSet(near)) return {near, contentLength};
+    if (IsSet(far)) return {parentLength - far - contentLength, contentLength};
+    return {(parentLength - contentLength) / 2 + GetOr(offset, 0), contentLength};
 }
+
+// Returns the box of an enabled child that takes part in the layout, or nullptr.
+Box* FindActiveBox(const Object& child) { return child.IsSelfActive() ? child.Get<Box>() : nullptr; }
 }  // namespace
 
 Vec GetAlignmentFractions(Side side) {
-    static constexpr Vec leans[] = {{.5f, .5f}, {0, .5f}, {1, .5f}, {.5f, 0}, {.5f, 1}, {0, 0}, {1, 0}, {0, 1}, {1, 1}};
-    return leans[int(side)];
+    static constexpr Vec fractions[] = {{.5f, .5f}, {0, .5f}, {1, .5f}, {.5f, 0}, {.5f, 1},
+                                        {0, 0},     {1, 0},   {0, 1},   {1, 1}};
+    return fractions[int(side)];
 }
 
 bool FromText(std::string_view text, Padding& result) {
     std::vector<float> sides;
     if (!ReadValue(Value(std::string(text)), sides)) return false;
-    if (sides.size() == 1) {
-        result = {sides[0], sides[0], sides[0], sides[0]};
-        return true;
-    }
-    if (sides.size() == 2) {
-        result = {sides[0], sides[1], sides[0], sides[1]};
-        return true;
-    }
-    if (sides.size() == 4) {
-        result = {sides[0], sides[1], sides[2], sides[3]};
-        return true;
-    }
-    return false;
+    if (sides.size() == 1) result = {sides[0], sides[0], sides[0], sides[0]};
+    else if (sides.size() == 2) result = {sides[0], sides[1], sides[0], sides[1]};
+    else if (sides.size() == 4) result = {sides[0], sides[1], sides[2], sides[3]};
+    else return false;
+    return true;
 }
 std::string ToText(const Padding& value) {
     std::string text;
@@ -68,93 +65,97 @@ Time::ClockReading GetClockFor(const Object& object) {
 }
 
 void Box::OnEnable() {
-    laid = false;
-    shownAt = Time::RealNow();
+    isLaidOut = false;
+    shownTime = Time::RealNow();
     ReturnToLayout();
 }
 
 const std::vector<Visual*>& Box::GetVisuals() {
-    if (auto& all = Owner().Components(); components != all.size()) {
-        components = all.size();
-        visuals.clear();
-        for (auto& c : all)
-            if (auto* v = c->As<Visual>()) visuals.push_back(v);
-        std::stable_partition(visuals.begin(), visuals.end(), [](Visual* v) { return !v->IsDrawnInFront(); });
-    }
+    auto& components = Owner().Components();
+    if (cachedComponentCount == components.size()) return visuals;
+    cachedComponentCount = components.size();
+    visuals.clear();
+    for (auto& component : components)
+        if (auto* visual = component->As<Visual>()) visuals.push_back(visual);
+    std::stable_partition(visuals.begin(), visuals.end(), [](Visual* visual) { return !visual->IsDrawnInFront(); });
     return visuals;
 }
 
 Vec Box::GetLayoutSize() {
-    if (!laid) UpdateLayout();
-    return extent;
+    if (!isLaidOut) UpdateLayout();
+    return layoutSize;
 }
 Vec Box::GetContentSize() {
-    if (!laid) UpdateLayout();
-    return content;
+    if (!isLaidOut) UpdateLayout();
+    return contentSize;
 }
 
 void Box::UpdateLayout() {
-    pass++;
-    Box* top = this;
-    for (Object* o = &Owner(); o; o = o->Parent())
-        if (Box* above = o->Get<Box>()) top = above;
-    if (top->Get<Screen>()) {
-        top->ArrangeChildren(Screen::Size());
-    } else if (top->Owner().FindInParents<Screen>()) {
-        top->PlaceByAnchors(Screen::Size());
+    layoutPass++;
+    Box* root = this;
+    for (Object* object = &Owner(); object; object = object->Parent())
+        if (Box* box = object->Get<Box>()) root = box;
+    if (root->Get<Screen>()) {
+        root->SetSizeAndArrangeChildren(Screen::Size());
+    } else if (root->Owner().FindInParents<Screen>()) {
+        root->PlaceInParent(Screen::Size());
     } else {
-        top->ArrangeChildren(top->MeasureSize(endless));
+        root->SetSizeAndArrangeChildren(root->MeasureSize(Unlimited));
     }
 }
 
-bool Box::IsAnchored() const {
+bool Box::HasOwnPosition() const {
     if (Fill) return true;
     for (float length : {Left, Right, Top, Bottom, X, Y})
         if (IsSet(length)) return true;
     return false;
 }
 
-// How big it would be where there is so much room from left to right.
+// Returns the size that the box needs if its parent has this width.
 Vec Box::MeasureSize(float availableWidth) {
     if (IsSet(W) && IsSet(H)) return Size;
-    if (wanted.Pass == pass && wanted.Room == availableWidth) return wanted.Size;
-    Vec pad = Pad.GetTotalSize(), inner{Or(W, availableWidth) - pad.X, Or(H, endless) - pad.Y};
-    Vec holds = SumSizes(MeasureChildren(inner));
-    for (Visual* v : GetVisuals()) holds = Larger(holds, v->GetPreferredSize(inner.X));
-    wanted = {pass, availableWidth, {Or(W, holds.X + pad.X), std::min(Or(H, holds.Y + pad.Y), MaxH)}};
-    return wanted.Size;
+    if (measured.LayoutPass == layoutPass && measured.AvailableWidth == availableWidth) return measured.Size;
+    Vec padding = Pad.GetTotalSize();
+    Vec availableSize{GetOr(W, availableWidth) - padding.X, GetOr(H, Unlimited) - padding.Y};
+    Vec content = SumSizes(MeasureChildren(availableSize));
+    for (Visual* visual : GetVisuals()) content = GetMax(content, visual->GetPreferredSize(availableSize.X));
+    Vec size{GetOr(W, content.X + padding.X), std::min(GetOr(H, content.Y + padding.Y), MaxH)};
+    measured = {layoutPass, availableWidth, size};
+    return size;
 }
 
-// What stands in the row, column or grid, or in the middle, and how big each of it is.
+// Returns the sizes of the children that have no position of their own.
 std::vector<Box::Item> Box::MeasureChildren(Vec availableSize) {
     std::vector<Item> items;
-    float used = 0, shares = 0;
+    float usedLength = 0, totalGrow = 0;
     for (auto& child : Owner().Children()) {
-        Box* b = child->IsSelfActive() ? child->Get<Box>() : nullptr;
-        if (!b || b->IsAnchored()) continue;
-        items.push_back({b, b->MeasureSize(availableSize.X)});
-        if (b->Grow > 0 && (Row || Column)) shares += b->Grow;
-        else used += Column ? items.back().Size.Y : items.back().Size.X;
+        Box* box = FindActiveBox(*child);
+        if (!box || box->HasOwnPosition()) continue;
+        items.push_back({box, box->MeasureSize(availableSize.X)});
+        if (box->Grow > 0 && (Row || Column)) totalGrow += box->Grow;
+        else usedLength += Column ? items.back().Size.Y : items.back().Size.X;
     }
-    if (shares == 0) return items;
-    float left = (Column ? availableSize.Y : availableSize.X) - used - Gap * float(items.size() - 1);
-    for (auto& [b, size] : items) {
-        if (b->Grow <= 0) continue;
-        float share = std::max(0.f, left * b->Grow / shares);
-        if (Column && availableSize.Y < endless / 2) size.Y = share;
-        if (!Column && availableSize.X < endless / 2) size = {share, b->MeasureSize(share).Y};
+    if (totalGrow == 0) return items;
+    float availableLength = Column ? availableSize.Y : availableSize.X;
+    float freeLength = availableLength - usedLength - Gap * float(items.size() - 1);
+    bool isLimited = availableLength < Unlimited / 2;
+    for (auto& [box, size] : items) {
+        if (box->Grow <= 0 || !isLimited) continue;
+        float length = std::max(0.f, freeLength * box->Grow / totalGrow);
+        if (Column) size.Y = length;
+        else size = {length, box->MeasureSize(length).Y};
     }
     return items;
 }
 
-// How big all of it is together.
+// Returns the size of all items together, including gaps.
 Vec Box::SumSizes(const std::vector<Item>& items) const {
     Vec sum, largest;
-    int count = 0;  // of those that take room
+    int count = 0;  // without empty items
     for (auto& item : items) {
         sum += item.Size;
-        largest = Larger(largest, item.Size);
-        count += TakesRoom(item.Size);
+        largest = GetMax(largest, item.Size);
+        count += TakesSpace(item.Size);
     }
     if (!count) return {};
     if (Grid) {
@@ -166,64 +167,70 @@ Vec Box::SumSizes(const std::vector<Item>& items) const {
     return largest;
 }
 
-void Box::ArrangeChildren(Vec size) {
-    extent = size;
-    laid = true;
-    Vec room = size - Pad.GetTotalSize();
-    auto items = MeasureChildren(room);
-    content = SumSizes(items);
-    ArrangeLine(items, room);
-    for (auto& child : Owner().Children())
-        if (Box* b = child->IsSelfActive() ? child->Get<Box>() : nullptr; b && b->IsAnchored()) b->PlaceByAnchors(size);
+void Box::SetSizeAndArrangeChildren(Vec size) {
+    layoutSize = size;
+    isLaidOut = true;
+    Vec availableSize = size - Pad.GetTotalSize();
+    auto items = MeasureChildren(availableSize);
+    contentSize = SumSizes(items);
+    ArrangeItems(items, availableSize);
+    for (auto& child : Owner().Children()) {
+        Box* box = FindActiveBox(*child);
+        if (box && box->HasOwnPosition()) box->PlaceInParent(size);
+    }
 }
 
-// Puts the items where they belong.
-void Box::ArrangeLine(const std::vector<Item>& items, Vec availableSize) {
-    Vec lean = GetAlignmentFractions(Align);
-    Point start = Point{Pad.Left, Pad.Top} + (availableSize - content).ScaledBy(lean) - ScrollOffset;
-    Vec cell;
-    int left = 0, column = 0;  // of those that take room
+// Places the items in a row, column or grid, or all at the same position.
+void Box::ArrangeItems(const std::vector<Item>& items, Vec availableSize) {
+    Vec alignment = GetAlignmentFractions(Align);
+    Point start = Point{Pad.Left, Pad.Top} + (availableSize - contentSize).ScaledBy(alignment) - ScrollOffset;
+    Vec cell;                       // of a grid
+    int remaining = 0, column = 0;  // without empty items
     for (auto& item : items) {
-        cell = Larger(cell, item.Size);
-        left += TakesRoom(item.Size);
+        cell = GetMax(cell, item.Size);
+        remaining += TakesSpace(item.Size);
     }
-    Point at = start;
-    for (auto& [b, size] : items) {
-        bool counts = TakesRoom(size);
+    Point position = start;
+    for (auto& [box, size] : items) {
+        bool takesSpace = TakesSpace(size);
         if (Grid) {
-            b->PlaceAt(at + (cell - size) / 2, size, extent);
-            if (!counts) continue;
-            left--;
-            at.X += cell.X + Gap;
-            if (++column % Grid != 0) continue;
-            at = {start.X, at.Y + cell.Y + Gap};
-            if (left < Grid) at.X += float(Grid - left) * (cell.X + Gap) * lean.X;
+            box->PlaceAt(position + (cell - size) / 2, size, layoutSize);
+            if (!takesSpace) continue;
+            remaining--;
+            position.X += cell.X + Gap;
+            bool isRowComplete = ++column % Grid == 0;
+            if (!isRowComplete) continue;
+            position = {start.X, position.Y + cell.Y + Gap};
+            bool isNextRowIncomplete = remaining < Grid;
+            if (isNextRowIncomplete) position.X += float(Grid - remaining) * (cell.X + Gap) * alignment.X;
         } else if (Column) {
-            b->PlaceAt({start.X + (content.X - size.X) * lean.X, at.Y}, size, extent);
-            if (counts) at.Y += size.Y + Gap;
+            box->PlaceAt({start.X + (contentSize.X - size.X) * alignment.X, position.Y}, size, layoutSize);
+            if (takesSpace) position.Y += size.Y + Gap;
         } else if (Row) {
-            b->PlaceAt({at.X, start.Y + (content.Y - size.Y) * lean.Y}, size, extent);
-            if (counts) at.X += size.X + Gap;
+            box->PlaceAt({position.X, start.Y + (contentSize.Y - size.Y) * alignment.Y}, size, layoutSize);
+            if (takesSpace) position.X += size.X + Gap;
         } else {
-            b->PlaceAt(start + (content - size).ScaledBy(lean), size, extent);
+            box->PlaceAt(start + (contentSize - size).ScaledBy(alignment), size, layoutSize);
         }
     }
 }
 
-// Takes the place that it names itself, measured from the sides of what it stands in.
-void Box::PlaceByAnchors(Vec parentSize) {
-    float none = Fill ? 0 : Unset;
-    float left = Or(Left, none), right = Or(Right, none), top = Or(Top, none), bottom = Or(Bottom, none);
-    Vec size = MeasureSize(parentSize.X - Or(left, 0) - Or(right, 0));
-    Span across = Between(left, right, X, size.X, IsSet(W), parentSize.X);
-    Span down = Between(top, bottom, Y, size.Y, IsSet(H), parentSize.Y);
-    if (across.Length > MaxW) across = {across.Start + (across.Length - MaxW) / 2, MaxW};
-    PlaceAt({across.Start, down.Start}, {across.Length, down.Length}, parentSize);
+// Places a box that has a position of its own.
+void Box::PlaceInParent(Vec parentSize) {
+    float defaultDistance = Fill ? 0 : Unset;
+    float left = GetOr(Left, defaultDistance), right = GetOr(Right, defaultDistance);
+    float top = GetOr(Top, defaultDistance), bottom = GetOr(Bottom, defaultDistance);
+    Vec size = MeasureSize(parentSize.X - GetOr(left, 0) - GetOr(right, 0));
+    Span horizontal = ResolveSpan(left, right, X, size.X, IsSet(W), parentSize.X);
+    Span vertical = ResolveSpan(top, bottom, Y, size.Y, IsSet(H), parentSize.Y);
+    if (horizontal.Length > MaxW) horizontal = {horizontal.Start + (horizontal.Length - MaxW) / 2, MaxW};
+    PlaceAt({horizontal.Start, vertical.Start}, {horizontal.Length, vertical.Length}, parentSize);
 }
 
-// `corner` is the upper left one, seen from that of what it stands in.
+// Sets the size and position of the box. `corner` is its upper left corner, relative to that of the parent.
 void Box::PlaceAt(Point corner, Vec size, Vec parentSize) {
-    Vec away = corner + size / 2 - Point() - parentSize / 2;
-    if (Owner().Position == placed) Owner().Position = placed = {away.X, -away.Y};
-    ArrangeChildren(size);
+    Vec centerOffset = corner + size / 2 - Point() - parentSize / 2;
+    bool wasMovedByOthers = Owner().Position != layoutPosition;
+    if (!wasMovedByOthers) Owner().Position = layoutPosition = {centerOffset.X, -centerOffset.Y};
+    SetSizeAndArrangeChildren(size);
 }

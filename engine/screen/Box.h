@@ -6,21 +6,22 @@
 
 class Visual;
 
-// The clock that an object lives by, with all that it brings forth: what is on a screen goes on while the game stands
-// still, and what is in the world stands still with it.
+// Returns the clock that animates an object: real time for objects with a Box, which continue while the game is paused,
+// and game time for all others.
 Time::ClockReading GetClockFor(const Object& object);
 
-// Where things stand when there is room to spare.
+// The alignment of content inside a larger area.
 ENUM(Side, Center, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight)
 
-// How much of it lies to the left and above.
+// Returns the fractions of the free space that are to the left of the content and above it: {.5, .5} for `Center`.
 Vec GetAlignmentFractions(Side side);
 
-// Room around what a box holds: "16" on all sides, "56,12" beside and above, or "left,top,right,bottom".
+// The space between the edges of a box and its content. Templates write "16" for all sides, "56,12" for the horizontal
+// and vertical sides, or "left,top,right,bottom".
 struct Padding {
     float Left = 0, Top = 0, Right = 0, Bottom = 0;
     Vec GetTotalSize() const { return {Left + Right, Top + Bottom}; }
-    // What it leaves of an area.
+    // Returns `area` without the padding.
     Rect GetInnerArea(const Rect& area) const {
         return {area.X + Left, area.Y + Top, area.W - Left - Right, area.H - Top - Bottom};
     }
@@ -28,59 +29,61 @@ struct Padding {
 bool FromText(std::string_view text, Padding& result);
 std::string ToText(const Padding& value);
 
-// The place of an object on a screen, in pixels of the 1080 x 1920 reference screen, counted to the right and down.
-// Every object of a *.ui template has one.
+// The size and position of an object on a screen. All lengths are in pixels of the reference screen (1080 x 1920), from
+// left to right and from top to bottom. Each object of a *.ui template has a box.
 //
-//     top    strip left=0 right=0 top=0 h=120    # between two sides of what it stands in
-//     dot    right=-8 top=-8                     # at a corner, as big as what it holds
-//     btn    x=-200 y=430                        # so far from the middle
-//     btns   row gap=10                          # holds others side by side
+//     top    strip left=0 right=0 top=0 h=120    # as wide as the parent
+//     dot    right=-8 top=-8                     # at a corner of the parent, as large as its own content
+//     btn    x=-200 y=430                        # relative to the center of the parent
+//     btns   row gap=10                          # arranges its children side by side
 //
-// Without any of these it takes its place in the row, column or grid above it, or the middle.
+// A box without any position is placed in the row, column or grid of its parent, or aligned as the parent's `Align`
+// says.
 class Box : public Component {
 public:
     static constexpr float Unset = std::numeric_limits<float>::quiet_NaN();
 
-    float Left = Unset, Right = Unset, Top = Unset, Bottom = Unset;  // distances to the sides of what it stands in
-    float X = Unset, Y = Unset;                                      // from the middle instead
-    bool Fill = false;                                               // all there is; the distances default to 0
-    Vec Size{Unset, Unset};                                          // if unset, as much as it holds
+    float Left = Unset, Right = Unset, Top = Unset, Bottom = Unset;  // distances from the edges of the parent
+    float X = Unset, Y = Unset;                                      // offset from the center of the parent
+    bool Fill = false;                                               // unset distances from the edges are 0
+    Vec Size{Unset, Unset};                                          // unset = the size of the content
     float &W = Size.X, &H = Size.Y;
-    float MaxH = std::numeric_limits<float>::infinity();  // it grows no higher, whatever it holds
-    float MaxW = std::numeric_limits<float>::infinity();  // and no wider between two sides, but stays in their middle
+    float MaxH = std::numeric_limits<float>::infinity();  // limits the height of the content
+    float MaxW =
+        std::numeric_limits<float>::infinity();  // limits the width of a box with a position; it stays centered
     bool Row = false, Column = false;
-    int Grid = 0;  // so many columns; a last row that is not full leans as Align says
+    int Grid = 0;  // number of columns; `Align` also applies to an incomplete last row
     float Gap = 0;
     Padding Pad;
     Side Align = Side::Center;
-    float Grow = 0;      // its share of the room that is left in a row or column
-    int Order = 0;       // above or below everything else on the screen; 0: as the tree says
-    bool Touch = false;  // stops fingers though nothing is seen
-    bool Mask = false;   // cuts off what hangs over
-    float Alpha = 1;     // of all it holds
-    bool Grey = false;   // all it holds
+    float Grow = 0;      // share of the free space in the parent's row or column
+    int Order = 0;       // drawing order on the whole screen, also for the children; 0 = the parent's
+    bool Touch = false;  // blocks touches even if nothing is drawn
+    bool Mask = false;   // clips the children
+    float Alpha = 1;     // opacity, also of the children
+    bool Grey = false;   // draws the box and its children without colors
     FIELDS(Left, Right, Top, Bottom, X, Y, Fill, Size, W, H, MaxH, MaxW, Row, Column, Grid, Gap, Pad, Align, Grow,
            Order, Touch, Mask, Alpha, Grey)
 
-    // Its size and what it holds, both as last laid out. That happens before every look at the screen, and inside the
-    // call for a box that was never laid out.
+    // Return the size of the box and of its arranged children, as of the last layout. Each frame updates the layout. A
+    // box without a layout is laid out first.
     Vec GetLayoutSize();
     Vec GetContentSize();
-    // Lays the whole screen out now, after changes that somebody measures at once.
+    // Updates the layout of the whole screen at once. Call it after a change if the new sizes are needed immediately.
     void UpdateLayout();
-    // A box that others move, a tween or a new parent, stays where it was put. This gives it back to the layout, as
-    // switching it off and on does.
-    void ReturnToLayout() { placed = Owner().Position; }
+    // Lets the layout position this box again. The layout ignores boxes that something else has moved, such as a tween,
+    // until this is called or the object is enabled again.
+    void ReturnToLayout() { layoutPosition = Owner().Position; }
 
-    bool IsClosing = false;  // is still seen, but does not count any more
+    bool IsClosing = false;  // still drawn during its closing animation, but ignores touches
 
-    // The real time at which it was last switched on.
-    double GetShownTime() const { return shownAt; }
+    // Returns when the box was last enabled, by Time::RealNow().
+    double GetShownTime() const { return shownTime; }
 
-    // How far what it holds is scrolled away, to the right and down.
+    // Distance by which the content is scrolled to the left and up.
     Vec ScrollOffset;
 
-    // What it shows itself, the undermost first.
+    // Returns the visuals of this object in drawing order.
     const std::vector<Visual*>& GetVisuals();
 
 protected:
@@ -91,24 +94,25 @@ private:
         Box* Child;
         Vec Size;
     };
-    bool IsAnchored() const;
+    bool HasOwnPosition() const;
     Vec MeasureSize(float availableWidth);
     std::vector<Item> MeasureChildren(Vec availableSize);
     Vec SumSizes(const std::vector<Item>& items) const;
-    void ArrangeChildren(Vec size);
-    void ArrangeLine(const std::vector<Item>& items, Vec availableSize);
-    void PlaceByAnchors(Vec parentSize);
+    void SetSizeAndArrangeChildren(Vec size);
+    void ArrangeItems(const std::vector<Item>& items, Vec availableSize);
+    void PlaceInParent(Vec parentSize);
     void PlaceAt(Point corner, Vec size, Vec parentSize);
 
-    Vec extent, content;
-    Point placed;
-    bool laid = false;
-    double shownAt = 0;
-    std::vector<Visual*> visuals;
-    size_t components = 0;  // when the visuals were last looked for
+    Vec layoutSize, contentSize;
+    Point layoutPosition;  // set by the last layout; another position means that something else has moved the object
+    bool isLaidOut = false;
+    double shownTime = 0;
+    std::vector<Visual*> visuals;  // a cache, valid while the object has `cachedComponentCount` components
+    size_t cachedComponentCount = 0;
+    // The last result of MeasureSize().
     struct {
-        long Pass = 0;
-        float Room = 0;
+        long LayoutPass = 0;
+        float AvailableWidth = 0;
         Vec Size;
-    } wanted;
+    } measured;
 };

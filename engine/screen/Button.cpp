@@ -3,7 +3,7 @@
 #include "engine/sound/Sound.h"
 
 COMPONENT(Button)
-static const bool isOpen = AllowStyles<Button>(ComponentType::StyleAccess::AddsComponent);
+static const bool allowsStyles = AllowStyles<Button>(ComponentType::StyleAccess::AddsComponent);
 
 void Button::Press() {
     if (IsActive() && Interactable) Click();
@@ -12,35 +12,35 @@ void Button::Press() {
 void Button::OnDown(const Finger&) {
     if (!Interactable) return;
     pressed = true;
-    held = false;
+    wasHeld = false;
     AnimateScale(Sinks);
-    if (Hold) Run(holding, WaitForHold());
+    if (Hold) Run(holdRoutine, WaitForHold());
     Down();
 }
 
 void Button::OnUp(const Finger&, bool isTap) {
     if (!std::exchange(pressed, false)) return;
-    holding.Kill();
+    holdRoutine.Kill();
     AnimateScale(1);
     Up();
-    if (!isTap || held) return;
+    if (!isTap || wasHeld) return;
     if (!Sound.empty()) ::Sound::Play(Sound);
     Press();
 }
 
 void Button::OnDisable() {
     pressed = false;
-    sinking.Stop();
-    Owner().Scale = normal;
+    scaleAnimation.Stop();
+    Owner().Scale = normalScale;
 }
 
 void Button::AnimateScale(float scale) {
-    sinking.Stop();
-    sinking = ScaleTo(Owner(), normal * scale, {.Seconds = .1f, .RealTime = true});
+    scaleAnimation.Stop();
+    scaleAnimation = ScaleTo(Owner(), normalScale * scale, {.Seconds = .1f, .RealTime = true});
 }
 
 Routine Button::WaitForHold() {
     co_await Seconds(HoldTime);
-    held = true;
+    wasHeld = true;
     Hold();
 }

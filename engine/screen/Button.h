@@ -3,25 +3,25 @@
 #include "engine/world/Callback.h"
 #include "engine/world/Tween.h"
 
-// Something to press. It sinks under the finger and comes up again.
+// A button. It shrinks while it is pressed.
 //
 //     btnPlay   yellow "Play" click=Play
 //     btnHeal   round pic=Icon/Heal click=Use hold=Explain
 class Button : public Component, public Touchable {
 public:
-    Callback<> Click;      // pressed and let go
-    Callback<> Down, Up;   // each press, and its end wherever the finger went
-    Callback<> Hold;       // pressed for longer than HoldTime; there is no click then
+    Callback<> Click;      // called when the player releases the button over it
+    Callback<> Down, Up;   // called when a press starts, and when it ends at any position
+    Callback<> Hold;       // called after HoldTime; `Click` is then skipped
     float HoldTime = .5f;  // game seconds
     bool Interactable = true;
-    float Sinks = .8f;            // how big it is while pressed
-    std::string Sound = "click";  // of a press; none if empty
-    bool Takes = false;           // a price, a run, an answer: see Touchable
-    bool Free = false;            // what it takes costs nothing
+    float Sinks = .8f;            // scale while pressed
+    std::string Sound = "click";  // played for each click; empty = silent
+    bool Takes = false;           // whether a press is irreversible, see Touchable::IsIrreversible()
+    bool Free = false;            // whether an irreversible press costs nothing
     FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks, Sound, Takes, Free)
 
     bool IsPressed() const { return pressed; }
-    // What a finger does, for code and tests; nothing if it can't be pressed.
+    // Calls `Click`, unless the button is disabled.
     void Press();
 
     void OnDown(const Finger&) override;
@@ -30,15 +30,15 @@ public:
     bool HasPrice() const override { return Takes && !Free; }
 
 protected:
-    void OnWake() override { normal = Owner().Scale; }
+    void OnWake() override { normalScale = Owner().Scale; }
     void OnDisable() override;
 
 private:
     Routine WaitForHold();
     void AnimateScale(float scale);
 
-    Vec normal;  // scale
-    bool pressed = false, held = false;
-    RoutineHandle holding;
-    Tween sinking;
+    Vec normalScale;  // scale while not pressed
+    bool pressed = false, wasHeld = false;
+    RoutineHandle holdRoutine;
+    Tween scaleAnimation;
 };

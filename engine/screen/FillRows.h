@@ -3,33 +3,34 @@
 #include "engine/world/Template.h"
 
 namespace screens {
+// Finds the component type that a callback takes as its first parameter.
 template <class F>
-struct RowOf;
+struct RowComponent;
 template <class F, class T, class Row>
-struct RowOf<void (F::*)(T&, Row) const> {
+struct RowComponent<void (F::*)(T&, Row) const> {
     using Type = T;
 };
 }  // namespace screens
 
-// Shows exactly these rows: each gets an object made from the template, in their order, and is written on it by
-// show(UIGemItem&, row). Objects that already show rows there are used again, samples of the screen too.
+// Shows one object for each element of `rows`. `showRow` fills it in. Existing row objects in `content` are reused,
+// including samples in the screen's template. Missing ones are created from `rowTemplate`, and others are hidden.
 //
 //     FillRows(*content, *prbItem, Base::GemPack, [](UIGemItem& item, const GemPack& pack) { item.Set(pack); });
 template <class Rows, class F>
 void FillRows(Object& content, const Template& rowTemplate, const Rows& rows, const F& showRow) {
-    using T = typename screens::RowOf<decltype(&F::operator())>::Type;
-    std::vector<Object*> there;
+    using T = typename screens::RowComponent<decltype(&F::operator())>::Type;
+    std::vector<Object*> existing;
     for (auto& child : content.Children())
-        if (child->Get<T>()) there.push_back(child.get());
-    size_t used = 0;
+        if (child->Get<T>()) existing.push_back(child.get());
+    size_t count = 0;
     for (auto&& row : rows) {
-        Object& o = used < there.size() ? *there[used] : Pool::Spawn(rowTemplate, content);
-        used++;
-        o.SetActive(true);
-        showRow(*o.Get<T>(), row);
+        Object& object = count < existing.size() ? *existing[count] : Pool::Spawn(rowTemplate, content);
+        count++;
+        object.SetActive(true);
+        showRow(*object.Get<T>(), row);
     }
-    for (; used < there.size(); used++) {
-        there[used]->SetActive(false);
-        if (there[used]->Source) Pool::Release(*there[used]);
+    for (size_t i = count; i < existing.size(); i++) {
+        existing[i]->SetActive(false);
+        if (existing[i]->Source) Pool::Release(*existing[i]);
     }
 }

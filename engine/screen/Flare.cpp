@@ -4,12 +4,12 @@
 
 COMPONENT(Flare)
 
-void Flare::OnEnable() { began = Time::RealNow(); }
+void Flare::OnEnable() { startTime = Time::RealNow(); }
 
 void Flare::Draw(const Rect& area, bool) {
-    float left = 1 - float(Time::RealNow() - began) / Seconds;
-    if (left <= 0) return;
-    ::Color now = Color;
-    now.A *= From * left * left;
-    Renderer::FillRect(area, {now, now});
+    float remaining = 1 - float(Time::RealNow() - startTime) / Seconds;
+    if (remaining <= 0) return;
+    ::Color color = Color;
+    color.A *= From * remaining * remaining;
+    Renderer::FillRect(area, {color, color});
 }

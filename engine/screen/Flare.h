@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/screen/Visual.h"
 
-// Lights up its whole box each time it is shown, and fades. Fingers reach what is below.
+// Fills its box with a color that fades out each time it is enabled. It does not block touches.
 //
 //     flash   fill Flare
 class Flare : public Visual {
 public:
     ::Color Color;
-    float From = .9f;  // how much of it is seen at first
+    float From = .9f;  // initial opacity
     float Seconds = .4f;
     FIELDS(Color, From, Seconds)
 
@@ -17,5 +17,5 @@ protected:
     void OnEnable() override;
 
 private:
-    double began = 0;
+    double startTime = 0;
 };

@@ -1,11 +1,11 @@
 #include "engine/screen/Image.h"
 
 COMPONENT(Image)
-static const bool isOpen = AllowStyles<Image>(ComponentType::StyleAccess::AddsComponent);
+static const bool allowsStyles = AllowStyles<Image>(ComponentType::StyleAccess::AddsComponent);
 
 namespace {
-// As big as the area allows without losing its proportions.
-Rect Inside(const Rect& area, Vec size) {
+// Returns the largest centered rectangle inside `area` that has the proportions of `size`.
+Rect FitInside(const Rect& area, Vec size) {
     if (size.X <= 0 || size.Y <= 0) return area;
     return Rect::FromCenter(area.Center(), size * std::min(area.W / size.X, area.H / size.Y));
 }
@@ -31,7 +31,8 @@ void Image::Draw(const Rect& area, bool isGrey) {
             frame.Fill = ToGrey(Fill);
             frame.Edge.Tint = ToGrey(Edge.Tint);
         }
-        Rect part = area;  // a frame gets shorter and keeps its round ends
+        // A frame keeps its round ends when it gets narrower.
+        Rect part = area;
         if (Way == Filling::Right) part.W = std::max(area.W * amount, std::min(2 * R, area.H));
         if (Way == Filling::Up) {
             part.H *= amount;
@@ -40,13 +41,13 @@ void Image::Draw(const Rect& area, bool isGrey) {
         frame.Draw(part, Tint);
     }
     if (Pic) {
-        DrawOptions look(Tint);
-        look.Flash = Flash;
-        look.Grey = isGrey;
-        look.Amount = amount;
-        look.Filling = DrawOptions::FillDirection(Way);
+        DrawOptions options(Tint);
+        options.Flash = Flash;
+        options.Grey = isGrey;
+        options.Amount = amount;
+        options.Filling = DrawOptions::FillDirection(Way);
         Box* box = Get<Box>();
-        Rect room = box ? box->Pad.GetInnerArea(area) : area;
-        Pic.Draw(Stretch ? room : Inside(room, Pic.Size()), look);
+        Rect innerArea = box ? box->Pad.GetInnerArea(area) : area;
+        Pic.Draw(Stretch ? innerArea : FitInside(innerArea, Pic.Size()), options);
     }
 }

@@ -3,26 +3,26 @@
 #include "engine/pictures/Picture.h"
 #include "engine/screen/Visual.h"
 
-// From where a half full thing is full.
+// The direction in which an image with `Amount` below 1 is filled.
 ENUM(Filling, Right, Up, Round)
 
-// A frame, a picture on it, or both.
+// Draws a frame, a picture, or a picture inside a frame.
 //
 //     imgIcon    pic=Icon/Coin size=72x72        # a picture keeps its proportions
-//     btn        fill=#8CEB5A,#3DB53A r=28       # a frame is as big as its box
-//     progress   fill=#FFE05A r=20 amount=.6     # more than half full
+//     btn        fill=#8CEB5A,#3DB53A r=28       # a frame fills its box
+//     progress   fill=#FFE05A r=20 amount=.6     # a frame that is 60 % as wide
 class Image : public Visual, public FrameStyle {
 public:
     Picture Pic;
     Color Tint;
-    Color Flash{1, 1, 1, 0};  // laid over the picture; its alpha says how much
+    Color Flash{1, 1, 1, 0};  // drawn over the picture; alpha = its share
     bool Grey = false;
-    float Amount = 1;  // how much of it is seen
+    float Amount = 1;  // visible fraction, from 0 to 1
     Filling Way = Filling::Right;
-    bool Stretch = false;  // the picture fills its box and loses its proportions
+    bool Stretch = false;  // fills the box instead of keeping the proportions
     FIELDS_AFTER(FrameStyle, Pic, Tint, Flash, Grey, Amount, Way, Stretch)
 
-    // Shows that picture; if there is none of that name, the old one stays.
+    // Returns false, and keeps the current picture, if there is no picture with this name.
     bool SetPicture(std::string_view name);
 
     Vec GetPreferredSize(float availableWidth) override;

@@ -1,8 +1,8 @@
 #include "engine/screen/Screen.h"
 
 namespace {
-// In a window that is wider than high, these distances to the sides count in place of the box's own: there is room
-// beside the game for what else stands above or below it.
+// Replaces the distances of a box from its parent's edges while the window is wider than high. Then there is space for
+// panels at the sides instead of above and below the game.
 //
 //     view       left=0 right=0 top=360 bottom=400 InWideWindow fromLeft=0 fromRight=0 fromTop=110 fromBottom=0
 class InWideWindow : public Component {

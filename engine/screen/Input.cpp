@@ -13,187 +13,195 @@
 #include "engine/screen/VisibilityTracker.h"
 
 namespace {
-constexpr float Slack = 20;  // pixels by which a finger may miss what it has gone down on
-constexpr float Held = 40;   // pixels from which on a stick is held out
+constexpr float MoveTolerance = 20;  // pixels that a finger can move unintentionally
+constexpr float SteerDistance = 40;  // pixels from the start at which a finger on a joystick steers
 
-struct Touching {
+struct Touch {
     ::Finger Finger;
-    Ref<Touchable> Holder;
-    double Down = Time::RealNow();
-    // Of the holder when it was touched: what sinks under a finger is not left by it.
-    Rect Area;
-    Point Stand;
-    Point Mark;          // where it was when it last moved by more than it trembles
-    double Pulled = -1;  // the real time of that
-    bool TooSoon = false;
+    Ref<Touchable> Target;  // receives the events of the finger
+    double StartTime = Time::RealNow();
+    // The target's position when the touch started. Animations that scale it do not end the touch.
+    Rect TargetArea;
+    Point TargetPosition;
+    Point LastPosition;        // updated by movements that exceed the tolerance
+    double LastMoveTime = -1;  // of the last such movement, in real time
+    bool IsTooEarly = false;   // the touch is not a tap, see Input::IsTooEarlyToTap()
 };
 
-std::map<int, Touching> fingers;
-std::set<Key> keysDown, wentDown;
+std::map<int, Touch> touches;  // by the ID of the finger
+std::set<Key> keysDown, keysPressed;
 
-Object& OwnerOf(Touchable* t) { return dynamic_cast<Component&>(*t).Owner(); }
-Touchable* Above(Touchable* t) { return Screens::FindTouchable(OwnerOf(t).Parent()); }
+Object& GetOwner(Touchable* touchable) { return dynamic_cast<Component&>(*touchable).Owner(); }
+Touchable* FindParent(Touchable* touchable) { return Screens::FindTouchable(GetOwner(touchable).Parent()); }
 
-struct Aim {
-    Box* Hit;
-    Touchable* Holder;
+struct HitResult {
+    Box* HitBox;
+    Touchable* Target;
 };
 
-Aim AimAt(Point at) {
-    Box* box = Screens::FindBoxAt(at);
+HitResult FindHit(Point position) {
+    Box* box = Screens::FindBoxAt(position);
     return {box, Screens::FindTouchable(box ? &box->Owner() : nullptr)};
 }
 
-bool IsPulling(const Touching& touching) { return Time::RealNow() < touching.Pulled + Reaction::GlanceTime; }
+bool IsMoving(const Touch& touch) { return Time::RealNow() < touch.LastMoveTime + Reaction::GlanceTime; }
 
-bool IsHeld(const Touchable* holder) {
-    return std::ranges::any_of(fingers, [holder](auto& finger) { return finger.second.Holder == holder; });
+bool IsTouched(const Touchable* target) {
+    return std::ranges::any_of(touches, [target](auto& entry) { return entry.second.Target == target; });
 }
 
-// A list or a stick follows one finger at a time: the first, until another one pulls while that rests. False: it does
-// not rest. Who holds a stick out steers, however still his thumb is.
-bool TakeLead(const Touchable* holder) {
-    for (auto& [id, other] : fingers) {
-        if (other.Holder != holder) continue;
-        bool isSteering = holder->ReactsToHold() && Distance(other.Finger.Start, other.Finger.Position) > Held;
-        if (isSteering || IsPulling(other)) return false;
-        other.Holder = {};
+// Detaches all fingers from a list or joystick, so that another finger can control it. Returns false if one of them is
+// moving, or holds a joystick away from its center.
+bool DetachRestingFingers(const Touchable* target) {
+    for (auto& [id, touch] : touches) {
+        if (touch.Target != target) continue;
+        float distance = Distance(touch.Finger.Start, touch.Finger.Position);
+        bool isSteering = target->ReactsToHold() && distance > SteerDistance;
+        if (isSteering || IsMoving(touch)) return false;
+        touch.Target = {};
     }
     return true;
 }
 
-// What another finger has just opened over it parts the two, and so does a wheel that moves it away.
-bool IsStillOn(const Touching& touching) {
-    Object& holder = OwnerOf(touching.Holder);
-    return touching.Area.Contains(touching.Finger.Position) && !Screens::IsCovered(holder) &&
-           Distance(VisibilityTracker::GetRestPosition(holder), touching.Stand) <= VisibilityTracker::MoveTolerance;
+// Whether the finger is still on its target. Returns false if something covers the target, or if it has moved away, for
+// example because the mouse wheel has scrolled it.
+bool IsOnTarget(const Touch& touch) {
+    Object& target = GetOwner(touch.Target);
+    return touch.TargetArea.Contains(touch.Finger.Position) && !Screens::IsCovered(target) &&
+           Distance(VisibilityTracker::GetRestPosition(target), touch.TargetPosition) <=
+               VisibilityTracker::MoveTolerance;
 }
 
-// An error in what a touch sets off ends that alone.
+// Logs exceptions of touch handlers, so that the game can continue.
 template <class F>
-void Guard(const F& call) {
+void CallSafely(const F& callback) {
     try {
-        call();
+        callback();
     } catch (const std::exception& e) {
         LogException("A touch", e);
     }
 }
 
-// Gives the finger to something around its holder that wants it.
-void OfferAbove(Touching& touching) {
-    Touchable* holder = touching.Holder;
-    if (!holder) return;
-    for (Touchable* t = Above(holder); t; t = Above(t))
-        if (t->TakesOver(touching.Finger)) {
-            touching.Holder = TakeLead(t) ? t : nullptr;
-            holder->OnUp(touching.Finger, false);
-            if (touching.Holder) t->OnDown(touching.Finger);
+// Passes the finger to a parent of its target that wants to take it over, for example to a list that it scrolls.
+void OfferToParents(Touch& touch) {
+    Touchable* target = touch.Target;
+    if (!target) return;
+    for (Touchable* parent = FindParent(target); parent; parent = FindParent(parent))
+        if (parent->TakesOver(touch.Finger)) {
+            touch.Target = DetachRestingFingers(parent) ? parent : nullptr;
+            target->OnUp(touch.Finger, false);
+            if (touch.Target) parent->OnDown(touch.Finger);
             return;
         }
 }
 
-// It stays parted from what was covered, even when that lies bare again. What is gone has let go of it.
-void LetGoOfCovered(Touching& touching) {
-    if (!dynamic_cast<Component&>(*touching.Holder.Get()).IsActive()) touching.Holder = {};
-    if (!touching.Holder || touching.Holder->AcceptsTouchBeforeSeen() || !Screens::IsCovered(OwnerOf(touching.Holder)))
-        return;
-    Guard([&] { std::exchange(touching.Holder, {})->OnUp(touching.Finger, false); });
+// Detaches the finger if its target is disabled or covered. The finger stays detached when the target reappears.
+void DetachFromHiddenTarget(Touch& touch) {
+    bool isEnabled = dynamic_cast<Component&>(*touch.Target.Get()).IsActive();
+    if (!isEnabled) touch.Target = {};
+    if (!touch.Target || touch.Target->AcceptsTouchBeforeSeen() || !Screens::IsCovered(GetOwner(touch.Target))) return;
+    CallSafely([&] { std::exchange(touch.Target, {})->OnUp(touch.Finger, false); });
 }
 
-// A thumb that waits on the glass steers as soon as there is something to steer. A list it has to pull.
-void TakeUp(Touching& touching) {
-    Touchable* holder = Input::FindTouchableAt(touching.Finger.Position);
-    if (!holder || !holder->AcceptsTouchBeforeSeen()) return;
-    bool isFree = holder->ReactsToHold() && !IsHeld(holder);
-    if (!isFree && !(IsPulling(touching) && TakeLead(holder))) return;
-    touching.Holder = holder;
-    Guard([&] { holder->OnDown(touching.Finger); });
+// Attaches a detached finger to a joystick or list that has appeared under it. A list needs a moving finger.
+void AttachToNewTarget(Touch& touch) {
+    Touchable* target = Input::FindTouchableAt(touch.Finger.Position);
+    if (!target || !target->AcceptsTouchBeforeSeen()) return;
+    bool isFreeJoystick = target->ReactsToHold() && !IsTouched(target);
+    if (!isFreeJoystick && !(IsMoving(touch) && DetachRestingFingers(target))) return;
+    touch.Target = target;
+    CallSafely([&] { target->OnDown(touch.Finger); });
 }
 }  // namespace
 
 Touchable* Input::FindTouchableAt(Point position) {
-    auto [box, holder] = AimAt(position);
-    if (holder && VisibilityTracker::WasSeenLongEnough(*box, position)) return holder;
-    while (holder && !holder->AcceptsTouchBeforeSeen()) holder = Above(holder);
-    return holder;
+    auto [box, target] = FindHit(position);
+    if (target && VisibilityTracker::WasSeenLongEnough(*box, position)) return target;
+    while (target && !target->AcceptsTouchBeforeSeen()) target = FindParent(target);
+    return target;
 }
 
 bool Input::IsTooEarlyToTap(Point position) {
-    auto [box, holder] = AimAt(position);
-    if (!holder || !holder->IsIrreversible()) return false;
-    if (holder->HasPrice() && Screens::HasOverlayAt(position)) return true;
+    auto [box, target] = FindHit(position);
+    if (!target || !target->IsIrreversible()) return false;
+    if (target->HasPrice() && Screens::HasOverlayAt(position)) return true;
     bool hasJustOpened = Time::RealNow() < box->GetShownTime() + Reaction::GlanceTime + Reaction::TapReactionTime;
-    return hasJustOpened || !TapHistory::IsDeliberateTap(position, VisibilityTracker::GetVisibleSince(OwnerOf(holder)),
-                                                         holder->HasPrice());
+    if (hasJustOpened) return true;
+    double visibleSince = VisibilityTracker::GetVisibleSince(GetOwner(target));
+    return !TapHistory::IsDeliberateTap(position, visibleSince, target->HasPrice());
 }
 
 void Input::FingerDown(int id, Point position) {
     FingerUp(id);
-    Touchable* there = FindTouchableAt(position);
-    if (there && there->AcceptsTouchBeforeSeen() && IsHeld(there)) there = nullptr;
-    Touching& touching = fingers[id] = {
-        .Finger = {id, position, position}, .Holder = there, .Mark = position, .TooSoon = IsTooEarlyToTap(position)};
-    if (Touchable* holder = touching.Holder) {
-        if (auto seen = Screens::FindVisibleBox(OwnerOf(holder))) touching.Area = seen->GetScreenBounds().Inset(-Slack);
-        touching.Stand = VisibilityTracker::GetRestPosition(OwnerOf(holder));
+    Touchable* target = FindTouchableAt(position);
+    if (target && target->AcceptsTouchBeforeSeen() && IsTouched(target)) target = nullptr;
+    Touch& touch = touches[id] = {.Finger = {id, position, position},
+                                  .Target = target,
+                                  .LastPosition = position,
+                                  .IsTooEarly = IsTooEarlyToTap(position)};
+    if (target) {
+        if (auto visibleBox = Screens::FindVisibleBox(GetOwner(target)))
+            touch.TargetArea = visibleBox->GetScreenBounds().Inset(-MoveTolerance);
+        touch.TargetPosition = VisibilityTracker::GetRestPosition(GetOwner(target));
     }
-    Guard([&] {
-        if (Touchable* holder = touching.Holder) holder->OnDown(touching.Finger);
-        OfferAbove(touching);
+    CallSafely([&] {
+        if (target) target->OnDown(touch.Finger);
+        OfferToParents(touch);
     });
 }
 
 void Input::FingerMove(int id, Point position) {
-    auto found = fingers.find(id);
-    if (found == fingers.end()) return;
-    Touching& touching = found->second;
-    touching.Finger.Position = position;
-    if (Distance(touching.Mark, position) > Slack) {
-        touching.Mark = position;
-        touching.Pulled = Time::RealNow();
+    auto found = touches.find(id);
+    if (found == touches.end()) return;
+    Touch& touch = found->second;
+    touch.Finger.Position = position;
+    if (Distance(touch.LastPosition, position) > MoveTolerance) {
+        touch.LastPosition = position;
+        touch.LastMoveTime = Time::RealNow();
     }
-    Guard([&] {
-        OfferAbove(touching);
-        if (Touchable* holder = touching.Holder) holder->OnMove(touching.Finger);
+    CallSafely([&] {
+        OfferToParents(touch);
+        if (Touchable* target = touch.Target) target->OnMove(touch.Finger);
     });
 }
 
 void Input::FingerUp(int id) {
-    auto found = fingers.find(id);
-    if (found == fingers.end()) return;
-    Touching touching = found->second;
-    fingers.erase(found);
-    Touchable* holder = touching.Holder;
-    bool isTap = Distance(touching.Finger.Start, touching.Finger.Position) <= TapHistory::MaxTapDistance;
-    bool isHere = holder && isTap && !touching.TooSoon && IsStillOn(touching);
-    if (isTap) TapHistory::AddTap(touching.Finger.Position, touching.Down, isHere, isHere && holder->HasPrice());
-    if (holder) Guard([&] { holder->OnUp(touching.Finger, isHere); });
+    auto found = touches.find(id);
+    if (found == touches.end()) return;
+    Touch touch = found->second;
+    touches.erase(found);
+    Touchable* target = touch.Target;
+    bool isTap = Distance(touch.Finger.Start, touch.Finger.Position) <= TapHistory::MaxTapDistance;
+    bool isClick = target && isTap && !touch.IsTooEarly && IsOnTarget(touch);
+    if (isTap) TapHistory::AddTap(touch.Finger.Position, touch.StartTime, isClick, isClick && target->HasPrice());
+    if (target) CallSafely([&] { target->OnUp(touch.Finger, isClick); });
 }
 
 void Input::ReleaseAll() {
-    for (auto& [id, touching] : std::exchange(fingers, {}))
-        Guard([&] {
-            if (Touchable* holder = touching.Holder) holder->OnUp(touching.Finger, false);
+    for (auto& [id, touch] : std::exchange(touches, {}))
+        CallSafely([&] {
+            if (Touchable* target = touch.Target) target->OnUp(touch.Finger, false);
         });
     keysDown.clear();
 }
 
 void Input::KeyDown(Key key) {
     if (TextField* field = TextField::GetFocused()) {
-        if (key == Key::Backspace) return Guard([&] { field->EraseLastGlyph(); });
-        if (key == Key::Enter) return Guard([&] { field->Done(); });
+        if (key == Key::Backspace) return CallSafely([&] { field->EraseLastGlyph(); });
+        if (key == Key::Enter) return CallSafely([&] { field->Done(); });
     }
-    if (keysDown.insert(key).second) wentDown.insert(key);
+    bool isRepeat = !keysDown.insert(key).second;
+    if (!isRepeat) keysPressed.insert(key);
 }
 void Input::KeyUp(Key key) { keysDown.erase(key); }
-bool Input::WasPressed(Key key) { return wentDown.count(key); }
-bool Input::IsDown(Key key) { return keysDown.count(key); }
+bool Input::WasPressed(Key key) { return keysPressed.contains(key); }
+bool Input::IsDown(Key key) { return keysDown.contains(key); }
 void Input::TypeText(std::string_view text) {
-    if (TextField* field = TextField::GetFocused()) Guard([&] { field->TypeText(text); });
+    if (TextField* field = TextField::GetFocused()) CallSafely([&] { field->TypeText(text); });
 }
 void Input::ClearPresses() {
-    wentDown.clear();
-    for (auto& [id, touching] : fingers)
-        if (touching.Holder) LetGoOfCovered(touching);
-        else TakeUp(touching);
+    keysPressed.clear();
+    for (auto& [id, touch] : touches)
+        if (touch.Target) DetachFromHiddenTarget(touch);
+        else AttachToNewTarget(touch);
 }

@@ -7,31 +7,31 @@ class Touchable;
 
 ENUM(Key, Escape, Enter, Backspace, Up, Down, Left, Right, W, A, S, D)
 
-// What fingers and keys do. The window and play scripts feed it; what it sets off happens inside the call. Places are
-// in pixels of the reference screen, from the upper left corner.
+// Touch and keyboard input. The window and play scripts call these functions, which notify the touched components at
+// once. Positions are in pixels of the reference screen, from the upper left corner.
 namespace Input {
 void FingerDown(int finger, Point position);
 void FingerMove(int finger, Point position);
 void FingerUp(int finger);
 
-// What a finger that goes down there takes hold of, or nothing: only what its owner can have seen, or means without
-// looking, as steering.
+// Returns the component that would receive a touch at this position, or nullptr. Ignores components that the player
+// cannot have seen yet, unless they accept such touches.
 Touchable* FindTouchableAt(Point position);
-// Whether that would take something from a player who can't mean it yet, as it has just come up, perhaps under the taps
-// that he goes on with there. It sinks under his finger all the same.
+// Whether a tap at this position would trigger something irreversible that has only just appeared, so that the player
+// may not have meant it. The button still reacts to the touch, but is not clicked.
 bool IsTooEarlyToTap(Point position);
 
-// Takes all fingers and keys away at once, without pressing anything: nobody will tell when they let go.
+// Ends all touches without clicks and releases all keys. Call it when the window stops receiving input.
 void ReleaseAll();
 
 void KeyDown(Key key);
 void KeyUp(Key key);
-// Text for the input field that was touched last.
+// Types into the focused text field, if there is one.
 void TypeText(std::string_view text);
 
-// Whether a key went down since the last step.
+// Whether the key was pressed since the last ClearPresses().
 bool WasPressed(Key key);
 bool IsDown(Key key);
-// Forgets what went down in this step; each step of the world ends with it.
+// Resets WasPressed() for all keys, and updates which component each finger touches. Call it at the end of each step.
 void ClearPresses();
 }  // namespace Input

@@ -6,11 +6,11 @@
 COMPONENT(Joystick)
 
 Vec Joystick::Direction() const {
-    if (held && pulled != Vec{}) return pulled;
+    if (held && direction != Vec{}) return direction;
     if (!IsActive()) return {};
-    auto pressed = [](Key a, Key b) { return float(Input::IsDown(a) || Input::IsDown(b)); };
-    return ::Direction({pressed(Key::D, Key::Right) - pressed(Key::A, Key::Left),
-                        pressed(Key::W, Key::Up) - pressed(Key::S, Key::Down)});
+    auto isDown = [](Key a, Key b) { return float(Input::IsDown(a) || Input::IsDown(b)); };
+    return ::Direction(
+        {isDown(Key::D, Key::Right) - isDown(Key::A, Key::Left), isDown(Key::W, Key::Up) - isDown(Key::S, Key::Down)});
 }
 
 void Joystick::OnDown(const Finger& finger) {
@@ -24,19 +24,20 @@ void Joystick::OnDown(const Finger& finger) {
 
 void Joystick::OnMove(const Finger& finger) {
     if (!IsActive()) return;
-    if (!held) return OnDown(finger);  // it was switched off and on under the finger
-    Vec way{finger.GetMovement().X, -finger.GetMovement().Y};
-    pulled = way / std::max(Radius, way.Length());
-    if (handle) handle->Position = Point() + pulled * Radius;
+    // The joystick was disabled and enabled again during the touch.
+    if (!held) return OnDown(finger);
+    Vec movement{finger.GetMovement().X, -finger.GetMovement().Y};
+    direction = movement / std::max(Radius, movement.Length());
+    if (handle) handle->Position = Point() + direction * Radius;
 }
 
 void Joystick::OnUp(const Finger&, bool) { Release(); }
 
 void Joystick::Release() {
     held = false;
-    pulled = {};
+    direction = {};
     if (handle) handle->Position = {};
     if (!background) return;
     background->SetActive(false);
-    background->Position = {};  // the next finger moves it, be it to the same place
+    background->Position = {};  // so that the layout positions it again
 }

@@ -2,20 +2,19 @@
 #include "engine/screen/Touch.h"
 #include "engine/world/Object.h"
 
-// Steers with a finger that goes down anywhere on its box; its place is the middle of the stick. W, A, S, D and the
-// arrows steer too.
+// A joystick that appears where a finger touches its box. The keys W, A, S, D and the arrow keys steer as well.
 //
 //     joystick       Joystick fill
 //       background   pic=Stick/ring hidden
 //         handle     pic=Stick/knob
 class Joystick : public Component, public Touchable {
 public:
-    Object *background = nullptr, *handle = nullptr;  // the stick comes up under the finger
-    float Radius = 110;                               // in pixels, from the middle to full speed
+    Object *background = nullptr, *handle = nullptr;  // shown under the finger; both are optional
+    float Radius = 110;                               // pixels from the center to full speed
     FIELDS(background, handle, Radius)
 
     bool IsHeld() const { return held; }
-    // To the right and up, at most one unit long.
+    // Returns the direction to the right and up. Its length is the speed, from 0 to 1.
     Vec Direction() const;
 
     void OnDown(const Finger&) override;
@@ -29,6 +28,6 @@ protected:
 
 private:
     void Release();
-    Vec pulled;
+    Vec direction;
     bool held = false;
 };

@@ -2,7 +2,7 @@
 #include "engine/world/Object.h"
 
 namespace {
-// For what is announced where the player steers: his thumb reaches the stick below.
+// Makes an object and its children ignore touches, for example an announcement that covers the joystick.
 class LetsFingersThrough : public Component, public TouchTransparent {
 public:
     bool IsTouchTransparent() const override { return true; }

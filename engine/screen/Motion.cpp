@@ -12,24 +12,27 @@ COMPONENT(Spin)
 
 void PopIn::OnEnable() {
     if (!Sound.empty()) ::Sound::Play(Sound);
-    growing = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::OutBack, .Delay = Delay, .RealTime = true},
-                      [this](float t) { ApplyProgress(t); });
+    animation = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::OutBack, .Delay = Delay, .RealTime = true},
+                        [this](float t) { ApplyProgress(t); });
 }
 void PopIn::ApplyProgress(float progress) {
-    Owner().Scale = normal * Lerp(From, 1, progress);
-    if (Box* box = Get<Box>()) box->Alpha = progress == 0 && Delay > 0 ? 0 : std::min(1.f, .2f + 2 * progress);
+    Owner().Scale = normalScale * Lerp(From, 1, progress);
+    Box* box = Get<Box>();
+    if (!box) return;
+    bool isWaiting = progress == 0 && Delay > 0;
+    box->Alpha = isWaiting ? 0 : std::min(1.f, .2f + 2 * progress);
 }
 void PopIn::OnDisable() {
-    growing.Stop();
-    Owner().Scale = normal;
+    animation.Stop();
+    Owner().Scale = normalScale;
 }
 
-// Only what is seen goes: what has never been shown does not know yet how big it is.
+// Shrinks and fades only visible parts. The layout of a part that was never shown may not be up to date.
 void PopOut::ApplyProgress(float progress) {
     for (auto* popIn : Owner().FindAllInChildren<PopIn>()) {
         Box* box = popIn->Get<Box>();
-        bool isSeen = popIn->IsActive() && (!box || box->Alpha > 0);  // or it still waits for its delay
-        if (isSeen) popIn->ApplyProgress(1 - progress);
+        bool isVisible = popIn->IsActive() && (!box || box->Alpha > 0);  // false while the part waits for its delay
+        if (isVisible) popIn->ApplyProgress(1 - progress);
     }
     Get<Box>()->Alpha = 1 - progress;
 }
@@ -37,61 +40,63 @@ void PopOut::ApplyProgress(float progress) {
 void PopOut::HideAnimated() {
     if (!IsActive()) return Owner().SetActive(false);
     if (std::exchange(Get<Box>()->IsClosing, true)) return;
-    orderBefore = Get<Box>()->Order;
+    previousOrder = Get<Box>()->Order;
     if (Order) Get<Box>()->Order = Order;
-    for (auto* part : Owner().FindAllInChildren<PopIn>()) part->growing.Stop();
-    going = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true},
-                    [this](float t) { ApplyProgress(t); });
-    going.OnComplete([this] { Owner().SetActive(false); });
+    for (auto* popIn : Owner().FindAllInChildren<PopIn>()) popIn->animation.Stop();
+    animation = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true},
+                        [this](float t) { ApplyProgress(t); });
+    animation.OnComplete([this] { Owner().SetActive(false); });
 }
 void PopOut::OnDisable() {
-    going.Stop();
-    if (std::exchange(Get<Box>()->IsClosing, false)) Get<Box>()->Order = orderBefore;
+    animation.Stop();
+    if (std::exchange(Get<Box>()->IsClosing, false)) Get<Box>()->Order = previousOrder;
     Get<Box>()->Alpha = 1;
 }
 
 float GetOffscreenDistance(Box& box) {
-    constexpr float hangsOver = 60;  // shadows, and what stands out of it
-    return (Screen::Size().X + box.GetLayoutSize().X) / 2 + hangsOver;
+    constexpr float margin = 60;  // shadows and decorations outside of the box
+    return (Screen::Size().X + box.GetLayoutSize().X) / 2 + margin;
 }
 
 void SlideIn::OnWake() {
     float x = Get<Box>()->X;
-    place = std::isnan(x) ? 0 : x;
+    targetX = std::isnan(x) ? 0 : x;
 }
 void SlideIn::OnEnable() {
-    auto move = [this](float t) {
+    auto applyProgress = [this](float progress) {
         Box& box = *Get<Box>();
-        float outside = From == Side::Left ? -GetOffscreenDistance(box) : GetOffscreenDistance(box);
-        box.X = Lerp(outside, place, t);
+        float startX = From == Side::Left ? -GetOffscreenDistance(box) : GetOffscreenDistance(box);
+        box.X = Lerp(startX, targetX, progress);
     };
-    move(0);  // also while it waits
-    Motion m{.Seconds = Seconds, .Curve = Ease::OutCubic, .Delay = Delay, .RealTime = true};
-    sliding = Animate(Owner(), m, move);
+    applyProgress(0);  // hides the box during the delay
+    Motion motion{.Seconds = Seconds, .Curve = Ease::OutCubic, .Delay = Delay, .RealTime = true};
+    animation = Animate(Owner(), motion, applyProgress);
 }
 
 void Breathe::OnEnable() {
-    Motion m{.Seconds = Seconds, .Curve = Ease::InOutSine, .RealTime = true, .Times = 0, .BackAndForth = true};
-    breathing = Animate(Owner(), m, [this](float t) { Owner().Scale = normal * (1 + By * t); });
+    constexpr int forever = 0;
+    Motion motion{
+        .Seconds = Seconds, .Curve = Ease::InOutSine, .RealTime = true, .Times = forever, .BackAndForth = true};
+    animation = Animate(Owner(), motion, [this](float t) { Owner().Scale = normalScale * (1 + By * t); });
 }
 void Breathe::OnDisable() {
-    breathing.Stop();
-    Owner().Scale = normal;
+    animation.Stop();
+    Owner().Scale = normalScale;
 }
 
-// Within one turn: after some days the steps would be lost beside so great an angle.
+// Keeps the angle below 360 degrees, because a large float could not store the small changes.
 void Spin::Update() { Owner().Rotation = std::fmod(Owner().Rotation + Speed * GetClockFor(Owner()).Delta, 360.f); }
 
 Tween Pulse(Object& object, float growth, float duration) {
     return Animate(object, {.Seconds = duration, .Curve = Ease::Linear, .RealTime = true}, [&object, growth](float t) {
-        float now = 1 + growth * std::min(t * 3, (1 - t) * 1.5f);  // up in a third of the time, then back
-        object.Scale = {now, now};
+        float scale = 1 + growth * std::min(t * 3, (1 - t) * 1.5f);  // grows in a third of the time, then shrinks
+        object.Scale = {scale, scale};
     });
 }
 
 Tween AnimateNumber(Text& text, double from, double to, std::function<std::string(double)> format, float duration) {
-    Motion m{.Seconds = duration, .Curve = Ease::OutQuad, .RealTime = true};
-    return Animate(text.Owner(), m, [&text, from, to, write = std::move(format)](float t) {
-        text.SetText(write(from + (to - from) * t));
+    Motion motion{.Seconds = duration, .Curve = Ease::OutQuad, .RealTime = true};
+    return Animate(text.Owner(), motion, [&text, from, to, format = std::move(format)](float t) {
+        text.SetText(format(from + (to - from) * t));
     });
 }

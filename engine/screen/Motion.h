@@ -2,38 +2,39 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 
-// How things on screens move by themselves; styles name these. All of it goes on while the game stands still.
+// Animations for objects on screens. They continue while the game is paused.
 
-// Springs up each time it is shown.
+// Scales its object up each time it is enabled.
 class PopIn : public Component {
 public:
-    float From = .7f;  // how big it is at first
+    float From = .7f;  // initial scale
     float Seconds = .25f;
-    float Delay = 0;    // unseen until then, so that others come first
-    std::string Sound;  // heard with it
+    float Delay = 0;    // seconds; the object is hidden until then
+    std::string Sound;  // played at the start; empty = silent
     FIELDS(From, Seconds, Delay, Sound)
 
 protected:
-    // Stands there as when so much of its time is over.
+    // Applies the scale and opacity at this point of the animation, from 0 to 1.
     void ApplyProgress(float progress);
-    void OnWake() override { normal = Owner().Scale; }
+    void OnWake() override { normalScale = Owner().Scale; }
     void OnEnable() override;
     void OnDisable() override;
 
 private:
     friend class PopOut;
-    Vec normal;
-    Tween growing;
+    Vec normalScale;
+    Tween animation;
 };
 
-// Lets what has sprung up shrink and fade when it goes. From then on no finger reaches it.
+// Hides its object with an animation: all PopIn components in it shrink, and the whole object fades out. It ignores
+// touches during the animation.
 class PopOut : public Component {
 public:
     float Seconds = .15f;
-    int Order = 0;  // above or below everything else while it goes; 0: as it was
+    int Order = 0;  // drawing order during the animation, see Box::Order; 0 = unchanged
     FIELDS(Seconds, Order)
 
-    // Switches its object off when all is gone.
+    // Starts the animation, and disables the object when it ends.
     void HideAnimated();
 
 protected:
@@ -41,15 +42,14 @@ protected:
 
 private:
     void ApplyProgress(float progress);
-    Tween going;
-    int orderBefore = 0;
+    Tween animation;
+    int previousOrder = 0;
 };
 
-// How far beside the middle of the screen a box has to stand so that nothing of it is seen, however wide the screen is.
+// Returns how far the center of a box must be from the center of the screen so that nothing of the box is visible.
 float GetOffscreenDistance(Box& box);
 
-// Comes in from beyond the left or the right side of the screen each time it is shown. What it stands in has the middle
-// of the screen in its own.
+// Moves its object in from outside of the screen each time it is enabled. The parent must be centered on the screen.
 class SlideIn : public Component {
 public:
     Side From = Side::Left;
@@ -60,43 +60,43 @@ public:
 protected:
     void OnWake() override;
     void OnEnable() override;
-    void OnDisable() override { sliding.Stop(); }
+    void OnDisable() override { animation.Stop(); }
 
 private:
-    float place = 0;
-    Tween sliding;
+    float targetX = 0;
+    Tween animation;
 };
 
-// Swells and shrinks for ever, to be looked at: something can be claimed here.
+// Grows and shrinks repeatedly, to attract attention.
 class Breathe : public Component {
 public:
-    float By = .08f;  // how much it grows
+    float By = .08f;  // how much the scale increases
     float Seconds = .6f;
     FIELDS(By, Seconds)
 
 protected:
-    void OnWake() override { normal = Owner().Scale; }
+    void OnWake() override { normalScale = Owner().Scale; }
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    Vec normal;
-    Tween breathing;
+    Vec normalScale;
+    Tween animation;
 };
 
-// Turns for ever.
+// Rotates its object continuously.
 class Spin : public Component {
 public:
-    float Speed = -60;  // degrees a second against the clock
+    float Speed = -60;  // degrees per second, counterclockwise
     FIELDS(Speed)
 
 protected:
     void Update() override;
 };
 
-// Swells once, for something that has just come in or changed. Its normal scale is 1.
+// Enlarges an object for a moment, for example because it has changed. Its scale must be 1.
 Tween Pulse(Object& object, float growth = .3f, float duration = .3f);
 
-// Counts a number up or down in a text, each value written by `format`.
+// Counts from one number to another. `format` returns the text for each value.
 Tween AnimateNumber(Text& text, double from, double to, std::function<std::string(double)> format,
                     float duration = .5f);

@@ -5,45 +5,46 @@
 #include "engine/screen/Scroll.h"
 
 namespace {
-constexpr float PixelsANotch = 180;
-constexpr float GlideSeconds = .15f;
+constexpr float PixelsPerNotch = 180;
+constexpr float AnimationSeconds = .15f;
 
-// Where the last notches are still taking a view: the next ones go on from there.
+// The running scroll animation. Further notches continue from its target.
 struct {
     Ref<Scroll> View;
-    float To = 0;
-    double Until = 0;
-} glide;
+    float TargetOffset = 0;
+    double EndTime = 0;
+} animation;
 
-// The nearest view that moves up and down and has somewhere to go; else the nearest that moves at all.
-Scroll* ViewAt(Point at) {
-    Box* box = Screens::FindBoxAt(at);
-    Scroll* across = nullptr;
-    for (Object* o = box ? &box->Owner() : nullptr; o; o = o->Parent()) {
-        Scroll* view = o->Get<Scroll>();
+// Returns the innermost vertical view at this position that can scroll. If there is none, returns the innermost
+// horizontal view, or nullptr.
+Scroll* FindViewAt(Point position) {
+    Box* box = Screens::FindBoxAt(position);
+    Scroll* horizontalView = nullptr;
+    for (Object* object = box ? &box->Owner() : nullptr; object; object = object->Parent()) {
+        Scroll* view = object->Get<Scroll>();
         if (!view || !view->IsActive() || view->GetMaxOffset() <= 0) continue;
         if (!view->Across) return view;
-        if (!across) across = view;
+        if (!horizontalView) horizontalView = view;
     }
-    return across;
+    return horizontalView;
 }
 
-void TurnPage(MagneticScroll& pages, int by) {
-    int before = pages.GetPage();
-    pages.ShowPage(before + by);
-    if (pages.GetPage() != before) pages.Turned();
+void TurnPage(MagneticScroll& pages, int direction) {
+    int previousPage = pages.GetPage();
+    pages.ShowPage(previousPage + direction);
+    if (pages.GetPage() != previousPage) pages.Turned();
 }
 }  // namespace
 
 void MouseWheel::ScrollAt(Point position, float notches) {
-    Scroll* view = ViewAt(position);
+    Scroll* view = FindViewAt(position);
     if (!view || notches == 0) return;
-    bool isGliding = glide.View == view && Time::RealNow() < glide.Until;
-    float to =
-        std::clamp((isGliding ? glide.To : view->GetOffset()) + notches * PixelsANotch, 0.f, view->GetMaxOffset());
+    bool isAnimating = animation.View == view && Time::RealNow() < animation.EndTime;
     auto* pages = dynamic_cast<MagneticScroll*>(view);
-    if (pages && isGliding) return;
-    glide = {view, to, Time::RealNow() + GlideSeconds};
+    if (pages && isAnimating) return;
+    float start = isAnimating ? animation.TargetOffset : view->GetOffset();
+    float target = std::clamp(start + notches * PixelsPerNotch, 0.f, view->GetMaxOffset());
+    animation = {view, target, Time::RealNow() + AnimationSeconds};
     if (pages) TurnPage(*pages, notches > 0 ? 1 : -1);
-    else view->ScrollTo(to, GlideSeconds);
+    else view->ScrollTo(target, AnimationSeconds);
 }

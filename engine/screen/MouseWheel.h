@@ -2,6 +2,6 @@
 #include "engine/base/Geometry.h"
 
 namespace MouseWheel {
-// Scrolls what lies under the mouse by so many notches, towards its end; a view of pages turns one.
+// Scrolls the view at this position. Positive values scroll towards the end. A MagneticScroll turns one page.
 void ScrollAt(Point position, float notches);
 }  // namespace MouseWheel

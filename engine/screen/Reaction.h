@@ -1,10 +1,11 @@
 #pragma once
 
-// How quick a person is, in real seconds. All that keeps a player from pressing what he does not mean counts by these.
+// Assumptions about how fast players react, in real seconds. They prevent clicks that the player does not intend.
 namespace Reaction {
-constexpr double TapReactionTime = .1;        // once he has seen a thing, until he no longer taps on it by mistake
-constexpr double GlanceTime = 1 / 3.;         // until he has seen what has come into sight
-constexpr double RapidTapReactionTime = .67;  // as TapReactionTime, for who taps on one spot again and again
-constexpr double TapPause = .76;              // without a tap, until he has stopped tapping on a spot
-constexpr double ReadingTime = 1;             // until he knows what the back key takes, which no button says
+constexpr double TapReactionTime =
+    .1;  // from noticing a button until the player can stop a tap that was meant for something else
+constexpr double GlanceTime = 1 / 3.;         // from the appearance of a button until the player has noticed it
+constexpr double RapidTapReactionTime = .67;  // like TapReactionTime, but while the player taps rapidly
+constexpr double TapPause = .76;              // after this time without a tap, the player has stopped tapping rapidly
+constexpr double ReadingTime = 1;  // until the player has read what the back key will do, because no button shows it
 }  // namespace Reaction

@@ -4,30 +4,30 @@
 #include "engine/world/Pool.h"
 
 COMPONENT(RowList)
-static const bool isOpen = AllowStyles<RowList>(ComponentType::StyleAccess::AddsComponent);
+static const bool allowsStyles = AllowStyles<RowList>(ComponentType::StyleAccess::AddsComponent);
 
-void RowList::SetCount(int entries) {
+void RowList::SetCount(int newCount) {
     MeasureRow();
-    count = std::max(0, entries);
+    count = std::max(0, newCount);
     Get<Box>()->UpdateLayout();
-    UpdateRows(true);
+    UpdateRows(Refresh::All);
 }
 
-void RowList::RefreshRows() { UpdateRows(true); }
+void RowList::RefreshRows() { UpdateRows(Refresh::All); }
 
 void RowList::ScrollTo(int index) {
     if (auto* scroll = Owner().FindInParents<Scroll>())
         scroll->ScrollTo(float(std::clamp(index, 0, count)) * GetRowDistance(), 0);
-    UpdateRows(false);
+    UpdateRows(Refresh::New);
 }
 
 Object* RowList::FindRow(int index) const {
-    for (auto& shown : rows)
-        if (shown.Index == index) return shown.Row;
+    for (auto& row : rows)
+        if (row.Index == index) return row.Source;
     return nullptr;
 }
 
-// The first row ever made says how big they all are.
+// Sets the size of all rows to the size of a sample.
 void RowList::MeasureRow() {
     if (rowSize != Vec{} || !List) return;
     Object& sample = Pool::Spawn(*List, Owner());
@@ -37,34 +37,33 @@ void RowList::MeasureRow() {
 
 Vec RowList::GetPreferredSize(float) { return count ? Vec{rowSize.X, GetRowDistance() * float(count) - Gap} : Vec{}; }
 
-void RowList::Update() { UpdateRows(false); }
+void RowList::Update() { UpdateRows(Refresh::New); }
 
-// Sees to it that each entry in view has a row.
-void RowList::UpdateRows(bool refreshAll) {
+// Makes sure that each visible entry has a row. Rows of entries that are no longer visible are reused or released.
+void RowList::UpdateRows(Refresh refresh) {
     auto* scroll = Owner().FindInParents<Scroll>();
     if (!scroll || !List) return;
     float top = scroll->GetOffset(), bottom = top + scroll->Get<Box>()->GetLayoutSize().Y;
-    first = std::clamp(int(top / GetRowDistance()), 0, std::max(0, count - 1));
+    firstVisible = std::clamp(int(top / GetRowDistance()), 0, std::max(0, count - 1));
     int end = std::min(count, int(bottom / GetRowDistance()) + 1);
-    std::vector<Object*> free;
-    std::erase_if(rows, [&](auto& shown) {
-        bool seen = shown.Index >= first && shown.Index < end;
-        if (!seen) free.push_back(shown.Row);
-        return !seen;
+    std::vector<Object*> unused;
+    std::erase_if(rows, [&](auto& row) {
+        bool isVisible = row.Index >= firstVisible && row.Index < end;
+        if (!isVisible) unused.push_back(row.Source);
+        return !isVisible;
     });
-    auto show = [](const Shown& shown) {
-        if (auto* row = shown.Row->FindInChildren<ListRow>()) row->onUpdateItem(shown.Index);
+    auto showEntry = [](const Row& row) {
+        if (auto* listRow = row.Source->FindInChildren<ListRow>()) listRow->onUpdateItem(row.Index);
     };
-    if (refreshAll)
-        for (auto shown : rows) show(shown);
-    for (int i = first; i < end; i++) {
-        if (FindRow(i)) continue;
-        Object* row = free.empty() ? &Pool::Spawn(*List, Owner()) : free.back();
-        if (!free.empty()) free.pop_back();
-        Box& box = *row->Get<Box>();
-        box.Top = float(i) * GetRowDistance();
-        rows.push_back({i, row});
-        show(rows.back());
+    if (refresh == Refresh::All)
+        for (auto row : rows) showEntry(row);
+    for (int index = firstVisible; index < end; index++) {
+        if (FindRow(index)) continue;
+        Object* object = unused.empty() ? &Pool::Spawn(*List, Owner()) : unused.back();
+        if (!unused.empty()) unused.pop_back();
+        object->Get<Box>()->Top = float(index) * GetRowDistance();
+        rows.push_back({index, object});
+        showEntry(rows.back());
     }
-    for (Object* row : free) Pool::Release(*row);
+    for (Object* object : unused) Pool::Release(*object);
 }

@@ -2,32 +2,32 @@
 #include "engine/screen/Visual.h"
 #include "engine/world/Template.h"
 
-// What a row of a long list does: it shows the entry of that number.
+// Interface of a row in a RowList. It shows the list entry with the given index.
 class ListRow {
 public:
     virtual ~ListRow() = default;
     virtual void onUpdateItem(int index) = 0;
 };
 
-// A list of any length below one another that makes only the rows that are seen, and shows them again further down.
+// A vertical list that creates only the visible rows and reuses them while scrolling, so it can have any length.
 //
 //     sr     scroll fill
-//       sv   list=UIEquipment gap=10      # a template with a fixed height that carries a ListRow
+//       sv   list=UIEquipment gap=10      # a template with a fixed height and a ListRow component
 class RowList : public Visual {
 public:
     const Template* List = nullptr;
     float Gap = 0;
     FIELDS(List, Gap)
 
-    // How many entries there are; rows that are seen are told to show theirs again.
+    // Sets the number of entries and refreshes the visible rows.
     void SetCount(int count);
     int GetCount() const { return count; }
-    // Lets the rows that are seen show their entries again.
+    // Calls onUpdateItem() for all visible rows.
     void RefreshRows();
     void ScrollTo(int index);
-    // The first entry that is seen.
-    int GetFirstVisibleIndex() const { return first; }
-    // The row that shows an entry now, or nothing.
+    // Returns the index of the first visible entry.
+    int GetFirstVisibleIndex() const { return firstVisible; }
+    // Returns the row that shows this entry, or nullptr if the entry is not visible.
     Object* FindRow(int index) const;
 
     Vec GetPreferredSize(float availableWidth) override;
@@ -36,15 +36,18 @@ protected:
     void Update() override;
 
 private:
-    struct Shown {
-        int Index;
-        Object* Row;
+    struct Row {
+        int Index;  // of the entry that it shows
+        Object* Source;
     };
-    void UpdateRows(bool refreshAll);
+    enum class Refresh { New, All };  // which rows show their entries again
+    void UpdateRows(Refresh refresh);
     void MeasureRow();
-    float GetRowDistance() const { return std::max(1.f, rowSize.Y + Gap); }  // from the top of one row to the next
+    float GetRowDistance() const {
+        return std::max(1.f, rowSize.Y + Gap);
+    }  // distance between the tops of two neighboring rows
 
-    int count = 0, first = 0;
+    int count = 0, firstVisible = 0;
     Vec rowSize;
-    std::vector<Shown> rows;
+    std::vector<Row> rows;
 };

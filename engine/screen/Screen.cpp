@@ -11,80 +11,90 @@
 COMPONENT(Screen)
 
 namespace {
-constexpr Rect everywhere{-1e6f, -1e6f, 2e6f, 2e6f};
-std::vector<Screen*> screens;  // that are on
+constexpr Rect Unclipped{-1e6f, -1e6f, 2e6f, 2e6f};
+std::vector<Screen*> screens;  // enabled screens
 
-// Walks a tree of boxes and notes what is to be seen.
-void Gather(Object& o, const VisibleBox& above, std::vector<VisibleBox>& seen, bool leaving) {
-    Box* box = o.Get<Box>();
-    VisibleBox now = above;
+// Adds an object and its children to `result`, from back to front. `parent` is the state that the object inherits.
+void CollectVisibleBoxes(Object& object, const VisibleBox& parent, std::vector<VisibleBox>& result,
+                         bool includeClosing) {
+    Box* box = object.Get<Box>();
+    VisibleBox current = parent;
     if (box) {
-        now.Source = box;
-        now.Tint.A *= box->Alpha;
-        now.Grey |= box->Grey;
-        if (box->Order) now.Order = box->Order;
-        if (box->IsClosing && !leaving) return;
-        if (now.Tint.A <= 0 || now.ToScreen.GetScale() == 0) return;
-        seen.push_back(now);
-        if (box->Mask) now.ClipArea = now.GetScreenBounds().Intersection(now.ClipArea);
+        current.Source = box;
+        current.Tint.A *= box->Alpha;
+        current.Grey |= box->Grey;
+        if (box->Order) current.Order = box->Order;
+        if (box->IsClosing && !includeClosing) return;
+        if (current.Tint.A <= 0 || current.ToScreen.GetScale() == 0) return;
+        result.push_back(current);
+        if (box->Mask) current.ClipArea = current.GetScreenBounds().Intersection(current.ClipArea);
     }
-    for (auto& child : o.Children()) {
+    for (auto& child : object.Children()) {
         if (!child->IsSelfActive()) continue;
-        VisibleBox inside = now;
-        inside.ToScreen =
-            now.ToScreen * Transform::Create({child->Position.X, -child->Position.Y}, child->Scale, -child->Rotation);
-        Gather(*child, inside, seen, leaving);
+        VisibleBox inherited = current;
+        inherited.ToScreen = current.ToScreen *
+                             Transform::Create({child->Position.X, -child->Position.Y}, child->Scale, -child->Rotation);
+        CollectVisibleBoxes(*child, inherited, result, includeClosing);
     }
 }
 
-bool IsSeenOnly(const Object* o) {
-    for (; o; o = o->Parent())
-        for (auto& c : o->Components())
-            if (auto* shown = c->As<TouchTransparent>(); shown && shown->IsTouchTransparent()) return true;
+// Whether the object or one of its parents ignores touches.
+bool IsTouchTransparent(const Object* object) {
+    for (; object; object = object->Parent())
+        for (auto& component : object->Components()) {
+            auto* transparent = component->As<TouchTransparent>();
+            if (transparent && transparent->IsTouchTransparent()) return true;
+        }
     return false;
 }
 
-bool HasSomethingToTouch(Box& box) {
+bool HasTouchableContent(Box& box) {
     if (box.Touch) return true;
-    for (auto& c : box.Owner().Components()) {
-        if (!c->IsActive()) continue;
-        if (c->As<Touchable>()) return true;
-        if (auto* v = c->As<Visual>(); v && v->BlocksTouches()) return true;
+    for (auto& component : box.Owner().Components()) {
+        if (!component->IsActive()) continue;
+        if (component->As<Touchable>()) return true;
+        auto* visual = component->As<Visual>();
+        if (visual && visual->BlocksTouches()) return true;
     }
     return false;
 }
 
-Box* TopAt(Point pixel, bool (*isMeant)(Box&)) {
-    auto all = Screens::GetVisibleBoxes();
-    for (size_t i = all.size(); i-- > 0;)
-        if (all[i].ClipArea.Contains(pixel) && all[i].GetLocalArea().Contains(all[i].ToScreen.ApplyInverse(pixel)) &&
-            isMeant(*all[i].Source))
-            return all[i].Source;
+// Returns the topmost box at a pixel for which `predicate` returns true, or nullptr.
+Box* FindTopmostBox(Point pixel, bool (*predicate)(Box&)) {
+    auto boxes = Screens::GetVisibleBoxes();
+    for (const VisibleBox& box : std::views::reverse(boxes)) {
+        bool isHit = box.ClipArea.Contains(pixel) && box.GetLocalArea().Contains(box.ToScreen.ApplyInverse(pixel));
+        if (isHit && predicate(*box.Source)) return box.Source;
+    }
     return nullptr;
 }
 
-void DrawAll(const std::vector<VisibleBox>& all) {
+void DrawBoxes(const std::vector<VisibleBox>& boxes) {
+    constexpr float shadowSize = 100;  // shadows can be visible although their box is not
     std::optional<Renderer::ClipScope> clip;
-    Rect cut = everywhere;
+    Rect currentClipArea = Unclipped;
     Vec size = Screen::Size();
-    Rect near = Rect{0, 0, size.X, size.Y}.Inset(-100);  // shadows reach in from outside
-    for (auto& seen : all) {
-        if (seen.ClipArea.IsEmpty() || seen.GetScreenBounds().Inset(-1).Intersection(near).IsEmpty()) continue;
-        if (seen.ClipArea != cut) {
+    Rect drawnArea = Rect{0, 0, size.X, size.Y}.Inset(-shadowSize);
+    for (auto& box : boxes) {
+        if (box.ClipArea.IsEmpty() || box.GetScreenBounds().Inset(-1).Intersection(drawnArea).IsEmpty()) continue;
+        if (box.ClipArea != currentClipArea) {
             clip.reset();
-            if (seen.ClipArea != everywhere) clip.emplace(seen.ClipArea);
-            cut = seen.ClipArea;
+            if (box.ClipArea != Unclipped) clip.emplace(box.ClipArea);
+            currentClipArea = box.ClipArea;
         }
-        auto& visuals = seen.Source->GetVisuals();
+        auto& visuals = box.Source->GetVisuals();
         if (visuals.empty()) continue;
-        Renderer::TransformScope within(seen.ToScreen, seen.Tint);
-        for (Visual* v : visuals) {
-            if (!v->IsActive()) continue;
-            v->DrawShadow(seen.GetLocalArea());
-            v->Draw(seen.GetLocalArea(), seen.Grey);
+        Renderer::TransformScope transform(box.ToScreen, box.Tint);
+        for (Visual* visual : visuals) {
+            if (!visual->IsActive()) continue;
+            visual->DrawShadow(box.GetLocalArea());
+            visual->Draw(box.GetLocalArea(), box.Grey);
         }
     }
 }
+
+// Returns the state that the root of a tree of boxes inherits.
+VisibleBox MakeRootState(const Transform& toScreen) { return {nullptr, toScreen, Unclipped, {}, false, 0}; }
 }  // namespace
 
 void Screen::OnEnable() { screens.push_back(this); }
@@ -92,8 +102,8 @@ void Screen::OnDisable() { std::erase(screens, this); }
 
 Vec Screen::Size() { return Renderer::GetScreenSize(); }
 Point Screen::ToWorld(Point pixel) {
-    Vec away = pixel - Point() - Size() / 2;
-    return {away.X / PixelsPerUnit, -away.Y / PixelsPerUnit};
+    Vec offset = pixel - Point() - Size() / 2;
+    return {offset.X / PixelsPerUnit, -offset.Y / PixelsPerUnit};
 }
 
 Rect VisibleBox::GetScreenBounds() const {
@@ -102,62 +112,66 @@ Rect VisibleBox::GetScreenBounds() const {
 }
 
 bool VisibleBox::Covers(const VisibleBox& other) const {
-    Rect sheet = GetScreenBounds().Intersection(ClipArea),
-         area = other.GetScreenBounds().Intersection(other.ClipArea).Inset(1);
-    return sheet.Contains({area.X, area.Y}) && sheet.Contains({area.MaxX(), area.MaxY()}) &&
+    constexpr float tolerance = 1;
+    Rect ownArea = GetScreenBounds().Intersection(ClipArea);
+    Rect otherArea = other.GetScreenBounds().Intersection(other.ClipArea).Inset(tolerance);
+    return ownArea.Contains({otherArea.X, otherArea.Y}) && ownArea.Contains({otherArea.MaxX(), otherArea.MaxY()}) &&
            !IsInSubtree(&Source->Owner(), other.Source->Owner());
 }
 
 std::vector<VisibleBox> Screens::GetVisibleBoxes(bool includeClosing) {
-    std::vector<VisibleBox> seen;
+    std::vector<VisibleBox> boxes;
     for (Screen* screen : screens) {
-        Object& o = screen->Owner();
-        if (Box* box = o.Get<Box>()) box->UpdateLayout();
-        else
-            for (auto& child : o.Children())
-                if (Box* inside = child->Get<Box>()) inside->UpdateLayout();
-        Gather(o, {nullptr, Transform::Create(Point() + Screen::Size() / 2), everywhere, {}, false, 0}, seen,
-               includeClosing);
+        Object& root = screen->Owner();
+        if (Box* box = root.Get<Box>()) {
+            box->UpdateLayout();
+        } else {
+            for (auto& child : root.Children())
+                if (Box* childBox = child->Get<Box>()) childBox->UpdateLayout();
+        }
+        Transform toScreen = Transform::Create(Point() + Screen::Size() / 2);
+        CollectVisibleBoxes(root, MakeRootState(toScreen), boxes, includeClosing);
     }
-    std::stable_sort(seen.begin(), seen.end(), [](auto& a, auto& b) { return a.Order < b.Order; });
-    return seen;
+    std::ranges::stable_sort(boxes, {}, &VisibleBox::Order);
+    return boxes;
 }
 
 std::optional<VisibleBox> Screens::FindVisibleBox(const Object& object) {
-    for (auto& seen : GetVisibleBoxes())
-        if (&seen.Source->Owner() == &object) return seen;
+    for (auto& box : GetVisibleBoxes())
+        if (&box.Source->Owner() == &object) return box;
     return {};
 }
 
-bool Screens::BlocksTouches(Box& box) { return HasSomethingToTouch(box) && !IsSeenOnly(&box.Owner()); }
+bool Screens::BlocksTouches(Box& box) { return HasTouchableContent(box) && !IsTouchTransparent(&box.Owner()); }
 
 Touchable* Screens::FindTouchable(const Object* object) {
     for (; object; object = object->Parent())
-        for (auto& c : object->Components())
-            if (auto* t = c->As<Touchable>(); t && c->IsActive()) return t;
+        for (auto& component : object->Components()) {
+            auto* touchable = component->As<Touchable>();
+            if (touchable && component->IsActive()) return touchable;
+        }
     return nullptr;
 }
 
-Box* Screens::FindBoxAt(Point pixel) { return TopAt(pixel, BlocksTouches); }
+Box* Screens::FindBoxAt(Point pixel) { return FindTopmostBox(pixel, BlocksTouches); }
 
-bool Screens::HasOverlayAt(Point pixel) { return TopAt(pixel, HasSomethingToTouch) != FindBoxAt(pixel); }
+bool Screens::HasOverlayAt(Point pixel) { return FindTopmostBox(pixel, HasTouchableContent) != FindBoxAt(pixel); }
 
 bool Screens::IsCovered(const Object& object) { return IsCovered(object, BlocksTouches); }
 
 bool Screens::IsCovered(const Object& object, const std::function<bool(Box&)>& predicate) {
-    auto all = GetVisibleBoxes();
-    auto own =
-        std::ranges::find_if(all, [&object](const VisibleBox& seen) { return &seen.Source->Owner() == &object; });
-    if (own == all.end()) return true;
-    return std::any_of(own + 1, all.end(),
+    auto boxes = GetVisibleBoxes();
+    auto own = std::ranges::find_if(boxes, [&](const VisibleBox& box) { return &box.Source->Owner() == &object; });
+    if (own == boxes.end()) return true;
+    return std::any_of(own + 1, boxes.end(),
                        [&](const VisibleBox& above) { return above.Covers(*own) && predicate(*above.Source); });
 }
 
-void Screens::Draw() { DrawAll(GetVisibleBoxes(true)); }
+void Screens::Draw() { DrawBoxes(GetVisibleBoxes(true)); }
 
-void Screens::Draw(Box& top) {
-    std::vector<VisibleBox> seen;
-    top.UpdateLayout();
-    Gather(top.Owner(), {nullptr, {}, everywhere, {}, false, 0}, seen, true);
-    DrawAll(seen);
+void Screens::Draw(Box& root) {
+    std::vector<VisibleBox> boxes;
+    root.UpdateLayout();
+    CollectVisibleBoxes(root.Owner(), MakeRootState({}), boxes, true);
+    DrawBoxes(boxes);
 }

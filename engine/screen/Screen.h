@@ -6,13 +6,13 @@
 
 class Touchable;
 
-// What hangs below this stands on the device's screen and not in the world. There it has places of its own: (0, 0) is
-// the middle, and 100 pixels of the reference screen are one unit, as in the world seen at rest.
+// The root of objects that belong to the screen instead of the world. Its coordinate system has its origin in the
+// center of the screen, and 100 pixels of the reference screen are one unit.
 class Screen : public Component {
 public:
-    // Of the device, in pixels of the reference screen.
+    // Returns the size of the screen in pixels of the reference screen.
     static Vec Size();
-    // Where a finger on that pixel, counted from the upper left corner, is among the places of the screen.
+    // Converts a pixel, counted from the upper left corner, into a position in the coordinate system of screen objects.
     static Point ToWorld(Point pixel);
 
 protected:
@@ -21,40 +21,45 @@ protected:
     void OnDisable() override;
 };
 
-// A box as it is seen just now.
+// A box with everything that affects how it is drawn in the current frame.
 struct VisibleBox {
     Box* Source;
-    Transform ToScreen;  // of its middle, in pixels
-    Rect ClipArea;       // nothing is seen outside of this
-    Color Tint;          // its own alpha and that of all above
+    Transform ToScreen;  // from the center of the box to pixels
+    Rect ClipArea;       // in pixels; the box is clipped to this area
+    Color Tint;          // white, with the combined opacity of the box and its parents
     bool Grey;
     int Order;
 
-    Rect GetLocalArea() const { return Rect::FromCenter({}, Source->GetLayoutSize()); }  // inside its place
-    Rect GetScreenBounds() const;  // the upright rectangle around it, in pixels
-    // Whether all that can be seen of one below lies under this one, and is no part of what this stands in.
+    Rect GetLocalArea() const {
+        return Rect::FromCenter({}, Source->GetLayoutSize());
+    }                              // relative to the center of the box
+    Rect GetScreenBounds() const;  // the axis-aligned bounding box, in pixels
+    // Whether this box covers the whole visible part of `other`, and is not inside of it.
     bool Covers(const VisibleBox& other) const;
 };
 
 namespace Screens {
-// All boxes that are on, freshly laid out, from the undermost to the topmost; on demand those too that are leaving.
+// Updates the layout and returns all visible boxes, from back to front. Boxes with a closing animation are optional.
 std::vector<VisibleBox> GetVisibleBoxes(bool includeClosing = false);
-// How an object is seen; nothing if it is not on the screen, or off.
+// Returns nullopt if the object is not visible.
 std::optional<VisibleBox> FindVisibleBox(const Object& object);
-// Whether a finger stops at it, by what it shows or by what it does.
+// Whether a touch on the box does not reach the boxes behind it.
 bool BlocksTouches(Box& box);
-// The topmost box there that stops a finger.
+// Returns the topmost box at this pixel that blocks touches, or nullptr.
 Box* FindBoxAt(Point pixel);
-// Whether something lies over it through which fingers reach, as a toast.
+// Whether something that ignores touches, such as a toast, covers the touchable box at this pixel.
 bool HasOverlayAt(Point pixel);
-// What takes a finger that lands on an object: the nearest thing on it or above that can be touched, or nothing.
+// Returns the component that receives touches on this object. It belongs to the object or its nearest parent that has
+// one. Returns nullptr if there is none.
 Touchable* FindTouchable(const Object* object);
-// Whether all of it lies under one box that stops fingers, such as the sheet of a dialog, or is not on the screen.
+// Whether a single box that blocks touches, such as the background of a dialog, covers the whole object. Also returns
+// true if the object is not visible.
 bool IsCovered(const Object& object);
-// The same with boxes of which that is true.
+// Like IsCovered(object), but considers only boxes for which `predicate` returns true.
 bool IsCovered(const Object& object, const std::function<bool(Box&)>& predicate);
-// Draws them all.
+// Draws all screens.
 void Draw();
-// Draws a tree of boxes that stands in the world, such as a health bar, in pixels around its place.
+// Draws a box that belongs to the world, such as a health bar, with its children. The current transform defines its
+// position.
 void Draw(Box& top);
 }  // namespace Screens

@@ -6,10 +6,12 @@ COMPONENT(Scroll)
 COMPONENT(MagneticScroll, Scroll)
 
 namespace {
-constexpr float slop = 24;  // how far a finger goes before it means to scroll
-// Pixels a second: below the first a list stands, above the second a finger means to stop it, above the last a finger
-// has swiped.
-constexpr float standing = 10, running = 100, swiped = 300;
+constexpr float DragThreshold = 24;  // pixels that a finger moves before it scrolls
+
+// Speeds in pixels per second.
+constexpr float StopSpeed = 10;    // a slower view stops
+constexpr float CatchSpeed = 100;  // a touch on a faster view stops it, and presses no button in it
+constexpr float SwipeSpeed = 300;  // a faster drag turns the page
 }  // namespace
 
 void Scroll::OnWake() {
@@ -18,99 +20,110 @@ void Scroll::OnWake() {
 }
 
 Scroll::Limits Scroll::GetLimits() {
-    Vec room = GetView().GetLayoutSize() - GetView().Pad.GetTotalSize();
-    return {0, std::max(0.f, GetScrollAxis(GetView().GetContentSize() - room))};
+    Vec viewSize = GetView().GetLayoutSize() - GetView().Pad.GetTotalSize();
+    return {0, std::max(0.f, GetScrollAxis(GetView().GetContentSize() - viewSize))};
 }
 
-void Scroll::SetOffset(float to) {
-    offset = to;
-    GetView().ScrollOffset = Across ? Vec{to, 0} : Vec{0, to};
-    GetView().UpdateLayout();  // so that everything stands where the offset says
+void Scroll::SetOffset(float newOffset) {
+    offset = newOffset;
+    GetView().ScrollOffset = Across ? Vec{offset, 0} : Vec{0, offset};
+    GetView().UpdateLayout();
 }
 
-void Scroll::ScrollTo(float to, float duration) {
-    GetView().UpdateLayout();  // somebody may just have filled it
-    auto [first, last] = GetLimits();
-    to = std::clamp(to, first, last);
-    gliding.Stop();
+void Scroll::ScrollTo(float target, float duration) {
+    GetView().UpdateLayout();  // the caller may have just added content
+    auto [min, max] = GetLimits();
+    target = std::clamp(target, min, max);
+    animation.Stop();
     speed = 0;
-    dragged = false;  // a finger that lies on it has to pull anew
-    if (duration <= 0) return SetOffset(to);
-    gliding = Animate(Owner(), {.Seconds = duration, .Curve = Ease::OutCubic, .RealTime = true},
-                      [this, from = offset, to](float t) { SetOffset(Lerp(from, to, t)); });
+    isDragged = false;  // a finger on the view has to start a new drag
+    if (duration <= 0) return SetOffset(target);
+    animation = Animate(Owner(), {.Seconds = duration, .Curve = Ease::OutCubic, .RealTime = true},
+                        [this, start = offset, target](float t) { SetOffset(Lerp(start, target, t)); });
 }
 
 float Scroll::GetOffsetOf(const Object& child) {
-    Vec way;
-    for (const Object* o = &child; o && o != &Owner(); o = o->Parent()) way += {o->Position.X, -o->Position.Y};
-    return GetScrollAxis(way) + offset;
+    Vec position;
+    for (const Object* object = &child; object && object != &Owner(); object = object->Parent())
+        position += {object->Position.X, -object->Position.Y};
+    return GetScrollAxis(position) + offset;
 }
 
 void Scroll::ScrollIntoView(const Object& child, float duration) {
     GetView().UpdateLayout();
     Box* box = child.Get<Box>();
-    float place = GetOffsetOf(child),
-          spare = (GetScrollAxis(GetView().GetLayoutSize()) - (box ? GetScrollAxis(box->GetLayoutSize()) : 0)) / 2;
-    ScrollTo(std::clamp(offset, place - std::max(0.f, spare), place + std::max(0.f, spare)), duration);
+    float viewLength = GetScrollAxis(GetView().GetLayoutSize());
+    float childLength = box ? GetScrollAxis(box->GetLayoutSize()) : 0;
+    float centeredOffset = GetOffsetOf(child);
+    float maxDistance = std::max(0.f, (viewLength - childLength) / 2);  // from the center of the view
+    ScrollTo(std::clamp(offset, centeredOffset - maxDistance, centeredOffset + maxDistance), duration);
 }
 
-void Scroll::BringChildIntoView(const Object& child, float margin, float duration) {
+void Scroll::ScrollChildToStart(const Object& child, float margin, float duration) {
     GetView().UpdateLayout();
-    float spare = (GetScrollAxis(GetView().GetLayoutSize()) - GetScrollAxis(child.Get<Box>()->GetLayoutSize())) / 2;
-    ScrollTo(GetOffsetOf(child) + spare - margin, duration);
+    float viewLength = GetScrollAxis(GetView().GetLayoutSize());
+    float childLength = GetScrollAxis(child.Get<Box>()->GetLayoutSize());
+    ScrollTo(GetOffsetOf(child) + (viewLength - childLength) / 2 - margin, duration);
 }
 
 void Scroll::OnDown(const Finger& finger) {
-    gliding.Stop();
+    animation.Stop();
     speed = 0;
-    dragged = true;
-    start = before = offset;
-    grabbed = finger.Position;
+    isDragged = true;
+    dragStartOffset = previousOffset = offset;
+    dragStart = finger.Position;
 }
 
 void Scroll::OnMove(const Finger& finger) {
-    if (!gliding.IsDone()) return;
-    if (!dragged) return OnDown(finger);
-    auto [first, last] = GetLimits();
-    float to = start - GetScrollAxis(finger.Position - grabbed), inside = std::clamp(to, first, last);
-    SetOffset(inside + (to - inside) / 3);  // it gives a little at its ends
+    if (!animation.IsDone()) return;
+    if (!isDragged) return OnDown(finger);
+    constexpr float overscrollResistance = 3;  // beyond the limits, the content moves more slowly than the finger
+    auto [min, max] = GetLimits();
+    float target = dragStartOffset - GetScrollAxis(finger.Position - dragStart);
+    float limited = std::clamp(target, min, max);
+    SetOffset(limited + (target - limited) / overscrollResistance);
 }
 
 void Scroll::OnUp(const Finger&, bool) {
-    if (!std::exchange(dragged, false)) return;  // it was sent elsewhere under the finger
-    constexpr float slowPicture = .1f;           // seconds; on a slow machine a whole swipe lies between two steps
-    float last = (offset - before) / slowPicture;
-    if (std::fabs(last) > std::fabs(speed)) speed = last;
+    bool wasDragged = std::exchange(isDragged, false);  // false if ScrollTo() was called during the touch
+    if (!wasDragged) return;
+    constexpr float slowFrame = .1f;  // seconds; on a slow device, a whole swipe can happen between two steps
+    float lastSpeed = (offset - previousOffset) / slowFrame;
+    if (std::fabs(lastSpeed) > std::fabs(speed)) speed = lastSpeed;
     SnapAfterDrag();
 }
 
-// A finger that moves along means to scroll, not to press what is under it; one that stops a running list too.
+// Takes the finger over if it moves along the scroll axis, or if it has touched a view that is still moving.
 bool Scroll::TakesOver(const Finger& finger) {
-    Vec way = finger.GetMovement();
-    float along = std::fabs(GetScrollAxis(way)), aside = std::fabs(Across ? way.Y : way.X);
-    return std::fabs(speed) > running || (along > slop && along > aside);
+    Vec movement = finger.GetMovement();
+    float along = std::fabs(GetScrollAxis(movement)), across = std::fabs(Across ? movement.Y : movement.X);
+    return std::fabs(speed) > CatchSpeed || (along > DragThreshold && along > across);
 }
 
 void Scroll::Update() {
-    if (dragged) {
-        speed = Lerp(speed, (offset - before) / Time::Step, .4f);
-        before = offset;
+    if (isDragged) {
+        constexpr float smoothing = .4f;
+        speed = Lerp(speed, (offset - previousOffset) / Time::Step, smoothing);
+        previousOffset = offset;
         return;
     }
-    if (!gliding.IsDone()) return;
-    if (std::fabs(speed) < standing) speed = 0;
-    auto [first, last] = GetLimits();
-    float inside = std::clamp(offset, first, last);
-    if (speed == 0 && std::fabs(offset - inside) < .01f) return;
-    speed *= offset == inside ? .95f : .6f;
-    float to = offset + speed * Time::Step;
-    SetOffset(offset == inside ? to : Lerp(to, inside, .2f));
+    if (!animation.IsDone()) return;
+    if (std::fabs(speed) < StopSpeed) speed = 0;
+    auto [min, max] = GetLimits();
+    float limited = std::clamp(offset, min, max);
+    if (speed == 0 && std::fabs(offset - limited) < .01f) return;
+    // Slow down, and return to the limits after an overscroll.
+    constexpr float friction = .95f, overscrollFriction = .6f, returnFactor = .2f;
+    bool isInside = offset == limited;
+    speed *= isInside ? friction : overscrollFriction;
+    float target = offset + speed * Time::Step;
+    SetOffset(isInside ? target : Lerp(target, limited, returnFactor));
 }
 
 void MagneticScroll::OnWake() {
     Across = true;
     Scroll::OnWake();
-    GetView().Align = Side::Center;  // the page in the middle stays there when the view gets wider
+    GetView().Align = Side::Center;  // keeps the current page in the center when the view gets wider
 }
 
 Object* MagneticScroll::GetRow() const {
@@ -128,19 +141,21 @@ Scroll::Limits MagneticScroll::GetLimits() {
 }
 
 void MagneticScroll::Update() {
-    if (int now = GetPageCount(); std::exchange(pages, now) != now) ShowPage(page, 0);
+    int previousPageCount = std::exchange(pageCount, GetPageCount());
+    if (pageCount != previousPageCount) ShowPage(page, 0);
     Scroll::Update();
     if (Fades) FadePages();
 }
 
 void MagneticScroll::FadePages() {
-    constexpr float whole = .5f, gone = .95f;  // of the way from its own place to the next one's
+    // Distances from the center at which the fading starts and ends, as fractions of the distance between two pages.
+    constexpr float fadeStart = .5f, fadeEnd = .95f;
     auto& pages = GetRow()->Children();
     if (pages.size() < 2) return;
-    float step = GetOffsetOf(*pages[1]) - GetOffsetOf(*pages[0]);
+    float pageDistance = GetOffsetOf(*pages[1]) - GetOffsetOf(*pages[0]);
     for (auto& page : pages) {
-        float away = std::fabs(GetOffsetOf(*page) - GetOffset()) / step;
-        page->Get<Box>()->Alpha = std::clamp((gone - away) / (gone - whole), 0.f, 1.f);
+        float distance = std::fabs(GetOffsetOf(*page) - GetOffset()) / pageDistance;
+        page->Get<Box>()->Alpha = std::clamp((fadeEnd - distance) / (fadeEnd - fadeStart), 0.f, 1.f);
     }
 }
 
@@ -152,14 +167,14 @@ void MagneticScroll::ShowPage(int index, float duration) {
     ScrollTo(GetOffsetOf(*pages[page]), duration);
 }
 
-// A swipe turns one page, however fast it was; a slow drag goes to the nearest.
+// Shows the nearest page. A swipe always turns one page, regardless of its length.
 void MagneticScroll::SnapAfterDrag() {
-    int nearest = page, old = page;
+    int nearest = page, previousPage = page;
     auto& pages = GetRow()->Children();
+    auto getDistance = [&](int index) { return std::fabs(GetOffsetOf(*pages[index]) - GetOffset()); };
     for (int i = 0; i < int(pages.size()); i++)
-        if (std::fabs(GetOffsetOf(*pages[i]) - GetOffset()) < std::fabs(GetOffsetOf(*pages[nearest]) - GetOffset()))
-            nearest = i;
-    if (nearest == page && std::fabs(speed) > swiped) nearest += speed > 0 ? 1 : -1;
+        if (getDistance(i) < getDistance(nearest)) nearest = i;
+    if (nearest == page && std::fabs(speed) > SwipeSpeed) nearest += speed > 0 ? 1 : -1;
     ShowPage(nearest);
-    if (page != old) Turned();
+    if (page != previousPage) Turned();
 }

@@ -4,25 +4,25 @@
 #include "engine/world/Callback.h"
 #include "engine/world/Tween.h"
 
-// Shows a part of what it holds, which a finger moves. Whenever it opens, it stands at its start.
+// A view whose content can be scrolled. It returns to the start each time it is enabled.
 //
 //     sr        scroll fill top=130
 //       items   column gap=10
 class Scroll : public Component, public Touchable {
 public:
-    bool Across = false;  // from left to right, not down
+    bool Across = false;  // scrolls horizontally instead of vertically
     FIELDS(Across)
 
-    // How far what it holds is moved, in pixels from its start.
+    // Returns the scrolled distance from the start, in pixels.
     float GetOffset() const { return offset; }
     void SetOffset(float offset);
-    // Moves there, or as far as it goes.
+    // Scrolls to this offset, limited to the possible range.
     void ScrollTo(float offset, float duration = .3f);
-    // Moves until this part of what it holds is seen.
+    // Scrolls only as far as needed to make the whole child visible.
     void ScrollIntoView(const Object& child, float duration = .3f);
-    // Moves until this part stands `margin` pixels from the start of the view, or as far as it goes.
-    void BringChildIntoView(const Object& child, float margin = 0, float duration = .3f);
-    // The last offset; the first is 0 if there is no reason for another one.
+    // Scrolls until the child is `margin` pixels from the start of the view, or as far as possible.
+    void ScrollChildToStart(const Object& child, float margin = 0, float duration = .3f);
+    // Returns the largest possible offset.
     float GetMaxOffset() { return GetLimits().Max; }
 
     void OnDown(const Finger&) override;
@@ -36,37 +36,39 @@ protected:
         float Min, Max;
     };
     virtual Limits GetLimits();
-    // Where it comes to rest when a finger lets go.
+    // Called when the player releases the content. Subclasses can scroll to a final position.
     virtual void SnapAfterDrag() {}
 
     void OnWake() override;
     void OnEnable() override { ScrollTo(0, 0); }
-    void OnDisable() override { dragged = false; }
+    void OnDisable() override { isDragged = false; }
     void Update() override;
 
     Box& GetView() const { return *Get<Box>(); }
-    // How far the middle of a part lies from the middle of the view if nothing is scrolled.
+    // Returns the offset at which the child is in the center of the view.
     float GetOffsetOf(const Object& child);
 
-    float speed = 0;  // pixels a second
+    float speed = 0;  // pixels per second
 
 private:
     float GetScrollAxis(Vec vec) const { return Across ? vec.X : vec.Y; }
 
-    float offset = 0, start = 0, before = 0;
-    Point grabbed;
-    bool dragged = false;
-    Tween gliding;
+    float offset = 0;
+    float previousOffset = 0;  // in the previous step of a drag
+    float dragStartOffset = 0;
+    Point dragStart;  // of the finger
+    bool isDragged = false;
+    Tween animation;
 };
 
-// Stands still only with one page in the middle. Pages are the parts of the row in it.
+// A horizontal view that always stops with one page in the center. Its pages are the children of the row in it.
 //
 //     zones     magnetic size=1080x760
 //       pages   row
 class MagneticScroll : public Scroll {
 public:
-    Callback<> Turned;   // a finger has turned to another page
-    bool Fades = false;  // pages fade before they reach the place of the next one: in a wide view one stands alone
+    Callback<> Turned;   // called when the player has turned to another page
+    bool Fades = false;  // fades out pages at the sides, so that a wide view shows only one page
     FIELDS_AFTER(Scroll, Turned, Fades)
 
     int GetPage() const { return page; }
@@ -83,5 +85,6 @@ protected:
 private:
     Object* GetRow() const;
     void FadePages();
-    int page = 0, pages = 0;
+    int page = 0;
+    int pageCount = 0;  // in the previous step
 };

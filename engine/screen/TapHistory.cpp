@@ -5,42 +5,45 @@
 #include "engine/screen/TapSequence.h"
 
 namespace {
-struct Spot {
-    Point At;
-    TapSequence Trail;
+struct TappedPosition {
+    Point Position;
+    TapSequence Taps;
 };
-std::vector<Spot> spots;  // where taps go on
+std::vector<TappedPosition> tappedPositions;  // may contain sequences that have ended
 
-void ForgetOld() {
-    std::erase_if(spots, [](const Spot& spot) { return !spot.Trail.IsOngoing(); });
+void RemoveEndedSequences() {
+    std::erase_if(tappedPositions, [](const TappedPosition& tapped) { return !tapped.Taps.IsOngoing(); });
 }
 
-std::vector<Spot>::iterator FindSpot(Point at) {
-    ForgetOld();
-    return std::ranges::find_if(spots,
-                                [at](const Spot& spot) { return Distance(spot.At, at) <= TapHistory::MaxTapDistance; });
+std::vector<TappedPosition>::iterator FindNear(Point position) {
+    RemoveEndedSequences();
+    return std::ranges::find_if(tappedPositions, [position](const TappedPosition& tapped) {
+        return Distance(tapped.Position, position) <= TapHistory::MaxTapDistance;
+    });
 }
 }  // namespace
 
 void TapHistory::AddTap(Point position, double touchTime, bool hasPressed, bool hasPaid) {
     if (!hasPressed) {
-        bool hasRested = Time::RealNow() >= touchTime + Reaction::TapPause;
-        if (hasRested) return;
-        for (Spot& spot : spots) spot.Trail.AddTapElsewhere(touchTime);
+        bool wasLongTouch = Time::RealNow() >= touchTime + Reaction::TapPause;
+        if (wasLongTouch) return;
+        for (TappedPosition& tapped : tappedPositions) tapped.Taps.AddTapElsewhere(touchTime);
     }
-    auto spot = FindSpot(position);
-    if (spot == spots.end()) spot = spots.insert(spot, Spot());
-    spot->At = position;
-    spot->Trail.AddTap(hasPressed, hasPaid);
+    auto tapped = FindNear(position);
+    if (tapped == tappedPositions.end()) tapped = tappedPositions.insert(tapped, TappedPosition());
+    tapped->Position = position;
+    tapped->Taps.AddTap(hasPressed, hasPaid);
 }
 
 bool TapHistory::IsDeliberateTap(Point position, double visibleSince, bool isPaid) {
-    auto spot = FindSpot(position);
-    return spot == spots.end() || spot->Trail.IsDeliberateTap(visibleSince, isPaid);
+    auto tapped = FindNear(position);
+    return tapped == tappedPositions.end() || tapped->Taps.IsDeliberateTap(visibleSince, isPaid);
 }
 
 bool TapHistory::IsTappingNear(const Rect& area) {
-    ForgetOld();
-    return std::ranges::any_of(spots,
-                               [&area](const Spot& spot) { return area.Inset(-MaxTapDistance).Contains(spot.At); });
+    RemoveEndedSequences();
+    Rect extendedArea = area.Inset(-MaxTapDistance);
+    return std::ranges::any_of(tappedPositions, [&extendedArea](const TappedPosition& tapped) {
+        return extendedArea.Contains(tapped.Position);
+    });
 }

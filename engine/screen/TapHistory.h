@@ -1,15 +1,16 @@
 #pragma once
 #include "engine/base/Geometry.h"
 
-// Where on the screen taps follow each other: a TapSequence for each spot.
+// Keeps a TapSequence for each position where the player taps repeatedly.
 namespace TapHistory {
-// Pixels by which hammering fingers stray.
+// Two taps belong to the same position if their distance is at most this, in pixels.
 constexpr float MaxTapDistance = 75;
 
-// A tap there, whose finger went down at that real second, is over: whether it has pressed something, and paid.
+// Adds a finished tap. `touchTime` is the real time at which it started. `hasPressed` tells whether it has clicked a
+// button, and `hasPaid` whether this click had a price.
 void AddTap(Point position, double touchTime, bool hasPressed, bool hasPaid);
-// Whether a tap there now means something that takes, and that he has seen since that real second.
+// Whether the player would mean a tap at this position for a button that has been visible since `visibleSince`.
 bool IsDeliberateTap(Point position, double visibleSince, bool isPaid);
-// Whether taps go on in or beside that area. What opens may stand aside.
+// Whether the player is tapping in or near this area. A new dialog can then open somewhere else.
 bool IsTappingNear(const Rect& area);
 }  // namespace TapHistory

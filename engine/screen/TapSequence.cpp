@@ -3,24 +3,25 @@
 #include "engine/base/Time.h"
 #include "engine/screen/Reaction.h"
 
-void TapSequence::AddTap(bool hasPressed, bool paid) {
+void TapSequence::AddTap(bool hasPressed, bool hasTapPaid) {
     double now = Time::RealNow();
     if (!IsOngoing()) *this = {};
-    if (hasPressed || count == 0) knows = now;
-    last = now;
+    if (hasPressed || count == 0) knownUntil = now;
+    lastTap = now;
     count++;
-    hasPaid |= paid;
+    hasPaid |= hasTapPaid;
 }
 
 void TapSequence::AddTapElsewhere(double touchTime) {
-    if (touchTime < last + Reaction::TapPause) last = Time::RealNow();
+    if (touchTime < lastTap + Reaction::TapPause) lastTap = Time::RealNow();
 }
 
 bool TapSequence::IsDeliberateTap(double visibleSince, bool isPaid) const {
-    if (!IsOngoing() || visibleSince <= knows) return true;
-    bool isHammering = count >= 2;
-    if (isHammering && (isPaid || hasPaid)) return false;
-    return Time::RealNow() >= visibleSince + (isHammering ? Reaction::RapidTapReactionTime : Reaction::TapReactionTime);
+    if (!IsOngoing() || visibleSince <= knownUntil) return true;
+    bool isTappingRapidly = count >= 2;
+    if (isTappingRapidly && (isPaid || hasPaid)) return false;
+    double reactionTime = isTappingRapidly ? Reaction::RapidTapReactionTime : Reaction::TapReactionTime;
+    return Time::RealNow() >= visibleSince + reactionTime;
 }
 
-bool TapSequence::IsOngoing() const { return count > 0 && Time::RealNow() < last + Reaction::TapPause; }
+bool TapSequence::IsOngoing() const { return count > 0 && Time::RealNow() < lastTap + Reaction::TapPause; }

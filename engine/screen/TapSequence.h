@@ -1,31 +1,34 @@
 #pragma once
 
-// Taps that follow each other on one spot, or presses of one key. What has come up there meanwhile may be meant or not:
-// who was about to tap needs a moment to hold back, and who hammers a longer one. A price he never pays by hammering
-// on, or he would buy the next chest while he still hurries through the last one; once he has paid he takes nothing
-// else there either.
+// A series of taps on the same position, or of presses of the same key. If a button appears there, the next tap may not
+// be meant for it. After a single tap, the player needs a moment to react to the button. During rapid taps, they need
+// longer, and cannot click a button with a price at all. Once rapid taps have paid for something, they click nothing
+// irreversible at this position. For example:
 //
-//     0.0 s  A player taps a prize away,
-//     0.3 s  and another one, under which "Open: 100 diamonds" comes into sight. From 0.63 s on he has seen it.
-//     0.6 s, 0.9 s, 1.2 s  He taps on. None of it buys anything: these are the third to fifth taps there.
-//     2.0 s  He has not tapped for 0.76 seconds, so this one is meant, and buys the chest.
+//     0.0 s  The player taps to close a reward.
+//     0.3 s  The player closes a second reward. The button "Open: 100 diamonds" appears under the finger.
+//     0.6 s, 0.9 s, 1.2 s  Three more taps are ignored, because the player is tapping rapidly.
+//     2.0 s  The last tap was more than TapPause ago, so this tap is deliberate and buys the chest.
 //
-// Had it said "Claim", which takes something but costs nothing, he would have had it from 1.3 s on. And had he tapped
-// away only one prize, he could have bought the chest 0.1 seconds after he had seen it.
+// A free button would react from 1.3 s on: the player notices it after GlanceTime, and reacts to it after
+// RapidTapReactionTime.
 class TapSequence {
 public:
-    // A tap there is over: whether it has pressed something, and paid.
+    // Adds a finished tap. `hasPressed` tells whether it has clicked a button, and `hasPaid` whether this click had a
+    // price.
     void AddTap(bool hasPressed, bool hasPaid);
-    // A finger that went down at that real second has pressed nothing elsewhere: he still hurries.
+    // Extends the sequence if the player taps elsewhere without clicking a button. `touchTime` is when that tap
+    // started.
     void AddTapElsewhere(double touchTime);
-    // Whether a tap there now means something that takes, and that he has seen since that real second.
+    // Whether the player would mean the next tap for a button that has been visible since `visibleSince`.
     bool IsDeliberateTap(double visibleSince, bool isPaid) const;
-    // Whether he has not stopped yet.
+    // Whether the last tap was less than TapPause seconds ago.
     bool IsOngoing() const;
 
 private:
-    double knows = 0;  // the last press there, or the first tap: what he has seen only since then is new
-    double last = -1;  // the last tap that says he goes on
+    double knownUntil =
+        0;                // time of the last click or the first tap; the player knows everything that was visible then
+    double lastTap = -1;  // time of the last tap
     int count = 0;
     bool hasPaid = false;
 };

@@ -3,34 +3,37 @@
 #include "engine/device/Language.h"
 
 COMPONENT(Text)
-static const bool isOpen = AllowStyles<Text>(ComponentType::StyleAccess::FillsExisting);
+static const bool allowsStyles = AllowStyles<Text>(ComponentType::StyleAccess::FillsExisting);
 
 void Text::SetText(std::string text) {
     Term.clear();
     Sample = std::move(text);
 }
 
-void Text::SetTerm(std::string term, Value::List with) {
+void Text::SetTerm(std::string term, Value::List termArguments) {
     Term = std::move(term);
-    arguments = std::move(with);
-    language = -1;
+    arguments = std::move(termArguments);
+    translatedVersion = -1;
 }
 
 const std::string& Text::GetShownText() {
     if (Term.empty()) return Sample;
-    if (int now = Language::GetChangeCount(); std::exchange(language, now) != now)
+    int languageVersion = Language::GetChangeCount();
+    if (translatedVersion != languageVersion) {
+        translatedVersion = languageVersion;
         translated = arguments.empty() ? Tr(Term) : FormatText(Tr(Term), arguments);
+    }
     return translated;
 }
 
 ::Align Text::GetAlignment() const {
     Box* box = Get<Box>();
-    float lean = box ? GetAlignmentFractions(box->Align).X : .5f;
-    if (lean == .5f) return ::Align::Center;
-    return lean < .5f ? ::Align::Left : ::Align::Right;
+    float fraction = box ? GetAlignmentFractions(box->Align).X : .5f;
+    if (fraction == .5f) return ::Align::Center;
+    return fraction < .5f ? ::Align::Left : ::Align::Right;
 }
 
-// Sets a text that much smaller, in lines of that width; 0 lets them run on.
+// Lays out the text with a scaled font. Breaks lines at `width`; 0 = never.
 void Text::UpdateBlock(TextBlock& block, float factor, float width, bool grey) {
     TextStyle style = *this;
     style.Px *= factor;
@@ -43,31 +46,32 @@ void Text::UpdateBlock(TextBlock& block, float factor, float width, bool grey) {
     block.SetText(GetShownText(), style, width, GetAlignment(), Plain);
 }
 
-constexpr float Slip = 1;  // pixels by which a text may be larger than its room: sums of widths are not exact
+constexpr float Tolerance = 1;  // tolerance in pixels, because sums of widths are not exact
 
 Vec Text::GetPreferredSize(float availableWidth) {
-    Case now{GetShownText(), *this, {availableWidth, 0}};
-    if (now == measured) return size;
+    SizeInput input{GetShownText(), *this, {availableWidth, 0}};
+    if (input == preferredSizeInput) return preferredSize;
     TextBlock probe;
     UpdateBlock(probe, 1, 0);
-    if (probe.Size().X > availableWidth + Slip) UpdateBlock(probe, 1, availableWidth);
-    measured = std::move(now);
-    return size = probe.Size();
+    if (probe.Size().X > availableWidth + Tolerance) UpdateBlock(probe, 1, availableWidth);
+    preferredSizeInput = std::move(input);
+    preferredSize = probe.Size();
+    return preferredSize;
 }
 
-// As big as possible, but all of it inside: first in one line, then in several, then smaller.
+// Finds the largest font size at which the text fits. For each size, tries a single line before several lines.
 const Text::Fit& Text::FitToSize(Vec size) {
-    constexpr float smallest = .5f, step = .05f;
-    Case now{GetShownText(), *this, size};
-    if (now == fitted) return fit;
-    fitted = std::move(now);
+    constexpr float minFactor = .5f, step = .05f, singleLine = 0;
+    SizeInput input{GetShownText(), *this, size};
+    if (input == fitInput) return fit;
+    fitInput = std::move(input);
     TextBlock probe;
-    for (float factor = 1; factor >= smallest; factor -= step)
-        for (float width : {0.f, size.X}) {
+    for (float factor = 1; factor >= minFactor; factor -= step)
+        for (float width : {singleLine, size.X}) {
             UpdateBlock(probe, factor, width);
-            fit = {factor, width,
-                   probe.HasBrokenWord() || probe.Size().X > size.X + Slip || probe.Size().Y > size.Y + Slip};
-            if (!fit.IsCut) return fit;
+            bool isTooLarge = probe.Size().X > size.X + Tolerance || probe.Size().Y > size.Y + Tolerance;
+            fit = {factor, width, isTooLarge || probe.HasBrokenWord()};
+            if (!fit.IsTruncated) return fit;
         }
     return fit;
 }
@@ -79,15 +83,15 @@ Rect Text::GetTextArea(const Rect& area) const {
 
 bool Text::IsTruncated() {
     Box* box = Get<Box>();
-    return box && FitToSize(GetTextArea(Rect::FromCenter({}, box->GetLayoutSize())).Size()).IsCut;
+    return box && FitToSize(GetTextArea(Rect::FromCenter({}, box->GetLayoutSize())).Size()).IsTruncated;
 }
 
 void Text::Draw(const Rect& area, bool isGrey) {
     if (GetShownText().empty()) return;
-    Rect room = GetTextArea(area);
-    const Fit& fits = FitToSize(room.Size());
-    UpdateBlock(block, fits.Factor, fits.Width, isGrey);
+    Rect textArea = GetTextArea(area);
+    const Fit& currentFit = FitToSize(textArea.Size());
+    UpdateBlock(block, currentFit.Factor, currentFit.Width, isGrey);
     Box* box = Get<Box>();
-    Vec spare = (room.Size() - block.Size()).ScaledBy(box ? GetAlignmentFractions(box->Align) : Vec{.5f, .5f});
-    block.Draw(room.MinCorner() + spare, Tint);
+    Vec alignment = box ? GetAlignmentFractions(box->Align) : Vec{.5f, .5f};
+    block.Draw(textArea.MinCorner() + (textArea.Size() - block.Size()).ScaledBy(alignment), Tint);
 }

@@ -2,25 +2,25 @@
 #include "engine/pictures/TextBlock.h"
 #include "engine/screen/Visual.h"
 
-// Words on the screen. They break at the width of their box; where its size is fixed they get smaller until they fit.
+// A text. It is wrapped at the width of its box. If the box has a fixed size, the font shrinks until the text fits.
 //
-//     txtName   title "Settings"            # a term: shown in the player's language
-//     txtCoin   number '1.2k'               # a sample: code writes here
+//     txtName   title "Settings"            # a term, which is translated
+//     txtCoin   number '1.2k'               # a sample, which code replaces
 class Text : public Visual, public TextStyle {
 public:
     std::string Term;
-    std::string Sample;  // what is shown if there is no term
-    bool Plain = false;  // shows tags as they stand, for texts that players have written
+    std::string Sample;  // shown if `Term` is empty
+    bool Plain = false;  // does not interpret tags; for text that was entered by players
     ::Color Tint;
     FIELDS_AFTER(TextStyle, Term, Sample, Plain, Tint)
 
-    // Shows a finished text. The same one again costs nothing.
+    // Shows a text that is already translated. Setting the same text again is cheap.
     void SetText(std::string text);
-    // Shows a term in the player's language, also after that changes.
+    // Shows the translation of a term, and updates it when the player changes the language.
     void SetTerm(std::string term, Value::List arguments = {});
-    // What is on the screen, with its tags.
+    // Returns the displayed text, including tags.
     const std::string& GetShownText();
-    // Whether it is too long for its box even at its smallest.
+    // Whether the text does not fit into its box, even with the smallest font size.
     bool IsTruncated();
 
     Vec GetPreferredSize(float availableWidth) override;
@@ -28,16 +28,17 @@ public:
     bool IsDrawnInFront() const override { return true; }
 
 private:
-    // What a size was worked out for; as long as this stays the same, so does the size.
-    struct Case {
+    // The input of a size calculation. While it is unchanged, the cached result is valid.
+    struct SizeInput {
         std::string Text;
         TextStyle Style;
-        Vec Room;
-        bool operator==(const Case&) const = default;
+        Vec AvailableSize;
+        bool operator==(const SizeInput&) const = default;
     };
     struct Fit {
-        float Factor = 1, Width = 0;
-        bool IsCut = false;
+        float Factor = 1;  // of the font size
+        float Width = 0;   // at which lines break; 0 = a single line
+        bool IsTruncated = false;
     };
     void UpdateBlock(TextBlock& block, float factor, float width, bool grey = false);
     const Fit& FitToSize(Vec size);
@@ -46,10 +47,10 @@ private:
 
     Value::List arguments;
     std::string translated;
-    int language = -1;  // of the translation
+    int translatedVersion = -1;  // Language::GetChangeCount() at the time of the translation
 
-    Case measured, fitted;
-    Vec size;
+    SizeInput preferredSizeInput, fitInput;
+    Vec preferredSize;
     Fit fit;
     TextBlock block;
 };

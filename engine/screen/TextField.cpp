@@ -8,48 +8,50 @@
 COMPONENT(TextField)
 
 namespace {
-Ref<TextField> current;
+Ref<TextField> focusedField;
 }  // namespace
 
 TextField* TextField::GetFocused() {
-    TextField* field = current;
+    TextField* field = focusedField;
     return field && field->IsActive() && !Screens::IsCovered(field->Owner()) ? field : nullptr;
 }
 
 void TextField::SetValue(std::string text) {
     value = std::move(text);
-    composed.clear();
+    composition.clear();
     UpdateText();
 }
 
 void TextField::SetComposition(std::string text) {
-    composed = std::move(text);
+    composition = std::move(text);
     UpdateText();
 }
 
 void TextField::CommitComposition() {
-    TextField* field = current;
-    if (field && !field->composed.empty()) field->TypeText(std::string(field->composed));
+    TextField* field = focusedField;
+    if (field && !field->composition.empty()) field->TypeText(std::string(field->composition));
 }
 
 void TextField::TypeText(std::string_view text) {
-    composed.clear();
-    for (auto sign : Glyphs::Split(text))
-        if (int(Glyphs::Split(value).size()) < Longest && uint8_t(sign[0]) >= ' ') value += sign;
+    composition.clear();
+    for (auto glyph : Glyphs::Split(text)) {
+        bool isControlCharacter = uint8_t(glyph[0]) < ' ';
+        if (int(Glyphs::Split(value).size()) < Longest && !isControlCharacter) value += glyph;
+    }
     UpdateText();
     Changed();
 }
 
 void TextField::EraseLastGlyph() {
-    auto signs = Glyphs::Split(value);
-    if (signs.empty()) return;
-    value.resize(value.size() - signs.back().size());
+    auto glyphs = Glyphs::Split(value);
+    if (glyphs.empty()) return;
+    value.resize(value.size() - glyphs.back().size());
     UpdateText();
     Changed();
 }
 
 void TextField::OnUp(const Finger&, bool isTap) {
-    if (isTap) current = this;
+    if (isTap) focusedField = this;
 }
 
 void TextField::UpdateText() {
@@ -59,10 +61,12 @@ void TextField::UpdateText() {
     text->SetText(Value());
 }
 
-// A stroke that blinks where the next letter comes.
+// Draws a blinking cursor after the last letter.
 void TextField::Draw(const Rect&, bool) {
     auto* text = Owner().FindInChildren<Text>();
-    if (GetFocused() != this || !text || std::fmod(Time::RealNow(), 1) > .5) return;
-    float end = text->Owner().Position.X + text->Get<Box>()->GetLayoutSize().X / 2;
-    Renderer::FillRect(Rect::FromCenter({end + 4, 0}, {4, text->Px}), text->TextStyle::Color);
+    bool isBlinkedOff = std::fmod(Time::RealNow(), 1) > .5;
+    if (GetFocused() != this || !text || isBlinkedOff) return;
+    constexpr float distance = 4, width = 4;
+    float textEnd = text->Owner().Position.X + text->Get<Box>()->GetLayoutSize().X / 2;
+    Renderer::FillRect(Rect::FromCenter({textEnd + distance, 0}, {width, text->Px}), text->TextStyle::Color);
 }

@@ -3,27 +3,27 @@
 #include "engine/screen/Visual.h"
 #include "engine/world/Callback.h"
 
-// Takes what the player writes, and shows it in the text below it.
+// An input field. It shows its value in the Text component of a child.
 //
 //     giftCode  inset w=600 h=90 TextField Longest=12
 //       label   dark ''
 class TextField : public Visual, public Touchable {
 public:
-    int Longest = 64;  // signs
+    int Longest = 64;  // maximum number of characters
     Callback<> Changed;
-    Callback<> Done;  // by the Enter key
+    Callback<> Done;  // called when the player presses Enter
     FIELDS(Longest, Changed, Done)
 
-    std::string Value() const { return value + composed; }
+    std::string Value() const { return value + composition; }
     void SetValue(std::string text);
 
-    // The one that was touched last, while a finger can still reach it; nothing if there is none.
+    // Returns the field that was tapped last, or nullptr if it is hidden, covered or disabled.
     static TextField* GetFocused();
     void TypeText(std::string_view text);
     void EraseLastGlyph();
-    // What an input method makes of the last letters so far; in the end it types it. Until then it can change.
+    // Shows text that an input method is still composing. The next TypeText() replaces it.
     void SetComposition(std::string text);
-    // Keeps that as it stands.
+    // Accepts the composition text as it is.
     static void CommitComposition();
 
     void OnUp(const Finger&, bool isTap) override;
@@ -32,5 +32,5 @@ public:
 
 private:
     void UpdateText();
-    std::string value, composed;
+    std::string value, composition;
 };

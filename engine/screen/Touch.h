@@ -1,31 +1,32 @@
 #pragma once
 #include "engine/base/Geometry.h"
 
-// One finger, from going down to going up. Places are in pixels of the reference screen.
+// A finger on the screen. Positions are in pixels of the reference screen.
 struct Finger {
     int Id = 0;
     Point Start, Position;
     Vec GetMovement() const { return Position - Start; }
 };
 
-// What components do that can be touched. Each finger belongs to one of them at a time: at first to the nearest one on
-// the topmost box under it or above.
+// Interface for components that react to touches. Each finger belongs to one component at a time. First, this is the
+// nearest one in the topmost box under the finger or its parents.
 class Touchable {
 public:
     virtual ~Touchable() = default;
     virtual void OnDown(const Finger&) {}
     virtual void OnMove(const Finger&) {}
-    // `isTap`: it still is on this, and means it. Otherwise it made a stroke, this was covered, another one took it
-    // over, or it came too soon for what this takes.
+    // `isTap` is true for a deliberate tap. It is false if the finger has moved away, another component has taken it
+    // over, something has covered this one, or the tap came too early (see Input::IsTooEarlyToTap()).
     virtual void OnUp(const Finger&, bool isTap) {}
-    // Asked as long as the finger belongs to something inside this: whether it takes the finger over.
+    // Called while the finger belongs to a child. Returns true to take the finger over, for example to scroll.
     virtual bool TakesOver(const Finger&) { return false; }
-    // Whether fingers may land on it before anybody can have seen it, as one may steer or scroll without looking.
+    // Whether touches count even if the player cannot have seen this component yet. Players steer and scroll without
+    // looking.
     virtual bool AcceptsTouchBeforeSeen() const { return false; }
-    // Whether a finger that lies still there does something all the same, as on a stick.
+    // Whether a finger has an effect while it does not move, as on a joystick.
     virtual bool ReactsToHold() const { return false; }
-    // Whether a press takes something that is not given back: a price, a run, an answer.
+    // Whether a click has a lasting effect, such as a purchase, the end of a battle or an answer.
     virtual bool IsIrreversible() const { return false; }
-    // Whether that costs something. If not, who taps on and on is heard, though it came up under his taps.
+    // Whether this effect costs something. Rapid taps never click a button with a price that has just appeared.
     virtual bool HasPrice() const { return IsIrreversible(); }
 };

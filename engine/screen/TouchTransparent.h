@@ -1,6 +1,6 @@
 #pragma once
 
-// What components can be that are only looked at for a while: fingers reach through their box, and all that it holds.
+// Interface for components that can make their object and its children ignore touches, such as a toast.
 class TouchTransparent {
 public:
     virtual ~TouchTransparent() = default;

@@ -6,90 +6,96 @@
 #include "engine/screen/Touch.h"
 
 namespace {
-constexpr int StepsPerLook = 3;
+constexpr int StepsPerSnapshot = 3;
 
-// Something that a finger would have landed on. It may be gone by now, so it is only compared.
-struct Trace {
-    const Box* What;
-    const Touchable* Holder;
-    Transform Place;
-    Rect Cut;
+// A box that blocked touches when the snapshot was taken. The pointers are only compared, because the objects may no
+// longer exist.
+struct BoxRecord {
+    const Box* Source;
+    const Touchable* Target;  // would have received a touch on the box
+    Transform ToScreen;
+    Rect ClipArea;
     Vec Size;
-    Point Stand;
+    Point RestPosition;
 
-    bool IsUnder(Point at) const {
-        return Cut.Contains(at) && Rect::FromCenter({}, Size).Contains(Place.ApplyInverse(at));
+    bool Contains(Point pixel) const {
+        return ClipArea.Contains(pixel) && Rect::FromCenter({}, Size).Contains(ToScreen.ApplyInverse(pixel));
     }
 };
-struct Look {
-    double When;
-    std::vector<Trace> Traces;  // the undermost first
+struct Snapshot {
+    double Time;
+    std::vector<BoxRecord> Boxes;  // from back to front
 };
-std::deque<Look> looks;
-HeldFlag awayFor;
+std::deque<Snapshot> snapshots;  // of the last GlanceTime seconds
+HeldFlag isPaused;
 
-std::map<const Object*, double> since;  // when what takes something, and is in sight now, has come into it
+std::map<const Object*, double> appearanceTimes;  // of all visible irreversible buttons
 
-// What would have taken a finger on that pixel then.
-const Touchable* HolderAt(const Look& look, Point at) {
-    auto top = std::ranges::find_if(look.Traces.rbegin(), look.Traces.rend(),
-                                    [at](const Trace& trace) { return trace.IsUnder(at); });
-    return top == look.Traces.rend() ? nullptr : top->Holder;
+// Returns the component that would have received a touch at this pixel, or nullptr.
+const Touchable* FindTarget(const Snapshot& snapshot, Point pixel) {
+    auto top = std::ranges::find_if(snapshot.Boxes.rbegin(), snapshot.Boxes.rend(),
+                                    [pixel](const BoxRecord& box) { return box.Contains(pixel); });
+    return top == snapshot.Boxes.rend() ? nullptr : top->Target;
 }
 
-// Whether it was in that place, and nothing else over that spot of it.
-bool WasInPlace(const Look& look, const Box& box, const Touchable* holder, Point spot) {
-    auto own = std::ranges::find(look.Traces, &box, &Trace::What);
-    if (own == look.Traces.end() ||
-        Distance(own->Stand, VisibilityTracker::GetRestPosition(box.Owner())) > VisibilityTracker::MoveTolerance)
-        return false;
-    return HolderAt(look, own->Place.Apply(spot)) == holder;
+// Whether the box was at its current position, and was not covered at `localPoint`.
+bool WasVisibleAtSamePosition(const Snapshot& snapshot, const Box& box, const Touchable* target, Point localPoint) {
+    auto record = std::ranges::find(snapshot.Boxes, &box, &BoxRecord::Source);
+    if (record == snapshot.Boxes.end()) return false;
+    float movedDistance = Distance(record->RestPosition, VisibilityTracker::GetRestPosition(box.Owner()));
+    if (movedDistance > VisibilityTracker::MoveTolerance) return false;
+    return FindTarget(snapshot, record->ToScreen.Apply(localPoint)) == target;
 }
 
-// In sight is what lies bare in its middle, also while a list moves it.
-void NoteSince(const Look& look) {
-    auto before = std::exchange(since, {});
-    for (const Trace& trace : look.Traces) {
-        const Object& o = trace.What->Owner();
-        bool isTaking = trace.Holder && trace.Holder->IsIrreversible() && o.Get<Touchable>() == trace.Holder;
-        if (!isTaking || HolderAt(look, trace.Place.Origin) != trace.Holder) continue;
-        auto known = before.find(&o);
-        since[&o] = known == before.end() ? look.When : std::max(known->second, trace.What->GetShownTime());
+// Updates when each irreversible button has appeared. A button is visible if nothing covers its center. It stays
+// visible while a list scrolls it.
+void UpdateAppearanceTimes(const Snapshot& snapshot) {
+    auto previousTimes = std::exchange(appearanceTimes, {});
+    for (const BoxRecord& box : snapshot.Boxes) {
+        const Object& object = box.Source->Owner();
+        bool isIrreversibleButton = box.Target && box.Target->IsIrreversible() && object.Get<Touchable>() == box.Target;
+        if (!isIrreversibleButton || FindTarget(snapshot, box.ToScreen.Origin) != box.Target) continue;
+        auto previous = previousTimes.find(&object);
+        appearanceTimes[&object] =
+            previous == previousTimes.end() ? snapshot.Time : std::max(previous->second, box.Source->GetShownTime());
     }
 }
 }  // namespace
 
 Point VisibilityTracker::GetRestPosition(const Object& object) {
-    Vec way;
-    for (const Object* above = &object; above; above = above->Parent()) way += above->Position - Point();
-    return Point() + way;
+    Vec position;
+    for (const Object* o = &object; o; o = o->Parent()) position += o->Position - Point();
+    return Point() + position;
 }
 
-Hold VisibilityTracker::PauseTracking() { return awayFor.Acquire(); }
+Hold VisibilityTracker::PauseTracking() { return isPaused.Acquire(); }
 
 void VisibilityTracker::Update() {
-    if (awayFor || Time::StepCount() % StepsPerLook != 0) return;
-    while (!looks.empty() && looks.front().When < Time::RealNow() - Reaction::GlanceTime) looks.pop_front();
-    Look& look = looks.emplace_back(Time::RealNow());
-    for (auto& seen : Screens::GetVisibleBoxes())
-        if (Screens::BlocksTouches(*seen.Source))
-            look.Traces.push_back({seen.Source, Screens::FindTouchable(&seen.Source->Owner()), seen.ToScreen,
-                                   seen.ClipArea, seen.Source->GetLayoutSize(), GetRestPosition(seen.Source->Owner())});
-    NoteSince(look);
+    if (isPaused || Time::StepCount() % StepsPerSnapshot != 0) return;
+    double oldestTime = Time::RealNow() - Reaction::GlanceTime;
+    while (!snapshots.empty() && snapshots.front().Time < oldestTime) snapshots.pop_front();
+    Snapshot& snapshot = snapshots.emplace_back(Time::RealNow());
+    for (auto& visible : Screens::GetVisibleBoxes()) {
+        if (!Screens::BlocksTouches(*visible.Source)) continue;
+        const Object& object = visible.Source->Owner();
+        snapshot.Boxes.push_back({visible.Source, Screens::FindTouchable(&object), visible.ToScreen, visible.ClipArea,
+                                  visible.Source->GetLayoutSize(), GetRestPosition(object)});
+    }
+    UpdateAppearanceTimes(snapshot);
 }
 
 double VisibilityTracker::GetVisibleSince(const Object& object) {
-    auto inSight = since.find(&object);
-    return Reaction::GlanceTime + (inSight == since.end() ? Time::RealNow() : inSight->second);
+    auto found = appearanceTimes.find(&object);
+    return Reaction::GlanceTime + (found == appearanceTimes.end() ? Time::RealNow() : found->second);
 }
 
 bool VisibilityTracker::WasSeenLongEnough(Box& box, Point position) {
-    auto now = Screens::FindVisibleBox(box.Owner());
-    if (!now || Time::RealNow() < box.GetShownTime() + Reaction::GlanceTime) return false;
-    const Touchable* holder = Screens::FindTouchable(&box.Owner());
-    Point spot = now->ToScreen.ApplyInverse(position);
-    // A neighbour that grows may push it aside under the finger.
-    return std::ranges::all_of(looks, [&](const Look& look) {
-        return HolderAt(look, position) == holder || WasInPlace(look, box, holder, spot);
+    auto visible = Screens::FindVisibleBox(box.Owner());
+    if (!visible || Time::RealNow() < box.GetShownTime() + Reaction::GlanceTime) return false;
+    const Touchable* target = Screens::FindTouchable(&box.Owner());
+    Point localPoint = visible->ToScreen.ApplyInverse(position);
+    // The layout may have moved the box under the finger, so the same target at `position` is sufficient.
+    return std::ranges::all_of(snapshots, [&](const Snapshot& snapshot) {
+        return FindTarget(snapshot, position) == target || WasVisibleAtSamePosition(snapshot, box, target, localPoint);
     });
 }

@@ -5,22 +5,21 @@
 class Box;
 class Object;
 
-// What has been in sight of late. A player means only what he has seen: what has just opened, been uncovered or taken
-// another's place lies under his finger by accident.
+// Records what was visible during the last moments. If something has just appeared under a finger, the player did not
+// mean to touch it.
 namespace VisibilityTracker {
-// Pixels that something may move and still be where it was.
+// Pixels that a component can move without counting as new.
 constexpr float MoveTolerance = 40;
 
-// Remembers what a finger would land on now; each step of the world ends with it.
+// Records the visible components. Call it at the end of each step.
 void Update();
-// Notes nothing until the hold is given back: for a script that lets hours pass without a finger, most of the work.
+// Pauses the recording until the hold is released. Scripts use this to simulate hours without touches faster.
 Hold PauseTracking();
-// Whether a finger on that pixel means this box, which has been in sight at its place for a glance. What sinks, swells
-// or pops up stays at its place. A button that has just got another face means something else now; one whose numbers
-// change is still the same.
+// Whether the player has had time to see this box at its current position. A box with a new text or scale is still the
+// same, but a box that has just been enabled is new.
 bool WasSeenLongEnough(Box& box, Point position);
-// The real time from which on something that takes has been seen, wherever it stood.
+// Returns the real time from which the player has noticed this irreversible button, at any position.
 double GetVisibleSince(const Object& object);
-// Where it stands, whether or not it swells or sinks there.
+// Returns the position on the screen without scaling, which animations change.
 Point GetRestPosition(const Object& object);
 }  // namespace VisibilityTracker

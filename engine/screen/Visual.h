@@ -4,24 +4,24 @@
 #include "engine/pictures/Renderer.h"
 #include "engine/screen/Box.h"
 
-// What a box shows: a picture, a text.
+// Base class for the visible content of an object, such as a picture or text.
 class Visual : public Component {
 public:
-    // How big it would like to be where there is so much room from left to right.
+    // Returns the size that the content needs if this width is available.
     virtual Vec GetPreferredSize(float availableWidth) { return {}; }
-    // Draws it over that area.
+    // Draws the content into this area.
     virtual void Draw(const Rect& area, bool isGrey) {}
-    // Draws what it throws on the ground, below everything that stands there.
+    // Draws the shadow on the ground. All shadows are drawn before any object.
     virtual void DrawShadow(const Rect& area) {}
-    // How it moves what hangs below its object along with itself, if it does.
+    // Returns a transform that also applies to the children of the object, such as the pose of a body, or nullopt.
     virtual std::optional<Transform> GetChildTransform(const Rect& area) const { return {}; }
-    // Whether it stands before the others of its box.
+    // Whether it is drawn after the other visuals of its box.
     virtual bool IsDrawnInFront() const { return false; }
-    // Whether it hides from fingers what is below.
+    // Whether a touch on it does not reach the boxes behind it.
     virtual bool BlocksTouches() const { return false; }
 };
 
-// How a colour looks on what is greyed out.
+// Returns the color of a disabled or greyed-out element.
 inline Color ToGrey(const Color& color) {
     float light = color.Luminance();
     return {light, light, light, color.A};

@@ -3,7 +3,7 @@
 #include <cmath>
 
 COMPONENT(Particles)
-static const bool isOpen = AllowStyles<Particles>(ComponentType::StyleAccess::AddsComponent);
+static const bool allowsStyles = AllowStyles<Particles>(ComponentType::StyleAccess::AddsComponent);
 
 namespace {
 enum Purpose : unsigned { ItsLife, ItsSize, ItsWay, ItsStart, ItsSpeed, ItsSpin, ItsTurn };

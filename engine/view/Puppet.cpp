@@ -8,7 +8,7 @@
 #include "engine/pictures/Ghost.h"
 
 COMPONENT(Puppet)
-static const bool isOpen = AllowStyles<Puppet>(ComponentType::StyleAccess::AddsComponent);
+static const bool allowsStyles = AllowStyles<Puppet>(ComponentType::StyleAccess::AddsComponent);
 COMPONENT(Aim)
 
 namespace {

@@ -16,7 +16,7 @@ Routine UIShop::ScrollAfterLayout(Ref<Object> part) {
     constexpr float roomForTitle = 130;
     co_await NextStep();
     co_await NextStep();
-    sc->BringChildIntoView(*part, roomForTitle);
+    sc->ScrollChildToStart(*part, roomForTitle);
 }
 
 namespace {
