@@ -14,7 +14,7 @@ int ArtifactSave::GetLevel(int id) const { return GetAmount(LevelArtifactDic, id
 
 bool ArtifactSave::CheckUpLevel(int id) const {
     auto* row = Base::Artifact.Find(id);
-    bool earnsExp = DataliveManager::GetVariant() != ContentVariant::A;  // else he has items in its place
+    bool earnsExp = DataliveManager::GetVariant() != ContentVariant::A;  // in variant A, items replace experience
     if (!row || (row->BuffType == ArtifactBuffType::Exp && !earnsExp)) return false;
     return GetLevel(id) < row->MaxLevel;
 }
@@ -24,13 +24,13 @@ void ArtifactSave::LevelUp(int id) {
 }
 
 CurrencyData ArtifactSave::GetCoinPrice() const {
-    auto& steps = Tuning().CostCoinArtifact;
-    return steps[std::min(size_t(CountCost), steps.size() - 1)];
+    auto& prices = Tuning().CostCoinArtifact;
+    return prices[std::min(size_t(CountCost), prices.size() - 1)];
 }
 
 CurrencyData ArtifactSave::GetRunePrice() const {
-    auto& steps = Tuning().CostRuneArtifact;
-    return {CurrencyType::Rune, uint64_t(steps[std::min(size_t(CountCost), steps.size() - 1)])};
+    auto& prices = Tuning().CostRuneArtifact;
+    return {CurrencyType::Rune, uint64_t(prices[std::min(size_t(CountCost), prices.size() - 1)])};
 }
 
 bool ArtifactSave::CanUpgradeAny() const {
@@ -44,16 +44,16 @@ bool ArtifactSave::CanRoll() const {
 int ArtifactSave::GetRollsUntilEpic() const { return std::max(1, int(Tuning().CountRollEpicArtifact) - CountRoll); }
 
 int ArtifactSave::ChooseArtifact() const {
-    auto drawn = RarityEquipment(MathExtension::RandomIndexRate(Tuning().ListRateRollArtifact, PaidRandom()));
-    bool isSure = GetRollsUntilEpic() == 1;
-    std::vector<int> all, wanted, ofDrawn;
+    auto drawnRarity = RarityEquipment(MathExtension::RandomIndexRate(Tuning().ListRateRollArtifact, PaidRandom()));
+    bool isEpicGuaranteed = GetRollsUntilEpic() == 1;
+    std::vector<int> upgradable, preferred, ofDrawnRarity;
     for (auto& row : Base::Artifact) {
         if (!CheckUpLevel(row.Id)) continue;
-        all.push_back(row.Id);
-        if (row.Rarity == drawn) ofDrawn.push_back(row.Id);
-        if (row.Rarity == (isSure ? RarityEquipment::Epic : drawn)) wanted.push_back(row.Id);
+        upgradable.push_back(row.Id);
+        if (row.Rarity == drawnRarity) ofDrawnRarity.push_back(row.Id);
+        if (row.Rarity == (isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity)) preferred.push_back(row.Id);
     }
-    for (auto* list : {&wanted, &ofDrawn, &all})
+    for (auto* list : {&preferred, &ofDrawnRarity, &upgradable})
         if (!list->empty()) return MathExtension::Random(*list, PaidRandom());
     return -1;
 }

@@ -2,28 +2,29 @@
 #include "content/Loot.h"
 #include "save/Record.h"
 
-// The levels of the player's artifacts, and how often he has rolled for them.
+// The levels of the player's artifacts, and the number of rolls.
 class ArtifactSave : public BaseDataSave {
 public:
     int CountRoll = 0;
-    int CountCost = 0;  // the position in the lists of prices
+    int CountCost = 0;  // index into the price lists
     std::map<int, int> LevelArtifactDic;
     FIELDS(CountRoll, CountCost, LevelArtifactDic)
 
-    // The level of an artifact; 0 until it is first rolled.
+    // Returns the level of an artifact, or 0 if the player does not have it yet.
     int GetLevel(int id) const;
     bool CheckUpLevel(int id) const;
-    // One level more, up to the artifact's highest.
+    // Raises the level of an artifact by one, up to its maximum.
     void LevelUp(int id);
-    // What the next roll costs: more each time, up to a last price.
+    // Price of the next roll. It increases with each roll, up to a maximum.
     CurrencyData GetCoinPrice() const;
     CurrencyData GetRunePrice() const;
     bool CanUpgradeAny() const;
-    // Something can still rise, and he can pay for it.
+    // Whether an artifact can be upgraded and the player can pay for the roll.
     bool CanRoll() const;
-    // So many rolls until one that surely raises an epic artifact.
+    // Returns the number of rolls until an epic artifact is guaranteed. 1 = the next roll.
     int GetRollsUntilEpic() const;
-    // Raises an artifact by one level. Says which; -1 if none can rise, and then nothing is to be paid.
+    // Raises the level of a random artifact. Returns its ID, or -1 if all artifacts have their maximum level. In that
+    // case, the caller must not deduct the price.
     int Roll();
     void Fix() override;
 

@@ -9,13 +9,13 @@
 #include "save/player/User.h"
 
 namespace {
-constexpr int MostDrawsToEpic = 10;
+constexpr int MaxDrawsUntilEpic = 10;
 
-// Makes it the player's; a piece learns its number.
+// Grants the result to the player. Stores the ID of the new piece in the result if it is a piece of gear.
 void Grant(LootData& result) {
-    auto* piece = std::get_if<EquipmentDataSuper>(&result.Data);
-    if (piece) {
-        piece->IdInSave = Save::Equipment.Open(*piece).Id;
+    auto* equipment = std::get_if<EquipmentDataSuper>(&result.Data);
+    if (equipment) {
+        equipment->IdInSave = Save::Equipment.Open(*equipment).Id;
         MissionManager::AddFoundEquipment();
     } else {
         Utils::Loot({result}, "Banner S");
@@ -51,7 +51,7 @@ int BannerDraw::GetDrawsUntilHero(const SBannerEntity& banner, const SBannerSave
 }
 
 int BannerDraw::GetDrawsUntilEpic(const SBannerEntity& banner, const SBannerSave& counters) {
-    int draws = std::max(1, MostDrawsToEpic - counters.Count);
+    int draws = std::max(1, MaxDrawsUntilEpic - counters.Count);
     return draws == GetDrawsUntilHero(banner, counters) ? draws + 1 : draws;
 }
 
@@ -66,10 +66,10 @@ LootData BannerDraw::OpenChest() {
     return result;
 }
 
-// What was promised comes before all luck.
+// Guaranteed results take precedence over random ones.
 LootData BannerDraw::GetItemOpenChest() {
     if (save.CountSpecial >= entity.MaxSpecialSuper) return GetHero(save.idHero);
-    if (save.Count >= MostDrawsToEpic) return GetEquipmentData(true);
+    if (save.Count >= MaxDrawsUntilEpic) return GetEquipmentData(true);
     bool isLucky = MathExtension::RandomInRange(entity.HeroRate, PaidRandom());
     bool canBeHero = GetRemainingLuckyHeroes(save) > 0 && !ClaimHero;
     return isLucky && canBeHero ? GetHero(DrawLuckyHero()) : GetEquipmentData(false);
@@ -99,7 +99,8 @@ LootData BannerDraw::GetEquipmentData(bool isEpicDue) {
     return EquipmentDataSuper{{MathExtension::Random(pool, PaidRandom())->Id, rarity}, 0, isSuper};
 }
 
-// Epic or better must pass a test that gets easier with every failure; after one, plain Epic is out of this draw.
+// Draws a rarity. Epic and better ones must pass a second draw, whose chance increases with each failure. After a
+// failure, this draw can no longer give an epic piece.
 RarityEquipment BannerDraw::DrawRarity() {
     constexpr size_t epic = size_t(RarityEquipment::Epic);
     std::vector<float> weights = entity.Rarity.GetValues();

@@ -3,22 +3,23 @@
 #include "content/progression/Banner.h"
 #include "save/player/Chests.h"
 
-// The draws on the hero banner that are paid for together. At most one of them is a hero by luck.
+// A batch of draws on the hero banner that are paid for together. At most one of them gives a hero by luck.
 class BannerDraw {
 public:
-    // A super key for each draw if the player has enough for all of them, otherwise diamonds.
+    // Returns the price of a batch: super keys if the player has enough for all draws, otherwise diamonds.
     static CurrencyData GetPrice(const SBannerEntity& banner, int times);
-    // So many draws, which he has paid for: gives the player what he draws.
+    // Draws `times` results and grants them to the player. The caller deducts the price.
     static std::vector<LootData> Open(const SBannerEntity& banner, int times);
-    // How many heroes this round of draws can still give by luck.
+    // Returns how many heroes the current round of draws can still give by luck.
     static int GetRemainingLuckyHeroes(const SBannerSave& counters);
-    // The banner's hero comes within so many draws, whoever else comes meanwhile.
+    // Returns the number of draws until the banner's hero is guaranteed.
     static int GetDrawsUntilHero(const SBannerEntity& banner, const SBannerSave& counters);
-    // An epic piece comes within so many. Where both are due, the hero goes first.
+    // Returns the number of draws until an epic piece is guaranteed. If both guarantees are due at once, the hero comes
+    // first.
     static int GetDrawsUntilEpic(const SBannerEntity& banner, const SBannerSave& counters);
 
     BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : entity(banner), save(counters) {}
-    // One draw: a hero or an EquipmentDataSuper. It moves the counters, and gives nothing yet.
+    // Draws a hero or an EquipmentDataSuper and updates the counters. Does not grant the result.
     LootData OpenChest();
 
 private:
@@ -30,5 +31,5 @@ private:
 
     const SBannerEntity& entity;
     SBannerSave& save;
-    bool ClaimHero = false;  // this batch has had its hero
+    bool ClaimHero = false;  // whether this batch already contains a lucky hero
 };

@@ -44,9 +44,9 @@ int ChestsSave::GetFreeOpeningsPerDay(ChestType type) {
 
 int ChestsSave::GetFreeOpeningsLeft(ChestType type) {
     ChestSave& chest = Get(type);
-    int most = GetFreeOpeningsPerDay(type);
-    if (chest.CountAds >= most && UnbiasedTime::UtcNow() >= chest.LastOpenTime) chest.ResetCountAds();
-    return std::max(0, most - chest.CountAds);
+    int limit = GetFreeOpeningsPerDay(type);
+    if (chest.CountAds >= limit && UnbiasedTime::UtcNow() >= chest.LastOpenTime) chest.ResetCountAds();
+    return std::max(0, limit - chest.CountAds);
 }
 
 void ChestsSave::UseFreeOpening(ChestType type) {
@@ -55,15 +55,16 @@ void ChestsSave::UseFreeOpening(ChestType type) {
 }
 
 namespace {
-// The chest that the tutorial leads to always holds the same piece, and ends its lesson.
-EquipmentSave& OpenPiece(const ChestEntity& odds) {
-    constexpr int opensIt = 2;  // the lesson's step
-    if (Save::Tutorial.IsAtStep(Lesson::Chest, opensIt)) {
+// Draws and grants the content of a chest. The chest of the tutorial always contains the same piece and completes its
+// lesson.
+EquipmentSave& DrawAndGrantPiece(const ChestEntity& chances) {
+    constexpr int OpenChestStep = 2;  // step of the lesson in which the player opens the chest
+    if (Save::Tutorial.IsAtStep(Lesson::Chest, OpenChestStep)) {
         Save::Tutorial.FinishLesson(Lesson::Chest);
         return Save::Equipment.Open(Tuning().IdOpenChest, Tuning().RarityOpenChest, 0);
     }
-    auto rarity = RarityEquipment(odds.Rarity.DrawIndex(PaidRandom()));
-    auto slot = EquipmentType(odds.Equipment.DrawIndex(PaidRandom()));
+    auto rarity = RarityEquipment(chances.Rarity.DrawIndex(PaidRandom()));
+    auto slot = EquipmentType(chances.Equipment.DrawIndex(PaidRandom()));
     auto candidates = Base::GetEquipmentForSlot(slot, Base::Pieces::Random);
     return Save::Equipment.Open(MathExtension::Random(candidates, PaidRandom())->Id, rarity, 0);
 }
@@ -78,7 +79,7 @@ EquipmentSave& ChestsSave::Open(ChestType type) {
         if (auto special = Constant::ChestSpecial.find(type); special != Constant::ChestSpecial.end())
             row = special->second;
     }
-    EquipmentSave& piece = OpenPiece(Base::Chest[row]);
+    EquipmentSave& piece = DrawAndGrantPiece(Base::Chest[row]);
     if (piece.Rarity >= RarityEquipment::Epic) chest.ResetChest();
 
     Save::General.OpenChest(type);
@@ -93,8 +94,8 @@ bool FromValue(const Value& value, SBannerSave& result) {
     result.ForEachField([&](const Field& field) {
         if (auto* member = value.Find(field.Name)) field.Read(*member);
     });
-    const bool isOlder = !value.Find("Draws");  // written by a version that counted no draws of a period
-    if (isOlder) result.Draws = result.GachaNumber;
+    const bool isOldFormat = !value.Find("Draws");  // stored by a version without this counter
+    if (isOldFormat) result.Draws = result.GachaNumber;
     return value.AsMap() || value.IsNull();
 }
 
@@ -107,20 +108,21 @@ Value ToValue(const SBannerSave& banner) {
 
 SBannerSave& SBannersSave::GetSBanner(int idHero) {
     if (Banner.Type != ChestType::None && Banner.idHero != idHero) Others.push_back(std::exchange(Banner, {}));
-    // Draws of this event period are kept until it ends: its last mission then grants the hero for whom they were made.
+    // Keep heroes with draws until the event period ends, because its last mission grants the hero with the most draws.
     std::erase_if(Others, [](const SBannerSave& other) {
         return UnbiasedTime::HasCertainlyPassed(other.LastOpenTime) && other.Draws == 0;
     });
-    auto back = std::ranges::find(Others, idHero, &SBannerSave::idHero);
-    if (back != Others.end()) {
-        Banner = *back;
-        Others.erase(back);
+    auto returning = std::ranges::find(Others, idHero, &SBannerSave::idHero);
+    if (returning != Others.end()) {
+        Banner = *returning;
+        Others.erase(returning);
     }
     Banner.Type = ChestType::BannerS;
     Banner.idHero = idHero;
     const DateTime end = Banner.LastOpenTime;
-    bool isNextTurn = end <= Save::RemoteConfig.LastDateTimeHeroBannerS();  // else the operator has moved the end
-    if (isNextTurn && UnbiasedTime::HasCertainlyPassed(end)) Banner.SetCount(0);
+    // Otherwise the remote configuration has moved the end of the current period.
+    bool isNewPeriod = end <= Save::RemoteConfig.LastDateTimeHeroBannerS();
+    if (isNewPeriod && UnbiasedTime::HasCertainlyPassed(end)) Banner.SetCount(0);
     Banner.SetLastOpenTime();
     return Banner;
 }
@@ -129,8 +131,8 @@ std::optional<int> SBannersSave::MostDrawnHero(DateTime periodStart) const {
     std::vector<SBannerSave> banners = Others;
     banners.push_back(Banner);
     std::erase_if(banners, [periodStart](const SBannerSave& banner) {
-        const bool isSeen = banner.Type != ChestType::None && banner.LastOpenTime > periodStart;
-        return !isSeen || !Base::Hero.Find(banner.idHero);
+        const bool wasSeenInPeriod = banner.Type != ChestType::None && banner.LastOpenTime > periodStart;
+        return !wasSeenInPeriod || !Base::Hero.Find(banner.idHero);
     });
     if (banners.empty()) return {};
     return std::ranges::max_element(banners, {}, &SBannerSave::Draws)->idHero;
@@ -141,37 +143,37 @@ void SBannersSave::ResetDraws() {
     for (SBannerSave& other : Others) other.Draws = 0;
 }
 
-// His turn goes on though nobody looks.
+// Updates the counters even if the player does not open the banner.
 void SBannersSave::Fix() {
-    bool isThere = Banner.Type != ChestType::None && Banner.idHero == Save::RemoteConfig.HeroBannerS();
-    if (isThere) GetSBanner(Banner.idHero);
+    bool isCurrent = Banner.Type != ChestType::None && Banner.idHero == Save::RemoteConfig.HeroBannerS();
+    if (isCurrent) GetSBanner(Banner.idHero);
 }
 
 namespace {
-constexpr int OpeningsToEpic = 10, OpeningsToHero = 50;  // that come before the sure one
+constexpr int OpeningsBeforeEpic = 10, OpeningsBeforeHero = 50;  // openings before a guaranteed epic piece or hero
 
-TimeSpan Round() { return TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree)); }
+TimeSpan GetRoundDuration() { return TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree)); }
 }  // namespace
 
 int HeroChestSave::GetOpeningsUntilEpic() const {
-    int sure = std::max(1, (Count + OpeningsToEpic - 1) / OpeningsToEpic) * OpeningsToEpic;
-    return sure - Count + 1;
+    int guaranteed = std::max(1, (Count + OpeningsBeforeEpic - 1) / OpeningsBeforeEpic) * OpeningsBeforeEpic;
+    return guaranteed - Count + 1;
 }
 
-int HeroChestSave::GetOpeningsUntilHero() const { return OpeningsToHero - Count + 1; }
+int HeroChestSave::GetOpeningsUntilHero() const { return OpeningsBeforeHero - Count + 1; }
 
 LootData HeroChestSave::DrawReward() const {
-    const HeroChestEntity& odds = Base::GetHeroChestOdds(Count);
-    RandomStream& chance = PaidRandom();
-    if (!MathExtension::RandomInRange(odds.HeroRarity, chance)) {
+    const HeroChestEntity& chances = Base::GetHeroChestOdds(Count);
+    RandomStream& random = PaidRandom();
+    if (!MathExtension::RandomInRange(chances.HeroRarity, random)) {
         const ChestEntity& chest = Base::Chest[ChestType::HeroChest];
-        auto rarity = RarityEquipment(chest.Rarity.DrawIndex(chance));
-        auto slot = EquipmentType(chest.Equipment.DrawIndex(chance));
-        bool isSure = GetOpeningsUntilEpic() == 1;
-        auto* piece = MathExtension::Random(Base::GetEquipmentForSlot(slot, Base::Pieces::Random), chance);
-        return EquipmentData{piece->Id, isSure ? RarityEquipment::Epic : rarity};
+        auto rarity = RarityEquipment(chest.Rarity.DrawIndex(random));
+        auto slot = EquipmentType(chest.Equipment.DrawIndex(random));
+        bool isEpicGuaranteed = GetOpeningsUntilEpic() == 1;
+        auto* piece = MathExtension::Random(Base::GetEquipmentForSlot(slot, Base::Pieces::Random), random);
+        return EquipmentData{piece->Id, isEpicGuaranteed ? RarityEquipment::Epic : rarity};
     }
-    return {LootType::Hero, DrawHero(odds)};
+    return {LootType::Hero, DrawHero(chances)};
 }
 
 std::vector<int> HeroChestSave::GetObtainableHeroes() {
@@ -186,17 +188,17 @@ std::vector<int> HeroChestSave::GetObtainableHeroes() {
     return heroes;
 }
 
-int HeroChestSave::DrawHero(const HeroChestEntity& odds) {
+int HeroChestSave::DrawHero(const HeroChestEntity& chances) {
     const int featured = Save::RemoteConfig.HeroBannerS();
     std::vector<int> heroes = GetObtainableHeroes();
-    if (heroes.empty()) return featured;  // for whom he gets a key
-    RandomStream& chance = PaidRandom();
-    bool isFeatured = MathExtension::RandomInRange(odds.HeroBannerRarity, chance);
+    if (heroes.empty()) return featured;  // which is then replaced by a key
+    RandomStream& random = PaidRandom();
+    bool isFeatured = MathExtension::RandomInRange(chances.HeroBannerRarity, random);
     if (isFeatured && heroes.front() == featured) return featured;
-    bool isNew = MathExtension::RandomInRange(odds.NotOwnHeroRarity, chance);
-    auto isOther = [isNew](int hero) { return isNew == bool(Save::Skin.Find(hero)); };
-    if (!std::ranges::all_of(heroes, isOther)) std::erase_if(heroes, isOther);
-    return MathExtension::Random(heroes, chance);
+    bool isNew = MathExtension::RandomInRange(chances.NotOwnHeroRarity, random);
+    auto isUnwanted = [isNew](int hero) { return isNew == bool(Save::Skin.Find(hero)); };
+    if (!std::ranges::all_of(heroes, isUnwanted)) std::erase_if(heroes, isUnwanted);
+    return MathExtension::Random(heroes, random);
 }
 
 std::vector<LootData> HeroChestSave::Open(int times) {
@@ -210,17 +212,19 @@ std::vector<LootData> HeroChestSave::Open(int times) {
             Utils::Loot({result}, "");
         }
         drawn.push_back(result);
-        Count = Count >= OpeningsToHero ? 0 : Count + 1;
+        Count = Count >= OpeningsBeforeHero ? 0 : Count + 1;
     }
     Save::MarkChanged();
     return drawn;
 }
 
-std::vector<StoredTime> HeroChestSave::GetStoredTimes() { return {{LastOpenTime, StoredTime::Running, Round()}}; }
+std::vector<StoredTime> HeroChestSave::GetStoredTimes() {
+    return {{LastOpenTime, StoredTime::Running, GetRoundDuration()}};
+}
 
 DateTime HeroChestSave::CheckReset() {
     if (LastOpenTime == DateTime() || UnbiasedTime::HasCertainlyPassed(LastOpenTime)) {
-        LastOpenTime = UnbiasedTime::UtcNow() + Round();
+        LastOpenTime = UnbiasedTime::UtcNow() + GetRoundDuration();
         Count = 0;
         Save::MarkChanged();
     }

@@ -7,16 +7,16 @@
 
 struct EquipmentSave;
 
-// How often chests of a kind were opened, and when the next one is free.
+// How often the player has opened chests of a kind, and when free openings are available again.
 class ChestSave {
 public:
     ChestType Type = ChestType::None;
-    DateTime LastOpenTime;  // from then on the free ones are back, once all were used
+    DateTime LastOpenTime;  // when the free openings are available again, despite its name
     int Count = 0;
-    int CountAds = 0;  // those opened for an ad
+    int CountAds = 0;  // free openings that were used
     FIELDS(Type, LastOpenTime, Count, CountAds)
 
-    // The next one is free after so many seconds.
+    // Makes the free openings available again after `seconds`.
     void SetLastOpenTime(int64_t seconds);
     void Open() { Count++; }
     void SetCount(int value) { Count = value; }
@@ -30,33 +30,34 @@ public:
     std::map<ChestType, ChestSave> Dictionary;
     FIELDS(Dictionary)
 
-    // What is known of a kind of chest.
+    // Returns the state of a kind of chest. Creates it if necessary.
     ChestSave& Get(ChestType type);
-    // So many more until the one that holds better things.
+    // Returns the number of openings until the next special chest, which contains better items.
     int GetOpeningsUntilSpecial(ChestType type) { return int(Constant::SpecialChest) - Get(type).Count; }
-    // How many can still be opened for nothing or an ad. All come back together, some time after the last one was used.
+    // Returns how many chests can still be opened for free or for an ad. Once all are used, they become available again
+    // together after some time.
     int GetFreeOpeningsLeft(ChestType type);
     static int GetFreeOpeningsPerDay(ChestType type);
     void UseFreeOpening(ChestType type);
-    // Opens one that has been paid for, and keeps everything that changes with it: what is in it is the player's.
+    // Opens a chest and grants its content. The caller deducts the price.
     EquipmentSave& Open(ChestType type);
     std::vector<StoredTime> GetStoredTimes() override;
 };
 
-// The draws on the hero of the banner, and what is owed for them.
+// The player's draws on the banner of a hero, and the counters for guaranteed results.
 class SBannerSave : public ChestSave {
 public:
     int idHero = 0;
-    int LastCountRandomOpen = 0;   // draws towards a sure epic piece
-    int LastCountRandomSOpen = 0;  // draws towards a sure special piece
-    int CountSpecial = 0;          // draws since the banner's hero came last
-    int GachaStock = 0;            // heroes given in this round of draws
-    int GachaNumber = 0;           // draws of this round; the stock is full again with the next
-    int Draws = 0;                 // in this event period
+    int LastCountRandomOpen = 0;   // failed draws for an epic piece, which increase its chance
+    int LastCountRandomSOpen = 0;  // failed draws for a special piece, which increase its chance
+    int CountSpecial = 0;          // draws since the banner's hero was last drawn
+    int GachaStock = 0;            // heroes given in the current round of draws
+    int GachaNumber = 0;           // draws in the current round; the next round can give heroes again
+    int Draws = 0;                 // draws in the current event period
     FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber,
                  Draws)
 
-    // His turn ends when the next one begins.
+    // Sets the end of the hero's time on the banner.
     void SetLastOpenTime();
     void Open() {
         Count++;
@@ -70,50 +71,50 @@ public:
     void ResetGachaStock() { GachaStock = 0; }
 };
 
-// One that has never been seen is stored as absent.
+// A banner that the player has never seen is stored as null.
 bool FromValue(const Value& value, SBannerSave& result);
 Value ToValue(const SBannerSave& banner);
 
 class SBannersSave : public BaseDataSave {
 public:
-    SBannerSave Banner;               // its kind is None until the banner is first seen
-    std::vector<SBannerSave> Others;  // heroes who stood there before their turn was over, and may be back
+    SBannerSave Banner;               // `Type` is None until the player first sees the banner
+    std::vector<SBannerSave> Others;  // heroes that left the banner early and may return
     FIELDS(Banner, Others)
 
-    // The counters of the hero who is on the banner. Where he stays for another turn, the way to an epic piece begins
-    // anew.
+    // Returns the counters for the hero on the banner. If the hero stays for another period, the count towards a
+    // guaranteed epic piece starts again.
     SBannerSave& GetSBanner(int idHero);
     // Returns the hero on whose banner the player has made the most draws in the event period that began at
     // `periodStart`. Returns nullopt if the player has not seen a banner in it, or if the record was lost.
     std::optional<int> MostDrawnHero(DateTime periodStart) const;
-    // Starts to count the draws of another event period.
+    // Resets the number of draws for a new event period.
     void ResetDraws();
     void Fix() override;
 };
 
-// The chest that gives heroes.
+// The chest that contains heroes.
 class HeroChestSave : public BaseDataSave {
 public:
-    int IdHero = 4;         // always: nothing reads it
-    int Count = 0;          // openings of the current round of 50
-    DateTime LastOpenTime;  // the end of the round
+    int IdHero = 4;         // unused
+    int Count = 0;          // openings in the current round of 50
+    DateTime LastOpenTime;  // end of the current round, despite its name
     FIELDS(IdHero, Count, LastOpenTime)
 
-    // Draws so many that have been paid for, gives them to the player and keeps everything that changes with it.
+    // Opens the chest `times` times and grants the content. The caller deducts the price.
     std::vector<LootData> Open(int times);
-    // Which opening from now, the next being 1, is sure to give an epic piece or a hero; and which a hero.
+    // Number of openings until an epic piece (or a hero) and until a hero is guaranteed. 1 = the next opening.
     int GetOpeningsUntilEpic() const;
     int GetOpeningsUntilHero() const;
-    // Whom it can still bring: the banner's hero, those whom the player does not own, and those of whom he can use a
-    // copy, in this order.
+    // Returns the heroes that the chest can contain: first the banner's hero, then heroes that the player does not own,
+    // then owned heroes that need more copies.
     static std::vector<int> GetObtainableHeroes();
-    // When the present round ends by itself; a new one begins if it has.
+    // Returns the end of the current round. Starts a new round if the last one has ended.
     DateTime CheckReset();
     std::vector<StoredTime> GetStoredTimes() override;
 
 private:
     LootData DrawReward() const;
-    static int DrawHero(const HeroChestEntity& odds);
+    static int DrawHero(const HeroChestEntity& chances);
 };
 
 namespace Save {

@@ -26,10 +26,10 @@ bool DailyLimitSave::UseOne(BuyEnergyType type) {
 }
 
 void DailyLimitSave::Fix() {
-    for (BuyEnergyType way : GetEnumValues<BuyEnergyType>())
-        Dictionary.try_emplace(way, DailyLeftSave{GetDailyLimit(way)});
+    for (BuyEnergyType type : GetEnumValues<BuyEnergyType>())
+        Dictionary.try_emplace(type, DailyLeftSave{GetDailyLimit(type)});
 }
 
 void DailyLimitSave::NextDay() {
-    for (auto& [way, entry] : Dictionary) entry.DailyLeft = GetDailyLimit(way);
+    for (auto& [type, entry] : Dictionary) entry.DailyLeft = GetDailyLimit(type);
 }

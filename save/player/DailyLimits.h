@@ -7,36 +7,36 @@ struct DailyLeftSave {
     FIELDS(DailyLeft)
 };
 
-// How often something can still be had today, for diamonds and for ads.
+// Base class for daily limits. Counts how often the player can still get something today, for diamonds and for ads.
 class DailyLimitSave : public BaseDataSave {
 public:
     std::map<BuyEnergyType, DailyLeftSave> Dictionary;
     FIELDS(Dictionary)
 
     int GetRemaining(BuyEnergyType type) const;
-    // Takes one of them. False: there is none left today.
+    // Uses up one of today's claims. Returns false if none is left.
     bool UseOne(BuyEnergyType type);
     void Fix() override;
     void NextDay() override;
 
 protected:
-    // How often a day.
+    // Returns how often the player can claim it per day.
     virtual int GetDailyLimit(BuyEnergyType type) const = 0;
 };
 
-// Diamonds and coins for watching an ad.
+// Diamonds and coins for watching ads.
 struct DailyGemCollectionSave : DailyLimitSave {
     int GetDailyLimit(BuyEnergyType type) const override;
 };
 struct DailyCoinCollectionSave : DailyLimitSave {
     int GetDailyLimit(BuyEnergyType type) const override;
 };
-// The idle reward twice.
+// Doubling the idle reward.
 struct QuickClaimDoubleCollectionSave : DailyLimitSave {
     int GetDailyLimit(BuyEnergyType type) const override;
 };
 
-// As often as a table of prices says.
+// A daily limit that a price table defines.
 template <auto& Prices>
 struct PricedLimitSave : DailyLimitSave {
     int GetDailyLimit(BuyEnergyType type) const override {

@@ -15,8 +15,9 @@ using enum RarityEquipment;
 EquipmentsSave Save::Equipment;
 
 namespace {
-// A change to all pieces that an update of the game brought: done once for each profile on this device.
-void ChangeOnce(const char* version, EquipmentsSave& gear, std::map<RarityEquipment, RarityEquipment> changes) {
+// Replaces rarities after an update of the game has changed them. Runs once for each version and profile.
+void ReplaceRaritiesOnce(const char* version, EquipmentsSave& gear,
+                         std::map<RarityEquipment, RarityEquipment> changes) {
     if (Preferences::GetNumber(version, 1) != 1) return;
     for (auto& [id, item] : gear.Dictionary)
         if (auto change = changes.find(item.Rarity); change != changes.end()) item.Rarity = change->second;
@@ -49,13 +50,13 @@ EquipmentSave::Price EquipmentSave::GetUpgradePrice() const {
 }
 
 EquipmentSave::Price EquipmentSave::GetTotalSpent() const {
-    Price sum;
-    for (EquipmentSave lower = *this; lower.Level-- > 0;) {
-        Price one = lower.GetUpgradePrice();
-        sum.Coins += one.Coins;
-        sum.Fragments += one.Fragments;
+    Price total;
+    for (EquipmentSave piece = *this; piece.Level-- > 0;) {
+        Price price = piece.GetUpgradePrice();
+        total.Coins += price.Coins;
+        total.Fragments += price.Fragments;
     }
-    return sum;
+    return total;
 }
 
 bool EquipmentSave::CanUpgrade() const {
@@ -150,6 +151,6 @@ void EquipmentsSave::Calculator() {
 void EquipmentsSave::Fix() {
     if (!Dictionary.empty()) lastId = std::max(lastId, Dictionary.rbegin()->first + 1);
     for (auto& [id, item] : Dictionary) item.Fix();
-    ChangeOnce("1.5.3", *this, {{Common, Uncommon}});
-    ChangeOnce("2.1.0", *this, {{Epic1, Ancient}, {Epic2, Legendary}});
+    ReplaceRaritiesOnce("1.5.3", *this, {{Common, Uncommon}});
+    ReplaceRaritiesOnce("2.1.0", *this, {{Epic1, Ancient}, {Epic2, Legendary}});
 }

@@ -3,9 +3,9 @@
 #include "engine/base/Event.h"
 #include "save/Record.h"
 
-EVENT(OpenEquip, 48, int)  // the id of the new piece
+EVENT(OpenEquip, 48, int)  // ID of the new piece
 
-// A bonus line of a piece of gear: which stat of its tier was rolled, and which of that stat's values.
+// A bonus line of a piece of gear: an index into the stats of its tier, and an index into the values of that stat.
 struct StatSave {
     int IndexStat = 0;
     int IndexValue = 0;
@@ -14,70 +14,72 @@ struct StatSave {
 
 // A piece of gear that the player owns.
 struct EquipmentSave {
-    int Id = -1;    // its own
-    int Index = 0;  // its row in the table of gear
+    int Id = -1;    // unique ID of this piece
+    int Index = 0;  // ID of its row in the table of gear
     int Count = 1;
     int Level = 0;
     RarityEquipment Rarity = RarityEquipment::Common;
-    bool Equiped = false;  // HeroSave wears and takes off
+    bool Equiped = false;  // changed only by HeroSave::Equip() and UnEquip()
     int Power = 0;
-    bool Super = false;  // one of the banner's special pieces
+    bool Super = false;  // whether it is a special piece from the hero banner
     std::vector<StatSave> Bonus;
     FIELDS(Id, Index, Count, Level, Rarity, Equiped, Power, Super, Bonus)
 
     const EquipmentEntity* FindRow() const { return Base::Equipment.Find(Index); }
     EquipmentType Type() const { return FindRow() ? FindRow()->Type : EquipmentType::MainWeapon; }
     bool IsSuper() const { return Super; }
-    // Its next evolution takes two materials instead of one.
+    // Whether the next fusion of this piece needs two materials instead of one.
     bool IsEvolve3() const;
-    // They must be pieces of the same row; otherwise any of its slot will do.
+    // Whether the materials for fusing this piece must be the same item. Otherwise any piece for the same slot can be
+    // used.
     bool NeedsIdenticalMaterials() const;
     RarityEquipment GetMaterialRarity() const;
     bool IsSameIndex(int index) const { return Index == index; }
     bool IsSameType(EquipmentType type) const { return Type() == type; }
-    // Whether it can be given away as material for evolving that piece.
+    // Whether this piece can be used as material for fusing `source`.
     bool IsReadyEvolve(const EquipmentSave& source) const;
 
-    // What levels cost.
+    // The price of upgrades.
     struct Price {
         uint64_t Coins = 0;
-        int Fragments = 0;  // of its slot
+        int Fragments = 0;  // fragments for the slot of this piece
     };
     int MaxLevel() const;
     Price GetUpgradePrice() const;
-    // What the levels it has have cost.
+    // Returns the total price of all levels that this piece has.
     Price GetTotalSpent() const;
-    // It can rise, and the player can pay for that.
+    // Whether the piece is below its maximum level and the player can pay for the next one.
     bool CanUpgrade() const;
 
     void SetEquip(bool equiped) { Equiped = equiped; }
     void Upgrade();
-    // Works out its power anew.
+    // Updates `Power`.
     void Calculator();
 
-    // What it gives by itself, with its level and rarity.
+    // Returns the main stat, which depends on level and rarity.
     StatData GetMainStat() const;
-    // What a bonus line was rolled from, and what it gives; nothing where the table has no such line any more.
+    // Return the table row and the stat of a bonus line, or nothing if the table no longer contains it.
     const StatEntity* FindBonusRow(int line) const;
     std::optional<StatData> GetBonusStat(int line) const;
-    // Lets a bonus line give that; nothing if it can never be rolled there.
+    // Sets the stat of a bonus line. Does nothing if this line cannot have it.
     void SetBonus(int line, const StatData& stat);
     void Fix();
 };
 
 class EquipmentsSave : public BaseDataSave {
 public:
-    std::map<int, EquipmentSave> Dictionary;  // by their own ids, which are never used again
-    int lastId = 0;                           // of the next piece
+    std::map<int, EquipmentSave> Dictionary;  // by ID; IDs are never reused
+    int lastId = 0;                           // ID of the next piece, despite its name
     FIELDS(Dictionary, lastId)
 
-    // Gives the player a new piece with bonus lines rolled for its rarity.
+    // Grants a new piece with random bonus lines. Their number depends on the rarity.
     EquipmentSave& Open(int index, RarityEquipment rarity, int level, bool super = false);
     EquipmentSave& Open(const EquipmentData& data) { return Open(data.Id, data.Rarity, data.Level); }
     EquipmentSave& Open(const EquipmentDataSuper& data) { return Open(data.Id, data.Rarity, data.Level, data.IsSuper); }
-    // The same, but neither keeps it nor tells of it: who makes many does so once.
+    // Creates a piece without saving it or posting On::OpenEquip. Callers that create many pieces do both once at the
+    // end.
     EquipmentSave& Create(int index, RarityEquipment rarity, int level, bool super);
-    // The piece of that id, or nothing.
+    // Returns the piece with this ID, or nullptr.
     EquipmentSave* Find(int id);
     int GetLastIdInSave() const { return lastId; }
     void Calculator();

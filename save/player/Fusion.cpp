@@ -4,29 +4,31 @@
 #include "save/Search.h"
 
 namespace {
-// Lets the new piece lift the same ability, where its own line can.
-void KeepAbility(const EquipmentSave& source, EquipmentSave& result) {
+// Copies the ability bonus from the source piece if the new piece has a matching bonus line.
+void CopyAbilityBonus(const EquipmentSave& source, EquipmentSave& result) {
     for (int line = 0; line < int(source.Bonus.size()); line++) {
-        auto kept = source.GetBonusStat(line);
-        if (!kept || kept->Type != Stat::Ability) continue;
+        auto ability = source.GetBonusStat(line);
+        if (!ability || ability->Type != Stat::Ability) continue;
         for (int i = 0; i < int(result.Bonus.size()); i++)
-            if (auto own = result.GetBonusStat(i); own && own->Type == Stat::Ability) result.SetBonus(i, *kept);
+            if (auto ownAbility = result.GetBonusStat(i); ownAbility && ownAbility->Type == Stat::Ability)
+                result.SetBonus(i, *ability);
         return;
     }
 }
 
-EquipmentSave& Raise(const std::vector<int>& pieces) {
+EquipmentSave& ReplaceWithResult(const std::vector<int>& pieces) {
     EquipmentSave source = Save::Equipment.Dictionary.at(pieces.front());
     for (int id : pieces) Save::Equipment.Dictionary.erase(id);
     EquipmentSave& result =
         Save::Equipment.Create(source.Index, RarityEquipment(int(source.Rarity) + 1), source.Level, source.Super);
-    KeepAbility(source, result);
+    CopyAbilityBonus(source, result);
     return result;
 }
 
-// Once for all, as many look through the whole bag then.
-void Announce(int risen) {
-    MissionManager::AddFusions(risen);
+// Counts, saves and announces new pieces. Posts a single event for all of them, because its listeners search the whole
+// inventory.
+void FinishFusions(int count) {
+    MissionManager::AddFusions(count);
     Save::MarkChanged();
     On::OpenEquip.Post(Save::Equipment.GetLastIdInSave() - 1);
 }
@@ -40,34 +42,34 @@ int Fusion::GetMaterialCount(const EquipmentSave& source) {
 Fusion::FusionCandidates::FusionCandidates() {
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (!piece.FindRow()) continue;
-        ofRow[{piece.Index, piece.Rarity}]++;
-        ofSlot[{piece.Type(), piece.Rarity}]++;
+        countByItem[{piece.Index, piece.Rarity}]++;
+        countBySlot[{piece.Type(), piece.Rarity}]++;
     }
 }
 
 bool Fusion::FusionCandidates::CanFuse(const EquipmentSave& source) const {
-    RarityEquipment wanted = source.GetMaterialRarity();
-    int fitting = source.NeedsIdenticalMaterials() ? GetAmount(ofRow, {source.Index, wanted})
-                                                   : GetAmount(ofSlot, {source.Type(), wanted});
-    int others = fitting - (source.Rarity == wanted ? 1 : 0);
+    RarityEquipment requiredRarity = source.GetMaterialRarity();
+    int candidates = source.NeedsIdenticalMaterials() ? GetAmount(countByItem, {source.Index, requiredRarity})
+                                                      : GetAmount(countBySlot, {source.Type(), requiredRarity});
+    int others = candidates - (source.Rarity == requiredRarity ? 1 : 0);
     return GetMaterialCount(source) > 0 && others >= GetMaterialCount(source);
 }
 
 EquipmentSave& Fusion::Fuse(const std::vector<int>& pieces) {
-    EquipmentSave& result = Raise(pieces);
-    Announce(1);
+    EquipmentSave& result = ReplaceWithResult(pieces);
+    FinishFusions(1);
     return result;
 }
 
 std::vector<std::vector<int>> Fusion::FindAllFusions() {
     std::vector<std::vector<int>> groups;
-    std::map<std::pair<int, RarityEquipment>, std::vector<const EquipmentSave*>> alike;
+    std::map<std::pair<int, RarityEquipment>, std::vector<const EquipmentSave*>> identicalPieces;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (piece.Equiped || !piece.FindRow() || piece.Rarity > RarityEquipment::Rare) continue;
-        auto& group = alike[{piece.Index, piece.Rarity}];
+        auto& group = identicalPieces[{piece.Index, piece.Rarity}];
         group.push_back(&piece);
         if (int(group.size()) <= GetMaterialCount(piece)) continue;
-        // Of the highest, the one that came first rises, but for the very first.
+        // Sort by level, highest first. If the oldest piece has the same level as others, it comes after them.
         std::ranges::rotate(group, group.begin() + 1);
         std::ranges::stable_sort(group, std::greater(), &EquipmentSave::Level);
         groups.emplace_back();
@@ -78,8 +80,8 @@ std::vector<std::vector<int>> Fusion::FindAllFusions() {
 }
 
 std::vector<EquipmentSave> Fusion::FuseAll() {
-    std::vector<EquipmentSave> made;
-    for (auto& group : FindAllFusions()) made.push_back(Raise(group));
-    if (!made.empty()) Announce(int(made.size()));
-    return made;
+    std::vector<EquipmentSave> results;
+    for (auto& group : FindAllFusions()) results.push_back(ReplaceWithResult(group));
+    if (!results.empty()) FinishFusions(int(results.size()));
+    return results;
 }

@@ -1,33 +1,33 @@
 #pragma once
 #include "save/player/Equipments.h"
 
-// Pieces of gear that become one of the next rarity. It costs nothing and never fails.
+// Fusion turns several pieces of gear into one of the next rarity. It is free and always succeeds.
 namespace Fusion {
 
-// How many others that piece takes; 0 for the highest rarity.
+// Returns how many other pieces are needed, or 0 for the highest rarity.
 int GetMaterialCount(const EquipmentSave& source);
 
-// Who could rise, as the player's gear was when this was made. It has counted once for all questions. Worn pieces
-// count, so that he learns of them.
+// Determines which pieces can be fused. Counts the player's gear once, when it is created, so that many pieces can be
+// checked quickly. Worn pieces count too, so that the player is notified of them.
 class FusionCandidates {
 public:
     FusionCandidates();
-    // Enough others could go into it.
+    // Whether the player has enough other pieces to fuse this one.
     bool CanFuse(const EquipmentSave& source) const;
 
 private:
-    std::map<std::pair<int, RarityEquipment>, int> ofRow;
-    std::map<std::pair<EquipmentType, RarityEquipment>, int> ofSlot;
+    std::map<std::pair<int, RarityEquipment>, int> countByItem;
+    std::map<std::pair<EquipmentType, RarityEquipment>, int> countBySlot;
 };
 
-// The first piece rises, the others are spent. It keeps its level and, if it makes an ability better again, that one;
-// all else is rolled anew.
+// Fuses pieces into a new one. It has the level of the first piece and, if possible, its ability bonus. All other bonus
+// lines are drawn again.
 EquipmentSave& Fuse(const std::vector<int>& pieces);
 
-// All groups of three plain pieces that the player would fuse without a second thought. The one with the highest level
-// is the first of each.
+// Returns all groups of three identical common pieces, which the player hardly needs for anything else. Each group
+// starts with the piece of the highest level.
 std::vector<std::vector<int>> FindAllFusions();
-// Fuses them all, and answers what has come of it.
+// Fuses all groups that FindAllFusions() returns. Returns the new pieces.
 std::vector<EquipmentSave> FuseAll();
 
 }  // namespace Fusion

@@ -13,17 +13,18 @@ using UnbiasedTime::UtcNow;
 GeneralSave Save::General;
 
 namespace {
-// The device keeps them beside the record. Were they lost with it, all that was paid would seem to be missing.
+// Preferences contain a copy of these members, in case the record is lost. Otherwise all purchases would seem to be
+// missing.
 const std::string ProgressKey = "Progress", PlayerKey = "Progress/Player", LeftByKey = "Progress/LeftBy",
-                  GuestKey = "Progress/Guest", HadGemsKey = "Progress/HasBoughtGems";
-const StoredList<std::string> paidKept("Progress/Paid");
+                  GuestKey = "Progress/Guest", HasBoughtGemsKey = "Progress/HasBoughtGems";
+const StoredList<std::string> storedPaymentMarks("Progress/Paid");
 
-std::string NewId() {
-    constexpr size_t bytes = 12;
-    return ToBase64(MakeSecretBytes(bytes));
+std::string CreateId() {
+    constexpr size_t IdBytes = 12;
+    return ToBase64(MakeSecretBytes(IdBytes));
 }
 
-TimeSpan Since(DateTime then) { return std::max(UtcNow() - then, TimeSpan()); }
+TimeSpan GetTimeSince(DateTime time) { return std::max(UtcNow() - time, TimeSpan()); }
 }  // namespace
 
 void GeneralSave::SetLastTimePlay() { LastTimePlay = UtcNow(); }
@@ -33,9 +34,9 @@ void GeneralSave::SetLastTimeOpenApp() { LastTimeOpenApp = UtcNow(); }
 void GeneralSave::SetLastTimeOfflineReward() { LastTimeOfflineReward = UtcNow(); }
 void GeneralSave::SetLastTimeWatchReward() { LastTimeWatchReward = UtcNow(); }
 
-TimeSpan GeneralSave::TimePlayLevel() const { return Since(LastTimePlay); }
-TimeSpan GeneralSave::TimePlayBonus() const { return Since(LastTimePlayBonus); }
-TimeSpan GeneralSave::TimeSinceWatchRewardAds() const { return Since(LastTimeWatchReward); }
+TimeSpan GeneralSave::TimePlayLevel() const { return GetTimeSince(LastTimePlay); }
+TimeSpan GeneralSave::TimePlayBonus() const { return GetTimeSince(LastTimePlayBonus); }
+TimeSpan GeneralSave::TimeSinceWatchRewardAds() const { return GetTimeSince(LastTimeWatchReward); }
 
 void GeneralSave::SetAds(bool enabled) {
     Ads = enabled;
@@ -43,14 +44,14 @@ void GeneralSave::SetAds(bool enabled) {
 }
 
 void GeneralSave::StartNewProgress() {
-    Progress = NewId();
-    Player = Guest = NewId();
+    Progress = CreateId();
+    Player = Guest = CreateId();
     LeftBy.clear();
     Paid.clear();
 }
 
 void GeneralSave::SetPlayer(const std::string& player, const std::string& guest) {
-    if (Progress.empty()) StartNewProgress();  // the first versions' copies have none
+    if (Progress.empty()) StartNewProgress();  // saved games of the first versions have no ID
     Player = player;
     LeftBy.clear();
     Guest = guest;
@@ -60,7 +61,7 @@ void GeneralSave::SetPlayer(const std::string& player, const std::string& guest)
 void GeneralSave::LeaveAccount() {
     if (Player == Guest) return;
     LeftBy = Player;
-    Player = Guest = NewId();
+    Player = Guest = CreateId();
     SaveProgressId();
 }
 
@@ -79,8 +80,8 @@ void GeneralSave::SaveProgressId() const {
     Preferences::Set(PlayerKey, Player);
     Preferences::Set(LeftByKey, LeftBy);
     Preferences::Set(GuestKey, Guest);
-    Preferences::Set(HadGemsKey, HasBoughtGems);
-    paidKept.Write(Paid);
+    Preferences::Set(HasBoughtGemsKey, HasBoughtGems);
+    storedPaymentMarks.Write(Paid);
 }
 
 void GeneralSave::SetFirstDayOpenGame() { FirstDayOpenGame = UtcNow().ToUnixTime(); }
@@ -104,17 +105,17 @@ void GeneralSave::Fix() {
         Player = Preferences::GetText(PlayerKey);
         LeftBy = Preferences::GetText(LeftByKey);
         Guest = Preferences::GetText(GuestKey);
-        Paid = paidKept.Read();
-        HasBoughtGems |= Preferences::GetNumber(HadGemsKey) > 0;
+        Paid = storedPaymentMarks.Read();
+        HasBoughtGems |= Preferences::GetNumber(HasBoughtGemsKey) > 0;
     }
     if (Progress.empty()) StartNewProgress();
     SaveProgressId();
-    for (StoredTime noted : GetStoredTimes())
-        if (noted.Time == DateTime()) noted.Time = UtcNow();
+    for (StoredTime stored : GetStoredTimes())
+        if (stored.Time == DateTime()) stored.Time = UtcNow();
 }
 
 void GeneralSave::RestartCalendarIfDue() {
     DateTime first = DateTime::FromUnixTime(FirstDayOpenGame);
-    bool isAhead = first.Date() > UtcNow();
-    if (isAhead || UtcNow() > DateTime(first.Year(), first.Month(), 28)) SetFirstDayOpenGame();
+    bool isInFuture = first.Date() > UtcNow();
+    if (isInFuture || UtcNow() > DateTime(first.Year(), first.Month(), 28)) SetFirstDayOpenGame();
 }

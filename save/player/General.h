@@ -9,73 +9,76 @@
 EVENT(ChangeAds, 10, bool)
 EVENT(OnADSPremium, 222)
 
-// When the player last did this or that, the sound settings, and what the game counts about itself.
+// The times of the player's last actions, sound settings, statistics, and the identity of the saved game.
 class GeneralSave : public BaseDataSave {
 public:
     int CountLevel = 0;  // levels since the last interstitial ad
     bool IsFirstClickedArena = false;
-    // All of them begin with the first start.
+    // Times of the player's last actions. Initially the time of the first start.
     DateTime LastTimePlay, LastTimePlayBonus;
     DateTime LastTimeOut;  // the last daily reset
     DateTime LastTimeOpenApp, LastTimeOfflineReward, LastTimeWatchReward;
-    DateTime LastTimeGetIdleReward;  // nobody reads it: IdleRewardCollectionSave has its own
-    float Sound = 1;                 // volumes; 0 is off
+    DateTime LastTimeGetIdleReward;  // unused; IdleRewardCollectionSave has its own
+    float Sound = 1;                 // volumes from 0 (off) to 1
     float Music = 1;
     bool JoinFacebook = false;
     bool JoinDiscord = false;
-    bool Ads = true;  // no purchase has removed them
+    bool Ads = true;  // false after a purchase has removed the ads
     int CountInterAds = 0;
     int CountRewardAds = 0;
-    int64_t FirstDayOpenGame = 0;  // from this day the event calendar counts
+    int64_t FirstDayOpenGame = 0;  // start of the player's event calendar, in Unix time
     bool Rate = false;
-    std::string season;  // of the arena, as last seen
+    std::string season;  // the arena season that the player has last seen
     bool IsPlayedPvp = false;
     bool IsQuitWhilePlayingPvP = false;
     std::vector<OfferType> SuggestPack;
-    uint64_t NumAdsReward = 0;   // one that was watched counts twice, one that was replaced once
-    bool HasBoughtGems = false;  // also on another device, from which this profile came
-    std::string Progress;        // tells this progress from all others on all its devices: a gift code pays it once
-    // Whose this progress is: a linked account's or a guest's. Who signs in to another account has yet to choose
-    // whether it becomes that one's. Payment::Players tells the whole story.
+    uint64_t NumAdsReward = 0;   // rewarded ads; a watched ad counts as 2, a replaced one as 1
+    bool HasBoughtGems = false;  // whether the player has ever bought diamonds, on any device
+    std::string Progress;        // unique ID of this saved game; a gift code can be redeemed once for each
+    // ID of the account or guest that owns the saved game. After signing in to another account, the player first
+    // chooses whether this account takes it over. Payment::Players lists all cases.
     std::string Player;
-    std::string LeftBy;  // the account that has left it to that guest, who may be the same person
-    std::string Guest;   // who plays it, or has brought it into an account that had no game before; else none
-    std::vector<std::string> Paid;  // the marks of all payments whose goods it has
-    std::vector<LootData> Unseen;   // what became his as a day or a week ended, until he is shown it
+    std::string LeftBy;  // ID of the account that owned the saved game before the current guest
+    // ID of the guest who owns the saved game, or who has transferred it to a new account; otherwise empty.
+    std::string Guest;
+    std::vector<std::string> Paid;  // marks of all payments whose goods the saved game contains
+    // Granted rewards that the player has yet to see, for example from the end of an event.
+    std::vector<LootData> Unseen;
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
            SuggestPack, NumAdsReward, HasBoughtGems, Progress, Player, LeftBy, Guest, Paid, Unseen)
 
-    // Each of these sets its time to now.
+    // Set the time of an action to now.
     void SetLastTimePlay();
     void SetLastTimeBonus();
     void SetLastTimeOut();
     void SetLastTimeOpenApp();
     void SetLastTimeOfflineReward();
     void SetLastTimeWatchReward();
-    // How long ago that was; nothing if it lies in the future.
+    // Time since the player's last action of a kind; 0 if it lies in the future.
     TimeSpan TimePlayLevel() const;
     TimeSpan TimePlayBonus() const;
     TimeSpan TimeSinceWatchRewardAds() const;
 
     void SetAds(bool enabled);
-    // It is that player's; the guest has brought it into his account.
+    // Makes a player the owner of the saved game. `guest` is the guest who has transferred it to this account, if any.
     void SetPlayer(const std::string& player, const std::string& guest = "");
-    // If it is an account's, a new guest plays on.
+    // Makes a new guest the owner of the saved game if it belongs to an account.
     void LeaveAccount();
-    // Whether it is that player's, or was until he left it.
+    // Whether the player owns the saved game, or owned it until they signed out.
     bool HasBelongedTo(const std::string& player) const;
-    // It has the goods of the payment with this mark. To be written along with them. False: that was known.
+    // Records that the saved game contains the goods of a payment. Must be saved together with these goods. Returns
+    // false if it was already recorded.
     bool AddPaymentMark(const std::string& mark);
     void SetFirstDayOpenGame();
-    // The event calendar starts again after the 28th of the month in which it began, and if a wrong clock put that
-    // ahead.
+    // Restarts the event calendar after the 28th of the month in which it began, or if a wrong clock has put its start
+    // into the future.
     void RestartCalendarIfDue();
-    // Counts a rewarded ad, or what stood in for one.
+    // Counts a rewarded ad, or what replaced it. Returns the new total.
     uint64_t AdsReward();
 
-    // Totals since the game was started; each returns the new one.
+    // Totals since the game was started. Each function returns the new total.
     uint64_t Spend(const std::string& what, uint64_t amount) { return spend[what] += amount; }
     uint64_t Gain(const std::string& what, uint64_t amount) { return gain[what] += amount; }
     uint64_t OpenChest(ChestType type) { return ++openChest[type]; }

@@ -22,24 +22,24 @@ std::map<EquipmentType, int> HeroSave::FindBetterEquipment() const {
     std::map<EquipmentType, int> better;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (piece.Equiped || !piece.FindRow()) continue;
-        const int* known = FindValue(better, piece.Type());
-        if (!known) known = FindValue(Equipments, piece.Type());
-        auto* other = known ? Save::Equipment.Find(*known) : nullptr;
+        const int* currentId = FindValue(better, piece.Type());
+        if (!currentId) currentId = FindValue(Equipments, piece.Type());
+        auto* other = currentId ? Save::Equipment.Find(*currentId) : nullptr;
         if (!other || piece.Power > other->Power) better[piece.Type()] = id;
     }
     return better;
 }
 
 bool HeroSave::HasRarerAfterReset() const {
-    HeroSave bare = *this;
-    bare.Equipments.clear();
-    for (auto [slot, id] : bare.FindBetterEquipment()) {
+    HeroSave heroWithoutGear = *this;
+    heroWithoutGear.Equipments.clear();
+    for (auto [slot, id] : heroWithoutGear.FindBetterEquipment()) {
         const EquipmentSave *best = Save::Equipment.Find(id), *worn = FindWorn(slot);
         if (!worn || worn->Level == 0 || best->Rarity <= worn->Rarity) continue;
-        EquipmentSave reset = *worn;
-        reset.Level = 0;
-        reset.Calculator();
-        if (best->Power > reset.Power) return true;
+        EquipmentSave resetPiece = *worn;
+        resetPiece.Level = 0;
+        resetPiece.Calculator();
+        if (best->Power > resetPiece.Power) return true;
     }
     return false;
 }
@@ -84,8 +84,8 @@ void HeroSave::Clear() {
     SetLevel(0, 0);
 }
 
-// The slots and the marks on the pieces tell the same story twice; either may have been lost.
-static void FixSlots(std::map<EquipmentType, int>& slots) {
+// Makes the equipment slots match the `Equiped` flags of the pieces. Either may have been lost.
+static void SynchronizeSlots(std::map<EquipmentType, int>& slots) {
     std::erase_if(slots, [](auto& worn) {
         auto* piece = Save::Equipment.Find(worn.second);
         return !piece || !piece->FindRow() || piece->Type() != worn.first;
@@ -101,11 +101,11 @@ static void FixSlots(std::map<EquipmentType, int>& slots) {
 }
 
 void HeroSave::Fix() {
-    Value before = WriteValue(*this);
+    Value previous = WriteValue(*this);
     if (!Save::Skin.Find(Skin) || !Base::Hero.Find(Skin)) Skin = 0;
     if (!Save::Pet.Find(Pet) || !Base::Pet.Find(Pet)) Pet = -1;
-    FixSlots(Equipments);
-    if (WriteValue(*this) == before) return;
+    SynchronizeSlots(Equipments);
+    if (WriteValue(*this) == previous) return;
     Calculator();
     Save();
 }

@@ -8,26 +8,26 @@ struct EquipmentSave;
 EVENT(SetSkin, 16, int)
 EVENT(SetPet, 71, int)
 
-// The chosen hero with his pet and gear, and how he stands in an unfinished run of the campaign.
+// The selected hero with pet and gear, and the hero's state in an unfinished campaign run.
 class HeroSave : public BaseDataSave {
 public:
-    float PerHp = 1;                          // health as a fraction of its greatest amount
-    std::map<EquipmentType, int> Equipments;  // the piece in each slot, by its id
+    float PerHp = 1;                          // current health as a fraction of the maximum
+    std::map<EquipmentType, int> Equipments;  // IDs of the worn pieces by slot
     uint64_t Power = 0;
     int Skin = 0;        // a HeroType
-    int Pet = -1;        // -1: none
-    float PerLevel = 0;  // how much of the next level is reached
+    int Pet = -1;        // -1 = none
+    float PerLevel = 0;  // progress towards the next level, from 0 to 1
     int Level = 0;
-    float LearntHp = 0;  // what cards have added to his greatest health
+    float LearntHp = 0;  // maximum health gained from cards
     FIELDS(PerHp, Equipments, Power, Skin, Pet, PerLevel, Level, LearntHp)
 
     void Equip(EquipmentType slot, int id);
-    // The strongest piece for each slot that would be better than what he wears there.
+    // Returns the strongest piece for each slot in which it would be better than the worn one.
     std::map<EquipmentType, int> FindBetterEquipment() const;
-    // The strongest piece that he could wear instead is rarer, and would be better if the worn one had no levels.
+    // Whether a rarer piece would be better than a worn one if the worn piece had no levels. Its levels can be reset.
     bool HasRarerAfterReset() const;
     void UnEquip(EquipmentType slot);
-    // The piece that he wears there, or nothing.
+    // Returns the worn piece in this slot, or nullptr.
     const EquipmentSave* FindWorn(EquipmentType slot) const;
     void SetSkin(int hero);
     void SetPet(int pet);
@@ -36,10 +36,10 @@ public:
         PerLevel = per;
         Level = level;
     }
-    // Works out his power anew.
+    // Updates `Power`.
     void Calculator();
 
-    // Ends the run; gear, hero and pet stay.
+    // Resets the state of the run. Gear, hero and pet stay.
     void Clear() override;
     void Fix() override;
     bool IsRunState() const override { return true; }

@@ -59,7 +59,7 @@ bool OffersSave::IsSoldOut(OfferType type) const {
 }
 
 void OffersSave::CountPurchase(OfferType type) {
-    constexpr int SupremeOfStarter = 1, SupremeOfVip = 2;  // how much of its limit each uses up
+    constexpr int SupremeOfStarter = 1, SupremeOfVip = 2;  // how much of Supreme's limit each purchase uses up
     Open(type).BuySuccess();
     if (type == OfferType::Starter) Open(OfferType::Supreme).Buy += SupremeOfStarter;
     if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += SupremeOfVip;
@@ -75,6 +75,6 @@ std::vector<StoredTime> OffersSave::GetStoredTimes() {
 void OffersSave::Fix() {
     CheckOpen();
     if (Preferences::GetNumber("2.1.1", 1) != 1) return;
-    Dictionary.erase(OfferType::Ultimate);  // since that version it opens by a purchase alone
+    Dictionary.erase(OfferType::Ultimate);  // since that version, only a purchase unlocks it
     Preferences::Set("2.1.1", 0);
 }

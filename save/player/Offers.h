@@ -6,25 +6,25 @@
 
 EVENT(ResetOffer, 59, OfferType)
 
-// An offer that the player has been made.
+// An offer that was unlocked for the player.
 class OfferSave {
 public:
     OfferType Type = OfferType::None;
-    int Buy = 0;            // purchases since it was last opened, see CountPurchase
-    DateTime LastOpenTime;  // the end of its sale
+    int Buy = 0;            // purchases since the last reset, see OffersSave::CountPurchase()
+    DateTime LastOpenTime;  // when the sale ends, despite its name
     bool UnLock = false;
     bool Forever = false;
     FIELDS(Type, Buy, LastOpenTime, UnLock, Forever)
 
     bool IsRunTime() const;
-    // Until its sale ends; nothing after that.
+    // Returns the time until the sale ends, or 0 if it has ended.
     TimeSpan GetTimeLeft() const;
     bool IsOwn() const { return Buy > 0; }
-    // How long its sale lasts.
+    // Returns how long the sale lasts.
     TimeSpan GetSaleDuration() const;
-    // Starts its sale.
+    // Starts the sale.
     void Open();
-    // Sells it anew.
+    // Resets the purchases and starts a new sale.
     void Reset();
     void BuySuccess() { Buy++; }
 };
@@ -34,14 +34,15 @@ public:
     std::map<OfferType, OfferSave> Dictionary;
     FIELDS(Dictionary)
 
-    // The offer, made now if it never was.
+    // Returns an offer. Unlocks it if necessary.
     OfferSave& Open(OfferType type);
-    // Makes every offer that the won zones have earned.
+    // Unlocks all offers for which the player has completed the required zone.
     void CheckOpen();
     bool CheckOfferIsOwn(OfferType type) const;
-    // Paying for it would bring too little: its limit is reached, or he has no use for its hero or pet.
+    // Whether the offer's limit is reached, or it contains a hero or pet that the player cannot use.
     bool IsSoldOut(OfferType type) const;
-    // Counts a purchase, also of an offer that was never made. The two packs for starters lead on to Supreme.
+    // Counts a purchase, and unlocks the offer if necessary. Starter and Vip packs also count towards the limit of
+    // Supreme.
     void CountPurchase(OfferType type);
     std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;

@@ -22,12 +22,12 @@ public:
     std::map<int, PetSave> Dictionary;
     FIELDS(Dictionary)
 
-    // Gives the player a pet; one that he owns already stays as it is. `active`: it has been chosen already; otherwise
-    // it comes along if the hero has none.
+    // Adds a pet to the player's collection. If `active` is false and no pet is selected, selects it. Does nothing if
+    // the player already owns the pet.
     PetSave& Open(int id, bool active);
-    // The pet of that id if the player owns it.
+    // Returns a pet that the player owns, or nullptr.
     PetSave* Find(int id);
-    // All that he owns and this version knows.
+    // Returns the IDs of all owned pets that this version of the game knows.
     std::vector<int> GetOwnedIds() const;
     void Fix() override;
 };

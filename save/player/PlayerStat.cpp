@@ -6,19 +6,19 @@
 #include "save/player/Stats.h"
 
 namespace {
-int Strength(float base, float perLevel, ArtifactBuffType artifact, Stat amount) {
+int CalculateStat(float base, float perLevel, ArtifactBuffType artifact, Stat gearStat) {
     const SkinSave* skin = Save::Skin.Find(Save::Hero.Skin);
     float sum = base + float(skin ? skin->Level : 0) * perLevel * base + base * Utils::GetArtifactBuff(artifact);
     for (auto& worn : Utils::WearEquipment())
-        if (worn.Type == amount) sum += worn.Value;
+        if (worn.Type == gearStat) sum += worn.Value;
     return int(sum);
 }
 }  // namespace
 
 PlayerStat::PlayerStat() {
     const HeroEntity& hero = Base::Hero[Save::Hero.Skin];
-    Damage = Strength(hero.Dmg, hero.PerDmg, ArtifactBuffType::Damage, Stat::Dmg);
-    Hp = Strength(float(hero.Hp), hero.PerHp, ArtifactBuffType::Hp, Stat::Hp);
+    Damage = CalculateStat(hero.Dmg, hero.PerDmg, ArtifactBuffType::Damage, Stat::Dmg);
+    Hp = CalculateStat(float(hero.Hp), hero.PerHp, ArtifactBuffType::Hp, Stat::Hp);
 }
 
 float PlayerStat::Power() const { return float(Tuning().Tournament_PlayerPowerMul) * float(Damage) + float(Hp); }

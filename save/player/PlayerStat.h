@@ -1,13 +1,13 @@
 #pragma once
 
-// How strong the player counts when opponents are looked for: his hero's own numbers, artifacts and worn gear, without
-// stars and pets. Worked out when it is made.
+// The player's strength for finding opponents. Includes the hero's own stats, artifacts and worn gear, but no stars or
+// pets. The constructor calculates it.
 struct PlayerStat {
     PlayerStat();
 
     int Damage = 0;
     int Hp = 0;
 
-    // Both in one number, as the tournament weighs them.
+    // Returns damage and health as a single number, as the tournament weights them.
     float Power() const;
 };

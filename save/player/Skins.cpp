@@ -66,8 +66,8 @@ SkinSave& SkinsSave::Open(int id, bool active) {
 void SkinsSave::ReplaceFirstHero() {
     if (Newcomer == -1) return;
     int hero = std::exchange(Newcomer, -1);
-    bool isFirstUntrained = Save::Hero.Skin == 0 && Dictionary[0].Level == 0;
-    if (!isFirstUntrained) return;
+    bool isFirstHeroWithoutUpgrades = Save::Hero.Skin == 0 && Dictionary[0].Level == 0;
+    if (!isFirstHeroWithoutUpgrades) return;
     Save::Hero.SetSkin(hero);
     Save::Hero.Save();
 }

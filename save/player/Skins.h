@@ -11,32 +11,33 @@ class SkinSave {
 public:
     int Id = -1;  // a HeroType
     int Level = 0;
-    bool IsNew = true;     // until the player has looked at him
+    bool IsNew = true;     // until the player has looked at the hero
     int CountLevelUp = 0;  // levels since the last star
-    int Count = 0;         // copies ever obtained
-    int Current = 0;       // copies left for the next star
+    int Count = 0;         // copies ever received
+    int Current = 0;       // copies left for the next stars
     int Star = 0;
     FIELDS(Id, Level, IsNew, CountLevelUp, Count, Current, Star)
 
-    // One more copy.
+    // Adds a copy.
     void Open() {
         Count++;
         Current++;
     }
-    // Ten levels after a star the next one is due first, as long as there are stars to get.
+    // Whether the hero needs a star before the next level. This is the case after every ten levels, until the hero has
+    // all stars.
     bool NeedsStar() const;
     bool IsMaxLevel() const;
-    // The coins for his next level, and what his next star costs besides copies; he must be able to rise.
+    // Price of the next level, and price of the next star without the copies. The hero must be below the maximum.
     CurrencyData GetLevelPrice() const;
     CurrencyData GetStarPrice() const;
-    // The copies that his next star takes; none once he has them all.
+    // Returns how many copies the next star costs, or 0 if the hero has all stars.
     int GetCopiesForNextStar() const;
-    // Whether one more copy would ever be of use, beside those that are coming.
+    // Whether the hero's remaining stars need more copies than the player has. `pendingCopies` are about to be added.
     bool NeedsCopies(int pendingCopies = 0) const;
-    // The player can pay for his next level, or for his next star.
+    // Whether the player can pay for the next level or star.
     bool CanUpgradeLevel() const;
     bool CanUpgradeStar() const;
-    // One more star, for the copies it costs.
+    // Adds a star and deducts its copies.
     void Upgrade();
     void UpgradeLevel() {
         Level++;
@@ -49,18 +50,18 @@ public:
 class SkinsSave : public BaseDataSave {
 public:
     std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .Count = 1, .Current = 1}}};
-    int Newcomer = -1;  // who is to take the first hero's place; -1: nobody
+    int Newcomer = -1;  // new hero that will replace the first one; -1 = none
     FIELDS(Dictionary, Newcomer)
 
-    // Gives the player a hero, or one more copy of him. `active`: whoever is chosen stays so. Otherwise a new one is to
-    // take the place of the first hero.
+    // Adds a hero to the player's collection, or a copy if the player already owns the hero. Unless `active` is true,
+    // ReplaceFirstHero() will select a new hero.
     SkinSave& Open(int id, bool active);
-    // Lets the newcomer do so, unless the first hero has been trained, as a gift makes nobody weaker. Not while a run
-    // goes on: it ends with the hero who began it.
+    // Selects the newest hero in place of the first one, unless the player has upgraded the first hero. Must not be
+    // called during a run, which ends with the hero who started it.
     void ReplaceFirstHero();
-    // The hero of that id if the player owns him.
+    // Returns a hero that the player owns, or nullptr.
     SkinSave* Find(int id);
-    // All whom he owns and this version knows.
+    // Returns the IDs of all owned heroes that this version of the game knows.
     std::vector<int> GetOwnedIds() const;
     void Fix() override;
 };

@@ -6,11 +6,11 @@
 #include "save/player/Skins.h"
 
 namespace {
-void Add(std::vector<StatData>& stats, Stat type, float value) {
+void AddStat(std::vector<StatData>& stats, Stat type, float value) {
     if (type == Stat::Ability) return;
-    auto known = std::ranges::find(stats, type, &StatData::Type);
-    if (known == stats.end()) stats.push_back({type, value});
-    else known->Value += value;
+    auto existing = std::ranges::find(stats, type, &StatData::Type);
+    if (existing == stats.end()) stats.push_back({type, value});
+    else existing->Value += value;
 }
 }  // namespace
 
@@ -22,9 +22,9 @@ std::vector<StatData> WearEquipment() {
         auto* item = Save::Equipment.Find(id);
         if (!item || !item->FindRow()) continue;
         StatData main = item->GetMainStat();
-        Add(stats, main.Type, main.Value);
+        AddStat(stats, main.Type, main.Value);
         for (int i = 0; i < int(item->Bonus.size()); i++)
-            if (auto bonus = item->GetBonusStat(i)) Add(stats, bonus->Type, bonus->Value);
+            if (auto bonus = item->GetBonusStat(i)) AddStat(stats, bonus->Type, bonus->Value);
     }
     return stats;
 }

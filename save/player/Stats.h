@@ -4,20 +4,20 @@
 #include "content/progression/Artifact.h"
 #include "save/player/Equipments.h"
 
-// What the player's gear, stars and artifacts come to.
+// Combined stats of the player's gear, stars and artifacts.
 namespace Utils {
 
-// The stats of the worn gear, one entry for each stat. Those that lift an ability are not among them.
+// Returns the total stats of the worn gear. Bonuses for abilities are not included.
 std::vector<StatData> WearEquipment();
-// What the reached stars of a hero give, one entry for each kind.
+// Returns the total bonuses of a hero's stars.
 std::map<StarType, StarData> StarStat(int heroId);
-// How much stronger the player would be for wearing that piece.
+// Returns how much the player's power would increase by wearing this piece.
 int EquipmentCompare(const EquipmentSave& piece);
 
 int GetIdArtifact(ArtifactBuffType type);
-// The strength of an artifact at a level, as a fraction.
+// Returns the strength of an artifact at a level, as a fraction.
 float GetPercentBuffArtifact(int id, int level);
-// The strength of the player's own artifact of that kind.
+// Returns the strength of the player's artifact of this kind, as a fraction.
 float GetArtifactBuff(ArtifactBuffType type);
 
 }  // namespace Utils

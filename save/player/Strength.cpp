@@ -9,67 +9,68 @@
 #include "save/player/Stats.h"
 
 namespace {
-float Worn(Stat stat) {
+float GetGearStat(Stat stat) {
     for (auto& s : Utils::WearEquipment())
         if (s.Type == stat) return s.Value;
     return 0;
 }
 
-// The hero's own amount, grown by his level and lifted by all that he wears.
-float Strength(float base, float perLevel, Stat amount, Stat share) {
+// Returns the hero's damage or isHealth, including level, gear and all percentage bonuses.
+float CalculateHeroStat(float base, float perLevel, Stat gearStat, Stat percentStat) {
     SkinSave* skin = Save::Skin.Find(Save::Hero.Skin);
     float own = base * (1 + float(skin ? skin->Level : 0) * perLevel);
-    return (own + Worn(amount)) * DamageUtils::GetBonusStat(share);
+    return (own + GetGearStat(gearStat)) * DamageUtils::GetBonusStat(percentStat);
 }
 }  // namespace
 
 DamageUtils::HeroStats DamageUtils::GetStats(const HeroEntity& hero) {
     using enum ArtifactBuffType;
     auto stars = Utils::StarStat(Save::Hero.Skin);
-    bool isLent = hero.Id != Save::Hero.Skin;  // then he hits as hard as he does by himself
-    HeroStats stats{.Dmg = isLent ? hero.Dmg : GetDamageHero(), .MaxHp = GetMaxHpHero()};
-    stats.RateCrit = hero.RateCrit + Worn(Stat::RateCrit) + 100 * Utils::GetArtifactBuff(CritChance);
-    stats.DmgCrit = hero.DmgCrit * (1 + Utils::GetArtifactBuff(Crit)) + Worn(Stat::DmgCrit);
-    float faster = Utils::GetArtifactBuff(Speed) + Worn(Stat::SpeedMove) / 100;
-    stats.SpeedMove = hero.SpeedMove * (1 + faster) * (1 + stars[StarType::MoveSpeed].Value);
-    stats.RotateSpeed = hero.RotateSpeed * (1 + Worn(Stat::SpeedRotation) / 100);
-    stats.DmgNegate = Worn(Stat::DmgNegate) + 100 * stars[StarType::ReduceDmg].Value;
-    stats.Luck = Worn(Stat::Luck);
+    bool isBorrowed = hero.Id != Save::Hero.Skin;  // a borrowed hero has only its own damage
+    HeroStats stats{.Dmg = isBorrowed ? hero.Dmg : GetDamageHero(), .MaxHp = GetMaxHpHero()};
+    stats.RateCrit = hero.RateCrit + GetGearStat(Stat::RateCrit) + 100 * Utils::GetArtifactBuff(CritChance);
+    stats.DmgCrit = hero.DmgCrit * (1 + Utils::GetArtifactBuff(Crit)) + GetGearStat(Stat::DmgCrit);
+    float speedBonus = Utils::GetArtifactBuff(Speed) + GetGearStat(Stat::SpeedMove) / 100;
+    stats.SpeedMove = hero.SpeedMove * (1 + speedBonus) * (1 + stars[StarType::MoveSpeed].Value);
+    stats.RotateSpeed = hero.RotateSpeed * (1 + GetGearStat(Stat::SpeedRotation) / 100);
+    stats.DmgNegate = GetGearStat(Stat::DmgNegate) + 100 * stars[StarType::ReduceDmg].Value;
+    stats.Luck = GetGearStat(Stat::Luck);
     return stats;
 }
 
 DamageUtils::HeroStats DamageUtils::GetStatsInBattle(const HeroEntity& hero) {
     using enum SetEquipmentType;
-    auto ofFour = [](SetEquipmentType set, float percent) {
+    auto ifFourPieces = [](SetEquipmentType set, float percent) {
         return SetEquipmentUtils::GetAmountTypeAbility(set) >= 4 ? percent : 0;
     };
     const GameConfig& t = Tuning();
     HeroStats stats = GetStats(hero);
-    stats.Dmg *= 1 + ofFour(Super, t.Super4_IncreaseDmg) / 100;
-    stats.MaxHp *= 1 + ofFour(Swat, t.Swat4_IncreaseHP) / 100;
-    stats.DmgCrit *= 1 + ofFour(Iron, t.Iron4_IncreaseCritDmg) / 100;
-    stats.DmgCrit += ofFour(Captain, t.Captain4_IncreaseCritDmg) + ofFour(Thor, t.Thor4_IncreaseCritDmg);
-    stats.RateCrit += ofFour(Wukong, t.Wukong4_IncreaseRateCrit) + ofFour(Bat, t.Bat4_IncreaseRateCrit);
+    stats.Dmg *= 1 + ifFourPieces(Super, t.Super4_IncreaseDmg) / 100;
+    stats.MaxHp *= 1 + ifFourPieces(Swat, t.Swat4_IncreaseHP) / 100;
+    stats.DmgCrit *= 1 + ifFourPieces(Iron, t.Iron4_IncreaseCritDmg) / 100;
+    stats.DmgCrit += ifFourPieces(Captain, t.Captain4_IncreaseCritDmg) + ifFourPieces(Thor, t.Thor4_IncreaseCritDmg);
+    stats.RateCrit += ifFourPieces(Wukong, t.Wukong4_IncreaseRateCrit) + ifFourPieces(Bat, t.Bat4_IncreaseRateCrit);
     stats.DmgNegate += 100 * Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
     return stats;
 }
 
 float DamageUtils::GetDamageHero() {
     auto& row = Base::Hero[Save::Hero.Skin];
-    return Strength(row.Dmg, row.PerDmg, Stat::Dmg, Stat::PerDmg);
+    return CalculateHeroStat(row.Dmg, row.PerDmg, Stat::Dmg, Stat::PerDmg);
 }
 
 float DamageUtils::GetMaxHpHero() {
     auto& row = Base::Hero[Save::Hero.Skin];
-    return Strength(row.Hp, row.PerHp, Stat::Hp, Stat::PerHp);
+    return CalculateHeroStat(row.Hp, row.PerHp, Stat::Hp, Stat::PerHp);
 }
 
 float DamageUtils::GetBonusStat(Stat stat) {
-    bool health = stat == Stat::PerHp;
+    bool isHealth = stat == Stat::PerHp;
     PetSave* pet = Save::Pet.Find(Save::Hero.Pet);
     auto stars = Utils::StarStat(Save::Hero.Skin);
-    auto star = stars.find(health ? StarType::Hp : StarType::Dmg);
-    return 1 + Worn(stat) / 100 + Utils::GetArtifactBuff(health ? ArtifactBuffType::Hp : ArtifactBuffType::Damage) +
+    auto star = stars.find(isHealth ? StarType::Hp : StarType::Dmg);
+    return 1 + GetGearStat(stat) / 100 +
+           Utils::GetArtifactBuff(isHealth ? ArtifactBuffType::Hp : ArtifactBuffType::Damage) +
            PetUtils::GetStatMul(pet ? pet->Id : -1, pet ? pet->Level : 0, stat) +
            SetEquipmentUtils::GetBonusStat(stat) + (star != stars.end() ? star->second.Value : 0);
 }

@@ -3,33 +3,34 @@
 #include "content/battle/Hero.h"
 #include "content/progression/Equipment.h"
 
-// How strong the chosen hero is with all that he wears. Battles begin with these numbers, and his screen shows them.
+// Calculates the stats of the selected hero with all bonuses. Used by battles and the hero screen.
 namespace DamageUtils {
 
-// What a hero goes into battle with, in the player's gear. Shares are in percent.
+// The stats of a hero who wears the player's gear. Chances and bonuses are in percent.
 struct HeroStats {
     float Dmg = 0, MaxHp = 0, RateCrit = 0, DmgCrit = 0, SpeedMove = 0, RotateSpeed = 0, DmgNegate = 0, Luck = 0;
 };
 HeroStats GetStats(const HeroEntity& hero);
-// The same with what the battle itself adds to it: four pieces of a set, an artifact.
+// Returns the stats including bonuses that apply only in battle: sets of four pieces, and the artifact that reduces
+// damage.
 HeroStats GetStatsInBattle(const HeroEntity& hero);
 float GetDamageHero();
 float GetMaxHpHero();
-// What gear, artifact, pet, sets and stars together multiply his damage (PerDmg) or health (PerHp) with.
+// Returns the factor for damage (PerDmg) or health (PerHp) from gear, artifact, pet, sets and stars.
 float GetBonusStat(Stat stat);
 
 }  // namespace DamageUtils
 
 namespace SetEquipmentUtils {
-// How many pieces of a set he wears; those below Epic don't count.
+// Returns how many pieces of a set the hero wears. Only epic and better pieces count.
 int GetAmountTypeAbility(SetEquipmentType set);
-// What complete fours of pieces add to a stat, as a fraction.
+// Returns the bonus of sets with at least four worn pieces, as a fraction.
 float GetBonusStat(Stat stat);
-// What so many pieces of a set give, in words.
+// Returns the translated description of the bonus for a number of pieces.
 std::string GetDescriptionSetEquipment(SetEquipmentType set, int pieces);
 }  // namespace SetEquipmentUtils
 
 namespace PetUtils {
-// What a pet adds to a stat of its hero, as a fraction; 0 for none.
+// Returns the bonus that a pet gives to a stat, as a fraction. Returns 0 if the pet does not exist.
 float GetStatMul(int pet, int level, Stat stat);
 }  // namespace PetUtils

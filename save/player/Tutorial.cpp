@@ -39,11 +39,11 @@ void TutorialSave::FinishLesson(Lesson lesson) {
 void TutorialSave::Fix() {
     auto& gear = Save::Equipment.Dictionary;
     auto& heroes = Save::Skin.Dictionary;
-    auto skip = [&](Lesson lesson, bool isDone) {
+    auto skipIf = [&](Lesson lesson, bool isDone) {
         if (isDone) AddIfMissing(Complete, int(lesson));
     };
-    skip(Lesson::Chest, !gear.empty());
-    skip(Lesson::Equipment, std::ranges::any_of(gear, [](auto& item) { return item.second.Equiped; }));
-    skip(Lesson::Hero, std::ranges::any_of(heroes, [](auto& hero) { return hero.second.Star > 0; }));
-    skip(Lesson::Arena, Save::General.IsPlayedPvp);
+    skipIf(Lesson::Chest, !gear.empty());
+    skipIf(Lesson::Equipment, std::ranges::any_of(gear, [](auto& item) { return item.second.Equiped; }));
+    skipIf(Lesson::Hero, std::ranges::any_of(heroes, [](auto& hero) { return hero.second.Star > 0; }));
+    skipIf(Lesson::Arena, Save::General.IsPlayedPvp);
 }

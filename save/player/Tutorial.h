@@ -1,29 +1,30 @@
 #pragma once
 #include "save/Record.h"
 
-// What the guided tutorial teaches, in this order.
+// The lessons of the tutorial, in this order.
 ENUM(Lesson, Chest = 1, Equipment, Battle, Hero, Arena)
 
-// How far it has come.
+// The player's progress in the tutorial.
 class TutorialSave : public BaseDataSave {
 public:
-    int CurTut = 0;   // a Lesson; 0 before the first
-    int CurStep = 0;  // from 1
+    int CurTut = 0;   // a Lesson; 0 before the first one
+    int CurStep = 0;  // starts at 1; 0 before the first step
     std::vector<int> Complete;
-    std::vector<int> Supplied;  // what they cost has been given
+    std::vector<int> Supplied;  // lessons for which the player has received the required items
     FIELDS(CurTut, CurStep, Complete, Supplied)
 
     bool IsComplete(Lesson lesson) const;
-    // Whether the player is being shown that step just now.
+    // Whether the tutorial currently shows this step.
     bool IsAtStep(Lesson lesson, int step) const;
-    // Begins a lesson, before its first step.
+    // Starts a lesson before its first step.
     void Start(Lesson lesson);
     void IncreaseStep();
-    // Notes that what a lesson costs is being given. False: it was given before.
+    // Records that the player receives the items that a lesson requires. Returns false if they were already granted.
     bool MarkAsSupplied(Lesson lesson);
-    // Notes it as finished, keeps that and tells of it, unless it was finished before.
+    // Marks a lesson as finished, saves this and posts CompleteTutorial. Does nothing if the lesson was already
+    // finished.
     void FinishLesson(Lesson lesson);
-    // Nobody is taught what he has already done.
+    // Skips lessons whose topic the player already knows from playing.
     void Fix() override;
 };
 

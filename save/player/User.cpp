@@ -12,7 +12,7 @@
 UserSave Save::User;
 
 namespace {
-constexpr uint32_t GearSlots = 6;  // every EquipmentType but Pet
+constexpr uint32_t GearSlotCount = 6;  // all equipment types except Pet
 }  // namespace
 
 UserSave::UserSave() : Stamina(Constant::MaxStamina) {
@@ -31,9 +31,10 @@ UserSave::UserSave() : Stamina(Constant::MaxStamina) {
 bool UserSave::HasCurrency(CurrencyType type, uint64_t amount) const { return GetAmount(Currency, type) >= amount; }
 
 void UserSave::IncreaseCurrency(CurrencyType type, uint64_t amount) {
-    uint64_t& held = Currency[type];
-    uint64_t most = type == CurrencyType::Energy ? std::max(held, Tuning().EnergySystem_MaxEnergyAdd) : UINT64_MAX;
-    held += std::min(amount, most - held);
+    uint64_t& amountOwned = Currency[type];
+    uint64_t maxAmount =
+        type == CurrencyType::Energy ? std::max(amountOwned, Tuning().EnergySystem_MaxEnergyAdd) : UINT64_MAX;
+    amountOwned += std::min(amount, maxAmount - amountOwned);
     if (type == CurrencyType::FreeADSTicket) On::ChangeFreeADSTicket.Post();
     On::ChangeCurrency.Post(type);
 }
@@ -49,8 +50,8 @@ void UserSave::SetCurrency(CurrencyType type, uint64_t amount) {
 }
 
 void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
-    uint64_t& held = Currency[type];
-    held -= std::min(amount, held);
+    uint64_t& amountOwned = Currency[type];
+    amountOwned -= std::min(amount, amountOwned);
     On::ChangeCurrency.Post(type);
     Save::MarkChanged();
     MissionManager::ConsumeCurrencyMission(type, amount);
@@ -62,37 +63,38 @@ void UserSave::RefundCurrency(CurrencyType type, uint64_t amount) {
 }
 
 void UserSave::SubtractFreeADSTicket() {
-    uint64_t& held = Currency[CurrencyType::FreeADSTicket];
-    if (held > 0) held--;
+    uint64_t& amountOwned = Currency[CurrencyType::FreeADSTicket];
+    if (amountOwned > 0) amountOwned--;
     On::ChangeFreeADSTicket.Post();
 }
 
 uint64_t UserSave::GetPlusEnergyMonthCard() const {
-    auto plus = [](VipMemberType type) { return uint64_t(Base::NewVipMember[type].PlusMaxEnergy); };
-    bool normal = Save::NewVipMember.IsBoughtNormal, premium = Save::NewVipMember.IsBoughtPremium;
-    uint64_t gain = (normal ? plus(VipMemberType::Normal) : 0) + (premium ? plus(VipMemberType::Premium) : 0);
-    return Tuning().EnergySystem_MaxEnergyNormal + gain;
+    auto getBonus = [](VipMemberType type) { return uint64_t(Base::NewVipMember[type].PlusMaxEnergy); };
+    bool hasNormalCard = Save::NewVipMember.IsBoughtNormal, hasPremiumCard = Save::NewVipMember.IsBoughtPremium;
+    uint64_t bonus =
+        (hasNormalCard ? getBonus(VipMemberType::Normal) : 0) + (hasPremiumCard ? getBonus(VipMemberType::Premium) : 0);
+    return Tuning().EnergySystem_MaxEnergyNormal + bonus;
 }
 
 void UserSave::CalculateEnergyOffline() {
     DateTime now = UnbiasedTime::UtcNow();
-    uint64_t held = Currency[CurrencyType::Energy], cap = GetPlusEnergyMonthCard();
-    // Nobody has noted it yet, or a clock that was ahead.
-    bool beginsAnew = LastCooldownEnergyTime == DateTime() || LastCooldownEnergyTime > now;
-    if (beginsAnew || held >= cap) return SetLastTimeCooldown(now);
+    uint64_t amountOwned = Currency[CurrencyType::Energy], limit = GetPlusEnergyMonthCard();
+    // There is no start time yet, or a wrong clock has put it into the future.
+    bool hasNoStartTime = LastCooldownEnergyTime == DateTime() || LastCooldownEnergyTime > now;
+    if (hasNoStartTime || amountOwned >= limit) return SetLastTimeCooldown(now);
 
-    int64_t waited = int64_t((now - LastCooldownEnergyTime).TotalSeconds());
-    int cooldown = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
-    int64_t gained = cooldown > 0 ? waited / cooldown : 0;
-    bool isFull = held + gained >= cap;
-    SetLastTimeCooldown(isFull ? now : LastCooldownEnergyTime.AddSeconds(double(gained * cooldown)));
-    SetCurrency(CurrencyType::Energy, isFull ? cap : held + gained);
+    int64_t elapsedSeconds = int64_t((now - LastCooldownEnergyTime).TotalSeconds());
+    int interval = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
+    int64_t regenerated = interval > 0 ? elapsedSeconds / interval : 0;
+    bool isFull = amountOwned + regenerated >= limit;
+    SetLastTimeCooldown(isFull ? now : LastCooldownEnergyTime.AddSeconds(double(regenerated * interval)));
+    SetCurrency(CurrencyType::Energy, isFull ? limit : amountOwned + regenerated);
 }
 
 void UserSave::IncreaseFragment(const FragmentData& gain) {
     if (!gain.Random) return IncreaseFragment(gain.Type, int(gain.Amount));
     std::map<EquipmentType, int> drawn;
-    for (int64_t i = 0; i < gain.Amount; i++) drawn[EquipmentType(PaidRandom().NextBelow(GearSlots))]++;
+    for (int64_t i = 0; i < gain.Amount; i++) drawn[EquipmentType(PaidRandom().NextBelow(GearSlotCount))]++;
     for (auto [type, amount] : drawn) IncreaseFragment(type, amount);
 }
 

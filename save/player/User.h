@@ -11,7 +11,7 @@ EVENT(ChangeStamina, 12)
 EVENT(ChangeFragment, 109, EquipmentType)
 EVENT(ChangeFreeADSTicket, 219)
 
-// The player's wallet and the zones he has won.
+// The player's currencies and completed zones.
 class UserSave : public BaseDataSave {
 public:
     UserSave();
@@ -19,41 +19,42 @@ public:
     std::map<CurrencyType, uint64_t> Currency;
     std::map<EquipmentType, int> Fragment;
     std::map<SpecialItemType, int> SpecItem;
-    std::map<SpecialItemType, int> SpecItems;  // never filled
-    std::vector<int> CompletedZone;            // in the order in which they were first won
-    std::vector<int> UnlockZone;               // those whose new abilities the player has been shown
+    std::map<SpecialItemType, int> SpecItems;  // unused
+    std::vector<int> CompletedZone;            // in the order in which they were first completed
+    std::vector<int> UnlockZone;               // zones whose new abilities were shown to the player
     int Stamina;
-    std::string id, appleId, googleId, facebookId, name, avatar, email;  // of an older sign-in
-    int rank = -1;                                                       // in the arena's season
-    bool IsShowNewHeroUI = false;                                        // the banner's hero was shown today
-    bool IsUnlockIdleReward = false;  // never set: IdleRewardCollectionSave has its own
-    DateTime LastCooldownEnergyTime;  // from here the next energy is counted
+    std::string id, appleId, googleId, facebookId, name, avatar, email;  // of an earlier sign-in; unused
+    int rank = -1;                                                       // rank in the current arena season
+    bool IsShowNewHeroUI = false;                                        // whether the banner's hero was shown today
+    bool IsUnlockIdleReward = false;                                     // unused; IdleRewardCollectionSave has its own
+    // Start of the current interval of energy regeneration.
+    DateTime LastCooldownEnergyTime;
     FIELDS(Currency, Fragment, SpecItem, SpecItems, CompletedZone, UnlockZone, Stamina, id, appleId, googleId,
            facebookId, name, avatar, email, rank, IsShowNewHeroUI, IsUnlockIdleReward, LastCooldownEnergyTime)
 
-    // Whoever changes what the player owns calls Save() afterwards.
+    // Call Save() after changing any of the player's possessions.
     bool HasCurrency(CurrencyType type, uint64_t amount) const;
     bool HasCurrency(const CurrencyData& price) const { return HasCurrency(price.Type, price.Value); }
-    // Energy grows no further than its greatest amount.
+    // Adds an amount. Energy does not exceed its maximum.
     void IncreaseCurrency(CurrencyType type, uint64_t amount);
     void IncreaseCurrency(const CurrencyData& gain) { IncreaseCurrency(gain.Type, gain.Value); }
-    // Whether all of a gain would be his.
+    // Whether the player can receive the full amount. Only energy has a limit.
     bool CanReceiveAll(const CurrencyData& gain) const;
     void SetCurrency(CurrencyType type, uint64_t amount);
-    // Takes the price, or all there is where that is less. Missions and achievements count the whole price.
+    // Deducts a price, or everything if the player has less. Missions and achievements count the full price.
     void SubtractCurrency(CurrencyType type, uint64_t amount);
     void SubtractCurrency(const CurrencyData& price) { SubtractCurrency(price.Type, price.Value); }
-    // Returns a price that was paid. Missions and achievements no longer count it as spent.
+    // Returns a paid price. Missions and achievements no longer count it as spent.
     void RefundCurrency(CurrencyType type, uint64_t amount);
     void SubtractFreeADSTicket();
 
-    // Up to how much energy comes back by waiting; members have more.
+    // Returns the limit up to which energy regenerates. Membership cards raise it.
     uint64_t GetPlusEnergyMonthCard() const;
-    // Gives the energy that has come back since it was last asked.
+    // Adds the energy that has regenerated since the last call.
     void CalculateEnergyOffline();
     void SetLastTimeCooldown(DateTime time) { LastCooldownEnergyTime = time; }
 
-    // A random gain is spread over the six slots of gear, one by one.
+    // Adds fragments. Random ones are drawn one by one for the six slots of gear.
     void IncreaseFragment(const FragmentData& gain);
     void IncreaseFragment(EquipmentType type, int amount);
     void SubtractFragment(EquipmentType type, int amount);
@@ -61,16 +62,16 @@ public:
     void DecreaseSpecItem(SpecialItemType type, int amount) { SpecItem[type] -= amount; }
     void IncreaseStamina(int amount);
 
-    // Notes a won zone, and opens what its number opens. Those of events do not count.
+    // Records a completed zone and unlocks features. Ignores the zones of events.
     void CompleteZone(int zone);
-    // The zone won last, or 0.
+    // Returns the last completed zone, or 0 if there is none.
     int LastComplete() const { return CompletedZone.empty() ? 0 : CompletedZone.back(); }
     int GetNextZone() const { return CompletedZone.empty() ? 0 : LastComplete() + 1; }
     bool HasCompleted(int zone) const;
     void UnlockedZone(int zone);
     bool CheckZoneUnlock(int zone) const;
-    static constexpr int HighestUnlock = 9000;  // abilities beyond it are never offered
-    // Whether an ability that opens with this zone may be offered.
+    static constexpr int HighestUnlock = 9000;  // abilities that unlock later are never offered
+    // Whether cards may offer an ability that unlocks with this zone.
     bool CheckUnlockZoneAbility(int unlock) const;
 
     bool IsDeviceLoggedIn() const { return !id.empty(); }

@@ -22,24 +22,24 @@ std::vector<LootData> VipMemberSave::GetPurchaseReward() {
 bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasNewDay(LastDailyRewardTime); }
 
 namespace {
-// What he has paid for follows each other, on whichever device.
-struct Run {
+// A series of paid terms that follow each other without a gap, on any device.
+struct TermSeries {
     DateTime Start, End;
-    std::string First;  // the transaction with which it began
+    std::string FirstTransaction;  // transaction of the first term
 };
-Run LastRun(const std::vector<PaidTerm>& terms) {
-    Run run;
+TermSeries GetLastSeries(const std::vector<PaidTerm>& terms) {
+    TermSeries series;
     for (const PaidTerm& term : terms) {
         if (term.GetRemainingTime() <= TimeSpan()) continue;
-        if (term.GetStart() > run.End) run = {term.GetStart(), term.GetStart(), term.Transaction};
-        run.End = run.End + term.GetRemainingTime();
+        if (term.GetStart() > series.End) series = {term.GetStart(), term.GetStart(), term.Transaction};
+        series.End = series.End + term.GetRemainingTime();
     }
-    return run;
+    return series;
 }
-DateTime EndOf(const std::vector<PaidTerm>& terms) { return LastRun(terms).End; }
+DateTime GetEnd(const std::vector<PaidTerm>& terms) { return GetLastSeries(terms).End; }
 
-// False: it was known.
-bool Add(std::vector<PaidTerm>& terms, const PaidTerm& term) {
+// Adds a term in order of its start. Returns false if the list already contains it.
+bool AddTerm(std::vector<PaidTerm>& terms, const PaidTerm& term) {
     if (std::ranges::count(terms, term.Transaction, &PaidTerm::Transaction) > 0) return false;
     terms.insert(std::ranges::upper_bound(terms, term.GetStart(), {}, &PaidTerm::GetStart), term);
     return true;
@@ -51,13 +51,15 @@ void VipMemberSave::SetRemainingRewardCount(int count) {
     DailyRewardCount = RewardsPerPurchase * Buy - count;
 }
 
-// As many presents as it adds days to all that is paid for.
+// Adds a daily reward for each day by which the purchase extends the subscription.
 bool VipMemberSave::Subscribe(const PaidTerm& purchase) {
-    auto daysPaid = [this] { return std::max(0, int(std::ceil((EndOf(Purchases) - UtcNow()).TotalHours() / 24))); };
-    int before = daysPaid();
-    bool isNew = Add(Purchases, purchase);
-    if (int added = daysPaid() - before; added > 0) {
-        SetRemainingRewardCount(GetRemainingRewardCount() + added);
+    auto countPaidDays = [this] {
+        return std::max(0, int(std::ceil((GetEnd(Purchases) - UtcNow()).TotalHours() / 24)));
+    };
+    int daysBefore = countPaidDays();
+    bool isNew = AddTerm(Purchases, purchase);
+    if (int addedDays = countPaidDays() - daysBefore; addedDays > 0) {
+        SetRemainingRewardCount(GetRemainingRewardCount() + addedDays);
         LastDailyRewardTime = std::max(LastDailyRewardTime, purchase.GetStart());
     }
     return isNew;
@@ -81,53 +83,57 @@ void VipMemberSave::Fix() {
 }
 
 namespace {
-// Its end, and whether it runs. One that a wrong clock has ended comes back.
-void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
-    end = EndOf(cards);
-    runs = end != DateTime() && !UnbiasedTime::HasCertainlyPassed(end.AddMinutes(1));
+// Calculates the end of the last card and whether it is active. A card becomes active again if only a wrong clock has
+// ended it.
+void UpdateCardState(std::vector<PaidTerm>& cards, DateTime& end, bool& isActive) {
+    end = GetEnd(cards);
+    isActive = end != DateTime() && !UnbiasedTime::HasCertainlyPassed(end.AddMinutes(1));
 }
 
 double DaysBetween(DateTime from, DateTime to) { return (to - from).TotalHours() / 24; }
-// After a present. Whoever plays about midnight comes twice on one date and not at all on the next.
+// Returns when the next gift is available: at midnight, or after 20 hours if that is earlier. Without the 20 hours,
+// people who play around midnight could miss the gift of a day.
 DateTime NextDayAfter(DateTime moment) { return std::min(GetNextMidnight(moment), moment.AddHours(20)); }
 
-// The first versions noted only the card's end, and whether the present of their last day was taken.
-void TakeOver(std::vector<PaidTerm>& cards, NextGift& next, DateTime end, bool isTaken) {
+// Converts the data of the first versions. They stored only the end of the card, and whether the gift of the last day
+// was claimed.
+void ConvertOldCard(std::vector<PaidTerm>& cards, NextGift& next, DateTime end, bool isClaimed) {
     if (!cards.empty() || end == DateTime()) return;
     cards.push_back({.Paid = end - PaidTerm::Length});
-    if (isTaken) next.Day = DaysBetween(cards[0].Paid, GetNextMidnight(Save::General.LastTimeOut));
+    if (isClaimed) next.Day = DaysBetween(cards[0].Paid, GetNextMidnight(Save::General.LastTimeOut));
 }
 
-NextGift GiftOf(const Run& run, const NextGift& noted) {
-    return noted.Card == run.First ? noted : NextGift{.Card = run.First};
+NextGift GetNextGift(const TermSeries& series, const NextGift& stored) {
+    return stored.Card == series.FirstTransaction ? stored : NextGift{.Card = series.FirstTransaction};
 }
 
-bool IsDue(const NextGift& noted, const std::vector<PaidTerm>& cards) {
-    Run run = LastRun(cards);
-    NextGift next = GiftOf(run, noted);
+bool IsGiftAvailable(const NextGift& stored, const std::vector<PaidTerm>& cards) {
+    TermSeries series = GetLastSeries(cards);
+    NextGift next = GetNextGift(series, stored);
     DateTime now = UtcNow();
-    double begun = DaysBetween(run.Start, std::min(GetNextMidnight(now), run.End));
-    return run.Start.AddDays(next.Day) <= now && now < run.End && next.Taken < begun;
+    double startedDays = DaysBetween(series.Start, std::min(GetNextMidnight(now), series.End));
+    return series.Start.AddDays(next.Day) <= now && now < series.End && next.Taken < startedDays;
 }
 
-void Take(NextGift& next, const std::vector<PaidTerm>& cards) {
-    Run run = LastRun(cards);
-    next = {run.First, DaysBetween(run.Start, NextDayAfter(UtcNow())), GiftOf(run, next).Taken + 1};
+void ClaimGift(NextGift& next, const std::vector<PaidTerm>& cards) {
+    TermSeries series = GetLastSeries(cards);
+    next = {series.FirstTransaction, DaysBetween(series.Start, NextDayAfter(UtcNow())),
+            GetNextGift(series, next).Taken + 1};
 }
 }  // namespace
 
-bool NewVipMemberSave::HasNormalGift() const { return IsBoughtNormal && IsDue(NextNormalGift, Normal); }
-bool NewVipMemberSave::HasPremiumGift() const { return IsBoughtPremium && IsDue(NextPremiumGift, Premium); }
+bool NewVipMemberSave::HasNormalGift() const { return IsBoughtNormal && IsGiftAvailable(NextNormalGift, Normal); }
+bool NewVipMemberSave::HasPremiumGift() const { return IsBoughtPremium && IsGiftAvailable(NextPremiumGift, Premium); }
 
 bool NewVipMemberSave::BuyNormal(const PaidTerm& card) {
-    bool isNew = Add(Normal, card);
+    bool isNew = AddTerm(Normal, card);
     Fix();
     On::OnBuyVipMember.Post();
     return isNew;
 }
 
 bool NewVipMemberSave::BuyPremium(const PaidTerm& card) {
-    bool isNew = Add(Premium, card);
+    bool isNew = AddTerm(Premium, card);
     IsRemoveADS = true;
     Fix();
     On::OnBuyVipMember.Post();
@@ -152,14 +158,14 @@ bool NewVipMemberSave::IsForSale(VipMemberType card) const { return GetEndTime(c
 
 void NewVipMemberSave::GetDailyRewardNormal() {
     ReceivedFreeDaily = 1;
-    Take(NextNormalGift, Normal);
+    ClaimGift(NextNormalGift, Normal);
     On::OnGetRewardVipMember.Post();
     Save::MarkChanged();
 }
 
 void NewVipMemberSave::GetDailyRewardPremium() {
     ReceivedPremiumDaily = 1;
-    Take(NextPremiumGift, Premium);
+    ClaimGift(NextPremiumGift, Premium);
     On::OnGetRewardVipMember.Post();
     Save::MarkChanged();
 }
@@ -174,10 +180,10 @@ std::vector<StoredTime> NewVipMemberSave::GetStoredTimes() {
 }
 
 void NewVipMemberSave::Fix() {
-    TakeOver(Normal, NextNormalGift, Time_Of_Existence_Normal, ReceivedFreeDaily == 1);
-    TakeOver(Premium, NextPremiumGift, Time_Of_Existence_Premium, ReceivedPremiumDaily == 1);
-    Follow(Normal, Time_Of_Existence_Normal, IsBoughtNormal);
-    Follow(Premium, Time_Of_Existence_Premium, IsBoughtPremium);
+    ConvertOldCard(Normal, NextNormalGift, Time_Of_Existence_Normal, ReceivedFreeDaily == 1);
+    ConvertOldCard(Premium, NextPremiumGift, Time_Of_Existence_Premium, ReceivedPremiumDaily == 1);
+    UpdateCardState(Normal, Time_Of_Existence_Normal, IsBoughtNormal);
+    UpdateCardState(Premium, Time_Of_Existence_Premium, IsBoughtPremium);
     if (HasNormalGift()) ReceivedFreeDaily = -1;
     if (HasPremiumGift()) ReceivedPremiumDaily = -1;
     Save::MarkChanged();
