@@ -7,9 +7,9 @@
 #include "engine/screen/Reaction.h"
 
 void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& handler) {
-    Ref to(handler);
-    list.push_back({key, [to] { return to && to->AndroidBackClick(); }, ++addedCount,
-                    [to] { return to && to->IsIrreversible(); }});
+    Ref handlerRef(handler);
+    list.push_back({key, [handlerRef] { return handlerRef && handlerRef->AndroidBackClick(); }, ++addedCount,
+                    [handlerRef] { return handlerRef && handlerRef->IsIrreversible(); }});
 }
 
 void AndroidBackButton::Remove(const Object& key) {
@@ -31,26 +31,26 @@ std::string AndroidBackButton::ToString() const {
 
 double AndroidBackButton::GetReactionTime() const {
     if (list.empty() || !list.back().IsIrreversible()) return Reaction::GlanceTime;
-    // Who goes on pressing meant something else by his last press.
+    // A player who keeps pressing the key may have meant the previous entry.
     return pressHistory.IsOngoing() ? Reaction::ReadingTime : Reaction::GlanceTime + Reaction::TapReactionTime;
 }
 
 bool AndroidBackButton::AcceptsPress() const {
     bool isKnown =
-        !list.empty() && list.back().Number == lastNumber && Time::RealNow() >= lastEntryShownAt + GetReactionTime();
-    return isKnown && (!list.back().IsIrreversible() || pressHistory.IsDeliberateTap(lastEntryShownAt, true));
+        !list.empty() && list.back().Number == topNumber && Time::RealNow() >= topEntryShownAt + GetReactionTime();
+    return isKnown && (!list.back().IsIrreversible() || pressHistory.IsDeliberateTap(topEntryShownAt, true));
 }
 
 void AndroidBackButton::Update() {
     std::erase_if(list, [](auto& entry) { return !entry.Key; });
     int number = list.empty() ? 0 : list.back().Number;
-    if (std::exchange(lastNumber, number) != number || IsDisabled()) lastEntryShownAt = Time::RealNow();
+    if (std::exchange(topNumber, number) != number || IsDisabled()) topEntryShownAt = Time::RealNow();
     if (!Input::WasPressed(Key::Escape) || IsDisabled()) return;
-    bool isHeard = AcceptsPress();
-    pressHistory.AddTap(isHeard, false);
-    if (!isHeard) return;
-    Data last = list.back();  // a copy: the handler may change the list
-    if (!last.Callback || !last.Callback()) return;
+    bool isAccepted = AcceptsPress();
+    pressHistory.AddTap(isAccepted, false);
+    if (!isAccepted) return;
+    Data top = list.back();  // copy, because the handler may change the list
+    if (!top.Callback || !top.Callback()) return;
     OnClick();
-    if (last.Key) Remove(*last.Key);  // a panel shown twice has a second entry
+    if (top.Key) Remove(*top.Key);  // a panel that was shown twice has a second entry
 }

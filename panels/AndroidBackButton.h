@@ -3,24 +3,27 @@
 #include "engine/world/Callback.h"
 #include "engine/world/Object.h"
 
-// What the device's back key can be handed to.
+// Interface for objects that handle the device's back key.
 class IAndroidBackButtonClickable {
 public:
     virtual ~IAndroidBackButtonClickable() = default;
-    // True: it was handled, and the entry may go. False: the entry stays, and the press does not count.
+    // Handles a press. Returns false to keep the entry and to treat the press as unhandled.
     virtual bool AndroidBackClick() = 0;
-    // Whether the press takes something that is not given back, as a button may: see Touchable.
+    // Whether the press has an effect that the player cannot undo. Such a press is accepted later, see
+    // GetReactionTime().
     virtual bool IsIrreversible() const { return false; }
 };
 
-// Remembers what the back key reaches: always the last entry, once that has been in sight. Each scene has one.
+// The stack of objects that handle the back key. Only the top entry receives a press, and only after the player has had
+// time to see it. Each scene has its own stack.
 class AndroidBackButton {
 public:
-    bool IsDisable = false;  // the key does nothing
-    Callback<> OnClick;      // after each press that was handled
+    bool IsDisable = false;  // disables the back key
+    Callback<> OnClick;      // called after each handled press
 
     void Add(Object& key, IAndroidBackButtonClickable& handler);
-    // The callback answers as AndroidBackClick does; one that answers nothing has handled the press.
+    // Adds a callback as the handler. It returns the same result as AndroidBackClick(), or void if it handles every
+    // press.
     template <std::invocable F>
     void Add(Object& key, F callback) {
         if constexpr (std::is_void_v<std::invoke_result_t<F>>)
@@ -32,26 +35,26 @@ public:
                             ++addedCount});
         else list.push_back({key, callback, ++addedCount});
     }
-    // Removes the lowest entry of that key.
+    // Removes the oldest entry for `key`.
     void Remove(const Object& key);
     void Clear() { list.clear(); }
 
-    // The key does nothing until the hold is given back.
+    // Disables the back key until the returned hold is released.
     Hold Disable() { return disabled.Acquire(); }
     bool IsDisabled() const { return IsDisable || disabled; }
 
     int GetCount() const { return int(list.size()); }
     std::vector<Object*> GetKeys() const;
-    // The names of the keys, each followed by ",".
+    // Returns the names of all keys, each followed by a comma.
     std::string ToString() const;
 
-    // Whether a press would reach the last entry now: it has been there for a glance. If the press takes something,
-    // that is a little longer, and a second for who has pressed something else away just now.
+    // Whether the top entry accepts a press. It must have been the top entry for GetReactionTime(). An irreversible
+    // action also ignores a press that continues a quick series.
     bool AcceptsPress() const;
-    // Real seconds after which a person knows what a press would do now.
+    // Returns how long the player needs to see the top entry before a press is accepted, in real seconds.
     double GetReactionTime() const;
 
-    // Looks whether the key went down; the scene's root calls it once a step.
+    // Checks whether the back key was pressed. The scene's root calls this in every step.
     void Update();
 
 private:
@@ -64,7 +67,7 @@ private:
     std::vector<Data> list;
     HeldFlag disabled;
     TapSequence pressHistory;
-    int addedCount = 0;           // entries so far
-    int lastNumber = 0;           // of the last entry
-    double lastEntryShownAt = 0;  // the real time since when it has been the last
+    int addedCount = 0;          // number of entries added so far
+    int topNumber = 0;           // number of the top entry; 0 = empty stack
+    double topEntryShownAt = 0;  // real time at which this entry reached the top
 };

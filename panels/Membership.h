@@ -1,6 +1,6 @@
 #pragma once
 #include "save/player/Vip.h"
 
-// Whether the player is a member: his subscription runs, or he has the premium card. To members, buttons that an ad
-// pays for read "Free".
+// Whether the player has an active subscription or the premium card. For members, buttons that normally cost an ad are
+// free.
 inline bool HasActiveMembership() { return Save::VipMember.IsActive() || Save::NewVipMember.IsBoughtPremium; }

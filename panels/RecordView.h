@@ -3,8 +3,8 @@
 #include "engine/world/Object.h"
 #include "save/DatasaveManager.h"
 
-// Whatever shows what the player's records say. It is redrawn when it appears, and whenever a record or the language
-// has changed while it is seen: nobody names what he has to listen to. A panel redraws itself as it opens.
+// Base class for components that display the player's records. It calls Redraw() when the component appears, and when
+// any record or the language changes while the component is visible. Panels call Redraw() themselves when they open.
 template <class Base = Component>
 class RecordView : public Base {
 protected:
@@ -19,17 +19,13 @@ protected:
         Base::OnEnable();
         RedrawIfVisible();
     }
-    // For what also comes with the time: redraws it at once, and each second.
+    // Redraws at once and then every second. For displays that also depend on the current time.
     Routine RedrawEverySecond() {
         for (;; co_await Seconds(1)) Redraw();
     }
 
 private:
     void RedrawIfVisible() {
-        if (IsVisible()) Redraw();
-    }
-    bool IsVisible() const {
-        if constexpr (requires { this->IsActive(); }) return this->IsActive();
-        else return this->IsActive();
+        if (this->IsActive()) Redraw();
     }
 };

@@ -1,20 +1,20 @@
 #pragma once
 #include "engine/world/Tween.h"
 
-// Wobbles its object, to be looked at.
+// Wobbles its object to attract the player's attention.
 class RotateAnimation : public Component {
 public:
     float startAngle = -8, endAngle = 8;
     float moveTime = .15f;  // seconds from one side to the other
-    float delayTime = 2;    // from one fit of wobbling to the next
+    float delayTime = 2;    // seconds from the start of one wobble to the next
     bool isAutoPlay = true;
     FIELDS(startAngle, endAngle, moveTime, delayTime, isAutoPlay)
 
-    // In fits, with a rest between them.
+    // Wobbles repeatedly, with pauses.
     void PlayAnimation();
-    // Without a rest.
+    // Wobbles without pauses.
     void PlayNewAnimation();
-    // Stands upright again.
+    // Stops the animation and resets the rotation.
     void KillAnimation();
 
 protected:

@@ -3,15 +3,15 @@
 
 #include "panels/UIView.h"
 
-// The root of a scene's screens. It owns the back key's entries and hands them to every panel below it. Panels begin
-// hidden.
+// The root of a scene's screens. Owns the scene's back key stack and connects all panels below the root to it. Hides
+// the panels until they are opened.
 class SceneRoot : public Component {
 public:
     ::AndroidBackButton AndroidBackButton;
 
-    // The root of the current scene; nothing while there is none.
+    // Returns the root of the current scene, or nullptr.
     static SceneRoot* GetCurrent();
-    // Hands the back key to the panels on that object and below it, and hides them: for those that were made later.
+    // Connects the panels in `root` to the back key and hides them. Call this for panels that are created later.
     void InitPanels(Object& root);
 
 protected:
@@ -22,10 +22,10 @@ private:
     void OnAdOpen() { backButtonHold = AndroidBackButton.Disable(); }
     void OnAdClose() { backButtonHold = {}; }
 
-    Hold backButtonHold;  // the back key must not reach what lies below an ad
+    Hold backButtonHold;  // disables the back key during an ad
 };
 
-// The current scene's panel of that class, which hangs directly below its root; nothing if it has none.
+// Returns the panel of class T among the direct children of the scene's root, or nullptr.
 template <class T>
 T* FindPanel() {
     SceneRoot* root = SceneRoot::GetCurrent();
@@ -35,12 +35,12 @@ T* FindPanel() {
     return nullptr;
 }
 
-// The same for who knows that it is there: Panel<UIConfirm>().OnShow(…).
+// Returns the scene's panel of class T, for example GetPanel<UIConfirm>().OnShow(…). Throws if the scene has none.
 template <class T>
 T& GetPanel() {
     T* panel = FindPanel<T>();
     if (!panel)
         throw std::logic_error("This scene has no " + ComponentTypeOf<T>().Name +
-                               (SceneRoot::GetCurrent() ? "" : ", as its screen is no SceneRoot"));
+                               (SceneRoot::GetCurrent() ? "" : ", because it has no SceneRoot"));
     return *panel;
 }

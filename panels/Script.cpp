@@ -1,4 +1,4 @@
-// What scripts say about panels.
+// Script commands and conditions for panels.
 #include "engine/script/Script.h"
 
 #include "engine/base/Time.h"
@@ -13,7 +13,7 @@
 #include "panels/rewards/UIReward.h"
 
 namespace {
-const ScriptCondition toast("toast TEXT", "a toast says that just now", [](ScriptWords& words) {
+const ScriptCondition toast("toast TEXT", "a toast with this text is visible", [](ScriptWords& words) {
     auto compare = words.ReadComparison();
     auto* toast = World::Find<UIToast>();
     bool isShown = toast && toast->m_ObjContent->IsActive();
@@ -23,16 +23,16 @@ const ScriptCondition toast("toast TEXT", "a toast says that just now", [](Scrip
 
 void Back(ScriptWords& words) {
     SceneRoot* root = SceneRoot::GetCurrent();
-    auto isHeard = [root] { return ScriptResult{root->AndroidBackButton.AcceptsPress(), ""}; };
+    auto isAccepted = [root] { return ScriptResult{root->AndroidBackButton.AcceptsPress(), ""}; };
     if (!Script::ReadAtOnce(words) && root)
-        Script::WaitUntil(isHeard, root->AndroidBackButton.GetReactionTime() + Time::Step);
+        Script::WaitUntil(isAccepted, root->AndroidBackButton.GetReactionTime() + Time::Step);
     Script::PressBack();
 }
-const ScriptCommand back("back [at once]", "presses the back key as soon as a person could have seen what it closes",
-                         Back);
+const ScriptCommand back("back [at once]", "presses the back key as soon as the game accepts it", Back);
 
-// The template of a pop-up by the last part of its name: UIDailyGift, also for Prefabs/UI/UIDailyGift-Prefab.
-std::string PopUpNamed(const std::string& name) {
+// Returns the template of a pop-up, given the last part of its name: "UIDailyGift" finds
+// "Prefabs/UI/UIDailyGift-Prefab".
+std::string FindPopUpTemplate(const std::string& name) {
     for (const Template* t : Template::GetAll()) {
         std::string last = t->Name.substr(t->Name.rfind('/') + 1);
         if (t->IsScreen() && last.substr(0, last.find('-')) == name) return t->Name;
@@ -46,12 +46,12 @@ void Open(ScriptWords& words) {
         if (auto* panel = o->Get<UIBackableView>()) return panel->Show();
         if (auto* view = o->Get<UIView>()) return view->Show();
     }
-    std::string popUp = PopUpNamed(name);
-    if (!World::Find<UISceneLoader>()) throw ScriptError{"this scene has no place for pop-ups"};
+    std::string popUp = FindPopUpTemplate(name);
+    if (!World::Find<UISceneLoader>()) throw ScriptError{"this scene has no UISceneLoader for pop-ups"};
     UISceneLoader::S().LoadUI(popUp);
     Script::RunFor(2 / 60.);
 }
-const ScriptCommand open("open PANEL", "shows a panel without the way to it", Open);
+const ScriptCommand open("open PANEL", "opens a panel directly", Open);
 
 void Reward(ScriptWords& words) {
     std::vector<LootData> rewards;
@@ -62,6 +62,5 @@ void Reward(ScriptWords& words) {
     if (!panel) throw ScriptError{"this scene has no reward pop-up"};
     panel->ShowReward(rewards, true, "");
 }
-const ScriptCommand reward("reward REWARD…", "gives them and shows them, as screens do: reward Currency;Coin;50",
-                           Reward);
+const ScriptCommand reward("reward REWARD…", "grants and shows rewards, for example: reward Currency;Coin;50", Reward);
 }  // namespace

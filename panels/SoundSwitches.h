@@ -1,7 +1,7 @@
 #pragma once
 #include "panels/UIToggleButton.h"
 
-// Music and sounds, on or off.
+// The switches for music and sound effects.
 class SoundSwitches : public Component {
 public:
     UIToggleButton *btnMusic = nullptr, *btnSound = nullptr;

@@ -3,21 +3,21 @@
 
 #include "panels/RecordView.h"
 
-// A red dot: something waits here. It looks when a record has changed, and each second for what comes with the time.
+// A red dot that tells the player that something is waiting here. It is updated when a record changes and every second.
 class UINoti : public RecordView<> {
 public:
-    Object* content = nullptr;  // the dot; without one, others ask whether something waits
+    Object* content = nullptr;  // the dot; nullptr if only HasNoti() is needed
     FIELDS(content)
 
     virtual bool HasNoti() { return false; }
-    // Looks now.
+    // Shows or hides the dot.
     void Redraw() override;
 
 protected:
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
 };
 
-// The dot of a button that leads to others: lit while something waits behind one of them.
+// A dot for a button that leads to other dots. It is visible while any of them has something waiting.
 class UINotiLink : public UINoti {
 public:
     std::vector<UINoti*> childs;

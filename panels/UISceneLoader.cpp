@@ -9,8 +9,8 @@
 COMPONENT(UISceneLoader)
 
 namespace {
-// The panel of that class which the scene has had from the start; nothing if it has none.
-UIBackableView* OfScene(const std::string& type) {
+// Returns the scene's own panel of this class, or nullptr.
+UIBackableView* FindInScene(const std::string& type) {
     for (auto* panel : SceneRoot::GetCurrent()->Owner().FindAllInChildren<UIBackableView>())
         if (panel->Type().Name == type) return panel;
     return nullptr;
@@ -25,20 +25,20 @@ UISceneLoader& UISceneLoader::S() {
 
 UIBackableView* UISceneLoader::Find(const std::string& path) {
     if (!views.contains(path)) {
-        UIBackableView* own = OfScene(path);
-        views[path] = own ? own : Create(path);
+        UIBackableView* scenePanel = FindInScene(path);
+        views[path] = scenePanel ? scenePanel : Create(path);
     }
     return views.at(path);
 }
 
 UIBackableView* UISceneLoader::Create(const std::string& path) {
-    const Template* from = Template::Find(path);
-    if (!from) return nullptr;
-    Object& o = Pool::Spawn(*from, *contentTrans);
+    const Template* panelTemplate = Template::Find(path);
+    if (!panelTemplate) return nullptr;
+    Object& o = Pool::Spawn(*panelTemplate, *contentTrans);
     auto* panel = o.Get<UIBackableView>();
     if (!panel) {
         Pool::Release(o);
-        LogAssert("No component makes " + path + " a panel that can be opened");
+        LogAssert("The template " + path + " has no component for a panel that can be opened");
         return nullptr;
     }
     SceneRoot::GetCurrent()->InitPanels(o);
@@ -54,6 +54,6 @@ Routine UISceneLoader::LoadAndShow(std::string path, std::function<void(UIBackab
     if (!views.contains(path)) co_await NextStep();
     auto* panel = Find(path);
     if (!panel) co_return;
-    if (!panel->IsActive()) panel->Show();  // two taps within a slow step ask for it twice
+    if (!panel->IsActive()) panel->Show();  // two taps within a slow step request the panel twice
     if (callback) callback(*panel);
 }

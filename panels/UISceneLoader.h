@@ -1,8 +1,7 @@
 #pragma once
 #include "panels/UIView.h"
 
-// Opens panels by name. Those that are not in the scene from the start are made when they are first asked for, then
-// kept as long as it lasts.
+// Opens panels by name. Panels that are not part of the scene are created at first use and kept until the scene ends.
 class UISceneLoader : public Component {
 public:
     static constexpr const char* EnergyPopupShopUI = "Prefabs/UIBuyEnergyPopup-Prefab";
@@ -12,16 +11,17 @@ public:
     static constexpr const char* BUY_TICKET_HERO_HUNTER_UI = "Prefabs/UIBuyTicketNewHeroPopup-Prefab";
     static constexpr const char* BUY_TICKET_PIZZA_UI = "Prefabs/UIBuyTicketPizzaPopup-Prefab";
 
-    Object* contentTrans = nullptr;  // where they hang
+    Object* contentTrans = nullptr;  // parent of the created panels
     FIELDS(contentTrans)
 
-    // That of the current scene.
+    // Returns the loader of the current scene.
     static UISceneLoader& S();
 
-    // The scene's own panel of that class, or the one of that template; nothing if there is neither.
+    // Returns the panel with this class name or template name, and creates it if necessary. Returns nullptr if neither
+    // exists.
     UIBackableView* Find(const std::string& path);
-    // Shows a panel, on first use a step later, and hands it to the callback. Nothing happens if there is none of that
-    // name.
+    // Shows a panel and passes it to `callback`. A panel that has to be created appears one step later. Does nothing if
+    // the panel does not exist.
     void LoadUI(const std::string& path, std::function<void(UIBackableView&)> callback = {});
 
 private:
@@ -31,7 +31,7 @@ private:
     std::map<std::string, UIBackableView*> views;
 };
 
-// More of these names. What a button of the menu opens is named in that button's template alone.
+// Template names of more panels. A panel that opens from a menu button is named in the button's template instead.
 namespace ViewConfig {
 constexpr const char* PizzaEvent = "Prefabs/UIEventBattleFood";
 constexpr const char* EventHalloween = "Prefabs/UIEventHalloween";

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Two looks of one switch, of which one is seen.
+// A switch with one picture for "on" and one for "off".
 class UIToggleButton : public Component {
 public:
     Object *toggleOn = nullptr, *toggleOff = nullptr;

@@ -7,40 +7,40 @@ COMPONENT(UIView)
 COMPONENT(UIBackableView)
 
 namespace {
-bool IsLeaving(const Object& content) {
+bool IsClosingAnimated(const Object& content) {
     const Box* box = content.Get<Box>();
     return box && box->IsClosing;
 }
 
-void Open(Object& content) {
-    if (IsLeaving(content)) content.SetActive(false);
+void ShowContent(Object& content) {
+    if (IsClosingAnimated(content)) content.SetActive(false);
     content.SetActive(true);
 }
 
-void Close(Object& content) {
-    if (auto* slowly = content.Get<PopOut>()) slowly->HideAnimated();
+void HideContent(Object& content) {
+    if (auto* animation = content.Get<PopOut>()) animation->HideAnimated();
     else content.SetActive(false);
 }
 }  // namespace
 
-bool UIView::IsActive() const { return content && content->IsSelfActive() && !IsLeaving(*content); }
+bool UIView::IsActive() const { return content && content->IsSelfActive() && !IsClosingAnimated(*content); }
 
 void UIView::Show() {
-    if (content) Open(*content);
+    if (content) ShowContent(*content);
 }
 void UIView::Hide() {
-    if (content) Close(*content);
+    if (content) HideContent(*content);
 }
 
 void UIBackableView::Show() {
-    if (content) Open(*content);
+    if (content) ShowContent(*content);
     if (AndroidBackButton) AndroidBackButton->Add(Owner(), *this);
-    else LogAssert(Owner().Name + " is shown without a back key: no scene root knows it");
+    else LogAssert(Owner().Name + " is shown without a back key, because no SceneRoot has initialized it");
     isOpen = true;
 }
 
 void UIBackableView::Hide() {
-    if (content) Close(*content);
+    if (content) HideContent(*content);
     MarkAsClosed();
 }
 

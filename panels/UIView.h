@@ -1,41 +1,43 @@
 #pragma once
 #include "panels/AndroidBackButton.h"
 
-// A screen or a part of one that shows and hides its content. The object itself stays on, so that it can listen.
+// A screen, or a part of a screen, that can be shown and hidden. Its own object stays active, so that it receives
+// events while `content` is hidden.
 class UIView : public Component {
 public:
     Object* content = nullptr;
     FIELDS(content)
     ACTIONS(Show, Hide)
 
-    // Whether it is open. Its content may still be seen while it leaves.
+    // Whether the view is open. The content stays visible during the closing animation.
     bool IsActive() const;
     virtual void Show();
     virtual void Hide();
 };
 
-// A panel that the back key closes while it is the last one that was opened.
+// A panel that the back key closes.
 class UIBackableView : public Component, public IAndroidBackButtonClickable {
 public:
     Object* content = nullptr;
-    bool androidBackButtonDestroy = true;  // whether a press of the back key counts as handled once it has closed this
+    bool androidBackButtonDestroy = true;  // result of AndroidBackClick(): whether the press counts as handled
     FIELDS(content, androidBackButtonDestroy)
     ACTIONS(Show, Hide)
 
-    // Whether it is open. Its content may still be seen while it leaves.
+    // Whether the panel is open. The content stays visible during the closing animation.
     bool IsActive() const { return isOpen; }
 
-    // Shows the content and registers with the back key, once for each call.
+    // Shows the content and adds an entry to the back key's stack. Each call adds an entry.
     virtual void Show();
     virtual void Hide();
     bool AndroidBackClick() override;
 
-    // Every panel gets this from its scene's root before it is first shown.
+    // Called by the scene's root before the panel is first shown.
     void SetAndroidBackButton(::AndroidBackButton& backButton) { AndroidBackButton = &backButton; }
     bool AndroidBackButtonDestroy() const { return androidBackButtonDestroy; }
 
 protected:
-    // Runs a routine until the panel hides, as for the clock on it. A second one takes the place of the first.
+    // Runs a routine until the panel closes, for example to update a countdown. A second call replaces the first
+    // routine.
     void RunWhileOpen(Routine routine, Segment segment = Segment::Real);
     void OnDestroy() override;
 

@@ -21,8 +21,8 @@ void ButtonFreeTicketStatus::Redraw() {
     iconFreeTicket->Owner().SetActive(!isMember);
     iconFreeTicket->SetPicture(hasTicket ? "Icon/FreeTicket" : defaultSprite);
 
-    std::string own = defaultText.empty() && !defaultTerm.empty() ? Tr(defaultTerm) : defaultText;
-    freeText->SetText(isMember || hasTicket ? Tr(freeTerm, own) : own);
+    std::string label = defaultText.empty() && !defaultTerm.empty() ? Tr(defaultTerm) : defaultText;
+    freeText->SetText(isMember || hasTicket ? Tr(freeTerm, label) : label);
 }
 
 COMPONENT(ButtonFreeTicketStatus)

@@ -3,17 +3,17 @@
 #include "engine/screen/Text.h"
 #include "panels/RecordView.h"
 
-// Relabels a button that an ad pays for: members read that it is free, holders of a ticket read it beside the ticket
-// that the tap will take. The template AdFace is a ready icon and label: face AdFace "Claim".
+// Updates the label of a button that costs an ad. Members see that it is free. Players with a free ticket see the
+// ticket that a tap will spend. The template AdFace provides the icon and the label: face AdFace "Claim".
 class ButtonFreeTicketStatus : public RecordView<> {
 public:
     Image* iconFreeTicket = nullptr;
     Text* freeText = nullptr;
-    std::string freeTerm = "FREE";  // what they read; {0} is the button's own text: "Free {0}"
+    std::string freeTerm = "FREE";  // label for members and ticket holders; {0} = the default text, as in "Free {0}"
     std::string defaultSprite = "Icon/Ads";
     FIELDS(iconFreeTicket, freeText, freeTerm, defaultSprite)
 
-    // The button's own text, finished, in place of the term of its template.
+    // Sets a translated default text, which replaces the term of the template.
     void SetDefaultText(std::string text);
 
 protected:

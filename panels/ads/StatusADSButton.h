@@ -3,11 +3,11 @@
 #include "engine/screen/Text.h"
 #include "panels/RecordView.h"
 
-// What a button says that an ad pays for: an ad or a free ticket stands beside its text; members read that it is free.
+// Updates the label of a button that costs an ad. Shows an ad or ticket icon, or that the button is free for members.
 class StatusADSButton : public RecordView<> {
 public:
     Image* adsImage = nullptr;
-    Text *freeText = nullptr, *defaultText = nullptr;  // the second gives way to the first, if it is there
+    Text *freeText = nullptr, *defaultText = nullptr;  // members see `freeText` instead of the optional `defaultText`
     FIELDS(adsImage, freeText, defaultText)
 
 protected:

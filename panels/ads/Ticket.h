@@ -3,8 +3,8 @@
 #include "engine/world/Object.h"
 #include "save/player/User.h"
 
-// Whether the player has a ticket that goes in place of an ad.
+// Whether the player has a free ticket, which is spent instead of watching an ad.
 inline bool HasFreeAdTicket() { return Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1); }
 
-// The button on which that face stands then takes one, and no ad covers it before a second tap.
+// Marks the button that contains `label` as irreversible, because a tap spends a ticket.
 inline void MarkButtonAsIrreversible(Object& label) { label.FindInParents<Button>()->Takes = true; }

@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Says a term in passing, on the toast of the current scene; nothing where there is none.
+// Shows a translated term as a toast. Does nothing if the scene has no toast.
 void ShowToast(const std::string& term);

@@ -4,48 +4,49 @@
 #include "engine/screen/Touch.h"
 
 namespace {
-// Opens a dialog's box higher or lower, if an answer or a price in it would lie under the finger that has opened it:
-// who taps on takes nothing, and who knows it need not wait.
+// Moves a dialog up or down if one of its irreversible buttons would appear where the player is tapping. This prevents
+// accidental taps on that button.
 class StandsAside : public Component {
 protected:
     void OnWake() override {
-        if (float y = Get<Box>()->Y; !std::isnan(y)) place = y;
+        if (float y = Get<Box>()->Y; !std::isnan(y)) defaultY = y;
     }
-    void OnEnable() override { RunWhileActive(Settle(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(PositionDialog(), Segment::Real); }
 
 private:
-    // At once, and again when it has been filled for the first time.
-    Routine Settle() {
-        FindPlace();
+    // Chooses the position at once and again in the next step, when the dialog has its final content.
+    Routine PositionDialog() {
+        ChoosePosition();
         co_await NextStep();
-        FindPlace();
+        ChoosePosition();
     }
 
-    void FindPlace() {
-        Get<Box>()->Y = place;
-        Vec popping = std::exchange(Owner().Scale, Vec{1, 1});
-        std::vector<VisibleBox> all = Screens::GetVisibleBoxes();
-        std::erase_if(all, [this](const VisibleBox& seen) { return !IsInSubtree(&seen.Source->Owner(), Owner()); });
-        Owner().Scale = popping;
-        for (float aside : {0.f, -270.f, 270.f})
-            if (std::ranges::all_of(all, [aside](const VisibleBox& seen) { return IsFree(seen, aside); })) {
-                Get<Box>()->Y = place + aside;
+    void ChoosePosition() {
+        Get<Box>()->Y = defaultY;
+        Vec animatedScale = std::exchange(Owner().Scale, Vec{1, 1});
+        std::vector<VisibleBox> boxes = Screens::GetVisibleBoxes();
+        std::erase_if(boxes, [this](const VisibleBox& box) { return !IsInSubtree(&box.Source->Owner(), Owner()); });
+        Owner().Scale = animatedScale;
+        constexpr float step = 270;
+        for (float offset : {0.f, -step, step})
+            if (std::ranges::all_of(boxes, [offset](const VisibleBox& box) { return IsSafe(box, offset); })) {
+                Get<Box>()->Y = defaultY + offset;
                 return;
             }
     }
 
-    // Whether it would take nothing there by accident, and stay on the screen.
-    static bool IsFree(const VisibleBox& seen, float aside) {
+    // Whether a box at this offset is safe from accidental taps and stays on the screen.
+    static bool IsSafe(const VisibleBox& box, float offset) {
         constexpr float margin = 100;
-        Rect there = seen.GetScreenBounds().Intersection(seen.ClipArea);
-        if (there.IsEmpty()) return true;  // a list hides it
-        there.Y += aside;
-        auto* button = seen.Source->Owner().Get<Touchable>();
-        if (button && button->IsIrreversible() && TapHistory::IsTappingNear(there)) return false;
-        return aside == 0 || (there.Y >= margin && there.MaxY() <= Screen::Size().Y - margin);
+        Rect area = box.GetScreenBounds().Intersection(box.ClipArea);
+        if (area.IsEmpty()) return true;  // clipped by a scroll view
+        area.Y += offset;
+        auto* button = box.Source->Owner().Get<Touchable>();
+        if (button && button->IsIrreversible() && TapHistory::IsTappingNear(area)) return false;
+        return offset == 0 || (area.Y >= margin && area.MaxY() <= Screen::Size().Y - margin);
     }
 
-    float place = 0;
+    float defaultY = 0;
 };
 COMPONENT(StandsAside)
 }  // namespace

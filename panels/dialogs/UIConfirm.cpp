@@ -6,7 +6,7 @@ COMPONENT(UIConfirm, UIBackableView)
 
 void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std::string& description, bool showsMask,
                        std::function<void()> yes, std::function<void()> no, bool isTranslated) {
-    if (IsActive()) Hide();  // a new question takes the place of the one that is open
+    if (IsActive()) Hide();  // a new question replaces the current question
     callBackYes = std::move(yes);
     callBackNo = std::move(no);
     buttonNo->Takes = bool(callBackNo);
@@ -23,7 +23,7 @@ void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std:
 }
 
 void UIConfirm::CloseAndCall(std::function<void()>& callback) {
-    auto call = std::exchange(callback, nullptr);  // it may ask the next question
+    auto call = std::exchange(callback, nullptr);  // the callback may ask another question
     Hide();
     if (call) call();
 }

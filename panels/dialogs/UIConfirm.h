@@ -3,21 +3,22 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// YesNo: yes is the red one of the buttons. NoYes: yes is the green one.
+// YesNo: the yes button is red. NoYes: the yes button is green.
 ENUM(ConfirmType, YesNo, NoYes)
 
-// Asks a question. The back key answers no.
+// A dialog with a yes/no question. The back key answers "no".
 class UIConfirm : public UIBackableView {
 public:
     Button *buttonYes = nullptr, *buttonNo = nullptr;
     Text *txtTittle = nullptr, *txtDescription = nullptr;
-    Object* objMask = nullptr;                     // the dark behind it
+    Object* objMask = nullptr;                     // darkens the background
     std::string spRed = "red", spGreen = "green";  // styles of the buttons
     FIELDS_AFTER(UIBackableView, buttonYes, buttonNo, txtTittle, txtDescription, objMask, spRed, spGreen)
     ACTIONS(OnClickYes, OnClickNo)
 
-    // Each callback runs once at most, after the dialog is gone. The title is a term, and so is the description unless
-    // `isDes` says that it is a finished text. "No" costs nothing, else the caller marks its button then.
+    // Asks a question. Each callback runs at most once, after the dialog has closed. `title` is a term, and so is
+    // `description` unless `isTranslated` is true. "No" is free of charge; if it has a price, set this on `buttonNo`
+    // after the call.
     void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool showsMask,
                 std::function<void()> onYes, std::function<void()> onNo, bool isTranslated = false);
     void OnClickYes() { CloseAndCall(callBackYes); }

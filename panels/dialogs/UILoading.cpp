@@ -17,9 +17,9 @@ void UILoading::OnEnable() {
 }
 
 void UILoading::OnStart() {
-    auto covers = std::exchange(previousSceneState, std::nullopt);
-    if (!covers || content->IsSelfActive()) return;
-    ShowState(*covers);
+    auto previousState = std::exchange(previousSceneState, std::nullopt);
+    if (!previousState || content->IsSelfActive()) return;
+    ShowState(*previousState);
     loadingImg->Amount = 1;
     Hide();
 }
@@ -32,7 +32,7 @@ void UILoading::ShowVersion() { txtVersion->SetText(Tr("Version") + ": " + GetSe
 
 void UILoading::ShowState(State newState) {
     state = newState;
-    ShowVersion();  // the language may be another by now
+    ShowVersion();  // the language may have changed
     loadingBar->SetActive(newState == State::Bar);
     txtLoading->Owner().SetActive(newState == State::Bar);
     btnTap2Play->SetActive(newState == State::Tap);
@@ -42,17 +42,17 @@ void UILoading::ShowState(State newState) {
 }
 
 void UILoading::Loading(float seconds, std::function<void()> callback, bool fromStart, bool showHint) {
-    time = seconds;
+    barDuration = seconds;
     loadComplete = std::move(callback);
     if (fromStart) elapsed = 0;
     txtHint->SetActive(showHint);
     ShowState(State::Bar);
-    Run(handle, FillBar(), {}, Segment::Real);
+    Run(barRoutine, FillBar(), {}, Segment::Real);
 }
 
 Routine UILoading::FillBar() {
-    for (elapsed += Time::Step; elapsed < time; elapsed += Time::Step) {
-        loadingImg->Amount = elapsed / time;
+    for (elapsed += Time::Step; elapsed < barDuration; elapsed += Time::Step) {
+        loadingImg->Amount = elapsed / barDuration;
         co_await NextStep();
     }
     loadingImg->Amount = 1;
@@ -60,16 +60,16 @@ Routine UILoading::FillBar() {
 }
 
 void UILoading::LoadingSceneAsync(const std::string& sceneName, bool activate, std::function<void()> callback) {
-    handle.Kill();
+    barRoutine.Kill();
     ShowState(State::Bar);
     if (Scenes::Preload(sceneName)) Run(LoadScene(activate, std::move(callback)), {}, Segment::Real);
     else ShowProblem("This place cannot be found.", [this] { LoadingSceneAsync("Menu", true); });
 }
 
 Routine UILoading::LoadScene(bool activate, std::function<void()> callback) {
-    constexpr float perStep = .01f, whenReady = .9f;  // what a scene's progress is until it is let in
+    constexpr float progressPerStep = .01f, readyProgress = .9f;  // progress of a scene that is ready to be activated
     for (float shown = 0; shown < 1;) {
-        if (Scenes::GetProgress() >= whenReady || shown < Scenes::GetProgress()) shown += perStep;
+        if (Scenes::GetProgress() >= readyProgress || shown < Scenes::GetProgress()) shown += progressPerStep;
         loadingImg->Amount = std::min(shown, 1.f);
         co_await NextStep();
     }
@@ -88,13 +88,13 @@ void UILoading::Tap() {
     if (auto tapped = std::exchange(tap2Continue, nullptr)) tapped();
 }
 
-void UILoading::ShowProblem(const std::string& message, std::function<void()> again, const std::string& details) {
+void UILoading::ShowProblem(const std::string& message, std::function<void()> retry, const std::string& details) {
     LogError("[UILoading] " + message + " " + details);
-    handle.Kill();
+    barRoutine.Kill();
     txtProblem->SetTerm(message);
     txtDetail->SetText(details);
     txtDetail->Owner().SetActive(!details.empty());
-    tryAgain = std::move(again);
+    tryAgain = std::move(retry);
     ShowState(State::Problem);
 }
 
@@ -104,7 +104,7 @@ void UILoading::SetChristmasDecoration(bool visible) {
 }
 
 void UILoading::TryAgain() {
-    if (auto again = std::exchange(tryAgain, nullptr)) again();
+    if (auto retry = std::exchange(tryAgain, nullptr)) retry();
 }
 
 void UILoading::OnClickVersion() { SetLogPrinting(true); }

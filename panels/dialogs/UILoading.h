@@ -5,12 +5,12 @@
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
 
-// Covers the change from one scene to another: a bar that fills, then perhaps an invitation to tap. If something keeps
-// the game from going on, it says so here. The next scene comes out from behind the picture as that fades.
+// Covers the screen while a scene loads. Shows a progress bar, a prompt to tap, or the reason why the game cannot
+// continue. The next scene opens with the same picture, which then fades out.
 class UILoading : public Component {
 public:
     Object* content = nullptr;
-    std::vector<Puppet*> heroes;  // they run while the bar fills
+    std::vector<Puppet*> heroes;  // run while the bar fills
     Object* loadingBar = nullptr;
     Image* loadingImg = nullptr;
     Text* txtLoading = nullptr;
@@ -20,30 +20,31 @@ public:
     Text* txtProblem = nullptr;
     Text* txtDetail = nullptr;
     Text* txtVersion = nullptr;
-    std::vector<Object*> christmas;  // what is seen only then
+    std::vector<Object*> christmas;  // decorations for Christmas
     FIELDS(content, heroes, loadingBar, loadingImg, txtLoading, txtHint, btnTap2Play, problem, txtProblem, txtDetail,
            txtVersion, christmas)
     ACTIONS(Tap, TryAgain, OnClickVersion)
 
-    // Fills the bar within so many real seconds, then calls back. Without `reset` it goes on from where it stood. A
-    // second call takes the place of the first.
+    // Fills the bar within `duration` real seconds, then calls `callback`. Continues from the current position unless
+    // `fromStart` is true. A second call replaces the first.
     void Loading(float duration, std::function<void()> callback = {}, bool fromStart = true, bool showHint = false);
-    // Gets a scene ready while the bar fills, lets it in if `active`, and calls back. If there is no such scene the
-    // panel says so and offers the menu.
+    // Loads a scene while the bar fills, then activates the scene if `activate` is true, and calls `callback`. If the
+    // scene does not exist, shows a problem and offers to open the menu.
     void LoadingSceneAsync(const std::string& sceneName, bool activate, std::function<void()> callback = {});
-    // Lets in the scene that waits.
+    // Activates the preloaded scene.
     void ActiveSceneAsync();
-    // Shows the invitation to tap in place of the bar.
+    // Replaces the bar with a prompt to tap, and calls `callback` after the tap.
     void Tap2Continue(std::function<void()> callback);
-    // Says in one sentence why the game cannot go on, with a button to try again. `detail` is for whoever helps.
+    // Shows why the game cannot continue, with a button that calls `onRetry`. `details` is technical information for
+    // support.
     void ShowProblem(const std::string& message, std::function<void()> onRetry, const std::string& details = "");
-    // Lets snow fall on the picture, here and in each scene from now on, or not.
+    // Shows or hides the Christmas decorations in this scene and all later scenes.
     void SetChristmasDecoration(bool visible);
     void Hide();
 
     void Tap();
     void TryAgain();
-    void OnClickVersion();  // lets the log be seen
+    void OnClickVersion();  // turns on log output
 
 protected:
     void OnEnable() override;
@@ -54,13 +55,14 @@ private:
     Routine FillBar();
     Routine LoadScene(bool activate, std::function<void()> callback);
     enum class State { Bar, Tap, Problem };
-    static std::optional<State> previousSceneState;  // what covered the last scene as it ended
+    // State at the end of the previous scene; empty if the panel was hidden.
+    static std::optional<State> previousSceneState;
     static bool isChristmas;
     void ShowState(State newState);
     void ShowVersion();
 
     State state = State::Bar;
-    float time = 1.5f, elapsed = 0;
+    float barDuration = 1.5f, elapsed = 0;
     std::function<void()> loadComplete, tap2Continue, tryAgain;
-    RoutineHandle handle;
+    RoutineHandle barRoutine;
 };

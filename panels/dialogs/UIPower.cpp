@@ -15,9 +15,9 @@ void UIPower::ShowValues(int newPower, int newChange) {
 }
 
 void UIPower::Set(int newPower, int newChange, bool animated, float delay, std::function<void()> callback) {
-    handle.Kill();
+    animation.Kill();
     if (animated) {
-        Run(handle, AnimateTo(newPower, newChange, delay, std::move(callback)));
+        Run(animation, AnimateTo(newPower, newChange, delay, std::move(callback)));
         return;
     }
     power = newPower;

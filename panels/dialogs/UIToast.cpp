@@ -7,12 +7,12 @@
 COMPONENT(UIToast)
 
 void UIToast::Show(const std::string& text, float duration) {
-    constexpr float secondsToReadALetter = .035f;
+    constexpr float readingTimePerLetter = .035f;
     m_TxtContent->SetText(text);
-    m_ObjContent->SetActive(false);  // so that it pops in again
+    m_ObjContent->SetActive(false);  // restarts the opening animation
     m_ObjContent->SetActive(true);
-    Run(handle, HideAfter(std::max(duration, secondsToReadALetter * float(text.size()))), {},
-        Segment::Real);  // it also goes while the game stands still
+    Run(hiding, HideAfter(std::max(duration, readingTimePerLetter * float(text.size()))), {},
+        Segment::Real);  // real time, so that the toast also disappears while the game is paused
 }
 
 void UIToast::Hide(const std::string& text) {
@@ -20,10 +20,11 @@ void UIToast::Hide(const std::string& text) {
 }
 
 Routine UIToast::HideAfter(float delay) {
-    constexpr float fading = .2f;
-    co_await Seconds(delay - fading);
+    constexpr float fadeDuration = .2f;
+    co_await Seconds(delay - fadeDuration);
     Box& box = *m_ObjContent->Get<Box>();
-    co_await Animate(*m_ObjContent, {.Seconds = fading, .RealTime = true}, [&box](float t) { box.Alpha = 1 - t; });
+    co_await Animate(*m_ObjContent, {.Seconds = fadeDuration, .RealTime = true},
+                     [&box](float t) { box.Alpha = 1 - t; });
     m_ObjContent->SetActive(false);
 }
 
@@ -32,9 +33,9 @@ void UIToast::Set(int power) { objPower->Set(power, 0); }
 void UIToast::Power(int power, int gain, bool visible) {
     if (gain <= 0) return objPower->Owner().SetActive(false);
     if (!visible) return objPower->Set(power, gain);
-    constexpr float secondsToRead = 1;
+    constexpr float readingTime = 1;
     objPower->Owner().SetActive(true);
-    objPower->Set(power, gain, true, secondsToRead, [this] { objPower->Owner().SetActive(false); });
+    objPower->Set(power, gain, true, readingTime, [this] { objPower->Owner().SetActive(false); });
 }
 
 void UIToast::ShowPowerGainSince(uint64_t previousPower) {

@@ -3,7 +3,7 @@
 #include "engine/screen/TouchTransparent.h"
 #include "panels/dialogs/UIPower.h"
 
-// Tells something in passing. What lies under it hears the finger.
+// A short message that disappears by itself. Touches reach the controls below it.
 class UIToast : public Component, public TouchTransparent {
 public:
     Object* m_ObjContent = nullptr;
@@ -11,20 +11,21 @@ public:
     UIPower* objPower = nullptr;
     FIELDS(m_ObjContent, m_TxtContent, objPower)
 
-    // Shows a finished text for so many seconds, or for as long as one reads it, in place of the one before.
+    // Shows a translated text for `duration` seconds, or longer if the player needs more time to read it. Replaces the
+    // previous text.
     void Show(const std::string& text, float duration = 1);
-    // Takes this text away early, if it is still there.
+    // Hides the toast early if it still shows this text.
     void Hide(const std::string& text);
-    // Remembers the power of the hero; Power then counts up to the new one.
+    // Sets the hero's power from which Power() starts counting.
     void Set(int power);
-    // Counts up to a power that has grown by `gain`, and goes; nothing if it has not grown. Without `isShow` it only
-    // remembers both.
+    // Animates the hero's power to a value that has grown by `gain`, then hides the display. If `visible` is false,
+    // only stores the values for the next animation. Hides the display if `gain` is not positive.
     void Power(int power, int gain, bool visible);
-    // Shows that the hero's power has grown since it was `before`; nothing if it has not.
+    // Shows how much the hero's power has grown from `previousPower`. Shows nothing if it has not grown.
     void ShowPowerGainSince(uint64_t previousPower);
     bool IsTouchTransparent() const override { return true; }
 
 private:
     Routine HideAfter(float delay);
-    RoutineHandle handle;
+    RoutineHandle hiding;
 };

@@ -14,13 +14,13 @@ void UIWaitting::OnWake() {
 void UIWaitting::Show(float duration) {
     Hide();
     content->SetActive(true);
-    Run(handleRotate, RotateIcon(), {}, Segment::Real);
-    if (duration > 0) Run(handleKill, HideAfter(duration));
+    Run(rotating, RotateIcon(), {}, Segment::Real);
+    if (duration > 0) Run(hiding, HideAfter(duration));
 }
 
 void UIWaitting::Hide() {
-    handleRotate.Kill();
-    handleKill.Kill();
+    rotating.Kill();
+    hiding.Kill();
     content->SetActive(false);
 }
 
@@ -29,8 +29,8 @@ void UIWaitting::OnAdClose() {
 }
 
 Routine UIWaitting::RotateIcon() {
-    Hold noWayBack;
-    if (auto* root = SceneRoot::GetCurrent()) noWayBack = root->AndroidBackButton.Disable();
+    Hold backButtonHold;
+    if (auto* root = SceneRoot::GetCurrent()) backButtonHold = root->AndroidBackButton.Disable();
     for (;; co_await NextStep()) progress->Rotation += speed * Time::Step;
 }
 

@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Covers the screen while the player has to wait: for a server, and by itself for the end of an ad. Neither
-// fingers nor the back key reach what is below.
+// Covers the screen while the player waits for a server or an ad, and blocks touches and the back key. Opens by itself
+// during rewarded ads.
 class UIWaitting : public Component {
 public:
-    Object *content = nullptr, *progress = nullptr;  // the picture that turns
-    float speed = -300;                              // degrees a second
-    int WaitCount = 0;                               // that have begun and not ended: see ShowSpinner
+    Object *content = nullptr, *progress = nullptr;  // `progress` is a rotating icon
+    float speed = -300;                              // degrees per second
+    int WaitCount = 0;                               // number of pending operations, see ShowSpinner()
     FIELDS(content, progress, speed)
 
-    // Stays for so many seconds; below 0 until Hide.
+    // Shows the panel for `duration` seconds, or until Hide() if `duration` is negative.
     void Show(float duration = -1);
     void Hide();
 
@@ -22,5 +22,5 @@ private:
     void OnAdClose();
     Routine RotateIcon();
     Routine HideAfter(float delay);
-    RoutineHandle handleRotate, handleKill;
+    RoutineHandle rotating, hiding;
 };

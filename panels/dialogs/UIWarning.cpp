@@ -10,7 +10,7 @@ void UIWarning::OnWake() {
 void UIWarning::Show() {
     content->SetActive(true);
     if (!autoHide) return;
-    Run(handleHide, HideAfterDelay());
+    Run(hiding, HideAfterDelay());
 }
 
 void UIWarning::Hide() { content->SetActive(false); }

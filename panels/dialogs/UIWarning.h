@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Something dangerous is about to appear: the enemy itself, or nothing if it is something else.
+// Posted before something dangerous appears. The argument is the enemy, or nullptr if the danger is not an enemy.
 EVENT(WarningEnemy, 76, Object*)
 EVENT(EndWarningEnemy, 77)
 
-// The banner that says so.
+// A banner that is visible during a warning.
 class UIWarning : public Component {
 public:
     Object* content = nullptr;
-    bool autoHide = false;  // after 2 seconds, without waiting for the end of the warning
+    bool autoHide = false;  // hides the banner after 2 seconds, even if the warning continues
     FIELDS(content, autoHide)
 
     void Show();
@@ -21,5 +21,5 @@ protected:
 private:
     void OnWarningEnemy() { Show(); }
     Routine HideAfterDelay();
-    RoutineHandle handleHide;
+    RoutineHandle hiding;
 };

@@ -1,4 +1,4 @@
-// Says that there is no connection. Whoever needs one switches it on and off.
+// A notice that there is no internet connection. Panels that need a connection show and hide it.
 #include "panels/UIView.h"
 
 COMPONENT_AS(UINoInternetView, UIView)

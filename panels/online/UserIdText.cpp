@@ -2,7 +2,7 @@
 #include "services/account/Account.h"
 
 namespace {
-// Lets the text of its object show the id of whoever is signed in, and nothing while nobody is.
+// Displays the ID of the signed-in account in its object's text. The text is empty if the player is signed out.
 class UserIdText : public Component {
     void Update() override {
         if (shown == Account::GetId()) return;

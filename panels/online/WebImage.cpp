@@ -10,40 +10,42 @@ COMPONENT(WebImage)
 
 struct WebImage::Portrait {
     Bitmap Pixels;
-    AtlasRegion Kept;
+    AtlasRegion Region;
 };
 
 namespace {
 using Download = Task<std::shared_ptr<WebImage::Portrait>>;
 
-constexpr size_t LargestFile = 512 << 10, MostRemembered = 128;
-constexpr int LongestSide = 1024, ShownSide = 96;
-constexpr double TimeLimit = 10, FadeSeconds = .1;
+constexpr size_t MaxFileSize = 512 << 10, MaxCachedPortraits = 128;
+constexpr int MaxPhotoSide = 1024, PortraitSide = 96;
+constexpr double DownloadTimeout = 10, FadeDuration = .1;
 
-std::shared_ptr<WebImage::Portrait> RoundPortrait(const std::string& file) {
-    auto photo = Photo::Decode(file, LongestSide);
+std::shared_ptr<WebImage::Portrait> DecodeRoundPortrait(const std::string& file) {
+    auto photo = Photo::Decode(file, MaxPhotoSide);
     if (!photo) return nullptr;
-    Bitmap round = photo->Scaled(ShownSide, ShownSide), mask(ShownSide, ShownSide);
-    PaintLayer(mask, {{0, 0, ShownSide, ShownSide}, ShownSide / 2.f, Color{}}, 1, {});
+    Bitmap round = photo->Scaled(PortraitSide, PortraitSide), mask(PortraitSide, PortraitSide);
+    PaintLayer(mask, {{0, 0, PortraitSide, PortraitSide}, PortraitSide / 2.f, Color{}}, 1, {});
     for (size_t i = 0; i < round.Pixels.size(); i++) round.Pixels[i] *= mask.Pixels[i].a;
     return std::make_shared<WebImage::Portrait>(WebImage::Portrait{std::move(round)});
 }
 
-Download Get(std::string address) {
-    HttpResponse answer = co_await SendServerRequest({.Url = address, .TimeOut = TimeLimit, .MaxSize = LargestFile});
-    if (answer.IsFailed()) co_return nullptr;
-    co_return co_await RunOnWorkerThread([file = std::move(answer.Body)] { return RoundPortrait(file); });
+Download StartDownload(std::string url) {
+    HttpResponse response =
+        co_await SendServerRequest({.Url = url, .TimeOut = DownloadTimeout, .MaxSize = MaxFileSize});
+    if (response.IsFailed()) co_return nullptr;
+    co_return co_await RunOnWorkerThread([file = std::move(response.Body)] { return DecodeRoundPortrait(file); });
 }
 
 bool HasFailed(const Download& download) { return download.IsDone() && (download.HasFailed() || !download.Get()); }
 
-// A row that scrolls in and out asks once, unless nothing came.
-Download FetchOnce(const std::string& address) {
-    static std::map<std::string, Download> known;
-    std::erase_if(known, [](auto& each) { return HasFailed(each.second); });
-    if (auto found = known.find(address); found != known.end()) return found->second;
-    if (known.size() >= MostRemembered) known.clear();
-    return known.emplace(address, Get(address)).first->second;
+// Returns the cached download of a portrait, or starts a download. Failed downloads are removed from the cache, so that
+// they are tried again.
+Download GetCachedDownload(const std::string& url) {
+    static std::map<std::string, Download> cache;
+    std::erase_if(cache, [](auto& each) { return HasFailed(each.second); });
+    if (auto found = cache.find(url); found != cache.end()) return found->second;
+    if (cache.size() >= MaxCachedPortraits) cache.clear();
+    return cache.emplace(url, StartDownload(url)).first->second;
 }
 }  // namespace
 
@@ -57,7 +59,7 @@ void WebImage::LoadFromAnyHost(const std::string& url) {
 }
 
 Routine WebImage::LoadPortrait(std::string url) {
-    Download download = FetchOnce(url);
+    Download download = GetCachedDownload(url);
     co_await download;
     portrait = download.Get();
     hasFailed = !portrait;
@@ -65,9 +67,9 @@ Routine WebImage::LoadPortrait(std::string url) {
 }
 
 void WebImage::Draw(const Rect& area, bool) {
-    float seen = portrait ? float(std::min(1., (Time::RealNow() - loadedAt) / FadeSeconds)) : 0;
-    if (seen < 1) (hasFailed ? Error : Default).Draw(area);
+    float alpha = portrait ? float(std::min(1., (Time::RealNow() - loadedAt) / FadeDuration)) : 0;
+    if (alpha < 1) (hasFailed ? Error : Default).Draw(area);
     if (!portrait) return;
-    if (!Renderer::IsInAtlas(portrait->Kept)) portrait->Kept = Renderer::AddToAtlas(portrait->Pixels);
-    Renderer::DrawImage(portrait->Kept, area, Color{1, 1, 1, seen});
+    if (!Renderer::IsInAtlas(portrait->Region)) portrait->Region = Renderer::AddToAtlas(portrait->Pixels);
+    Renderer::DrawImage(portrait->Region, area, Color{1, 1, 1, alpha});
 }

@@ -2,19 +2,19 @@
 #include "engine/pictures/Picture.h"
 #include "engine/screen/Visual.h"
 
-// A round portrait from the web. The file has limits of size and time.
+// A round portrait that is downloaded from the web. The download has a size limit and a timeout.
 class WebImage : public Visual {
 public:
-    Picture Default;  // without an address, and until the portrait is there
-    Picture Error;    // where it cannot be had
+    Picture Default;  // shown without a URL and during the download
+    Picture Error;    // shown if the download has failed
     FIELDS(Default, Error)
 
-    // Shows the portrait at that address in place of the one before, which can no longer come late. The address is a
-    // stranger's word: one that does not lead to those who sign players in is as good as none.
+    // Downloads and shows the portrait at `url`. Cancels the previous request. Ignores a URL that does not belong to
+    // one of the sign-in providers.
     void Load(const std::string& url);
     void LoadFromAnyHost(const std::string& url);
     bool IsLoading() const { return loading.IsRunning(); }
-    // It has come, and is drawn.
+    // Whether the portrait has been downloaded.
     bool IsLoaded() const { return portrait != nullptr; }
 
     void Draw(const Rect& area, bool isGrey) override;

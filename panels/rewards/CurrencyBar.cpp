@@ -17,25 +17,25 @@
 #include "save/player/User.h"
 
 namespace {
-std::list<std::vector<LootData>> concealed;  // each until some answer ends
+std::list<std::vector<LootData>> hiddenGains;  // rewards that the counters do not include yet
 
-uint64_t MoneyIn(const std::vector<LootData>& rewards, CurrencyType type) {
+uint64_t SumCurrency(const std::vector<LootData>& rewards, CurrencyType type) {
     uint64_t sum = 0;
     for (const LootData& reward : rewards)
-        if (auto* money = reward.Currency(); money && money->Type == type) sum += money->Value;
+        if (auto* currency = reward.Currency(); currency && currency->Type == type) sum += currency->Value;
     return sum;
 }
 
-// What the player has, but is not to know yet or has not been told of.
-uint64_t UnknownToHim(CurrencyType type) {
-    uint64_t sum = MoneyIn(Save::General.Unseen, type);
-    for (const auto& rewards : concealed) sum += MoneyIn(rewards, type);
+// Returns the amount that the player has received but not yet seen.
+uint64_t GetHiddenAmount(CurrencyType type) {
+    uint64_t sum = SumCurrency(Save::General.Unseen, type);
+    for (const auto& rewards : hiddenGains) sum += SumCurrency(rewards, type);
     return sum;
 }
 
-void CountAgain(const std::vector<LootData>& rewards) {
+void UpdateCounters(const std::vector<LootData>& rewards) {
     for (const LootData& reward : rewards)
-        if (auto* money = reward.Currency()) On::ChangeCurrency.Post(money->Type);
+        if (auto* currency = reward.Currency()) On::ChangeCurrency.Post(currency->Type);
 }
 }  // namespace
 
@@ -62,31 +62,33 @@ uint64_t CurrencyBar::GetAmount() const { return Save::User.Currency[type]; }
 std::string CurrencyBar::FormatAmount(uint64_t amount) const { return MathExtension::Show(double(amount)); }
 
 void CurrencyBar::CountToCurrentAmount(float duration) {
-    uint64_t held = GetAmount();
-    auto write = [this](double amount) {
+    uint64_t owned = GetAmount();
+    auto showAmount = [this](double amount) {
         shownAmount = amount;
         return FormatAmount(uint64_t(std::llround(amount)));
     };
     counting.Stop();
-    double to = double(held - std::min(held, flyingAmount + UnknownToHim(type)));
-    counting = AnimateNumber(*valueText, duration > 0 ? shownAmount : to, to, write, duration);
+    double target = double(owned - std::min(owned, flyingAmount + GetHiddenAmount(type)));
+    counting = AnimateNumber(*valueText, duration > 0 ? shownAmount : target, target, showAmount, duration);
 }
 
 void CurrencyBar::AnimateGain(uint64_t amount, Point origin, bool asStream) {
-    constexpr uint64_t chimes = 10;          // that there are
-    constexpr float first = 1, each = .15f;  // seconds until the first of a stream lands, and each further one
-    const uint64_t icons = std::min<uint64_t>(amount, asStream ? 20 : 10);
+    constexpr uint64_t soundCount = 10;  // number of sound files
+    // Seconds until the first icon of a stream arrives, and between two icons.
+    constexpr float firstArrival = 1, arrivalInterval = .15f;
+    const uint64_t iconCount = std::min<uint64_t>(amount, asStream ? 20 : 10);
     flyingAmount += amount;
     CountToCurrentAmount(0);
-    for (uint64_t i = 0; i < icons; i++) {
-        auto land = [this, i, share = amount * (i + 1) / icons - amount * i / icons] {
-            Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i % chimes));
+    for (uint64_t i = 0; i < iconCount; i++) {
+        auto onArrival = [this, i, share = amount * (i + 1) / iconCount - amount * i / iconCount] {
+            Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i % soundCount));
             AddArrivedAmount(share);
         };
-        auto* one = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), *Owner().Parent());  // which never steps aside
-        one->Set(type);
-        if (asStream) one->FlyInHop(origin, icon->Owner(), first + each * float(i), land);
-        else one->Loot(origin, icon->Owner(), land);
+        // Not below the counter itself, which may move.
+        auto* flyingIcon = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), *Owner().Parent());
+        flyingIcon->Set(type);
+        if (asStream) flyingIcon->FlyInHop(origin, icon->Owner(), firstArrival + arrivalInterval * float(i), onArrival);
+        else flyingIcon->Loot(origin, icon->Owner(), onArrival);
     }
 }
 
@@ -99,19 +101,19 @@ void CurrencyBar::AddArrivedAmount(uint64_t amount) {
 }
 
 bool CurrencyBar::IsAbovePanels() const {
-    constexpr double glance = .6;
-    return flyingAmount > 0 || Time::RealNow() < lastArrivalTime + glance;
+    constexpr double readingTime = .6;
+    return flyingAmount > 0 || Time::RealNow() < lastArrivalTime + readingTime;
 }
 
 void CurrencyBar::Update() { Get<Box>()->Order = IsAbovePanels() ? Wallet::TopOrder : 0; }
 
 Hold CurrencyBar::HideGains(const std::vector<LootData>& rewards) {
-    auto place = concealed.insert(concealed.end(), rewards);
-    CountAgain(rewards);
-    return Hold([place] {
-        const std::vector<LootData> shown = std::move(*place);
-        concealed.erase(place);
-        CountAgain(shown);
+    auto entry = hiddenGains.insert(hiddenGains.end(), rewards);
+    UpdateCounters(rewards);
+    return Hold([entry] {
+        const std::vector<LootData> revealed = std::move(*entry);
+        hiddenGains.erase(entry);
+        UpdateCounters(revealed);
     });
 }
 

@@ -5,8 +5,8 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 
-// How much the player has of a currency. What he has just been given flies in, and is counted as it lands. Meanwhile
-// the counter is seen above any panel.
+// Displays how much the player has of a currency. A gain flies into the counter as several icons, and is added when
+// they arrive. Until then, the counter is drawn above all panels.
 //
 //     medals   CurrencyBar Counter type=Medal
 class CurrencyBar : public Component {
@@ -16,23 +16,24 @@ public:
     Image* icon = nullptr;
     FIELDS(type, valueText, icon)
 
-    // The one that is on the screen, a page's own before the menu's; nothing if there is none.
+    // Returns the topmost visible counter for a currency, or nullptr.
     static CurrencyBar* FindOnScreen(CurrencyType type);
-    // Shows less by what the player has just been given, and lets that fly in from there: at once, or in a long stream,
-    // as from the piggy bank.
+    // Animates an amount that the player has already received: icons fly from `origin` into the counter, either all at
+    // once or as a long stream.
     void AnimateGain(uint64_t amount, Point origin, bool asStream = false);
     bool IsAnimatingGain() const { return flyingAmount > 0; }
-    // Also while the sum is there to be read.
+    // Whether the counter is drawn above panels: during the animation and for a moment afterwards, so that the player
+    // can read the total.
     bool IsAbovePanels() const;
-    // All counters show less by the money that he has just been given, until the answer ends.
+    // Excludes the currencies in `rewards` from all counters until the returned hold is released.
     static Hold HideGains(const std::vector<LootData>& rewards);
 
 protected:
-    // How much the player has.
+    // Returns the amount that the player has.
     virtual uint64_t GetAmount() const;
-    // How an amount is written.
+    // Returns the text for an amount.
     virtual std::string FormatAmount(uint64_t amount) const;
-    // Counts to what there is now.
+    // Animates the counter to the current amount within `duration` seconds.
     void CountToCurrentAmount(float duration = .4f);
     void OnWake() override;
     void OnEnable() override;
@@ -43,7 +44,7 @@ private:
     void AddArrivedAmount(uint64_t amount);
 
     uint64_t flyingAmount = 0;
-    double lastArrivalTime = -1;  // when the last of it did, by the real clock
+    double lastArrivalTime = -1;  // real time at which the last icon arrived
     double shownAmount = 0;
     Tween counting, popping;
 };

@@ -3,14 +3,14 @@
 
 #include "content/Loot.h"
 
-// The pictures that gear is shown with.
+// Names of the pictures for equipment.
 namespace EquipmentPictures {
 
-// The frame of a rarity; those with steps share theirs.
+// Returns the frame for a rarity. The steps of a rarity, such as Epic1 and Epic2, share one frame.
 std::string GetFrame(RarityEquipment rarity);
-// The same, round, as events and passes show it.
+// Returns the round frame for a rarity, which events and passes use.
 inline std::string GetRoundFrame(RarityEquipment rarity) { return "New" + GetFrame(rarity); }
-// The mark of a step within a rarity; nothing for all others.
+// Returns the icon for a step within a rarity, such as Epic1, or an empty text for all other rarities.
 std::string GetRarityStepIcon(RarityEquipment rarity);
 inline std::string GetIcon(int equipmentRow) { return "IconEquipment/" + std::to_string(equipmentRow); }
 

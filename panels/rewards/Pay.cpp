@@ -7,14 +7,14 @@
 #include "save/player/User.h"
 
 namespace {
-double lastDiamonds = -Reaction::GlanceTime;  // the real time at which some were paid
+double lastDiamondPaymentAt = -Reaction::GlanceTime;  // real time of the last payment in diamonds
 
-// Nobody means to pay diamonds again before he has seen what they have brought.
-bool IsSecondTap() { return Time::RealNow() < lastDiamonds + Reaction::GlanceTime; }
+// Whether the player has just paid diamonds and cannot have seen the result yet.
+bool HasJustPaidDiamonds() { return Time::RealNow() < lastDiamondPaymentAt + Reaction::GlanceTime; }
 }  // namespace
 
 bool CanPay(const CurrencyData& price) {
-    if (price.Type == CurrencyType::Diamond && IsSecondTap()) return false;
+    if (price.Type == CurrencyType::Diamond && HasJustPaidDiamonds()) return false;
     if (Save::User.HasCurrency(price)) return true;
     if (price.Type == CurrencyType::Coin) ShowToast("You don't have enough coin");
     else if (price.Type == CurrencyType::Diamond) ShowToast("You don't have enough diamond");
@@ -24,7 +24,7 @@ bool CanPay(const CurrencyData& price) {
 
 bool Pay(const CurrencyData& price) {
     if (!CanPay(price)) return false;
-    if (price.Type == CurrencyType::Diamond) lastDiamonds = Time::RealNow();
+    if (price.Type == CurrencyType::Diamond) lastDiamondPaymentAt = Time::RealNow();
     Save::User.SubtractCurrency(price);
     Save::General.Spend(NameOf(price.Type), price.Value);
     Save::MarkChanged();

@@ -1,9 +1,9 @@
 #pragma once
 #include "content/Loot.h"
 
-// Whether the player has that much. If not, he is told what he lacks. A double tap pays diamonds once: right after that
-// he can pay no more of them.
+// Whether the player can pay `price`. Shows a toast if the player has too little. Returns false right after a payment
+// in diamonds, so that a double tap pays only once.
 bool CanPay(const CurrencyData& price);
-// Takes the price and counts it as spent, or tells him what he lacks. It is written together with the goods, if they
-// are given in the same step.
+// Deducts `price` and counts it as spent. Returns false if the player cannot pay, see CanPay(). The payment is saved
+// together with all goods that are granted in the same step.
 bool Pay(const CurrencyData& price);

@@ -3,7 +3,7 @@
 #include "engine/device/Language.h"
 #include "framework/Texts.h"
 
-// The name of a rarity in the player's language and in its colour.
+// Returns the translated name of a rarity, in the colour of the rarity.
 inline std::string GetColoredRarityName(RarityEquipment rarity) {
     return TextMeshUtility::ChangeColor(Tr(NameOf(rarity)), Constant::RarityToHexColor.at(rarity));
 }

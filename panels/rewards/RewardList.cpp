@@ -7,53 +7,53 @@
 #include "panels/rewards/CurrencyBar.h"
 
 namespace {
-struct Pile {
+struct Stack {
     LootData Reward;
     int Count = 1;
 };
 
-// A text that two pieces of gear share if their icons look alike.
-std::string LookOf(const LootData& gear) {
+// Returns a text that is equal for two pieces of equipment if their icons look the same.
+std::string GetIconKey(const LootData& gear) {
     auto* special = std::get_if<EquipmentDataSuper>(&gear.Data);
     return ToText(gear) + (special && special->IsSuper ? " super" : "");
 }
 
-// Nobody looks at more icons than this: in a longer list, pieces of gear that look alike share one.
-std::vector<Pile> Piled(const std::vector<LootData>& rewards) {
-    constexpr size_t mostIcons = 60;
-    bool isLong = rewards.size() > mostIcons;
-    std::vector<Pile> piles;
-    std::map<std::string, size_t> ofLook;
+// Groups equipment with equal icons if the list is too long for one icon per reward.
+std::vector<Stack> StackRewards(const std::vector<LootData>& rewards) {
+    constexpr size_t maxSingleIcons = 60;
+    bool isLong = rewards.size() > maxSingleIcons;
+    std::vector<Stack> stacks;
+    std::map<std::string, size_t> stackByIcon;
     for (const LootData& reward : rewards) {
-        size_t pile = piles.size();
-        if (isLong && reward.Equipment()) pile = ofLook.try_emplace(LookOf(reward), pile).first->second;
-        if (pile < piles.size()) piles[pile].Count++;
-        else piles.push_back({reward});
+        size_t index = stacks.size();
+        if (isLong && reward.Equipment()) index = stackByIcon.try_emplace(GetIconKey(reward), index).first->second;
+        if (index < stacks.size()) stacks[index].Count++;
+        else stacks.push_back({reward});
     }
-    return piles;
+    return stacks;
 }
 
-// Money flies into its counter, if the screen has one.
-void Fly(const LootData& reward, const UIRewardItem& from) {
-    const CurrencyData* money = reward.Currency();
-    if (auto* counter = money ? CurrencyBar::FindOnScreen(money->Type) : nullptr)
-        counter->AnimateGain(money->Value, from.Owner().WorldPosition());
+// Animates a currency from its icon into its counter, if the counter is on the screen.
+void SendToCounter(const LootData& reward, const UIRewardItem& from) {
+    const CurrencyData* currency = reward.Currency();
+    if (auto* counter = currency ? CurrencyBar::FindOnScreen(currency->Type) : nullptr)
+        counter->AnimateGain(currency->Value, from.Owner().WorldPosition());
 }
 }  // namespace
 
 RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
-    for (const Pile& pile : Piled(rewards))
-        if (auto* icon = UIRewardItem::Spawn(pile.Reward, Owner())) {
-            if (pile.Count > 1) icon->txtAmount->SetText("X" + std::to_string(pile.Count));
+    for (const Stack& stack : StackRewards(rewards))
+        if (auto* icon = UIRewardItem::Spawn(stack.Reward, Owner())) {
+            if (stack.Count > 1) icon->txtAmount->SetText("X" + std::to_string(stack.Count));
             icon->ShowLight(Glows);
-            items.push_back({icon, pile.Reward, pile.Count});
+            items.push_back({icon, stack.Reward, stack.Count});
         }
     Run(revealing, RevealIcons(), {}, Segment::Real);
     return revealing;
 }
 
 void RewardList::SendMoneyToCounters() {
-    for (const Item& item : items) Fly(item.Reward, *item.Icon);
+    for (const Item& item : items) SendToCounter(item.Reward, *item.Icon);
 }
 
 void RewardList::Clear() {
@@ -68,9 +68,9 @@ void RewardList::Clear() {
 
 void RewardList::Multiply(int factor) {
     for (auto& [icon, reward, count] : items) {
-        LootData more = reward;
-        more.Pow(factor - 1);
-        Fly(more, *icon);
+        LootData additional = reward;
+        additional.Pow(factor - 1);
+        SendToCounter(additional, *icon);
         reward.Pow(factor);
         if (reward.Currency() || reward.Fragment()) icon->Set(reward);
         else if (reward.Equipment()) icon->txtAmount->SetText("X" + std::to_string(count *= factor));
@@ -79,7 +79,7 @@ void RewardList::Multiply(int factor) {
 }
 
 Routine RewardList::RevealIcons() {
-    constexpr double pause = .1, longest = 2;  // seconds
+    constexpr double interval = .1, maxDuration = 2;  // seconds
     auto* scroll = Owner().FindInParents<Scroll>();
     for (auto& item : items) item.Icon->Owner().Scale = {0, 0};
     for (size_t i = 0; i < items.size(); i++) {
@@ -87,7 +87,7 @@ Routine RewardList::RevealIcons() {
         if (scroll) scroll->ScrollIntoView(icon);
         ScaleTo(icon, {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .RealTime = true});
         Sound::Play("UICommon/reward_item");
-        co_await Seconds(std::min(pause, longest / double(items.size())));
+        co_await Seconds(std::min(interval, maxDuration / double(items.size())));
     }
     if (scroll) scroll->ScrollTo(0);
     co_await Seconds(.2);

@@ -1,20 +1,21 @@
 #pragma once
 #include "panels/rewards/UIRewardItem.h"
 
-// Reward icons that spring up one after another.
+// A list of reward icons that pop up one after the other.
 class RewardList : public Component {
 public:
-    bool Glows = true;  // behind each icon
+    bool Glows = true;  // whether each icon has a glow behind it
     FIELDS(Glows)
 
-    // Adds an icon for each reward that has one, and lets all spring up. Wait for the answer: co_await list->Show(…).
+    // Adds an icon for each reward that has one, and animates all icons. The result can be awaited: co_await
+    // list->Show(…).
     RoutineHandle Show(const std::vector<LootData>& rewards);
     size_t GetCount() const { return items.size(); }
-    // Lets money fly from there into its counter, if the screen has one.
+    // Animates the currencies from their icons into their counters, if these are on the screen.
     void SendMoneyToCounters();
-    // The same, and takes them away.
+    // Sends the currencies to their counters and removes all icons.
     void Clear();
-    // What a run has brought has become so many times as much: each icon says so, and the money that has come flies.
+    // Multiplies the shown rewards by `factor` and sends the additional currencies to their counters.
     void Multiply(int factor);
 
 private:
@@ -23,7 +24,7 @@ private:
     struct Item {
         UIRewardItem* Icon;
         LootData Reward;
-        int Count;  // of pieces of gear
+        int Count;  // number of pieces of equipment that share the icon
     };
     std::vector<Item> items;
     RoutineHandle revealing;

@@ -21,9 +21,9 @@ void Rewards::Show(const std::vector<LootData>& rewards, const std::string& reas
 }
 
 void Rewards::ShowRewardedAd(std::function<void()> callback, const std::string& placement) {
-    auto answered = [callback](bool isEarned) {
+    auto onClosed = [callback](bool isEarned) {
         if (isEarned) callback();
         else ShowToast("Ads unavailable");
     };
-    AdsManager::ShowRewardedAd(answered, placement);
+    AdsManager::ShowRewardedAd(onClosed, placement);
 }

@@ -5,14 +5,15 @@
 
 #include "content/Loot.h"
 
-// What screens hand out. The scene may be gone when an answer comes: the player gets his due all the same.
+// Grants and shows rewards. The functions also work if the scene has no reward pop-up, for example because the scene
+// changed before a callback ran.
 namespace Rewards {
 
-// Gives them to the player and shows them. `source` is as in Utils::Loot.
+// Grants rewards to the player and shows them. `source` is the same as in Utils::Loot().
 void Grant(const std::vector<LootData>& rewards, const std::string& source);
-// Shows what has been given already. The reason is a term that says for what, where nothing else tells.
+// Shows rewards that the player has already received. `reason` is an optional term that explains why.
 void Show(const std::vector<LootData>& rewards, const std::string& reason = "");
-// Shows an ad for something, which happens once the ad has been watched; says so if there is none.
+// Shows a rewarded ad, and calls `callback` if the player has earned the reward. Shows a toast if no ad is available.
 void ShowRewardedAd(std::function<void()> callback, const std::string& placement = "");
 
 }  // namespace Rewards

@@ -7,8 +7,8 @@
 namespace {
 constexpr float jumpHeight = 300;  // pixels
 
-// Pixels to one side or the other.
-float Scatter() { return MathExtension::Random(15.f, 85.f) * (MathExtension::RandomBool() ? 1 : -1); }
+// Returns a random horizontal or vertical offset, in pixels.
+float GetRandomOffset() { return MathExtension::Random(15.f, 85.f) * (MathExtension::RandomBool() ? 1 : -1); }
 }  // namespace
 
 void UIDummy::Loot(Point origin, Object& target, std::function<void()> callback) {
@@ -23,18 +23,19 @@ void UIDummy::FlyInHop(Point origin, Object& target, float duration, std::functi
 
 Routine UIDummy::FlyInHopTo(Ref<Object> target, float duration, std::function<void()> callback) {
     constexpr float range = 100, height = 50;  // pixels
-    Point aside = Owner().Position + Vec{MathExtension::Random(-range, range), MathExtension::Random(-range, range)};
-    float hop = duration * MathExtension::Random(.4f, .6f);
-    co_await JumpTo(Owner(), aside, height, 1, {.Seconds = hop, .RealTime = true});
-    co_await MoveToWorld(Owner(), target->WorldPosition(), {.Seconds = duration - hop, .RealTime = true});
+    Point jumpTarget =
+        Owner().Position + Vec{MathExtension::Random(-range, range), MathExtension::Random(-range, range)};
+    float jumpDuration = duration * MathExtension::Random(.4f, .6f);
+    co_await JumpTo(Owner(), jumpTarget, height, 1, {.Seconds = jumpDuration, .RealTime = true});
+    co_await MoveToWorld(Owner(), target->WorldPosition(), {.Seconds = duration - jumpDuration, .RealTime = true});
     callback();
     Pool::Release(Owner());
 }
 
 Routine UIDummy::FlyTo(Ref<Object> target, std::function<void()> callback) {
     Point start = Owner().Position;
-    Point aside = start + Vec{Scatter(), Scatter()};
-    co_await JumpTo(Owner(), aside, jumpHeight, 1, {.Seconds = .5f, .RealTime = true});
+    Point jumpTarget = start + Vec{GetRandomOffset(), GetRandomOffset()};
+    co_await JumpTo(Owner(), jumpTarget, jumpHeight, 1, {.Seconds = .5f, .RealTime = true});
     co_await MoveTo(Owner(), start, {.Seconds = .4f, .RealTime = true});
     co_await MoveToWorld(Owner(), target->WorldPosition(),
                          {.Seconds = MathExtension::Random(.5f, 1.f), .Curve = Ease::InQuad, .RealTime = true});

@@ -2,16 +2,17 @@
 #include "content/Loot.h"
 #include "engine/screen/Image.h"
 
-// The icon of a currency that bursts out of somewhere, gathers with the others again, and flies into its counter.
+// A currency icon that flies into its counter.
 class UIDummy : public Component {
 public:
     Image* visual = nullptr;
     FIELDS(visual)
 
     void Set(CurrencyType type) { visual->SetPicture("Icon/" + NameOf(type)); }
-    // Calls back when it arrives, and is gone.
+    // Jumps away from `origin`, returns, and flies to `target`. Then calls `callback` and releases the icon.
     void Loot(Point origin, Object& target, std::function<void()> callback);
-    // The same with one hop to the side, in exactly so many seconds.
+    // Jumps to the side once and flies to `target`, within exactly `duration` seconds. Then calls `callback` and
+    // releases the icon.
     void FlyInHop(Point origin, Object& target, float duration, std::function<void()> callback);
 
 private:

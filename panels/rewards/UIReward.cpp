@@ -5,33 +5,35 @@
 #include "save/Loot.h"
 
 namespace {
-// The fewer icons there are, the larger they are shown.
-float ScaleFor(size_t icons) {
-    if (icons <= 3) return 1.5f;
-    return icons <= 8 ? 1.15f : 1;
+// Returns the scale of the reward icons. Fewer icons are shown larger.
+float GetIconScale(size_t iconCount) {
+    if (iconCount <= 3) return 1.5f;
+    return iconCount <= 8 ? 1.15f : 1;
 }
 }  // namespace
 
 void UIReward::ShowReward(const std::vector<LootData>& rewards, bool grantRewards, const std::string& source,
                           bool isGain, std::function<void()> callback) {
-    auto settled = grantRewards ? Utils::ResolveRewards(rewards) : rewards;
-    hiddenGains.push_back(CurrencyBar::HideGains(settled));
-    if (grantRewards) Utils::Loot(settled, source);
+    auto resolvedRewards = grantRewards ? Utils::ResolveRewards(rewards) : rewards;
+    hiddenGains.push_back(CurrencyBar::HideGains(resolvedRewards));
+    if (grantRewards) Utils::Loot(resolvedRewards, source);
     txtReward->SetActive(isGain);
     txtRevert->SetActive(!isGain);
     txtReason->Owner().SetActive(false);
     tap2ContinueBtn->SetActive(false);
     callBackHide = std::move(callback);
     if (!IsActive()) Show();
-    Run(revealing, RevealRewards(settled));
+    Run(revealing, RevealRewards(resolvedRewards));
 }
 
 Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
-    RoutineHandle springing = lootContent->Show(rewards);
-    sr->Owner().Scale = Vec{1, 1} * ScaleFor(lootContent->GetCount());  // those of a reward before may still be there
-    co_await springing;
+    RoutineHandle iconAnimation = lootContent->Show(rewards);
+    // Includes icons from a previous reward that are still visible.
+    sr->Owner().Scale = Vec{1, 1} * GetIconScale(lootContent->GetCount());
+    co_await iconAnimation;
     tap2ContinueBtn->SetActive(true);
-    // A list that is too long for the screen is left to the finger, whatever becomes of the window.
+    // Places the button below a list that can be scrolled, so that it does not cover the list. Checks this in every
+    // step, because the window size can change.
     for (;; co_await NextStep())
         tap2ContinueBtn->Get<Box>()->Top =
             sr->GetMaxOffset() > 0 ? Screens::FindVisibleBox(sr->Owner())->GetScreenBounds().MaxY() : 0;

@@ -4,18 +4,18 @@
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
 
-// Shows what the player has just been given.
+// A pop-up that shows new rewards.
 class UIReward : public UIBackableView {
 public:
     Scroll* sr = nullptr;
     RewardList* lootContent = nullptr;
-    Object *txtReward = nullptr, *txtRevert = nullptr;  // titles: of a gain, and of gear that was taken apart
-    Text* txtReason = nullptr;                          // for what it comes, where nothing else tells
+    Object *txtReward = nullptr, *txtRevert = nullptr;  // titles for received rewards and for dismantled equipment
+    Text* txtReason = nullptr;                          // optional explanation of the reward
     Object* tap2ContinueBtn = nullptr;
     FIELDS_AFTER(UIBackableView, sr, lootContent, txtReward, txtRevert, txtReason, tap2ContinueBtn)
 
-    // With `isLoot` it draws what the rewards leave open and gives them to the player: they are his before he sees
-    // them. `source` is as in Utils::Loot. The callback runs once, when the pop-up has closed.
+    // Shows rewards. If `grantRewards` is true, first resolves random rewards and grants them to the player. `source`
+    // is the same as in Utils::Loot(). `isGain` selects the title. `callback` runs once, after the pop-up has closed.
     virtual void ShowReward(const std::vector<LootData>& rewards, bool grantRewards, const std::string& source,
                             bool isGain = true, std::function<void()> callback = {});
     void Hide() override;
@@ -23,7 +23,7 @@ public:
 private:
     Routine RevealRewards(std::vector<LootData> rewards);
 
-    std::vector<Hold> hiddenGains;  // no counter shows the money yet
+    std::vector<Hold> hiddenGains;  // excludes the currencies from the counters until the pop-up closes
     std::function<void()> callBackHide;
     RoutineHandle revealing;
 };

@@ -11,10 +11,10 @@
 
 UIRewardItem* UIRewardItem::Spawn(const LootData& reward, Object& parent, RewardLook look) {
     std::string path = "UIItems/UIRewardItem" + NameOf(reward.Type);
-    const Template* from = Template::Find(path + NameOf(look));
-    if (!from) from = Template::Find(path);
-    if (!from) return nullptr;
-    auto* icon = Pool::Spawn<UIRewardItem>(*from, parent);
+    const Template* iconTemplate = Template::Find(path + NameOf(look));
+    if (!iconTemplate) iconTemplate = Template::Find(path);
+    if (!iconTemplate) return nullptr;
+    auto* icon = Pool::Spawn<UIRewardItem>(*iconTemplate, parent);
     icon->Set(reward);
     return icon;
 }
@@ -58,14 +58,14 @@ void UIRewardItem::SetCurrency(const CurrencyData& currency, const std::string& 
 }
 
 void UIRewardItem::Motion(bool enabled) {
-    constexpr float swing = 9;  // degrees to each side
+    constexpr float maxAngle = 9;  // degrees to each side
     Object& icon = imgIcon->Owner();
     ringAnimation.Stop();
     icon.Rotation = 0;
     if (!enabled) return;
     ringAnimation =
         Animate(icon, {.Seconds = .18f, .Curve = Ease::InOutSine, .RealTime = true, .Times = 0, .BackAndForth = true},
-                [&icon](float t) { icon.Rotation = Lerp(-swing, swing, t); });
+                [&icon](float t) { icon.Rotation = Lerp(-maxAngle, maxAngle, t); });
 }
 
 void UIRewardItem::OnDisable() {
@@ -113,16 +113,16 @@ void UIRewardFragment::Set(const LootData& reward) {
 
 void UIRewardItemEquipment::Set(const LootData& reward) {
     const EquipmentData& item = *reward.Equipment();
-    bool isDrawn = item.Id != AnyPiece;
-    std::string seed = EquipmentPictures::GetRarityStepIcon(item.Rarity);
+    bool isSpecificPiece = item.Id != AnyPiece;
+    std::string stepIcon = EquipmentPictures::GetRarityStepIcon(item.Rarity);
     SetFrame(isNewFrame ? EquipmentPictures::GetRoundFrame(item.Rarity) : EquipmentPictures::GetFrame(item.Rarity));
-    imgSeed->Owner().SetActive(!seed.empty());
-    if (!seed.empty()) imgSeed->SetPicture(seed);
-    imgIcon->SetPicture(isDrawn ? EquipmentPictures::GetIcon(item.Id) : "IconQuestion/" + NameOf(item.Rarity));
+    imgSeed->Owner().SetActive(!stepIcon.empty());
+    if (!stepIcon.empty()) imgSeed->SetPicture(stepIcon);
+    imgIcon->SetPicture(isSpecificPiece ? EquipmentPictures::GetIcon(item.Id) : "IconQuestion/" + NameOf(item.Rarity));
     txtAmount->SetText("");
     objBorder->SetActive(item.Rarity == RarityEquipment::Legendary);
     auto* special = std::get_if<EquipmentDataSuper>(&reward.Data);
-    objSuper->SetActive((special && special->IsSuper) || (isDrawn && !Base::Equipment[item.Id].Random));
+    objSuper->SetActive((special && special->IsSuper) || (isSpecificPiece && !Base::Equipment[item.Id].Random));
     Normal();
 }
 

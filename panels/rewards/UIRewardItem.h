@@ -4,40 +4,41 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 
-// How an icon looks: square, in the round frames of events and passes, as a living figure without a frame, or square
-// with its name below. Kinds that lack a look are square.
+// How a reward icon looks. Plain: square. NewFrame: the round frames of events and passes. Animated: an animated figure
+// without a frame. Named: square, with the name below. Rewards that do not support a look are shown as Plain.
 ENUM(RewardLook, Plain, NewFrame, Animated, Named)
 
-// The icon of one reward. This one shows a kind that is only an amount: pizzas, pumpkins, medals.
+// The icon of a reward. This base class shows rewards that consist only of an amount, such as pizzas, pumpkins and
+// medals.
 class UIRewardItem : public Component {
 public:
     Image *imgIcon = nullptr, *imgFrame = nullptr;
     Text* txtAmount = nullptr;
-    Text* txtName = nullptr;                                              // only where a picture does not say enough
-    Object *objCheck = nullptr, *objLock = nullptr, *objLight = nullptr;  // marks
+    Text* txtName = nullptr;                                              // only for rewards that need a name
+    Object *objCheck = nullptr, *objLock = nullptr, *objLight = nullptr;  // check mark, lock and glow
     bool isNewFrame = false;
     FIELDS(imgIcon, imgFrame, txtAmount, txtName, objCheck, objLock, objLight, isNewFrame)
 
-    // Makes the icon for that kind of reward, from the template UIItems/UIRewardItem<kind>, and shows the reward on it.
-    // Nothing for kinds that have none.
+    // Creates an icon for `reward` from the template "UIItems/UIRewardItem" + type. Returns nullptr if this type of
+    // reward has no icon.
     static UIRewardItem* Spawn(const LootData& reward, Object& parent, RewardLook look = RewardLook::Plain);
-    // Shows exactly these rewards there.
+    // Replaces all icons in `parent` with icons for `rewards`.
     static void ShowAll(const std::vector<LootData>& rewards, Object& parent, RewardLook look = RewardLook::Plain);
 
-    // Lets the icons there spring up one after another.
+    // Lets the icons in `parent` pop up one after the other.
     static void AnimateIcons(Object& parent);
 
     virtual void Set(const LootData& reward);
-    // A currency in its frame, with the bare amount.
+    // Shows a currency with its frame and amount.
     void SetCurrency(const CurrencyData& currency);
-    // The same with a text of its own in place of the amount.
+    // Shows a currency with its frame and the given text instead of the amount.
     void SetCurrency(const CurrencyData& currency, const std::string& text, Color color);
-    // A currency in whatever frame there is.
+    // Shows a currency without changing the frame.
     void SetIconCurrency(const CurrencyData& currency);
-    // Writes an amount in plain digits.
+    // Shows an amount without abbreviation.
     void SetAmount(int64_t amount) { txtAmount->SetText(std::to_string(amount)); }
     void SetFrame(const std::string& picture) { imgFrame->SetPicture(picture); }
-    // Rings like a bell, to be claimed, or stands still again.
+    // Starts or stops a swinging animation, which tells the player that the reward can be claimed.
     void Motion(bool enabled);
     void Gray() { SetGrey(true); }
     void Normal() { SetGrey(false); }
@@ -57,12 +58,12 @@ private:
 struct UIRewardItemCurrency : UIRewardItem {
     void Set(const LootData& reward) override;
 };
-// A currency without the "X" before its amount.
+// Shows a currency without "X" before the amount.
 struct UIRewardCurrencyReward : UIRewardItem {
     void Set(const LootData& reward) override { SetCurrency(*reward.Currency()); }
 };
 struct UIRewardItemHero : UIRewardItem {
-    bool isSprite = true;  // a picture in a frame; otherwise the living figure
+    bool isSprite = true;  // true = picture in a frame, false = animated figure
     Object* graphicContent = nullptr;
     FIELDS_AFTER(UIRewardItem, isSprite, graphicContent)
 
@@ -79,7 +80,7 @@ struct UIRewardFragment : UIRewardItem {
 };
 class UIRewardItemEquipment : public UIRewardItem {
 public:
-    Image* imgSeed = nullptr;  // the step within a rarity
+    Image* imgSeed = nullptr;  // icon for the step within the rarity
     Object *objBorder = nullptr, *objSuper = nullptr;
     FIELDS_AFTER(UIRewardItem, imgSeed, objBorder, objSuper)
 

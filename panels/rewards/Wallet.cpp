@@ -7,7 +7,7 @@
 COMPONENT(Wallet)
 
 namespace {
-// Dialogs and lessons only dim what lies below.
+// Whether a box is a page, which has an opaque background. Dialogs and tutorials only darken the screen below them.
 bool IsPage(Box& box) {
     auto* image = box.Get<Image>();
     return image && image->Fill.Top.A == 1;
@@ -17,12 +17,13 @@ bool IsPage(Box& box) {
 void Wallet::Update() {
     bool isRaised = std::ranges::any_of(Owner().FindAllInChildren<CurrencyBar>(), &CurrencyBar::IsAbovePanels);
     Box& box = *Get<Box>();
-    box.Order = DefaultOrder;  // a page may open while it is up: what would cover it then?
+    // The default order, because IsCovered() has to find pages that were opened while the row was raised.
+    box.Order = DefaultOrder;
     box.Alpha = isRaised || !IsHiddenByPage;
     isCovered = isRaised && (IsHiddenByPage || Screens::IsCovered(Owner()));
-    constexpr float inCorners = -18, besideClock = 143;  // from where they stand in a row
-    if (isCovered && Screens::IsCovered(Owner(), IsPage)) ArrangeAtSides(besideClock);
-    else if (IsHiddenByPage) ArrangeAtSides(inCorners);
+    constexpr float cornerY = -18, besideClockY = 143;  // vertical offsets from the normal position
+    if (isCovered && Screens::IsCovered(Owner(), IsPage)) ArrangeAtSides(besideClockY);
+    else if (IsHiddenByPage) ArrangeAtSides(cornerY);
     else ArrangeInRow();
     if (isRaised) box.Order = TopOrder;
 }
@@ -36,14 +37,14 @@ void Wallet::ArrangeInRow() {
     }
 }
 
-// Coins to the left, what else there is to the right.
+// Moves the coin counter to the left and all other counters to the right.
 void Wallet::ArrangeAtSides(float y) {
-    constexpr float aside = 395;
+    constexpr float sideOffset = 395;
     back->SetActive(false);
     for (auto* counter : Owner().FindAllInChildren<CurrencyBar>()) {
         Box& box = *counter->Get<Box>();
         box.Alpha = counter->IsAbovePanels();
-        box.X = counter->type == CurrencyType::Coin ? -aside : aside;
+        box.X = counter->type == CurrencyType::Coin ? -sideOffset : sideOffset;
         box.Y = y;
     }
 }

@@ -2,9 +2,9 @@
 #include "engine/screen/TouchTransparent.h"
 #include "engine/world/Object.h"
 
-// A strip with counters. All of it rises above dialogs while something flies into one of them. Over a page, whose
-// title, clock and close button stay in sight, and where it is put away, only those are seen into which something
-// flies.
+// A row of currency counters. While icons fly into a counter, the row is drawn above dialogs. If a page is open or has
+// hidden the row, only the counters that receive icons are visible. They move to the sides, because the page's title,
+// clock and close button stay visible.
 //
 //     top      Wallet row h=120
 //       back   strip fill
@@ -13,8 +13,8 @@ class Wallet : public Component, public TouchTransparent {
 public:
     static constexpr int TopOrder = 790;
 
-    int DefaultOrder = 0;         // of its box at other times
-    bool IsHiddenByPage = false;  // the page that is open has no use for it
+    int DefaultOrder = 0;         // draw order of the box unless the row is raised
+    bool IsHiddenByPage = false;  // set while the open page does not need the counters
     Object* back = nullptr;
     FIELDS(back)
 
@@ -27,5 +27,5 @@ private:
     void ArrangeInRow();
     void ArrangeAtSides(float y);
 
-    bool isCovered = false;  // by what it has risen above: its buttons belong to what lies below
+    bool isCovered = false;  // whether the row is drawn above a panel, which then receives the touches
 };

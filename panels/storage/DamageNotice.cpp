@@ -4,17 +4,18 @@
 #include "save/storage/DamagedRecords.h"
 
 namespace {
-// Tells the player once that something he owned could not be read. It stands on the toast of the menu, and on that of
-// the battle, where he begins who has lost all.
+// Tells the player once that records were damaged. The menu and the battle both have this notice on their toast,
+// because a player who has lost everything starts in a battle.
 class DamageNotice : public Component {
-    static constexpr float Seconds = 6;
+    static constexpr float DisplayDuration = 6;
 
     void OnStart() override {
         if (!DamagedRecords::TakeNotification()) return;
-        bool isAll = DamagedRecords::GetNames().size() == GetAllRecords().size();
-        std::string news = isAll ? Tr("Your progress could not be read and begins anew.")
-                                 : Tr("Part of your progress could not be read and begins anew. All else is safe.");
-        Get<UIToast>()->Show(news, Seconds);
+        bool isEverythingLost = DamagedRecords::GetNames().size() == GetAllRecords().size();
+        std::string message = isEverythingLost
+                                  ? Tr("Your progress could not be read and begins anew.")
+                                  : Tr("Part of your progress could not be read and begins anew. All else is safe.");
+        Get<UIToast>()->Show(message, DisplayDuration);
     }
 };
 COMPONENT(DamageNotice)

@@ -4,8 +4,7 @@
 #include "save/DatasaveManager.h"
 
 namespace {
-// Stops the game for as long as the profile cannot be written, in whichever scene: nobody plays on believing that it is
-// kept.
+// Pauses the game in any scene while the profile cannot be saved, so that the player does not continue without saving.
 class UINotKept : public UIView {
 public:
     ACTIONS(TryAgain)
@@ -14,26 +13,26 @@ private:
     void Update() override {
         if (Preferences::HasUnsavedChanges() && !IsActive()) Show();
         if (!Preferences::HasUnsavedChanges() && IsActive()) Hide();
-        SceneRoot* below = SceneRoot::GetCurrent();  // may be another one by now
-        noWayBack = below && IsActive() ? below->AndroidBackButton.Disable() : Hold();
+        SceneRoot* root = SceneRoot::GetCurrent();  // the scene may have changed
+        backButtonHold = root && IsActive() ? root->AndroidBackButton.Disable() : Hold();
     }
 
     void Show() override {
         UIView::Show();
-        standstill = Time::PauseForInterruption();
+        gamePause = Time::PauseForInterruption();
     }
     void Hide() override {
         UIView::Hide();
-        standstill.Release();
+        gamePause.Release();
     }
 
-    // If it fails again, the panel pops in again.
+    // Hides the panel and tries to save again. If that fails, Update() opens the panel again.
     void TryAgain() {
         UIView::Hide();
-        if (DatasaveManager::WriteNow()) standstill.Release();
+        if (DatasaveManager::WriteNow()) gamePause.Release();
     }
 
-    Hold standstill, noWayBack;
+    Hold gamePause, backButtonHold;
 };
 COMPONENT(UINotKept, UIView)
 }  // namespace

@@ -31,7 +31,7 @@ Routine PlayVideo::Prepare(std::string videoFile) {
     if (!loaded) co_return;
     scene = &Pool::Spawn(*loaded->Scene, Owner());
     if (!scene->Get<IClipScene>()) {
-        Log("Error Prepare Video: nothing happens in " + videoFile);
+        Log("Error Prepare Video: no IClipScene in " + videoFile);
         UnloadClip();
         co_return;
     }
@@ -58,10 +58,10 @@ void PlayVideo::Stop() {
 
 void PlayVideo::Update() {
     if (!IsPlaying()) return;
-    IClipScene& shown = *scene->Get<IClipScene>();
-    float before = std::exchange(time, time + float(Time::Step));
-    shown.Advance(before, time);
-    if (time < shown.GetLength()) return;
+    IClipScene& clipScene = *scene->Get<IClipScene>();
+    float previousTime = std::exchange(time, time + float(Time::Step));
+    clipScene.Advance(previousTime, time);
+    if (time < clipScene.GetLength()) return;
     if (isLooping) time = 0;
     else Stop();
 }

@@ -4,26 +4,26 @@
 
 // Plays a preview clip in its box.
 //
-//     player   PlayVideo size=800x470                          # code calls Play
-//     player   PlayVideo clip=OfferBattlePass size=800x470     # loops by itself whenever it is seen
+//     player   PlayVideo size=800x470                          # started by Play()
+//     player   PlayVideo clip=OfferBattlePass size=800x470     # repeats while it is visible
 class PlayVideo : public Component {
 public:
     std::string clip;
     FIELDS(clip)
     ACTIONS(Pause, Resume, Stop)
 
-    // Loads the clip at that address and plays it from its beginning. The box stays empty if there is none.
+    // Loads a clip and plays it from the beginning. The box stays empty if the clip does not exist.
     void Play(const std::string& videoFile, bool isLoop);
-    // One that does not loop stops at its end.
+    // Sets whether the clip repeats. Otherwise, it stops at its end.
     void SetLooping(bool isLoop) { isLooping = isLoop; }
     void Pause();
-    // Goes on from where it stands.
+    // Continues from the current position.
     void Resume();
-    // Goes back to the beginning and stands there.
+    // Returns to the beginning and pauses.
     void Stop();
 
     bool IsPlaying() const { return scene && isPlaying; }
-    // Seconds since the beginning of the clip.
+    // Returns the current position in the clip, in seconds.
     float GetTime() const { return time; }
 
 protected:

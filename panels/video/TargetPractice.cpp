@@ -1,46 +1,49 @@
-// The scene of a clip: a hero or pet attacks one dummy after the other.
+// The scene of a preview clip in which a hero or pet attacks several dummies, one after the other.
 #include "engine/screen/Image.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Particles.h"
 #include "engine/view/Puppet.h"
 #include "panels/video/VideoClip.h"
 
-// How an attack reaches its dummy: straight, in an arc, out of the sky, or as a ray that stays for a while.
+// How an attack reaches the dummy. Thrown: in an arc. Falling: from the sky. Beam: a ray that stays for a moment.
 ENUM(ShotPath, Straight, Thrown, Falling, Beam)
 
 namespace {
-// The moments of a turn, in seconds.
-constexpr float WindsUp = .1f, Leaves = .35f, Arrives = .7f, EventPeriod = .95f;
-constexpr float BeamGrows = .1f;
-// In pixels.
+// Points in time during an attack, in seconds.
+constexpr float ShootTime = .1f, LaunchTime = .35f, ImpactTime = .7f, AttackDuration = .95f;
+constexpr float BeamGrowDuration = .1f;
+// pixels
 constexpr float ArcHeight = 150, BeamWidth = 46;
 constexpr Vec Muzzle{80, 10}, Sky{-220, -380};
-constexpr float Quietly = .4f;
+constexpr float Volume = .4f;
 
-Point PlaceOf(const Component& part) { return {part.Get<Box>()->X, part.Get<Box>()->Y}; }
+Point GetPosition(const Component& component) {
+    const Box& box = *component.Get<Box>();
+    return {box.X, box.Y};
+}
 
 class TargetPractice : public Component, public IClipScene {
 public:
     Puppet* actor = nullptr;
-    Object* dummies = nullptr;  // each a puppet, with the particles of a hit below it
+    Object* dummies = nullptr;  // one puppet for each dummy, with the particles of a hit as children
     Image* missile = nullptr;
     ShotPath path = ShotPath::Straight;
-    float whirl = 0;  // degrees that the missile turns on its way; 0: it points where it flies
+    float whirl = 0;  // degrees that the missile turns during its flight; 0 = points in the direction of flight
     std::string noise;
     FIELDS(actor, dummies, missile, path, whirl, noise)
 
-    float GetLength() const override { return EventPeriod * float(dummies->Children().size()); }
+    float GetLength() const override { return AttackDuration * float(dummies->Children().size()); }
 
     void Advance(float startTime, float endTime) override {
-        size_t turn = std::min(size_t(endTime / EventPeriod), dummies->Children().size() - 1);
-        Puppet& dummy = *dummies->Children()[turn]->Get<Puppet>();
-        float begin = EventPeriod * float(turn);
-        auto comes = [&](float moment) { return startTime <= begin + moment && begin + moment < endTime; };
-        if (comes(WindsUp)) actor->Play("Shoot");
-        if (comes(Leaves)) Sound::Play(noise, Quietly);
-        if (comes(path == ShotPath::Beam ? Leaves + BeamGrows : Arrives)) Hit(dummy);
-        if (comes(Arrives)) actor->Play("Idle", true);
-        ShowMissile(PlaceOf(dummy), endTime - begin);
+        size_t index = std::min(size_t(endTime / AttackDuration), dummies->Children().size() - 1);
+        Puppet& dummy = *dummies->Children()[index]->Get<Puppet>();
+        float attackStart = AttackDuration * float(index);
+        auto isDue = [&](float moment) { return startTime <= attackStart + moment && attackStart + moment < endTime; };
+        if (isDue(ShootTime)) actor->Play("Shoot");
+        if (isDue(LaunchTime)) Sound::Play(noise, Volume);
+        if (isDue(path == ShotPath::Beam ? LaunchTime + BeamGrowDuration : ImpactTime)) Hit(dummy);
+        if (isDue(ImpactTime)) actor->Play("Idle", true);
+        ShowMissile(GetPosition(dummy), endTime - attackStart);
     }
 
 private:
@@ -51,28 +54,29 @@ private:
     }
 
     void ShowMissile(Point target, float moment) {
-        missile->Owner().SetActive(Leaves <= moment && moment < Arrives);
+        missile->Owner().SetActive(LaunchTime <= moment && moment < ImpactTime);
         if (!missile->Owner().IsSelfActive()) return;
-        Point start = path == ShotPath::Falling ? target + Sky : PlaceOf(*actor) + Muzzle;
-        Vec way = target - start;
-        if (path == ShotPath::Beam) ShowBeam(start, way * std::min(1.f, (moment - Leaves) / BeamGrows));
-        else ShowFlight(start, way, (moment - Leaves) / (Arrives - Leaves));
+        Point start = path == ShotPath::Falling ? target + Sky : GetPosition(*actor) + Muzzle;
+        Vec offset = target - start;
+        if (path == ShotPath::Beam) ShowBeam(start, offset * std::min(1.f, (moment - LaunchTime) / BeamGrowDuration));
+        else ShowFlight(start, offset, (moment - LaunchTime) / (ImpactTime - LaunchTime));
     }
 
-    void ShowBeam(Point start, Vec way) {
+    void ShowBeam(Point start, Vec offset) {
         missile->Stretch = true;
-        missile->Get<Box>()->Size = {way.Length(), BeamWidth};
-        Put(start + way * .5f, -way.AngleDegrees());
+        missile->Get<Box>()->Size = {offset.Length(), BeamWidth};
+        PlaceMissile(start + offset * .5f, -offset.AngleDegrees());
     }
 
-    void ShowFlight(Point start, Vec way, float part) {
-        float height = path == ShotPath::Thrown ? ArcHeight * 4 * part * (1 - part) : 0;
-        Put(start + way * part - Vec{0, height}, whirl != 0 ? -whirl * part : -way.AngleDegrees());
+    void ShowFlight(Point start, Vec offset, float progress) {
+        float height = path == ShotPath::Thrown ? ArcHeight * 4 * progress * (1 - progress) : 0;
+        PlaceMissile(start + offset * progress - Vec{0, height},
+                     whirl != 0 ? -whirl * progress : -offset.AngleDegrees());
     }
 
-    void Put(Point place, float degrees) {
-        missile->Get<Box>()->X = place.X;
-        missile->Get<Box>()->Y = place.Y;
+    void PlaceMissile(Point position, float degrees) {
+        missile->Get<Box>()->X = position.X;
+        missile->Get<Box>()->Y = position.Y;
         missile->Owner().Rotation = degrees;
     }
 };

@@ -2,21 +2,21 @@
 #include "engine/device/Task.h"
 #include "engine/world/Template.h"
 
-// A clip is a small scene: the template "Clip/" + its address, in assets/screens/clips.ui.
+// A preview clip. Its scene is the template "Clip/" + name in assets/screens/clips.ui.
 struct VideoClip {
     const Template* Scene = nullptr;
 
     static bool Exists(const std::string& name);
-    // Throws if there is none at that address.
+    // Throws an exception if the clip does not exist.
     static Task<VideoClip> Load(std::string name);
 };
 
-// What the root of such a scene does for its player.
+// Interface for the component at the root of a clip's scene.
 class IClipScene {
 public:
     virtual ~IClipScene() = default;
-    // In seconds.
+    // Returns the length in seconds.
     virtual float GetLength() const = 0;
-    // Lets happen what lies from the one moment up to the other, and stands there as at the second.
+    // Runs everything that happens from `startTime` to `endTime`, and shows the scene as it is at `endTime`.
     virtual void Advance(float startTime, float endTime) = 0;
 };
