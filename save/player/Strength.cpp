@@ -15,7 +15,7 @@ float GetGearStat(Stat stat) {
     return 0;
 }
 
-// Returns the hero's damage or isHealth, including level, gear and all percentage bonuses.
+// Returns the hero's damage or health, including level, gear and all percentage bonuses.
 float CalculateHeroStat(float base, float perLevel, Stat gearStat, Stat percentStat) {
     SkinSave* skin = Save::Skin.Find(Save::Hero.Skin);
     float own = base * (1 + float(skin ? skin->Level : 0) * perLevel);

@@ -27,12 +27,12 @@ void AchievementSave::UpdateOwnedHeroes() {
 void AchievementSave::Fix() {
     for (AchievementType type : GetEnumValues<AchievementType>()) DicDataAchievement.try_emplace(type);
     UpdateOwnedHeroes();
-    // What was reached stays reached, whatever has become of it since.
-    auto raise = [this](AchievementType type, uint64_t held) {
+    // Achievements never lose progress, even if the player owns fewer items now.
+    auto setMinimum = [this](AchievementType type, uint64_t amount) {
         uint64_t& counted = DicDataAchievement[type].Current;
-        counted = std::max(counted, held);
+        counted = std::max(counted, amount);
     };
-    raise(AchievementType::OwnEquipment, Save::Equipment.Dictionary.size());
-    raise(AchievementType::WatchAds, Save::General.NumAdsReward);
-    raise(AchievementType::Login, 1);  // his first day; each that begins counts one more
+    setMinimum(AchievementType::OwnEquipment, Save::Equipment.Dictionary.size());
+    setMinimum(AchievementType::WatchAds, Save::General.NumAdsReward);
+    setMinimum(AchievementType::Login, 1);  // the first day; each further day counts one more
 }

@@ -4,8 +4,8 @@
 #include "save/Record.h"
 
 struct AchievementData {
-    int Index = 0;         // tiers claimed
-    uint64_t Current = 0;  // what has been counted since the first day
+    int Index = 0;         // number of claimed tiers
+    uint64_t Current = 0;  // total count since the player's first day
     bool IsLoot = false;
     FIELDS(Index, Current, IsLoot)
 };
@@ -17,7 +17,7 @@ public:
 
     void Accept(AchievementType type);
     void Add(AchievementType type, uint64_t amount = 1) { DicDataAchievement[type].Current += amount; }
-    // Those whom he owns, and not their copies.
+    // Updates the number of owned heroes, without copies.
     void UpdateOwnedHeroes();
     // Counts spent coins and diamonds. The amount is negative for a refund.
     void UseCurrency(CurrencyType type, int64_t amount);

@@ -5,38 +5,38 @@
 
 EVENT(ResetBattlePassCharacter, 250, HeroType)
 
-// How far a pass has come whose levels each ask for so many kills.
+// The state of a pass whose levels require a number of defeated enemies.
 class KillPass {
 public:
-    int Enemy = 0;    // kills since it began
-    int CanGet = -1;  // the level reached, from 0
+    int Enemy = 0;    // enemies defeated since the pass began
+    int CanGet = -1;  // the reached level, from 0; -1 = none
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
-    float Progress = 0;  // as the pass's screen last showed it, with Level and OldCur
+    float Progress = 0;  // state of the progress bar when the screen last showed it, together with Level and OldCur
     int Level = 0;
     bool BoughtPremium = false;
     int OldCur = 0;
 
     void AddEnemy(int value) { Enemy += value; }
-    // False: it was his.
+    // Unlocks the premium rewards. Returns false if they were already unlocked.
     bool BuyPremium() { return !std::exchange(BoughtPremium, true); }
 
 protected:
     void ResetPass() { *this = {}; }
 };
 
-// The main pass. It runs as long as its season, and no longer than its offer.
+// The main battle pass. It ends with its season or its offer, whichever comes first.
 class BattlePassSave : public BaseDataSave, public KillPass {
 public:
     FIELDS(Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur)
 
-    // A new season begins: its premium side is on sale again.
+    // Resets the pass for a new season. Its premium rewards are for sale again.
     void Reset();
-    // Starts the pass and its offer anew when that has ended. False: it did.
+    // Starts the pass and its offer again if the offer has ended. Returns false in this case.
     bool CheckLife();
 };
 
-// The pass of a single hero.
+// The pass of a hero.
 class BattlePassCharacterSave : public KillPass {
 public:
     HeroType Type = HeroType::Max;
@@ -51,7 +51,7 @@ public:
     std::map<HeroType, BattlePassCharacterSave> Dictionary;
     FIELDS(Dictionary)
 
-    // The hero's pass, which begins now if he had none.
+    // Returns the pass of a hero. Creates it if necessary.
     BattlePassCharacterSave& Open(HeroType type);
     bool CheckOfferIsOwn(HeroType type) const;
     void Fix() override;

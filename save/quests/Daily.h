@@ -5,11 +5,11 @@
 
 EVENT(GetDailyReward, 224)
 
-// The check-in calendar: one day after the other, each waiting until it is claimed.
+// The check-in calendar. Each day waits until the player has claimed the previous one.
 class DailySave : public BaseDataSave {
 public:
-    int Select = 0;             // today
-    std::vector<bool> CheckIn;  // claimed days
+    int Select = 0;             // index of the current day
+    std::vector<bool> CheckIn;  // whether each day was claimed
     FIELDS(Select, CheckIn)
 
     bool CanReward() const { return Select < int(CheckIn.size()) && !CheckIn[Select]; }
@@ -24,20 +24,20 @@ struct DailyGiftItemSave {
     FIELDS(Id, CountClaim)
 };
 
-// The gifts for watching ads. Their day ends at midnight, UTC.
+// Daily gifts for watching ads. They are reset at midnight UTC.
 class DailyGiftSave : public BaseDataSave {
 public:
     std::vector<DailyGiftItemSave> DailyGiftItems;
-    int64_t LastRefreshTime = 0;  // seconds since 1970
+    int64_t LastRefreshTime = 0;  // Unix time
     FIELDS(DailyGiftItems, LastRefreshTime)
 
     void Reset();
     DailyGiftItemSave* GetDailyGiftItem(int id);
     void ClaimItem(int id);
-    // How often it can still be claimed today.
+    // Returns how often the gift can still be claimed today.
     int GetRemaining(int id);
-    TimeSpan GetTimeLeft() const;  // until all can be claimed anew
-    // A gift opens when the one before it has been claimed as often as it can be.
+    TimeSpan GetTimeLeft() const;  // until all gifts are reset
+    // Whether the previous gift was claimed as often as possible, which unlocks this one.
     bool CheckPrevItemReceived(int id);
     void Fix() override;
 };

@@ -4,8 +4,8 @@
 #include "save/Loot.h"
 #include "save/Search.h"
 
-// Missions that begin anew each day. Each record stores under names of its own what has been counted today, and which
-// missions were claimed.
+// Missions that are reset every day. The record that owns them stores the counts and the claimed missions under its own
+// names.
 template <NamedEnum Kind>
 struct DailyMissions {
     const Table<int, MissionRow<Kind>>& Rows;
@@ -22,18 +22,19 @@ struct DailyMissions {
         Claimed.assign(Claimed.size(), false);
         CountLogin();
     }
-    // Claims for him what he has finished. Logging in is never left: it is finished again as he comes.
+    // Grants the rewards of finished missions that were not claimed. Excludes the login mission, because the player
+    // finishes it again by opening the game.
     void GrantUnclaimed() const {
-        std::vector<LootData> left;
+        std::vector<LootData> rewards;
         for (auto& mission : Rows) {
             bool isFinished = mission.Type != Kind::Login && GetAmount(Counted, mission.Type) >= mission.Target;
             if (!isFinished || Claimed.at(mission.Id)) continue;
             Claimed[mission.Id] = true;
-            left.push_back(mission.Rewards.front());
+            rewards.push_back(mission.Rewards.front());
         }
-        Utils::GrantUnclaimed(left);
+        Utils::GrantUnclaimed(rewards);
     }
 
 private:
-    void CountLogin() const { Counted[Kind::Login] = 1; }  // as he is there
+    void CountLogin() const { Counted[Kind::Login] = 1; }  // the player has logged in today
 };

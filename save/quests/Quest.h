@@ -3,19 +3,20 @@
 #include "save/Record.h"
 #include "save/quests/DailyMissions.h"
 
-// The chain of chapter quests.
+// The chapter quests, which the player completes one after another.
 class QuestSave : public BaseDataSave {
 public:
-    std::map<QuestType, int> DicQuestValue;  // what has been counted
-    int id = 0;                              // the quest that is on
-    bool isTakeAll = false;                  // the reward of the last one was taken
+    std::map<QuestType, int> DicQuestValue;  // current counts
+    int id = 0;                              // the current quest
+    bool isTakeAll = false;                  // whether the reward of the last quest was claimed
     FIELDS(DicQuestValue, id, isTakeAll)
 
-    // The next quest that is active, up to the last.
+    // Continues with the next active quest, or the last one.
     void NextQuest();
-    // How many quests he has to complete until one brings that; nothing if none will.
+    // Returns how many quests the player has to complete to receive this reward. Returns nullopt if no remaining quest
+    // grants it.
     std::optional<int> CountQuestsUntil(const LootData& reward) const;
-    // Notes a passed level, as targets of PassLevel name it, if none further was passed.
+    // Records a completed level if it is higher than all previous ones. Uses the numbering of PassLevel targets.
     void UpdatePassLevel(int zone, int level);
     bool CheckPassLevel(int value) const;
     void Fix() override;
@@ -24,7 +25,7 @@ public:
 class QuestDailySave : public BaseDataSave {
 public:
     std::map<DailyQuestType, int> DicQuestDailyValue;
-    std::vector<bool> StateReward;  // claimed quests
+    std::vector<bool> StateReward;  // whether each quest was claimed
     FIELDS(DicQuestDailyValue, StateReward)
 
     void Accept(int quest) { StateReward.at(quest) = true; }

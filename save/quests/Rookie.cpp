@@ -14,7 +14,7 @@ using UnbiasedTime::UtcNow;
 RookieSave Save::Rookie;
 
 namespace {
-constexpr int64_t NotThatDay = -1;
+constexpr int64_t NoMissionToday = -1;
 }  // namespace
 
 bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::HasCertainlyPassed(lastTime); }
@@ -45,7 +45,7 @@ void RookieSave::CheckOpen() {
     if (!IsOpen && Save::User.HasCompleted(Constant::OpenRookie)) Open();
 }
 
-// What the player has already got counts from the first day.
+// Starts the event. Items that the player already owns count from the first day.
 void RookieSave::Open() {
     IsOpen = true;
     openTime = UtcNow();
@@ -67,7 +67,7 @@ void RookieSave::CountEquipmentLevels() {
     if (!mission) return;
     for (int64_t target : mission->Target) {
         int64_t level = target % RookiePieces;
-        if (target == NotThatDay || Equipment.contains(level)) continue;
+        if (target == NoMissionToday || Equipment.contains(level)) continue;
         auto hasReached = [level](const auto& entry) { return entry.second.Level >= level; };
         Equipment[level] = int(std::ranges::count_if(Save::Equipment.Dictionary, hasReached));
     }
@@ -89,11 +89,11 @@ void RookieSave::CountVisit() {
 std::vector<RookieStep> RookieSave::GetMissionsOfDay(int day) const {
     std::vector<RookieStep> steps;
     for (auto& row : Base::RookieMission) {
-        if (day >= int(row.Target.size()) || row.Target[day] == NotThatDay) continue;
+        if (day >= int(row.Target.size()) || row.Target[day] == NoMissionToday) continue;
         int64_t target = row.Target[day];
         RookieStep step{&row, GetAmount(Mission, row.Type), target};
         step.IsReceived = Contains(GetAmount(Received, row.Type), day);
-        // Players count zones and levels from 1.
+        // Zones and levels are stored from 0, but shown from 1.
         if (row.Type == CompleteZone) {
             step.Value++;
             step.Target++;

@@ -6,51 +6,53 @@
 
 EVENT(TrackingRookie, 111)
 
-// A mission as it stands on one day, in the numbers that the player reads.
+// The state of a mission on a given day, with the numbers that the player sees.
 struct RookieStep {
     const RookieMissionEntity* Mission = nullptr;
     int64_t Value = 0, Target = 1;
-    int Level = 0;  // that so many pieces of gear must reach, if that is the mission
+    int Level = 0;  // for upgrade missions: the level that the pieces of gear must reach
     bool IsReceived = false;
 
     bool CanClaim() const { return !IsReceived && Value >= Target; }
 };
 
-// The missions of a player's first nine days. They open with the first won zone, once.
+// The rookie event: missions for a player's first nine days. It starts once, after the first completed zone.
 class RookieSave : public BaseDataSave {
 public:
-    std::map<RookieMissionType, int64_t> Mission;            // what has been counted, but for UpgradeEquipment
-    std::map<int64_t, int> Equipment;                        // how many pieces of gear have reached a level
-    std::map<RookieMissionType, std::vector<int>> Received;  // the days whose step was claimed
-    std::vector<int> Rewarded;                               // rewards taken for points
+    std::map<RookieMissionType, int64_t> Mission;  // current counts, except for UpgradeEquipment
+    // Number of pieces of gear that have reached a level, by level.
+    std::map<int64_t, int> Equipment;
+    std::map<RookieMissionType, std::vector<int>> Received;  // days whose mission was claimed
+    std::vector<int> Rewarded;                               // IDs of claimed milestones
     int Point = 0;
     bool IsOpen = false;
-    DateTime lastTime;  // the end
+    DateTime lastTime;  // end of the event
     DateTime openTime;
-    int Day = 0;  // whole days since the beginning, at the last look
+    int Day = 0;  // days since the event started, as of the last CheckDay()
     bool isCheckin = false;
     FIELDS(Mission, Equipment, Received, Rewarded, Point, IsOpen, lastTime, openTime, Day, isCheckin)
 
     bool IsActive() const;
-    // As a text; none if its time has run out, though no server has confirmed that.
+    // Returns the time left as text. Returns an empty text if it seems to be over, even if no time server has confirmed
+    // this.
     std::string GetTimeLeft() const;
-    // Counts something that the player did. For UpgradeEquipment the value is the level that a piece has reached.
+    // Counts a player action. For UpgradeEquipment, `value` is the level that a piece of gear has reached.
     void Tracking(RookieMissionType type, int64_t value);
-    // Begins the event if it has not begun and the first zone is won.
+    // Starts the event if it has not started yet and the first zone is completed.
     void CheckOpen();
-    // Begins it now.
+    // Starts the event.
     void Open();
-    // What the menu does each time it opens: begins the event if it is due, and counts today's visit and the zones.
+    // Called whenever the menu opens. Starts the event if it is due, and counts today's visit and the completed zones.
     void CountVisit();
-    // Whether another day has come since the last look.
+    // Updates the current day. Returns true if it has changed.
     bool CheckDay();
-    // The missions of that day, in the order of their table.
+    // Returns the missions of a day in the order of the table.
     std::vector<RookieStep> GetMissionsOfDay(int day) const;
-    // That day has come, and the reward of one of its missions is due.
+    // Whether the day has come and one of its missions has an unclaimed reward.
     bool HasReward(int day) const;
-    // Its points are reached, and it was not taken.
+    // Whether the player has enough points for the milestone and has not claimed it.
     bool CanClaimMilestone(const RookieRewardEntity& milestone) const;
-    // Notes a claimed step and adds its points.
+    // Marks a mission as claimed and adds its points.
     void Receive(const RookieMissionEntity& mission, int day);
     void Reward(int id);
     void NextDay() override;
@@ -58,7 +60,7 @@ public:
     void Fix() override;
 
 private:
-    // Counts the pieces of gear for each level that a mission asks for, also for those that came with an update.
+    // Counts the pieces of gear for each level that a mission requires, including missions that an update has added.
     void CountEquipmentLevels();
 };
 

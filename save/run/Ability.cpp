@@ -11,20 +11,20 @@ int AbilityModel::GetLevelAbility(int index) const { return GetAmount(Ability, i
 int AbilityModel::GetEffectiveLevel(int index) const { return GetAmount(Ability, index) + GetAmount(HeadStart, index); }
 
 int AbilityModel::GetLevelEvolution(int index) const {
-    auto* steps = FindValue(Evolution, index);
-    return steps ? int(steps->size()) : 0;
+    auto* evolutions = FindValue(Evolution, index);
+    return evolutions ? int(evolutions->size()) : 0;
 }
 
-bool AbilityModel::HasEvolution(int index, int step) const {
-    auto* steps = FindValue(Evolution, index);
-    return steps && Contains(*steps, step);
+bool AbilityModel::HasEvolution(int index, int evolution) const {
+    auto* evolutions = FindValue(Evolution, index);
+    return evolutions && Contains(*evolutions, evolution);
 }
 
 void AbilityModel::AddHeadStart() {
     for (auto [index, level] : Ability) HeadStart[index] += level;
 }
 
-void AbilityModel::AcceptEvolution(int index, int step) { AddIfMissing(Evolution[index], step); }
+void AbilityModel::AcceptEvolution(int index, int evolution) { AddIfMissing(Evolution[index], evolution); }
 
 void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEntity& merged) {
     if (CheckAbilityIsAbilityUtilmate(index)) return;
@@ -38,10 +38,10 @@ void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEnti
     if (Evolution.erase(merged.Index) > 0) Log("Remove entity");
 }
 
-// A run that goes on keeps its abilities, unless an update of the game no longer offers them.
+// Removes abilities that an update no longer offers, and limits levels to their maximum.
 void AbilitySave::Fix() {
-    std::erase_if(Ability, [](auto& learnt) {
-        auto* row = Base::Ability.Find(learnt.first);
+    std::erase_if(Ability, [](auto& entry) {
+        auto* row = Base::Ability.Find(entry.first);
         return !row || row->Unlock > UserSave::HighestUnlock;
     });
     for (auto& [index, level] : Ability) level = std::min(level, Base::Ability[index].Max);

@@ -2,36 +2,38 @@
 #include "content/battle/Ability.h"
 #include "save/Record.h"
 
-// What a hero has learnt in a run: how far each ability is levelled, and what it has become.
+// The abilities that a hero has learned in a run, with their levels and evolutions.
 class AbilityModel {
 public:
-    static constexpr int Ultimate = 3;  // the step that makes an ability its ultimate
+    static constexpr int Ultimate = 3;  // the evolution that turns an ability into its ultimate
 
-    std::map<int, int> Ability;                  // the level of each, by its index
-    std::map<int, std::vector<int>> Evolution;   // the steps that each has taken
-    std::map<int, int> HeadStart;                // so much higher each acts; no card counts it, and no run keeps it
-    std::map<int, AbilityEntity> AbilityMerged;  // those that went into an ultimate
+    std::map<int, int> Ability;                 // levels by ability
+    std::map<int, std::vector<int>> Evolution;  // evolutions by ability
+    // Additional levels that only affect the strength; cards ignore them, and they are not saved.
+    std::map<int, int> HeadStart;
+    std::map<int, AbilityEntity> AbilityMerged;  // abilities that were merged into an ultimate
 
-    // What cards count: its level and its steps together; 0 where it was never picked.
+    // Returns the level that cards use: the ability's level plus its number of evolutions. Returns 0 if the hero does
+    // not have the ability.
     int GetLevelAbility(int index) const;
-    // The level at which it acts: its own and its head start, without its steps.
+    // Returns the level that determines the ability's strength: its own plus its head start, without evolutions.
     int GetEffectiveLevel(int index) const;
     int GetLevelEvolution(int index) const;
-    bool HasEvolution(int index, int step) const;
+    bool HasEvolution(int index, int evolution) const;
     bool CheckAbilityIsAbilityUtilmate(int index) const { return HasEvolution(index, Ultimate); }
 
     void SetAbility(int index, int level) { Ability[index] = level; }
     void AcceptAbility(int index) { Ability[index]++; }
-    // All that he has learnt so far acts higher by as much again.
+    // Increases the head start of each ability by its current level.
     void AddHeadStart();
-    // Each step is taken once.
-    void AcceptEvolution(int index, int step);
+    // Adds an evolution. Does nothing if the ability already has it.
+    void AcceptEvolution(int index, int evolution);
     void UnlockUtilmateAbility(int index) { AcceptEvolution(index, Ultimate); }
-    // Makes it its ultimate, for which the other ability is given up.
+    // Turns an ability into its ultimate and removes the other ability, which is merged into it.
     void MergeSkillAbilityUtilmateAbility(int index, const AbilityEntity& merged);
 };
 
-// The campaign's run, which goes on after the game was closed.
+// The abilities of the current campaign run, which continues after the game was closed.
 class AbilitySave : public BaseDataSave, public AbilityModel {
 public:
     FIELDS(Ability, Evolution, AbilityMerged)
@@ -39,8 +41,8 @@ public:
     void Fix() override;
     void Clear() override { SetData({}); }
     bool IsRunState() const override { return true; }
-    // From now on it is what this hero has learnt.
-    void SetData(const AbilityModel& learnt) { AbilityModel::operator=(learnt); }
+    // Replaces all abilities by those of a hero.
+    void SetData(const AbilityModel& other) { AbilityModel::operator=(other); }
 };
 
 namespace Save {

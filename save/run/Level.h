@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Loot.h"
 
-// The level that is being played.
+// The state of the current level.
 struct LevelData {
     int Kill = 0;
 
@@ -9,7 +9,7 @@ struct LevelData {
     void IncreaseKill(int value) { Kill += value; }
 };
 
-// An opponent as the lobby has drawn him.
+// An opponent as shown in the lobby.
 struct HeroPvpData {
     int IdHero = 0;
     std::string Name;
@@ -21,13 +21,13 @@ struct HeroPvpData {
     int MainWeaponId = 0;
 };
 
-// A battle against other heroes: who they are, and what the player has picked up.
+// A battle against other heroes: the opponents, and the currencies that the player has collected.
 struct ZonePvpData {
     std::map<CurrencyType, uint64_t> Currency;
-    std::vector<HeroPvpData> HeroPvpDatas;  // by place, without the player
-    int MaxAmount = 0;                      // how much room monsters may take
+    std::vector<HeroPvpData> HeroPvpDatas;  // opponents by position, without the player
+    int MaxAmount = 0;                      // maximum total load of living monsters
 
-    // The opponents stay.
+    // Resets the battle. Keeps the opponents.
     void Clear() {
         Currency.clear();
         MaxAmount = 0;

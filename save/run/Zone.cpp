@@ -34,8 +34,8 @@ bool ZoneModel::HasCurrency(CurrencyType type, uint64_t amount) const {
 }
 
 void ZoneModel::SubtractCurrency(CurrencyType type, uint64_t amount) {
-    uint64_t& held = Currency[type];
-    held -= std::min(amount, held);
+    uint64_t& amountOwned = Currency[type];
+    amountOwned -= std::min(amount, amountOwned);
 }
 
 void ZoneModel::Clear() {
@@ -105,8 +105,8 @@ bool Utils::CompleteZoneIfBossIsDead() {
 
 int Utils::GetIdTrackingEvent() {
     int zone = Live::Zone.Zone, level = Live::Zone.Level;
-    auto* before = Base::Zone.Find(zone - 1);
-    return level + zone * (before ? before->Level.size() : 1);
+    auto* previousZone = Base::Zone.Find(zone - 1);
+    return level + zone * (previousZone ? previousZone->Level.size() : 1);
 }
 
 int Utils::GetIdZone() { return Live::Zone.Zone + 1; }

@@ -3,8 +3,8 @@
 #include "content/seasonal/Difficulty.h"
 #include "save/Record.h"
 
-// Where a run through a zone stands, and what it has brought so far. Its zone says to its end which event it belongs
-// to, if any: each has one of its own.
+// The state of a run through a zone, and everything collected so far. Each event has its own zone, so `Zone` also
+// identifies the event of a run.
 class ZoneModel : public BaseDataSave {
 public:
     std::map<CurrencyType, uint64_t> Currency;
@@ -13,15 +13,16 @@ public:
     int Level = 0;
     bool CanRevive = true;
     bool PlayerRevive = true;
-    bool IsWon = false;                                // only the way out of the last level is left
-    int DropHp = 0;                                    // health drops so far
-    int Pumpkin = 0, ChristmasBox = 0, HeroMedal = 0;  // which enemies drop while their event is on
+    bool IsWon = false;                                // whether the last level is won and only the exit remains
+    int DropHp = 0;                                    // number of dropped health items
+    int Pumpkin = 0, ChristmasBox = 0, HeroMedal = 0;  // event tokens, which enemies drop while the event is active
     FIELDS(Currency, Equipment, Zone, Level, CanRevive, PlayerRevive, IsWon, DropHp, Pumpkin, ChristmasBox, HeroMedal)
 
-    // Whether an event's tokens are found in it: always in the event's own run, and in all others while it is on.
+    // Whether enemies drop the tokens of an event: always in its own zone, in other zones only while the event is
+    // active.
     bool DropsTokensOf(int eventZone, bool isEventActive) const { return Zone == eventZone || isEventActive; }
 
-    // Goes on where another run stands, with all that it has brought; a run of an event leaves only its money.
+    // Copies the state of another run. For a run of an event, copies only the currencies.
     void SetData(const ZoneModel& other);
     void SetZone(int zone) { Zone = zone; }
     void NextZone() { Zone++; }
@@ -34,7 +35,7 @@ public:
     void IncreaseCurrency(const CurrencyData& currency) { IncreaseCurrency(currency.Type, currency.Value); }
     void SetCurrency(CurrencyType type, uint64_t amount) { Currency[type] = amount; }
     void SetCurrency(const CurrencyData& currency) { SetCurrency(currency.Type, currency.Value); }
-    // Takes all there is where that is less.
+    // Deducts an amount, or everything if there is less.
     void SubtractCurrency(CurrencyType type, uint64_t amount);
     void SubtractCurrency(const CurrencyData& currency) { SubtractCurrency(currency.Type, currency.Value); }
     void AddEquipment(const LootData& loot) { Equipment.push_back(loot); }
@@ -43,15 +44,15 @@ public:
     void AcceptPlayerRevive() { PlayerRevive = false; }
     void DropHpSuccess() { DropHp++; }
 
-    // Back to the first level; the zone stays.
+    // Returns to the first level of the same zone and resets everything that was collected.
     void Clear() override;
     bool IsRunState() const override { return true; }
 };
 
-// The campaign's run, which goes on after the game was closed.
+// The current campaign run, which continues after the game was closed.
 class ZoneSave : public ZoneModel {
 public:
-    uint64_t Energy = 0;   // that it has cost
+    uint64_t Energy = 0;   // price of the run
     int CardDiamonds = 0;  // price of the cards that were bought since the run's abilities were last saved
     FIELDS_AFTER(ZoneModel, Energy, CardDiamonds)
 
@@ -60,34 +61,34 @@ public:
     // Called when the run's abilities are saved. The cards bought so far can no longer be refunded.
     void KeepCards();
 
-    // It was left in its middle, and waits for the player.
+    // Whether the player has left the run after its first level.
     bool IsUnfinished() const { return Level > 0; }
-    // The game has died before a level was won. Nobody goes on with that, and it has cost nothing.
+    // Cancels a run that crashed in its first level, and refunds its energy.
     void CancelRun();
     void Clear() override;
-    // Ends the run, and stands at the zone that is to be won next.
+    // Ends the run and selects the next zone to complete.
     void MoveToNextZone();
-    // Ends a run that had passed its last level when the game was closed, or stands where the campaign does not lead.
-    // Refunds the cards of an unfinished level, because the level starts again without them. Only for a run that was
-    // just loaded: during a battle, the player would keep the cards as well.
+    // Repairs a run that was just loaded. Ends it if its last level was completed or its zone does not exist. Refunds
+    // the cards of an unfinished level, because the level starts again without them. Must not be called during a
+    // battle, because the player would keep the cards as well.
     void Fix() override;
 
 private:
     void RefundCards();
 };
 
-// The run that is being played.
+// The run that is currently being played.
 struct ZoneData : ZoneModel {
-    ::Difficulty Difficulty = ::Difficulty::None;  // of an event's run
+    ::Difficulty Difficulty = ::Difficulty::None;  // for events only
 
     void AddPumpkin(int value) { Pumpkin += value; }
     void AddChristmasBox(int value) { ChristmasBox += value; }
     void AddHeroMedal(int value) { HeroMedal += value; }
     void SetDifficulty(::Difficulty value) { Difficulty = value; }
-    // How hard its event makes it; nothing for one of the campaign.
+    // Returns the table row of the event's difficulty, or nullptr for a campaign run.
     const DifficultyEntity* FindDifficulty() const;
     void Clear() override;
-    // As the win and the lose panel are told of it.
+    // Returns a copy for the result screens.
     ZoneData Clone() const;
 };
 
@@ -95,12 +96,13 @@ namespace Save {
 extern ZoneSave Zone;
 }
 namespace Utils {
-// Ends the campaign's run, on the device too: where it stands, the hero's state in it and what he has learnt.
+// Ends the campaign run and saves this. Resets the level, the hero's state and the learned abilities.
 void EndRun();
-// Whoever gives up a run keeps its zone if the boss has fallen already. Says whether that is so.
+// Called when the player gives up a run. Completes the zone if its boss is already dead. Returns whether it was
+// completed.
 bool CompleteZoneIfBossIsDead();
 
-// The numbers by which statistics know the level that is being played.
+// Numbers that identify the current level in analytics.
 int GetIdTrackingEvent();
 int GetIdZone();
 int GetIdLevel();

@@ -1,4 +1,4 @@
-// How long it takes to keep the profile.
+// Benchmarks for writing the saved game.
 
 #include "content/Content.h"
 #include "engine/base/Bench.h"
@@ -25,5 +25,5 @@ void WriteOne() {
     Save::General.CountLevel++;
     DatasaveManager::WriteNow();
 }
-const Benchmark writingOne("noticing that one has changed, and writing it to the disk", 16, WriteOne, OpenProfile);
+const Benchmark writingOne("detecting and writing a single changed record", 16, WriteOne, OpenProfile);
 }  // namespace

@@ -12,30 +12,30 @@
 namespace {
 using Records = std::vector<std::pair<const StoredRecord*, Value>>;
 
-bool Contains(const Records& records, const std::string& name) {
+bool ContainsRecord(const Records& records, const std::string& name) {
     return std::ranges::any_of(records, [&name](const auto& record) { return record.first->Name == name; });
 }
 
-// The first versions noted no turns: those of the events that such a copy brings begin anew. What was never in one
-// stays as it is on this device.
-void BeginTurnsAnew(const Records& read) {
-    auto isRead = [&read](const StoredRecord& record) { return Contains(read, record.Name); };
-    Records stay;
+// Resets the event periods of all events that the cloud save contains, because saved games of the first versions have
+// none. Records that are not part of the cloud save keep their content.
+void ResetEventPeriods(const Records& loadedRecords) {
+    auto isRead = [&loadedRecords](const StoredRecord& record) { return ContainsRecord(loadedRecords, record.Name); };
+    Records unchanged;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (std::ranges::none_of(event.Records, isRead) && std::ranges::none_of(event.Lasting, isRead)) continue;
         Save::Turns.Of.erase(event.Id);
         for (const StoredRecord& record : event.Records)
-            if (!isRead(record)) stay.emplace_back(&record, record.Write());
+            if (!isRead(record)) unchanged.emplace_back(&record, record.Write());
     }
     Save::Turns.Fix();
-    for (auto& [record, members] : stay) record->Read(members);
+    for (auto& [record, members] : unchanged) record->Read(members);
 }
 }  // namespace
 
 namespace DatasaveManager {
 
 UserDataCloud NewUserDataCloud() {
-    EventPeriods::OpenDuePeriods();  // the time or the dates may have been learnt just now
+    EventPeriods::OpenDuePeriods();  // the dates may have changed since the last check
     UserDataCloud copy;
     for (auto& record : GetAllRecords())
         if (!record.Cloud.empty()) copy[record.Cloud] = JsonSerializer().Serialize(record.Write());
@@ -43,27 +43,28 @@ UserDataCloud NewUserDataCloud() {
 }
 
 bool OverwriteCurrentUserData(const UserDataCloud& cloudSave, const std::string& player) {
-    Records read;
+    Records loadedRecords;
     for (auto& record : GetAllRecords()) {
         auto member = cloudSave.find(record.Cloud);
         if (record.Cloud.empty() || member == cloudSave.end() || member->second.empty()) continue;
         auto members = JsonSerializer().Deserialize(member->second);
         if (!members || !record.CanRead(*members)) return false;
-        read.emplace_back(&record, std::move(*members));
+        loadedRecords.emplace_back(&record, std::move(*members));
     }
     const std::string guest = Save::General.Guest, leftBy = Save::General.LeftBy;
-    for (auto& [record, members] : read) {
+    for (auto& [record, members] : loadedRecords) {
         record->Reset();
         record->Read(members);
     }
-    if (!Contains(read, "Turns")) BeginTurnsAnew(read);
+    if (!ContainsRecord(loadedRecords, "Turns")) ResetEventPeriods(loadedRecords);
     if (!player.empty()) Save::General.SetPlayer(player);
     DamagedRecords::Clear();
     RepairRecords();
-    // What a guest has bought goes on with him; in a progress that an account has left, it becomes that account's.
+    // Payments of a guest also belong to the new owner of the saved game. If an account has left this saved game, they
+    // belong to that account instead.
     Purchases::TransferPayments(guest, leftBy.empty() ? Save::General.Player : leftBy);
     Purchases::RestoreMissing();
-    Save();  // the run as well: it belongs to this progress, not to the one that was here
+    Save();  // including the run, which belongs to the loaded saved game
     return true;
 }
 

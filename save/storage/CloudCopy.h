@@ -2,14 +2,14 @@
 #include <map>
 #include <string>
 
-// Each carried record as a text, by its member's name. What stays on the device is missing or empty.
+// A cloud save: each record as text, by the name of its member. Records that stay on the device are missing or empty.
 using UserDataCloud = std::map<std::string, std::string>;
 
 namespace DatasaveManager {
-// The copy of the profile that goes to the game's server.
+// Creates a cloud save of all records that belong to the player.
 UserDataCloud NewUserDataCloud();
-// Puts such a copy in the place of the profile, and gives again what was paid into that progress on this device since.
-// It is that player's from now on; if none is named, that of the guest who has made the copy. False: part of it cannot
-// be read, and nothing has changed.
+// Replaces the saved game by a cloud save, then restores goods that were bought in that saved game on this device.
+// `player` becomes its owner; if empty, the owner stays the same as in the cloud save. Returns false and changes
+// nothing if any record is unreadable.
 bool OverwriteCurrentUserData(const UserDataCloud& cloudSave, const std::string& player = "");
 }  // namespace DatasaveManager

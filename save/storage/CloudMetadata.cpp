@@ -8,28 +8,28 @@
 #include "server/Accounts.h"
 
 namespace {
-// What a reward inside a record may say that it carries.
-const std::vector<std::string> CarriedClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper", "FragmentData"};
+// Classes that may appear in the "$type" member of a reward.
+const std::vector<std::string> RewardClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper", "FragmentData"};
 
-bool NamesOnly(const Value& value, const std::vector<std::string>& classes) {
-    auto isKnown = [](const Value& inner) { return NamesOnly(inner, CarriedClasses); };
+bool ContainsOnlyClasses(const Value& value, const std::vector<std::string>& classes) {
+    auto isKnown = [](const Value& member) { return ContainsOnlyClasses(member, RewardClasses); };
     if (auto* list = value.AsList()) return std::ranges::all_of(*list, isKnown);
     if (!value.AsMap()) return true;
-    const Value* named = value.Find("$type");
-    if (named && !Contains(classes, named->ToText())) return false;
+    const Value* type = value.Find("$type");
+    if (type && !Contains(classes, type->ToText())) return false;
     return std::ranges::all_of(*value.AsMap(), isKnown, &Value::Map::value_type::second);
 }
 
 bool IsRecord(const std::string& text, const StoredRecord& record) {
     auto members = JsonSerializer().Deserialize(text);
-    return members && NamesOnly(*members, {record.Class}) && record.CanRead(*members);
+    return members && ContainsOnlyClasses(*members, {record.Class}) && record.CanRead(*members);
 }
 
-// A new one where the copy has none.
+// Returns a record of the cloud save. Returns a new record if it is missing or invalid.
 template <class Record>
-Record RecordIn(const UserDataCloud& copy, const std::string& name) {
+Record ReadRecord(const UserDataCloud& cloudSave, const std::string& name) {
     Record record;
-    auto* text = FindValue(copy, name);
+    auto* text = FindValue(cloudSave, name);
     auto members = text ? JsonSerializer().Deserialize(*text) : std::nullopt;
     if (members) ReadValue(*members, record);
     SanitizeStored(record);
@@ -50,21 +50,21 @@ std::optional<UserDataCloud> FromMetadata(const std::string& metadata) {
     if (metadata.size() > Accounts::MaxCloudSaveSize) return {};
     std::string error;
     Value members = ParseJson(metadata, error);
-    UserDataCloud copy;
+    UserDataCloud cloudSave;
     for (const StoredRecord& record : GetAllRecords()) {
         const Value* member = record.Cloud.empty() ? nullptr : members.Find(record.Cloud);
         if (!member || member->IsNull() || *member == Value("")) continue;
         if (!member->AsText() || !IsRecord(*member->AsText(), record)) return {};
-        copy[record.Cloud] = *member->AsText();
+        cloudSave[record.Cloud] = *member->AsText();
     }
-    if (!copy.contains("User")) return {};
-    return copy;
+    if (!cloudSave.contains("User")) return {};
+    return cloudSave;
 }
 
 int GetLastCompletedZone(const UserDataCloud& cloudSave) {
-    return RecordIn<UserSave>(cloudSave, "User").LastComplete();
+    return ReadRecord<UserSave>(cloudSave, "User").LastComplete();
 }
 
 std::string GetProgressId(const UserDataCloud& cloudSave) {
-    return RecordIn<GeneralSave>(cloudSave, "General").Progress;
+    return ReadRecord<GeneralSave>(cloudSave, "General").Progress;
 }

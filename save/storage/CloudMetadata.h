@@ -3,13 +3,13 @@
 
 #include "save/storage/CloudCopy.h"
 
-// The cloud copy as the one text that travels: JSON whose members are each the text of a record.
+// Formats a cloud save as a single text for the server: JSON with one member for each record.
 std::string ToMetadata(const UserDataCloud& cloudSave);
-// Nothing unless all of it can be trusted: it is whole, neither too large nor too deep, holds the user's record, and
-// names no class that this game does not have.
+// Parses the text of a cloud save. Returns nullopt if it is incomplete, too large, too deeply nested, lacks the User
+// record, or names unknown classes.
 std::optional<UserDataCloud> FromMetadata(const std::string& metadata);
 
-// The last zone that the copy's player has completed; nothing of the profile changes.
+// Returns the last completed zone in a cloud save.
 int GetLastCompletedZone(const UserDataCloud& cloudSave);
-// GeneralSave::Progress: which one it is a copy of.
+// Returns the ID of the saved game that a cloud save contains, see GeneralSave::Progress.
 std::string GetProgressId(const UserDataCloud& cloudSave);

@@ -8,10 +8,10 @@
 #include "save/storage/Layouts.h"
 
 namespace {
-const StoredList<std::string> names("DamagedRecords"), strays("StrayIds");
-const std::string NewsKey = "DamageNews";
+const StoredList<std::string> storedNames("DamagedRecords"), unknownItems("StrayIds");
+const std::string NotificationKey = "DamageNews";
 
-// False: the list holds it already.
+// Adds an entry to a stored list. Returns false if the list already contains it.
 bool AddTo(const StoredList<std::string>& stored, const std::string& entry) {
     std::vector<std::string> list = stored.Read();
     bool isNew = AddIfMissing(list, entry);
@@ -19,33 +19,33 @@ bool AddTo(const StoredList<std::string>& stored, const std::string& entry) {
     return isNew;
 }
 
-// Each text once, beside all earlier ones.
-void KeepAside(const std::string& key, const std::string& storedText) {
+// Stores a damaged text under a key that contains its hash, so that each text is stored once and never overwritten.
+void StoreDamagedText(const std::string& key, const std::string& storedText) {
     std::string name = std::to_string(std::hash<std::string>()(storedText));
     if (!storedText.empty()) Preferences::Set(Layouts::DefaultPath + ("/Damaged/" + key) + "/" + name, storedText);
 }
 
-const Subscription lists = On::ListDamaged.Listen([](const DamagedList& list) {
+const Subscription listDamageSubscription = On::ListDamaged.Listen([](const DamagedList& list) {
     LogError("[DamagedRecords] Part of the list " + list.Key + " cannot be read");
-    KeepAside(list.Key, list.Text);
-    Preferences::Set(NewsKey, 1);
+    StoreDamagedText(list.Key, list.Text);
+    Preferences::Set(NotificationKey, 1);
 });
 }  // namespace
 
 namespace DamagedRecords {
 void Add(const StoredRecord& record, const std::string& storedText) {
-    KeepAside(record.Key, storedText);
-    AddTo(names, record.Name);
-    if (record.BelongsToPlayer()) Preferences::Set(NewsKey, 1);
+    StoreDamagedText(record.Key, storedText);
+    AddTo(storedNames, record.Name);
+    if (record.BelongsToPlayer()) Preferences::Set(NotificationKey, 1);
 }
 
 void AddUnknownItem(const std::string& name) {
-    if (!AddTo(strays, name)) return;
-    Log("[DatasaveManager] The profile names what the game does not have: " + name);
-    Preferences::Set(NewsKey, 1);
+    if (!AddTo(unknownItems, name)) return;
+    Log("[DatasaveManager] The saved game contains an unknown item: " + name);
+    Preferences::Set(NotificationKey, 1);
 }
 
-std::vector<std::string> GetNames() { return names.Read(); }
+std::vector<std::string> GetNames() { return storedNames.Read(); }
 
 bool HasPlayerRecords() {
     return Preferences::WasDamaged() || std::ranges::any_of(GetNames(), [](const std::string& name) {
@@ -55,14 +55,14 @@ bool HasPlayerRecords() {
 }
 
 void Clear() {
-    names.Write({});
+    storedNames.Write({});
     Preferences::ClearDamageFlag();
 }
 
 bool TakeNotification() {
-    bool isNews = Preferences::HasKey(NewsKey);
-    Preferences::Delete(NewsKey);
+    bool isPending = Preferences::HasKey(NotificationKey);
+    Preferences::Delete(NotificationKey);
     Preferences::Flush();
-    return isNews;
+    return isPending;
 }
 }  // namespace DamagedRecords

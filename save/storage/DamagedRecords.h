@@ -4,21 +4,20 @@
 
 struct StoredRecord;
 
-// The records that could not be read. They began anew, and what was stored of them is kept aside. Until the player
-// decides about his cloud copy, nothing may replace that copy. What was stored of a damaged list is kept aside in the
-// same way.
+// Keeps a list of damaged records and their original text. The records themselves were reset. The cloud save must not
+// be replaced until the player has decided whether to restore it. Damaged lists are kept in the same way.
 namespace DamagedRecords {
-// Notes one, and keeps its text.
+// Adds a record and keeps its stored text.
 void Add(const StoredRecord& record, const std::string& storedText);
-// Notes that a record names something that the game does not have: "Pet 99". The player is told of each once.
+// Reports an item in a record that the game does not have, for example "Pet 99". The player is notified once for each
+// item.
 void AddUnknownItem(const std::string& name);
-// Their names, in the order in which they were found.
+// Returns the names of the damaged records, in the order in which they were found.
 std::vector<std::string> GetNames();
-// Whether something of the player's is lost, or may be where both files of the profile were damaged. His cloud copy may
-// still have it.
+// Whether any of the player's records may be lost. The cloud save may still contain them.
 bool HasPlayerRecords();
-// The player has decided. The texts stay.
+// Clears the list after the player has decided about the cloud save. The original texts are kept.
 void Clear();
-// Whether the player still has to be told; true once.
+// Returns true once after damage was found, so that the game can notify the player.
 bool TakeNotification();
 }  // namespace DamagedRecords

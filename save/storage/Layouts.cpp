@@ -10,9 +10,10 @@
 namespace {
 const std::string PathKey = "SavePath", FolderKeysMark = "IsOldUser411", FilesMark = "IsOldUser";
 
-std::unique_ptr<SaveService> Enciphered(std::shared_ptr<ISaver> saver, std::shared_ptr<ISerializer> serializer) {
-    auto cipher = std::make_shared<SimpleEncoder>(GetSetting("SavePassword"));
-    return std::make_unique<SaveService>(std::move(saver), std::move(serializer), cipher);
+std::unique_ptr<SaveService> CreateEncryptedStorage(std::shared_ptr<ISaver> saver,
+                                                    std::shared_ptr<ISerializer> serializer) {
+    auto encoder = std::make_shared<SimpleEncoder>(GetSetting("SavePassword"));
+    return std::make_unique<SaveService>(std::move(saver), std::move(serializer), encoder);
 }
 }  // namespace
 
@@ -22,22 +23,22 @@ bool HasRecords(SaveService& service) {
 }
 
 std::unique_ptr<SaveService> GetStorageAt(const std::string& path) {
-    return Enciphered(std::make_shared<PlayerPrefsSaver>(path), std::make_shared<JsonSerializer>());
+    return CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(path), std::make_shared<JsonSerializer>());
 }
 
 std::unique_ptr<SaveService> GetCurrentStorage() {
-    auto named = GetStorageAt(Preferences::GetText(PathKey, DefaultPath)), usual = GetStorageAt(DefaultPath);
-    bool isNameSpoiled = !HasRecords(*named) && HasRecords(*usual);
-    return isNameSpoiled ? std::move(usual) : std::move(named);
+    auto configured = GetStorageAt(Preferences::GetText(PathKey, DefaultPath)), standard = GetStorageAt(DefaultPath);
+    bool isPathDamaged = !HasRecords(*configured) && HasRecords(*standard);
+    return isPathDamaged ? std::move(standard) : std::move(configured);
 }
 
 std::unique_ptr<SaveService> FindOlderStorage(const std::string& folder) {
     if (Preferences::GetNumber(FolderKeysMark) != 0) return nullptr;
     auto serializer = std::make_shared<JsonSerializer2>();
-    auto files = Enciphered(std::make_shared<IOSaver>(folder), serializer);
-    bool hasLeftFiles = Preferences::GetNumber(FilesMark) != 0;
-    if (!hasLeftFiles && HasRecords(*files)) return files;
-    auto keys = Enciphered(std::make_shared<PlayerPrefsSaver>(folder), serializer);
+    auto files = CreateEncryptedStorage(std::make_shared<IOSaver>(folder), serializer);
+    bool areFilesObsolete = Preferences::GetNumber(FilesMark) != 0;
+    if (!areFilesObsolete && HasRecords(*files)) return files;
+    auto keys = CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(folder), serializer);
     return HasRecords(*keys) ? std::move(keys) : nullptr;
 }
 

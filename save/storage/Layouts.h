@@ -1,19 +1,20 @@
 #pragma once
 #include "framework/storage/SaveService.h"
 
-// Where and how records are stored: today, and by the first versions.
+// Finds the place and format in which records are stored, including those of the first versions.
 namespace Layouts {
-// What stands before the keys of all records, unless the preference "SavePath" says otherwise.
+// Prefix of the keys of all records, unless the preference "SavePath" contains another one.
 constexpr const char* DefaultPath = "com.brevix.quarlo.plenth";
 
-// Enciphered JSON in the device's preferences: where they lie today, or under that path.
+// Return the storage in the device's preferences, which contains encrypted JSON: the current one, or the one with the
+// key prefix `path`.
 std::unique_ptr<SaveService> GetCurrentStorage();
 std::unique_ptr<SaveService> GetStorageAt(const std::string& path);
-// Whether any record is stored there.
+// Whether the storage contains any record.
 bool HasRecords(SaveService& service);
-// The first versions kept records in files of that folder, later ones in the preferences under its name. Returns what
-// reads them if this device still holds such; else nothing.
+// Returns the storage of an earlier version if this device still has one, otherwise nullptr. The first versions stored
+// records as files in `folder`; later ones in the preferences, with `folder` as key prefix.
 std::unique_ptr<SaveService> FindOlderStorage(const std::string& folder);
-// Notes that all records lie there now, so that nobody looks for older ones again. To be written along with them.
+// Records that all records have been moved to this storage. Must be saved together with the records.
 void MarkAsCurrent(const SaveService& current);
 }  // namespace Layouts

@@ -14,16 +14,17 @@
 #include "save/run/Zone.h"
 
 namespace {
-// The quests count the zones that were won, and nobody stands in a zone without having won those before it.
-void RecoverWonZones() {
-    int chosen = Save::Zone.Zone < Constant::MaxZone ? Save::Zone.Zone : 0;
+// Restores completed zones from the quests, which count them, and from the current zone, which requires all zones
+// before it.
+void RecoverCompletedZones() {
+    int selected = Save::Zone.Zone < Constant::MaxZone ? Save::Zone.Zone : 0;
     int counted = int(GetAmount(Save::Quest.DicQuestValue, QuestType::PassChapter));
-    int won = std::min(std::max(chosen, counted), Constant::MaxZone);
-    for (int zone = 0; zone < won; zone++) Save::User.CompleteZone(zone);
-    for (int zone = 0; won > 0 && zone <= won; zone++) Save::User.UnlockedZone(zone);
+    int completed = std::min(std::max(selected, counted), Constant::MaxZone);
+    for (int zone = 0; zone < completed; zone++) Save::User.CompleteZone(zone);
+    for (int zone = 0; completed > 0 && zone <= completed; zone++) Save::User.UnlockedZone(zone);
 }
 
-// Whom he has chosen was his.
+// The player must have owned the selected hero.
 void RecoverChosenHero() {
     if (!Save::Skin.Find(Save::Hero.Skin)) Save::Skin.Open(Save::Hero.Skin, true);
 }
@@ -32,7 +33,7 @@ void RecoverChosenPet() {
 }
 
 const std::map<BaseDataSave*, void (*)()> recoveries = {
-    {&Save::User, RecoverWonZones},
+    {&Save::User, RecoverCompletedZones},
     {&Save::Zone, [] { Save::Zone.MoveToNextZone(); }},
     {&Save::Skin, RecoverChosenHero},
     {&Save::Pet, RecoverChosenPet},
@@ -44,16 +45,16 @@ void Recovery::RestoreFromOtherRecords(BaseDataSave& record) {
 }
 
 std::vector<std::string> Recovery::FindUnknownItems() {
-    std::vector<std::string> strays;
-    auto check = [&](const char* kind, const auto& table, int id) {
-        if (!table.Find(id)) strays.push_back(kind + (" " + std::to_string(id)));
+    std::vector<std::string> unknownItems;
+    auto addIfUnknown = [&](const char* kind, const auto& table, int id) {
+        if (!table.Find(id)) unknownItems.push_back(kind + (" " + std::to_string(id)));
     };
-    check("Hero", Base::Hero, Save::Hero.Skin);
-    for (auto& [id, skin] : Save::Skin.Dictionary) check("Hero", Base::Hero, id);
-    if (Save::Hero.Pet != -1) check("Pet", Base::Pet, Save::Hero.Pet);
-    for (auto& [id, pet] : Save::Pet.Dictionary) check("Pet", Base::Pet, id);
-    for (auto& [id, piece] : Save::Equipment.Dictionary) check("Equipment", Base::Equipment, piece.Index);
-    check("Zone", Base::Zone, Save::Zone.Zone);
-    for (int zone : Save::User.CompletedZone) check("Zone", Base::Zone, zone);
-    return strays;
+    addIfUnknown("Hero", Base::Hero, Save::Hero.Skin);
+    for (auto& [id, skin] : Save::Skin.Dictionary) addIfUnknown("Hero", Base::Hero, id);
+    if (Save::Hero.Pet != -1) addIfUnknown("Pet", Base::Pet, Save::Hero.Pet);
+    for (auto& [id, pet] : Save::Pet.Dictionary) addIfUnknown("Pet", Base::Pet, id);
+    for (auto& [id, piece] : Save::Equipment.Dictionary) addIfUnknown("Equipment", Base::Equipment, piece.Index);
+    addIfUnknown("Zone", Base::Zone, Save::Zone.Zone);
+    for (int zone : Save::User.CompletedZone) addIfUnknown("Zone", Base::Zone, zone);
+    return unknownItems;
 }

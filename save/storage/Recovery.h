@@ -4,10 +4,10 @@
 
 class BaseDataSave;
 
-// What can be done about a profile whose records no longer agree. Nothing here takes anything away.
+// Repairs a saved game whose records contradict each other, without removing anything.
 namespace Recovery {
-// Gives a record that had to begin anew what the others still know of it, before each repairs itself.
+// Restores a record that was reset, as far as other records contain its data. Call this before BaseDataSave::Fix().
 void RestoreFromOtherRecords(BaseDataSave& record);
-// What the records name and no table has: "Pet 99".
+// Returns all items in records that no table contains, for example "Pet 99".
 std::vector<std::string> FindUnknownItems();
 }  // namespace Recovery
