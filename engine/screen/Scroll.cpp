@@ -167,7 +167,7 @@ void MagneticScroll::ShowPage(int index, float duration) {
     ScrollTo(GetOffsetOf(*pages[page]), duration);
 }
 
-// Shows the nearest page. A swipe always turns one page, regardless of its length.
+// Shows the nearest page. A swipe also turns the page if it was short.
 void MagneticScroll::SnapAfterDrag() {
     int nearest = page, previousPage = page;
     auto& pages = GetRow()->Children();

@@ -15,49 +15,53 @@ void Camera::OnEnable() { current = this; }
 void Camera::OnDisable() { Sound::SetListenerArea({}); }
 
 void Camera::Follow(Object& target) {
-    followed = &target;
+    mainTarget = &target;
     Owner().SetWorldPosition(GetPositionFor(target.WorldPosition()));
 }
 
 Hold Camera::LookAt(Object& target) {
-    lookedAt = &target;
-    return Hold([camera = Ref<Camera>(this), who = &target] {
-        if (camera && camera->lookedAt.Get() == who) camera->lookedAt = nullptr;
+    temporaryTarget = &target;
+    return Hold([camera = Ref<Camera>(this), target = &target] {
+        if (camera && camera->temporaryTarget.Get() == target) camera->temporaryTarget = nullptr;
     });
 }
 
 void Camera::LateUpdate() {
-    constexpr float eagerness = 8;  // the share of its way that it goes in a second, if it went on as it begins
-    Object* goal = lookedAt ? lookedAt.Get() : followed.Get();
-    if (goal && !flying) {
-        float part = 1 - std::exp(-eagerness * Time::Delta());
-        Owner().SetWorldPosition(Lerp(Owner().WorldPosition(), GetPositionFor(goal->WorldPosition()), part));
+    constexpr float followRate = 8;  // fraction of the distance per second, for an exponential approach
+    Object* target = temporaryTarget ? temporaryTarget.Get() : mainTarget.Get();
+    if (target && !isFlying) {
+        float fraction = 1 - std::exp(-followRate * Time::Delta());
+        Owner().SetWorldPosition(Lerp(Owner().WorldPosition(), GetPositionFor(target->WorldPosition()), fraction));
     }
     Sound::SetListenerArea(GetVisibleArea());
 }
 
 Routine Camera::FlyToAndBackRoutine(Point position, float flyDuration, float returnDuration, float stayDuration) {
-    Hold flight = flying.Acquire();
+    Hold flight = isFlying.Acquire();
     co_await MoveToWorld(Owner(), GetPositionFor(position), {.Seconds = flyDuration, .Curve = Ease::Linear});
     co_await Seconds(stayDuration);
-    if (!followed) co_return;
-    co_await MoveToWorld(Owner(), GetPositionFor(followed->WorldPosition()),
+    if (!mainTarget) co_return;
+    co_await MoveToWorld(Owner(), GetPositionFor(mainTarget->WorldPosition()),
                          {.Seconds = returnDuration, .Curve = Ease::Linear});
 }
 
-// Where it has to be to show somebody as it should.
+// Returns the camera position that shows the target in the center of the uncovered area, or as near as the
+// battlefield's edges allow.
 Point Camera::GetPositionFor(Point target) const {
-    constexpr float beyond = 3;   // so much is seen behind an edge: who stands there has room around him
-    constexpr float inner = .8f;  // of the picture: nobody stands outside, also where a field just fits into it
-    Rect clear = GetUncoveredArea();
-    Point middle = target;  // of what is free
+    constexpr float fieldMargin = 3;      // world units that are visible beyond the edges of the battlefield
+    constexpr float maxTargetArea = .8f;  // the target stays inside this fraction of the visible area
+    Rect uncovered = GetUncoveredArea();
+    Point center = target;  // of the uncovered area
     if (!FieldBounds.IsEmpty()) {
-        auto way = [](float field, float clear) { return field <= clear ? 0 : field + 2 * beyond - clear; };
-        middle = Rect::FromCenter(FieldBounds.Center(), {way(FieldBounds.W, clear.W), way(FieldBounds.H, clear.H)})
-                     .ClosestPoint(target);
+        // Returns the length of the range in which the center can move along one axis. A small field does not scroll.
+        auto getRange = [](float fieldLength, float uncoveredLength) {
+            return fieldLength <= uncoveredLength ? 0 : fieldLength + 2 * fieldMargin - uncoveredLength;
+        };
+        Vec range{getRange(FieldBounds.W, uncovered.W), getRange(FieldBounds.H, uncovered.H)};
+        center = Rect::FromCenter(FieldBounds.Center(), range).ClosestPoint(target);
     }
-    Point place = middle + (GetVisibleArea().Center() - clear.Center());
-    return Rect::FromCenter(target, GetVisibleArea().Size() * inner).ClosestPoint(place);
+    Point position = center + (GetVisibleArea().Center() - uncovered.Center());
+    return Rect::FromCenter(target, GetVisibleArea().Size() * maxTargetArea).ClosestPoint(position);
 }
 
 Tween Camera::AnimateSize(float size, Motion motion) {
@@ -65,35 +69,37 @@ Tween Camera::AnimateSize(float size, Motion motion) {
 }
 
 void Camera::Shake(float distance, float duration) {
+    constexpr float frequencyX = 40, frequencyY = 55;  // different, so that the path looks random
     Animate(Owner(), {.Seconds = duration, .Curve = Ease::Linear}, [this, distance](float t) {
-        shaken = Vec{std::sin(t * 40), std::sin(t * 55 + 1)} * (distance * (1 - t));
+        shakeOffset = Vec{std::sin(t * frequencyX), std::sin(t * frequencyY + 1)} * (distance * (1 - t));
     });
 }
 
 Rect Camera::GetViewport() const {
-    constexpr float widest = 2;
+    constexpr float maxAspectRatio = 2;
     Vec screen = Renderer::GetScreenSize();
-    return Rect::FromCenter(Point() + screen / 2, {Fair ? std::min(screen.X, screen.Y * widest) : screen.X, screen.Y});
+    float width = Fair ? std::min(screen.X, screen.Y * maxAspectRatio) : screen.X;
+    return Rect::FromCenter(Point() + screen / 2, {width, screen.Y});
 }
 
 float Camera::GetPixelsPerUnit() const {
-    Vec window = GetViewport().Size();
-    return (Fair ? std::max(window.X, window.Y) : window.Y) / (2 * Size);
+    Vec viewport = GetViewport().Size();
+    return (Fair ? std::max(viewport.X, viewport.Y) : viewport.Y) / (2 * Size);
 }
 
 Rect Camera::GetVisibleArea() const {
-    return Rect::FromCenter(Owner().WorldPosition() + shaken, GetViewport().Size() / GetPixelsPerUnit());
+    return Rect::FromCenter(Owner().WorldPosition() + shakeOffset, GetViewport().Size() / GetPixelsPerUnit());
 }
 
 Rect Camera::GetUncoveredArea() const {
-    Rect seen = GetVisibleArea();
-    Vec lower = Vec{CoveredMargins.Left, CoveredMargins.Bottom} / GetPixelsPerUnit();
-    Vec both = CoveredMargins.GetTotalSize() / GetPixelsPerUnit();
-    return {seen.X + lower.X, seen.Y + lower.Y, seen.W - both.X, seen.H - both.Y};
+    Rect visible = GetVisibleArea();
+    Vec minMargin = Vec{CoveredMargins.Left, CoveredMargins.Bottom} / GetPixelsPerUnit();
+    Vec totalMargin = CoveredMargins.GetTotalSize() / GetPixelsPerUnit();
+    return {visible.X + minMargin.X, visible.Y + minMargin.Y, visible.W - totalMargin.X, visible.H - totalMargin.Y};
 }
 
 Transform Camera::GetWorldToScreen() const {
     float zoom = GetPixelsPerUnit();
-    Vec eye = Owner().WorldPosition().ToVec() + shaken;
-    return Transform::Create(GetViewport().Center() - eye.ScaledBy({zoom, -zoom}), {zoom, -zoom});
+    Vec position = Owner().WorldPosition().ToVec() + shakeOffset;
+    return Transform::Create(GetViewport().Center() - position.ScaledBy({zoom, -zoom}), {zoom, -zoom});
 }

@@ -2,39 +2,40 @@
 #include "engine/screen/Box.h"
 #include "engine/world/Tween.h"
 
-// The eye on the world. Whom it follows stands in the middle of what panels and the player's thumb leave free, or
-// nearer to its border where the field ends; a field that is small enough stands there whole.
+// Shows a part of the world. It keeps its target in the center of the area that panels and the player's thumb do not
+// cover. Near the edge of the battlefield, the target moves away from the center, so that less of the outside is
+// visible.
 class Camera : public Component {
 public:
-    float Size = 9.6f;  // half of the height that is seen, in world units
-    bool Fair = false;  // nobody sees further to the sides than up and down on a phone: a wide window is nearer
+    float Size = 9.6f;  // half of the visible height, in world units
+    bool Fair = false;  // zooms in if the window is wider than high, so that no window shows more than a phone
     FIELDS(Size, Fair)
 
-    Padding CoveredMargins;  // what lies over the world at the sides of the screen, in pixels of the reference screen
-    Rect FieldBounds;        // where the battle takes place; its "bottom" is above. It has no end if this is empty
+    Padding CoveredMargins;  // margins that panels cover, in pixels of the reference screen
+    Rect FieldBounds;        // the battlefield, in world units; empty = unlimited
 
-    // From now on, and at once.
+    // Moves to the target at once and follows it.
     void Follow(Object& target);
-    // Glides to somebody else, and follows him until the hold is given back.
+    // Follows another target until the hold is released. The camera moves there smoothly.
     Hold LookAt(Object& target);
-    // Flies to a place, stays so many seconds and comes back.
+    // Moves to a position, stays there for `stayDuration` seconds and returns.
     void FlyToAndBack(Point position, float flyDuration, float returnDuration, float stayDuration) {
         Run(FlyToAndBackRoutine(position, flyDuration, returnDuration, stayDuration));
     }
 
     Tween AnimateSize(float size, Motion motion = {});
-    // Trembles by so many units, less and less.
+    // Shakes the view. `distance` is the initial amplitude in world units.
     void Shake(float distance, float duration = .3f);
 
-    // The part of the world that is seen, and what of it nothing lies over; their "bottom" is above.
+    // Return the visible part of the world, and the part of it that no panel covers.
     Rect GetVisibleArea() const;
     Rect GetUncoveredArea() const;
-    // The part of the reference screen that shows the world. What a very wide window has beside it stays dark.
+    // Returns the part of the reference screen that shows the world. In a very wide window, the sides stay dark.
     Rect GetViewport() const;
-    // Where the world lies on the reference screen: Out tells the pixel of a place, In the place under a finger.
+    // Returns the transform from world positions to pixels of the reference screen.
     Transform GetWorldToScreen() const;
 
-    // The one that shows the world now; nothing if there is none.
+    // Returns the current camera, or nullptr.
     static Camera* S();
 
 protected:
@@ -47,7 +48,7 @@ private:
     float GetPixelsPerUnit() const;
     Point GetPositionFor(Point target) const;
 
-    Ref<Object> followed, lookedAt;
-    HeldFlag flying;
-    Vec shaken;
+    Ref<Object> mainTarget, temporaryTarget;
+    HeldFlag isFlying;
+    Vec shakeOffset;
 };

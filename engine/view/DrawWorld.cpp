@@ -12,117 +12,124 @@
 COMPONENT(SortingGroup)
 
 namespace {
-// What is drawn together: by its order, then by how near its foot stands, then as in the tree.
-struct Group {
+// Objects with the same key are drawn together. Lower values are drawn first.
+struct GroupKey {
     int Order = 0;
-    float Y = 0;
-    int Number = 0;
+    float Y = 0;  // in pixels, from top to bottom
+    int Index = 0;
 };
 
-struct Seen {
-    Group In;
-    int Number;
-    Visual* What;  // nothing for a tree of boxes
-    Box* Boxes;
-    Transform Place;  // in pixels
+struct DrawItem {
+    GroupKey Group;
+    int Index;        // order within the group
+    Visual* Content;  // null for a tree of boxes
+    Box* RootBox;     // null for a visual
+    Transform ToScreen;
 
-    bool operator<(const Seen& o) const {
-        return std::tie(In.Order, In.Y, In.Number, Number) < std::tie(o.In.Order, o.In.Y, o.In.Number, o.Number);
+    bool operator<(const DrawItem& o) const {
+        return std::tie(Group.Order, Group.Y, Group.Index, Index) <
+               std::tie(o.Group.Order, o.Group.Y, o.Group.Index, o.Index);
     }
-    Object& Owner() const { return What ? What->Owner() : Boxes->Owner(); }
-    Rect Area() const { return Rect::FromCenter({}, What ? What->GetPreferredSize(0) : Boxes->GetLayoutSize()); }
+    Object& Owner() const { return Content ? Content->Owner() : RootBox->Owner(); }
+    Rect GetLocalArea() const {
+        return Rect::FromCenter({}, Content ? Content->GetPreferredSize(0) : RootBox->GetLayoutSize());
+    }
+    bool IsGround() const { return Content && Content->As<Ground>(); }
 };
 
-// Notes all that an object and those below it show.
-class Gatherer {
+class ItemCollector {
 public:
-    std::vector<Seen> All;
+    std::vector<DrawItem> Items;
 
-    void Visit(Object& o, const Transform& above, const Group* groupAbove = nullptr) {
-        if (o.Get<Screen>()) return;
-        Transform place = above * Transform::Create({o.Position.X * PixelsPerUnit, -o.Position.Y * PixelsPerUnit},
-                                                    o.Scale, -o.Rotation);
-        Group group = groupAbove ? *groupAbove : Group{0, place.Origin.Y, ++groups};
-        bool together = groupAbove;
-        if (auto* sorting = o.Get<SortingGroup>(); sorting && (!together || sorting->Order != 0)) {
+    // Adds everything that an object and its children show. `parentGroup` is null if the parent is not in a group.
+    void Collect(Object& object, const Transform& parentToScreen, const GroupKey* parentGroup = nullptr) {
+        if (object.Get<Screen>()) return;
+        Point localPosition{object.Position.X * PixelsPerUnit, -object.Position.Y * PixelsPerUnit};
+        Transform toScreen = parentToScreen * Transform::Create(localPosition, object.Scale, -object.Rotation);
+        GroupKey group = parentGroup ? *parentGroup : GroupKey{0, toScreen.Origin.Y, ++groupCount};
+        bool isGrouped = parentGroup;
+        auto* sorting = object.Get<SortingGroup>();
+        if (sorting && (!isGrouped || sorting->Order != 0)) {
             group.Order = sorting->Order;
-            group.Y -= sorting->Depth * PixelsPerUnit * above.GetScale();
-            together = true;
+            group.Y -= sorting->Depth * PixelsPerUnit * parentToScreen.GetScale();
+            isGrouped = true;
         }
-        if (Box* box = o.Get<Box>()) return Add({group, 0, nullptr, box, place});
+        if (Box* box = object.Get<Box>()) return Add({group, 0, nullptr, box, toScreen});
 
-        Transform inside = place;
-        for (auto& c : o.Components()) {
-            auto* visual = c->As<Visual>();
+        Transform childToScreen = toScreen;
+        for (auto& component : object.Components()) {
+            auto* visual = component->As<Visual>();
             if (!visual || !visual->IsActive()) continue;
-            Add({group, 0, visual, nullptr, place});
-            if (auto posed = visual->GetChildTransform(All.back().Area())) {
-                inside = inside * *posed;
-                together = true;
+            Add({group, 0, visual, nullptr, toScreen});
+            if (auto childTransform = visual->GetChildTransform(Items.back().GetLocalArea())) {
+                childToScreen = childToScreen * *childTransform;
+                isGrouped = true;
             }
         }
-        for (auto& child : o.Children())
-            if (child->IsSelfActive()) Visit(*child, inside, together ? &group : nullptr);
+        for (auto& child : object.Children())
+            if (child->IsSelfActive()) Collect(*child, childToScreen, isGrouped ? &group : nullptr);
     }
 
 private:
-    void Add(Seen seen) {
-        seen.Number = int(All.size());
-        All.push_back(seen);
+    void Add(DrawItem item) {
+        item.Index = int(Items.size());
+        Items.push_back(item);
     }
-    int groups = 0;
+    int groupCount = 0;
 };
 
-// All that the scene shows, the undermost first.
-std::vector<Seen> See() {
+// Returns everything that the scene shows, from back to front.
+std::vector<DrawItem> GetDrawItems() {
     Camera* camera = Camera::S();
-    Transform world = camera
-                          ? camera->GetWorldToScreen()
-                          : Transform::Create(Point() + Renderer::GetScreenSize() / 2, {PixelsPerUnit, -PixelsPerUnit});
-    Gatherer seen;
-    seen.Visit(World::GetScene(), Transform::Create(world.Origin, Vec{world.XAxis.X, world.XAxis.X} / PixelsPerUnit));
-    std::sort(seen.All.begin(), seen.All.end());
-    return std::move(seen.All);
+    Transform worldToScreen =
+        camera ? camera->GetWorldToScreen()
+               : Transform::Create(Point() + Renderer::GetScreenSize() / 2, {PixelsPerUnit, -PixelsPerUnit});
+    Vec scale = Vec{worldToScreen.XAxis.X, worldToScreen.XAxis.X} / PixelsPerUnit;
+    ItemCollector collector;
+    collector.Collect(World::GetScene(), Transform::Create(worldToScreen.Origin, scale));
+    std::sort(collector.Items.begin(), collector.Items.end());
+    return std::move(collector.Items);
 }
 
-// What a very wide window has beside the world.
-void Darken(const Rect& window) {
+// Darkens the parts of a very wide window that are outside of the viewport.
+void DarkenSides(const Rect& viewport) {
     constexpr Color dark{.04f, .03f, .09f, .8f};
     Vec screen = Renderer::GetScreenSize();
-    if (window.X <= 0) return;
-    Renderer::FillRect({0, 0, window.X, screen.Y}, dark);
-    Renderer::FillRect({window.MaxX(), 0, screen.X - window.MaxX(), screen.Y}, dark);
+    if (viewport.X <= 0) return;
+    Renderer::FillRect({0, 0, viewport.X, screen.Y}, dark);
+    Renderer::FillRect({viewport.MaxX(), 0, screen.X - viewport.MaxX(), screen.Y}, dark);
 }
 }  // namespace
 
 void DrawWorld() {
-    const std::vector<Seen> all = See();
+    const std::vector<DrawItem> items = GetDrawItems();
     auto drawAll = [&](auto draw) {
-        for (auto& s : all) {
-            Renderer::TransformScope within(s.Place);
-            draw(s);
+        for (auto& item : items) {
+            Renderer::TransformScope transform(item.ToScreen);
+            draw(item);
         }
     };
-    drawAll([](const Seen& s) {
-        if (s.What && s.What->As<Ground>()) s.What->Draw(s.Area(), false);
+    drawAll([](const DrawItem& item) {
+        if (item.IsGround()) item.Content->Draw(item.GetLocalArea(), false);
     });
-    drawAll([](const Seen& s) {
-        if (s.What) s.What->DrawShadow(s.Area());
+    drawAll([](const DrawItem& item) {
+        if (item.Content) item.Content->DrawShadow(item.GetLocalArea());
     });
-    drawAll([](const Seen& s) {
-        if (!s.What) Screens::Draw(*s.Boxes);
-        else if (!s.What->As<Ground>()) s.What->Draw(s.Area(), false);
+    drawAll([](const DrawItem& item) {
+        if (item.RootBox) Screens::Draw(*item.RootBox);
+        else if (!item.IsGround()) item.Content->Draw(item.GetLocalArea(), false);
     });
-    if (const Camera* camera = Camera::S()) Darken(camera->GetViewport());
+    if (const Camera* camera = Camera::S()) DarkenSides(camera->GetViewport());
 }
 
 std::vector<Object*> FindObjectsDrawnOver(const Box& box) {
-    const std::vector<Seen> all = See();
-    auto own =
-        std::ranges::find_if(all, [&](const Seen& s) { return s.Boxes && IsInSubtree(&box.Owner(), s.Owner()); });
-    if (own == all.end()) return {};
-    std::vector<Object*> over;
-    for (const Seen& s : std::ranges::subrange(own + 1, all.end()))
-        if (s.Area().Contains(s.Place.ApplyInverse(own->Place.Origin))) over.push_back(&s.Owner());
-    return over;
+    const std::vector<DrawItem> items = GetDrawItems();
+    auto isOwnItem = [&](const DrawItem& item) { return item.RootBox && IsInSubtree(&box.Owner(), item.Owner()); };
+    auto own = std::ranges::find_if(items, isOwnItem);
+    if (own == items.end()) return {};
+    Point center = own->ToScreen.Origin;
+    std::vector<Object*> covering;
+    for (const DrawItem& item : std::ranges::subrange(own + 1, items.end()))
+        if (item.GetLocalArea().Contains(item.ToScreen.ApplyInverse(center))) covering.push_back(&item.Owner());
+    return covering;
 }

@@ -1,22 +1,22 @@
 #pragma once
 #include "engine/screen/Box.h"
 
-// Draws what the camera sees of the scene: first grounds, then shadows, then everything else, the farther before the
-// nearer. Screens are drawn over it by Screens::Draw.
+// Draws the visible part of the scene: first the ground, then all shadows, then everything else from back to front.
+// Call Screens::Draw() afterwards.
 void DrawWorld();
 
-// What is drawn over the middle of a box that stands in the world, such as a health bar.
+// Returns the objects that cover the center of a box in the world, such as a health bar.
 std::vector<Object*> FindObjectsDrawnOver(const Box& box);
 
-// Its object and all below it are drawn together, as one thing that stands where its object is. Inside another group
-// it counts only if it names an order: so a fighter's ring lies on the ground, under those who stand beside him.
+// Draws an object and its children together, sorted by the position of the object. Inside another group, a group has an
+// effect only if its order is not 0. For example, a fighter's ring is drawn below all fighters.
 //
 //     Enemy/Walker   SortingGroup
 //       content      puppet=Zombie
-//     Puddle         SortingGroup -1        # always under those with a higher order; it is 0 where nobody says
+//     Puddle         SortingGroup -1        # below everything with a higher order; the default is 0
 class SortingGroup : public Component {
 public:
-    int Order = 0;
-    float Depth = 0;  // in units: among those of its order it is drawn as if it stood so much farther back
+    int Order = 0;    // higher orders are drawn later
+    float Depth = 0;  // is drawn as if it stood this many world units farther back
     FIELDS(Order, Depth)
 };

@@ -9,8 +9,8 @@
 COMPONENT(Ground)
 
 namespace {
-struct Themes : AssetLibrary<GroundTheme> {
-    Themes() {
+struct ThemeLibrary : AssetLibrary<GroundTheme> {
+    ThemeLibrary() {
         for (auto& line : LoadMarkup("assets/grounds.txt", Errors)) {
             GroundTheme& theme = Items[line.Name];
             theme.Name = line.Name;
@@ -23,22 +23,23 @@ struct Themes : AssetLibrary<GroundTheme> {
                 if (!FillFields(theme, word, line, "a ground", Errors))
                     Errors.push_back(line.MakeError("there is no ground " + word.Text));
             }
-            for (auto& part : line.Children) {
-                bool isBand = !part.Words.empty() && part.Words.front().Text == "Band";
-                if (isBand) theme.Layers.emplace_back(ReadBand(part));
-                else theme.Layers.emplace_back(ReadBit(part));
+            for (auto& layer : line.Children) {
+                bool isBand = !layer.Words.empty() && layer.Words.front().Text == "Band";
+                if (isBand) theme.Layers.emplace_back(ReadBand(layer));
+                else theme.Layers.emplace_back(ReadDecoration(layer));
             }
         }
         LogErrors();
     }
 
-    GroundTheme::Bit ReadBit(const MarkupLine& line) {
-        GroundTheme::Bit bit;
+    GroundTheme::Decoration ReadDecoration(const MarkupLine& line) {
+        GroundTheme::Decoration decoration;
         for (auto& word : line.Words) {
-            if (!FillFields(bit, word, line, "a bit of ground", Errors) && !FromText(word.Text, bit.Pic))
+            if (!FillFields(decoration, word, line, "a ground decoration", Errors) &&
+                !FromText(word.Text, decoration.Pic))
                 Errors.push_back(line.MakeError("there is no picture " + word.Text));
         }
-        return bit;
+        return decoration;
     }
 
     GroundTheme::Band ReadBand(const MarkupLine& line) {
@@ -47,178 +48,198 @@ struct Themes : AssetLibrary<GroundTheme> {
         return band;
     }
 };
-Themes& All() {
-    static Themes all;
-    return all;
+ThemeLibrary& GetThemes() {
+    static ThemeLibrary themes;
+    return themes;
 }
 
-// The same number from 0 to 1 whenever one asks about a field of the ground.
-float Drawn(int x, int y, int purpose) {
-    unsigned n = unsigned(x) * 73856093u ^ unsigned(y) * 19349663u ^ unsigned(purpose + 7) * 83492791u;
+// Returns a pseudo-random number from 0 to 1 that is always the same for these arguments.
+float GetNoise(int x, int y, int seed) {
+    unsigned n = unsigned(x) * 73856093u ^ unsigned(y) * 19349663u ^ unsigned(seed + 7) * 83492791u;
     n = (n ^ (n >> 13)) * 1274126177u;
     return float((n ^ (n >> 16)) & 0xFFFF) / 0x10000;
 }
 
-// Hills that rise and fall softly, one for each whole number.
-float Hills(float x, float y, int kind) {
+// Interpolates GetNoise() between whole coordinates.
+float GetSmoothNoise(float x, float y, int seed) {
     int column = int(std::floor(x)), row = int(std::floor(y));
-    float right = SmoothStep(x - column), down = SmoothStep(y - row);
-    return Lerp(Lerp(Drawn(column, row, kind), Drawn(column + 1, row, kind), right),
-                Lerp(Drawn(column, row + 1, kind), Drawn(column + 1, row + 1, kind), right), down);
+    float fractionX = SmoothStep(x - column), fractionY = SmoothStep(y - row);
+    float top = Lerp(GetNoise(column, row, seed), GetNoise(column + 1, row, seed), fractionX);
+    float bottom = Lerp(GetNoise(column, row + 1, seed), GetNoise(column + 1, row + 1, seed), fractionX);
+    return Lerp(top, bottom, fractionY);
 }
 
-// A patch of other earth: its outline wanders, and its border is soft.
-const AtlasRegion& Spot(int kind) {
-    static AtlasRegion spots[5];
-    AtlasRegion& spot = spots[kind];
+constexpr int SpotShapes = 5;
+
+// Returns one of several white spots with an irregular outline and soft edges. Creates it if it is not in the atlas.
+const AtlasRegion& GetSpot(int shape) {
+    static AtlasRegion spots[SpotShapes];
+    AtlasRegion& spot = spots[shape];
     if (Renderer::IsInAtlas(spot)) return spot;
-    constexpr int side = 256;
-    Bitmap bitmap(side, side);
-    for (int y = 0; y < side; y++)
-        for (int x = 0; x < side; x++) {
-            Vec from{(x + .5f) / side * 2 - 1, (y + .5f) / side * 2 - 1};
-            float hills = Hills(x / 56.f, y / 56.f, kind) * .7f + Hills(x / 22.f, y / 22.f, kind + 9) * .3f;
-            float high = 1 - from.Length() - hills * .62f;
-            bitmap.At(x, y) = SmoothStep(std::clamp(high * 6, 0.f, 1.f));
+    constexpr int size = 256;
+    constexpr float coarseScale = 56, fineScale = 22;  // pixels
+    Bitmap bitmap(size, size);
+    for (int y = 0; y < size; y++)
+        for (int x = 0; x < size; x++) {
+            Vec offset{(x + .5f) / size * 2 - 1, (y + .5f) / size * 2 - 1};
+            float noise = GetSmoothNoise(x / coarseScale, y / coarseScale, shape) * .7f +
+                          GetSmoothNoise(x / fineScale, y / fineScale, shape + 9) * .3f;
+            float height = 1 - offset.Length() - noise * .62f;
+            bitmap.At(x, y) = SmoothStep(std::clamp(height * 6, 0.f, 1.f));
         }
     return spot = Renderer::AddToAtlas(bitmap);
 }
 
-// Draws the layers of a ground, as far as they are seen.
-class Painter {
+// Draws the visible part of a ground.
+class GroundPainter {
 public:
-    // `seen` is in pixels around `middle`, a place in the world.
-    Painter(Point middle, const Rect& seen, Color shade)
-        : middle(middle),
-          world{middle.X + seen.X / PixelsPerUnit, middle.Y - seen.MaxY() / PixelsPerUnit, seen.W / PixelsPerUnit,
-                seen.H / PixelsPerUnit},
-          illumination(world, shade) {}
+    // `visibleArea` is in pixels, relative to the world position `center`.
+    GroundPainter(Point center, const Rect& visibleArea, Color shade)
+        : center(center),
+          worldArea{center.X + visibleArea.X / PixelsPerUnit, center.Y - visibleArea.MaxY() / PixelsPerUnit,
+                    visibleArea.W / PixelsPerUnit, visibleArea.H / PixelsPerUnit},
+          illumination(worldArea, shade) {}
 
-    void PaintBase(Color color, const Rect& seen) const {
-        PaintLit(Renderer::GetWhiteRegion(), seen, Transform(), color);
+    void PaintBase(Color color, const Rect& visibleArea) const {
+        PaintLit(Renderer::GetWhiteRegion(), visibleArea, Transform(), color);
     }
 
-    // Patches of one colour and about that many pixels; each `kind` has its own places.
-    void PaintSpots(Color color, float pixels, int kind) const {
-        constexpr float field = 5, often = .55f;
-        int k = kind * 8;
-        ForEachField({field, field}, [&](int x, int y) {
-            if (Drawn(x, y, k + 1) > often) return;
-            float size = pixels * (.7f + .8f * Drawn(x, y, k + 2));
-            Point at = Pixel({(x + Drawn(x, y, k + 3)) * field, (y + Drawn(x, y, k + 4)) * field});
-            Transform place =
-                Transform::Create(at, {1.25f, .8f}) * Transform::Create({}, {1, 1}, 360 * Drawn(x, y, k + 5));
-            PaintLit(Spot(int(Drawn(x, y, k + 6) * 4.99f)), Rect::FromCenter({}, {size, size}), place, color);
+    // Draws spots at random positions, which depend on `seed`. `averageSize` is in pixels.
+    void PaintSpots(Color color, float averageSize, int seed) const {
+        constexpr float cellSize = 5, probability = .55f;
+        int cellSeed = seed * 8;
+        ForEachCell({cellSize, cellSize}, [&](int x, int y) {
+            auto getRandom = [&](int purpose) { return GetNoise(x, y, cellSeed + purpose); };
+            if (getRandom(1) > probability) return;
+            float size = averageSize * (.7f + .8f * getRandom(2));
+            Point position = ToPixel({(x + getRandom(3)) * cellSize, (y + getRandom(4)) * cellSize});
+            Transform stretch = Transform::Create(position, {1.25f, .8f});
+            Transform rotation = Transform::Create({}, {1, 1}, 360 * getRandom(5));
+            int shape = int(getRandom(6) * (SpotShapes - .01f));
+            PaintLit(GetSpot(shape), Rect::FromCenter({}, {size, size}), stretch * rotation, color);
         });
     }
 
-    void Paint(const GroundTheme::Bit& bit, int kind) const {
-        int k = kind * 8 + 20;
-        ForEachField(bit.Field, [&](int x, int y) {
-            float crowd = bit.Laid ? 1 : 2 * SmoothStep(Hills(x / 3.f, y / 3.f, kind));  // they keep together
-            if (Drawn(x, y, k) >= bit.Often * crowd) return;
-            auto eitherWay = [&](int purpose) { return bit.Laid ? 0 : Drawn(x, y, k + purpose) * 2 - 1; };
-            Vec onField{x + .5f + eitherWay(3) / 2, y + .5f + eitherWay(4) / 2};
-            Vec mirror{eitherWay(2) < 0 ? -1.f : 1.f, 1};
-            float size = bit.Size * (1 + bit.Vary * eitherWay(1));
-            Point place = Point() + onField.ScaledBy(bit.Field);
-            Renderer::TransformScope within(Transform::Create(Pixel(place), mirror, bit.Turn * eitherWay(5)));
-            bit.Pic.Draw(Rect::FromCenter({}, bit.Pic.Size() * size), illumination.Shine(bit.Tint, place));
+    void Paint(const GroundTheme::Decoration& decoration, int seed) const {
+        constexpr float clusterSize = 3;  // cells
+        int cellSeed = seed * 8 + 20;
+        ForEachCell(decoration.Field, [&](int x, int y) {
+            float density =
+                decoration.Laid ? 1 : 2 * SmoothStep(GetSmoothNoise(x / clusterSize, y / clusterSize, seed));
+            if (GetNoise(x, y, cellSeed) >= decoration.Often * density) return;
+            // Returns a number from -1 to 1, or 0 for a regular decoration.
+            auto getRandom = [&](int purpose) {
+                return decoration.Laid ? 0 : GetNoise(x, y, cellSeed + purpose) * 2 - 1;
+            };
+            Vec cellPosition{x + .5f + getRandom(3) / 2, y + .5f + getRandom(4) / 2};
+            Vec mirroring{getRandom(2) < 0 ? -1.f : 1.f, 1};
+            float size = decoration.Size * (1 + decoration.Vary * getRandom(1));
+            float rotation = decoration.Turn * getRandom(5);
+            Point position = Point() + cellPosition.ScaledBy(decoration.Field);
+            Renderer::TransformScope transform(Transform::Create(ToPixel(position), mirroring, rotation));
+            decoration.Pic.Draw(Rect::FromCenter({}, decoration.Pic.Size() * size),
+                                illumination.GetLitColor(decoration.Tint, position));
         });
     }
 
     void Paint(const GroundTheme::Band& band, int) const {
-        Rect seen = band.Across ? Rect{world.Y, world.X, world.H, world.W} : world;  // as if it led up and down
-        float reach = band.Bend + band.Width / 2 + band.Soft;
-        float length = band.Dash.X > 0 ? band.Dash.X : 1, step = length + band.Dash.Y;
-        int first = int(std::ceil((seen.X - reach - band.Shift) / band.Apart));
-        int last = int(std::floor((seen.MaxX() + reach - band.Shift) / band.Apart));
+        // The visible area with exchanged axes for horizontal bands, so that the stripes follow the Y axis.
+        Rect area = band.Across ? Rect{worldArea.Y, worldArea.X, worldArea.H, worldArea.W} : worldArea;
+        float maxDistance = band.Bend + band.Width / 2 + band.Soft;  // of a stripe's edge from its center line
+        float dashLength = band.Dash.X > 0 ? band.Dash.X : 1, dashInterval = dashLength + band.Dash.Y;
+        int first = int(std::ceil((area.X - maxDistance - band.Shift) / band.Apart));
+        int last = int(std::floor((area.MaxX() + maxDistance - band.Shift) / band.Apart));
         for (int stripe = first; stripe <= last; stripe++)
-            for (float piece = std::floor(seen.Y / step); piece * step < seen.MaxY(); piece++)
-                PaintPiece(band, stripe, piece * step, piece * step + length);
+            for (float dash = std::floor(area.Y / dashInterval); dash * dashInterval < area.MaxY(); dash++)
+                PaintDash(band, stripe, dash * dashInterval, dash * dashInterval + dashLength);
     }
 
 private:
-    // Length of the pieces in which surfaces are lit, in world units. Colors change evenly inside a piece.
-    static constexpr float litPiece = 1.3f;
+    // Surfaces are lit in pieces of this length, in world units. Colors are interpolated inside a piece.
+    static constexpr float litPieceLength = 1.3f;
 
-    Point Pixel(Point place) const {
-        return {(place.X - middle.X) * PixelsPerUnit, (middle.Y - place.Y) * PixelsPerUnit};
+    Point ToPixel(Point position) const {
+        return {(position.X - center.X) * PixelsPerUnit, (center.Y - position.Y) * PixelsPerUnit};
     }
-    Point PlaceOf(Point pixel) const {
-        return {middle.X + pixel.X / PixelsPerUnit, middle.Y - pixel.Y / PixelsPerUnit};
+    Point ToWorld(Point pixel) const {
+        return {center.X + pixel.X / PixelsPerUnit, center.Y - pixel.Y / PixelsPerUnit};
     }
 
-    // Draws a patch over `area`, a rectangle in `space`. Each corner of its pieces has the light of its place.
-    void PaintLit(const AtlasRegion& patch, const Rect& area, const Transform& space, Color color) const {
-        auto countPieces = [](float pixels) { return std::max(1, int(std::ceil(pixels / PixelsPerUnit / litPiece))); };
+    // Draws a region of the atlas over `area`, and computes the light at the corners of each piece.
+    void PaintLit(const AtlasRegion& region, const Rect& area, const Transform& transform, Color color) const {
+        auto countPieces = [](float pixels) {
+            return std::max(1, int(std::ceil(pixels / PixelsPerUnit / litPieceLength)));
+        };
         int columns = countPieces(area.W), rows = countPieces(area.H);
         std::vector<Renderer::Vertex> corners;
         for (int row = 0; row <= rows; row++)
             for (int column = 0; column <= columns; column++) {
-                Point on{float(column) / columns, float(row) / rows};
-                Point at = space.Apply(area.MinCorner() + area.Size().ScaledBy(on.ToVec()));
-                corners.push_back({at, on, illumination.Shine(color, PlaceOf(at))});
+                Point textureCoordinates{float(column) / columns, float(row) / rows};
+                Point pixel = transform.Apply(area.MinCorner() + area.Size().ScaledBy(textureCoordinates.ToVec()));
+                corners.push_back({pixel, textureCoordinates, illumination.GetLitColor(color, ToWorld(pixel))});
             }
         for (int row = 0; row < rows; row++)
             for (int column = 0; column < columns; column++) {
                 const Renderer::Vertex* upper = &corners[row * (columns + 1) + column];
                 const Renderer::Vertex* lower = upper + columns + 1;
                 Renderer::Vertex piece[] = {upper[0], upper[1], lower[1], lower[0]};
-                Renderer::DrawPolygon(patch, piece);
+                Renderer::DrawPolygon(region, piece);
             }
     }
 
-    // Calls back for all fields of that size that can be seen, and for those beside them.
-    void ForEachField(Vec size, auto visit) const {
-        int left = int(std::floor(world.X / size.X)), right = int(std::floor(world.MaxX() / size.X));
-        int lowest = int(std::floor(world.Y / size.Y)), highest = int(std::floor(world.MaxY() / size.Y));
-        for (int row = highest + 1; row >= lowest - 1; row--)
-            for (int column = left - 1; column <= right + 1; column++) visit(column, row);
+    // Calls `callback(column, row)` for all visible cells of a grid and their neighbors, from top to bottom.
+    void ForEachCell(Vec cellSize, auto callback) const {
+        int left = int(std::floor(worldArea.X / cellSize.X)), right = int(std::floor(worldArea.MaxX() / cellSize.X));
+        int bottom = int(std::floor(worldArea.Y / cellSize.Y)), top = int(std::floor(worldArea.MaxY() / cellSize.Y));
+        for (int row = top + 1; row >= bottom - 1; row--)
+            for (int column = left - 1; column <= right + 1; column++) callback(column, row);
     }
 
-    // A straight piece of a stripe, with its two fading borders.
-    void PaintPiece(const GroundTheme::Band& band, int stripe, float from, float to) const {
-        constexpr float bendLength = 11;
-        auto corner = [&](float along, float aside, Color color) {
-            float winding = Hills(along / bendLength, float(stripe), band.Across) * 2 - 1;
-            float across = band.Shift + stripe * band.Apart + band.Bend * winding + aside;
-            Point place = band.Across ? Point{along, across} : Point{across, along};
-            return Renderer::Vertex{Pixel(place), {}, illumination.Shine(color, place)};
+    // Draws the part of a stripe between two positions, with its fading edges.
+    void PaintDash(const GroundTheme::Band& band, int stripe, float start, float end) const {
+        constexpr float curveLength = 11;  // world units
+        auto makeCorner = [&](float along, float offset, Color color) {
+            float curve = GetSmoothNoise(along / curveLength, float(stripe), band.Across) * 2 - 1;
+            float across = band.Shift + stripe * band.Apart + band.Bend * curve + offset;
+            Point position = band.Across ? Point{along, across} : Point{across, along};
+            return Renderer::Vertex{ToPixel(position), {}, illumination.GetLitColor(color, position)};
         };
-        auto strip = [&](float left, Color leftColor, float right, Color rightColor) {
-            Renderer::Vertex corners[] = {corner(from, left, leftColor), corner(from, right, rightColor),
-                                          corner(to, right, rightColor), corner(to, left, leftColor)};
+        auto paintStrip = [&](float left, Color leftColor, float right, Color rightColor) {
+            Renderer::Vertex corners[] = {makeCorner(start, left, leftColor), makeCorner(start, right, rightColor),
+                                          makeCorner(end, right, rightColor), makeCorner(end, left, leftColor)};
             Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
         };
-        float half = band.Width / 2;
-        Color none = band.Color.WithAlpha(0);
-        strip(-half - band.Soft, none, -half, band.Color);
-        int pieces = std::max(1, int(std::ceil(band.Width / litPiece)));
-        for (int i = 0; i < pieces; i++)
-            strip(-half + band.Width * i / pieces, band.Color, -half + band.Width * (i + 1) / pieces, band.Color);
-        strip(half, band.Color, half + band.Soft, none);
+        float halfWidth = band.Width / 2;
+        Color transparent = band.Color.WithAlpha(0);
+        paintStrip(-halfWidth - band.Soft, transparent, -halfWidth, band.Color);
+        int pieces = std::max(1, int(std::ceil(band.Width / litPieceLength)));
+        for (int i = 0; i < pieces; i++) {
+            float left = -halfWidth + band.Width * i / pieces, right = -halfWidth + band.Width * (i + 1) / pieces;
+            paintStrip(left, band.Color, right, band.Color);
+        }
+        paintStrip(halfWidth, band.Color, halfWidth + band.Soft, transparent);
     }
 
-    Point middle;
-    Rect world;  // what is seen of it; its "bottom" is above
+    Point center;
+    Rect worldArea;  // the visible area in world units
     Illumination illumination;
 };
 }  // namespace
 
-const GroundTheme* GroundTheme::Find(std::string_view name) { return All().Find(name); }
-const std::vector<FileError>& GroundTheme::GetErrors() { return All().Errors; }
+const GroundTheme* GroundTheme::Find(std::string_view name) { return GetThemes().Find(name); }
+const std::vector<FileError>& GroundTheme::GetErrors() { return GetThemes().Errors; }
 
 void Ground::Draw(const Rect& area, bool) {
-    constexpr float darkSpot = 560, lightSpot = 360;
-    Rect seen = Renderer::GetVisibleArea().Intersection(area);
-    if (!ground || seen.IsEmpty()) return;
+    constexpr float darkSpotSize = 560, lightSpotSize = 360;  // pixels
+    constexpr int darkSpotSeed = 0, lightSpotSeed = 1;
+    Rect visibleArea = Renderer::GetVisibleArea().Intersection(area);
+    if (!ground || visibleArea.IsEmpty()) return;
     Renderer::ClipScope clip(area);
 
-    Painter painter(Owner().WorldPosition(), seen, ground->Shade);
-    if (ground->Base.A > 0) painter.PaintBase(ground->Base, seen);
-    if (ground->Patch != ground->Base) painter.PaintSpots(ground->Patch, darkSpot, 0);
-    if (ground->Light != ground->Base) painter.PaintSpots(ground->Light, lightSpot, 1);
-    int kind = 0;
-    for (auto& layer : ground->Layers) std::visit([&](auto& what) { painter.Paint(what, kind++); }, layer);
+    GroundPainter painter(Owner().WorldPosition(), visibleArea, ground->Shade);
+    if (ground->Base.A > 0) painter.PaintBase(ground->Base, visibleArea);
+    if (ground->Patch != ground->Base) painter.PaintSpots(ground->Patch, darkSpotSize, darkSpotSeed);
+    if (ground->Light != ground->Base) painter.PaintSpots(ground->Light, lightSpotSize, lightSpotSeed);
+    int seed = 0;
+    for (auto& layer : ground->Layers) std::visit([&](auto& content) { painter.Paint(content, seed++); }, layer);
 }

@@ -6,50 +6,51 @@
 #include "engine/pictures/Picture.h"
 #include "engine/screen/Visual.h"
 
-// What a map stands on. It goes on for ever, never shows a seam and never repeats itself.
+// The appearance of the ground. It is generated for any position, so it is endless and has no visible repetition.
 //
 //     Meadow      base=#A9CF7E patch=#96C068 light=#BADB92
 //       tuft      Ground/Tuft often=.5 tint=#7CA552
 //       path      Band color=#E0D0A0 width=2 apart=18 bend=4
-//     Pasture     Meadow light=#C8E0A0         # the same with more on it
+//     Pasture     Meadow light=#C8E0A0         # copies Meadow and adds another layer
 //       fern      Ground/Fern often=.3
 struct GroundTheme {
-    // A picture that lies about.
-    struct Bit {
+    // Copies of a picture that are scattered over a grid, at most one in each cell.
+    struct Decoration {
         Picture Pic;
-        float Often = .2f;  // on how many of the fields
-        Vec Field{1, 1};    // how wide and high each is, in world units
+        float Often = .2f;  // average fraction of the cells that contain the picture
+        Vec Field{1, 1};    // size of a cell in world units
         Color Tint;
-        float Size = 1, Vary = .3f;  // and by how much that differs
-        float Turn = 0;              // by so many degrees at most, either way
-        bool Laid = false;           // by somebody's hand: in the middle of its field, all alike, and not in clumps
+        float Size = 1;
+        float Vary = .3f;   // largest random change of the size, as a fraction
+        float Turn = 0;     // largest random rotation in both directions, in degrees
+        bool Laid = false;  // regular like paving stones: centered, without random changes or clusters
         FIELDS(Often, Field, Tint, Size, Vary, Turn, Laid)
     };
-    // Stripes of colour that lead up and down for ever: paths, streets, their kerbs and lines. Bands that are equally
-    // far apart wind alike, so a narrow one can lie on a wide one.
+    // Parallel stripes, such as paths, streets and their markings. Bands with the same `Apart` have the same curves, so
+    // a narrow band can follow a wide one.
     struct Band {
         ::Color Color;
         float Width = 2;
-        float Apart = 16;     // from one stripe to the next
-        float Shift = 0;      // of the first one from the middle of the world
-        float Bend = 0;       // how far they wind to either side
-        float Soft = .03f;    // over what width their borders fade
-        Vec Dash;             // how long a dash is, and the gap after it; none if not given
-        bool Across = false;  // they lead left and right instead
+        float Apart = 16;     // distance between the centers of two stripes
+        float Shift = 0;      // distance of the first stripe from the origin
+        float Bend = 0;       // largest distance of a curve from the straight line
+        float Soft = .03f;    // width of the fading edges
+        Vec Dash;             // lengths of a dash and of the gap after it; 0 = a continuous line
+        bool Across = false;  // horizontal instead of vertical
         FIELDS(Color, Width, Apart, Shift, Bend, Soft, Dash, Across)
     };
     std::string Name;
-    Color Base, Patch, Light;
-    Color Shade{.1f, .05f, .2f, .3f};  // covers the ground far away from lights; alpha = how strongly
+    Color Base, Patch, Light;          // main color, and the colors of dark and light spots
+    Color Shade{.1f, .05f, .2f, .3f};  // covers the ground far away from lights; alpha = strength
     FIELDS(Base, Patch, Light, Shade)
-    std::vector<std::variant<Bit, Band>> Layers;  // the lowest first
+    std::vector<std::variant<Decoration, Band>> Layers;  // from bottom to top
 
-    // Nothing if there is none of that name.
+    // Returns nullptr if there is no theme with this name.
     static const GroundTheme* Find(std::string_view name);
     static const std::vector<FileError>& GetErrors();
 };
 
-// The part of the ground that its object covers. Tiles side by side show one ground.
+// Draws the ground in a rectangle around its object. Neighboring objects with the same theme show a continuous ground.
 class Ground : public Visual {
 public:
     const GroundTheme* ground = nullptr;

@@ -5,7 +5,7 @@
 COMPONENT(GroundLight)
 
 namespace {
-std::vector<const GroundLight*>& EnabledLights() {
+std::vector<const GroundLight*>& GetEnabledLights() {
     static std::vector<const GroundLight*> lights;
     return lights;
 }
@@ -14,21 +14,21 @@ std::vector<const GroundLight*>& EnabledLights() {
 Color Mix(Color color, Color other, float share) { return Lerp(color, other.WithAlpha(color.A), share); }
 }  // namespace
 
-void GroundLight::OnEnable() { EnabledLights().push_back(this); }
-void GroundLight::OnDisable() { std::erase(EnabledLights(), this); }
+void GroundLight::OnEnable() { GetEnabledLights().push_back(this); }
+void GroundLight::OnDisable() { std::erase(GetEnabledLights(), this); }
 
 Illumination::Illumination(const Rect& area, Color shade) : shade(shade) {
-    for (const GroundLight* light : EnabledLights()) {
+    for (const GroundLight* light : GetEnabledLights()) {
         Point center = light->Owner().WorldPosition();
         if ((center - area.ClosestPoint(center)).Length() < light->Radius)
             lamps.push_back({center, light->Radius, light->Color});
     }
 }
 
-Color Illumination::Shine(Color surface, Point place) const {
+Color Illumination::GetLitColor(Color surface, Point position) const {
     float brightest = 0;
     for (const Lamp& lamp : lamps) {
-        float distance = (place - lamp.Center).Length();
+        float distance = (position - lamp.Center).Length();
         if (distance >= lamp.Radius) continue;
         float light = SmoothStep(1 - distance / lamp.Radius);
         brightest = std::max(brightest, light);

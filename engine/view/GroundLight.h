@@ -18,15 +18,15 @@ protected:
     void OnDisable() override;
 };
 
-// Computes the colors of a lit ground. The light is part of the colors and needs no transparent picture on top, which
-// would be expensive without a graphics card.
+// Computes the colors of a lit ground. Drawing transparent lights on top of the ground would be slow without a graphics
+// card.
 class Illumination {
 public:
     // Considers all lights that reach `area`, a rectangle in world units. `shade` covers places without light.
     Illumination(const Rect& area, Color shade);
 
-    // Returns the color of a surface at a place in the world.
-    Color Shine(Color surface, Point place) const;
+    // Returns the color of a surface at this world position.
+    Color GetLitColor(Color surface, Point position) const;
 
 private:
     struct Lamp {

@@ -6,11 +6,12 @@ COMPONENT(Particles)
 static const bool allowsStyles = AllowStyles<Particles>(ComponentType::StyleAccess::AddsComponent);
 
 namespace {
-enum Purpose : unsigned { ItsLife, ItsSize, ItsWay, ItsStart, ItsSpeed, ItsSpin, ItsTurn };
+enum class RandomValue : unsigned { Life, Size, Direction, StartDistance, Speed, Spin, StartRotation };
 
-// The same number from 0 to 1 for the same particle and purpose. Chance that the game could feel is not touched.
-float Drawn(unsigned seed, Purpose purpose) {
-    unsigned x = seed * 2654435761u + purpose * 40503u + 12345u;
+// Returns a pseudo-random number from 0 to 1 that stays the same for a particle. Does not change the random numbers of
+// the game.
+float GetRandom(unsigned seed, RandomValue value) {
+    unsigned x = seed * 2654435761u + unsigned(value) * 40503u + 12345u;
     x = (x ^ (x >> 15)) * 2246822519u;
     x = (x ^ (x >> 13)) * 3266489917u;
     return float((x ^ (x >> 16)) & 0xFFFFFF) / 0x1000000;
@@ -23,72 +24,86 @@ void Particles::OnEnable() {
 
 void Particles::Play() {
     if (!particles) return;
-    playing = true;
-    started = GetClockFor(Owner()).Now;
-    owed.assign(particles->Emitters.size(), 0);
-    bursts = true;
+    isEmitting = true;
+    startTime = GetClockFor(Owner()).Now;
+    pendingCounts.assign(particles->Emitters.size(), 0);
+    hasPendingBursts = true;
     ResumeUpdates();
 }
 
 void Particles::Clear() {
-    playing = bursts = false;
-    grains.clear();
+    isEmitting = hasPendingBursts = false;
+    liveParticles.clear();
 }
 
-void Particles::SpawnParticle(const Emitter& spray, double birthTime) {
-    grains.push_back({&spray, birthTime, Owner().WorldPosition(), ++count});
+void Particles::SpawnParticle(const Emitter& emitter, double birthTime) {
+    liveParticles.push_back({&emitter, birthTime, Owner().WorldPosition(), ++spawnCount});
+}
+
+void Particles::EmitBursts() {
+    if (Box* box = Get<Box>()) box->GetLayoutSize();  // updates the position of the object if necessary
+    for (auto& emitter : particles->Emitters) {
+        long count = emitter.Burst > 1 ? std::lround(float(emitter.Burst) * CountFactor) : emitter.Burst;
+        for (long i = 0; i < count; i++) SpawnParticle(emitter, startTime + emitter.Delay);
+    }
 }
 
 void Particles::Update() {
-    if (!playing && !bursts && grains.empty()) return StopUpdates();
-    auto [now, passed] = GetClockFor(Owner());
-    std::erase_if(grains, [&](const Particle& g) { return now > g.Born + g.Of->Life.To; });
-    if (Box* box = Get<Box>(); bursts && box) box->GetLayoutSize();  // by now the screen knows where it stands
-    if (std::exchange(bursts, false))
-        for (auto& spray : particles->Emitters) {
-            long number = spray.Burst > 1 ? std::lround(float(spray.Burst) * CountFactor) : spray.Burst;
-            for (long i = 0; i < number; i++) SpawnParticle(spray, started + spray.Delay);
-        }
-    if (!playing || !particles) return;
-    bool more = false;
-    for (size_t i = 0; i < owed.size(); i++) {
-        const Emitter& spray = particles->Emitters[i];
-        double age = now - started - spray.Delay;
-        float length = spray.Time > 0 && Duration > 0 ? Duration : spray.Time;
-        if (spray.Rate <= 0 || (length > 0 && age > length)) continue;
-        more = true;
+    if (!isEmitting && !hasPendingBursts && liveParticles.empty()) return StopUpdates();
+    auto [now, delta] = GetClockFor(Owner());
+    std::erase_if(liveParticles,
+                  [&](const Particle& particle) { return now > particle.BirthTime + particle.Source->Life.To; });
+    if (std::exchange(hasPendingBursts, false)) EmitBursts();
+    if (!isEmitting || !particles) return;
+    bool isAnyEmitterActive = false;
+    for (size_t i = 0; i < pendingCounts.size(); i++) {
+        const Emitter& emitter = particles->Emitters[i];
+        double age = now - startTime - emitter.Delay;
+        float duration = emitter.Time > 0 && Duration > 0 ? Duration : emitter.Time;
+        bool hasEnded = duration > 0 && age > duration;
+        if (emitter.Rate <= 0 || hasEnded) continue;
+        isAnyEmitterActive = true;
         if (age < 0) continue;
-        for (owed[i] += spray.Rate * CountFactor * passed; owed[i] >= 1; owed[i]--) SpawnParticle(spray, now);
+        pendingCounts[i] += emitter.Rate * CountFactor * delta;
+        for (; pendingCounts[i] >= 1; pendingCounts[i]--) SpawnParticle(emitter, now);
     }
-    playing = more;
+    isEmitting = isAnyEmitterActive;
 }
 
 void Particles::Draw(const Rect& area, bool isGrey) {
     double now = GetClockFor(Owner()).Now;
-    float unit = Get<Box>() ? 1 : PixelsPerUnit;  // of its object's space, in pixels
-    for (auto& g : grains) {
-        const Emitter& s = *g.Of;
-        float age = float(now - g.Born), life = s.Life.GetValueAt(Drawn(g.Seed, ItsLife));
+    float pixelsPerLocalUnit = Get<Box>() ? 1 : PixelsPerUnit;
+    for (auto& particle : liveParticles) {
+        const Emitter& emitter = *particle.Source;
+        auto getRandom = [&](RandomValue value) { return GetRandom(particle.Seed, value); };
+        float age = float(now - particle.BirthTime), life = emitter.Life.GetValueAt(getRandom(RandomValue::Life));
         if (age < 0 || age >= life) continue;
-        float part = age / life, vary = s.Vary.GetValueAt(Drawn(g.Seed, ItsSize));
-        Vec way = Vec{1, 0}.Rotated(s.Angle + (Drawn(g.Seed, ItsWay) - .5f) * s.Spread);
-        float gone = s.Drag > 0 ? (1 - std::exp(-s.Drag * age)) / s.Drag : age;
-        Vec at = way * (s.Around.GetValueAt(std::sqrt(Drawn(g.Seed, ItsStart))) +
-                        s.Speed.GetValueAt(Drawn(g.Seed, ItsSpeed)) * gone);
-        at.Y -= s.Gravity * age * age / 2;
-        float turned =
-            s.Spin.GetValueAt(Drawn(g.Seed, ItsSpin)) * age + (s.Spin.To != 0 ? 360 * Drawn(g.Seed, ItsTurn) : 0);
-        if (s.Along) turned = (way * s.Speed.To - Vec{0, s.Gravity * age}).AngleDegrees();
 
-        Vec since = s.Stay ? Owner().ToLocal(g.From).ToVec() * unit : Vec();
-        Point middle = area.Center() + Vec{since.X, -since.Y} + Vec{at.X, -at.Y} * PixelsPerUnit;
-        float size = s.Size.GetValueAt(part) * vary * PixelsPerUnit;
-        DrawOptions look(Lerp(s.Color.Top, s.Color.Bottom, part));
-        if (s.Tinted) look.Tint = look.Tint * ColorOf.MainColor();
-        look.Glow = s.Glow;
-        look.Grey = isGrey;
-        Vec shape = s.Pic.Size() / std::max(1.f, std::max(s.Pic.Size().X, s.Pic.Size().Y));
-        Renderer::TransformScope within(Transform::Create(middle, {1, 1}, -turned));
-        s.Pic.Draw(Rect::FromCenter({}, shape * size), look);
+        Vec direction = Vec{1, 0}.Rotated(emitter.Angle + (getRandom(RandomValue::Direction) - .5f) * emitter.Spread);
+        float startDistance = emitter.Around.GetValueAt(std::sqrt(getRandom(RandomValue::StartDistance)));
+        // With drag, the particle covers the distance of a shorter time without drag.
+        float effectiveAge = emitter.Drag > 0 ? (1 - std::exp(-emitter.Drag * age)) / emitter.Drag : age;
+        Vec offset =
+            direction * (startDistance + emitter.Speed.GetValueAt(getRandom(RandomValue::Speed)) * effectiveAge);
+        offset.Y -= emitter.Gravity * age * age / 2;
+
+        float startRotation = emitter.Spin.To != 0 ? 360 * getRandom(RandomValue::StartRotation) : 0;
+        float rotation = emitter.Spin.GetValueAt(getRandom(RandomValue::Spin)) * age + startRotation;
+        if (emitter.Along) rotation = (direction * emitter.Speed.To - Vec{0, emitter.Gravity * age}).AngleDegrees();
+
+        Vec origin = emitter.Stay ? Owner().ToLocal(particle.BirthPosition).ToVec() * pixelsPerLocalUnit : Vec();
+        Point center = area.Center() + Vec{origin.X, -origin.Y} + Vec{offset.X, -offset.Y} * PixelsPerUnit;
+        float progress = age / life;
+        float size =
+            emitter.Size.GetValueAt(progress) * emitter.Vary.GetValueAt(getRandom(RandomValue::Size)) * PixelsPerUnit;
+        Vec pictureSize = emitter.Pic.Size();
+        Vec proportions = pictureSize / std::max(1.f, std::max(pictureSize.X, pictureSize.Y));
+
+        DrawOptions options(Lerp(emitter.Color.Top, emitter.Color.Bottom, progress));
+        if (emitter.Tinted) options.Tint = options.Tint * ColorOf.MainColor();
+        options.Glow = emitter.Glow;
+        options.Grey = isGrey;
+        Renderer::TransformScope transform(Transform::Create(center, {1, 1}, -rotation));
+        emitter.Pic.Draw(Rect::FromCenter({}, proportions * size), options);
     }
 }

@@ -4,22 +4,23 @@
 #include "engine/pictures/Effect.h"
 #include "engine/screen/Visual.h"
 
-// Lets an effect happen where its object is.
+// Plays a particle effect at the position of its object.
 //
 //     upgradeEffect   particles=Upgrade
 class Particles : public Visual {
 public:
     const Effect* particles = nullptr;
-    bool Waits = false;  // for Play, instead of starting whenever it is switched on
-    float Duration = 0;  // how long streams last, if the effect is not to say so
+    bool Waits = false;  // starts only when Play() is called, instead of each time the component is enabled
+    float Duration = 0;  // replaces the duration of continuous emitters; 0 = as in the effect
     FIELDS(particles, Waits, Duration)
     ACTIONS(Play, Stop, Clear)
-    float CountFactor = 1;  // times as many as the effect says; what comes alone stays alone
-    Picture ColorOf;        // gives tinted sprays their color; none = they stay as they are
+    float CountFactor = 1;  // multiplies the number of particles, except for bursts of a single one
+    Picture ColorOf;        // its main color tints the emitters with `Tinted`; empty = no tint
 
     void Play();
-    // No more come; those that are there live on.
-    void Stop() { playing = false; }
+    // Emits no more particles. Existing ones remain until their end.
+    void Stop() { isEmitting = false; }
+    // Stops and removes all particles.
     void Clear();
 
     void Draw(const Rect& area, bool isGrey) override;
@@ -31,17 +32,18 @@ protected:
 
 private:
     struct Particle {
-        const Emitter* Of;
-        double Born;
-        Point From;  // in the world
+        const Emitter* Source;
+        double BirthTime;
+        Point BirthPosition;  // in the world
         unsigned Seed;
     };
-    void SpawnParticle(const Emitter& spray, double birthTime);
+    void EmitBursts();
+    void SpawnParticle(const Emitter& emitter, double birthTime);
 
-    bool playing = false;
-    bool bursts = false;  // at the next step: whoever made the object has put it in its place by then
-    double started = 0;
-    std::vector<float> owed;  // particles of each spray, in parts
-    std::deque<Particle> grains;
-    unsigned count = 0;
+    bool isEmitting = false;
+    bool hasPendingBursts = false;  // emitted in the next step, when the object is at its final position
+    double startTime = 0;
+    std::vector<float> pendingCounts;  // by emitter; fractions of particles are kept for the next step
+    std::deque<Particle> liveParticles;
+    unsigned spawnCount = 0;
 };

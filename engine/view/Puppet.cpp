@@ -12,50 +12,50 @@ static const bool allowsStyles = AllowStyles<Puppet>(ComponentType::StyleAccess:
 COMPONENT(Aim)
 
 namespace {
-// How much a worn colour covers. On a huge figure less is enough, and more would hide it.
-constexpr float Dye = .45f, HugeDye = .2f, Huge = 300;
-constexpr double BlowLasts = .08;  // seconds after the flash for which it can still be felt
-constexpr float BlowFades = .13f;
-constexpr float SwingSeconds = .2f, SwingLean = 7;  // in degrees
+// Opacity of tints. Huge figures get a weaker tint, because a strong one would hide their details.
+constexpr float TintOpacity = .45f, HugeTintOpacity = .2f, HugeHeight = 300;
+constexpr double SquashDuration = .08;  // seconds at full strength after the end of a flash
+constexpr float SquashFadeTime = .13f;
+constexpr float StrikeDuration = .2f, StrikeRotation = 7;  // seconds, degrees
 }  // namespace
 
 bool MovePlayback::IsDone() const {
     Puppet* p = puppet;
-    return !p || p->number != number || p->ended;
+    return !p || p->currentPlayId != playId || p->hasCompleted;
 }
 bool MovePlayback::Event::IsDone() const {
-    if (MovePlayback(Source, Number).IsDone()) return true;
-    const Move* played = Source->move;
-    return played && std::any_of(played->Marks.begin(), played->Marks.begin() + long(Source->mark),
-                                 [this](const Move::Mark& mark) { return mark.Event == Name; });
+    if (MovePlayback(Source, PlayId).IsDone()) return true;
+    const Move* move = Source->move;
+    return move && std::any_of(move->Marks.begin(), move->Marks.begin() + long(Source->nextMark),
+                               [this](const Move::Mark& mark) { return mark.Event == Name; });
 }
 
-MovePlayback Puppet::Play(std::string_view newMove, bool loops) {
-    name = newMove;
-    move = puppet && !name.empty() ? puppet->FindMove(name) : nullptr;
-    loop = loops;
-    seconds = 0;
-    mark = 0;
-    ended = false;
-    number++;
-    startedAt = Time::StepCount();
-    if (name.empty()) return {*this, number};
-    static std::set<std::string> missing;
-    if (!move && missing.insert(name).second)
-        LogAssert("A puppet cannot do " + name + ": " + (puppet ? puppet->Name : Owner().Name));
-    if (telling) waiting.push_back(name);
-    else Notify(Started, name);
-    return {*this, number};
+MovePlayback Puppet::Play(std::string_view newMove, bool loop) {
+    moveName = newMove;
+    move = puppet && !moveName.empty() ? puppet->FindMove(moveName) : nullptr;
+    isLooping = loop;
+    moveTime = 0;
+    nextMark = 0;
+    hasCompleted = false;
+    currentPlayId++;
+    startStep = Time::StepCount();
+    if (moveName.empty()) return {*this, currentPlayId};
+    static std::set<std::string> reportedMoves;
+    if (!move && reportedMoves.insert(moveName).second)
+        LogAssert("A puppet has no move " + moveName + ": " + (puppet ? puppet->Name : Owner().Name));
+    if (runningCallbacks) pendingStarts.push_back(moveName);
+    else Notify(Started, moveName);
+    return {*this, currentPlayId};
 }
 
 void Puppet::Notify(const Callback<const std::string&>& callback, const std::string& name) {
-    telling++;
-    callback(std::string(name));  // a copy: the call may play another move
-    telling--;
-    if (telling || waiting.empty()) return;
-    std::string started = waiting.front();
-    waiting.erase(waiting.begin());
-    Notify(Started, started);
+    runningCallbacks++;
+    callback(std::string(name));  // a copy, because the callback can play another move
+    runningCallbacks--;
+    if (runningCallbacks || pendingStarts.empty()) return;
+    std::string startedMove = pendingStarts.front();
+    pendingStarts.erase(pendingStarts.begin());
+    Notify(Started, startedMove);
 }
 
 void Puppet::OnEnable() {
@@ -63,58 +63,66 @@ void Puppet::OnEnable() {
 }
 
 void Puppet::Update() {
-    float step = (RealTime ? Time::Step : GetClockFor(Owner()).Delta) * (still ? 0 : TimeScale);
-    if (name.empty() || (ended && !loop) || step <= 0 || startedAt == Time::StepCount()) return;
-    constexpr float rounding = 1e-4f;
-    seconds += step;
-    long playing = number;
-    while (move && mark < move->Marks.size() && move->Marks[mark].Time <= seconds + rounding) {
-        Notify(EventReached, move->Marks[mark++].Event);
-        if (number != playing) return;
+    float clockDelta = RealTime ? Time::Step : GetClockFor(Owner()).Delta;
+    float delta = clockDelta * (isFrozen ? 0 : TimeScale);
+    bool isPlaying = !moveName.empty() && (!hasCompleted || isLooping);
+    if (!isPlaying || delta <= 0 || startStep == Time::StepCount()) return;
+    constexpr float tolerance = 1e-4f;  // for the sum of many steps
+    moveTime += delta;
+    long playId = currentPlayId;
+    while (move && nextMark < move->Marks.size() && move->Marks[nextMark].Time <= moveTime + tolerance) {
+        Notify(EventReached, move->Marks[nextMark++].Event);
+        bool wasReplaced = currentPlayId != playId;
+        if (wasReplaced) return;
     }
-    if (move && seconds + rounding < move->Length) return;
-    ended = true;
-    if (loop && move) {
-        seconds = std::max(0.f, seconds - move->Length);
-        mark = 0;
-    } else loop = false;
-    Notify(Completed, name);
+    if (move && moveTime + tolerance < move->Length) return;
+    hasCompleted = true;
+    if (isLooping && move) {
+        moveTime = std::max(0.f, moveTime - move->Length);
+        nextMark = 0;
+    } else {
+        isLooping = false;
+    }
+    Notify(Completed, moveName);
 }
 
 void Puppet::SetSkin(std::string_view newSkin) { skin = newSkin; }
 
 Hold Puppet::ApplyTint(::Color color) {
-    static long count = 0;
-    worn->push_back({++count, color});
-    return Hold([worn = worn, mine = count] { std::erase_if(*worn, [&](auto& w) { return w.first == mine; }); });
+    static long lastId = 0;
+    tints->push_back({++lastId, color});
+    return Hold([tints = tints, id = lastId] { std::erase_if(*tints, [&](auto& tint) { return tint.first == id; }); });
 }
 
-void Puppet::Flash(float length, ::Color color) {
-    // Under a hail of hits only the first flash covers the figure, so that it can still be told.
-    constexpr float rest = .8f, faint = .25f;
+void Puppet::Flash(float duration, ::Color color) {
+    // During rapid hits, only the first flash is strong, so that the figure stays recognizable.
+    constexpr float recoveryTime = .8f, weakFactor = .25f;
     if (GetClockTime() < flashEnd) return;
-    bool isRested = GetClockTime() >= flashEnd + rest;
-    flash = isRested ? color : color.WithAlpha(color.A * faint);
-    flashEnd = GetClockTime() + length;
+    bool hasRecovered = GetClockTime() >= flashEnd + recoveryTime;
+    flashColor = hasRecovered ? color : color.WithAlpha(color.A * weakFactor);
+    flashEnd = GetClockTime() + duration;
 }
 
 void Puppet::PlayStrikePose() {
-    bool isArmBack = GetClockTime() > swungAt + 2 * SwingSeconds;
-    if (isArmBack) swungAt = GetClockTime();
+    bool isReady = GetClockTime() > strikeTime + 2 * StrikeDuration;
+    if (isReady) strikeTime = GetClockTime();
 }
 
 Pose Puppet::GetPose() const {
-    const ::Move* shown = move ? move : puppet->FindMove("Idle");
-    if (!shown) return {};
-    bool rests = !move, repeats = rests || loop;
-    float at = rests ? float(std::fmod(GetClockTime(), shown->Length)) : seconds;
-    Pose pose = shown->At(repeats ? std::fmod(at + early * shown->Length, shown->Length) : at);
-    if (float swung = float(GetClockTime() - swungAt) / SwingSeconds; swung >= 0 && swung < 1) {
+    const ::Move* shownMove = move ? move : puppet->FindMove("Idle");
+    if (!shownMove) return {};
+    bool isIdle = !move;
+    float time = isIdle ? float(std::fmod(GetClockTime(), shownMove->Length)) : moveTime;
+    if (isIdle || isLooping) time = std::fmod(time + phase * shownMove->Length, shownMove->Length);
+    Pose pose = shownMove->At(time);
+
+    float strikeProgress = float(GetClockTime() - strikeTime) / StrikeDuration;
+    if (strikeProgress >= 0 && strikeProgress < 1) {
         pose.Limbs = Stance::Strikes;
-        pose.Turn += SwingLean * (1 - swung);
+        pose.Turn += StrikeRotation * (1 - strikeProgress);
     }
-    float blow = std::clamp(float(flashEnd + BlowLasts - GetClockTime()) / BlowFades, 0.f, 1.f);
-    pose.Stretch = pose.Stretch.ScaledBy({1 + .16f * blow, 1 - .14f * blow});
+    float squash = std::clamp(float(flashEnd + SquashDuration - GetClockTime()) / SquashFadeTime, 0.f, 1.f);
+    pose.Stretch = pose.Stretch.ScaledBy({1 + .16f * squash, 1 - .14f * squash});
     return pose;
 }
 
@@ -128,46 +136,47 @@ Vec Puppet::GetPreferredSize(float) { return puppet ? GetPicture().Size() * pupp
 std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
     if (!puppet) return {};
     Pose pose = GetPose();
-    Vec feet{area.Center().X, area.MaxY()}, middle{0, -area.H / 2};
-    Vec shift{pose.Offset.X * area.H, -(pose.Offset.Y + puppet->Flies) * area.H};
-    // Stretched from the feet, turned around the middle.
-    return Transform::Create(Point() + feet + shift, pose.Stretch) *
-           Transform::Create(Point() + middle, {1, 1}, pose.Turn) * Transform::Create(Point() - feet - middle);
+    Vec feet{area.Center().X, area.MaxY()}, center{0, -area.H / 2};
+    Vec offset{pose.Offset.X * area.H, -(pose.Offset.Y + puppet->Flies) * area.H};
+    // The origin of the stretch is at the feet, and that of the rotation is in the center.
+    return Transform::Create(Point() + feet + offset, pose.Stretch) *
+           Transform::Create(Point() + center, {1, 1}, pose.Turn) * Transform::Create(Point() - feet - center);
 }
 
 void Puppet::DrawShadow(const Rect& area) {
     if (!puppet) return;
+    static const Picture shadow = Picture::FindOrPlaceholder("Part/Shadow");
     Pose pose = GetPose();
-    float high = puppet->Flies + std::max(0.f, pose.Offset.Y), width = area.W * puppet->Shadow * 2 / (1 + high);
-    static const Picture blob = Picture::FindOrPlaceholder("Part/Shadow");
-    Point at{area.Center().X + pose.Offset.X * area.H, area.MaxY() - area.H * .04f};
-    blob.Draw(Rect::FromCenter(at, {width * pose.Stretch.X, width * .5f}), ::Color{1, 1, 1, pose.Alpha * Tint.A});
+    float height = puppet->Flies + std::max(0.f, pose.Offset.Y);
+    float width = area.W * puppet->Shadow * 2 / (1 + height);
+    Point center{area.Center().X + pose.Offset.X * area.H, area.MaxY() - area.H * .04f};
+    shadow.Draw(Rect::FromCenter(center, {width * pose.Stretch.X, width * .5f}), ::Color{1, 1, 1, pose.Alpha * Tint.A});
 }
 
-// A worn colour is laid over the figure. The less it covers, the more one sees through whoever wears it; his
-// contour stays, so that nobody loses sight of him.
 void Puppet::Draw(const Rect& area, bool isGrey) {
     if (!puppet) return;
     Pose pose = GetPose();
-    DrawOptions look;
-    look.Tint = Tint;
-    look.Tint.A *= pose.Alpha;
-    look.Grey = isGrey;
-    look.Flash = flashEnd > GetClockTime() ? flash : pose.Flash;
+    DrawOptions options;
+    options.Tint = Tint;
+    options.Tint.A *= pose.Alpha;
+    options.Grey = isGrey;
+    options.Flash = flashEnd > GetClockTime() ? flashColor : pose.Flash;
 
-    Renderer::TransformScope within(*GetChildTransform(area));
+    Renderer::TransformScope transform(*GetChildTransform(area));
     Picture body = GetPictureInStance(GetPicture(), pose.Limbs);
-    ::Color coat = worn->empty() ? ::Color() : worn->back().second;
-    if (coat.A < 1) MakeGhostPicture(body, coat.WithAlpha(1)).Draw(area, look);
-    look.Tint.A *= coat.A;
-    bool isDyed = coat.A == 1 && coat != ::Color();
-    if (isDyed && look.Flash.A == 0) look.Flash = coat.WithAlpha(area.H > Huge ? HugeDye : Dye);
-    body.Draw(area, look);
+    ::Color tint = tints->empty() ? ::Color() : tints->back().second;
+    bool isTransparent = tint.A < 1;
+    if (isTransparent) MakeGhostPicture(body, tint.WithAlpha(1)).Draw(area, options);  // keeps the outlines visible
+    options.Tint.A *= tint.A;
+    bool isTinted = !isTransparent && tint != ::Color();
+    if (isTinted && options.Flash.A == 0)
+        options.Flash = tint.WithAlpha(area.H > HugeHeight ? HugeTintOpacity : TintOpacity);
+    body.Draw(area, options);
 }
 
 void Aim::AimAt(Point position) {
-    if (Object* above = Owner().Parent())
-        Owner().Rotation = (above->ToLocal(position) - Owner().Position).AngleDegrees();
+    if (Object* parent = Owner().Parent())
+        Owner().Rotation = (parent->ToLocal(position) - Owner().Position).AngleDegrees();
 }
 
 void Aim::LateUpdate() {

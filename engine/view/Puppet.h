@@ -5,76 +5,76 @@
 
 class Puppet;
 
-// One playing of a move; a routine may wait for its end or for something on the way:
+// A move that a puppet plays. Routines can wait for its end or for one of its events:
 //
 //     auto jump = puppet->Play("Skill2");
-//     co_await jump.Until("attack");
+//     co_await jump.WaitForEvent("attack");
 //     Strike();
 //     co_await jump;
 class MovePlayback {
 public:
     MovePlayback() = default;
-    MovePlayback(Ref<Puppet> puppet, long number) : puppet(puppet), number(number) {}
-    // Its first end has come, another move has taken its place, or the puppet is gone.
+    MovePlayback(Ref<Puppet> puppet, long playId) : puppet(puppet), playId(playId) {}
+    // Whether the move has ended, has completed its first loop or was replaced, or the puppet no longer exists.
     bool IsDone() const;
     struct Event {
         bool IsDone() const;
         Ref<Puppet> Source;
-        long Number;
+        long PlayId;
         std::string Name;
     };
-    // The event has come, or the move is over without it.
-    Event WaitForEvent(std::string event) const { return {puppet, number, std::move(event)}; }
+    // Returns an awaitable that is done when the move reaches this event, or ends without it.
+    Event WaitForEvent(std::string event) const { return {puppet, playId, std::move(event)}; }
 
 private:
     Ref<Puppet> puppet;
-    long number = 0;
+    long playId = 0;
 };
 
-// A figure that moves: a few pictures instead of a skeleton. Each move has a length and events; all that hangs on them
-// comes in time whether or not anybody looks.
+// An animated figure. It consists of a few pictures instead of a skeleton. Moves have a duration and events, which
+// occur at the right time even if the puppet is not visible.
 //
-//     content    Puppet puppet=Zombie        # mirrored by its scale
-//       gun      Image pic=Part/Gun Aim      # parts are objects below it and move with its body
+//     content    Puppet puppet=Zombie        # mirrored by a negative scale
+//       gun      Image pic=Part/Gun Aim      # children move with the body
 class Puppet : public Visual {
 public:
     const Figure* puppet = nullptr;
-    float TimeScale = 1;  // 0: frozen
+    float TimeScale = 1;  // speed of the moves; 0 = paused
     ::Color Tint;
-    std::string Plays;   // a move with which it starts each time it is switched on
-    bool Loops = false;  // and whether that goes on
+    std::string Plays;   // the move that starts each time the puppet is enabled; empty = none
+    bool Loops = false;  // whether this move repeats
     FIELDS(puppet, TimeScale, Tint, Plays, Loops)
-    bool RealTime = false;  // its moves go on while the game stands still, as they do on a screen
+    bool RealTime = false;  // moves continue while the game is paused
 
-    // These hand over the name of the move, or of the event. A move that is replaced never completes.
-    Callback<const std::string&> Started;  // inside the call that plays it; after a callback, if one of these plays it
+    // Callbacks with the name of the move or event. A move that is replaced does not call `Completed`.
+    Callback<const std::string&> Started;  // called by Play(), or after the running callback if that has called Play()
     Callback<const std::string&> EventReached;
-    Callback<const std::string&> Completed;  // at every end of a loop, and never in the step in which it was started
+    Callback<const std::string&> Completed;  // called after each loop, and at the earliest one step after the start
 
-    // Starts a move, also the same one again. One that the figure does not know is over on the next step; the log names
-    // it once. An empty name stands for none.
+    // Starts a move from its beginning. An empty name only stops the current move. An unknown move ends in the next
+    // step and is logged once.
     MovePlayback Play(std::string_view move, bool loop = false);
-    // What it does, or nothing.
-    const std::string& GetMove() const { return name; }
+    // Returns the name of the current move, or an empty text.
+    const std::string& GetMove() const { return moveName; }
     void Stop() { Play(""); }
 
-    // Puts on another skin; an unknown one is the figure's first.
+    // Changes the skin. An unknown name selects the default picture.
     void SetSkin(std::string_view skin);
     // Returns the picture of the current skin.
     const Picture& GetPicture() const;
-    // Stands still, or wears a colour of somebody else's, until the hold is given back. The colour taken last shows.
-    // One can see through who wears a clear one: it fills the lines around him.
-    Hold Freeze() { return still.Acquire(); }
+    // Pauses the moves until the hold is released.
+    Hold Freeze() { return isFrozen.Acquire(); }
+    // Colors the figure until the hold is released. The latest color is visible. A transparent color makes the figure
+    // transparent, except for its outlines.
     Hold ApplyTint(::Color color);
-    // Lights up for a moment and gives way, as under a blow.
+    // Shows a hit: the figure flashes and is squashed for a moment.
     void Flash(float duration = .05f, ::Color color = {});
-    // Strikes out once, whatever its move is. That is only seen: the move and its events go on.
+    // Shows a strike with the arm for a moment, without interrupting the current move.
     void PlayStrikePose();
 
     Vec GetPreferredSize(float availableWidth) override;
     void Draw(const Rect& area, bool isGrey) override;
     void DrawShadow(const Rect& area) override;
-    // How the parts below it are moved with its body.
     std::optional<Transform> GetChildTransform(const Rect& area) const override;
 
 protected:
@@ -87,33 +87,33 @@ private:
     double GetClockTime() const { return GetClockFor(Owner()).Now; }
     Pose GetPose() const;
 
-    // By what part of a move it is ahead of others: a crowd that breathes as one looks dead.
-    const float early = float(made++ * 37 % 97) / 97;
-    inline static int made = 0;
+    // Shifts repeated moves by this fraction of their length, so that the puppets of a crowd do not move in unison.
+    const float phase = float(createdCount++ * 37 % 97) / 97;
+    inline static int createdCount = 0;
 
-    std::string name, skin;
-    const ::Move* move = nullptr;
-    bool loop = false;
-    float seconds = 0;
-    size_t mark = 0;                   // of the next event
-    long number = 0;                   // counts what was played
-    long startedAt = 0;                // step
-    bool ended = false;                // at least once
-    int telling = 0;                   // callbacks that run just now
-    std::vector<std::string> waiting;  // starts that are told when they return
+    std::string moveName, skin;
+    const ::Move* move = nullptr;  // null if there is no move or the figure does not know it
+    bool isLooping = false;
+    float moveTime = 0;         // seconds since the start of the move or loop
+    size_t nextMark = 0;        // index of the next event
+    long currentPlayId = 0;     // increases with each Play()
+    long startStep = 0;         // Time::StepCount() at the last Play()
+    bool hasCompleted = false;  // stays true in further loops
+    int runningCallbacks = 0;
+    std::vector<std::string> pendingStarts;  // moves that callbacks have started; `Started` is called afterwards
 
-    HeldFlag still;
-    std::shared_ptr<std::vector<std::pair<long, ::Color>>> worn =
+    HeldFlag isFrozen;
+    std::shared_ptr<std::vector<std::pair<long, ::Color>>> tints =  // with IDs; shared with the holds
         std::make_shared<std::vector<std::pair<long, ::Color>>>();
-    double swungAt = -1;
+    double strikeTime = -1;
     double flashEnd = -1;
-    ::Color flash;
+    ::Color flashColor;
 };
 
-// Turns its object: an arm towards its target. That may be another object, which it then follows.
+// Rotates its object, such as an arm with a gun, towards a target.
 class Aim : public Component {
 public:
-    Object* Target = nullptr;
+    Object* Target = nullptr;  // followed in each step; optional
     FIELDS(Target)
 
     void AimAt(Point position);

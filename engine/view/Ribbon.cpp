@@ -9,108 +9,114 @@ COMPONENT(Line)
 COMPONENT(Trail)
 
 namespace {
-// White, and soft at its upper and lower side.
-const AtlasRegion& Band() {
-    static AtlasRegion band;
-    if (!Renderer::IsInAtlas(band)) {
-        Bitmap bitmap(4, 32);
-        for (int y = 0; y < 32; y++)
-            for (int x = 0; x < 4; x++) {
-                float side = std::fabs(y - 15.5f) / 15.5f;
-                bitmap.At(x, y) = std::clamp((1 - side) * 2.5f, 0.f, 1.f);
-            }
-        band = Renderer::AddToAtlas(bitmap);
-    }
-    return band;
+// Returns a white bitmap whose upper and lower edges fade out.
+const AtlasRegion& GetSoftBand() {
+    static AtlasRegion region;
+    if (Renderer::IsInAtlas(region)) return region;
+    constexpr int width = 4, height = 32;
+    constexpr float center = (height - 1) / 2.f, edgeSharpness = 2.5f;
+    Bitmap bitmap(width, height);
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            float edgeDistance = 1 - std::fabs(y - center) / center;
+            bitmap.At(x, y) = std::clamp(edgeDistance * edgeSharpness, 0.f, 1.f);
+        }
+    region = Renderer::AddToAtlas(bitmap);
+    return region;
 }
 
-Point Pixels(Point local) { return {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}; }
+Point ToPixels(Point local) { return {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}; }
 
-// Into how many straight pieces it is cut: a circle is to look round, and lightning strays where two of them meet.
-int PiecesOf(const Line& line) {
-    constexpr int ofCircle = 48, perUnit = 3, fewest = 4, most = 24;
-    if (line.Radius > 0) return ofCircle;
+// Returns the number of straight segments. Lightning needs several, because its points are displaced.
+int GetSegmentCount(const Line& line) {
+    constexpr int circleSegments = 48, segmentsPerUnit = 3, minSegments = 4, maxSegments = 24;
+    if (line.Radius > 0) return circleSegments;
     if (line.Jitter <= 0) return 1;
-    return std::clamp(int((line.To - Point()).Length() * perUnit), fewest, most);
+    return std::clamp(int((line.To - Point()).Length() * segmentsPerUnit), minSegments, maxSegments);
 }
 
-// A number from -1 to 1 that looks drawn by chance, but is the same for the same place and moment: what is only seen
-// must draw nothing from the chance that the battle goes by. The factors just have to be large and odd.
-float Noise(size_t place, long moment) {
-    float wild = std::sin(float(place) * 12.9898f + float(moment) * 78.233f) * 43758.5f;
-    return (wild - std::floor(wild) - .5f) * 2;
+// Returns a pseudo-random number from -1 to 1. Does not change the random numbers of the game.
+float GetNoise(size_t index, long frame) {
+    float value = std::sin(float(index) * 12.9898f + float(frame) * 78.233f) * 43758.5f;
+    return (value - std::floor(value) - .5f) * 2;
 }
 
-// Where lightning is just now: off its course everywhere but at its ends.
-std::vector<Point> Strayed(const std::vector<Point>& course, float by) {
-    constexpr long framesEach = 3, moments = 1000;  // it keeps each shape for so long, and has so many
-    long moment = Time::StepCount() / framesEach % moments;
-    std::vector<Point> strayed = course;
-    for (size_t i = 1; i + 1 < course.size(); i++) {
-        Vec along = course[i + 1] - course[i - 1];
-        strayed[i] = course[i] + Direction(Vec{-along.Y, along.X}) * (Noise(i, moment) * by);
+// Returns the points of lightning, with random offsets except at both ends. The shape changes every few steps.
+std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset) {
+    constexpr long stepsPerShape = 3, shapeCount = 1000;
+    long shape = Time::StepCount() / stepsPerShape % shapeCount;
+    std::vector<Point> result = points;
+    for (size_t i = 1; i + 1 < points.size(); i++) {
+        Vec along = points[i + 1] - points[i - 1];
+        result[i] = points[i] + Direction(Vec{-along.Y, along.X}) * (GetNoise(i, shape) * maxOffset);
     }
-    return strayed;
+    return result;
 }
 }  // namespace
 
 void DrawRibbon(std::span<const Point> points, Range width, const Gradient& gradient) {
     if (points.size() < 2) return;
-    auto sideAt = [&](size_t i) {  // half across the band, square to its way there
-        Vec way = points[std::min(i + 1, points.size() - 1)] - points[i ? i - 1 : 0];
-        return Direction(Vec{-way.Y, way.X}) * (width.GetValueAt(float(i) / (points.size() - 1)) / 2);
+    // Returns the vector from the center line to the edge of the band.
+    auto getEdgeOffset = [&](size_t i) {
+        Vec along = points[std::min(i + 1, points.size() - 1)] - points[i ? i - 1 : 0];
+        return Direction(Vec{-along.Y, along.X}) * (width.GetValueAt(float(i) / (points.size() - 1)) / 2);
     };
-    Vec side = sideAt(0);
+    Vec startOffset = getEdgeOffset(0);
     for (size_t i = 1; i < points.size(); i++) {
-        Vec next = sideAt(i);
-        Color from = Lerp(gradient.Top, gradient.Bottom, float(i - 1) / (points.size() - 1));
-        Color to = Lerp(gradient.Top, gradient.Bottom, float(i) / (points.size() - 1));
-        Renderer::Vertex quad[] = {{points[i - 1] + side, {.5f, 0}, from},
-                                   {points[i] + next, {.5f, 0}, to},
-                                   {points[i] - next, {.5f, 1}, to},
-                                   {points[i - 1] - side, {.5f, 1}, from}};
-        Renderer::DrawPolygon(Band(), quad, gradient.Glow);
-        side = next;
+        Vec endOffset = getEdgeOffset(i);
+        Color startColor = Lerp(gradient.Top, gradient.Bottom, float(i - 1) / (points.size() - 1));
+        Color endColor = Lerp(gradient.Top, gradient.Bottom, float(i) / (points.size() - 1));
+        Renderer::Vertex quad[] = {{points[i - 1] + startOffset, {.5f, 0}, startColor},
+                                   {points[i] + endOffset, {.5f, 0}, endColor},
+                                   {points[i] - endOffset, {.5f, 1}, endColor},
+                                   {points[i - 1] - startOffset, {.5f, 1}, startColor}};
+        Renderer::DrawPolygon(GetSoftBand(), quad, gradient.Glow);
+        startOffset = endOffset;
     }
 }
 
 std::vector<Point> Line::GetPoints() const {
     if (!Places.empty()) return Places;
-    int pieces = PiecesOf(*this);
-    std::vector<Point> course;
-    for (int i = 0; i <= pieces; i++) {
-        float part = float(i) / pieces;
-        course.push_back(Point() + (Radius > 0 ? Direction::FromDegrees(360 * part) * Radius : (To - Point()) * part));
+    int segments = GetSegmentCount(*this);
+    std::vector<Point> points;
+    for (int i = 0; i <= segments; i++) {
+        float fraction = float(i) / segments;
+        Vec offset = Radius > 0 ? Direction::FromDegrees(360 * fraction) * Radius : (To - Point()) * fraction;
+        points.push_back(Point() + offset);
     }
-    return course;
+    return points;
 }
 
-void Line::OnEnable() { since = GetClockFor(Owner()).Now; }
+void Line::OnEnable() { startTime = GetClockFor(Owner()).Now; }
 
 void Line::Draw(const Rect&, bool) {
-    float left = Life > 0 ? 1 - float(GetClockFor(Owner()).Now - since) / Life : 1;
-    if (left <= 0) return;
-    std::vector<Point> places = GetPoints();
-    if (Jitter > 0) places = Strayed(places, Jitter);
-    for (Point& p : places) p = Pixels(p);
-    float thick = WidthFactor * std::sqrt(left) * PixelsPerUnit;  // it is gone all of a sudden
-    Range pixels{Width.From * thick, Width.To * thick};
-    if (Glow)
-        DrawRibbon(places, {pixels.From * 2.6f, pixels.To * 2.6f},
-                   Gradient(Color.Bottom.WithAlpha(Color.Bottom.A * .6f), true));
-    DrawRibbon(places, pixels, Glow ? Gradient(Color.Top, true) : Color);
+    float remaining = Life > 0 ? 1 - float(GetClockFor(Owner()).Now - startTime) / Life : 1;
+    if (remaining <= 0) return;
+    std::vector<Point> points = GetPoints();
+    if (Jitter > 0) points = AddJitter(points, Jitter);
+    for (Point& point : points) point = ToPixels(point);
+    float widthFactor = WidthFactor * std::sqrt(remaining) * PixelsPerUnit;  // shrinks fastest at the end
+    Range width{Width.From * widthFactor, Width.To * widthFactor};
+    if (Glow) {
+        constexpr float glowWidth = 2.6f, glowOpacity = .6f;
+        Gradient glow(Color.Bottom.WithAlpha(Color.Bottom.A * glowOpacity), true);
+        DrawRibbon(points, {width.From * glowWidth, width.To * glowWidth}, glow);
+    }
+    DrawRibbon(points, width, Glow ? Gradient(Color.Top, true) : Color);
 }
 
 void Trail::LateUpdate() {
+    constexpr float minSquaredDistance = .01f;  // between two points
     double now = GetClockFor(Owner()).Now;
-    Point here = Owner().WorldPosition();
-    if (places.empty() || SquaredDistance(places.front().Where, here) > .01f) places.push_front({now, here});
-    while (!places.empty() && places.back().When + Time * SizeFactor < now) places.pop_back();
+    Point position = Owner().WorldPosition();
+    if (points.empty() || SquaredDistance(points.front().Position, position) > minSquaredDistance)
+        points.push_front({now, position});
+    while (!points.empty() && points.back().CreationTime + Time * SizeFactor < now) points.pop_back();
 }
 
 void Trail::Draw(const Rect&, bool) {
     std::vector<Point> line{{}};
-    for (auto& mark : places) line.push_back(Pixels(Owner().ToLocal(mark.Where)));
-    DrawRibbon(line, {Width.From * SizeFactor * PixelsPerUnit, Width.To * SizeFactor * PixelsPerUnit},
-               {Color.Top, Color.Bottom, Glow});
+    for (auto& point : points) line.push_back(ToPixels(Owner().ToLocal(point.Position)));
+    float widthFactor = SizeFactor * PixelsPerUnit;
+    DrawRibbon(line, {Width.From * widthFactor, Width.To * widthFactor}, {Color.Top, Color.Bottom, Glow});
 }

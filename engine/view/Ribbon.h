@@ -5,24 +5,25 @@
 #include "engine/pictures/Effect.h"
 #include "engine/screen/Visual.h"
 
-// Draws a soft band along a row of places. Its width, in pixels, and its colour change from the first to the last.
+// Draws a band with soft edges along these points. The width, in pixels, and the color change from the first point to
+// the last.
 void DrawRibbon(std::span<const Point> points, Range width, const Gradient& gradient);
 
-// A line through places of its object's space: a laser, a rope, lightning, a ring of it.
+// A line in the coordinate system of its object, such as a laser, a rope, lightning or a ring.
 //
 //     beam     Line .3 to=4;0 color=#FFFFFF,#60C0FF glow
 class Line : public Visual {
 public:
     Range Width{.1f};
-    Point To{1, 0};             // from its object's place
-    std::vector<Point> Places;  // instead, if there are any
-    float Radius = 0;           // or a circle around it
-    Gradient Color;             // from one end to the other
-    bool Glow = false;          // then it has the first colour inside, and the second around it
-    float Jitter = 0;           // lightning: how far it strays
-    float Life = 0;             // seconds until it has thinned out; 0: it stays
+    Point To{1, 0};             // end of a straight line from the object's position
+    std::vector<Point> Places;  // points of the line; replaces `To` if not empty
+    float Radius = 0;           // of a circle around the object; replaces `To` if not 0
+    Gradient Color;             // from the start to the end
+    bool Glow = false;          // draws the first color in the middle, and the second one as a glow around it
+    float Jitter = 0;           // largest random offset of the points, for lightning
+    float Life = 0;             // seconds until the line has disappeared; 0 = permanent
     FIELDS(Width, To, Places, Radius, Color, Glow, Jitter, Life)
-    float WidthFactor = 1;  // times its width
+    float WidthFactor = 1;
 
     void Draw(const Rect& area, bool isGrey) override;
 
@@ -31,23 +32,23 @@ protected:
 
 private:
     std::vector<Point> GetPoints() const;
-    double since = 0;
+    double startTime = 0;
 };
 
-// The band that something fast leaves behind.
+// A band that follows a moving object.
 //
 //     trail    Trail .25 width=.3,0 color=#FFE9A0C0,#FF8A2000
 class Trail : public Visual {
 public:
-    float Time = .3f;  // how long it can be seen
+    float Time = .3f;  // seconds until a point of the trail disappears
     Range Width{.25f, 0};
     Gradient Color = Gradient(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
     bool Glow = false;
     FIELDS(Time, Width, Color, Glow)
-    float SizeFactor = 1;  // times its width, and times how long it can be seen
+    float SizeFactor = 1;  // multiplies `Width` and `Time`
     ACTIONS(Clear)
 
-    void Clear() { places.clear(); }
+    void Clear() { points.clear(); }
     void Draw(const Rect& area, bool isGrey) override;
 
 protected:
@@ -56,9 +57,9 @@ protected:
     void LateUpdate() override;
 
 private:
-    struct Mark {
-        double When;
-        Point Where;  // in the world
+    struct TrailPoint {
+        double CreationTime;
+        Point Position;  // in the world
     };
-    std::deque<Mark> places;  // the newest first
+    std::deque<TrailPoint> points;  // newest first
 };
