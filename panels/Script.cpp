@@ -13,7 +13,7 @@
 #include "panels/rewards/UIReward.h"
 
 namespace {
-const ScriptCondition toast("toast TEXT", "a toast says that just now", [](ScriptWords& words) {
+const ScriptCondition toast("toast TEXT", "a toast with this text is visible", [](ScriptWords& words) {
     auto compare = words.ReadComparison();
     auto* toast = World::Find<UIToast>();
     bool isShown = toast && toast->m_ObjContent->IsActive();
@@ -28,8 +28,8 @@ void Back(ScriptWords& words) {
         Script::WaitUntil(isHeard, root->AndroidBackButton.GetReactionTime() + Time::Step);
     Script::PressBack();
 }
-const ScriptCommand back("back [at once]", "presses the back key as soon as a person could have seen what it closes",
-                         Back);
+const ScriptCommand back("back [at once]",
+                         "presses the back key as soon as a player could react; at once: without waiting", Back);
 
 // The template of a pop-up by the last part of its name: UIDailyGift, also for Prefabs/UI/UIDailyGift-Prefab.
 std::string PopUpNamed(const std::string& name) {
@@ -51,7 +51,7 @@ void Open(ScriptWords& words) {
     UISceneLoader::S().LoadUI(popUp);
     Script::RunFor(2 / 60.);
 }
-const ScriptCommand open("open PANEL", "shows a panel without the way to it", Open);
+const ScriptCommand open("open PANEL", "opens a panel directly", Open);
 
 void Reward(ScriptWords& words) {
     std::vector<LootData> rewards;
@@ -62,6 +62,6 @@ void Reward(ScriptWords& words) {
     if (!panel) throw ScriptError{"this scene has no reward pop-up"};
     panel->ShowReward(rewards, true, "");
 }
-const ScriptCommand reward("reward REWARD…", "gives them and shows them, as screens do: reward Currency;Coin;50",
-                           Reward);
+const ScriptCommand reward("reward REWARD…",
+                           "grants rewards and shows them in the reward panel: reward Currency;Coin;50", Reward);
 }  // namespace

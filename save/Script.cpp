@@ -73,7 +73,7 @@ void OwnWhatIsChosen() {
 }
 
 const ScriptCommand set(
-    "set RECORD.FIELD VALUE", "changes what is kept: set User.Currency.Coin 5000",
+    "set RECORD.FIELD VALUE", "changes a stored value: set User.Currency.Coin 5000",
     [](ScriptWords& words) {
         std::string path = words.ReadText(), text = words.ReadText();
         Place place(path);
@@ -87,14 +87,14 @@ const ScriptCommand set(
     },
     ScriptCommand::Owned);
 
-const ScriptCondition field("RECORD.FIELD NUMBER", "what is kept: User.Currency.Coin >= 100", [](ScriptWords& words) {
+const ScriptCondition field("RECORD.FIELD NUMBER", "a stored value: User.Currency.Coin >= 100", [](ScriptWords& words) {
     std::string path = words.ReadText();
     auto compare = words.ReadComparison();
     return compare(Place(path).At->ToText());
 });
 
 const ScriptCommand give(
-    "give REWARD", "as the game gives it: give Equipment;Epic;20",
+    "give REWARD", "grants a reward: give Equipment;Epic;20",
     [](ScriptWords& words) {
         LootData reward;
         std::string text = words.ReadText();
@@ -104,7 +104,7 @@ const ScriptCommand give(
     ScriptCommand::Owned);
 
 const ScriptCommand spend(
-    "spend PRICE", "takes it from the wallet: spend Currency;Coin;300",
+    "spend PRICE", "deducts a price: spend Currency;Coin;300",
     [](ScriptWords& words) {
         CurrencyData price;
         std::string text = words.ReadText();
@@ -122,17 +122,18 @@ void Damage(ScriptWords& words) {
     else Preferences::Set(key, "spoiled");
     Preferences::Flush();
 }
-const ScriptCommand damage("damage RECORD [gone]", "spoils what is stored of a record, or takes it away", Damage,
+const ScriptCommand damage("damage RECORD [gone]", "damages a stored record, or deletes it", Damage,
                            ScriptCommand::Owned);
 
-const ScriptCondition medalShop("medal shop REWARD", "the event of the banner's hero sells it", [](ScriptWords& words) {
-    std::string wanted = words.ReadText(), sold;
-    for (auto& item : Base::NewHeroModeShop) sold += " " + ToText(item.Reward) + " ";
-    return ScriptResult{sold.find(" " + wanted + " ") != sold.npos, sold};
-});
+const ScriptCondition medalShop("medal shop REWARD", "the event of the banner's hero sells the reward",
+                                [](ScriptWords& words) {
+                                    std::string wanted = words.ReadText(), sold;
+                                    for (auto& item : Base::NewHeroModeShop) sold += " " + ToText(item.Reward) + " ";
+                                    return ScriptResult{sold.find(" " + wanted + " ") != sold.npos, sold};
+                                });
 
 const ScriptCommand dump(
-    "dump record RECORD", "prints all that is in it",
+    "dump record RECORD", "prints a record",
     [](ScriptWords& words) { std::printf("%s\n", ToJson(RecordNamed(words.ReadText()).Write(), 2).c_str()); },
     ScriptCommand::Owned);
 }  // namespace
