@@ -4,12 +4,12 @@
 #include "engine/base/Value.h"
 
 const char* const Options::Help =
-    "  --profile DIR    keeps there what the player owns; a script begins afresh without it\n"
-    "  --log            prints what the game notes about itself, and keeps it in the profile's folder Log\n"
-    "  --developer      hangs a tab with cheats over the game\n"
-    "  --seed N         makes chance go the same way each time a script is played\n"
-    "  --window         shows a script being played\n"
-    "  --blind          lets a script take no pictures, which is quicker\n";
+    "  --profile DIR    stores the player's records in DIR; without it, a script starts with a new profile\n"
+    "  --log            prints the log, and saves it in the profile's folder Log\n"
+    "  --developer      adds a tab with cheats\n"
+    "  --seed N         sets the seed of a script's random numbers\n"
+    "  --window         shows a script in a window\n"
+    "  --blind          saves no screenshots during a script, which is faster\n";
 
 bool Options::Parse(const std::vector<std::string>& arguments) {
     for (auto word = arguments.begin(); word != arguments.end(); word++) {

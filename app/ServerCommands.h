@@ -6,16 +6,15 @@
 namespace ServerCommands {
 
 constexpr const char* Usage =
-    "./play --server DIR [PORT]   runs the game's server alone until Ctrl-C, with its database in DIR\n"
-    "  --host ADDRESS          listens there, not on this machine alone\n"
-    "  --certificate FILE KEY  speaks HTTPS, as it must for games on other machines\n"
-    "  --test-persons          lets players link the test persons, whom anybody can claim to be\n"
-    "./play --backup FILE      copies into FILE all that the game's own server has stored; with --server DIR, that "
-    "one\n"
-    "./play --put-back FILE    gives it back what is in FILE. Both may be done while it runs\n"
-    "./play --gift CODE VALUE  makes a gift code for a product, or for rewards: 'Currency;Coin;500|Hero;3'\n"
-    "  --uses N  --days N      for so many players, and so many days; else for all and for ever\n"
-    "  --server DIR            on that server, not on the one that the game runs itself\n";
+    "./play --server DIR [PORT]   runs only the game's server until Ctrl-C, with its database in DIR\n"
+    "  --host ADDRESS          listens at this address instead of the loopback address\n"
+    "  --certificate FILE KEY  uses HTTPS, which games on other machines require\n"
+    "  --test-persons          accepts sign-ins of test persons, which anyone can use\n"
+    "./play --backup FILE      saves a backup of the server's database in FILE, also while the server runs\n"
+    "./play --put-back FILE    restores a backup, also while the server runs\n"
+    "./play --gift CODE VALUE  creates a gift code for a product, or for rewards: 'Currency;Coin;500|Hero;3'\n"
+    "  --uses N  --days N      limits the number of players and days; by default, there is no limit\n"
+    "  --server DIR            for the last three: uses the server in DIR instead of the game's own\n";
 
 // Whether the command line is one of these.
 bool IsServerCommand(const std::vector<std::string>& arguments);

@@ -54,18 +54,18 @@ struct Job {
 };
 constexpr size_t Any = SIZE_MAX;
 const Job jobs[] = {
-    {"", "", 0, 0, PlayInWindow, "plays the game in a window: with mouse, fingers, or W, A, S, D and Escape"},
-    {"--script", "FILE", 1, 1, RunScript, "plays it by a script, without a window and as fast as it can"},
-    {"--check-content", "[TABLES]", 0, 1, CheckEverything, "looks through all that the game loads for mistakes"},
+    {"", "", 0, 0, PlayInWindow, "plays the game in a window, with mouse, touch, or W, A, S, D and Escape"},
+    {"--script", "FILE", 1, 1, RunScript, "runs a play script without a window, as fast as possible"},
+    {"--check-content", "[TABLES]", 0, 1, CheckEverything, "checks all content files for errors"},
     {"--gallery", "[WORD]", 0, 1, DrawGallery,
-     "draws all that can stand in the world on contact sheets in build/gallery; or only what WORD names"},
+     "draws all objects of the game on contact sheets in build/gallery; WORD selects some of them"},
     {"--abilities", "[KIND ...]", 0, Any, PrintAbilities, "prints what each ability does in ten seconds, and draws it"},
     {"--campaign", "[ZONE ...]", 0, Any, PrintCampaign,
-     "prints how the usual hero fares there; also: seeds=N from=N cores=N behind=N heroes hero=N straight items "
-     "levels; `heroes` compares them all"},
+     "simulates zones with a typical hero and prints the results; options: seeds=N from=N cores=N behind=N hero=N "
+     "straight items levels, and `heroes` to compare all heroes"},
     {"--bench", "[WORD]", 0, 1, PrintBenchmarks,
-     "prints how fast the game is, and whether that is enough; or only what WORD names"},
-    {"--help", "", 0, 0, PrintHelp, "this, and all that a script can say"},
+     "runs the benchmarks and checks their limits; WORD selects some of them"},
+    {"--help", "", 0, 0, PrintHelp, "prints this help"},
 };
 
 int PrintHelp(const Options&) {
@@ -88,7 +88,7 @@ int Run(const std::vector<std::string>& words) {
     size_t count = options.Arguments.size();
     for (auto& job : jobs)
         if (isRead && job.Task == options.Task && count >= job.Least && count <= job.Most) return job.Run(options);
-    std::fprintf(stderr, "That is not understood; ./play --help lists what is.\n");
+    std::fprintf(stderr, "Unknown option, or wrong number of arguments. See ./play --help.\n");
     return 1;
 }
 }  // namespace

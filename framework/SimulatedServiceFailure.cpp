@@ -9,7 +9,7 @@ namespace {
 std::map<std::string, SimulatedServiceFailure::Kind> failures;
 
 const ScriptCommand service(
-    "service NAME fail|hang|work", "lets a service fail from the next start on, or never answer, or work again",
+    "service NAME fail|hang|work", "lets a service fail or never answer from the next start on, or work again",
     [](ScriptWords& words) {
         using namespace SimulatedServiceFailure;
         std::string name = words.ReadText();

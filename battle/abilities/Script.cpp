@@ -28,15 +28,16 @@ void Learn(ScriptWords& words) {
     while (words.HasMore()) picks.AcceptEvolution(index, BranchNamed(words.ReadText()));
     Player::S()->Get<ApplyAbility>()->LearnNewPicks();
 }
-const ScriptCommand learn("learn ABILITY LEVELS [BRANCH…]",
-                          "the hero can do it at once: learn Rocket 3 first third ultimate", Learn);
+const ScriptCommand learn(
+    "learn ABILITY LEVELS [BRANCH…]",
+    "gives the hero levels of an ability, with its evolutions: learn Rocket 3 first third ultimate", Learn);
 
 ScriptResult IsAble(ScriptWords& words) {
     if (!Player::S()) throw ScriptError{"nobody fights"};
     bool can = Player::S()->Get<ApplyAbility>()->Find(AbilityNamed(words.ReadText()).Type);
     return {can, can ? "he can" : "he can't"};
 }
-const ScriptCondition able("ability ABILITY", "the hero can do it: ability Rocket", IsAble);
+const ScriptCondition able("ability ABILITY", "the hero has the ability: ability Rocket", IsAble);
 
 ScriptResult HasLearnt(ScriptWords& words) {
     auto compare = words.ReadComparison();
@@ -46,11 +47,11 @@ ScriptResult HasLearnt(ScriptWords& words) {
         if (auto* ability = Player::S()->Get<ApplyAbility>()->Find(row.Type)) levels += ability->Attributes.Level;
     return compare(double(levels));
 }
-const ScriptCondition learnt("learnt NUMBER", "the levels of all that the hero can do: learnt >= 2", HasLearnt);
+const ScriptCondition learnt("learnt NUMBER", "the sum of the levels of all abilities: learnt >= 2", HasLearnt);
 
 void Rise(ScriptWords& words) {
     if (!Player::S()) throw ScriptError{"nobody fights"};
     Player::S()->ForceLevelUp(int(words.ReadNumber()));
 }
-const ScriptCommand rise("rise LEVELS", "the hero gains so many levels at once", Rise);
+const ScriptCommand rise("rise LEVELS", "lets the hero gain levels", Rise);
 }  // namespace

@@ -14,5 +14,5 @@ void Hurt(ScriptWords& words) {
     damage.Value = float(words.ReadNumber());
     Player::S()->Hit(damage);
 }
-const ScriptCommand hurt("hurt DAMAGE", "hits the player as soon as he can be hurt", Hurt);
+const ScriptCommand hurt("hurt DAMAGE", "hits the hero as soon as the hero can take damage", Hurt);
 }  // namespace

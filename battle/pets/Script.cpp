@@ -11,5 +11,5 @@ ScriptResult IsDoing(ScriptWords& words) {
     if (auto* found = World::Find<Pet>()) now = found->sa->GetMove();
     return {now == move, now};
 }
-const ScriptCondition pet("pet MOVE", "the pet does it just now: pet Skill", IsDoing);
+const ScriptCondition pet("pet MOVE", "the pet is playing this animation: pet Skill", IsDoing);
 }  // namespace

@@ -14,7 +14,7 @@ ScriptResult Ask(ScriptWords& words) {
     return answer;
 }
 
-const ScriptCommand expect("expect QUESTION", "demands that something is so", [](ScriptWords& words) {
+const ScriptCommand expect("expect CONDITION", "fails if the condition is false", [](ScriptWords& words) {
     ScriptResult answer = Ask(words);
     if (!answer.IsTrue) throw ScriptError{"there was " + answer.Actual};
 });
@@ -38,10 +38,11 @@ void Until(ScriptWords& words) {
     if (!answer.IsTrue) answer = Script::WaitUntil(askAgain, limit);
     if (!answer.IsTrue) throw ScriptError{"after that time there was " + answer.Actual};
 }
-const ScriptCommand until("until QUESTION [SECONDS]", "lets time pass until something is so, 10 s at most", Until);
+const ScriptCommand until("until CONDITION [SECONDS]",
+                          "waits until the condition is true; fails after 10 s, or the given time", Until);
 
 const ScriptCommand run(
-    "run SECONDS", "lets time pass", [](ScriptWords& words) { Script::RunFor(words.ReadNumber()); },
+    "run SECONDS", "lets simulated time pass", [](ScriptWords& words) { Script::RunFor(words.ReadNumber()); },
     ScriptCommand::Always);
 
 // "25h", "-3m"
@@ -56,7 +57,8 @@ double ReadSeconds(std::string text) {
 }
 
 const ScriptCommand clock_(
-    "clock MOMENT|+TIME", "sets the world's time, or lets it pass: clock 2026-03-01T08:00Z, clock +25h",
+    "clock TIME|+DURATION",
+    "sets the time of the simulated world, or lets it pass: clock 2026-03-01T08:00Z, clock +25h",
     [](ScriptWords& words) {
         std::string text = words.ReadText();
         DateTime moment;
@@ -68,23 +70,23 @@ const ScriptCommand clock_(
     ScriptCommand::Always);
 
 const ScriptCommand deviceClock(
-    "clock device +TIME", "turns the device's clock alone, as a player would",
+    "clock device +DURATION", "changes only the device's clock, as a player can: clock device -3m",
     [](ScriptWords& words) { Clock::ShiftDeviceClock(ReadSeconds(words.ReadText())); }, ScriptCommand::Always);
 
 const ScriptCommand reboot(
-    "reboot", "starts the device again, which then knows the time by its own clock alone",
+    "reboot", "restarts the device, which then knows only the time of its own clock",
     [](ScriptWords&) {
         if (App::IsRunning()) throw ScriptError{"the app still runs"};
         Clock::SimulateReboot();
     },
     ScriptCommand::Always);
 
-const ScriptCommand goTo("scene NAME", "goes there at once", [](ScriptWords& words) {
+const ScriptCommand goTo("scene NAME", "opens a scene", [](ScriptWords& words) {
     std::string name = words.ReadText();
     if (!Scenes::Load(name)) throw ScriptError{"there is no scene " + name};
     Script::RunFor(Time::Step);
 });
-const ScriptCondition scene("scene NAME", "this scene plays",
+const ScriptCondition scene("scene NAME", "this scene is open",
                             [](ScriptWords& words) { return words.ReadComparison()(Scenes::GetCurrent()); });
 
 }  // namespace

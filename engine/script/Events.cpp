@@ -17,18 +17,20 @@ const ScriptCommand post("post EVENT [VALUE]", "posts an event", [](ScriptWords&
 // How many posts `until event` has already waited for.
 std::map<const EventBase*, long> awaited;
 
-const ScriptCondition event("event NAME", "it was posted, and not waited for since", [](ScriptWords& words) {
-    const EventBase& event = EventNamed(words.ReadText());
-    bool posted = event.Posts > awaited[&event];
-    if (posted) awaited[&event] = event.Posts;
-    return ScriptResult{posted, "no " + event.Name};
-});
+const ScriptCondition event("event NAME", "the event was posted since it was last asked for, or since `start`",
+                            [](ScriptWords& words) {
+                                const EventBase& event = EventNamed(words.ReadText());
+                                bool posted = event.Posts > awaited[&event];
+                                if (posted) awaited[&event] = event.Posts;
+                                return ScriptResult{posted, "no " + event.Name};
+                            });
 
-const ScriptCondition events("events NAME = NUMBER", "it was posted so often since `start`", [](ScriptWords& words) {
-    const EventBase& event = EventNamed(words.ReadText());
-    auto compare = words.ReadComparison();
-    return compare(double(event.Posts));
-});
+const ScriptCondition events("events NAME = NUMBER", "how often the event was posted since `start`",
+                             [](ScriptWords& words) {
+                                 const EventBase& event = EventNamed(words.ReadText());
+                                 auto compare = words.ReadComparison();
+                                 return compare(double(event.Posts));
+                             });
 
 // Posts in one step, or in several without a pause.
 struct Posts {

@@ -49,7 +49,7 @@ bool IsPanel(const Object& o) {
     return above->Get<Screen>() || (o.Source && above->Parent() && above->Parent()->Get<Screen>());
 }
 
-const ScriptCondition panel("panel NAME", "something of it is on the screen", [](ScriptWords& words) {
+const ScriptCondition panel("panel NAME", "the panel or control is at least partly visible", [](ScriptWords& words) {
     std::string name = words.ReadText();
     MustExist(name);
     std::vector<VisibleBox> screen = Screens::GetVisibleBoxes();  // once: `until` asks at every step
@@ -60,14 +60,14 @@ const ScriptCondition panel("panel NAME", "something of it is on the screen", []
     return ScriptResult{false, "only" + others};
 });
 
-const ScriptCondition hidden("hidden NAME", "it is there, but nothing of it is to be seen", [](ScriptWords& words) {
+const ScriptCondition hidden("hidden NAME", "the object exists, but is not visible", [](ScriptWords& words) {
     std::string name = words.ReadText();
     if (Script::FindObjects(name).empty()) throw ScriptError{"nothing is called " + name};
     bool shown = ShowsAnything(name);
     return ScriptResult{!shown, shown ? name + " on the screen" : "nothing of it"};
 });
 
-const ScriptCondition disabled("disabled NAME", "it is a button that cannot be pressed", [](ScriptWords& words) {
+const ScriptCondition disabled("disabled NAME", "the button is visible, but cannot be pressed", [](ScriptWords& words) {
     std::string name = words.ReadText();
     auto* button = Script::GetOnlyVisibleBox(name).Source->Owner().FindInChildren<Button>();
     if (!button) throw ScriptError{name + " is no button"};
@@ -75,14 +75,15 @@ const ScriptCondition disabled("disabled NAME", "it is a button that cannot be p
     return ScriptResult{!works, works ? "a button that works" : "a disabled button"};
 });
 
-const ScriptCondition text("text NAME \"TEXT\"", "it says that, or the text of @KEY;ARGUMENT", [](ScriptWords& words) {
-    std::string name = words.ReadText();
-    auto compare = words.ReadComparison();
-    Text* text = Script::GetOnlyVisibleBox(name).Source->Owner().FindInChildren<Text>();
-    if (!text) throw ScriptError{name + " has no text"};
-    ScriptResult answer = compare(ReadOf(*text));
-    return ScriptResult{answer.IsTrue, Quoted({answer.Actual})};
-});
+const ScriptCondition text("text NAME \"TEXT\"", "the control shows this text, or the translation \"@KEY;ARGUMENT\"",
+                           [](ScriptWords& words) {
+                               std::string name = words.ReadText();
+                               auto compare = words.ReadComparison();
+                               Text* text = Script::GetOnlyVisibleBox(name).Source->Owner().FindInChildren<Text>();
+                               if (!text) throw ScriptError{name + " has no text"};
+                               ScriptResult answer = compare(ReadOf(*text));
+                               return ScriptResult{answer.IsTrue, Quoted({answer.Actual})};
+                           });
 
 ScriptResult AskTexts(ScriptWords& words) {
     std::vector<std::string> wanted, found;
@@ -92,7 +93,8 @@ ScriptResult AskTexts(ScriptWords& words) {
         if (Text* text = seen.Source->Owner().FindInChildren<Text>()) found.push_back(ReadOf(*text));
     return {wanted == found, Quoted(found)};
 }
-const ScriptCondition texts("texts NAME \"TEXT\" ...", "all of that name say that, in their order", AskTexts);
+const ScriptCondition texts("texts NAME \"TEXT\" ...",
+                            "all visible controls with this name show these texts, in this order", AskTexts);
 
 // All is laid out for the new shape; then markers and scrolled things have a step to find their place in it.
 void Reshape(int width, int height) {
@@ -164,8 +166,8 @@ ScriptResult AskTidy(ScriptWords& words) {
     return {found.empty(), found.empty() ? "tidy" : found};
 }
 const ScriptCondition tidy("tidy [everywhere]",
-                           "no text is cut, no button under another, nothing off the screen; everywhere: in each "
-                           "language and on each shape of screen",
+                           "no text is cut off, no button covered, nothing outside of the screen; everywhere: in all "
+                           "languages and screen shapes",
                            AskTidy);
 
 void Shoot(ScriptWords& words) {
@@ -182,7 +184,8 @@ void Shoot(ScriptWords& words) {
     });
 }
 const ScriptCommand shot("shot FILE.png [everywhere]",
-                         "saves a picture of the screen in build/shots, or one for each language and shape", Shoot);
+                         "saves a screenshot in build/shots; everywhere: one for each language and screen shape",
+                         Shoot);
 
 void DumpUi(ScriptWords&) {
     for (auto& seen : Screens::GetVisibleBoxes()) {
@@ -193,7 +196,7 @@ void DumpUi(ScriptWords&) {
                     o.Get<Button>() ? " button " : " ", text ? Quoted({ReadOf(*text)}).c_str() : "");
     }
 }
-const ScriptCommand dump("dump ui", "prints all that is on the screen, the undermost first", DumpUi);
+const ScriptCommand dump("dump ui", "prints all visible controls, from back to front", DumpUi);
 
 void SetScreen(ScriptWords& words) {
     std::string size = words.ReadText();
@@ -202,11 +205,11 @@ void SetScreen(ScriptWords& words) {
         throw ScriptError{"expected a size like 1080x2400; there was " + size};
     Renderer::SetOffscreenSize(width, height);
 }
-const ScriptCommand screen("screen WIDTHxHEIGHT", "the size of the device's screen", SetScreen, ScriptCommand::Lasting);
+const ScriptCommand screen("screen WIDTHxHEIGHT", "sets the screen size in pixels", SetScreen, ScriptCommand::Lasting);
 
 void SetLanguage(ScriptWords& words) {
     std::string code = words.ReadText();
     if (!Language::Set(code)) throw ScriptError{"there are no texts for " + code};
 }
-const ScriptCommand language("language en|vi", "the language of all texts", SetLanguage, ScriptCommand::Lasting);
+const ScriptCommand language("language en|vi", "sets the language", SetLanguage, ScriptCommand::Lasting);
 }  // namespace

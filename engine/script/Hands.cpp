@@ -57,14 +57,12 @@ void Tap(ScriptWords& words) {
     Script::Swipe(isAtOnce ? Script::AimAtVisiblePart(Script::GetOnlyVisibleBox(name)).ToScreen.Origin : Await(name),
                   {}, TapSeconds);
 }
-const ScriptCommand tap("tap NAME [at once]",
-                        "presses something as soon as a person could have seen it, within 2 s; at once: puts a finger "
-                        "there now, whatever comes of it",
-                        Tap);
+const ScriptCommand tap(
+    "tap NAME [at once]",
+    "taps a control as soon as a player could react, within 2 s; at once: taps its position without any check", Tap);
 
-const ScriptCommand hammer("hammer NAME [and NAME] SECONDS APART",
-                           "taps on where that is now, or there and there in turn, one tap each so many seconds, "
-                           "whatever comes of it",
+const ScriptCommand hammer("hammer NAME [and NAME] SECONDS INTERVAL",
+                           "taps the same position repeatedly, or two positions in turn, without any check",
                            [](ScriptWords& words) {
                                std::vector<Point> spots{Await(words.ReadText())};
                                if (words.SkipWord("and")) spots.push_back(Await(words.ReadText()));
@@ -72,9 +70,9 @@ const ScriptCommand hammer("hammer NAME [and NAME] SECONDS APART",
                                Script::TapRepeatedly(spots, seconds, words.ReadNumber());
                            });
 
-const ScriptCommand press("press NAME", "puts a finger of the other hand on it, and keeps it there until `let go`",
+const ScriptCommand press("press NAME", "touches a control with a second finger until `let go`",
                           [](ScriptWords& words) { Input::FingerDown(OtherHand, Await(words.ReadText())); });
-const ScriptCommand letGo("let go", "lifts that finger", [](ScriptWords&) { Input::FingerUp(OtherHand); });
+const ScriptCommand letGo("let go", "lifts the second finger", [](ScriptWords&) { Input::FingerUp(OtherHand); });
 
 void Swipe(ScriptWords& words) {
     static const std::map<std::string, Vec> ways = {
@@ -85,15 +83,16 @@ void Swipe(ScriptWords& words) {
     Script::Swipe(on.GetScreenBounds().Intersection(on.ClipArea).Center(), ways.at(way) * float(words.ReadNumber()),
                   .3);
 }
-const ScriptCommand swipe("swipe NAME up|down|left|right PIXELS", "drags a finger from its middle", Swipe);
+const ScriptCommand swipe("swipe NAME up|down|left|right PIXELS", "swipes from the middle of a control", Swipe);
 
 void TurnWheel(ScriptWords& words) {
     VisibleBox on = Script::GetOnlyVisibleBox(words.ReadText());
     MouseWheel::ScrollAt(on.GetScreenBounds().Intersection(on.ClipArea).Center(), float(words.ReadNumber()));
 }
-const ScriptCommand wheel("wheel NAME NOTCHES", "turns the mouse's wheel over it, down or with a minus up", TurnWheel);
+const ScriptCommand wheel("wheel NAME NOTCHES", "turns the mouse wheel over a control: positive numbers scroll down",
+                          TurnWheel);
 
-const ScriptCondition scrolled("scrolled NAME PIXELS", "the view in it stands so far from its start",
+const ScriptCondition scrolled("scrolled NAME PIXELS", "the distance by which the list is scrolled from its start",
                                [](ScriptWords& words) {
                                    std::string name = words.ReadText();
                                    auto compare = words.ReadComparison();
@@ -111,7 +110,7 @@ const ScriptCommand enter("enter", "presses the Enter key", [](ScriptWords&) {
     Input::KeyUp(Key::Enter);
 });
 
-const ScriptCommand stick("stick X Y", "steers to the right and up, from -1 to 1 each way, until `stick 0 0`",
+const ScriptCommand stick("stick X Y", "steers the hero until `stick 0 0`; -1 to 1, positive numbers are right and up",
                           [](ScriptWords& words) {
                               float x = float(words.ReadNumber());
                               if (!Script::Steer({x, float(words.ReadNumber())}))

@@ -186,7 +186,7 @@ void LetLoose(ScriptWords& words) {
     }
 }
 const ScriptCommand monkey("monkey MOVES [telling]",
-                           "taps, drags, goes back and away by chance; fails at an error, a cut or untranslated text, "
-                           "or a screen with no way on; telling: prints the scenes and panels that he sees",
+                           "plays with random input; fails at errors, cut or untranslated texts, and screens without a "
+                           "way out; telling: prints all scenes and panels reached",
                            LetLoose);
 }  // namespace

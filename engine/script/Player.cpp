@@ -237,21 +237,21 @@ void Note(ScriptWords& words) {
     note->Number = std::strtod(found.c_str() + digit, nullptr);
 }
 const ScriptCommand note(
-    "note NAME QUESTION",
-    "remembers a number: note coins User.Currency.Coin, and then: expect User.Currency.Coin = $coins+80", Note);
+    "note NAME CONDITION",
+    "stores the number of a condition: note coins User.Currency.Coin   expect User.Currency.Coin = $coins+80", Note);
 
 const ScriptCommand use(
-    "use NAME", "plays tests/profiles/NAME.play: a player who has come so far",
+    "use NAME", "runs tests/profiles/NAME.play, which prepares a player or contains frequent steps",
     [](ScriptWords& words) { words.ReadText(); },  // its commands stand before this one since the script was read
     ScriptCommand::Always);
 
 const ScriptCommand seed(
-    "seed NUMBER", "makes chance go the same way each time",
+    "seed NUMBER", "sets the seed of all random numbers",
     [](ScriptWords& words) { SeedRandom(uint64_t(words.ReadNumber()) + uint64_t(device->Lives)); },
     ScriptCommand::Lasting);
 
 const ScriptCommand otherDevice(
-    "device NAME", "goes on with another device, which keeps its own profile",
+    "device NAME", "continues on another device, which has its own profile",
     [](ScriptWords& words) {
         if (App::IsRunning()) throw ScriptError{"the app still runs"};
         options.Folder = Script::Folder + "/devices/" + words.ReadText();
@@ -259,7 +259,7 @@ const ScriptCommand otherDevice(
     ScriptCommand::Lasting);
 
 const ScriptCommand profile(
-    "profile FOLDER", "lays there what a game has kept, in its --profile, for this device and the servers",
+    "profile FOLDER", "copies a profile, as made by --profile, to this device and the simulated servers",
     [](ScriptWords& words) {
         if (App::IsRunning()) throw ScriptError{"the app still runs"};
         fs::copy(words.ReadText(), options.Folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
@@ -267,7 +267,7 @@ const ScriptCommand profile(
     ScriptCommand::Always);
 
 const ScriptCommand start(
-    "start [SCENE]", "begins the app",
+    "start [SCENE]", "starts the app",
     [](ScriptWords& words) {
         if (App::IsRunning()) throw ScriptError{"the app runs already"};
         std::string scene = words.HasMore() ? words.ReadText() : options.FirstScene;
@@ -277,25 +277,26 @@ const ScriptCommand start(
     },
     ScriptCommand::Always);
 
-const ScriptCommand quit("quit", "ends the app as a player does", [](ScriptWords&) {
+const ScriptCommand quit("quit", "closes the app, as a player does", [](ScriptWords&) {
     App::Quit();
     Die();
 });
 
 const ScriptCommand killNow("kill", "ends the app at once, as a crash does", [](ScriptWords&) { Die(); });
-const ScriptCommand killLater("kill write NUMBER", "ends it inside that write of its storage, counted from now",
+const ScriptCommand killLater("kill write NUMBER", "ends the app during a write to its storage: 1 is the next write",
                               [](ScriptWords& words) {
                                   Preferences::SimulateCrashInWrite(int(words.ReadNumber()), Die);
                               });
 
-const ScriptCondition loggedErrors("errors", "the log told of an error since `start`", [](ScriptWords&) {
+const ScriptCondition loggedErrors("errors", "the log contains an error since `start`", [](ScriptWords&) {
     return ScriptResult{!errors.empty(), errors.empty() ? "none" : errors.front()};
 });
-const ScriptCondition errorCount("error count NUMBER", "of so many",
+const ScriptCondition errorCount("error count NUMBER", "the number of errors in the log since `start`",
                                  [](ScriptWords& words) { return words.ReadComparison()(double(errors.size())); });
-const ScriptCondition logged("logged TEXT", "a line of the log since `start` holds this text", [](ScriptWords& words) {
-    std::string text = words.ReadText();
-    bool found = std::ranges::any_of(lines, [&](auto& line) { return line.find(text) != line.npos; });
-    return ScriptResult{found, lines.empty() ? "nothing" : "as the last line: " + lines.back()};
-});
+const ScriptCondition logged(
+    "logged TEXT", "a line of the log since `start` contains the text", [](ScriptWords& words) {
+        std::string text = words.ReadText();
+        bool found = std::ranges::any_of(lines, [&](auto& line) { return line.find(text) != line.npos; });
+        return ScriptResult{found, lines.empty() ? "nothing" : "as the last line: " + lines.back()};
+    });
 }  // namespace

@@ -121,8 +121,11 @@ std::string WithoutTags(std::string text) {
 
 std::string GetHelp() {
     std::string text;
-    AddHelp<ScriptCommand>("Commands, with two blanks or more between them:\n", text);
-    AddHelp<ScriptCondition>("\nWhat `expect` demands and `until` waits for, `no` before it for the opposite:\n", text);
+    AddHelp<ScriptCommand>("Commands of play scripts, separated by two or more spaces:\n", text);
+    AddHelp<ScriptCondition>(
+        "\nConditions for `expect` and `until`. `no` negates a condition. NUMBER and TEXT may follow an operator such "
+        "as >= or !=:\n",
+        text);
     return text;
 }
 }  // namespace Script

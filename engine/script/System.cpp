@@ -6,16 +6,17 @@
 #include "engine/script/Script.h"
 
 namespace {
-const ScriptCommand background("background", "sends the app behind others",
+const ScriptCommand background("background", "sends the app to the background",
                                [](ScriptWords&) { App::SetBackground(true); });
-const ScriptCommand minimise("minimise", "puts its window away", [](ScriptWords&) { App::Minimise(); });
-const ScriptCommand wakeUp("wake up", "the device has slept, as a laptop that was closed",
+const ScriptCommand minimise("minimise", "minimises the game's window", [](ScriptWords&) { App::Minimise(); });
+const ScriptCommand wakeUp("wake up", "wakes the device after sleep, as a laptop that is opened",
                            [](ScriptWords&) { App::HandleDeviceWakeUp(); });
-const ScriptCommand foreground("foreground", "brings it back", [](ScriptWords&) { App::SetBackground(false); });
+const ScriptCommand foreground("foreground", "brings the app back from the background or a minimised window",
+                               [](ScriptWords&) { App::SetBackground(false); });
 
-const ScriptCommand unfocus("unfocus", "the player turns to another window",
-                            [](ScriptWords&) { App::SetFocus(false); });
-const ScriptCommand focus("focus", "he comes back to the game's", [](ScriptWords&) { App::SetFocus(true); });
+const ScriptCommand unfocus("unfocus", "gives the focus to another window", [](ScriptWords&) { App::SetFocus(false); });
+const ScriptCommand focus("focus", "gives the focus back to the game's window",
+                          [](ScriptWords&) { App::SetFocus(true); });
 
 void SpoilDisk(ScriptWords& words) {
     using enum Preferences::SimulatedFailure;
@@ -25,10 +26,11 @@ void SpoilDisk(ScriptWords& words) {
     if (trouble == troubles.end()) throw ScriptError{"a disk is locked, is full or works"};
     Preferences::SimulateFailure(trouble->second);
 }
-const ScriptCommand disk("disk locked|full|works",
-                         "another program holds the profile at the start; nothing can be written", SpoilDisk,
-                         ScriptCommand::Lasting);
+const ScriptCommand disk(
+    "disk locked|full|works",
+    "simulates a profile locked by another program at the next start, or a full disk; works: ends both", SpoilDisk,
+    ScriptCommand::Lasting);
 
-const ScriptCommand diskDeleted("disk deleted", "somebody deletes the profile's folder",
+const ScriptCommand diskDeleted("disk deleted", "deletes the profile's folder",
                                 [](ScriptWords&) { std::filesystem::remove_all(Preferences::GetFolder()); });
 }  // namespace

@@ -44,8 +44,7 @@ void AddCode(ScriptWords& words) {
     if (words.HasMore()) gift.ExpiresAt = UnbiasedTime::UtcNow().AddDays(words.ReadNumber());
     if (!FindBuiltInServer()->AddGiftCode(gift)) throw ScriptError{"that code exists"};
 }
-const ScriptCommand gift("gift CODE VALUE [USES [DAYS]]", "makes a gift code on the game's server, whatever its value",
-                         AddCode);
+const ScriptCommand gift("gift CODE VALUE [USES [DAYS]]", "creates a gift code on the game's server", AddCode);
 }  // namespace
 
 Gift Gift::Parse(const std::string& value) {

@@ -129,8 +129,8 @@ void Steer(ScriptWords& words) {
     else throw ScriptError{"an ad ends with reward, close or broken, or there is none: fail, and later fill"};
 }
 const ScriptCommand ad("ad reward|close|broken|fail|fill",
-                       "how ads end from now on: watched, closed too early, or they cannot be shown; `fail`: there is "
-                       "none, and after `fill` there is one again once the game has asked for it",
+                       "sets how ads end: watched, closed early, or not shown; fail: no ad is available; fill: ads are "
+                       "available again when the game asks for them",
                        Steer, ScriptCommand::Lasting);
 }  // namespace
 

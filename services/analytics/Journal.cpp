@@ -40,9 +40,11 @@ ScriptResult Count(ScriptWords& words) {
     return compare(double(std::ranges::count_if(Journal::ReadLines(), holdsText)));
 }
 
-const ScriptCondition journal("journal TEXT …", "lines of the journal hold these texts, in this order", HoldsInOrder);
-const ScriptCondition reports("reports TEXT = NUMBER", "so many lines of the journal hold this text", Count);
-const ScriptCommand dump("dump journal", "prints what services outside were told", [](ScriptWords&) {
+const ScriptCondition journal("journal TEXT …", "lines of the journal contain these texts, in this order",
+                              HoldsInOrder);
+const ScriptCondition reports("reports TEXT = NUMBER", "the number of lines in the journal that contain the text",
+                              Count);
+const ScriptCommand dump("dump journal", "prints the calls of all simulated services", [](ScriptWords&) {
     for (auto& line : Journal::ReadLines()) std::puts(InWords(line).c_str());
 });
 }  // namespace

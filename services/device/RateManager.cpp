@@ -14,7 +14,7 @@ void Steer(ScriptWords& words) {
     else if (words.SkipWord("no-launch")) failingStep = "launch";
     else throw ScriptError{"the review works, or fails at a step: no-request, no-launch"};
 }
-const ScriptCommand review("review works|no-request|no-launch", "at which step the store's prompt fails from now on",
+const ScriptCommand review("review works|no-request|no-launch", "sets at which step the store's rating prompt fails",
                            Steer, ScriptCommand::Lasting);
 
 // One of the two steps that a store takes; whether it went without an error.

@@ -28,8 +28,8 @@ void ChooseEnding(ScriptWords& words) {
     ending = named->second;
 }
 const ScriptCommand store("store ask|buy|cancel|fail|pending|late|twice|silent|forged",
-                          "how purchases end from now on; at first the store asks: tap StoreDialog/btnPay",
-                          ChooseEnding, ScriptCommand::Lasting);
+                          "sets how purchases end; by default, the store asks: tap StoreDialog/btnPay", ChooseEnding,
+                          ScriptCommand::Lasting);
 
 class StoreDialog : public Component {
 public:

@@ -65,7 +65,7 @@ const Subscription renewed = On::ProfileFolderRecreated.Listen([] {
 });
 
 const ScriptCommand server("server on|off|500|silent|strange|garbage|204",
-                           "how the game's server behaves from now on; nobody trusts a strange one", SetCondition,
+                           "sets how the game's server behaves; strange: it has an untrusted certificate", SetCondition,
                            ScriptCommand::Lasting);
 
 std::string Folder() { return GetBuiltInServerFolder(Script::Folder); }
@@ -77,9 +77,8 @@ void PutBack(ScriptWords&) {
     if (std::filesystem::exists(Backup())) RestoreServerDatabase(Folder(), Backup());
     else std::filesystem::remove_all(Folder());
 }
-const ScriptCommand backup("server backup", "copies the database of the game's server", BackUp);
-const ScriptCommand putBack("server putback", "puts that copy back; without one, the server has lost everything",
-                            PutBack);
+const ScriptCommand backup("server backup", "makes a backup of the server's database", BackUp);
+const ScriptCommand putBack("server putback", "restores the backup; without one, the server loses all data", PutBack);
 }  // namespace
 
 std::string GetServerAddress() {

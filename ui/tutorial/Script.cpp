@@ -26,15 +26,17 @@ void FollowHand(ScriptWords&) {
     Script::Swipe(*tip, {}, .05);
     Script::RunFor(1 / 60.);
 }
-const ScriptCommand followHand("follow hand", "taps what the hand points at, as soon as it does, within 10 s",
-                               FollowHand);
+const ScriptCommand followHand("follow hand",
+                               "taps the target of the tutorial's hand as soon as it appears, within 10 s", FollowHand);
 
-const ScriptCondition handOn("hand on NAME", "the hand points at it", [](ScriptWords& words) -> ScriptResult {
-    std::string name = words.ReadText();
-    std::optional<Point> tip = Fingertip();
-    if (!tip) return {false, "no hand"};
-    bool isOn = std::ranges::any_of(Script::FindVisibleBoxes(name),
-                                    [&](const VisibleBox& seen) { return seen.GetScreenBounds().Contains(*tip); });
-    return {isOn, isOn ? "it does" : "it points elsewhere"};
-});
+const ScriptCondition handOn("hand on NAME", "the tutorial's hand points at the control",
+                             [](ScriptWords& words) -> ScriptResult {
+                                 std::string name = words.ReadText();
+                                 std::optional<Point> tip = Fingertip();
+                                 if (!tip) return {false, "no hand"};
+                                 bool isOn = std::ranges::any_of(
+                                     Script::FindVisibleBoxes(name),
+                                     [&](const VisibleBox& seen) { return seen.GetScreenBounds().Contains(*tip); });
+                                 return {isOn, isOn ? "it does" : "it points elsewhere"};
+                             });
 }  // namespace

@@ -87,6 +87,7 @@ void MeasureRun(ScriptWords&) {
         if (!report.IsCleared) return;
     }
 }
-const ScriptCommand measure("measure run", "waits until the first run is won or lost, and prints how each level went",
+const ScriptCommand measure("measure run",
+                            "waits until the first run is won or lost, and prints the course of each level",
                             MeasureRun);
 }  // namespace

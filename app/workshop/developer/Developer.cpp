@@ -77,11 +77,10 @@ void UseByScript(ScriptWords& words) {
     Use(*cheat, words.HasMore() ? int(words.ReadNumber()) : 0);
 }
 
-const ScriptCommand developer("developer", "the tab that --developer hangs over the game",
+const ScriptCommand developer("developer", "adds the tab with cheats, as --developer does",
                               [](ScriptWords&) { Developer::AddCheatTab(); });
-const ScriptCommand cheat("cheat NAME [NUMBER]", "uses one of the developers' tab without the way to it: cheat BotDead",
-                          UseByScript);
-const ScriptCondition cheats("cheats", "the developers' tab is there", [](ScriptWords&) {
+const ScriptCommand cheat("cheat NAME [NUMBER]", "uses a cheat without its tab: cheat BotDead", UseByScript);
+const ScriptCondition cheats("cheats", "the tab with cheats exists", [](ScriptWords&) {
     bool isThere = World::Find<CheatContentDEVELOP>();
     return ScriptResult{isThere, isThere ? "the tab" : "none"};
 });

@@ -56,10 +56,12 @@ void StrikeBack(ScriptWords& words) {
     Straw().Dmg.Base = float(words.ReadNumber());
     Straw().Reach = words.HasMore() ? float(words.ReadNumber()) : Scarecrow::UsualReach;
 }
-const ScriptCommand strength("strength DAMAGE [REACH]", "how hard the scarecrow strikes back, and how far", StrikeBack);
+const ScriptCommand strength("strength DAMAGE [RANGE]",
+                             "sets the damage and the range with which the training dummy strikes back", StrikeBack);
 
-const ScriptCondition taken("blows NUMBER", "the scarecrow has taken so many", [](ScriptWords& words) {
-    auto compare = words.ReadComparison();
-    return compare(double(Straw().Taken));
-});
+const ScriptCondition taken("blows NUMBER", "the number of hits that the training dummy has taken",
+                            [](ScriptWords& words) {
+                                auto compare = words.ReadComparison();
+                                return compare(double(Straw().Taken));
+                            });
 }  // namespace

@@ -84,6 +84,7 @@ void Switch(ScriptWords& words) {
     pilot->IsStraight = how == "straight";
     pilot->SetEnabled(how != "off");
 }
-const ScriptCommand autopilot("autopilot on|off|straight",
-                              "steers, or holds one direction; takes cards and prizes, goes on and says yes", Switch);
+const ScriptCommand autopilot(
+    "autopilot on|off|straight",
+    "fights, chooses cards, claims rewards and confirms questions; straight: only walks in one direction", Switch);
 }  // namespace

@@ -18,7 +18,7 @@ Enemy& TheBoss() {
 // Of those rewards that the table has for the bosses who fell.
 double CoinsDue() { return CountCoins(Base::DailyBossBattleReward[TheHunt().BossBattleData().BossKilled()].Reward); }
 
-const ScriptCommand fell("fell boss", "the player kills the boss of the hunt's round",
+const ScriptCommand fell("fell boss", "lets the player kill the current boss of the boss hunt",
                          [](ScriptWords&) { TheBoss().Die(Player::S()); });
 
 ScriptResult ResultOfHunt(ScriptWords& words) {
@@ -28,7 +28,8 @@ ScriptResult ResultOfHunt(ScriptWords& words) {
     if (what == "Coins") return compare(CoinsDue());
     throw ScriptError{"a hunt has no " + what};
 }
-const ScriptCondition hunt("hunt Bosses|Coins NUMBER", "who have fallen, and that they bring", ResultOfHunt);
+const ScriptCondition hunt("hunt Bosses|Coins NUMBER",
+                           "the number of killed bosses in the boss hunt, or the coins for them", ResultOfHunt);
 
 ScriptResult ShareOfElite(ScriptWords& words) {
     bool isHealth = words.ReadText() == "Hp";
@@ -41,6 +42,7 @@ ScriptResult ShareOfElite(ScriptWords& words) {
     }
     throw ScriptError{"no elite lives", true};
 }
-const ScriptCondition elite("elite Hp|Dmg PERCENT", "the first elite has so much of what the hunt's boss has",
+const ScriptCondition elite("elite Hp|Dmg PERCENT",
+                            "the health or damage of the first elite, relative to the boss of the boss hunt",
                             ShareOfElite);
 }  // namespace

@@ -10,19 +10,18 @@ void Begin(ScriptWords& words) {
     StartDuel(hero, strength, weapon, words.HasMore() ? int(words.ReadNumber()) : -1);
 }
 const ScriptCommand duel("duel HERO STRENGTH [WEAPON PET]",
-                         "begins one against a bot; strength 1 is the player's equal", Begin);
+                         "starts a duel against a bot with this hero; strength 1 equals the player", Begin);
 
 void StopDamage(ScriptWords&) {
     GetDuel();
     for (Hero* hero : Hero::GetAll()) hero->Dmg.Base = 0;
 }
-const ScriptCommand truce("truce", "nobody of the duel does any damage from now on", StopDamage);
+const ScriptCommand truce("truce", "stops all damage in the duel", StopDamage);
 
 ScriptResult HowRoundsWent(ScriptWords& words) {
     std::string went;
     for (auto result : GetDuel().GetData().Player.battleResults) went += (went.empty() ? "" : ",") + NameOf(result);
     return {went == words.ReadText(), went};
 }
-const ScriptCondition rounds("rounds TEXT", "how the duel's rounds went for the player: rounds Win,Lose,None",
-                             HowRoundsWent);
+const ScriptCondition rounds("rounds TEXT", "the player's results in the duel: rounds Win,Lose,None", HowRoundsWent);
 }  // namespace

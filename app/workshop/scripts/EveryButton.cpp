@@ -242,10 +242,7 @@ void TryAll(ScriptWords&) {
     if (!walker.Faults().empty()) throw ScriptError{"\n" + JoinLines(walker.Faults())};
 }
 const ScriptCommand everyButton("every button",
-                                "presses every button that can be reached from here, and every one that those bring: a "
-                                "second tap right behind the first changes nothing that the player has, what costs "
-                                "something says so, who hammers on pays for nothing but what he began with, what is "
-                                "closed and opened again looks and works as at first, and no screen costs more after "
-                                "an hour",
+                                "presses every button that can be reached from here; fails if double or repeated taps "
+                                "pay twice, if a reopened screen differs, or if the game gets slower within an hour",
                                 TryAll);
 }  // namespace

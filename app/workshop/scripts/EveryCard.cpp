@@ -206,7 +206,7 @@ void PlayEveryCard(ScriptWords& words) {
     if (!faults.empty()) throw ScriptError{faults};
 }
 const ScriptCommand everyCard("every card SECONDS",
-                              "each card that may be dealt here, and each way in which it evolves, changes something "
-                              "within that time, and what is withheld changes nothing",
+                              "checks that each card offered here and each of its evolutions has an effect within this "
+                              "time, and that the withheld ones have none",
                               PlayEveryCard);
 }  // namespace

@@ -16,7 +16,7 @@ void SetEveryNumber(Value& document, const Value& value) {
 
 namespace {
 const ScriptCommand everyNumber(
-    "every number VALUE", "puts it in the place of each number that is kept of the player, though none can be so",
+    "every number VALUE", "writes VALUE to every number in the player's records, even where it is impossible",
     [](ScriptWords& words) {
         const Value value(words.ReadText());
         for (const StoredRecord& record : GetAllRecords()) {

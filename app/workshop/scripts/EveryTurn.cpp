@@ -199,8 +199,8 @@ void EndEveryTurn(ScriptWords&) {
     }
     if (!faults.empty()) throw ScriptError{faults};
 }
-const ScriptCommand everyTurn("every turn",
-                              "of each event ends while he is in the menu, on its page, in its battle and in another: "
-                              "then he has of each turn what he has earned in it",
-                              EndEveryTurn);
+const ScriptCommand everyTurn(
+    "every turn",
+    "ends a period of each event in the menu, on its page and in battles; fails if tokens get into another period",
+    EndEveryTurn);
 }  // namespace

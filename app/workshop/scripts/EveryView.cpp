@@ -122,11 +122,10 @@ void LookEverywhere(ScriptWords& words) {
     look(shapes[0], {"throng", Player::S()->Position()}, HiddenInThrong);
     if (!faults.empty()) throw ScriptError{faults};
 }
-const ScriptCommand everyView(
-    "every view NAME",
-    "in each shape of window, wherever the hero stands on his field, no panel lies over him or "
-    "over anybody beside him, and nobody hides his health in a throng; tools/view-sheet shows the pictures",
-    LookEverywhere);
+const ScriptCommand everyView("every view NAME",
+                              "fails if a panel or a crowd covers the hero anywhere on the field, in any window shape; "
+                              "tools/view-sheet shows the pictures",
+                              LookEverywhere);
 
 // He can walk, and somebody is there whom he has to keep an eye on.
 bool IsFighting() {
@@ -171,7 +170,7 @@ std::set<std::string> OverMarkers() {
     return hiding;
 }
 
-const ScriptCondition overMarkers("over markers", "a panel hides one", [](ScriptWords&) {
+const ScriptCondition overMarkers("over markers", "a panel covers a marker", [](ScriptWords&) {
     std::set<std::string> hiding = OverMarkers();
     return ScriptResult{!hiding.empty(), fmt::format("{}", fmt::join(hiding, ", "))};
 });
@@ -188,8 +187,7 @@ void WatchView(ScriptWords& words) {
     if (!faults.empty()) throw ScriptError{fmt::format("\n  {}", fmt::join(faults, "\n  "))};
 }
 const ScriptCommand watchView("watch view SECONDS",
-                              "so long, whatever is announced in a fight stands beside the part of the screen where "
-                              "one fights, and no panel lies over a marker",
+                              "fails if an announcement or panel covers the fight or a marker during this time",
                               WatchView);
 
 // Whom the screen speaks of.
@@ -212,5 +210,5 @@ ScriptResult IsClear(ScriptWords& words) {
     bool isSeen = Camera::S()->GetUncoveredArea().Contains(who->Position()) && over.empty();
     return {isSeen, isSeen ? "in full sight" : "out of sight " + over};
 }
-const ScriptCondition clear("clear player|rival|titan|boss", "he is seen, and no panel lies over him", IsClear);
+const ScriptCondition clear("clear player|rival|titan|boss", "the fighter is visible, and no panel covers it", IsClear);
 }  // namespace

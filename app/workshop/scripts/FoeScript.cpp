@@ -23,13 +23,15 @@ void Spawn(ScriptWords& words) {
     if (!enemy) throw ScriptError{"there is no such enemy"};
     if (enemy->Entity->Rarity == MonsterRarity::Boss) On::SpawnBoss.Post(*enemy);
 }
-const ScriptCommand enemy("enemy ID X Y [WEAKER]", "lets one appear there; in the bestiary", Spawn);
+const ScriptCommand enemy(
+    "enemy ID X Y [WEAKER]",
+    "spawns an enemy at a position; WEAKER reduces its health by this share, or increases it if negative", Spawn);
 
 void Wound(ScriptWords& words) {
     Enemy& enemy = Living(int(words.ReadNumber()));
     enemy.Hit({.Agent = ObjectTag::Hero, .Value = enemy.MaxHp * float(words.ReadNumber()), .Source = Player::S()});
 }
-const ScriptCommand wound("wound ID SHARE", "the player takes that share of an enemy's health: wound 32 .25", Wound);
+const ScriptCommand wound("wound ID SHARE", "removes a share of an enemy's health: wound 32 .25", Wound);
 
 void Suffer(ScriptWords& words) {
     std::string what = words.ReadText();
@@ -39,11 +41,11 @@ void Suffer(ScriptWords& words) {
         if (what == "fire") enemy->Burn(1, nullptr);
     }
 }
-const ScriptCommand suffer("suffer ice|stars|fire", "freezes, stuns or burns all of them", Suffer);
+const ScriptCommand suffer("suffer ice|stars|fire", "freezes, stuns or burns all enemies", Suffer);
 
-const ScriptCommand clearEnemies("clear enemies", "all of them go", [](ScriptWords&) { Enemies().Clear(); });
+const ScriptCommand clearEnemies("clear enemies", "removes all enemies", [](ScriptWords&) { Enemies().Clear(); });
 
-const ScriptCondition foes("foes NUMBER", "so many enemies live", [](ScriptWords& words) {
+const ScriptCondition foes("foes NUMBER", "the number of living enemies", [](ScriptWords& words) {
     auto compare = words.ReadComparison();
     return compare(double(Enemies().GetLivingEnemies().size()));
 });
@@ -56,19 +58,18 @@ ScriptResult PlaceOfFirst(ScriptWords& words) {
     Point place = Factory::S()->GetLivingEnemies().front()->Position();
     return compare(double(axis == "X" ? place.X : place.Y));
 }
-const ScriptCondition foe("foe X|Y NUMBER", "where the enemy stands who has been there longest: foe Y < -8",
-                          PlaceOfFirst);
+const ScriptCondition foe("foe X|Y NUMBER", "a coordinate of the oldest living enemy: foe Y < -8", PlaceOfFirst);
 
 ScriptResult Health(ScriptWords& words) {
     const Enemy& enemy = Living(int(words.ReadNumber()));
     return words.ReadComparison()(std::round(100 * enemy.Hp / enemy.MaxHp));
 }
-const ScriptCondition health("health ID NUMBER", "that enemy has so many percent left: health 45 = 75", Health);
+const ScriptCondition health("health ID PERCENT", "the remaining health of an enemy: health 45 = 75", Health);
 
 ScriptResult DoesMove(ScriptWords& words) {
     std::string move = words.ReadText(), moves;
     for (Enemy* enemy : Enemies().GetLivingEnemies()) moves += enemy->sa->GetMove() + " ";
     return {(" " + moves).find(" " + move + " ") != std::string::npos, moves};
 }
-const ScriptCondition doing("move NAME", "one of them does it just now: move Skill2", DoesMove);
+const ScriptCondition doing("move NAME", "an enemy is playing this animation: move Skill2", DoesMove);
 }  // namespace

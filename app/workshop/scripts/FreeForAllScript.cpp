@@ -26,22 +26,23 @@ void Beat(ScriptWords& words) {
     Hero& killer = Numbered(words);
     Numbered(words).Die(&killer);
 }
-const ScriptCommand beats("beats HERO HERO", "the first fells the second; the player is 0, the bots 1 to 5", Beat);
+const ScriptCommand beats("beats HERO HERO",
+                          "lets the first hero kill the second; 0 is the player, 1 to 5 are the bots", Beat);
 
 void Meet(ScriptWords& words) { Numbered(words).Owner().SetWorldPosition(TheBattle().GetHeroes()[0]->Position()); }
-const ScriptCommand meet("meet HERO", "that bot stands where the player is", Meet);
+const ScriptCommand meet("meet HERO", "moves a bot to the player's position", Meet);
 
 void CallNuke(ScriptWords& words) {
     constexpr float deadly = 1e9;
     TheBattle().ApplyNuclearHit({.Agent = ObjectTag::Hero, .Value = deadly, .Source = &Numbered(words)});
 }
-const ScriptCommand nuke("nuke HERO", "he calls a blast that none of his foes escapes", CallNuke);
+const ScriptCommand nuke("nuke HERO", "lets a hero call an air raid that hits all opponents", CallNuke);
 
 void Weaken(ScriptWords& words) {
     Hero& hero = Numbered(words);
     hero.SetHp(hero.MaxHp * float(words.ReadNumber()) / 100);
 }
-const ScriptCommand weaken("weaken HERO PERCENT", "leaves him so much of his health", Weaken);
+const ScriptCommand weaken("weaken HERO PERCENT", "reduces a hero's health to this percentage", Weaken);
 
 ScriptResult HarmBetween(ScriptWords& words) {
     constexpr int blows = 1000;
@@ -51,8 +52,8 @@ ScriptResult HarmBetween(ScriptWords& words) {
     for (int i = 0; i < blows; i++) sum += TheBattle().GetDamageTaken(target, blow);
     return words.ReadComparison()(std::round(sum / blows));
 }
-const ScriptCondition harm("harm HERO HERO PERCENT", "so much of the first one's blows reaches the second, on average",
-                           HarmBetween);
+const ScriptCondition harm("harm HERO HERO PERCENT",
+                           "the average share of the first hero's damage that the second one takes", HarmBetween);
 
 void PrintRanking(ScriptWords&) {
     for (const Hero* hero : TheBattle().GetRanking())
@@ -60,9 +61,9 @@ void PrintRanking(ScriptWords&) {
                    hero->Level + 1, hero->Hp);
     fmt::print("\n");
 }
-const ScriptCommand ranking("dump ranking", "prints how the heroes stand", PrintRanking);
+const ScriptCommand ranking("dump ranking", "prints the ranking of the battle", PrintRanking);
 
-const ScriptCondition place("place NUMBER", "the player's, from 1", [](ScriptWords& words) {
+const ScriptCondition place("place NUMBER", "the player's place, from 1", [](ScriptWords& words) {
     return words.ReadComparison()(double(TheBattle().GetHeroes()[0]->Top + 1));
 });
 
@@ -77,11 +78,12 @@ ScriptResult IsPaid(ScriptWords& words) {
             fmt::format("{} and {} for place {}", has, Save::Tournament.Point, top + 1)};
 }
 const ScriptCondition paid("paid MEDALS POINTS",
-                           "a player who came into the arena with these has what his place brings", IsPaid);
+                           "a player who entered the arena with these values has been paid correctly for the place",
+                           IsPaid);
 
 ScriptResult PointsOf(ScriptWords& words) {
     int has = Numbered(words).Points;
     return words.ReadComparison()(double(has));
 }
-const ScriptCondition points("points HERO NUMBER", "of the player (0) or a bot: points 0 >= 100", PointsOf);
+const ScriptCondition points("points HERO NUMBER", "the points of a hero; 0 is the player: points 0 >= 100", PointsOf);
 }  // namespace

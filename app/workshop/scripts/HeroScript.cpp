@@ -16,12 +16,12 @@ ScriptResult StrengthOfHero(ScriptWords& words) {
     if (what == "Skin") return compare(double(player->Skin));
     throw ScriptError{"a hero has no " + what};
 }
-const ScriptCondition hero("hero Dmg|Hp|MaxHp|Speed|Level|Skin NUMBER",
-                           "how strong the hero is just now: hero Dmg = 55", StrengthOfHero);
+const ScriptCondition hero("hero Dmg|Hp|MaxHp|Speed|Level|Skin NUMBER", "a current value of the hero: hero Dmg = 55",
+                           StrengthOfHero);
 
 ScriptResult IsImmune(ScriptWords&) {
     bool isImmune = Player::S() && Player::S()->Immune;
     return {isImmune, isImmune ? "an immune hero" : "nobody immune"};
 }
-const ScriptCondition immune("immune", "nothing can hurt the hero just now, as while he blinks after a hit", IsImmune);
+const ScriptCondition immune("immune", "the hero cannot take damage at the moment, for example after a hit", IsImmune);
 }  // namespace

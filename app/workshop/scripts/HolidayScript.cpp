@@ -21,6 +21,6 @@ ScriptResult Gathered(ScriptWords& words) {
     throw ScriptError{"nobody gathers " + token};
 }
 const ScriptCondition gathered("gathered TOKEN NUMBER",
-                               "in the run that is on, or has just ended: Pumpkin, ChristmasBox or HeroMedal",
+                               "the tokens collected in the current or last run: Pumpkin, ChristmasBox or HeroMedal",
                                Gathered);
 }  // namespace

@@ -10,8 +10,7 @@ namespace {
 void LeaveKills(ScriptWords& words) {
     Live::Level.Kill = ZoneLevels::S()->GetLevel().Mission.Kills - int(words.ReadNumber());
 }
-const ScriptCommand wanted("wanted NUMBER", "the level has counted all the kills that it wants, but so many",
-                           LeaveKills);
+const ScriptCommand wanted("wanted NUMBER", "sets the number of kills that the level still needs", LeaveKills);
 
 // Who has to fall for the level to end. Of a swarm one is enough.
 bool IsInTheWay(const Enemy& enemy, const MissionEntity& mission) {
@@ -35,10 +34,10 @@ void FinishLevel() {
         if (!zone) throw ScriptError{"the run has ended"};
     }
 }
-const ScriptCommand finish("finish", "the level ends as it does for a player: by its last kill, or with its clock",
+const ScriptCommand finish("finish", "ends the level as its last kill or its timer would",
                            [](ScriptWords&) { FinishLevel(); });
 
-const ScriptCommand win("win", "the run is won at once, wherever it stands", [](ScriptWords&) {
+const ScriptCommand win("win", "wins the run at once", [](ScriptWords&) {
     auto* run = dynamic_cast<MainGameManager*>(&BattleRules::S());
     if (!run) throw ScriptError{"nobody plays the campaign"};
     run->WinRun();
@@ -54,7 +53,5 @@ void FinishZone(ScriptWords&) {
         if (!goesOn()) throw ScriptError{"the run does not go on"};
     }
 }
-const ScriptCommand finishZone("finish zone",
-                               "so do all levels that are left; the autopilot has to see to what lies between them",
-                               FinishZone);
+const ScriptCommand finishZone("finish zone", "ends all remaining levels of the zone; needs the autopilot", FinishZone);
 }  // namespace

@@ -95,8 +95,8 @@ void PlayMany(ScriptWords& words) {
         100. * double(tally.StepsStanding) / double(tally.Steps), tally.KitsThatHurt.size());
 }
 const ScriptCommand duels("duels NUMBER [matched]",
-                          "the autopilot plays so many at equal strength, or against whom the matchmaking finds; "
-                          "prints how they went",
+                          "lets the autopilot play duels against equal opponents, and prints the results; matched: "
+                          "opponents from the matchmaking",
                           PlayMany);
 
 // Against whom the lobby would find at the player's points. They stay the same.
@@ -118,11 +118,12 @@ void PlayBrawls(ScriptWords& words) {
     }
     fmt::print("won {} of {}; places{}\n", tally.Won, count, places);
 }
-const ScriptCommand brawls("brawls NUMBER", "the autopilot plays so many in the arena; prints his places", PlayBrawls);
+const ScriptCommand brawls("brawls NUMBER", "lets the autopilot play arena battles, and prints the places", PlayBrawls);
 
-const ScriptCondition won("won NUMBER", "of the last `duels` or `brawls`, the autopilot has won so many",
+const ScriptCondition won("won NUMBER", "the number of victories in the last `duels` or `brawls`",
                           [](ScriptWords& words) { return words.ReadComparison()(double(tally.Won)); });
-const ScriptCondition kits("hurting kits NUMBER", "in the last `duels`, bots of so many heroes have hurt the player",
+const ScriptCondition kits("hurting kits NUMBER",
+                           "the number of different heroes whose bots have hurt the player in the last `duels`",
                            [](ScriptWords& words) {
                                return words.ReadComparison()(double(tally.KitsThatHurt.size()));
                            });

@@ -30,7 +30,7 @@ void Dismiss(ScriptWords&) {
         return isAtHome || !Script::FindVisibleBoxes("boxChat").empty();
     });
 }
-const ScriptCommand dismiss("dismiss", "closes whatever greets or is open in the menu, unless a tutorial speaks",
+const ScriptCommand dismiss("dismiss", "closes all open panels and greetings of the menu, except for tutorials",
                             Dismiss);
 
 // A list needs a moment to bring it into view.
@@ -49,5 +49,6 @@ void Claim(ScriptWords& words) {
     }
     throw ScriptError{"there is no end to it"};
 }
-const ScriptCommand claim("claim NAME", "taps such a button while there is one, and closes what each brings", Claim);
+const ScriptCommand claim("claim NAME",
+                          "taps all buttons with this name, one after the other, and closes the reward panels", Claim);
 }  // namespace

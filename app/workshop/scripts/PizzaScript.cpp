@@ -4,13 +4,14 @@
 #include "modes/pizza/ZoneBFData.h"
 
 namespace {
-const ScriptCondition pizzas("pizzas NUMBER", "so many have been gathered in the last pizza battle",
+const ScriptCondition pizzas("pizzas NUMBER", "the number of pizzas collected in the last pizza battle",
                              [](ScriptWords& words) { return words.ReadComparison()(Live::ZoneBF.Pizza); });
 
-const ScriptCondition stars("stars NUMBER", "so many stars they are worth",
+const ScriptCondition stars("stars NUMBER", "the number of stars reached in the last pizza battle",
                             [](ScriptWords& words) { return words.ReadComparison()(Live::ZoneBF.GetStarCount()); });
 
-const ScriptCondition prize("star coins NUMBER", "so many coins those stars bring", [](ScriptWords& words) {
-    return words.ReadComparison()(CountCoins(Live::ZoneBF.GetReward()));
-});
+const ScriptCondition prize("star coins NUMBER", "the coins for the stars reached in the last pizza battle",
+                            [](ScriptWords& words) {
+                                return words.ReadComparison()(CountCoins(Live::ZoneBF.GetReward()));
+                            });
 }  // namespace

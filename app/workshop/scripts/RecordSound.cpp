@@ -83,5 +83,5 @@ void Record(ScriptWords& words) {
         std::fwrite(samples.data(), samples.size(), 1, file.get());
     }
 }
-const ScriptCommand record("record FILE.wav SECONDS", "lets time pass, and saves what players hear", Record);
+const ScriptCommand record("record FILE.wav SECONDS", "records the game's sound for some seconds", Record);
 }  // namespace

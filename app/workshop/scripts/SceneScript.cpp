@@ -11,5 +11,5 @@ ScriptResult CountMade(ScriptWords& words) {
     World::GetScene().ForEach([&](Object& o) { count += o.IsActive() && o.Source == source; });
     return words.ReadComparison()(double(count));
 }
-const ScriptCondition made("made TEMPLATE NUMBER", "so many of these are in the scene", CountMade);
+const ScriptCondition made("made TEMPLATE NUMBER", "the number of active objects made from this template", CountMade);
 }  // namespace

@@ -10,10 +10,10 @@ SideBattle& TheBattle() {
     return *SideBattle::S();
 }
 
-const ScriptCommand leave("leave seconds NUMBER", "the clock of a battle beside the campaign jumps to so many",
+const ScriptCommand leave("leave seconds NUMBER", "sets the remaining time of a battle outside of the campaign",
                           [](ScriptWords& words) { TheBattle().GetClock().Start(int(words.ReadNumber())); });
 
-const ScriptCondition seconds("seconds left NUMBER", "on the clock of a battle beside the campaign",
+const ScriptCondition seconds("seconds left NUMBER", "the remaining time of a battle outside of the campaign",
                               [](ScriptWords& words) {
                                   return words.ReadComparison()(TheBattle().GetClock().GetSecondsLeft());
                               });
@@ -33,7 +33,9 @@ ScriptResult LevelOfKit(ScriptWords& words) {
     return words.ReadComparison()(isThere ? hero->Picks.GetEffectiveLevel(ability->first) : 0);
 }
 const ScriptCondition kit("kit HERO own|weapon NUMBER",
-                          "the level at which a hero's own ability acts, or his weapon's; the player is 0", LevelOfKit);
+                          "the level at which the ability of a hero or the hero's weapon acts; 0 is the player",
+                          LevelOfKit);
 
-const ScriptCondition card("card ABILITY", "a battle beside the campaign may deal it now: card Magnet", IsDealt);
+const ScriptCondition card("card ABILITY",
+                           "the current battle outside of the campaign may offer this card: card Magnet", IsDealt);
 }  // namespace

@@ -30,27 +30,30 @@ void WatchTitans(ScriptWords&) {
         Script::RunFor(Time::Step);
     }
 }
-const ScriptCommand watch("watch titans", "to the battle's end; each step has one titan, and places by the scores",
-                          WatchTitans);
+const ScriptCommand watch(
+    "watch titans",
+    "runs to the end of the battle; fails if there is not exactly one titan, or if places differ from the scores",
+    WatchTitans);
 
 void Crown(ScriptWords& words) {
     Hero* heir = TheBattle().GetHeroes().at(size_t(words.ReadNumber()));
     if (!TheBattle().GetTitan()) throw ScriptError{"nobody is the titan"};
     if (!heir->IsTitan) TheBattle().GetTitan()->Die(heir);
 }
-const ScriptCommand crown("crown HERO", "he fells the titan, unless he is the titan; the player is 0", Crown);
+const ScriptCommand crown("crown HERO", "makes a hero the titan by killing the current one; 0 is the player", Crown);
 
 ScriptResult NumberOfTitan(ScriptWords& words) {
     auto& heroes = TheBattle().GetHeroes();
     return words.ReadComparison()(double(std::ranges::find(heroes, TheBattle().GetTitan()) - heroes.begin()));
 }
-const ScriptCondition titan("titan NUMBER", "that hero is the titan; the player is 0", NumberOfTitan);
+const ScriptCondition titan("titan HERO", "this hero is the titan; 0 is the player", NumberOfTitan);
 
 ScriptResult MedalsPaid(ScriptWords& words) {
     auto place = size_t(TheBattle().GetHeroes()[0]->Top);
     auto prize = double(Base::TitanEndGameReward[place].Reward.at(0).Number());
     return words.ReadComparison()(Save::Titan.Medal / prize);
 }
-const ScriptCondition medals("medals paid NUMBER", "the player owns so many times the titan medals of his place",
+const ScriptCondition medals("medals paid NUMBER",
+                             "how many times the player has received the medals for the place in the titan battle",
                              MedalsPaid);
 }  // namespace

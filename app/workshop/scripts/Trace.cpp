@@ -33,6 +33,6 @@ void PrintSums(ScriptWords& words) {
                    health.Get());
     }
 }
-const ScriptCommand trace("trace SECONDS", "lets them pass, and prints after each a sum of all places and all health",
+const ScriptCommand trace("trace SECONDS", "prints checksums of all positions and health values after each second",
                           PrintSums);
 }  // namespace

@@ -10,5 +10,5 @@ void Tune(ScriptWords& words) {
     });
     if (!isTaken) throw ScriptError{name + " cannot be " + value};
 }
-const ScriptCommand tune("tune NAME VALUE", "changes a number of play until the app ends: tune TimeBurn 5", Tune);
+const ScriptCommand tune("tune NAME VALUE", "changes a tuning value until the app ends: tune TimeBurn 5", Tune);
 }  // namespace

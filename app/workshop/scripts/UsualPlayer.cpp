@@ -74,12 +74,12 @@ void BecomeUsual(ScriptWords& words) {
     Become(TypicalHero::CreateForZone(std::clamp(zone - behind, 0, zone)), zone, words);
 }
 const ScriptCommand usual("use usual ZONE [BEHIND [HERO]]",
-                          "a player at that zone, with the hero whom the balance expects there, or so many zones "
-                          "earlier; or as strong another one",
+                          "prepares a typical player who has won ZONE zones, with the strength of BEHIND zones "
+                          "earlier, and optionally another hero",
                           BecomeUsual, ScriptCommand::Owned);
 
 const ScriptCommand veteran(
-    "use veteran DAYS [HERO]", "a player who has won the last zone, and has played on for so many days",
+    "use veteran DAYS [HERO]", "prepares a typical player, some days after winning the last zone",
     [](auto& words) {
         double days = words.ReadNumber();
         Become(TypicalHero::CreateAfterLastZone(days), Constant::MaxZone, words);
