@@ -16,7 +16,7 @@
 
 namespace {
 bool running = false, inBackground = false, minimised = false, hasFocus = true;
-double steppedAt = 0;  // by the device's uptime
+double steppedAt = 0;  // device uptime at the last step, in seconds
 std::string home;
 }  // namespace
 

@@ -3,40 +3,41 @@
 
 #include "engine/base/Event.h"
 
-// What the device tells the game.
+// Events from the operating system.
 EVENT(Background, 1001)
 EVENT(Foreground, 1002)
 EVENT(Quit, 1003)
-EVENT(LostFocus, 1004)  // the player has turned to another window; the app runs on and is still seen
+EVENT(LostFocus, 1004)  // another window has the focus; the game continues and stays visible
 EVENT(GotFocus, 1005)
 
-// The program as the device sees it.
+// The life cycle of the application.
 namespace App {
-// Begins the game with a scene. All that it keeps lies in the folder. False: there is no such scene.
+// Opens the preferences in `folder` and loads the first scene. Returns false if the scene does not exist.
 bool Start(const std::string& folder, const std::string& sceneName);
 bool IsRunning();
-// Opens the preferences in that folder, as Begin has tried to. False: they are locked, or cannot be written.
+// Tries again to open the preferences, after Start() has failed to do so. Returns false if they are locked or cannot be
+// written.
 bool OpenPreferences();
-// Lets 1/60 s pass: what the player does, the world, and a picture if somebody looks. With a window it keeps to the
-// clock. False once the app has ended.
+// Runs one step of 1/60 s: processes input, updates the world and draws a frame if a window is visible. With a window,
+// also waits until the step is due. Returns false after the application has ended.
 bool RunStep();
 
-// Draws what is to be seen now, and saves it as PNG if a path is given. False: it could not be saved.
+// Draws the current frame and saves it as a PNG file if a path is given. Returns false if the file cannot be saved.
 bool DrawFrame(const std::string& screenshotPath = "");
 
-// Sends the app behind others, where it stands still, and back.
+// Moves the application to the background, where the simulation stops, or back to the foreground.
 void SetBackground(bool inBackground);
-// The player turns to another window, which lets go whatever he held, and back.
+// Sets whether the window has the focus. Losing it releases all fingers and keys.
 void SetFocus(bool hasFocus);
 bool HasFocus();
-// Puts its window away: it stands still as in the background, until SetBackground(false).
+// Minimises the window and stops the simulation until SetBackground(false).
 void Minimise();
-// The device has slept, and its player with it: what was on the screen was put away meanwhile.
+// Handles the time during which the device was asleep as if the window had been minimised.
 void HandleDeviceWakeUp();
-// That is why it is in the background, and not because a phone has left it.
+// Whether the application is in the background because its window is minimised.
 bool IsMinimised();
-// For how many seconds it has stood still, in the background or on a device that slept.
+// Returns the seconds since the last step, which are many after a time in the background or in standby.
 double GetSecondsSuspended();
-// Ends the app as the player does; On::Quit is the last that the game hears.
+// Ends the application. Posts On::Quit first, then closes the preferences.
 void Quit();
 }  // namespace App

@@ -5,7 +5,7 @@
 #include "engine/base/Time.h"
 
 namespace {
-constexpr double mostMadeUp = .1;  // seconds: what a slow machine cannot do is left out
+constexpr double mostMadeUp = .1;  // seconds; a slow machine skips any longer delay
 constexpr double mostUnseen = .06;
 constexpr double longestStep = 5;
 }  // namespace

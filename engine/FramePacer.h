@@ -1,19 +1,19 @@
 #pragma once
 
-// When steps and pictures follow each other where somebody looks. Steps keep to the clock, and pictures take the time
-// that is left. A machine that is too slow for both still shows some, and the game gets slower.
+// Decides when to run steps and when to draw frames. Steps follow the clock, and frames are drawn in the remaining
+// time. On a machine that is too slow for both, the game slows down but still draws some frames.
 class FramePacer {
 public:
-    // How many seconds the next step has to wait.
+    // Returns the seconds to wait before the next step.
     double ScheduleNextStep(double now);
-    // Whether the machine was asleep, or the program held, before the step that has begun: no step takes that long.
+    // Whether the device or the process was suspended before the current step.
     bool WasSuspended() const { return wasSuspended; }
-    // Whether the step that ends now has a picture.
+    // Whether to draw a frame after the current step.
     bool ShouldDrawFrame(double now);
 
 private:
-    double due = 0;              // when the next step shall begin
-    double lastFrameAt = 0;      // when the last picture stood finished
-    bool hasDrawnFrame = false;  // the last step
+    double due = 0;              // start time of the next step
+    double lastFrameAt = 0;      // time when the last frame was finished
+    bool hasDrawnFrame = false;  // in the last step
     bool wasSuspended = false;
 };

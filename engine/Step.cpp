@@ -16,7 +16,7 @@ namespace {
 constexpr int StepsPerSlowStep = 6;
 std::vector<std::function<void()>> atEnd;
 
-// An error ends that call alone.
+// Logs an exception instead of passing it on, so that the other callbacks still run.
 void Guard(const std::function<void()>& call) {
     try {
         call();
@@ -46,7 +46,7 @@ void StepWorld() {
     Pool::Update();
     World::RemoveDestroyed();
     Scenes::Update();
-    if (Scenes::HasJustStarted()) World::Start();  // whatever the player does to the window finds a whole scene
+    if (Scenes::HasJustStarted()) World::Start();  // so that window events never meet a scene that has only partly started
     Input::ClearPresses();
     VisibilityTracker::Update();
     World::RemoveIdle();

@@ -1,8 +1,9 @@
 #pragma once
 #include <functional>
 
-// Moves all that exists on by 1/60 s: tasks, starts, updates, routines, motion, physics, late updates; then what was
-// destroyed goes.
+// Advances the world by 1/60 s: runs tasks, updates, routines, tweens, physics and late updates, then removes destroyed
+// objects.
 void StepWorld();
-// Calls back once, when the present step ends and before its picture is drawn; between two steps, when the next ends.
+// Calls the callback once at the end of the current step, before the frame is drawn. Between two steps, it is called at
+// the end of the next one.
 void RunAtEndOfStep(std::function<void()> callback);

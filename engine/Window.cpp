@@ -20,10 +20,10 @@ namespace {
 FramePacer rhythm;
 SDL_Window* window = nullptr;
 std::string sizeKeptIn;
-constexpr int Mouse = 1000;  // the finger that it is
+constexpr int Mouse = 1000;  // finger ID of the mouse
 constexpr int IconPixels = 128;
 
-// Where a place of the window, 0 to 1 each way, is on the reference screen.
+// Converts a position in the window, from 0 to 1 on both axes, to screen coordinates.
 Point OnScreen(float x, float y) {
     Vec size = Renderer::GetScreenSize();
     return {x * size.X, y * size.Y};
@@ -38,7 +38,7 @@ std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
     static const std::map<SDL_Keycode, Key> signs = {
         {SDLK_ESCAPE, Key::Escape}, {SDLK_RETURN, Key::Enter}, {SDLK_BACKSPACE, Key::Backspace}, {SDLK_UP, Key::Up},
         {SDLK_DOWN, Key::Down},     {SDLK_LEFT, Key::Left},    {SDLK_RIGHT, Key::Right}};
-    // These steer by where they lie, whatever letters the player's keyboard has there.
+    // Movement keys depend on their position, not on the keyboard's layout.
     static const std::map<SDL_Scancode, Key> places = {
         {SDL_SCANCODE_W, Key::W}, {SDL_SCANCODE_A, Key::A}, {SDL_SCANCODE_S, Key::S}, {SDL_SCANCODE_D, Key::D}};
     if (auto sign = signs.find(pressed.sym); sign != signs.end()) return sign->second;
@@ -46,7 +46,7 @@ std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
     return {};
 }
 
-// What mails and chats put around a word is no part of it.
+// Pastes the clipboard without the blanks around it, which are often copied by mistake.
 void Paste() {
     char* copied = SDL_GetClipboardText();
     std::string_view text = copied, blanks = " \t\r\n";
@@ -55,13 +55,13 @@ void Paste() {
     SDL_free(copied);
 }
 
-// By its letter; by its place where the player's keyboard has no Latin letters.
+// Whether the key is V. On keyboards without Latin letters, its position decides.
 bool IsV(const SDL_Keysym& pressed) {
     bool isLatin = pressed.sym < 128;
     return pressed.sym == SDLK_v || (!isLatin && pressed.scancode == SDL_SCANCODE_V);
 }
 
-// Whether it was meant for the window itself.
+// Executes a keyboard shortcut of the window: full screen or paste. Returns false if the key is not a shortcut.
 bool IsShortcut(const SDL_Keysym& pressed) {
     bool alt = pressed.mod & KMOD_ALT, control = pressed.mod & KMOD_CTRL, shift = pressed.mod & KMOD_SHIFT;
     if (pressed.sym == SDLK_F11 || (alt && pressed.sym == SDLK_RETURN)) {
@@ -84,7 +84,7 @@ void HandleKey(const SDL_KeyboardEvent& e) {
     else Input::KeyUp(*key);
 }
 
-// Only while something is being written: else an input method would keep letters that shall steer.
+// Enables text input only while a text field is focused. Otherwise, input methods would intercept the movement keys.
 void TakeLetters(bool on) {
     if (on == bool(SDL_IsTextInputActive())) return;
     if (on) return SDL_StartTextInput();
@@ -98,10 +98,10 @@ void HandleWheel(const SDL_MouseWheelEvent& e) {
     MouseWheel::ScrollAt(OnScreen(e.windowID, x, y), e.preciseY != 0 ? -e.preciseY : e.preciseX);
 }
 
-// Who closes the terminal from which he plays ends the game as by SIGTERM, of which SDL makes an event.
+// Ends the game normally when its terminal is closed: turns SIGHUP into SIGTERM, which SDL reports as a quit event.
 void EndWithTerminal() {
     auto before = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
-    if (before == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // he has said that it shall go on
+    if (before == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // keep ignoring it, as with nohup
 }
 
 void SetIcon() {
@@ -131,7 +131,7 @@ void HandleWindow(const SDL_WindowEvent& e) {
 }
 
 void Handle(const SDL_Event& e) {
-    auto isMouse = [](Uint32 which) { return which != SDL_TOUCH_MOUSEID; };  // fingers tell of themselves
+    auto isMouse = [](Uint32 which) { return which != SDL_TOUCH_MOUSEID; };  // touches also arrive as finger events
     switch (e.type) {
         case SDL_QUIT:
             return App::Quit();
@@ -175,13 +175,13 @@ namespace Window {
 bool Open(const char* title, const std::string& sizeFile) {
     SDL_SetHint(SDL_HINT_APP_NAME, title);
     for (const char* kind : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(kind, title, false);
-    // A guest on the desktop: who plays keeps it awake with his hands, and other windows keep their effects.
+    // Do not block the screen saver or the effects of other windows.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // OpenGL then also draws on displays that know none
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // enables OpenGL on displays without GLX
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     std::string driver = SDL_GetCurrentVideoDriver();
-    bool isChosen = std::getenv("SDL_VIDEODRIVER");  // else SDL has found no display
+    bool isChosen = std::getenv("SDL_VIDEODRIVER");  // otherwise SDL has found no display
     if (!isChosen && (driver == "offscreen" || driver == "dummy")) return false;
     sizeKeptIn = sizeFile;
     auto [width, height] = WindowSize::Load(sizeKeptIn);

@@ -2,26 +2,25 @@
 #include <string>
 #include <vector>
 
-// The window in which somebody plays with mouse, fingers or keys: W, A, S and D or the arrows steer, Escape goes back,
-// F11 or Alt+Enter fill the screen. Its icon is the picture "Icon" of the folder assets/icon.
+// The game's window, with input from mouse, touch screen and keyboard. W, A, S, D or the arrow keys steer, Escape goes
+// back, and F11 or Alt+Enter toggles full screen. The window's icon is the picture "Icon" in assets/icon.
 namespace Window {
-// False: there is no display to open it on. It is as large as the file says in which the last one kept its size, or
-// else fits the screen.
+// Opens the window with the size stored in `sizeFile`, or with a size that fits the screen. Returns false if there is
+// no display.
 bool Open(const char* title, const std::string& sizeFile = "");
 bool IsOpen();
-// Keeps its size for the next time.
+// Saves the window's size for the next start.
 void Close();
-// Hands on what the player did since the last step, and waits until the next one is due.
+// Processes the player's input since the last step, then waits until the next step is due.
 void ProcessInputAndWait();
-// Whether somebody sits before it with keys to steer by, as no phone has.
+// Whether the player has a physical keyboard. False on phones and without a window.
 bool HasKeyboard();
-// Whether this step has a picture: there is time for it, or the last one is some steps old.
+// Whether to draw a frame after this step. False if there is no time and the last frame is recent.
 bool ShouldDrawFrame();
 
-// Shows a page of the web, or a file, in the player's browser. Without a window it is only noted in the log.
+// Opens a web page or a local file in the player's browser. Without a window, it is only logged.
 void OpenWebPage(const std::string& url);
-// Lets the player paste it elsewhere.
 void CopyToClipboard(const std::string& text);
-// The languages of the player's desktop, the dearest first: "vi", "en".
+// Returns the language codes from the system settings, preferred ones first, such as "vi", "en".
 std::vector<std::string> GetPreferredLanguages();
 }  // namespace Window

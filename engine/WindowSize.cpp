@@ -7,9 +7,9 @@
 #include "engine/base/Files.h"
 
 namespace {
-constexpr int LeastWidth = 270, LeastHeight = 480;  // below that nothing can be read
+constexpr int LeastWidth = 270, LeastHeight = 480;  // smallest readable size in pixels
 
-// A line "540 960", with the word "maximised" or "full" where it was larger than its frame.
+// The content of the size file: width, height, and the mode "maximised" or "full". A normal window has no mode.
 struct Kept {
     int Width = 0, Height = 0;
     std::string How;
@@ -20,8 +20,8 @@ Kept ReadKept(const std::string& file) {
     return kept;
 }
 
-// Whether it leaves nothing of its screen but room for frames and bars. SDL does not know it of a maximised window that
-// was put away and has come back.
+// Whether the window covers almost the whole screen. SDL's own flag is wrong after a maximised window was minimised and
+// restored.
 bool IsMaximised(SDL_Window* window) {
     constexpr float most = .9f;
     int width = 0, height = 0;
@@ -31,7 +31,7 @@ bool IsMaximised(SDL_Window* window) {
     return float(width) > most * float(room.w) && float(height) > most * float(room.h);
 }
 
-// The word for it in its line; empty in its frame.
+// Returns the window's mode as it is stored in the size file.
 std::string HowLarge(SDL_Window* window) {
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) return "full";
     return IsMaximised(window) ? "maximised" : "";

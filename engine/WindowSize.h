@@ -3,16 +3,17 @@
 
 struct SDL_Window;
 
-// How large the player's window is, and the file that keeps it for the next one.
+// Saves and restores the size of the game's window.
 namespace WindowSize {
 struct Size {
     int Width, Height;
 };
-// As the file says, if that still fits the screen; else upright, and a little lower than the screen.
+// Returns the stored size if it fits the screen. Otherwise returns a portrait size that is slightly lower than the
+// screen.
 Size Load(const std::string& file);
-// Fills the screen if the last one did, and sees to it that nobody makes it too small to read.
+// Restores a maximised or full-screen window and sets the minimum size.
 void Restore(SDL_Window* window, const std::string& file);
 void Save(SDL_Window* window, const std::string& file);
-// Fills the screen with it, or gives it its frame back.
+// Switches between full screen and a normal window.
 void ToggleFullScreen(SDL_Window* window);
 }  // namespace WindowSize

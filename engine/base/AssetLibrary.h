@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Markup.h"
 
-// All things of one kind that files describe, by their names, and what is wrong in those files.
+// Stores all assets of one type by name, with the errors found in their files.
 template <class T>
 struct AssetLibrary {
     std::map<std::string, T, std::less<>> Items;
@@ -20,7 +20,7 @@ struct AssetLibrary {
     }
 };
 
-// A field may hold such a thing by its name: puppet=Zombie, ground=Meadow.
+// An asset type that fields can refer to by name, such as puppet=Zombie or ground=Meadow.
 template <class T>
 concept NamedAsset = requires(const T& t) {
     { T::Find(std::string_view()) } -> std::same_as<const T*>;

@@ -17,7 +17,7 @@ std::optional<std::string> FromBase64(const std::string& text) {
     std::string bytes(text.size() / 4 * 3 + 1, '\0');
     int size = text.size() % 4 ? -1 : EVP_DecodeBlock(Bytes(bytes), Bytes(text), int(text.size()));
     if (size < 0) return {};
-    int padding = text.ends_with("=") + text.ends_with("==");  // the library reads it as bytes of its own
+    int padding = text.ends_with("=") + text.ends_with("==");  // EVP_DecodeBlock counts padding as decoded bytes
     bytes.resize(size_t(size - padding));
     return bytes;
 }

@@ -3,5 +3,5 @@
 #include <string>
 
 std::string ToBase64(const std::string& bytes);
-// Nothing if the text is no Base64.
+// Returns nullopt if the text is not valid Base64.
 std::optional<std::string> FromBase64(const std::string& text);

@@ -2,16 +2,16 @@
 #include <functional>
 #include <string>
 
-// Something whose speed `./play --bench` prints. It stands beside what it measures.
+// A performance test that `./play --bench` runs. Define it as a global variable in the file that it measures.
 struct Benchmark {
-    // `run` does it once; what it needs beforehand belongs to `prepare`. `limit`: the milliseconds it may take.
+    // Measures the time of `run`, without that of `prepare`. `limit` is in milliseconds.
     Benchmark(std::string name, double limit, std::function<void()> run, std::function<void()> prepare = {});
 
-    // The same for anything else than time: `measure` does it once and tells how much it was.
+    // Measures another quantity than time: `measure` returns it in `unit`.
     Benchmark(std::string name, double limit, std::string unit, std::function<double()> measure);
 
-    // Runs all whose name holds that word and prints each, times as the median of several. Returns what the program
-    // shall end with: 0 if all kept their limits.
+    // Runs all benchmarks whose name contains `nameFilter` and prints the results. Returns the exit code of the
+    // program: 0 if all are within their limits.
     static int RunAll(const std::string& nameFilter = "");
 
 private:
@@ -20,5 +20,5 @@ private:
     const std::function<double()> measure;
 };
 
-// Milliseconds that a core spends on it: other programs on the machine do not count.
+// Returns the CPU time that this thread spends in `function`, so other programs do not affect the result.
 double MeasureCpuMilliseconds(const std::function<void()>& function);

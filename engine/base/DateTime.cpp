@@ -14,7 +14,7 @@ const int64_t TicksAt1970 = (sys_days() - FirstDay).count() * TicksPerDay;
 sys_days DayOf(int64_t ticks) { return FirstDay + days(ticks / TicksPerDay); }
 year_month_day CalendarOf(int64_t ticks) { return DayOf(ticks); }
 
-// Takes a whole number of at most `digits` digits from the front of the text.
+// Reads an unsigned integer of at most `maxDigits` digits and removes it from the text.
 bool TakeNumber(std::string_view& text, int& out, size_t digits) {
     auto [end, fault] = std::from_chars(text.data(), text.data() + std::min(digits, text.size()), out);
     if (fault != std::errc() || out < 0) return false;
@@ -28,7 +28,7 @@ bool Take(std::string_view& text, std::string_view anyOf) {
     return true;
 }
 
-// "2026-03-01" or "3/1/2026"
+// Reads "2026-03-01" or "3/1/2026" and removes it from the text.
 bool TakeDate(std::string_view& text, DateTime& to) {
     int y, m, d;
     auto take = [&text](int& part, size_t digits) { return TakeNumber(text, part, digits); };
@@ -40,7 +40,7 @@ bool TakeDate(std::string_view& text, DateTime& to) {
     return true;
 }
 
-// "08:00", "08:00:05" or "08:00:05.1234567"
+// Reads "08:00", "08:00:05" or "08:00:05.1234567" and removes it from the text.
 bool TakeTime(std::string_view& text, TimeSpan& to) {
     int hour, minute, second = 0;
     if (!TakeNumber(text, hour, 2) || !Take(text, ":") || !TakeNumber(text, minute, 2)) return false;
@@ -55,7 +55,7 @@ bool TakeTime(std::string_view& text, TimeSpan& to) {
     return true;
 }
 
-// "Z" or nothing for UTC, or how far a zone is ahead of it: "+07:00"
+// Reads a UTC offset such as "+07:00". "Z" and an empty text mean UTC.
 bool TakeZone(std::string_view& text, TimeSpan& ahead) {
     bool isEast = text.starts_with('+');
     if (!isEast && !text.starts_with('-')) {

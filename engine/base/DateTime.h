@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// How long something takes, in steps of 100 nanoseconds.
+// A duration in ticks of 100 nanoseconds.
 struct TimeSpan {
     int64_t Ticks = 0;
 
@@ -17,7 +17,8 @@ struct TimeSpan {
     constexpr double TotalSeconds() const { return double(Ticks) / PerSecond; }
     constexpr double TotalMinutes() const { return TotalSeconds() / 60; }
     constexpr double TotalHours() const { return TotalSeconds() / 3600; }
-    // The parts of "2 days, 3 hours, 4 minutes and 5 seconds"; all negative where the span is.
+    // The components of a duration such as "2 days, 3 hours, 4 minutes, 5 seconds". All are negative if the duration
+    // is.
     constexpr int Days() const { return int(Ticks / PerSecond / 86400); }
     constexpr int Hours() const { return int(Ticks / PerSecond / 3600 % 24); }
     constexpr int Minutes() const { return int(Ticks / PerSecond / 60 % 60); }
@@ -30,21 +31,21 @@ struct TimeSpan {
     constexpr auto operator<=>(const TimeSpan&) const = default;
 };
 
-// A moment in UTC. The default is the first moment of year 1, which stands for "never".
+// A date and time in UTC. The default value, the start of year 1, means "never".
 struct DateTime {
-    int64_t Ticks = 0;  // steps of 100 nanoseconds since then
+    int64_t Ticks = 0;  // units of 100 nanoseconds since the start of year 1
 
     DateTime() = default;
     explicit DateTime(int64_t ticks) : Ticks(ticks) {}
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
 
-    // Seconds since 1970, fractions dropped.
+    // Returns the whole seconds since 1970.
     int64_t ToUnixTime() const;
     static DateTime FromUnixTime(int64_t seconds);
 
-    // Midnight of the same day.
+    // Returns midnight at the start of this day.
     DateTime Date() const;
-    // How long ago that midnight was.
+    // Returns the time since midnight.
     TimeSpan TimeOfDay() const { return *this - Date(); }
     int Year() const;
     int Month() const;
@@ -55,7 +56,7 @@ struct DateTime {
     DateTime AddMinutes(double minutes) const { return *this + TimeSpan::FromMinutes(minutes); }
     DateTime AddSeconds(double seconds) const { return *this + TimeSpan::FromSeconds(seconds); }
 
-    // In any order of yyyy, MM, dd, HH, mm and ss; all else in the form stands for itself.
+    // Replaces yyyy, MM, dd, HH, mm and ss in `format`. All other characters are copied.
     std::string ToString(std::string_view format = "yyyy-MM-dd HH:mm:ss") const;
 
     DateTime operator+(TimeSpan s) const { return DateTime(Ticks + s.Ticks); }
@@ -64,11 +65,11 @@ struct DateTime {
     auto operator<=>(const DateTime&) const = default;
 };
 
-// How many calendar days one moment lies after the other: 1 from 23:59 to 00:01.
+// Returns the difference in calendar days: 1 from 23:59 to 00:01.
 inline int MidnightsBetween(DateTime start, DateTime end) { return (end.Date() - start.Date()).Days(); }
 
-// "2026-03-01T08:00:00.0000000Z" and shorter: a blank for the T, no fraction, seconds, time or zone; "+07:00" is
-// brought to UTC. Also month, day and year as "3/1/2026 08:00".
+// Parses "2026-03-01T08:00:00.0000000Z" and converts it to UTC. Time, seconds, fraction and time zone are optional.
+// Also accepts "3/1/2026 08:00" (month first).
 bool FromText(std::string_view text, DateTime& result);
-// The long form above, to the last tick.
+// Returns "2026-03-01T08:00:00.0000000Z", with all seven decimals.
 std::string ToText(const DateTime& value);

@@ -9,31 +9,32 @@
 
 class Subscription;
 
-// What all events share, whatever they carry.
+// Base class of all events, independent of their arguments.
 class EventBase {
 public:
     EventBase(const EventBase&) = delete;
 
     const std::string& Name;
     const int Id;
-    long Posts = 0;  // since the program started; play scripts count them
+    long Posts = 0;  // number of posts since the program started
 
-    // Posts with a payload written as text, as play scripts do. False: this event carries no such thing.
+    // Posts the event with an argument given as text, for play scripts. Returns false if the text does not fit the
+    // event's arguments.
     bool PostFromText(const std::string& payload) { return postText(*this, payload); }
-    // All events in order of their numbers.
+    // Returns all events, sorted by ID.
     static const std::vector<EventBase*>& GetAll();
     static EventBase* Find(std::string_view name);
 
 protected:
-    // Events live as long as the program and are many: what they own is never freed, so that a file that knows them all
-    // pays next to nothing for it.
+    // Registers the event. Its name and listeners are never freed: this keeps the destructor trivial, so that files
+    // which include many events compile faster.
     EventBase(const char* name, int id, bool (*postText)(EventBase&, const std::string&));
 
     struct Listener {
-        std::shared_ptr<const void> Call;  // the function; nothing once it has stopped listening
+        std::shared_ptr<const void> Call;  // the callback; null after the subscription has ended
     };
     using List = std::vector<std::shared_ptr<Listener>>;
-    // Counts a post and gives those who listen just now.
+    // Counts the post and returns the current listeners.
     std::shared_ptr<const List> BeginPost();
     Subscription AddListener(std::shared_ptr<const void> callback);
 
@@ -42,7 +43,7 @@ private:
     std::shared_ptr<const List>& listeners;
 };
 
-// One listening. It ends with this object.
+// Keeps a listener registered until this object is destroyed.
 class Subscription {
 public:
     Subscription(const EventBase& event, std::function<void()> end) : event(&event), end(std::move(end)) {}
@@ -62,8 +63,8 @@ private:
     std::function<void()> end;
 };
 
-// Tells whoever listens, inside the call and in order of listening. A post walks the listeners as they stood when it
-// began, but skips those that ended meanwhile. A listener's error ends the post and reaches the poster.
+// An event with arguments of the types A. Post() calls the listeners immediately, in the order of registration.
+// Listeners added during a post miss that post. If a listener throws, the remaining listeners are not called.
 template <class... A>
 class Event : public EventBase {
     using Function = std::function<void(A...)>;
@@ -101,7 +102,8 @@ private:
     }
 };
 
-// EVENT(DieEnemy, 19, const EnemyDieData&) declares On::DieEnemy: On::DieEnemy.Post(data); Listen(On::DieEnemy, …).
+// EVENT(DieEnemy, 19, const EnemyDieData&) declares On::DieEnemy with ID 19. Use On::DieEnemy.Post(data) and
+// Listen(On::DieEnemy, …).
 #define EVENT(Name, Id, ...)                   \
     namespace On {                             \
     inline Event<__VA_ARGS__> Name{#Name, Id}; \

@@ -22,7 +22,7 @@ EnumNames::EnumNames(const char* type, const char* text) : type(type) {
     Enumerations().emplace(type, this);
     int next = 0;
     for (auto& member : Split(text, ',')) {
-        if (member.empty()) continue;  // a comma after the last member
+        if (member.empty()) continue;  // trailing comma
         std::vector<std::string> parts = Split(member, '=');
         if (parts.size() > 1) next = Number<int>(parts[1]).value();
         members.push_back({parts[0], next++});
@@ -63,9 +63,9 @@ double ToShortestDouble(float value) {
     return d;
 }
 
-// Two numbers with ";" between them; a single one stands for both.
+// Parses two numbers, such as "2;5.5" or "332x640". A single number sets both coordinates.
 bool FromText(std::string_view text, Vec& result) {
-    size_t end = text.find_first_of(";x");  // "2;5.5" or, for sizes, "332x640"
+    size_t end = text.find_first_of(";x");
     auto x = Number<float>(text.substr(0, end));
     auto y = end == text.npos ? x : Number<float>(text.substr(end + 1));
     if (!x || !y) return false;

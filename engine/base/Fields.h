@@ -19,28 +19,28 @@ class CallbackBase;
 class Component;
 class Object;
 
-// The members of an enumeration, known by name at run time.
+// The names and values of an enumeration at run time.
 class EnumNames {
 public:
     struct Member {
         std::string Name;
         int Value;
     };
-    // `members` is the text between the braces of the declaration. It can be found from then on, and stays where it is.
+    // Registers the enumeration. `members` is the source text between the braces of its declaration.
     EnumNames(const char* type, const char* members);
     EnumNames(const EnumNames&) = delete;
-    // The enumeration of that name, or nothing.
+    // Returns nullptr if no enumeration has this name.
     static const EnumNames* Find(const std::string& type);
-    // An error if its name or its number is taken.
+    // Throws std::logic_error if the name or the value already exists.
     void Add(const Member& member);
 
     const std::string& TypeName() const { return type; }
-    // In the order of their declaration.
+    // Returns the members in the order of their declaration.
     const std::vector<Member>& Members() const { return members; }
     bool Contains(int value) const;
-    // The member's name, or the number where no member has it.
+    // Returns the value as text if no member has it.
     std::string GetName(int value) const;
-    // By exact name or decimal number.
+    // Parses a member's exact name or any decimal number.
     std::optional<int> Parse(std::string_view text) const;
 
 private:
@@ -48,7 +48,7 @@ private:
     std::vector<Member> members;
 };
 
-// ENUM(ChestType, None = -1, Silver, Royal) declares `enum class ChestType` whose members have names, in tables too.
+// ENUM(ChestType, None = -1, Silver, Royal) declares an `enum class` whose members have names at run time.
 #define ENUM(Type, ...)                              \
     enum class Type : int { __VA_ARGS__ };           \
     inline EnumNames& NamesOf(Type) {                \
@@ -56,7 +56,7 @@ private:
         return names;                                \
     }                                                \
     inline const EnumNames& NamesOf##Type = NamesOf(Type());
-// MEMBER(ChestType, FeastChest, 300) adds one where it is needed, so that the enumeration need not know of it.
+// MEMBER(ChestType, FeastChest, 300) adds a member outside of the enumeration's own file.
 #define MEMBER(Type, Member, Number)      \
     inline constexpr Type Member{Number}; \
     inline const bool Is##Member##Known = (NamesOf(Member).Add({#Member, Number}), true);
@@ -68,12 +68,12 @@ template <NamedEnum E>
 std::string NameOf(E member) {
     return NamesOf(member).GetName(int(member));
 }
-// The member of that name or number. Anything else is the member numbered 0, as content texts have it.
+// Returns the member with this name or number. Returns the member 0 if the text is invalid.
 template <NamedEnum E>
 E ParseEnum(std::string_view text) {
     return E(NamesOf(E{}).Parse(text).value_or(0));
 }
-// All members in the order of their declaration: for (ChestType t : GetAll<ChestType>()).
+// Returns all members in the order of their declaration.
 template <NamedEnum E>
 std::vector<E> GetEnumValues() {
     std::vector<E> all;
@@ -81,19 +81,19 @@ std::vector<E> GetEnumValues() {
     return all;
 }
 
-// How the values of one C++ type are read, written and filled.
+// Describes a C++ type at run time: how to read, write and check its values.
 struct ValueType {
-    std::string Name;                                     // "float", "ChestType", "list of int"
-    bool (*Read)(const Value& from, void* to) = nullptr;  // false: it does not fit, nothing was changed
+    std::string Name;                                     // such as "float", "ChestType" or "list of int"
+    bool (*Read)(const Value& from, void* to) = nullptr;  // returns false and changes nothing if the value does not fit
     Value (*Write)(const void* from) = nullptr;
-    void (*Sanitize)(void* at, const void* first) = nullptr;  // the latter as a new object has it
-    bool (*SetReference)(Object& found, void* to) = nullptr;  // only pointers to objects and components
-    CallbackBase* (*GetCallback)(void* at) = nullptr;         // only what templates bind actions to
-    const EnumNames* Names = nullptr;                         // only enumerations
+    void (*Sanitize)(void* at, const void* first) = nullptr;  // `first` is the value in a new object
+    bool (*SetReference)(Object& found, void* to) = nullptr;  // only for pointers to objects and components
+    CallbackBase* (*GetCallback)(void* at) = nullptr;         // only for callbacks
+    const EnumNames* Names = nullptr;                         // only for enumerations
     bool IsList = false;
 };
 
-// One member of an object whose class lists its fields.
+// A member variable that its class lists in FIELDS.
 struct Field {
     std::string_view Name;
     void* Address;
@@ -113,15 +113,15 @@ void VisitFields(const FieldVisitor& visit, const std::vector<std::string>& name
     (visit(Field{names[i++], const_cast<std::remove_const_t<T>*>(&fields), &TypeOf<std::remove_const_t<T>>()}), ...);
 }
 
-// FIELDS(Life, area) makes these members loadable from a table row, savable in a record, fillable from a
-// template and readable by a test. (A template, so that only the files that walk the fields pay for compiling them.)
+// FIELDS(Life, area) lists members that tables, records and templates can set and tests can read. ForEachField() is a
+// template, so that only files which use it spend time on compiling it.
 #define FIELDS(...)                                           \
     template <class = void>                                   \
     void ForEachField(const FieldVisitor& visit) const {      \
         static const auto names = ::Split(#__VA_ARGS__, ','); \
         VisitFields(visit, names, __VA_ARGS__);               \
     }
-// The same for a class whose base has fields too; the base's come first.
+// Like FIELDS, for a class whose base class also has fields. The fields of the base class come first.
 #define FIELDS_AFTER(Base, ...)                               \
     template <class = void>                                   \
     void ForEachField(const FieldVisitor& visit) const {      \
@@ -133,7 +133,7 @@ void VisitFields(const FieldVisitor& visit, const std::vector<std::string>& name
 template <class T>
 concept HasFields = requires(const T& t, const FieldVisitor& v) { t.ForEachField(v); };
 
-// The field of that name; empty if the class lists none.
+// Returns nullopt if the object has no field with this name.
 template <HasFields T>
 std::optional<Field> FindField(const T& object, std::string_view name) {
     std::optional<Field> found;
@@ -143,38 +143,38 @@ std::optional<Field> FindField(const T& object, std::string_view name) {
     return found;
 }
 
-// Reads any listed type. A record keeps what the data does not name and skips what does not fit; a list is
-// replaced, a map is merged. False: the data does not fit, and `result` is as it was.
+// Converts a value to any supported type. Returns false and leaves `result` unchanged if the value does not fit. In
+// objects, missing and invalid fields keep their values. Lists are replaced, and maps are merged.
 template <class T>
 bool ReadValue(const Value& value, T& result);
 template <class T>
 Value WriteValue(const T& from);
 
-// What is stored may have been damaged, or written to do harm. Each number's range follows from its declaration: it is
-// never lower than 0, or than the value with which it begins (`int Step = -1`), and never higher than years of play can
-// bring it. One that is out of it begins anew, and an entry of a list or a map goes.
+// Checks loaded data, which may be damaged or manipulated. A number is valid from 0, or from its initial value if that
+// is negative, up to MaxStoredValue. Resets invalid numbers to their initial value, and removes invalid entries from
+// lists and maps.
 template <class T>
 void SanitizeStored(T& value, const T& first = {});
 template <class T>
 inline constexpr T MaxStoredValue = T(sizeof(T) < 8 || std::floating_point<T> ? 100'000'000 : 1'000'000'000'000'000);
 
-// A type with its own short text ("2;5.5") declares these two beside itself:
+// A type with a short text form, such as "2;5.5", declares these functions in its own header:
 //     bool FromText(std::string_view, T&);   std::string ToText(const T&);
-// If it lists fields too, it is read from either, and written by its fields.
+// If it also has FIELDS, it can be read from both forms and is written as fields.
 template <class T>
 concept HasOwnText = requires(std::string_view s, T& t, const T& c) {
     { FromText(s, t) } -> std::same_as<bool>;
     { ToText(c) } -> std::same_as<std::string>;
 };
-// A type whose data is more than its listed fields declares these two beside itself:
+// A type that needs its own conversion to and from Value declares these functions in its own header:
 //     bool FromValue(const Value&, T&);      Value ToValue(const T&);
 template <class T>
 concept HasOwnValue = requires(const Value& v, T& t, const T& c) {
     { FromValue(v, t) } -> std::same_as<bool>;
     { ToValue(c) } -> std::same_as<Value>;
 };
-// A type that holds numbers and lists no fields declares beside itself:
-//     void Sanitize(T&);               as SanitizeStored does with fields
+// A type that contains numbers but has no FIELDS declares this function, which corrects invalid numbers:
+//     void Sanitize(T&);
 template <class T>
 concept HasOwnSanitize = requires(T& t) { Sanitize(t); };
 
@@ -184,7 +184,7 @@ bool FromText(std::string_view text, Point& result);
 std::string ToText(const Point& value);
 bool FromText(std::string_view text, Color& result);
 std::string ToText(const Color& value);
-double ToShortestDouble(float value);  // 0.1f as 0.1, not as 0.10000000149011612
+double ToShortestDouble(float value);  // converts 0.1f to 0.1 instead of 0.10000000149011612
 
 namespace fields {
 template <class T>
@@ -206,7 +206,7 @@ template <class K>
 concept TextKey = std::same_as<K, std::string> || NamedEnum<K>;
 
 template <class T>
-bool SetReference(Object& found, T*& to);  // in engine/world/Object.h
+bool SetReference(Object& found, T*& to);  // defined in engine/world/Object.h
 template <class T>
 bool SetReference(Object& found, std::vector<T*>& to) {
     T* one = nullptr;
@@ -233,10 +233,10 @@ std::string TypeName() {
     else return "record";
 }
 
-// A truth value or a whole number, which is true unless it is 0; or either as a text.
+// Accepts true, false and integers, also as text. Every integer except 0 is true.
 bool ReadBool(const Value& value, bool& result);
 
-// A list, "a,b,c" as templates write one, or a single element.
+// Reads a list, a text such as "a,b,c", or a single element.
 template <class List>
 bool ReadList(const Value& value, List& result) {
     List read;
@@ -259,7 +259,7 @@ bool ReadList(const Value& value, List& result) {
     return true;
 }
 
-// A map, or [{"Key": 5, "Value": …}] for other keys than texts. Adds to what is there.
+// Adds the entries of a map to `result`. Maps whose keys are not texts are stored as [{"Key": 5, "Value": …}].
 template <class Map>
 bool ReadMap(const Value& value, Map& result) {
     auto take = [&](const Value& key, const Value& v) {
@@ -280,10 +280,11 @@ bool ReadMap(const Value& value, Map& result) {
 
 template <class T>
 concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
-// Numbers, and members of an enumeration. Everything else is in its range, or holds what may not be.
+// Whether a number is within its valid range, or an enumeration has a member with this value. Always true for other
+// types.
 template <class T>
 bool IsValidStored(const T& value, const T& first = {}) {
-    if constexpr (Number<T>) return value >= std::min(first, T(0)) && value <= MaxStoredValue<T>;  // NaN is not
+    if constexpr (Number<T>) return value >= std::min(first, T(0)) && value <= MaxStoredValue<T>;  // false for NaN
     else if constexpr (NamedEnum<T>) return value == first || NamesOf(value).Contains(int(value));
     else return true;
 }
@@ -402,7 +403,7 @@ Value WriteValue(const T& from) {
             for (auto& [key, v] : from) map.emplace_back(WriteValue(key).ToText(), WriteValue(v));
             return Value(std::move(map));
         } else {
-            if (from.empty()) return Value(Value::Map());  // without a key it cannot show that its keys are no texts
+            if (from.empty()) return Value(Value::Map());  // an empty map is written as {} for all key types
             Value::List list;
             for (auto& [key, v] : from)
                 list.push_back(Value(Value::Map{{"Key", WriteValue(key)}, {"Value", WriteValue(v)}}));
@@ -438,7 +439,7 @@ const ValueType& TypeOf() {
     return type;
 }
 
-// The commonest are compiled once.
+// Compiles the most frequent types only once, in Fields.cpp.
 extern template const ValueType& TypeOf<bool>();
 extern template const ValueType& TypeOf<int>();
 extern template const ValueType& TypeOf<float>();

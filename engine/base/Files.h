@@ -3,14 +3,13 @@
 #include <string>
 #include <vector>
 
-// The whole file, or nothing if it cannot be read.
+// Returns the whole content, or nullopt if the file cannot be read.
 std::optional<std::string> ReadFile(const std::string& path);
-// Writes beside the file and renames, so that a crash leaves the old or the new one whole. False: it failed.
+// Replaces the file atomically, so that a crash leaves either the old or the new content. Returns false on failure.
 bool WriteFile(const std::string& path, const std::string& content);
-// A new folder for a while, which is this user's alone. In the one that all users share, somebody else could have put
-// his own files under a name that can be guessed.
+// Creates a temporary folder with a random name that only the current user can access.
 std::string CreateTemporaryFolder();
-// One that goes when the program ends, the same for whoever asks.
+// Returns a temporary folder that exists until the program ends. All calls return the same one.
 const std::string& GetSessionFolder();
-// All files below a folder whose names end so, in the order of their names.
+// Returns the sorted paths of all files in the folder and its subfolders whose names end with `suffix`.
 std::vector<std::string> ListFiles(const std::string& folder, const std::string& suffix);

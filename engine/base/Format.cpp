@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 namespace {
-// A number as its decimal digits: 0.DIGITS times ten to the power of Point.
+// A decimal number with the value 0.DIGITS × 10^Point.
 struct Decimal {
     std::string Digits;
     int Point = 0;
@@ -34,7 +34,7 @@ struct Decimal {
         }
     }
 
-    // The digit that stands for ten to the power of `place`.
+    // Returns the digit with the value 10^place.
     char At(int place) const {
         int i = Point - 1 - place;
         return i < 0 || i >= int(Digits.size()) ? '0' : Digits[i];
@@ -48,8 +48,8 @@ private:
     }
 
     void SetDouble(double d) {
-        // 15 digits are what a double surely holds: 1.005 is a half here, though its bits lie just below.
-        std::string text = fmt::format("{:.14e}", std::abs(d));  // 1.00500000000000e+00
+        // Use 15 digits, the precision of a double. So 1.005 rounds up, although its binary value is slightly lower.
+        std::string text = fmt::format("{:.14e}", std::abs(d));  // such as 1.00500000000000e+00
         size_t exponent = text.find('e');
         Negative = d < 0;
         Digits = text[0] + text.substr(2, exponent - 2);
@@ -112,7 +112,7 @@ std::string FormatText(std::string_view pattern, const Value::List& arguments) {
         if (close == pattern.npos) return out += pattern.substr(open);
         auto [end, fault] = std::from_chars(first, pattern.data() + close, index);
         bool isPlace = fault == std::errc() && (*end == ':' || *end == '}');
-        if (!isPlace) {  // a brace of the text itself
+        if (!isPlace) {  // not a placeholder
             out += '{';
             at = open + 1;
             continue;

@@ -5,14 +5,14 @@
 
 #include "engine/base/Fields.h"
 
-// A number in one of the forms that texts ask for:
-//     "00", "D2"     at least two digits            "0.##"   at most two decimals, as many as are needed
-//     "F1", "0.0"    exactly one decimal            "n0"     thousands apart: 1,234,567; "n" with two decimals
-// Halves are rounded away from zero. "#" in place of the "0" before the point leaves out a lone zero.
+// Formats a number:
+//     "00", "D2"     at least two digits            "0.##"   at most two decimals, without trailing zeros
+//     "F1", "0.0"    exactly one decimal            "n0"     thousands separators: 1,234,567; "n": also two decimals
+// Halves are rounded away from zero. "#" instead of "0" before the decimal point omits a single zero.
 std::string FormatNumber(const Value& number, std::string_view format);
 
-// Puts the arguments where the text says "{0}", "{1}", or "{0:0.##}" with the form of a number. A missing argument
-// leaves nothing behind.
+// Replaces placeholders such as "{0}" and "{1:0.##}" with the arguments. The part after the colon is a number format. A
+// placeholder without an argument is removed.
 std::string FormatText(std::string_view pattern, const Value::List& arguments);
 
 template <class... T>

@@ -3,7 +3,7 @@
 
 constexpr float DegreesPerRadian = 57.29578f;
 
-// A displacement: how far apart two places are, how big a thing is, how fast it goes.
+// A vector, such as an offset, a size or a velocity.
 struct Vec {
     float X = 0, Y = 0;
 
@@ -19,9 +19,9 @@ struct Vec {
 
     float SquaredLength() const { return X * X + Y * Y; }
     float Length() const { return std::sqrt(SquaredLength()); }
-    // The angle to the x axis in degrees, counted against the clock.
+    // Returns the angle to the x axis in degrees, counterclockwise.
     float AngleDegrees() const { return std::atan2(Y, X) * DegreesPerRadian; }
-    // Each axis by its own factor.
+    // Multiplies each coordinate by its own factor.
     Vec ScaledBy(Vec factors) const { return {X * factors.X, Y * factors.Y}; }
     Vec Rotated(float degrees) const {
         float a = degrees / DegreesPerRadian, c = std::cos(a), s = std::sin(a);
@@ -31,11 +31,11 @@ struct Vec {
 inline Vec operator*(float f, Vec v) { return v * f; }
 inline float Dot(Vec a, Vec b) { return a.X * b.X + a.Y * b.Y; }
 
-// Which way, without how far: always one unit long, or nothing at all where there is no way to point.
+// A unit vector, or the zero vector if there is no direction.
 class Direction {
 public:
     Direction() = default;
-    // The way a displacement points; a displacement of nothing points nowhere.
+    // Normalizes the vector. Vectors that are almost zero give no direction.
     explicit Direction(Vec vec) {
         float length = vec.Length();
         if (length > 1e-5f) unit = vec / length;
@@ -55,7 +55,7 @@ private:
     Vec unit;
 };
 
-// A place. Two places have no sum; their difference is a displacement.
+// A position. The difference of two points is a Vec, and adding two points does not compile.
 struct Point {
     float X = 0, Y = 0;
 
@@ -65,7 +65,7 @@ struct Point {
     Point& operator+=(Vec v) { return *this = *this + v; }
     Point& operator-=(Vec v) { return *this = *this - v; }
     bool operator==(const Point&) const = default;
-    // The displacement from the origin of whatever space the place is in.
+    // Returns the vector from the origin to this point.
     Vec ToVec() const { return {X, Y}; }
 };
 
@@ -74,16 +74,16 @@ inline float Distance(Point a, Point b) { return (a - b).Length(); }
 inline Point Lerp(Point a, Point b, float t) { return a + (b - a) * t; }
 inline Vec Lerp(Vec a, Vec b, float t) { return a + (b - a) * t; }
 inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
-// The same way from 0 to 1, but it sets out and arrives softly.
+// Maps 0–1 to 0–1 with a slow start and end.
 inline float SmoothStep(float t) { return t * t * (3 - 2 * t); }
-// One step of at most `maxDistance` towards the goal, never past it.
+// Returns `position`, moved by at most `maxDistance` towards `goal`.
 inline Point MoveTowards(Point position, Point goal, float maxDistance) {
     Vec way = goal - position;
     float length = way.Length();
     return length <= maxDistance ? goal : position + way * (maxDistance / length);
 }
 
-// An upright rectangle: its least corner and its size.
+// An axis-aligned rectangle, given by its minimum corner and its size.
 struct Rect {
     float X = 0, Y = 0, W = 0, H = 0;
 
@@ -100,20 +100,20 @@ struct Rect {
     bool IsEmpty() const { return W <= 0 || H <= 0; }
     bool Contains(Point point) const { return point.X >= X && point.Y >= Y && point.X < MaxX() && point.Y < MaxY(); }
     Rect Translated(Vec offset) const { return {X + offset.X, Y + offset.Y, W, H}; }
-    // The nearest place that is not outside.
+    // Returns the point of the rectangle that is closest to `point`.
     Point ClosestPoint(Point point) const {
         return {std::fmax(X, std::fmin(point.X, MaxX())), std::fmax(Y, std::fmin(point.Y, MaxY()))};
     }
-    // Smaller by that much on every side; bigger for less than nothing.
+    // Returns a rectangle that is smaller by `margin` on each side, or larger if `margin` is negative.
     Rect Inset(float margin) const { return {X + margin, Y + margin, W - 2 * margin, H - 2 * margin}; }
-    // What both cover.
+    // Returns the area that both rectangles cover. It is empty if they do not overlap.
     Rect Intersection(Rect other) const {
         float x = std::fmax(X, other.X), y = std::fmax(Y, other.Y);
         return {x, y, std::fmin(MaxX(), other.MaxX()) - x, std::fmin(MaxY(), other.MaxY()) - y};
     }
 };
 
-// One space inside another: where what stands in the inner one is seen from the outer.
+// Converts local coordinates to those of the parent: scale, rotation and translation.
 struct Transform {
     Vec XAxis{1, 0}, YAxis{0, 1};
     Point Origin;
@@ -129,11 +129,11 @@ struct Transform {
         if (area == 0) return {};
         return {(v.X * YAxis.Y - v.Y * YAxis.X) / area, (XAxis.X * v.Y - XAxis.Y * v.X) / area};
     }
-    // A space inside this one, seen from the outside of this one.
+    // Combines two transforms. `inner` is applied first.
     Transform operator*(const Transform& inner) const {
         return {Apply(inner.XAxis), Apply(inner.YAxis), Apply(inner.Origin)};
     }
-    // How much bigger things look, both ways taken together.
+    // Returns the mean scale of both axes: the square root of the area factor.
     float GetScale() const { return std::sqrt(std::fabs(XAxis.X * YAxis.Y - XAxis.Y * YAxis.X)); }
 };
 
@@ -141,12 +141,12 @@ struct Color {
     float R = 1, G = 1, B = 1, A = 1;
     bool operator==(const Color&) const = default;
     Color WithAlpha(float alpha) const { return {R, G, B, alpha}; }
-    // How bright it looks, from 0 to 1: green counts most.
+    // Returns the perceived brightness, from 0 to 1.
     float Luminance() const { return .3f * R + .59f * G + .11f * B; }
-    // "#RRGGBB" or "#RRGGBBAA"; white for anything else.
+    // Parses "#RRGGBB" or "#RRGGBBAA". Returns white if the text is invalid.
     static Color FromHex(const char* hex);
 };
-// One colour seen through another.
+// Multiplies each channel, as when a texture is tinted.
 inline Color operator*(const Color& a, const Color& b) { return {a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A}; }
 inline Color Lerp(const Color& a, const Color& b, float t) {
     return {Lerp(a.R, b.R, t), Lerp(a.G, b.G, t), Lerp(a.B, b.B, t), Lerp(a.A, b.A, t)};

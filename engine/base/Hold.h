@@ -4,12 +4,12 @@
 #include <utility>
 #include <vector>
 
-// Something taken that is given back when this ends: a pause, a slow, a tint. Keep it as long as it shall last.
+// Undoes a temporary change, such as a pause or a tint, when it is destroyed or released.
 class [[nodiscard]] Hold {
 public:
     Hold() = default;
     explicit Hold(std::function<void()> release) : release(std::move(release)) {}
-    // Several as one: they are given back together.
+    // Combines several holds, which are released together.
     explicit Hold(std::vector<Hold> holds)
         : release([all = std::make_shared<std::vector<Hold>>(std::move(holds))] { all->clear(); }) {}
     Hold(Hold&& other) noexcept : release(std::exchange(other.release, nullptr)) {}
@@ -30,12 +30,12 @@ private:
     std::function<void()> release;
 };
 
-// A state that several may want at once: it lasts while one reason is left.
+// A flag that is true while at least one hold on it exists.
 class HeldFlag {
 public:
     Hold Acquire() {
         ++*count;
-        return Hold([count = count] { --*count; });  // may outlive the state itself
+        return Hold([count = count] { --*count; });  // the hold may outlive this flag
     }
     explicit operator bool() const { return *count > 0; }
 
@@ -43,7 +43,7 @@ private:
     std::shared_ptr<int> count = std::make_shared<int>(0);
 };
 
-// A number with what others have added to it for a while.
+// A number with a base value and temporary additions.
 class HeldValue {
 public:
     HeldValue(float base = 0) : Base(base) {}
@@ -56,5 +56,5 @@ public:
     }
 
 private:
-    std::shared_ptr<double> added = std::make_shared<double>(0);  // wide enough that sums return to 0
+    std::shared_ptr<double> added = std::make_shared<double>(0);  // double, so that no rounding error remains after the last hold
 };

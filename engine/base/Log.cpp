@@ -7,7 +7,7 @@ namespace {
 using HttpServer = std::function<void(LogKind, const std::string&)>;
 
 bool printing = true;
-std::recursive_mutex mutex;  // worker threads log too, and a listener may log itself
+std::recursive_mutex mutex;  // recursive, because listeners may log; worker threads log too
 std::vector<std::shared_ptr<HttpServer>> listeners;
 
 void Write(LogKind kind, const std::string& line) {

@@ -7,20 +7,20 @@
 
 ENUM(LogKind, Error, Assert, Warning, Log, Exception)
 
-// One line for whoever looks after the game. Never a secret: players can switch the log on.
+// Logs a normal event. Never log secrets, because players can read the log.
 void Log(const std::string& message);
-// Something outside the game that does not do its part, as a server that is silent.
+// Logs a problem outside of the game, such as a server that does not respond.
 void LogWarning(const std::string& message);
-// Something that should not happen, though the game goes on.
+// Logs a failure that the game can handle.
 void LogError(const std::string& message);
-// What whoever writes the game has got wrong: a name that nothing has, a part that is missing.
+// Logs a programming or content error, such as an unknown name or a missing component.
 void LogAssert(const std::string& message);
-// What was thrown, and in what. Only that has ended.
+// Logs an exception that has ended only the operation described by `context`.
 void LogException(const std::string& context, const std::exception& exception);
-// All but notes and warnings.
+// Whether the message reports a failure. False for normal messages and warnings.
 bool IsError(LogKind kind);
 
-// Whether lines are printed. Listeners hear them either way.
+// Enables or disables printing to stderr. Log listeners are called in both cases.
 void SetLogPrinting(bool enabled);
-// Calls back for each line, on the thread that logs it, until the hold is given back.
+// Calls `listener` for each message, on the thread that logs it, until the hold is released.
 Hold AddLogListener(std::function<void(LogKind, const std::string&)> listener);

@@ -17,12 +17,12 @@ const std::string* MarkupLine::Find(std::string_view key) const {
 namespace {
 bool IsBlank(char c) { return c == ' ' || c == '\r'; }
 
-// Cuts one line into the words that blanks part; quotes keep theirs.
+// Splits a line into words, arguments and quoted texts.
 class LineReader {
 public:
     LineReader(std::string_view text, MarkupLine& line) : rest(text), line(line) {}
 
-    // Fills the line; returns what is wrong, or an empty text.
+    // Parses the line. Returns an error message, or an empty text on success.
     std::string Read() {
         line.Name = Plain();
         if (size_t star = line.Name.find('*'); star != std::string::npos) {
@@ -55,7 +55,7 @@ public:
     }
 
 private:
-    // To the next word; false at the end of the line or before a comment.
+    // Moves to the next word. Returns false at the end of the line and before a comment.
     bool SkipBlanks() {
         while (!rest.empty() && IsBlank(rest[0])) rest.remove_prefix(1);
         return !rest.empty() && !(rest[0] == '#' && (rest.size() == 1 || IsBlank(rest[1])));
@@ -79,7 +79,7 @@ private:
         char quote = rest[0];
         size_t end = rest.find(quote, 1);
         if (end == rest.npos) return false;
-        for (char c : rest.substr(1, end - 1)) out += c == '|' ? '\n' : c;  // | breaks the line
+        for (char c : rest.substr(1, end - 1)) out += c == '|' ? '\n' : c;  // "|" is a line break
         rest.remove_prefix(end + 1);
         return true;
     }
@@ -114,7 +114,7 @@ std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& fi
         }
         while (open.back().Indent >= indent) open.pop_back();
         auto& siblings = open.back().Line->Children;
-        siblings.push_back(std::move(line));  // moves only lines whose own level was closed above
+        siblings.push_back(std::move(line));  // invalidates no pointer in `open`: the siblings' own levels are closed
         open.push_back({indent, &siblings.back()});
     }
     return std::move(root.Children);

@@ -4,16 +4,17 @@
 #include <utility>
 #include <vector>
 
-// The one grammar in which templates, styles, pictures, puppets and behaviour trees are written: a line is a thing,
-// deeper lines are its parts. First its name, then words; key=value belongs to the word before it.
+// Parses the text format of templates, styles, pictures, puppets and behavior trees. Each line describes an object, and
+// the indented lines below it describe its children. A line starts with the object's name, followed by words. An argument
+// key=value belongs to the word before it.
 //
 //     btnPlay   yellow row bottom=420 click=Play     # a comment
 //       label*2 title "Start"
 
-// Something wrong in a file that people write, said so that they find it.
+// An error in a content file, with its location.
 struct FileError {
     std::string File;
-    int Line = 0;  // 0: the file as a whole
+    int Line = 0;  // 0 = the whole file
     std::string Message;
 
     std::string ToText() const { return File + (Line ? ":" + std::to_string(Line) : "") + ": " + Message; }
@@ -21,32 +22,32 @@ struct FileError {
 
 struct MarkupWord {
     enum Type {
-        Plain,   // a word or a number; the empty one carries the arguments that follow the name
-        Term,    // "in double quotes": translated
-        Sample,  // 'in single quotes': stands there until code writes something else
+        Plain,   // without quotes; an empty word holds arguments that directly follow the line's name
+        Term,    // "in double quotes": a text to translate
+        Sample,  // 'in single quotes': a sample text that code replaces
     };
     std::string Text;
     Type Kind = Plain;
     std::vector<std::pair<std::string, std::string>> Arguments;
 
-    // The argument's value, or nothing.
+    // Returns the argument's value, or nullptr if it does not exist.
     const std::string* Find(std::string_view key) const;
 };
 
 struct MarkupLine {
     std::string Name;
-    int Count = 1;  // name*3 stands for three of the same
+    int Count = 1;  // name*3 creates three objects
     std::vector<MarkupWord> Words;
     std::vector<MarkupLine> Children;
     std::string File;
     int Line = 0;
 
-    // The first argument of that name behind any word, or nothing.
+    // Returns the value of the first argument with this name in any word, or nullptr.
     const std::string* Find(std::string_view key) const;
     FileError MakeError(std::string message) const { return {File, Line, std::move(message)}; }
 };
 
-// Reads a whole text. Lines with a fault are left out and named in `errors`.
+// Parses a text. Skips invalid lines and adds them to `errors`.
 std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& file, std::vector<FileError>& errors);
-// The same for a file; one that cannot be read is a fault.
+// Parses a file. Adds an error if the file cannot be read.
 std::vector<MarkupLine> LoadMarkup(const std::string& path, std::vector<FileError>& errors);

@@ -2,15 +2,16 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Markup.h"
 
-// The field that a line calls so, in capitals or not.
+// Finds a field by its name. The first letter may be lower case.
 template <HasFields T>
 std::optional<Field> FindFieldIgnoringCase(T& object, std::string name) {
     if (!name.empty()) name[0] = char(std::toupper(name[0]));
     return FindField(object, name);
 }
 
-// Fills the fields that a word names: itself, if it is a switch, and those of its arguments. What cannot be is named in
-// `errors`, where `kind` says what has no such field. False: the word itself is no switch, and somebody else's.
+// Sets the fields that a word and its arguments name. The word itself must name a bool field, which becomes true.
+// Returns false if it does not, so that the caller can interpret it. Adds invalid arguments to `errors`, where `kind`
+// describes the target.
 template <HasFields T>
 bool FillFields(T& target, const MarkupWord& word, const MarkupLine& line, const std::string& kind,
                 std::vector<FileError>& errors) {

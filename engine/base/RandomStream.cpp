@@ -5,7 +5,7 @@
 #include <random>
 #include <stdexcept>
 
-// PCG32: a linear step whose state is never shown, only a turned and shortened mix of it.
+// The PCG32 generator: a linear congruential step, and a permutation of the old state as output.
 uint32_t RandomStream::NextBits() {
     uint64_t old = state;
     state = old * 6364136223846793005 + Step;

@@ -4,18 +4,18 @@
 
 #include "engine/base/Geometry.h"
 
-// A stream of random numbers. The same seed gives the same numbers again.
+// A random number generator. The same seed produces the same sequence.
 class RandomStream {
 public:
     explicit RandomStream(uint64_t seed) : state(seed + Step) { NextBits(); }
 
-    // 32 random bits.
+    // Returns 32 random bits.
     uint32_t NextBits();
-    // From 0 to 1, both ends possible.
+    // Returns a number from 0 to 1, both included.
     float NextFraction() { return float(NextBits()) / 4294967295.f; }
-    // A whole number from 0 up to, but not including, n; 0 where n is 0.
+    // Returns an integer from 0 to `limit` - 1, or 0 if `limit` is 0.
     uint32_t NextBelow(uint32_t limit) { return uint32_t(uint64_t(NextBits()) * limit >> 32); }
-    // Anywhere in the circle of radius 1, each place as likely as any other.
+    // Returns a uniformly distributed point in the unit circle.
     Vec NextPointInCircle();
 
 private:
@@ -23,12 +23,13 @@ private:
     uint64_t state;
 };
 
-// What the world draws from: crowds, hits, drops, cards.
+// Returns the random numbers for gameplay: spawns, hits, drops and cards.
 RandomStream& WorldRandom();
-// What the player pays for is drawn from here, so that no play, clock or restart can steer it. Nothing rewinds it.
+// Returns the random numbers for everything that players pay for. This stream is never reset during play, so players
+// cannot influence the result.
 RandomStream& PaidRandom();
-// Starts both streams from one seed, so that a run can be repeated. Without it the system's own randomness does.
+// Seeds both streams, so that a run can be repeated. Without this call, they have random seeds.
 void SeedRandom(uint64_t seed);
 
-// Bytes that nobody can guess, for keys and identities.
+// Returns cryptographically secure random bytes, for keys and IDs.
 std::string MakeSecretBytes(size_t count);

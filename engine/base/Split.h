@@ -3,5 +3,5 @@
 #include <string_view>
 #include <vector>
 
-// The pieces of a text between the separators, without the blanks around them; an empty text has none.
+// Splits a text at each separator and trims the blanks around the parts. An empty text gives an empty list.
 std::vector<std::string> Split(std::string_view text, char separator);

@@ -12,12 +12,12 @@ HeldFlag stops, interruptions;
 long frame = 0;
 double now = 0;
 
-std::optional<DateTime> simulated;  // the world's time at frame 0, once a script has set it
+std::optional<DateTime> simulated;  // world time at step 0; nullopt = real clocks
 double deviceTurned = 0;
 double bootedAt = 0;
 long boots = 0;
 
-// The world's time, which nobody turns.
+// Returns the true time, which changes to the device's clock do not affect.
 DateTime WorldNow() {
     if (simulated) return simulated->AddSeconds(Time::RealNow());
     auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -65,7 +65,7 @@ std::optional<DateTime> GetSimulatedTime() {
 
 long GetBootId() {
     if (simulated) return boots;
-    // Without it each run of the program counts as a new one: its uptime may have begun anew.
+    // Without a boot ID, each start of the program counts as a reboot.
     static const std::string id = ReadFile("/proc/sys/kernel/random/boot_id").value_or(WorldNow().ToString());
     return long(std::hash<std::string>()(id));
 }

@@ -4,24 +4,24 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Hold.h"
 
-// The clocks of the frame loop. All of them go by fixed steps, so that a run can be played again.
+// The clocks of the simulation. They advance in fixed steps, so that a run can be repeated.
 namespace Time {
 constexpr int StepsPerSecond = 60;
 constexpr float Step = 1.f / StepsPerSecond;
 
-// Game seconds of this step: 0 while the game stands still.
+// Returns the game time of this step in seconds, or 0 while the game is paused.
 float Delta();
-// Game seconds since the program started.
+// Returns the game time since the program started, in seconds.
 double Now();
-// Whether game time has reached that moment. The sum of the steps may miss it by a hair.
+// Whether game time has reached `time`. Tolerates small rounding errors.
 bool HasReached(double time);
-// Seconds since the program started, whatever the game does.
+// Returns the seconds since the program started, including pauses of the game.
 double RealNow();
-// Steps since the program started.
+// Returns the number of steps since the program started.
 long StepCount();
 
-// One of these two clocks, as it stands in this step. What somebody lets come by the one must go by it too: while the
-// game stands still, all that came by the other would pile up.
+// The current time and step length of a clock. Spawn and remove objects by the same clock: otherwise they accumulate
+// while game time is paused.
 struct ClockReading {
     double Now;
     float Delta;
@@ -29,40 +29,40 @@ struct ClockReading {
 ClockReading GetGameClock();
 ClockReading GetRealClock();
 
-// Stops game time until the hold is given back.
+// Pauses game time until the hold is released.
 Hold Pause();
 bool IsPaused();
-// Stops it because nobody can play: a notice lies over all, or the player is at another window. What he has to answer
-// in time waits as well.
+// Pauses game time while the player cannot play, because a message covers the game or another window has the focus.
+// Time limits for the player's decisions are paused too.
 Hold PauseForInterruption();
 bool IsInterrupted();
-// Lets one step pass; the frame loop calls it.
+// Advances the clocks by one step. Called by the frame loop.
 void Advance();
 }  // namespace Time
 
-// The clocks outside the game. Play scripts set them.
+// The clocks of the device. Play scripts can simulate them.
 namespace Clock {
-// What the device shows. Players turn it.
+// Returns the device's clock, which players can change.
 DateTime GetDeviceTime();
-// Seconds since the device started, standby included. Nobody turns it.
+// Returns the seconds since the device started, including standby. Players cannot change this clock.
 double GetUptime();
-// The same, though a script has set the clocks.
+// Returns the device's real uptime in seconds, even if the clocks are simulated.
 double GetRealUptime();
-// Names the run of the device since it was last started.
+// Returns a number that changes each time the device starts.
 long GetBootId();
 
-// The time of the simulated world, which no player turns; nothing while the clocks are real.
+// Returns the true time of the simulation, or nullopt if the clocks are real.
 std::optional<DateTime> GetSimulatedTime();
-// From now on the clocks go by the steps of the game, and stand at `startTime`.
+// Replaces the real clocks with simulated ones, which start at `startTime` and advance with each step.
 void StartSimulation(DateTime startTime);
-// Lets time pass for the whole world.
+// Advances all simulated clocks.
 void AdvanceSimulation(double seconds);
-// Turns the device's clock alone, as a player would.
+// Changes only the device's clock, as a player could.
 void ShiftDeviceClock(double seconds);
-// Starts the device again: its uptime counts from 0.
+// Simulates a restart of the device: its uptime becomes 0.
 void SimulateReboot();
 
-// Where the simulated clocks stand, for another run of the program to go on with them.
+// The state of the simulated clocks, so that another process can continue with them.
 struct Snapshot {
     DateTime World;
     double DeviceOffset = 0, BootedAt = 0;

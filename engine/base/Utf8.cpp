@@ -4,7 +4,8 @@
 #include <utility>
 
 namespace {
-// Codes that turn the writing round, break lines or take no room; but not the joiner, which many emoji need.
+// Control characters, line breaks and characters without width. The zero-width joiner is missing here because emoji
+// need it.
 constexpr std::pair<char32_t, char32_t> Unseen[] = {
     {0x7F, 0xA0},     {0xAD, 0xAD},     {0x61C, 0x61C},   {0x180E, 0x180E}, {0x200B, 0x200C},
     {0x200E, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}, {0xFEFF, 0xFEFF}, {0xFFF9, 0xFFFB},
@@ -16,7 +17,7 @@ bool IsSeen(char32_t code) {
     return code > ' ';
 }
 
-// How many bytes a code has, as its first one says.
+// Returns the length of a UTF-8 sequence, given its first byte.
 size_t LengthBy(uint8_t first) {
     if (first < 0xC0) return 1;
     if (first < 0xE0) return 2;
@@ -43,7 +44,7 @@ char32_t DecodeCodePoint(std::string_view text, size_t& byteCount) {
 std::string SanitizeUserText(std::string_view text, size_t maxLength) {
     std::string line;
     size_t codes = 0, length;
-    bool isApart = false;  // something unseen stood before this
+    bool isApart = false;  // whether invisible characters were skipped before this one
     for (size_t at = 0; at < text.size() && codes < maxLength; at += length) {
         char32_t code = DecodeCodePoint(text.substr(at), length);
         bool isBroken = code >= 0x80 && length == 1;

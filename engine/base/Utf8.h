@@ -2,8 +2,9 @@
 #include <string>
 #include <string_view>
 
-// The code at the start of a text, and how many bytes it has. Bytes that are none stand for themselves.
+// Returns the first code point and its length in bytes. An invalid byte is returned unchanged, with length 1.
 char32_t DecodeCodePoint(std::string_view text, size_t& byteCount);
 
-// What a stranger has written, as one short line: without what nobody sees, and cut after `maxLength` codes.
+// Makes a text from another player safe to show: removes invisible characters and line breaks, and keeps at most
+// `maxLength` code points.
 std::string SanitizeUserText(std::string_view text, size_t maxLength);

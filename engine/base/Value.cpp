@@ -6,7 +6,7 @@
 
 using Json = nlohmann::ordered_json;
 
-// From our plain data to the library's.
+// Converts a Value to the JSON library's type.
 struct JsonText {
     static Json Write(const Value& v) {
         struct Visitor {
@@ -36,8 +36,8 @@ std::string ToJson(const Value& value, int indent) {
 }
 
 namespace {
-// Builds a value while the library reads. It takes a long text no longer than its length; what the library builds
-// itself compares each new member with all before it.
+// Builds a Value while the library parses. This takes linear time, whereas the library's own objects compare each new
+// member with all previous ones.
 class Builder : public nlohmann::json_sax<Json> {
 public:
     Value Root;
@@ -73,7 +73,7 @@ private:
         Place() = std::move(v);
         return true;
     }
-    // Whoever walks through a value needs room on the stack for each level, so a text from outside could have too many.
+    // Opens a list or map. Limits the nesting, because recursive functions could otherwise overflow the stack.
     bool Open(Value v) {
         constexpr size_t Deepest = 64;
         if (open.size() == Deepest) Fault = "it is nested too deeply";
@@ -87,7 +87,7 @@ private:
         return true;
     }
 
-    std::vector<Value*> open;  // from the outermost inwards
+    std::vector<Value*> open;  // the open lists and maps, outermost first
     std::string member;
 };
 }  // namespace
@@ -100,7 +100,7 @@ Value ParseJson(std::string_view text, std::string& error) {
 }
 
 namespace {
-// The whole text as one number, or nothing.
+// Parses the whole text as one number. Returns false if anything else follows.
 template <class T>
 bool ParseAll(const std::string& text, T& out) {
     const char* first = text.data() + (text.starts_with('+') ? 1 : 0);

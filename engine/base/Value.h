@@ -6,11 +6,11 @@
 #include <variant>
 #include <vector>
 
-// A piece of plain data without a type of its own: a table's cell, a stored member, a template's argument.
+// A value of any JSON type, such as a table cell, a stored member or a template's argument.
 class Value {
 public:
     using List = std::vector<Value>;
-    using Map = std::vector<std::pair<std::string, Value>>;  // in the order in which its members were written
+    using Map = std::vector<std::pair<std::string, Value>>;  // in their original order
 
     Value();
     Value(bool b) : data(b) {}
@@ -22,7 +22,7 @@ public:
     Value(std::string s) : data(std::move(s)) {}
     Value(List l);
     Value(Map m);
-    // In the source file: compiled in every other one, they cost a tenth of the build.
+    // Defined in Value.cpp, because inlining them made the build 10 % slower.
     Value(const Value& other);
     Value(Value&& other) noexcept;
     Value& operator=(const Value& other);
@@ -36,17 +36,17 @@ public:
     const Map* AsMap() const { return std::get_if<Map>(&data); }
     List* AsList() { return std::get_if<List>(&data); }
     Map* AsMap() { return std::get_if<Map>(&data); }
-    // A number as it is, or a text that holds nothing but one; false for anything else.
+    // Converts a number, or a text that contains only a number. Returns false for any other value.
     bool ToNumber(double& result) const;
     bool ToInteger(int64_t& result) const;
     bool ToUnsigned(uint64_t& result) const;
 
-    // The member of that name, or nothing.
+    // Returns nullptr if this is not a map or has no such member.
     const Value* Find(std::string_view member) const;
-    // Adds a member, or replaces the one of that name. The value becomes a map if it was none.
+    // Adds or replaces a member. A value of another type becomes a map first.
     void Set(std::string_view member, Value value);
 
-    // The text as a person would write it; maps and lists as JSON.
+    // Returns a text unchanged, null as an empty text, and lists and maps as JSON.
     std::string ToText() const;
     bool operator==(const Value& other) const;
 
@@ -55,7 +55,7 @@ private:
     friend struct JsonText;
 };
 
-// JSON with members in their order. `indent` 0 writes all on one line.
+// Writes JSON and keeps the order of members. With `indent` 0, the result is a single line.
 std::string ToJson(const Value& value, int indent = 0);
-// Reads JSON; on a fault `error` says what and where, and the result is null.
+// Parses JSON. On failure, returns null and sets `error` to a message with the position.
 Value ParseJson(std::string_view text, std::string& error);

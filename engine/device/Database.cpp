@@ -9,7 +9,7 @@
 #include "engine/base/Log.h"
 
 namespace {
-constexpr int PatienceMilliseconds = 5000;  // with another program that writes to the same file
+constexpr int PatienceMilliseconds = 5000;  // how long to wait for another program that writes to the file
 
 void Bind(sqlite3_stmt* statement, int place, const Value& value) {
     int64_t number = 0;
@@ -26,7 +26,7 @@ Value Cell(sqlite3_stmt* statement, int column) {
     return std::string(text ? text : "", size_t(sqlite3_column_bytes(statement, column)));
 }
 
-// What a player or a server keeps is nobody else's business on that machine.
+// Denies other users access to the database and its log files.
 void CloseToOthers(const std::string& path) {
     namespace fs = std::filesystem;
     std::error_code isAnothers;
@@ -48,7 +48,7 @@ void Database::MoveDamagedFileAside(const std::string& path) {
     std::string aside = path + ".damaged";
     for (int i = 2; fs::exists(aside); i++) aside = path + ".damaged" + std::to_string(i);
     std::error_code missing;
-    // The log and its index first, or the next file at this place would take them for its own.
+    // Rename the log files first. Otherwise, SQLite would apply them to a new database with the old name.
     for (const char* part : {"-wal", "-shm"}) fs::rename(path + part, aside + part, missing);
     if (fs::exists(path)) fs::rename(path, aside);
     LogError("[Database] The damaged file is kept as " + aside);
@@ -73,8 +73,8 @@ Database& Database::operator=(Database&& other) noexcept {
 void Database::Throw(const std::string& context) const {
     int fault = sqlite3_errcode(file);
     std::string what = context + sqlite3_errmsg(file);
-    bool isNoFormat = what.ends_with("unsupported file format");  // of the file's header; it has no code of its own
-    bool isUnreadable = sqlite3_extended_errcode(file) == SQLITE_IOERR_CORRUPTFS;  // the disk has lost a part
+    bool isNoFormat = what.ends_with("unsupported file format");  // an invalid header; it has no error code of its own
+    bool isUnreadable = sqlite3_extended_errcode(file) == SQLITE_IOERR_CORRUPTFS;  // a read error of the disk
     if (fault == SQLITE_CORRUPT || fault == SQLITE_NOTADB || isNoFormat || isUnreadable) throw Damaged(what);
     throw std::runtime_error(what);
 }
@@ -108,13 +108,13 @@ void Database::CheckPageIntegrity() { RunIntegrityCheck("SELECT quick_check AS F
 void Database::RunIntegrityCheck(const char* sql) {
     std::string found = QueryFirst(sql).Find("Found")->ToText();
     if (found != "ok") throw Damaged(found);
-    // Its header can say that only a later SQLite may write to it.
+    // A damaged header can claim that the file needs a later version of SQLite and is therefore read-only.
     const char* path = sqlite3_db_filename(file, "main");
     if (sqlite3_db_readonly(file, "main") && access(path, W_OK) == 0) throw Damaged("it cannot be written to");
 }
 
 void Database::TruncateLog() {
-    Query("SELECT 1 FROM sqlite_master");  // who has read nothing yet does not know of the log
+    Query("SELECT 1 FROM sqlite_master");  // SQLite opens the log at the first read
     sqlite3_busy_timeout(file, 0);
     int written = 0, taken = 0;
     sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_PASSIVE, &written, &taken);

@@ -8,45 +8,46 @@
 
 struct sqlite3;
 
-// An SQLite file. Statements are literals and all values are bound, so nothing from outside can change what they do.
-// Whatever fails is thrown. For one thread at a time.
+// An SQLite database. All functions throw an exception on failure. Use each object in only one thread. SQL statements
+// are literals with bound values, which prevents SQL injection.
 class Database {
 public:
-    // Is thrown when the file itself is spoiled.
+    // Thrown if the database file is damaged.
     struct Damaged : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
-    // Renames a spoiled file, if there is one, so that another can take its place.
+    // Renames a damaged file to PATH.damaged, so that a new one can be created. Does nothing if the file does not
+    // exist.
     static void MoveDamagedFileAside(const std::string& path);
 
-    // Opens the file, or begins it. Other users of the machine cannot read it.
+    // Opens or creates the file. Other users of the machine cannot read it.
     explicit Database(const std::string& path);
     ~Database();
     Database(const Database&) = delete;
-    // Goes on with the other's file, and leaves it its own.
+    // Swaps the open files of both objects.
     Database& operator=(Database&& other) noexcept;
 
-    // Runs one statement with a value for each ?, and returns its rows: maps by the names of the columns.
+    // Runs a statement with one parameter for each "?". Returns the rows as maps from column names to values.
     std::vector<Value> Query(const char* sql, const Value::List& parameters = {});
-    // The same, row by row: those before a fault are told of, and then it is thrown.
+    // Calls `callback` for each row. If a row cannot be read, the callback has already received all rows before it.
     void ForEachRow(const char* sql, const std::function<void(Value row)>& callback,
                     const Value::List& parameters = {});
-    // Its first row; null if there is none.
+    // Returns the first row, or null if there is none.
     Value QueryFirst(const char* sql, const Value::List& parameters = {});
 
-    // Reads all of the file, and throws Damaged unless it is sound.
+    // Reads the whole file. Throws Damaged if it finds an error.
     void CheckIntegrity();
-    // The same without a look whether each index fits its table, in a tenth of the time.
+    // Like CheckIntegrity(), but does not compare indexes with their tables. This takes a tenth of the time.
     void CheckPageIntegrity();
-    // Works that log into the file now, unless somebody else writes: then the file is whole without the log. Nobody who
-    // writes has to wait for it, unless he uses this connection.
+    // Moves all changes from the write-ahead log into the database file and empties the log. Does nothing while another
+    // connection is writing, and never blocks other connections.
     void TruncateLog();
-    // Makes the other one the same as this, as it stands at this moment. Both may be in use.
+    // Replaces the content of `target` with a snapshot of this database. Both may be in use.
     void CopyTo(Database& target);
-    // Whether the file was deleted or renamed since it was opened: nothing that is written now will be found again.
+    // Whether the file was deleted or renamed after it was opened. Changes would then be lost.
     bool HasFileMoved() const;
 
-    // What is run while this lives is stored all at once by Commit, or not at all.
+    // A transaction. It is rolled back when destroyed, unless Commit() was called.
     class Transaction {
     public:
         explicit Transaction(Database& database);

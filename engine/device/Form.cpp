@@ -10,7 +10,7 @@ std::string InOneLine(const std::vector<FormField>& fields) {
     return line;
 }
 
-// Stands in none of the fields.
+// Returns a separator that occurs in none of the fields.
 std::string BoundaryFor(const std::vector<FormField>& fields) {
     std::string boundary = "part";
     auto has = [&](const FormField& field) { return field.Value.find(boundary) != std::string::npos; };
@@ -18,7 +18,7 @@ std::string BoundaryFor(const std::vector<FormField>& fields) {
     return boundary;
 }
 
-// A name as it may stand between quotation marks in the head of a part.
+// Returns a quoted name for a part's header, with quotes and control characters replaced.
 std::string Quoted(std::string name) {
     for (char& letter : name)
         if (letter == '"' || std::iscntrl(static_cast<unsigned char>(letter))) letter = '_';

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/device/Http.h"
 
-// A field of a web form. One with a file's name travels as that file.
+// A field of a web form. With a file name, the value is uploaded as a file.
 struct FormField {
     std::string Name, Value, FileName;
 };
 
-// The request that sends a form: in parts if there is a file in it, else as one line.
+// Creates a POST request for a form. It is URL-encoded, or a multipart request if it contains a file.
 HttpRequest MakeFormRequest(const std::string& url, const std::vector<FormField>& fields);
 
-// The text as it may stand in a web address or a form's line, whatever it holds.
+// Encodes a text for use in a URL or a URL-encoded form.
 std::string PercentEncode(const std::string& text);

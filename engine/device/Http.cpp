@@ -17,7 +17,7 @@ using Span = std::chrono::duration<double>;
 
 constexpr int MaxRedirects = 5;
 
-// "https://host:port" and "/path?query".
+// A URL, split into "https://host:port" and "/path?query".
 struct Address {
     std::string Host, Path;
 
@@ -50,10 +50,10 @@ HttpError FaultOf(httplib::Error error) {
     }
 }
 
-// What the talk and whoever waits for it tell each other.
+// State shared by the worker thread and the thread that waits for it.
 struct TalkState {
-    std::atomic<bool> HasLine = false;  // the host's name is found
-    std::atomic<bool> IsLate = false;   // nobody waits any more: no new line is used, nor what comes in read to its end
+    std::atomic<bool> HasLine = false;  // the host name was resolved
+    std::atomic<bool> IsLate = false;   // the caller has given up: cancel the transfer
 };
 
 HttpResponse Talk(const HttpRequest& request, const Address& to, TalkState& state) {
@@ -86,7 +86,7 @@ HttpResponse Talk(const HttpRequest& request, const Address& to, TalkState& stat
     Steady::time_point asked = Steady::now();
     bool answered = client.send(sent, received, error);
     if (answer.Error == HttpError::None && !answered) {
-        // The library tells of a silence as of any other broken answer.
+        // The library reports a read timeout as a general read error.
         bool ranOut = Steady::now() - asked > stallLimit * .95;
         answer.Error = ranOut ? HttpError::TimedOut : FaultOf(error);
     }
@@ -100,8 +100,8 @@ HttpResponse Talk(const HttpRequest& request, const Address& to, TalkState& stat
     return answer;
 }
 
-// Whoever writes into a line that was cut is told by a signal, too, which would end the program. The library that
-// encrypts does so when it takes its leave.
+// Blocks SIGPIPE in this thread. OpenSSL triggers it when it closes a connection that the server has already closed,
+// and it would end the program.
 void HearNoSignalOfCutLines() {
     sigset_t cut;
     sigemptyset(&cut);
@@ -109,8 +109,8 @@ void HearNoSignalOfCutLines() {
     pthread_sigmask(SIG_BLOCK, &cut, nullptr);
 }
 
-// Talks on a thread of its own, and leaves it behind when the time is up: nothing that the talk waits for, be it a name
-// server, can hold up whoever asks.
+// Sends the request on a separate thread. Abandons that thread at the deadline, because some operations, such as a DNS
+// lookup, cannot be cancelled.
 HttpResponse Ask(const HttpRequest& request, const Address& to, Steady::time_point end) {
     auto state = std::make_shared<TalkState>();
     std::packaged_task<HttpResponse()> talk([request, to, state] {
@@ -122,7 +122,7 @@ HttpResponse Ask(const HttpRequest& request, const Address& to, Steady::time_poi
     auto comesUntil = [&](Steady::time_point limit) { return answer.wait_until(limit) == std::future_status::ready; };
     auto lineDue = Steady::now() + std::chrono::duration_cast<Steady::duration>(Span(HttpRequest::ConnectLimit));
     if (comesUntil(std::min(end, lineDue)) || (state->HasLine && comesUntil(end))) {
-        talker.join();  // a copy of the game, as plays make them, must not find anything locked by who is just ending
+        talker.join();  // play scripts fork the game, and an ending thread could hold locks at that moment
         return answer.get();
     }
     state->IsLate = true;
@@ -130,7 +130,7 @@ HttpResponse Ask(const HttpRequest& request, const Address& to, Steady::time_poi
     return {.Error = HttpError::TimedOut};
 }
 
-// Where that answer sends us on to, if anywhere.
+// Returns the URL of a redirect, or an empty text if the response is not a redirect to follow.
 std::string Redirect(const HttpRequest& request, const HttpResponse& answer, const Address& from) {
     bool moved = answer.Status == 301 || answer.Status == 302 || answer.Status == 303 || answer.Status == 307 ||
                  answer.Status == 308;
@@ -154,7 +154,7 @@ Task<HttpResponse> SendHttpRequest(HttpRequest request) {
 }
 
 HttpResponse SendHttpRequestAndWait(HttpRequest request) {
-    Steady::time_point end = Steady::time_point::max();  // of all of it, redirects included
+    Steady::time_point end = Steady::time_point::max();  // deadline for the whole request, including redirects
     if (request.TimeOut > 0) end = Steady::now() + std::chrono::duration_cast<Steady::duration>(Span(request.TimeOut));
     Address to(request.Url);
     for (int hops = 0; to.IsAllowed() && hops <= MaxRedirects; hops++) {

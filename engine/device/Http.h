@@ -5,34 +5,34 @@
 #include "engine/base/Fields.h"
 #include "engine/device/Task.h"
 
-// Why no answer came.
+// Why a request received no valid response.
 ENUM(HttpError, None, BadAddress, NoConnection, NotTrusted, TimedOut, TooLarge, Broken)
 
 struct HttpRequest {
-    static constexpr double ConnectLimit = 10, StallLimit = 30;  // seconds without a connection, and without a byte
+    static constexpr double ConnectLimit = 10, StallLimit = 30;  // in seconds: without a connection, and without any data
 
-    std::string Url;  // https; plain http reaches this machine only
+    std::string Url;  // https, or http for this machine only
     std::string Method = "GET";
     std::map<std::string, std::string> Headers;
     std::string Body;
-    double TimeOut = 0;         // seconds for all of it; 0 is as long as something moves every half minute
-    size_t MaxSize = 16 << 20;  // of the answer's body
+    double TimeOut = 0;         // seconds for the whole request; 0 = only ConnectLimit and StallLimit apply
+    size_t MaxSize = 16 << 20;  // of the response body, in bytes
 };
 
 struct HttpResponse {
-    int Status = 0;  // whatever the server says, its own codes included; 0 if it said nothing
+    int Status = 0;  // HTTP status code; 0 without a response
     std::string Body;
-    std::map<std::string, std::string> Headers;  // their names in small letters
+    std::map<std::string, std::string> Headers;  // names in lower case
     HttpError Error = HttpError::None;
-    double Age = 0;  // seconds since it came: the game may have been in the background
+    double Age = 0;  // seconds since the response arrived, for example while the game was in the background
 
     bool IsFailed() const { return Error != HttpError::None || Status >= 400; }
-    // What went wrong, as "NoConnection" or "HTTP 404"; nothing if nothing did.
+    // Returns the failure, such as "NoConnection" or "HTTP 404", or an empty text after success.
     std::string GetErrorText() const;
 };
 
-// Asks a server; the answer comes on the main thread. The server's certificate is always checked. A GET
-// follows redirects, but its headers, keys among them, never reach another host.
+// Sends a request and returns the response on the main thread. Always checks the server's certificate. GET requests
+// follow redirects, but their headers are never sent to another host, because they can contain keys.
 Task<HttpResponse> SendHttpRequest(HttpRequest request);
-// The same, waiting for the answer inside the call.
+// Sends a request and blocks the calling thread until the response arrives.
 HttpResponse SendHttpRequestAndWait(HttpRequest request);

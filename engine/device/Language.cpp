@@ -13,7 +13,7 @@ struct {
     Texts Own;
 } now;
 
-// Read when the first text is asked for: by then the program stands in the folder that holds them.
+// Loads the texts on first use, when the working directory has already been set.
 const Texts& English() {
     static const Texts texts = Translations::LoadTexts("en");
     return texts;

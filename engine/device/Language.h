@@ -6,26 +6,27 @@
 #include "engine/base/Event.h"
 #include "engine/base/Format.h"
 
-// All texts are shown anew.
+// Posted after the language has changed, so that screens update their texts.
 EVENT(LanguageChanged, 1010)
 
-// What the game says, in the player's language: a line `term = text` in one of the files assets/texts/*en.txt. Terms
-// that are good English need none there.
+// The language of the game's texts. Files such as assets/texts/en.txt contain lines `term = text`. Terms that already
+// are correct English texts need no line in English.
 namespace Language {
-// "en" or "vi". False: there are no such texts, and the language stays.
+// Changes the language to a code such as "en" or "vi". Returns false and changes nothing if it has no texts.
 bool Set(const std::string& code);
-// The same for good: the game begins with what was chosen last.
+// Changes the language and saves it for the next start.
 void SetAndSave(const std::string& code);
 void LoadSaved();
-// Begins in the first of these that the game speaks, for a player who has chosen none.
+// Sets the first supported language of the list. For players who have not chosen a language.
 void SetFirstSupported(const std::vector<std::string>& codes);
 const std::string& GetCurrent();
-// Counts the changes, so that a text knows whether it is out of date.
+// Returns how often the language has changed, so that a text can detect that it is outdated.
 int GetChangeCount();
 bool HasText(std::string_view term);
 }  // namespace Language
 
-// The text of a term, with its arguments where it says {0}, {1}; a term without a text stands for itself.
+// Returns the translation of a term and replaces {0}, {1}… with the arguments. Returns the term itself if it has no
+// translation.
 std::string Tr(std::string_view term);
 template <class... T>
 std::string Tr(std::string_view term, const T&... arguments) {

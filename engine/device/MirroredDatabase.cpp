@@ -9,17 +9,18 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr const char* Table = "CREATE TABLE entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID";
-const std::string SealKey = "Seal";  // of the row beside the texts
+const std::string SealKey = "Seal";  // key of the row with the write count and the checksum
 
 std::string SealOf(int64_t writes, const MirroredDatabase::Texts& texts) {
-    constexpr uint64_t Spread = 1099511628211;  // FNV-1a: any changed byte changes the sum
+    constexpr uint64_t Spread = 1099511628211;  // prime of the FNV-1a hash
     uint64_t sum = uint64_t(writes);
     for (auto& [key, text] : texts)
         for (unsigned char byte : key + text) sum = (sum ^ byte) * Spread;
     return std::to_string(writes) + " " + std::to_string(sum);
 }
 
-// Neither has a log of its last changes beside it, which would go into an old copy that somebody puts back.
+// Opens a file for exclusive use and without a journal. A journal could be applied by mistake to a backup that the
+// player restores.
 std::unique_ptr<Database> Connect(const std::string& path) {
     auto file = std::make_unique<Database>(path);
     for (const char* setting :
@@ -28,11 +29,11 @@ std::unique_ptr<Database> Connect(const std::string& path) {
     return file;
 }
 
-// What one of the files holds.
+// The content of one of the two files.
 struct Copy {
-    static constexpr int64_t Missing = -2, Damaged = -1;  // in place of the number of its writes
+    static constexpr int64_t Missing = -2, Damaged = -1;  // special values of Writes
     int64_t Writes = Missing;
-    MirroredDatabase::Texts Texts;  // of a damaged one, as much as can be read
+    MirroredDatabase::Texts Texts;  // if damaged, only the readable entries
     bool operator==(const Copy&) const = default;
 };
 
@@ -51,13 +52,13 @@ Copy Read(const std::string& path) {
         if (table.IsNull() || table.Find("sql")->ToText() != Table) throw Database::Damaged("it has lost its table");
         try {
             file->ForEachRow("SELECT key, value FROM entries ORDER BY key", take);
-        } catch (const Database::Damaged&) {  // the rest lies behind the damage
+        } catch (const Database::Damaged&) {  // read backwards to get the entries behind the damage
             file->ForEachRow("SELECT key, value FROM entries ORDER BY key DESC", take);
         }
         file->CheckIntegrity();
         int64_t writes = std::atoll(seal.c_str());
         if (seal != SealOf(writes, copy.Texts)) throw Database::Damaged("its texts are not those that were written");
-        Database::Transaction(*file).Commit();  // it can be written to
+        Database::Transaction(*file).Commit();  // throws if the file is not writable
         copy.Writes = writes;
     } catch (const Database::Damaged& fault) {
         LogError("[TwinFiles] " + path + " is damaged: " + fault.what());
@@ -65,7 +66,7 @@ Copy Read(const std::string& path) {
     return copy;
 }
 
-// One that cannot be opened is as good as none, as long as the first file is sound.
+// Reads the second file. If it cannot be opened, treats it as missing, provided that the first file is valid.
 Copy ReadTwin(const std::string& path, const Copy& first) {
     try {
         return Read(path);
@@ -76,14 +77,14 @@ Copy ReadTwin(const std::string& path, const Copy& first) {
     }
 }
 
-// Of two damaged ones each fills what the other lacks.
+// Merges the readable entries of two damaged files.
 Copy PieceTogether(Copy first, Copy second) {
     first.Texts.merge(second.Texts);
     first.Texts[MirroredDatabase::DamageKey] = "1";
     return first;
 }
 
-// For who can read more of it.
+// Keeps a damaged file under another name, for a later repair.
 void KeepAside(const std::string& damaged) {
     std::error_code isMissing;
     fs::create_hard_link(damaged, damaged + ".damaged", isMissing);
@@ -112,13 +113,15 @@ MirroredDatabase::MirroredDatabase(const std::string& path, Texts& texts)
 
 void MirroredDatabase::Write(const std::set<std::string>& keys) {
     writes++;
-    // The twin first: who copies the folder meanwhile reads it last, and has one of them whole.
+    // If somebody copies the folder during a write, the copy contains at least one complete file, because the twin is
+    // written first and copied last.
     WriteTo(twin, first, keys);
     WriteTo(first, twin, keys);
     ThrowIfFileIsLost();
 }
 
-// A write may be cut short anywhere. So a file is changed only while the other one is whole, and else made anew.
+// Updates the target only while the other file is valid, because a crash can interrupt the write. Otherwise replaces
+// the target with a new file.
 void MirroredDatabase::WriteTo(DatabaseFile& target, const DatabaseFile& other, const std::set<std::string>& keys) {
     bool isThere = target.File && !target.File->HasFileMoved();
     try {
@@ -134,7 +137,7 @@ void MirroredDatabase::ThrowIfFileIsLost() const {
     if (!first.File && !twin.File) throw std::runtime_error("neither of its two files can be written");
 }
 
-// The new file takes the place of the old one when it is whole.
+// Creates a complete file under a temporary name, then replaces the old file with it.
 std::unique_ptr<Database> MirroredDatabase::CreateFile(const std::string& path) const {
     const std::string unfinished = path + ".new";
     std::remove(unfinished.c_str());

@@ -6,31 +6,32 @@
 
 #include "engine/device/Database.h"
 
-// Texts by key, in two SQLite files that hold the same: PATH and PATH.twin. Each write goes into one and then into the
-// other, with its number and a sum of all texts, so one of them is whole at any moment. At the start the sound one that
-// has had more writes is right, and the other is made anew from it. So neither a crash nor a damaged file costs
-// anything, and an old copy of both is just that copy.
+// Stores texts by key in two identical SQLite files, PATH and PATH.twin.
+// Each file contains its write count and a checksum. The files are written one after the other, so at least one is
+// always valid. On opening, the valid file with more writes is used, and the other one is rebuilt from it. So neither a
+// crash nor a single damaged file loses data, and players can restore a backup of both files.
 class MirroredDatabase {
 public:
     using Texts = std::map<std::string, std::string>;
-    // Is one of the texts once both files were damaged, and some may be missing.
+    // This key exists if both files were damaged, so that entries may be missing.
     static constexpr const char* DamageKey = "WasDamaged";
 
-    // Fills `texts`, which is read again at each write. Throws if the files can be neither read nor begun nor mended.
+    // Loads all entries into `texts`, which must outlive this object: Write() reads it again. Throws if the files can
+    // be neither read nor created.
     MirroredDatabase(const std::string& path, Texts& texts);
 
-    // Writes what has changed, all or nothing. Throws if neither file can take it; one that cannot may miss it until
-    // the next write.
+    // Writes the entries with these keys to both files, each in one transaction. Throws if both files fail. If only one
+    // fails, it is rebuilt at the next write.
     void Write(const std::set<std::string>& keys);
-    // Whether somebody has deleted or renamed the first file: nothing that is written now would be found again.
+    // Whether the first file was deleted or renamed while it was open. Changes would then be lost.
     bool HasFileMoved() const { return first.File && first.File->HasFileMoved(); }
-    // Begins it again, with all texts.
+    // Creates the first file again, with all entries.
     void RecreateFile() { WriteTo(first, twin, {}); }
 
 private:
     struct DatabaseFile {
         std::string Path;
-        std::unique_ptr<Database> File;  // none: it misses something, and has to be made anew
+        std::unique_ptr<Database> File;  // null if the file is outdated and must be rebuilt
     };
     void WriteTo(DatabaseFile& target, const DatabaseFile& other, const std::set<std::string>& keys);
     void ThrowIfFileIsLost() const;

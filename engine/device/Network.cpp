@@ -13,7 +13,7 @@ bool HasWay(int family, const auto& to) {
 }
 }  // namespace
 
-// These addresses belong to nobody, but lie beyond the own network.
+// Checks the routes to two addresses that are reserved for documentation, so they are outside of any local network.
 bool Network::IsReachable() {
     sockaddr_in far{.sin_family = AF_INET, .sin_port = htons(443)};
     sockaddr_in6 farther{.sin6_family = AF_INET6, .sin6_port = htons(443)};

@@ -1,6 +1,6 @@
 #pragma once
 
 namespace Network {
-// Whether the device has a way into the internet. Nothing is sent; who is at the other end may still be silent.
+// Whether the device has a route to the internet. Sends no data, so a server may still be unreachable.
 bool IsReachable();
 }  // namespace Network

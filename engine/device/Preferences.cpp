@@ -14,20 +14,20 @@ namespace {
 namespace fs = std::filesystem;
 
 std::string path;
-Hold locked;                              // for this game alone
-std::unique_ptr<MirroredDatabase> files;  // none while they cannot be opened
+Hold locked;                              // prevents other instances of the game from using the file
+std::unique_ptr<MirroredDatabase> files;  // null if the file could not be opened
 MirroredDatabase::Texts entries;
-std::set<std::string> changed;  // keys, since the last write that succeeded
-int together = 0;               // holds that put the next write off
-int diesIn = 0;                 // so many writes; 0: never
+std::set<std::string> changed;  // keys changed since the last successful write
+int together = 0;               // number of open transactions
+int diesIn = 0;                 // number of writes until the simulated crash; 0 = never
 std::function<void()> death;
 bool dead = false;
-bool isTrial = false;  // of a copy of the program: nothing is to stay
+bool isTrial = false;  // writing is disabled
 bool isBehind = false;
 Preferences::SimulatedFailure trouble = Preferences::SimulatedFailure::None;
-Hold rival;  // another game's lock, while there shall be one
+Hold rival;  // simulated lock of another instance
 
-// One game at a time begins, mends and writes a profile: two would overwrite each other.
+// Locks the profile for this instance of the game. Throws if another instance uses it.
 Hold Lock() {
     int lock = open((path + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     if (lock < 0) throw std::runtime_error("its folder cannot be written to");
@@ -36,8 +36,8 @@ Hold Lock() {
     return unlocking;
 }
 
-// Somebody has deleted the file, and SQLite would go on writing to one without a name. The player is told, and when he
-// tries again a new one begins.
+// Handles a profile that was deleted while it was open: SQLite would continue to write to the deleted file. The first
+// write fails, so that the player is informed. The next one creates a new file.
 void ReplaceIfGone() {
     if (!files->HasFileMoved()) return;
     if (!isBehind || fs::exists(path)) throw std::runtime_error("the file is gone");

@@ -7,52 +7,53 @@
 #include "engine/base/Hold.h"
 
 EVENT(ProfileFolderRecreated,
-      1011)  // somebody had deleted the folder; who keeps a file of his own there writes it again
+      1011)  // the deleted profile folder was created again; other files in it must be written again
 
-// What the device keeps between runs: texts and numbers by key, in one file and its twin.
+// Stores texts and numbers by key on the device.
 namespace Preferences {
 
-// Reads the file, or begins it. False: it cannot be opened or mended, or another game holds it; nothing has changed,
-// and from now on nothing outlasts the program.
+// Opens or creates the file. Returns false if it cannot be opened or repaired, or if another instance of the game uses
+// it. Changes are then kept only in memory.
 bool Open(const std::string& path);
 void Close();
-// Where the file lies, and beside it all else that the device keeps; empty while none is open.
+// Returns the profile's folder, which also contains other files of the game. Empty if no file is open.
 std::string GetFolder();
 bool IsOpen();
-// Whether both files were damaged, in this run or an earlier one, and some of it may be missing; until somebody has
-// seen to that and forgets it.
+// Whether the stored data was damaged, so that entries may be missing. Stays true, also after a restart, until
+// ClearDamageFlag().
 bool WasDamaged();
 void ClearDamageFlag();
 
 std::string GetText(const std::string& key, const std::string& defaultValue = "");
 double GetNumber(const std::string& key, double defaultValue = 0);
 bool HasKey(const std::string& key);
-// All keys that begin so, in order.
+// Returns all keys that start with `prefix`, sorted.
 std::vector<std::string> GetKeys(const std::string& prefix = "");
 
-// Changes are in memory until the next Flush.
+// Changes an entry in memory. Flush() writes all changes.
 void Set(const std::string& key, const std::string& value);
 void Set(const std::string& key, double value);
 void Delete(const std::string& key);
 
-// Writes all changes or none. False: it failed and was reported; they stay in memory and go with the next one.
+// Writes all changes in one transaction. On failure, logs the error, returns false, and keeps the changes for the next
+// write.
 bool Flush();
-// Until the hold ends, nothing is written, and then everything at once: a price and its goods, a claim and its mark.
-// A hold within a hold joins it.
+// Delays all writes until the hold is released, then writes all changes at once. Use it for changes that belong
+// together, such as a price and the purchased goods. Transactions can be nested.
 Hold BeginTransaction();
-// Whether the last write failed, so that changes are in memory only.
+// Whether the last write failed, so that some changes exist only in memory.
 bool HasUnsavedChanges();
 
-// For tests and scripts: another program holds the file when it is opened, or nothing can be written to it.
+// Failures for tests: another instance has locked the file, or the disk is full.
 enum class SimulatedFailure { None, Locked, Full };
 void SimulateFailure(SimulatedFailure failure);
 
-// Neither the n-th write from now nor any after it reaches the file, as if the program had been killed inside it.
-// `onCrash` may end the program there; else it goes on. For tests; Open() starts anew.
+// Simulates a crash during the write with this number, counted from 1. Neither this write nor any later one reaches the
+// file, until Open() is called again. `onCrash` can end the process.
 void SimulateCrashInWrite(
     int writeNumber, std::function<void()> onCrash = [] {});
 bool HasSimulatedCrash();
-// From now on nothing reaches the file, though all seems well: for a copy of the program that only tries something.
+// Ignores all further writes but reports success. For a forked copy of the game that only tries something.
 void DisableWriting();
 
 }  // namespace Preferences

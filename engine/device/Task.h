@@ -7,22 +7,22 @@
 #include <type_traits>
 #include <utility>
 
-// Work of a service that may wait: for time, for a worker thread, for another task. It begins inside the call and is
-// finished inside it when nothing waits. Its error reaches whoever awaits it; one that nobody awaits is logged.
+// A coroutine for services, which can wait for time, worker threads and other tasks. It starts immediately and runs
+// until its first wait. Exceptions are passed to the awaiting coroutine, or logged if there is none.
 template <class T = void>
 class Task;
 
 namespace Tasks {
-// Steps what waits; the frame loop calls it.
+// Runs pending callbacks and resumes waiting tasks. Called in every step.
 void Update();
-// Calls back on the main thread with the next step. Safe from any thread.
+// Calls `callback` on the main thread in the next step. Can be called from any thread.
 void RunOnMainThread(std::function<void()> callback);
-// Lets a worker thread do something, then calls back on the main thread.
+// Runs `work` on a worker thread, then `callback` on the main thread.
 void RunOnWorkerThread(std::function<void()> work, std::function<void()> callback);
-// Waits for the workers; called when the program ends.
+// Blocks until all worker threads have ended. Called when the program ends.
 void WaitForWorkers();
 
-// What tasks are made of.
+// Implementation of Task.
 
 void LogUnhandledError(std::exception_ptr error);
 void ResumeWhen(std::function<bool()> condition, std::coroutine_handle<> coroutine);
@@ -65,9 +65,10 @@ public:
             struct End {
                 std::shared_ptr<Tasks::State<T>> State;
                 bool await_ready() const noexcept { return false; }
-                // Where clang 16 puts this into the coroutine, its locals lie in the frame that it destroys.
+                // Must not be inlined: clang 16 would store the local variables in the coroutine frame, which is
+                // destroyed here.
                 [[gnu::noinline]] void await_suspend(std::coroutine_handle<> self) noexcept {
-                    auto state = std::move(State);  // the frame goes first: a waiter may drop the last hold on us
+                    auto state = std::move(State);  // destroy the frame first, because a waiting coroutine may release the last reference to this task
                     self.destroy();
                     state->ResumeWaiters();
                 }
@@ -80,7 +81,7 @@ public:
 
     bool IsDone() const { return state->IsDone(); }
     bool HasFailed() const { return bool(state->Error); }
-    // The result of a finished task; throws its error.
+    // Returns the result of a finished task, or throws its exception.
     T Get() const {
         state->Awaited = true;
         if (state->Error) std::rethrow_exception(state->Error);
@@ -96,21 +97,21 @@ private:
     std::shared_ptr<Tasks::State<T>> state;
 };
 
-// co_await When(question): goes on once the answer is yes, asked each step.
+// `co_await WaitUntil{condition}` waits until the condition is true. It is checked in every step.
 struct WaitUntil {
     std::function<bool()> Condition;
     bool await_ready() const { return Condition(); }
     void await_suspend(std::coroutine_handle<> then) { Tasks::ResumeWhen(Condition, then); }
     void await_resume() const {}
 };
-// co_await Delay(seconds): game seconds.
+// Waits for `seconds` of game time.
 WaitUntil Delay(double seconds);
-// Seconds that also pass while game time stands still.
+// Waits for `seconds` of real time, which also passes while the game is paused.
 WaitUntil RealDelay(double seconds);
-// Goes on in the step after this one.
+// Waits until the next step.
 WaitUntil NextFrame();
 
-// co_await RunOnWorkerThread([…] { return answer; }): does it on another thread and goes on here with the answer.
+// `co_await RunOnWorkerThread(work)` runs a function on a worker thread and returns its result on the main thread.
 template <class F>
 auto RunOnWorkerThread(F work) -> Task<std::invoke_result_t<F>> {
     using T = std::invoke_result_t<F>;

@@ -3,7 +3,7 @@
 #include "engine/base/Files.h"
 
 namespace {
-// Lines `term = text`; \n breaks a line, # begins a comment.
+// Parses lines `term = text`. "\n" is a line break, and lines that start with # are comments.
 void ReadLines(std::string_view file, Translations::Texts& texts) {
     while (!file.empty()) {
         std::string_view line = file.substr(0, file.find('\n'));
@@ -16,13 +16,13 @@ void ReadLines(std::string_view file, Translations::Texts& texts) {
     }
 }
 
-// Numbers, signs and places for arguments read the same everywhere: "{0}/{1}", "x2".
+// Whether the term contains words to translate, unlike "{0}/{1}" or "x2".
 bool HasWords(std::string_view term) {
     auto areLetters = [](unsigned char a, unsigned char b) { return std::isalpha(a) && std::isalpha(b); };
     return std::ranges::adjacent_find(term, areLetters) != term.end();
 }
 
-// "Hero_Name/3" and "Wheel/Title" are keys; "Try again" is its own English text.
+// Whether the term is a key such as "Wheel/Title", and not an English text such as "Try again".
 bool IsKey(std::string_view term) { return term.find_first_of("_/") != term.npos; }
 }  // namespace
 

@@ -5,21 +5,22 @@
 #include <string>
 #include <string_view>
 
-// The files of texts behind Tr, and what they lack.
+// Loads the text files of all languages and finds missing translations.
 namespace Translations {
 using Texts = std::map<std::string, std::string, std::less<>>;
 
-// The codes of all languages for which there are texts: "en", "vi".
+// Returns the codes of all languages that have text files, such as "en" and "vi".
 std::set<std::string> GetLanguageCodes();
-// All texts of a language by their terms; none for a language that the game does not speak.
+// Returns all texts of a language by term. Empty if the language has no text files.
 Texts LoadTexts(const std::string& code);
-// The game has all texts in that language. Any other one is still being added, and shows English for what it lacks.
+// Whether the language must have all texts. Other languages are still being translated and show English for missing
+// texts.
 bool IsComplete(std::string_view code);
-// The whole languages in which a player would see the bare term: "en and vi"; an empty text if it has a text in all.
+// Returns the complete languages in which the term has no text, such as "en and vi". Empty if there are none.
 std::string GetLanguagesWithout(std::string_view term);
-// The terms that have a text in another language, but none in that one.
+// Returns the terms that have a text in another language but not in this one.
 std::set<std::string> GetUntranslatedTerms(const std::string& code);
 
-// Is told of each term that Tr is asked for.
+// Called for each term that Tr() looks up. For tests.
 inline std::function<void(std::string_view term)> OnTermRequested;
 }  // namespace Translations

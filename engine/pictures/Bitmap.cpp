@@ -5,7 +5,7 @@
 
 Pixel ToPixel(const Color& color) { return Pixel{color.R * color.A, color.G * color.A, color.B * color.A, color.A}; }
 
-static constexpr float unseen = .02f;  // alpha
+static constexpr float unseen = .02f;  // pixels with a lower alpha count as empty
 
 void Bitmap::Overlay(const Bitmap& bitmap, int x, int y) {
     for (int row = std::max(0, -y); row < std::min(bitmap.H, H - y); row++)
@@ -17,7 +17,7 @@ void Bitmap::Overlay(const Bitmap& bitmap, int x, int y) {
 }
 
 namespace {
-// What one new pixel takes from the old ones.
+// The source pixels that contribute to one target pixel, with their weights.
 struct Tap {
     int First = 0;
     std::vector<float> Weights;
@@ -26,7 +26,7 @@ struct Tap {
 std::vector<Tap> SincTaps(int from, int to) {
     constexpr float pi = 3.14159265f, lobes = 3;
     auto sinc = [](float x) { return x == 0 ? 1 : std::sin(pi * x) / (pi * x); };
-    float step = float(from) / to, wide = std::max(1.f, step);  // shrinking looks at more pixels at once
+    float step = float(from) / to, wide = std::max(1.f, step);  // shrinking averages over more source pixels
     std::vector<Tap> taps(to);
     for (int i = 0; i < to; i++) {
         float center = (i + .5f) * step - .5f, sum = 0;
@@ -43,11 +43,12 @@ std::vector<Tap> SincTaps(int from, int to) {
     return taps;
 }
 
-// Finds for each place on a line which place is nearest, where each has a squared distance of its own to begin with,
-// and takes over its owner. Seen from place i, place k is `start[k] + (i - k)^2` away: a parabola that stands on k. The
-// lowest ones follow each other along the line, and each rules from where it meets the one before.
+// One pass of a distance transform, in linear time. Each position on a line starts with a squared distance and an
+// owner. The function finds the owner with the smallest total distance for each position.
+// The distance from position i to position k is `start[k] + (i - k)^2`, which is a parabola over i. The code collects
+// the parabolas that form the lower envelope, and the position from which each of them is the lowest.
 void SpreadOwners(float* line, int* owners, int count, int stride) {
-    constexpr float beyond = 1e9f;  // both ends of the line
+    constexpr float beyond = 1e9f;  // a position outside of the line
     std::vector<float> start(count), rulesFrom(count + 1);
     std::vector<int> lowest(count), owner(count);
     for (int i = 0; i < count; i++) {
@@ -55,12 +56,12 @@ void SpreadOwners(float* line, int* owners, int count, int stride) {
         owner[i] = owners[i * stride];
     }
     auto meeting = [&](int a, int b) { return (start[b] + b * b - start[a] - a * a) / (2.f * (b - a)); };
-    int last = 0;  // of the lowest ones so far; the first stands on place 0
+    int last = 0;  // index of the last parabola in the envelope
     rulesFrom[0] = -beyond;
     rulesFrom[1] = beyond;
     for (int i = 1; i < count; i++) {
         float from = meeting(lowest[last], i);
-        while (from <= rulesFrom[last]) {  // the last one is nowhere the lowest any more
+        while (from <= rulesFrom[last]) {  // the last parabola is no longer part of the envelope
             last--;
             from = meeting(lowest[last], i);
         }
@@ -92,7 +93,7 @@ Bitmap Bitmap::Scaled(int width, int height) const {
     for (int y = 0; y < height; y++) {
         for (size_t k = 0; k < rows[y].Weights.size(); k++)
             for (int x = 0; x < width; x++) out.At(x, y) += wide.At(x, rows[y].First + int(k)) * rows[y].Weights[k];
-        for (int x = 0; x < width; x++) {  // the sinc swings past what is possible
+        for (int x = 0; x < width; x++) {  // the filter can exceed the valid range
             Pixel& p = out.At(x, y);
             p.a = std::clamp(p.a, 0.f, 1.f);
             for (int c = 0; c < 3; c++) p[c] = std::clamp(p[c], 0.f, float(p.a));
@@ -165,19 +166,19 @@ Bitmap Bitmap::Silhouette(Pixel color) const {
 std::vector<float> Bitmap::ComputeDistanceField() const {
     std::vector<float> away(Pixels.size());
     std::vector<int> owners(Pixels.size());
-    constexpr float nowhere = 1e8f;  // farther than any picture is wide, squared
+    constexpr float nowhere = 1e8f;  // more than the squared width of any bitmap
     for (size_t i = 0; i < Pixels.size(); i++) {
-        float free = 1 - Pixels[i].a;                   // of two owners equally far, the fuller one is nearer
-        away[i] = free < .85f ? free * free : nowhere;  // fainter ones are echoes of the scaling
+        float free = 1 - Pixels[i].a;                   // prefers the more opaque of two equally distant owners
+        away[i] = free < .85f ? free * free : nowhere;  // lower alpha values are artifacts of scaling
         owners[i] = int(i);
     }
     for (int x = 0; x < W; x++) SpreadOwners(away.data() + x, owners.data() + x, H, W);
     for (int y = 0; y < H; y++) SpreadOwners(away.data() + size_t(y) * W, owners.data() + size_t(y) * W, W, 1);
     for (int i = 0; i < int(Pixels.size()); i++) {
         Vec way{float(i % W - owners[i] % W), float(i / W - owners[i] / W)};
-        away[i] = way.Length() + .5f - Pixels[owners[i]].a;  // what is half covered ends in the middle of its pixel
+        away[i] = way.Length() + .5f - Pixels[owners[i]].a;  // a half transparent pixel moves the border by half a pixel
     }
-    // That leaves slanted borders a little uneven.
+    // Smooth the result, because slanted borders are slightly uneven.
     std::vector<float> smooth = away;
     for (int stride : {1, W, 1, W}) {
         for (size_t i = stride; i + stride < away.size(); i++)
@@ -188,7 +189,7 @@ std::vector<float> Bitmap::ComputeDistanceField() const {
 }
 
 Bitmap Bitmap::Blurred(float radius) const {
-    constexpr float wide = 16;  // from there on there is no detail to lose
+    constexpr float wide = 16;  // a larger blur leaves no details, so half the resolution is enough
     if (radius > wide) return Halved().Blurred(radius / 2).Scaled(W, H);
     int reach = int(std::ceil(radius));
     std::vector<float> weights(2 * reach + 1);

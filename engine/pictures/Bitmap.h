@@ -4,11 +4,11 @@
 
 #include "engine/base/Geometry.h"
 
-// Red, green, blue, alpha. The colours are already multiplied by alpha, so that soft rims never turn dark.
+// Red, green, blue and alpha from 0 to 1. The colors are premultiplied by alpha, which prevents dark borders.
 using Pixel = float __attribute__((ext_vector_type(4)));
 Pixel ToPixel(const Color& color);
 
-// A picture in main memory, where pictures are made. The screen shows what Draw::AddToAtlas made of it.
+// An image in main memory. Renderer::AddToAtlas() copies it to a texture for drawing.
 struct Bitmap {
     Bitmap() = default;
     Bitmap(int width, int height) : W(width), H(height), Pixels(size_t(width) * height) {}
@@ -19,24 +19,25 @@ struct Bitmap {
     Pixel& At(int x, int y) { return Pixels[size_t(y) * W + x]; }
     const Pixel& At(int x, int y) const { return Pixels[size_t(y) * W + x]; }
 
-    // Lays another one over this, its least corner at (x, y); what hangs over is cut off.
+    // Draws `bitmap` over this one with its upper left corner at (x, y). Parts outside are cut off.
     void Overlay(const Bitmap& bitmap, int x, int y);
-    // The same picture in other pixels, by windowed sinc.
+    // Returns a copy of another size, scaled with a Lanczos filter.
     Bitmap Scaled(int width, int height) const;
-    // Half as wide and high: for what is drawn much smaller than it was made.
+    // Returns a copy of half the size.
     Bitmap Halved() const;
-    // Without the empty rows and columns around what is to be seen; where it stood is added to `offset`.
+    // Returns a copy without the empty rows and columns at the borders. Adds the position of the remaining area to
+    // `offset`.
     Bitmap Trimmed(Vec* offset = nullptr) const;
-    // Its largest piece, without the specks around it.
+    // Returns a copy that contains only the largest group of connected pixels.
     Bitmap LargestPiece() const;
-    // More room on every side.
+    // Returns a copy with an empty border of `margin` pixels.
     Bitmap Padded(int margin) const;
-    // Everything this covers in one colour.
+    // Returns a copy in which all pixels have this color but keep their alpha.
     Bitmap Silhouette(Pixel color) const;
-    // How many pixels each place lies outside of what is covered.
+    // Returns the distance of each pixel to the nearest opaque area, in pixels.
     std::vector<float> ComputeDistanceField() const;
-    // This, as soft as if seen through `radius` pixels of fog.
+    // Returns a copy with a Gaussian blur.
     Bitmap Blurred(float radius) const;
-    // Four bytes a pixel, as textures and files have them.
+    // Returns the pixels in RGBA format, with 4 bytes each.
     std::vector<uint8_t> ToBytes(bool premultiplied) const;
 };

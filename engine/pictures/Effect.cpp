@@ -28,7 +28,7 @@ struct Effects : AssetLibrary<Effect> {
         LogErrors();
     }
 
-    // A line that names other effects brings their sprays, and changes them all.
+    // Adds the emitters of a line. If the line names other effects, it copies their emitters and changes all of them.
     void Add(Effect& to, const MarkupLine& line) {
         std::vector<Emitter> sprays;
         for (auto& word : line.Words) {

@@ -8,18 +8,18 @@
 namespace {
 constexpr float turn = 6.2831853f;
 float Wave(float part) { return std::sin(part * turn); }
-// From 0 to 1 while the part goes from one time to another, softly.
+// Rises smoothly from 0 to 1 while `part` goes from `from` to `to`.
 float Rise(float part, float from, float to) { return SmoothStep(std::clamp((part - from) / (to - from), 0.f, 1.f)); }
-// Up to 1 in the middle, and back to 0.
+// Rises smoothly from 0 to 1 until `top`, then falls back to 0 until `to`.
 float Bump(float part, float from, float top, float to) { return Rise(part, from, top) - Rise(part, top, to); }
 
-// Left, together, right, together.
+// Alternates between left step, standing, right step and standing.
 void SwingLimbs(Pose& pose, float part) {
     constexpr float apart = .5f;
     if (Wave(part) > apart) pose.Limbs = Stance::StepsLeft;
     if (Wave(part) < -apart) pose.Limbs = Stance::StepsRight;
 }
-// The arm is out for as long as a blow is at more than half its force.
+// Extends the arm while the strike has more than half its force.
 void StrikeAt(Pose& pose, float force) {
     if (force > .5f) pose.Limbs = Stance::Strikes;
 }
@@ -30,7 +30,7 @@ void Step(Pose& pose, float part, float hop, float sway) {
     pose.Turn += sway * Wave(part);
 }
 
-// All ways to move, each of them from part 0 to part 1 of its time.
+// All animation styles. Each one changes the pose at the time `part`, from 0 to 1.
 const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
     {"breathe",
      [](Pose& p, float t) {
@@ -54,7 +54,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          SwingLimbs(p, t);
      }},
     {"lunge",
-     [](Pose& p, float t) {  // back, and then at them
+     [](Pose& p, float t) {  // leans back, then lunges forward
          float back = Bump(t, 0, .3f, .48f), out = Bump(t, .3f, .5f, 1);
          StrikeAt(p, out);
          p.Offset.X += .3f * out - .1f * back;
@@ -62,14 +62,14 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          p.Stretch = p.Stretch.ScaledBy({1 + .08f * out - .05f * back, 1 - .05f * out + .06f * back});
      }},
     {"shoot",
-     [](Pose& p, float t) {  // the recoil comes with the shot
+     [](Pose& p, float t) {  // recoils when the shot is fired
          float kick = Bump(t, .46f, .54f, 1);
          p.Offset.X -= .1f * kick;
          p.Turn -= 9 * kick;
          p.Stretch = p.Stretch.ScaledBy({1 - .06f * kick, 1 + .03f * kick});
      }},
     {"cast",
-     [](Pose& p, float t) {  // gathers itself, grows, and lets go
+     [](Pose& p, float t) {  // crouches, then grows with a flash
          float gather = Bump(t, 0, .25f, .45f), grow = Bump(t, .3f, .5f, 1);
          p.Stretch = p.Stretch.ScaledBy({1 + .1f * gather - .07f * grow, 1 - .12f * gather + .16f * grow});
          StrikeAt(p, grow);
@@ -84,20 +84,20 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          p.Stretch = p.Stretch.ScaledBy({1 + .12f * press, 1 - .16f * press});
      }},
     {"soar",
-     [](Pose& p, float t) {  // crouches, and is gone into the sky
+     [](Pose& p, float t) {  // crouches, then leaves the screen upwards
          float press = Bump(t, 0, .2f, .34f), away = Rise(t, .3f, 1);
          p.Offset.Y += 5 * away * away;
          p.Stretch = p.Stretch.ScaledBy({1 + .2f * press - .2f * away, 1 - .26f * press + .3f * away});
      }},
     {"slam",
-     [](Pose& p, float t) {  // comes down from there
+     [](Pose& p, float t) {  // falls from above and hits the ground
          float high = std::max(0.f, 1 - t / .24f), flat = Bump(t, .2f, .28f, .7f);
          StrikeAt(p, flat);
          p.Offset.Y += 5 * high;
          p.Stretch = p.Stretch.ScaledBy({1 + .3f * flat - .2f * high, 1 - .34f * flat + .3f * high});
      }},
     {"stamp",
-     [](Pose& p, float t) {  // rears up, and puts its weight into the ground
+     [](Pose& p, float t) {  // rises, then stamps on the ground
          float up = Bump(t, 0, .08f, .12f), flat = Bump(t, .1f, .14f, .3f);
          StrikeAt(p, flat);
          p.Offset.Y += .16f * up;
@@ -105,7 +105,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          p.Stretch = p.Stretch.ScaledBy({1 + .12f * flat, 1 - .16f * flat});
      }},
     {"rear",
-     [](Pose& p, float t) {  // the same, but so slowly that it can be seen coming
+     [](Pose& p, float t) {  // like "stamp", but slower, as a warning for the player
          float up = Bump(t, 0, .38f, .5f), flat = Bump(t, .47f, .53f, .8f);
          StrikeAt(p, flat);
          p.Offset.Y += .2f * up;
@@ -124,12 +124,12 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          p.Turn -= 8 * (1 - t);
      }},
     {"tremble",
-     [](Pose& p, float t) {  // more and more
+     [](Pose& p, float t) {  // increases over time
          p.Offset.X += .03f * t * Wave(9 * t);
          p.Turn += 5 * t * Wave(9 * t + .2f);
      }},
     {"warn",
-     [](Pose& p, float t) {  // trembles too, and reddens
+     [](Pose& p, float t) {  // trembles and flashes red
          p.Offset.X += .03f * t * Wave(9 * t);
          p.Flash = {1, .25f, .15f, .45f * t * std::fabs(Wave(3 * t))};
      }},
@@ -139,7 +139,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          p.Turn += 18;
      }},
     {"pop",
-     [](Pose& p, float t) {  // out of nothing, a little too big at first
+     [](Pose& p, float t) {  // grows from nothing and is slightly too large for a moment
          float grown = Rise(t, 0, .6f) * (1 + .2f * Bump(t, .3f, .6f, 1));
          p.Stretch = p.Stretch.ScaledBy({grown * (1 - .15f * Bump(t, .5f, .7f, 1)), grown});
      }},
@@ -170,7 +170,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          float flat = Rise(t, 0, .4f);
          p.Stretch = p.Stretch.ScaledBy({1 + .4f * flat, 1 - .8f * flat});
      }},
-    {"shatter",  // swells in a flash and is gone in the first third, for the effect that takes its place
+    {"shatter",  // disappears in the first third, while an effect replaces it
      [](Pose& p, float t) {
          p.Stretch *= 1 + .3f * Rise(t, 0, .15f);
          p.Flash.A = std::max(p.Flash.A, .8f * Rise(t, 0, .08f));

@@ -7,20 +7,20 @@
 #include "engine/pictures/Picture.h"
 #include "engine/pictures/Stance.h"
 
-// How a figure holds itself for a moment. Lengths are in parts of its height.
+// The pose of a figure at one moment. Lengths are fractions of the figure's height.
 struct Pose {
-    Vec Offset;         // to the front and up
-    float Turn = 0;     // degrees forwards
-    Vec Stretch{1, 1};  // from the feet
+    Vec Offset;         // x = forward, y = up
+    float Turn = 0;     // degrees forward
+    Vec Stretch{1, 1};  // scale, relative to the feet
     Stance Limbs = Stance::Rests;
     float Alpha = 1;
     Color Flash{1, 1, 1, 0};
 };
 
-// What a figure does: its length, what happens on the way, and how that looks.
+// An animation of a figure: its duration, its events and its animation styles.
 //
-//     Attack       .5 lunge attack@.24        # the event "attack" after .24 seconds
-//     Attack_Big   Attack .8                  # the same, slower; events keep their share of the time
+//     Attack       .5 lunge attack@.24        # lasts .5 seconds, with the event "attack" after .24 seconds
+//     Attack_Big   Attack .8                  # a slower copy; the time of each event is scaled too
 struct Move {
     struct Mark {
         float Time;
@@ -28,34 +28,35 @@ struct Move {
     };
     std::string Name;
     float Length = 1;
-    std::vector<Mark> Marks;  // in the order of their times
+    std::vector<Mark> Marks;  // sorted by time
     std::vector<void (*)(Pose&, float part)> Styles;
 
     Pose At(float seconds) const;
 };
 
-// What a puppet looks like and what it can do.
+// The pictures and animations of a character.
 //
-//     Zombie       Enemy/Zombie               # a picture
+//     Zombie       Enemy/Zombie               # the default picture
 //       Skin_1     Enemy/ZombieRed            # another skin
-//       Skill1     .9 cast attack@.5          # a move of its own, besides those that all can do
+//       Skill1     .9 cast attack@.5          # an additional move; the common moves are in moves.txt
 //     Bat          Enemy/Bat flies=.5
 struct Figure {
     std::string Name;
     Picture Body;
-    float Flies = 0;  // how high above its shadow, in parts of its height
+    float Flies = 0;  // height above its shadow, as a fraction of its own height
     float Size = 1;
-    float Shadow = .42f;  // its radius in parts of the figure's width
+    float Shadow = .42f;  // radius of the shadow, as a fraction of the figure's width
     FIELDS(Flies, Size, Shadow)
 
     std::map<std::string, Picture, std::less<>> Skins;
     std::map<std::string, Move, std::less<>> Moves;
 
-    // Its own move of that name, or the common one; nothing if there is neither.
+    // Returns the figure's own move, or the common one with this name. Returns nullptr if there is neither.
     const Move* FindMove(std::string_view name) const;
 
-    // By its name, or by that of a picture, which then has no moves of its own; nothing if there is neither.
+    // Returns the figure with this name, or creates one from the picture with this name. Returns nullptr if there is
+    // neither.
     static const Figure* Find(std::string_view name);
-    // What is wrong in the files of figures and moves.
+    // Returns the errors in all files of figures and moves.
     static const std::vector<FileError>& GetErrors();
 };

@@ -27,18 +27,19 @@ bool FromText(std::string_view text, Edge& result) {
 }
 std::string ToText(const Edge& edge) { return WriteValue(edge.Width).ToText() + "," + ToText(edge.Tint); }
 
-// How much of a place lies on one of so many rays from the middle. They fade on their way, and end at `reach`.
+// Returns how much light rays from the center cover a position, from 0 to 1. The rays fade out and end at the distance
+// `reach`.
 static float RayAt(Vec from, int rays, float reach) {
     constexpr float fullTurn = 6.28f, sharpness = .3f;
     float turns = from.AngleDegrees() / 360 * rays, length = from.Length();
-    float wave = std::fabs(turns - std::floor(turns) - .5f) * 2 - .5f;  // above 0 inside a ray
-    float apart = length * fullTurn / rays;                             // of two rays, at that place
+    float wave = std::fabs(turns - std::floor(turns) - .5f) * 2 - .5f;  // positive inside a ray
+    float apart = length * fullTurn / rays;                             // distance between two rays at this position
     return std::clamp(.5f + wave * apart * sharpness, 0.f, 1.f) * std::max(0.f, 1 - length / reach);
 }
 
-// How far outside of a rectangle with round corners a place lies, seen from its middle; below 0 inside.
+// Returns the distance to the border of a rounded rectangle. Negative inside. `from` is relative to the center.
 static float DistanceToBorder(Vec from, Vec half, float r) {
-    // Past the middles of its four corners; below 0 between them.
+    // Distance beyond the centers of the rounded corners on each axis.
     Vec past = {std::fabs(from.X) - half.X + r, std::fabs(from.Y) - half.Y + r};
     float outside = Vec{std::max(past.X, 0.f), std::max(past.Y, 0.f)}.Length();
     float inside = std::min(std::max(past.X, past.Y), 0.f);
@@ -88,7 +89,7 @@ std::vector<FrameLayer> FrameStyle::GetLayers(const Rect& area) const {
         coats.push_back({.Area = whole, .R = r, .Colors = underside});
     }
 
-    Rect inside = area.Inset(std::max(0.f, Edge.Width - .6f));  // lies under the edge, so that nothing shines through
+    Rect inside = area.Inset(std::max(0.f, Edge.Width - .6f));  // extends under the edge, so that no gap is visible
     float inner = std::max(0.f, r - Edge.Width);
     coats.push_back({.Area = inside, .R = inner, .Colors = Fill});
     if (Rays) coats.push_back({.Area = inside, .R = inner, .Colors = light.WithAlpha(.2f), .Rays = Rays});
@@ -108,10 +109,10 @@ std::vector<FrameLayer> FrameStyle::GetLayers(const Rect& area) const {
 }
 
 namespace {
-// A coat in white, as small as its corners allow. The middle is stretched when it is drawn.
+// A white layer in the smallest size that contains its corners. Drawing stretches only the middle.
 struct Mask {
     ::AtlasRegion Patch;
-    float Corner = 0, Margin = 0;  // in pixels of the bitmap: what is never stretched, and how much of it is outside
+    float Corner = 0, Margin = 0;  // in bitmap pixels: size of the unstretched corners, and their part outside of the layer
 };
 
 const Mask& MaskFor(float r, float ring, float soft, int rays = 0) {
@@ -122,7 +123,7 @@ const Mask& MaskFor(float r, float ring, float soft, int rays = 0) {
     mask.Margin = std::ceil(soft) + 1;
     mask.Corner = mask.Margin + std::ceil(std::max(r, ring) + soft) + 1;
     int side = int(mask.Corner) * 2 + 2;
-    if (rays) {  // these are stretched as a whole
+    if (rays) {  // rays are stretched as a whole
         constexpr int enoughForRays = 768;
         mask = {{}, 0, 0};
         side = enoughForRays;
@@ -134,11 +135,11 @@ const Mask& MaskFor(float r, float ring, float soft, int rays = 0) {
     return mask;
 }
 
-// Rays turn slowly around their middle.
+// Draws light rays that rotate slowly around the center.
 void DrawRays(const FrameLayer& coat, Color tint) {
     constexpr double degreesASecond = 1.5;
     float turned = float(std::fmod(Time::RealNow() * degreesASecond, 360));
-    Rect to = coat.Area.Inset(coat.R * .25f);  // within the round corners
+    Rect to = coat.Area.Inset(coat.R * .25f);  // inside the rounded corners
     auto corner = [&](float x, float y) {
         Vec from{x * to.W, y * to.H};
         Point onMask = Point{.5f, .5f} + (from / to.Size().Length()).Rotated(turned);
@@ -150,7 +151,7 @@ void DrawRays(const FrameLayer& coat, Color tint) {
 
 void DrawCoat(const FrameLayer& coat, float zoom, Color tint) {
     if (coat.Rays) return DrawRays(coat, tint);
-    constexpr float largest = 450;  // pixels of a corner: a hill's wide curve looks the same with fewer
+    constexpr float largest = 450;  // pixels; a larger corner looks the same with this resolution
     float r = std::min({coat.R, coat.Area.W / 2, coat.Area.H / 2});
     zoom = std::min(zoom, largest / std::max(r, 1.f));
     const Mask& mask = MaskFor(r * zoom, coat.Ring * zoom, coat.Soft * zoom);
@@ -158,7 +159,7 @@ void DrawCoat(const FrameLayer& coat, float zoom, Color tint) {
     Rect to = coat.Area.Inset(-mask.Margin / zoom);
     float side = mask.Patch.Area.W, on = mask.Corner / side;
     float corner = std::min({mask.Corner / zoom, to.W / 2, to.H / 2});
-    // Where its nine pieces end, on the screen and on the mask.
+    // Nine-patch drawing: the borders of the nine parts on the screen and in the mask.
     float xs[] = {to.X, to.X + corner, to.MaxX() - corner, to.MaxX()};
     float ys[] = {to.Y, to.Y + corner, to.MaxY() - corner, to.MaxY()};
     float ons[] = {0, on, 1 - on, 1};
@@ -179,6 +180,6 @@ void DrawCoat(const FrameLayer& coat, float zoom, Color tint) {
 
 void FrameStyle::Draw(const Rect& area, Color tint) const {
     if (!IsVisible() || area.IsEmpty() || !Renderer::IsAreaVisible(area.Inset(-Side - 2 * Shadow))) return;
-    float zoom = Renderer::GetScreenTransform().GetScale();  // and not that of a panel that just pops in
+    float zoom = Renderer::GetScreenTransform().GetScale();  // not that of a panel whose opening animation scales it
     for (auto& coat : GetLayers(area)) DrawCoat(coat, zoom, tint);
 }

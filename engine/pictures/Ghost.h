@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/pictures/Picture.h"
 
-// What is left of a figure when one sees through it: clear lines around one colour.
+// Creates a transparent version of a figure: a uniform color with a transparent outline.
 Picture MakeGhostPicture(const Picture& figure, Color fillColor);

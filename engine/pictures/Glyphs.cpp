@@ -9,8 +9,8 @@
 #include "engine/base/Utf8.h"
 
 namespace {
-constexpr int measured = 1000;  // letters are measured at this size, so that a text wraps the same on every screen
-// Of emoji, in parts of the letter size. The top is seen from the line on which letters stand.
+constexpr int measured = 1000;  // font size for measuring; a fixed size gives the same line breaks on all screens
+// Emoji metrics, as fractions of the font size. The top is relative to the baseline.
 constexpr float emojiAdvance = 1.2f, emojiHeight = 1.17f, emojiTop = -.95f;
 
 const char* FileOf(Face face) {
@@ -29,7 +29,8 @@ struct OpenFont {
     int Px = 0;
 };
 
-// A typeface in that size. One for measuring and one for drawing serve all sizes: each window size needs others.
+// Returns the font in this size. Keeps only two open fonts per file, one to measure and one to draw, because each
+// window size needs other font sizes.
 TTF_Font* Open(const std::string& file, int px) {
     static std::unordered_map<std::string, OpenFont> measuring, drawing;
     OpenFont& open = (px == measured ? measuring : drawing)[file];
@@ -47,10 +48,10 @@ TTF_Font* Open(const std::string& file, int px) {
 TTF_Font* Open(Face face, int px) { return Open(FileOf(face), px); }
 TTF_Font* Emoji() { return Open("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", Glyphs::EmojiSize); }
 
-// Enlarges a typeface with small letters, so that texts of the same size look equally large in all typefaces.
+// Enlarges fonts with small letters, so that texts of the same size look equally large in all fonts.
 float SizeFactor(Face face) { return face == Face::Title ? 1.1f : 1; }
 
-// The face itself, or another for a letter that it lacks.
+// Returns the first font that contains the character, starting with `face`.
 Face FaceWith(char32_t code, Face face) {
     for (Face one : {face, Face::Black, Face::Text})
         if (TTF_GlyphIsProvided32(Open(one, measured), code)) return one;
@@ -62,13 +63,13 @@ char32_t CodeOf(std::string_view sign) {
     return sign.empty() ? 0 : DecodeCodePoint(sign, length);
 }
 
-// The codes of Unicode that make one picture of several.
+// Unicode characters that combine several code points into one emoji.
 constexpr char32_t joiner = 0x200D, asPicture = 0xFE0F, keycap = 0x20E3;
 constexpr char32_t firstSkinTone = 0x1F3FB, lastSkinTone = 0x1F3FF;
 constexpr char32_t firstFlagLetter = 0x1F1E6, lastFlagLetter = 0x1F1FF;
-constexpr char32_t endOfAscii = 0x80, firstSymbol = 0x2000;  // between them are only letters
+constexpr char32_t endOfAscii = 0x80, firstSymbol = 0x2000;  // the range between them contains only letters
 
-// Codes that only change the one before them.
+// Whether the code point only modifies the previous one.
 bool Joins(char32_t code) {
     return code == asPicture || code == keycap || (code >= firstSkinTone && code <= lastSkinTone);
 }
@@ -92,7 +93,7 @@ std::vector<std::string_view> Glyphs::Split(std::string_view text) {
 
 bool Glyphs::IsEmoji(std::string_view glyph) {
     char32_t code = CodeOf(glyph);
-    if (code < endOfAscii) return glyph.size() > 1;  // a digit in a keycap
+    if (code < endOfAscii) return glyph.size() > 1;  // such as a digit in a keycap
     if (code < firstSymbol) return false;
     size_t length;
     DecodeCodePoint(glyph, length);
@@ -104,7 +105,7 @@ float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nex
     if (IsEmoji(glyph)) return emojiAdvance;
     static std::unordered_map<uint64_t, float> known;
     char32_t code = CodeOf(glyph), after = next.empty() || IsEmoji(next) ? 0 : CodeOf(next);
-    uint64_t allThree = uint64_t(face) << 48 | uint64_t(code) << 24 | after;  // a code has 21 bits
+    uint64_t allThree = uint64_t(face) << 48 | uint64_t(code) << 24 | after;  // code points have 21 bits
     auto [found, fresh] = known.try_emplace(allThree, 0.f);
     Face used = fresh ? FaceWith(code, face) : face;
     TTF_Font* font = fresh ? Open(used, measured) : nullptr;
@@ -132,7 +133,7 @@ Bitmap Glyphs::Render(Face face, std::string_view glyph, float px, Vec& offset) 
         auto* from = static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch;
         for (int x = 0; x < surface->w; x++, from += 4) {
             Pixel p = Pixel{float(from[0]), float(from[1]), float(from[2]), float(from[3])} / 255.f;
-            if (!emoji) p.rgb *= p.a;  // emoji come multiplied
+            if (!emoji) p.rgb *= p.a;  // emoji are already premultiplied
             bitmap.At(x, y) = p;
         }
     }

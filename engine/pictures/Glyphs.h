@@ -8,19 +8,19 @@
 
 ENUM(Face, Black, Title, Text)
 
-// Letters and emoji, as the typefaces draw them. Lengths are in parts of the letter size.
+// Measures and renders letters and emoji. Lengths are fractions of the font size, unless they are in pixels.
 namespace Glyphs {
-// The one size in which the typeface has emoji: drawn so, they are scaled only once.
+// The only size in which the font contains emoji. Rendering in this size avoids scaling them twice.
 constexpr int EmojiSize = 109;
 
-// Cuts a text into what is seen as one sign each: a letter, or an emoji of several codes.
+// Splits a text into glyphs. An emoji can consist of several code points.
 std::vector<std::string_view> Split(std::string_view text);
-// Whether a sign is a coloured picture.
+// Whether the glyph is a color emoji.
 bool IsEmoji(std::string_view glyph);
 
-// How far the next sign stands from this one.
+// Returns the distance from the start of this glyph to the start of the next one.
 float GetAdvance(Face face, std::string_view glyph, std::string_view next = {});
-// A white letter, or a coloured emoji, `size` pixels high with all the room a line needs. `offset` tells where its
-// upper left corner stands, seen from where the letter begins on its line.
+// Renders a white letter or a color emoji for the font size `size`, in pixels. `offset` returns the position of the
+// bitmap's upper left corner, relative to the start of the glyph on the baseline.
 Bitmap Render(Face face, std::string_view glyph, float size, Vec& offset);
 }  // namespace Glyphs

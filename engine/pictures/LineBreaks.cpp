@@ -1,35 +1,36 @@
 #include "engine/pictures/LineBreaks.h"
 
 namespace {
-// How much a break behind that line tears apart: nothing after a sentence, less after a comma than between two words.
+// Returns the penalty for a line break after `line`: none after a sentence, and less after a comma than between two
+// words.
 float TornBehind(const TextLine& line, const std::vector<StyledGlyph>& signs) {
     std::string_view last = line.End > line.First ? signs[line.End - 1].Glyph : " ";
     if (last == "." || last == "!" || last == "?" || last == ":") return 0;
     return last == "," ? .5f : 1;
 }
 
-// What is broken into lines: all from one sign to the next "\n".
+// Finds the best line breaks in a paragraph, with dynamic programming.
 class Paragraph {
 public:
     Paragraph(const std::vector<StyledGlyph>& text, const TextLine& whole, float room)
         : signs(text), first(whole.First), end(whole.End), width(room), rests(end + 1 - first) {}
 
     void BreakInto(std::vector<TextLine>& lines) {
-        // From the last sign to the first: what follows a line is known by then.
+        // Work backwards, so that the best continuation of each line is already known.
         for (size_t from = end + 1; from-- > first;) FindLineFrom(from);
         lines.push_back(rests[0].Next);
         while (lines.back().End < end) lines.push_back(RestBehind(lines.back()).Next);
     }
 
 private:
-    // The best way to go on from one sign to the end.
+    // The best line breaks from one glyph to the end of the paragraph.
     struct Rest {
         TextLine Next;
-        int Lines = 0;  // 0: none is known yet
+        int Lines = 0;  // 0 = not yet known
         float Cost = 0;
     };
 
-    // The blank between two lines belongs to neither.
+    // Returns the continuation after `line`. Skips the blank between two words.
     const Rest& RestBehind(const TextLine& line) const { return rests[line.End + (line.BreaksWord ? 0 : 1) - first]; }
 
     void FindLineFrom(size_t from) {
@@ -47,9 +48,10 @@ private:
         if (!line.BreaksWord || rests[from - first].Lines == 0) Consider(line);
     }
 
-    // Fewer lines are better. Of as many, the squares of what they leave free are least where they are equally long.
+    // Uses `line` if it improves the result. Fewer lines are better, then a lower cost. The squared free space is
+    // lowest if all lines are equally long.
     void Consider(const TextLine& line) {
-        const float tearing = width * width / 9;  // as bad as a third of a line left free
+        const float tearing = width * width / 9;  // equals a free space of a third of the line
         float free = width - line.Width;
         Rest rest{line, 1, free * free};
         if (line.End < end) {
@@ -65,7 +67,7 @@ private:
     const std::vector<StyledGlyph>& signs;
     size_t first, end;
     float width;
-    std::vector<Rest> rests;  // from each sign on
+    std::vector<Rest> rests;  // for each start position
 };
 }  // namespace
 

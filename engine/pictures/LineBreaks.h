@@ -1,15 +1,14 @@
 #pragma once
 #include "engine/pictures/TaggedText.h"
 
-// A line of a text.
+// A line of text, as a range of glyphs.
 struct TextLine {
-    size_t First;  // its first sign
-    size_t End;    // the one behind its last
+    size_t First;  // index of the first glyph
+    size_t End;    // index after the last glyph
     float Width = 0;
-    bool BreaksWord = false;  // inside a word
+    bool BreaksWord = false;  // whether the line ends inside a word
 };
 
-// The lines of a text, which break at "\n" and where the width ends; without a width they run on. There are as few as
-// possible. They are about as long as each other, so that no word is left alone, and rather end with a sentence than
-// within one.
+// Breaks a text at "\n" and at `maxWidth`; 0 = unlimited. Uses as few lines as possible, makes them about equally long,
+// and prefers breaks between sentences.
 std::vector<TextLine> BreakLines(const std::vector<StyledGlyph>& glyphs, float maxWidth);

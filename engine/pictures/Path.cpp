@@ -6,7 +6,8 @@
 
 namespace {
 constexpr int StepsOfOval = 48, StepsOfBend = 8;
-// How far a bend keeps its direction, in parts of its length: four of them make a circle.
+// Length of the control handles of a Bézier curve, as a fraction of the distance between two points. Four such curves
+// form a circle.
 constexpr float Handle = .38f;
 
 struct Knot {
@@ -14,7 +15,7 @@ struct Knot {
     bool IsCorner = false;
 };
 
-// None if anything else stands between the semicolons.
+// Returns an empty list if any part is not a number.
 std::vector<float> ReadNumbers(std::string_view text) {
     std::vector<float> numbers;
     for (auto& word : Split(text, ';')) {
@@ -25,7 +26,7 @@ std::vector<float> ReadNumbers(std::string_view text) {
     return numbers;
 }
 
-// None if one of them is no point.
+// Returns an empty list if any point is invalid.
 std::vector<Knot> ReadKnots(std::string_view text) {
     std::vector<Knot> knots;
     for (auto& word : Split(text, ',')) {
@@ -38,14 +39,14 @@ std::vector<Knot> ReadKnots(std::string_view text) {
     return knots;
 }
 
-// Where the line heads as it passes a knot, one long; nowhere at a corner.
+// Returns the direction of the curve at a knot as a unit vector, or zero at a corner.
 Vec HeadingAt(const std::vector<Knot>& knots, size_t i) {
     size_t count = knots.size();
     Vec way = knots[(i + 1) % count].At - knots[(i + count - 1) % count].At;
     return knots[i].IsCorner || way.Length() == 0 ? Vec() : way / way.Length();
 }
 
-// The points of the first so many bends.
+// Converts the first `bends` segments between the knots to points on a curve.
 std::vector<Point> Through(const std::vector<Knot>& knots, size_t bends) {
     std::vector<Point> points{knots[0].At};
     for (size_t i = 0; i < bends; i++) {

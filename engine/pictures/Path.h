@@ -5,26 +5,26 @@
 
 #include "engine/base/Geometry.h"
 
-// A line through the plane, in steps so short that they look round.
+// A curve, approximated by short straight lines.
 struct Path {
     std::vector<Point> Points;
-    std::string Text;  // as it was written
+    std::string Text;  // the source text
     bool operator==(const Path&) const = default;
 };
 std::string ToText(const Path& path);
 
-// By its middle and both radii, or one for a circle: "50;40;30;25".
+// An ellipse, given by its center and radii: "50;40;30;25". With a single radius, it is a circle.
 struct OvalPath : Path {};
 bool FromText(std::string_view text, OvalPath& result);
 
-// Round through its points and back to the first. One with "!" is a corner: "20;80,50;10!,80;80".
+// A closed smooth curve through several points. "!" marks a corner: "20;80,50;10!,80;80".
 struct ClosedPath : Path {};
 bool FromText(std::string_view text, ClosedPath& result);
 
-// The same with two ends.
+// An open smooth curve through several points. "!" marks a corner.
 struct OpenPath : Path {};
 bool FromText(std::string_view text, OpenPath& result);
 
-// Straight from corner to corner and back to the first.
+// A closed polygon.
 struct AngularPath : Path {};
 bool FromText(std::string_view text, AngularPath& result);

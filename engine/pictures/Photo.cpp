@@ -13,7 +13,7 @@ struct Sides {
     uint32_t W = 0, H = 0;
 };
 
-// The number in so many bytes, the highest first; 0 beyond the file's end.
+// Reads a big-endian number. Returns 0 if it exceeds the end of the file.
 uint32_t NumberAt(std::string_view file, size_t at, size_t bytes) {
     if (at + bytes > file.size()) return 0;
     uint32_t number = 0;
@@ -29,9 +29,9 @@ Sides SidesOfPng(std::string_view file) {
     return {NumberAt(file, width, 4), NumberAt(file, height, 4)};
 }
 
-// Only the parts that make the picture: packed texts and colour profiles can be a thousand times as long as they look.
+// Removes metadata from a PNG file. Compressed texts and color profiles could expand to a thousand times their size.
 std::string WithoutExtras(std::string_view png) {
-    constexpr size_t signature = 8, aroundData = 12;  // a part's length and name before its data, its checksum after
+    constexpr size_t signature = 8, aroundData = 12;  // bytes per chunk: length, name and checksum
     constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
     std::string picture(png.substr(0, signature));
     for (size_t at = signature; at + aroundData <= png.size();) {
@@ -42,7 +42,8 @@ std::string WithoutExtras(std::string_view png) {
     return picture;
 }
 
-// Each scan paints over the whole picture. An ordinary JPEG has one, or about ten.
+// Whether a JPEG has a plausible number of scans. Each scan costs as much time as the whole image, and normal files
+// have at most about ten.
 bool HasFewScans(std::string_view jpeg) {
     constexpr std::string_view scan = "\xFF\xDA";
     constexpr int most = 50;
@@ -51,7 +52,7 @@ bool HasFewScans(std::string_view jpeg) {
     return scans <= most;
 }
 
-// A JPEG is a chain of parts, each with its mark and length; the one that begins the frame has the sides.
+// Searches the segments of a JPEG for the frame header, which contains the image size.
 Sides SidesOfJpeg(std::string_view file) {
     constexpr uint32_t start = 0xFFD8, firstFrame = 0xFFC0, lastFrame = 0xFFC2, huffman = 0xFFC4, firstOther = 0xFFDB,
                        lastOther = 0xFFFE;
@@ -66,7 +67,7 @@ Sides SidesOfJpeg(std::string_view file) {
 }
 
 Surface Unpack(const std::string& file) {
-    static std::mutex oneAtATime;  // the library sets up its readers on first use
+    static std::mutex oneAtATime;  // the library's first call initialises global state
     std::lock_guard lock(oneAtATime);
     SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
     Surface read(IsPng(file) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source), SDL_FreeSurface);

@@ -4,11 +4,11 @@
 
 #include "engine/pictures/Bitmap.h"
 
-// Picture files that come from strangers.
+// Safely decodes image files from other players.
 namespace Photo {
 
-// What a PNG or JPEG file shows. Nothing for any other bytes, and for a picture with a longer side, which is refused
-// before any of it is unpacked. Safe on any thread.
+// Decodes a PNG or JPEG image. Returns nullopt if the data is invalid or a side is longer than `maxSide`. Checks the
+// size before it decompresses anything. Can be called from any thread.
 std::optional<Bitmap> Decode(std::string_view data, int maxSide);
 
 }  // namespace Photo

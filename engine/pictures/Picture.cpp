@@ -9,35 +9,36 @@
 
 namespace {
 enum Version { Plain, White, Grey };
-constexpr float largest = 1000;  // pixels of one picture
-constexpr float hazy = .05f;     // what is so soft gains nothing by more pixels
-constexpr float contour = 9;     // pixels of a picture: the lines around a hero
+constexpr float largest = 1000;  // maximum size of a picture in pixels
+constexpr float hazy = .05f;     // pictures with a stronger blur need no higher resolution
+constexpr float contour = 9;     // width of a figure's outline, in pixels of the picture
 
-// A picture on the textures: in full size, halved and halved again.
+// A rendered picture in the texture atlas, in full, half and quarter size.
 struct Baked {
     float Zoom = 0;
-    Rect Place;  // from the upper left corner of the picture, in its own pixels; shadows hang out
+    Rect Place;  // area in the picture's own pixels; shadows extend beyond the picture
     AtlasRegion Sizes[3];
 
-    // The smallest that is not too small where it is seen so big.
+    // Returns the smallest version with enough resolution for `zoom`.
     const AtlasRegion& For(float zoom) const {
-        constexpr float half = .51f, quarter = .26f;  // and a little more, which nobody sees
+        constexpr float half = .51f, quarter = .26f;  // slightly more, because the difference is invisible
         float part = zoom / Zoom;
         if (part > half) return Sizes[0];
         return part > quarter ? Sizes[1] : Sizes[2];
     }
 };
 
-// How far shadows and turned parts can hang out on each side, in the picture's own pixels.
+// Returns the margin for shadows and rotated layers, in the picture's own pixels.
 float Hang(const Recipe& recipe) { return recipe.GetOverhang(recipe.Size) + 1; }
 
-// The most pixels of a texture that one of its own may take.
+// Returns the highest zoom at which the picture still fits on a texture.
 float MostZoom(const Recipe& recipe) {
-    constexpr float rim = 8;  // with what is lost by rounding
+    constexpr float rim = 8;  // margin in the atlas, including rounding
     return (Renderer::MaxTextureSide - rim) / (std::max(recipe.Size.X, recipe.Size.Y) + 2 * Hang(recipe));
 }
 
-// Leaves the lines around a figure, so many pixels wide, and fills them with one clear colour.
+// Makes the outline of a figure transparent and fills its inside with one color. `lines` is the width of the outline in
+// pixels.
 void TurnIntoGhost(Bitmap& bitmap, float lines, Color fill) {
     const Pixel inside{fill.R, fill.G, fill.B, 1};
     Bitmap around(bitmap.W, bitmap.H);
@@ -49,7 +50,7 @@ void TurnIntoGhost(Bitmap& bitmap, float lines, Color fill) {
     }
 }
 
-// Paints a recipe, with room for what hangs out on each side.
+// Renders a recipe, with a margin for shadows and rotated layers.
 Bitmap PaintLayer(const Recipe& recipe, float zoom) {
     float hang = Hang(recipe);
     Vec whole = (recipe.Size + Vec{hang, hang} * 2) * zoom;
@@ -60,7 +61,7 @@ Bitmap PaintLayer(const Recipe& recipe, float zoom) {
     return canvas;
 }
 
-// Returns the average color of a bitmap. Colorful pixels count most, so outlines hardly change it.
+// Returns the average color of a bitmap. Saturated pixels count most, so outlines hardly change it.
 Color FindMainColor(const Bitmap& bitmap) {
     Pixel sum{};
     for (const Pixel& p : bitmap.Pixels) {
@@ -75,8 +76,8 @@ Baked Bake(const Recipe& recipe, float zoom, Version version) {
     float hang = Hang(recipe);
     Bitmap canvas = PaintLayer(recipe, zoom);
 
-    constexpr int rim = 2;  // empty, so that turned pictures are smooth at their sides
-    auto roomFor = [](int pixels) { return (pixels + 2 * rim + 3) / 4 * 4; };  // that can be halved twice
+    constexpr int rim = 2;  // empty border that smooths the edges of rotated pictures
+    auto roomFor = [](int pixels) { return (pixels + 2 * rim + 3) / 4 * 4; };  // rounds up to a multiple of 4, so that the size can be halved twice
     Vec corner{-rim, -rim};
     Bitmap seen = canvas.Trimmed(&corner), bitmap(roomFor(seen.W), roomFor(seen.H));
     bitmap.Overlay(seen, rim, rim);
@@ -98,13 +99,13 @@ struct MadePicture {
     std::string Name;
     ::Recipe Recipe;
     Baked Versions[3];
-    std::optional<Color> MainColor;  // computed when it is first needed
+    std::optional<Color> MainColor;  // computed on first use
 
-    // Bakes it if it is not there, or much too small for what is asked.
+    // Returns the picture for this zoom. Renders it again if it is missing or its resolution is much too low.
     const Baked& At(float zoom, Version version) {
         float wanted = Renderer::GetScreenTransform().GetScale(),
               most = largest / std::max(Recipe.Size.X, Recipe.Size.Y);
-        if (version == White) wanted /= 2;  // a flash is over before anybody looks closely
+        if (version == White) wanted /= 2;  // a flash is too short to show details
         else if (Recipe.Soft < hazy)
             while (wanted * 1.5f < zoom && wanted * 2 <= most) wanted *= 2;
         wanted = std::min(wanted, MostZoom(Recipe));
@@ -121,7 +122,7 @@ const RecipeBook& Recipes() {
     return book;
 }
 
-std::map<std::string, MadePicture, std::less<>> pictures;  // all that were asked for
+std::map<std::string, MadePicture, std::less<>> pictures;  // all requested pictures
 
 MadePicture* Add(std::string name, Recipe recipe) {
     MadePicture& made = pictures[name];
@@ -130,16 +131,16 @@ MadePicture* Add(std::string name, Recipe recipe) {
     return &made;
 }
 
-// The part of a picture that is filled from the left, or from below; from 0 to 1 each way.
+// Returns the visible part of a picture that is filled from the left or from below, as fractions of its size.
 Rect FilledPart(const DrawOptions& look) {
     if (look.Filling == DrawOptions::Right) return {0, 0, look.Amount, 1};
     return {0, 1 - look.Amount, 1, look.Amount};
 }
 
-// The part of a rectangle that a clock hand has passed, from the top on.
+// Draws a sector of a picture, clockwise from the top, as for a cooldown.
 void DrawRound(const AtlasRegion& patch, const Rect& to, float amount, Color tint) {
     constexpr float eighth = .125f;
-    auto border = [&](float turn) {  // where the hand meets the sides of a square from 0 to 1
+    auto border = [&](float turn) {  // where a ray from the center meets the border of the unit square
         Vec hand = Vec{0, -1}.Rotated(turn * 360);
         return Point{.5f, .5f} + hand * (.5f / std::max(std::fabs(hand.X), std::fabs(hand.Y)));
     };
@@ -159,7 +160,8 @@ Picture Picture::Find(std::string_view name) {
 }
 
 namespace {
-// The picture with a change to its recipe, known by its name and a mark. One without a recipe stays as it is.
+// Returns a variant of a picture with a changed recipe, named "PICTURE@VARIANT". Returns the picture itself if it has
+// no recipe.
 Picture Changed(const Picture& picture, const std::string& mark, auto change) {
     std::string name = picture.Name() + "@" + mark;
     if (Picture known = Picture::Find(name)) return known;
@@ -209,7 +211,7 @@ Vec Picture::Size() const { return made ? made->Recipe.Size : Vec(); }
 Color Picture::MainColor() const {
     if (!made) return {};
     if (!made->MainColor) {
-        constexpr float side = 40;  // pixels; enough for an average
+        constexpr float side = 40;  // pixels; enough for an average color
         made->MainColor = FindMainColor(PaintLayer(made->Recipe, side / std::max(Size().X, Size().Y)));
     }
     return *made->MainColor;
@@ -231,7 +233,7 @@ void Picture::Draw(const Rect& area, const DrawOptions& options) const {
             patch, {place.X + part.X * place.W, place.Y + part.Y * place.H, part.W * place.W, part.H * place.H},
             {tint, options.Glow}, part);
     };
-    constexpr float hangsOut = .3f;  // of its longer side, at most: shadows and what is turned
+    constexpr float hangsOut = .3f;  // maximum margin for shadows and rotated layers, as a fraction of the longer side
     if (!Renderer::IsAreaVisible(area.Inset(-hangsOut * std::max(area.W, area.H)))) return;
     if (options.Flash.A < 1) draw(options.Grey ? Grey : Plain, options.Tint);
     if (options.Flash.A > 0) draw(White, options.Flash.WithAlpha(options.Flash.A * options.Tint.A));

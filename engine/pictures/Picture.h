@@ -6,42 +6,43 @@
 #include "engine/base/Markup.h"
 #include "engine/pictures/Renderer.h"
 
-// How a picture is drawn this time.
+// Options for drawing a picture.
 struct DrawOptions {
     DrawOptions() = default;
     DrawOptions(Color tint) : Tint(tint) {}
-    Color Tint;               // multiplied with its colours
-    Color Flash{1, 1, 1, 0};  // laid over everything it covers; its alpha says how much
+    Color Tint;               // multiplied by the picture's colors
+    Color Flash{1, 1, 1, 0};  // drawn over the picture's shape; alpha is the intensity
     bool Grey = false;
-    bool Glow = false;  // adds its light to what is below
+    bool Glow = false;  // additive blending
     enum FillDirection { Right, Up, Round } Filling = Right;
-    float Amount = 1;  // how much of it is seen, from the left, from below, or clockwise from the top
+    float Amount = 1;  // visible fraction: from the left, from below, or clockwise from the top
 };
 
 struct MadePicture;
 
-// A picture, known by its name: "Icon/Coin". It is made when it is first drawn, at the size in which it is seen.
+// A reference to a named picture such as "Icon/Coin". It is rendered when it is first drawn, in the required
+// resolution.
 class Picture {
 public:
-    // None: nothing is drawn.
+    // An empty reference, which draws nothing.
     Picture() = default;
-    // The picture of that name, or none where there is no such recipe.
+    // Returns an empty reference if the picture does not exist.
     static Picture Find(std::string_view name);
-    // The same, with a marked placeholder where there is none; the log names each once.
+    // Returns a visible placeholder if the picture does not exist, and logs each missing name once.
     static Picture FindOrPlaceholder(std::string_view name);
 
     explicit operator bool() const { return made; }
     bool operator==(const Picture&) const = default;
     const std::string& Name() const;
-    // In reference pixels, 100 to a world unit.
+    // Returns the size in reference pixels. 100 of them are one world unit.
     Vec Size() const;
 
-    // Returns the average color of its colorful parts, brightened: for effects in the color of a figure.
+    // Returns the average color of the saturated parts at full brightness. Effects use it to match a figure.
     Color MainColor() const;
 
-    // Stretched over a rectangle.
+    // Draws the picture, stretched to `area`.
     void Draw(const Rect& area, const DrawOptions& options = {}) const;
-    // Around a place, in its own size.
+    // Draws the picture in its own size.
     void Draw(Point center, const DrawOptions& options = {}) const { Draw(Rect::FromCenter(center, Size()), options); }
 
 private:
@@ -49,9 +50,9 @@ private:
     MadePicture* made = nullptr;
 };
 
-// An unknown name does not fit a field, which then shows the placeholder.
+// Returns false for an unknown name, but also sets `result` to a placeholder.
 bool FromText(std::string_view text, Picture& result);
 std::string ToText(const Picture& picture);
 
-// What is wrong in the recipes.
+// Returns the errors in all picture recipes.
 std::vector<FileError> GetPictureErrors();

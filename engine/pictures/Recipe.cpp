@@ -10,13 +10,14 @@ float DistanceToSide(Vec place, Vec from, Vec to) {
     return (place - from - side * along).Length();
 }
 
-// Whether a line from the place to the right meets that side. From inside a polygon it meets an odd number of them.
+// Whether a horizontal ray from `place` to the right crosses this side. Rays that start inside a polygon cross an odd
+// number of sides.
 bool IsLeftOf(Vec place, Vec from, Vec to) {
     if ((from.Y > place.Y) == (to.Y > place.Y)) return false;
     return place.X < from.X + (place.Y - from.Y) * (to.X - from.X) / (to.Y - from.Y);
 }
 
-// A polygon in white, which is first drawn smaller by `round` and then grown by as much: that rounds its corners.
+// Draws a white polygon. Rounds its corners by drawing it smaller and then expanding it by `round` pixels.
 Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
     std::vector<Vec> corners;
     for (Vec point : points)
@@ -38,7 +39,7 @@ Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
     return mask;
 }
 
-// The emoji as big as fits.
+// Renders an emoji as large as `room` allows.
 Bitmap EmojiBitmap(const std::string& emoji, bool isLone, Vec room) {
     constexpr float muchLarger = 1.3f;
     Vec corner;
@@ -46,16 +47,16 @@ Bitmap EmojiBitmap(const std::string& emoji, bool isLone, Vec room) {
     if (isLone) drawn = drawn.LargestPiece().Trimmed();
     float fit = std::min(room.X / drawn.W, room.Y / drawn.H);
     Bitmap scaled = drawn.Scaled(std::max(1, int(drawn.W * fit + .5f)), std::max(1, int(drawn.H * fit + .5f)));
-    if (fit > muchLarger)  // what was one soft pixel at its border would be several now
+    if (fit > muchLarger)  // sharpens the edges, which scaling has blurred
         for (auto& p : scaled.Pixels)
             if (p.a > 0) p *= std::clamp((p.a - .5f) * fit + .5f, 0.f, 1.f) / p.a;
     return scaled;
 }
 
-// The letters in white, as big as fits.
+// Renders letters in white, as large as `room` allows.
 Bitmap LettersBitmap(const std::string& sign, Vec room) {
     Vec corner;
-    float wide = 0, size = room.Y * 1.35f;  // capitals are .74 of the letter size
+    float wide = 0, size = room.Y * 1.35f;  // capitals are .74 of the font size
     for (auto s : Glyphs::Split(sign)) wide += Glyphs::GetAdvance(Face::Black, s) * size;
     if (wide > room.X) {
         size *= room.X / wide;
@@ -78,7 +79,7 @@ void Colour(Bitmap& bitmap, const Gradient& ink) {
             bitmap.At(x, y) = (top + (bottom - top) * ((y + .5f) / bitmap.H)) * bitmap.At(x, y).a;
 }
 
-// Turns the colours around the grey axis and multiplies them.
+// Rotates the hue by `hue` degrees, then multiplies by `tint`.
 void Recolour(Bitmap& bitmap, float hue, Color tint) {
     constexpr float rootOfThird = .57735f;
     float c = std::cos(hue / DegreesPerRadian), s = std::sin(hue / DegreesPerRadian);
@@ -93,7 +94,7 @@ void Recolour(Bitmap& bitmap, float hue, Color tint) {
     }
 }
 
-// The same with lines around everything it covers.
+// Returns a copy with one or two outlines around it.
 Bitmap Outlined(const Bitmap& inner, const Edge& edge, const Edge& rim, float zoom) {
     Bitmap out(inner.W, inner.H);
     auto away = inner.ComputeDistanceField();
@@ -107,7 +108,7 @@ Bitmap Outlined(const Bitmap& inner, const Edge& edge, const Edge& rim, float zo
     return out;
 }
 
-// Darkens it towards its feet; from one height to the other it is so many pixels.
+// Darkens a bitmap towards the bottom. `middle` and `height` define the gradient, in pixels.
 void Dim(Bitmap& bitmap, float by, float middle, float height) {
     for (int y = 0; y < bitmap.H; y++) {
         float down = std::clamp((y - middle) / height + .5f, 0.f, 1.f);
@@ -115,7 +116,7 @@ void Dim(Bitmap& bitmap, float by, float middle, float height) {
     }
 }
 
-// Paints a layer, but nothing of it outside of that coat.
+// Draws a layer, clipped to the shape of `border`.
 void PaintInside(const FrameLayer& border, const Recipe& layer, Bitmap& onto, const Rect& place, float zoom,
                  Point origin) {
     Bitmap part(onto.W, onto.H), mask(onto.W, onto.H);
@@ -125,7 +126,7 @@ void PaintInside(const FrameLayer& border, const Recipe& layer, Bitmap& onto, co
     onto.Overlay(part, 0, 0);
 }
 
-// Mixed from the four pixels around each place.
+// Returns a rotated or mirrored copy, with bilinear filtering.
 Bitmap Turned(const Bitmap& from, float degrees, bool flip, Point around) {
     Bitmap out(from.W, from.H);
     Transform back = Transform::Create(around, {flip ? -1.f : 1.f, 1}, degrees);
@@ -141,7 +142,7 @@ Bitmap Turned(const Bitmap& from, float degrees, bool flip, Point around) {
     return out;
 }
 
-// The polygon or the sign of a recipe in its colours, as big as there is room.
+// Renders the polygon, emoji or letters of a recipe, as large as `room` allows.
 Bitmap ContentOf(const Recipe& recipe, Vec room, float zoom) {
     Bitmap content;
     bool isEmoji = recipe.Points.empty() && Glyphs::IsEmoji(recipe.Sign);
@@ -161,7 +162,7 @@ float Recipe::GetOverhang(Vec size) const {
 }
 
 void Recipe::Paint(Bitmap& target, const Rect& area, float zoom, Point onOnto) const {
-    // On a bitmap of its own, no bigger than it needs.
+    // Render to a separate bitmap of the necessary size.
     Rect needed = area.Inset(-GetOverhang(area.Size()));
     int left = std::max(0, int(onOnto.X + needed.X * zoom)), top = std::max(0, int(onOnto.Y + needed.Y * zoom));
     int right = std::min(target.W, int(onOnto.X + needed.MaxX() * zoom) + 1);
@@ -197,7 +198,7 @@ void Recipe::Paint(Bitmap& target, const Rect& area, float zoom, Point onOnto) c
     if (Turn != 0 || Flip) own = Turned(own, Turn, Flip, middle);
     if (Soft > 0) own = own.Blurred(Soft * area.W * zoom);
 
-    // A frame has its edge and its shadow among its coats.
+    // For frames, GetLayers() already includes the edge and the shadow.
     if (!isFrame && Edge.Width + Rim.Width > 0) own = Outlined(own, Edge, Rim, zoom);
     if (!isFrame && Shadow > 0) {
         constexpr Pixel dark{.02f, .01f, .05f, .4f};

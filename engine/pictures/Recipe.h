@@ -4,65 +4,67 @@
 #include "engine/pictures/Path.h"
 #include "engine/pictures/Stance.h"
 
-// How a picture is made. Written as one line, with deeper lines for what lies on top of it:
+// Describes how to draw a picture. The indented lines are layers on top of it:
 //
-//     figure          edge=5,#2A1C30                      # for others to start from
+//     figure          edge=5,#2A1C30                      # a base for other recipes
 //     Enemy/3         figure "🧟" size=140
-//     Enemy/3B        Enemy/3 hue=90 tint=#FFC0C0         # the same with other colours
+//     Enemy/3B        Enemy/3 hue=90 tint=#FFC0C0         # a copy with other colors
 //     Icon/Coin       fill=#FFE873,#F5A51B r=.5 edge=7,#A35C08 inner=5 gloss=.3
 //       star          "⭐" w=.55
 //
-// First come the words it starts from, then what is to be seen: an emoji, letters, a polygon, or the rectangle of a
-// frame. Lengths are in pixels of a picture of its `size`; places and sizes of layers in parts of what they lie on.
+// A recipe starts with the names of its base recipes. Its content is an emoji, letters, a polygon or a frame. Lengths are
+// in pixels. Positions and sizes of layers are fractions of the parent's size.
 //
-// A word or a value with a dollar is a blank, filled by the line itself, by one that starts from it or by one on which
-// it lies. A line that leaves a blank open is only a piece for others, and no picture.
+// Words and values that start with $ are placeholders. Their values come from the recipe itself, from a recipe that is
+// based on it, or from the parent of a layer. A recipe with missing values is not a picture, only a part of others.
 //
 //     dressed         $hat=Hat/None
 //       coat          fill=$coat
 //       hat           $hat
 //     Enemy/7         dressed $coat=#FFFFFF $hat=Hat/Cook
 struct Recipe : FrameStyle {
-    std::string Sign;         // "🧟" or "A"
-    std::vector<Vec> Points;  // corners of a polygon, from -.5 to .5: points=0;-.5,.5;.5,-.5;.5
-    Vec Size{128, 128};       // in reference pixels, 100 to a world unit; only the lowest layer has one
-    float X = 0, Y = 0;       // from the middle of what it lies on
-    float W = 0, H = 0;       // 0: as high as wide, and all there is
-    float Turn = 0;           // degrees against the clock
-    float Hue = 0;            // degrees around the colour circle
-    float Soft = 0;           // over how much of its size it fades
-    float Dim = 0;            // how much darker it is at its feet
+    std::string Sign;         // an emoji or letters
+    std::vector<Vec> Points;  // polygon corners from -.5 to .5, such as 0;-.5,.5;.5,-.5;.5
+    Vec Size{128, 128};       // in reference pixels, 100 per world unit; ignored in layers
+    float X = 0, Y = 0;       // offset from the parent's center
+    float W = 0, H = 0;       // fractions of the parent's size; W=0: full width, H=0: same as W
+    float Turn = 0;           // degrees counterclockwise
+    float Hue = 0;            // hue rotation in degrees
+    float Soft = 0;           // blur radius, as a fraction of the width
+    float Dim = 0;            // how much to darken the lower part, from 0 to 1
     Color Tint;
-    ::Edge Rim;           // a second line, outside the edge
-    bool Lone = false;    // an emoji without the specks that it has around it
-    bool Flip = false;    // seen in a mirror
-    bool Inside = false;  // cut off at the border of the frame on which it lies
+    ::Edge Rim;           // a second outline around the edge
+    bool Lone = false;    // removes small separate parts of an emoji
+    bool Flip = false;    // mirrored horizontally
+    bool Inside = false;  // clipped to the border of the parent frame
     std::vector<Recipe> Layers;
 
-    // Above 0 its layers are shapes on a grid (Sketch.h), with lines of this width. What follows is for those layers.
+    // Line width of a sketch. If it is not 0, the layers are shapes on a grid (see Sketch.h), which also use the
+    // following fields.
     float Sketch = 0;
     OvalPath Oval;
     ClosedPath Shape;
     AngularPath Corners;
     OpenPath Stroke;
-    float Thick = 0;    // by how much the shape is grown on all sides
-    bool Flat = false;  // without line and shade
-    float Mirror = 0;   // it is there twice, on both sides of this place across the grid
-    Vec Joint{50, 50};  // around which it is turned and sized
-    float Step = 0;     // by how many degrees it swings to and fro in a walk
-    float Strike = 0;   // and turns in a blow
+    float Thick = 0;    // expands the shape on all sides
+    bool Flat = false;  // without outline and shading
+    float Mirror = 0;   // also draws a mirrored copy; x coordinate of the axis, 0 = none
+    Vec Joint{50, 50};  // center of rotation and scaling
+    float Step = 0;     // rotation in degrees during a step
+    float Strike = 0;   // rotation in degrees during a strike
     FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Lone, Flip, Inside,
                  Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
     Stance Stands = Stance::Rests;
-    std::optional<Color> Ghost;  // only the lines around it are clear, and this fills them
+    std::optional<Color> Ghost;  // fill color of a ghost picture with a transparent outline
 
-    // How wide and high it is, in parts of what it lies on.
+    // Returns the size as fractions of the parent's size.
     Vec GetRelativeSize() const {
         float wide = W ? W : 1;
         return {wide, H ? H : wide};
     }
-    // How far it reaches over the borders of its area, at most.
+    // Returns how far shadows and rotated layers can extend beyond an area of this size.
     float GetOverhang(Vec size) const;
-    // Paints it on a bitmap, `zoom` pixels for each of its own.
+    // Draws the recipe onto a bitmap. `zoom` is the number of bitmap pixels per reference pixel, and `origin` the
+    // position of the coordinate origin.
     void Paint(Bitmap& target, const Rect& area, float zoom, Point origin) const;
 };

@@ -5,17 +5,17 @@
 #include "engine/base/MarkupFields.h"
 
 namespace {
-// Names and what they stand for; of two with one name the first holds.
+// Placeholder names with their values. If a name occurs twice, the first value is used.
 using Blanks = std::vector<std::pair<std::string_view, std::string_view>>;
 bool IsBlank(std::string_view text) { return text.starts_with('$'); }
 
 struct Cook {
-    static constexpr int Deepest = 16;  // guards against lines that start from each other
+    static constexpr int Deepest = 16;  // limit for recipes that refer to each other in a circle
     const std::map<std::string, MarkupLine, std::less<>>& Lines;
     std::vector<FileError>& Faults;
-    bool LeftOpen = false;  // some blank
+    bool LeftOpen = false;  // a placeholder has no value
 
-    // Reads a picture or a layer. What it fills in itself holds over what is filled in `around` it.
+    // Reads a picture or layer. Its own placeholder values take precedence over those of the enclosing line, `around`.
     void Make(const MarkupLine& line, Recipe& to, const Blanks& around = {}, int depth = 0) {
         Blanks blanks;
         AddOwn(line, blanks);
@@ -38,14 +38,14 @@ private:
 
     void AddInherited(const MarkupLine& line, Blanks& blanks, int depth) const {
         if (depth > Deepest) return;
-        for (auto word = line.Words.rbegin(); word != line.Words.rend(); word++)  // the later one holds
+        for (auto word = line.Words.rbegin(); word != line.Words.rend(); word++)  // later words take precedence
             if (const MarkupLine* base = BaseOf(*word)) {
                 AddOwn(*base, blanks);
                 AddInherited(*base, blanks, depth + 1);
             }
     }
 
-    // Puts in what a blank stands for, which may be another one. False if it stays open.
+    // Replaces a placeholder by its value, which can be another placeholder. Returns false if it has no value.
     bool FillIn(std::string& text, const Blanks& blanks) {
         for (int depth = 0; IsBlank(text) && depth < Deepest; depth++) {
             auto filled = std::ranges::find(blanks, text, &Blanks::value_type::first);
@@ -56,7 +56,7 @@ private:
         return !IsBlank(text);
     }
 
-    // Takes over all that a line says.
+    // Applies all words of a line to the recipe.
     void Read(const MarkupLine& line, Recipe& to, const Blanks& blanks, int depth) {
         if (depth > Deepest) return Faults.push_back(line.MakeError(line.Name + " starts from itself"));
         for (auto& written : line.Words) {

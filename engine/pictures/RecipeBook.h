@@ -5,17 +5,17 @@
 #include "engine/base/Markup.h"
 #include "engine/pictures/Recipe.h"
 
-// The recipes of a folder by their names. They are many and a battle needs few, so each is worked out when it is asked
-// for.
+// The picture recipes in a folder. Recipes are parsed on demand, because a battle needs only a few of them.
 class RecipeBook {
 public:
     explicit RecipeBook(const std::string& folder);
-    // Nothing if there is none of that name, or only a piece for others. What is wrong in it is logged and left out.
+    // Returns nullopt if the recipe does not exist or contains placeholders without a value. Logs errors and ignores
+    // the invalid parts.
     std::optional<Recipe> Find(std::string_view name) const;
-    // What is wrong in all of them.
+    // Parses all recipes and returns their errors.
     std::vector<FileError> GetErrors() const;
 
 private:
     std::map<std::string, MarkupLine, std::less<>> lines;
-    std::vector<FileError> unread;  // what could not even be taken in
+    std::vector<FileError> unread;  // syntax errors and duplicate names
 };

@@ -1,6 +1,6 @@
 #include "engine/pictures/RectPacker.h"
 
-// Whether there is room, and little of it is lost above a rectangle of that height.
+// Whether the rectangle fits into the row without wasting much height.
 bool RectPacker::Fits(const Row& row, int width, int height) const {
     return height <= row.Height && height > row.Height * 3 / 4 - 4 && row.Used + width <= side;
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-// Finds places for rectangles side by side on square pages. They lie in rows, each as high as the first one in it.
+// Packs rectangles into square pages. Each page consists of rows, and the first rectangle in a row defines its height.
 class RectPacker {
 public:
     struct Place {
@@ -10,9 +10,9 @@ public:
 
     explicit RectPacker(int side) : side(side) {}
 
-    // A free place for a rectangle that is no larger than a page. Begins another page when no other has room.
+    // Reserves space for a rectangle, which must not be larger than a page. Adds a page if necessary.
     Place Allocate(int width, int height);
-    // The pages that hold any.
+    // Returns the indexes of all pages that are not empty.
     std::vector<int> GetUsedPages() const;
     void ClearPage(int page) { pages[page].clear(); }
 

@@ -13,10 +13,10 @@
 
 namespace {
 constexpr int ReferenceWidth = 1080, ReferenceHeight = 1920;
-constexpr int border = 1;  // pixels around a patch, so that no neighbour shines through
-constexpr int pageSize = Renderer::MaxTextureSide + 2 * border;  // pixels of a texture each way
-constexpr int manyPixels = 200000;                               // of baked pictures
-constexpr size_t manyCorners = 30000;                            // to be drawn at once
+constexpr int border = 1;  // pixels around each region, so that filtering does not mix neighbours
+constexpr int pageSize = Renderer::MaxTextureSide + 2 * border;  // width and height of a texture in pixels
+constexpr int manyPixels = 200000;                               // rendered pixels before freed memory is returned to the system
+constexpr size_t manyCorners = 30000;                            // vertices per draw call
 
 struct State {
     Transform Place;
@@ -25,32 +25,32 @@ struct State {
 
 SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;
-SDL_Texture* unseen = nullptr;  // frames of a screen without a window
+SDL_Texture* unseen = nullptr;  // render target if there is no window
 bool watched = false;
 int width = ReferenceWidth, height = ReferenceHeight;
 
-// A texture with patches side by side.
+// A texture with several regions.
 struct Page {
     SDL_Texture* Texture = nullptr;
-    int Age = 0;    // tells whose patches lie there now
-    int Drawn = 0;  // how many corners the last frame took from it
+    int Age = 0;    // changes when the page is cleared, which invalidates old regions
+    int Drawn = 0;  // number of vertices drawn from this page in the last frame
 };
 std::vector<Page> pages;
-RectPacker places(pageSize);  // of the patches on them
+RectPacker places(pageSize);  // assigns space on the pages
 int lastAge = 0;
-int mostPages = 5;          // in use before some are forgotten; 16 MB each
-bool hasForgotten = false;  // some at the beginning of this frame
-int pixelsKept = 0;         // since memory was last given back
+int mostPages = 5;          // limit before pages are cleared; 16 MB each
+bool hasForgotten = false;  // whether pages were cleared at the start of this frame
+int pixelsKept = 0;         // pixels added since freed memory was last returned to the system
 AtlasRegion white;
 
 std::vector<State> states{{}};
 std::vector<Rect> clips;
 std::vector<SDL_Vertex> corners;
 std::vector<int> triangles;
-int page = -1;  // of the gathered triangles
+int page = -1;  // of the collected triangles
 int cornersDrawn = 0;
 
-// Colours already multiplied by alpha, the same for whatever they are laid on; light adds itself with an alpha of 0.
+// Returns a blend mode for premultiplied colors. Vertices with alpha 0 are added to the background.
 SDL_BlendMode BlendMode() {
     return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
@@ -82,8 +82,8 @@ void Forget(int one) {
     places.ClearPage(one);
 }
 
-// Makes room on the pages from which the last frame has drawn nothing, and on those from which it has drawn least: what
-// is still seen there is soon made again.
+// Clears all pages that the last frame did not use, then the least used ones until the limit is met. Pictures that are
+// still needed are rendered again.
 void ForgetLeastSeen() {
     std::vector<int> used = places.GetUsedPages();
     std::ranges::stable_sort(used, {}, [](int one) { return pages[one].Drawn; });
@@ -103,7 +103,7 @@ void Flush() {
     triangles.clear();
 }
 
-// Without a window nothing else waits for a frame, and frames would pile up in the driver.
+// Waits for the graphics driver. Without a window, frames would otherwise accumulate in its queue.
 void WaitUntilDrawn() {
     SDL_Rect corner{0, 0, 1, 1};
     Uint32 pixel = 0;
@@ -119,11 +119,11 @@ void ApplyClip() {
     const Rect& c = clips.back();
     SDL_Rect area{int(c.X), int(c.Y), int(c.W), int(c.H)};
     constexpr SDL_Rect offScreen{-9, -9, 1, 1};
-    if (c.IsEmpty()) area = offScreen;  // an empty one would clip nothing
+    if (c.IsEmpty()) area = offScreen;  // SDL ignores an empty clip rectangle
     SDL_RenderSetClipRect(renderer, &area);
 }
 
-// The upright rectangle around a turned one, in real pixels.
+// Returns the bounding box of a transformed rectangle, in physical pixels.
 Rect Bounds(const Rect& r) {
     const Transform& s = states.back().Place;
     Point c = s.Apply(r.Center());
@@ -131,7 +131,7 @@ Rect Bounds(const Rect& r) {
     return Rect::FromCenter(c, {std::fabs(x.X) + std::fabs(y.X), std::fabs(x.Y) + std::fabs(y.Y)});
 }
 
-// The same in whole pixels.
+// Rounds the borders of a rectangle to whole pixels.
 Rect Rounded(const Rect& r) {
     float x = std::round(r.X), y = std::round(r.Y);
     return {x, y, std::round(r.MaxX()) - x, std::round(r.MaxY()) - y};
@@ -139,7 +139,7 @@ Rect Rounded(const Rect& r) {
 
 Rect VisiblePixels() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
 
-// Gives a page its texture. False: it cannot be had.
+// Creates the texture of a page. Returns false on failure.
 bool MakeTexture(Page& one) {
     one.Texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pageSize, pageSize);
     if (!one.Texture) {
@@ -188,7 +188,7 @@ Transform Renderer::GetScreenTransform() {
 }
 
 void Renderer::BeginFrame(Color background) {
-    constexpr int unseenSide = 64;  // nobody sees that window: frames are drawn on a texture
+    constexpr int unseenSide = 64;  // the hidden window can be small, because frames are drawn to a texture
     if (!renderer && !Open("", unseenSide, unseenSide, false)) return;
     hasForgotten = int(places.GetUsedPages().size()) > mostPages;
     if (hasForgotten) ForgetLeastSeen();
@@ -229,9 +229,9 @@ void Renderer::EndFrame() {
     Flush();
     if (watched) SDL_RenderPresent(renderer);
     else WaitUntilDrawn();
-    if (hasForgotten) mostPages = std::max(mostPages, int(places.GetUsedPages().size()));  // so many are needed at once
+    if (hasForgotten) mostPages = std::max(mostPages, int(places.GetUsedPages().size()));  // all these pages are needed in a single frame
 
-    // Baking leaves much freed memory behind; after a good deal of it the system gets that back.
+    // Rendering pictures frees much memory. Return it to the system from time to time.
     if (pixelsKept < manyPixels) return;
     pixelsKept = 0;
     malloc_trim(0);

@@ -7,17 +7,17 @@
 struct Bitmap;
 struct SDL_Window;
 
-// Pixels of the reference screen that one unit of the world takes while the camera is at rest.
+// Reference pixels per world unit at the normal camera distance.
 constexpr float PixelsPerUnit = 100;
 
-// A bitmap that lies on one of the screen's textures, side by side with others, so that hundreds are drawn at once.
+// A bitmap on a shared texture. Sharing textures allows many pictures in a single draw call.
 struct AtlasRegion {
     int Page = -1;
     int Age = 0;
     Rect Area;  // in pixels of the texture
 };
 
-// The colour of what is drawn, from its top to its bottom. Glow adds light to what is below instead of covering it.
+// The colors at the top and bottom of a drawn area. With Glow, they are added to the background.
 struct Gradient {
     Gradient() = default;
     Gradient(Color both, bool glow = false) : Top(both), Bottom(both), Glow(glow) {}
@@ -28,74 +28,74 @@ struct Gradient {
     bool Glow = false;
 };
 
-// The one door to the screen. Everything is drawn in pixels of the reference screen, 1080 x 1920, from its upper left
-// corner: taller phones show more below, wider ones more to the right.
+// Draws everything on the screen. Coordinates are reference pixels from the upper left corner. The reference size is
+// 1080 × 1920; taller screens show more at the bottom, and wider ones more on the right.
 namespace Renderer {
 
-// Opens a window; nothing if that fails. Without one, the first frame opens a screen that nobody sees.
+// Opens the window. Returns nullptr on failure. Without this call, the first frame creates a hidden render target.
 SDL_Window* OpenWindow(const char* title, int width, int height);
-// Whether somebody looks. If not, a frame is worth drawing only to save it.
+// Whether there is a window that is neither hidden nor minimised. If not, drawing is only useful to save screenshots.
 bool HasVisibleWindow();
 void Close();
-// How many pixels a frame without a window has; 1080 x 1920 if never said.
+// Sets the size of frames without a window. The default is 1080 × 1920.
 void SetOffscreenSize(int width, int height);
 Vec GetPixelSize();
 
-// The size of the whole screen in reference pixels.
+// Returns the size of the screen in reference pixels.
 Vec GetScreenSize();
-// Where reference pixels lie on the real ones: `In` says what a finger touches.
+// Converts reference pixels to physical pixels. Its inverse converts the positions of touches.
 Transform GetScreenTransform();
 
 // Starts a frame.
 void BeginFrame(Color background = {0, 0, 0, 1});
-// Writes what was drawn since Begin as PNG. False: the file cannot be written.
+// Saves the current frame as a PNG file. Returns false on failure.
 bool SaveFrame(const std::string& path);
-// Ends the frame and shows it.
+// Finishes the frame and shows it.
 void EndFrame();
-// How many corners the last frame had: what it costs, whatever machine draws it.
+// Returns the number of vertices in the last frame, a measure of its cost on any machine.
 int GetVertexCount();
 
-// While it lives, everything is drawn inside this space, which lies inside the one before, and is tinted with it.
+// Applies a transform and a tint to everything that is drawn during its lifetime. Scopes can be nested.
 class TransformScope {
 public:
     explicit TransformScope(const Transform& transform, Color tint = {});
     ~TransformScope();
     TransformScope(const TransformScope&) = delete;
 };
-// While it lives, nothing is drawn outside of this upright rectangle, nor outside of earlier ones.
+// Clips everything that is drawn during its lifetime to the bounding box of `area`. Scopes can be nested.
 class ClipScope {
 public:
     explicit ClipScope(const Rect& area);
     ~ClipScope();
     ClipScope(const ClipScope&) = delete;
 };
-// The space that things are drawn in now, seen from the real pixels.
+// Returns the current transform, from drawing coordinates to physical pixels.
 const Transform& GetTransform();
-// The upright rectangle in it that can be seen.
+// Returns the visible area in the current drawing coordinates.
 Rect GetVisibleArea();
-// Whether any of this rectangle would be seen.
+// Whether any part of the area is visible.
 bool IsAreaVisible(const Rect& area);
 
-// The longest side of a bitmap that a texture holds.
+// Maximum width and height of a bitmap for AddToAtlas().
 constexpr int MaxTextureSide = 2046;
-// Puts a bitmap on a texture. When much has gathered on them, what is seen least is forgotten between two frames: keep
-// the recipe, ask Has, and put it there again.
+// Copies a bitmap to a texture. Textures that are rarely used can be cleared between two frames, so check IsInAtlas()
+// before each use and add the bitmap again if necessary.
 AtlasRegion AddToAtlas(const Bitmap& bitmap);
 bool IsInAtlas(const AtlasRegion& region);
-// A spot of plain white, for whatever has no picture.
+// Returns a plain white region, for drawing without a picture.
 const AtlasRegion& GetWhiteRegion();
 
-// A corner of a polygon, and the place on the patch that is seen there, 0 to 1 each way.
+// A polygon corner. The texture position is a fraction of the region's size.
 struct Vertex {
     Point Position, TexturePosition;
     Color Tint;
 };
-// Draws a polygon without dents.
+// Draws a convex polygon.
 void DrawPolygon(const AtlasRegion& region, std::span<const Vertex> vertices, bool glow = false);
-// Draws a patch, or a part of it, stretched over a rectangle.
+// Draws a region, stretched to `target`. `source` selects a part of it, as fractions of its size.
 void DrawImage(const AtlasRegion& region, const Rect& target, const Gradient& gradient = {},
                const Rect& source = {0, 0, 1, 1});
-// Draws a plain rectangle.
+// Draws a rectangle without a texture.
 void FillRect(const Rect& area, const Gradient& gradient);
 
 }  // namespace Renderer

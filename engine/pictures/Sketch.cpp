@@ -5,16 +5,16 @@
 
 namespace {
 constexpr float Grid = 100;
-constexpr Pixel Night = {.16f, .1f, .19f, 1};  // lines are this, with a little of the colour that they surround
+constexpr Pixel Night = {.16f, .1f, .19f, 1};  // outlines mix this color with the fill color of their shape
 constexpr float ColourInLine = .22f;
 constexpr Pixel ShadedSide = {.8f, .77f, .88f, 1};
 constexpr float LitSide = .22f;
-constexpr float ShadeDepth = .17f, LightDepth = .06f;  // in parts of a shape's smaller side
+constexpr float ShadeDepth = .17f, LightDepth = .06f;  // fractions of the shape's shorter side
 
-// How many pixels each place near a path lies outside of it; below 0 inside.
+// A distance field around a path. Distances are in pixels and negative inside.
 class Field {
 public:
-    // Exact as far as `reach` around the path grown by `thick`.
+    // Computes exact distances up to `reach` pixels outside of the shape, which is the path expanded by `thick`.
     Field(const std::vector<Point>& path, bool isClosed, float thick, float reach) : thick(thick) {
         auto [leftmost, rightmost] = std::ranges::minmax(path, {}, &Point::X);
         auto [highest, lowest] = std::ranges::minmax(path, {}, &Point::Y);
@@ -28,7 +28,7 @@ public:
         if (isClosed) TurnInside(path);
     }
 
-    // How much of a pixel the shape covers, if it is grown by so much.
+    // Returns how much the shape covers a pixel, from 0 to 1, if it is expanded by `grown` pixels.
     float Cover(int x, int y, float grown = 0) const {
         if (x < Left || y < Top || x >= Left + W || y >= Top + H) return 0;
         return std::clamp(.5f + thick + grown - away[Index(x, y)], 0.f, 1.f);
@@ -76,7 +76,7 @@ private:
     std::vector<float> away;
 };
 
-// The shape of a layer; nothing for one that only holds others.
+// Returns the shape of a layer, or nullptr if it only contains other layers.
 const Path* PathOf(const Recipe& layer) {
     for (const Path* path :
          std::initializer_list<const Path*>{&layer.Oval, &layer.Shape, &layer.Corners, &layer.Stroke})
@@ -88,7 +88,7 @@ class Painter {
 public:
     Painter(Bitmap& onto, float line, Stance stance) : onto(onto), line(line), stance(stance) {}
 
-    // Paints what a layer holds. `ground` is the shape on which that lies, if any.
+    // Draws all layers inside `of`. If `ground` is not null, they are clipped to this shape.
     void PaintLayers(const Recipe& of, const Transform& grid, const Field* ground) {
         for (const Recipe& layer : of.Layers) {
             if (layer.Mirror != 0)
@@ -148,7 +148,8 @@ private:
         });
     }
 
-    // The light comes from above and in front: what the shape, moved towards it, leaves bare is in the shade.
+    // Shades the side that is turned away from the light, and brightens the opposite one. Compares the shape with a
+    // shifted copy of itself to find these sides.
     void Shade(const Field& shape) {
         float side = std::min(shape.Bounds.W, shape.Bounds.H);
         int shade = int(std::round(side * ShadeDepth)), light = int(std::round(side * LightDepth));
@@ -161,7 +162,7 @@ private:
     }
 
     Bitmap& onto;
-    float line;  // in pixels
+    float line;  // width in pixels
     Stance stance;
 };
 }  // namespace

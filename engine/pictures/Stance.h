@@ -2,8 +2,8 @@
 
 class Picture;
 
-// How the limbs of a sketched figure stand.
+// The position of a sketched figure's limbs.
 enum class Stance { Rests, StepsLeft, StepsRight, Strikes };
 
-// The same picture with its limbs turned; one that is no sketch stays as it is.
+// Returns the picture with its limbs in this position. Pictures that are not sketches do not change.
 Picture GetPictureInStance(const Picture& picture, Stance stance);

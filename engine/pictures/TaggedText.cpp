@@ -22,7 +22,7 @@ public:
             if (end == text.npos) continue;
             std::optional<Tag> tag = ReadTag(text.substr(at + 1, end - at - 1));
             if (!tag) continue;
-            Add(text.substr(from, at - from));  // still as it was
+            Add(text.substr(from, at - from));  // the text before the tag still has the previous style
             if (tag->IsEnd) End(tag->Name);
             else Begin(*tag);
             from = end + 1;
@@ -37,21 +37,21 @@ public:
     std::vector<StyledGlyph> Pieces;
 
 private:
-    // <color=red>, <size=50>, <b> and <i>, which change nothing, or </color>.
+    // A tag such as <color=red>, <size=50> or </color>. <b> and <i> are accepted but have no effect.
     struct Tag {
         std::string_view Name;
         bool IsEnd = false;
         ::Color Color;
         float Px = 0;
     };
-    // How it looked before that tag.
+    // An open tag with the style before it.
     struct Open {
         std::string_view Tag;
         float Px;
         Gradient Colors;
     };
 
-    // Nothing for what only looks like a tag.
+    // Returns nullopt if the text is not a valid tag.
     static std::optional<Tag> ReadTag(std::string_view text) {
         Tag tag;
         tag.IsEnd = text.starts_with('/');

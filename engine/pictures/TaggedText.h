@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/pictures/TextBlock.h"
 
-// One sign of a text, and how it looks.
+// A glyph with its style.
 struct StyledGlyph {
     std::string_view Glyph;
     float Px;
     Gradient Colors;
-    float Advance = 0;  // to the next one
+    float Advance = 0;  // distance to the next glyph
 };
 
-// The signs of a text without its tags (TextBlock.h says which there are); a plain text keeps them as they are written.
+// Splits a text into glyphs and applies its tags (see TextBlock.h). If `isPlain` is true, tags are shown as text.
 std::vector<StyledGlyph> ParseTags(std::string_view text, const TextStyle& style, bool isPlain);
 
-// What letters are coloured with while the game runs must stand out from a dark outline, in which pure red would drown.
+// Brightens a text color that would be hard to read on a dark outline.
 Color EnsureContrast(const Color& color, const Edge& outline);

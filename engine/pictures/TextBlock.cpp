@@ -5,7 +5,7 @@
 
 #include "engine/pictures/LineBreaks.h"
 
-// A sign on the textures, ready for one letter size and one outline.
+// A rendered glyph in the texture atlas, for one font size and outline width.
 struct DrawnSign {
     std::string Text;
     Face Font;
@@ -13,7 +13,7 @@ struct DrawnSign {
     float Outline;
     bool IsEmoji;
     AtlasRegion Body, Line;
-    Vec BodyAt, LineAt;  // from where the sign begins on its line, in real pixels
+    Vec BodyAt, LineAt;  // offsets from the start of the glyph on the baseline, in physical pixels
 
     bool IsThere() const { return Renderer::IsInAtlas(Body) && (Outline <= 0 || Renderer::IsInAtlas(Line)); }
     void Bake() {
@@ -31,8 +31,8 @@ struct DrawnSign {
 };
 
 namespace {
-// In parts of the letter size.
-constexpr float Baseline = .95f;  // below the top of its line
+// Fractions of the font size.
+constexpr float Baseline = .95f;  // distance from the top of the line
 constexpr float LineHeight = 1.2f;
 constexpr float CapitalHeight = .74f;
 
@@ -40,7 +40,7 @@ DrawnSign* FindSign(std::string_view sign, const TextStyle& style, float letterS
     static std::unordered_map<std::string, DrawnSign> signs;
     Face font = style.Font;
     int px = std::max(1, int(letterSize * zoom + .5f));
-    int quarters = int(style.Outline.Width * zoom * 4 + .5f);  // of a pixel: outlines that differ by less are one
+    int quarters = int(style.Outline.Width * zoom * 4 + .5f);  // outline width in quarters of a pixel, so that similar widths share a glyph
     std::string key(sign);
     for (int part : {int(font), px & 0xFF, px >> 8, quarters}) key += char(part);
     auto [found, fresh] = signs.try_emplace(std::move(key));
@@ -48,7 +48,7 @@ DrawnSign* FindSign(std::string_view sign, const TextStyle& style, float letterS
     return &found->second;
 }
 
-// How much of the free room lies on the left.
+// Returns the fraction of the free space that is left of the text.
 float LeanOf(Align align) {
     if (align == Align::Left) return 0;
     return align == Align::Right ? 1 : .5f;
@@ -73,7 +73,7 @@ void TextBlock::UpdateLayout() {
     lines = 0;
     torn = false;
     const std::vector<StyledGlyph> pieces = ParseTags(text, style, plain);
-    std::vector<std::pair<size_t, float>> ends;  // of each line: how many signs stand up to there, and its width
+    std::vector<std::pair<size_t, float>> ends;  // for each line: the number of glyphs up to its end, and its width
     for (const TextLine& line : BreakLines(pieces, width)) {
         torn |= line.BreaksWord;
         float px = style.Px;
@@ -105,7 +105,7 @@ void TextBlock::Draw(Point corner, ::Color tint) const {
     }
     tint = EnsureContrast(tint, style.Outline);
     const Transform& here = Renderer::GetTransform();
-    if (here.XAxis == Vec{zoom, 0}) {  // a text that stands still is sharpest on whole pixels
+    if (here.XAxis == Vec{zoom, 0}) {  // align texts to whole pixels, unless they are being scaled or rotated
         Point real = here.Apply(corner);
         corner = here.ApplyInverse(Point{std::round(real.X), std::round(real.Y)});
     }
@@ -125,7 +125,7 @@ void TextBlock::Draw(Point corner, ::Color tint) const {
         }
     for (auto& s : signs) {
         Rect to = place(s, s.Drawn->Body, s.Drawn->BodyAt);
-        auto colorAt = [&](float y) {  // from the top of the capitals to the line
+        auto colorAt = [&](float y) {  // gradient from the top of the capitals to the baseline
             float t = std::clamp((y - corner.Y - s.At.Y) / (CapitalHeight * s.Px) + 1, 0.f, 1.f);
             return Lerp(s.Colors.Top, s.Colors.Bottom, t) * tint;
         };

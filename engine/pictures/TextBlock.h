@@ -5,39 +5,39 @@
 #include "engine/pictures/FrameStyle.h"
 #include "engine/pictures/Glyphs.h"
 
-// How a text looks.
+// The style of a text.
 struct TextStyle {
     Face Font = Face::Black;
-    float Px = 34;               // letter size
-    Gradient Color = ::Color{};  // of the letters, from top to bottom
-    Edge Outline;                // around them
-    float Shade = 0;             // how far the outline drops below them
+    float Px = 34;               // font size in pixels
+    Gradient Color = ::Color{};  // from top to bottom
+    Edge Outline;                // around each letter
+    float Shade = 0;             // height of the additional outline below the letters
     FIELDS(Font, Px, Color, Outline, Shade)
     bool operator==(const TextStyle&) const = default;
 };
 
 ENUM(Align, Center, Left, Right)
 
-// A text, laid out once and drawn often. Lines break at "\n" and where the width ends, and are about as long as each
-// other. Tags change the look of what they enclose: <color=red>, <color=#RRGGBB>, <size=50>; they nest, and one without
-// its partner does nothing.
+// A text that is laid out once and then drawn in each frame.
+// Lines break at "\n" and at the given width, and are about equally long. Tags such as <color=red>, <color=#RRGGBB> and
+// <size=50> change the style up to the closing tag. Tags can be nested.
 class TextBlock {
 public:
-    // Costs next to nothing when nothing has changed. `width` 0 lets lines run on; a plain text shows its tags, as
-    // everything must that players have written.
+    // Updates the layout if anything has changed. With `width` 0, only "\n" breaks lines. Set `plain` for texts from
+    // other players, so that tags have no effect.
     void SetText(std::string_view text, const TextStyle& style, float width = 0, Align align = Align::Center,
                  bool plain = false);
     Vec Size() const { return size; }
     int GetLineCount() const { return lines; }
-    // Whether a word was longer than the width and had to be broken.
+    // Whether a word was longer than a line and had to be broken.
     bool HasBrokenWord() const { return torn; }
-    // From its upper left corner on.
+    // Draws the text with its upper left corner at `corner`.
     void Draw(Point corner, ::Color tint = {}) const;
 
 private:
     struct Placed {
         struct DrawnSign* Drawn;
-        Point At;  // where it begins on its line
+        Point At;  // start of the glyph on the baseline
         float Px;
         Gradient Colors;
     };
@@ -52,5 +52,5 @@ private:
     int lines = 0;
     bool torn = false;
     mutable std::vector<Placed> signs;
-    mutable float zoom = 0;  // of the screen for which the signs were drawn
+    mutable float zoom = 0;  // screen zoom for which the glyphs were rendered
 };

@@ -2,12 +2,13 @@
 #include "engine/world/ComponentType.h"
 #include "engine/world/Ref.h"
 
-// What a component tells whoever its template or its user has bound to it: Callback<> Click; Callback<Collider&> Enter.
+// Base class of the callbacks in components, such as Callback<> Click or Callback<Collider&> Enter. Templates and code
+// can connect them to methods.
 class CallbackBase {
 public:
     explicit CallbackBase(const std::type_info* payload) : payload(payload) {}
 
-    // Says what is wrong with binding this action, or nothing.
+    // Returns an error message if the action cannot be bound to this callback, or an empty text.
     std::string GetBindingError(const Action& action, bool hasArgument) const;
     void Bind(Component& target, const Action& action, Value argument);
     void Clear() { calls.clear(); }
@@ -15,7 +16,7 @@ public:
 
 protected:
     void Call(void* payload) const {
-        auto walked = calls;  // a call may bind, or end the object
+        auto walked = calls;  // copied, because a call can bind further methods or destroy this object
         for (auto& call : walked) call(payload);
     }
     std::vector<std::function<void(void*)>> calls;
@@ -30,7 +31,7 @@ public:
     Callback() : CallbackBase(&typeid(P)) {}
     void operator()(P payload) const { Call(const_cast<void*>(static_cast<const void*>(&payload))); }
 
-    // Calls a method too, as long as its component is there.
+    // Adds a method to call. It is skipped after its component has been destroyed.
     template <class T>
     void Connect(T& target, void (T::*method)(P)) {
         calls.push_back([to = Ref<T>(target), method](void* payload) {
@@ -51,7 +52,7 @@ public:
             if (T* t = to) (t->*method)();
         });
     }
-    // The same with a value that the method is always handed.
+    // Adds a method that is always called with the same argument.
     template <class T, class A>
     void Connect(T& target, void (T::*method)(A), std::type_identity_t<A> argument) {
         calls.push_back([to = Ref<T>(target), method, argument](void*) {

@@ -9,46 +9,48 @@
 
 class Component;
 
-// A method that templates may bind to an event: click=OnSelectLevel(Hard).
+// A method that templates can bind to a callback, such as click=OnSelectLevel(Hard).
 struct Action {
     std::string_view Name;
-    const std::type_info* Payload = nullptr;  // what the event must hand it; nothing for most
-    const ValueType* Argument = nullptr;      // what the template must write in brackets; nothing for most
+    const std::type_info* Payload = nullptr;  // argument type that the callback must provide; null = none
+    const ValueType* Argument = nullptr;      // argument type that the template must provide in brackets; null = none
     std::function<void(Component&, void* payload, const Value& argument)> Call;
 };
 using ActionVisitor = std::function<void(Action)>;
 
-// What the game knows of one class of component.
+// Describes a component class at run time.
 struct ComponentType {
     std::string Name;
-    const size_t Number = Count++;  // among all types
+    const size_t Number = Count++;  // index among all types
     const ComponentType* Base = nullptr;
     std::function<std::unique_ptr<Component>()> Create;
     std::function<void(const Component&, const FieldVisitor&)> OwnFields;
     std::function<void(const ActionVisitor&)> OwnActions;
-    std::vector<std::pair<std::string, std::string>> Presets;  // fields that a name of the class comes with
-    // Classes without an update of their own are found at the first one and then left in peace.
+    std::vector<std::pair<std::string, std::string>> Presets;  // field values that belong to an alias of the class
+    // False if the class does not override Update() or LateUpdate(). This is detected at the first call, and later
+    // calls are skipped.
     mutable bool HasUpdate = true, HasLateUpdate = true;
 
-    // Whether words and arguments that no component of a line asked for may be this one's: size, colour, text.
+    // Whether a setting that fits no component in its line can belong to this class, such as a size or color. Such a
+    // setting adds the component if it is missing. With FillsExisting, settings from styles do not.
     enum class StyleAccess { No, AddsComponent, FillsExisting } Styles = StyleAccess::No;
 
-    // The fields of the class, those of its bases first.
+    // Calls `visit` for each field, starting with those of the base class.
     void ForEachField(const Component& component, const FieldVisitor& visit) const;
-    // By exact name, else with another first letter: mass=1 is Mass.
+    // Finds a field by its name. The first letter may have a different case.
     std::optional<Field> FindField(const Component& component, std::string_view name) const;
     std::optional<Action> FindAction(std::string_view name) const;
     bool HasActions() const { return OwnActions || (Base && Base->HasActions()); }
     std::unique_ptr<Component> CreateWithPresets() const;
 
-    // All that have a name, in order of the names.
+    // Returns all registered types, sorted by name.
     static std::vector<const ComponentType*> GetAll();
-    // Nothing if no class has that name.
+    // Returns nullptr if there is no such class.
     static const ComponentType* Find(std::string_view name);
     static void Register(const ComponentType& type);
 
     inline static size_t Count = 0;
-    // Where a component holds its T, by the number of its type.
+    // Offset of the base class or interface T in each component class, by type index. See Component::As().
     template <class T>
     inline static std::vector<ptrdiff_t> OffsetsOf;
 };
@@ -56,15 +58,15 @@ struct ComponentType {
 template <class T>
 ComponentType& ComponentTypeOf();
 
-// COMPONENT(Flame) makes the class known to templates by its name; COMPONENT(EnemyBullBoss, Enemy) brings the base's
-// fields and actions.
+// COMPONENT(Flame) registers a class, so that templates can use its name. COMPONENT(EnemyBullBoss, Enemy) also inherits
+// the fields and actions of its base class.
 #define COMPONENT(Class, ...) \
     [[maybe_unused]] static const bool known##Class = RegisterComponent<Class __VA_OPT__(, ) __VA_ARGS__>(#Class);
-// One class under several names, each with fields of its own: COMPONENT_AS(UITitanShop, EventShop, {"Event", "Titan"}).
+// Registers an alias of a class with its own field values: COMPONENT_AS(UITitanShop, EventShop, {"Event", "Titan"}).
 #define COMPONENT_AS(Name, Class, ...) \
     [[maybe_unused]] static const bool known##Name = RegisterAlias<Class>(#Name, {__VA_ARGS__});
-// ACTIONS(Play, OnTouch) lists the methods that templates may bind to events. They take nothing, what the event hands
-// over by reference, or one value that the template writes.
+// ACTIONS(Play, OnTouch) lists the methods that templates can bind to callbacks. A method has no parameter, takes the
+// callback's argument by reference, or takes a value that the template provides.
 #define ACTIONS(...)                                        \
     template <class Self>                                   \
     static void ForEachAction(const ActionVisitor& visit) { \
@@ -77,7 +79,7 @@ ComponentType& ComponentTypeOf();
     __VA_OPT__(ACTIONS_AGAIN ACTIONS_BRACKETS(__VA_ARGS__))
 #define ACTIONS_BRACKETS ()
 #define ACTIONS_AGAIN() ACTIONS_NEXT
-// Each scan takes one more name; 85 suffice for the largest screen.
+// Each scan expands one more method name. The nested macros allow 85 names.
 #define ACTIONS_SCAN(...) ACTIONS_SCAN3(ACTIONS_SCAN3(ACTIONS_SCAN3(ACTIONS_SCAN3(__VA_ARGS__))))
 #define ACTIONS_SCAN3(...) ACTIONS_SCAN2(ACTIONS_SCAN2(ACTIONS_SCAN2(ACTIONS_SCAN2(__VA_ARGS__))))
 #define ACTIONS_SCAN2(...) ACTIONS_SCAN1(ACTIONS_SCAN1(ACTIONS_SCAN1(ACTIONS_SCAN1(__VA_ARGS__))))
@@ -104,7 +106,7 @@ Action MakeAction(const char* name, void (T::*method)(P)) {
 }
 
 namespace components {
-// Whether a member function was declared by the class itself and not by a base of it.
+// True if a class declares this member function itself, and does not inherit it.
 template <class T, class F>
 struct Own : std::false_type {};
 template <class T, class R, class... A>

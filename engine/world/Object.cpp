@@ -6,7 +6,7 @@
 #include "engine/world/World.h"
 
 namespace {
-std::vector<uint32_t> lives;  // by slot; the number counts on when a life ends
+std::vector<uint32_t> lives;  // number of the current life in each slot
 std::vector<uint32_t> freeSlots;
 }  // namespace
 
@@ -62,10 +62,10 @@ void Component::StopListening(const EventBase& event) {
 }
 
 void Component::ResumeUpdates() {
-    if (live) World::Register(*this);  // who is switched off is enlisted as he is switched on
+    if (live) World::Register(*this);  // an inactive component is registered when it becomes active
 }
 
-// Reached only by classes without an update of their own.
+// Only called if the class does not override the method.
 void Component::Update() { type->HasUpdate = false; }
 void Component::LateUpdate() { type->HasLateUpdate = false; }
 
@@ -159,7 +159,7 @@ void Object::SetActive(bool value) {
     RefreshActive();
 }
 
-// Brings the subtree to what its own switch and the objects above say.
+// Updates the active state of this object and its children, and calls their OnWake, OnEnable and OnDisable.
 void Object::RefreshActive() {
     bool now = on && parent && parent->active;
     if (now == active) return;
@@ -207,7 +207,7 @@ void Object::Destroy() { World::DestroyLater(*this); }
 
 Object* Object::Find(std::string_view name) const {
     std::vector<const Object*> row{this};
-    while (!row.empty()) {  // row by row, so that the nearest is found first
+    while (!row.empty()) {  // breadth-first search, to find the nearest object
         std::vector<const Object*> next;
         for (const Object* o : row)
             for (auto& child : o->children) {

@@ -11,7 +11,7 @@
 
 class Template;
 
-// What an object can do. All fields are filled before anything below is called.
+// Base class for the behavior of objects. All fields are set before any of the virtual methods is called.
 class Component {
 public:
     Component() = default;
@@ -20,30 +20,30 @@ public:
 
     Object& Owner() const { return *owner; }
     const ComponentType& Type() const { return *type; }
-    // On and enabled, as are all objects above.
+    // Whether the component is enabled and its object and all parents are active.
     bool IsActive() const { return live; }
-    // Switches this component alone.
+    // Enables or disables only this component.
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return enabled; }
 
-    // This component as another class or a contract; nothing if it is none.
+    // Casts this component to another class or interface. Returns nullptr if it is not of that type.
     template <class T>
     T* As();
-    // A component on the same object, by class or contract; nothing if there is none.
+    // Returns the object's first component of this class or interface, or nullptr.
     template <class T>
     T* Get() const;
 
-    // Starts a routine that ends with this component's object, or when that is given back to the pool. Its first
-    // step runs inside this call.
+    // Starts a routine, which runs up to its first wait before this call returns. The routine ends when the object is
+    // destroyed or returned to the pool.
     void Run(Routine routine, Tag tag = {}, Segment segment = Segment::Update);
-    // The same under a handle, which names it from its first step on. What still ran under it ends.
+    // Stops the handle's previous routine and starts a new one. The handle is set before the first step.
     void Run(RoutineHandle& handle, Routine routine, Tag tag = {}, Segment segment = Segment::Update);
-    // The same two for a routine that also ends when the component is switched off.
+    // Starts a routine that also ends when the component becomes inactive.
     void RunWhileActive(Routine routine, Segment segment = Segment::Update);
     void RunWhileActive(RoutineHandle& handle, Routine routine, Segment segment = Segment::Update);
 
-    // Calls a method for each post of an event, in order of listening, until the object is destroyed. It takes what the
-    // event tells, or nothing.
+    // Calls the method each time the event is posted, until this object is destroyed. The method takes the event's
+    // arguments, or none.
     template <class T, class... A>
     void Listen(Event<A...>& event, void (T::*method)(A...)) {
         subscriptions.push_back(event.Listen([this, method](A... a) { (static_cast<T*>(this)->*method)(a...); }));
@@ -53,21 +53,22 @@ public:
     void Listen(Event<A...>& event, void (T::*method)()) {
         subscriptions.push_back(event.Listen([this, method](A...) { (static_cast<T*>(this)->*method)(); }));
     }
-    // Takes the last such listening back.
+    // Ends the latest subscription to this event.
     void StopListening(const EventBase& event);
 
 protected:
-    // No updates from the next step on, until GoOn: for whoever has nothing to do most of the time.
+    // Skips Update() and LateUpdate() from the next step until ResumeUpdates(). For components that are idle most of
+    // the time.
     void StopUpdates() { updatesStopped = true; }
     void ResumeUpdates();
 
-    virtual void OnWake() {}     // once, when first active; every object of the scene or template exists
-    virtual void OnEnable() {}   // each time it becomes live, before the call that made it so returns
-    virtual void OnStart() {}    // once, before its first update
-    virtual void Update();       // every step
-    virtual void LateUpdate();   // every step, after all updates, routines and physics
-    virtual void OnDisable() {}  // each time it stops being live; the pool counts too
-    virtual void OnDestroy() {}  // at the end of the frame; other components of the object still exist
+    virtual void OnWake() {}     // once, when first active; all objects of the scene or template exist
+    virtual void OnEnable() {}   // each time the component becomes active
+    virtual void OnStart() {}    // once, before the first update
+    virtual void Update();       // in every step
+    virtual void LateUpdate();   // in every step, after all updates, routines and physics
+    virtual void OnDisable() {}  // each time the component becomes inactive, also when returned to the pool
+    virtual void OnDestroy() {}  // at the end of the step; the object's other components still exist
 
 private:
     friend class Object;
@@ -80,7 +81,7 @@ private:
     bool enabled = true, live = false, woken = false, started = false, enlisted = false, updatesStopped = false;
 };
 
-// A node in the tree of everything that exists: a place, a switch and components.
+// A node in the tree of objects, with a transform and components.
 class Object {
 public:
     explicit Object(std::string name = "");
@@ -88,48 +89,49 @@ public:
     ~Object();
 
     std::string Name;
-    Point Position;      // in the space of the object above
-    float Rotation = 0;  // degrees against the clock
+    Point Position;      // relative to the parent
+    float Rotation = 0;  // degrees counterclockwise
     Vec Scale{1, 1};
 
     Point WorldPosition() const { return frame ? frame->ToWorld(Position) : Position; }
     void SetWorldPosition(Point point) { Position = frame ? frame->ToLocal(point) : point; }
     float WorldRotation() const;
-    // The scales of all objects above and its own, without regard to turned ones between.
+    // Returns the product of this scale and those of all parents. Ignores their rotation.
     Vec WorldScale() const;
-    // A place in this object's space, seen from the world, and back.
+    // Converts between local and world coordinates.
     Point ToWorld(Point local) const;
     Point ToLocal(Point world) const;
 
     Object* Parent() const { return parent; }
     const std::vector<std::unique_ptr<Object>>& Children() const { return children; }
     enum class Keep { Local, World };
-    // Hangs it below another object, as its last child.
+    // Moves this object to another parent, as its last child. Keep::World preserves its position, rotation and scale in
+    // the world.
     void SetParent(Object& parent, Keep keep = Keep::Local);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
-    // A new empty object below this one.
+    // Creates an empty child object.
     Object& AddChild(std::string name);
 
-    // Its own switch.
+    // Whether this object itself is switched on, regardless of its parents.
     bool IsSelfActive() const { return on; }
-    // On, as are all objects above.
+    // Whether this object and all its parents are switched on.
     bool IsActive() const { return active; }
-    // Switches it with all below; wake and enable run inside the call.
+    // Switches this object and its children on or off. Calls OnWake, OnEnable and OnDisable before it returns.
     void SetActive(bool active);
-    // At the end of this frame.
+    // Destroys this object at the end of the step.
     void Destroy();
 
-    // Components by class or contract; nothing if there is none.
+    // Returns the first component of this class or interface, or nullptr.
     template <class T>
     T* Get() const;
-    // The nearest one on this object or above.
+    // Returns the nearest matching component on this object or its parents, or nullptr.
     template <class T>
     T* FindInParents() const;
-    // The first one on this object or below, inactive ones too.
+    // Returns the first matching component on this object or its children, or nullptr. Includes inactive objects.
     template <class T>
     T* FindInChildren() const;
-    // All on this object and below, inactive ones too.
+    // Returns all matching components on this object and its children. Includes inactive objects.
     template <class T>
     std::vector<T*> FindAllInChildren() const;
     template <class T>
@@ -139,19 +141,19 @@ public:
     Component& Add(const ComponentType& type);
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
-    // The nearest object of that name below this one; nothing if there is none.
+    // Returns the nearest child at any depth with this name, or nullptr.
     Object* Find(std::string_view name) const;
-    // Calls back for this object and all below, from above.
+    // Calls `visit` for this object, then for all its children.
     template <class F>
     void ForEach(const F& visit) {
         visit(*this);
         for (size_t i = 0; i < children.size(); i++) children[i]->ForEach(visit);
     }
 
-    // Whether anything on it or below was ever active.
+    // Whether this object or any child was ever active.
     bool WasEverActive() const;
 
-    // The template it was made from; nothing for an object made by hand.
+    // the template of this object; null if it was created by code
     const Template* Source = nullptr;
 
 private:
@@ -169,7 +171,7 @@ private:
     void Disable();
 
     Object* parent = nullptr;
-    const Object* frame = nullptr;  // the parent, if that can be anywhere; scenes never move
+    const Object* frame = nullptr;  // the parent, or null if that is a scene, because scenes have no transform
     std::vector<std::unique_ptr<Object>> children;
     std::vector<std::unique_ptr<Component>> components;
     Life life = Life::Create();
@@ -179,7 +181,8 @@ private:
 inline Life GetLife(const Object& object) { return object.life; }
 inline Life GetLife(const Component& component) { return GetLife(component.Owner()); }
 
-// All components of one type hold a T at the same place, so the slow dynamic_cast is asked only once for each type.
+// Uses the slow dynamic_cast only once per component type, because the offset of T is the same in all components of a
+// type.
 template <class T>
 T* Component::As() {
     constexpr ptrdiff_t unknown = -1, none = -2;

@@ -10,7 +10,7 @@
 
 namespace {
 std::unordered_map<const Template*, std::vector<Object*>> waiting;
-std::unordered_map<Object*, uint64_t> lent;  // and how many were lent before it
+std::unordered_map<Object*, uint64_t> lent;  // spawned objects with their serial numbers
 uint64_t loans = 0;
 
 struct Return {
@@ -19,7 +19,7 @@ struct Return {
 };
 std::vector<Return> returns;
 
-// What waits hangs here, switched off, whatever scene it served in.
+// Returns the inactive parent of all objects that wait for reuse.
 Object& Store() {
     static Object& store = [&]() -> Object& {
         Object& s = World::GetPersistentRoot().AddChild("Pool");
@@ -29,14 +29,15 @@ Object& Store() {
     return store;
 }
 
-// Those that wait, of which there is one at least. The last of them is lent next.
+// Returns the objects that are ready for reuse. Creates one if there is none. Spawn() uses the last one.
 std::vector<Object*>& StockOf(const Template& from) {
     auto& stock = waiting[&from];
     if (stock.empty()) Pool::Preload(from, 1);
     return stock;
 }
 
-// In the order of their lending: it decides which is used next, and a run must not depend on addresses.
+// Releases all spawned objects in the order in which they were spawned. This order decides which object is reused next,
+// so it must be the same in each run.
 void GiveAllBack() {
     std::vector<std::pair<Object*, uint64_t>> all(lent.begin(), lent.end());
     std::ranges::sort(all, {}, &std::pair<Object*, uint64_t>::second);
@@ -75,12 +76,12 @@ void Pool::Preload(const Template& source, int count) {
 void Pool::Release(Object& object, float delay) {
     if (delay > 0) return returns.push_back({&object, Time::Now() + delay});
     if (!lent.erase(&object)) {
-        if (object.Parent() != &Store()) object.Destroy();  // it never came from here
+        if (object.Parent() != &Store()) object.Destroy();  // the object was not spawned by the pool
         return;
     }
     object.SetActive(false);
     object.ForEach([](Object& below) {
-        below.Disable();  // whoever gives it back while he is switched off himself has not come to it yet
+        below.Disable();  // necessary if Release() was called while the object was being disabled
         below.life.End();
         for (auto& c : below.components) Scheduler::StopAll(*c);
     });

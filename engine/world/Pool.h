@@ -2,27 +2,29 @@
 #include "engine/base/Hold.h"
 #include "engine/world/Object.h"
 
-// Lends objects and takes them back, so that a swarm costs no memory work. What was given back keeps its fields; the
-// next spawn only enables it again, at its template's place.
+// Reuses objects, which saves the time to create and destroy them. Released objects keep the values of their fields.
+// The next spawn only resets their transform and activates them.
 class Pool {
 public:
-    // Enable has run when it returns, before any setter of the caller.
+    // Activates a pooled or new object. Its OnEnable() is called before this function returns, and so before the caller
+    // can set any values.
     static Object& Spawn(const Template& source, Object& parent);
     template <class T>
     static T* Spawn(const Template& source, Object& parent) {
         return Spawn(source, parent).template FindInChildren<T>();
     }
-    // At once, or after some game seconds. Counts for this life of the object only; a second time is harmless.
+    // Returns the object to the pool, immediately or after `delay` seconds of game time. Does nothing if the object has
+    // been released already. Destroys objects that do not come from the pool.
     static void Release(Object& object, float delay = 0);
-    // Goes back with the hold, however whoever keeps it ends.
+    // Returns a hold that releases the object when it ends.
     static Hold ReleaseWithHold(Object& object);
-    // One that waits, to be asked what its template says of it.
+    // Returns an inactive object of this template, to read its initial values.
     static const Object& GetSample(const Template& source);
-    // Makes objects ahead that have not woken yet.
+    // Creates inactive objects in advance.
     static void Preload(const Template& source, int count);
-    // Takes everything back and destroys what ever woke. What was only prepared stays.
+    // Releases all objects and destroys those that were ever active. Preloaded objects stay.
     static void Clear();
     static void Update();
-    // An object goes for good, and what was lent below it.
+    // Removes a destroyed object and its children from the list of spawned objects.
     static void Remove(Object& object);
 };

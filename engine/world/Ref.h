@@ -5,21 +5,22 @@
 class Component;
 class Object;
 
-// Every object has a place in one table that counts its lives; destroying it or giving it back to the pool ends one.
+// Identifies one life of an object. A life ends when the object is destroyed or returned to the pool, which makes all
+// references to it null.
 struct Life {
     uint32_t Slot = 0;
     uint32_t Number = 0;
 
     static Life Create();
-    void End();            // what held it from now on holds nothing; the same object may live on
-    void EndAndRelease();  // ends it and gives its place to somebody else
+    void End();            // invalidates all references; the object itself can be reused
+    void EndAndRelease();  // invalidates all references and frees the slot
     bool IsAlive() const;
 };
 Life GetLife(const Object& object);
 Life GetLife(const Component& component);
 
-// Points to an object, a component or one of its contracts, and reads as nothing once the object was destroyed or
-// given back to the pool.
+// A reference to an object, component or interface. It becomes null when the object is destroyed or returned to the
+// pool.
 template <class T>
 class Ref {
 public:

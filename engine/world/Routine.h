@@ -11,15 +11,15 @@
 
 class Component;
 
-// On which clock a routine steps.
+// When a routine runs, and by which clock it waits.
 enum class Segment {
-    Update,  // every step; waits count game time
-    Late,    // every step after all others; game time
-    Slow,    // about ten times a second; game time
-    Real,    // every step; real time
+    Update,  // in every step; game time
+    Late,    // at the end of every step; game time
+    Slow,    // 10 times per second; game time
+    Real,    // in every step; real time
 };
 
-// A text by which many routines are paused or ended together; members of enumerations are tags too.
+// A name for a group of routines, to pause or stop them together. Members of enumerations can be tags too.
 struct Tag {
     Tag() = default;
     Tag(const char* text) : Text(text) {}
@@ -29,21 +29,21 @@ struct Tag {
     std::string Text;
 };
 
-// Waits of a routine: co_await Seconds(.5f); co_await NextStep(); co_await another routine; or co_await anything that
-// has a `bool Done() const`: a tween, an animation, a task.
+// A routine can wait for Seconds(.5f), NextStep(), Until(condition), another routine, or any object with a method `bool
+// IsDone() const`, such as a tween, an animation or a task.
 struct Seconds {
     explicit Seconds(double length) : Length(length) {}
-    double Length;  // 0 ends on the next step, even while game time stands still
+    double Length;  // 0 = until the next step, even while game time is paused
 };
 struct NextStep {};
-// Waits until the question is answered with yes; asked each step.
+// Waits until the condition is true. It is checked in every step.
 struct Until {
     explicit Until(std::function<bool()> condition) : Done(std::move(condition)) {}
     std::function<bool()> Done;
 };
 
-// Work over time: a method of a component that may wait. It takes values only, since what it refers to could be gone
-// after a wait.
+// A coroutine method of a component. Its parameters must be values, because references could become invalid during a
+// wait.
 class Routine {
 public:
     struct Promise {
@@ -114,7 +114,7 @@ struct std::coroutine_traits<Routine, Self&, A...> {
     using promise_type = Routine::Promise;
 };
 
-// Names a started routine. It stays set after the routine has ended.
+// Identifies a routine. The handle stays set after the routine has ended.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
@@ -123,9 +123,10 @@ public:
 
     bool IsRunning() const;
     bool IsDone() const { return !IsRunning(); }
-    // Stands still until the hold is given back; what is left of a wait is kept.
+    // Pauses the routine until the hold is released. The remaining waiting time does not change.
     Hold Pause() const;
-    // Ends it, after its step if it is stepping just now. Harmless when it has ended.
+    // Stops the routine. If it is running at this moment, it stops at its next wait. Does nothing if the routine has
+    // ended.
     void Kill() const;
 
 private:
@@ -133,10 +134,10 @@ private:
 };
 
 namespace Routines {
-// All under the tag waits until the hold is given back; what starts meanwhile takes its first step, then waits too.
+// Pauses all routines with this tag until the hold is released. New routines run up to their first wait.
 Hold Pause(const Tag& tag);
 bool IsPaused(const Tag& tag);
 void Kill(const Tag& tag);
-// How many run.
+// Returns the number of active routines.
 int GetCount();
 }  // namespace Routines

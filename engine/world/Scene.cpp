@@ -10,7 +10,7 @@
 namespace {
 std::string current, held;
 double heldSince = 0;
-std::optional<double> begins;  // game time at which the held scene comes in
+std::optional<double> begins;  // game time at which the requested scene starts
 bool hasJustBegun = false;
 
 const Template* Find(const std::string& name) {

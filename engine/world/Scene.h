@@ -1,21 +1,22 @@
 #pragma once
 #include <string>
 
-// The scene that plays, and the next one that is held back until it may begin. A scene is the template "Scene/" + name.
+// The current scene and the next one. A scene is a template with the name "Scene/NAME".
 namespace Scenes {
-// The name of the current scene; empty before the first.
+// Returns the name of the current scene. Empty before the first one.
 const std::string& GetCurrent();
-// Gets a scene ready behind the current one, unless it is that. False: there is no such scene, or another one is on its
-// way already.
+// Requests the next scene, which waits for ActivatePreloaded(). Does nothing if it is the current scene. Returns false
+// if the scene does not exist or another one has been requested.
 bool Preload(const std::string& name);
 bool HasPreloaded();
-// 0 to 0.9 while a held scene gets ready, 1 when it plays.
+// Returns up to .9 while a requested scene is waiting, and otherwise 1. For loading bars.
 float GetProgress();
-// Lets the held scene in at the end of the step, or after some game seconds.
+// Starts the requested scene at the end of the step, or after `delay` seconds of game time.
 void ActivatePreloaded(float delay = 0);
-// Drops the held scene and begins this one at the end of the step. False: there is no such scene.
+// Replaces the current scene at the end of the step and cancels any requested one. Returns false if the scene does not
+// exist.
 bool Load(const std::string& name);
-// The current scene came in with this step. It has started, but nothing has its place yet, so it is not to be seen.
+// Whether the current scene was created in this step. Its layout is not complete, so it must not be drawn yet.
 bool HasJustStarted();
 void Update();
 }  // namespace Scenes

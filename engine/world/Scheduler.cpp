@@ -10,13 +10,13 @@
 namespace {
 using Frame = std::coroutine_handle<Routine::Promise>;
 
-// A tag, with how many hold it. "Hero/1/Pet" lies below "Hero/1", and that below "Hero".
+// A tag with its number of pauses. Tags form a tree: "Hero/1" is the parent of "Hero/1/Pet".
 struct Group {
     const Group* Above = nullptr;
     int Pauses = 0;
 };
 
-// Groups stay for ever: a hold may outlast everything else.
+// Returns the group of a tag. Groups are never deleted, because a hold can outlive all other objects.
 Group& GroupOf(const std::string& tag) {
     static auto& groups = *new std::unordered_map<std::string, Group>;
     auto [place, isNew] = groups.try_emplace(tag);
@@ -29,16 +29,16 @@ Group& GroupOf(const std::string& tag) {
 struct Running {
     uint64_t Id;
     Component* Owner;
-    const Group* In = nullptr;  // nothing without a tag
+    const Group* In = nullptr;  // null without a tag
     Scheduler::Lifetime Ends;
-    std::vector<Frame> Frames;  // a routine, the one it waits for, and so on
+    std::vector<Frame> Frames;  // the routine, the routine for which it waits, and so on
     int Pauses = 0;
     bool Killed = false;
     bool Stepping = false;
 
     ~Running() { Clear(); }
     void Clear() {
-        while (!Frames.empty()) {  // from the innermost outwards
+        while (!Frames.empty()) {  // innermost routine first
             Frame f = Frames.back();
             Frames.pop_back();
             f.destroy();
@@ -50,7 +50,7 @@ std::array<std::vector<std::unique_ptr<Running>>, 4> segments;
 std::unordered_map<uint64_t, Running*> byId;
 uint64_t lastId = 0;
 
-// Runs on until the routine waits or has ended.
+// Runs the routine until it waits or ends.
 void Resume(Running& r) {
     r.Stepping = true;
     while (!r.Frames.empty() && !r.Killed) {
@@ -72,7 +72,7 @@ void Resume(Running& r) {
         }
     }
     r.Stepping = false;
-    if (r.Killed) r.Clear();  // what its locals hold is given back
+    if (r.Killed) r.Clear();  // destroys local variables, which releases their holds
 }
 
 bool IsOver(const Running& r) { return r.Killed || r.Frames.empty(); }
@@ -116,7 +116,7 @@ void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, 
 
 void Scheduler::Update(Segment segment, double seconds) {
     auto& list = segments[size_t(segment)];
-    size_t count = list.size();  // what starts meanwhile has already had its first step
+    size_t count = list.size();  // new routines have already run their first step
     for (size_t i = 0; i < count; i++) {
         Running& r = *list[i];
         if (IsOver(r) || IsPaused(r)) continue;
@@ -167,7 +167,7 @@ void RoutineHandle::Kill() const {
 }
 
 namespace Routines {
-// A state of the tag and of all tags below it: what starts meanwhile takes its first step, and then waits too.
+// Also pauses the tags below this one, such as "Hero/1/Pet" for "Hero/1".
 Hold Pause(const Tag& tag) {
     Group* group = &GroupOf(tag.Text);
     group->Pauses++;

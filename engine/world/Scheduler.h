@@ -1,18 +1,18 @@
 #pragma once
 #include "engine/world/Routine.h"
 
-// Steps the routines; only the engine itself includes this.
+// Runs all routines. Only for the engine itself.
 class Scheduler {
 public:
     enum class Lifetime { WithObject, WhileEnabled };
-    // The handle names the routine before its first step, so that whatever this step sets off can already end it. What
-    // still ran under the handle ends.
+    // Stops the handle's previous routine and starts a new one. Sets the handle before the first step, so that this
+    // step can already stop the routine.
     static void Start(RoutineHandle& handle, Component& owner, Routine routine, Tag tag, Segment segment,
                       Lifetime lifetime);
-    // One step of all routines of a segment that were there when it began.
+    // Runs one step of all routines in the segment, except those that start during this step.
     static void Update(Segment segment, double seconds);
-    // Ends all that a component has started.
+    // Stops all routines of a component.
     static void StopAll(Component& owner);
-    // Ends what a component has started for as long as it is switched on.
+    // Stops the routines that a component runs only while it is enabled.
     static void StopWhileEnabledRoutines(Component& owner);
 };

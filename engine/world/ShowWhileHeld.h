@@ -3,5 +3,5 @@
 
 class Object;
 
-// Switches it on until the hold is given back.
+// Activates an object until the hold is released.
 Hold ShowWhileHeld(Object& what);

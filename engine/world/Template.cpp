@@ -17,14 +17,14 @@ struct Binding {
     std::string Action, Argument;
     bool HasArgument;
 };
-// "OnSelectLevel(Hard)" in its two halves.
+// Splits "OnSelectLevel(Hard)" into the action and its argument.
 Binding SplitBinding(const std::string& text) {
     size_t open = text.find('(');
     if (open == text.npos || text.back() != ')') return {text, "", false};
     return {text.substr(0, open), text.substr(open + 1, text.size() - open - 2), true};
 }
 
-// Connects the parts of one freshly made tree: fields that point to parts, and actions bound to events.
+// Connects the objects of a new tree: sets fields that refer to other objects, and binds actions to callbacks.
 class Wiring {
 public:
     Wiring(Object& root, std::vector<FileError>& faults) : root(root), faults(faults) {}
@@ -56,7 +56,8 @@ private:
                 Wrong(*written, name + " is not what " + std::string(f.Name) + " needs");
             return;
         }
-        // A list takes all parts of that name side by side, or else the parts of the one that has it.
+        // A list refers to all siblings with this name. If none of them fits, it refers to the children of the first
+        // one.
         bool any = false;
         for (auto& sibling : part->Parent()->Children())
             if (sibling->Name == name) any |= f.Type->SetReference(*sibling, f.Address);
@@ -67,7 +68,7 @@ private:
     void Bind(Component& c, const Field& f, const Setting& written) {
         auto binding = SplitBinding(written.Text);
         auto& callback = *f.Type->GetCallback(f.Address);
-        bool isPiece = true;  // whoever uses a piece has the actions
+        bool isPiece = true;  // if no parent has any actions, the template is only a part of others, which define them
         for (Object* o = &c.Owner(); o; o = o == &root ? nullptr : o->Parent())
             for (auto& target : o->Components()) {
                 auto action = target->Type().FindAction(binding.Action);
@@ -86,7 +87,7 @@ private:
     std::vector<FileError>& faults;
 };
 
-// The bare tree, switched off, with all values filled.
+// Creates an object without its children and sets all fields that are plain values.
 std::unique_ptr<Object> BuildNode(const Template::Node& node) {
     auto o = std::make_unique<Object>(node.Name);
     o->Position = node.Position;

@@ -6,42 +6,45 @@
 #include "engine/base/Markup.h"
 #include "engine/world/Object.h"
 
-// What objects are made from: a tree of names, components and field values, written as text.
+// Describes a tree of objects with their components and field values.
 //
-//     Enemy/Walker        Body mass=1 radius=.35  EnemyBrain    # a template: components with their fields
-//       touch             Area .4 enter=OnTouch                 # a bare number fills the first field
-//     Prefabs/Enemy/3     Enemy/Walker  EnemyNormal Range=.9    # built on another template
+//     Enemy/Walker        Body mass=1 radius=.35  EnemyBrain    # a template with two components
+//       touch             Area .4 enter=OnTouch                 # a child; a number without a name sets the first field
+//     Prefabs/Enemy/3     Enemy/Walker  EnemyNormal Range=.9    # extends another template
 //
-// Capital words are templates or components, or both: a template brings the component of its own name. Small words are
-// styles, or switches of the components that are open to them. $x in a template is what its user writes as x=…, $text
-// what he writes in quotes; his parts hang below the one marked `slot`. A field that points to a part takes the nearest
-// one of its name.
+// - Capitalized words are templates or components. A template also adds the component with its own name, if any.
+// - Lower-case words are styles, or bool fields that become true.
+// - $x is replaced by the argument x=… and $text by the text in quotes, where the template is used.
+// - Children are added to the object that the template marks as `slot`.
+// - A field that refers to an object finds the nearest child with the field's name, or with the given one.
 class Template {
 public:
     struct Node;
     ~Template();
 
     const std::string Name;
-    // Whether it stands on the screen and not in the world.
+    // Whether the template belongs to the screen and not to the world.
     bool IsScreen() const { return isScreen; }
 
-    // Makes the object with all below; when it returns, wake and enable have run if the parent is active.
+    // Creates the object with all its children. If the parent is active, OnWake() and OnEnable() are called before this
+    // function returns.
     Object& Instantiate(Object& parent) const;
-    // Puts a made object back to the place that the template gives its root.
+    // Resets position, rotation and scale to the values in the template.
     void ResetTransform(Object& object) const;
 
-    // Gives the components of an object what a style says of them: its buttons turn red. False: there is no such style.
+    // Sets fields in the object's components to the values of a style. Returns false if the style does not exist.
     static bool ApplyStyle(Object& object, std::string_view style);
 
-    // Nothing if there is none of that name.
+    // Returns nullptr if the template does not exist.
     static const Template* Find(std::string_view name);
     static std::vector<const Template*> GetAll();
 
-    // Reads all templates and styles below a folder: screens from *.ui, whose objects all have a Box, others from
-    // *.txt.
+    // Loads all templates and styles in a folder. Files named *.ui contain screens, in which every object has a Box.
+    // All others are named *.txt.
     static void Load(const std::string& folder, std::vector<FileError>& errors);
     static void Load(std::vector<MarkupLine> lines, bool areScreens, std::vector<FileError>& errors);
-    // Every unknown word, field, action, part and value in all that was loaded.
+    // Checks all loaded templates. Returns an error for each unknown word, field, action or object, and for each
+    // invalid value.
     static std::vector<FileError> FindErrors();
 
 private:
@@ -55,6 +58,6 @@ private:
     friend class TemplateCompiler;
 };
 
-// A field may hold a template: bullet=Bullet/Max.
+// Allows templates as field values, such as bullet=Bullet/Max.
 bool FromText(std::string_view name, const Template*& result);
 std::string ToText(const Template* const& value);

@@ -3,14 +3,14 @@
 #include <map>
 
 namespace {
-constexpr int Deepest = 30;  // guards against templates and styles that lead back to themselves
+constexpr int Deepest = 30;  // limit for templates and styles that refer to each other in a circle
 
 std::map<std::string, MarkupLine, std::less<>>& Styles() {
     static std::map<std::string, MarkupLine, std::less<>> styles;
     return styles;
 }
 
-// One instance of each class, to ask what fields it has and whether a value fits.
+// Returns an instance of the class, to look up its fields and check values.
 Component& Sample(const ComponentType& type) {
     static std::map<const ComponentType*, std::unique_ptr<Component>> samples;
     auto& sample = samples[&type];
@@ -18,7 +18,7 @@ Component& Sample(const ComponentType& type) {
     return *sample;
 }
 
-// The classes that take what no component of a line asked for, in the order of their names.
+// Returns the classes that accept settings without a component, sorted by name.
 const std::vector<const ComponentType*>& OpenTypes() {
     static const auto open = [] {
         std::vector<const ComponentType*> found;
@@ -35,12 +35,12 @@ bool Fits(const ComponentType& type, const Setting& s) {
 }
 
 std::string Refusal(const Field& field, const Setting& s) {
-    bool isName = field.Type->Name == "record";  // of a picture, a ground, a plan ...
+    bool isName = field.Type->Name == "record";  // the value is the name of a picture, ground or other asset
     if (isName) return "there is no " + s.Field + " " + s.Text;
     return s.Field + " is a " + field.Type->Name + ", not " + s.Text;
 }
 
-// What is wrong with a setting that nobody takes: perhaps only its value.
+// Returns the error message for a setting that no component accepts.
 std::string WhyNotTaken(const Template::Node& node, const Setting& s) {
     std::vector<const ComponentType*> asked;
     for (auto& setup : node.Components) asked.push_back(setup.Type);
@@ -113,7 +113,7 @@ Template::Node* TemplateCompiler::Expand(Node& node, const Template& source, con
 TemplateCompiler::Parts TemplateCompiler::CollectParts(Node& node) {
     Parts parts;
     std::vector<Node*> row{&node};
-    while (!row.empty()) {  // row by row, so that the nearest of a name counts
+    while (!row.empty()) {  // breadth-first search, to find the nearest object with each name
         std::vector<Node*> next;
         for (Node* above : row)
             for (auto& part : above->Children) next.push_back(part.get());
@@ -143,7 +143,7 @@ void TemplateCompiler::AddPart(Node& to, const Parts& known, const MarkupLine& l
     }
 }
 
-// A word with what stands for its $names; what nobody has given is left out.
+// Replaces $names by their arguments. Removes those without an argument.
 MarkupWord TemplateCompiler::SubstituteArguments(MarkupWord word, const Arguments& given) {
     if (word.Kind == MarkupWord::Plain && word.Text.starts_with('$')) {
         auto found = given.find(word.Text.substr(1));
@@ -162,8 +162,8 @@ MarkupWord TemplateCompiler::SubstituteArguments(MarkupWord word, const Argument
 Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, const Arguments& given, Node** slot,
                                            bool isStyle) {
     Node* inner = nullptr;
-    ComponentSetup* last = nullptr;  // whom bare numbers and arguments belong to
-    bool textTaken = false;          // by a piece that has a place for it
+    ComponentSetup* last = nullptr;  // the component to which following numbers and arguments belong
+    bool textTaken = false;          // a template has used the text in quotes
     for (auto& written : line.Words) {
         MarkupWord word = SubstituteArguments(written, given);
         auto style = Styles().find(word.Text);
@@ -176,7 +176,7 @@ Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, c
             if (Node* its = UseTemplate(node, *piece, word, line, given)) inner = its;
             textTaken |= Mentions(piece->line, "$text");
             last = nullptr;
-            continue;  // it has taken the arguments too
+            continue;  // UseTemplate() has also processed the arguments
         } else if (auto* type = ComponentType::Find(word.Text)) {
             last = &AddComponent(node, *type);
         } else if (IsNumber(word.Text)) {
@@ -220,7 +220,7 @@ TemplateCompiler::Arguments TemplateCompiler::ResolveArguments(const Template& s
     for (auto& [key, value] : word.Arguments)
         if (Mentions(source.line, "$" + key)) arguments[key] = {value, MarkupWord::Sample, {}};
     if (!Mentions(source.line, "$text")) return arguments;
-    for (auto& other : line.Words) {  // what stands in quotes, or is handed on
+    for (auto& other : line.Words) {  // a text in quotes, or a $text that is passed on
         if (other.Kind != MarkupWord::Plain) arguments["text"] = other;
         else if (other.Text == "$text" && given.contains("text")) arguments["text"] = given.at("text");
     }
@@ -234,7 +234,7 @@ Template::Node* TemplateCompiler::UseTemplate(Node& node, const Template& source
         return nullptr;
     }
     Arguments arguments = ResolveArguments(source, word, line, given);
-    bool entersScreen = source.isScreen && !isScreen;  // in the world x and y are the object's place, and not its box's
+    bool entersScreen = source.isScreen && !isScreen;  // x and y set the object's position here, not that of its Box
     std::vector<Setting> others;
     for (auto& [key, value] : word.Arguments) {
         Setting setting{key, value, &line};
@@ -267,7 +267,7 @@ void TemplateCompiler::SetField(ComponentSetup& setup, const Setting& setting) {
     setup.Settings.push_back(std::move(named));
 }
 
-// A bare number says no field: Body 2 is its mass.
+// Assigns a number without a name to the first field: "Body 2" sets its mass.
 void TemplateCompiler::SetFirstField(ComponentSetup* setup, Setting setting) {
     if (setup)
         setup->Type->ForEachField(Sample(*setup->Type), [&](const Field& f) {
@@ -277,11 +277,12 @@ void TemplateCompiler::SetFirstField(ComponentSetup* setup, Setting setting) {
     else SetField(*setup, setting);
 }
 
-// Gives what stood without a component to the one that wants it.
+// Assigns the remaining settings to the components that accept them.
 void TemplateCompiler::FinishNode(Node& node) {
     if (node.IsBoxed)
         if (auto* box = ComponentType::Find("Box")) AddComponent(node, *box);
-    // What the line itself says makes components; then styles may say more of them, and the line has the last word.
+    // The first pass adds the components that the line itself needs. The second pass sets all fields. Settings from
+    // styles come first, so that the line can override them.
     for (auto& s : node.Open)
         if (!s.FromStyle) FindReceiver(node, s);
     for (auto& s : node.Open) {
@@ -292,8 +293,8 @@ void TemplateCompiler::FinishNode(Node& node) {
     for (auto& part : node.Children) FinishNode(*part);
 }
 
-// The component that wants a setting, made if need be; none if the node itself took it or a style speaks of what is
-// not there.
+// Finds the component that accepts a setting, and adds it if necessary. The result has no component if the node itself
+// uses the setting, or if it comes from a style and the component is missing.
 TemplateCompiler::Receiver TemplateCompiler::FindReceiver(Node& node, const Setting& s) {
     for (auto& setup : node.Components)
         if (Fits(*setup.Type, s)) return {&setup, true};
@@ -308,7 +309,7 @@ TemplateCompiler::Receiver TemplateCompiler::FindReceiver(Node& node, const Sett
     return {nullptr, known};
 }
 
-// The object's own place, for those without a component that sees to it.
+// Sets the position, rotation or scale of the object itself. Returns false for any other setting.
 bool TemplateCompiler::SetNodeTransform(Node& node, const Setting& s) {
     Value value(s.Text);
     if (s.Field == "x") return ReadValue(value, node.Position.X);

@@ -3,7 +3,7 @@
 
 #include "engine/world/Template.h"
 
-// What a line of a template says of one field.
+// A field value in a template or style.
 struct Setting {
     std::string Field;
     std::string Text;
@@ -11,43 +11,43 @@ struct Setting {
     bool FromStyle = false;
 };
 
-// One component with its fields, in the order in which they were written.
+// A component with its field values, in their original order.
 struct ComponentSetup {
     const ComponentType* Type;
     std::vector<Setting> Settings;
 
-    // The last word on that field, or nothing.
+    // Returns the last value of the field, or nullptr.
     const Setting* Find(std::string_view field) const;
 };
 
-// One object of a template with all its styles and pieces resolved.
+// An object of a template, after all styles and other templates have been applied.
 struct Template::Node {
     std::string Name;
     bool Hidden = false;
-    bool IsBoxed = false;  // comes from a screen
+    bool IsBoxed = false;  // belongs to a screen, so it needs a Box
     Point Position;
     float Rotation = 0;
     Vec Scale{1, 1};
     std::vector<ComponentSetup> Components;
     std::vector<std::unique_ptr<Node>> Children;
 
-    std::vector<Setting> Open;  // not yet given to a component
+    std::vector<Setting> Open;  // settings that have not been assigned to a component
 };
 
-// Turns the lines of a template into nodes.
+// Converts the lines of a template to nodes.
 class TemplateCompiler {
 public:
     TemplateCompiler(bool isScreen, std::vector<FileError>& errors) : isScreen(isScreen), faults(errors) {}
     std::unique_ptr<Template::Node> Compile(const Template& source);
 
-    // Small words that stand for other words; a name that is taken already is a fault, and keeps its meaning.
+    // Adds a style, which is a name for other words. Reports an error if the name already exists.
     static void AddStyle(MarkupLine line, std::vector<FileError>& errors);
 
 private:
     using Node = Template::Node;
-    // What the user of a template wrote for each $name in it.
+    // Values for the $names in a template.
     using Arguments = std::map<std::string, MarkupWord>;
-    // The parts that a template brought along, by name; its user may say more of them.
+    // Objects from an included template by name, which the including template can change.
     using Parts = std::map<std::string, Node*>;
 
     static Arguments ResolveArguments(const Template& source, const MarkupWord& word, const MarkupLine& line,
@@ -55,19 +55,19 @@ private:
     static MarkupWord SubstituteArguments(MarkupWord word, const Arguments& given);
     static Parts CollectParts(Node& node);
 
-    // These four add what a template, a line or a style says to an object. They return the part below which its
-    // further parts hang, if it is not the object itself. A line that is marked `slot` tells `slot` of its object.
+    // The following functions apply a template, a line or a style to a node. They return the node to which further
+    // children belong, or nullptr if it is the same node. `slot` returns the node that is marked as the slot.
     Node* Expand(Node& node, const Template& source, const Arguments& given);
     Node* UseTemplate(Node& node, const Template& source, const MarkupWord& word, const MarkupLine& line,
                       const Arguments& given);
     Node* UseStyle(Node& node, const MarkupLine& style, const MarkupLine& line, const Arguments& given);
     Node* AddWords(Node& node, const MarkupLine& line, const Arguments& given, Node** slot, bool isStyle);
-    // Adds one part below an object, or says more of one that a template brought along.
+    // Adds a child node, or changes an existing one from an included template.
     void AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& given, Node** slot);
 
-    // The component of that class on an object, made if it has none.
+    // Returns the component of this class. Adds it if it is missing.
     ComponentSetup& AddComponent(Node& node, const ComponentType& type);
-    // Fills a field; a value that does not fit is a fault.
+    // Sets a field. Reports an error if the value does not fit.
     void SetField(ComponentSetup& setup, const Setting& setting);
     void SetFirstField(ComponentSetup* setup, Setting setting);
 
@@ -81,5 +81,5 @@ private:
 
     bool isScreen;
     std::vector<FileError>& faults;
-    int depth = 0;  // of templates and styles within each other
+    int depth = 0;  // nesting depth of templates and styles
 };

@@ -15,7 +15,7 @@ struct Running {
     std::function<void()> Then;
     double Passed = 0;
     bool Over = false;
-    std::function<bool()> Step;  // instead of Apply, for what has no length
+    std::function<bool()> Step;  // used instead of Apply if the duration is unknown
 };
 std::vector<std::unique_ptr<Running>> running;
 uint64_t lastId = 0;
@@ -43,7 +43,7 @@ void Advance(Running& r) {
     if (arrived && r.Then) r.Then();
 }
 
-// An error in what a motion sets off ends that motion alone.
+// Advances a tween. An exception is logged and ends only this tween.
 void Guard(Running& r) {
     try {
         Advance(r);

@@ -9,7 +9,8 @@ std::vector<Ref<Object>> destroying;
 Object* scene = nullptr;
 }  // namespace
 
-// The root is never freed: statics elsewhere may still look at it when the program ends.
+// Returns the root of all objects. It is never deleted, because static objects can still access it when the program
+// ends.
 Object& World::GetRoot() {
     static Object* root = [] {
         auto* r = new Object("World");
@@ -50,7 +51,7 @@ void World::Register(Component& component) {
     updating.push_back(&component);
 }
 
-// An error ends that call alone, never the frame.
+// Calls a method and logs exceptions, so that the other components continue to run.
 void World::CallSafely(Component& component, void (Component::*method)()) {
     try {
         (component.*method)();
@@ -60,7 +61,7 @@ void World::CallSafely(Component& component, void (Component::*method)()) {
 }
 
 void World::Start() {
-    for (size_t i = 0; i < starting.size(); i++) {  // a start may make more that start
+    for (size_t i = 0; i < starting.size(); i++) {  // OnStart() can create further components
         Component& c = *starting[i];
         if (!c.live || c.started) continue;
         c.started = true;

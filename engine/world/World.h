@@ -1,22 +1,23 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Everything that exists.
+// The root of all objects. Calls the update methods of their components.
 class World {
 public:
-    // The current scene; what is made without another place belongs here.
+    // Returns the current scene, the default parent of new objects.
     static Object& GetScene();
-    // What outlives scenes.
+    // Returns the parent of objects that survive a change of scene.
     static Object& GetPersistentRoot();
 
-    // The first component of a class or contract in the scene or among what is kept, inactive ones too.
+    // Returns the first component of a class or interface in the scene or in the persistent objects, or nullptr.
+    // Includes inactive objects.
     template <class T>
     static T* Find() {
         T* found = GetScene().FindInChildren<T>();
         return found ? found : GetPersistentRoot().FindInChildren<T>();
     }
 
-    // Puts an empty scene in the place of the current one, which goes completely first.
+    // Destroys the current scene and creates an empty one.
     static void ReplaceScene(std::string name);
 
 private:
@@ -25,12 +26,12 @@ private:
     friend class Pool;
     friend void StepWorld();
 
-    // The world's turns in a step.
+    // The phases of a step, called by StepWorld().
     static void Start();
     static void Update();
     static void LateUpdate();
-    static void RemoveDestroyed();  // what was destroyed goes
-    static void RemoveIdle();       // who rests or never updates is not asked again
+    static void RemoveDestroyed();  // deletes the objects that were destroyed in this step
+    static void RemoveIdle();       // removes components without updates from the update list
 
     static Object& GetRoot();
     static Object& AddScene(std::string name);
