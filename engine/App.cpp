@@ -16,21 +16,21 @@
 
 namespace {
 bool running = false, inBackground = false, minimised = false, hasFocus = true;
-double steppedAt = 0;  // device uptime at the last step, in seconds
-std::string home;
+double lastStepTime = 0;  // device uptime at the last step, in seconds
+std::string dataFolder;
 }  // namespace
 
 namespace App {
 bool IsRunning() { return running; }
 
 bool OpenPreferences() {
-    std::error_code saidByOpen;
-    std::filesystem::create_directories(home, saidByOpen);
-    return Preferences::Open(home + "/preferences.db");
+    std::error_code ignoredError;
+    std::filesystem::create_directories(dataFolder, ignoredError);
+    return Preferences::Open(dataFolder + "/preferences.db");
 }
 
 bool Start(const std::string& folder, const std::string& sceneName) {
-    home = folder;
+    dataFolder = folder;
     OpenPreferences();
     running = Scenes::Load(sceneName);
     return running;
@@ -41,7 +41,7 @@ bool RunStep() {
     Sound::Update();
     if (running && !inBackground) {
         StepWorld();
-        steppedAt = Clock::GetUptime();
+        lastStepTime = Clock::GetUptime();
     } else {
         Clock::AdvanceSimulation(Time::Step);
     }
@@ -80,7 +80,7 @@ void HandleDeviceWakeUp() {
 
 bool IsMinimised() { return minimised; }
 
-double GetSecondsSuspended() { return Clock::GetUptime() - steppedAt; }
+double GetSecondsSuspended() { return Clock::GetUptime() - lastStepTime; }
 
 void SetBackground(bool on) {
     if (!on) minimised = false;

@@ -5,22 +5,22 @@
 #include "engine/base/Time.h"
 
 namespace {
-constexpr double mostMadeUp = .1;  // seconds; a slow machine skips any longer delay
-constexpr double mostUnseen = .06;
-constexpr double longestStep = 5;
+constexpr double MaxDelay = .1;  // seconds; a slow machine skips any longer delay
+constexpr double MaxFrameInterval = .06;
+constexpr double SuspendThreshold = 5;
 }  // namespace
 
 double FramePacer::ScheduleNextStep(double now) {
     if (hasDrawnFrame) lastFrameAt = now;
-    bool isFirst = due == 0;
-    wasSuspended = !isFirst && now > due + longestStep;
-    due = std::max(due, now - mostMadeUp);
-    double early = std::max(0., due - now);
-    due += Time::Step;
-    return early;
+    bool isFirst = nextStepAt == 0;
+    wasSuspended = !isFirst && now > nextStepAt + SuspendThreshold;
+    nextStepAt = std::max(nextStepAt, now - MaxDelay);
+    double waitingTime = std::max(0., nextStepAt - now);
+    nextStepAt += Time::Step;
+    return waitingTime;
 }
 
 bool FramePacer::ShouldDrawFrame(double now) {
-    hasDrawnFrame = now < due || now >= lastFrameAt + mostUnseen;
+    hasDrawnFrame = now < nextStepAt || now >= lastFrameAt + MaxFrameInterval;
     return hasDrawnFrame;
 }

@@ -14,19 +14,19 @@
 
 namespace {
 constexpr int StepsPerSlowStep = 6;
-std::vector<std::function<void()>> atEnd;
+std::vector<std::function<void()>> endOfStepCallbacks;
 
 // Logs an exception instead of passing it on, so that the other callbacks still run.
-void Guard(const std::function<void()>& call) {
+void CallSafely(const std::function<void()>& callback) {
     try {
-        call();
+        callback();
     } catch (const std::exception& e) {
-        LogException("At the end of a step", e);
+        LogException("Callback at the end of a step", e);
     }
 }
 }  // namespace
 
-void RunAtEndOfStep(std::function<void()> callback) { atEnd.push_back(std::move(callback)); }
+void RunAtEndOfStep(std::function<void()> callback) { endOfStepCallbacks.push_back(std::move(callback)); }
 
 void StepWorld() {
     Time::Advance();
@@ -50,6 +50,6 @@ void StepWorld() {
     Input::ClearPresses();
     VisibilityTracker::Update();
     World::RemoveIdle();
-    while (!atEnd.empty())
-        for (auto& call : std::exchange(atEnd, {})) Guard(call);
+    while (!endOfStepCallbacks.empty())
+        for (auto& callback : std::exchange(endOfStepCallbacks, {})) CallSafely(callback);
 }

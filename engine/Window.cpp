@@ -17,32 +17,32 @@
 #include "engine/screen/TextField.h"
 
 namespace {
-FramePacer rhythm;
+FramePacer framePacer;
 SDL_Window* window = nullptr;
-std::string sizeKeptIn;
-constexpr int Mouse = 1000;  // finger ID of the mouse
+std::string sizeFilePath;
+constexpr int MouseFinger = 1000;  // finger ID of the mouse
 constexpr int IconPixels = 128;
 
 // Converts a position in the window, from 0 to 1 on both axes, to screen coordinates.
-Point OnScreen(float x, float y) {
+Point ToScreen(float x, float y) {
     Vec size = Renderer::GetScreenSize();
     return {x * size.X, y * size.Y};
 }
-Point OnScreen(Uint32 window, int x, int y) {
+Point ToScreen(Uint32 window, int x, int y) {
     int w = 1, h = 1;
     SDL_GetWindowSize(SDL_GetWindowFromID(window), &w, &h);
-    return OnScreen(float(x) / float(w), float(y) / float(h));
+    return ToScreen(float(x) / float(w), float(y) / float(h));
 }
 
-std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
-    static const std::map<SDL_Keycode, Key> signs = {
+std::optional<Key> FindKey(const SDL_Keysym& pressed) {
+    static const std::map<SDL_Keycode, Key> keysByCode = {
         {SDLK_ESCAPE, Key::Escape}, {SDLK_RETURN, Key::Enter}, {SDLK_BACKSPACE, Key::Backspace}, {SDLK_UP, Key::Up},
         {SDLK_DOWN, Key::Down},     {SDLK_LEFT, Key::Left},    {SDLK_RIGHT, Key::Right}};
     // Movement keys depend on their position, not on the keyboard's layout.
-    static const std::map<SDL_Scancode, Key> places = {
+    static const std::map<SDL_Scancode, Key> keysByPosition = {
         {SDL_SCANCODE_W, Key::W}, {SDL_SCANCODE_A, Key::A}, {SDL_SCANCODE_S, Key::S}, {SDL_SCANCODE_D, Key::D}};
-    if (auto sign = signs.find(pressed.sym); sign != signs.end()) return sign->second;
-    if (auto place = places.find(pressed.scancode); place != places.end()) return place->second;
+    if (auto byCode = keysByCode.find(pressed.sym); byCode != keysByCode.end()) return byCode->second;
+    if (auto byPosition = keysByPosition.find(pressed.scancode); byPosition != keysByPosition.end()) return byPosition->second;
     return {};
 }
 
@@ -56,19 +56,19 @@ void Paste() {
 }
 
 // Whether the key is V. On keyboards without Latin letters, its position decides.
-bool IsV(const SDL_Keysym& pressed) {
+bool IsKeyV(const SDL_Keysym& pressed) {
     bool isLatin = pressed.sym < 128;
     return pressed.sym == SDLK_v || (!isLatin && pressed.scancode == SDL_SCANCODE_V);
 }
 
 // Executes a keyboard shortcut of the window: full screen or paste. Returns false if the key is not a shortcut.
-bool IsShortcut(const SDL_Keysym& pressed) {
+bool HandleShortcut(const SDL_Keysym& pressed) {
     bool alt = pressed.mod & KMOD_ALT, control = pressed.mod & KMOD_CTRL, shift = pressed.mod & KMOD_SHIFT;
     if (pressed.sym == SDLK_F11 || (alt && pressed.sym == SDLK_RETURN)) {
         WindowSize::ToggleFullScreen(window);
         return true;
     }
-    if ((control && IsV(pressed)) || (shift && pressed.sym == SDLK_INSERT)) {
+    if ((control && IsKeyV(pressed)) || (shift && pressed.sym == SDLK_INSERT)) {
         Paste();
         return true;
     }
@@ -77,15 +77,15 @@ bool IsShortcut(const SDL_Keysym& pressed) {
 
 void HandleKey(const SDL_KeyboardEvent& e) {
     bool isDown = e.state == SDL_PRESSED;
-    if (isDown && !e.repeat && IsShortcut(e.keysym)) return;
-    auto key = KeyOf(e.keysym);
+    if (isDown && !e.repeat && HandleShortcut(e.keysym)) return;
+    auto key = FindKey(e.keysym);
     if (!key || (e.repeat && key != Key::Backspace)) return;
     if (isDown) Input::KeyDown(*key);
     else Input::KeyUp(*key);
 }
 
 // Enables text input only while a text field is focused. Otherwise, input methods would intercept the movement keys.
-void TakeLetters(bool on) {
+void EnableTextInput(bool on) {
     if (on == bool(SDL_IsTextInputActive())) return;
     if (on) return SDL_StartTextInput();
     TextField::CommitComposition();
@@ -95,13 +95,13 @@ void TakeLetters(bool on) {
 void HandleWheel(const SDL_MouseWheelEvent& e) {
     int x = 0, y = 0;
     SDL_GetMouseState(&x, &y);
-    MouseWheel::ScrollAt(OnScreen(e.windowID, x, y), e.preciseY != 0 ? -e.preciseY : e.preciseX);
+    MouseWheel::ScrollAt(ToScreen(e.windowID, x, y), e.preciseY != 0 ? -e.preciseY : e.preciseX);
 }
 
 // Ends the game normally when its terminal is closed: turns SIGHUP into SIGTERM, which SDL reports as a quit event.
-void EndWithTerminal() {
-    auto before = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
-    if (before == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // keep ignoring it, as with nohup
+void QuitWithTerminal() {
+    auto previousHandler = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+    if (previousHandler == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // keep ignoring it, as with nohup
 }
 
 void SetIcon() {
@@ -116,7 +116,7 @@ void SetIcon() {
     SDL_FreeSurface(surface);
 }
 
-void HandleWindow(const SDL_WindowEvent& e) {
+void HandleWindowEvent(const SDL_WindowEvent& e) {
     switch (e.event) {
         case SDL_WINDOWEVENT_FOCUS_LOST:
             return App::SetFocus(false);
@@ -130,7 +130,7 @@ void HandleWindow(const SDL_WindowEvent& e) {
     }
 }
 
-void Handle(const SDL_Event& e) {
+void HandleEvent(const SDL_Event& e) {
     auto isMouse = [](Uint32 which) { return which != SDL_TOUCH_MOUSEID; };  // touches also arrive as finger events
     switch (e.type) {
         case SDL_QUIT:
@@ -140,7 +140,7 @@ void Handle(const SDL_Event& e) {
         case SDL_APP_DIDENTERFOREGROUND:
             return App::SetBackground(false);
         case SDL_WINDOWEVENT:
-            return HandleWindow(e.window);
+            return HandleWindowEvent(e.window);
         case SDL_MOUSEWHEEL:
             return HandleWheel(e.wheel);
         case SDL_KEYDOWN:
@@ -153,18 +153,18 @@ void Handle(const SDL_Event& e) {
             return;
         case SDL_MOUSEBUTTONDOWN:
             if (isMouse(e.button.which) && e.button.button == SDL_BUTTON_LEFT)
-                Input::FingerDown(Mouse, OnScreen(e.button.windowID, e.button.x, e.button.y));
+                Input::FingerDown(MouseFinger, ToScreen(e.button.windowID, e.button.x, e.button.y));
             return;
         case SDL_MOUSEMOTION:
-            if (isMouse(e.motion.which)) Input::FingerMove(Mouse, OnScreen(e.motion.windowID, e.motion.x, e.motion.y));
+            if (isMouse(e.motion.which)) Input::FingerMove(MouseFinger, ToScreen(e.motion.windowID, e.motion.x, e.motion.y));
             return;
         case SDL_MOUSEBUTTONUP:
-            if (isMouse(e.button.which) && e.button.button == SDL_BUTTON_LEFT) Input::FingerUp(Mouse);
+            if (isMouse(e.button.which) && e.button.button == SDL_BUTTON_LEFT) Input::FingerUp(MouseFinger);
             return;
         case SDL_FINGERDOWN:
-            return Input::FingerDown(int(e.tfinger.fingerId), OnScreen(e.tfinger.x, e.tfinger.y));
+            return Input::FingerDown(int(e.tfinger.fingerId), ToScreen(e.tfinger.x, e.tfinger.y));
         case SDL_FINGERMOTION:
-            return Input::FingerMove(int(e.tfinger.fingerId), OnScreen(e.tfinger.x, e.tfinger.y));
+            return Input::FingerMove(int(e.tfinger.fingerId), ToScreen(e.tfinger.x, e.tfinger.y));
         case SDL_FINGERUP:
             return Input::FingerUp(int(e.tfinger.fingerId));
     }
@@ -174,27 +174,27 @@ void Handle(const SDL_Event& e) {
 namespace Window {
 bool Open(const char* title, const std::string& sizeFile) {
     SDL_SetHint(SDL_HINT_APP_NAME, title);
-    for (const char* kind : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(kind, title, false);
+    for (const char* variable : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(variable, title, false);
     // Do not block the screen saver or the effects of other windows.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // enables OpenGL on displays without GLX
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     std::string driver = SDL_GetCurrentVideoDriver();
-    bool isChosen = std::getenv("SDL_VIDEODRIVER");  // otherwise SDL has found no display
-    if (!isChosen && (driver == "offscreen" || driver == "dummy")) return false;
-    sizeKeptIn = sizeFile;
-    auto [width, height] = WindowSize::Load(sizeKeptIn);
+    bool isDriverSpecified = std::getenv("SDL_VIDEODRIVER");  // otherwise SDL has found no display
+    if (!isDriverSpecified && (driver == "offscreen" || driver == "dummy")) return false;
+    sizeFilePath = sizeFile;
+    auto [width, height] = WindowSize::Load(sizeFilePath);
     window = Renderer::OpenWindow(title, width, height);
     if (!window) return false;
-    WindowSize::Restore(window, sizeKeptIn);
+    WindowSize::Restore(window, sizeFilePath);
     SetIcon();
-    EndWithTerminal();
+    QuitWithTerminal();
     return true;
 }
 
 void Close() {
-    if (window) WindowSize::Save(window, sizeKeptIn);
+    if (window) WindowSize::Save(window, sizeFilePath);
 }
 
 bool IsOpen() { return window; }
@@ -203,13 +203,13 @@ bool HasKeyboard() { return window && !SDL_HasScreenKeyboardSupport(); }
 
 void ProcessInputAndWait() {
     SDL_Event e;
-    TakeLetters(TextField::GetFocused());
-    while (SDL_PollEvent(&e)) Handle(e);
-    SDL_Delay(Uint32(rhythm.ScheduleNextStep(Clock::GetRealUptime()) * 1000));
-    if (rhythm.WasSuspended()) App::HandleDeviceWakeUp();
+    EnableTextInput(TextField::GetFocused());
+    while (SDL_PollEvent(&e)) HandleEvent(e);
+    SDL_Delay(Uint32(framePacer.ScheduleNextStep(Clock::GetRealUptime()) * 1000));
+    if (framePacer.WasSuspended()) App::HandleDeviceWakeUp();
 }
 
-bool ShouldDrawFrame() { return rhythm.ShouldDrawFrame(Clock::GetRealUptime()); }
+bool ShouldDrawFrame() { return framePacer.ShouldDrawFrame(Clock::GetRealUptime()); }
 
 void OpenWebPage(const std::string& address) {
     bool isFile = address.find("://") == std::string::npos;
@@ -224,9 +224,9 @@ void CopyToClipboard(const std::string& text) {
 
 std::vector<std::string> GetPreferredLanguages() {
     std::vector<std::string> codes;
-    SDL_Locale* all = SDL_GetPreferredLocales();
-    for (SDL_Locale* one = all; one && one->language; one++) codes.push_back(one->language);
-    SDL_free(all);
+    SDL_Locale* locales = SDL_GetPreferredLocales();
+    for (SDL_Locale* locale = locales; locale && locale->language; locale++) codes.push_back(locale->language);
+    SDL_free(locales);
     return codes;
 }
 }  // namespace Window

@@ -16,7 +16,7 @@ struct AssetLibrary {
         return found == Items.end() ? nullptr : &found->second;
     }
     void LogErrors() const {
-        for (auto& fault : Errors) LogError(fault.ToText());
+        for (auto& error : Errors) LogError(error.ToText());
     }
 };
 
@@ -34,6 +34,6 @@ bool FromText(std::string_view name, const T*& result) {
     return found;
 }
 template <NamedAsset T>
-std::string ToText(const T* const& thing) {
-    return thing ? thing->Name : "";
+std::string ToText(const T* const& asset) {
+    return asset ? asset->Name : "";
 }

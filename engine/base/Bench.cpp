@@ -8,15 +8,15 @@
 #include <vector>
 
 namespace {
-std::vector<const Benchmark*>& All() {
+std::vector<const Benchmark*>& GetBenchmarks() {
     static std::vector<const Benchmark*> all;
     return all;
 }
 
-double Milliseconds(const std::function<void()>& run) {
-    auto begin = std::chrono::steady_clock::now();
+double MeasureMilliseconds(const std::function<void()>& run) {
+    auto start = std::chrono::steady_clock::now();
     run();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 }  // namespace
 
@@ -24,31 +24,31 @@ Benchmark::Benchmark(std::string name, double limit, std::function<void()> run, 
     : Benchmark(std::move(name), limit, "ms", [run = std::move(run), prepare = std::move(prepare)] {
           if (prepare) prepare();
           std::array<double, 21> times;
-          for (double& time : times) time = Milliseconds(run);
+          for (double& time : times) time = MeasureMilliseconds(run);
           std::ranges::sort(times);
           return times[times.size() / 2];
       }) {}
 
 Benchmark::Benchmark(std::string name, double limit, std::string unit, std::function<double()> measure)
     : name(std::move(name)), unit(std::move(unit)), limit(limit), measure(std::move(measure)) {
-    All().push_back(this);
+    GetBenchmarks().push_back(this);
 }
 
 int Benchmark::RunAll(const std::string& nameFilter) {
-    std::vector<const Benchmark*> chosen = All();
-    std::erase_if(chosen, [&](const Benchmark* b) { return b->name.find(nameFilter) == std::string::npos; });
-    if (chosen.empty()) {
-        std::fprintf(stderr, "Nothing that is measured is called %s. There are:\n", nameFilter.c_str());
-        for (const Benchmark* b : All()) std::fprintf(stderr, "  %s\n", b->name.c_str());
+    std::vector<const Benchmark*> selected = GetBenchmarks();
+    std::erase_if(selected, [&](const Benchmark* b) { return b->name.find(nameFilter) == std::string::npos; });
+    if (selected.empty()) {
+        std::fprintf(stderr, "No benchmark contains \"%s\" in its name. Available benchmarks:\n", nameFilter.c_str());
+        for (const Benchmark* b : GetBenchmarks()) std::fprintf(stderr, "  %s\n", b->name.c_str());
         return 1;
     }
-    bool allKept = true;
-    for (const Benchmark* b : chosen) {
-        double found = b->measure();
-        std::printf("%8.2f %s  %s (at most %g)\n", found, b->unit.c_str(), b->name.c_str(), b->limit);
-        allKept = allKept && found <= b->limit;
+    bool isWithinLimits = true;
+    for (const Benchmark* b : selected) {
+        double result = b->measure();
+        std::printf("%8.2f %s  %s (at most %g)\n", result, b->unit.c_str(), b->name.c_str(), b->limit);
+        isWithinLimits = isWithinLimits && result <= b->limit;
     }
-    return allKept ? 0 : 1;
+    return isWithinLimits ? 0 : 1;
 }
 
 double MeasureCpuMilliseconds(const std::function<void()>& function) {
@@ -57,7 +57,7 @@ double MeasureCpuMilliseconds(const std::function<void()>& function) {
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
         return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
     };
-    double begin = now();
+    double start = now();
     function();
-    return now() - begin;
+    return now() - start;
 }

@@ -11,62 +11,67 @@ constexpr sys_days FirstDay = year{1} / January / 1;
 constexpr int64_t TicksPerDay = 86400 * TimeSpan::PerSecond;
 const int64_t TicksAt1970 = (sys_days() - FirstDay).count() * TicksPerDay;
 
-sys_days DayOf(int64_t ticks) { return FirstDay + days(ticks / TicksPerDay); }
-year_month_day CalendarOf(int64_t ticks) { return DayOf(ticks); }
+sys_days GetDay(int64_t ticks) { return FirstDay + days(ticks / TicksPerDay); }
+year_month_day GetCalendarDate(int64_t ticks) { return GetDay(ticks); }
 
 // Reads an unsigned integer of at most `maxDigits` digits and removes it from the text.
-bool TakeNumber(std::string_view& text, int& out, size_t digits) {
-    auto [end, fault] = std::from_chars(text.data(), text.data() + std::min(digits, text.size()), out);
-    if (fault != std::errc() || out < 0) return false;
+bool ReadNumber(std::string_view& text, int& result, size_t maxDigits) {
+    auto [end, error] = std::from_chars(text.data(), text.data() + std::min(maxDigits, text.size()), result);
+    if (error != std::errc() || result < 0) return false;
     text.remove_prefix(end - text.data());
     return true;
 }
 
-bool Take(std::string_view& text, std::string_view anyOf) {
-    if (text.empty() || anyOf.find(text[0]) == anyOf.npos) return false;
+bool ReadCharacter(std::string_view& text, std::string_view accepted) {
+    if (text.empty() || accepted.find(text[0]) == accepted.npos) return false;
     text.remove_prefix(1);
     return true;
 }
 
 // Reads "2026-03-01" or "3/1/2026" and removes it from the text.
-bool TakeDate(std::string_view& text, DateTime& to) {
+bool ReadDate(std::string_view& text, DateTime& result) {
     int y, m, d;
-    auto take = [&text](int& part, size_t digits) { return TakeNumber(text, part, digits); };
-    bool beginsWithMonth = text.substr(0, 3).find('/') != text.npos;
-    bool isDate = beginsWithMonth ? take(m, 2) && Take(text, "/") && take(d, 2) && Take(text, "/") && take(y, 4)
-                                  : take(y, 4) && Take(text, "-/") && take(m, 2) && Take(text, "-/") && take(d, 2);
+    auto readPart = [&text](int& part, size_t maxDigits) { return ReadNumber(text, part, maxDigits); };
+    auto readSeparator = [&text](std::string_view accepted) { return ReadCharacter(text, accepted); };
+    bool startsWithMonth = text.substr(0, 3).find('/') != text.npos;
+    bool isDate = false;
+    if (startsWithMonth) {
+        isDate = readPart(m, 2) && readSeparator("/") && readPart(d, 2) && readSeparator("/") && readPart(y, 4);
+    } else {
+        isDate = readPart(y, 4) && readSeparator("-/") && readPart(m, 2) && readSeparator("-/") && readPart(d, 2);
+    }
     if (!isDate || y < 1 || !(year{y} / m / d).ok()) return false;
-    to = DateTime(y, m, d);
+    result = DateTime(y, m, d);
     return true;
 }
 
 // Reads "08:00", "08:00:05" or "08:00:05.1234567" and removes it from the text.
-bool TakeTime(std::string_view& text, TimeSpan& to) {
+bool ReadTime(std::string_view& text, TimeSpan& result) {
     int hour, minute, second = 0;
-    if (!TakeNumber(text, hour, 2) || !Take(text, ":") || !TakeNumber(text, minute, 2)) return false;
-    if (Take(text, ":") && !TakeNumber(text, second, 2)) return false;
+    if (!ReadNumber(text, hour, 2) || !ReadCharacter(text, ":") || !ReadNumber(text, minute, 2)) return false;
+    if (ReadCharacter(text, ":") && !ReadNumber(text, second, 2)) return false;
     if (hour > 23 || minute > 59 || second > 59) return false;
-    to = {(hour * 3600 + minute * 60 + second) * TimeSpan::PerSecond};
-    if (!Take(text, ".")) return true;
-    for (int64_t worth = TimeSpan::PerSecond / 10; !text.empty() && isdigit((unsigned char)text[0]); worth /= 10) {
-        to.Ticks += (text[0] - '0') * worth;
+    result = {(hour * 3600 + minute * 60 + second) * TimeSpan::PerSecond};
+    if (!ReadCharacter(text, ".")) return true;
+    for (int64_t digitValue = TimeSpan::PerSecond / 10; !text.empty() && isdigit((unsigned char)text[0]); digitValue /= 10) {
+        result.Ticks += (text[0] - '0') * digitValue;
         text.remove_prefix(1);
     }
     return true;
 }
 
 // Reads a UTC offset such as "+07:00". "Z" and an empty text mean UTC.
-bool TakeZone(std::string_view& text, TimeSpan& ahead) {
-    bool isEast = text.starts_with('+');
-    if (!isEast && !text.starts_with('-')) {
-        Take(text, "Z");
+bool ReadUtcOffset(std::string_view& text, TimeSpan& utcOffset) {
+    bool isPositive = text.starts_with('+');
+    if (!isPositive && !text.starts_with('-')) {
+        ReadCharacter(text, "Z");
         return true;
     }
     int hours, minutes;
     text.remove_prefix(1);
-    if (!TakeNumber(text, hours, 2) || !Take(text, ":") || !TakeNumber(text, minutes, 2)) return false;
-    ahead = TimeSpan::FromMinutes(hours * 60 + minutes);
-    if (!isEast) ahead = -ahead;
+    if (!ReadNumber(text, hours, 2) || !ReadCharacter(text, ":") || !ReadNumber(text, minutes, 2)) return false;
+    utcOffset = TimeSpan::FromMinutes(hours * 60 + minutes);
+    if (!isPositive) utcOffset = -utcOffset;
     return true;
 }
 }  // namespace
@@ -79,9 +84,9 @@ int64_t DateTime::ToUnixTime() const { return (Ticks - TicksAt1970) / TimeSpan::
 DateTime DateTime::FromUnixTime(int64_t seconds) { return DateTime(TicksAt1970 + seconds * TimeSpan::PerSecond); }
 
 DateTime DateTime::Date() const { return DateTime(Ticks / TicksPerDay * TicksPerDay); }
-int DateTime::Year() const { return int(CalendarOf(Ticks).year()); }
-int DateTime::Month() const { return int(unsigned(CalendarOf(Ticks).month())); }
-int DateTime::Day() const { return int(unsigned(CalendarOf(Ticks).day())); }
+int DateTime::Year() const { return int(GetCalendarDate(Ticks).year()); }
+int DateTime::Month() const { return int(unsigned(GetCalendarDate(Ticks).month())); }
+int DateTime::Day() const { return int(unsigned(GetCalendarDate(Ticks).day())); }
 
 std::string DateTime::ToString(std::string_view format) const {
     TimeSpan time = TimeOfDay();
@@ -90,15 +95,15 @@ std::string DateTime::ToString(std::string_view format) const {
         {"dd", Format("{0:00}", Day())},          {"HH", Format("{0:00}", time.Hours())},
         {"mm", Format("{0:00}", time.Minutes())}, {"ss", Format("{0:00}", time.Seconds())},
     };
-    std::string out;
+    std::string result;
     while (!format.empty()) {
         auto part =
             std::find_if(std::begin(parts), std::end(parts), [&](auto& p) { return format.starts_with(p.first); });
         bool isPart = part != std::end(parts);
-        out += isPart ? part->second : std::string(1, format[0]);
+        result += isPart ? part->second : std::string(1, format[0]);
         format.remove_prefix(isPart ? part->first.size() : 1);
     }
-    return out;
+    return result;
 }
 
 std::string ToText(const DateTime& value) {
@@ -107,12 +112,12 @@ std::string ToText(const DateTime& value) {
 
 bool FromText(std::string_view text, DateTime& result) {
     DateTime date;
-    TimeSpan time, ahead;
-    if (!TakeDate(text, date)) return false;
-    if (Take(text, "T ") && !TakeTime(text, time)) return false;
-    if (!TakeZone(text, ahead) || !text.empty()) return false;
-    DateTime read = date + time - ahead;
-    if (read.Ticks < 0) return false;
-    result = read;
+    TimeSpan time, utcOffset;
+    if (!ReadDate(text, date)) return false;
+    if (ReadCharacter(text, "T ") && !ReadTime(text, time)) return false;
+    if (!ReadUtcOffset(text, utcOffset) || !text.empty()) return false;
+    DateTime utc = date + time - utcOffset;
+    if (utc.Ticks < 0) return false;
+    result = utc;
     return true;
 }

@@ -1,7 +1,7 @@
 #include "engine/base/Event.h"
 
 namespace {
-std::vector<EventBase*>& Registry() {
+std::vector<EventBase*>& GetRegistry() {
     static std::vector<EventBase*> all;
     return all;
 }
@@ -12,7 +12,7 @@ EventBase::EventBase(const char* name, int id, bool (*postText)(EventBase&, cons
       Id(id),
       postText(postText),
       listeners(*new std::shared_ptr<const List>(std::make_shared<List>())) {
-    auto& all = Registry();
+    auto& all = GetRegistry();
     all.insert(std::upper_bound(all.begin(), all.end(), id, [](int id, EventBase* e) { return id < e->Id; }), this);
 }
 
@@ -23,21 +23,21 @@ std::shared_ptr<const EventBase::List> EventBase::BeginPost() {
 
 Subscription EventBase::AddListener(std::shared_ptr<const void> callback) {
     auto listener = std::make_shared<Listener>(Listener{std::move(callback)});
-    auto changed = std::make_shared<List>(*listeners);
-    changed->push_back(listener);
-    listeners = changed;
+    auto updated = std::make_shared<List>(*listeners);
+    updated->push_back(listener);
+    listeners = updated;
     return Subscription(*this, [this, listener] {
-        listener->Call = nullptr;
-        auto changed = std::make_shared<List>(*listeners);
-        std::erase(*changed, listener);
-        listeners = changed;
+        listener->Callback = nullptr;
+        auto updated = std::make_shared<List>(*listeners);
+        std::erase(*updated, listener);
+        listeners = updated;
     });
 }
 
-const std::vector<EventBase*>& EventBase::GetAll() { return Registry(); }
+const std::vector<EventBase*>& EventBase::GetAll() { return GetRegistry(); }
 
 EventBase* EventBase::Find(std::string_view name) {
-    for (EventBase* e : Registry())
+    for (EventBase* e : GetRegistry())
         if (e->Name == name) return e;
     return nullptr;
 }

@@ -31,7 +31,7 @@ protected:
     EventBase(const char* name, int id, bool (*postText)(EventBase&, const std::string&));
 
     struct Listener {
-        std::shared_ptr<const void> Call;  // the callback; null after the subscription has ended
+        std::shared_ptr<const void> Callback;  // null after the subscription has ended
     };
     using List = std::vector<std::shared_ptr<Listener>>;
     // Counts the post and returns the current listeners.
@@ -70,12 +70,12 @@ class Event : public EventBase {
     using Function = std::function<void(A...)>;
 
 public:
-    Event(const char* name, int id) : EventBase(name, id, &PostAs) {}
+    Event(const char* name, int id) : EventBase(name, id, &PostText) {}
 
     void Post(A... payload) {
-        auto walked = BeginPost();
-        for (auto& listener : *walked)
-            if (auto call = listener->Call) (*static_cast<const Function*>(call.get()))(payload...);
+        auto currentListeners = BeginPost();
+        for (auto& listener : *currentListeners)
+            if (auto callback = listener->Callback) (*static_cast<const Function*>(callback.get()))(payload...);
     }
 
     [[nodiscard]] Subscription Listen(Function callback) {
@@ -86,7 +86,7 @@ private:
     template <class T>
     static constexpr bool IsWritable = std::is_arithmetic_v<T> || std::same_as<T, std::string> || NamedEnum<T>;
 
-    static bool PostAs(EventBase& self, const std::string& text) {
+    static bool PostText(EventBase& self, const std::string& text) {
         auto& event = static_cast<Event&>(self);
         if constexpr (sizeof...(A) == 0) {
             if (text.empty()) event.Post();

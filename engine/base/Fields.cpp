@@ -5,39 +5,39 @@
 
 namespace {
 template <class T>
-std::optional<T> Number(std::string_view s) {
+std::optional<T> ParseNumber(std::string_view s) {
     T n{};
-    auto [end, fault] = std::from_chars(s.data(), s.data() + s.size(), n);
-    if (fault != std::errc() || end != s.data() + s.size()) return {};
+    auto [end, error] = std::from_chars(s.data(), s.data() + s.size(), n);
+    if (error != std::errc() || end != s.data() + s.size()) return {};
     return n;
 }
 
-std::map<std::string, const EnumNames*>& Enumerations() {
+std::map<std::string, const EnumNames*>& GetEnumerations() {
     static std::map<std::string, const EnumNames*> all;
     return all;
 }
 }  // namespace
 
 EnumNames::EnumNames(const char* type, const char* text) : type(type) {
-    Enumerations().emplace(type, this);
+    GetEnumerations().emplace(type, this);
     int next = 0;
     for (auto& member : Split(text, ',')) {
         if (member.empty()) continue;  // trailing comma
         std::vector<std::string> parts = Split(member, '=');
-        if (parts.size() > 1) next = Number<int>(parts[1]).value();
+        if (parts.size() > 1) next = ParseNumber<int>(parts[1]).value();
         members.push_back({parts[0], next++});
     }
 }
 
 const EnumNames* EnumNames::Find(const std::string& type) {
-    auto found = Enumerations().find(type);
-    return found == Enumerations().end() ? nullptr : found->second;
+    auto found = GetEnumerations().find(type);
+    return found == GetEnumerations().end() ? nullptr : found->second;
 }
 
 void EnumNames::Add(const Member& member) {
     for (auto& m : members)
         if (m.Name == member.Name || m.Value == member.Value)
-            throw std::logic_error(type + "::" + member.Name + " is " + m.Name + ", " + std::to_string(m.Value));
+            throw std::logic_error(type + "::" + member.Name + " conflicts with " + m.Name + " = " + std::to_string(m.Value));
     members.push_back(member);
 }
 
@@ -52,12 +52,12 @@ std::string EnumNames::GetName(int value) const {
 std::optional<int> EnumNames::Parse(std::string_view text) const {
     for (auto& m : members)
         if (m.Name == text) return m.Value;
-    return Number<int>(text);
+    return ParseNumber<int>(text);
 }
 
 double ToShortestDouble(float value) {
     char text[32];
-    auto [end, fault] = std::to_chars(text, text + sizeof text, value);
+    auto [end, error] = std::to_chars(text, text + sizeof text, value);
     double d = value;
     std::from_chars(text, end, d);
     return d;
@@ -66,8 +66,8 @@ double ToShortestDouble(float value) {
 // Parses two numbers, such as "2;5.5" or "332x640". A single number sets both coordinates.
 bool FromText(std::string_view text, Vec& result) {
     size_t end = text.find_first_of(";x");
-    auto x = Number<float>(text.substr(0, end));
-    auto y = end == text.npos ? x : Number<float>(text.substr(end + 1));
+    auto x = ParseNumber<float>(text.substr(0, end));
+    auto y = end == text.npos ? x : ParseNumber<float>(text.substr(end + 1));
     if (!x || !y) return false;
     result = {*x, *y};
     return true;
@@ -90,9 +90,9 @@ bool FromText(std::string_view text, Color& result) {
     if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return false;
     unsigned channels[4] = {0, 0, 0, 255};
     for (size_t i = 0; 2 * i + 2 < text.size(); i++) {
-        const char* at = text.data() + 1 + 2 * i;
-        auto [end, fault] = std::from_chars(at, at + 2, channels[i], 16);
-        if (fault != std::errc() || end != at + 2) return false;
+        const char* start = text.data() + 1 + 2 * i;
+        auto [end, error] = std::from_chars(start, start + 2, channels[i], 16);
+        if (error != std::errc() || end != start + 2) return false;
     }
     result = {channels[0] / 255.f, channels[1] / 255.f, channels[2] / 255.f, channels[3] / 255.f};
     return true;
@@ -127,9 +127,9 @@ bool fields::ReadBool(const Value& value, bool& result) {
     return true;
 }
 
-void fields::SanitizeStored(const std::vector<Field>& of, const std::vector<Field>& first) {
-    for (size_t i = 0; i < of.size(); i++)
-        if (auto keep = of[i].Type->Sanitize) keep(of[i].Address, first[i].Address);
+void fields::SanitizeStored(const std::vector<Field>& values, const std::vector<Field>& initialValues) {
+    for (size_t i = 0; i < values.size(); i++)
+        if (auto sanitize = values[i].Type->Sanitize) sanitize(values[i].Address, initialValues[i].Address);
 }
 
 template const ValueType& TypeOf<bool>();

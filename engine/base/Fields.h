@@ -86,9 +86,9 @@ struct ValueType {
     std::string Name;                                     // such as "float", "ChestType" or "list of int"
     bool (*Read)(const Value& from, void* to) = nullptr;  // returns false and changes nothing if the value does not fit
     Value (*Write)(const void* from) = nullptr;
-    void (*Sanitize)(void* at, const void* first) = nullptr;  // `first` is the value in a new object
+    void (*Sanitize)(void* value, const void* initialValue) = nullptr;  // `initialValue` is the value in a new object
     bool (*SetReference)(Object& found, void* to) = nullptr;  // only for pointers to objects and components
-    CallbackBase* (*GetCallback)(void* at) = nullptr;         // only for callbacks
+    CallbackBase* (*GetCallback)(void* field) = nullptr;         // only for callbacks
     const EnumNames* Names = nullptr;                         // only for enumerations
     bool IsList = false;
 };
@@ -154,7 +154,7 @@ Value WriteValue(const T& from);
 // is negative, up to MaxStoredValue. Resets invalid numbers to their initial value, and removes invalid entries from
 // lists and maps.
 template <class T>
-void SanitizeStored(T& value, const T& first = {});
+void SanitizeStored(T& value, const T& initialValue = {});
 template <class T>
 inline constexpr T MaxStoredValue = T(sizeof(T) < 8 || std::floating_point<T> ? 100'000'000 : 1'000'000'000'000'000);
 
@@ -209,9 +209,9 @@ template <class T>
 bool SetReference(Object& found, T*& to);  // defined in engine/world/Object.h
 template <class T>
 bool SetReference(Object& found, std::vector<T*>& to) {
-    T* one = nullptr;
-    if (!SetReference(found, one)) return false;
-    to.push_back(one);
+    T* reference = nullptr;
+    if (!SetReference(found, reference)) return false;
+    to.push_back(reference);
     return true;
 }
 template <class T>
@@ -239,42 +239,42 @@ bool ReadBool(const Value& value, bool& result);
 // Reads a list, a text such as "a,b,c", or a single element.
 template <class List>
 bool ReadList(const Value& value, List& result) {
-    List read;
-    auto take = [&](const Value& v) {
+    List elements;
+    auto addElement = [&](const Value& v) {
         typename List::value_type element{};
         if (!ReadValue(v, element)) return false;
-        read.push_back(std::move(element));
+        elements.push_back(std::move(element));
         return true;
     };
     if (auto* list = value.AsList()) {
         for (auto& v : *list)
-            if (!take(v)) return false;
+            if (!addElement(v)) return false;
     } else if (auto* s = value.AsText()) {
         for (auto& entry : Split(*s, ','))
-            if (!take(Value(entry))) return false;
-    } else if (!take(value)) {
+            if (!addElement(Value(entry))) return false;
+    } else if (!addElement(value)) {
         return false;
     }
-    result = std::move(read);
+    result = std::move(elements);
     return true;
 }
 
 // Adds the entries of a map to `result`. Maps whose keys are not texts are stored as [{"Key": 5, "Value": …}].
 template <class Map>
 bool ReadMap(const Value& value, Map& result) {
-    auto take = [&](const Value& key, const Value& v) {
+    auto addEntry = [&](const Value& key, const Value& v) {
         typename Map::key_type k{};
         typename Map::mapped_type element{};
         if (ReadValue(key, k) && ReadValue(v, element)) result[k] = std::move(element);
     };
     if (auto* map = value.AsMap()) {
-        for (auto& [name, v] : *map) take(Value(name), v);
+        for (auto& [name, v] : *map) addEntry(Value(name), v);
         return true;
     }
     auto* list = value.AsList();
     if (!list) return false;
     for (auto& pair : *list)
-        if (pair.Find("Key") && pair.Find("Value")) take(*pair.Find("Key"), *pair.Find("Value"));
+        if (pair.Find("Key") && pair.Find("Value")) addEntry(*pair.Find("Key"), *pair.Find("Value"));
     return true;
 }
 
@@ -283,12 +283,12 @@ concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
 // Whether a number is within its valid range, or an enumeration has a member with this value. Always true for other
 // types.
 template <class T>
-bool IsValidStored(const T& value, const T& first = {}) {
-    if constexpr (Number<T>) return value >= std::min(first, T(0)) && value <= MaxStoredValue<T>;  // false for NaN
-    else if constexpr (NamedEnum<T>) return value == first || NamesOf(value).Contains(int(value));
+bool IsValidStored(const T& value, const T& initialValue = {}) {
+    if constexpr (Number<T>) return value >= std::min(initialValue, T(0)) && value <= MaxStoredValue<T>;  // false for NaN
+    else if constexpr (NamedEnum<T>) return value == initialValue || NamesOf(value).Contains(int(value));
     else return true;
 }
-void SanitizeStored(const std::vector<Field>& of, const std::vector<Field>& first);
+void SanitizeStored(const std::vector<Field>& values, const std::vector<Field>& initialValues);
 template <class T>
 std::vector<Field> GetFields(const T& object) {
     std::vector<Field> all;
@@ -298,7 +298,7 @@ std::vector<Field> GetFields(const T& object) {
 }  // namespace fields
 
 template <class T>
-void SanitizeStored(T& value, const T& first) {
+void SanitizeStored(T& value, const T& initialValue) {
     using namespace fields;
     if constexpr (HasOwnSanitize<T>) {
         Sanitize(value);
@@ -314,9 +314,9 @@ void SanitizeStored(T& value, const T& first) {
                       [](const auto& entry) { return !IsValidStored(entry.first) || !IsValidStored(entry.second); });
         for (auto& [key, entry] : value) ::SanitizeStored(entry);
     } else if constexpr (HasFields<T>) {
-        fields::SanitizeStored(GetFields(value), GetFields(first));
-    } else if (!IsValidStored(value, first)) {
-        value = first;
+        fields::SanitizeStored(GetFields(value), GetFields(initialValue));
+    } else if (!IsValidStored(value, initialValue)) {
+        value = initialValue;
     }
 }
 
@@ -376,7 +376,7 @@ bool ReadValue(const Value& value, T& result) {
         });
         return true;
     } else {
-        static_assert(HasFields<T>, "this type can be no field: give it FIELDS, or a text of its own");
+        static_assert(HasFields<T>, "this type cannot be a field: it needs FIELDS or its own FromText() and ToText()");
     }
 }
 
@@ -424,14 +424,14 @@ const ValueType& TypeOf() {
         t.IsList = fields::IsList<T>::value;
         if constexpr (NamedEnum<T>) t.Names = &NamesOf(T{});
         if constexpr (fields::AnyCallback<T>) {
-            t.GetCallback = [](void* at) -> CallbackBase* { return static_cast<T*>(at); };
+            t.GetCallback = [](void* field) -> CallbackBase* { return static_cast<T*>(field); };
         } else if constexpr (fields::Reference<T> || fields::IsReferences<T>::value) {
             t.SetReference = [](Object& found, void* to) { return fields::SetReference(found, *static_cast<T*>(to)); };
         } else {
             t.Read = [](const Value& from, void* to) { return ReadValue(from, *static_cast<T*>(to)); };
             t.Write = [](const void* from) { return WriteValue(*static_cast<const T*>(from)); };
-            t.Sanitize = [](void* at, const void* first) {
-                SanitizeStored(*static_cast<T*>(at), *static_cast<const T*>(first));
+            t.Sanitize = [](void* value, const void* initialValue) {
+                SanitizeStored(*static_cast<T*>(value), *static_cast<const T*>(initialValue));
             };
         }
         return t;

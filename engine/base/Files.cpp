@@ -19,19 +19,19 @@ std::optional<std::string> ReadFile(const std::string& path) {
 bool WriteFile(const std::string& path, const std::string& content) {
     std::error_code error;
     fs::create_directories(fs::path(path).parent_path(), error);
-    std::string beside = path + ".new";
-    std::ofstream out(beside, std::ios::binary | std::ios::trunc);
+    std::string temporaryPath = path + ".new";
+    std::ofstream out(temporaryPath, std::ios::binary | std::ios::trunc);
     out << content;
     out.close();
     if (!out) return false;
-    fs::rename(beside, path, error);
+    fs::rename(temporaryPath, path, error);
     return !error;
 }
 
 std::string CreateTemporaryFolder() {
     std::string folder = fs::temp_directory_path() / "game-XXXXXX";
     if (!mkdtemp(folder.data()))
-        throw std::runtime_error("no folder can be made in " + fs::temp_directory_path().string());
+        throw std::runtime_error("cannot create a folder in " + fs::temp_directory_path().string());
     return folder;
 }
 
@@ -46,8 +46,8 @@ const std::string& GetSessionFolder() {
 std::vector<std::string> ListFiles(const std::string& folder, const std::string& suffix) {
     std::vector<std::string> found;
     std::error_code error;
-    for (fs::recursive_directory_iterator at(folder, error), end; !error && at != end; at.increment(error))
-        if (at->is_regular_file() && at->path().string().ends_with(suffix)) found.push_back(at->path().string());
+    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
+        if (entry->is_regular_file() && entry->path().string().ends_with(suffix)) found.push_back(entry->path().string());
     std::sort(found.begin(), found.end());
     return found;
 }

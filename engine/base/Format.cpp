@@ -19,23 +19,23 @@ struct Decimal {
     }
 
     void Round(int decimals) {
-        int keep = Point + decimals;
-        if (keep >= int(Digits.size())) return;
-        bool up = keep >= 0 && Digits[keep] >= '5';
-        Digits.resize(std::max(keep, 0));
-        for (int i = keep - 1; up; i--) {
+        int digitCount = Point + decimals;
+        if (digitCount >= int(Digits.size())) return;
+        bool roundUp = digitCount >= 0 && Digits[digitCount] >= '5';
+        Digits.resize(std::max(digitCount, 0));
+        for (int i = digitCount - 1; roundUp; i--) {
             if (i < 0) {
                 Digits.insert(0, "1");
                 Point++;
                 break;
             }
-            up = Digits[i] == '9';
-            Digits[i] = up ? '0' : char(Digits[i] + 1);
+            roundUp = Digits[i] == '9';
+            Digits[i] = roundUp ? '0' : char(Digits[i] + 1);
         }
     }
 
     // Returns the digit with the value 10^place.
-    char At(int place) const {
+    char GetDigit(int place) const {
         int i = Point - 1 - place;
         return i < 0 || i >= int(Digits.size()) ? '0' : Digits[i];
     }
@@ -57,72 +57,72 @@ private:
     }
 };
 
-struct Form {
-    int Whole = 1, Decimals = 0, MaxDecimals = 0;
-    bool Thousands = false;
+struct NumberFormat {
+    int MinDigits = 1, MinDecimals = 0, MaxDecimals = 0;
+    bool HasSeparators = false;
 
-    explicit Form(std::string_view form) {
-        char kind = form.empty() ? '0' : char(std::toupper((unsigned char)form[0]));
+    explicit NumberFormat(std::string_view format) {
+        char kind = format.empty() ? '0' : char(std::toupper((unsigned char)format[0]));
         if (kind == 'D' || kind == 'F' || kind == 'N') {
             int count = kind == 'D' ? 1 : 2;
-            std::from_chars(form.data() + 1, form.data() + form.size(), count);
-            (kind == 'D' ? Whole : Decimals) = count;
-            MaxDecimals = Decimals;
-            Thousands = kind == 'N';
+            std::from_chars(format.data() + 1, format.data() + format.size(), count);
+            (kind == 'D' ? MinDigits : MinDecimals) = count;
+            MaxDecimals = MinDecimals;
+            HasSeparators = kind == 'N';
             return;
         }
-        size_t point = std::min(form.find('.'), form.size());
-        std::string_view whole = form.substr(0, point), decimals = form.substr(point);
-        Whole = int(std::count(whole.begin(), whole.end(), '0'));
-        Thousands = whole.find(',') != whole.npos;
-        Decimals = int(std::count(decimals.begin(), decimals.end(), '0'));
-        MaxDecimals = Decimals + int(std::count(decimals.begin(), decimals.end(), '#'));
+        size_t point = std::min(format.find('.'), format.size());
+        std::string_view whole = format.substr(0, point), decimals = format.substr(point);
+        MinDigits = int(std::count(whole.begin(), whole.end(), '0'));
+        HasSeparators = whole.find(',') != whole.npos;
+        MinDecimals = int(std::count(decimals.begin(), decimals.end(), '0'));
+        MaxDecimals = MinDecimals + int(std::count(decimals.begin(), decimals.end(), '#'));
     }
 };
 }  // namespace
 
-std::string FormatNumber(const Value& number, std::string_view text) {
-    Form form(text);
-    Decimal n(number);
-    n.Round(form.MaxDecimals);
+std::string FormatNumber(const Value& number, std::string_view formatText) {
+    NumberFormat format(formatText);
+    Decimal decimal(number);
+    decimal.Round(format.MaxDecimals);
 
     std::string out;
-    for (int place = std::max(n.Point, form.Whole) - 1; place >= 0; place--) {
-        if (out.empty() && place >= form.Whole && n.At(place) == '0') continue;
-        out += n.At(place);
-        if (form.Thousands && place > 0 && place % 3 == 0) out += ',';
+    for (int place = std::max(decimal.Point, format.MinDigits) - 1; place >= 0; place--) {
+        if (out.empty() && place >= format.MinDigits && decimal.GetDigit(place) == '0') continue;
+        out += decimal.GetDigit(place);
+        if (format.HasSeparators && place > 0 && place % 3 == 0) out += ',';
     }
-    int decimals = form.MaxDecimals;
-    while (decimals > form.Decimals && n.At(-decimals) == '0') decimals--;
+    int decimals = format.MaxDecimals;
+    while (decimals > format.MinDecimals && decimal.GetDigit(-decimals) == '0') decimals--;
     if (decimals > 0) out += '.';
-    for (int place = 1; place <= decimals; place++) out += n.At(-place);
+    for (int place = 1; place <= decimals; place++) out += decimal.GetDigit(-place);
 
     bool isZero = out.find_first_of("123456789") == out.npos;
-    return n.Negative && !isZero ? "-" + out : out;
+    return decimal.Negative && !isZero ? "-" + out : out;
 }
 
 std::string FormatText(std::string_view pattern, const Value::List& arguments) {
     std::string out;
-    for (size_t at = 0; at < pattern.size();) {
-        size_t open = std::min(pattern.find('{', at), pattern.size());
-        out += pattern.substr(at, open - at);
+    for (size_t position = 0; position < pattern.size();) {
+        size_t open = std::min(pattern.find('{', position), pattern.size());
+        out += pattern.substr(position, open - position);
         size_t close = pattern.find('}', open);
         size_t index;
         const char* first = pattern.data() + open + 1;
         if (close == pattern.npos) return out += pattern.substr(open);
-        auto [end, fault] = std::from_chars(first, pattern.data() + close, index);
-        bool isPlace = fault == std::errc() && (*end == ':' || *end == '}');
-        if (!isPlace) {  // not a placeholder
+        auto [end, error] = std::from_chars(first, pattern.data() + close, index);
+        bool isPlaceholder = error == std::errc() && (*end == ':' || *end == '}');
+        if (!isPlaceholder) {  // not a placeholder
             out += '{';
-            at = open + 1;
+            position = open + 1;
             continue;
         }
-        at = close + 1;
+        position = close + 1;
         if (index >= arguments.size()) continue;
         const Value& argument = arguments[index];
         double number;
-        bool hasForm = *end == ':' && !argument.AsText() && argument.ToNumber(number);
-        out += hasForm ? FormatNumber(argument, {end + 1, pattern.data() + close}) : argument.ToText();
+        bool hasFormat = *end == ':' && !argument.AsText() && argument.ToNumber(number);
+        out += hasFormat ? FormatNumber(argument, {end + 1, pattern.data() + close}) : argument.ToText();
     }
     return out;
 }

@@ -78,9 +78,9 @@ inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 inline float SmoothStep(float t) { return t * t * (3 - 2 * t); }
 // Returns `position`, moved by at most `maxDistance` towards `goal`.
 inline Point MoveTowards(Point position, Point goal, float maxDistance) {
-    Vec way = goal - position;
-    float length = way.Length();
-    return length <= maxDistance ? goal : position + way * (maxDistance / length);
+    Vec offset = goal - position;
+    float length = offset.Length();
+    return length <= maxDistance ? goal : position + offset * (maxDistance / length);
 }
 
 // An axis-aligned rectangle, given by its minimum corner and its size.

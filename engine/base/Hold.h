@@ -11,7 +11,7 @@ public:
     explicit Hold(std::function<void()> release) : release(std::move(release)) {}
     // Combines several holds, which are released together.
     explicit Hold(std::vector<Hold> holds)
-        : release([all = std::make_shared<std::vector<Hold>>(std::move(holds))] { all->clear(); }) {}
+        : release([holds = std::make_shared<std::vector<Hold>>(std::move(holds))] { holds->clear(); }) {}
     Hold(Hold&& other) noexcept : release(std::exchange(other.release, nullptr)) {}
     Hold& operator=(Hold&& o) noexcept {
         if (this == &o) return *this;
@@ -22,7 +22,7 @@ public:
     ~Hold() { Release(); }
 
     void Release() {
-        if (auto give = std::exchange(release, nullptr)) give();
+        if (auto callback = std::exchange(release, nullptr)) callback();
     }
     explicit operator bool() const { return bool(release); }
 

@@ -4,18 +4,18 @@
 #include <mutex>
 
 namespace {
-using HttpServer = std::function<void(LogKind, const std::string&)>;
+using LogListener = std::function<void(LogKind, const std::string&)>;
 
-bool printing = true;
+bool isPrinting = true;
 std::recursive_mutex mutex;  // recursive, because listeners may log; worker threads log too
-std::vector<std::shared_ptr<HttpServer>> listeners;
+std::vector<std::shared_ptr<LogListener>> listeners;
 
 void Write(LogKind kind, const std::string& line) {
     std::lock_guard lock(mutex);
-    if (printing)
+    if (isPrinting)
         std::fprintf(stderr, "%s%s\n", kind == LogKind::Log ? "" : (NameOf(kind) + ": ").c_str(), line.c_str());
-    auto walked = listeners;
-    for (auto& listener : walked) (*listener)(kind, line);
+    auto currentListeners = listeners;
+    for (auto& listener : currentListeners) (*listener)(kind, line);
 }
 }  // namespace
 
@@ -29,11 +29,11 @@ void LogException(const std::string& context, const std::exception& exception) {
 
 bool IsError(LogKind kind) { return kind != LogKind::Log && kind != LogKind::Warning; }
 
-void SetLogPrinting(bool enabled) { printing = enabled; }
+void SetLogPrinting(bool enabled) { isPrinting = enabled; }
 
-Hold AddLogListener(HttpServer listener) {
+Hold AddLogListener(LogListener listener) {
     std::lock_guard lock(mutex);
-    auto added = std::make_shared<HttpServer>(std::move(listener));
+    auto added = std::make_shared<LogListener>(std::move(listener));
     listeners.push_back(added);
     return Hold([added] {
         std::lock_guard lock(mutex);

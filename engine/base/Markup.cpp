@@ -24,27 +24,27 @@ public:
 
     // Parses the line. Returns an error message, or an empty text on success.
     std::string Read() {
-        line.Name = Plain();
+        line.Name = ReadWord();
         if (size_t star = line.Name.find('*'); star != std::string::npos) {
             line.Count = std::atoi(line.Name.c_str() + star + 1);
-            if (line.Count < 1) return "a number belongs behind the star in " + line.Name;
+            if (line.Count < 1) return "expected a positive number after * in " + line.Name;
             line.Name.resize(star);
         }
         while (SkipBlanks()) {
             if (rest[0] == '"' || rest[0] == '\'') {
                 auto kind = rest[0] == '"' ? MarkupWord::Term : MarkupWord::Sample;
                 std::string text;
-                if (!Quoted(text)) return "the quote is not closed";
+                if (!ReadQuotedText(text)) return "missing closing quote";
                 line.Words.push_back({text, kind, {}});
                 continue;
             }
-            std::string word = Plain();
+            std::string word = ReadWord();
             if (!rest.empty() && rest[0] == '=') {
                 rest.remove_prefix(1);
                 std::string value;
                 bool quoted = !rest.empty() && (rest[0] == '"' || rest[0] == '\'');
-                if (quoted && !Quoted(value)) return "the quote is not closed";
-                if (!quoted) value = UpToBlank();
+                if (quoted && !ReadQuotedText(value)) return "missing closing quote";
+                if (!quoted) value = ReadUntilBlank();
                 if (line.Words.empty()) line.Words.emplace_back();
                 line.Words.back().Arguments.emplace_back(word, value);
             } else {
@@ -60,22 +60,22 @@ private:
         while (!rest.empty() && IsBlank(rest[0])) rest.remove_prefix(1);
         return !rest.empty() && !(rest[0] == '#' && (rest.size() == 1 || IsBlank(rest[1])));
     }
-    std::string Plain() {
+    std::string ReadWord() {
         size_t end = 0;
         while (end < rest.size() && !IsBlank(rest[end]) && rest[end] != '=') end++;
-        return Take(end);
+        return ReadCharacters(end);
     }
-    std::string UpToBlank() {
+    std::string ReadUntilBlank() {
         size_t end = 0;
         while (end < rest.size() && !IsBlank(rest[end])) end++;
-        return Take(end);
+        return ReadCharacters(end);
     }
-    std::string Take(size_t length) {
+    std::string ReadCharacters(size_t length) {
         std::string text(rest.substr(0, length));
         rest.remove_prefix(length);
         return text;
     }
-    bool Quoted(std::string& out) {
+    bool ReadQuotedText(std::string& out) {
         char quote = rest[0];
         size_t end = rest.find(quote, 1);
         if (end == rest.npos) return false;
@@ -95,27 +95,27 @@ std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& fi
         int Indent;
         MarkupLine* Line;
     };
-    std::vector<Level> open{{-1, &root}};
+    std::vector<Level> ancestors{{-1, &root}};
     for (int number = 1; !text.empty(); number++) {
         size_t end = std::min(text.find('\n'), text.size());
-        std::string_view row = text.substr(0, end);
+        std::string_view content = text.substr(0, end);
         text.remove_prefix(std::min(end + 1, text.size()));
 
-        int indent = int(std::min(row.find_first_not_of(" \r"), row.size()));
-        row.remove_prefix(indent);
-        if (row.empty() || row[0] == '#') continue;
+        int indent = int(std::min(content.find_first_not_of(" \r"), content.size()));
+        content.remove_prefix(indent);
+        if (content.empty() || content[0] == '#') continue;
         MarkupLine line;
         line.File = file;
         line.Line = number;
-        std::string wrong = row[0] == '\t' ? "indent with blanks, not with tabs" : LineReader(row, line).Read();
-        if (!wrong.empty()) {
-            errors.push_back(line.MakeError(wrong));
+        std::string error = content[0] == '\t' ? "use spaces for indentation, not tabs" : LineReader(content, line).Read();
+        if (!error.empty()) {
+            errors.push_back(line.MakeError(error));
             continue;
         }
-        while (open.back().Indent >= indent) open.pop_back();
-        auto& siblings = open.back().Line->Children;
+        while (ancestors.back().Indent >= indent) ancestors.pop_back();
+        auto& siblings = ancestors.back().Line->Children;
         siblings.push_back(std::move(line));  // invalidates no pointer in `open`: the siblings' own levels are closed
-        open.push_back({indent, &siblings.back()});
+        ancestors.push_back({indent, &siblings.back()});
     }
     return std::move(root.Children);
 }

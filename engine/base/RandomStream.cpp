@@ -8,10 +8,10 @@
 // The PCG32 generator: a linear congruential step, and a permutation of the old state as output.
 uint32_t RandomStream::NextBits() {
     uint64_t old = state;
-    state = old * 6364136223846793005 + Step;
+    state = old * 6364136223846793005 + Increment;
     auto mixed = uint32_t(((old >> 18) ^ old) >> 27);
-    auto turn = uint32_t(old >> 59);
-    return (mixed >> turn) | (mixed << (-turn & 31));
+    auto rotation = uint32_t(old >> 59);
+    return (mixed >> rotation) | (mixed << (-rotation & 31));
 }
 
 Vec RandomStream::NextPointInCircle() {
@@ -22,20 +22,20 @@ Vec RandomStream::NextPointInCircle() {
 }
 
 namespace {
-uint64_t SystemSeed() {
+uint64_t GetSystemSeed() {
     std::random_device system;
     return uint64_t(system()) << 32 | system();
 }
 }  // namespace
 
 RandomStream& WorldRandom() {
-    static RandomStream chance(SystemSeed());
-    return chance;
+    static RandomStream stream(GetSystemSeed());
+    return stream;
 }
 
 RandomStream& PaidRandom() {
-    static RandomStream chance(SystemSeed());
-    return chance;
+    static RandomStream stream(GetSystemSeed());
+    return stream;
 }
 
 void SeedRandom(uint64_t seed) {
@@ -46,6 +46,6 @@ void SeedRandom(uint64_t seed) {
 std::string MakeSecretBytes(size_t count) {
     std::string bytes(count, '\0');
     if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(count)) != 1)
-        throw std::runtime_error("the system has no randomness to give");
+        throw std::runtime_error("the system's random generator failed");
     return bytes;
 }

@@ -7,7 +7,7 @@
 // A random number generator. The same seed produces the same sequence.
 class RandomStream {
 public:
-    explicit RandomStream(uint64_t seed) : state(seed + Step) { NextBits(); }
+    explicit RandomStream(uint64_t seed) : state(seed + Increment) { NextBits(); }
 
     // Returns 32 random bits.
     uint32_t NextBits();
@@ -19,7 +19,7 @@ public:
     Vec NextPointInCircle();
 
 private:
-    static constexpr uint64_t Step = 1442695040888963407;
+    static constexpr uint64_t Increment = 1442695040888963407;
     uint64_t state;
 };
 

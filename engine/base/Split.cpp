@@ -1,11 +1,11 @@
 #include "engine/base/Split.h"
 
 namespace {
-std::string Trimmed(std::string_view piece) {
+std::string Trim(std::string_view piece) {
     constexpr std::string_view blanks = " \r";
-    size_t from = piece.find_first_not_of(blanks);
-    if (from == piece.npos) return "";
-    return std::string(piece.substr(from, piece.find_last_not_of(blanks) - from + 1));
+    size_t start = piece.find_first_not_of(blanks);
+    if (start == piece.npos) return "";
+    return std::string(piece.substr(start, piece.find_last_not_of(blanks) - start + 1));
 }
 }  // namespace
 
@@ -13,7 +13,7 @@ std::vector<std::string> Split(std::string_view text, char separator) {
     std::vector<std::string> pieces;
     if (text.empty()) return pieces;
     for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
-        pieces.push_back(Trimmed(text.substr(0, end)));
-    pieces.push_back(Trimmed(text));
+        pieces.push_back(Trim(text.substr(0, end)));
+    pieces.push_back(Trim(text));
     return pieces;
 }

@@ -8,18 +8,18 @@
 #include "engine/base/Files.h"
 
 namespace {
-HeldFlag stops, interruptions;
-long frame = 0;
+HeldFlag pauses, interruptions;
+long stepCount = 0;
 double now = 0;
 
-std::optional<DateTime> simulated;  // world time at step 0; nullopt = real clocks
-double deviceTurned = 0;
+std::optional<DateTime> simulatedStart;  // world time at step 0; nullopt = real clocks
+double deviceClockOffset = 0;
 double bootedAt = 0;
-long boots = 0;
+long bootCount = 0;
 
 // Returns the true time, which changes to the device's clock do not affect.
-DateTime WorldNow() {
-    if (simulated) return simulated->AddSeconds(Time::RealNow());
+DateTime GetWorldTime() {
+    if (simulatedStart) return simulatedStart->AddSeconds(Time::RealNow());
     auto now = std::chrono::system_clock::now().time_since_epoch();
     return DateTime::FromUnixTime(0) +
            TimeSpan{std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100};
@@ -30,22 +30,22 @@ namespace Time {
 float Delta() { return IsPaused() ? 0 : Step; }
 double Now() { return now; }
 bool HasReached(double time) { return now + 1e-6 >= time; }
-double RealNow() { return double(frame) / StepsPerSecond; }
-long StepCount() { return frame; }
+double RealNow() { return double(stepCount) / StepsPerSecond; }
+long StepCount() { return stepCount; }
 ClockReading GetGameClock() { return {Now(), Delta()}; }
 ClockReading GetRealClock() { return {RealNow(), Step}; }
-Hold Pause() { return stops.Acquire(); }
-bool IsPaused() { return stops || interruptions; }
+Hold Pause() { return pauses.Acquire(); }
+bool IsPaused() { return pauses || interruptions; }
 Hold PauseForInterruption() { return interruptions.Acquire(); }
 bool IsInterrupted() { return bool(interruptions); }
 void Advance() {
-    frame++;
+    stepCount++;
     now += Delta();
 }
 }  // namespace Time
 
 namespace Clock {
-DateTime GetDeviceTime() { return WorldNow().AddSeconds(deviceTurned); }
+DateTime GetDeviceTime() { return GetWorldTime().AddSeconds(deviceClockOffset); }
 
 double GetRealUptime() {
     timespec t;
@@ -54,42 +54,42 @@ double GetRealUptime() {
 }
 
 double GetUptime() {
-    if (!simulated) return GetRealUptime();
-    return (WorldNow() - DateTime()).TotalSeconds() - bootedAt;
+    if (!simulatedStart) return GetRealUptime();
+    return (GetWorldTime() - DateTime()).TotalSeconds() - bootedAt;
 }
 
 std::optional<DateTime> GetSimulatedTime() {
-    if (!simulated) return {};
-    return WorldNow();
+    if (!simulatedStart) return {};
+    return GetWorldTime();
 }
 
 long GetBootId() {
-    if (simulated) return boots;
+    if (simulatedStart) return bootCount;
     // Without a boot ID, each start of the program counts as a reboot.
-    static const std::string id = ReadFile("/proc/sys/kernel/random/boot_id").value_or(WorldNow().ToString());
+    static const std::string id = ReadFile("/proc/sys/kernel/random/boot_id").value_or(GetWorldTime().ToString());
     return long(std::hash<std::string>()(id));
 }
 
 void StartSimulation(DateTime startTime) {
-    simulated = startTime.AddSeconds(-Time::RealNow());
-    deviceTurned = 0;
+    simulatedStart = startTime.AddSeconds(-Time::RealNow());
+    deviceClockOffset = 0;
     SimulateReboot();
 }
 
 void AdvanceSimulation(double seconds) {
-    if (simulated) simulated = simulated->AddSeconds(seconds);
+    if (simulatedStart) simulatedStart = simulatedStart->AddSeconds(seconds);
 }
-void ShiftDeviceClock(double seconds) { deviceTurned += seconds; }
+void ShiftDeviceClock(double seconds) { deviceClockOffset += seconds; }
 void SimulateReboot() {
     bootedAt += GetUptime();
-    boots++;
+    bootCount++;
 }
 
-Snapshot TakeSnapshot() { return {WorldNow(), deviceTurned, bootedAt, boots}; }
+Snapshot TakeSnapshot() { return {GetWorldTime(), deviceClockOffset, bootedAt, bootCount}; }
 void RestoreSnapshot(const Snapshot& snapshot) {
-    simulated = snapshot.World.AddSeconds(-Time::RealNow());
-    deviceTurned = snapshot.DeviceOffset;
+    simulatedStart = snapshot.World.AddSeconds(-Time::RealNow());
+    deviceClockOffset = snapshot.DeviceOffset;
     bootedAt = snapshot.BootedAt;
-    boots = snapshot.BootCount;
+    bootCount = snapshot.BootCount;
 }
 }  // namespace Clock

@@ -7,7 +7,7 @@
 using Json = nlohmann::ordered_json;
 
 // Converts a Value to the JSON library's type.
-struct JsonText {
+struct JsonWriter {
     static Json Write(const Value& v) {
         struct Visitor {
             Json operator()(std::monostate) const { return nullptr; }
@@ -32,16 +32,16 @@ struct JsonText {
 };
 
 std::string ToJson(const Value& value, int indent) {
-    return JsonText::Write(value).dump(indent > 0 ? indent : -1, ' ', false, Json::error_handler_t::replace);
+    return JsonWriter::Write(value).dump(indent > 0 ? indent : -1, ' ', false, Json::error_handler_t::replace);
 }
 
 namespace {
 // Builds a Value while the library parses. This takes linear time, whereas the library's own objects compare each new
 // member with all previous ones.
-class Builder : public nlohmann::json_sax<Json> {
+class ValueBuilder : public nlohmann::json_sax<Json> {
 public:
     Value Root;
-    std::string Fault;
+    std::string Error;
 
     bool null() override { return Add({}); }
     bool boolean(bool b) override { return Add(b); }
@@ -58,55 +58,55 @@ public:
         member = std::move(name);
         return true;
     }
-    bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& fault) override {
-        Fault = fault.what();
+    bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& error) override {
+        Error = error.what();
         return false;
     }
 
 private:
-    Value& Place() {
-        if (open.empty()) return Root;
-        if (auto* list = open.back()->AsList()) return list->emplace_back();
-        return open.back()->AsMap()->emplace_back(std::move(member), Value()).second;
+    Value& AddEntry() {
+        if (openContainers.empty()) return Root;
+        if (auto* list = openContainers.back()->AsList()) return list->emplace_back();
+        return openContainers.back()->AsMap()->emplace_back(std::move(member), Value()).second;
     }
     bool Add(Value v) {
-        Place() = std::move(v);
+        AddEntry() = std::move(v);
         return true;
     }
     // Opens a list or map. Limits the nesting, because recursive functions could otherwise overflow the stack.
     bool Open(Value v) {
-        constexpr size_t Deepest = 64;
-        if (open.size() == Deepest) Fault = "it is nested too deeply";
-        Value& place = Place();
-        place = std::move(v);
-        open.push_back(&place);
-        return Fault.empty();
+        constexpr size_t MaxDepth = 64;
+        if (openContainers.size() == MaxDepth) Error = "too many levels of nesting";
+        Value& entry = AddEntry();
+        entry = std::move(v);
+        openContainers.push_back(&entry);
+        return Error.empty();
     }
     bool Close() {
-        open.pop_back();
+        openContainers.pop_back();
         return true;
     }
 
-    std::vector<Value*> open;  // the open lists and maps, outermost first
+    std::vector<Value*> openContainers;  // lists and maps, outermost first
     std::string member;
 };
 }  // namespace
 
 Value ParseJson(std::string_view text, std::string& error) {
-    Builder builder;
-    bool isRead = Json::sax_parse(text, &builder);
-    error = builder.Fault;
-    return isRead ? std::move(builder.Root) : Value();
+    ValueBuilder builder;
+    bool isValid = Json::sax_parse(text, &builder);
+    error = builder.Error;
+    return isValid ? std::move(builder.Root) : Value();
 }
 
 namespace {
 // Parses the whole text as one number. Returns false if anything else follows.
 template <class T>
-bool ParseAll(const std::string& text, T& out) {
+bool ParseNumber(const std::string& text, T& out) {
     const char* first = text.data() + (text.starts_with('+') ? 1 : 0);
     const char* last = text.data() + text.size();
-    auto [end, fault] = std::from_chars(first, last, out);
-    return fault == std::errc() && end == last && first != last;
+    auto [end, error] = std::from_chars(first, last, out);
+    return error == std::errc() && end == last && first != last;
 }
 }  // namespace
 
@@ -134,7 +134,7 @@ bool Value::ToNumber(double& result) const {
         return true;
     }
     auto* s = AsText();
-    return s && ParseAll(*s, result) && std::isfinite(result);
+    return s && ParseNumber(*s, result) && std::isfinite(result);
 }
 
 bool Value::ToInteger(int64_t& result) const {
@@ -153,7 +153,7 @@ bool Value::ToInteger(int64_t& result) const {
         return true;
     }
     auto* s = AsText();
-    return s && ParseAll(*s, result);
+    return s && ParseNumber(*s, result);
 }
 
 bool Value::ToUnsigned(uint64_t& result) const {
@@ -161,7 +161,7 @@ bool Value::ToUnsigned(uint64_t& result) const {
         result = *u;
         return true;
     }
-    if (auto* s = AsText()) return ParseAll(*s, result);
+    if (auto* s = AsText()) return ParseNumber(*s, result);
     int64_t i;
     if (!ToInteger(i) || i < 0) return false;
     result = uint64_t(i);
@@ -190,7 +190,7 @@ std::string Value::ToText() const {
     if (IsNull()) return "";
     if (auto* d = std::get_if<double>(&data)) {
         char text[32];
-        auto [end, fault] = std::to_chars(text, text + sizeof text, *d);
+        auto [end, error] = std::to_chars(text, text + sizeof text, *d);
         return std::string(text, end);
     }
     return ToJson(*this);

@@ -14,10 +14,10 @@ public:
 
     Value();
     Value(bool b) : data(b) {}
-    Value(int index) : data(int64_t{index}) {}
-    Value(int64_t index) : data(index) {}
-    Value(uint64_t index) : data(index) {}
-    Value(double days) : data(days) {}
+    Value(int n) : data(int64_t{n}) {}
+    Value(int64_t n) : data(n) {}
+    Value(uint64_t n) : data(n) {}
+    Value(double d) : data(d) {}
     Value(const char* s) : data(std::string(s)) {}
     Value(std::string s) : data(std::move(s)) {}
     Value(List l);
@@ -52,7 +52,7 @@ public:
 
 private:
     std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, List, Map> data;
-    friend struct JsonText;
+    friend struct JsonWriter;
 };
 
 // Writes JSON and keeps the order of members. With `indent` 0, the result is a single line.

@@ -9,16 +9,16 @@
 #include "engine/base/Log.h"
 
 namespace {
-constexpr int PatienceMilliseconds = 5000;  // how long to wait for another program that writes to the file
+constexpr int BusyTimeoutMilliseconds = 5000;  // how long to wait for another program that writes to the file
 
-void Bind(sqlite3_stmt* statement, int place, const Value& value) {
+void Bind(sqlite3_stmt* statement, int index, const Value& value) {
     int64_t number = 0;
-    if (auto* text = value.AsText()) sqlite3_bind_text(statement, place, text->data(), int(text->size()), nullptr);
-    else if (value.ToInteger(number)) sqlite3_bind_int64(statement, place, number);
-    else if (!value.IsNull()) throw std::invalid_argument("a statement takes texts and whole numbers only");
+    if (auto* text = value.AsText()) sqlite3_bind_text(statement, index, text->data(), int(text->size()), nullptr);
+    else if (value.ToInteger(number)) sqlite3_bind_int64(statement, index, number);
+    else if (!value.IsNull()) throw std::invalid_argument("SQL parameters must be texts or integers");
 }
 
-Value Cell(sqlite3_stmt* statement, int column) {
+Value GetColumnValue(sqlite3_stmt* statement, int column) {
     int type = sqlite3_column_type(statement, column);
     if (type == SQLITE_NULL) return {};
     if (type == SQLITE_INTEGER) return int64_t(sqlite3_column_int64(statement, column));
@@ -27,17 +27,17 @@ Value Cell(sqlite3_stmt* statement, int column) {
 }
 
 // Denies other users access to the database and its log files.
-void CloseToOthers(const std::string& path) {
+void DenyAccessToOthers(const std::string& path) {
     namespace fs = std::filesystem;
-    std::error_code isAnothers;
+    std::error_code ignoredError;
     for (const char* part : {"", "-wal", "-shm"})
-        fs::permissions(path + part, fs::perms::owner_read | fs::perms::owner_write, isAnothers);
+        fs::permissions(path + part, fs::perms::owner_read | fs::perms::owner_write, ignoredError);
 }
 
-Value Row(sqlite3_stmt* statement) {
+Value GetRow(sqlite3_stmt* statement) {
     Value::Map row;
     for (int i = 0; i < sqlite3_column_count(statement); i++)
-        row.emplace_back(sqlite3_column_name(statement, i), Cell(statement, i));
+        row.emplace_back(sqlite3_column_name(statement, i), GetColumnValue(statement, i));
     return row;
 }
 }  // namespace
@@ -45,22 +45,22 @@ Value Row(sqlite3_stmt* statement) {
 void Database::MoveDamagedFileAside(const std::string& path) {
     namespace fs = std::filesystem;
     if (!fs::exists(path) && !fs::exists(path + "-wal")) return;
-    std::string aside = path + ".damaged";
-    for (int i = 2; fs::exists(aside); i++) aside = path + ".damaged" + std::to_string(i);
-    std::error_code missing;
+    std::string newPath = path + ".damaged";
+    for (int i = 2; fs::exists(newPath); i++) newPath = path + ".damaged" + std::to_string(i);
+    std::error_code ignoredError;
     // Rename the log files first. Otherwise, SQLite would apply them to a new database with the old name.
-    for (const char* part : {"-wal", "-shm"}) fs::rename(path + part, aside + part, missing);
-    if (fs::exists(path)) fs::rename(path, aside);
-    LogError("[Database] The damaged file is kept as " + aside);
+    for (const char* part : {"-wal", "-shm"}) fs::rename(path + part, newPath + part, ignoredError);
+    if (fs::exists(path)) fs::rename(path, newPath);
+    LogError("[Database] Renamed the damaged file to " + newPath);
 }
 
 Database::Database(const std::string& path) {
     if (sqlite3_open(path.c_str(), &file) != SQLITE_OK) {
-        std::unique_ptr<sqlite3, decltype(&sqlite3_close)> rest(file, sqlite3_close);
+        std::unique_ptr<sqlite3, decltype(&sqlite3_close)> closer(file, sqlite3_close);
         Throw(path + " cannot be opened: ");
     }
-    sqlite3_busy_timeout(file, PatienceMilliseconds);
-    CloseToOthers(path);
+    sqlite3_busy_timeout(file, BusyTimeoutMilliseconds);
+    DenyAccessToOthers(path);
 }
 
 Database::~Database() { sqlite3_close(file); }
@@ -71,22 +71,22 @@ Database& Database::operator=(Database&& other) noexcept {
 }
 
 void Database::Throw(const std::string& context) const {
-    int fault = sqlite3_errcode(file);
-    std::string what = context + sqlite3_errmsg(file);
-    bool isNoFormat = what.ends_with("unsupported file format");  // an invalid header; it has no error code of its own
-    bool isUnreadable = sqlite3_extended_errcode(file) == SQLITE_IOERR_CORRUPTFS;  // a read error of the disk
-    if (fault == SQLITE_CORRUPT || fault == SQLITE_NOTADB || isNoFormat || isUnreadable) throw Damaged(what);
-    throw std::runtime_error(what);
+    int code = sqlite3_errcode(file);
+    std::string message = context + sqlite3_errmsg(file);
+    bool hasInvalidHeader = message.ends_with("unsupported file format");  // an invalid header; it has no error code of its own
+    bool hasReadError = sqlite3_extended_errcode(file) == SQLITE_IOERR_CORRUPTFS;  // a read error of the disk
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB || hasInvalidHeader || hasReadError) throw Damaged(message);
+    throw std::runtime_error(message);
 }
 
 void Database::ForEachRow(const char* sql, const std::function<void(Value row)>& callback,
                           const Value::List& parameters) {
     sqlite3_stmt* statement = nullptr;
     if (sqlite3_prepare_v2(file, sql, -1, &statement, nullptr) != SQLITE_OK) Throw();
-    std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> owned(statement, sqlite3_finalize);
+    std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> finalizer(statement, sqlite3_finalize);
     for (size_t i = 0; i < parameters.size(); i++) Bind(statement, int(i) + 1, parameters[i]);
 
-    while (sqlite3_step(statement) == SQLITE_ROW) callback(Row(statement));
+    while (sqlite3_step(statement) == SQLITE_ROW) callback(GetRow(statement));
     if (sqlite3_errcode(file) != SQLITE_DONE) Throw();
 }
 
@@ -106,33 +106,33 @@ void Database::CheckIntegrity() { RunIntegrityCheck("SELECT integrity_check AS F
 void Database::CheckPageIntegrity() { RunIntegrityCheck("SELECT quick_check AS Found FROM pragma_quick_check(1)"); }
 
 void Database::RunIntegrityCheck(const char* sql) {
-    std::string found = QueryFirst(sql).Find("Found")->ToText();
-    if (found != "ok") throw Damaged(found);
+    std::string result = QueryFirst(sql).Find("Found")->ToText();
+    if (result != "ok") throw Damaged(result);
     // A damaged header can claim that the file needs a later version of SQLite and is therefore read-only.
     const char* path = sqlite3_db_filename(file, "main");
-    if (sqlite3_db_readonly(file, "main") && access(path, W_OK) == 0) throw Damaged("it cannot be written to");
+    if (sqlite3_db_readonly(file, "main") && access(path, W_OK) == 0) throw Damaged("the file is read-only");
 }
 
 void Database::TruncateLog() {
     Query("SELECT 1 FROM sqlite_master");  // SQLite opens the log at the first read
     sqlite3_busy_timeout(file, 0);
-    int written = 0, taken = 0;
-    sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_PASSIVE, &written, &taken);
-    if (taken == written) sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
-    sqlite3_busy_timeout(file, PatienceMilliseconds);
+    int logFrames = 0, copiedFrames = 0;
+    sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_PASSIVE, &logFrames, &copiedFrames);
+    if (copiedFrames == logFrames) sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    sqlite3_busy_timeout(file, BusyTimeoutMilliseconds);
 }
 
 void Database::CopyTo(Database& target) {
-    constexpr int Everything = -1;
-    sqlite3_backup* copying = sqlite3_backup_init(target.file, "main", file, "main");
-    if (copying) sqlite3_backup_step(copying, Everything);
-    if (!copying || sqlite3_backup_finish(copying) != SQLITE_OK) target.Throw("it cannot be copied: ");
+    constexpr int AllPages = -1;
+    sqlite3_backup* backup = sqlite3_backup_init(target.file, "main", file, "main");
+    if (backup) sqlite3_backup_step(backup, AllPages);
+    if (!backup || sqlite3_backup_finish(backup) != SQLITE_OK) target.Throw("the database cannot be copied: ");
 }
 
 bool Database::HasFileMoved() const {
-    int moved = 0;
-    sqlite3_file_control(file, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
-    return moved != 0;
+    int hasMoved = 0;
+    sqlite3_file_control(file, "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    return hasMoved != 0;
 }
 
 Database::Transaction::Transaction(Database& database) : database(database) { database.Query("BEGIN IMMEDIATE"); }

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace {
-std::string InOneLine(const std::vector<FormField>& fields) {
+std::string EncodeAsUrl(const std::vector<FormField>& fields) {
     std::string line;
     for (auto& field : fields)
         line += (line.empty() ? "" : "&") + PercentEncode(field.Name) + "=" + PercentEncode(field.Value);
@@ -11,26 +11,26 @@ std::string InOneLine(const std::vector<FormField>& fields) {
 }
 
 // Returns a separator that occurs in none of the fields.
-std::string BoundaryFor(const std::vector<FormField>& fields) {
+std::string FindBoundary(const std::vector<FormField>& fields) {
     std::string boundary = "part";
-    auto has = [&](const FormField& field) { return field.Value.find(boundary) != std::string::npos; };
-    while (std::ranges::any_of(fields, has)) boundary += '-';
+    auto occursIn = [&](const FormField& field) { return field.Value.find(boundary) != std::string::npos; };
+    while (std::ranges::any_of(fields, occursIn)) boundary += '-';
     return boundary;
 }
 
 // Returns a quoted name for a part's header, with quotes and control characters replaced.
-std::string Quoted(std::string name) {
+std::string Quote(std::string name) {
     for (char& letter : name)
         if (letter == '"' || std::iscntrl(static_cast<unsigned char>(letter))) letter = '_';
     return '"' + name + '"';
 }
 
-std::string InParts(const std::vector<FormField>& fields, const std::string& boundary) {
+std::string EncodeAsParts(const std::vector<FormField>& fields, const std::string& boundary) {
     std::string parts;
     for (auto& field : fields) {
-        parts += "--" + boundary + "\r\nContent-Disposition: form-data; name=" + Quoted(field.Name);
+        parts += "--" + boundary + "\r\nContent-Disposition: form-data; name=" + Quote(field.Name);
         if (!field.FileName.empty()) {
-            parts += "; filename=" + Quoted(field.FileName) + "\r\nContent-Type: application/octet-stream";
+            parts += "; filename=" + Quote(field.FileName) + "\r\nContent-Type: application/octet-stream";
         }
         parts += "\r\n\r\n" + field.Value + "\r\n";
     }
@@ -42,11 +42,11 @@ HttpRequest MakeFormRequest(const std::string& url, const std::vector<FormField>
     HttpRequest request{.Url = url, .Method = "POST"};
     if (std::ranges::all_of(fields, &std::string::empty, &FormField::FileName)) {
         request.Headers["Content-Type"] = "application/x-www-form-urlencoded";
-        request.Body = InOneLine(fields);
+        request.Body = EncodeAsUrl(fields);
     } else {
-        std::string boundary = BoundaryFor(fields);
+        std::string boundary = FindBoundary(fields);
         request.Headers["Content-Type"] = "multipart/form-data; boundary=" + boundary;
-        request.Body = InParts(fields, boundary);
+        request.Body = EncodeAsParts(fields, boundary);
     }
     return request;
 }

@@ -12,30 +12,30 @@
 #include "engine/base/Time.h"
 
 namespace {
-using Steady = std::chrono::steady_clock;
-using Span = std::chrono::duration<double>;
+using SteadyClock = std::chrono::steady_clock;
+using Duration = std::chrono::duration<double>;
 
 constexpr int MaxRedirects = 5;
 
 // A URL, split into "https://host:port" and "/path?query".
 struct Address {
-    std::string Host, Path;
+    std::string Origin, Path;
 
     explicit Address(const std::string& url) {
         size_t host = url.find("://");
         size_t path = host == url.npos ? url.npos : url.find_first_of("/?#", host + 3);
-        Host = url.substr(0, path);
+        Origin = url.substr(0, path);
         if (path != url.npos) Path = url.substr(path, url.find('#') - path);
         if (!Path.starts_with('/')) Path = "/" + Path;
     }
     bool IsAllowed() const {
-        if (Host.starts_with("https://")) return Host.find('@') == Host.npos;
-        std::string withoutPort = Host.substr(0, Host.find(':', Host.find("://") + 3));
+        if (Origin.starts_with("https://")) return Origin.find('@') == Origin.npos;
+        std::string withoutPort = Origin.substr(0, Origin.find(':', Origin.find("://") + 3));
         return withoutPort == "http://localhost" || withoutPort == "http://127.0.0.1";
     }
 };
 
-HttpError FaultOf(httplib::Error error) {
+HttpError ToHttpError(httplib::Error error) {
     switch (error) {
         case httplib::Error::Connection:
             return HttpError::NoConnection;
@@ -51,92 +51,92 @@ HttpError FaultOf(httplib::Error error) {
 }
 
 // State shared by the worker thread and the thread that waits for it.
-struct TalkState {
-    std::atomic<bool> HasLine = false;  // the host name was resolved
-    std::atomic<bool> IsLate = false;   // the caller has given up: cancel the transfer
+struct TransferState {
+    std::atomic<bool> IsHostResolved = false;
+    std::atomic<bool> IsCancelled = false;   // the caller has given up: cancel the transfer
 };
 
-HttpResponse Talk(const HttpRequest& request, const Address& to, TalkState& state) {
-    httplib::Client client(to.Host);
+HttpResponse Transfer(const HttpRequest& request, const Address& address, TransferState& state) {
+    httplib::Client client(address.Origin);
     if (!client.is_valid()) return {.Error = HttpError::BadAddress};
-    constexpr Span connectLimit(HttpRequest::ConnectLimit), stallLimit(HttpRequest::StallLimit);
+    constexpr Duration connectLimit(HttpRequest::ConnectLimit), stallLimit(HttpRequest::StallLimit);
     client.set_connection_timeout(connectLimit);
     client.set_tcp_nodelay(true);
     client.set_read_timeout(stallLimit);
     client.set_write_timeout(stallLimit);
-    client.set_socket_options([&state](socket_t line) {
-        state.HasLine = true;
-        if (state.IsLate) shutdown(line, SHUT_RDWR);
+    client.set_socket_options([&state](socket_t socket) {
+        state.IsHostResolved = true;
+        if (state.IsCancelled) shutdown(socket, SHUT_RDWR);
     });
 
-    httplib::Request sent;
-    sent.method = request.Method;
-    sent.path = to.Path;
-    sent.headers = {request.Headers.begin(), request.Headers.end()};
-    sent.body = request.Body;
-    HttpResponse answer;
-    sent.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
-        if (answer.Body.size() + size > request.MaxSize) answer.Error = HttpError::TooLarge;
-        else answer.Body.append(data, size);
-        return answer.Error == HttpError::None && !state.IsLate;
+    httplib::Request message;
+    message.method = request.Method;
+    message.path = address.Path;
+    message.headers = {request.Headers.begin(), request.Headers.end()};
+    message.body = request.Body;
+    HttpResponse response;
+    message.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
+        if (response.Body.size() + size > request.MaxSize) response.Error = HttpError::TooLarge;
+        else response.Body.append(data, size);
+        return response.Error == HttpError::None && !state.IsCancelled;
     };
 
-    httplib::Response received;
+    httplib::Response result;
     auto error = httplib::Error::Success;
-    Steady::time_point asked = Steady::now();
-    bool answered = client.send(sent, received, error);
-    if (answer.Error == HttpError::None && !answered) {
+    SteadyClock::time_point start = SteadyClock::now();
+    bool succeeded = client.send(message, result, error);
+    if (response.Error == HttpError::None && !succeeded) {
         // The library reports a read timeout as a general read error.
-        bool ranOut = Steady::now() - asked > stallLimit * .95;
-        answer.Error = ranOut ? HttpError::TimedOut : FaultOf(error);
+        bool timedOut = SteadyClock::now() - start > stallLimit * .95;
+        response.Error = timedOut ? HttpError::TimedOut : ToHttpError(error);
     }
-    if (answer.Error != HttpError::None) return {.Error = answer.Error};
-    answer.Status = received.status;
-    for (auto& [written, value] : received.headers) {
-        std::string name = written;
+    if (response.Error != HttpError::None) return {.Error = response.Error};
+    response.Status = result.status;
+    for (auto& [rawName, value] : result.headers) {
+        std::string name = rawName;
         for (char& letter : name) letter = char(std::tolower((unsigned char)letter));
-        answer.Headers[name] = value;
+        response.Headers[name] = value;
     }
-    return answer;
+    return response;
 }
 
 // Blocks SIGPIPE in this thread. OpenSSL triggers it when it closes a connection that the server has already closed,
 // and it would end the program.
-void HearNoSignalOfCutLines() {
-    sigset_t cut;
-    sigemptyset(&cut);
-    sigaddset(&cut, SIGPIPE);
-    pthread_sigmask(SIG_BLOCK, &cut, nullptr);
+void BlockBrokenPipeSignal() {
+    sigset_t signals;
+    sigemptyset(&signals);
+    sigaddset(&signals, SIGPIPE);
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
 }
 
 // Sends the request on a separate thread. Abandons that thread at the deadline, because some operations, such as a DNS
 // lookup, cannot be cancelled.
-HttpResponse Ask(const HttpRequest& request, const Address& to, Steady::time_point end) {
-    auto state = std::make_shared<TalkState>();
-    std::packaged_task<HttpResponse()> talk([request, to, state] {
-        HearNoSignalOfCutLines();
-        return Talk(request, to, *state);
+HttpResponse SendWithDeadline(const HttpRequest& request, const Address& address, SteadyClock::time_point deadline) {
+    auto state = std::make_shared<TransferState>();
+    std::packaged_task<HttpResponse()> transfer([request, address, state] {
+        BlockBrokenPipeSignal();
+        return Transfer(request, address, *state);
     });
-    std::future<HttpResponse> answer = talk.get_future();
-    std::thread talker(std::move(talk));
-    auto comesUntil = [&](Steady::time_point limit) { return answer.wait_until(limit) == std::future_status::ready; };
-    auto lineDue = Steady::now() + std::chrono::duration_cast<Steady::duration>(Span(HttpRequest::ConnectLimit));
-    if (comesUntil(std::min(end, lineDue)) || (state->HasLine && comesUntil(end))) {
-        talker.join();  // play scripts fork the game, and an ending thread could hold locks at that moment
-        return answer.get();
+    std::future<HttpResponse> response = transfer.get_future();
+    std::thread thread(std::move(transfer));
+    auto isReadyBefore = [&](SteadyClock::time_point timeout) { return response.wait_until(timeout) == std::future_status::ready; };
+    auto connectDeadline = SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(HttpRequest::ConnectLimit));
+    if (isReadyBefore(std::min(deadline, connectDeadline)) || (state->IsHostResolved && isReadyBefore(deadline))) {
+        thread.join();  // play scripts fork the game, and an ending thread could hold locks at that moment
+        return response.get();
     }
-    state->IsLate = true;
-    talker.detach();
+    state->IsCancelled = true;
+    thread.detach();
     return {.Error = HttpError::TimedOut};
 }
 
 // Returns the URL of a redirect, or an empty text if the response is not a redirect to follow.
-std::string Redirect(const HttpRequest& request, const HttpResponse& answer, const Address& from) {
-    bool moved = answer.Status == 301 || answer.Status == 302 || answer.Status == 303 || answer.Status == 307 ||
-                 answer.Status == 308;
-    auto location = answer.Headers.find("location");
-    if (!moved || request.Method != "GET" || location == answer.Headers.end()) return "";
-    return location->second.starts_with('/') ? from.Host + location->second : location->second;
+std::string GetRedirectUrl(const HttpRequest& request, const HttpResponse& response, const Address& from) {
+    bool isRedirect = response.Status == 301 || response.Status == 302 || response.Status == 303 || response.Status == 307 ||
+                 response.Status == 308;
+    auto location = response.Headers.find("location");
+    if (!isRedirect || request.Method != "GET" || location == response.Headers.end()) return "";
+    return location->second.starts_with('/') ? from.Origin + location->second : location->second;
 }
 }  // namespace
 
@@ -146,24 +146,24 @@ std::string HttpResponse::GetErrorText() const {
 }
 
 Task<HttpResponse> SendHttpRequest(HttpRequest request) {
-    auto [answer, came] = co_await RunOnWorkerThread([request = std::move(request)] {
+    auto [response, receivedAt] = co_await RunOnWorkerThread([request = std::move(request)] {
         return std::pair{SendHttpRequestAndWait(request), Clock::GetRealUptime()};
     });
-    answer.Age = Clock::GetRealUptime() - came;
-    co_return answer;
+    response.Age = Clock::GetRealUptime() - receivedAt;
+    co_return response;
 }
 
 HttpResponse SendHttpRequestAndWait(HttpRequest request) {
-    Steady::time_point end = Steady::time_point::max();  // deadline for the whole request, including redirects
-    if (request.TimeOut > 0) end = Steady::now() + std::chrono::duration_cast<Steady::duration>(Span(request.TimeOut));
-    Address to(request.Url);
-    for (int hops = 0; to.IsAllowed() && hops <= MaxRedirects; hops++) {
-        HttpResponse answer = Ask(request, to, end);
-        std::string next = Redirect(request, answer, to);
-        if (next.empty()) return answer;
-        Address onward(next);
-        if (onward.Host != to.Host) request.Headers.clear();
-        to = onward;
+    SteadyClock::time_point deadline = SteadyClock::time_point::max();  // includes redirects
+    if (request.TimeOut > 0) deadline = SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(request.TimeOut));
+    Address address(request.Url);
+    for (int redirects = 0; address.IsAllowed() && redirects <= MaxRedirects; redirects++) {
+        HttpResponse response = SendWithDeadline(request, address, deadline);
+        std::string next = GetRedirectUrl(request, response, address);
+        if (next.empty()) return response;
+        Address nextAddress(next);
+        if (nextAddress.Origin != address.Origin) request.Headers.clear();
+        address = nextAddress;
     }
     return {.Error = HttpError::BadAddress};
 }

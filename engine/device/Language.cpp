@@ -10,32 +10,32 @@ using Translations::Texts;
 struct {
     std::string Code = "en";
     int Version = 0;
-    Texts Own;
-} now;
+    Texts OwnTexts;
+} current;
 
 // Loads the texts on first use, when the working directory has already been set.
-const Texts& English() {
+const Texts& GetEnglishTexts() {
     static const Texts texts = Translations::LoadTexts("en");
     return texts;
 }
 
-const std::string* Find(std::string_view term) {
-    for (const Texts* texts : std::initializer_list<const Texts*>{&now.Own, &English()})
+const std::string* FindText(std::string_view term) {
+    for (const Texts* texts : std::initializer_list<const Texts*>{&current.OwnTexts, &GetEnglishTexts()})
         if (auto found = texts->find(term); found != texts->end()) return &found->second;
     return nullptr;
 }
 }  // namespace
 
 bool Language::Set(const std::string& code) {
-    if (code == now.Code) return true;
+    if (code == current.Code) return true;
     Texts texts = Translations::LoadTexts(code);
     if (texts.empty()) {
-        LogError("There are no texts for the language " + code);
+        LogError("No texts found for the language " + code);
         return false;
     }
-    now.Own = std::move(texts);
-    now.Code = code;
-    now.Version++;
+    current.OwnTexts = std::move(texts);
+    current.Code = code;
+    current.Version++;
     On::LanguageChanged.Post();
     return true;
 }
@@ -48,16 +48,16 @@ void Language::LoadSaved() {
     if (Preferences::HasKey("Language")) Set(Preferences::GetText("Language"));
 }
 void Language::SetFirstSupported(const std::vector<std::string>& codes) {
-    std::set<std::string> spoken = Translations::GetLanguageCodes();
-    auto first = std::ranges::find_if(codes, [&](const std::string& code) { return spoken.contains(code); });
+    std::set<std::string> supported = Translations::GetLanguageCodes();
+    auto first = std::ranges::find_if(codes, [&](const std::string& code) { return supported.contains(code); });
     if (first != codes.end()) Set(*first);
 }
-const std::string& Language::GetCurrent() { return now.Code; }
-int Language::GetChangeCount() { return now.Version; }
-bool Language::HasText(std::string_view term) { return Find(term); }
+const std::string& Language::GetCurrent() { return current.Code; }
+int Language::GetChangeCount() { return current.Version; }
+bool Language::HasText(std::string_view term) { return FindText(term); }
 
 std::string Tr(std::string_view term) {
     if (Translations::OnTermRequested) Translations::OnTermRequested(term);
-    auto* text = Find(term);
+    auto* text = FindText(term);
     return text ? *text : std::string(term);
 }

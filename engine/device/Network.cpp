@@ -5,9 +5,9 @@
 #include <unistd.h>
 
 namespace {
-bool HasWay(int family, const auto& to) {
+bool HasRoute(int family, const auto& address) {
     int socket = ::socket(family, SOCK_DGRAM, 0);
-    bool hasRoute = connect(socket, reinterpret_cast<const sockaddr*>(&to), sizeof to) == 0;
+    bool hasRoute = connect(socket, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
     close(socket);
     return hasRoute;
 }
@@ -15,9 +15,9 @@ bool HasWay(int family, const auto& to) {
 
 // Checks the routes to two addresses that are reserved for documentation, so they are outside of any local network.
 bool Network::IsReachable() {
-    sockaddr_in far{.sin_family = AF_INET, .sin_port = htons(443)};
-    sockaddr_in6 farther{.sin6_family = AF_INET6, .sin6_port = htons(443)};
-    inet_pton(AF_INET, "192.0.2.1", &far.sin_addr);
-    inet_pton(AF_INET6, "2001:db8::1", &farther.sin6_addr);
-    return HasWay(AF_INET, far) || HasWay(AF_INET6, farther);
+    sockaddr_in ipv4{.sin_family = AF_INET, .sin_port = htons(443)};
+    sockaddr_in6 ipv6{.sin6_family = AF_INET6, .sin6_port = htons(443)};
+    inet_pton(AF_INET, "192.0.2.1", &ipv4.sin_addr);
+    inet_pton(AF_INET6, "2001:db8::1", &ipv6.sin6_addr);
+    return HasRoute(AF_INET, ipv4) || HasRoute(AF_INET6, ipv6);
 }

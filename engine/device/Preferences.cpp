@@ -14,43 +14,43 @@ namespace {
 namespace fs = std::filesystem;
 
 std::string path;
-Hold locked;                              // prevents other instances of the game from using the file
+Hold profileLock;                              // prevents other instances of the game from using the file
 std::unique_ptr<MirroredDatabase> files;  // null if the file could not be opened
 MirroredDatabase::Texts entries;
 std::set<std::string> changed;  // keys changed since the last successful write
-int together = 0;               // number of open transactions
-int diesIn = 0;                 // number of writes until the simulated crash; 0 = never
-std::function<void()> death;
-bool dead = false;
-bool isTrial = false;  // writing is disabled
-bool isBehind = false;
-Preferences::SimulatedFailure trouble = Preferences::SimulatedFailure::None;
-Hold rival;  // simulated lock of another instance
+int openTransactions = 0;
+int writesUntilCrash = 0;                 // 0 = no simulated crash
+std::function<void()> onSimulatedCrash;
+bool hasCrashed = false;
+bool isWritingDisabled = false;
+bool hasUnsavedChanges = false;
+Preferences::SimulatedFailure simulatedFailure = Preferences::SimulatedFailure::None;
+Hold otherInstanceLock;  // simulated
 
 // Locks the profile for this instance of the game. Throws if another instance uses it.
-Hold Lock() {
+Hold LockProfile() {
     int lock = open((path + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
-    if (lock < 0) throw std::runtime_error("its folder cannot be written to");
+    if (lock < 0) throw std::runtime_error("its folder is not writable");
     Hold unlocking([lock] { close(lock); });
-    if (flock(lock, LOCK_EX | LOCK_NB) != 0) throw std::runtime_error("another game holds it");
+    if (flock(lock, LOCK_EX | LOCK_NB) != 0) throw std::runtime_error("another instance of the game uses it");
     return unlocking;
 }
 
 // Handles a profile that was deleted while it was open: SQLite would continue to write to the deleted file. The first
 // write fails, so that the player is informed. The next one creates a new file.
-void ReplaceIfGone() {
+void RecreateIfDeleted() {
     if (!files->HasFileMoved()) return;
-    if (!isBehind || fs::exists(path)) throw std::runtime_error("the file is gone");
+    if (!hasUnsavedChanges || fs::exists(path)) throw std::runtime_error("the file was deleted");
     fs::create_directories(Preferences::GetFolder());
     files->RecreateFile();
     On::ProfileFolderRecreated.Post();
 }
 
 void WriteChanges() {
-    if (trouble == Preferences::SimulatedFailure::Full) throw std::runtime_error("the disk is full");
-    ReplaceIfGone();
-    dead = diesIn > 0 && --diesIn == 0;
-    if (dead) return death();
+    if (simulatedFailure == Preferences::SimulatedFailure::Full) throw std::runtime_error("the disk is full");
+    RecreateIfDeleted();
+    hasCrashed = writesUntilCrash > 0 && --writesUntilCrash == 0;
+    if (hasCrashed) return onSimulatedCrash();
     files->Write(changed);
 }
 }  // namespace
@@ -61,15 +61,15 @@ bool Open(const std::string& newPath) {
     Close();
     path = newPath;
     try {
-        if (trouble == SimulatedFailure::Locked && !rival) rival = Lock();
-        locked = Lock();
+        if (simulatedFailure == SimulatedFailure::Locked && !otherInstanceLock) otherInstanceLock = LockProfile();
+        profileLock = LockProfile();
         files = std::make_unique<MirroredDatabase>(path, entries);
         return true;
     } catch (const std::exception& e) {
         LogError("[Preferences] Nothing can be kept: " + path + ": " + e.what());
     }
     entries.clear();
-    locked.Release();
+    profileLock.Release();
     return false;
 }
 
@@ -77,22 +77,22 @@ std::string GetFolder() { return fs::path(path).parent_path(); }
 
 void Close() {
     files = nullptr;
-    locked.Release();
+    profileLock.Release();
     path.clear();
     entries.clear();
     changed.clear();
-    diesIn = 0;
-    dead = isBehind = false;
+    writesUntilCrash = 0;
+    hasCrashed = hasUnsavedChanges = false;
 }
 
 bool IsOpen() { return files != nullptr; }
 bool WasDamaged() { return HasKey(MirroredDatabase::DamageKey); }
 void ClearDamageFlag() { Delete(MirroredDatabase::DamageKey); }
-bool HasUnsavedChanges() { return isBehind; }
+bool HasUnsavedChanges() { return hasUnsavedChanges; }
 
-void SimulateFailure(SimulatedFailure with) {
-    trouble = with;
-    rival.Release();
+void SimulateFailure(SimulatedFailure failure) {
+    simulatedFailure = failure;
+    otherInstanceLock.Release();
 }
 
 std::string GetText(const std::string& key, const std::string& defaultValue) {
@@ -128,33 +128,33 @@ void Delete(const std::string& key) {
 }
 
 bool Flush() {
-    if (together > 0 || changed.empty() || isTrial) return true;
-    if (!files || dead) return false;
+    if (openTransactions > 0 || changed.empty() || isWritingDisabled) return true;
+    if (!files || hasCrashed) return false;
     try {
         WriteChanges();
-        isBehind = false;
+        hasUnsavedChanges = false;
     } catch (const std::exception& e) {
-        LogError(std::string("[Preferences] Not written, kept for the next time: ") + e.what());
-        isBehind = true;
+        LogError(std::string("[Preferences] Write failed, changes are kept for the next one: ") + e.what());
+        hasUnsavedChanges = true;
     }
-    if (isBehind || dead) return false;
+    if (hasUnsavedChanges || hasCrashed) return false;
     changed.clear();
     return true;
 }
 
 Hold BeginTransaction() {
-    together++;
+    openTransactions++;
     return Hold([] {
-        together--;
+        openTransactions--;
         Flush();
     });
 }
 
 void SimulateCrashInWrite(int writeNumber, std::function<void()> onCrash) {
-    diesIn = writeNumber;
-    death = std::move(onCrash);
+    writesUntilCrash = writeNumber;
+    onSimulatedCrash = std::move(onCrash);
 }
-bool HasSimulatedCrash() { return dead; }
-void DisableWriting() { isTrial = true; }
+bool HasSimulatedCrash() { return hasCrashed; }
+void DisableWriting() { isWritingDisabled = true; }
 
 }  // namespace Preferences

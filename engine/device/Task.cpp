@@ -8,14 +8,14 @@
 #include "engine/base/Time.h"
 
 namespace {
-struct Waiting {
-    std::function<bool()> Ready;
-    std::coroutine_handle<> Then;
+struct WaitingTask {
+    std::function<bool()> Condition;
+    std::coroutine_handle<> Coroutine;
 };
-std::vector<Waiting> waiting;
+std::vector<WaitingTask> waiting;
 
 std::mutex mutex;
-std::vector<std::function<void()>> calls;
+std::vector<std::function<void()>> callbacks;
 std::vector<std::thread> workers;
 }  // namespace
 
@@ -26,34 +26,34 @@ void ResumeWhen(std::function<bool()> condition, std::coroutine_handle<> corouti
 
 void RunOnMainThread(std::function<void()> callback) {
     std::lock_guard lock(mutex);
-    calls.push_back(std::move(callback));
+    callbacks.push_back(std::move(callback));
 }
 
 void RunOnWorkerThread(std::function<void()> work, std::function<void()> callback) {
-    workers.emplace_back([work = std::move(work), then = std::move(callback)] {
+    workers.emplace_back([work = std::move(work), callback = std::move(callback)] {
         work();
         std::thread::id self = std::this_thread::get_id();
-        RunOnMainThread([then, self] {
+        RunOnMainThread([callback, self] {
             for (std::thread& worker : workers)
                 if (worker.get_id() == self) worker.join();
             std::erase_if(workers, [](std::thread& worker) { return !worker.joinable(); });
-            then();
+            callback();
         });
     });
 }
 
 void Update() {
-    std::vector<std::function<void()>> now;
+    std::vector<std::function<void()>> current;
     {
         std::lock_guard lock(mutex);
-        now.swap(calls);
+        current.swap(callbacks);
     }
-    for (auto& call : now) call();
+    for (auto& callback : current) callback();
 
     auto asked = std::exchange(waiting, {});
-    for (auto& w : asked) {
-        if (w.Ready()) w.Then.resume();
-        else waiting.push_back(std::move(w));
+    for (auto& task : asked) {
+        if (task.Condition()) task.Coroutine.resume();
+        else waiting.push_back(std::move(task));
     }
 }
 
@@ -66,7 +66,7 @@ void LogUnhandledError(std::exception_ptr error) {
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& e) {
-        LogException("a task ended early", e);
+        LogException("Task failed", e);
     }
 }
 }  // namespace Tasks
@@ -80,5 +80,5 @@ WaitUntil RealDelay(double seconds) {
 }
 
 WaitUntil NextFrame() {
-    return {[asked = Time::StepCount()] { return Time::StepCount() > asked; }};
+    return {[start = Time::StepCount()] { return Time::StepCount() > start; }};
 }

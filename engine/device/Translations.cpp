@@ -4,14 +4,14 @@
 
 namespace {
 // Parses lines `term = text`. "\n" is a line break, and lines that start with # are comments.
-void ReadLines(std::string_view file, Translations::Texts& texts) {
+void ParseTexts(std::string_view file, Translations::Texts& texts) {
     while (!file.empty()) {
         std::string_view line = file.substr(0, file.find('\n'));
         file.remove_prefix(std::min(line.size() + 1, file.size()));
         size_t equals = line.find(" = ");
         if (line.starts_with('#') || equals == line.npos) continue;
         std::string text(line.substr(equals + 3));
-        for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
+        for (size_t position; (position = text.find("\\n")) != text.npos;) text.replace(position, 2, "\n");
         texts.insert_or_assign(std::string(line.substr(0, equals)), std::move(text));
     }
 }
@@ -38,7 +38,7 @@ std::set<std::string> GetLanguageCodes() {
 
 Texts LoadTexts(const std::string& code) {
     Texts texts;
-    for (auto& path : ListFiles("assets/texts", code + ".txt")) ReadLines(ReadFile(path).value_or(""), texts);
+    for (auto& path : ListFiles("assets/texts", code + ".txt")) ParseTexts(ReadFile(path).value_or(""), texts);
     return texts;
 }
 

@@ -35,7 +35,7 @@ TEST(Markup, FaultsNameFileAndLine) {
     auto lines = ParseMarkup("good\n\ttab\nopen \"text\nstar*x\n", "b.txt", faults);
     EXPECT_EQ(lines.size(), 1u);
     ASSERT_EQ(faults.size(), 3u);
-    EXPECT_EQ(faults[0].ToText(), "b.txt:2: indent with blanks, not with tabs");
+    EXPECT_EQ(faults[0].ToText(), "b.txt:2: use spaces for indentation, not tabs");
     EXPECT_EQ(faults[1].Line, 3);
     EXPECT_EQ(faults[2].Line, 4);
 }
