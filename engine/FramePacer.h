@@ -12,7 +12,7 @@ public:
     bool ShouldDrawFrame(double now);
 
 private:
-    double nextStepAt = 0;              // start time of the next step
+    double nextStepAt = 0;       // start time of the next step
     double lastFrameAt = 0;      // time when the last frame was finished
     bool hasDrawnFrame = false;  // in the last step
     bool wasSuspended = false;

@@ -46,7 +46,8 @@ void StepWorld() {
     Pool::Update();
     World::RemoveDestroyed();
     Scenes::Update();
-    if (Scenes::HasJustStarted()) World::Start();  // so that window events never meet a scene that has only partly started
+    if (Scenes::HasJustStarted())
+        World::Start();  // so that window events never meet a scene that has only partly started
     Input::ClearPresses();
     VisibilityTracker::Update();
     World::RemoveIdle();

@@ -42,7 +42,8 @@ std::optional<Key> FindKey(const SDL_Keysym& pressed) {
     static const std::map<SDL_Scancode, Key> keysByPosition = {
         {SDL_SCANCODE_W, Key::W}, {SDL_SCANCODE_A, Key::A}, {SDL_SCANCODE_S, Key::S}, {SDL_SCANCODE_D, Key::D}};
     if (auto byCode = keysByCode.find(pressed.sym); byCode != keysByCode.end()) return byCode->second;
-    if (auto byPosition = keysByPosition.find(pressed.scancode); byPosition != keysByPosition.end()) return byPosition->second;
+    if (auto byPosition = keysByPosition.find(pressed.scancode); byPosition != keysByPosition.end())
+        return byPosition->second;
     return {};
 }
 
@@ -156,7 +157,8 @@ void HandleEvent(const SDL_Event& e) {
                 Input::FingerDown(MouseFinger, ToScreen(e.button.windowID, e.button.x, e.button.y));
             return;
         case SDL_MOUSEMOTION:
-            if (isMouse(e.motion.which)) Input::FingerMove(MouseFinger, ToScreen(e.motion.windowID, e.motion.x, e.motion.y));
+            if (isMouse(e.motion.which))
+                Input::FingerMove(MouseFinger, ToScreen(e.motion.windowID, e.motion.x, e.motion.y));
             return;
         case SDL_MOUSEBUTTONUP:
             if (isMouse(e.button.which) && e.button.button == SDL_BUTTON_LEFT) Input::FingerUp(MouseFinger);

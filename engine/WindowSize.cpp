@@ -43,7 +43,8 @@ Size Load(const std::string& file) {
     SDL_Rect usableArea{0, 0, MinWidth, MinHeight};
     SDL_GetDisplayUsableBounds(0, &usableArea);
     StoredSize stored = LoadStoredSize(file);
-    bool fits = stored.Width >= MinWidth && stored.Width <= usableArea.w && stored.Height >= MinHeight && stored.Height <= usableArea.h;
+    bool fits = stored.Width >= MinWidth && stored.Width <= usableArea.w && stored.Height >= MinHeight &&
+                stored.Height <= usableArea.h;
     if (fits) return {stored.Width, stored.Height};
     int height = std::clamp(usableArea.h * 85 / 100, MinHeight, 1920);
     return {height * 9 / 16, height};

@@ -37,7 +37,8 @@ const EnumNames* EnumNames::Find(const std::string& type) {
 void EnumNames::Add(const Member& member) {
     for (auto& m : members)
         if (m.Name == member.Name || m.Value == member.Value)
-            throw std::logic_error(type + "::" + member.Name + " conflicts with " + m.Name + " = " + std::to_string(m.Value));
+            throw std::logic_error(type + "::" + member.Name + " conflicts with " + m.Name + " = " +
+                                   std::to_string(m.Value));
     members.push_back(member);
 }
 

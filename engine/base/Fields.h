@@ -87,9 +87,9 @@ struct ValueType {
     bool (*Read)(const Value& from, void* to) = nullptr;  // returns false and changes nothing if the value does not fit
     Value (*Write)(const void* from) = nullptr;
     void (*Sanitize)(void* value, const void* initialValue) = nullptr;  // `initialValue` is the value in a new object
-    bool (*SetReference)(Object& found, void* to) = nullptr;  // only for pointers to objects and components
-    CallbackBase* (*GetCallback)(void* field) = nullptr;         // only for callbacks
-    const EnumNames* Names = nullptr;                         // only for enumerations
+    bool (*SetReference)(Object& found, void* to) = nullptr;            // only for pointers to objects and components
+    CallbackBase* (*GetCallback)(void* field) = nullptr;                // only for callbacks
+    const EnumNames* Names = nullptr;                                   // only for enumerations
     bool IsList = false;
 };
 
@@ -284,7 +284,8 @@ concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
 // types.
 template <class T>
 bool IsValidStored(const T& value, const T& initialValue = {}) {
-    if constexpr (Number<T>) return value >= std::min(initialValue, T(0)) && value <= MaxStoredValue<T>;  // false for NaN
+    if constexpr (Number<T>)
+        return value >= std::min(initialValue, T(0)) && value <= MaxStoredValue<T>;  // false for NaN
     else if constexpr (NamedEnum<T>) return value == initialValue || NamesOf(value).Contains(int(value));
     else return true;
 }

@@ -47,7 +47,8 @@ std::vector<std::string> ListFiles(const std::string& folder, const std::string&
     std::vector<std::string> found;
     std::error_code error;
     for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
-        if (entry->is_regular_file() && entry->path().string().ends_with(suffix)) found.push_back(entry->path().string());
+        if (entry->is_regular_file() && entry->path().string().ends_with(suffix))
+            found.push_back(entry->path().string());
     std::sort(found.begin(), found.end());
     return found;
 }

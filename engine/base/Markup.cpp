@@ -107,7 +107,8 @@ std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& fi
         MarkupLine line;
         line.File = file;
         line.Line = number;
-        std::string error = content[0] == '\t' ? "use spaces for indentation, not tabs" : LineReader(content, line).Read();
+        std::string error =
+            content[0] == '\t' ? "use spaces for indentation, not tabs" : LineReader(content, line).Read();
         if (!error.empty()) {
             errors.push_back(line.MakeError(error));
             continue;

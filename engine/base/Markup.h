@@ -5,8 +5,8 @@
 #include <vector>
 
 // Parses the text format of templates, styles, pictures, puppets and behavior trees. Each line describes an object, and
-// the indented lines below it describe its children. A line starts with the object's name, followed by words. An argument
-// key=value belongs to the word before it.
+// the indented lines below it describe its children. A line starts with the object's name, followed by words. An
+// argument key=value belongs to the word before it.
 //
 //     btnPlay   yellow row bottom=420 click=Play     # a comment
 //       label*2 title "Start"

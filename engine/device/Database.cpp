@@ -73,7 +73,8 @@ Database& Database::operator=(Database&& other) noexcept {
 void Database::Throw(const std::string& context) const {
     int code = sqlite3_errcode(file);
     std::string message = context + sqlite3_errmsg(file);
-    bool hasInvalidHeader = message.ends_with("unsupported file format");  // an invalid header; it has no error code of its own
+    bool hasInvalidHeader =
+        message.ends_with("unsupported file format");  // an invalid header; it has no error code of its own
     bool hasReadError = sqlite3_extended_errcode(file) == SQLITE_IOERR_CORRUPTFS;  // a read error of the disk
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB || hasInvalidHeader || hasReadError) throw Damaged(message);
     throw std::runtime_error(message);
@@ -118,7 +119,8 @@ void Database::TruncateLog() {
     sqlite3_busy_timeout(file, 0);
     int logFrames = 0, copiedFrames = 0;
     sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_PASSIVE, &logFrames, &copiedFrames);
-    if (copiedFrames == logFrames) sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    if (copiedFrames == logFrames)
+        sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
     sqlite3_busy_timeout(file, BusyTimeoutMilliseconds);
 }
 

@@ -53,7 +53,7 @@ HttpError ToHttpError(httplib::Error error) {
 // State shared by the worker thread and the thread that waits for it.
 struct TransferState {
     std::atomic<bool> IsHostResolved = false;
-    std::atomic<bool> IsCancelled = false;   // the caller has given up: cancel the transfer
+    std::atomic<bool> IsCancelled = false;  // the caller has given up: cancel the transfer
 };
 
 HttpResponse Transfer(const HttpRequest& request, const Address& address, TransferState& state) {
@@ -119,8 +119,11 @@ HttpResponse SendWithDeadline(const HttpRequest& request, const Address& address
     });
     std::future<HttpResponse> response = transfer.get_future();
     std::thread thread(std::move(transfer));
-    auto isReadyBefore = [&](SteadyClock::time_point timeout) { return response.wait_until(timeout) == std::future_status::ready; };
-    auto connectDeadline = SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(HttpRequest::ConnectLimit));
+    auto isReadyBefore = [&](SteadyClock::time_point timeout) {
+        return response.wait_until(timeout) == std::future_status::ready;
+    };
+    auto connectDeadline =
+        SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(HttpRequest::ConnectLimit));
     if (isReadyBefore(std::min(deadline, connectDeadline)) || (state->IsHostResolved && isReadyBefore(deadline))) {
         thread.join();  // play scripts fork the game, and an ending thread could hold locks at that moment
         return response.get();
@@ -132,8 +135,8 @@ HttpResponse SendWithDeadline(const HttpRequest& request, const Address& address
 
 // Returns the URL of a redirect, or an empty text if the response is not a redirect to follow.
 std::string GetRedirectUrl(const HttpRequest& request, const HttpResponse& response, const Address& from) {
-    bool isRedirect = response.Status == 301 || response.Status == 302 || response.Status == 303 || response.Status == 307 ||
-                 response.Status == 308;
+    bool isRedirect = response.Status == 301 || response.Status == 302 || response.Status == 303 ||
+                      response.Status == 307 || response.Status == 308;
     auto location = response.Headers.find("location");
     if (!isRedirect || request.Method != "GET" || location == response.Headers.end()) return "";
     return location->second.starts_with('/') ? from.Origin + location->second : location->second;
@@ -155,7 +158,8 @@ Task<HttpResponse> SendHttpRequest(HttpRequest request) {
 
 HttpResponse SendHttpRequestAndWait(HttpRequest request) {
     SteadyClock::time_point deadline = SteadyClock::time_point::max();  // includes redirects
-    if (request.TimeOut > 0) deadline = SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(request.TimeOut));
+    if (request.TimeOut > 0)
+        deadline = SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(request.TimeOut));
     Address address(request.Url);
     for (int redirects = 0; address.IsAllowed() && redirects <= MaxRedirects; redirects++) {
         HttpResponse response = SendWithDeadline(request, address, deadline);

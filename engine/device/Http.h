@@ -9,7 +9,8 @@
 ENUM(HttpError, None, BadAddress, NoConnection, NotTrusted, TimedOut, TooLarge, Broken)
 
 struct HttpRequest {
-    static constexpr double ConnectLimit = 10, StallLimit = 30;  // in seconds: without a connection, and without any data
+    static constexpr double ConnectLimit = 10,
+                            StallLimit = 30;  // in seconds: without a connection, and without any data
 
     std::string Url;  // https, or http for this machine only
     std::string Method = "GET";

@@ -49,7 +49,8 @@ FileContent ReadContent(const std::string& path) {
     try {
         std::unique_ptr<Database> file = OpenExclusively(path);
         Value table = file->QueryFirst("SELECT sql FROM sqlite_schema");
-        if (table.IsNull() || table.Find("sql")->ToText() != CreateTableSql) throw Database::Damaged("its table is missing");
+        if (table.IsNull() || table.Find("sql")->ToText() != CreateTableSql)
+            throw Database::Damaged("its table is missing");
         try {
             file->ForEachRow("SELECT key, value FROM entries ORDER BY key", readRow);
         } catch (const Database::Damaged&) {  // read backwards to get the entries behind the damage

@@ -14,12 +14,12 @@ namespace {
 namespace fs = std::filesystem;
 
 std::string path;
-Hold profileLock;                              // prevents other instances of the game from using the file
+Hold profileLock;                         // prevents other instances of the game from using the file
 std::unique_ptr<MirroredDatabase> files;  // null if the file could not be opened
 MirroredDatabase::Texts entries;
 std::set<std::string> changed;  // keys changed since the last successful write
 int openTransactions = 0;
-int writesUntilCrash = 0;                 // 0 = no simulated crash
+int writesUntilCrash = 0;  // 0 = no simulated crash
 std::function<void()> onSimulatedCrash;
 bool hasCrashed = false;
 bool isWritingDisabled = false;

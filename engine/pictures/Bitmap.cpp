@@ -5,7 +5,7 @@
 
 Pixel ToPixel(const Color& color) { return Pixel{color.R * color.A, color.G * color.A, color.B * color.A, color.A}; }
 
-static constexpr float unseen = .02f;  // pixels with a lower alpha count as empty
+static constexpr float MinVisibleAlpha = .02f;  // pixels with a lower alpha count as empty
 
 void Bitmap::Overlay(const Bitmap& bitmap, int x, int y) {
     for (int row = std::max(0, -y); row < std::min(bitmap.H, H - y); row++)
@@ -18,81 +18,86 @@ void Bitmap::Overlay(const Bitmap& bitmap, int x, int y) {
 
 namespace {
 // The source pixels that contribute to one target pixel, with their weights.
-struct Tap {
+struct SourceRange {
     int First = 0;
     std::vector<float> Weights;
 };
 
-std::vector<Tap> SincTaps(int from, int to) {
+std::vector<SourceRange> ComputeLanczosWeights(int sourceSize, int targetSize) {
     constexpr float pi = 3.14159265f, lobes = 3;
     auto sinc = [](float x) { return x == 0 ? 1 : std::sin(pi * x) / (pi * x); };
-    float step = float(from) / to, wide = std::max(1.f, step);  // shrinking averages over more source pixels
-    std::vector<Tap> taps(to);
-    for (int i = 0; i < to; i++) {
+    float step = float(sourceSize) / targetSize,
+          filterScale = std::max(1.f, step);  // shrinking averages over more source pixels
+    std::vector<SourceRange> ranges(targetSize);
+    for (int i = 0; i < targetSize; i++) {
         float center = (i + .5f) * step - .5f, sum = 0;
-        int first = std::max(0, int(std::ceil(center - lobes * wide)));
-        int last = std::min(from - 1, int(std::floor(center + lobes * wide)));
-        taps[i].First = first;
+        int first = std::max(0, int(std::ceil(center - lobes * filterScale)));
+        int last = std::min(sourceSize - 1, int(std::floor(center + lobes * filterScale)));
+        ranges[i].First = first;
         for (int k = first; k <= last; k++) {
-            float x = (k - center) / wide;
-            taps[i].Weights.push_back(sinc(x) * sinc(x / lobes));
-            sum += taps[i].Weights.back();
+            float x = (k - center) / filterScale;
+            ranges[i].Weights.push_back(sinc(x) * sinc(x / lobes));
+            sum += ranges[i].Weights.back();
         }
-        for (float& w : taps[i].Weights) w /= sum;
+        for (float& w : ranges[i].Weights) w /= sum;
     }
-    return taps;
+    return ranges;
 }
 
 // One pass of a distance transform, in linear time. Each position on a line starts with a squared distance and an
 // owner. The function finds the owner with the smallest total distance for each position.
-// The distance from position i to position k is `start[k] + (i - k)^2`, which is a parabola over i. The code collects
-// the parabolas that form the lower envelope, and the position from which each of them is the lowest.
-void SpreadOwners(float* line, int* owners, int count, int stride) {
-    constexpr float beyond = 1e9f;  // a position outside of the line
-    std::vector<float> start(count), rulesFrom(count + 1);
-    std::vector<int> lowest(count), owner(count);
+//
+// The distance from position i to position k is `startDistance[k] + (i - k)^2`, which is a parabola over i. The code
+// collects the parabolas that form the lower envelope, and the position from which each of them is the lowest.
+void FindNearestOwners(float* distances, int* owners, int count, int stride) {
+    constexpr float outside = 1e9f;  // a position beyond both ends of the line
+    std::vector<float> startDistance(count), lowestFrom(count + 1);
+    std::vector<int> envelope(count), startOwner(count);
     for (int i = 0; i < count; i++) {
-        start[i] = line[i * stride];
-        owner[i] = owners[i * stride];
+        startDistance[i] = distances[i * stride];
+        startOwner[i] = owners[i * stride];
     }
-    auto meeting = [&](int a, int b) { return (start[b] + b * b - start[a] - a * a) / (2.f * (b - a)); };
+    auto getIntersection = [&](int a, int b) {
+        return (startDistance[b] + b * b - startDistance[a] - a * a) / (2.f * (b - a));
+    };
     int last = 0;  // index of the last parabola in the envelope
-    rulesFrom[0] = -beyond;
-    rulesFrom[1] = beyond;
+    lowestFrom[0] = -outside;
+    lowestFrom[1] = outside;
     for (int i = 1; i < count; i++) {
-        float from = meeting(lowest[last], i);
-        while (from <= rulesFrom[last]) {  // the last parabola is no longer part of the envelope
+        float from = getIntersection(envelope[last], i);
+        while (from <= lowestFrom[last]) {  // the last parabola is no longer part of the envelope
             last--;
-            from = meeting(lowest[last], i);
+            from = getIntersection(envelope[last], i);
         }
         last++;
-        lowest[last] = i;
-        rulesFrom[last] = from;
-        rulesFrom[last + 1] = beyond;
+        envelope[last] = i;
+        lowestFrom[last] = from;
+        lowestFrom[last + 1] = outside;
     }
-    for (int i = 0, ruler = 0; i < count; i++) {
-        while (rulesFrom[ruler + 1] < i) ruler++;
-        int nearest = lowest[ruler];
-        float away = i - nearest;
-        line[i * stride] = away * away + start[nearest];
-        owners[i * stride] = owner[nearest];
+    for (int i = 0, current = 0; i < count; i++) {
+        while (lowestFrom[current + 1] < i) current++;
+        int nearest = envelope[current];
+        float offset = i - nearest;
+        distances[i * stride] = offset * offset + startDistance[nearest];
+        owners[i * stride] = startOwner[nearest];
     }
 }
 }  // namespace
 
 Bitmap Bitmap::Scaled(int width, int height) const {
-    Bitmap wide(width, H), out(width, height);
-    auto columns = SincTaps(W, width), rows = SincTaps(H, height);
+    Bitmap stretched(width, H), out(width, height);
+    auto columns = ComputeLanczosWeights(W, width), rows = ComputeLanczosWeights(H, height);
     for (int y = 0; y < H; y++)
         for (int x = 0; x < width; x++) {
             Pixel sum = 0;
-            const Pixel* from = &At(columns[x].First, y);
-            for (float weight : columns[x].Weights) sum += *from++ * weight;
-            wide.At(x, y) = sum;
+            const Pixel* source = &At(columns[x].First, y);
+            for (float weight : columns[x].Weights) sum += *source++ * weight;
+            stretched.At(x, y) = sum;
         }
     for (int y = 0; y < height; y++) {
         for (size_t k = 0; k < rows[y].Weights.size(); k++)
-            for (int x = 0; x < width; x++) out.At(x, y) += wide.At(x, rows[y].First + int(k)) * rows[y].Weights[k];
+            for (int x = 0; x < width; x++)
+                out.At(x, y) += stretched.At(x, rows[y].First + int(k)) * rows[y].Weights[k];
         for (int x = 0; x < width; x++) {  // the filter can exceed the valid range
             Pixel& p = out.At(x, y);
             p.a = std::clamp(p.a, 0.f, 1.f);
@@ -113,7 +118,7 @@ Bitmap Bitmap::Trimmed(Vec* offset) const {
     int left = W, right = 0, top = H, bottom = 0;
     for (int y = 0; y < H; y++)
         for (int x = 0; x < W; x++)
-            if (At(x, y).a > unseen) {
+            if (At(x, y).a > MinVisibleAlpha) {
                 left = std::min(left, x);
                 right = std::max(right, x + 1);
                 top = std::min(top, y);
@@ -127,27 +132,27 @@ Bitmap Bitmap::Trimmed(Vec* offset) const {
 }
 
 Bitmap Bitmap::LargestPiece() const {
-    std::vector<bool> isTaken(Pixels.size());
+    std::vector<bool> isVisited(Pixels.size());
     std::vector<int> largest;
     for (int start = 0; start < int(Pixels.size()); start++) {
         std::vector<int> piece;
-        auto take = [&](int at) {
-            if (isTaken[at] || Pixels[at].a <= unseen) return;
-            isTaken[at] = true;
-            piece.push_back(at);
+        auto visit = [&](int index) {
+            if (isVisited[index] || Pixels[index].a <= MinVisibleAlpha) return;
+            isVisited[index] = true;
+            piece.push_back(index);
         };
-        take(start);
+        visit(start);
         for (size_t i = 0; i < piece.size(); i++) {
-            int at = piece[i], x = at % W, y = at / W;
-            if (x > 0) take(at - 1);
-            if (x + 1 < W) take(at + 1);
-            if (y > 0) take(at - W);
-            if (y + 1 < H) take(at + W);
+            int index = piece[i], x = index % W, y = index / W;
+            if (x > 0) visit(index - 1);
+            if (x + 1 < W) visit(index + 1);
+            if (y > 0) visit(index - W);
+            if (y + 1 < H) visit(index + W);
         }
         if (piece.size() > largest.size()) largest = std::move(piece);
     }
     Bitmap out(W, H);
-    for (int at : largest) out.Pixels[at] = Pixels[at];
+    for (int index : largest) out.Pixels[index] = Pixels[index];
     return out;
 }
 
@@ -164,33 +169,36 @@ Bitmap Bitmap::Silhouette(Pixel color) const {
 }
 
 std::vector<float> Bitmap::ComputeDistanceField() const {
-    std::vector<float> away(Pixels.size());
+    std::vector<float> distances(Pixels.size());
     std::vector<int> owners(Pixels.size());
-    constexpr float nowhere = 1e8f;  // more than the squared width of any bitmap
+    constexpr float unreachable = 1e8f;  // more than the squared width of any bitmap
     for (size_t i = 0; i < Pixels.size(); i++) {
-        float free = 1 - Pixels[i].a;                   // prefers the more opaque of two equally distant owners
-        away[i] = free < .85f ? free * free : nowhere;  // lower alpha values are artifacts of scaling
+        float transparency = 1 - Pixels[i].a;  // prefers the more opaque of two equally distant owners
+        distances[i] = transparency < .85f ? transparency * transparency
+                                           : unreachable;  // lower alpha values are artifacts of scaling
         owners[i] = int(i);
     }
-    for (int x = 0; x < W; x++) SpreadOwners(away.data() + x, owners.data() + x, H, W);
-    for (int y = 0; y < H; y++) SpreadOwners(away.data() + size_t(y) * W, owners.data() + size_t(y) * W, W, 1);
+    for (int x = 0; x < W; x++) FindNearestOwners(distances.data() + x, owners.data() + x, H, W);
+    for (int y = 0; y < H; y++)
+        FindNearestOwners(distances.data() + size_t(y) * W, owners.data() + size_t(y) * W, W, 1);
     for (int i = 0; i < int(Pixels.size()); i++) {
-        Vec way{float(i % W - owners[i] % W), float(i / W - owners[i] / W)};
-        away[i] = way.Length() + .5f - Pixels[owners[i]].a;  // a half transparent pixel moves the border by half a pixel
+        Vec offset{float(i % W - owners[i] % W), float(i / W - owners[i] / W)};
+        distances[i] =
+            offset.Length() + .5f - Pixels[owners[i]].a;  // a half transparent pixel moves the border by half a pixel
     }
     // Smooth the result, because slanted borders are slightly uneven.
-    std::vector<float> smooth = away;
+    std::vector<float> smooth = distances;
     for (int stride : {1, W, 1, W}) {
-        for (size_t i = stride; i + stride < away.size(); i++)
-            smooth[i] = (away[i - stride] + away[i] * 2 + away[i + stride]) / 4;
-        away.swap(smooth);
+        for (size_t i = stride; i + stride < distances.size(); i++)
+            smooth[i] = (distances[i - stride] + distances[i] * 2 + distances[i + stride]) / 4;
+        distances.swap(smooth);
     }
-    return away;
+    return distances;
 }
 
 Bitmap Bitmap::Blurred(float radius) const {
-    constexpr float wide = 16;  // a larger blur leaves no details, so half the resolution is enough
-    if (radius > wide) return Halved().Blurred(radius / 2).Scaled(W, H);
+    constexpr float largeRadius = 16;  // a larger blur leaves no details, so half the resolution is enough
+    if (radius > largeRadius) return Halved().Blurred(radius / 2).Scaled(W, H);
     int reach = int(std::ceil(radius));
     std::vector<float> weights(2 * reach + 1);
     float sum = 0, sigma = std::max(.3f, radius / 2);

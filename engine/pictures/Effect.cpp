@@ -5,11 +5,11 @@
 
 bool FromText(std::string_view text, Range& result) {
     size_t comma = text.find(',');
-    Range read;
-    if (!ReadValue(Value(std::string(text.substr(0, comma))), read.From)) return false;
-    read.To = read.From;
-    if (comma != text.npos && !ReadValue(Value(std::string(text.substr(comma + 1))), read.To)) return false;
-    result = read;
+    Range range;
+    if (!ReadValue(Value(std::string(text.substr(0, comma))), range.From)) return false;
+    range.To = range.From;
+    if (comma != text.npos && !ReadValue(Value(std::string(text.substr(comma + 1))), range.To)) return false;
+    result = range;
     return true;
 }
 std::string ToText(const Range& range) { return WriteValue(range.From).ToText() + "," + WriteValue(range.To).ToText(); }
@@ -20,7 +20,7 @@ struct Effects : AssetLibrary<Effect> {
         for (auto& path : ListFiles("assets/effects", ".txt"))
             for (auto& line : LoadMarkup(path, Errors)) {
                 Effect& effect = Items[line.Name];
-                if (!effect.Name.empty()) Errors.push_back(line.MakeError(line.Name + " is there twice"));
+                if (!effect.Name.empty()) Errors.push_back(line.MakeError(line.Name + " is defined twice"));
                 effect.Name = line.Name;
                 Add(effect, line);
                 for (auto& part : line.Children) Add(effect, part);
@@ -29,25 +29,25 @@ struct Effects : AssetLibrary<Effect> {
     }
 
     // Adds the emitters of a line. If the line names other effects, it copies their emitters and changes all of them.
-    void Add(Effect& to, const MarkupLine& line) {
-        std::vector<Emitter> sprays;
+    void Add(Effect& effect, const MarkupLine& line) {
+        std::vector<Emitter> emitters;
         for (auto& word : line.Words) {
             auto base = Items.find(word.Text);
-            if (base != Items.end() && &base->second != &to)
-                sprays.insert(sprays.end(), base->second.Emitters.begin(), base->second.Emitters.end());
-            if (sprays.empty()) sprays.emplace_back();
-            bool taken = true;
-            for (auto& spray : sprays) taken = FillFields(spray, word, line, "an effect", Errors);
-            if (!taken && base == Items.end()) Errors.push_back(line.MakeError("there is no effect " + word.Text));
+            if (base != Items.end() && &base->second != &effect)
+                emitters.insert(emitters.end(), base->second.Emitters.begin(), base->second.Emitters.end());
+            if (emitters.empty()) emitters.emplace_back();
+            bool isHandled = true;
+            for (auto& emitter : emitters) isHandled = FillFields(emitter, word, line, "an effect", Errors);
+            if (!isHandled && base == Items.end()) Errors.push_back(line.MakeError("there is no effect " + word.Text));
         }
-        to.Emitters.insert(to.Emitters.end(), sprays.begin(), sprays.end());
+        effect.Emitters.insert(effect.Emitters.end(), emitters.begin(), emitters.end());
     }
 };
-Effects& All() {
+Effects& GetLibrary() {
     static Effects all;
     return all;
 }
 }  // namespace
 
-const Effect* Effect::Find(std::string_view name) { return All().Find(name); }
-const std::vector<FileError>& Effect::GetErrors() { return All().Errors; }
+const Effect* Effect::Find(std::string_view name) { return GetLibrary().Find(name); }
+const std::vector<FileError>& Effect::GetErrors() { return GetLibrary().Errors; }

@@ -6,8 +6,8 @@
 #include "engine/base/MarkupFields.h"
 
 namespace {
-constexpr float turn = 6.2831853f;
-float Wave(float part) { return std::sin(part * turn); }
+constexpr float FullTurn = 6.2831853f;
+float Wave(float part) { return std::sin(part * FullTurn); }
 // Rises smoothly from 0 to 1 while `part` goes from `from` to `to`.
 float Rise(float part, float from, float to) { return SmoothStep(std::clamp((part - from) / (to - from), 0.f, 1.f)); }
 // Rises smoothly from 0 to 1 until `top`, then falls back to 0 until `to`.
@@ -15,16 +15,16 @@ float Bump(float part, float from, float top, float to) { return Rise(part, from
 
 // Alternates between left step, standing, right step and standing.
 void SwingLimbs(Pose& pose, float part) {
-    constexpr float apart = .5f;
-    if (Wave(part) > apart) pose.Limbs = Stance::StepsLeft;
-    if (Wave(part) < -apart) pose.Limbs = Stance::StepsRight;
+    constexpr float threshold = .5f;
+    if (Wave(part) > threshold) pose.Limbs = Stance::StepsLeft;
+    if (Wave(part) < -threshold) pose.Limbs = Stance::StepsRight;
 }
 // Extends the arm while the strike has more than half its force.
-void StrikeAt(Pose& pose, float force) {
+void ExtendArm(Pose& pose, float force) {
     if (force > .5f) pose.Limbs = Stance::Strikes;
 }
 
-void Step(Pose& pose, float part, float hop, float sway) {
+void AddWalkingMotion(Pose& pose, float part, float hop, float sway) {
     SwingLimbs(pose, part);
     pose.Offset.Y += hop * std::fabs(Wave(part));
     pose.Turn += sway * Wave(part);
@@ -36,10 +36,10 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      [](Pose& p, float t) {
          p.Stretch = p.Stretch.ScaledBy({1 - .018f * Wave(t), 1 + .03f * Wave(t)});
      }},
-    {"walk", [](Pose& p, float t) { Step(p, t, .035f, 4); }},
+    {"walk", [](Pose& p, float t) { AddWalkingMotion(p, t, .035f, 4); }},
     {"run",
      [](Pose& p, float t) {
-         Step(p, t, .07f, 3);
+         AddWalkingMotion(p, t, .07f, 3);
          p.Turn += 9;
      }},
     {"float",
@@ -56,7 +56,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
     {"lunge",
      [](Pose& p, float t) {  // leans back, then lunges forward
          float back = Bump(t, 0, .3f, .48f), out = Bump(t, .3f, .5f, 1);
-         StrikeAt(p, out);
+         ExtendArm(p, out);
          p.Offset.X += .3f * out - .1f * back;
          p.Turn += 20 * out - 12 * back;
          p.Stretch = p.Stretch.ScaledBy({1 + .08f * out - .05f * back, 1 - .05f * out + .06f * back});
@@ -72,7 +72,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      [](Pose& p, float t) {  // crouches, then grows with a flash
          float gather = Bump(t, 0, .25f, .45f), grow = Bump(t, .3f, .5f, 1);
          p.Stretch = p.Stretch.ScaledBy({1 + .1f * gather - .07f * grow, 1 - .12f * gather + .16f * grow});
-         StrikeAt(p, grow);
+         ExtendArm(p, grow);
          p.Offset.Y += .06f * grow;
          p.Flash.A = std::max(p.Flash.A, .3f * grow);
      }},
@@ -92,14 +92,14 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
     {"slam",
      [](Pose& p, float t) {  // falls from above and hits the ground
          float high = std::max(0.f, 1 - t / .24f), flat = Bump(t, .2f, .28f, .7f);
-         StrikeAt(p, flat);
+         ExtendArm(p, flat);
          p.Offset.Y += 5 * high;
          p.Stretch = p.Stretch.ScaledBy({1 + .3f * flat - .2f * high, 1 - .34f * flat + .3f * high});
      }},
     {"stamp",
      [](Pose& p, float t) {  // rises, then stamps on the ground
          float up = Bump(t, 0, .08f, .12f), flat = Bump(t, .1f, .14f, .3f);
-         StrikeAt(p, flat);
+         ExtendArm(p, flat);
          p.Offset.Y += .16f * up;
          p.Turn += 16 * up - 8 * flat;
          p.Stretch = p.Stretch.ScaledBy({1 + .12f * flat, 1 - .16f * flat});
@@ -107,7 +107,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
     {"rear",
      [](Pose& p, float t) {  // like "stamp", but slower, as a warning for the player
          float up = Bump(t, 0, .38f, .5f), flat = Bump(t, .47f, .53f, .8f);
-         StrikeAt(p, flat);
+         ExtendArm(p, flat);
          p.Offset.Y += .2f * up;
          p.Turn += 18 * up - 8 * flat;
          p.Stretch = p.Stretch.ScaledBy({1 + .14f * flat, 1 - .18f * flat});
@@ -135,7 +135,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      }},
     {"charge",
      [](Pose& p, float t) {
-         Step(p, t, .05f, 0);
+         AddWalkingMotion(p, t, .05f, 0);
          p.Turn += 18;
      }},
     {"pop",
@@ -194,31 +194,31 @@ struct Figures : AssetLibrary<Figure> {
         LogErrors();
     }
 
-    Move ReadMove(const MarkupLine& line, const Figure& of) {
+    Move ReadMove(const MarkupLine& line, const Figure& figure) {
         Move move;
-        float stretch = 1;
+        float timeScale = 1;
         for (auto& word : line.Words) {
             float length = 0;
-            size_t at = word.Text.find('@');
-            if (at != std::string::npos) {
+            size_t separator = word.Text.find('@');
+            if (separator != std::string::npos) {
                 float time = -1;
-                ReadValue(Value(word.Text.substr(at + 1)), time);
-                if (time < 0) Errors.push_back(line.MakeError("no time stands in " + word.Text));
-                move.Marks.push_back({time, word.Text.substr(0, at)});
+                ReadValue(Value(word.Text.substr(separator + 1)), time);
+                if (time < 0) Errors.push_back(line.MakeError("invalid event time in " + word.Text));
+                move.Marks.push_back({time, word.Text.substr(0, separator)});
             } else if (ReadValue(Value(word.Text), length) && length > 0) {
-                if (!move.Name.empty()) stretch = length / move.Length;
+                if (!move.Name.empty()) timeScale = length / move.Length;
                 move.Length = length;
             } else if (auto style = styles.find(word.Text); style != styles.end()) {
                 move.Styles.push_back(style->second);
-            } else if (auto own = of.Moves.find(word.Text); own != of.Moves.end()) {
-                move = own->second;
-            } else if (auto common = Moves.find(word.Text); common != Moves.end()) {
-                move = common->second;
+            } else if (auto ownMove = figure.Moves.find(word.Text); ownMove != figure.Moves.end()) {
+                move = ownMove->second;
+            } else if (auto commonMove = Moves.find(word.Text); commonMove != Moves.end()) {
+                move = commonMove->second;
             } else {
-                Errors.push_back(line.MakeError("no move and no way to move is called " + word.Text));
+                Errors.push_back(line.MakeError("unknown move or animation style " + word.Text));
             }
         }
-        for (auto& mark : move.Marks) mark.Time = std::min(mark.Time * stretch, move.Length);
+        for (auto& mark : move.Marks) mark.Time = std::min(mark.Time * timeScale, move.Length);
         std::stable_sort(move.Marks.begin(), move.Marks.end(), [](auto& a, auto& b) { return a.Time < b.Time; });
         move.Name = line.Name;
         return move;
@@ -229,21 +229,21 @@ struct Figures : AssetLibrary<Figure> {
         for (auto& word : line.Words) {
             auto base = Items.find(word.Text);
             if (base != Items.end()) figure = base->second;
-            bool taken = FillFields(figure, word, line, "a puppet", Errors);
-            if (!taken && base == Items.end() && !FromText(word.Text, figure.Body))
+            bool isHandled = FillFields(figure, word, line, "a puppet", Errors);
+            if (!isHandled && base == Items.end() && !FromText(word.Text, figure.Body))
                 Errors.push_back(line.MakeError("there is no picture " + word.Text));
         }
         figure.Name = line.Name;
         for (auto& part : line.Children) {
-            bool skin = part.Words.size() == 1 && part.Words[0].Text.find('/') != std::string::npos;
-            if (!skin) figure.Moves[part.Name] = ReadMove(part, figure);
+            bool isSkin = part.Words.size() == 1 && part.Words[0].Text.find('/') != std::string::npos;
+            if (!isSkin) figure.Moves[part.Name] = ReadMove(part, figure);
             else if (!FromText(part.Words[0].Text, figure.Skins[part.Name]))
                 Errors.push_back(part.MakeError("there is no picture " + part.Words[0].Text));
         }
         return figure;
     }
 };
-Figures& All() {
+Figures& GetLibrary() {
     static Figures all;
     return all;
 }
@@ -256,20 +256,20 @@ Pose Move::At(float seconds) const {
 }
 
 const Move* Figure::FindMove(std::string_view name) const {
-    if (auto own = Moves.find(name); own != Moves.end()) return &own->second;
-    auto& common = All().Moves;
-    auto found = common.find(name);
-    return found == common.end() ? nullptr : &found->second;
+    if (auto ownMove = Moves.find(name); ownMove != Moves.end()) return &ownMove->second;
+    auto& commonMoves = GetLibrary().Moves;
+    auto found = commonMoves.find(name);
+    return found == commonMoves.end() ? nullptr : &found->second;
 }
 
 const Figure* Figure::Find(std::string_view name) {
-    if (auto* found = All().Find(name)) return found;
+    if (auto* found = GetLibrary().Find(name)) return found;
     Picture picture = Picture::Find(name);
     if (!picture) return nullptr;
-    Figure& plain = All().Items[std::string(name)];
+    Figure& plain = GetLibrary().Items[std::string(name)];
     plain.Name = name;
     plain.Body = picture;
     return &plain;
 }
 
-const std::vector<FileError>& Figure::GetErrors() { return All().Errors; }
+const std::vector<FileError>& Figure::GetErrors() { return GetLibrary().Errors; }

@@ -9,11 +9,11 @@
 #include "engine/base/Utf8.h"
 
 namespace {
-constexpr int measured = 1000;  // font size for measuring; a fixed size gives the same line breaks on all screens
+constexpr int MeasuringSize = 1000;  // font size for measuring; a fixed size gives the same line breaks on all screens
 // Emoji metrics, as fractions of the font size. The top is relative to the baseline.
 constexpr float emojiAdvance = 1.2f, emojiHeight = 1.17f, emojiTop = -.95f;
 
-const char* FileOf(Face face) {
+const char* GetFontFile(Face face) {
     switch (face) {
         case Face::Title:
             return "/usr/share/fonts/opentype/cherrybomb/CherryBomb-Regular.otf";
@@ -24,105 +24,106 @@ const char* FileOf(Face face) {
     }
 }
 
-struct OpenFont {
+struct CachedFont {
     TTF_Font* Font = nullptr;
     int Px = 0;
 };
 
 // Returns the font in this size. Keeps only two open fonts per file, one to measure and one to draw, because each
 // window size needs other font sizes.
-TTF_Font* Open(const std::string& file, int px) {
-    static std::unordered_map<std::string, OpenFont> measuring, drawing;
-    OpenFont& open = (px == measured ? measuring : drawing)[file];
-    if (open.Font) {
-        if (open.Px != px) TTF_SetFontSize(open.Font, px);
-        open.Px = px;
-        return open.Font;
+TTF_Font* GetFont(const std::string& file, int px) {
+    static std::unordered_map<std::string, CachedFont> measuring, drawing;
+    CachedFont& cached = (px == MeasuringSize ? measuring : drawing)[file];
+    if (cached.Font) {
+        if (cached.Px != px) TTF_SetFontSize(cached.Font, px);
+        cached.Px = px;
+        return cached.Font;
     }
     if (!TTF_WasInit()) TTF_Init();
-    open = {TTF_OpenFont(file.c_str(), px), px};
-    if (!open.Font) LogError("No letters from " + file + ": " + TTF_GetError());
-    else TTF_SetFontHinting(open.Font, TTF_HINTING_NONE);
-    return open.Font;
+    cached = {TTF_OpenFont(file.c_str(), px), px};
+    if (!cached.Font) LogError("Cannot open the font " + file + ": " + TTF_GetError());
+    else TTF_SetFontHinting(cached.Font, TTF_HINTING_NONE);
+    return cached.Font;
 }
-TTF_Font* Open(Face face, int px) { return Open(FileOf(face), px); }
-TTF_Font* Emoji() { return Open("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", Glyphs::EmojiSize); }
+TTF_Font* GetFont(Face face, int px) { return GetFont(GetFontFile(face), px); }
+TTF_Font* GetEmojiFont() { return GetFont("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", Glyphs::EmojiSize); }
 
 // Enlarges fonts with small letters, so that texts of the same size look equally large in all fonts.
-float SizeFactor(Face face) { return face == Face::Title ? 1.1f : 1; }
+float GetSizeFactor(Face face) { return face == Face::Title ? 1.1f : 1; }
 
 // Returns the first font that contains the character, starting with `face`.
-Face FaceWith(char32_t code, Face face) {
-    for (Face one : {face, Face::Black, Face::Text})
-        if (TTF_GlyphIsProvided32(Open(one, measured), code)) return one;
+Face FindFaceWith(char32_t code, Face face) {
+    for (Face candidate : {face, Face::Black, Face::Text})
+        if (TTF_GlyphIsProvided32(GetFont(candidate, MeasuringSize), code)) return candidate;
     return face;
 }
 
-char32_t CodeOf(std::string_view sign) {
+char32_t GetFirstCodePoint(std::string_view glyph) {
     size_t length;
-    return sign.empty() ? 0 : DecodeCodePoint(sign, length);
+    return glyph.empty() ? 0 : DecodeCodePoint(glyph, length);
 }
 
 // Unicode characters that combine several code points into one emoji.
-constexpr char32_t joiner = 0x200D, asPicture = 0xFE0F, keycap = 0x20E3;
+constexpr char32_t joiner = 0x200D, emojiVariation = 0xFE0F, keycap = 0x20E3;
 constexpr char32_t firstSkinTone = 0x1F3FB, lastSkinTone = 0x1F3FF;
 constexpr char32_t firstFlagLetter = 0x1F1E6, lastFlagLetter = 0x1F1FF;
 constexpr char32_t endOfAscii = 0x80, firstSymbol = 0x2000;  // the range between them contains only letters
 
 // Whether the code point only modifies the previous one.
-bool Joins(char32_t code) {
-    return code == asPicture || code == keycap || (code >= firstSkinTone && code <= lastSkinTone);
+bool IsModifier(char32_t code) {
+    return code == emojiVariation || code == keycap || (code >= firstSkinTone && code <= lastSkinTone);
 }
 bool IsFlagLetter(char32_t code) { return code >= firstFlagLetter && code <= lastFlagLetter; }
 }  // namespace
 
 std::vector<std::string_view> Glyphs::Split(std::string_view text) {
-    std::vector<std::string_view> signs;
-    bool joined = false, flag = false;
-    for (size_t at = 0, length; at < text.size(); at += length) {
-        char32_t code = DecodeCodePoint(text.substr(at), length);
-        bool second = flag && IsFlagLetter(code);
-        if (!signs.empty() && (joined || second || Joins(code) || code == joiner))
-            signs.back() = {signs.back().data(), signs.back().size() + length};
-        else signs.push_back(text.substr(at, length));
-        joined = code == joiner;
-        flag = IsFlagLetter(code) && !second;
+    std::vector<std::string_view> glyphs;
+    bool isJoined = false, isFirstFlagLetter = false;
+    for (size_t position = 0, length; position < text.size(); position += length) {
+        char32_t code = DecodeCodePoint(text.substr(position), length);
+        bool isSecondFlagLetter = isFirstFlagLetter && IsFlagLetter(code);
+        if (!glyphs.empty() && (isJoined || isSecondFlagLetter || IsModifier(code) || code == joiner))
+            glyphs.back() = {glyphs.back().data(), glyphs.back().size() + length};
+        else glyphs.push_back(text.substr(position, length));
+        isJoined = code == joiner;
+        isFirstFlagLetter = IsFlagLetter(code) && !isSecondFlagLetter;
     }
-    return signs;
+    return glyphs;
 }
 
 bool Glyphs::IsEmoji(std::string_view glyph) {
-    char32_t code = CodeOf(glyph);
+    char32_t code = GetFirstCodePoint(glyph);
     if (code < endOfAscii) return glyph.size() > 1;  // such as a digit in a keycap
     if (code < firstSymbol) return false;
     size_t length;
     DecodeCodePoint(glyph, length);
     if (glyph.size() > length) return true;
-    return !TTF_GlyphIsProvided32(Open(Face::Black, measured), code) && TTF_GlyphIsProvided32(Emoji(), code);
+    return !TTF_GlyphIsProvided32(GetFont(Face::Black, MeasuringSize), code) &&
+           TTF_GlyphIsProvided32(GetEmojiFont(), code);
 }
 
 float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view next) {
     if (IsEmoji(glyph)) return emojiAdvance;
-    static std::unordered_map<uint64_t, float> known;
-    char32_t code = CodeOf(glyph), after = next.empty() || IsEmoji(next) ? 0 : CodeOf(next);
-    uint64_t allThree = uint64_t(face) << 48 | uint64_t(code) << 24 | after;  // code points have 21 bits
-    auto [found, fresh] = known.try_emplace(allThree, 0.f);
-    Face used = fresh ? FaceWith(code, face) : face;
-    TTF_Font* font = fresh ? Open(used, measured) : nullptr;
+    static std::unordered_map<uint64_t, float> advances;
+    char32_t code = GetFirstCodePoint(glyph), nextCode = next.empty() || IsEmoji(next) ? 0 : GetFirstCodePoint(next);
+    uint64_t key = uint64_t(face) << 48 | uint64_t(code) << 24 | nextCode;  // code points have 21 bits
+    auto [found, isNew] = advances.try_emplace(key, 0.f);
+    Face usedFace = isNew ? FindFaceWith(code, face) : face;
+    TTF_Font* font = isNew ? GetFont(usedFace, MeasuringSize) : nullptr;
     if (font) {
         int advance = 0;
         TTF_GlyphMetrics32(font, code, nullptr, nullptr, nullptr, nullptr, &advance);
-        if (after) advance += TTF_GetFontKerningSizeGlyphs32(font, code, after);
-        found->second = SizeFactor(used) * advance / measured;
+        if (nextCode) advance += TTF_GetFontKerningSizeGlyphs32(font, code, nextCode);
+        found->second = GetSizeFactor(usedFace) * advance / MeasuringSize;
     }
     return found->second;
 }
 
 Bitmap Glyphs::Render(Face face, std::string_view glyph, float px, Vec& offset) {
     bool emoji = IsEmoji(glyph);
-    Face used = emoji ? face : FaceWith(CodeOf(glyph), face);
-    int size = std::max(1, int(std::round(px * SizeFactor(used))));
-    TTF_Font* font = emoji ? Emoji() : Open(used, size);
+    Face usedFace = emoji ? face : FindFaceWith(GetFirstCodePoint(glyph), face);
+    int size = std::max(1, int(std::round(px * GetSizeFactor(usedFace))));
+    TTF_Font* font = emoji ? GetEmojiFont() : GetFont(usedFace, size);
     SDL_Surface* drawn =
         font ? TTF_RenderUTF8_Blended(font, std::string(glyph).c_str(), {255, 255, 255, 255}) : nullptr;
     if (!drawn) return Bitmap(1, 1);
@@ -146,7 +147,7 @@ Bitmap Glyphs::Render(Face face, std::string_view glyph, float px, Vec& offset) 
         offset = {0, emojiTop * px};
     } else {
         int left = 0;
-        TTF_GlyphMetrics32(font, CodeOf(glyph), &left, nullptr, nullptr, nullptr, nullptr);
+        TTF_GlyphMetrics32(font, GetFirstCodePoint(glyph), &left, nullptr, nullptr, nullptr, nullptr);
         offset = {float(std::min(0, left)), -float(TTF_FontAscent(font))};
     }
     return bitmap.Trimmed(&offset);

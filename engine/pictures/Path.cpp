@@ -5,13 +5,13 @@
 #include "engine/base/Split.h"
 
 namespace {
-constexpr int StepsOfOval = 48, StepsOfBend = 8;
+constexpr int StepsPerOval = 48, StepsPerCurve = 8;
 // Length of the control handles of a Bézier curve, as a fraction of the distance between two points. Four such curves
 // form a circle.
 constexpr float Handle = .38f;
 
 struct Knot {
-    Point At;
+    Point Position;
     bool IsCorner = false;
 };
 
@@ -40,25 +40,25 @@ std::vector<Knot> ReadKnots(std::string_view text) {
 }
 
 // Returns the direction of the curve at a knot as a unit vector, or zero at a corner.
-Vec HeadingAt(const std::vector<Knot>& knots, size_t i) {
+Vec GetDirectionAt(const std::vector<Knot>& knots, size_t i) {
     size_t count = knots.size();
-    Vec way = knots[(i + 1) % count].At - knots[(i + count - 1) % count].At;
-    return knots[i].IsCorner || way.Length() == 0 ? Vec() : way / way.Length();
+    Vec offset = knots[(i + 1) % count].Position - knots[(i + count - 1) % count].Position;
+    return knots[i].IsCorner || offset.Length() == 0 ? Vec() : offset / offset.Length();
 }
 
-// Converts the first `bends` segments between the knots to points on a curve.
-std::vector<Point> Through(const std::vector<Knot>& knots, size_t bends) {
-    std::vector<Point> points{knots[0].At};
-    for (size_t i = 0; i < bends; i++) {
+// Converts the first `segmentCount` segments between the knots to points on a curve.
+std::vector<Point> ComputeCurve(const std::vector<Knot>& knots, size_t segmentCount) {
+    std::vector<Point> points{knots[0].Position};
+    for (size_t i = 0; i < segmentCount; i++) {
         size_t next = (i + 1) % knots.size();
-        Vec way = knots[next].At - knots[i].At;
-        Vec leaves = HeadingAt(knots, i) * (way.Length() * Handle);
-        Vec arrives = way - HeadingAt(knots, next) * (way.Length() * Handle);
-        int steps = knots[i].IsCorner && knots[next].IsCorner ? 1 : StepsOfBend;
+        Vec offset = knots[next].Position - knots[i].Position;
+        Vec startHandle = GetDirectionAt(knots, i) * (offset.Length() * Handle);
+        Vec endHandle = offset - GetDirectionAt(knots, next) * (offset.Length() * Handle);
+        int steps = knots[i].IsCorner && knots[next].IsCorner ? 1 : StepsPerCurve;
         for (int step = 1; step <= steps; step++) {
             float t = float(step) / steps, rest = 1 - t;
-            points.push_back(knots[i].At + leaves * (3 * rest * rest * t) + arrives * (3 * rest * t * t) +
-                             way * (t * t * t));
+            points.push_back(knots[i].Position + startHandle * (3 * rest * rest * t) + endHandle * (3 * rest * t * t) +
+                             offset * (t * t * t));
         }
     }
     return points;
@@ -70,18 +70,19 @@ std::string ToText(const Path& path) { return path.Text; }
 bool FromText(std::string_view text, OvalPath& result) {
     auto numbers = ReadNumbers(text);
     if (numbers.size() != 3 && numbers.size() != 4) return false;
-    Point middle{numbers[0], numbers[1]};
+    Point center{numbers[0], numbers[1]};
     Vec radii{numbers[2], numbers.back()};
     result = {{{}, std::string(text)}};
-    for (int step = 0; step <= StepsOfOval; step++)
-        result.Points.push_back(middle + Vec{1, 0}.Rotated(360.f * (step % StepsOfOval) / StepsOfOval).ScaledBy(radii));
+    for (int step = 0; step <= StepsPerOval; step++)
+        result.Points.push_back(center +
+                                Vec{1, 0}.Rotated(360.f * (step % StepsPerOval) / StepsPerOval).ScaledBy(radii));
     return true;
 }
 
 bool FromText(std::string_view text, ClosedPath& result) {
     auto knots = ReadKnots(text);
     if (knots.size() < 3) return false;
-    result = {{Through(knots, knots.size()), std::string(text)}};
+    result = {{ComputeCurve(knots, knots.size()), std::string(text)}};
     return true;
 }
 
@@ -89,7 +90,7 @@ bool FromText(std::string_view text, OpenPath& result) {
     auto knots = ReadKnots(text);
     if (knots.size() < 2) return false;
     knots.front().IsCorner = knots.back().IsCorner = true;
-    result = {{Through(knots, knots.size() - 1), std::string(text)}};
+    result = {{ComputeCurve(knots, knots.size() - 1), std::string(text)}};
     return true;
 }
 
@@ -97,6 +98,6 @@ bool FromText(std::string_view text, AngularPath& result) {
     auto knots = ReadKnots(text);
     if (knots.size() < 3) return false;
     for (Knot& knot : knots) knot.IsCorner = true;
-    result = {{Through(knots, knots.size()), std::string(text)}};
+    result = {{ComputeCurve(knots, knots.size()), std::string(text)}};
     return true;
 }

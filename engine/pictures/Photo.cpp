@@ -9,78 +9,79 @@
 namespace {
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
-struct Sides {
+struct ImageSize {
     uint32_t W = 0, H = 0;
 };
 
 // Reads a big-endian number. Returns 0 if it exceeds the end of the file.
-uint32_t NumberAt(std::string_view file, size_t at, size_t bytes) {
-    if (at + bytes > file.size()) return 0;
+uint32_t ReadNumberAt(std::string_view file, size_t position, size_t bytes) {
+    if (position + bytes > file.size()) return 0;
     uint32_t number = 0;
-    for (char byte : file.substr(at, bytes)) number = number << 8 | uint8_t(byte);
+    for (char byte : file.substr(position, bytes)) number = number << 8 | uint8_t(byte);
     return number;
 }
 
 bool IsPng(std::string_view file) { return file.starts_with("\x89PNG\r\n\x1A\n"); }
 
-Sides SidesOfPng(std::string_view file) {
+ImageSize GetPngSize(std::string_view file) {
     constexpr size_t firstChunk = 12, width = 16, height = 20;
     if (file.find("IHDR") != firstChunk) return {};
-    return {NumberAt(file, width, 4), NumberAt(file, height, 4)};
+    return {ReadNumberAt(file, width, 4), ReadNumberAt(file, height, 4)};
 }
 
 // Removes metadata from a PNG file. Compressed texts and color profiles could expand to a thousand times their size.
-std::string WithoutExtras(std::string_view png) {
-    constexpr size_t signature = 8, aroundData = 12;  // bytes per chunk: length, name and checksum
+std::string RemoveMetadata(std::string_view png) {
+    constexpr size_t signature = 8, chunkOverhead = 12;  // bytes per chunk: length, name and checksum
     constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
-    std::string picture(png.substr(0, signature));
-    for (size_t at = signature; at + aroundData <= png.size();) {
-        std::string_view part = png.substr(at, aroundData + NumberAt(png, at, 4));
-        if (std::ranges::count(needed, part.substr(4, 4)) > 0) picture += part;
-        at += part.size();
+    std::string result(png.substr(0, signature));
+    for (size_t position = signature; position + chunkOverhead <= png.size();) {
+        std::string_view chunk = png.substr(position, chunkOverhead + ReadNumberAt(png, position, 4));
+        if (std::ranges::count(needed, chunk.substr(4, 4)) > 0) result += chunk;
+        position += chunk.size();
     }
-    return picture;
+    return result;
 }
 
 // Whether a JPEG has a plausible number of scans. Each scan costs as much time as the whole image, and normal files
 // have at most about ten.
 bool HasFewScans(std::string_view jpeg) {
     constexpr std::string_view scan = "\xFF\xDA";
-    constexpr int most = 50;
+    constexpr int maxScans = 50;
     int scans = 0;
-    for (size_t at = jpeg.find(scan); at != jpeg.npos; at = jpeg.find(scan, at + scan.size())) scans++;
-    return scans <= most;
+    for (size_t position = jpeg.find(scan); position != jpeg.npos; position = jpeg.find(scan, position + scan.size()))
+        scans++;
+    return scans <= maxScans;
 }
 
 // Searches the segments of a JPEG for the frame header, which contains the image size.
-Sides SidesOfJpeg(std::string_view file) {
+ImageSize GetJpegSize(std::string_view file) {
     constexpr uint32_t start = 0xFFD8, firstFrame = 0xFFC0, lastFrame = 0xFFC2, huffman = 0xFFC4, firstOther = 0xFFDB,
                        lastOther = 0xFFFE;
     constexpr size_t height = 5, width = 7;
-    if (NumberAt(file, 0, 2) != start) return {};
-    for (size_t at = 2;; at += 2 + NumberAt(file, at + 2, 2)) {
-        uint32_t mark = NumberAt(file, at, 2);
-        if (mark >= firstFrame && mark <= lastFrame)
-            return {NumberAt(file, at + width, 2), NumberAt(file, at + height, 2)};
-        if (mark != huffman && (mark < firstOther || mark > lastOther)) return {};
+    if (ReadNumberAt(file, 0, 2) != start) return {};
+    for (size_t position = 2;; position += 2 + ReadNumberAt(file, position + 2, 2)) {
+        uint32_t marker = ReadNumberAt(file, position, 2);
+        if (marker >= firstFrame && marker <= lastFrame)
+            return {ReadNumberAt(file, position + width, 2), ReadNumberAt(file, position + height, 2)};
+        if (marker != huffman && (marker < firstOther || marker > lastOther)) return {};
     }
 }
 
-Surface Unpack(const std::string& file) {
-    static std::mutex oneAtATime;  // the library's first call initialises global state
-    std::lock_guard lock(oneAtATime);
+Surface DecodeFile(const std::string& file) {
+    static std::mutex mutex;  // the library's first call initialises global state
+    std::lock_guard lock(mutex);
     SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
-    Surface read(IsPng(file) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source), SDL_FreeSurface);
+    Surface decoded(IsPng(file) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source), SDL_FreeSurface);
     SDL_RWclose(source);
-    return {read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface};
+    return {decoded ? SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface};
 }
 }  // namespace
 
 std::optional<Bitmap> Photo::Decode(std::string_view data, int maxSide) {
-    auto [w, h] = IsPng(data) ? SidesOfPng(data) : SidesOfJpeg(data);
+    auto [w, h] = IsPng(data) ? GetPngSize(data) : GetJpegSize(data);
     if (std::min(w, h) == 0 || std::max(w, h) > uint32_t(maxSide)) return {};
     if (!IsPng(data) && !HasFewScans(data)) return {};
-    Surface surface = Unpack(IsPng(data) ? WithoutExtras(data) : std::string(data));
+    Surface surface = DecodeFile(IsPng(data) ? RemoveMetadata(data) : std::string(data));
     if (!surface) return {};
 
     Bitmap bitmap(surface->w, surface->h);

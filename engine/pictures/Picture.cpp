@@ -9,18 +9,18 @@
 
 namespace {
 enum Version { Plain, White, Grey };
-constexpr float largest = 1000;  // maximum size of a picture in pixels
-constexpr float hazy = .05f;     // pictures with a stronger blur need no higher resolution
-constexpr float contour = 9;     // width of a figure's outline, in pixels of the picture
+constexpr float MaxPixels = 1000;         // on the longer side of a picture
+constexpr float MaxSharpSoftness = .05f;  // pictures with a stronger blur need no higher resolution
+constexpr float GhostOutline = 9;         // width of a figure's outline, in pixels of the picture
 
 // A rendered picture in the texture atlas, in full, half and quarter size.
-struct Baked {
+struct RenderedPicture {
     float Zoom = 0;
-    Rect Place;  // area in the picture's own pixels; shadows extend beyond the picture
+    Rect Area;  // in the picture's own pixels; shadows extend beyond the picture
     AtlasRegion Sizes[3];
 
     // Returns the smallest version with enough resolution for `zoom`.
-    const AtlasRegion& For(float zoom) const {
+    const AtlasRegion& SelectRegion(float zoom) const {
         constexpr float half = .51f, quarter = .26f;  // slightly more, because the difference is invisible
         float part = zoom / Zoom;
         if (part > half) return Sizes[0];
@@ -29,35 +29,35 @@ struct Baked {
 };
 
 // Returns the margin for shadows and rotated layers, in the picture's own pixels.
-float Hang(const Recipe& recipe) { return recipe.GetOverhang(recipe.Size) + 1; }
+float GetMargin(const Recipe& recipe) { return recipe.GetOverhang(recipe.Size) + 1; }
 
 // Returns the highest zoom at which the picture still fits on a texture.
-float MostZoom(const Recipe& recipe) {
-    constexpr float rim = 8;  // margin in the atlas, including rounding
-    return (Renderer::MaxTextureSide - rim) / (std::max(recipe.Size.X, recipe.Size.Y) + 2 * Hang(recipe));
+float GetMaxZoom(const Recipe& recipe) {
+    constexpr float border = 8;  // margin in the atlas, including rounding
+    return (Renderer::MaxTextureSide - border) / (std::max(recipe.Size.X, recipe.Size.Y) + 2 * GetMargin(recipe));
 }
 
 // Makes the outline of a figure transparent and fills its inside with one color. `lines` is the width of the outline in
 // pixels.
-void TurnIntoGhost(Bitmap& bitmap, float lines, Color fill) {
+void TurnIntoGhost(Bitmap& bitmap, float outlineWidth, Color fill) {
     const Pixel inside{fill.R, fill.G, fill.B, 1};
-    Bitmap around(bitmap.W, bitmap.H);
-    for (size_t i = 0; i < around.Pixels.size(); i++) around.Pixels[i].a = 1 - bitmap.Pixels[i].a;
-    auto depths = around.ComputeDistanceField();
-    for (size_t i = 0; i < depths.size(); i++) {
-        float clear = std::clamp(lines + 1 - depths[i], 0.f, 1.f);
-        bitmap.Pixels[i] = bitmap.Pixels[i] * clear + inside * (bitmap.Pixels[i].a * (1 - clear));
+    Bitmap inverted(bitmap.W, bitmap.H);
+    for (size_t i = 0; i < inverted.Pixels.size(); i++) inverted.Pixels[i].a = 1 - bitmap.Pixels[i].a;
+    auto distances = inverted.ComputeDistanceField();
+    for (size_t i = 0; i < distances.size(); i++) {
+        float outlineShare = std::clamp(outlineWidth + 1 - distances[i], 0.f, 1.f);
+        bitmap.Pixels[i] = bitmap.Pixels[i] * outlineShare + inside * (bitmap.Pixels[i].a * (1 - outlineShare));
     }
 }
 
 // Renders a recipe, with a margin for shadows and rotated layers.
-Bitmap PaintLayer(const Recipe& recipe, float zoom) {
-    float hang = Hang(recipe);
-    Vec whole = (recipe.Size + Vec{hang, hang} * 2) * zoom;
+Bitmap RenderRecipe(const Recipe& recipe, float zoom) {
+    float margin = GetMargin(recipe);
+    Vec whole = (recipe.Size + Vec{margin, margin} * 2) * zoom;
     Bitmap canvas(int(whole.X) + 1, int(whole.Y) + 1);
     Point middle = Point() + recipe.Size.ScaledBy({.5f + recipe.X, .5f + recipe.Y});
     Rect area = Rect::FromCenter(middle, recipe.Size.ScaledBy(recipe.GetRelativeSize()));
-    recipe.Paint(canvas, area, zoom, Point{hang * zoom, hang * zoom});
+    recipe.Paint(canvas, area, zoom, Point{margin * zoom, margin * zoom});
     return canvas;
 }
 
@@ -72,102 +72,105 @@ Color FindMainColor(const Bitmap& bitmap) {
     return brightest > 0 ? Color{sum.r / brightest, sum.g / brightest, sum.b / brightest} : Color();
 }
 
-Baked Bake(const Recipe& recipe, float zoom, Version version) {
-    float hang = Hang(recipe);
-    Bitmap canvas = PaintLayer(recipe, zoom);
+RenderedPicture Render(const Recipe& recipe, float zoom, Version version) {
+    float margin = GetMargin(recipe);
+    Bitmap canvas = RenderRecipe(recipe, zoom);
 
-    constexpr int rim = 2;  // empty border that smooths the edges of rotated pictures
-    auto roomFor = [](int pixels) { return (pixels + 2 * rim + 3) / 4 * 4; };  // rounds up to a multiple of 4, so that the size can be halved twice
-    Vec corner{-rim, -rim};
-    Bitmap seen = canvas.Trimmed(&corner), bitmap(roomFor(seen.W), roomFor(seen.H));
-    bitmap.Overlay(seen, rim, rim);
-    if (recipe.Ghost) TurnIntoGhost(bitmap, contour * zoom, *recipe.Ghost);
+    constexpr int border = 2;  // empty border that smooths the edges of rotated pictures
+    auto getPaddedSize = [](int pixels) {
+        return (pixels + 2 * border + 3) / 4 * 4;
+    };  // rounds up to a multiple of 4, so that the size can be halved twice
+    Vec corner{-border, -border};
+    Bitmap trimmed = canvas.Trimmed(&corner), bitmap(getPaddedSize(trimmed.W), getPaddedSize(trimmed.H));
+    bitmap.Overlay(trimmed, border, border);
+    if (recipe.Ghost) TurnIntoGhost(bitmap, GhostOutline * zoom, *recipe.Ghost);
     if (version == White) bitmap = bitmap.Silhouette(1);
     if (version == Grey)
         for (auto& p : bitmap.Pixels) p.rgb = p.r * .3f + p.g * .55f + p.b * .15f;
 
-    Baked baked{zoom, {corner.X / zoom - hang, corner.Y / zoom - hang, bitmap.W / zoom, bitmap.H / zoom}, {}};
-    for (AtlasRegion& patch : baked.Sizes) {
-        patch = Renderer::AddToAtlas(bitmap);
+    RenderedPicture rendered{
+        zoom, {corner.X / zoom - margin, corner.Y / zoom - margin, bitmap.W / zoom, bitmap.H / zoom}, {}};
+    for (AtlasRegion& region : rendered.Sizes) {
+        region = Renderer::AddToAtlas(bitmap);
         bitmap = bitmap.Halved();
     }
-    return baked;
+    return rendered;
 }
 }  // namespace
 
-struct MadePicture {
+struct PictureData {
     std::string Name;
     ::Recipe Recipe;
-    Baked Versions[3];
+    RenderedPicture Versions[3];
     std::optional<Color> MainColor;  // computed on first use
 
     // Returns the picture for this zoom. Renders it again if it is missing or its resolution is much too low.
-    const Baked& At(float zoom, Version version) {
-        float wanted = Renderer::GetScreenTransform().GetScale(),
-              most = largest / std::max(Recipe.Size.X, Recipe.Size.Y);
-        if (version == White) wanted /= 2;  // a flash is too short to show details
-        else if (Recipe.Soft < hazy)
-            while (wanted * 1.5f < zoom && wanted * 2 <= most) wanted *= 2;
-        wanted = std::min(wanted, MostZoom(Recipe));
-        Baked& baked = Versions[version];
-        if (baked.Zoom < wanted || !std::ranges::all_of(baked.Sizes, Renderer::IsInAtlas))
-            baked = Bake(Recipe, std::max(wanted, baked.Zoom), version);
-        return baked;
+    const RenderedPicture& GetRendered(float zoom, Version version) {
+        float requiredZoom = Renderer::GetScreenTransform().GetScale(),
+              maxZoom = MaxPixels / std::max(Recipe.Size.X, Recipe.Size.Y);
+        if (version == White) requiredZoom /= 2;  // a flash is too short to show details
+        else if (Recipe.Soft < MaxSharpSoftness)
+            while (requiredZoom * 1.5f < zoom && requiredZoom * 2 <= maxZoom) requiredZoom *= 2;
+        requiredZoom = std::min(requiredZoom, GetMaxZoom(Recipe));
+        RenderedPicture& rendered = Versions[version];
+        if (rendered.Zoom < requiredZoom || !std::ranges::all_of(rendered.Sizes, Renderer::IsInAtlas))
+            rendered = Render(Recipe, std::max(requiredZoom, rendered.Zoom), version);
+        return rendered;
     }
 };
 
 namespace {
-const RecipeBook& Recipes() {
+const RecipeBook& GetRecipes() {
     static const RecipeBook book("assets/pictures");
     return book;
 }
 
-std::map<std::string, MadePicture, std::less<>> pictures;  // all requested pictures
+std::map<std::string, PictureData, std::less<>> pictures;  // all requested pictures
 
-MadePicture* Add(std::string name, Recipe recipe) {
-    MadePicture& made = pictures[name];
-    made.Name = std::move(name);
-    made.Recipe = std::move(recipe);
-    return &made;
+PictureData* AddPicture(std::string name, Recipe recipe) {
+    PictureData& data = pictures[name];
+    data.Name = std::move(name);
+    data.Recipe = std::move(recipe);
+    return &data;
 }
 
 // Returns the visible part of a picture that is filled from the left or from below, as fractions of its size.
-Rect FilledPart(const DrawOptions& look) {
-    if (look.Filling == DrawOptions::Right) return {0, 0, look.Amount, 1};
-    return {0, 1 - look.Amount, 1, look.Amount};
+Rect GetFilledPart(const DrawOptions& options) {
+    if (options.Filling == DrawOptions::Right) return {0, 0, options.Amount, 1};
+    return {0, 1 - options.Amount, 1, options.Amount};
 }
 
 // Draws a sector of a picture, clockwise from the top, as for a cooldown.
-void DrawRound(const AtlasRegion& patch, const Rect& to, float amount, Color tint) {
+void DrawSector(const AtlasRegion& region, const Rect& to, float amount, Color tint) {
     constexpr float eighth = .125f;
-    auto border = [&](float turn) {  // where a ray from the center meets the border of the unit square
-        Vec hand = Vec{0, -1}.Rotated(turn * 360);
+    auto border = [&](float fraction) {  // where a ray from the center meets the border of the unit square
+        Vec hand = Vec{0, -1}.Rotated(fraction * 360);
         return Point{.5f, .5f} + hand * (.5f / std::max(std::fabs(hand.X), std::fabs(hand.Y)));
     };
     auto corner = [&](Point on) { return Renderer::Vertex{to.MinCorner() + to.Size().ScaledBy(on.ToVec()), on, tint}; };
-    for (float turn = 0; turn < amount; turn += eighth) {
-        Renderer::Vertex piece[] = {corner({.5f, .5f}), corner(border(turn)),
-                                    corner(border(std::min(amount, turn + eighth)))};
-        Renderer::DrawPolygon(patch, piece);
+    for (float fraction = 0; fraction < amount; fraction += eighth) {
+        Renderer::Vertex piece[] = {corner({.5f, .5f}), corner(border(fraction)),
+                                    corner(border(std::min(amount, fraction + eighth)))};
+        Renderer::DrawPolygon(region, piece);
     }
 }
 }  // namespace
 
 Picture Picture::Find(std::string_view name) {
     if (auto known = pictures.find(name); known != pictures.end()) return Picture(&known->second);
-    std::optional<Recipe> recipe = Recipes().Find(name);
-    return recipe ? Picture(Add(std::string(name), *std::move(recipe))) : Picture();
+    std::optional<Recipe> recipe = GetRecipes().Find(name);
+    return recipe ? Picture(AddPicture(std::string(name), *std::move(recipe))) : Picture();
 }
 
 namespace {
 // Returns a variant of a picture with a changed recipe, named "PICTURE@VARIANT". Returns the picture itself if it has
 // no recipe.
-Picture Changed(const Picture& picture, const std::string& mark, auto change) {
-    std::string name = picture.Name() + "@" + mark;
+Picture GetVariant(const Picture& picture, const std::string& variantName, auto change) {
+    std::string name = picture.Name() + "@" + variantName;
     if (Picture known = Picture::Find(name)) return known;
-    auto plain = pictures.find(picture.Name());
-    if (plain == pictures.end()) return picture;
-    change(Add(name, plain->second.Recipe)->Recipe);
+    auto original = pictures.find(picture.Name());
+    if (original == pictures.end()) return picture;
+    change(AddPicture(name, original->second.Recipe)->Recipe);
     return Picture::Find(name);
 }
 
@@ -179,19 +182,19 @@ bool IsSketch(const Picture& picture) {
 
 Picture GetPictureInStance(const Picture& picture, Stance stance) {
     if (stance == Stance::Rests || !IsSketch(picture)) return picture;
-    return Changed(picture, std::to_string(int(stance)), [stance](Recipe& recipe) { recipe.Stands = stance; });
+    return GetVariant(picture, std::to_string(int(stance)), [stance](Recipe& recipe) { recipe.Stands = stance; });
 }
 
 Picture MakeGhostPicture(const Picture& figure, Color fillColor) {
-    return Changed(figure, "ghost" + ToText(fillColor), [fillColor](Recipe& recipe) { recipe.Ghost = fillColor; });
+    return GetVariant(figure, "ghost" + ToText(fillColor), [fillColor](Recipe& recipe) { recipe.Ghost = fillColor; });
 }
 
 Picture Picture::FindOrPlaceholder(std::string_view name) {
     if (Picture found = Find(name)) return found;
-    static std::map<std::string, MadePicture, std::less<>> missing;
-    auto [place, fresh] = missing.try_emplace(std::string(name));
-    MadePicture& placeholder = place->second;
-    if (fresh) {
+    static std::map<std::string, PictureData, std::less<>> placeholders;
+    auto [entry, isNew] = placeholders.try_emplace(std::string(name));
+    PictureData& placeholder = entry->second;
+    if (isNew) {
         placeholder.Name = name;
         placeholder.Recipe.Fill = Color{1, .2f, .8f, .6f};
         placeholder.Recipe.Edge = {6, {1, 1, 1}};
@@ -203,38 +206,38 @@ Picture Picture::FindOrPlaceholder(std::string_view name) {
 
 const std::string& Picture::Name() const {
     static const std::string none;
-    return made ? made->Name : none;
+    return data ? data->Name : none;
 }
 
-Vec Picture::Size() const { return made ? made->Recipe.Size : Vec(); }
+Vec Picture::Size() const { return data ? data->Recipe.Size : Vec(); }
 
 Color Picture::MainColor() const {
-    if (!made) return {};
-    if (!made->MainColor) {
+    if (!data) return {};
+    if (!data->MainColor) {
         constexpr float side = 40;  // pixels; enough for an average color
-        made->MainColor = FindMainColor(PaintLayer(made->Recipe, side / std::max(Size().X, Size().Y)));
+        data->MainColor = FindMainColor(RenderRecipe(data->Recipe, side / std::max(Size().X, Size().Y)));
     }
-    return *made->MainColor;
+    return *data->MainColor;
 }
 
 void Picture::Draw(const Rect& area, const DrawOptions& options) const {
-    if (!made || area.IsEmpty() || options.Amount <= 0) return;
+    if (!data || area.IsEmpty() || options.Amount <= 0) return;
     Vec stretch = {area.W / Size().X, area.H / Size().Y};
     float zoom = Renderer::GetTransform().GetScale() * std::max(stretch.X, stretch.Y);
     auto draw = [&](Version version, Color tint) {
-        const Baked& baked = made->At(zoom, version);
-        const AtlasRegion& patch = baked.For(zoom);
-        Rect place{area.X + baked.Place.X * stretch.X, area.Y + baked.Place.Y * stretch.Y, baked.Place.W * stretch.X,
-                   baked.Place.H * stretch.Y};
-        if (options.Amount >= 1) return Renderer::DrawImage(patch, place, {tint, options.Glow});
-        if (options.Filling == DrawOptions::Round) return DrawRound(patch, place, options.Amount, tint);
-        Rect part = FilledPart(options);
+        const RenderedPicture& rendered = data->GetRendered(zoom, version);
+        const AtlasRegion& region = rendered.SelectRegion(zoom);
+        Rect target{area.X + rendered.Area.X * stretch.X, area.Y + rendered.Area.Y * stretch.Y,
+                    rendered.Area.W * stretch.X, rendered.Area.H * stretch.Y};
+        if (options.Amount >= 1) return Renderer::DrawImage(region, target, {tint, options.Glow});
+        if (options.Filling == DrawOptions::Round) return DrawSector(region, target, options.Amount, tint);
+        Rect part = GetFilledPart(options);
         Renderer::DrawImage(
-            patch, {place.X + part.X * place.W, place.Y + part.Y * place.H, part.W * place.W, part.H * place.H},
+            region, {target.X + part.X * target.W, target.Y + part.Y * target.H, part.W * target.W, part.H * target.H},
             {tint, options.Glow}, part);
     };
-    constexpr float hangsOut = .3f;  // maximum margin for shadows and rotated layers, as a fraction of the longer side
-    if (!Renderer::IsAreaVisible(area.Inset(-hangsOut * std::max(area.W, area.H)))) return;
+    constexpr float maxMargin = .3f;  // maximum margin for shadows and rotated layers, as a fraction of the longer side
+    if (!Renderer::IsAreaVisible(area.Inset(-maxMargin * std::max(area.W, area.H)))) return;
     if (options.Flash.A < 1) draw(options.Grey ? Grey : Plain, options.Tint);
     if (options.Flash.A > 0) draw(White, options.Flash.WithAlpha(options.Flash.A * options.Tint.A));
 }
@@ -245,4 +248,4 @@ bool FromText(std::string_view text, Picture& result) {
 }
 std::string ToText(const Picture& picture) { return picture.Name(); }
 
-std::vector<FileError> GetPictureErrors() { return Recipes().GetErrors(); }
+std::vector<FileError> GetPictureErrors() { return GetRecipes().GetErrors(); }

@@ -18,7 +18,7 @@ struct DrawOptions {
     float Amount = 1;  // visible fraction: from the left, from below, or clockwise from the top
 };
 
-struct MadePicture;
+struct PictureData;
 
 // A reference to a named picture such as "Icon/Coin". It is rendered when it is first drawn, in the required
 // resolution.
@@ -31,7 +31,7 @@ public:
     // Returns a visible placeholder if the picture does not exist, and logs each missing name once.
     static Picture FindOrPlaceholder(std::string_view name);
 
-    explicit operator bool() const { return made; }
+    explicit operator bool() const { return data; }
     bool operator==(const Picture&) const = default;
     const std::string& Name() const;
     // Returns the size in reference pixels. 100 of them are one world unit.
@@ -46,8 +46,8 @@ public:
     void Draw(Point center, const DrawOptions& options = {}) const { Draw(Rect::FromCenter(center, Size()), options); }
 
 private:
-    explicit Picture(MadePicture* made) : made(made) {}
-    MadePicture* made = nullptr;
+    explicit Picture(PictureData* data) : data(data) {}
+    PictureData* data = nullptr;
 };
 
 // Returns false for an unknown name, but also sets `result` to a placeholder.

@@ -4,35 +4,35 @@
 #include "engine/pictures/Sketch.h"
 
 namespace {
-float DistanceToSide(Vec place, Vec from, Vec to) {
+float GetDistanceToSide(Vec position, Vec from, Vec to) {
     Vec side = to - from;
-    float along = std::clamp(Dot(place - from, side) / std::max(1e-6f, side.SquaredLength()), 0.f, 1.f);
-    return (place - from - side * along).Length();
+    float along = std::clamp(Dot(position - from, side) / std::max(1e-6f, side.SquaredLength()), 0.f, 1.f);
+    return (position - from - side * along).Length();
 }
 
 // Whether a horizontal ray from `place` to the right crosses this side. Rays that start inside a polygon cross an odd
 // number of sides.
-bool IsLeftOf(Vec place, Vec from, Vec to) {
-    if ((from.Y > place.Y) == (to.Y > place.Y)) return false;
-    return place.X < from.X + (place.Y - from.Y) * (to.X - from.X) / (to.Y - from.Y);
+bool CrossesRayFrom(Vec position, Vec from, Vec to) {
+    if ((from.Y > position.Y) == (to.Y > position.Y)) return false;
+    return position.X < from.X + (position.Y - from.Y) * (to.X - from.X) / (to.Y - from.Y);
 }
 
 // Draws a white polygon. Rounds its corners by drawing it smaller and then expanding it by `round` pixels.
-Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
+Bitmap RenderPolygon(const std::vector<Vec>& points, int w, int h, float round) {
     std::vector<Vec> corners;
     for (Vec point : points)
         corners.push_back({w / 2.f + point.X * (w - 2 * round - 1), h / 2.f + point.Y * (h - 2 * round - 1)});
     Bitmap mask(w, h);
     for (int y = 0; y < h; y++)
         for (int x = 0; x < w; x++) {
-            Vec place{x + .5f, y + .5f};
+            Vec position{x + .5f, y + .5f};
             float nearest = 1e9f;
             bool isInside = false;
-            Vec before = corners.back();
+            Vec previous = corners.back();
             for (Vec corner : corners) {
-                nearest = std::min(nearest, DistanceToSide(place, corner, before));
-                if (IsLeftOf(place, corner, before)) isInside = !isInside;
-                before = corner;
+                nearest = std::min(nearest, GetDistanceToSide(position, corner, previous));
+                if (CrossesRayFrom(position, corner, previous)) isInside = !isInside;
+                previous = corner;
             }
             mask.At(x, y) = std::clamp(.5f + round + (isInside ? nearest : -nearest), 0.f, 1.f);
         }
@@ -40,31 +40,31 @@ Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
 }
 
 // Renders an emoji as large as `room` allows.
-Bitmap EmojiBitmap(const std::string& emoji, bool isLone, Vec room) {
-    constexpr float muchLarger = 1.3f;
+Bitmap RenderEmoji(const std::string& emoji, bool isLone, Vec room) {
+    constexpr float sharpenAbove = 1.3f;
     Vec corner;
     Bitmap drawn = Glyphs::Render(Face::Black, emoji, Glyphs::EmojiSize, corner);
     if (isLone) drawn = drawn.LargestPiece().Trimmed();
     float fit = std::min(room.X / drawn.W, room.Y / drawn.H);
     Bitmap scaled = drawn.Scaled(std::max(1, int(drawn.W * fit + .5f)), std::max(1, int(drawn.H * fit + .5f)));
-    if (fit > muchLarger)  // sharpens the edges, which scaling has blurred
+    if (fit > sharpenAbove)  // sharpens the edges, which scaling has blurred
         for (auto& p : scaled.Pixels)
             if (p.a > 0) p *= std::clamp((p.a - .5f) * fit + .5f, 0.f, 1.f) / p.a;
     return scaled;
 }
 
 // Renders letters in white, as large as `room` allows.
-Bitmap LettersBitmap(const std::string& sign, Vec room) {
+Bitmap RenderLetters(const std::string& text, Vec room) {
     Vec corner;
-    float wide = 0, size = room.Y * 1.35f;  // capitals are .74 of the font size
-    for (auto s : Glyphs::Split(sign)) wide += Glyphs::GetAdvance(Face::Black, s) * size;
-    if (wide > room.X) {
-        size *= room.X / wide;
-        wide = room.X;
+    float width = 0, size = room.Y * 1.35f;  // capitals are .74 of the font size
+    for (auto s : Glyphs::Split(text)) width += Glyphs::GetAdvance(Face::Black, s) * size;
+    if (width > room.X) {
+        size *= room.X / width;
+        width = room.X;
     }
-    Bitmap line(int(wide) + 4, int(size * 1.5f) + 4);
+    Bitmap line(int(width) + 4, int(size * 1.5f) + 4);
     float x = 2;
-    for (auto s : Glyphs::Split(sign)) {
+    for (auto s : Glyphs::Split(text)) {
         Bitmap letter = Glyphs::Render(Face::Black, s, size, corner);
         line.Overlay(letter, int(x + corner.X + .5f), int(size + corner.Y + .5f));
         x += Glyphs::GetAdvance(Face::Black, s) * size;
@@ -72,15 +72,15 @@ Bitmap LettersBitmap(const std::string& sign, Vec room) {
     return line.Trimmed();
 }
 
-void Colour(Bitmap& bitmap, const Gradient& ink) {
-    Pixel top = ToPixel(ink.Top), bottom = ToPixel(ink.Bottom);
+void ApplyGradient(Bitmap& bitmap, const Gradient& gradient) {
+    Pixel top = ToPixel(gradient.Top), bottom = ToPixel(gradient.Bottom);
     for (int y = 0; y < bitmap.H; y++)
         for (int x = 0; x < bitmap.W; x++)
             bitmap.At(x, y) = (top + (bottom - top) * ((y + .5f) / bitmap.H)) * bitmap.At(x, y).a;
 }
 
 // Rotates the hue by `hue` degrees, then multiplies by `tint`.
-void Recolour(Bitmap& bitmap, float hue, Color tint) {
+void ChangeColors(Bitmap& bitmap, float hue, Color tint) {
     constexpr float rootOfThird = .57735f;
     float c = std::cos(hue / DegreesPerRadian), s = std::sin(hue / DegreesPerRadian);
     float third = (1 - c) / 3, root = s * rootOfThird;
@@ -95,12 +95,12 @@ void Recolour(Bitmap& bitmap, float hue, Color tint) {
 }
 
 // Returns a copy with one or two outlines around it.
-Bitmap Outlined(const Bitmap& inner, const Edge& edge, const Edge& rim, float zoom) {
+Bitmap AddOutlines(const Bitmap& inner, const Edge& edge, const Edge& rim, float zoom) {
     Bitmap out(inner.W, inner.H);
-    auto away = inner.ComputeDistanceField();
+    auto distances = inner.ComputeDistanceField();
     Pixel near = ToPixel(edge.Tint), far = ToPixel(rim.Tint);
-    for (size_t i = 0; i < away.size(); i++) {
-        auto within = [&](float reach) { return std::clamp(reach * zoom + .5f - away[i], 0.f, 1.f); };
+    for (size_t i = 0; i < distances.size(); i++) {
+        auto within = [&](float reach) { return std::clamp(reach * zoom + .5f - distances[i], 0.f, 1.f); };
         Pixel line = rim.Width > 0 ? far * within(edge.Width + rim.Width) : Pixel(0);
         if (edge.Width > 0) line = near * within(edge.Width) + line * (1 - near.a * within(edge.Width));
         out.Pixels[i] = inner.Pixels[i] + line * (1 - inner.Pixels[i].a);
@@ -109,47 +109,47 @@ Bitmap Outlined(const Bitmap& inner, const Edge& edge, const Edge& rim, float zo
 }
 
 // Darkens a bitmap towards the bottom. `middle` and `height` define the gradient, in pixels.
-void Dim(Bitmap& bitmap, float by, float middle, float height) {
+void DarkenBottom(Bitmap& bitmap, float strength, float middle, float height) {
     for (int y = 0; y < bitmap.H; y++) {
         float down = std::clamp((y - middle) / height + .5f, 0.f, 1.f);
-        for (int x = 0; x < bitmap.W; x++) bitmap.At(x, y).rgb *= 1 - by * down * down;
+        for (int x = 0; x < bitmap.W; x++) bitmap.At(x, y).rgb *= 1 - strength * down * down;
     }
 }
 
 // Draws a layer, clipped to the shape of `border`.
-void PaintInside(const FrameLayer& border, const Recipe& layer, Bitmap& onto, const Rect& place, float zoom,
-                 Point origin) {
-    Bitmap part(onto.W, onto.H), mask(onto.W, onto.H);
-    layer.Paint(part, place, zoom, origin);
+void PaintClipped(const FrameLayer& border, const Recipe& layer, Bitmap& target, const Rect& area, float zoom,
+                  Point origin) {
+    Bitmap part(target.W, target.H), mask(target.W, target.H);
+    layer.Paint(part, area, zoom, origin);
     PaintLayer(mask, border, zoom, origin);
     for (size_t i = 0; i < part.Pixels.size(); i++) part.Pixels[i] *= mask.Pixels[i].a;
-    onto.Overlay(part, 0, 0);
+    target.Overlay(part, 0, 0);
 }
 
 // Returns a rotated or mirrored copy, with bilinear filtering.
-Bitmap Turned(const Bitmap& from, float degrees, bool flip, Point around) {
-    Bitmap out(from.W, from.H);
-    Transform back = Transform::Create(around, {flip ? -1.f : 1.f, 1}, degrees);
+Bitmap Rotate(const Bitmap& source, float degrees, bool flip, Point center) {
+    Bitmap out(source.W, source.H);
+    Transform transform = Transform::Create(center, {flip ? -1.f : 1.f, 1}, degrees);
     for (int y = 0; y < out.H; y++)
         for (int x = 0; x < out.W; x++) {
-            Point p = around + (back.Apply(Point{x + .5f, y + .5f} - around)) - Vec{.5f, .5f};
+            Point p = center + (transform.Apply(Point{x + .5f, y + .5f} - center)) - Vec{.5f, .5f};
             int left = int(std::floor(p.X)), top = int(std::floor(p.Y));
-            if (left < 0 || top < 0 || left + 1 >= from.W || top + 1 >= from.H) continue;
-            float fx = p.X - left, fy = p.Y - top;
-            out.At(x, y) = (from.At(left, top) * (1 - fx) + from.At(left + 1, top) * fx) * (1 - fy) +
-                           (from.At(left, top + 1) * (1 - fx) + from.At(left + 1, top + 1) * fx) * fy;
+            if (left < 0 || top < 0 || left + 1 >= source.W || top + 1 >= source.H) continue;
+            float xShare = p.X - left, yShare = p.Y - top;
+            out.At(x, y) = (source.At(left, top) * (1 - xShare) + source.At(left + 1, top) * xShare) * (1 - yShare) +
+                           (source.At(left, top + 1) * (1 - xShare) + source.At(left + 1, top + 1) * xShare) * yShare;
         }
     return out;
 }
 
 // Renders the polygon, emoji or letters of a recipe, as large as `room` allows.
-Bitmap ContentOf(const Recipe& recipe, Vec room, float zoom) {
+Bitmap RenderContent(const Recipe& recipe, Vec room, float zoom) {
     Bitmap content;
     bool isEmoji = recipe.Points.empty() && Glyphs::IsEmoji(recipe.Sign);
-    if (isEmoji) return EmojiBitmap(recipe.Sign, recipe.Lone, room);
-    if (recipe.Points.empty()) content = LettersBitmap(recipe.Sign, room);
-    else content = PolygonMask(recipe.Points, std::max(1, int(room.X)), std::max(1, int(room.Y)), recipe.R * zoom);
-    if (recipe.IsVisible()) Colour(content, recipe.Fill);
+    if (isEmoji) return RenderEmoji(recipe.Sign, recipe.Lone, room);
+    if (recipe.Points.empty()) content = RenderLetters(recipe.Sign, room);
+    else content = RenderPolygon(recipe.Points, std::max(1, int(room.X)), std::max(1, int(room.Y)), recipe.R * zoom);
+    if (recipe.IsVisible()) ApplyGradient(content, recipe.Fill);
     return content;
 }
 }  // namespace
@@ -161,49 +161,50 @@ float Recipe::GetOverhang(Vec size) const {
     return 2 + Side + 2 * Shadow + Soft * size.X + corners + layers;
 }
 
-void Recipe::Paint(Bitmap& target, const Rect& area, float zoom, Point onOnto) const {
+void Recipe::Paint(Bitmap& target, const Rect& area, float zoom, Point origin) const {
     // Render to a separate bitmap of the necessary size.
     Rect needed = area.Inset(-GetOverhang(area.Size()));
-    int left = std::max(0, int(onOnto.X + needed.X * zoom)), top = std::max(0, int(onOnto.Y + needed.Y * zoom));
-    int right = std::min(target.W, int(onOnto.X + needed.MaxX() * zoom) + 1);
-    int bottom = std::min(target.H, int(onOnto.Y + needed.MaxY() * zoom) + 1);
+    int left = std::max(0, int(origin.X + needed.X * zoom)), top = std::max(0, int(origin.Y + needed.Y * zoom));
+    int right = std::min(target.W, int(origin.X + needed.MaxX() * zoom) + 1);
+    int bottom = std::min(target.H, int(origin.Y + needed.MaxY() * zoom) + 1);
     if (left >= right || top >= bottom) return;
-    Bitmap own(right - left, bottom - top);
-    Point origin = onOnto - Vec{float(left), float(top)};
+    Bitmap bitmap(right - left, bottom - top);
+    Point ownOrigin = origin - Vec{float(left), float(top)};
 
     bool hasContent = !Sign.empty() || !Points.empty();
     bool isFrame = !hasContent && Sketch == 0 && IsVisible();
     Rect room = isFrame ? area : area.Inset(Edge.Width + Rim.Width);
-    Point middle = origin + room.Center().ToVec() * zoom;
+    Point middle = ownOrigin + room.Center().ToVec() * zoom;
     if (hasContent) {
-        Bitmap content = ContentOf(*this, room.Size() * zoom, zoom);
-        own.Overlay(content, int(std::round(middle.X - content.W / 2.f)), int(std::round(middle.Y - content.H / 2.f)));
+        Bitmap content = RenderContent(*this, room.Size() * zoom, zoom);
+        bitmap.Overlay(content, int(std::round(middle.X - content.W / 2.f)),
+                       int(std::round(middle.Y - content.H / 2.f)));
     }
     if (isFrame)
-        for (auto& coat : GetLayers(area)) ::PaintLayer(own, coat, zoom, origin);
+        for (auto& frameLayer : GetLayers(area)) ::PaintLayer(bitmap, frameLayer, zoom, ownOrigin);
     if (Sketch > 0) {
-        PaintSketch(*this, own, Rect::FromCenter(middle, room.Size() * zoom));
+        PaintSketch(*this, bitmap, Rect::FromCenter(middle, room.Size() * zoom));
     } else {
         FrameLayer inside{area.Inset(Edge.Width), std::max(0.f, GetCornerRadius(area) - Edge.Width), Color{}};
         for (const Recipe& layer : Layers) {
             Point center = room.Center() + room.Size().ScaledBy({layer.X, layer.Y});
-            Rect place = Rect::FromCenter(center, room.Size().ScaledBy(layer.GetRelativeSize()));
-            if (isFrame && layer.Inside) PaintInside(inside, layer, own, place, zoom, origin);
-            else layer.Paint(own, place, zoom, origin);
+            Rect layerArea = Rect::FromCenter(center, room.Size().ScaledBy(layer.GetRelativeSize()));
+            if (isFrame && layer.Inside) PaintClipped(inside, layer, bitmap, layerArea, zoom, ownOrigin);
+            else layer.Paint(bitmap, layerArea, zoom, ownOrigin);
         }
     }
 
-    if (Hue != 0 || !(Tint == Color{})) Recolour(own, Hue, Tint);
-    if (Dim > 0) ::Dim(own, Dim, middle.Y, area.H * zoom);
-    if (Turn != 0 || Flip) own = Turned(own, Turn, Flip, middle);
-    if (Soft > 0) own = own.Blurred(Soft * area.W * zoom);
+    if (Hue != 0 || !(Tint == Color{})) ChangeColors(bitmap, Hue, Tint);
+    if (Dim > 0) DarkenBottom(bitmap, Dim, middle.Y, area.H * zoom);
+    if (Turn != 0 || Flip) bitmap = Rotate(bitmap, Turn, Flip, middle);
+    if (Soft > 0) bitmap = bitmap.Blurred(Soft * area.W * zoom);
 
     // For frames, GetLayers() already includes the edge and the shadow.
-    if (!isFrame && Edge.Width + Rim.Width > 0) own = Outlined(own, Edge, Rim, zoom);
+    if (!isFrame && Edge.Width + Rim.Width > 0) bitmap = AddOutlines(bitmap, Edge, Rim, zoom);
     if (!isFrame && Shadow > 0) {
         constexpr Pixel dark{.02f, .01f, .05f, .4f};
         int drop = int(Shadow * .6f * zoom);
-        target.Overlay(own.Silhouette(dark).Blurred(Shadow * zoom), left, top + drop);
+        target.Overlay(bitmap.Silhouette(dark).Blurred(Shadow * zoom), left, top + drop);
     }
-    target.Overlay(own, left, top);
+    target.Overlay(bitmap, left, top);
 }

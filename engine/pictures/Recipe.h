@@ -12,8 +12,8 @@
 //     Icon/Coin       fill=#FFE873,#F5A51B r=.5 edge=7,#A35C08 inner=5 gloss=.3
 //       star          "⭐" w=.55
 //
-// A recipe starts with the names of its base recipes. Its content is an emoji, letters, a polygon or a frame. Lengths are
-// in pixels. Positions and sizes of layers are fractions of the parent's size.
+// A recipe starts with the names of its base recipes. Its content is an emoji, letters, a polygon or a frame. Lengths
+// are in pixels. Positions and sizes of layers are fractions of the parent's size.
 //
 // Words and values that start with $ are placeholders. Their values come from the recipe itself, from a recipe that is
 // based on it, or from the parent of a layer. A recipe with missing values is not a picture, only a part of others.

@@ -6,102 +6,103 @@
 
 namespace {
 // Placeholder names with their values. If a name occurs twice, the first value is used.
-using Blanks = std::vector<std::pair<std::string_view, std::string_view>>;
-bool IsBlank(std::string_view text) { return text.starts_with('$'); }
+using Placeholders = std::vector<std::pair<std::string_view, std::string_view>>;
+bool IsPlaceholder(std::string_view text) { return text.starts_with('$'); }
 
-struct Cook {
-    static constexpr int Deepest = 16;  // limit for recipes that refer to each other in a circle
+struct RecipeReader {
+    static constexpr int MaxDepth = 16;  // limit for recipes that refer to each other in a circle
     const std::map<std::string, MarkupLine, std::less<>>& Lines;
-    std::vector<FileError>& Faults;
-    bool LeftOpen = false;  // a placeholder has no value
+    std::vector<FileError>& Errors;
+    bool HasOpenPlaceholder = false;  // a placeholder has no value
 
-    // Reads a picture or layer. Its own placeholder values take precedence over those of the enclosing line, `around`.
-    void Make(const MarkupLine& line, Recipe& to, const Blanks& around = {}, int depth = 0) {
-        Blanks blanks;
-        AddOwn(line, blanks);
-        blanks.insert(blanks.end(), around.begin(), around.end());
-        AddInherited(line, blanks, depth);
-        Read(line, to, blanks, depth);
+    // Reads a picture or layer. Its own placeholder values take precedence over those of the enclosing line,
+    // `outerValues`.
+    void ReadRecipe(const MarkupLine& line, Recipe& recipe, const Placeholders& outerValues = {}, int depth = 0) {
+        Placeholders placeholders;
+        AddOwnValues(line, placeholders);
+        placeholders.insert(placeholders.end(), outerValues.begin(), outerValues.end());
+        AddInheritedValues(line, placeholders, depth);
+        ApplyWords(line, recipe, placeholders, depth);
     }
 
 private:
-    const MarkupLine* BaseOf(const MarkupWord& word) const {
+    const MarkupLine* FindBase(const MarkupWord& word) const {
         auto base = word.Kind == MarkupWord::Plain ? Lines.find(word.Text) : Lines.end();
         return base == Lines.end() ? nullptr : &base->second;
     }
 
-    static void AddOwn(const MarkupLine& line, Blanks& blanks) {
+    static void AddOwnValues(const MarkupLine& line, Placeholders& placeholders) {
         for (auto& word : line.Words)
             for (auto& [key, value] : word.Arguments)
-                if (IsBlank(key)) blanks.emplace_back(key, value);
+                if (IsPlaceholder(key)) placeholders.emplace_back(key, value);
     }
 
-    void AddInherited(const MarkupLine& line, Blanks& blanks, int depth) const {
-        if (depth > Deepest) return;
+    void AddInheritedValues(const MarkupLine& line, Placeholders& placeholders, int depth) const {
+        if (depth > MaxDepth) return;
         for (auto word = line.Words.rbegin(); word != line.Words.rend(); word++)  // later words take precedence
-            if (const MarkupLine* base = BaseOf(*word)) {
-                AddOwn(*base, blanks);
-                AddInherited(*base, blanks, depth + 1);
+            if (const MarkupLine* base = FindBase(*word)) {
+                AddOwnValues(*base, placeholders);
+                AddInheritedValues(*base, placeholders, depth + 1);
             }
     }
 
     // Replaces a placeholder by its value, which can be another placeholder. Returns false if it has no value.
-    bool FillIn(std::string& text, const Blanks& blanks) {
-        for (int depth = 0; IsBlank(text) && depth < Deepest; depth++) {
-            auto filled = std::ranges::find(blanks, text, &Blanks::value_type::first);
-            if (filled == blanks.end()) break;
-            text = filled->second;
+    bool Resolve(std::string& text, const Placeholders& placeholders) {
+        for (int depth = 0; IsPlaceholder(text) && depth < MaxDepth; depth++) {
+            auto entry = std::ranges::find(placeholders, text, &Placeholders::value_type::first);
+            if (entry == placeholders.end()) break;
+            text = entry->second;
         }
-        LeftOpen |= IsBlank(text);
-        return !IsBlank(text);
+        HasOpenPlaceholder |= IsPlaceholder(text);
+        return !IsPlaceholder(text);
     }
 
     // Applies all words of a line to the recipe.
-    void Read(const MarkupLine& line, Recipe& to, const Blanks& blanks, int depth) {
-        if (depth > Deepest) return Faults.push_back(line.MakeError(line.Name + " starts from itself"));
-        for (auto& written : line.Words) {
-            MarkupWord word{written.Text, written.Kind, {}};
-            if (word.Kind == MarkupWord::Plain && !FillIn(word.Text, blanks)) continue;
-            for (auto [key, value] : written.Arguments)
-                if (!IsBlank(key) && FillIn(value, blanks)) word.Arguments.emplace_back(key, value);
-            const MarkupLine* base = BaseOf(word);
-            if (base) Read(*base, to, blanks, depth + 1);
-            if (word.Kind != MarkupWord::Plain) to.Sign = word.Text;
-            bool taken = FillFields(to, word, line, "a picture", Faults);
-            if (!taken && !base && word.Kind == MarkupWord::Plain)
-                Faults.push_back(line.MakeError("no picture or style is called " + word.Text));
+    void ApplyWords(const MarkupLine& line, Recipe& recipe, const Placeholders& placeholders, int depth) {
+        if (depth > MaxDepth) return Errors.push_back(line.MakeError(line.Name + " refers to itself"));
+        for (auto& originalWord : line.Words) {
+            MarkupWord word{originalWord.Text, originalWord.Kind, {}};
+            if (word.Kind == MarkupWord::Plain && !Resolve(word.Text, placeholders)) continue;
+            for (auto [key, value] : originalWord.Arguments)
+                if (!IsPlaceholder(key) && Resolve(value, placeholders)) word.Arguments.emplace_back(key, value);
+            const MarkupLine* base = FindBase(word);
+            if (base) ApplyWords(*base, recipe, placeholders, depth + 1);
+            if (word.Kind != MarkupWord::Plain) recipe.Sign = word.Text;
+            bool isHandled = FillFields(recipe, word, line, "a picture", Errors);
+            if (!isHandled && !base && word.Kind == MarkupWord::Plain)
+                Errors.push_back(line.MakeError("no picture or style is called " + word.Text));
         }
-        for (auto& part : line.Children) Make(part, to.Layers.emplace_back(), blanks, depth);
+        for (auto& part : line.Children) ReadRecipe(part, recipe.Layers.emplace_back(), placeholders, depth);
     }
 };
 }  // namespace
 
 RecipeBook::RecipeBook(const std::string& folder) {
     for (auto& path : ListFiles(folder, ".txt"))
-        for (auto& line : LoadMarkup(path, unread)) {
+        for (auto& line : LoadMarkup(path, loadErrors)) {
             auto [first, isNew] = lines.try_emplace(line.Name, line);
-            if (!isNew) unread.push_back(line.MakeError(line.Name + " is there twice"));
+            if (!isNew) loadErrors.push_back(line.MakeError(line.Name + " is defined twice"));
         }
-    for (auto& fault : unread) LogError(fault.ToText());
+    for (auto& error : loadErrors) LogError(error.ToText());
 }
 
 std::optional<Recipe> RecipeBook::Find(std::string_view name) const {
     auto line = lines.find(name);
     if (line == lines.end()) return std::nullopt;
-    std::vector<FileError> faults;
+    std::vector<FileError> errors;
     Recipe recipe;
-    Cook cook{lines, faults};
-    cook.Make(line->second, recipe);
-    for (auto& fault : faults) LogError(fault.ToText());
-    if (cook.LeftOpen) return std::nullopt;
+    RecipeReader reader{lines, errors};
+    reader.ReadRecipe(line->second, recipe);
+    for (auto& error : errors) LogError(error.ToText());
+    if (reader.HasOpenPlaceholder) return std::nullopt;
     return recipe;
 }
 
 std::vector<FileError> RecipeBook::GetErrors() const {
-    std::vector<FileError> faults = unread;
+    std::vector<FileError> errors = loadErrors;
     for (auto& [name, line] : lines) {
         Recipe recipe;
-        Cook{lines, faults}.Make(line, recipe);
+        RecipeReader{lines, errors}.ReadRecipe(line, recipe);
     }
-    return faults;
+    return errors;
 }

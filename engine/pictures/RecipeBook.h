@@ -17,5 +17,5 @@ public:
 
 private:
     std::map<std::string, MarkupLine, std::less<>> lines;
-    std::vector<FileError> unread;  // syntax errors and duplicate names
+    std::vector<FileError> loadErrors;  // syntax errors and duplicate names
 };

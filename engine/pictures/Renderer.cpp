@@ -13,93 +13,96 @@
 
 namespace {
 constexpr int ReferenceWidth = 1080, ReferenceHeight = 1920;
-constexpr int border = 1;  // pixels around each region, so that filtering does not mix neighbours
-constexpr int pageSize = Renderer::MaxTextureSide + 2 * border;  // width and height of a texture in pixels
-constexpr int manyPixels = 200000;                               // rendered pixels before freed memory is returned to the system
-constexpr size_t manyCorners = 30000;                            // vertices per draw call
+constexpr int Border = 1;  // pixels around each region, so that filtering does not mix neighbours
+constexpr int PageSize = Renderer::MaxTextureSide + 2 * Border;  // width and height of a texture in pixels
+constexpr int PixelsBeforeTrim = 200000;  // rendered pixels before freed memory is returned to the system
+constexpr size_t MaxVertices = 30000;     // per draw call
 
-struct State {
-    Transform Place;
+struct DrawState {
+    Transform ToPixels;
     Color Tint;
 };
 
 SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;
-SDL_Texture* unseen = nullptr;  // render target if there is no window
-bool watched = false;
+SDL_Texture* offscreenTarget = nullptr;  // render target if there is no window
+bool hasWindow = false;
 int width = ReferenceWidth, height = ReferenceHeight;
 
 // A texture with several regions.
 struct Page {
     SDL_Texture* Texture = nullptr;
-    int Age = 0;    // changes when the page is cleared, which invalidates old regions
-    int Drawn = 0;  // number of vertices drawn from this page in the last frame
+    int Age = 0;          // changes when the page is cleared, which invalidates old regions
+    int VertexCount = 0;  // in the last frame
 };
 std::vector<Page> pages;
-RectPacker places(pageSize);  // assigns space on the pages
+RectPacker packer(PageSize);  // assigns space on the pages
 int lastAge = 0;
-int mostPages = 5;          // limit before pages are cleared; 16 MB each
-bool hasForgotten = false;  // whether pages were cleared at the start of this frame
-int pixelsKept = 0;         // pixels added since freed memory was last returned to the system
-AtlasRegion white;
+int maxPages = 5;              // limit before pages are cleared; 16 MB each
+bool hasClearedPages = false;  // at the start of this frame
+int pixelsAdded = 0;           // since freed memory was last returned to the system
+AtlasRegion whiteRegion;
 
-std::vector<State> states{{}};
+std::vector<DrawState> states{{}};
 std::vector<Rect> clips;
-std::vector<SDL_Vertex> corners;
+std::vector<SDL_Vertex> vertices;
 std::vector<int> triangles;
-int page = -1;  // of the collected triangles
-int cornersDrawn = 0;
+int currentPage = -1;  // of the collected triangles
+int vertexCount = 0;
 
 // Returns a blend mode for premultiplied colors. Vertices with alpha 0 are added to the background.
-SDL_BlendMode BlendMode() {
+SDL_BlendMode MakeBlendMode() {
     return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
 }
 
-bool Open(const char* title, int w, int h, bool seen) {
+enum class WindowType { Visible, Hidden };
+bool CreateRenderer(const char* title, int w, int h, WindowType type) {
+    bool isVisible = type == WindowType::Visible;
     Renderer::Close();
-    if (!seen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (!isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        LogError(std::string("No screen: ") + SDL_GetError());
+        LogError(std::string("Cannot initialize the video driver: ") + SDL_GetError());
         return false;
     }
-    Uint32 flags = seen ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    Uint32 flags = isVisible ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
     window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, w, h, flags);
     if (window)
-        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | (seen ? SDL_RENDERER_PRESENTVSYNC : 0));
+        renderer =
+            SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | (isVisible ? SDL_RENDERER_PRESENTVSYNC : 0));
     if (!renderer) {
-        LogError(std::string("Nothing can be drawn: ") + SDL_GetError());
+        LogError(std::string("Cannot create a renderer: ") + SDL_GetError());
         return false;
     }
-    watched = seen;
+    hasWindow = isVisible;
     return true;
 }
 
-void Forget(int one) {
-    SDL_DestroyTexture(pages[one].Texture);
-    pages[one] = {};
-    places.ClearPage(one);
+void ClearPage(int page) {
+    SDL_DestroyTexture(pages[page].Texture);
+    pages[page] = {};
+    packer.ClearPage(page);
 }
 
 // Clears all pages that the last frame did not use, then the least used ones until the limit is met. Pictures that are
 // still needed are rendered again.
-void ForgetLeastSeen() {
-    std::vector<int> used = places.GetUsedPages();
-    std::ranges::stable_sort(used, {}, [](int one) { return pages[one].Drawn; });
-    int left = int(used.size());
-    for (int one : used) {
-        if (pages[one].Drawn > 0 && left < mostPages) break;
-        Forget(one);
-        left--;
+void ClearLeastUsedPages() {
+    std::vector<int> usedPages = packer.GetUsedPages();
+    std::ranges::stable_sort(usedPages, {}, [](int page) { return pages[page].VertexCount; });
+    int remaining = int(usedPages.size());
+    for (int page : usedPages) {
+        if (pages[page].VertexCount > 0 && remaining < maxPages) break;
+        ClearPage(page);
+        remaining--;
     }
 }
 
 void Flush() {
     if (!triangles.empty())
-        SDL_RenderGeometry(renderer, pages[page].Texture, corners.data(), int(corners.size()), triangles.data(),
-                           int(triangles.size()));
-    corners.clear();
+        SDL_RenderGeometry(renderer, pages[currentPage].Texture, vertices.data(), int(vertices.size()),
+                           triangles.data(), int(triangles.size()));
+    vertices.clear();
     triangles.clear();
 }
 
@@ -124,55 +127,57 @@ void ApplyClip() {
 }
 
 // Returns the bounding box of a transformed rectangle, in physical pixels.
-Rect Bounds(const Rect& r) {
-    const Transform& s = states.back().Place;
+Rect GetBounds(const Rect& r) {
+    const Transform& s = states.back().ToPixels;
     Point c = s.Apply(r.Center());
     Vec x = s.XAxis * r.W, y = s.YAxis * r.H;
     return Rect::FromCenter(c, {std::fabs(x.X) + std::fabs(y.X), std::fabs(x.Y) + std::fabs(y.Y)});
 }
 
 // Rounds the borders of a rectangle to whole pixels.
-Rect Rounded(const Rect& r) {
+Rect RoundToPixels(const Rect& r) {
     float x = std::round(r.X), y = std::round(r.Y);
     return {x, y, std::round(r.MaxX()) - x, std::round(r.MaxY()) - y};
 }
 
-Rect VisiblePixels() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
+Rect GetClipArea() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
 
 // Creates the texture of a page. Returns false on failure.
-bool MakeTexture(Page& one) {
-    one.Texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pageSize, pageSize);
-    if (!one.Texture) {
-        LogError(std::string("No room for pictures: ") + SDL_GetError());
+bool CreateTexture(Page& page) {
+    page.Texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, PageSize, PageSize);
+    if (!page.Texture) {
+        LogError(std::string("Cannot create a texture: ") + SDL_GetError());
         return false;
     }
-    SDL_SetTextureBlendMode(one.Texture, BlendMode());
-    one.Age = ++lastAge;
+    SDL_SetTextureBlendMode(page.Texture, MakeBlendMode());
+    page.Age = ++lastAge;
     return true;
 }
 }  // namespace
 
-SDL_Window* Renderer::OpenWindow(const char* title, int w, int h) { return Open(title, w, h, true) ? window : nullptr; }
+SDL_Window* Renderer::OpenWindow(const char* title, int w, int h) {
+    return CreateRenderer(title, w, h, WindowType::Visible) ? window : nullptr;
+}
 
 bool Renderer::HasVisibleWindow() {
-    return watched && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+    return hasWindow && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
 }
 
 void Renderer::Close() {
     if (renderer) {
-        for (int one : places.GetUsedPages()) Forget(one);
-        if (unseen) SDL_DestroyTexture(std::exchange(unseen, nullptr));
+        for (int page : packer.GetUsedPages()) ClearPage(page);
+        if (offscreenTarget) SDL_DestroyTexture(std::exchange(offscreenTarget, nullptr));
         SDL_DestroyRenderer(std::exchange(renderer, nullptr));
     }
     if (window) {
         SDL_DestroyWindow(std::exchange(window, nullptr));
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
-    watched = false;
+    hasWindow = false;
 }
 
 void Renderer::SetOffscreenSize(int w, int h) {
-    if (!watched) {
+    if (!hasWindow) {
         width = w;
         height = h;
     }
@@ -188,24 +193,25 @@ Transform Renderer::GetScreenTransform() {
 }
 
 void Renderer::BeginFrame(Color background) {
-    constexpr int unseenSide = 64;  // the hidden window can be small, because frames are drawn to a texture
-    if (!renderer && !Open("", unseenSide, unseenSide, false)) return;
-    hasForgotten = int(places.GetUsedPages().size()) > mostPages;
-    if (hasForgotten) ForgetLeastSeen();
-    for (Page& one : pages) one.Drawn = 0;
-    if (watched) {
+    constexpr int hiddenWindowSize = 64;  // the hidden window can be small, because frames are drawn to a texture
+    if (!renderer && !CreateRenderer("", hiddenWindowSize, hiddenWindowSize, WindowType::Hidden)) return;
+    hasClearedPages = int(packer.GetUsedPages().size()) > maxPages;
+    if (hasClearedPages) ClearLeastUsedPages();
+    for (Page& page : pages) page.VertexCount = 0;
+    if (hasWindow) {
         SDL_GetRendererOutputSize(renderer, &width, &height);
     } else {
         int w = 0, h = 0;
-        if (unseen) SDL_QueryTexture(unseen, nullptr, nullptr, &w, &h);
+        if (offscreenTarget) SDL_QueryTexture(offscreenTarget, nullptr, nullptr, &w, &h);
         if (w != width || h != height) {
-            if (unseen) SDL_DestroyTexture(unseen);
-            unseen = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
+            if (offscreenTarget) SDL_DestroyTexture(offscreenTarget);
+            offscreenTarget =
+                SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
         }
-        SDL_SetRenderTarget(renderer, unseen);
+        SDL_SetRenderTarget(renderer, offscreenTarget);
     }
     states = {{GetScreenTransform(), {}}};
-    cornersDrawn = 0;
+    vertexCount = 0;
     clips.clear();
     ApplyClip();
     auto byte = [](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * 255); };
@@ -219,7 +225,7 @@ bool Renderer::SaveFrame(const std::string& path) {
     SDL_Surface* frame = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
     bool saved = SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGB24, frame->pixels, frame->pitch) == 0 &&
                  IMG_SavePNG(frame, path.c_str()) == 0;
-    if (!saved) LogError("No picture written to " + path + ": " + SDL_GetError());
+    if (!saved) LogError("Cannot save " + path + ": " + SDL_GetError());
     SDL_FreeSurface(frame);
     return saved;
 }
@@ -227,26 +233,28 @@ bool Renderer::SaveFrame(const std::string& path) {
 void Renderer::EndFrame() {
     if (!renderer) return;
     Flush();
-    if (watched) SDL_RenderPresent(renderer);
+    if (hasWindow) SDL_RenderPresent(renderer);
     else WaitUntilDrawn();
-    if (hasForgotten) mostPages = std::max(mostPages, int(places.GetUsedPages().size()));  // all these pages are needed in a single frame
+    if (hasClearedPages)
+        maxPages =
+            std::max(maxPages, int(packer.GetUsedPages().size()));  // all these pages are needed in a single frame
 
     // Rendering pictures frees much memory. Return it to the system from time to time.
-    if (pixelsKept < manyPixels) return;
-    pixelsKept = 0;
+    if (pixelsAdded < PixelsBeforeTrim) return;
+    pixelsAdded = 0;
     malloc_trim(0);
 }
 
-int Renderer::GetVertexCount() { return cornersDrawn; }
+int Renderer::GetVertexCount() { return vertexCount; }
 
 Renderer::TransformScope::TransformScope(const Transform& transform, Color tint) {
-    const State& outer = states.back();
-    states.push_back({outer.Place * transform, outer.Tint * tint});
+    const DrawState& outer = states.back();
+    states.push_back({outer.ToPixels * transform, outer.Tint * tint});
 }
 Renderer::TransformScope::~TransformScope() { states.pop_back(); }
 
 Renderer::ClipScope::ClipScope(const Rect& area) {
-    Rect bounds = Rounded(Bounds(area));
+    Rect bounds = RoundToPixels(GetBounds(area));
     clips.push_back(clips.empty() ? bounds : bounds.Intersection(clips.back()));
     ApplyClip();
 }
@@ -255,30 +263,31 @@ Renderer::ClipScope::~ClipScope() {
     ApplyClip();
 }
 
-const Transform& Renderer::GetTransform() { return states.back().Place; }
+const Transform& Renderer::GetTransform() { return states.back().ToPixels; }
 
 Rect Renderer::GetVisibleArea() {
-    Rect all = VisiblePixels();
-    const Transform& here = GetTransform();
-    Point a = here.ApplyInverse(all.MinCorner()), b = here.ApplyInverse(Point{all.MaxX(), all.Y});
-    Point c = here.ApplyInverse(Point{all.X, all.MaxY()}), d = here.ApplyInverse(Point{all.MaxX(), all.MaxY()});
+    Rect all = GetClipArea();
+    const Transform& transform = GetTransform();
+    Point a = transform.ApplyInverse(all.MinCorner()), b = transform.ApplyInverse(Point{all.MaxX(), all.Y});
+    Point c = transform.ApplyInverse(Point{all.X, all.MaxY()}),
+          d = transform.ApplyInverse(Point{all.MaxX(), all.MaxY()});
     float x = std::min({a.X, b.X, c.X, d.X}), y = std::min({a.Y, b.Y, c.Y, d.Y});
     return {x, y, std::max({a.X, b.X, c.X, d.X}) - x, std::max({a.Y, b.Y, c.Y, d.Y}) - y};
 }
 
-bool Renderer::IsAreaVisible(const Rect& area) { return !Bounds(area).Intersection(VisiblePixels()).IsEmpty(); }
+bool Renderer::IsAreaVisible(const Rect& area) { return !GetBounds(area).Intersection(GetClipArea()).IsEmpty(); }
 
 AtlasRegion Renderer::AddToAtlas(const Bitmap& bitmap) {
     if (!renderer || std::max(bitmap.W, bitmap.H) > MaxTextureSide) return {};
-    Bitmap framed = bitmap.Padded(border);
-    RectPacker::Place place = places.Allocate(framed.W, framed.H);
+    Bitmap padded = bitmap.Padded(Border);
+    RectPacker::Place place = packer.Allocate(padded.W, padded.H);
     if (place.Page == int(pages.size())) pages.emplace_back();
-    Page& one = pages[place.Page];
-    if (!one.Texture && !MakeTexture(one)) return {};
-    SDL_Rect area{place.X, place.Y, framed.W, framed.H};
-    SDL_UpdateTexture(one.Texture, &area, framed.ToBytes(true).data(), framed.W * 4);
-    pixelsKept += framed.W * framed.H;
-    return {place.Page, one.Age, Rect{float(place.X), float(place.Y), float(framed.W), float(framed.H)}.Inset(border)};
+    Page& page = pages[place.Page];
+    if (!page.Texture && !CreateTexture(page)) return {};
+    SDL_Rect area{place.X, place.Y, padded.W, padded.H};
+    SDL_UpdateTexture(page.Texture, &area, padded.ToBytes(true).data(), padded.W * 4);
+    pixelsAdded += padded.W * padded.H;
+    return {place.Page, page.Age, Rect{float(place.X), float(place.Y), float(padded.W), float(padded.H)}.Inset(Border)};
 }
 
 bool Renderer::IsInAtlas(const AtlasRegion& region) {
@@ -286,42 +295,42 @@ bool Renderer::IsInAtlas(const AtlasRegion& region) {
 }
 
 const AtlasRegion& Renderer::GetWhiteRegion() {
-    if (!IsInAtlas(white)) {
+    if (!IsInAtlas(whiteRegion)) {
         Bitmap spot(4, 4);
         for (auto& p : spot.Pixels) p = 1;
-        white = AddToAtlas(spot);
-        white.Area = white.Area.Inset(1.5f);
+        whiteRegion = AddToAtlas(spot);
+        whiteRegion.Area = whiteRegion.Area.Inset(1.5f);
     }
-    return white;
+    return whiteRegion;
 }
 
 void Renderer::DrawPolygon(const AtlasRegion& region, std::span<const Vertex> polygon, bool glow) {
     if (!IsInAtlas(region)) return;
-    if (region.Page != page || corners.size() > manyCorners) Flush();
-    page = region.Page;
-    cornersDrawn += int(polygon.size());
-    pages[page].Drawn += int(polygon.size());
-    const State& state = states.back();
-    int first = int(corners.size());
+    if (region.Page != currentPage || vertices.size() > MaxVertices) Flush();
+    currentPage = region.Page;
+    vertexCount += int(polygon.size());
+    pages[currentPage].VertexCount += int(polygon.size());
+    const DrawState& state = states.back();
+    int first = int(vertices.size());
     for (auto& c : polygon) {
-        Point at = state.Place.Apply(c.Position);
+        Point position = state.ToPixels.Apply(c.Position);
         Color tint = c.Tint * state.Tint;
         float alpha = std::clamp(tint.A, 0.f, 1.f) * 255;
         auto byte = [&](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * alpha + .5f); };
         SDL_Color color{byte(tint.R), byte(tint.G), byte(tint.B), glow ? Uint8(0) : Uint8(alpha + .5f)};
-        SDL_FPoint onPage{(region.Area.X + region.Area.W * c.TexturePosition.X) / pageSize,
-                          (region.Area.Y + region.Area.H * c.TexturePosition.Y) / pageSize};
-        corners.push_back({{at.X, at.Y}, color, onPage});
+        SDL_FPoint texturePosition{(region.Area.X + region.Area.W * c.TexturePosition.X) / PageSize,
+                                   (region.Area.Y + region.Area.H * c.TexturePosition.Y) / PageSize};
+        vertices.push_back({{position.X, position.Y}, color, texturePosition});
     }
     for (int i = 2; i < int(polygon.size()); i++) triangles.insert(triangles.end(), {first, first + i - 1, first + i});
 }
 
 void Renderer::DrawImage(const AtlasRegion& region, const Rect& target, const Gradient& gradient, const Rect& source) {
-    const Vertex corners[] = {{{target.X, target.Y}, {source.X, source.Y}, gradient.Top},
-                              {{target.MaxX(), target.Y}, {source.MaxX(), source.Y}, gradient.Top},
-                              {{target.MaxX(), target.MaxY()}, {source.MaxX(), source.MaxY()}, gradient.Bottom},
-                              {{target.X, target.MaxY()}, {source.X, source.MaxY()}, gradient.Bottom}};
-    DrawPolygon(region, corners, gradient.Glow);
+    const Vertex vertices[] = {{{target.X, target.Y}, {source.X, source.Y}, gradient.Top},
+                               {{target.MaxX(), target.Y}, {source.MaxX(), source.Y}, gradient.Top},
+                               {{target.MaxX(), target.MaxY()}, {source.MaxX(), source.MaxY()}, gradient.Bottom},
+                               {{target.X, target.MaxY()}, {source.X, source.MaxY()}, gradient.Bottom}};
+    DrawPolygon(region, vertices, gradient.Glow);
 }
 
 void Renderer::FillRect(const Rect& area, const Gradient& gradient) { DrawImage(GetWhiteRegion(), area, gradient); }

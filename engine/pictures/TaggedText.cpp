@@ -3,38 +3,38 @@
 #include <map>
 
 namespace {
-bool ReadColor(std::string_view name, Color& to) {
+bool ReadColor(std::string_view name, Color& result) {
     static const std::map<std::string_view, const char*> names = {
         {"red", "#FF4A3A"},   {"green", "#5EE04A"}, {"blue", "#4AA8FF"},   {"yellow", "#FFE14A"},
         {"white", "#FFFFFF"}, {"black", "#000000"}, {"orange", "#FF9A2A"}, {"purple", "#C07AFF"},
         {"grey", "#A0A0B0"},  {"gray", "#A0A0B0"},  {"cyan", "#5AE8F0"},   {"magenta", "#FF6AE0"}};
     auto found = names.find(name);
-    return FromText(found == names.end() ? name : found->second, to);
+    return FromText(found == names.end() ? name : found->second, result);
 }
 
 class TagReader {
 public:
     TagReader(std::string_view text, const TextStyle& style, bool plain)
         : px(style.Px), colors(style.Color), outline(style.Outline) {
-        size_t from = 0;
-        for (size_t at = 0; at < text.size() && !plain; at++) {
-            size_t end = text[at] == '<' ? text.find('>', at) : text.npos;
+        size_t textStart = 0;
+        for (size_t position = 0; position < text.size() && !plain; position++) {
+            size_t end = text[position] == '<' ? text.find('>', position) : text.npos;
             if (end == text.npos) continue;
-            std::optional<Tag> tag = ReadTag(text.substr(at + 1, end - at - 1));
+            std::optional<Tag> tag = ReadTag(text.substr(position + 1, end - position - 1));
             if (!tag) continue;
-            Add(text.substr(from, at - from));  // the text before the tag still has the previous style
+            Add(text.substr(textStart, position - textStart));  // the text before the tag still has the previous style
             if (tag->IsEnd) End(tag->Name);
             else Begin(*tag);
-            from = end + 1;
-            at = end;
+            textStart = end + 1;
+            position = end;
         }
-        Add(text.substr(from));
-        for (size_t i = 0; i < Pieces.size(); i++) {
-            std::string_view next = i + 1 < Pieces.size() ? Pieces[i + 1].Glyph : std::string_view();
-            Pieces[i].Advance = Pieces[i].Px * Glyphs::GetAdvance(style.Font, Pieces[i].Glyph, next);
+        Add(text.substr(textStart));
+        for (size_t i = 0; i < Result.size(); i++) {
+            std::string_view next = i + 1 < Result.size() ? Result[i + 1].Glyph : std::string_view();
+            Result[i].Advance = Result[i].Px * Glyphs::GetAdvance(style.Font, Result[i].Glyph, next);
         }
     }
-    std::vector<StyledGlyph> Pieces;
+    std::vector<StyledGlyph> Result;
 
 private:
     // A tag such as <color=red>, <size=50> or </color>. <b> and <i> are accepted but have no effect.
@@ -45,7 +45,7 @@ private:
         float Px = 0;
     };
     // An open tag with the style before it.
-    struct Open {
+    struct OpenTag {
         std::string_view Tag;
         float Px;
         Gradient Colors;
@@ -67,36 +67,36 @@ private:
     }
 
     void Add(std::string_view text) {
-        for (auto sign : Glyphs::Split(text)) Pieces.push_back({sign, px, colors});
+        for (auto glyph : Glyphs::Split(text)) Result.push_back({glyph, px, colors});
     }
     void Begin(const Tag& tag) {
-        open.push_back({tag.Name, px, colors});
+        openTags.push_back({tag.Name, px, colors});
         if (tag.Name == "color") colors = EnsureContrast(tag.Color, outline);
         if (tag.Name == "size") px = tag.Px;
     }
     void End(std::string_view name) {
-        for (size_t i = open.size(); i-- > 0;) {
-            if (open[i].Tag != name) continue;
-            px = open[i].Px;
-            colors = open[i].Colors;
-            return open.resize(i);
+        for (size_t i = openTags.size(); i-- > 0;) {
+            if (openTags[i].Tag != name) continue;
+            px = openTags[i].Px;
+            colors = openTags[i].Colors;
+            return openTags.resize(i);
         }
     }
 
     float px;
     Gradient colors;
     Edge outline;
-    std::vector<Open> open;
+    std::vector<OpenTag> openTags;
 };
 }  // namespace
 
 std::vector<StyledGlyph> ParseTags(std::string_view text, const TextStyle& style, bool isPlain) {
-    return TagReader(text, style, isPlain).Pieces;
+    return TagReader(text, style, isPlain).Result;
 }
 
 Color EnsureContrast(const Color& color, const Edge& outline) {
-    constexpr float dark = .25f, enough = .58f;
-    float light = color.Luminance();
-    if (outline.Width <= 0 || outline.Tint.Luminance() > dark || light >= enough) return color;
-    return Lerp(color, Color{1, 1, 1, color.A}, (enough - light) / (1 - light));
+    constexpr float maxOutlineLuminance = .25f, minLuminance = .58f;
+    float luminance = color.Luminance();
+    if (outline.Width <= 0 || outline.Tint.Luminance() > maxOutlineLuminance || luminance >= minLuminance) return color;
+    return Lerp(color, Color{1, 1, 1, color.A}, (minLuminance - luminance) / (1 - luminance));
 }

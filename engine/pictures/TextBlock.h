@@ -28,15 +28,15 @@ public:
     void SetText(std::string_view text, const TextStyle& style, float width = 0, Align align = Align::Center,
                  bool plain = false);
     Vec Size() const { return size; }
-    int GetLineCount() const { return lines; }
+    int GetLineCount() const { return lineCount; }
     // Whether a word was longer than a line and had to be broken.
-    bool HasBrokenWord() const { return torn; }
+    bool HasBrokenWord() const { return hasBrokenWord; }
     // Draws the text with its upper left corner at `corner`.
     void Draw(Point corner, ::Color tint = {}) const;
 
 private:
-    struct Placed {
-        struct DrawnSign* Drawn;
+    struct PlacedGlyph {
+        struct RenderedGlyph* Glyph;
         Point At;  // start of the glyph on the baseline
         float Px;
         Gradient Colors;
@@ -49,8 +49,8 @@ private:
     Align align = Align::Center;
     bool plain = false;
     Vec size;
-    int lines = 0;
-    bool torn = false;
-    mutable std::vector<Placed> signs;
+    int lineCount = 0;
+    bool hasBrokenWord = false;
+    mutable std::vector<PlacedGlyph> glyphs;
     mutable float zoom = 0;  // screen zoom for which the glyphs were rendered
 };

@@ -2,10 +2,10 @@
 
 std::string CallbackBase::GetBindingError(const Action& action, bool hasArgument) const {
     std::string name(action.Name);
-    if (action.Argument && !hasArgument) return name + " wants a value in brackets: " + action.Argument->Name;
-    if (!action.Argument && hasArgument) return name + " takes no value in brackets";
+    if (action.Argument && !hasArgument) return name + " needs an argument in brackets: " + action.Argument->Name;
+    if (!action.Argument && hasArgument) return name + " takes no argument";
     if (action.Payload && (!payload || *payload != *action.Payload))
-        return name + " wants what this event does not tell";
+        return name + " needs an argument that this event does not provide";
     return "";
 }
 

@@ -16,8 +16,8 @@ public:
 
 protected:
     void Call(void* payload) const {
-        auto walked = calls;  // copied, because a call can bind further methods or destroy this object
-        for (auto& call : walked) call(payload);
+        auto currentCalls = calls;  // copied, because a call can bind further methods or destroy this object
+        for (auto& call : currentCalls) call(payload);
     }
     std::vector<std::function<void(void*)>> calls;
 
@@ -34,8 +34,8 @@ public:
     // Adds a method to call. It is skipped after its component has been destroyed.
     template <class T>
     void Connect(T& target, void (T::*method)(P)) {
-        calls.push_back([to = Ref<T>(target), method](void* payload) {
-            if (T* t = to) (t->*method)(*static_cast<std::remove_reference_t<P>*>(payload));
+        calls.push_back([reference = Ref<T>(target), method](void* payload) {
+            if (T* component = reference) (component->*method)(*static_cast<std::remove_reference_t<P>*>(payload));
         });
     }
 };
@@ -48,15 +48,15 @@ public:
 
     template <class T>
     void Connect(T& target, void (T::*method)()) {
-        calls.push_back([to = Ref<T>(target), method](void*) {
-            if (T* t = to) (t->*method)();
+        calls.push_back([reference = Ref<T>(target), method](void*) {
+            if (T* component = reference) (component->*method)();
         });
     }
     // Adds a method that is always called with the same argument.
     template <class T, class A>
     void Connect(T& target, void (T::*method)(A), std::type_identity_t<A> argument) {
-        calls.push_back([to = Ref<T>(target), method, argument](void*) {
-            if (T* t = to) (t->*method)(argument);
+        calls.push_back([reference = Ref<T>(target), method, argument](void*) {
+            if (T* component = reference) (component->*method)(argument);
         });
     }
 };

@@ -3,28 +3,28 @@
 #include "engine/world/Object.h"
 
 namespace {
-std::map<std::string, const ComponentType*, std::less<>>& Registry() {
+std::map<std::string, const ComponentType*, std::less<>>& GetRegistry() {
     static std::map<std::string, const ComponentType*, std::less<>> types;
     return types;
 }
 
 // Whether two names are equal, except for the case of the first letter.
-bool NearlySame(std::string_view a, std::string_view b) {
+bool EqualsExceptFirstCase(std::string_view a, std::string_view b) {
     return a.size() == b.size() && !a.empty() && tolower(a[0]) == tolower(b[0]) && a.substr(1) == b.substr(1);
 }
 }  // namespace
 
-void ComponentType::Register(const ComponentType& type) { Registry()[type.Name] = &type; }
+void ComponentType::Register(const ComponentType& type) { GetRegistry()[type.Name] = &type; }
 
 std::vector<const ComponentType*> ComponentType::GetAll() {
     std::vector<const ComponentType*> all;
-    for (auto& [name, type] : Registry()) all.push_back(type);
+    for (auto& [name, type] : GetRegistry()) all.push_back(type);
     return all;
 }
 
 const ComponentType* ComponentType::Find(std::string_view name) {
-    auto found = Registry().find(name);
-    return found == Registry().end() ? nullptr : found->second;
+    auto found = GetRegistry().find(name);
+    return found == GetRegistry().end() ? nullptr : found->second;
 }
 
 void ComponentType::ForEachField(const Component& component, const FieldVisitor& visit) const {
@@ -33,12 +33,12 @@ void ComponentType::ForEachField(const Component& component, const FieldVisitor&
 }
 
 std::optional<Field> ComponentType::FindField(const Component& component, std::string_view name) const {
-    std::optional<Field> exact, near;
+    std::optional<Field> exact, similar;
     ForEachField(component, [&](const Field& f) {
         if (f.Name == name) exact = f;
-        else if (NearlySame(f.Name, name)) near = f;
+        else if (EqualsExceptFirstCase(f.Name, name)) similar = f;
     });
-    return exact ? exact : near;
+    return exact ? exact : similar;
 }
 
 std::optional<Action> ComponentType::FindAction(std::string_view name) const {
@@ -51,8 +51,8 @@ std::optional<Action> ComponentType::FindAction(std::string_view name) const {
 }
 
 std::unique_ptr<Component> ComponentType::CreateWithPresets() const {
-    auto made = Create();
+    auto component = Create();
     for (auto& [name, text] : Presets)
-        if (auto field = FindField(*made, name)) field->Read(Value(text));
-    return made;
+        if (auto field = FindField(*component, name)) field->Read(Value(text));
+    return component;
 }

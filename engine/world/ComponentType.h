@@ -97,9 +97,9 @@ Action MakeAction(const char* name, void (T::*method)(P)) {
                 }};
     } else {
         using Plain = std::remove_cvref_t<P>;
-        return {name, nullptr, &TypeOf<Plain>(), [method](Component& c, void*, const Value& written) {
+        return {name, nullptr, &TypeOf<Plain>(), [method](Component& c, void*, const Value& text) {
                     Plain argument{};
-                    ReadValue(written, argument);
+                    ReadValue(text, argument);
                     (static_cast<T&>(c).*method)(argument);
                 }};
     }
@@ -108,9 +108,9 @@ Action MakeAction(const char* name, void (T::*method)(P)) {
 namespace components {
 // True if a class declares this member function itself, and does not inherit it.
 template <class T, class F>
-struct Own : std::false_type {};
+struct IsOwnMethod : std::false_type {};
 template <class T, class R, class... A>
-struct Own<T, R (T::*)(A...) const> : std::true_type {};
+struct IsOwnMethod<T, R (T::*)(A...) const> : std::true_type {};
 }  // namespace components
 
 template <class T>
@@ -119,7 +119,7 @@ ComponentType& ComponentTypeOf() {
         ComponentType t;
         t.Create = [] { return std::unique_ptr<Component>(new T); };
         if constexpr (requires(const T& c, const FieldVisitor& v) { c.ForEachField(v); }) {
-            if constexpr (components::Own<T, decltype(&T::template ForEachField<void>)>::value)
+            if constexpr (components::IsOwnMethod<T, decltype(&T::template ForEachField<void>)>::value)
                 t.OwnFields = [](const Component& c, const FieldVisitor& v) {
                     static_cast<const T&>(c).T::ForEachField(v);
                 };
@@ -141,8 +141,8 @@ bool RegisterComponent(const char* name) {
 }
 
 template <class T>
-bool AllowStyles(ComponentType::StyleAccess how) {
-    ComponentTypeOf<T>().Styles = how;
+bool AllowStyles(ComponentType::StyleAccess access) {
+    ComponentTypeOf<T>().Styles = access;
     return true;
 }
 

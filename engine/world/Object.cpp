@@ -6,38 +6,38 @@
 #include "engine/world/World.h"
 
 namespace {
-std::vector<uint32_t> lives;  // number of the current life in each slot
+std::vector<uint32_t> currentLives;  // number of the current life in each slot
 std::vector<uint32_t> freeSlots;
 }  // namespace
 
 Life Life::Create() {
     if (freeSlots.empty()) {
-        freeSlots.push_back(uint32_t(lives.size()));
-        lives.push_back(0);
+        freeSlots.push_back(uint32_t(currentLives.size()));
+        currentLives.push_back(0);
     }
     uint32_t slot = freeSlots.back();
     freeSlots.pop_back();
-    return {slot, lives[slot]};
+    return {slot, currentLives[slot]};
 }
-void Life::End() { Number = ++lives[Slot]; }
+void Life::End() { Number = ++currentLives[Slot]; }
 void Life::EndAndRelease() {
-    ++lives[Slot];
+    ++currentLives[Slot];
     freeSlots.push_back(Slot);
 }
-bool Life::IsAlive() const { return lives[Slot] == Number; }
+bool Life::IsAlive() const { return currentLives[Slot] == Number; }
 
 Component::~Component() { Scheduler::StopAll(*this); }
 
 void Component::SetEnabled(bool value) {
     enabled = value;
-    if (!owner->active || enabled == live) return;
+    if (!owner->active || enabled == active) return;
     if (enabled) owner->Enable();
     else owner->Disable();
 }
 
 void Component::Run(Routine routine, Tag tag, Segment segment) {
-    RoutineHandle nobodys;
-    Run(nobodys, std::move(routine), std::move(tag), segment);
+    RoutineHandle unusedHandle;
+    Run(unusedHandle, std::move(routine), std::move(tag), segment);
 }
 
 void Component::Run(RoutineHandle& handle, Routine routine, Tag tag, Segment segment) {
@@ -45,8 +45,8 @@ void Component::Run(RoutineHandle& handle, Routine routine, Tag tag, Segment seg
 }
 
 void Component::RunWhileActive(Routine routine, Segment segment) {
-    RoutineHandle nobodys;
-    RunWhileActive(nobodys, std::move(routine), segment);
+    RoutineHandle unusedHandle;
+    RunWhileActive(unusedHandle, std::move(routine), segment);
 }
 
 void Component::RunWhileActive(RoutineHandle& handle, Routine routine, Segment segment) {
@@ -62,7 +62,7 @@ void Component::StopListening(const EventBase& event) {
 }
 
 void Component::ResumeUpdates() {
-    if (live) World::Register(*this);  // an inactive component is registered when it becomes active
+    if (active) World::Register(*this);  // an inactive component is registered when it becomes active
 }
 
 // Only called if the class does not override the method.
@@ -75,7 +75,7 @@ Object::~Object() { life.EndAndRelease(); }
 
 Point Object::ToWorld(Point local) const {
     Point p = local;
-    for (const Object* o = this; o; o = o->frame) {
+    for (const Object* o = this; o; o = o->transformParent) {
         Vec v = p.ToVec().ScaledBy(o->Scale);
         if (o->Rotation != 0) v = v.Rotated(o->Rotation);
         p = o->Position + v;
@@ -84,21 +84,21 @@ Point Object::ToWorld(Point local) const {
 }
 
 Point Object::ToLocal(Point world) const {
-    Vec v = (frame ? frame->ToLocal(world) : world) - Position;
+    Vec v = (transformParent ? transformParent->ToLocal(world) : world) - Position;
     if (Rotation != 0) v = v.Rotated(-Rotation);
-    auto undo = [](float length, float scale) { return scale == 0 ? 0 : length / scale; };
-    return {undo(v.X, Scale.X), undo(v.Y, Scale.Y)};
+    auto divide = [](float length, float scale) { return scale == 0 ? 0 : length / scale; };
+    return {divide(v.X, Scale.X), divide(v.Y, Scale.Y)};
 }
 
 float Object::WorldRotation() const {
     float sum = 0;
-    for (const Object* o = this; o; o = o->frame) sum += o->Rotation;
+    for (const Object* o = this; o; o = o->transformParent) sum += o->Rotation;
     return sum;
 }
 
 Vec Object::WorldScale() const {
     Vec scale{1, 1};
-    for (const Object* o = this; o; o = o->frame) scale = scale.ScaledBy(o->Scale);
+    for (const Object* o = this; o; o = o->transformParent) scale = scale.ScaledBy(o->Scale);
     return scale;
 }
 
@@ -125,9 +125,9 @@ void Object::SetParent(Object& to, Keep keep) {
         Scale = {above.X == 0 ? 0 : scale.X / above.X, above.Y == 0 ? 0 : scale.Y / above.Y};
     }
     if (&to == parent) return SetSiblingIndex(int(parent->children.size()));
-    auto at = parent->children.begin() + SiblingIndex();
-    std::unique_ptr<Object> self = std::move(*at);
-    parent->children.erase(at);
+    auto position = parent->children.begin() + SiblingIndex();
+    std::unique_ptr<Object> self = std::move(*position);
+    parent->children.erase(position);
     to.Adopt(std::move(self));
 }
 
@@ -135,7 +135,7 @@ Object& Object::Adopt(std::unique_ptr<Object> child) {
     Object& o = *child;
     children.push_back(std::move(child));
     o.parent = this;
-    o.frame = isFixed ? nullptr : this;
+    o.transformParent = isFixed ? nullptr : this;
     o.RefreshActive();
     return o;
 }
@@ -155,20 +155,20 @@ Component& Object::Add(const ComponentType& type) {
 }
 
 void Object::SetActive(bool value) {
-    on = value;
+    selfActive = value;
     RefreshActive();
 }
 
 // Updates the active state of this object and its children, and calls their OnWake, OnEnable and OnDisable.
 void Object::RefreshActive() {
-    bool now = on && parent && parent->active;
-    if (now == active) return;
-    std::function<void(Object&)> mark = [&](Object& o) {
-        o.active = o.on && o.parent->active;
-        for (auto& child : o.children) mark(*child);
+    bool isNowActive = selfActive && parent && parent->active;
+    if (isNowActive == active) return;
+    std::function<void(Object&)> update = [&](Object& o) {
+        o.active = o.selfActive && o.parent->active;
+        for (auto& child : o.children) update(*child);
     };
-    mark(*this);
-    if (now) {
+    update(*this);
+    if (isNowActive) {
         ForEach([](Object& o) { o.Wake(); });
         ForEach([](Object& o) { o.Enable(); });
     } else {
@@ -179,15 +179,15 @@ void Object::RefreshActive() {
 void Object::Wake() {
     for (size_t i = 0; active && i < components.size(); i++) {
         Component& c = *components[i];
-        if (!std::exchange(c.woken, true)) World::CallSafely(c, &Component::OnWake);
+        if (!std::exchange(c.awake, true)) World::CallSafely(c, &Component::OnWake);
     }
 }
 
 void Object::Enable() {
     for (size_t i = 0; active && i < components.size(); i++) {
         Component& c = *components[i];
-        if (c.live || !c.enabled || !c.woken) continue;
-        c.live = true;
+        if (c.active || !c.enabled || !c.awake) continue;
+        c.active = true;
         World::Register(c);
         World::CallSafely(c, &Component::OnEnable);
     }
@@ -196,8 +196,8 @@ void Object::Enable() {
 void Object::Disable() {
     for (size_t i = 0; i < components.size(); i++) {
         Component& c = *components[i];
-        if (!c.live || (active && c.enabled)) continue;
-        c.live = false;
+        if (!c.active || (active && c.enabled)) continue;
+        c.active = false;
         World::CallSafely(c, &Component::OnDisable);
         Scheduler::StopWhileEnabledRoutines(c);
     }
@@ -206,22 +206,22 @@ void Object::Disable() {
 void Object::Destroy() { World::DestroyLater(*this); }
 
 Object* Object::Find(std::string_view name) const {
-    std::vector<const Object*> row{this};
-    while (!row.empty()) {  // breadth-first search, to find the nearest object
-        std::vector<const Object*> next;
-        for (const Object* o : row)
+    std::vector<const Object*> level{this};
+    while (!level.empty()) {  // breadth-first search, to find the nearest object
+        std::vector<const Object*> nextLevel;
+        for (const Object* o : level)
             for (auto& child : o->children) {
                 if (child->Name == name) return child.get();
-                next.push_back(child.get());
+                nextLevel.push_back(child.get());
             }
-        row = std::move(next);
+        level = std::move(nextLevel);
     }
     return nullptr;
 }
 
 bool Object::WasEverActive() const {
     for (auto& c : components)
-        if (c->woken) return true;
+        if (c->awake) return true;
     for (auto& child : children)
         if (child->WasEverActive()) return true;
     return false;

@@ -21,7 +21,7 @@ public:
     Object& Owner() const { return *owner; }
     const ComponentType& Type() const { return *type; }
     // Whether the component is enabled and its object and all parents are active.
-    bool IsActive() const { return live; }
+    bool IsActive() const { return active; }
     // Enables or disables only this component.
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return enabled; }
@@ -78,7 +78,7 @@ private:
     Object* owner = nullptr;
     const ComponentType* type = nullptr;
     std::vector<Subscription> subscriptions;
-    bool enabled = true, live = false, woken = false, started = false, enlisted = false, updatesStopped = false;
+    bool enabled = true, active = false, awake = false, started = false, registered = false, updatesStopped = false;
 };
 
 // A node in the tree of objects, with a transform and components.
@@ -93,8 +93,8 @@ public:
     float Rotation = 0;  // degrees counterclockwise
     Vec Scale{1, 1};
 
-    Point WorldPosition() const { return frame ? frame->ToWorld(Position) : Position; }
-    void SetWorldPosition(Point point) { Position = frame ? frame->ToLocal(point) : point; }
+    Point WorldPosition() const { return transformParent ? transformParent->ToWorld(Position) : Position; }
+    void SetWorldPosition(Point point) { Position = transformParent ? transformParent->ToLocal(point) : point; }
     float WorldRotation() const;
     // Returns the product of this scale and those of all parents. Ignores their rotation.
     Vec WorldScale() const;
@@ -114,7 +114,7 @@ public:
     Object& AddChild(std::string name);
 
     // Whether this object itself is switched on, regardless of its parents.
-    bool IsSelfActive() const { return on; }
+    bool IsSelfActive() const { return selfActive; }
     // Whether this object and all its parents are switched on.
     bool IsActive() const { return active; }
     // Switches this object and its children on or off. Calls OnWake, OnEnable and OnDisable before it returns.
@@ -171,11 +171,12 @@ private:
     void Disable();
 
     Object* parent = nullptr;
-    const Object* frame = nullptr;  // the parent, or null if that is a scene, because scenes have no transform
+    const Object* transformParent =
+        nullptr;  // the parent, or null if that is a scene, because scenes have no transform
     std::vector<std::unique_ptr<Object>> children;
     std::vector<std::unique_ptr<Component>> components;
     Life life = Life::Create();
-    bool on = true, active = false, isFixed = false;
+    bool selfActive = true, active = false, isFixed = false;
 };
 
 inline Life GetLife(const Object& object) { return object.life; }
@@ -185,16 +186,16 @@ inline Life GetLife(const Component& component) { return GetLife(component.Owner
 // type.
 template <class T>
 T* Component::As() {
-    constexpr ptrdiff_t unknown = -1, none = -2;
-    auto& places = ComponentType::OffsetsOf<T>;
-    if (places.size() < ComponentType::Count) places.resize(ComponentType::Count, unknown);
-    ptrdiff_t& place = places[type->Number];
+    constexpr ptrdiff_t Unknown = -1, None = -2;
+    auto& offsets = ComponentType::OffsetsOf<T>;
+    if (offsets.size() < ComponentType::Count) offsets.resize(ComponentType::Count, Unknown);
+    ptrdiff_t& offset = offsets[type->Number];
     char* self = reinterpret_cast<char*>(this);
-    if (place == unknown) {
+    if (offset == Unknown) {
         T* found = dynamic_cast<T*>(this);
-        place = found ? reinterpret_cast<char*>(found) - self : none;
+        offset = found ? reinterpret_cast<char*>(found) - self : None;
     }
-    return place == none ? nullptr : reinterpret_cast<T*>(self + place);
+    return offset == None ? nullptr : reinterpret_cast<T*>(self + offset);
 }
 
 template <class T>

@@ -9,50 +9,50 @@
 #include "engine/world/World.h"
 
 namespace {
-std::unordered_map<const Template*, std::vector<Object*>> waiting;
-std::unordered_map<Object*, uint64_t> lent;  // spawned objects with their serial numbers
-uint64_t loans = 0;
+std::unordered_map<const Template*, std::vector<Object*>> available;
+std::unordered_map<Object*, uint64_t> spawned;  // spawned objects with their serial numbers
+uint64_t spawnCount = 0;
 
-struct Return {
-    Ref<Object> What;
-    double At;
+struct DelayedRelease {
+    Ref<Object> Target;
+    double ReleaseTime;
 };
-std::vector<Return> returns;
+std::vector<DelayedRelease> delayedReleases;
 
 // Returns the inactive parent of all objects that wait for reuse.
-Object& Store() {
-    static Object& store = [&]() -> Object& {
-        Object& s = World::GetPersistentRoot().AddChild("Pool");
-        s.SetActive(false);
-        return s;
+Object& GetPoolRoot() {
+    static Object& root = []() -> Object& {
+        Object& newRoot = World::GetPersistentRoot().AddChild("Pool");
+        newRoot.SetActive(false);
+        return newRoot;
     }();
-    return store;
+    return root;
 }
 
 // Returns the objects that are ready for reuse. Creates one if there is none. Spawn() uses the last one.
-std::vector<Object*>& StockOf(const Template& from) {
-    auto& stock = waiting[&from];
-    if (stock.empty()) Pool::Preload(from, 1);
-    return stock;
+std::vector<Object*>& GetAvailable(const Template& source) {
+    auto& objects = available[&source];
+    if (objects.empty()) Pool::Preload(source, 1);
+    return objects;
 }
 
 // Releases all spawned objects in the order in which they were spawned. This order decides which object is reused next,
 // so it must be the same in each run.
-void GiveAllBack() {
-    std::vector<std::pair<Object*, uint64_t>> all(lent.begin(), lent.end());
+void ReleaseAll() {
+    std::vector<std::pair<Object*, uint64_t>> all(spawned.begin(), spawned.end());
     std::ranges::sort(all, {}, &std::pair<Object*, uint64_t>::second);
-    for (auto [o, loan] : all)
-        if (lent.contains(o)) Pool::Release(*o);
+    for (auto [o, serialNumber] : all)
+        if (spawned.contains(o)) Pool::Release(*o);
 }
 }  // namespace
 
-const Object& Pool::GetSample(const Template& source) { return *StockOf(source).back(); }
+const Object& Pool::GetSample(const Template& source) { return *GetAvailable(source).back(); }
 
 Object& Pool::Spawn(const Template& source, Object& parent) {
-    auto& stock = StockOf(source);
-    Object& o = *stock.back();
-    stock.pop_back();
-    lent[&o] = loans++;
+    auto& objects = GetAvailable(source);
+    Object& o = *objects.back();
+    objects.pop_back();
+    spawned[&o] = spawnCount++;
     source.ResetTransform(o);
     o.SetParent(parent);
     o.SetActive(true);
@@ -67,44 +67,44 @@ Hold Pool::ReleaseWithHold(Object& object) {
 
 void Pool::Preload(const Template& source, int count) {
     for (int i = 0; i < count; i++) {
-        Object& o = source.Instantiate(Store());
+        Object& o = source.Instantiate(GetPoolRoot());
         o.SetActive(false);
-        waiting[&source].push_back(&o);
+        available[&source].push_back(&o);
     }
 }
 
 void Pool::Release(Object& object, float delay) {
-    if (delay > 0) return returns.push_back({&object, Time::Now() + delay});
-    if (!lent.erase(&object)) {
-        if (object.Parent() != &Store()) object.Destroy();  // the object was not spawned by the pool
+    if (delay > 0) return delayedReleases.push_back({&object, Time::Now() + delay});
+    if (!spawned.erase(&object)) {
+        if (object.Parent() != &GetPoolRoot()) object.Destroy();  // the object was not spawned by the pool
         return;
     }
     object.SetActive(false);
-    object.ForEach([](Object& below) {
-        below.Disable();  // necessary if Release() was called while the object was being disabled
-        below.life.End();
-        for (auto& c : below.components) Scheduler::StopAll(*c);
+    object.ForEach([](Object& child) {
+        child.Disable();  // necessary if Release() was called while the object was being disabled
+        child.life.End();
+        for (auto& c : child.components) Scheduler::StopAll(*c);
     });
-    object.SetParent(Store());
-    waiting[object.Source].push_back(&object);
+    object.SetParent(GetPoolRoot());
+    available[object.Source].push_back(&object);
 }
 
 void Pool::Update() {
-    for (size_t i = 0; i < returns.size(); i++)
-        if (Object* o = returns[i].What; o && Time::HasReached(returns[i].At)) Release(*o);
-    std::erase_if(returns, [](const Return& r) { return !r.What; });
+    for (size_t i = 0; i < delayedReleases.size(); i++)
+        if (Object* o = delayedReleases[i].Target; o && Time::HasReached(delayedReleases[i].ReleaseTime)) Release(*o);
+    std::erase_if(delayedReleases, [](const DelayedRelease& r) { return !r.Target; });
 }
 
 void Pool::Clear() {
-    while (!lent.empty()) GiveAllBack();
-    for (auto& [from, stock] : waiting)
-        std::erase_if(stock, [](Object* o) {
-            bool woke = o->WasEverActive();
-            if (woke) World::DestroyNow(*o);
-            return woke;
+    while (!spawned.empty()) ReleaseAll();
+    for (auto& [source, objects] : available)
+        std::erase_if(objects, [](Object* o) {
+            bool wasActive = o->WasEverActive();
+            if (wasActive) World::DestroyNow(*o);
+            return wasActive;
         });
 }
 
 void Pool::Remove(Object& object) {
-    if (!lent.empty()) object.ForEach([](Object& below) { lent.erase(&below); });
+    if (!spawned.empty()) object.ForEach([](Object& child) { spawned.erase(&child); });
 }

@@ -8,12 +8,12 @@
 #include "engine/world/World.h"
 
 namespace {
-std::string current, held;
-double heldSince = 0;
-std::optional<double> begins;  // game time at which the requested scene starts
-bool hasJustBegun = false;
+std::string current, requested;
+double requestTime = 0;
+std::optional<double> startTime;  // game time at which the requested scene starts
+bool hasJustStarted = false;
 
-const Template* Find(const std::string& name) {
+const Template* FindScene(const std::string& name) {
     const Template* scene = Template::Find("Scene/" + name);
     if (!scene) LogError("there is no scene " + name);
     return scene;
@@ -22,38 +22,38 @@ const Template* Find(const std::string& name) {
 
 namespace Scenes {
 const std::string& GetCurrent() { return current; }
-bool HasPreloaded() { return !held.empty(); }
-float GetProgress() { return HasPreloaded() ? std::min(.9f, float(Time::RealNow() - heldSince) * 5) : 1; }
+bool HasPreloaded() { return !requested.empty(); }
+float GetProgress() { return HasPreloaded() ? std::min(.9f, float(Time::RealNow() - requestTime) * 5) : 1; }
 
 bool Preload(const std::string& name) {
-    if (HasPreloaded()) return held == name;
+    if (HasPreloaded()) return requested == name;
     if (name == current) return true;
-    if (!Find(name)) return false;
-    held = name;
-    heldSince = Time::RealNow();
+    if (!FindScene(name)) return false;
+    requested = name;
+    requestTime = Time::RealNow();
     return true;
 }
 
 void ActivatePreloaded(float delay) {
-    if (HasPreloaded()) begins = Time::Now() + delay;
+    if (HasPreloaded()) startTime = Time::Now() + delay;
 }
 
 bool Load(const std::string& name) {
-    if (!Find(name)) return false;
-    held = name;
-    begins = Time::Now();
+    if (!FindScene(name)) return false;
+    requested = name;
+    startTime = Time::Now();
     return true;
 }
 
-bool HasJustStarted() { return hasJustBegun; }
+bool HasJustStarted() { return hasJustStarted; }
 
 void Update() {
-    hasJustBegun = false;
-    if (!begins || !Time::HasReached(*begins)) return;
-    begins.reset();
-    hasJustBegun = true;
-    current = std::exchange(held, "");
+    hasJustStarted = false;
+    if (!startTime || !Time::HasReached(*startTime)) return;
+    startTime.reset();
+    hasJustStarted = true;
+    current = std::exchange(requested, "");
     World::ReplaceScene(current);
-    Find(current)->Instantiate(World::GetScene());
+    FindScene(current)->Instantiate(World::GetScene());
 }
 }  // namespace Scenes

@@ -11,32 +11,32 @@ namespace {
 using Frame = std::coroutine_handle<Routine::Promise>;
 
 // A tag with its number of pauses. Tags form a tree: "Hero/1" is the parent of "Hero/1/Pet".
-struct Group {
-    const Group* Above = nullptr;
+struct TagGroup {
+    const TagGroup* Parent = nullptr;
     int Pauses = 0;
 };
 
 // Returns the group of a tag. Groups are never deleted, because a hold can outlive all other objects.
-Group& GroupOf(const std::string& tag) {
-    static auto& groups = *new std::unordered_map<std::string, Group>;
-    auto [place, isNew] = groups.try_emplace(tag);
-    Group& group = place->second;
+TagGroup& GetGroup(const std::string& tag) {
+    static auto& groups = *new std::unordered_map<std::string, TagGroup>;
+    auto [entry, isNew] = groups.try_emplace(tag);
+    TagGroup& group = entry->second;
     size_t slash = tag.rfind('/');
-    if (isNew && slash != std::string::npos) group.Above = &GroupOf(tag.substr(0, slash));
+    if (isNew && slash != std::string::npos) group.Parent = &GetGroup(tag.substr(0, slash));
     return group;
 }
 
-struct Running {
+struct RunningRoutine {
     uint64_t Id;
     Component* Owner;
-    const Group* In = nullptr;  // null without a tag
-    Scheduler::Lifetime Ends;
+    const TagGroup* Group = nullptr;  // null without a tag
+    Scheduler::Lifetime Lifetime;
     std::vector<Frame> Frames;  // the routine, the routine for which it waits, and so on
     int Pauses = 0;
     bool Killed = false;
     bool Stepping = false;
 
-    ~Running() { Clear(); }
+    ~RunningRoutine() { Clear(); }
     void Clear() {
         while (!Frames.empty()) {  // innermost routine first
             Frame f = Frames.back();
@@ -46,19 +46,19 @@ struct Running {
     }
 };
 
-std::array<std::vector<std::unique_ptr<Running>>, 4> segments;
-std::unordered_map<uint64_t, Running*> byId;
+std::array<std::vector<std::unique_ptr<RunningRoutine>>, 4> segments;
+std::unordered_map<uint64_t, RunningRoutine*> byId;
 uint64_t lastId = 0;
 
 // Runs the routine until it waits or ends.
-void Resume(Running& r) {
+void Resume(RunningRoutine& r) {
     r.Stepping = true;
     while (!r.Frames.empty() && !r.Killed) {
         Frame frame = r.Frames.back();
         try {
             frame.resume();
         } catch (const std::exception& e) {
-            LogException("a routine of " + r.Owner->Type().Name + " ended early", e);
+            LogException("Routine of " + r.Owner->Type().Name, e);
             r.Killed = true;
             break;
         }
@@ -75,23 +75,23 @@ void Resume(Running& r) {
     if (r.Killed) r.Clear();  // destroys local variables, which releases their holds
 }
 
-bool IsOver(const Running& r) { return r.Killed || r.Frames.empty(); }
+bool IsOver(const RunningRoutine& r) { return r.Killed || r.Frames.empty(); }
 
-bool IsPaused(const Group* group) {
-    for (; group; group = group->Above)
+bool IsPaused(const TagGroup* group) {
+    for (; group; group = group->Parent)
         if (group->Pauses > 0) return true;
     return false;
 }
 
-bool IsPaused(const Running& r) { return r.Pauses > 0 || IsPaused(r.In); }
+bool IsPaused(const RunningRoutine& r) { return r.Pauses > 0 || IsPaused(r.Group); }
 
-void Kill(Running& r) {
+void Kill(RunningRoutine& r) {
     r.Killed = true;
     if (!r.Stepping) r.Clear();
 }
 
 template <class F>
-void ForAll(const F& visit) {
+void ForEachRoutine(const F& visit) {
     for (auto& segment : segments)
         for (size_t i = 0; i < segment.size(); i++)
             if (segment[i] && !IsOver(*segment[i])) visit(*segment[i]);
@@ -102,12 +102,12 @@ void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, 
                       Lifetime lifetime) {
     handle.Kill();
     auto& list = segments[size_t(segment)];
-    list.push_back(std::make_unique<Running>());
-    Running& r = *list.back();
+    list.push_back(std::make_unique<RunningRoutine>());
+    RunningRoutine& r = *list.back();
     r.Id = ++lastId;
     r.Owner = &owner;
-    if (!tag.Text.empty()) r.In = &GroupOf(tag.Text);
-    r.Ends = lifetime;
+    if (!tag.Text.empty()) r.Group = &GetGroup(tag.Text);
+    r.Lifetime = lifetime;
     r.Frames.push_back(std::exchange(routine.frame, nullptr));
     byId[r.Id] = &r;
     handle = RoutineHandle(r.Id);
@@ -118,7 +118,7 @@ void Scheduler::Update(Segment segment, double seconds) {
     auto& list = segments[size_t(segment)];
     size_t count = list.size();  // new routines have already run their first step
     for (size_t i = 0; i < count; i++) {
-        Running& r = *list[i];
+        RunningRoutine& r = *list[i];
         if (IsOver(r) || IsPaused(r)) continue;
         auto& promise = r.Frames.back().promise();
         if (promise.Done) {
@@ -137,14 +137,14 @@ void Scheduler::Update(Segment segment, double seconds) {
 }
 
 void Scheduler::StopAll(Component& owner) {
-    ForAll([&](Running& r) {
+    ForEachRoutine([&](RunningRoutine& r) {
         if (r.Owner == &owner) Kill(r);
     });
 }
 
 void Scheduler::StopWhileEnabledRoutines(Component& owner) {
-    ForAll([&](Running& r) {
-        if (r.Owner == &owner && r.Ends == Lifetime::WhileEnabled) Kill(r);
+    ForEachRoutine([&](RunningRoutine& r) {
+        if (r.Owner == &owner && r.Lifetime == Lifetime::WhileEnabled) Kill(r);
     });
 }
 
@@ -169,23 +169,23 @@ void RoutineHandle::Kill() const {
 namespace Routines {
 // Also pauses the tags below this one, such as "Hero/1/Pet" for "Hero/1".
 Hold Pause(const Tag& tag) {
-    Group* group = &GroupOf(tag.Text);
+    TagGroup* group = &GetGroup(tag.Text);
     group->Pauses++;
     return Hold([group] { group->Pauses--; });
 }
 
-bool IsPaused(const Tag& tag) { return ::IsPaused(&GroupOf(tag.Text)); }
+bool IsPaused(const Tag& tag) { return ::IsPaused(&GetGroup(tag.Text)); }
 
 void Kill(const Tag& tag) {
-    const Group* group = &GroupOf(tag.Text);
-    ForAll([&](Running& r) {
-        if (r.In == group) ::Kill(r);
+    const TagGroup* group = &GetGroup(tag.Text);
+    ForEachRoutine([&](RunningRoutine& r) {
+        if (r.Group == group) ::Kill(r);
     });
 }
 
 int GetCount() {
     int count = 0;
-    ForAll([&](Running&) { count++; });
+    ForEachRoutine([&](RunningRoutine&) { count++; });
     return count;
 }
 }  // namespace Routines

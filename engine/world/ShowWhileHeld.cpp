@@ -2,9 +2,9 @@
 
 #include "engine/world/Object.h"
 
-Hold ShowWhileHeld(Object& what) {
-    what.SetActive(true);
-    return Hold([shown = Ref<Object>(what)] {
-        if (shown) shown->SetActive(false);
+Hold ShowWhileHeld(Object& object) {
+    object.SetActive(true);
+    return Hold([reference = Ref<Object>(object)] {
+        if (reference) reference->SetActive(false);
     });
 }

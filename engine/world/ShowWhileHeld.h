@@ -4,4 +4,4 @@
 class Object;
 
 // Activates an object until the hold is released.
-Hold ShowWhileHeld(Object& what);
+Hold ShowWhileHeld(Object& object);

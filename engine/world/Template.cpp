@@ -8,7 +8,7 @@
 #include "engine/world/TemplateCompiler.h"
 
 namespace {
-std::map<std::string, std::unique_ptr<Template>, std::less<>>& Registry() {
+std::map<std::string, std::unique_ptr<Template>, std::less<>>& GetRegistry() {
     static std::map<std::string, std::unique_ptr<Template>, std::less<>> all;
     return all;
 }
@@ -25,66 +25,68 @@ Binding SplitBinding(const std::string& text) {
 }
 
 // Connects the objects of a new tree: sets fields that refer to other objects, and binds actions to callbacks.
-class Wiring {
+class TreeConnector {
 public:
-    Wiring(Object& root, std::vector<FileError>& faults) : root(root), faults(faults) {}
+    TreeConnector(Object& root, std::vector<FileError>& errors) : root(root), errors(errors) {}
 
     void Connect(Object& o, const Template::Node& node) {
         for (size_t i = 0; i < node.Components.size(); i++) {
             Component& c = *o.Components()[i];
             auto& setup = node.Components[i];
             c.Type().ForEachField(c, [&](const Field& f) {
-                auto* written = setup.Find(f.Name);
-                if (f.Type->SetReference) Refer(c, f, written);
-                else if (f.Type->GetCallback && written) Bind(c, f, *written);
+                auto* setting = setup.Find(f.Name);
+                if (f.Type->SetReference) SetReference(c, f, setting);
+                else if (f.Type->GetCallback && setting) Bind(c, f, *setting);
             });
         }
         for (size_t i = 0; i < node.Children.size(); i++) Connect(*o.Children()[i], *node.Children[i]);
     }
 
 private:
-    void Refer(Component& c, const Field& f, const Setting* written) {
-        std::string name(written ? written->Text : f.Name);
-        Object* part = c.Owner().Find(name);
-        if (!part && written) part = root.Name == name ? &root : root.Find(name);
-        if (!part) {
-            if (written) Wrong(*written, "there is no part " + name);
+    void SetReference(Component& c, const Field& f, const Setting* setting) {
+        std::string name(setting ? setting->Text : f.Name);
+        Object* match = c.Owner().Find(name);
+        if (!match && setting) match = root.Name == name ? &root : root.Find(name);
+        if (!match) {
+            if (setting) AddError(*setting, "there is no object " + name);
             return;
         }
         if (!f.Type->IsList) {
-            if (!f.Type->SetReference(*part, f.Address) && written)
-                Wrong(*written, name + " is not what " + std::string(f.Name) + " needs");
+            if (!f.Type->SetReference(*match, f.Address) && setting)
+                AddError(*setting, name + " does not have the type of " + std::string(f.Name));
             return;
         }
         // A list refers to all siblings with this name. If none of them fits, it refers to the children of the first
         // one.
-        bool any = false;
-        for (auto& sibling : part->Parent()->Children())
-            if (sibling->Name == name) any |= f.Type->SetReference(*sibling, f.Address);
-        if (!any)
-            for (auto& child : part->Children()) f.Type->SetReference(*child, f.Address);
+        bool found = false;
+        for (auto& sibling : match->Parent()->Children())
+            if (sibling->Name == name) found |= f.Type->SetReference(*sibling, f.Address);
+        if (!found)
+            for (auto& child : match->Children()) f.Type->SetReference(*child, f.Address);
     }
 
-    void Bind(Component& c, const Field& f, const Setting& written) {
-        auto binding = SplitBinding(written.Text);
+    void Bind(Component& c, const Field& f, const Setting& setting) {
+        auto binding = SplitBinding(setting.Text);
         auto& callback = *f.Type->GetCallback(f.Address);
-        bool isPiece = true;  // if no parent has any actions, the template is only a part of others, which define them
+        bool isPart = true;  // if no parent has any actions, the template is only a part of others, which define them
         for (Object* o = &c.Owner(); o; o = o == &root ? nullptr : o->Parent())
             for (auto& target : o->Components()) {
                 auto action = target->Type().FindAction(binding.Action);
-                isPiece &= !target->Type().HasActions();
+                isPart &= !target->Type().HasActions();
                 if (!action) continue;
-                std::string why = callback.GetBindingError(*action, binding.HasArgument);
-                if (!why.empty()) return Wrong(written, why);
+                std::string error = callback.GetBindingError(*action, binding.HasArgument);
+                if (!error.empty()) return AddError(setting, error);
                 return callback.Bind(*target, *action, Value(binding.Argument));
             }
-        if (!isPiece) Wrong(written, "nothing above has an action " + binding.Action);
+        if (!isPart) AddError(setting, "no parent has the action " + binding.Action);
     }
 
-    void Wrong(const Setting& at, const std::string& what) { faults.push_back(at.Line->MakeError(what)); }
+    void AddError(const Setting& setting, const std::string& message) {
+        errors.push_back(setting.Line->MakeError(message));
+    }
 
     Object& root;
-    std::vector<FileError>& faults;
+    std::vector<FileError>& errors;
 };
 
 // Creates an object without its children and sets all fields that are plain values.
@@ -112,9 +114,9 @@ void Template::Load(std::vector<MarkupLine> lines, bool areScreens, std::vector<
             TemplateCompiler::AddStyle(std::move(line), errors);
             continue;
         }
-        auto& place = Registry()[line.Name];
-        if (place) errors.push_back(line.MakeError(line.Name + " stands already in " + place->line.File));
-        else place.reset(new Template(std::move(line), areScreens));
+        auto& entry = GetRegistry()[line.Name];
+        if (entry) errors.push_back(line.MakeError(line.Name + " is already defined in " + entry->line.File));
+        else entry.reset(new Template(std::move(line), areScreens));
     }
 }
 
@@ -124,23 +126,23 @@ void Template::Load(const std::string& folder, std::vector<FileError>& errors) {
 }
 
 const Template* Template::Find(std::string_view name) {
-    auto found = Registry().find(name);
-    return found == Registry().end() ? nullptr : found->second.get();
+    auto found = GetRegistry().find(name);
+    return found == GetRegistry().end() ? nullptr : found->second.get();
 }
 
 std::vector<const Template*> Template::GetAll() {
     std::vector<const Template*> all;
-    for (auto& [name, t] : Registry()) all.push_back(t.get());
+    for (auto& [name, t] : GetRegistry()) all.push_back(t.get());
     return all;
 }
 
 std::vector<FileError> Template::FindErrors() {
-    std::vector<FileError> faults;
+    std::vector<FileError> errors;
     for (auto* t : GetAll()) {
         t->node.reset();
-        t->Build(faults);
+        t->Build(errors);
     }
-    return faults;
+    return errors;
 }
 
 const Template::Node& Template::GetCompiled(std::vector<FileError>& errors) const {
@@ -152,19 +154,19 @@ std::unique_ptr<Object> Template::Build(std::vector<FileError>& errors) const {
     const Node& root = GetCompiled(errors);
     std::function<std::unique_ptr<Object>(const Node&)> build = [&](const Node& n) {
         auto o = BuildNode(n);
-        for (auto& part : n.Children) o->Adopt(build(*part));
+        for (auto& child : n.Children) o->Adopt(build(*child));
         return o;
     };
     auto o = build(root);
-    Wiring(*o, errors).Connect(*o, root);
+    TreeConnector(*o, errors).Connect(*o, root);
     o->Source = this;
     return o;
 }
 
 Object& Template::Instantiate(Object& parent) const {
-    std::vector<FileError> faults;
-    auto o = Build(faults);
-    for (auto& fault : faults) LogError(fault.ToText());
+    std::vector<FileError> errors;
+    auto o = Build(errors);
+    for (auto& error : errors) LogError(error.ToText());
     return parent.Adopt(std::move(o));
 }
 

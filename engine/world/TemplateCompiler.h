@@ -31,13 +31,13 @@ struct Template::Node {
     std::vector<ComponentSetup> Components;
     std::vector<std::unique_ptr<Node>> Children;
 
-    std::vector<Setting> Open;  // settings that have not been assigned to a component
+    std::vector<Setting> Unassigned;  // settings that have not been assigned to a component
 };
 
 // Converts the lines of a template to nodes.
 class TemplateCompiler {
 public:
-    TemplateCompiler(bool isScreen, std::vector<FileError>& errors) : isScreen(isScreen), faults(errors) {}
+    TemplateCompiler(bool isScreen, std::vector<FileError>& errors) : isScreen(isScreen), errors(errors) {}
     std::unique_ptr<Template::Node> Compile(const Template& source);
 
     // Adds a style, which is a name for other words. Reports an error if the name already exists.
@@ -51,19 +51,19 @@ private:
     using Parts = std::map<std::string, Node*>;
 
     static Arguments ResolveArguments(const Template& source, const MarkupWord& word, const MarkupLine& line,
-                                      const Arguments& given);
-    static MarkupWord SubstituteArguments(MarkupWord word, const Arguments& given);
+                                      const Arguments& outerArguments);
+    static MarkupWord SubstituteArguments(MarkupWord word, const Arguments& arguments);
     static Parts CollectParts(Node& node);
 
     // The following functions apply a template, a line or a style to a node. They return the node to which further
     // children belong, or nullptr if it is the same node. `slot` returns the node that is marked as the slot.
-    Node* Expand(Node& node, const Template& source, const Arguments& given);
+    Node* Expand(Node& node, const Template& source, const Arguments& arguments);
     Node* UseTemplate(Node& node, const Template& source, const MarkupWord& word, const MarkupLine& line,
-                      const Arguments& given);
-    Node* UseStyle(Node& node, const MarkupLine& style, const MarkupLine& line, const Arguments& given);
-    Node* AddWords(Node& node, const MarkupLine& line, const Arguments& given, Node** slot, bool isStyle);
+                      const Arguments& outerArguments);
+    Node* UseStyle(Node& node, const MarkupLine& style, const MarkupLine& line, const Arguments& arguments);
+    Node* AddWords(Node& node, const MarkupLine& line, const Arguments& arguments, Node** slot, bool isStyle);
     // Adds a child node, or changes an existing one from an included template.
-    void AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& given, Node** slot);
+    void AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& arguments, Node** slot);
 
     // Returns the component of this class. Adds it if it is missing.
     ComponentSetup& AddComponent(Node& node, const ComponentType& type);
@@ -74,12 +74,12 @@ private:
     void FinishNode(Node& node);
     struct Receiver {
         ComponentSetup* Setup;
-        bool Known;
+        bool IsKnown;
     };
     Receiver FindReceiver(Node& node, const Setting& setting);
     static bool SetNodeTransform(Node& node, const Setting& setting);
 
     bool isScreen;
-    std::vector<FileError>& faults;
+    std::vector<FileError>& errors;
     int depth = 0;  // nesting depth of templates and styles
 };

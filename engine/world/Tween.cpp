@@ -7,56 +7,57 @@
 #include "engine/base/Time.h"
 
 namespace {
-struct Running {
+struct RunningTween {
     uint64_t Id;
-    Ref<Object> On;
-    Motion How;
+    Ref<Object> Target;
+    Motion Params;
     std::function<void(float)> Apply;
-    std::function<void()> Then;
-    double Passed = 0;
-    bool Over = false;
+    std::function<void()> OnComplete;
+    double Elapsed = 0;
+    bool IsOver = false;
     std::function<bool()> Step;  // used instead of Apply if the duration is unknown
 };
-std::vector<std::unique_ptr<Running>> running;
+std::vector<std::unique_ptr<RunningTween>> tweens;
 uint64_t lastId = 0;
 
-Running* Find(uint64_t id) {
-    auto at = std::lower_bound(running.begin(), running.end(), id, [](auto& r, uint64_t id) { return r->Id < id; });
-    return at != running.end() && (*at)->Id == id && !(*at)->Over ? at->get() : nullptr;
+RunningTween* Find(uint64_t id) {
+    auto position =
+        std::lower_bound(tweens.begin(), tweens.end(), id, [](auto& tween, uint64_t id) { return tween->Id < id; });
+    return position != tweens.end() && (*position)->Id == id && !(*position)->IsOver ? position->get() : nullptr;
 }
 
-void Advance(Running& r) {
-    if (r.Step) {
-        if (Time::Delta() > 0 && r.Step()) r.Over = true;
-        if (r.Over && r.Then) r.Then();
+void Advance(RunningTween& tween) {
+    if (tween.Step) {
+        if (Time::Delta() > 0 && tween.Step()) tween.IsOver = true;
+        if (tween.IsOver && tween.OnComplete) tween.OnComplete();
         return;
     }
-    const Motion& m = r.How;
-    r.Passed += m.RealTime ? Time::Step : Time::Delta();
-    double runs = m.Seconds <= 0 ? m.Times : std::max(0., (r.Passed + 1e-6) / m.Seconds);
-    bool arrived = m.Times > 0 && runs >= m.Times;
-    double whole = arrived ? m.Times - 1 : std::floor(runs);
-    float part = arrived ? 1 : float(runs - whole);
-    if (m.BackAndForth && std::fmod(whole, 2) == 1) part = 1 - part;
-    r.Over = arrived;
-    r.Apply(ApplyEase(m.Curve, part));
-    if (arrived && r.Then) r.Then();
+    const Motion& motion = tween.Params;
+    tween.Elapsed += motion.RealTime ? Time::Step : Time::Delta();
+    double progress = motion.Seconds <= 0 ? motion.Times : std::max(0., (tween.Elapsed + 1e-6) / motion.Seconds);
+    bool isComplete = motion.Times > 0 && progress >= motion.Times;
+    double repetition = isComplete ? motion.Times - 1 : std::floor(progress);
+    float fraction = isComplete ? 1 : float(progress - repetition);
+    if (motion.BackAndForth && std::fmod(repetition, 2) == 1) fraction = 1 - fraction;
+    tween.IsOver = isComplete;
+    tween.Apply(ApplyEase(motion.Curve, fraction));
+    if (isComplete && tween.OnComplete) tween.OnComplete();
 }
 
 // Advances a tween. An exception is logged and ends only this tween.
-void Guard(Running& r) {
+void AdvanceSafely(RunningTween& tween) {
     try {
-        Advance(r);
+        Advance(tween);
     } catch (const std::exception& e) {
-        LogException("A motion", e);
-        r.Over = true;
+        LogException("Tween", e);
+        tween.IsOver = true;
     }
 }
 }  // namespace
 
 float ApplyEase(Ease ease, float t) {
     constexpr float pi = std::numbers::pi_v<float>, back = 1.70158f;
-    float left = 1 - t;
+    float rest = 1 - t;
     switch (ease) {
         case Ease::Linear:
             return t;
@@ -69,17 +70,17 @@ float ApplyEase(Ease ease, float t) {
         case Ease::InQuad:
             return t * t;
         case Ease::OutQuad:
-            return 1 - left * left;
+            return 1 - rest * rest;
         case Ease::InOutQuad:
-            return t < .5f ? 2 * t * t : 1 - 2 * left * left;
+            return t < .5f ? 2 * t * t : 1 - 2 * rest * rest;
         case Ease::OutCubic:
-            return 1 - left * left * left;
+            return 1 - rest * rest * rest;
         case Ease::InBack:
             return t * t * ((back + 1) * t - back);
         case Ease::OutBack:
-            return 1 - left * left * ((back + 1) * left - back);
+            return 1 - rest * rest * ((back + 1) * rest - back);
         case Ease::OutCirc:
-            return std::sqrt(1 - left * left);
+            return std::sqrt(1 - rest * rest);
         case Ease::OutBounce: {
             constexpr struct {
                 float End, Middle, Floor;
@@ -93,23 +94,25 @@ float ApplyEase(Ease ease, float t) {
 
 bool Tween::IsDone() const { return !Find(id); }
 void Tween::Stop() const {
-    if (auto* r = Find(id)) r->Over = true;
+    if (auto* tween = Find(id)) tween->IsOver = true;
 }
 Tween Tween::OnComplete(std::function<void()> callback) const {
-    if (auto* r = Find(id)) r->Then = std::move(callback);
+    if (auto* tween = Find(id)) tween->OnComplete = std::move(callback);
     return *this;
 }
 
 Tween Animate(Object& object, Motion motion, std::function<void(float)> apply) {
-    auto r = std::make_unique<Running>(Running{++lastId, &object, motion, std::move(apply), {}, -double(motion.Delay)});
-    if (motion.Delay <= 0) r->Apply(0);
-    running.push_back(std::move(r));
+    auto tween = std::make_unique<RunningTween>(
+        RunningTween{++lastId, &object, motion, std::move(apply), {}, -double(motion.Delay)});
+    if (motion.Delay <= 0) tween->Apply(0);
+    tweens.push_back(std::move(tween));
     return Tween(lastId);
 }
 
 Tween RunEveryStep(Object& object, std::function<bool()> step) {
-    auto r = std::make_unique<Running>(Running{.Id = ++lastId, .On = &object, .Step = std::move(step)});
-    running.push_back(std::move(r));
+    auto tween =
+        std::make_unique<RunningTween>(RunningTween{.Id = ++lastId, .Target = &object, .Step = std::move(step)});
+    tweens.push_back(std::move(tween));
     return Tween(lastId);
 }
 
@@ -143,15 +146,15 @@ Tween Shake(Object& object, float degrees, Motion motion) {
 }
 
 void StopTweens(Object& object) {
-    for (auto& r : running)
-        if (r->On.Get() == &object) r->Over = true;
+    for (auto& tween : tweens)
+        if (tween->Target.Get() == &object) tween->IsOver = true;
 }
 
 void Tweens::Update() {
-    for (size_t i = 0, count = running.size(); i < count; i++) {
-        Running& r = *running[i];
-        if (!r.On) r.Over = true;
-        if (!r.Over) Guard(r);
+    for (size_t i = 0, count = tweens.size(); i < count; i++) {
+        RunningTween& tween = *tweens[i];
+        if (!tween.Target) tween.IsOver = true;
+        if (!tween.IsOver) AdvanceSafely(tween);
     }
-    std::erase_if(running, [](auto& r) { return r->Over; });
+    std::erase_if(tweens, [](auto& tween) { return tween->IsOver; });
 }

@@ -4,8 +4,8 @@
 #include "engine/world/Pool.h"
 
 namespace {
-std::vector<Component*> updating, starting;
-std::vector<Ref<Object>> destroying;
+std::vector<Component*> updatedComponents, componentsToStart;
+std::vector<Ref<Object>> objectsToDestroy;
 Object* scene = nullptr;
 }  // namespace
 
@@ -27,8 +27,8 @@ Object& World::AddScene(std::string name) {
 }
 
 Object& World::GetPersistentRoot() {
-    static Object& kept = AddScene("Kept");
-    return kept;
+    static Object& persistentRoot = AddScene("Kept");
+    return persistentRoot;
 }
 
 Object& World::GetScene() {
@@ -46,9 +46,9 @@ void World::ReplaceScene(std::string name) {
 
 void World::Register(Component& component) {
     component.updatesStopped = false;
-    if (!component.started) starting.push_back(&component);
-    if (std::exchange(component.enlisted, true)) return;
-    updating.push_back(&component);
+    if (!component.started) componentsToStart.push_back(&component);
+    if (std::exchange(component.registered, true)) return;
+    updatedComponents.push_back(&component);
 }
 
 // Calls a method and logs exceptions, so that the other components continue to run.
@@ -61,57 +61,58 @@ void World::CallSafely(Component& component, void (Component::*method)()) {
 }
 
 void World::Start() {
-    for (size_t i = 0; i < starting.size(); i++) {  // OnStart() can create further components
-        Component& c = *starting[i];
-        if (!c.live || c.started) continue;
+    for (size_t i = 0; i < componentsToStart.size(); i++) {  // OnStart() can create further components
+        Component& c = *componentsToStart[i];
+        if (!c.active || c.started) continue;
         c.started = true;
         CallSafely(c, &Component::OnStart);
     }
-    starting.clear();
+    componentsToStart.clear();
 }
 
 void World::Update() {
-    for (size_t i = 0, count = updating.size(); i < count; i++)
-        if (updating[i]->live) CallSafely(*updating[i], &Component::Update);
+    for (size_t i = 0, count = updatedComponents.size(); i < count; i++)
+        if (updatedComponents[i]->active) CallSafely(*updatedComponents[i], &Component::Update);
 }
 
 void World::LateUpdate() {
-    for (size_t i = 0, count = updating.size(); i < count; i++)
-        if (updating[i]->live && updating[i]->type->HasLateUpdate) CallSafely(*updating[i], &Component::LateUpdate);
+    for (size_t i = 0, count = updatedComponents.size(); i < count; i++)
+        if (updatedComponents[i]->active && updatedComponents[i]->type->HasLateUpdate)
+            CallSafely(*updatedComponents[i], &Component::LateUpdate);
 }
 
 void World::RemoveDestroyed() {
-    for (size_t i = 0; i < destroying.size(); i++)
-        if (Object* o = destroying[i]) DestroyNow(*o);
-    destroying.clear();
+    for (size_t i = 0; i < objectsToDestroy.size(); i++)
+        if (Object* o = objectsToDestroy[i]) DestroyNow(*o);
+    objectsToDestroy.clear();
 }
 
 void World::RemoveIdle() {
     Unregister(
-        [](Component& c) { return !c.live || c.updatesStopped || (!c.type->HasUpdate && !c.type->HasLateUpdate); });
+        [](Component& c) { return !c.active || c.updatesStopped || (!c.type->HasUpdate && !c.type->HasLateUpdate); });
 }
 
 void World::Unregister(bool (*predicate)(Component&)) {
-    std::erase_if(updating, [&](Component* c) {
+    std::erase_if(updatedComponents, [&](Component* c) {
         if (!predicate(*c)) return false;
-        c->enlisted = false;
+        c->registered = false;
         return true;
     });
-    std::erase_if(starting, [](Component* c) { return !c->live; });
+    std::erase_if(componentsToStart, [](Component* c) { return !c->active; });
 }
 
-void World::DestroyLater(Object& object) { destroying.push_back(&object); }
+void World::DestroyLater(Object& object) { objectsToDestroy.push_back(&object); }
 
 void World::DestroyNow(Object& object) {
     Pool::Remove(object);
     object.SetActive(false);
-    Unregister([](Component& c) { return !c.live; });
-    object.ForEach([](Object& below) {
-        for (auto& c : below.components)
-            if (c->woken) CallSafely(*c, &Component::OnDestroy);
+    Unregister([](Component& c) { return !c.active; });
+    object.ForEach([](Object& child) {
+        for (auto& c : child.components)
+            if (c->awake) CallSafely(*c, &Component::OnDestroy);
     });
     auto& siblings = object.parent->children;
-    auto at = siblings.begin() + object.SiblingIndex();
-    std::unique_ptr<Object> gone = std::move(*at);
-    siblings.erase(at);
+    auto position = siblings.begin() + object.SiblingIndex();
+    std::unique_ptr<Object> removed = std::move(*position);
+    siblings.erase(position);
 }

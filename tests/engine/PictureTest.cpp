@@ -25,7 +25,7 @@ TEST(Picture, RecipesStartFromOthersAndNameTheirFaults) {
               "5 no picture or style is called nobody\n"
               "6 edge cannot be wide\n"
               "6 a picture has no colour\n"
-              "7 Enemy/5 starts from itself\n");
+              "7 Enemy/5 refers to itself\n");
     Recipe second = recipes.Find("Enemy/2").value();
     EXPECT_EQ(second.Sign, "🧟");
     EXPECT_EQ(second.Size, (Vec{140, 140}));

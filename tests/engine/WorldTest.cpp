@@ -205,7 +205,7 @@ TEST_F(WorldTest, AStyleThatStandsTwiceIsAFaultAndKeepsItsFirstMeaning) {
     std::vector<FileError> faults;
     Template::Load(ParseMarkup("Test/Aside  aside\naside  x=2\n", "other.txt", faults), false, faults);
     ASSERT_EQ(faults.size(), 1u);
-    EXPECT_EQ(faults[0].ToText(), "other.txt:2: the style aside stands already in test.txt");
+    EXPECT_EQ(faults[0].ToText(), "other.txt:2: the style aside is already defined in test.txt");
     EXPECT_EQ(Template::Find("Test/Aside")->Instantiate(World::GetScene()).Position.X, 1);
 }
 
