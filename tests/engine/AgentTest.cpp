@@ -6,7 +6,7 @@
 #include "engine/Step.h"
 #include "engine/world/World.h"
 
-TEST(Agent, WalksAroundWallsAsFarAsItGets) {
+TEST(Agent, WalksAroundWallsToTheNearestReachablePosition) {
     World::ReplaceScene("agent");
     auto wall = [](Point at, Vec size) {
         Object& o = World::GetScene().AddChild("wall");
@@ -15,7 +15,7 @@ TEST(Agent, WalksAroundWallsAsFarAsItGets) {
         block.Size = size;
         block.Layer = LayerInt::Object;
     };
-    wall({2, 0}, {1, 6});  // a pocket that is open to the left
+    wall({2, 0}, {1, 6});  // three walls that are open only to the left
     wall({0, 3}, {5, 1});
     wall({0, -3}, {5, 1});
     Object& bot = World::GetScene().AddChild("bot");
@@ -33,12 +33,12 @@ TEST(Agent, WalksAroundWallsAsFarAsItGets) {
         }
         return length;
     };
-    EXPECT_NEAR(walk({-1, 0}), 1, .05) << "straight where nothing is in the way";
+    EXPECT_NEAR(walk({-1, 0}), 1, .05) << "walks straight if nothing is in the way";
     float around = walk({5, 0});
     EXPECT_NEAR(Distance(bot.Position, {5, 0}), 0, .05);
     EXPECT_GT(around, 13);
-    EXPECT_LT(around, 15) << "no longer than it must be";
+    EXPECT_LT(around, 15) << "takes the shortest way";
     walk({2, 0});
-    EXPECT_LT(Distance(bot.Position, {3, 0}), .8) << "beside a goal that stands inside a wall";
+    EXPECT_LT(Distance(bot.Position, {3, 0}), .8) << "stops beside a wall that contains the goal";
     EXPECT_TRUE(agent.HasRoomAt(bot.Position));
 }

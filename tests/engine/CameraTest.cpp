@@ -12,83 +12,83 @@ Camera& NewCamera() {
     return World::GetScene().AddChild("camera").Add<Camera>();
 }
 
-void Wait(float seconds) {
+void RunSeconds(float seconds) {
     for (int i = 0; i < seconds * 60; i++) StepWorld();
 }
 }  // namespace
 
-TEST(Camera, ShowsWhomItFollowsInTheMiddleOfWhatIsFree) {
+TEST(Camera, CentersItsTargetInTheUncoveredArea) {
     Camera& camera = NewCamera();
     camera.CoveredMargins = {.Top = 270, .Bottom = 600};
     Object& hero = World::GetScene().AddChild("hero");
     hero.Position = {4, 0};
     camera.Follow(hero);
     Point middle{540, 270 + (1920 - 270 - 600) / 2.f};
-    EXPECT_LT(Distance(camera.GetWorldToScreen().Apply(hero.Position), middle), 1) << "it begins there";
+    EXPECT_LT(Distance(camera.GetWorldToScreen().Apply(hero.Position), middle), 1) << "starts at its target";
     EXPECT_NEAR(camera.GetVisibleArea().W, 10.8, .001);
     EXPECT_NEAR(camera.GetUncoveredArea().H, (1920 - 270 - 600) / 100.f, .001);
     EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), hero.Position), .01);
 
     hero.Position = {4, 30};
-    Wait(2);
-    EXPECT_LT(Distance(camera.GetWorldToScreen().Apply(hero.Position), middle), 1) << "it comes along";
+    RunSeconds(2);
+    EXPECT_LT(Distance(camera.GetWorldToScreen().Apply(hero.Position), middle), 1) << "follows its target";
 
     Object& boss = World::GetScene().AddChild("boss");
     boss.Position = {-3, 9};
     {
         Hold look = camera.LookAt(boss);
-        Wait(2);
+        RunSeconds(2);
         EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), boss.Position), .01);
     }
-    Wait(2);
+    RunSeconds(2);
     EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), hero.Position), .01);
 
     camera.FlyToAndBack(boss.WorldPosition(), .1f, .1f, .2f);
-    Wait(.2f);
+    RunSeconds(.2f);
     EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), boss.Position), .01);
-    Wait(.5f);
+    RunSeconds(.5f);
     EXPECT_LT(Distance(camera.GetUncoveredArea().Center(), hero.Position), .01);
 }
 
-TEST(Camera, AFieldThatIsSmallEnoughStandsWholeInWhatIsFree) {
+TEST(Camera, FitsSmallFieldsIntoTheUncoveredArea) {
     Camera& camera = NewCamera();
     camera.CoveredMargins = {.Top = 300, .Bottom = 300};
-    camera.FieldBounds = {-4, -10, 8, 30};  // narrower than the screen, and higher
+    camera.FieldBounds = {-4, -10, 8, 30};  // narrower than the screen but higher
     Object& hero = World::GetScene().AddChild("hero");
     hero.Position = {3.5f, 18};
     camera.Follow(hero);
     EXPECT_NEAR(camera.GetUncoveredArea().Center().X, 0, .01);
-    EXPECT_NEAR(camera.GetUncoveredArea().MaxY(), 23, .01) << "little is seen beyond the edge";
+    EXPECT_NEAR(camera.GetUncoveredArea().MaxY(), 23, .01) << "shows little beyond the edge";
     hero.Position.Y = 5;
     camera.Follow(hero);
     EXPECT_NEAR(camera.GetUncoveredArea().Center().Y, 5, .01);
 
-    camera.FieldBounds = {-5.3f, -10, 10.6f, 30};  // just as wide as the screen
+    camera.FieldBounds = {-5.3f, -10, 10.6f, 30};  // as wide as the screen
     hero.Position.X = 5;
     camera.Follow(hero);
     EXPECT_GT(camera.GetVisibleArea().MaxX() - hero.Position.X, 1)
-        << "he stands at the edge of the field, not of the picture";
+        << "the hero is at the edge of the field, not of the screen";
 }
 
-// Who comes from beyond the border of a phone must not appear in the middle of a monitor.
-TEST(Camera, AFairOneShowsAsMuchOfTheWorldInAWideWindow) {
+// An enemy that appears beyond the edge of a phone's screen must not appear in the middle of a monitor.
+TEST(Camera, FairCamerasShowEquallyMuchOnAllScreens) {
     Camera& camera = NewCamera();
     camera.Size = 16;
     camera.Fair = true;
     Vec phone = camera.GetVisibleArea().Size();
     EXPECT_NEAR(phone.Y, 32, .001);
     Renderer::SetOffscreenSize(1440, 1920);
-    EXPECT_NEAR(camera.GetVisibleArea().Size().Y, phone.Y, .001) << "a tablet shows no less above and below";
+    EXPECT_NEAR(camera.GetVisibleArea().Size().Y, phone.Y, .001) << "a tablet shows the same height";
     Renderer::SetOffscreenSize(1920, 1080);
     Vec monitor = camera.GetVisibleArea().Size();
     float zoom = camera.GetWorldToScreen().GetScale();
     Renderer::SetOffscreenSize(1920, 1010);
-    EXPECT_EQ(camera.GetViewport().X, 0) << "a maximised window, flatter by its title bar, is filled";
+    EXPECT_EQ(camera.GetViewport().X, 0) << "fills a maximised window in spite of its title bar";
     Renderer::SetOffscreenSize(2560, 1080);
-    EXPECT_GT(camera.GetViewport().X, 0) << "a much wider one has dark sides";
+    EXPECT_GT(camera.GetViewport().X, 0) << "a much wider window has dark borders";
     EXPECT_NEAR(camera.GetVisibleArea().W, monitor.X, .01);
     Renderer::SetOffscreenSize(1080, 1920);
-    EXPECT_NEAR(monitor.X, phone.Y, .01) << "the same, lying on its side";
+    EXPECT_NEAR(monitor.X, phone.Y, .01) << "the same area in landscape format";
     EXPECT_NEAR(monitor.Y, phone.X, .01);
     EXPECT_GT(zoom, camera.GetWorldToScreen().GetScale());
 }

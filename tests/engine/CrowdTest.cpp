@@ -11,14 +11,15 @@
 #include "engine/base/RandomStream.h"
 
 namespace {
-// The same thing in our crowd and in a world of Box2D's own.
-struct Twin {
+// The same object in our solver and in a Box2D world.
+struct BodyPair {
     Crowd::Member* Ours;
     b2Body* Theirs;
     bool IsObstacle;
 };
 
-// Everybody presses to the middle, between obstacles of all shapes; some come, go, grow and leap.
+// Moves all bodies towards the center, between obstacles of all shapes. Some bodies are added, removed, resized or
+// teleported.
 class CrowdTest : public testing::Test {
 protected:
     CrowdTest() {
@@ -26,10 +27,10 @@ protected:
         theirs.SetAllowSleeping(false);
     }
 
-    float Any(float from, float to) { return Lerp(from, to, chance.NextFraction()); }
-    Point AnyPlace() { return {Any(-9, 9), Any(-9, 9)}; }
+    float RandomNumber(float from, float to) { return Lerp(from, to, random.NextFraction()); }
+    Point RandomPosition() { return {RandomNumber(-9, 9), RandomNumber(-9, 9)}; }
 
-    void Give(Twin& t, std::unique_ptr<b2Shape> shape) {
+    void ReplaceShape(BodyPair& t, std::unique_ptr<b2Shape> shape) {
         if (auto* old = t.Theirs->GetFixtureList()) t.Theirs->DestroyFixture(old);
         b2FixtureDef def;
         def.friction = 0;
@@ -37,20 +38,20 @@ protected:
         t.Theirs->CreateFixture(&def);
         ours.SetShape(*t.Ours, std::move(shape), {});
         if (t.IsObstacle) return;
-        float mass = Any(.5f, 4);
+        float mass = RandomNumber(.5f, 4);
         b2MassData data{mass, {0, 0}, 0};
         t.Theirs->SetMassData(&data);
         t.Ours->SetMass(mass);
     }
 
-    std::unique_ptr<b2Shape> AnyShape(bool isRound) {
-        float size = Any(.3f, .6f);
-        if (isRound || chance.NextBelow(3) == 0) {
+    std::unique_ptr<b2Shape> RandomShape(bool isRound) {
+        float size = RandomNumber(.3f, .6f);
+        if (isRound || random.NextBelow(3) == 0) {
             auto circle = std::make_unique<b2CircleShape>();
             circle->m_radius = size;
             return circle;
         }
-        if (chance.NextBelow(2) == 0) {
+        if (random.NextBelow(2) == 0) {
             auto line = std::make_unique<b2EdgeShape>();
             line->SetTwoSided({-size, 0}, {size, .2f});
             line->m_radius = .3f;
@@ -62,54 +63,54 @@ protected:
     }
 
     void Add(bool isObstacle) {
-        Point at = AnyPlace();
+        Point at = RandomPosition();
         b2BodyDef def;
         def.type = isObstacle ? b2_kinematicBody : b2_dynamicBody;
         def.fixedRotation = true;
         def.position = {at.X, at.Y};
         all.push_back({&ours.Add(at, isObstacle), theirs.CreateBody(&def), isObstacle});
-        Give(all.back(), AnyShape(!isObstacle));
+        ReplaceShape(all.back(), RandomShape(!isObstacle));
     }
 
-    void Remove(size_t which) {
-        ours.Remove(*all[which].Ours);
-        theirs.DestroyBody(all[which].Theirs);
-        all.erase(all.begin() + long(which));
+    void Remove(size_t index) {
+        ours.Remove(*all[index].Ours);
+        theirs.DestroyBody(all[index].Theirs);
+        all.erase(all.begin() + long(index));
     }
 
-    void Press(Twin& t, float hard) {
-        Vec speed = Direction(Point() - t.Ours->GetPosition()) * (t.IsObstacle ? .1f : 2.5f) * hard;
+    void MoveToCenter(BodyPair& t, float strength) {
+        Vec speed = Direction(Point() - t.Ours->GetPosition()) * (t.IsObstacle ? .1f : 2.5f) * strength;
         t.Ours->SetVelocity(speed);
         t.Theirs->SetLinearVelocity({speed.X, speed.Y});
     }
 
-    void Leap(Twin& t) {
-        Point to = AnyPlace();
+    void TeleportRandomly(BodyPair& t) {
+        Point to = RandomPosition();
         ours.Teleport(*t.Ours, to);
         t.Theirs->SetTransform({to.X, to.Y}, 0);
     }
 
-    RandomStream chance{1};
+    RandomStream random{1};
     Crowd ours{[](Layers, Layers) { return true; }};
     b2World theirs{{0, 0}};
-    std::vector<Twin> all;
+    std::vector<BodyPair> all;
 };
 
-TEST_F(CrowdTest, MovesEverybodyAsBox2DDoes) {
+TEST_F(CrowdTest, MovesBodiesLikeBox2D) {
     for (int i = 0; i < 100; i++) Add(i < 15);
     for (int step = 0; step < 900; step++) {
-        bool isRest = step % 300 > 200;
-        if (step % 10 == 0 && !isRest) {
-            Remove(15 + chance.NextBelow(85));
+        bool isResting = step % 300 > 200;
+        if (step % 10 == 0 && !isResting) {
+            Remove(15 + random.NextBelow(85));
             Add(false);
-            Give(all[50], AnyShape(true));
-            Leap(all[20]);
+            ReplaceShape(all[50], RandomShape(true));
+            TeleportRandomly(all[20]);
         }
-        for (Twin& t : all) Press(t, isRest ? 0 : 1);
+        for (BodyPair& t : all) MoveToCenter(t, isResting ? 0 : 1);
         float seconds = step % 200 < 100 ? 1 / 60.f : .01f;
         ours.Step(seconds);
         theirs.Step(seconds, 3, 4);
-        for (Twin& t : all) {
+        for (BodyPair& t : all) {
             b2Vec2 place = t.Theirs->GetPosition();
             ASSERT_EQ(t.Ours->GetPosition(), (Point{place.x, place.y})) << "in step " << step;
         }

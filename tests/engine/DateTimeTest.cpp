@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(DateTime, TextsOfTheSameMoment) {
+TEST(DateTime, ParsesAllSupportedFormats) {
     DateTime moment(2026, 3, 1, 20, 5);
     for (const char* text : {"2026-03-01T20:05:00.0000000Z", "2026-03-02T03:05:00+07:00", "2026-03-01 20:05",
                              "3/1/2026 20:05:00", "2026/3/1 20:05"}) {
@@ -15,7 +15,7 @@ TEST(DateTime, TextsOfTheSameMoment) {
     EXPECT_EQ(ToText(DateTime()), "0001-01-01T00:00:00.0000000Z");
 }
 
-TEST(DateTime, TextsThatAreNoMoment) {
+TEST(DateTime, RejectsInvalidTexts) {
     for (const char* text :
          {"", "soon", "2026-02-30", "2026-03-01 25:00", "2026-03-01x", "0001-01-01T00:00:00+07:00"}) {
         DateTime kept(2020, 1, 1);
@@ -24,7 +24,7 @@ TEST(DateTime, TextsThatAreNoMoment) {
     }
 }
 
-TEST(DateTime, Calendar) {
+TEST(DateTime, HandlesLeapYearsAndUnixTime) {
     DateTime leap(2024, 2, 29, 23, 59, 59);
     EXPECT_EQ(leap.AddSeconds(1), DateTime(2024, 3, 1));
     EXPECT_EQ(leap.Date().AddDays(366), DateTime(2025, 3, 1));

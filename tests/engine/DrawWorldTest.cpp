@@ -12,7 +12,7 @@
 namespace {
 std::string drawn;
 
-// Notes when its turn comes.
+// Records the order in which objects are drawn.
 class Figurine : public Visual {
 public:
     void Draw(const Rect&, bool) override { drawn += Owner().Name + " "; }
@@ -20,7 +20,7 @@ public:
 COMPONENT(Figurine)
 }  // namespace
 
-TEST(DrawWorldTest, WhoStandsInFrontIsDrawnOverWhoStandsBehind) {
+TEST(DrawWorldTest, DrawsNearObjectsOverDistantOnes) {
     World::ReplaceScene("figurines");
     for (auto [name, y] : {std::pair("near", -1.f), {"far", 2.f}, {"middle", 0.f}}) {
         Object& figurine = World::GetScene().AddChild(name);
@@ -34,7 +34,7 @@ TEST(DrawWorldTest, WhoStandsInFrontIsDrawnOverWhoStandsBehind) {
     EXPECT_EQ(drawn, "far middle near ");
 }
 
-TEST(DrawWorldTest, BeamsAreSeenAgainAfterAllPicturesWereForgotten) {
+TEST(DrawWorldTest, DrawsRibbonsAfterTheRendererWasClosed) {
     auto shot = [](float width) {
         std::string file = testing::TempDir() + "beam.png";
         Renderer::BeginFrame();
@@ -49,7 +49,7 @@ TEST(DrawWorldTest, BeamsAreSeenAgainAfterAllPicturesWereForgotten) {
     EXPECT_TRUE(shot(40) != none);
 }
 
-TEST(DrawWorldTest, ARingIsRound) {
+TEST(DrawWorldTest, DrawsRoundRings) {
     constexpr float radius = 4;
     World::ReplaceScene("ring");
     Line& ring = World::GetScene().AddChild("ring").Add<Line>();

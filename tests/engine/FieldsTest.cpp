@@ -5,7 +5,7 @@
 ENUM(Fruit, None = -1, Apple, Pear, Melon = 10, Fig, )
 ENUM(Nut, Hazel, Almond)
 MEMBER(Nut, Walnut, 7)
-ENUM(Leaf, Oak, Ash)  // nothing here uses it
+ENUM(Leaf, Oak, Ash)  // must be registered although it is never used
 
 namespace {
 struct Seed {
@@ -25,21 +25,21 @@ struct Garden {
 };
 }  // namespace
 
-TEST(Fields, EnumerationsKnowTheirNames) {
+TEST(Fields, ConvertsEnumerationsToNamesAndBack) {
     EXPECT_EQ(NameOf(Fruit::Fig), "Fig");
     EXPECT_EQ(ParseEnum<Fruit>("Melon"), Fruit::Melon);
     EXPECT_EQ(ParseEnum<Fruit>("11"), Fruit::Fig);
-    EXPECT_EQ(ParseEnum<Fruit>("melon"), Fruit::Apple) << "anything unknown is member 0";
+    EXPECT_EQ(ParseEnum<Fruit>("melon"), Fruit::Apple) << "unknown names become the member 0";
     EXPECT_EQ(GetEnumValues<Fruit>().size(), 5u);
 }
 
-TEST(Fields, EnumerationsAreFoundByNameBeforeAnybodyUsesThem) {
+TEST(Fields, RegistersUnusedEnumerations) {
     ASSERT_NE(EnumNames::Find("Leaf"), nullptr);
     EXPECT_EQ(EnumNames::Find("Leaf")->GetName(1), "Ash");
     EXPECT_EQ(EnumNames::Find("Twig"), nullptr);
 }
 
-TEST(Fields, AMemberThatStandsElsewhereIsOneLikeAllOthers) {
+TEST(Fields, AddsMembersToEnumerationsFromOtherFiles) {
     EXPECT_EQ(NameOf(Walnut), "Walnut");
     EXPECT_EQ(ParseEnum<Nut>("Walnut"), Walnut);
     EXPECT_EQ(GetEnumValues<Nut>(), (std::vector{Nut::Hazel, Nut::Almond, Walnut}));
@@ -47,7 +47,7 @@ TEST(Fields, AMemberThatStandsElsewhereIsOneLikeAllOthers) {
     EXPECT_THROW(NamesOf(Nut()).Add({"Almond", 8}), std::logic_error);
 }
 
-TEST(Fields, WhatIsWrittenReadsBackTheSame) {
+TEST(Fields, PreservesAllValuesInJson) {
     Garden garden;
     garden.Name = "A \"quoted\" ü";
     garden.Worth = 18446744073709551615ull;
@@ -62,7 +62,7 @@ TEST(Fields, WhatIsWrittenReadsBackTheSame) {
     EXPECT_EQ(ToJson(WriteValue(back)), text);
 }
 
-TEST(Fields, DataThatDoesNotFitLeavesTheMemberAlone) {
+TEST(Fields, KeepsFieldsIfTheDataIsInvalid) {
     Garden garden;
     std::string error;
     Value data =
@@ -72,5 +72,5 @@ TEST(Fields, DataThatDoesNotFitLeavesTheMemberAlone) {
     EXPECT_EQ(garden.Worth, 0u);
     ASSERT_EQ(garden.Seeds.size(), 1u);
     EXPECT_EQ(garden.Seeds[0].Count, 1);
-    EXPECT_EQ(garden.Stock, (std::map<Fruit, int>{{Fruit::Pear, 1}, {Fruit::Fig, 2}})) << "maps merge";
+    EXPECT_EQ(garden.Stock, (std::map<Fruit, int>{{Fruit::Pear, 1}, {Fruit::Fig, 2}})) << "maps are merged";
 }

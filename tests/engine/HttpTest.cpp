@@ -10,12 +10,12 @@
 #include "tests/support/NameServer.h"
 
 namespace {
-using Plain = Local<httplib::Server>;
+using PlainServer = Local<httplib::Server>;
 
-std::string FaultOf(const HttpResponse& answer) { return NameOf(answer.Error); }
+std::string GetErrorName(const HttpResponse& response) { return NameOf(response.Error); }
 
 using Handler = httplib::Server::Handler;
-Handler Answers(int status, const std::string& body) {
+Handler RespondWith(int status, const std::string& body) {
     return [=](const httplib::Request&, httplib::Response& res) {
         res.status = status;
         res.set_content(body, "text/plain");
@@ -23,9 +23,9 @@ Handler Answers(int status, const std::string& body) {
 }
 }  // namespace
 
-TEST(Http, CarriesRequestAndAnswer) {
-    Plain server;
-    server->Get("/strange", Answers(901, "own code"));
+TEST(Http, SendsRequestsAndReturnsResponses) {
+    PlainServer server;
+    server->Get("/strange", RespondWith(901, "own code"));
     server->Delete("/echo", [](const httplib::Request& req, httplib::Response& res) {
         res.set_content(req.body + req.get_header_value("x-api-key"), "text/plain");
     });
@@ -42,8 +42,8 @@ TEST(Http, CarriesRequestAndAnswer) {
     EXPECT_EQ(SendHttpRequestAndWait({.Url = host + "/nothing"}).Status, 404);
 }
 
-TEST(Http, AKeyNeverFollowsToAnotherHost) {
-    Plain here, there;
+TEST(Http, NeverSendsHeadersToAnotherHostAfterRedirects) {
+    PlainServer here, there;
     std::string keyThere = "never asked", keyHere;
     there->Get("/end",
                [&](const httplib::Request& req, httplib::Response&) { keyThere = req.get_header_value("x-api-key"); });
@@ -63,33 +63,33 @@ TEST(Http, AKeyNeverFollowsToAnotherHost) {
     EXPECT_EQ(keyThere, "");
     EXPECT_EQ(SendHttpRequestAndWait({.Url = host + "/near", .Headers = key}).Status, 200);
     EXPECT_EQ(keyHere, "secret");
-    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = host + "/round"})), "BadAddress");
+    EXPECT_EQ(GetErrorName(SendHttpRequestAndWait({.Url = host + "/round"})), "BadAddress");
 }
 
-TEST(Http, FaultsAreToldApart) {
-    Plain server;
+TEST(Http, ReportsTheReasonForFailures) {
+    PlainServer server;
     server->Get("/slow", [](const httplib::Request&, httplib::Response&) {
         std::this_thread::sleep_for(std::chrono::milliseconds(600));
     });
-    server->Get("/long", Answers(200, std::string(5000, 'x')));
+    server->Get("/long", RespondWith(200, std::string(5000, 'x')));
     std::string host = server.Start("http");
-    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = host + "/slow", .TimeOut = .2})), "TimedOut");
-    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = host + "/long", .MaxSize = 4999})), "TooLarge");
+    EXPECT_EQ(GetErrorName(SendHttpRequestAndWait({.Url = host + "/slow", .TimeOut = .2})), "TimedOut");
+    EXPECT_EQ(GetErrorName(SendHttpRequestAndWait({.Url = host + "/long", .MaxSize = 4999})), "TooLarge");
     EXPECT_EQ(SendHttpRequestAndWait({.Url = host + "/long", .MaxSize = 5000}).Body.size(), 5000u);
-    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = "http://localhost:1/"})), "NoConnection");
+    EXPECT_EQ(GetErrorName(SendHttpRequestAndWait({.Url = "http://localhost:1/"})), "NoConnection");
     for (const char* url : {"", "nonsense", "ftp://localhost/", "http://example.org/", "http://localhost.example.org/",
                             "https://user@localhost/"})
-        EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = url})), "BadAddress") << url;
+        EXPECT_EQ(GetErrorName(SendHttpRequestAndWait({.Url = url})), "BadAddress") << url;
 }
 
-TEST(Http, ASlowNameServerHoldsNobodyUpAndNothingIsSentLate) {
-    Plain server;
+TEST(Http, RespectsTheTimeoutDuringSlowDnsLookups) {
+    PlainServer server;
     std::atomic<int> calls = 0;
     server->Get("/", [&](const httplib::Request&, httplib::Response&) { calls++; });
     std::string host = server.Start("http");
     NameServer::Seconds = 1;
     auto begin = std::chrono::steady_clock::now();
-    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = host, .TimeOut = .2})), "TimedOut");
+    EXPECT_EQ(GetErrorName(SendHttpRequestAndWait({.Url = host, .TimeOut = .2})), "TimedOut");
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(700));
     NameServer::Seconds = 0;
     std::this_thread::sleep_for(std::chrono::milliseconds(1200));
@@ -98,38 +98,38 @@ TEST(Http, ASlowNameServerHoldsNobodyUpAndNothingIsSentLate) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST(Http, ASilentNameServerIsAsGoodAsNoConnection) {
-    Plain server;
-    server->Get("/", Answers(200, "ok"));
+TEST(Http, TimesOutIfTheDnsServerDoesNotRespond) {
+    PlainServer server;
+    server->Get("/", RespondWith(200, "ok"));
     std::string host = server.Start("http");
     NameServer::Seconds = HttpRequest::ConnectLimit + 2;
-    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = host})), "TimedOut") << "it waited as long as the name server";
+    EXPECT_EQ(GetErrorName(SendHttpRequestAndWait({.Url = host})), "TimedOut") << "waited for the DNS server";
     NameServer::Seconds = 0;
 }
 
-TEST(Http, OnlyATrustedCertificateWillDo) {
+TEST(Http, RejectsUntrustedCertificates) {
     std::string file = testing::TempDir() + "certificate.pem";
     WriteCertificate(file, "localhost");
     Local<httplib::SSLServer> server(file.c_str(), file.c_str());
-    server->Get("/", Answers(200, "ok"));
+    server->Get("/", RespondWith(200, "ok"));
     std::string host = server.Start("https");
-    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = host})), "NotTrusted");
+    EXPECT_EQ(GetErrorName(SendHttpRequestAndWait({.Url = host})), "NotTrusted");
 
     setenv("SSL_CERT_FILE", file.c_str(), 1);
     EXPECT_EQ(SendHttpRequestAndWait({.Url = host}).Body, "ok");
-    EXPECT_EQ(FaultOf(SendHttpRequestAndWait({.Url = "https://127.0.0.1" + host.substr(host.rfind(':'))})),
+    EXPECT_EQ(GetErrorName(SendHttpRequestAndWait({.Url = "https://127.0.0.1" + host.substr(host.rfind(':'))})),
               "NotTrusted")
         << "the certificate names another host";
     unsetenv("SSL_CERT_FILE");
     remove(file.c_str());
 }
 
-TEST(Http, AnswersArriveBetweenSteps) {
-    Plain server;
-    server->Get("/", Answers(200, "ok"));
-    Task<HttpResponse> answer = SendHttpRequest({.Url = server.Start("http")});
-    EXPECT_FALSE(answer.IsDone());
-    while (!answer.IsDone()) Tasks::Update();
-    EXPECT_EQ(answer.Get().Body, "ok");
+TEST(Http, ReturnsResponsesOnTheMainThread) {
+    PlainServer server;
+    server->Get("/", RespondWith(200, "ok"));
+    Task<HttpResponse> response = SendHttpRequest({.Url = server.Start("http")});
+    EXPECT_FALSE(response.IsDone());
+    while (!response.IsDone()) Tasks::Update();
+    EXPECT_EQ(response.Get().Body, "ok");
     Tasks::WaitForWorkers();
 }

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-TEST(Markup, LinesBecomeATree) {
-    std::vector<FileError> faults;
+TEST(Markup, ParsesLinesIntoATree) {
+    std::vector<FileError> errors;
     auto lines = ParseMarkup(
         "# Walks up and bites\n"
         "Prefabs/Enemy/3 Enemy/Walker EnemyNormal Range=.9   # a comment\n"
@@ -11,8 +11,8 @@ TEST(Markup, LinesBecomeATree) {
         "    deep\n"
         "  card*3   body 'Leaves|flames' fill=#FFF,#000 note=\"two words\"\n"
         "Second     size=4x5\n",
-        "a.txt", faults);
-    ASSERT_TRUE(faults.empty());
+        "a.txt", errors);
+    ASSERT_TRUE(errors.empty());
     ASSERT_EQ(lines.size(), 2u);
     auto& enemy = lines[0];
     EXPECT_EQ(enemy.Name, "Prefabs/Enemy/3");
@@ -27,15 +27,15 @@ TEST(Markup, LinesBecomeATree) {
     EXPECT_EQ(card.Words[1].Text, "Leaves\nflames");
     EXPECT_EQ(card.Words[1].Kind, MarkupWord::Sample);
     EXPECT_EQ(*card.Find("note"), "two words");
-    EXPECT_EQ(lines[1].Words[0].Text, "") << "arguments behind the name have no word of their own";
+    EXPECT_EQ(lines[1].Words[0].Text, "") << "arguments directly after the name belong to an empty word";
 }
 
-TEST(Markup, FaultsNameFileAndLine) {
-    std::vector<FileError> faults;
-    auto lines = ParseMarkup("good\n\ttab\nopen \"text\nstar*x\n", "b.txt", faults);
+TEST(Markup, ReportsErrorsWithFileAndLine) {
+    std::vector<FileError> errors;
+    auto lines = ParseMarkup("good\n\ttab\nopen \"text\nstar*x\n", "b.txt", errors);
     EXPECT_EQ(lines.size(), 1u);
-    ASSERT_EQ(faults.size(), 3u);
-    EXPECT_EQ(faults[0].ToText(), "b.txt:2: use spaces for indentation, not tabs");
-    EXPECT_EQ(faults[1].Line, 3);
-    EXPECT_EQ(faults[2].Line, 4);
+    ASSERT_EQ(errors.size(), 3u);
+    EXPECT_EQ(errors[0].ToText(), "b.txt:2: use spaces for indentation, not tabs");
+    EXPECT_EQ(errors[1].Line, 3);
+    EXPECT_EQ(errors[2].Line, 4);
 }

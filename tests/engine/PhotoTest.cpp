@@ -14,17 +14,17 @@ long PeakMegabytes() {
     return used.ru_maxrss / 1024;
 }
 
-TEST(Photo, TextsBesideAPngAreNotUnpacked) {
+TEST(Photo, DoesNotDecompressMetadataOfPngFiles) {
     std::string png = Sample("text.png");
     size_t text = png.find("zTXt") - 4, end = png.find("PLTE") - 4;
-    std::string packed = png.substr(text, end - text);  // 8 KB that unpack to 8 MB
+    std::string packed = png.substr(text, end - text);  // 8 KB, which expand to 8 MB
     for (int i = 0; i < 60; i++) png.insert(end, packed);
     long before = PeakMegabytes();
     EXPECT_TRUE(Photo::Decode(png, 1024));
     EXPECT_LT(PeakMegabytes() - before, 60);
 }
 
-TEST(Photo, AJpegHasAFewScans) {
+TEST(Photo, RejectsJpegFilesWithTooManyScans) {
     auto withMore = [jpeg = Sample("scans.jpg")](int scans) {
         size_t last = jpeg.rfind("\xFF\xDA"), end = jpeg.size() - 2;
         std::string more = jpeg;

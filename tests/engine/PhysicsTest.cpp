@@ -11,9 +11,9 @@
 #include "engine/world/World.h"
 
 namespace {
-std::vector<std::string> story;
+std::vector<std::string> events;
 
-// Tells what its areas tell.
+// Records the callbacks of its areas.
 class Guard : public Component {
 public:
     bool Kills = false;
@@ -21,15 +21,15 @@ public:
     ACTIONS(OnTouch, OnStay, OnLeave)
 
     void OnTouch(Collider& other) {
-        story.push_back("+" + other.Owner().Name);
+        events.push_back("+" + other.Owner().Name);
         if (Kills) Pool::Release(other.Owner());
     }
-    void OnStay(Collider& other) { story.push_back("=" + other.Owner().Name); }
-    void OnLeave(Collider& other) { story.push_back("-" + other.Owner().Name); }
+    void OnStay(Collider& other) { events.push_back("=" + other.Owner().Name); }
+    void OnLeave(Collider& other) { events.push_back("-" + other.Owner().Name); }
 };
 COMPONENT(Guard)
 
-// Walks towards a place, as enemies do.
+// Walks towards a position, as enemies do.
 class Walker : public Component {
 public:
     Point Goal;
@@ -44,33 +44,33 @@ protected:
         static bool loaded = Load(
             "Test/Post      Guard\n"
             "  post        Area 1 sees=HitHero enter=OnTouch stay=OnStay exit=OnLeave\n"
-            "Test/Snake     Body mass=1 radius=.35  Guard\n"  // as the templates of enemies are
+            "Test/Snake     Body mass=1 radius=.35  Guard\n"  // same structure as the templates of enemies
             "  hit         Circle .45 layer=HitEnemy tag=Enemy\n"
             "  touch       Area .4 sees=HitHero,HitSubtitute enter=OnTouch exit=OnLeave\n"
             "Test/Target    Circle .1 layer=HitHero\n");
         EXPECT_TRUE(loaded);
         World::ReplaceScene("test");
-        story.clear();
+        events.clear();
     }
     static bool Load(const char* text) {
-        std::vector<FileError> faults;
-        Template::Load(ParseMarkup(text, "physics.txt", faults), false, faults);
-        for (auto& f : faults) ADD_FAILURE() << f.ToText();
+        std::vector<FileError> errors;
+        Template::Load(ParseMarkup(text, "physics.txt", errors), false, errors);
+        for (auto& f : errors) ADD_FAILURE() << f.ToText();
         for (auto& f : Template::FindErrors())
             if (f.File == "physics.txt") ADD_FAILURE() << f.ToText();
-        return faults.empty();
+        return errors.empty();
     }
     Object& Spawn(const char* name, Point at = {}) {
         Object& o = Pool::Spawn(*Template::Find(name), World::GetScene());
         o.Position = at;
         return o;
     }
-    Object& Target(std::string name, Point at = {}) {
+    Object& AddTarget(std::string name, Point at = {}) {
         Object& o = Spawn("Test/Target", at);
         o.Name = std::move(name);
         return o;
     }
-    Object& Wall(Point at, Vec size) {
+    Object& AddWall(Point at, Vec size) {
         Object& o = World::GetScene().AddChild("wall");
         o.Position = at;
         auto& wall = o.Add<RectCollider>();
@@ -85,15 +85,15 @@ protected:
         o.Add<Walker>().Goal = goal;
         return *o.Get<Walker>();
     }
-    std::string Story() {
-        std::string told;
-        for (auto& line : std::exchange(story, {})) told += (told.empty() ? "" : " ") + line;
-        return told;
+    std::string TakeEvents() {
+        std::string text;
+        for (auto& line : std::exchange(events, {})) text += (text.empty() ? "" : " ") + line;
+        return text;
     }
-    // One step, and what was told in it.
+    // Runs one step and returns the events in it.
     std::string Step() {
         StepWorld();
-        return Story();
+        return TakeEvents();
     }
     void Steps(int n) {
         while (n-- > 0) StepWorld();
@@ -101,8 +101,8 @@ protected:
 };
 }  // namespace
 
-TEST_F(PhysicsTest, ACrowdPushesAndStopsAtWalls) {
-    Wall({3, 0}, {1, 20});
+TEST_F(PhysicsTest, CrowdsStopAtWallsWithoutOverlapping) {
+    AddWall({3, 0}, {1, 20});
     std::vector<Object*> crowd;
     for (int i = 0; i < 60; i++)
         crowd.push_back(&AddWalker({float(i % 6) * .9f - 4, float(i / 6) * .9f - 4}, {8, 0}).Owner());
@@ -113,15 +113,15 @@ TEST_F(PhysicsTest, ACrowdPushesAndStopsAtWalls) {
         for (Object* b : crowd)
             if (a != b) closest = std::min(closest, Distance(a->Position, b->Position));
     }
-    EXPECT_NEAR(farthest, 2.5 - .35, .05) << "pressed to the wall, not into it";
-    EXPECT_GT(closest, .7 * .85) << "no two in one place";
+    EXPECT_NEAR(farthest, 2.5 - .35, .05) << "stops at the wall";
+    EXPECT_GT(closest, .7 * .85) << "bodies do not overlap";
 }
 
-TEST_F(PhysicsTest, OnesOwnMotionEndsAtObstacles) {
-    Object& wall = Wall({3, 0}, {1, 20});
+TEST_F(PhysicsTest, BodiesStopAtObstacles) {
+    Object& wall = AddWall({3, 0}, {1, 20});
     wall.Scale = {0, 0};
     StepWorld();
-    wall.Scale = {1, 1};  // it may grow out of nothing
+    wall.Scale = {1, 1};  // the wall grows from size 0
     Object& o = AddWalker({0, 0}, {0, 0}).Owner();
     o.Get<Walker>()->SetEnabled(false);
     auto& body = *o.Get<Body>();
@@ -134,17 +134,17 @@ TEST_F(PhysicsTest, OnesOwnMotionEndsAtObstacles) {
     EXPECT_NEAR(body.Velocity.X, 0, .01);
     o.Scale = {2, 2};
     Steps(60);
-    EXPECT_NEAR(o.Position.X, 1.8, .05) << "who grows stands in no wall";
+    EXPECT_NEAR(o.Position.X, 1.8, .05) << "a growing body is pushed out of the wall";
     o.Position = {10, 0};
     Steps(1);
-    EXPECT_EQ(o.Position.X, 10) << "a leap crosses walls";
+    EXPECT_EQ(o.Position.X, 10) << "a teleport can cross walls";
 }
 
-TEST_F(PhysicsTest, AreasTellWhoComesStaysAndLeaves) {
+TEST_F(PhysicsTest, AreasReportEnterStayAndExit) {
     Object& post = Spawn("Test/Post");
-    Object& far = Target("far", {5, 0});
-    Object& a = Target("a", {1.05f, 0});
-    Target("b", {.5, 0});
+    Object& far = AddTarget("far", {5, 0});
+    Object& a = AddTarget("a", {1.05f, 0});
+    AddTarget("b", {.5, 0});
     EXPECT_EQ(Step(), "+a +b");
     EXPECT_EQ(Step(), "=a =b");
 
@@ -153,39 +153,39 @@ TEST_F(PhysicsTest, AreasTellWhoComesStaysAndLeaves) {
     post.Scale = {2, 2};
     EXPECT_EQ(Step(), "+a =b") << "the area grows with its object";
     a.Get<Circle>()->SetEnabled(false);
-    EXPECT_EQ(Story(), "-a") << "inside the call";
+    EXPECT_EQ(TakeEvents(), "-a") << "during the call";
     a.Get<Circle>()->SetEnabled(true);
     EXPECT_EQ(Step(), "+a =b");
     Pool::Release(a);
-    EXPECT_EQ(Story(), "-a");
+    EXPECT_EQ(TakeEvents(), "-a");
     far.Position.X = 0;
     {
         Hold stop = Time::Pause();
-        EXPECT_EQ(Step(), "") << "nothing happens while game time stands still";
+        EXPECT_EQ(Step(), "") << "no callbacks while the game is paused";
     }
     EXPECT_EQ(Step(), "+far =b");
     post.SetActive(false);
-    EXPECT_EQ(Story(), "-far -b");
+    EXPECT_EQ(TakeEvents(), "-far -b");
     post.SetActive(true);
     EXPECT_EQ(Step(), "+far +b");
     far.Get<Circle>()->Layer = LayerInt::HitEnemy;
     EXPECT_EQ(Step(), "-far =b");
 }
 
-TEST_F(PhysicsTest, WhoeverIsToldMayEndAnybody) {
+TEST_F(PhysicsTest, CallbacksCanReleaseOtherObjects) {
     Object& post = Spawn("Test/Post");
     post.Get<Guard>()->Kills = true;
-    for (const char* name : {"a", "b"}) Target(name);
+    for (const char* name : {"a", "b"}) AddTarget(name);
     EXPECT_EQ(Step(), "+a -a +b -b");
     EXPECT_EQ(Step(), "");
 
     Spawn("Test/Snake");
-    Target("c");
+    AddTarget("c");
     post.Get<Guard>()->Kills = false;
-    EXPECT_EQ(Step(), "+c +c") << "both areas tell, that of the enemy too";
+    EXPECT_EQ(Step(), "+c +c") << "both areas report the target";
 }
 
-TEST_F(PhysicsTest, ALongShapeLiesAsItIsDrawnAlsoInAMirror) {
+TEST_F(PhysicsTest, RotatesShapesInMirroredParents) {
     Object& figure = World::GetScene().AddChild("figure");
     figure.Scale = {-1, 1};
     Object& flame = figure.AddChild("flame");
@@ -194,12 +194,12 @@ TEST_F(PhysicsTest, ALongShapeLiesAsItIsDrawnAlsoInAMirror) {
     EXPECT_TRUE(MakeWorldShape(flame, 0, {4.2f, .4f}).Overlaps(tip));
 }
 
-TEST_F(PhysicsTest, SearchesAnswerInOrderOfCreation) {
+TEST_F(PhysicsTest, QueriesReturnCollidersInOrderOfCreation) {
     std::vector<Collider*> made;
-    for (Point at : {Point{2, 0}, Point{0, 0}, Point{-1, 1}}) made.push_back(Target("t", at).Get<Collider>());
+    for (Point at : {Point{2, 0}, Point{0, 0}, Point{-1, 1}}) made.push_back(AddTarget("t", at).Get<Collider>());
     Spawn("Test/Snake");
     EXPECT_EQ(Physics::FindColliders(Shape::Circle({}, 3), LayerInt::HitHero), made)
-        << "at once, without a step between";
+        << "finds new colliders without a step";
     EXPECT_EQ(Physics::FindColliders(Shape::Circle({}, 3), {LayerInt::HitHero, LayerInt::HitEnemy}).size(), 4u);
     EXPECT_EQ(Physics::FindColliders(Shape::Box({1, 0}, {2.2f, .5}), LayerInt::HitHero),
               (std::vector{made[0], made[1]}));
@@ -207,51 +207,52 @@ TEST_F(PhysicsTest, SearchesAnswerInOrderOfCreation) {
               (std::vector{made[1], made[2]}));
     EXPECT_EQ(Physics::FindColliders(Shape::Capsule({1, .3f}, {2.6f, .5}), LayerInt::HitHero),
               (std::vector{made[0], made[1]}));
-    Wall({5, 5}, {1, 3});
+    AddWall({5, 5}, {1, 3});
     EXPECT_TRUE(Physics::IsBlocked({5.4f, 6.4f}, Obstacles));
     EXPECT_FALSE(Physics::IsBlocked({5.6f, 5}, Obstacles));
 }
 
-// As if each of them were asked. They walk past each other, change sides, come and go.
-TEST_F(PhysicsTest, SearchesMissNobodyInAMovingCrowd) {
-    constexpr float field = 6, pace = .2f;
-    RandomStream& chance = WorldRandom();
+// Compares the result with a check of every collider, while all of them move, change layers, or are disabled and
+// enabled.
+TEST_F(PhysicsTest, QueriesFindAllCollidersInAMovingCrowd) {
+    constexpr float field = 6, maxStep = .2f;
+    RandomStream& random = WorldRandom();
     SeedRandom(7);
-    auto anywhere = [&] { return Point{} + chance.NextPointInCircle() * field; };
-    std::vector<Collider*> all{Wall({2, 0}, {8, .2f}).Get<Collider>()};
+    auto randomPosition = [&] { return Point{} + random.NextPointInCircle() * field; };
+    std::vector<Collider*> all{AddWall({2, 0}, {8, .2f}).Get<Collider>()};
     for (int i = 0; i < 100; i++) {
-        all.push_back(Target("t", anywhere()).Get<Collider>());
-        all.back()->Owner().Scale = Vec{1, 1} * (1 + 9 * chance.NextFraction());
+        all.push_back(AddTarget("t", randomPosition()).Get<Collider>());
+        all.back()->Owner().Scale = Vec{1, 1} * (1 + 9 * random.NextFraction());
     }
     size_t found = 0;
     for (int step = 0; step < 100; step++) {
-        for (Collider* c : all) c->Owner().Position += chance.NextPointInCircle() * pace;
+        for (Collider* c : all) c->Owner().Position += random.NextPointInCircle() * maxStep;
         Collider& one = *all[1 + size_t(step) % 100];
         one.Layer = one.Layer == LayerInt::HitHero ? LayerInt::HitEnemy : LayerInt::HitHero;
         all[1 + size_t(step) * 7 % 100]->SetEnabled(step % 3 > 0);
-        for (int when : {0, 1}) {  // amid a step, and when it is over
+        for (int when : {0, 1}) {  // before and after the step
             if (when == 1) StepWorld();
             for (Layers on : {Layers(LayerInt::HitHero), Layers{LayerInt::HitEnemy, LayerInt::Bound}}) {
-                Shape in = Shape::Circle(anywhere(), 2 * chance.NextFraction());
-                std::vector<Collider*> there = all;
-                std::erase_if(there, [&](Collider* c) {
+                Shape in = Shape::Circle(randomPosition(), 2 * random.NextFraction());
+                std::vector<Collider*> expected = all;
+                std::erase_if(expected, [&](Collider* c) {
                     return c == &one || !c->IsActive() || !c->Layer.Intersects(on) || !c->GetWorldShape().Overlaps(in);
                 });
                 auto seen = Physics::FindColliders(in, on);
-                std::erase(seen, &one);  // he is sought on his old side until the step is over
-                EXPECT_EQ(seen, there);
-                found += there.size();
+                std::erase(seen, &one);  // the search uses its old layer until the end of the step
+                EXPECT_EQ(seen, expected);
+                found += expected.size();
             }
         }
     }
     EXPECT_GT(found, 500u);
 }
 
-TEST_F(PhysicsTest, TheSameSeedGivesTheSameRun) {
+TEST_F(PhysicsTest, RepeatsARunWithTheSameSeed) {
     auto run = [&] {
         World::ReplaceScene("run");
         SeedRandom(7);
-        Wall({3, 0}, {1, 20});
+        AddWall({3, 0}, {1, 20});
         std::vector<Object*> crowd;
         for (int i = 0; i < 80; i++)
             crowd.push_back(&AddWalker(Point{} + WorldRandom().NextPointInCircle() * 5, {4, 1}).Owner());

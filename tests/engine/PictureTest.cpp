@@ -7,7 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/pictures/RecipeBook.h"
 
-TEST(Picture, RecipesStartFromOthersAndNameTheirFaults) {
+TEST(Picture, InheritsRecipesAndReportsErrors) {
     std::string folder = testing::TempDir() + "recipes";
     std::filesystem::create_directories(folder);
     WriteFile(folder + "/a.txt",
@@ -34,24 +34,24 @@ TEST(Picture, RecipesStartFromOthersAndNameTheirFaults) {
     EXPECT_EQ(second.Layers[0].Sign, "🎩");
 }
 
-TEST(Picture, LinesFollowRoundShapesEvenly) {
+TEST(Picture, ComputesExactDistancesAroundCircles) {
     Bitmap disc(80, 80);
     PaintLayer(disc, {{20, 20, 40, 40}, 20, Color{}}, 1, {});
-    auto away = disc.ComputeDistanceField();
+    auto distances = disc.ComputeDistanceField();
     for (int y = 0; y < 80; y++)
         for (int x = 0; x < 80; x++) {
             float exact = Distance({x + .5f, y + .5f}, {40, 40}) - 20;
-            if (exact > 2 && exact < 12) ASSERT_NEAR(away[y * 80 + x], exact, .25f) << x << " " << y;
+            if (exact > 2 && exact < 12) ASSERT_NEAR(distances[y * 80 + x], exact, .25f) << x << " " << y;
         }
 }
 
-TEST(Picture, NoLineIsDrawnFarFromAllThatIsSeen) {
+TEST(Picture, ComputesLargeDistances) {
     Bitmap wide(1200, 3);
     for (int y = 0; y < 3; y++) wide.At(0, y) = Pixel(1);
     EXPECT_NEAR(wide.ComputeDistanceField()[1200 + 1150], 1150, 1);
 }
 
-TEST(Picture, OfAnEmojiWithSpecksOnlyTheFigureIsLeft) {
+TEST(Picture, LargestPieceRemovesSmallParts) {
     Bitmap figure(12, 12);
     for (int y = 2; y < 8; y++)
         for (int x = 2; x < 8; x++) figure.At(x, y) = Pixel(1);
@@ -60,7 +60,7 @@ TEST(Picture, OfAnEmojiWithSpecksOnlyTheFigureIsLeft) {
     EXPECT_EQ(specked.LargestPiece().ToBytes(true), figure.ToBytes(true));
 }
 
-TEST(Picture, AnAbsentOneSaysSo) {
+TEST(Picture, UsesAPlaceholderForMissingPictures) {
     EXPECT_FALSE(Picture::Find("Icon/Nothing"));
     EXPECT_TRUE(Picture::FindOrPlaceholder("Icon/Nothing")) << "a placeholder";
     Picture coin;
@@ -69,7 +69,7 @@ TEST(Picture, AnAbsentOneSaysSo) {
     EXPECT_FALSE(FromText("Icon/Nothing", coin));
 }
 
-TEST(Geometry, SpacesNest) {
+TEST(Geometry, CombinesAndInvertsTransforms) {
     Transform screen = Transform::Create({100, 50}, {2, -2}), inner = Transform::Create({10, 20}, {1, 1}, 90);
     Point out = (screen * inner).Apply(Point{3, 4});
     EXPECT_NEAR(out.X, 112, 1e-4f);
@@ -79,7 +79,7 @@ TEST(Geometry, SpacesNest) {
     EXPECT_NEAR(back.Y, 4, 1e-4f);
 }
 
-TEST(Picture, TheLargestIsSeenOnTheFinestScreen) {
+TEST(Picture, DrawsTheLargestPictureOnHighResolutionScreens) {
     Renderer::SetOffscreenSize(2160, 3840);
     Renderer::BeginFrame();
     Picture::FindOrPlaceholder("Unit/Reach").Draw({0, 0, 1080, 1080});
@@ -89,38 +89,38 @@ TEST(Picture, TheLargestIsSeenOnTheFinestScreen) {
     EXPECT_GT(corners, 0);
 }
 
-TEST(Picture, WhatOneFrameNeedsIsKeptForTheNext) {
+TEST(Picture, KeepsAllRegionsThatAFrameNeeds) {
     constexpr int frames = 3, texturesNeeded = 8;
-    std::vector<AtlasRegion> patches(texturesNeeded);
-    const Bitmap large(1100, 1100);  // no second one finds room beside it
-    int kept = 0;
+    std::vector<AtlasRegion> regions(texturesNeeded);
+    const Bitmap large(1100, 1100);  // a texture has room for only one
+    int addedRegions = 0;
     for (int frame = 0; frame < frames; frame++) {
         Renderer::BeginFrame();
-        kept = 0;
-        for (AtlasRegion& patch : patches) {
-            if (Renderer::IsInAtlas(patch)) continue;
-            patch = Renderer::AddToAtlas(large);
-            kept++;
+        addedRegions = 0;
+        for (AtlasRegion& region : regions) {
+            if (Renderer::IsInAtlas(region)) continue;
+            region = Renderer::AddToAtlas(large);
+            addedRegions++;
         }
         Renderer::EndFrame();
     }
-    EXPECT_EQ(kept, 0);
+    EXPECT_EQ(addedRegions, 0);
 }
 
-TEST(Picture, WhatIsSeenStaysWhereOthersMakeRoom) {
+TEST(Picture, KeepsUsedRegionsWhenTexturesAreCleared) {
     constexpr int frames = 40;
     const Bitmap hero(100, 100), passing(1100, 1100);
     AtlasRegion seen;
-    int made = 0;
+    int renderCount = 0;
     for (int frame = 0; frame < frames; frame++) {
         Renderer::BeginFrame();
         if (!Renderer::IsInAtlas(seen)) {
             seen = Renderer::AddToAtlas(hero);
-            made++;
+            renderCount++;
         }
         Renderer::DrawImage(seen, {0, 0, 100, 100});
         Renderer::AddToAtlas(passing);
         Renderer::EndFrame();
     }
-    EXPECT_EQ(made, 1);
+    EXPECT_EQ(renderCount, 1);
 }

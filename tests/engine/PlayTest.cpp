@@ -11,7 +11,7 @@
 #include "engine/world/World.h"
 
 namespace {
-// The game plays a script as a program of its own.
+// Runs a play script in a separate process of the game.
 struct Play {
     explicit Play(const std::string& script, const std::string& options = "", const std::string& from = ".") {
         std::string file = testing::TempDir() + "test.play", game = std::filesystem::read_symlink("/proc/self/exe");
@@ -20,24 +20,24 @@ struct Play {
         FILE* output =
             popen(("cd " + from + " && " + game + " --script " + file + " " + options + " 2>&1").c_str(), "r");
         for (char part[1000]; fgets(part, sizeof part, output);) Output += part;
-        Held = pclose(output) == 0;
+        HasSucceeded = pclose(output) == 0;
     }
-    bool Held;
+    bool HasSucceeded;
     std::string Output;
 };
 }  // namespace
 
-TEST(PlayTest, OneSeedMakesOnePlay) {
+TEST(PlayTest, RepeatsAPlayWithTheSameSeed) {
     const std::string run = "start Field\nstick .6 .8   run 5\nstick -1 0   run 2\ndump events\n";
     Play first("seed 7\n" + run);
-    EXPECT_TRUE(first.Held) << first.Output;
+    EXPECT_TRUE(first.HasSucceeded) << first.Output;
     EXPECT_EQ(first.Output, Play("seed 7\n" + run).Output);
     EXPECT_NE(first.Output, Play("seed 8\n" + run).Output);
 }
 
-TEST(PlayTest, WhatDoesNotHoldIsSaidWithItsPlace) {
+TEST(PlayTest, ReportsFailuresWithFileAndLine) {
     struct {
-        const char *Script, *Says;
+        const char *Script, *Message;
     } cases[] = {
         {"\nstart Gallery\nexpect panel things", "test.play:3: expect panel things: there was only page"},
         {"start Gallery\n\nexpect text txtZone \"Mars\"",
@@ -54,17 +54,17 @@ TEST(PlayTest, WhatDoesNotHoldIsSaidWithItsPlace) {
     };
     for (auto& c : cases) {
         Play play(c.Script);
-        EXPECT_FALSE(play.Held);
-        EXPECT_TRUE(play.Output.find(c.Says) != std::string::npos) << play.Output;
+        EXPECT_FALSE(play.HasSucceeded);
+        EXPECT_TRUE(play.Output.find(c.Message) != std::string::npos) << play.Output;
     }
 }
 
-TEST(PlayTest, ItFindsAllThatItNeedsFromAnyFolder) {
+TEST(PlayTest, RunsFromAnyWorkingDirectory) {
     Play play("start Gallery\nexpect text txtZone \"Lantern Meadow\"", "", "/");
-    EXPECT_TRUE(play.Held) << play.Output;
+    EXPECT_TRUE(play.HasSucceeded) << play.Output;
 }
 
-TEST(PlayTest, TheLogOfEachLifeIsPrintedAndKeptToItsLastLine) {
+TEST(PlayTest, PrintsAndKeepsTheCompleteLogOfEachStart) {
     std::string folder = testing::TempDir() + "logged";
     std::filesystem::remove_all(folder);
     Play play("service Ad fail\nstart\nkill\nstart\nquit", "--log --profile " + folder);
@@ -75,8 +75,8 @@ TEST(PlayTest, TheLogOfEachLifeIsPrintedAndKeptToItsLastLine) {
     EXPECT_EQ(lives, 2);
 }
 
-TEST(PlayTest, UntidyScreensAreFound) {
-    std::vector<FileError> faults;
+TEST(PlayTest, FindsTruncatedCoveredAndOffScreenControls) {
+    std::vector<FileError> errors;
     auto lines = ParseMarkup(
         "Test/Untidy   fill\n"
         "  fine        'Go' size=200x100 y=-600 sinks=.8\n"
@@ -89,9 +89,9 @@ TEST(PlayTest, UntidyScreensAreFound) {
         "  dialog      fill order=5\n"
         "    dim       fill touch sinks=1\n"
         "    yes       size=200x100 y=-600 sinks=.8\n",
-        "test.ui", faults);
-    Template::Load(std::move(lines), true, faults);
-    ASSERT_TRUE(faults.empty());
+        "test.ui", errors);
+    Template::Load(std::move(lines), true, errors);
+    ASSERT_TRUE(errors.empty());
     Renderer::SetOffscreenSize(1080, 1920);
     World::ReplaceScene("test");
     Object& screen = World::GetScene().AddChild("screen");
@@ -107,7 +107,7 @@ TEST(PlayTest, UntidyScreensAreFound) {
                 names += line.substr(above.size(), line.find(' ', above.size()) + 1 - above.size());
         return names;
     };
-    EXPECT_EQ(untidy(), "cut off ") << "what lies behind a dialog is not in the way";
+    EXPECT_EQ(untidy(), "cut off ") << "controls behind a dialog are ignored";
     dialog.SetActive(false);
     EXPECT_EQ(untidy(), "cut off under same ");
 }

@@ -21,7 +21,7 @@ namespace fs = std::filesystem;
 namespace {
 class PreferencesTest : public testing::Test {
 protected:
-    // In memory, or most of the time would go to waiting for the disk.
+    // In memory, because writing to a disk would take most of the time.
     const std::string folder = "/dev/shm/preferences" + std::to_string(getpid()), path = folder + "/preferences.db";
 
     void SetUp() override {
@@ -35,7 +35,7 @@ protected:
     }
     void Reopen() { EXPECT_TRUE(Preferences::Open(path)); }
 
-    // All that lies in the folder, by what its name adds to that of the first file.
+    // The content of all files in the folder, by the end of their names: "" is the main file.
     using Files = std::map<std::string, std::string>;
     Files Read() const {
         Files files;
@@ -43,18 +43,18 @@ protected:
             files[file.path().string().substr(path.size())] = ReadFile(file.path()).value_or("");
         return files;
     }
-    void Put(const Files& files) {
+    void ReplaceFiles(const Files& files) {
         Clear();
         fs::create_directory(folder);
         for (auto& [end, bytes] : files) ASSERT_TRUE(WriteFile(path + end, bytes));
     }
 };
 
-// A profile of the usual size whose files are damaged again and again.
+// Damages the files of a profile of normal size.
 class DamageTest : public PreferencesTest {
 protected:
     static constexpr int Page = 4096;
-    int size = 100;  // so many texts
+    int size = 100;  // number of texts
     std::map<std::string, std::string> kept;
     Files older, newer;  // before and after the last write
     std::mt19937 chance{7};
@@ -77,30 +77,31 @@ protected:
     }
 
     int Random(size_t below) { return int(chance() % below); }
-    size_t Found() const {
+    size_t CountFoundTexts() const {
         return size_t(
             std::ranges::count_if(kept, [](auto& entry) { return Preferences::GetText(entry.first) == entry.second; }));
     }
-    static void SpoilPageOf(const char* text, std::string& file) {
+    static void DamagePageWith(const char* text, std::string& file) {
         file.replace(file.find(text) / Page * Page, Page, Page, 'z');
     }
-    // Whether all is there after the next start, and from then on in each file alone.
-    bool IsAllThere(const Files& files) {
-        Put(files);
+    // Whether all texts exist after the next start, and then also in each of the two files alone.
+    bool RecoversAllTexts(const Files& files) {
+        ReplaceFiles(files);
         Reopen();
-        bool isThere = Found() == kept.size() && !Preferences::WasDamaged();
+        bool isThere = CountFoundTexts() == kept.size() && !Preferences::WasDamaged();
         Preferences::Set("new", 1);
         EXPECT_TRUE(Preferences::Flush());
         Preferences::Close();
         const Files after = Read();
         for (const char* file : {"", ".twin"}) {
-            Put({{file, after.at(file)}});
+            ReplaceFiles({{file, after.at(file)}});
             Reopen();
-            isThere = isThere && Found() == kept.size() && !Preferences::WasDamaged() && Preferences::HasKey("new");
+            isThere =
+                isThere && CountFoundTexts() == kept.size() && !Preferences::WasDamaged() && Preferences::HasKey("new");
         }
         return isThere;
     }
-    void Spoil(std::string& bytes) {
+    void Damage(std::string& bytes) {
         int kind = Random(3);
         if (kind == 0) bytes.resize(size_t(Random(bytes.size())));
         for (int bit = 0; kind == 1 && bit < 1 + Random(5); bit++)
@@ -112,40 +113,41 @@ protected:
     }
 };
 
-// Is asked each time that SQLite changes a file, when half of what it writes has arrived. True: the disk is full.
-std::function<bool()> disk;
+// Called for each change that SQLite makes to a file, after half of the data was written. Returns true if the disk is
+// full.
+std::function<bool()> onDiskWrite;
 
-ssize_t WriteAt(int file, const void* bytes, size_t size, off_t at) {
+ssize_t WriteToFile(int file, const void* bytes, size_t size, off_t at) {
     (void)!pwrite(file, bytes, size / 2, at);
-    if (!disk || !disk()) return pwrite(file, bytes, size, at);
+    if (!onDiskWrite || !onDiskWrite()) return pwrite(file, bytes, size, at);
     errno = ENOSPC;
     return -1;
 }
-int Cut(int file, off_t size) {
-    if (disk) disk();
+int TruncateFile(int file, off_t size) {
+    if (onDiskWrite) onDiskWrite();
     return ftruncate(file, size);
 }
-int Remove(const char* path) {
-    if (disk) disk();
+int DeleteFile(const char* path) {
+    if (onDiskWrite) onDiskWrite();
     return unlink(path);
 }
 
-// Each start finds the files as a crash, damage or a player can have left them.
-class FaultTest : public DamageTest {
+// Tests each start with files as they can be after a crash, damage or changes by the player.
+class CrashTest : public DamageTest {
 protected:
-    std::map<std::string, Files> beginnings;
+    std::map<std::string, Files> initialFiles;
 
     void SetUp() override {
         size = 9;
         DamageTest::SetUp();
-        beginnings = {{"new player", {}}, {"both whole", newer}};
-        beginnings["first one older"] = {{"", older[""]}, {".twin", newer[".twin"]}};
-        beginnings["twin older"] = {{"", newer[""]}, {".twin", older[".twin"]}};
-        beginnings["first one gone"] = {{".twin", newer[".twin"]}};
-        beginnings["twin gone"] = {{"", newer[""]}};
-        beginnings["first one damaged"] = beginnings["twin damaged"] = newer;
+        initialFiles = {{"new player", {}}, {"both whole", newer}};
+        initialFiles["first one older"] = {{"", older[""]}, {".twin", newer[".twin"]}};
+        initialFiles["twin older"] = {{"", newer[""]}, {".twin", older[".twin"]}};
+        initialFiles["first one gone"] = {{".twin", newer[".twin"]}};
+        initialFiles["twin gone"] = {{"", newer[""]}};
+        initialFiles["first one damaged"] = initialFiles["twin damaged"] = newer;
         for (auto [name, file] : {std::pair("first one damaged", ""), {"twin damaged", ".twin"}})
-            beginnings[name][file].replace(Page, Page, Page, 'z');
+            initialFiles[name][file].replace(Page, Page, Page, 'z');
         Intercept(true);
     }
     void TearDown() override {
@@ -153,34 +155,34 @@ protected:
         Intercept(false);
     }
     static void Intercept(bool isOn) {
-        disk = nullptr;
+        onDiskWrite = nullptr;
         sqlite3_vfs* system = sqlite3_vfs_find(nullptr);
         auto set = [&](const char* call, auto* own) {
             system->xSetSystemCall(system, call, isOn ? reinterpret_cast<sqlite3_syscall_ptr>(own) : nullptr);
         };
-        set("pwrite64", WriteAt);
-        set("ftruncate", Cut);
-        set("unlink", Remove);
+        set("pwrite64", WriteToFile);
+        set("ftruncate", TruncateFile);
+        set("unlink", DeleteFile);
     }
-    // A price and its goods.
+    // Writes a price together with the purchased goods.
     static bool Buy(int number) {
         Preferences::Set("price", number);
         Preferences::Set("goods", std::string(3000, 'x') + std::to_string(number));
         return Preferences::Flush();
     }
-    // The last purchase that is there.
-    int Bought(bool isNewPlayer) {
+    // Returns the number of the last stored purchase.
+    int ReadLastPurchase(bool isNewPlayer) {
         Reopen();
         int number = int(Preferences::GetNumber("price"));
         if (number > 0) EXPECT_EQ(Preferences::GetText("goods").substr(3000), std::to_string(number));
-        EXPECT_EQ(Found(), isNewPlayer ? 0 : kept.size());
+        EXPECT_EQ(CountFoundTexts(), isNewPlayer ? 0 : kept.size());
         EXPECT_FALSE(Preferences::WasDamaged());
         return number;
     }
 };
 }  // namespace
 
-TEST_F(PreferencesTest, KeepsWhatWasFlushed) {
+TEST_F(PreferencesTest, KeepsFlushedChanges) {
     std::string odd("a\0b ü'\"", 8);
     Preferences::Set("text", odd);
     Preferences::Set("number", 0.1);
@@ -197,7 +199,7 @@ TEST_F(PreferencesTest, KeepsWhatWasFlushed) {
     EXPECT_EQ(Preferences::GetText("late", "-"), "-");
 }
 
-TEST_F(PreferencesTest, WhatBelongsTogetherIsWrittenTogether) {
+TEST_F(PreferencesTest, WritesTransactionsCompletelyOrNotAtAll) {
     Preferences::Set("coins", 100);
     Preferences::Flush();
     {
@@ -211,13 +213,13 @@ TEST_F(PreferencesTest, WhatBelongsTogetherIsWrittenTogether) {
         Preferences::SimulateCrashInWrite(1);
     }
     EXPECT_TRUE(Preferences::HasSimulatedCrash());
-    EXPECT_FALSE(Preferences::Flush()) << "the dead write nothing";
+    EXPECT_FALSE(Preferences::Flush()) << "no writes after the simulated crash";
     Reopen();
     EXPECT_EQ(Preferences::GetNumber("coins"), 100);
     EXPECT_FALSE(Preferences::HasKey("sword"));
 }
 
-TEST_F(PreferencesTest, AFailedWriteGoesWithTheNext) {
+TEST_F(PreferencesTest, RetriesAFailedWriteWithTheNextOne) {
     signal(SIGXFSZ, SIG_IGN);
     rlimit usual;
     getrlimit(RLIMIT_FSIZE, &usual);
@@ -233,8 +235,8 @@ TEST_F(PreferencesTest, AFailedWriteGoesWithTheNext) {
     EXPECT_EQ(Preferences::GetNumber("first"), 1);
 }
 
-// With its whole folder, or alone.
-TEST_F(PreferencesTest, AFileThatIsDeletedMeanwhileIsMissedAndBegunAgain) {
+// Deletes the whole folder, then only the main file.
+TEST_F(PreferencesTest, ReportsAndRecreatesDeletedFiles) {
     for (bool isAlone : {false, true}) {
         Preferences::Set("first", 1);
         EXPECT_TRUE(Preferences::Flush());
@@ -250,21 +252,21 @@ TEST_F(PreferencesTest, AFileThatIsDeletedMeanwhileIsMissedAndBegunAgain) {
         const Files written = Read();
         EXPECT_TRUE(written.contains("") && written.contains(".twin"));
         for (const Files& crash : {begun, written}) {
-            Put(crash);
+            ReplaceFiles(crash);
             Reopen();
             EXPECT_EQ(Preferences::GetNumber("first") + Preferences::GetNumber("second"), 3);
             EXPECT_FALSE(Preferences::WasDamaged());
         }
-        Put({});
+        ReplaceFiles({});
         Reopen();
     }
 }
 
-TEST_F(PreferencesTest, ATwinThatIsDeletedMeanwhileIsMadeAnew) {
+TEST_F(PreferencesTest, RecreatesADeletedTwin) {
     fs::remove(path + ".twin");
     fs::create_directories(path + ".twin.new/in the way");
     Preferences::Set("first", 1);
-    EXPECT_TRUE(Preferences::Flush()) << "a write that fails in the twin alone is none that failed";
+    EXPECT_TRUE(Preferences::Flush()) << "succeeds if only the twin cannot be written";
     fs::remove_all(path + ".twin.new");
     Preferences::Set("second", 2);
     EXPECT_TRUE(Preferences::Flush());
@@ -274,8 +276,8 @@ TEST_F(PreferencesTest, ATwinThatIsDeletedMeanwhileIsMadeAnew) {
     EXPECT_EQ(Preferences::GetNumber("first") + Preferences::GetNumber("second"), 3);
 }
 
-// As after one start with another user's rights.
-TEST_F(PreferencesTest, ATwinThatCannotBeOpenedLocksNobodyOut) {
+// This can happen after a start with another user's permissions.
+TEST_F(PreferencesTest, OpensWithoutAnUnreadableTwin) {
     Preferences::Set("first", 1);
     Preferences::Flush();
     Preferences::Close();
@@ -289,12 +291,12 @@ TEST_F(PreferencesTest, ATwinThatCannotBeOpenedLocksNobodyOut) {
     EXPECT_EQ(Preferences::GetNumber("second"), 2);
 }
 
-TEST_F(DamageTest, WhateverHappensToOneFileNothingIsLost) {
-    EXPECT_TRUE(IsAllThere(newer));
+TEST_F(DamageTest, RecoversFromAnyDamageToOneFile) {
+    EXPECT_TRUE(RecoversAllTexts(newer));
     for (const std::string file : {"", ".twin"}) {
         const std::string sound = newer[file];
         std::string twoPages = sound, keyBit = sound, textBit = sound;
-        for (const char* text : {"game/Save/1024Record", "the last write"}) SpoilPageOf(text, twoPages);
+        for (const char* text : {"game/Save/1024Record", "the last write"}) DamagePageWith(text, twoPages);
         keyBit[keyBit.find("game/Save/1024Record")] ^= 1;
         textBit[textBit.find("the last write")] ^= 1;
         std::vector<std::string> damages = {
@@ -306,30 +308,30 @@ TEST_F(DamageTest, WhateverHappensToOneFileNothingIsLost) {
         for (size_t i = 0; i < damages.size(); i++) {
             Files files = newer;
             files[file] = damages[i];
-            ASSERT_TRUE(IsAllThere(files)) << "damage " << i << " of the file" << file;
+            ASSERT_TRUE(RecoversAllTexts(files)) << "damage " << i << " of the file" << file;
         }
         Files files = newer;
         files.erase(file);
-        EXPECT_TRUE(IsAllThere(files)) << "without the file" << file;
+        EXPECT_TRUE(RecoversAllTexts(files)) << "without the file" << file;
     }
 }
 
-TEST_F(DamageTest, ThreeHundredRandomDamagesOfOneFileCostNothing) {
+TEST_F(DamageTest, RecoversFromRandomDamageToOneFile) {
     for (int i = 0; i < 300; i++) {
         Files files = newer;
-        Spoil(files[i % 2 ? "" : ".twin"]);
-        ASSERT_TRUE(IsAllThere(files)) << "damage " << i;
+        Damage(files[i % 2 ? "" : ".twin"]);
+        ASSERT_TRUE(RecoversAllTexts(files)) << "damage " << i;
     }
 }
 
-TEST_F(DamageTest, OfTwoDamagedFilesEachFillsTheGapsOfTheOther) {
+TEST_F(DamageTest, MergesTwoDamagedFiles) {
     Files files = newer;
-    SpoilPageOf("game/Save/1024Record", files[""]);
-    SpoilPageOf("the last write", files[".twin"]);
-    Put(files);
+    DamagePageWith("game/Save/1024Record", files[""]);
+    DamagePageWith("the last write", files[".twin"]);
+    ReplaceFiles(files);
     for (int start = 0; start < 2; start++) {
         Reopen();
-        EXPECT_EQ(Found(), kept.size());
+        EXPECT_EQ(CountFoundTexts(), kept.size());
         EXPECT_TRUE(Preferences::WasDamaged());
     }
     EXPECT_EQ(ReadFile(path + ".damaged"), files[""]);
@@ -339,21 +341,21 @@ TEST_F(DamageTest, OfTwoDamagedFilesEachFillsTheGapsOfTheOther) {
     Reopen();
     EXPECT_FALSE(Preferences::WasDamaged());
 
-    Put({{"", ""}});
+    ReplaceFiles({{"", ""}});
     Reopen();
-    EXPECT_TRUE(Preferences::WasDamaged()) << "whose file is empty is no new player";
+    EXPECT_TRUE(Preferences::WasDamaged()) << "an empty file counts as damaged, not as a new player";
     for (int i = 0; i < 100; i++) {
         files = newer;
-        for (const char* file : {"", ".twin"}) Spoil(files[file]);
-        Put(files);
+        for (const char* file : {"", ".twin"}) Damage(files[file]);
+        ReplaceFiles(files);
         for (int start = 0; start < 2; start++) Reopen();
         Preferences::Set("new", i);
         EXPECT_TRUE(Preferences::Flush());
     }
 }
 
-// Each of the two files has reached the disk before the other one is written.
-TEST_F(DamageTest, APowerCutLeavesTheLastWriteWholeOrOut) {
+// Simulates a power cut while one of the two files is being written. The other one is complete at that moment.
+TEST_F(DamageTest, PowerCutsLeaveTheLastWriteCompleteOrOmitted) {
     auto writeAll = [](char letter) {
         for (int i = 0; i < 40; i++) Preferences::Set("text" + std::to_string(i), std::string(3000, letter));
         EXPECT_TRUE(Preferences::Flush());
@@ -364,14 +366,14 @@ TEST_F(DamageTest, APowerCutLeavesTheLastWriteWholeOrOut) {
     writeAll('c');
     const Files after = Read();
     for (int cut = 0; cut < 90; cut++) {
-        bool isInTwin = cut % 2;  // which is written first
+        bool isInTwin = cut % 2;  // the twin is written first
         Files files = isInTwin ? before : after;
-        std::string& arrived = files[isInTwin ? ".twin" : ""];  // some of its parts reached the disk
+        std::string& arrived = files[isInTwin ? ".twin" : ""];  // only some of its pages reached the disk
         arrived = before.at("");
         arrived.resize(after.at("").size());
         for (size_t at = 0; at < arrived.size(); at += Page)
             if (Random(2)) arrived.replace(at, Page, after.at(""), at, Page);
-        Put(files);
+        ReplaceFiles(files);
         Reopen();
         std::set<std::string> texts;
         for (int i = 0; i < 40; i++) texts.insert(Preferences::GetText("text" + std::to_string(i)));
@@ -380,93 +382,93 @@ TEST_F(DamageTest, APowerCutLeavesTheLastWriteWholeOrOut) {
     }
 }
 
-// A program that copies it reads one file after the other by name, and the game goes on writing meanwhile.
-TEST_F(FaultTest, ACopyOfTheFolderInARunningGameIsWhole) {
+// Simulates a backup program that reads one file after the other while the game writes.
+TEST_F(CrashTest, BackupsOfARunningGameAreComplete) {
     Reopen();
     for (int number = 1; number <= 3; number++) {
         std::vector<Files> moments = {Read()};
-        disk = [&] {
+        onDiskWrite = [&] {
             moments.push_back(Read());
             return false;
         };
         EXPECT_TRUE(Buy(number));
-        disk = nullptr;
+        onDiskWrite = nullptr;
         moments.push_back(Read());
         EXPECT_GT(moments.size(), 4u);
         for (size_t i = 0; i < moments.size(); i++)
             for (size_t later = i; later < moments.size(); later++)
-                ASSERT_TRUE(IsAllThere({{"", moments[i][""]}, {".twin", moments[later][".twin"]}}))
+                ASSERT_TRUE(RecoversAllTexts({{"", moments[i][""]}, {".twin", moments[later][".twin"]}}))
                     << "read at moments " << i << " and " << later << " of write " << number;
-        Put(moments.back());
+        ReplaceFiles(moments.back());
         Reopen();
     }
 }
 
-// Whatever lies there from the game's last run.
-TEST_F(FaultTest, AnOldCopyThatIsPutBackIsJustThatCopy) {
+// Restores an old backup over the files of each possible crash.
+TEST_F(CrashTest, RestoresOldBackupsUnchanged) {
     std::vector<Files> crashes;
-    disk = [&] {
+    onDiskWrite = [&] {
         crashes.push_back(Read());
         return false;
     };
     Reopen();
     for (int number = 1; number <= 3; number++) EXPECT_TRUE(Buy(number));
-    disk = nullptr;
+    onDiskWrite = nullptr;
     for (Files& left : crashes) {
         for (auto& [end, bytes] : older) left[end] = bytes;
-        Put(left);
+        ReplaceFiles(left);
         Reopen();
-        EXPECT_EQ(Found(), kept.size() - 1);
+        EXPECT_EQ(CountFoundTexts(), kept.size() - 1);
         EXPECT_FALSE(Preferences::HasKey("price") || Preferences::WasDamaged());
     }
 }
 
-// In the first file, in its twin and in between, while they are mended, begun, written and closed.
-TEST_F(FaultTest, KilledInAnyWriteNothingIsLost) {
-    for (auto& [name, files] : beginnings) {
-        Put(files);
+// Simulates a crash in each write to both files, while they are repaired, created, changed and closed.
+TEST_F(CrashTest, LosesNothingIfKilledDuringAnyWrite) {
+    for (auto& [name, files] : initialFiles) {
+        ReplaceFiles(files);
         int written = 0;
         std::vector<std::pair<Files, int>> crashes;
-        disk = [&] {
+        onDiskWrite = [&] {
             crashes.emplace_back(Read(), written);
             return false;
         };
         Reopen();
         for (int number = 1; number <= 3; written = number++) EXPECT_TRUE(Buy(number));
         Preferences::Close();
-        disk = nullptr;
+        onDiskWrite = nullptr;
 
         EXPECT_GT(crashes.size(), 9u) << name;
         for (size_t i = 0; i < crashes.size(); i++) {
             auto& [left, before] = crashes[i];
-            Put(left);
-            int bought = Bought(name == "new player");
+            ReplaceFiles(left);
+            int bought = ReadLastPurchase(name == "new player");
             EXPECT_TRUE(bought == before || bought == before + 1) << bought << " of " << before;
             ASSERT_FALSE(HasFailure()) << name << ", killed in write " << i;
         }
     }
 }
 
-TEST_F(FaultTest, WhereverTheDiskIsFullNothingIsLost) {
-    for (auto& [name, files] : beginnings) {
-        int left = 0;  // writes that the disk has room for
+TEST_F(CrashTest, LosesNothingIfTheDiskIsFull) {
+    for (auto& [name, files] : initialFiles) {
+        int left = 0;  // number of writes until the disk is full
         for (int room = 0; left <= 0; room++) {
-            Put(files);
+            ReplaceFiles(files);
             left = room;
-            disk = [&] { return left-- <= 0; };
+            onDiskWrite = [&] { return left-- <= 0; };
             int kept = 0;
             for (int number = 1; Preferences::Open(path) && number <= 2; number++)
                 if (Buy(number)) kept = number;
-            disk = nullptr;
-            int bought = Bought(name == "new player");
+            onDiskWrite = nullptr;
+            int bought = ReadLastPurchase(name == "new player");
             EXPECT_TRUE(bought == kept) << name << ", room for " << room;
             ASSERT_FALSE(HasFailure());
         }
     }
 }
 
-// Kills a second process at any point of its writing, again and again.
-TEST_F(PreferencesTest, AKilledProcessLosesNothingThatWasWritten) {
+// Kills a second process at random times while it writes.
+TEST_F(PreferencesTest, KeepsAllReportedWritesOfAKilledProcess) {
     Preferences::Close();
     int before = 0;
     for (int round = 0; round < 20; round++) {
@@ -493,7 +495,7 @@ TEST_F(PreferencesTest, AKilledProcessLosesNothingThatWasWritten) {
         Preferences::Open(path);
         int found = int(Preferences::GetNumber("price"));
         EXPECT_GE(found, written);
-        EXPECT_LE(found, written + 1) << "at most the write that was just being reported";
+        EXPECT_LE(found, written + 1) << "at most one write that was not reported yet";
         EXPECT_EQ(Preferences::GetText("goods").substr(3000), std::to_string(found));
         Preferences::Close();
         before = found;

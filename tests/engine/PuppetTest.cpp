@@ -9,12 +9,12 @@
 #include "engine/world/World.h"
 
 namespace {
-// Writes down all that a puppet tells, and the step in which it came.
+// Records the callbacks of a puppet and the steps in which they occur.
 class Listener : public Component {
 public:
-    std::string Heard;
+    std::string Events;
     std::string PlaysAfterCompletion;
-    long Since = 0;
+    long StartStep = 0;
 
     void Watch(Puppet& p) {
         puppet = &p;
@@ -22,14 +22,14 @@ public:
         p.EventReached.Connect(*this, &Listener::OnHappened);
         p.Completed.Connect(*this, &Listener::OnCompleted);
     }
-    void Note(const std::string& what) { Heard += std::to_string(Time::StepCount() - Since) + what + " "; }
+    void Record(const std::string& what) { Events += std::to_string(Time::StepCount() - StartStep) + what + " "; }
 
 private:
-    void OnStarted(const std::string& move) { Note(">" + move); }
-    void OnHappened(const std::string& event) { Note("!" + event); }
+    void OnStarted(const std::string& move) { Record(">" + move); }
+    void OnHappened(const std::string& event) { Record("!" + event); }
     void OnCompleted(const std::string& move) {
         if (!PlaysAfterCompletion.empty()) puppet->Play(std::exchange(PlaysAfterCompletion, ""));
-        Note("." + move);
+        Record("." + move);
     }
     Puppet* puppet = nullptr;
 };
@@ -44,11 +44,11 @@ protected:
         listener = &o.Add<Listener>();
         listener->Watch(*puppet);
         StepWorld();
-        listener->Since = Time::StepCount();
+        listener->StartStep = Time::StepCount();
     }
-    std::string HeardIn(int steps) {
+    std::string RunSteps(int steps) {
         for (int i = 0; i < steps; i++) StepWorld();
-        return std::exchange(listener->Heard, "");
+        return std::exchange(listener->Events, "");
     }
     Puppet* puppet;
     Listener* listener;
@@ -56,17 +56,17 @@ protected:
 }  // namespace
 COMPONENT(Listener)
 
-TEST_F(PuppetTest, TellsWhatHappensOnTime) {
-    puppet->Play("Attack");  // half a second, with its event after .24
-    EXPECT_EQ(listener->Heard, "0>Attack ") << "inside the call";
-    EXPECT_EQ(HeardIn(60), "0>Attack 15!attack 30.Attack ");
-    EXPECT_EQ(HeardIn(60), "") << "once";
+TEST_F(PuppetTest, ReportsEventsOnTime) {
+    puppet->Play("Attack");  // lasts .5 seconds, with an event after .24
+    EXPECT_EQ(listener->Events, "0>Attack ") << "during the call";
+    EXPECT_EQ(RunSteps(60), "0>Attack 15!attack 30.Attack ");
+    EXPECT_EQ(RunSteps(60), "") << "completes only once";
 }
 
-TEST_F(PuppetTest, ASwingLeavesTheMoveAlone) {
+TEST_F(PuppetTest, StrikePosesDoNotInterruptMoves) {
     puppet->Play("Move_Strong", true);
     puppet->PlayStrikePose();
-    EXPECT_EQ(HeardIn(35), "0>Move_Strong 17!attack 33.Move_Strong ");
+    EXPECT_EQ(RunSteps(35), "0>Move_Strong 17!attack 33.Move_Strong ");
 }
 
 TEST_F(PuppetTest, LimbsFollowTheMove) {
@@ -74,84 +74,85 @@ TEST_F(PuppetTest, LimbsFollowTheMove) {
     EXPECT_EQ(limbs("Move", .14f), Stance::StepsLeft);
     EXPECT_EQ(limbs("Move", .41f), Stance::StepsRight);
     EXPECT_EQ(limbs("Attack", .1f), Stance::Rests);
-    EXPECT_EQ(limbs("Attack", .24f), Stance::Strikes) << "when the blow lands";
+    EXPECT_EQ(limbs("Attack", .24f), Stance::Strikes) << "when the strike hits";
 }
 
 TEST_F(PuppetTest, LoopsCompleteEachTime) {
     puppet->Play("Attack", true);
-    EXPECT_EQ(HeardIn(65), "0>Attack 15!attack 30.Attack 45!attack 60.Attack ");
+    EXPECT_EQ(RunSteps(65), "0>Attack 15!attack 30.Attack 45!attack 60.Attack ");
 }
 
-TEST_F(PuppetTest, WhatIsReplacedNeverCompletes) {
+TEST_F(PuppetTest, ReplacedMovesNeverComplete) {
     puppet->Play("Attack");
-    HeardIn(20);
+    RunSteps(20);
     puppet->Play("Attack");
-    EXPECT_EQ(HeardIn(29), "20>Attack 35!attack ") << "it began anew";
+    EXPECT_EQ(RunSteps(29), "20>Attack 35!attack ") << "the move has restarted";
     puppet->Play("");
-    EXPECT_EQ(HeardIn(60), "");
+    EXPECT_EQ(RunSteps(60), "");
 }
 
-TEST_F(PuppetTest, AStartInsideACallbackIsToldWhenThatReturns) {
+TEST_F(PuppetTest, ReportsMovesStartedInACallbackAfterItReturns) {
     listener->PlaysAfterCompletion = "Idle";
     puppet->Play("Attack");
-    HeardIn(29);
-    EXPECT_EQ(HeardIn(1), "30.Attack 30>Idle ");
+    RunSteps(29);
+    EXPECT_EQ(RunSteps(1), "30.Attack 30>Idle ");
 }
 
-TEST_F(PuppetTest, AnUnknownMoveIsOverOnTheNextStep) {
+TEST_F(PuppetTest, UnknownMovesEndInTheNextStep) {
     puppet->Play("Juggle");
-    EXPECT_EQ(listener->Heard, "0>Juggle ");
-    EXPECT_EQ(HeardIn(5), "0>Juggle 1.Juggle ");
+    EXPECT_EQ(listener->Events, "0>Juggle ");
+    EXPECT_EQ(RunSteps(5), "0>Juggle 1.Juggle ");
 }
 
-TEST_F(PuppetTest, StandsStillWhenFrozen) {
+TEST_F(PuppetTest, FollowsItsTimeScale) {
     puppet->Play("Attack");
-    HeardIn(10);
+    RunSteps(10);
     puppet->TimeScale = 0;
-    EXPECT_EQ(HeardIn(100), "");
+    EXPECT_EQ(RunSteps(100), "");
     puppet->TimeScale = 2;
-    EXPECT_EQ(HeardIn(30), "113!attack 120.Attack ");
+    EXPECT_EQ(RunSteps(30), "113!attack 120.Attack ");
 }
 
-TEST_F(PuppetTest, OnAScreenItGoesOnWhileTheGameStandsStill) {
+TEST_F(PuppetTest, ContinuesOnScreensWhileTheGameIsPaused) {
     Hold pause = Time::Pause();
     puppet->Play("Attack");
-    EXPECT_EQ(HeardIn(60), "0>Attack ");
+    EXPECT_EQ(RunSteps(60), "0>Attack ");
     puppet->Owner().Add<Box>();
-    EXPECT_EQ(HeardIn(60), "75!attack 90.Attack ");
+    EXPECT_EQ(RunSteps(60), "75!attack 90.Attack ");
 }
 
-TEST_F(PuppetTest, RoutinesWaitForIt) {
+TEST_F(PuppetTest, RoutinesCanWaitForMovesAndEvents) {
     auto playing = puppet->Play("Attack");
     auto strike = playing.WaitForEvent("attack");
-    HeardIn(14);
+    RunSteps(14);
     EXPECT_FALSE(strike.IsDone());
-    HeardIn(1);
+    RunSteps(1);
     EXPECT_TRUE(strike.IsDone());
     EXPECT_FALSE(playing.IsDone());
-    HeardIn(15);
+    RunSteps(15);
     EXPECT_TRUE(playing.IsDone());
     auto replaced = puppet->Play("Attack");
     puppet->Play("Idle");
     EXPECT_TRUE(replaced.IsDone());
 }
 
-TEST_F(PuppetTest, WhoWaitsForOneEventHearsNoOther) {
+TEST_F(PuppetTest, WaitsOnlyForTheRequestedEvent) {
     puppet->puppet = Figure::Find("Chest");
-    auto card = puppet->Play("Uncommon_Atk").WaitForEvent("text_Card");  // after .65 s; the light rises after .3
-    HeardIn(30);
+    auto card =
+        puppet->Play("Uncommon_Atk").WaitForEvent("text_Card");  // after .65 seconds; another event follows after .3
+    RunSteps(30);
     EXPECT_FALSE(card.IsDone());
-    HeardIn(12);
+    RunSteps(12);
     EXPECT_TRUE(card.IsDone());
 }
 
-TEST_F(PuppetTest, TheDyingFadeAway) {
+TEST_F(PuppetTest, FadesOutWhenDying) {
     const Move& dies = *puppet->puppet->FindMove("Die");
     EXPECT_EQ(dies.At(0).Alpha, 1);
     EXPECT_EQ(dies.At(dies.Length).Alpha, 0);
 }
 
-TEST_F(PuppetTest, ArmsAim) {
+TEST_F(PuppetTest, AimsArmsAtTheirTarget) {
     Object& arm = puppet->Owner().AddChild("arm");
     Object& target = puppet->Owner().AddChild("Target");
     arm.Add<Aim>().Target = &target;
@@ -160,7 +161,7 @@ TEST_F(PuppetTest, ArmsAim) {
     EXPECT_NEAR(arm.Rotation, 45, .01f);
 }
 
-TEST(Content, FiguresMovesEffectsAndGroundsHaveNoFaults) {
-    for (auto& faults : {GetPictureErrors(), Figure::GetErrors(), Effect::GetErrors(), GroundTheme::GetErrors()})
-        for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
+TEST(Content, FiguresMovesEffectsAndGroundsHaveNoErrors) {
+    for (auto& errors : {GetPictureErrors(), Figure::GetErrors(), Effect::GetErrors(), GroundTheme::GetErrors()})
+        for (auto& error : errors) ADD_FAILURE() << error.ToText();
 }

@@ -18,8 +18,8 @@
 #include "engine/world/World.h"
 
 namespace {
-// Counts what it is told.
-class Ear : public Component, public ListRow {
+// Counts the callbacks that it receives.
+class ClickCounter : public Component, public ListRow {
 public:
     int Clicks = 0, Holds = 0, Entry = -1;
     FIELDS(Clicks)
@@ -28,7 +28,7 @@ public:
     void OnHold() { Holds++; }
     void onUpdateItem(int index) override { Entry = index; }
 };
-COMPONENT(Ear)
+COMPONENT(ClickCounter)
 
 class ScreenTest : public testing::Test {
 protected:
@@ -39,24 +39,24 @@ protected:
         screen->Add<Screen>();
     }
     ~ScreenTest() override { Renderer::SetOffscreenSize(1080, 1920); }
-    // Makes the one template of a text. Names must not come twice.
+    // Instantiates the last template in the text. Each name can be used only once.
     Object& Show(const std::string& text) {
-        std::vector<FileError> faults;
-        auto lines = ParseMarkup(text, "test.ui", faults);
+        std::vector<FileError> errors;
+        auto lines = ParseMarkup(text, "test.ui", errors);
         std::string name = lines.back().Name;
-        Template::Load(std::move(lines), true, faults);
-        for (auto& f : faults) ADD_FAILURE() << f.ToText();
+        Template::Load(std::move(lines), true, errors);
+        for (auto& f : errors) ADD_FAILURE() << f.ToText();
         return Template::Find(name)->Instantiate(*screen);
     }
-    // Ten buttons that an Ear hears, of which half are in view.
+    // Shows a list of ten buttons, half of which are visible.
     Object& ShowList(const std::string& name) {
         return Show("Test/" + name +
-                    " Ear\n"
+                    " ClickCounter\n"
                     "  view      Scroll size=400x500\n"
                     "    items   column\n"
                     "      item*10 size=400x100 click=OnClick\n");
     }
-    // Five pages, at the first one.
+    // Shows five pages and scrolls to the first one.
     MagneticScroll& ShowPages(const std::string& name) {
         Object& top = Show("Test/" + name +
                            " fill\n"
@@ -67,8 +67,8 @@ protected:
         zones.ShowPage(0, 0);
         return zones;
     }
-    // Where an object is on the screen, as "x y w h" in whole pixels.
-    std::string Place(const std::string& name) {
+    // Returns the object's area on the screen as "x y width height", in whole pixels.
+    std::string GetArea(const std::string& name) {
         Object* o = screen->Find(name);
         auto seen = o ? Screens::FindVisibleBox(*o) : std::nullopt;
         if (!seen) return "not seen";
@@ -77,7 +77,7 @@ protected:
         for (float f : {r.X, r.Y, r.W, r.H}) text += (text.empty() ? "" : " ") + std::to_string(int(std::lround(f)));
         return text;
     }
-    Point Middle(const std::string& name) {
+    Point GetCenter(const std::string& name) {
         return Screens::FindVisibleBox(*screen->Find(name))->GetScreenBounds().Center();
     }
     void Tap(Point at) {
@@ -96,14 +96,14 @@ protected:
     void Steps(int n) {
         while (n-- > 0) StepWorld();
     }
-    static constexpr int Glance = 21;  // steps until what stands there counts as seen
+    static constexpr int StepsUntilTouchable = 21;  // number of steps until a control accepts touches
     Object* screen;
 };
-// As Vietnamese players write: until the word is done, each letter may change it.
-TEST_F(ScreenTest, AFieldHoldsWhatAnInputMethodIsStillMaking) {
+// Vietnamese input methods can change any letter until the word is complete.
+TEST_F(ScreenTest, TextFieldsContainUnfinishedInputMethodText) {
     Show("WritingTest fill\n  code size=500x90 TextField Longest=8\n    label ''");
     Steps(30);
-    Tap(Middle("code"));
+    Tap(GetCenter("code"));
     auto* field = TextField::GetFocused();
     ASSERT_TRUE(field);
     field->TypeText("A ");
@@ -118,7 +118,7 @@ TEST_F(ScreenTest, AFieldHoldsWhatAnInputMethodIsStillMaking) {
 }
 }  // namespace
 
-TEST_F(ScreenTest, BoxesStandWhereTheySay) {
+TEST_F(ScreenTest, LaysOutBoxes) {
     Show(
         "Test/Places  fill\n"
         "  bar        left=10 right=20 top=30 h=100\n"
@@ -136,21 +136,21 @@ TEST_F(ScreenTest, BoxesStandWhereTheySay) {
         "  cells      grid=2 gap=10 top=800\n"
         "    c*3      size=100x50\n"
         "    last     size=60x30\n");
-    EXPECT_EQ(Place("bar"), "10 30 1050 100");
-    EXPECT_EQ(Place("corner"), "1035 1853 50 60");
-    EXPECT_EQ(Place("off"), "290 1210 100 100");
-    EXPECT_EQ(Place("row"), "455 500 170 94") << "what has no size takes no gap, and what is hidden no room";
-    EXPECT_EQ(Place("a"), "460 527 100 40");
-    EXPECT_EQ(Place("b"), "570 507 50 80");
-    EXPECT_EQ(Place("own"), "455 500 10 10");
-    EXPECT_EQ(Place("two"), "270 700 810 10");
-    EXPECT_EQ(Place("cells"), "435 800 210 110");
-    EXPECT_EQ(Place("last"), "565 870 60 30");
+    EXPECT_EQ(GetArea("bar"), "10 30 1050 100");
+    EXPECT_EQ(GetArea("corner"), "1035 1853 50 60");
+    EXPECT_EQ(GetArea("off"), "290 1210 100 100");
+    EXPECT_EQ(GetArea("row"), "455 500 170 94") << "ignores empty and hidden boxes";
+    EXPECT_EQ(GetArea("a"), "460 527 100 40");
+    EXPECT_EQ(GetArea("b"), "570 507 50 80");
+    EXPECT_EQ(GetArea("own"), "455 500 10 10");
+    EXPECT_EQ(GetArea("two"), "270 700 810 10");
+    EXPECT_EQ(GetArea("cells"), "435 800 210 110");
+    EXPECT_EQ(GetArea("last"), "565 870 60 30");
     Renderer::SetOffscreenSize(1080, 2400);
-    EXPECT_EQ(Place("corner"), "1035 2333 50 60") << "a taller phone keeps the width";
+    EXPECT_EQ(GetArea("corner"), "1035 2333 50 60") << "a taller phone keeps the width";
 }
 
-TEST_F(ScreenTest, WhatOthersMoveStaysThere) {
+TEST_F(ScreenTest, KeepsBoxesWhereCodeHasMovedThem) {
     Object& top = Show(
         "Test/Moved fill\n"
         "  a        size=10x10\n");
@@ -159,23 +159,23 @@ TEST_F(ScreenTest, WhatOthersMoveStaysThere) {
     box.UpdateLayout();
     a.SetWorldPosition({1, 2});
     box.UpdateLayout();
-    EXPECT_EQ(Place("a"), "635 755 10 10") << "100 pixels are a unit, and up is up";
+    EXPECT_EQ(GetArea("a"), "635 755 10 10") << "100 pixels are one unit, and y points up";
     box.ReturnToLayout();
-    EXPECT_EQ(Place("a"), "535 955 10 10");
+    EXPECT_EQ(GetArea("a"), "535 955 10 10");
 }
 
-TEST_F(ScreenTest, PiecesOfScreensStandInTheWorldToo) {
-    std::vector<FileError> faults;
-    Template::Load(ParseMarkup("Test/Health size=80x10\n  bar fill\n", "test.ui", faults), true, faults);
-    Template::Load(ParseMarkup("Test/Fighter\n  health Test/Health y=1.5\n", "test.txt", faults), false, faults);
+TEST_F(ScreenTest, ScreenTemplatesCanBeUsedInTheWorld) {
+    std::vector<FileError> errors;
+    Template::Load(ParseMarkup("Test/Health size=80x10\n  bar fill\n", "test.ui", errors), true, errors);
+    Template::Load(ParseMarkup("Test/Fighter\n  health Test/Health y=1.5\n", "test.txt", errors), false, errors);
     Object& fighter = Template::Find("Test/Fighter")->Instantiate(World::GetScene());
     Object& health = *fighter.Find("health");
-    EXPECT_EQ(health.WorldPosition().Y, 1.5f) << "in units of the world";
+    EXPECT_EQ(health.WorldPosition().Y, 1.5f) << "in world units";
     EXPECT_FALSE(fighter.Get<Box>());
     EXPECT_EQ(fighter.Find("bar")->Get<Box>()->GetLayoutSize(), (Vec{80, 10}));
 }
 
-TEST_F(ScreenTest, TextsFitTheirBoxes) {
+TEST_F(ScreenTest, FitsTextsIntoTheirBoxes) {
     Object& top = Show(
         "Test/Texts fill\n"
         "  wide      'one two three four five six seven eight nine ten eleven twelve' px=40 w=400\n"
@@ -183,99 +183,99 @@ TEST_F(ScreenTest, TextsFitTheirBoxes) {
         "  cut       'A very very long word on a tiny button' px=40 size=60x20\n");
     Vec wide = top.Find("wide")->Get<Box>()->GetLayoutSize();
     EXPECT_EQ(wide.X, 400);
-    EXPECT_GT(wide.Y, 100) << "it breaks into lines";
-    EXPECT_FALSE(top.Find("small")->Get<Text>()->IsTruncated()) << "it gets smaller instead";
+    EXPECT_GT(wide.Y, 100) << "the text is wrapped";
+    EXPECT_FALSE(top.Find("small")->Get<Text>()->IsTruncated()) << "the text is reduced instead";
     EXPECT_TRUE(top.Find("cut")->Get<Text>()->IsTruncated());
 }
 
-TEST_F(ScreenTest, FingersReachTheTopmost) {
+TEST_F(ScreenTest, SendsTouchesToTheTopmostControl) {
     Object& top = Show(
-        "Test/Fingers  Ear fill\n"
+        "Test/Fingers  ClickCounter fill\n"
         "  btn         size=200x100 click=OnClick hold=OnHold HoldTime=.2\n"
         "    label     'Go'\n"
         "  other       size=200x100 y=300 click=OnClick\n"
         "  cover       fill=#FF0000 size=40x40 x=-60\n"
         "  over        order=5 hidden\n"
         "    sheet     size=400x400 touch\n");
-    Ear& ear = *top.Get<Ear>();
-    Steps(Glance);
-    Point middle = Middle("btn");
+    ClickCounter& counter = *top.Get<ClickCounter>();
+    Steps(StepsUntilTouchable);
+    Point middle = GetCenter("btn");
     Tap(middle);
-    EXPECT_EQ(ear.Clicks, 1);
-    Tap(Middle("cover"));
-    EXPECT_EQ(ear.Clicks, 1) << "a frame covers what is below";
+    EXPECT_EQ(counter.Clicks, 1);
+    Tap(GetCenter("cover"));
+    EXPECT_EQ(counter.Clicks, 1) << "a frame covers the button below";
     Input::FingerDown(0, middle);
-    Input::FingerDown(1, Middle("other"));
+    Input::FingerDown(1, GetCenter("other"));
     Input::FingerUp(1);
-    EXPECT_EQ(ear.Clicks, 2) << "each finger for itself";
+    EXPECT_EQ(counter.Clicks, 2) << "fingers are independent";
     Input::FingerMove(0, middle + Vec{0, 200});
     Input::FingerUp(0);
-    EXPECT_EQ(ear.Clicks, 2) << "let go elsewhere";
+    EXPECT_EQ(counter.Clicks, 2) << "released outside of the button";
     Input::FingerDown(0, middle);
     Steps(20);
     Input::FingerUp(0);
-    EXPECT_EQ(ear.Holds, 1);
-    EXPECT_EQ(ear.Clicks, 2) << "a long press is no click";
+    EXPECT_EQ(counter.Holds, 1);
+    EXPECT_EQ(counter.Clicks, 2) << "a long press is not a click";
     top.Find("btn")->Get<Button>()->Interactable = false;
     Tap(middle);
     top.Find("over")->SetActive(true);
-    Tap(Middle("other") + Vec{0, -120});
-    EXPECT_EQ(ear.Clicks, 2);
+    Tap(GetCenter("other") + Vec{0, -120});
+    EXPECT_EQ(counter.Clicks, 2);
 }
 
-TEST_F(ScreenTest, AFingerReachesOnlyWhatHasBeenSeen) {
+TEST_F(ScreenTest, IgnoresTouchesOnControlsThatHaveJustAppeared) {
     Object& top = Show(
-        "Test/Seen    Ear fill\n"
+        "Test/Seen    ClickCounter fill\n"
         "  btn        size=900x100 click=OnClick PopIn from=.5\n"
         "  sheet      fill touch hidden\n");
-    Ear& ear = *top.Get<Ear>();
+    ClickCounter& counter = *top.Get<ClickCounter>();
     Object &btn = *top.Find("btn"), &sheet = *top.Find("sheet");
-    Point edge = Middle("btn") + Vec{440, 0};
+    Point edge = GetCenter("btn") + Vec{440, 0};
     auto expectAfter = [&](int glance, const char* why) {
-        ear.Clicks = 0;
+        counter.Clicks = 0;
         Steps(glance / 2);
         Tap(edge);
-        EXPECT_EQ(ear.Clicks, 0) << why;
+        EXPECT_EQ(counter.Clicks, 0) << why;
         Steps(glance - glance / 2);
         Tap(edge);
-        EXPECT_EQ(ear.Clicks, 1) << why << ", and then stood still";
+        EXPECT_EQ(counter.Clicks, 1) << why << ", and then stood still";
     };
-    expectAfter(Glance, "it has just opened");
+    expectAfter(StepsUntilTouchable, "it has just appeared");
     sheet.SetActive(true);
-    Steps(Glance);
+    Steps(StepsUntilTouchable);
     sheet.SetActive(false);
-    expectAfter(Glance, "it was covered");
+    expectAfter(StepsUntilTouchable, "it was covered");
     btn.Get<Box>()->Y = 80;
-    Steps(Glance);
+    Steps(StepsUntilTouchable);
     btn.Get<Box>()->Y = 0;
-    expectAfter(Glance, "it was elsewhere");
+    expectAfter(StepsUntilTouchable, "it has just moved");
     btn.SetActive(false);
     btn.SetActive(true);
-    expectAfter(Glance, "it has opened again");
-    Steps(10);  // it comes up again
+    expectAfter(StepsUntilTouchable, "it has just reappeared");
+    Steps(10);  // wait until the button has moved back up
     Tap(edge);
-    EXPECT_EQ(ear.Clicks, 2) << "a button that sinks is still where it was, at its edge too";
+    EXPECT_EQ(counter.Clicks, 2) << "a pressed button still accepts touches at its edge";
 }
 
-TEST_F(ScreenTest, WhatTakesIsMeantOnlyIfItStoodThereWhenTheTapsBegan) {
-    constexpr int rest = 46;  // steps after which taps begin anew
+TEST_F(ScreenTest, ButtonsThatTakeSomethingIgnoreEarlierTapSeries) {
+    constexpr int rest = 46;  // number of steps after which a new series of taps begins
     Object& top = Show(
-        "Test/Hammered Ear fill\n"
+        "Test/Hammered ClickCounter fill\n"
         "  price       size=900x100 click=OnClick takes=true\n"
         "  gift        size=900x100 y=300 click=OnClick\n"
         "  panel       fill hidden Button click=OnHold\n"
         "  next        size=900x100 hidden click=OnClick takes=true\n");
-    Ear& ear = *top.Get<Ear>();
+    ClickCounter& counter = *top.Get<ClickCounter>();
     Object &price = *top.Find("price"), &panel = *top.Find("panel"), &next = *top.Find("next");
-    Point at = Middle("price"), gift = Middle("gift"), elsewhere = at + Vec{300, 0};
-    auto hammer = [&](Point one, Point other, int apart) {
-        ear.Clicks = 0;
-        for (int steps = 0; steps < 300; steps += 2 * apart)
+    Point at = GetCenter("price"), gift = GetCenter("gift"), elsewhere = at + Vec{300, 0};
+    auto tapRepeatedly = [&](Point one, Point other, int interval) {
+        counter.Clicks = 0;
+        for (int steps = 0; steps < 300; steps += 2 * interval)
             for (Point spot : {one, other}) {
                 Tap(spot);
-                Steps(apart - 2);
+                Steps(interval - 2);
             }
-        return ear.Clicks;
+        return counter.Clicks;
     };
     auto tapAway = [&](Point spot) {
         panel.SetActive(true);
@@ -283,56 +283,56 @@ TEST_F(ScreenTest, WhatTakesIsMeantOnlyIfItStoodThereWhenTheTapsBegan) {
         Tap(spot);
         panel.SetActive(false);
     };
-    for (int apart : {15, 25, 36, 42}) {
-        std::string each = "each " + std::to_string(apart) + " steps";
+    for (int interval : {15, 25, 36, 42}) {
+        std::string each = "each " + std::to_string(interval) + " steps";
         Steps(rest);
-        EXPECT_GT(hammer(at, at, apart), 7) << "it has stood there all the time";
+        EXPECT_GT(tapRepeatedly(at, at, interval), 7) << "it was visible all the time";
         tapAway(at);
-        EXPECT_EQ(hammer(at, at + Vec{60, -40}, apart), 0) << "it was covered meanwhile, " << each;
-        EXPECT_EQ(hammer(at, Point{10, 1900}, apart), 0) << "another thumb is no rest, " << each;
+        EXPECT_EQ(tapRepeatedly(at, at + Vec{60, -40}, interval), 0) << "it was covered for a moment, " << each;
+        EXPECT_EQ(tapRepeatedly(at, Point{10, 1900}, interval), 0) << "taps elsewhere do not end the series, " << each;
         next.SetActive(true);
-        EXPECT_EQ(hammer(at, at, apart), 0) << "this has come up under the taps, " << each;
+        EXPECT_EQ(tapRepeatedly(at, at, interval), 0) << "the button appeared during the taps, " << each;
         next.SetActive(false);
-        Steps(Glance);
-        ear.Clicks = 0;
+        Steps(StepsUntilTouchable);
+        counter.Clicks = 0;
         Tap(elsewhere);
-        EXPECT_EQ(ear.Clicks, 1) << "who taps where he has not tapped before means it";
+        EXPECT_EQ(counter.Clicks, 1) << "a tap at a new position is intended";
     }
     Steps(rest);
-    ear.Clicks = 0;
+    counter.Clicks = 0;
     Tap(at + Vec{0, 70});
-    Steps(Glance);
+    Steps(StepsUntilTouchable);
     Tap(at);
-    EXPECT_EQ(ear.Clicks, 1) << "who has missed it by a hair means it";
+    EXPECT_EQ(counter.Clicks, 1) << "a second tap after a near miss is intended";
     Tap(gift);
     tapAway(gift);
-    EXPECT_GT(hammer(gift, gift, 25), 7) << "what gives may be taken at once";
+    EXPECT_GT(tapRepeatedly(gift, gift, 25), 7) << "buttons that give something accept all taps";
 
     Steps(rest);
-    ear.Clicks = 0;
+    counter.Clicks = 0;
     Input::FingerDown(1, at);
     tapAway(elsewhere);
     Input::FingerUp(1);
-    EXPECT_EQ(ear.Clicks, 0) << "a thumb that rests there has let go when it was covered";
+    EXPECT_EQ(counter.Clicks, 0) << "covering a button releases it";
     Steps(rest);
     Tap(at);
     tapAway(at);
-    Steps(Glance);
+    Steps(StepsUntilTouchable);
     Input::FingerDown(0, at);
     Steps(10);
-    EXPECT_LT(price.Scale.X, 1) << "what a tap does not reach feels it all the same";
+    EXPECT_LT(price.Scale.X, 1) << "the button shows the touch although it may ignore the tap";
     Input::FingerUp(0);
-    EXPECT_EQ(ear.Clicks, 1);
+    EXPECT_EQ(counter.Clicks, 1);
 }
 
-TEST_F(ScreenTest, TheStickComesUpUnderTheFinger) {
+TEST_F(ScreenTest, ShowsTheJoystickUnderTheFinger) {
     Object& top = Show(
         "Test/Stick     Joystick fill\n"
         "  background   size=200x200 hidden\n");
     Joystick& stick = *top.Get<Joystick>();
     for (int i = 0; i < 2; i++) {
         Input::FingerDown(0, {300, 1500});
-        EXPECT_EQ(Place("background"), "200 1400 200 200");
+        EXPECT_EQ(GetArea("background"), "200 1400 200 200");
         Input::FingerUp(0);
     }
     Input::FingerDown(0, {300, 1500});
@@ -340,13 +340,13 @@ TEST_F(ScreenTest, TheStickComesUpUnderTheFinger) {
     top.SetActive(true);
     EXPECT_EQ(stick.Direction(), Vec());
     Input::FingerMove(0, {900, 1500});
-    EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "a finger that stayed down steers on";
+    EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "a finger that is still down continues to steer";
     Input::ReleaseAll();
     Input::FingerMove(0, {300, 1500});
-    EXPECT_EQ(stick.Direction(), Vec()) << "the mouse moves on, with no button pressed";
+    EXPECT_EQ(stick.Direction(), Vec()) << "the mouse moves without a pressed button";
 }
 
-TEST_F(ScreenTest, TheStickStaysWithTheThumbThatSteers) {
+TEST_F(ScreenTest, JoystickFollowsTheFingerThatSteers) {
     Joystick& stick = *Show("Test/Steering  Joystick fill\n").Get<Joystick>();
     auto drag = [this](int id, Point from, Point to) {
         Input::FingerDown(id, from);
@@ -358,46 +358,46 @@ TEST_F(ScreenTest, TheStickStaysWithTheThumbThatSteers) {
     };
     drag(0, {300, 1500}, {420, 1500});
     drag(1, {800, 1500}, {760, 1500});
-    EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "another finger slides on the glass";
+    EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "another finger moves a little";
     Input::ReleaseAll();
     drag(0, {300, 1500}, {370, 1500});
     drag(1, {800, 1500}, {760, 1500});
-    EXPECT_GT(stick.Direction().X, .6f) << "though he steers gently";
+    EXPECT_GT(stick.Direction().X, .6f) << "although the first finger has moved only a little";
     Input::ReleaseAll();
     drag(0, {300, 1500}, {325, 1500});
     drag(1, {800, 1500}, {680, 1500});
-    EXPECT_EQ(stick.Direction(), (Vec{-1, 0})) << "a palm that has rolled steers nothing";
+    EXPECT_EQ(stick.Direction(), (Vec{-1, 0})) << "the finger that has moved farther steers";
     Input::FingerUp(1);
     Steps(1);
-    EXPECT_GT(stick.Direction().X, 0) << "it is the only one now";
+    EXPECT_GT(stick.Direction().X, 0) << "it is the only remaining finger";
     Input::ReleaseAll();
 }
 
-TEST_F(ScreenTest, ScrollingIsNoPressing) {
+TEST_F(ScreenTest, ScrollingDoesNotClickButtons) {
     Object& top = ShowList("Scroll");
-    Ear& ear = *top.Get<Ear>();
+    ClickCounter& counter = *top.Get<ClickCounter>();
     auto& scroll = *top.Find("view")->Get<Scroll>();
-    EXPECT_EQ(Place("item"), "340 710 400 100");
+    EXPECT_EQ(GetArea("item"), "340 710 400 100");
     Swipe({540, 960}, {0, -200}, 20);
     Steps(120);
-    EXPECT_EQ(ear.Clicks, 0);
+    EXPECT_EQ(counter.Clicks, 0);
     EXPECT_GT(scroll.GetOffset(), 150);
-    EXPECT_EQ(Place("item"), "340 " + std::to_string(int(std::lround(710 - scroll.GetOffset()))) + " 400 100");
+    EXPECT_EQ(GetArea("item"), "340 " + std::to_string(int(std::lround(710 - scroll.GetOffset()))) + " 400 100");
     Tap({540, 960});
-    EXPECT_EQ(ear.Clicks, 1);
+    EXPECT_EQ(counter.Clicks, 1);
     Tap({540, 1300});
-    EXPECT_EQ(ear.Clicks, 1) << "outside of the view there is nothing to press";
+    EXPECT_EQ(counter.Clicks, 1) << "no touches outside of the view";
     scroll.ScrollTo(1e9f);
     Steps(30);
     EXPECT_EQ(scroll.GetOffset(), 500);
     Swipe({540, 960}, {0, -200});
     Steps(120);
-    EXPECT_NEAR(scroll.GetOffset(), 500, .1f) << "it comes back from beyond its end";
+    EXPECT_NEAR(scroll.GetOffset(), 500, .1f) << "scrolls back from beyond the end";
 }
 
-TEST_F(ScreenTest, AListFollowsOneFingerThoughAnotherRestsOnIt) {
+TEST_F(ScreenTest, ListsScrollWhileAnotherFingerRestsOnThem) {
     auto& scroll = *ShowList("Hands").Find("view")->Get<Scroll>();
-    for (int seen : {0, 30}) {  // the second time on a button
+    for (int seen : {0, 30}) {  // the second time, the finger is on a button
         scroll.ScrollTo(0, 0);
         Steps(seen);
         Input::FingerDown(1, {540, 1150});
@@ -413,7 +413,7 @@ TEST_F(ScreenTest, AListFollowsOneFingerThoughAnotherRestsOnIt) {
     }
 }
 
-TEST_F(ScreenTest, PagesTurnThoughAFingerRestsOnThem) {
+TEST_F(ScreenTest, PagesTurnWhileAFingerRestsOnThem) {
     MagneticScroll& zones = ShowPages("Resting");
     Steps(60);
     float first = zones.GetOffset();
@@ -426,33 +426,33 @@ TEST_F(ScreenTest, PagesTurnThoughAFingerRestsOnThem) {
     }
     Input::FingerUp(1);
     Steps(60);
-    EXPECT_NEAR(zones.GetOffset(), first + 620, 5) << "trembling throughout";
+    EXPECT_NEAR(zones.GetOffset(), first + 620, 5) << "the finger trembles all the time";
     Input::ReleaseAll();
 }
 
-TEST_F(ScreenTest, PagesStandInTheMiddle) {
+TEST_F(ScreenTest, PagesSnapToTheCenter) {
     MagneticScroll& zones = ShowPages("Standing");
-    EXPECT_EQ(Place("page"), "240 760 600 400");
+    EXPECT_EQ(GetArea("page"), "240 760 600 400");
     Swipe({700, 960}, {-150, 0});
     Steps(60);
     EXPECT_EQ(zones.GetPage(), 1);
-    EXPECT_EQ(Place("page"), "-380 760 600 400");
+    EXPECT_EQ(GetArea("page"), "-380 760 600 400");
     Swipe({700, 960}, {-350, 0}, 60);
     Steps(60);
-    EXPECT_EQ(zones.GetPage(), 2) << "a slow drag goes to the nearest";
+    EXPECT_EQ(zones.GetPage(), 2) << "a slow drag ends at the nearest page";
     zones.ShowPage(0);
     Steps(60);
     Input::FingerDown(0, {700, 960});
     for (int i = 1; i <= 6; i++) Input::FingerMove(0, {700 - 25.f * float(i), 960});
     Input::FingerUp(0);
     Steps(60);
-    EXPECT_EQ(zones.GetPage(), 1) << "a slow machine sees the whole swipe at once";
+    EXPECT_EQ(zones.GetPage(), 1) << "a slow machine receives the whole swipe in one step";
     zones.ShowPage(99);
     Steps(60);
     EXPECT_EQ(zones.GetPage(), 4);
 }
 
-TEST_F(ScreenTest, InAWideViewOnePageStandsAlone) {
+TEST_F(ScreenTest, ShowsOnlyOnePageInWideViews) {
     Object& top = Show(
         "Test/WidePages fill\n"
         "  zones       MagneticScroll fades fill\n"
@@ -471,15 +471,15 @@ TEST_F(ScreenTest, InAWideViewOnePageStandsAlone) {
     Renderer::SetOffscreenSize(1920, 1080);
     Steps(1);
     EXPECT_EQ(seen(), "first ");
-    EXPECT_NEAR(Middle("first").X, Screen::Size().X / 2, 1);
+    EXPECT_NEAR(GetCenter("first").X, Screen::Size().X / 2, 1);
     zones.ShowPage(1);
     Steps(3);
-    EXPECT_EQ(seen(), "first second ") << "while one takes the other's place";
+    EXPECT_EQ(seen(), "first second ") << "while the page changes";
     Steps(30);
     EXPECT_EQ(seen(), "second ");
 }
 
-TEST_F(ScreenTest, WhatSlidesInComesFromBeyondTheScreen) {
+TEST_F(ScreenTest, SlideInStartsOutsideOfTheScreen) {
     Show(
         "Test/Slides  fill\n"
         "  left       SlideIn x=300 size=200x100\n"
@@ -500,7 +500,7 @@ TEST_F(ScreenTest, WhatSlidesInComesFromBeyondTheScreen) {
     }
 }
 
-TEST_F(ScreenTest, ABarBeginsWhereItIsFirstSet) {
+TEST_F(ScreenTest, ProgressBarsStartAtTheirFirstValue) {
     Object& top = Show(
         "Test/Bar     ProgressBar size=400x40\n"
         "  progress   fill=#FFFFFF amount=.25\n");
@@ -510,14 +510,14 @@ TEST_F(ScreenTest, ABarBeginsWhereItIsFirstSet) {
     EXPECT_EQ(bar.progress->Amount, 0);
     bar.SetValue(1);
     Steps(1);
-    EXPECT_LT(bar.progress->Amount, .5f) << "it moves";
+    EXPECT_LT(bar.progress->Amount, .5f) << "the bar is animated";
     Steps(30);
     EXPECT_EQ(bar.progress->Amount, 1);
 }
 
-TEST_F(ScreenTest, LongListsMakeOnlyTheRowsThatAreSeen) {
+TEST_F(ScreenTest, LongListsCreateOnlyVisibleRows) {
     Object& top = Show(
-        "Test/Entry  Ear size=400x100\n"
+        "Test/Entry  ClickCounter size=400x100\n"
         "Test/List   fill\n"
         "  view      Scroll size=400x450\n"
         "    rows    list=Test/Entry\n");
@@ -525,7 +525,7 @@ TEST_F(ScreenTest, LongListsMakeOnlyTheRowsThatAreSeen) {
     auto entries = [&] {
         std::string text;
         for (int i = 0; i < 1000; i++)
-            if (Object* row = list.FindRow(i)) text += std::to_string(row->Get<Ear>()->Entry) + " ";
+            if (Object* row = list.FindRow(i)) text += std::to_string(row->Get<ClickCounter>()->Entry) + " ";
         return text;
     };
     list.SetCount(1000);
@@ -541,18 +541,19 @@ TEST_F(ScreenTest, LongListsMakeOnlyTheRowsThatAreSeen) {
     EXPECT_EQ(entries(), "");
 }
 
-TEST_F(ScreenTest, FillShowsExactlyTheseRows) {
+TEST_F(ScreenTest, FillRowsShowsExactlyTheGivenRows) {
     Object& top = Show(
-        "Test/Row     Ear size=10x10\n"
+        "Test/Row     ClickCounter size=10x10\n"
         "Test/Filled  fill\n"
         "  content    row\n"
         "    sample*2 Test/Row\n");
     Object& content = *top.Find("content");
     auto fill = [&](std::vector<int> rows) {
-        FillRows(content, *Template::Find("Test/Row"), rows, [](Ear& ear, int row) { ear.Clicks = row; });
+        FillRows(content, *Template::Find("Test/Row"), rows,
+                 [](ClickCounter& counter, int row) { counter.Clicks = row; });
         std::string shown;
         for (auto& child : content.Children())
-            if (child->IsSelfActive()) shown += std::to_string(child->Get<Ear>()->Clicks) + " ";
+            if (child->IsSelfActive()) shown += std::to_string(child->Get<ClickCounter>()->Clicks) + " ";
         return shown;
     };
     EXPECT_EQ(fill({4, 5, 6}), "4 5 6 ");
@@ -561,11 +562,11 @@ TEST_F(ScreenTest, FillShowsExactlyTheseRows) {
     EXPECT_EQ(fill({1, 2, 3, 4}), "1 2 3 4 ");
 }
 
-TEST_F(ScreenTest, TermsAreShownInThePlayersLanguage) {
+TEST_F(ScreenTest, ShowsTermsInTheCurrentLanguage) {
     Object& top = Show("Test/Terms 'x'\n");
     Text& text = *top.Get<Text>();
     text.SetTerm("Nothing says {0}", {7});
-    EXPECT_EQ(text.GetShownText(), "Nothing says 7") << "a missing term shows itself";
+    EXPECT_EQ(text.GetShownText(), "Nothing says 7") << "a term without a translation is shown unchanged";
     EXPECT_FALSE(Language::HasText("Nothing says {0}"));
     text.SetTerm("Settings");
     ASSERT_TRUE(Language::Set("vi"));
@@ -573,7 +574,7 @@ TEST_F(ScreenTest, TermsAreShownInThePlayersLanguage) {
     EXPECT_FALSE(Language::Set("xx"));
     Language::Set("en");
     Language::SetFirstSupported({"fr", "vi", "en"});
-    EXPECT_EQ(Language::GetCurrent(), "vi") << "the first that the game speaks";
+    EXPECT_EQ(Language::GetCurrent(), "vi") << "the first supported language";
     Language::SetFirstSupported({"fr"});
     EXPECT_EQ(Language::GetCurrent(), "vi");
     Language::Set("en");

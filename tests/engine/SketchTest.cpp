@@ -7,7 +7,7 @@
 
 namespace {
 struct Sketches : testing::Test {
-    void Read(const std::string& text) {
+    void LoadRecipes(const std::string& text) {
         std::string folder = testing::TempDir() + "sketches" + std::to_string(getpid());
         std::filesystem::create_directories(folder);
         WriteFile(folder + "/a.txt", text);
@@ -15,8 +15,8 @@ struct Sketches : testing::Test {
         std::filesystem::remove_all(folder);
     }
 
-    // The strongest colour at a place of the grid: r, g, b, or nothing.
-    char Seen(const std::string& name, int x, int y, Stance stance = Stance::Rests) {
+    // Returns the strongest color channel at a position of the grid: r, g, b, or a blank if it is empty.
+    char GetColorAt(const std::string& name, int x, int y, Stance stance = Stance::Rests) {
         Recipe recipe = recipes->Find(name).value();
         recipe.Stands = stance;
         Bitmap bitmap(100, 100);
@@ -31,8 +31,8 @@ struct Sketches : testing::Test {
 };
 }  // namespace
 
-TEST_F(Sketches, TheNearestLineFillsABlank) {
-    Read(
+TEST_F(Sketches, UsesTheNearestPlaceholderValue) {
+    LoadRecipes(
         "Hand      oval=80;50;8 fill=$hand\n"
         "body      sketch=1 $coat=#FF0000 $hand=$coat\n"
         "  trunk   oval=20;50;8 fill=$coat\n"
@@ -42,44 +42,44 @@ TEST_F(Sketches, TheNearestLineFillsABlank) {
         "Gloved    Green\n"
         "  other   Hand y=.3 $hand=#0000FF\n");
     EXPECT_TRUE(recipes->GetErrors().empty());
-    EXPECT_EQ(Seen("Red", 80, 50), 'r');
-    EXPECT_EQ(Seen("Green", 20, 50), 'g');
-    EXPECT_EQ(Seen("Gloved", 80, 50), 'g');
-    EXPECT_EQ(Seen("Gloved", 80, 80), 'b');
-    EXPECT_FALSE(recipes->Find("body")) << "it leaves a blank open";
+    EXPECT_EQ(GetColorAt("Red", 80, 50), 'r');
+    EXPECT_EQ(GetColorAt("Green", 20, 50), 'g');
+    EXPECT_EQ(GetColorAt("Gloved", 80, 50), 'g');
+    EXPECT_EQ(GetColorAt("Gloved", 80, 80), 'b');
+    EXPECT_FALSE(recipes->Find("body")) << "a placeholder has no value";
 }
 
-TEST_F(Sketches, MarkingsStayOnTheirShapeAndMirrorsDouble) {
-    Read(
+TEST_F(Sketches, ClipsInnerLayersAndMirrorsShapes) {
+    LoadRecipes(
         "Eyes      sketch=1\n"
         "  eye     corners=10;10,30;10,30;30,10;30 fill=#FF0000 mirror=50\n"
         "    band  stroke=0;20,45;20 thick=3 fill=#00FF00\n");
     for (int x : {20, 80}) {
-        EXPECT_EQ(Seen("Eyes", x, 13), 'r');
-        EXPECT_EQ(Seen("Eyes", x, 20), 'g');
+        EXPECT_EQ(GetColorAt("Eyes", x, 13), 'r');
+        EXPECT_EQ(GetColorAt("Eyes", x, 20), 'g');
     }
-    EXPECT_EQ(Seen("Eyes", 40, 20), ' ');
+    EXPECT_EQ(GetColorAt("Eyes", 40, 20), ' ');
 }
 
-TEST_F(Sketches, LimbsTurnAroundTheirJoint) {
-    Read(
+TEST_F(Sketches, RotatesLimbsAroundTheirJoints) {
+    LoadRecipes(
         "Clock     sketch=1\n"
         "  arm     stroke=50;50,50;90 thick=4 fill=#00FF00 joint=50;50 step=90 strike=180\n");
-    EXPECT_EQ(Seen("Clock", 50, 85), 'g');
-    EXPECT_EQ(Seen("Clock", 50, 85, Stance::StepsLeft), ' ');
-    EXPECT_EQ(Seen("Clock", 85, 50, Stance::StepsLeft), 'g');
-    EXPECT_EQ(Seen("Clock", 15, 50, Stance::StepsRight), 'g');
-    EXPECT_EQ(Seen("Clock", 50, 15, Stance::Strikes), 'g');
+    EXPECT_EQ(GetColorAt("Clock", 50, 85), 'g');
+    EXPECT_EQ(GetColorAt("Clock", 50, 85, Stance::StepsLeft), ' ');
+    EXPECT_EQ(GetColorAt("Clock", 85, 50, Stance::StepsLeft), 'g');
+    EXPECT_EQ(GetColorAt("Clock", 15, 50, Stance::StepsRight), 'g');
+    EXPECT_EQ(GetColorAt("Clock", 50, 15, Stance::Strikes), 'g');
 }
 
-TEST_F(Sketches, StrokesGrowWithTheirPicture) {
-    Read("Bar  sketch=1\n  bar  stroke=20;50,80;50 thick=8 fill=#00FF00\n");
+TEST_F(Sketches, ScalesStrokesWithThePicture) {
+    LoadRecipes("Bar  sketch=1\n  bar  stroke=20;50,80;50 thick=8 fill=#00FF00\n");
     Bitmap large(400, 400);
     recipes->Find("Bar")->Paint(large, {0, 0, 400, 400}, 1, {});
     for (int y : {188, 212}) EXPECT_GT(large.At(200, y).g, .5f) << y;
 }
 
-TEST_F(Sketches, WrongPathsAreNamed) {
-    Read("A oval=1;2\nB shape=1;2,3;4\nC stroke=1;2,3;x\nD corners=1;2,3;4,5\n");
+TEST_F(Sketches, ReportsInvalidPaths) {
+    LoadRecipes("A oval=1;2\nB shape=1;2,3;4\nC stroke=1;2,3;x\nD corners=1;2,3;4,5\n");
     EXPECT_EQ(recipes->GetErrors().size(), 4u);
 }

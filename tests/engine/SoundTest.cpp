@@ -15,67 +15,68 @@
 #include "engine/world/World.h"
 
 namespace {
-Samples Made(const std::string& recipe, std::vector<FileError>& faults) {
-    auto lines = ParseMarkup(recipe, "a.txt", faults);
-    return Score::Parse(lines.at(0), faults).Render();
+Samples RenderRecipe(const std::string& recipe, std::vector<FileError>& errors) {
+    auto lines = ParseMarkup(recipe, "a.txt", errors);
+    return Score::Parse(lines.at(0), errors).Render();
 }
-// How often the left side crosses 0 upwards in a second: its pitch.
+// Returns the pitch: the number of rising zero crossings per second in the left channel.
 double Pitch(const Samples& s, double from, double to) {
     int crossings = 0;
     for (size_t i = size_t(from * Samples::Rate) + 1; i < size_t(to * Samples::Rate); i++)
         crossings += s.Left.at(i - 1) < 0 && s.Left.at(i) >= 0;
     return crossings / (to - from);
 }
-// As on a machine without speakers, where the same happens.
+// Opens the audio device with SDL's dummy driver, which also works without speakers.
 void OpenSilently() {
     setenv("SDL_AUDIODRIVER", "dummy", true);
     Sound::Open();
 }
 }  // namespace
 
-TEST(Sound, TonesHaveTheirPitchAndTunesTheirTime) {
-    std::vector<FileError> faults;
-    Samples coin = Made("coin square 600 1 hop=.5,1.5 fall=0", faults);
+TEST(Sound, RendersPitchesAndDurations) {
+    std::vector<FileError> errors;
+    Samples coin = RenderRecipe("coin square 600 1 hop=.5,1.5 fall=0", errors);
     EXPECT_NEAR(Pitch(coin, .05, .45), 600, 5);
     EXPECT_NEAR(Pitch(coin, .55, .95), 900, 5);
 
-    Samples tune = Made("tune tune bpm=240 order=ABA\n  a sine fall=0\n    A 'A4 . A5 -'\n    B 'A3|A4'", faults);
+    Samples tune =
+        RenderRecipe("tune tune bpm=240 order=ABA\n  a sine fall=0\n    A 'A4 . A5 -'\n    B 'A3|A4'", errors);
     EXPECT_NEAR(tune.Length(), 4, .001);
     EXPECT_NEAR(Pitch(tune, .05, .45), 440, 5);
     EXPECT_NEAR(Pitch(tune, .55, .7), 880, 10);
     EXPECT_EQ(tune.Left.at(size_t(.9 * Samples::Rate)), 0);
     EXPECT_NEAR(Pitch(tune, 1.05, 1.95), 220, 5);
     EXPECT_NEAR(Pitch(tune, 3.05, 3.45), 440, 5);
-    EXPECT_TRUE(faults.empty());
+    EXPECT_TRUE(errors.empty());
 
-    Made("bad sine 440 .1 vlo=2 loud=1\n  x bell 2", faults);
-    ASSERT_EQ(faults.size(), 2u);
-    EXPECT_EQ(faults[0].ToText(), "a.txt:1: no tone has vlo=2");
-    EXPECT_EQ(faults[1].ToText(), "a.txt:2: a tone is a wave, a pitch and a length, not bell");
+    RenderRecipe("bad sine 440 .1 vlo=2 loud=1\n  x bell 2", errors);
+    ASSERT_EQ(errors.size(), 2u);
+    EXPECT_EQ(errors[0].ToText(), "a.txt:1: no tone has vlo=2");
+    EXPECT_EQ(errors[1].ToText(), "a.txt:2: a tone is a wave, a pitch and a length, not bell");
 }
 
-TEST(Sound, AVariationChangesOnlyWhatItNames) {
-    std::vector<FileError> faults;
+TEST(Sound, VariationsChangeOnlyTheGivenValues) {
+    std::vector<FileError> errors;
     auto lines = ParseMarkup(
         "tune tune bpm=240 order=A\n  a sine fall=0\n    A 'A4 . A5 -'\n  b sine 440 .1 vol=.5\n    A 'x'\n"
         "higher bpm=120 key=12\n  b vol=0\n"
         "merry sharp=A\n  a\n    A 'A4'\n  b vol=0",
-        "a.txt", faults);
-    Samples higher = Score::Parse(ApplyVariation(lines.at(0), lines.at(1)), faults).Render();
+        "a.txt", errors);
+    Samples higher = Score::Parse(ApplyVariation(lines.at(0), lines.at(1)), errors).Render();
     EXPECT_NEAR(higher.Length(), 2, .001);
     EXPECT_NEAR(Pitch(higher, .1, .9), 880, 5);
     EXPECT_NEAR(Pitch(higher, 1.05, 1.45), 1760, 10);
-    Samples merry = Score::Parse(ApplyVariation(lines.at(0), lines.at(2)), faults).Render();
+    Samples merry = Score::Parse(ApplyVariation(lines.at(0), lines.at(2)), errors).Render();
     EXPECT_NEAR(merry.Length(), 1, .001);
     EXPECT_NEAR(Pitch(merry, .1, .9), 466, 5);
-    EXPECT_TRUE(faults.empty());
+    EXPECT_TRUE(errors.empty());
 }
 
-TEST(Sound, EachLandPlaysTheBattlesTuneInItsOwnWay) {
-    std::vector<FileError> faults;
-    Sound::Load("assets/sounds", faults);
+TEST(Sound, EachLandHasItsOwnBattleMusic) {
+    std::vector<FileError> errors;
+    Sound::Load("assets/sounds", errors);
     int lands = 0;
-    for (auto& scene : LoadMarkup("assets/scenes/maps.txt", faults)) {
+    for (auto& scene : LoadMarkup("assets/scenes/maps.txt", errors)) {
         const std::string* land = scene.Find("Land");
         if (!land) continue;
         lands++;
@@ -84,17 +85,17 @@ TEST(Sound, EachLandPlaysTheBattlesTuneInItsOwnWay) {
     EXPECT_EQ(lands, 10);
 }
 
-TEST(Sound, EveryRecipeMakesSense) {
-    std::vector<FileError> faults;
-    Sound::Load("assets/sounds", faults);
-    for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
+TEST(Sound, AllRecipesAreValid) {
+    std::vector<FileError> errors;
+    Sound::Load("assets/sounds", errors);
+    for (auto& error : errors) ADD_FAILURE() << error.ToText();
 }
 
 TEST(Sound, RepeatedEffectsAreQuieterAndChangeTheirPitch) {
-    std::vector<FileError> faults;
+    std::vector<FileError> errors;
     std::string folder = testing::TempDir() + "repeats";
     WriteFile(folder + "/a.txt", "hit sine 440 9 pitches=0,12");
-    Sound::Load(folder, faults);
+    Sound::Load(folder, errors);
     OpenSilently();
     constexpr int firstChannel = 10, ask = -1;
     struct {
@@ -105,9 +106,9 @@ TEST(Sound, RepeatedEffectsAreQuieterAndChangeTheirPitch) {
     for (auto& [steps, pitch, isLoud] : cases) {
         for (int i = 0; i < steps; i++) StepWorld();
         Sound::Play("hit");
-        Sound::Play("hit");  // skipped: too soon
+        Sound::Play("hit");  // skipped, because the first one has just started
         auto* samples = reinterpret_cast<int16_t*>(Mix_GetChunk(channel)->abuf);
-        int cycles = 0;  // of the left side in one second
+        int cycles = 0;  // in the left channel, within one second
         for (int i = 1; i < Samples::Rate; i++) cycles += samples[2 * i - 2] < 0 && samples[2 * i] >= 0;
         EXPECT_NEAR(cycles, pitch, 2) << channel;
         EXPECT_EQ(Mix_Volume(channel, ask) == MIX_MAX_VOLUME, isLoud) << channel;
@@ -124,28 +125,28 @@ TEST(Sound, RecipesCanBeReplacedWhileWorkersRenderThem) {
     std::string recipes;
     for (int i = 0; i < 50; i++) recipes += "sound" + std::to_string(i) + " sine 440 1\n";
     WriteFile(folder + "/a.txt", recipes + "Menu tune bpm=240\n  a sine\n    A 'A4 . A5 -'\n");
-    std::vector<FileError> faults;
-    Sound::Load(folder, faults);
+    std::vector<FileError> errors;
+    Sound::Load(folder, errors);
     OpenSilently();
     Sound::PlayMusic("Menu");
-    Sound::Load(folder, faults);
+    Sound::Load(folder, errors);
     Tasks::WaitForWorkers();
     Tasks::Update();
     Sound::Close();
-    EXPECT_TRUE(faults.empty());
+    EXPECT_TRUE(errors.empty());
     std::filesystem::remove_all(folder);
 }
 
-// A game whose only sounds are two tunes.
+// A game with only two tunes.
 class Tunes : public testing::Test {
 protected:
     Tunes() {
         WriteFile(folder + "/a.txt",
                   "Menu tune bpm=240 order=A\n  a sine\n    A 'A4 . A5 -'\n"
                   "Boss tune bpm=240 order=A\n  a sine\n    A 'A3 . A4 -'");
-        std::vector<FileError> faults;
-        Sound::Load(folder, faults);
-        for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
+        std::vector<FileError> errors;
+        Sound::Load(folder, errors);
+        for (auto& error : errors) ADD_FAILURE() << error.ToText();
         OpenSilently();
     }
     ~Tunes() override {
@@ -158,13 +159,13 @@ protected:
         Tasks::WaitForWorkers();
         Tasks::Update();
     }
-    // Until whatever came or went has done so.
-    static void Settle() {
+    // Waits until all music has faded in or out.
+    static void WaitForFades() {
         for (int i = 0; i < Time::StepsPerSecond; i++) Sound::Update();
     }
-    static int Playing() { return Mix_Playing(0) + Mix_Playing(1); }
-    // Of the louder one.
-    static int Loudness() {
+    static int CountPlayingTunes() { return Mix_Playing(0) + Mix_Playing(1); }
+    // Returns the volume of the louder tune.
+    static int GetVolume() {
         constexpr int ask = -1;
         return std::max(Mix_Volume(0, ask) * Mix_Playing(0), Mix_Volume(1, ask) * Mix_Playing(1));
     }
@@ -172,40 +173,40 @@ protected:
     std::string folder = testing::TempDir() + "tunes";
 };
 
-TEST_F(Tunes, OfSeveralWishesTheLastIsPlayed) {
+TEST_F(Tunes, PlaysOnlyTheLastRequestedTune) {
     for (auto tune : {"Menu", "Boss", "Menu"}) Sound::PlayMusic(tune);
     Tasks::WaitForWorkers();
     Tasks::Update();
-    EXPECT_EQ(Playing(), 1);
+    EXPECT_EQ(CountPlayingTunes(), 1);
 }
 
-TEST_F(Tunes, OnePlaysAndAsLoudAsThePlayerWantsItWheneverHeSwitches) {
+TEST_F(Tunes, PlaysOneTuneAtTheCurrentVolume) {
     Begin("Menu");
     for (int i = 0; i < 5; i++) Sound::Update();
     Sound::SetVolume(Sound::Group::Music, 0);
-    Settle();
-    EXPECT_EQ(Loudness(), 0) << "switched off while it came";
+    WaitForFades();
+    EXPECT_EQ(GetVolume(), 0) << "switched off during the fade-in";
 
     Begin("Boss");
     Sound::SetVolume(Sound::Group::Music, 1);
-    EXPECT_EQ(Playing(), 1) << "the first went while nothing was heard";
-    Settle();
-    EXPECT_EQ(Loudness(), MIX_MAX_VOLUME);
+    EXPECT_EQ(CountPlayingTunes(), 1) << "the first tune ended while the music was off";
+    WaitForFades();
+    EXPECT_EQ(GetVolume(), MIX_MAX_VOLUME);
 
     Sound::PlayMusic("");
-    Settle();
-    EXPECT_EQ(Playing(), 0);
+    WaitForFades();
+    EXPECT_EQ(CountPlayingTunes(), 0);
 }
 
 TEST(Sound, FanfaresAreInTheKeyOfEachTune) {
-    std::vector<FileError> faults;
+    std::vector<FileError> errors;
     std::map<std::string, MarkupLine> tunes;
-    for (auto& line : LoadMarkup("assets/sounds/music.txt", faults)) {
+    for (auto& line : LoadMarkup("assets/sounds/music.txt", errors)) {
         const std::string* like = line.Find("like");
         tunes[line.Name] = like ? ApplyVariation(tunes.at(*like), line) : line;
     }
     for (auto& [name, recipe] : tunes) {
-        Score tune = Score::Parse(recipe, faults);
+        Score tune = Score::Parse(recipe, errors);
         for (int note : {0, 4, 7}) {
             float pitch = 261.63f * std::exp2(float(tune.FindKey() + note) / 12);
             double sounds = 0;
@@ -218,21 +219,21 @@ TEST(Sound, FanfaresAreInTheKeyOfEachTune) {
     }
 }
 
-TEST(Sound, WhatIsOutOfViewIsQuieterTheFartherItIs) {
+TEST(Sound, SoundsGetQuieterWithTheirDistanceFromTheView) {
     Sound::SetListenerArea({-5, -9, 10, 18});
     EXPECT_EQ(Sound::GetLoudnessAt({4, -8}), 1);
     EXPECT_LT(Sound::GetLoudnessAt({7, 0}), .6f);
     EXPECT_GT(Sound::GetLoudnessAt({7, 0}), Sound::GetLoudnessAt({9, 0}));
     EXPECT_EQ(Sound::GetLoudnessAt({17, 0}), 0);
     Sound::SetListenerArea({});
-    EXPECT_EQ(Sound::GetLoudnessAt({17, 0}), 1) << "no world is shown";
+    EXPECT_EQ(Sound::GetLoudnessAt({17, 0}), 1) << "there is no visible world";
 }
 
-TEST(Sound, ALoopStopsWithTheGameAndEndsWithItsObject) {
-    std::vector<FileError> faults;
+TEST(Sound, LoopsPauseWithTheGameAndEndWithTheirObject) {
+    std::vector<FileError> errors;
     std::string folder = testing::TempDir() + "sounds";
     WriteFile(folder + "/a.txt", "siren 'Còi' sine 440 1\nheal 'Hồi sinh' sine 660 1");
-    Sound::Load(folder, faults);
+    Sound::Load(folder, errors);
     OpenSilently();
     Object& siren = World::GetScene().AddChild("siren");
     auto& source = siren.Add<AudioSource>();
@@ -240,7 +241,7 @@ TEST(Sound, ALoopStopsWithTheGameAndEndsWithItsObject) {
     EXPECT_TRUE(source.IsPlaying());
 
     constexpr int AllChannels = -1;
-    SDL_Delay(2);  // the mixer takes a pause at millisecond 0 for none
+    SDL_Delay(2);  // SDL_mixer ignores a pause at the time 0 ms
     Sound::SetPaused(true);
     EXPECT_GT(Mix_Paused(AllChannels), 0);
     Sound::SetPaused(false);
@@ -254,7 +255,7 @@ TEST(Sound, ALoopStopsWithTheGameAndEndsWithItsObject) {
     EXPECT_EQ(Mix_Paused(AllChannels), 0);
 
     source.Play("Hồi sinh", false, 1, .05f);
-    EXPECT_FALSE(source.IsPlaying()) << "what it played before ends";
+    EXPECT_FALSE(source.IsPlaying()) << "a new sound stops the previous one";
     for (int i = 0; i < 5; i++) StepWorld();
     EXPECT_TRUE(source.IsPlaying());
     siren.SetActive(false);

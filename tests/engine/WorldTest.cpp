@@ -16,57 +16,57 @@ EVENT(TestRang, 9001, int)
 EVENT(TestQuiet, 9002)
 
 namespace {
-std::vector<std::string> story;
+std::vector<std::string> events;
 
-// Notes all that happens to it.
-class Witness : public Component {
+// Records all calls that it receives.
+class Recorder : public Component {
 public:
-    std::string Says;
+    std::string Message;
     Object* part = nullptr;
-    std::vector<Witness*> guests;
-    FIELDS(Says, part, guests)
+    std::vector<Recorder*> guests;
+    FIELDS(Message, part, guests)
     ACTIONS(Hear, HearMood, Meet)
 
-    void Hear() { Note("hears"); }
-    void HearMood(Mood m) { Note("hears " + NameOf(m)); }
-    void Meet(Object& who) { Note("meets " + who.Name); }
-    void OnRing(int n) { Note("ring " + std::to_string(n)); }
+    void Hear() { Record("hears"); }
+    void HearMood(Mood m) { Record("hears " + NameOf(m)); }
+    void Meet(Object& other) { Record("meets " + other.Name); }
+    void OnRing(int n) { Record("ring " + std::to_string(n)); }
 
     Routine Count(int steps) {
         for (int i = 1; i <= steps; i++) {
-            Note(std::to_string(i));
+            Record(std::to_string(i));
             co_await Seconds(.1);
         }
     }
     Routine Nested() {
         co_await Count(2);
-        Note("after");
+        Record("after");
     }
-    Routine HoldOn(HeldFlag* reasons) {
-        Hold hold = reasons->Acquire();
+    Routine WaitWithHold(HeldFlag* flag) {
+        Hold hold = flag->Acquire();
         co_await Seconds(100);
     }
     Routine EndItself(RoutineHandle* own) {
         own->Kill();
-        Note("says a last word");
+        Record("says a last word");
         co_await NextStep();
-        Note("haunts");
+        Record("haunts");
     }
-    void Note(const std::string& what) { story.push_back(Owner().Name + " " + what); }
+    void Record(const std::string& what) { events.push_back(Owner().Name + " " + what); }
 
 protected:
-    void OnWake() override { Note("wakes"); }
-    void OnEnable() override { Note("on"); }
-    void OnStart() override { Note("starts"); }
+    void OnWake() override { Record("wakes"); }
+    void OnEnable() override { Record("on"); }
+    void OnStart() override { Record("starts"); }
     void Update() override {
-        if (!Says.empty()) Note(Says);
+        if (!Message.empty()) Record(Message);
     }
-    void OnDisable() override { Note("off"); }
-    void OnDestroy() override { Note("goes"); }
+    void OnDisable() override { Record("off"); }
+    void OnDestroy() override { Record("goes"); }
 };
-COMPONENT(Witness)
+COMPONENT(Recorder)
 
-// Gives back whom it lodges as soon as it is switched off.
+// Releases its guest to the pool when it is disabled.
 class Host : public Component {
 public:
     Object* Guest = nullptr;
@@ -87,24 +87,24 @@ class WorldTest : public testing::Test {
 protected:
     WorldTest() {
         World::ReplaceScene("test");
-        story.clear();
+        events.clear();
     }
-    // The story since it was last told.
-    std::string Story() {
-        std::string told;
-        for (auto& line : std::exchange(story, {})) told += (told.empty() ? "" : ", ") + line;
-        return told;
+    // Returns the events since the last call.
+    std::string TakeEvents() {
+        std::string text;
+        for (auto& line : std::exchange(events, {})) text += (text.empty() ? "" : ", ") + line;
+        return text;
     }
     Object& Make(const char* name, Object& parent = World::GetScene()) {
         Object& o = parent.AddChild(name);
-        o.Add<Witness>();
+        o.Add<Recorder>();
         return o;
     }
     bool Load(const char* text) {
-        std::vector<FileError> faults;
-        Template::Load(ParseMarkup(text, "test.txt", faults), false, faults);
-        for (auto& f : faults) ADD_FAILURE() << f.ToText();
-        return faults.empty();
+        std::vector<FileError> errors;
+        Template::Load(ParseMarkup(text, "test.txt", errors), false, errors);
+        for (auto& f : errors) ADD_FAILURE() << f.ToText();
+        return errors.empty();
     }
     void Steps(int n) {
         while (n-- > 0) StepWorld();
@@ -112,28 +112,29 @@ protected:
 };
 }  // namespace
 
-TEST_F(WorldTest, LifeGoesInOrder) {
+TEST_F(WorldTest, CallsLifeCycleMethodsInOrder) {
     Object& top = World::GetScene().AddChild("top");
     top.SetActive(false);
     Make("a", top);
     Object& b = Make("b", top);
-    EXPECT_EQ(Story(), "");
+    EXPECT_EQ(TakeEvents(), "");
     top.SetActive(true);
-    EXPECT_EQ(Story(), "a wakes, b wakes, a on, b on") << "inside the call, all awake before any is on";
+    EXPECT_EQ(TakeEvents(), "a wakes, b wakes, a on, b on")
+        << "during the call; all objects wake before the first is enabled";
     StepWorld();
-    EXPECT_EQ(Story(), "a starts, b starts");
+    EXPECT_EQ(TakeEvents(), "a starts, b starts");
     b.SetActive(false);
     b.SetActive(true);
-    EXPECT_EQ(Story(), "b off, b on");
+    EXPECT_EQ(TakeEvents(), "b off, b on");
     Ref<Object> ref = &b;
     b.Destroy();
-    EXPECT_TRUE(ref) << "it goes at the end of the frame";
+    EXPECT_TRUE(ref) << "destroyed at the end of the step";
     StepWorld();
-    EXPECT_EQ(Story(), "b off, b goes");
+    EXPECT_EQ(TakeEvents(), "b off, b goes");
     EXPECT_FALSE(ref);
 }
 
-TEST_F(WorldTest, PlacesFollowWhatIsAbove) {
+TEST_F(WorldTest, AppliesTransformsOfParents) {
     Object& ship = World::GetScene().AddChild("ship");
     ship.Position = {10, 5};
     ship.Rotation = 90;
@@ -148,35 +149,35 @@ TEST_F(WorldTest, PlacesFollowWhatIsAbove) {
     EXPECT_NEAR(ship.ToLocal({10, 7}).X, 1, 1e-4);
 }
 
-TEST_F(WorldTest, TemplatesBuildOnEachOther) {
+TEST_F(WorldTest, TemplatesExtendEachOther) {
     static bool loaded = Load(
-        "Test/Walker   Witness Says=hi scale=2\n"
-        "  part        Witness\n"
-        "  guests*2    Witness\n"
+        "Test/Walker   Recorder Message=hi scale=2\n"
+        "  part        Recorder\n"
+        "  guests*2    Recorder\n"
         "  bell        Bell Ring=HearMood(Angry)\n"
-        "Test/Runner   Test/Walker Says=ho x=3\n"
-        "  part        Says=$x\n"
+        "Test/Runner   Test/Walker Message=ho x=3\n"
+        "  part        Message=$x\n"
         "  more        x=1\n");
     ASSERT_TRUE(loaded);
     Object& o = Template::Find("Test/Runner")->Instantiate(World::GetScene());
     EXPECT_EQ(o.Position.X, 3);
     EXPECT_EQ(o.Scale.X, 2);
-    auto* witness = o.Get<Witness>();
-    EXPECT_EQ(witness->Says, "ho");
-    EXPECT_EQ(witness->part, o.Find("part"));
-    EXPECT_EQ(witness->guests.size(), 2u);
-    EXPECT_EQ(o.Children().size(), 5u) << "a part of the same name is refined, not added";
-    Story();
+    auto* recorder = o.Get<Recorder>();
+    EXPECT_EQ(recorder->Message, "ho");
+    EXPECT_EQ(recorder->part, o.Find("part"));
+    EXPECT_EQ(recorder->guests.size(), 2u);
+    EXPECT_EQ(o.Children().size(), 5u) << "an existing child is changed, not added again";
+    TakeEvents();
     o.Find("bell")->Get<Bell>()->Ring();
-    EXPECT_EQ(Story(), "Runner hears Angry");
+    EXPECT_EQ(TakeEvents(), "Runner hears Angry");
 }
 
-TEST_F(WorldTest, TheCheckerNamesEachFault) {
+TEST_F(WorldTest, FindErrorsReportsAllErrors) {
     Load(
-        "Test/Wrong   Witness Says=hi\n"
+        "Test/Wrong   Recorder Message=hi\n"
         "  a          Unknown\n"
-        "  b          Witness colour=red\n"
-        "  c          Witness part=nobody\n"
+        "  b          Recorder colour=red\n"
+        "  c          Recorder part=nobody\n"
         "  d          Bell Ring=Jump\n"
         "  e          Bell Ring=Hear(1)\n"
         "  f          Bell Ring=HearMood\n"
@@ -190,27 +191,27 @@ TEST_F(WorldTest, TheCheckerNamesEachFault) {
         "Test/Naked   puppet=Nobody\n");
     std::vector<int> lines;
     std::set<std::string> said;
-    for (auto& fault : Template::FindErrors()) {
-        if (fault.File == "test.txt") lines.push_back(fault.Line);
-        said.insert(fault.ToText());
+    for (auto& error : Template::FindErrors()) {
+        if (error.File == "test.txt") lines.push_back(error.Line);
+        said.insert(error.ToText());
     }
     EXPECT_EQ(lines, (std::vector{15, 10, 2, 3, 4, 5, 6, 7, 8}));
     EXPECT_TRUE(said.contains("test.txt:2: there is no component, template or style Unknown"));
     EXPECT_TRUE(said.contains("test.txt:15: there is no puppet Nobody"));
-    Template::Find("Test/Wrong")->Instantiate(World::GetScene());  // the running game goes on without it
+    Template::Find("Test/Wrong")->Instantiate(World::GetScene());  // must not crash in spite of the errors
 }
 
-TEST_F(WorldTest, AStyleThatStandsTwiceIsAFaultAndKeepsItsFirstMeaning) {
+TEST_F(WorldTest, ReportsDuplicateStylesAndKeepsTheFirst) {
     Load("aside  x=1\n");
-    std::vector<FileError> faults;
-    Template::Load(ParseMarkup("Test/Aside  aside\naside  x=2\n", "other.txt", faults), false, faults);
-    ASSERT_EQ(faults.size(), 1u);
-    EXPECT_EQ(faults[0].ToText(), "other.txt:2: the style aside is already defined in test.txt");
+    std::vector<FileError> errors;
+    Template::Load(ParseMarkup("Test/Aside  aside\naside  x=2\n", "other.txt", errors), false, errors);
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_EQ(errors[0].ToText(), "other.txt:2: the style aside is already defined in test.txt");
     EXPECT_EQ(Template::Find("Test/Aside")->Instantiate(World::GetScene()).Position.X, 1);
 }
 
-TEST_F(WorldTest, ThePoolLendsTheSameObjectForANewLife) {
-    static bool loaded = Load("Test/Shot Witness x=1\n");
+TEST_F(WorldTest, PoolReusesReleasedObjects) {
+    static bool loaded = Load("Test/Shot Recorder x=1\n");
     ASSERT_TRUE(loaded);
     const Template& shot = *Template::Find("Test/Shot");
     Object& first = Pool::Spawn(shot, World::GetScene());
@@ -219,19 +220,20 @@ TEST_F(WorldTest, ThePoolLendsTheSameObjectForANewLife) {
     Pool::Release(first, .05f);
     Pool::Release(first);
     Pool::Release(first);
-    EXPECT_FALSE(ref) << "given back is gone";
+    EXPECT_FALSE(ref) << "a released object is no longer referenced";
     Object& second = Pool::Spawn(shot, World::GetScene());
     EXPECT_EQ(&first, &second);
     EXPECT_EQ(second.Position.X, 1);
-    EXPECT_EQ(Story(), "Shot wakes, Shot on, Shot off, Shot on");
+    EXPECT_EQ(TakeEvents(), "Shot wakes, Shot on, Shot off, Shot on");
     Steps(10);
-    EXPECT_TRUE(second.IsActive()) << "the late return was meant for the former life";
+    EXPECT_TRUE(second.IsActive()) << "the delayed release applied only to the previous life";
     World::ReplaceScene("next");
-    EXPECT_TRUE(Story().ends_with("Shot off, Shot goes")) << "nothing that ever woke outlives its scene";
+    EXPECT_TRUE(TakeEvents().ends_with("Shot off, Shot goes"))
+        << "objects that were ever active are destroyed with their scene";
 }
 
-TEST_F(WorldTest, WhatWasMadeAheadComesBackInAKnownOrder) {
-    static bool loaded = Load("Test/Spare Witness\n");
+TEST_F(WorldTest, PoolReusesObjectsInAFixedOrder) {
+    static bool loaded = Load("Test/Spare Recorder\n");
     ASSERT_TRUE(loaded);
     const Template& spare = *Template::Find("Test/Spare");
     Object& asleep = World::GetScene().AddChild("asleep");
@@ -242,117 +244,118 @@ TEST_F(WorldTest, WhatWasMadeAheadComesBackInAKnownOrder) {
     for (; !made.empty(); made.pop_back()) ASSERT_EQ(&Pool::Spawn(spare, World::GetScene()), made.back());
 }
 
-TEST_F(WorldTest, WhoeverIsGivenBackWithinASwitchIsSwitchedOff) {
-    static bool loaded = Load("Test/Guest Witness\n");
+TEST_F(WorldTest, DisablesObjectsReleasedDuringDeactivation) {
+    static bool loaded = Load("Test/Guest Recorder\n");
     ASSERT_TRUE(loaded);
     Object& house = World::GetScene().AddChild("house");
     house.Add<Host>().Guest = &Pool::Spawn(*Template::Find("Test/Guest"), house);
-    Story();
+    TakeEvents();
     house.SetActive(false);
-    EXPECT_EQ(Story(), "Guest off");
+    EXPECT_EQ(TakeEvents(), "Guest off");
 }
 
-TEST_F(WorldTest, RoutinesWaitAndEnd) {
-    auto& w = *Make("w").Get<Witness>();
+TEST_F(WorldTest, RoutinesWaitPauseAndEnd) {
+    auto& w = *Make("w").Get<Recorder>();
     StepWorld();
-    Story();
+    TakeEvents();
     RoutineHandle nested, paused;
     w.Run(nested, w.Nested());
-    EXPECT_EQ(Story(), "w 1") << "the first step runs inside the call";
+    EXPECT_EQ(TakeEvents(), "w 1") << "the first step runs during the call";
     Steps(6);
-    EXPECT_EQ(Story(), "w 2");
+    EXPECT_EQ(TakeEvents(), "w 2");
     {
         Hold stop = Time::Pause();
         Steps(30);
-        EXPECT_EQ(Story(), "");
+        EXPECT_EQ(TakeEvents(), "");
     }
     Steps(6);
-    EXPECT_EQ(Story(), "w after");
+    EXPECT_EQ(TakeEvents(), "w after");
     EXPECT_FALSE(nested.IsRunning());
-    EXPECT_TRUE(nested) << "the handle stays set";
+    EXPECT_TRUE(nested) << "the handle stays set after the end";
 
     w.Run(paused, w.Count(2), Mood::Angry);
     Hold pause = Routines::Pause("Angry");
     w.Run(w.Count(2), Mood::Angry);
     w.Run(w.Count(2), "Angry/below");
     Steps(20);
-    EXPECT_EQ(Story(), "w 1, w 1, w 1") << "later starts wait too, after their first step, and so do tags below";
+    EXPECT_EQ(TakeEvents(), "w 1, w 1, w 1")
+        << "new routines and those with sub-tags are paused after their first step";
     pause.Release();
     Steps(6);
-    EXPECT_EQ(Story(), "w 2, w 2, w 2");
+    EXPECT_EQ(TakeEvents(), "w 2, w 2, w 2");
     EXPECT_TRUE(paused.IsRunning());
 }
 
-TEST_F(WorldTest, AHandleNamesOneRoutineFromItsFirstStepOn) {
-    auto& w = *Make("w").Get<Witness>();
+TEST_F(WorldTest, HandlesAreValidFromTheFirstStep) {
+    auto& w = *Make("w").Get<Recorder>();
     StepWorld();
-    Story();
+    TakeEvents();
     RoutineHandle handle;
     w.Run(handle, w.EndItself(&handle));
     Steps(2);
-    EXPECT_EQ(Story(), "w says a last word");
+    EXPECT_EQ(TakeEvents(), "w says a last word");
     w.Run(handle, w.Count(3));
     w.Run(handle, w.Nested());
     Steps(20);
-    EXPECT_EQ(Story(), "w 1, w 1, w 2, w after") << "the next one takes the place of the last";
+    EXPECT_EQ(TakeEvents(), "w 1, w 1, w 2, w after") << "a new routine replaces the previous one";
 }
 
-TEST_F(WorldTest, WhatARoutineHoldsIsGivenBackHoweverItEnds) {
-    HeldFlag reasons;
-    auto& w = *Make("w").Get<Witness>();
+TEST_F(WorldTest, RoutinesReleaseTheirHoldsHoweverTheyEnd) {
+    HeldFlag flag;
+    auto& w = *Make("w").Get<Recorder>();
     RoutineHandle handle;
-    w.Run(handle, w.HoldOn(&reasons));
-    EXPECT_TRUE(reasons);
+    w.Run(handle, w.WaitWithHold(&flag));
+    EXPECT_TRUE(flag);
     handle.Kill();
-    EXPECT_FALSE(reasons);
-    w.RunWhileActive(w.HoldOn(&reasons));
+    EXPECT_FALSE(flag);
+    w.RunWhileActive(w.WaitWithHold(&flag));
     w.SetEnabled(false);
-    EXPECT_FALSE(reasons);
-    w.Run(w.HoldOn(&reasons));
+    EXPECT_FALSE(flag);
+    w.Run(w.WaitWithHold(&flag));
     w.Owner().Destroy();
     StepWorld();
-    EXPECT_FALSE(reasons);
+    EXPECT_FALSE(flag);
 }
 
-TEST_F(WorldTest, EventsReachWhoListenedWhenThePostBegan) {
-    auto& a = *Make("a").Get<Witness>();
-    auto& b = *Make("b").Get<Witness>();
-    a.Listen(On::TestRang, &Witness::OnRing);
-    a.Listen(On::TestRang, &Witness::OnRing);
-    b.Listen(On::TestRang, &Witness::OnRing);
+TEST_F(WorldTest, EventsReachOnlyExistingListeners) {
+    auto& a = *Make("a").Get<Recorder>();
+    auto& b = *Make("b").Get<Recorder>();
+    a.Listen(On::TestRang, &Recorder::OnRing);
+    a.Listen(On::TestRang, &Recorder::OnRing);
+    b.Listen(On::TestRang, &Recorder::OnRing);
     {
-        Subscription meddler = On::TestRang.Listen([&](int) { b.Listen(On::TestRang, &Witness::OnRing); });
-        Story();
+        Subscription subscription = On::TestRang.Listen([&](int) { b.Listen(On::TestRang, &Recorder::OnRing); });
+        TakeEvents();
         On::TestRang.Post(1);
-        EXPECT_EQ(Story(), "a ring 1, a ring 1, b ring 1");
+        EXPECT_EQ(TakeEvents(), "a ring 1, a ring 1, b ring 1");
     }
     a.StopListening(On::TestRang);
     b.Owner().Destroy();
     StepWorld();
-    Story();
+    TakeEvents();
     EXPECT_TRUE(EventBase::Find("TestRang")->PostFromText("2"));
     EXPECT_FALSE(EventBase::Find("TestRang")->PostFromText("two"));
-    EXPECT_EQ(Story(), "a ring 2");
+    EXPECT_EQ(TakeEvents(), "a ring 2");
 }
 
 namespace {
-Task<int> Answer(bool wait) {
+Task<int> GetAnswer(bool wait) {
     if (wait) co_await Delay(.1);
     co_return 42;
 }
-Task<int> Ask(bool wait) {
+Task<int> GetDoubledAnswer(bool wait) {
     int doubled = co_await RunOnWorkerThread([] { return 2; });
-    co_return doubled* co_await Answer(wait);
+    co_return doubled* co_await GetAnswer(wait);
 }
 Task<> Fail() {
-    co_await Answer(true);
+    co_await GetAnswer(true);
     throw std::runtime_error("no");
 }
 }  // namespace
 
-TEST_F(WorldTest, TasksFinishInsideTheCallWhenNothingWaits) {
-    EXPECT_TRUE(Answer(false).IsDone());
-    Task<int> asked = Ask(true);
+TEST_F(WorldTest, TasksWithoutWaitsFinishImmediately) {
+    EXPECT_TRUE(GetAnswer(false).IsDone());
+    Task<int> asked = GetDoubledAnswer(true);
     Task<> failed = Fail();
     EXPECT_FALSE(asked.IsDone());
     for (int i = 0; i < 1000000 && !asked.IsDone(); i++) StepWorld();
@@ -361,12 +364,12 @@ TEST_F(WorldTest, TasksFinishInsideTheCallWhenNothingWaits) {
     EXPECT_THROW(failed.Get(), std::runtime_error);
 }
 
-TEST_F(WorldTest, TheNewSceneWakesAfterTheOldOneIsGone) {
-    static bool loaded = Load("Scene/One\n  one Witness\nScene/Two\n  two Witness\n");
+TEST_F(WorldTest, NewScenesWakeAfterTheOldSceneIsDestroyed) {
+    static bool loaded = Load("Scene/One\n  one Recorder\nScene/Two\n  two Recorder\n");
     ASSERT_TRUE(loaded);
     Scenes::Load("One");
     StepWorld();
-    EXPECT_TRUE(Scenes::HasJustStarted());  // and is half made: no picture of it must be seen
+    EXPECT_TRUE(Scenes::HasJustStarted());  // not complete yet, so it must not be drawn
     EXPECT_TRUE(Scenes::Preload("Two"));
     EXPECT_FALSE(Scenes::Preload("One") && Scenes::Load("Nowhere"));
     Hold stop = Time::Pause();
@@ -374,10 +377,10 @@ TEST_F(WorldTest, TheNewSceneWakesAfterTheOldOneIsGone) {
     Steps(2);
     EXPECT_EQ(Scenes::GetCurrent(), "Two");
     EXPECT_FALSE(Scenes::HasJustStarted());
-    EXPECT_EQ(Story(), "one wakes, one on, one starts, one off, one goes, two wakes, two on, two starts");
+    EXPECT_EQ(TakeEvents(), "one wakes, one on, one starts, one off, one goes, two wakes, two on, two starts");
 }
 
-TEST_F(WorldTest, TweensArriveExactlyAndEndWithTheirObject) {
+TEST_F(WorldTest, TweensReachTheirTargetAndEndWithTheirObject) {
     for (Ease ease : GetEnumValues<Ease>()) {
         EXPECT_NEAR(ApplyEase(ease, 0), 0, 1e-5) << NameOf(ease);
         EXPECT_NEAR(ApplyEase(ease, 1), 1, 1e-4) << NameOf(ease);
