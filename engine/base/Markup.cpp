@@ -115,7 +115,8 @@ std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& fi
         }
         while (ancestors.back().Indent >= indent) ancestors.pop_back();
         auto& siblings = ancestors.back().Line->Children;
-        siblings.push_back(std::move(line));  // invalidates no pointer in `open`: the siblings' own levels are closed
+        siblings.push_back(
+            std::move(line));  // invalidates no pointer in `ancestors`: the siblings' own levels are closed
         ancestors.push_back({indent, &siblings.back()});
     }
     return std::move(root.Children);

@@ -9,8 +9,8 @@
 // Posted after the language has changed, so that screens update their texts.
 EVENT(LanguageChanged, 1010)
 
-// The language of the game's texts. Files such as assets/texts/en.txt contain lines `term = text`. Terms that already
-// are correct English texts need no line in English.
+// The language of the game's texts. Files such as assets/texts/menu-en.txt contain lines `term = text`. Terms that
+// already are correct English texts need no line in English.
 namespace Language {
 // Changes the language to a code such as "en" or "vi". Returns false and changes nothing if it has no texts.
 bool Set(const std::string& code);

@@ -10,8 +10,8 @@ float GetDistanceToSide(Vec position, Vec from, Vec to) {
     return (position - from - side * along).Length();
 }
 
-// Whether a horizontal ray from `place` to the right crosses this side. Rays that start inside a polygon cross an odd
-// number of sides.
+// Whether a horizontal ray from `position` to the right crosses this side. Rays that start inside a polygon cross an
+// odd number of sides.
 bool CrossesRayFrom(Vec position, Vec from, Vec to) {
     if ((from.Y > position.Y) == (to.Y > position.Y)) return false;
     return position.X < from.X + (position.Y - from.Y) * (to.X - from.X) / (to.Y - from.Y);

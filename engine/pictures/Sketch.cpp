@@ -14,7 +14,7 @@ constexpr float ShadeDepth = .17f, LightDepth = .06f;  // fractions of the shape
 // A distance field around a path. Distances are in pixels and negative inside.
 class DistanceField {
 public:
-    // Computes exact distances up to `reach` pixels outside of the shape, which is the path expanded by `thick`.
+    // Computes exact distances up to `reach` pixels outside of the shape, which is the path expanded by `expansion`.
     DistanceField(const std::vector<Point>& path, bool isClosed, float expansion, float reach) : expansion(expansion) {
         auto [leftmost, rightmost] = std::ranges::minmax(path, {}, &Point::X);
         auto [highest, lowest] = std::ranges::minmax(path, {}, &Point::Y);
@@ -28,7 +28,7 @@ public:
         if (isClosed) NegateInside(path);
     }
 
-    // Returns how much the shape covers a pixel, from 0 to 1, if it is expanded by `grown` pixels.
+    // Returns how much the shape covers a pixel, from 0 to 1, if it is expanded by `extra` pixels.
     float GetCoverage(int x, int y, float extra = 0) const {
         if (x < Left || y < Top || x >= Left + W || y >= Top + H) return 0;
         return std::clamp(.5f + expansion + extra - distances[Index(x, y)], 0.f, 1.f);
@@ -89,7 +89,7 @@ public:
     SketchPainter(Bitmap& target, float outlineWidth, Stance stance)
         : target(target), outlineWidth(outlineWidth), stance(stance) {}
 
-    // Draws all layers inside `of`. If `ground` is not null, they are clipped to this shape.
+    // Draws all layers inside `parent`. If `clipShape` is not null, they are clipped to this shape.
     void PaintLayers(const Recipe& parent, const Transform& grid, const DistanceField* clipShape) {
         for (const Recipe& layer : parent.Layers) {
             if (layer.Mirror != 0)
