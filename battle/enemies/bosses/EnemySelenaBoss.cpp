@@ -35,10 +35,10 @@ protected:
     bool CanTeleport() const override { return false; }
 
     Routine Attack() override {
-        Point posTarget = GetTargetPosition();
-        return PlayAttack("Attack", [this, posTarget] {
-            RunParallelAction(Fire(
-                {.Bullet = bullet, .Origin = shoot, .Target = posTarget, .Speed = Tuning().SpeedBulletBossSelena}));
+        Point target = GetTargetPosition();
+        return PlayAttack("Attack", [this, target] {
+            RunParallelAction(
+                Fire({.Bullet = bullet, .Origin = shoot, .Target = target, .Speed = Tuning().SpeedBulletBossSelena}));
         });
     }
 

@@ -30,8 +30,8 @@ protected:
     bool CanTeleport() const override { return false; }
 
     Routine Attack() override {
-        Point posTarget = GetTargetPosition();
-        return PlayAttack("Attack", [this, posTarget] { RunParallelAction(Fire(GetFireParams(bullet, posTarget))); });
+        Point target = GetTargetPosition();
+        return PlayAttack("Attack", [this, target] { RunParallelAction(Fire(GetFireParams(bullet, target))); });
     }
 
 private:

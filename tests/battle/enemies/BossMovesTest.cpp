@@ -1,4 +1,4 @@
-// The leap of the first boss, and the charges of the bull.
+// The leap of boss 20 and the charge of the bull (boss 23).
 #include "battle/fight/Factory.h"
 #include "tests/battle/enemies/EnemyField.h"
 
@@ -6,99 +6,100 @@ namespace {
 class BossMovesTest : public EnemyField {};
 }  // namespace
 
-TEST_F(BossMovesTest, HalfDeadTheBossLeapsOntoTheHero) {
+TEST_F(BossMovesTest, LeapsOntoTheTargetAtHalfHealth) {
     Target& target = MakeTarget();
     row.Rarity = MonsterRarity::Boss;
     row.BodyDamage = 0;
     Enemy& boss = Spawn(20, {6, 0});
     Pass(.5);
-    boss.Hit(Blow(50));
+    boss.Hit(MakeHit(50));
     Pass(.6);
-    EXPECT_FALSE(boss.clHit->IsActive()) << "in the air nobody reaches him";
-    EXPECT_EQ(target.Lost, 0);
-    target.Owner().Position = {0, 9};  // who steps aside is safe
+    EXPECT_FALSE(boss.clHit->IsActive()) << "cannot be hit in the air";
+    EXPECT_EQ(target.LostHealth, 0);
+    target.Owner().Position = {0, 9};  // outside of the landing area
     Pass(1.2);
     EXPECT_TRUE(boss.clHit->IsActive());
     EXPECT_LT(Distance(boss.Position(), {0, 0}), 1.5f);
-    EXPECT_EQ(target.Lost, 0);
+    EXPECT_EQ(target.LostHealth, 0);
 }
 
-TEST_F(BossMovesTest, WhoDiesInTheAirStaysDead) {
+TEST_F(BossMovesTest, DeathInTheAirEndsTheLeap) {
     Target& target = MakeTarget();
     Enemy& boss = Spawn(20, {6, 0});
     Pass(.5);
-    boss.Hit(Blow(50));
+    boss.Hit(MakeHit(50));
     Pass(.6);
     boss.Die(nullptr);
-    Point at = boss.Position();
+    Point position = boss.Position();
     Pass(.3);
-    EXPECT_EQ(boss.Position(), at);
+    EXPECT_EQ(boss.Position(), position);
     Pass(3);
     EXPECT_FALSE(boss.Owner().IsActive());
-    EXPECT_EQ(target.Lost, 0);
-    EXPECT_EQ(Routines::GetCount(), 0) << "nothing of him goes on, his marker neither";
+    EXPECT_EQ(target.LostHealth, 0);
+    EXPECT_EQ(Routines::GetCount(), 0) << "no routine of the boss or its marker continues";
 }
 
-TEST_F(BossMovesTest, TheBullRunsDownAllInHisWay) {
+TEST_F(BossMovesTest, TheBullDamagesTargetsOnItsWayOnce) {
     Target& target = MakeTarget();
     row.Rarity = MonsterRarity::Boss;
     row.SpeedMove = row.BodyDamage = 0;
     Enemy& bull = Spawn(23, {6, 0});
     const GameConfig& t = Tuning();
-    float blow = row.Dmg * t.PerDmgSkill1EnemyBullBoss, first = float(t.StartSkill1EnemyBullBoss);
-    auto goTo = [&](Point where) {
-        target.Owner().Position = where;
+    float damage = row.Dmg * t.PerDmgSkill1EnemyBullBoss, firstDelay = float(t.StartSkill1EnemyBullBoss);
+    auto moveTarget = [&](Point position) {
+        target.Owner().Position = position;
         Pass(.1);
     };
-    goTo(bull.Position());
-    EXPECT_EQ(target.Lost, 0) << "before his first charge nobody needs to fear his horns";
-    goTo({0, 0});
-    Pass(first + t.TimeAnticipationBullBoss0);
-    EXPECT_GT(bull.Position().X, 5.8f) << "he aims";
+    moveTarget(bull.Position());
+    EXPECT_EQ(target.LostHealth, 0) << "no damage by touch before the first charge";
+    moveTarget({0, 0});
+    Pass(firstDelay + t.TimeAnticipationBullBoss0);
+    EXPECT_GT(bull.Position().X, 5.8f) << "the bull is still aiming";
     Pass(t.TimeAnticipationBullBoss1 + 2);
     EXPECT_LT(bull.Position().X, -5);
-    EXPECT_EQ(target.Lost, blow) << "once, however long he is in the way";
-    goTo(bull.Position());
-    EXPECT_EQ(target.Lost, 2 * blow) << "and from then on";
+    EXPECT_EQ(target.LostHealth, damage) << "one hit for each charge";
+    moveTarget(bull.Position());
+    EXPECT_EQ(target.LostHealth, 2 * damage) << "damage by touch after the first charge";
 
-    // What stands in his way stops and stuns him.
-    goTo({0, 0});
-    Point from = bull.Position();
+    // An obstacle stops and stuns the bull.
+    moveTarget({0, 0});
+    Point startPosition = bull.Position();
     World::GetScene().AddChild("rock").Add<Circle>().Layer = LayerInt::Object;
     Pass(t.CooldownSkill1EnemyBullBoss + t.TimeAnticipationBullBoss0 + t.TimeAnticipationBullBoss1);
     EXPECT_EQ(bull.sa->GetMove(), "Stun");
     EXPECT_LT(bull.Position().X, 0);
-    EXPECT_GT(bull.Position().X, from.X);
+    EXPECT_GT(bull.Position().X, startPosition.X);
 }
 
-TEST_F(BossMovesTest, HalfDeadTheBullBurnsTheGroundBehindHim) {
+TEST_F(BossMovesTest, TheBullLeavesFlamesAtHalfHealth) {
     Target& target = MakeTarget();
     row.BodyDamage = row.RangeAttack = 0;
     row.SpeedMove = 1;
     Enemy& bull = Spawn(23, {0, 9});
     Pass(1);
-    bull.Hit(Blow(50));
+    bull.Hit(MakeHit(50));
     Pass(2);
     EXPECT_FLOAT_EQ(bull.SpeedMove, bull.SpeedMove.Base * (1 + Tuning().PerSpeedIncreaseSkill3));
     target.Owner().Position = bull.Position() + Vec{0, -1.6f};
     Pass(1.5);
-    EXPECT_GE(target.Lost, 2 * row.Dmg * Tuning().PerDmgSkill3EnemyBullBoss) << "and again while he stands in it";
+    EXPECT_GE(target.LostHealth, 2 * row.Dmg * Tuning().PerDmgSkill3EnemyBullBoss)
+        << "the flames damage the target repeatedly";
 }
 
-TEST_F(BossMovesTest, TheBossCallsNoMoreThanHeMay) {
-    Object& home = World::GetScene().AddChild("factory");
-    auto& factory = home.Add<Factory>();
-    factory.posEnemy = &home;
+TEST_F(BossMovesTest, TheNumberOfSummonedEnemiesIsLimited) {
+    Object& parent = World::GetScene().AddChild("factory");
+    auto& factory = parent.Add<Factory>();
+    factory.posEnemy = &parent;
     row.SpeedMove = 0;
     Spawn(20, {6, 0});
-    size_t most = 0;
+    size_t maxCount = 0;
     for (int i = 0; i < 40; i++) {
         Pass(1);
-        most = std::max(most, factory.GetLivingEnemies().size());
+        maxCount = std::max(maxCount, factory.GetLivingEnemies().size());
     }
-    EXPECT_EQ(most, size_t(Tuning().MaxSpawnSkill2EnemyBigBoss)) << "ten, and then only five more";
+    EXPECT_EQ(maxCount, size_t(Tuning().MaxSpawnSkill2EnemyBigBoss)) << "ten enemies at first, then only five more";
     factory.Clear();
     for (int step = 0; step < 100 && factory.GetLivingEnemies().empty(); step++) Pass(.1);
     EXPECT_EQ(factory.GetLivingEnemies().size(), size_t(Tuning().AmountSpawnSkill2EnemyBigBoss))
-        << "whom he lost he replaces";
+        << "dead enemies are replaced";
 }

@@ -14,26 +14,26 @@
 #include "save/Tuning.h"
 #include "tests/support/Templates.h"
 
-// Stands at the origin, where enemies go while nobody plays, and notes when it was hit.
+// A target at the origin, where enemies walk if there is no hero. Records all hits.
 class Target : public Component, public IHit {
 public:
-    std::vector<double> When;
-    float Lost = 0;
-    bool FallsAtOnce = false;  // and can't be touched from then on
+    std::vector<double> HitTimes;
+    float LostHealth = 0;
+    bool IsDisabledByHit = false;  // disables the collider after the first hit
     void Hit(DamageData damage) override {
-        When.push_back(Time::Now());
-        Lost += damage.Value;
-        if (FallsAtOnce) Owner().FindInChildren<Circle>()->SetEnabled(false);
+        HitTimes.push_back(Time::Now());
+        LostHealth += damage.Value;
+        if (IsDisabledByHit) Owner().FindInChildren<Circle>()->SetEnabled(false);
     }
 };
 
-// Notes what falls to the ground.
-struct Notes : BattleRules {
+// Counts dropped items by type.
+struct DropCounter : BattleRules {
     std::map<LootType, int> Dropped;
     void DropLoot(const LootData& loot, Point, const DropMotion&) override { Dropped[loot.Type]++; }
 };
 
-// Enemies with round numbers, on a field where nobody plays.
+// Test fixture for enemies with simple values, without a hero.
 class EnemyField : public testing::Test {
 protected:
     EnemyField() {
@@ -41,8 +41,8 @@ protected:
         SeedRandom(7);
         LoadBattleTemplates();
         static const bool loaded = [] {
-            std::vector<FileError> faults = LoadContent("assets/tables");
-            for (auto& f : faults) ADD_FAILURE() << f.ToText();
+            std::vector<FileError> errors = LoadContent("assets/tables");
+            for (auto& error : errors) ADD_FAILURE() << error.ToText();
             return true;
         }();
         (void)loaded;
@@ -53,30 +53,30 @@ protected:
         row.RangeAttack = 1;
         row.DelayAttack = 1;
         row.Exp = 5;
-        deaths = On::DieEnemy.Listen([this](const EnemyDieData& d) { died.push_back(d); });
+        deathSubscription = On::DieEnemy.Listen([this](const EnemyDieData& death) { postedDeaths.push_back(death); });
     }
-    Enemy& Spawn(int id, Point where) {
+    Enemy& Spawn(int id, Point position) {
         Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/" + std::to_string(id)), World::GetScene());
         row.Id = id;
         enemy.Entity = &row;
-        enemy.Owner().SetWorldPosition(where);
+        enemy.Owner().SetWorldPosition(position);
         enemy.Set();
         return enemy;
     }
     Target& MakeTarget(ObjectTag tag = ObjectTag::Hero) {
-        Object& o = World::GetScene().AddChild("target");
-        auto& body = o.AddChild("hit").Add<Circle>();
-        body.Radius = .35f;  // a hero's
+        Object& object = World::GetScene().AddChild("target");
+        auto& body = object.AddChild("hit").Add<Circle>();
+        body.Radius = .35f;  // like that of a hero
         body.Layer = LayerInt::HitHero;
         body.Tag = tag;
-        return o.Add<Target>();
+        return object.Add<Target>();
     }
     void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
     }
-    static DamageData Blow(float value) { return {.Agent = ObjectTag::Hero, .Value = value}; }
+    static DamageData MakeHit(float value) { return {.Agent = ObjectTag::Hero, .Value = value}; }
 
     EnemyEntity row;
-    std::vector<EnemyDieData> died;
-    Subscription deaths{On::DieEnemy, {}};
+    std::vector<EnemyDieData> postedDeaths;
+    Subscription deathSubscription{On::DieEnemy, {}};
 };

@@ -1,4 +1,4 @@
-// What makes one kind of enemy different from another.
+// Behavior of individual kinds of enemies.
 #include "battle/fight/Factory.h"
 #include "tests/battle/enemies/EnemyField.h"
 
@@ -6,55 +6,56 @@ namespace {
 class KindsTest : public EnemyField {};
 }  // namespace
 
-TEST_F(KindsTest, TheCookThrowsHisShieldAwayOnce) {
-    Enemy& cook = Spawn(7, {9, 0});
+TEST_F(KindsTest, TheChefThrowsItsShieldAwayOnce) {
+    Enemy& chef = Spawn(7, {9, 0});
     Pass(.5);
-    float slow = cook.SpeedMove;
-    cook.Hit(Blow(40));
-    EXPECT_FLOAT_EQ(cook.SpeedMove.Base, slow);
-    cook.Hit(Blow(20));
-    EXPECT_FALSE(cook.clHit->IsActive()) << "nobody can hit him while he rages";
+    float initialSpeed = chef.SpeedMove;
+    chef.Hit(MakeHit(40));
+    EXPECT_FLOAT_EQ(chef.SpeedMove.Base, initialSpeed);
+    chef.Hit(MakeHit(20));
+    EXPECT_FALSE(chef.clHit->IsActive()) << "cannot be hit while it throws the shield away";
     Pass(1);
-    EXPECT_GT(cook.SpeedMove, slow * 1.2f);
-    cook.Hit(Blow(20));
-    EXPECT_TRUE(cook.clHit->IsActive());
-    cook.Hit(Blow(20));
+    EXPECT_GT(chef.SpeedMove, initialSpeed * 1.2f);
+    chef.Hit(MakeHit(20));
+    EXPECT_TRUE(chef.clHit->IsActive());
+    chef.Hit(MakeHit(20));
     Pass(1.5);
     Enemy& next = Spawn(7, {9, 0});
-    EXPECT_FLOAT_EQ(next.SpeedMove, next.SpeedMove.Base) << "the pool gives him his shield back";
+    EXPECT_FLOAT_EQ(next.SpeedMove, next.SpeedMove.Base) << "a reused enemy has its shield again";
 }
 
-TEST_F(KindsTest, DangerousDeaths) {
+TEST_F(KindsTest, SomeEnemiesCauseDamageWhenTheyDie) {
     Target& target = MakeTarget();
     row.SpeedMove = 0;
     row.RangeAttack = 0;
     struct {
         int Id;
-        float Alone, Hurt;
-        size_t Blows;
+        float Duration, ExpectedDamage;
+        size_t HitCount;
     } cases[] = {
         {4, 1.5f, 20, 1},   // explodes
-        {8, 5, 80, 4},      // leaves a cloud
-        {55, 1.5f, 8, 1},   // of six crystals the first flies at him
-        {60, 3.5f, 12, 1},  // a bomb goes off after three seconds
+        {8, 5, 80, 4},      // leaves a cloud of poison
+        {55, 1.5f, 8, 1},   // the first of six crystals flies at the target
+        {60, 3.5f, 12, 1},  // leaves a bomb that explodes after three seconds
         {39, 5.5f, 40, 5},  // leaves a pool of acid
         {0, 4, 0, 0},
     };
-    for (auto& c : cases)
-        for (bool isCleared : {false, true}) {
-            target.When.clear();
-            target.Lost = 0;
-            Enemy& enemy = Spawn(c.Id, {1.3f, 0});
+    for (auto& testCase : cases)
+        for (bool isDespawned : {false, true}) {
+            target.HitTimes.clear();
+            target.LostHealth = 0;
+            Enemy& enemy = Spawn(testCase.Id, {1.3f, 0});
             Pass(.45);
-            isCleared ? enemy.Despawn() : enemy.Hit(Blow(500));
-            EXPECT_EQ(target.Lost, 0) << c.Id;
-            Pass(c.Alone);
-            EXPECT_FLOAT_EQ(target.Lost, c.Hurt) << c.Id << (isCleared ? " was cleared away" : "");
-            EXPECT_EQ(target.When.size(), c.Blows) << c.Id;
+            isDespawned ? enemy.Despawn() : enemy.Hit(MakeHit(500));
+            EXPECT_EQ(target.LostHealth, 0) << testCase.Id;
+            Pass(testCase.Duration);
+            EXPECT_FLOAT_EQ(target.LostHealth, testCase.ExpectedDamage)
+                << testCase.Id << (isDespawned ? " was despawned" : "");
+            EXPECT_EQ(target.HitTimes.size(), testCase.HitCount) << testCase.Id;
         }
 }
 
-TEST_F(KindsTest, WhatIsShotAndThrownCanBeEscaped) {
+TEST_F(KindsTest, ShotsAndThrownObjectsCanBeAvoided) {
     Target& target = MakeTarget();
     row.SpeedMove = row.BodyDamage = 0;
     row.RangeAttack = 6;
@@ -62,95 +63,95 @@ TEST_F(KindsTest, WhatIsShotAndThrownCanBeEscaped) {
     const GameConfig& t = Tuning();
     struct {
         int Id;
-        float Seconds, Hurt;
-        size_t Blows = 1;
+        float Seconds, ExpectedDamage;
+        size_t HitCount = 1;
     } cases[] = {
         {5, 1, 1},                                             // a bullet
-        {61, 1.5f, 1},                                         // a slower one
+        {61, 1.5f, 1},                                         // a slower bullet
         {56, 1.5f, t.EnemyHunter_DmgBulletMul},                // one of four arrows
         {38, 1.5f, t.EnemySoccerBall_DmgSoccerBallMul},        // a ball
         {34, 1.5f, t.EnemyVest_PerDmgCase},                    // a case
         {11, 2.5f, 1},                                         // a grenade
         {49, 2.5f, t.EnemyCaptainSoldier_ExplosionDmgMul},     // a rocket
-        {39, 12, 5 * t.EnemyAccide_DmgMulAccidePerSecond, 5},  // acid, for five seconds
+        {39, 12, 5 * t.EnemyAccide_DmgMulAccidePerSecond, 5},  // a flask that leaves acid for five seconds
     };
-    for (auto& c : cases)
+    for (auto& testCase : cases)
         for (bool stays : {true, false}) {
-            target.When.clear();
-            target.Lost = 0;
+            target.HitTimes.clear();
+            target.LostHealth = 0;
             target.Owner().Position = {0, 0};
-            Enemy& enemy = Spawn(c.Id, {3, 0});
-            Pass(.65);  // the shot is on its way
+            Enemy& enemy = Spawn(testCase.Id, {3, 0});
+            Pass(.65);  // the shot is in the air
             if (!stays) target.Owner().Position = {0, 9};
-            Pass(c.Seconds);
-            EXPECT_FLOAT_EQ(target.Lost, stays ? c.Hurt * row.Dmg : 0) << c.Id;
-            EXPECT_EQ(target.When.size(), stays ? c.Blows : 0) << c.Id;
+            Pass(testCase.Seconds);
+            EXPECT_FLOAT_EQ(target.LostHealth, stays ? testCase.ExpectedDamage * row.Dmg : 0) << testCase.Id;
+            EXPECT_EQ(target.HitTimes.size(), stays ? testCase.HitCount : 0) << testCase.Id;
             enemy.Despawn();
             Pass(6);
         }
 }
 
-TEST_F(KindsTest, TheFireBreatherMustStandBesideHim) {
+TEST_F(KindsTest, TheFireBreatherAttacksOnlySideways) {
     Target& target = MakeTarget();
     row.BodyDamage = 0;
     row.RangeAttack = 3.2f;
     row.DelayAttack = 5;
     Enemy& enemy = Spawn(14, {0, 3});
     Pass(.6);
-    EXPECT_LT(enemy.Position().Y, 2.9f) << "he goes on though he could reach him";
-    EXPECT_TRUE(target.When.empty());
+    EXPECT_LT(enemy.Position().Y, 2.9f) << "keeps walking although the target is in range";
+    EXPECT_TRUE(target.HitTimes.empty());
     enemy.Despawn();
     Pass(1);
     Enemy& next = Spawn(14, {3, 0});
     Pass(5.35);
-    EXPECT_EQ(target.When.size(), 10u);
+    EXPECT_EQ(target.HitTimes.size(), 10u);
     Pass(.4);
     next.Die(nullptr);
-    target.When.clear();
+    target.HitTimes.clear();
     Pass(2);
-    EXPECT_TRUE(target.When.empty());
+    EXPECT_TRUE(target.HitTimes.empty());
 }
 
-TEST_F(KindsTest, TheThiefLosesSomethingAndRuns) {
-    auto& notes = World::GetScene().AddChild("rules").Add<Notes>();
-    notes.DropsLoot = false;  // but for what he has stolen
-    auto lost = [&] {
+TEST_F(KindsTest, TheThiefDropsLootAndRunsAway) {
+    auto& dropCounter = World::GetScene().AddChild("rules").Add<DropCounter>();
+    dropCounter.DropsLoot = false;  // the thief still drops what it carries
+    auto countDrops = [&] {
         int sum = 0;
-        for (auto& [type, count] : notes.Dropped) sum += count;
+        for (auto& [type, count] : dropCounter.Dropped) sum += count;
         return sum;
     };
     row.Hp = 1000;
     row.SpeedMove = 0;
     Enemy& thief = Spawn(10, {9, 0});
     Pass(.5);
-    thief.Hit(Blow(300));
-    EXPECT_EQ(lost(), 0);
-    thief.Hit(Blow(300));
-    EXPECT_EQ(lost(), 1);
-    EXPECT_FALSE(thief.clHit->IsActive()) << "he raises the alarm";
+    thief.Hit(MakeHit(300));
+    EXPECT_EQ(countDrops(), 0);
+    thief.Hit(MakeHit(300));
+    EXPECT_EQ(countDrops(), 1);
+    EXPECT_FALSE(thief.clHit->IsActive()) << "cannot be hit during the alarm animation";
     Pass(1);
     EXPECT_TRUE(thief.clHit->IsActive());
-    EXPECT_EQ(thief.Status, HumanStatus::Move) << "away from the hero";
-    thief.Hit(Blow(400));
-    EXPECT_EQ(lost(), 2) << "the last blow counts too";
+    EXPECT_EQ(thief.Status, HumanStatus::Move) << "runs away";
+    thief.Hit(MakeHit(400));
+    EXPECT_EQ(countDrops(), 2) << "the deadly hit also causes a drop";
     Pass(1);
 
     Spawn(10, {9, 0});
-    size_t kills = died.size();
+    size_t kills = postedDeaths.size();
     Pass(Tuning().ExitEnemyTheft + .1);
-    ASSERT_EQ(died.size(), kills + 1) << "who lets him be sees him no more";
-    EXPECT_FALSE(died.back().Agent);
-    EXPECT_EQ(lost(), 2);
+    ASSERT_EQ(postedDeaths.size(), kills + 1) << "the thief escapes after a while";
+    EXPECT_FALSE(postedDeaths.back().Agent);
+    EXPECT_EQ(countDrops(), 2);
 }
 
-TEST_F(KindsTest, TheMinerComesOutOfTheGround) {
+TEST_F(KindsTest, TheMinerAppearsOutOfTheGroundCloseToTheTarget) {
     Target& target = MakeTarget();
     const GameConfig& t = Tuning();
     row.SpeedMove = row.BodyDamage = row.RangeAttack = 0;
     Enemy& miner = Spawn(12, {9, 0});
     for (int life = 0; life < 2; life++) {
         Pass(t.TimeAlertSkill1EnemyMiner - .1);
-        miner.Hit(Blow(500));
+        miner.Hit(MakeHit(500));
         EXPECT_FALSE(miner.content->IsActive());
         Pass(.6);
         EXPECT_TRUE(miner.IsFighting() && miner.content->IsActive());
@@ -161,12 +162,12 @@ TEST_F(KindsTest, TheMinerComesOutOfTheGround) {
     }
     miner.Die(nullptr);
     Pass(.1);
-    EXPECT_FALSE(miner.Owner().IsActive()) << "nobody sees him fall";
+    EXPECT_FALSE(miner.Owner().IsActive()) << "released without a death animation";
     EXPECT_EQ(Routines::GetCount(), 0);
-    EXPECT_LE(target.When.size(), 2u);
+    EXPECT_LE(target.HitTimes.size(), 2u);
 }
 
-TEST_F(KindsTest, TheGroundBurstsUnderTheirBlows) {
+TEST_F(KindsTest, SomeAttacksAlsoCauseBlasts) {
     Target& target = MakeTarget();
     const GameConfig& t = Tuning();
     row.BodyDamage = row.SpeedMove = 0;
@@ -174,28 +175,28 @@ TEST_F(KindsTest, TheGroundBurstsUnderTheirBlows) {
     struct {
         int Id;
         Point From;
-        float Seconds, Hurt;
-        size_t Blows;
+        float Seconds, ExpectedDamage;
+        size_t HitCount;
     } cases[] = {
         {15, {.9f, 0}, float(t.StartSkill1EnemyAthlete) + 2, 1 + t.PerDmgSkillEnemyAthlete, 2},
-        // Each blow of the bat hurts beside what it hits; then come three.
+        // The usual attack hits directly and with a blast. The skill adds three more blasts.
         {54, {.9f, 0}, t.EnemyBaseBall_DelaySkillOnStart + 3.2f, 1 + 4 * t.EnemyBaseBall_AttackDmgMul, 5},
         {40, {9, 9}, t.EnemyWrestler_StartSkill1 + 1.5f, t.EnemyWrestler_DmgMulSkill1, 1},
         {41, {.5f, 0}, t.EnemyFrog_CooldownJump + 1, t.EnemyFrog_DmgJumpMul, 1},
         {37, {.9f, 0}, 2, t.EnemySpiderBomb_ExplodeDmgMul, 1},
     };
-    for (auto& c : cases) {
-        target.When.clear();
-        target.Lost = 0;
-        Enemy& enemy = Spawn(c.Id, c.From);
-        Pass(c.Seconds);
-        EXPECT_FLOAT_EQ(target.Lost, c.Hurt * row.Dmg) << c.Id;
+    for (auto& testCase : cases) {
+        target.HitTimes.clear();
+        target.LostHealth = 0;
+        Enemy& enemy = Spawn(testCase.Id, testCase.From);
+        Pass(testCase.Seconds);
+        EXPECT_FLOAT_EQ(target.LostHealth, testCase.ExpectedDamage * row.Dmg) << testCase.Id;
         enemy.Despawn();
         Pass(2);
     }
 }
 
-TEST_F(KindsTest, TheSprinterHasToCatchHisBreath) {
+TEST_F(KindsTest, TheSprinterRestsAfterEachSprint) {
     const GameConfig& t = Tuning();
     row.SpeedMove = .1f;
     Enemy& enemy = Spawn(59, {9, 0});
@@ -205,25 +206,25 @@ TEST_F(KindsTest, TheSprinterHasToCatchHisBreath) {
         Pass(.2);
         EXPECT_FLOAT_EQ(enemy.SpeedMove, enemy.SpeedMove.Base * (1 + t.EnemyAthlete2_SpeedMulSkill));
         Pass(t.EnemyAthlete2_DurationSkill);
-        Point at = enemy.Position();
+        Point position = enemy.Position();
         Pass(t.EnemyAthlete2_TimeStopBreathing - .2);
-        EXPECT_EQ(enemy.Position(), at);
+        EXPECT_EQ(enemy.Position(), position);
         Pass(.1);
     }
 }
 
-TEST_F(KindsTest, SomeOnlyRunPast) {
+TEST_F(KindsTest, CarAndReindeerOnlyRunPastTheHero) {
     Target& target = MakeTarget();
     const GameConfig& t = Tuning();
     row.RangeAttack = 0;
     row.SpeedMove = 7;
     Enemy& car = Spawn(71, {0, 0});
     Pass(.45);
-    Point from = car.Position();
-    EXPECT_GT(std::abs(from.X), 14);
+    Point startPosition = car.Position();
+    EXPECT_GT(std::abs(startPosition.X), 14);
     Pass(1);
-    EXPECT_LT(std::abs(car.Position().X), std::abs(from.X) - 6);
-    EXPECT_EQ(car.Position().Y, from.Y);
+    EXPECT_LT(std::abs(car.Position().X), std::abs(startPosition.X) - 6);
+    EXPECT_EQ(car.Position().Y, startPosition.Y);
     Pass(t.EnemyRacing_MaxDistanceMove / 7 - .8);
     EXPECT_FALSE(car.content->IsActive());
     Pass(t.EnemyRacing_DelayReSpawn + .6);
@@ -231,49 +232,51 @@ TEST_F(KindsTest, SomeOnlyRunPast) {
     EXPECT_GT(std::abs(car.Position().X), 11);
     car.Despawn();
     Pass(1);
-    EXPECT_TRUE(target.When.empty());
+    EXPECT_TRUE(target.HitTimes.empty());
 
-    // The reindeer drops gifts for each tenth of its health, and keeps its wounds when it comes again.
-    auto& notes = World::GetScene().AddChild("rules").Add<Notes>();
-    notes.DropsLoot = false;
+    // The reindeer drops gifts for each tenth of its health. After an escape, it keeps its remaining health.
+    auto& dropCounter = World::GetScene().AddChild("rules").Add<DropCounter>();
+    dropCounter.DropsLoot = false;
     row.Hp = 1000;
-    Enemy& deer = Spawn(45, {0, 0});
+    Enemy& reindeer = Spawn(45, {0, 0});
     Pass(.1);
-    deer.Hit(Blow(60));
-    EXPECT_EQ(notes.Dropped[LootType::ChristmasBox], 0);
-    deer.Hit(Blow(50));
-    EXPECT_EQ(notes.Dropped[LootType::ChristmasBox], t.EnemyReindeer_AmountDropGift);
-    for (int step = 0; step < 80 && !deer.IsDead(); step++) Pass(.1);
-    deer.Hit(Blow(1));
-    EXPECT_EQ(notes.Dropped[LootType::ChristmasBox], t.EnemyReindeer_AmountDropGift) << "too late, as it goes";
+    reindeer.Hit(MakeHit(60));
+    EXPECT_EQ(dropCounter.Dropped[LootType::ChristmasBox], 0);
+    reindeer.Hit(MakeHit(50));
+    EXPECT_EQ(dropCounter.Dropped[LootType::ChristmasBox], t.EnemyReindeer_AmountDropGift);
+    for (int step = 0; step < 80 && !reindeer.IsDead(); step++) Pass(.1);
+    reindeer.Hit(MakeHit(1));
+    EXPECT_EQ(dropCounter.Dropped[LootType::ChristmasBox], t.EnemyReindeer_AmountDropGift)
+        << "no drops after the escape has started";
     Pass(2);
-    EXPECT_FALSE(deer.Owner().IsActive()) << "it got away";
-    EXPECT_FALSE(died.back().Agent);
+    EXPECT_FALSE(reindeer.Owner().IsActive()) << "the reindeer has escaped";
+    EXPECT_FALSE(postedDeaths.back().Agent);
     EXPECT_EQ(Spawn(45, {0, 0}).Hp, 890);
 }
 
-TEST_F(KindsTest, TheCrateIsFullOfFrogs) {
-    Object& home = World::GetScene().AddChild("factory");
-    auto& factory = home.Add<Factory>();
-    factory.posEnemy = &home;
-    auto frogs = [&](auto end) {
+TEST_F(KindsTest, TheCrateReleasesFrogsIfAFighterDestroysIt) {
+    Object& parent = World::GetScene().AddChild("factory");
+    auto& factory = parent.Add<Factory>();
+    factory.posEnemy = &parent;
+    auto countFrogs = [&](auto endLife) {
         Enemy& crate = Spawn(36, {9, 0});
         Pass(.5);
-        end(crate);
+        endLife(crate);
         return int(factory.GetLivingEnemies().size());
     };
-    EXPECT_EQ(frogs([](Enemy& crate) { crate.Despawn(); }), 0);
-    EXPECT_EQ(frogs([](Enemy& crate) { crate.Hit(Blow(500)); }), 0) << "a barrel's blast is nobody's";
-    auto& opener = World::GetScene().AddChild("opener").Add<Human>();
-    EXPECT_EQ(frogs([&](Enemy& crate) { crate.Hit({.Value = 500, .Source = &opener}); }),
+    EXPECT_EQ(countFrogs([](Enemy& crate) { crate.Despawn(); }), 0);
+    EXPECT_EQ(countFrogs([](Enemy& crate) { crate.Hit(MakeHit(500)); }), 0)
+        << "a hit without an attacker releases nothing";
+    auto& attacker = World::GetScene().AddChild("opener").Add<Human>();
+    EXPECT_EQ(countFrogs([&](Enemy& crate) { crate.Hit({.Value = 500, .Source = &attacker}); }),
               Tuning().EnemyWoodBox_AmountSpawnEnemy);
 }
 
-TEST_F(KindsTest, TheDogBlowsItselfUpForNothing) {
+TEST_F(KindsTest, TheDogExplodesWithoutAReward) {
     Target& target = MakeTarget();
     Spawn(3, {.9f, 0});
     Pass(2);
-    ASSERT_EQ(died.size(), 1u);
-    EXPECT_FALSE(died[0].Agent);
-    EXPECT_EQ(target.Lost, 20);
+    ASSERT_EQ(postedDeaths.size(), 1u);
+    EXPECT_FALSE(postedDeaths[0].Agent);
+    EXPECT_EQ(target.LostHealth, 20);
 }

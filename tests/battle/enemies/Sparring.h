@@ -17,100 +17,101 @@
 #include "save/Tuning.h"
 #include "tests/support/Templates.h"
 
-// Takes what is done to the hero, and notes it.
-struct NotedBlows : Component, IHit {
-    std::vector<float> Blows;
+// Receives and records all hits on the hero.
+struct HeroTarget : Component, IHit {
+    std::vector<float> Hits;
     bool IsRooted = false;
-    float Immunity = 0;  // seconds in which nothing reaches him after a direct blow
+    float Immunity = 0;  // seconds of immunity after a direct hit
     void Hit(DamageData damage) override {
         if (Time::Now() < immuneUntil) return;
         if (damage.IsDirect) immuneUntil = Time::Now() + Immunity;
-        Blows.push_back(damage.Value);
+        Hits.push_back(damage.Value);
     }
     void AddSlow(const SlowData& slow) override { IsRooted |= slow.Percent >= 1; }
-    // How many blows of that strength it took.
-    int Took(float value) const {
-        return int(std::ranges::count_if(Blows, [&](float blow) { return std::abs(blow - value) < .001f; }));
+    // Returns the number of hits with this damage.
+    int Took(float damage) const {
+        return int(std::ranges::count_if(Hits, [&](float hit) { return std::abs(hit - damage) < .001f; }));
     }
 
 private:
     double immuneUntil = 0;
 };
 
-// Notes what falls to the ground.
-struct NotedDrops : BattleRules {
+// Records dropped items.
+struct DropRecorder : BattleRules {
     std::vector<LootData> Dropped;
     void DropLoot(const LootData& loot, Point, const DropMotion&) override { Dropped.push_back(loot); }
 };
 
-// Enemies with their real rows, templates and tuning against a hero who does not strike back and goes where he is put.
+// Test fixture for enemies with their real values. The hero does not attack, and the test sets the hero's position.
 class Sparring : public testing::Test {
 protected:
     explicit Sparring(int seed = 7) {
         World::ReplaceScene("test");
         SeedRandom(seed);
         LoadBattleTemplates();
-        static const std::vector<FileError> faults = LoadContent("assets/tables");
-        for (auto& f : faults) ADD_FAILURE() << f.ToText();
+        static const std::vector<FileError> errors = LoadContent("assets/tables");
+        for (auto& error : errors) ADD_FAILURE() << error.ToText();
 
-        rules = &World::GetScene().AddChild("rules").Add<NotedDrops>();
+        rules = &World::GetScene().AddChild("rules").Add<DropRecorder>();
         rules->DropsLoot = false;
         factory = &World::GetScene().AddChild("factory").Add<Factory>();
         factory->posEnemy = &factory->Owner();
         hero = &World::GetScene().AddChild("hero");
         auto& player = hero->Add<Player>();
         player.SetEnabled(false);
-        player.Dmg.Base = heroDmg;
+        player.Dmg.Base = heroDamage;
         Object& hit = hero->AddChild("hit");
-        skin = &hit.Add<NotedBlows>();
+        skin = &hit.Add<HeroTarget>();
         auto& body = hit.Add<Circle>();
         body.Radius = .35f;
         body.Layer = LayerInt::HitHero;
         body.Tag = ObjectTag::Hero;
-        hit.SetActive(false);  // a collider takes its layer as it is switched on
+        hit.SetActive(false);  // colliders are sorted by layer when they are enabled
         hit.SetActive(true);
         auto& camera = World::GetScene().AddChild("camera").Add<Camera>();
-        camera.Size = 16;  // while a boss is there
+        camera.Size = 16;  // like in a boss battle
         camera.Follow(*hero);
     }
     ~Sparring() override { World::ReplaceScene("test"); }
 
-    Enemy& Spawn(int id, Point where) { return *factory->SpawnEnemy(id, where); }
-    // Steps until it is so, and tells whether that was within the time.
-    static bool Within(double seconds, const std::function<bool()>& isSo) {
+    Enemy& Spawn(int id, Point position) { return *factory->SpawnEnemy(id, position); }
+    // Advances the simulation until the condition is true. Returns false after `seconds`.
+    static bool Within(double seconds, const std::function<bool()>& condition) {
         for (double end = Time::Now() + seconds; Time::Now() < end; StepWorld())
-            if (isSo()) return true;
+            if (condition()) return true;
         return false;
     }
     static void Pass(double seconds) {
         Within(seconds, [] { return false; });
     }
-    static bool Begins(Enemy& who, std::string_view move, double seconds = 60) {
-        return Within(seconds, [&] { return who.sa->GetMove() == move; });
+    static bool WaitForAnimation(Enemy& enemy, std::string_view animation, double seconds = 60) {
+        return Within(seconds, [&] { return enemy.sa->GetMove() == animation; });
     }
-    // All that is switched on and was made from the template of that name, or is a part of that name.
+    // Returns all active objects with this template or, if there is none, with this name.
     static std::vector<Object*> All(const std::string& name) {
         const Template* source = Template::Find(name);
-        std::vector<Object*> found;
-        World::GetScene().ForEach([&](Object& o) {
-            if (o.IsActive() && (source ? o.Source == source : o.Name == name)) found.push_back(&o);
+        std::vector<Object*> objects;
+        World::GetScene().ForEach([&](Object& object) {
+            if (object.IsActive() && (source ? object.Source == source : object.Name == name))
+                objects.push_back(&object);
         });
-        return found;
+        return objects;
     }
 
-    static constexpr float heroDmg = 55;
-    GameConfig& tuning = const_cast<GameConfig&>(Tuning());  // for this test alone
-    NotedDrops* rules;
+    static constexpr float heroDamage = 55;
+    GameConfig& tuning = const_cast<GameConfig&>(Tuning());  // changed values only apply to the current test
+    DropRecorder* rules;
     Factory* factory;
     Object* hero;
-    NotedBlows* skin;
+    HeroTarget* skin;
 };
 
-// Fights hold whatever chance does: they are played with eight seeds, and with the first under the sanitizers.
+// Tests with random fights run with eight seeds. Only the first seed runs with sanitizers.
 inline const auto firstSeed = testing::Values(1);
 inline const auto otherSeeds = testing::Range(2, 9);
 
-// One of many skills, with a seed.
+// A skill and a random seed as test parameters.
 template <class Skill>
 using WithSeed = std::tuple<Skill, int>;
 template <class Skill>
