@@ -58,8 +58,8 @@ void Knife::PlaceBlades() {
     for (size_t i = 0; i < blades.size(); i++) {
         float fraction = float(i) / float(blades.size());
         blades[i]->Rotation = angle + 360 * fraction;
-        blades[i]->Position = Point() + Direction::FromDegrees(blades[i]->Rotation) *
-                                            (radiusVisual + ExtraRadius + Spiral * (1 - fraction));
+        float distance = radiusVisual + ExtraRadius + Spiral * (1 - fraction);
+        blades[i]->Position = Point() + Direction::FromDegrees(blades[i]->Rotation) * distance;
     }
 }
 

@@ -8,7 +8,8 @@ COMPONENT(SlowArea)
 void SlowArea::OnSlowEnter(Collider& other) {
     auto* target = other.Owner().FindInParents<IHit>();
     if (!target || IsFriendlyTarget(other, Source)) return;
-    target->AddSlow({Agent, Percent, Duration <= 0, Duration, IsColor});
+    target->AddSlow(
+        {.Agent = Agent, .Percent = Percent, .IsSwitch = Duration <= 0, .Duration = Duration, .IsColor = IsColor});
     slowedTargets.push_back(&other);
 }
 

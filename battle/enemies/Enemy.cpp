@@ -46,15 +46,18 @@ void Enemy::Set() {
 }
 
 void Enemy::GetData() {
-    const DifficultyEntity* event = Live::Zone.FindDifficulty();
-    float hpFactor = 1 + (event ? event->HpBonus : 0),
-          damageFactor = (1 + (event ? event->DmgBonus : 0)) * (1 + DmgBonus);
+    constexpr float speedVariation = .1f, minSpeed = .01f;
+    const DifficultyEntity* difficulty = Live::Zone.FindDifficulty();
+    float hpFactor = 1 + (difficulty ? difficulty->HpBonus : 0);
+    float damageFactor = (1 + (difficulty ? difficulty->DmgBonus : 0)) * (1 + DmgBonus);
     MaxHp = Hp = hpFactor * (1 + HpBonus) * float(Entity->Hp);
     Dmg.Base = damageFactor * Entity->Dmg;
     BodyDamage = damageFactor * Entity->BodyDamage;
     RangeAttack = Entity->RangeAttack;
     SpeedMove.Base = Entity->SpeedMove;
-    if (HasRandomSpeed()) SpeedMove.Base = std::max(.01f, SpeedMove.Base + (MathExtension::RandomBool() ? .1f : -.1f));
+    if (!HasRandomSpeed()) return;
+    float variation = MathExtension::RandomBool() ? speedVariation : -speedVariation;
+    SpeedMove.Base = std::max(minSpeed, SpeedMove.Base + variation);
 }
 
 void Enemy::StartAppearing() {

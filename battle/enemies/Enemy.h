@@ -108,8 +108,7 @@ protected:
     // Runs a routine in parallel to the current action, until the enemy dies. Use Run() for routines that should
     // continue after the death.
     void RunParallelAction(Routine action);
-    // Ends the enemy's life with `animation`, because it escapes or blows itself up. The death is posted with WasKilled
-    // = false.
+    // Ends the enemy's life with `animation`, because it escapes or blows itself up. This is not posted as a kill.
     void EndOwnLife(std::string animation, Human* killer = nullptr);
     bool IsBusy() const { return acting.IsRunning(); }
     // Ends the appearance: the enemy can be hit and can damage heroes.

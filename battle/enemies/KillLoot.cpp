@@ -43,7 +43,8 @@ std::optional<LootData> DrawRandomLoot() {
 
 LootType GetRandomExpOrb() {
     auto* level = Base::Exp.Find(Live::Zone.Level);
-    return LootType(int(LootType::Exp1) + (level ? level->DropRate.DrawIndex() : 0));
+    int orbIndex = level ? level->DropRate.DrawIndex() : 0;
+    return LootType(int(LootType::Exp1) + orbIndex);
 }
 
 // Draws the items that active events add to an enemy's loot.

@@ -13,6 +13,7 @@
 
 namespace {
 std::vector<DamageNumber*> visibleNumbers;
+constexpr size_t maxVisibleNumbers = 100;
 constexpr float baseScale = 1.3f;
 constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;  // height above the fighter
 // Heals are shown beside the hero, because hits and new abilities are shown above.
@@ -32,7 +33,7 @@ Color GetHitColor(const DamageNumber& prefab, const DamageData& damage, bool isP
 }
 }  // namespace
 
-bool DamageNumber::IsLimitReached() { return visibleNumbers.size() >= 100; }
+bool DamageNumber::IsLimitReached() { return visibleNumbers.size() >= maxVisibleNumbers; }
 
 void DamageNumber::Show(Point position, const DamageData& damage, bool isPlayer, int order) {
     auto* prefab = ResourceManager::LoadTakeDmg();

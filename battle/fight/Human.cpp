@@ -174,9 +174,10 @@ void Human::ExplosionForce(const ExplosionForceData& force) {
 }
 
 Routine Human::ApplyPush(Vec impulse) {
+    constexpr double pushDuration = .1;
     rb->Stop();
     rb->ApplyImpulse(impulse);
-    co_await Seconds(.1);
+    co_await Seconds(pushDuration);
     rb->Stop();
 }
 

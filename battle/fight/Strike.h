@@ -48,8 +48,8 @@ std::vector<Collider*> FindTargets(const Shape& shape, const Human* attacker);
 class Overlap : public Component, public Strike {
 public:
     float Radius = 2.5f;
-    Vec Size;  // of a rectangle; 0 = circle
-    float Delay = .2f;
+    Vec Size;              // of a rectangle; 0 = circle
+    float Delay = .2f;     // seconds until the first strike
     float Every = 0;       // seconds between two strikes; 0 = strikes once
     bool OnEntry = false;  // also strikes new targets immediately
     Layers Sees = AttackLayers;

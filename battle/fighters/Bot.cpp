@@ -98,11 +98,13 @@ Routine Bot::AttackTarget() {
 
 // Walks away from the player until the time is over or a wall is close. Sometimes turns back to attack.
 Routine Bot::FleeFromTarget() {
+    constexpr float distanceFactor = 3, maxOffset = 2;
     fleeChance = Tuning().RatioAttackAfterFlee;
     for (double endTime = Time::Now() + Tuning().DurationFlee; Time::Now() < endTime && !IsNearWall();) {
         Point player = BotTactics::GetPlayerPosition(*this);
         bool turnsBack = GetTactics().CanCounterattack() && MathExtension::RandomBool();
-        WalkTo(turnsBack ? player : GetWalkablePositionNear(Position() + (Position() - player) * 3, 2));
+        Point fleeGoal = Position() + (Position() - player) * distanceFactor;
+        WalkTo(turnsBack ? player : GetWalkablePositionNear(fleeGoal, maxOffset));
         co_await WalkFor(decisionInterval);
     }
 }

@@ -142,12 +142,13 @@ void Hero::StartImmunity(float duration, bool blink) {
 Routine Hero::StayImmune(float duration, bool blink) {
     // Not blue, because frozen fighters are blue.
     constexpr Color hurtTint{1, .6f, .56f, .2f}, invisibleTint{1, .9f, .4f, .2f};
+    constexpr double blinkInterval = .15;
     Hold immunityHold = Immune.Acquire();
     for (double endTime = Time::Now() + duration; Time::Now() < endTime;) {
         Hold tintHold = sa->ApplyTint(blink ? hurtTint : invisibleTint);
-        co_await Seconds(blink ? .15 : duration);
+        co_await Seconds(blink ? blinkInterval : duration);
         tintHold.Release();
-        if (blink) co_await Seconds(.15);
+        if (blink) co_await Seconds(blinkInterval);
     }
 }
 

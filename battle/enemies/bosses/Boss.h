@@ -36,7 +36,8 @@ protected:
     };
     Routine Fire(FireParams params);
 
-    // Parameters of RotateBeams(). The beams rotate clockwise around the boss, starting `AngleOffset` past the target.
+    // Parameters of RotateBeams(). The beams rotate clockwise around the boss. They start `AngleOffset` past the
+    // target, so that they reach it last.
     struct BeamParams {
         const Template* Beam = nullptr;
         Object* Origin = nullptr;  // must not be mirrored with the figure

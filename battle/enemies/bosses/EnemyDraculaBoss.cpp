@@ -89,8 +89,10 @@ private:
     Routine ChargeRepeatedly() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyDraculaBoss_Skill3_NumberOfDash; i++)
-            co_await Charge({.Aim = {skill3_Alert, t.EnemyDraculaBoss_Skill3_TimePrepareDash,
-                                     t.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing, "Skill3_Start_Loop"},
+            co_await Charge({.Aim = {.Strip = skill3_Alert,
+                                     .AimDuration = t.EnemyDraculaBoss_Skill3_TimePrepareDash,
+                                     .LockDuration = t.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing,
+                                     .Animation = "Skill3_Start_Loop"},
                              .Duration = t.EnemyDraculaBoss_Skill3_TimeDashing,
                              .Speed = t.EnemyDraculaBoss_Skill3_SpeedDashing,
                              .DamageFactor = t.EnemyDraculaBoss_Skill3_DmgMul,

@@ -121,8 +121,11 @@ private:
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyIronBoss_Skill3_AmountLazer; i++) {
             Hold chargingHold = ShowWhileHeld(*effCharging);
-            co_await AimAndWarn({alertRaySkill3, t.EnemyIronBoss_Skill3_TimePrepareLazer,
-                                 t.EnemyIronBoss_Skill3_TimeWaitBeforeShot, "Skill3", scale});
+            co_await AimAndWarn({.Strip = alertRaySkill3,
+                                 .AimDuration = t.EnemyIronBoss_Skill3_TimePrepareLazer,
+                                 .LockDuration = t.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
+                                 .Animation = "Skill3",
+                                 .WidthFactor = scale});
             chargingHold.Release();
             sa->Play("Skill3_Loop", true);
             FireLaser();

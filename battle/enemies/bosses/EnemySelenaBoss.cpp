@@ -28,8 +28,7 @@ protected:
             {.FirstDelay = t.StartSkill2SelenaBoss,
              .Cooldown = t.CooldownSkill2SelenaBoss,
              .Action = [this] { return ThrowMirror(); }},
-            {.Condition = [this] { return usedSkill3 < 2 && Hp <= MaxHp * (usedSkill3 ? .25f : .5f); },
-             .Action = [this] { return HideBehindClones(); }},
+            {.Condition = [this] { return ShouldHide(); }, .Action = [this] { return HideBehindClones(); }},
         };
     }
     bool CanTeleport() const override { return false; }
@@ -91,6 +90,12 @@ private:
         if (position.Y - GetTargetPosition().Y >= minDistance) return position;
         bool isRightFree = !Physics::IsBlocked(position + Vec{minDistance + touch->Radius, 0}, LayerInt::Bound);
         return position + Vec{isRightFree ? minDistance : -minDistance, 0};
+    }
+
+    // Whether the boss should hide: once at half of its health, and again at a quarter.
+    bool ShouldHide() const {
+        constexpr float healthLimits[] = {.5f, .25f};
+        return usedSkill3 < int(std::size(healthLimits)) && Hp <= MaxHp * healthLimits[usedSkill3];
     }
 
     Routine HideBehindClones() {

@@ -76,12 +76,14 @@ private:
                                    .Size = scale,
                                    .Duration = t.TimeFlameSkill3EnemySuperBoss}));
         Hold stopTrail([trail] { trail.Kill(); });
-        co_await Charge(
-            {.Aim = {alert3Prb, t.LoopTimeSkill3EnemySuperBoss, t.BlinkTimeSkill3EnemySuperBoss, "Skill3_Loop"},
-             .Duration = 3,
-             .Speed = t.SpeedSkill3EnemySuperBoss,
-             .DamageFactor = t.PerDmgSkill3EnemySuperBoss,
-             .RunAnimation = "Skill3"});
+        co_await Charge({.Aim = {.Strip = alert3Prb,
+                                 .AimDuration = t.LoopTimeSkill3EnemySuperBoss,
+                                 .LockDuration = t.BlinkTimeSkill3EnemySuperBoss,
+                                 .Animation = "Skill3_Loop"},
+                         .Duration = 3,
+                         .Speed = t.SpeedSkill3EnemySuperBoss,
+                         .DamageFactor = t.PerDmgSkill3EnemySuperBoss,
+                         .RunAnimation = "Skill3"});
     }
 };
 COMPONENT(EnemySuperBoss, Boss)

@@ -57,13 +57,15 @@ private:
     Routine ChargeRepeatedly() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.CountSkill3EnemyWerewolfBoss; i++)
-            co_await Charge(
-                {.Aim = {alert, t.TimeAnticipationWerewolfBoss0, t.TimeAnticipationWerewolfBoss1, "Skill3_Start_Loop"},
-                 .Duration = 1,
-                 .Speed = t.SpeedSkill3WerewolfBoss,
-                 .DamageFactor = t.PerDmgSkill3WerewolfBoss,
-                 .RunAnimation = "Skill3",
-                 .EndAnimation = "Skill3_End"});
+            co_await Charge({.Aim = {.Strip = alert,
+                                     .AimDuration = t.TimeAnticipationWerewolfBoss0,
+                                     .LockDuration = t.TimeAnticipationWerewolfBoss1,
+                                     .Animation = "Skill3_Start_Loop"},
+                             .Duration = 1,
+                             .Speed = t.SpeedSkill3WerewolfBoss,
+                             .DamageFactor = t.PerDmgSkill3WerewolfBoss,
+                             .RunAnimation = "Skill3",
+                             .EndAnimation = "Skill3_End"});
         co_await StandDazed(t.TimeStunWerewolfBoss);
     }
 };

@@ -411,7 +411,7 @@ TEST_P(Bosses, RocketsAndLightningAlsoStrikeOutsideOfTheField) {
         Spawn(id, {5, 0});
         EXPECT_TRUE(Within(60, [&] {
             return std::ranges::any_of(All(markerName),
-                                       [](Object* o) { return std::abs(o->WorldPosition().Y) > halfHeight; });
+                                       [](Object* object) { return std::abs(object->WorldPosition().Y) > halfHeight; });
         })) << markerName;
         Pool::Clear();
     }

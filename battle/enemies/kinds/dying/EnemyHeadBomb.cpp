@@ -15,12 +15,13 @@ protected:
     void SpawnRemains() override {
         const GameConfig& t = Tuning();
         auto* bomb = Pool::Spawn<TNT>(*bombPrefab, World::GetScene());
-        Object& o = bomb->Owner();
-        o.SetWorldPosition(Position());
-        o.Scale = Vec{1, 1} * t.EnemyHeadBomb_SizeBombObjectMul;
+        Object& bombObject = bomb->Owner();
+        bombObject.SetWorldPosition(Position());
+        bombObject.Scale = Vec{1, 1} * t.EnemyHeadBomb_SizeBombObjectMul;
         InitStrike(*bomb, t.EnemyHeadBomb_DmgExplodeBombMul);
         bomb->Set(t.EnemyHeadBomb_DurationBombExplode, t.EnemyHeadBomb_SizeExplodeBombMul);
-        JumpTo(o, o.Position + Vec{0, MathExtension::Random(-1.f, 1.f)}, 2, 1, {.Seconds = .5f, .Curve = Ease::Linear});
+        JumpTo(bombObject, bombObject.Position + Vec{0, MathExtension::Random(-1.f, 1.f)}, 2, 1,
+               {.Seconds = .5f, .Curve = Ease::Linear});
     }
 };
 COMPONENT(EnemyHeadBomb, Enemy)

@@ -15,7 +15,8 @@ protected:
         Point origin = shootPos->WorldPosition();
         float targetAngle = (GetTargetPosition() - origin).AngleDegrees();
         for (int i = 0; i < t.EnemyHunter_AmountBullet; i++) {
-            float angleOffset = t.EnemyHunter_SpreadAngleBullet * float((i + 1) / 2 * (i % 2 ? 1 : -1));
+            int side = i % 2 ? 1 : -1, stepsFromCenter = (i + 1) / 2;
+            float angleOffset = t.EnemyHunter_SpreadAngleBullet * float(stepsFromCenter * side);
             Shoot(bulletHunter, origin, targetAngle + angleOffset, t.EnemyHunter_DmgBulletMul,
                   t.EnemyHunter_SpeedBullet);
         }
