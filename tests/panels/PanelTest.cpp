@@ -28,14 +28,14 @@
 #include "tests/support/Templates.h"
 
 namespace {
-// Waits for the player while the test says so.
+// A dot whose state is set by the test.
 struct TestNoti : UINoti {
-    bool Waits = false;
-    bool HasNoti() override { return Waits; }
+    bool IsWaiting = false;
+    bool HasNoti() override { return IsWaiting; }
 };
 COMPONENT(TestNoti, UINoti)
 
-// Counts its steps while it is open.
+// Counts simulation steps while it is open.
 struct TestClock : UIBackableView {
     int Steps = 0;
     void Show() override {
@@ -52,8 +52,8 @@ class PanelTest : public testing::Test {
 protected:
     PanelTest() {
         LoadScreens();
-        static std::vector<FileError> faults = [] {
-            std::vector<FileError> found = LoadContent("assets/tables");
+        static std::vector<FileError> errors = [] {
+            std::vector<FileError> loadErrors = LoadContent("assets/tables");
             Template::Load(ParseMarkup("Test/Scene       Screen SceneRoot UISceneLoader contentTrans=popups\n"
                                        "  a              UIBackableView\n"
                                        "    content      hidden\n"
@@ -79,14 +79,14 @@ protected:
                                        "Test/Popup       UIBackableView\n"
                                        "  content        hidden\n"
                                        "Test/NoPanel     fill\n",
-                                       "test.ui", found),
-                           true, found);
-            return found;
+                                       "test.ui", loadErrors),
+                           true, loadErrors);
+            return loadErrors;
         }();
-        for (auto& f : faults) ADD_FAILURE() << f.ToText();
+        for (auto& f : errors) ADD_FAILURE() << f.ToText();
         World::ReplaceScene("test");
         scene = &Template::Find("Test/Scene")->Instantiate(World::GetScene());
-        stack = &SceneRoot::GetCurrent()->AndroidBackButton;
+        backButton = &SceneRoot::GetCurrent()->AndroidBackButton;
         StepWorld();
     }
     template <class T = UIBackableView>
@@ -94,7 +94,7 @@ protected:
         return *scene->Find(name)->Get<T>();
     }
     void Back() {
-        Run(stack->GetReactionTime() + Time::Step);
+        Run(backButton->GetReactionTime() + Time::Step);
         PressBack();
     }
     void PressBack() {
@@ -106,55 +106,55 @@ protected:
         for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
     }
     Object* scene;
-    AndroidBackButton* stack;
+    AndroidBackButton* backButton;
 };
 }  // namespace
 
-TEST_F(PanelTest, AllScreensAreSound) {
-    for (auto& fault : Template::FindErrors())
-        if (fault.File.starts_with("assets/")) ADD_FAILURE() << fault.ToText();
+TEST_F(PanelTest, ScreensHaveNoTemplateErrors) {
+    for (auto& error : Template::FindErrors())
+        if (error.File.starts_with("assets/")) ADD_FAILURE() << error.ToText();
 }
 
-TEST_F(PanelTest, TheBackKeyClosesWhatWasOpenedLast) {
-    int told = 0;
+TEST_F(PanelTest, BackKeyClosesLastOpenedPanelFirst) {
+    int handledPresses = 0;
     auto &a = Panel("a"), &b = Panel("b");
-    stack->Add(*scene, [&] {
-        told++;
+    backButton->Add(*scene, [&] {
+        handledPresses++;
         return false;
     });
     a.Show();
     b.Show();
     b.Show();
-    EXPECT_EQ(stack->ToString(), "Scene,a,b,b,");
-    stack->IsDisable = true;
+    EXPECT_EQ(backButton->ToString(), "Scene,a,b,b,");
+    backButton->IsDisable = true;
     Back();
-    stack->IsDisable = false;
-    EXPECT_TRUE(b.IsActive()) << "held back";
+    backButton->IsDisable = false;
+    EXPECT_TRUE(b.IsActive()) << "the back key is disabled";
     Back();
-    EXPECT_EQ(stack->ToString(), "Scene,a,") << "both entries of a panel shown twice";
+    EXPECT_EQ(backButton->ToString(), "Scene,a,") << "both entries of the panel must be removed";
     EXPECT_FALSE(b.content->IsActive());
     PressBack();
-    EXPECT_TRUE(a.IsActive()) << "nobody can have seen yet that it is the last one now";
+    EXPECT_TRUE(a.IsActive()) << "a press must be ignored until the player has seen the new top panel";
     a.Owner().Destroy();
     StepWorld();
     Back();
-    EXPECT_EQ(told, 1) << "the press reaches what lies below the panel that is gone";
-    EXPECT_EQ(stack->GetCount(), 1) << "an answer of false keeps the entry";
+    EXPECT_EQ(handledPresses, 1) << "the press must reach the entry below the destroyed panel";
+    EXPECT_EQ(backButton->GetCount(), 1) << "an entry must stay if its callback returns false";
 }
 
-TEST_F(PanelTest, WhatRunsWhileAPanelIsOpenEndsWithIt) {
+TEST_F(PanelTest, OpenRoutineStopsWhenPanelCloses) {
     auto& clock = Panel<TestClock>("clock");
     clock.Show();
     clock.Show();
     clock.Steps = 0;
     Run(.5);
-    EXPECT_EQ(clock.Steps, 30) << "the first one made room for the second";
+    EXPECT_EQ(clock.Steps, 30) << "the second routine must replace the first";
     clock.Hide();
     Run(.5);
     EXPECT_EQ(clock.Steps, 30);
 }
 
-TEST_F(PanelTest, ADialogAsksOnce) {
+TEST_F(PanelTest, DialogRunsEachCallbackAtMostOnce) {
     auto& confirm = Panel<UIConfirm>("confirm");
     std::string answers;
     auto ask = [&](ConfirmType type) {
@@ -165,20 +165,20 @@ TEST_F(PanelTest, ADialogAsksOnce) {
     Gradient green = confirm.buttonYes->Get<Image>()->Fill;
     Back();
     EXPECT_EQ(answers, "n");
-    EXPECT_EQ(stack->GetCount(), 0);
+    EXPECT_EQ(backButton->GetCount(), 0);
     ask(ConfirmType::YesNo);
     EXPECT_NE(confirm.buttonYes->Get<Image>()->Fill, green);
     confirm.buttonYes->Press();
     confirm.OnClickYes();
-    EXPECT_EQ(answers, "ny") << "each callback runs once at most";
+    EXPECT_EQ(answers, "ny") << "each callback must run at most once";
     confirm.OnShow(
         ConfirmType::YesNo, "Notice", "Again?", false, [&] { ask(ConfirmType::YesNo); }, {}, true);
     EXPECT_EQ(confirm.txtDescription->GetShownText(), "Again?");
     confirm.OnClickYes();
-    EXPECT_TRUE(confirm.IsActive()) << "an answer may ask the next question";
+    EXPECT_TRUE(confirm.IsActive()) << "a callback must be able to open the next question";
 }
 
-TEST_F(PanelTest, TheTapThatAsksDoesNotAnswer) {
+TEST_F(PanelTest, RepeatedTapsDoNotAnswerNewDialog) {
     auto& confirm = Panel<UIConfirm>("confirm");
     int answers = 0;
     auto answer = [&] { answers++; };
@@ -189,28 +189,28 @@ TEST_F(PanelTest, TheTapThatAsksDoesNotAnswer) {
         confirm.Hide();
         Run(1);
         answers = 0;
-        auto tap = [&](double after) {
-            Run(after);
+        auto tap = [&](double pause) {
+            Run(pause);
             Input::FingerDown(0, at);
             Run(.05);
             Input::FingerUp(0);
         };
         tap(0);
         ask();
-        for (double after : {.2, .4, .5}) tap(after);
+        for (double pause : {.2, .4, .5}) tap(pause);
         EXPECT_EQ(answers, 0);
-        at = Screens::FindVisibleBox(button->Owner())->GetScreenBounds().Center();  // it stands aside
+        at = Screens::FindVisibleBox(button->Owner())->GetScreenBounds().Center();  // the dialog may have moved
         tap(.8);
         EXPECT_EQ(answers, 1);
     }
 }
 
-TEST_F(PanelTest, PopUpsAreLoadedOnce) {
+TEST_F(PanelTest, PopUpsAreCreatedOnlyOnce) {
     auto& loader = UISceneLoader::S();
     std::vector<UIBackableView*> shown;
     for (const char* path : {"Test/Popup", "Test/Popup", "Test/Nothing", "Test/NoPanel"})
         loader.LoadUI(path, [&](UIBackableView& panel) { shown.push_back(&panel); });
-    EXPECT_TRUE(shown.empty()) << "the first time it takes a moment";
+    EXPECT_TRUE(shown.empty()) << "a new pop-up appears one step later";
     Run(.1);
     ASSERT_EQ(shown.size(), 2u);
     EXPECT_EQ(shown[0], shown[1]);
@@ -221,13 +221,13 @@ TEST_F(PanelTest, PopUpsAreLoadedOnce) {
     EXPECT_EQ(loader.Find("Test/Popup"), shown[0]);
 }
 
-TEST_F(PanelTest, WhatComesInPassingGoesByItself) {
+TEST_F(PanelTest, TemporaryMessagesCloseByThemselves) {
     auto& toast = Panel<UIToast>("toast");
     toast.Show("one", 1);
     Run(.8);
     toast.Show("two", 1);
     Run(.8);
-    EXPECT_TRUE(toast.m_ObjContent->IsSelfActive()) << "a new text has its full time";
+    EXPECT_TRUE(toast.m_ObjContent->IsSelfActive()) << "a new text must be visible for its full duration";
     EXPECT_EQ(toast.m_TxtContent->GetShownText(), "two");
     Run(.3);
     EXPECT_FALSE(toast.m_ObjContent->IsSelfActive());
@@ -251,7 +251,7 @@ TEST_F(PanelTest, WhatComesInPassingGoesByItself) {
     EXPECT_FALSE(Panel<UIWarning>("warning").content->IsSelfActive());
 }
 
-TEST_F(PanelTest, RewardsSpringUpOneAfterAnother) {
+TEST_F(PanelTest, RewardIconsAppearOneAfterAnother) {
     auto& reward = Panel<UIReward>("reward");
     int closed = 0;
     std::vector<LootData> rewards = {
@@ -270,22 +270,22 @@ TEST_F(PanelTest, RewardsSpringUpOneAfterAnother) {
     EXPECT_EQ(closed, 1);
     reward.ShowReward(rewards, false, "", true);
     Back();
-    EXPECT_EQ(closed, 1) << "the callback belongs to one opening";
+    EXPECT_EQ(closed, 1) << "the callback must not run again when the pop-up is reused";
 }
 
-TEST_F(PanelTest, ARewardThatIsDrawnIsShownAsItIsGiven) {
+TEST_F(PanelTest, RandomRewardIsShownAsGranted) {
     auto& reward = Panel<UIReward>("reward");
     std::map<EquipmentType, int> before = Save::User.Fragment;
     reward.ShowReward({FragmentData{.Random = true, .Amount = 40}}, true, "");
-    std::map<std::string, int> shown, given;
+    std::map<std::string, int> shown, granted;
     for (auto* icon : reward.lootContent->Owner().FindAllInChildren<UIRewardItem>())
         shown[icon->imgIcon->Pic.Name()] = std::stoi(icon->txtAmount->GetShownText());
     for (auto [type, number] : Save::User.Fragment)
-        if (number != before[type]) given["Fragment/Icon" + NameOf(type)] = number - before[type];
-    EXPECT_EQ(shown, given);
+        if (number != before[type]) granted["Fragment/Icon" + NameOf(type)] = number - before[type];
+    EXPECT_EQ(shown, granted);
 }
 
-TEST_F(PanelTest, PowerCountsTowardsItsNewValue) {
+TEST_F(PanelTest, PowerAnimatesToNewValue) {
     auto& power = Panel<UIPower>("power");
     auto shown = [&power] {
         std::string text = power.txtPower->GetShownText();
@@ -302,14 +302,15 @@ TEST_F(PanelTest, PowerCountsTowardsItsNewValue) {
     }
 }
 
-TEST_F(PanelTest, RewardIconsHaveOtherLooksAndForgetThemWhenTheyAreUsedAgain) {
-    Object& shelf = *scene->Find("popups");
+TEST_F(PanelTest, ReusedRewardIconsResetTheirLook) {
+    Object& parent = *scene->Find("popups");
     CurrencyData coins{CurrencyType::Coin, 1200};
-    auto* hero = UIRewardItem::Spawn({LootType::Hero, 4}, shelf, RewardLook::Animated);
+    auto* hero = UIRewardItem::Spawn({LootType::Hero, 4}, parent, RewardLook::Animated);
     EXPECT_FALSE(hero->imgFrame->Owner().IsSelfActive());
-    EXPECT_TRUE(UIRewardItem::Spawn({LootType::Pet, 0}, shelf, RewardLook::NewFrame)) << "falls back to the plain one";
+    EXPECT_TRUE(UIRewardItem::Spawn({LootType::Pet, 0}, parent, RewardLook::NewFrame))
+        << "must fall back to the plain look";
 
-    auto* round = UIRewardItem::Spawn(coins, shelf, RewardLook::NewFrame);
+    auto* round = UIRewardItem::Spawn(coins, parent, RewardLook::NewFrame);
     EXPECT_EQ(round->txtAmount->GetShownText(), "1.2k");
     round->SetCurrency(coins, "3/5", {1, 0, 0, 1});
     EXPECT_EQ(round->txtAmount->GetShownText(), "<color=#FF0000FF>3/5</color>");
@@ -317,13 +318,13 @@ TEST_F(PanelTest, RewardIconsHaveOtherLooksAndForgetThemWhenTheyAreUsedAgain) {
     Run(.05);
     EXPECT_NE(round->imgIcon->Owner().Rotation, 0);
 
-    UIRewardItem::ShowAll({coins}, shelf, RewardLook::NewFrame);
+    UIRewardItem::ShowAll({coins}, parent, RewardLook::NewFrame);
     Run(.05);
     EXPECT_EQ(round->imgIcon->Owner().Rotation, 0);
     EXPECT_EQ(round->txtAmount->GetShownText(), "1.2k");
 }
 
-TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
+TEST_F(PanelTest, CounterIncludesGainAfterIconsArrive) {
     auto& counter = Panel<CurrencyBar>("diamonds");
     uint64_t before = Save::User.Currency[CurrencyType::Diamond];
     auto shown = [&] { return std::stoull(counter.valueText->GetShownText()); };
@@ -332,7 +333,7 @@ TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
     constexpr bool inStream = true;
     counter.AnimateGain(55, {}, inStream);
     Run(.3);
-    EXPECT_EQ(shown(), before) << "still in the air";
+    EXPECT_EQ(shown(), before) << "the icons are still flying";
     Run(3.7);
     EXPECT_EQ(shown(), before + 55);
     Save::User.SubtractCurrency(CurrencyType::Diamond, 5);
@@ -340,7 +341,7 @@ TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
     EXPECT_EQ(shown(), before + 50);
 }
 
-TEST_F(PanelTest, WhatFliesInBurstsOutWhereItWasThoughTheCounterStepsAside) {
+TEST_F(PanelTest, IconsStartAtOriginEvenIfCounterMoves) {
     auto& counter = Panel<CurrencyBar>("diamonds");
     const Point from{1, 2};
     counter.AnimateGain(1, from);
@@ -349,8 +350,8 @@ TEST_F(PanelTest, WhatFliesInBurstsOutWhereItWasThoughTheCounterStepsAside) {
     EXPECT_NEAR(World::GetScene().FindInChildren<UIDummy>()->Owner().WorldPosition().X, from.X, 1);
 }
 
-// He is told of the second while the first still flies.
-TEST_F(PanelTest, MoneyIsCountedOnceHeHasBeenShownIt) {
+// The second gain is shown while the icons of the first gain are still flying.
+TEST_F(PanelTest, CounterIncludesGainOnlyAfterItWasShown) {
     auto& counter = Panel<CurrencyBar>("diamonds");
     auto& popup = Panel<UIReward>("reward");
     const uint64_t before = Save::User.Currency[CurrencyType::Diamond];
@@ -370,20 +371,20 @@ TEST_F(PanelTest, MoneyIsCountedOnceHeHasBeenShownIt) {
     EXPECT_EQ(shown(), 35u);
 }
 
-TEST_F(PanelTest, ADotLooksWhenARecordHasChangedAndEachSecond) {
+TEST_F(PanelTest, DotsUpdateAfterRecordChangesAndEverySecond) {
     auto &one = Panel<TestNoti>("one"), &two = Panel<TestNoti>("two");
     Object& link = *scene->Find("lit");
     auto lit = [&] {
         return std::array{one.content->IsSelfActive(), two.content->IsSelfActive(), link.IsSelfActive()};
     };
     EXPECT_EQ(lit(), (std::array{false, false, false}));
-    one.Waits = two.Waits = true;
+    one.IsWaiting = two.IsWaiting = true;
     On::RecordsChanged.Post();
     EXPECT_EQ(lit(), (std::array{true, true, true}));
-    one.Waits = false;
+    one.IsWaiting = false;
     Run(1.1);
     EXPECT_EQ(lit(), (std::array{false, true, true}));
-    two.Waits = false;
+    two.IsWaiting = false;
     Run(1.1);
     EXPECT_EQ(lit(), (std::array{false, false, false}));
 }

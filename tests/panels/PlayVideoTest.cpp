@@ -17,8 +17,8 @@ protected:
     }
     ~PlayVideoTest() { World::ReplaceScene("test"); }
 
-    // How often a dummy was hit meanwhile.
-    int Run(double seconds) {
+    // Runs the game for `seconds` and returns how often a dummy was hit.
+    int RunAndCountHits(double seconds) {
         int hits = 0;
         for (int step = 0; step < int(seconds * 60); step++) {
             StepWorld();
@@ -35,39 +35,39 @@ protected:
 };
 }  // namespace
 
-TEST_F(PlayVideoTest, EveryClipHitsItsThreeDummiesAndEndsAtItsBeginning) {
+TEST_F(PlayVideoTest, EachClipHitsThreeDummiesAndReturnsToStart) {
     for (const Template* scene : Template::GetAll()) {
         if (!scene->Name.starts_with("Clip/")) continue;
         player->Play(scene->Name.substr(5), false);
-        EXPECT_EQ(Run(6), 3) << scene->Name;
+        EXPECT_EQ(RunAndCountHits(6), 3) << scene->Name;
         EXPECT_FALSE(player->IsPlaying());
         EXPECT_EQ(player->GetTime(), 0);
-        EXPECT_EQ(player->Owner().Children().size(), 1u) << "the clip before is gone";
+        EXPECT_EQ(player->Owner().Children().size(), 1u) << "the previous clip must be removed";
     }
     EXPECT_TRUE(player->Owner().Find("actor"));
 }
 
-TEST_F(PlayVideoTest, LoopsUntilItIsPausedOrStopped) {
+TEST_F(PlayVideoTest, ClipLoopsUntilPausedOrStopped) {
     player->Play("SBanner_7", true);
-    EXPECT_EQ(Run(6), 6);
+    EXPECT_EQ(RunAndCountHits(6), 6);
     player->Pause();
     float time = player->GetTime();
-    EXPECT_EQ(Run(2), 0);
+    EXPECT_EQ(RunAndCountHits(2), 0);
     EXPECT_EQ(player->GetTime(), time);
     player->Resume();
-    EXPECT_EQ(Run(1), 1);
+    EXPECT_EQ(RunAndCountHits(1), 1);
     player->Stop();
     player->Resume();
-    Run(.5);
+    RunAndCountHits(.5);
     EXPECT_NEAR(player->GetTime(), .5, .02);
 }
 
-TEST_F(PlayVideoTest, ATemplatesClipStartsWhenItIsSeenAndAMissingOneShowsNothing) {
+TEST_F(PlayVideoTest, PlaysTemplateClipWhenActivatedAndIgnoresMissingClip) {
     player->clip = "OfferBattlePass";
     player->Owner().SetActive(false);
     player->Owner().SetActive(true);
-    EXPECT_EQ(Run(1), 1);
+    EXPECT_EQ(RunAndCountHits(1), 1);
     player->Play("Nothing", true);
-    EXPECT_EQ(Run(1), 0);
+    EXPECT_EQ(RunAndCountHits(1), 0);
     EXPECT_FALSE(player->IsPlaying());
 }

@@ -20,14 +20,14 @@ protected:
         World::ReplaceScene("test");
     }
     template <class T>
-    T& Make(const char* name) {
+    T& CreateOnScreen(const char* name) {
         return *Template::Find(name)->Instantiate(World::GetScene().AddChild("screen").Add<Screen>().Owner()).Get<T>();
     }
 };
 }  // namespace
 
-TEST_F(ChoiceTest, GearTellsHowItStrengthensAnAbility) {
-    auto& line = Make<UIAbility>("UIAbility");
+TEST_F(ChoiceTest, EquipmentDescribesAbilityBonus) {
+    auto& line = CreateOnScreen<UIAbility>("UIAbility");
     EquipmentEntity ring{.Type = EquipmentType::Ring}, weapon{.Type = EquipmentType::MainWeapon};
     line.Set({Stat::Ability, 5}, ring);
     EXPECT_EQ(line.txtName->GetShownText(), "Chain Lightning");
@@ -39,9 +39,9 @@ TEST_F(ChoiceTest, GearTellsHowItStrengthensAnAbility) {
     EXPECT_TRUE(line.objLock->IsSelfActive());
 }
 
-TEST_F(ChoiceTest, WhateverAbilitiesSayFitsOnTheirCards) {
-    auto& card = Make<UIAbilityItem>("UIAbilityItem");
-    auto& branch = Make<UIEvolutionItem>("UIEvolutionItem");
+TEST_F(ChoiceTest, AbilityTextsFitOnCards) {
+    auto& card = CreateOnScreen<UIAbilityItem>("UIAbilityItem");
+    auto& branch = CreateOnScreen<UIEvolutionItem>("UIEvolutionItem");
     auto expectFit = [](Text& text, const std::string& term) {
         if (!Language::HasText(term)) return;
         text.SetText(Tr(term, "<size=36>100</size>"));
@@ -56,12 +56,12 @@ TEST_F(ChoiceTest, WhateverAbilitiesSayFitsOnTheirCards) {
             expectFit(*card.txtDescription, "Ultimate_Desc/" + index);
             for (auto* merged : Base::Ability.GetSupportSupremeAbilities(ability.Index))
                 expectFit(*card.txtDescription, "Ultimate_Desc/" + index + "_" + std::to_string(merged->Index));
-            for (std::string way : {"0/", "1/", "2/"}) {
-                expectFit(*branch.txtTitle, "Evo_Title_" + way + index);
-                expectFit(*branch.txtDescription, "Evo_Desc_" + way + index);
+            for (std::string branchIndex : {"0/", "1/", "2/"}) {
+                expectFit(*branch.txtTitle, "Evo_Title_" + branchIndex + index);
+                expectFit(*branch.txtDescription, "Evo_Desc_" + branchIndex + index);
             }
         }
-        for (AbilityUp what : GetEnumValues<AbilityUp>())
-            expectFit(*card.txtDescription, "Ability_Level_Up/" + NameOf(what));
+        for (AbilityUp improvement : GetEnumValues<AbilityUp>())
+            expectFit(*card.txtDescription, "Ability_Level_Up/" + NameOf(improvement));
     }
 }

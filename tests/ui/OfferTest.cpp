@@ -8,23 +8,23 @@
 #include "tests/support/Templates.h"
 #include "ui/shop/offers/OfferView.h"
 
-TEST(OfferTest, AnOfferPraisesItselfInOneWayForAsLongAsItIsSeen) {
+TEST(OfferTest, ValueLabelStaysTheSameWhileOfferIsVisible) {
     LoadScreens();
     for (auto& f : LoadContent("assets/tables")) ADD_FAILURE() << f.ToText();
     World::ReplaceScene("test");
     Save::Offer.Open(OfferType::Supreme);
     Object& shop =
         Template::Find("UIShopOffer")->Instantiate(World::GetScene().AddChild("screen").Add<Screen>().Owner());
-    Text& praise = *shop.Find("supreme")->Get<OfferView>()->txtXValue;
+    Text& valueLabel = *shop.Find("supreme")->Get<OfferView>()->txtXValue;
 
-    std::set<std::string> seen;
+    std::set<std::string> shownTexts;
     for (int visit = 0; visit < 40; visit++) {
         shop.SetActive(false);
         shop.SetActive(true);
-        std::string before = praise.GetShownText();
+        std::string text = valueLabel.GetShownText();
         On::RecordsChanged.Post();
-        EXPECT_EQ(praise.GetShownText(), before);
-        seen.insert(before);
+        EXPECT_EQ(valueLabel.GetShownText(), text);
+        shownTexts.insert(text);
     }
-    EXPECT_EQ(seen, (std::set<std::string>{"200%", "X2"}));
+    EXPECT_EQ(shownTexts, (std::set<std::string>{"200%", "X2"}));
 }

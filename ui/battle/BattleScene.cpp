@@ -29,16 +29,18 @@ void BattleScene::UpdateCameraMargins() {
 
 void BattleScene::Update() {
     SceneRoot::Update();
-    UpdateCameraMargins();  // the window may have another shape now
+    UpdateCameraMargins();  // the window may have been resized
 
-    bool isAsked = AndroidBackButton.GetCount() > 1;  // a thumb that stays down means none of what is open
-    if (Player* player = Player::S()) player->SteerDirection = isAsked ? Direction() : Direction(joystick->Direction());
-    bool isAway = ShouldPauseInBackground() && !App::HasFocus();
-    if (!isAway) backgroundPause.Release();
+    // Ignores a thumb that is still on the joystick when a panel opens.
+    bool isPanelOpen = AndroidBackButton.GetCount() > 1;
+    if (Player* player = Player::S())
+        player->SteerDirection = isPanelOpen ? Direction() : Direction(joystick->Direction());
+    bool isPausedByWindow = ShouldPauseInBackground() && !App::HasFocus();
+    if (!isPausedByWindow) backgroundPause.Release();
     else if (!backgroundPause) backgroundPause = Time::PauseForInterruption();
 }
 
-// After all that may have rooted or freed him in this step.
+// Runs after everything that can root or free the hero in this step.
 void BattleScene::LateUpdate() {
     const Player* player = Player::S();
     joystick->Owner().SetActive(player && !player->Rooted && !player->IsDead());

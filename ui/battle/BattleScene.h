@@ -3,22 +3,23 @@
 #include "engine/screen/Joystick.h"
 #include "panels/SceneRoot.h"
 
-// The screens of a battle. What the stick says is what the player does. The back key, a trip to the background and
-// another window open the pause panel, unless a mode says otherwise; while he is at that window, all stands still. Its
-// panels are found by Panel<T>().
+// Base class for the screens of a battle. The joystick steers the hero. The pause panel opens when the player presses
+// the back key, leaves the app or switches to another window, unless the mode overrides this. The game is also paused
+// while another window has the focus.
 class BattleScene : public SceneRoot {
 public:
-    Joystick* joystick = nullptr;  // there whenever the player can walk
-    Box* view = nullptr;  // what the HUD and the thumb leave free; it keeps its distances to the screen's sides
+    Joystick* joystick = nullptr;  // visible while the hero can walk
+    // The area that the HUD and the player's thumb leave free. It has fixed distances to the edges of the screen.
+    Box* view = nullptr;
     FIELDS(joystick, view)
     ACTIONS(Pause)
 
-    // The one of this battle; nothing elsewhere.
+    // Returns the screens of the current battle, or nullptr outside of battles.
     static BattleScene* S();
 
-    // The battle is on, and nothing waits for the player: no choice, no question, no panel of the back key's.
+    // Whether the battle is running and no panel or question waits for the player.
     virtual bool IsUnobstructed() const { return AndroidBackButton.GetCount() == 1; }
-    // He asks for a pause, and has it unless something else waits for him or nobody may pause any more.
+    // Opens the pause panel, unless something else waits for the player or the battle cannot be paused.
     void Pause();
 
 protected:
@@ -26,11 +27,10 @@ protected:
     void OnEnable() override;
     void Update() override;
     void LateUpdate() override;
-    // Opens the pause panel.
     virtual void OpenPausePanel();
     virtual void OnBackButton() { Pause(); }
     virtual void OnBackground() { OnWindowInactive(); }
-    // Whoever turns to another window must not lose a battle by it. Some go on without him.
+    // Whether the battle pauses while another window has the focus. Some modes continue without the player.
     virtual bool ShouldPauseInBackground() const { return true; }
 
 private:

@@ -7,7 +7,7 @@
 #include "engine/screen/Text.h"
 #include "ui/battle/choice/AbilityLook.h"
 
-// One line of the list.
+// A row of the list.
 class LearntRow : public Component {
 public:
     Image* imgIcon = nullptr;
@@ -26,6 +26,6 @@ COMPONENT(LearntList)
 
 void LearntList::Show() {
     auto learnt = Cards::GetLearnt(AbilityStyle::Attack);
-    for (auto* other : Cards::GetLearnt(AbilityStyle::Defense)) learnt.push_back(other);
+    for (auto* defense : Cards::GetLearnt(AbilityStyle::Defense)) learnt.push_back(defense);
     FillRows(Owner(), *rowPrb, learnt, [](LearntRow& row, const AbilityEntity* ability) { row.Set(*ability); });
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/world/Template.h"
 
-// All that the player has learnt in this battle, each with its name and level; the attacks first.
+// Lists the abilities that the player has learnt in this battle, with their names and levels. Attacks come first.
 class LearntList : public Component {
 public:
     const Template* rowPrb = nullptr;

@@ -35,9 +35,9 @@ bool MainGameScene::IsUnobstructed() const {
 }
 
 void MainGameScene::GoToMenu(float loadingTime) {
-    auto go = [] { Scenes::Load("Menu"); };
-    if (loadingTime > 0) GetPanel<UILoading>().Loading(loadingTime, go);
-    else go();
+    auto loadMenu = [] { Scenes::Load("Menu"); };
+    if (loadingTime > 0) GetPanel<UILoading>().Loading(loadingTime, loadMenu);
+    else loadMenu();
 }
 
 void MainGameScene::OnReplay() {
@@ -52,7 +52,7 @@ Routine MainGameScene::ChooseCards() { co_await GetPanel<UIClearWave>().ChooseCa
 
 Routine MainGameScene::ShowLevel() { co_await GetPanel<UIMainGame>().AnnounceLevel(); }
 
-// He has time to enjoy the cleared field.
+// Waits for a moment first, so that the player can enjoy the victory.
 Routine MainGameScene::OfferSpin() {
     co_await Seconds(2.5);
     wheelPause = BattleRules::S().PauseRoutinesAndHeroes();

@@ -2,15 +2,15 @@
 #include "battle/campaign/CampaignScreens.h"
 #include "ui/battle/BattleScene.h"
 
-// The screens of the campaign's battles, above the map.
+// The screens of a campaign battle.
 class MainGameScene : public BattleScene, public CampaignScreens {
 public:
-    // The one of this battle; nothing elsewhere.
+    // Returns the screens of the current campaign battle, or nullptr elsewhere.
     static MainGameScene* S();
-    // "Zone 10", or the name of the event.
+    // Returns the name of a zone, such as "Zone 10", or the name of its event.
     static std::string GetZoneName(int zone);
 
-    // At once, or behind the loading panel for so many seconds.
+    // Returns to the menu. If `loadingTime` is not 0, shows the loading panel for that many seconds first.
     void GoToMenu(float loadingTime = 0);
 
     Routine ChooseFirstCards() override;
@@ -30,5 +30,5 @@ private:
     void OnSurrender() { GoToMenu(1); }
     void OnReplay();
 
-    Hold wheelPause;  // he stands still before it
+    Hold wheelPause;  // keeps the heroes paused while the wheel is open
 };

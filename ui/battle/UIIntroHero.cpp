@@ -12,7 +12,7 @@ void UIIntroHero::OnShowIntroHero(HeroType hero) {
 
 Routine UIIntroHero::IntroduceHero(HeroType hero) {
     std::string id = std::to_string(int(hero));
-    Hold still = BattleRules::S().PauseGameTime();
+    Hold gamePause = BattleRules::S().PauseGameTime();
     txtNameHero->SetTerm("Hero_Name/" + id);
     txtDescHero->SetTerm("Hero_Desc/" + id);
     txtNameSkill->SetTerm("Skill_Name/" + id);
@@ -23,7 +23,7 @@ Routine UIIntroHero::IntroduceHero(HeroType hero) {
     Sound::Play("UICommon/eff_congrat");
     co_await gaHero->Play("Appear");
     gaHero->Play("Idle", true);
-    co_await Seconds(Lasts);
+    co_await Seconds(Duration);
     content->SetActive(false);
 }
 

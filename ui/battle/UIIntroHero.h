@@ -4,15 +4,15 @@
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
 
-// Presents the hero that a run lends to the player. The battle stands still meanwhile.
+// Introduces a hero that the player can try in this run. The battle is paused during the introduction.
 class UIIntroHero : public Component {
 public:
     Object* content = nullptr;
     Puppet* gaHero = nullptr;
-    Image* imgIconSkill = nullptr;  // of what he does by himself
+    Image* imgIconSkill = nullptr;  // icon of the hero's own skill
     Text *txtNameHero = nullptr, *txtDescHero = nullptr, *txtNameSkill = nullptr, *txtDescSkill = nullptr;
-    float Lasts = 3.5f;  // seconds, if the player does not go on sooner
-    FIELDS(content, gaHero, imgIconSkill, txtNameHero, txtDescHero, txtNameSkill, txtDescSkill, Lasts)
+    float Duration = 3.5f;  // seconds until the introduction closes by itself
+    FIELDS(content, gaHero, imgIconSkill, txtNameHero, txtDescHero, txtNameSkill, txtDescSkill, Duration)
     ACTIONS(Hide)
 
     void Hide();

@@ -5,7 +5,7 @@
 
 struct RunResult;
 
-// Stops the battle until the player comes back to it, leaves it or begins it anew.
+// Pauses the battle until the player resumes, leaves or restarts it.
 class UIPause : public UIBackableView {
 public:
     Object* btnReplay = nullptr;
@@ -15,7 +15,7 @@ public:
 
     void Show() override;
     void Hide() override;
-    // Each asks first.
+    // Home() leaves the battle and Replay() restarts it. Both ask for confirmation first.
     void Home();
     void Replay();
 
@@ -23,11 +23,11 @@ protected:
     void OnWake() override;
 
 private:
-    // It was opened in the very step in which the run has ended.
+    // Closes the panel if it was opened in the step in which the run ended.
     void OnRunOver(const RunResult&) {
         if (IsActive()) Hide();
     }
-    // The panel makes room for the question; the battle stands still meanwhile.
+    // Replaces the panel with a question. The battle stays paused.
     void AskForConfirmation(const std::string& title, const std::string& description, std::function<void()> onYes);
 
     Hold pause;

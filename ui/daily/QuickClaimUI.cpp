@@ -1,4 +1,4 @@
-// Hours of the idle reward at once, for diamonds or an ad, so many times a day.
+// Grants the idle rewards of several hours at once, for diamonds or an ad. The number of uses per day is limited.
 #include "content/store/IdleReward.h"
 #include "engine/base/Format.h"
 #include "engine/screen/Box.h"
@@ -12,13 +12,13 @@
 #include "save/store/IdleReward.h"
 
 namespace {
-constexpr int Minutes = 240;  // what it brings, whatever the table has the panel say
+constexpr int RewardedMinutes = 240;  // minutes of idle time to pay out; the table contains only the displayed number
 
-// Nothing is paid for nothing.
-bool Claim(BuyEnergyType way) {
-    auto worth = Save::IdleReward.GetRewardFor(Minutes);
-    if (worth.empty() || !Save::IdleReward.UseOne(way)) return false;
-    Rewards::Grant(worth, "Idle Reward");
+// Returns false if there is no reward or no use left. The player must not pay in this case.
+bool Claim(BuyEnergyType payment) {
+    auto rewards = Save::IdleReward.GetRewardFor(RewardedMinutes);
+    if (rewards.empty() || !Save::IdleReward.UseOne(payment)) return false;
+    Rewards::Grant(rewards, "Idle Reward");
     return true;
 }
 
@@ -51,18 +51,18 @@ public:
 
 private:
     void Redraw() override {
-        UIRewardItem::ShowAll(Save::IdleReward.GetRewardFor(Minutes), *quickClaimContent);
+        UIRewardItem::ShowAll(Save::IdleReward.GetRewardFor(RewardedMinutes), *quickClaimContent);
         int hours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / 60;
         txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(hours)});
         txtPrice->SetText(std::to_string(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost));
-        ShowLeftOf(BuyEnergyType::Diamond, *amountGemQuickClaim, *quickClaimGemButton);
-        ShowLeftOf(BuyEnergyType::Ads, *amountADSQuickClaim, *quickClaimADSButton);
+        ShowRemainingUses(BuyEnergyType::Diamond, *amountGemQuickClaim, *quickClaimGemButton);
+        ShowRemainingUses(BuyEnergyType::Ads, *amountADSQuickClaim, *quickClaimADSButton);
     }
-    static void ShowLeftOf(BuyEnergyType way, Text& amount, Object& button) {
-        int left = Save::IdleReward.GetRemaining(way);
-        amount.SetText(Format("{0} / {1}", left, Base::IdleRewardQuick[way].DailyLeft));
-        button.Get<Box>()->Grey = left < 1;
-        button.Get<Button>()->Interactable = left > 0;
+    static void ShowRemainingUses(BuyEnergyType payment, Text& amount, Object& button) {
+        int remaining = Save::IdleReward.GetRemaining(payment);
+        amount.SetText(Format("{0} / {1}", remaining, Base::IdleRewardQuick[payment].DailyLeft));
+        button.Get<Box>()->Grey = remaining < 1;
+        button.Get<Button>()->Interactable = remaining > 0;
     }
 };
 COMPONENT(QuickClaimUI, UIBackableView)

@@ -1,4 +1,4 @@
-// The check-in calendar: a week of rewards, one for each day on which the player comes.
+// The check-in calendar. It shows a week of rewards, one for each day on which the player opens the game.
 #include "content/store/Daily.h"
 #include "engine/screen/FillRows.h"
 #include "engine/screen/Text.h"
@@ -18,9 +18,9 @@ public:
     void Set(int day) {
         bool isToday = day == Save::Daily.Select && Save::Daily.CanReward();
         txtDay->SetTerm("Day {0}", {Value(day + 1)});
-        bool isTaken = day <= Save::Daily.Select && !isToday;
-        UIRewardItem::ShowAll(Utils::GetDisplayedRewards(Base::Daily[day].Rewards, isTaken), *lootContent);
-        tick->SetActive(isTaken);
+        bool isClaimed = day <= Save::Daily.Select && !isToday;
+        UIRewardItem::ShowAll(Utils::GetDisplayedRewards(Base::Daily[day].Rewards, isClaimed), *lootContent);
+        tick->SetActive(isClaimed);
         select->SetActive(isToday);
     }
 };
@@ -35,7 +35,7 @@ public:
     ACTIONS(OnClickClaim)
 
     void Show() override {
-        // Who has had all of them sees the last week.
+        // Stays on the last week after the player has claimed all rewards.
         int week = std::min(Save::Daily.Select, Base::Daily.size() - 1) / 7 * 7;
         FillRows(*days, *dayPrefab, std::array{0, 1, 2, 3, 4, 5},
                  [week](UIDailyItem& item, int day) { item.Set(week + day); });
@@ -53,7 +53,7 @@ public:
         Rewards::Grant(Base::Daily[Save::Daily.Select].Rewards, "Daily Reward");
     }
 
-    // Whoever leaves takes what is his.
+    // The back key also claims the reward.
     bool AndroidBackClick() override {
         OnClickClaim();
         return AndroidBackButtonDestroy();

@@ -1,4 +1,4 @@
-// Gifts for watching ads, one after the other, anew each day.
+// Daily gifts for watching ads. The player has to claim them in order.
 #include "content/store/Daily.h"
 #include "engine/screen/FillRows.h"
 #include "engine/screen/Text.h"
@@ -12,7 +12,7 @@
 #include "save/quests/Daily.h"
 
 namespace {
-constexpr int NumberedGifts = 5;  // all later ones share a name
+constexpr int NumberedGifts = 5;  // number of gifts with their own name; all later gifts use the last name
 
 class UIDailyGiftItem : public Component {
 public:
@@ -25,19 +25,19 @@ public:
         id = gift.Id;
         stText->SetTerm("DailyGift/" + std::to_string(std::min(id, NumberedGifts)));
         UIRewardItem::ShowAll(gift.Rewards, *rewardContent);
-        int left = Save::DailyGift.GetRemaining(id);
-        tmpLimit->SetTerm("Limit {0}/{1}", {Value(left), Value(gift.Limit)});
-        claimOn->SetActive(left > 0);
-        claimOff->SetActive(left == 0);
+        int remaining = Save::DailyGift.GetRemaining(id);
+        tmpLimit->SetTerm("Limit {0}/{1}", {Value(remaining), Value(gift.Limit)});
+        claimOn->SetActive(remaining > 0);
+        claimOff->SetActive(remaining == 0);
         claimOn->Get<Box>()->Grey = !Save::DailyGift.CheckPrevItemReceived(id);
     }
 
     void OnClaim() {
         if (!Save::DailyGift.CheckPrevItemReceived(id)) return ShowToast("Watch_Previous_Ads_First");
         Rewards::ShowRewardedAd([id = id, day = Save::DailyGift.LastRefreshTime] {
-            bool isOfToday = day == Save::DailyGift.LastRefreshTime;  // else midnight came during the ad
-            if (isOfToday && Save::DailyGift.GetRemaining(id) < 1) return;
-            if (isOfToday) Save::DailyGift.ClaimItem(id);
+            bool isSameDay = day == Save::DailyGift.LastRefreshTime;  // the day may have changed during the ad
+            if (isSameDay && Save::DailyGift.GetRemaining(id) < 1) return;
+            if (isSameDay) Save::DailyGift.ClaimItem(id);
             Save::MarkChanged();
             Rewards::Grant(Base::DailyGift[id].Rewards, "Daily Gift");
             On::ClaimDailyGift.Post();
@@ -57,10 +57,10 @@ public:
     FIELDS_AFTER(UIBackableView, scrollContent, itemPrefab, tmpRefresh)
 
     void Show() override {
-        Save::DailyGift.Fix();  // the day may have ended while the game ran
+        Save::DailyGift.Fix();  // the day may have changed while the game was running
         UIBackableView::Show();
         Redraw();
-        RunWhileOpen(Count());
+        RunWhileOpen(UpdateCountdown());
     }
 
 private:
@@ -69,11 +69,11 @@ private:
                  [](UIDailyGiftItem& item, const DailyGiftEntity& gift) { item.Set(gift); });
     }
 
-    Routine Count() {
+    Routine UpdateCountdown() {
         for (;; co_await Seconds(1)) {
-            TimeSpan left = Save::DailyGift.GetTimeLeft();
-            if (left <= TimeSpan()) break;
-            tmpRefresh->SetTerm("Refresh {0}", {MathHelper::TimeShowHourAndMinute(int(left.TotalSeconds()))});
+            TimeSpan remaining = Save::DailyGift.GetTimeLeft();
+            if (remaining <= TimeSpan()) break;
+            tmpRefresh->SetTerm("Refresh {0}", {MathHelper::TimeShowHourAndMinute(int(remaining.TotalSeconds()))});
         }
         Save::DailyGift.Reset();
         Hide();

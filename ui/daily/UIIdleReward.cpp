@@ -1,4 +1,4 @@
-// What has grown while the player did other things.
+// The panel with the rewards that accumulate over time.
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Button.h"
@@ -12,13 +12,14 @@
 #include "save/store/IdleReward.h"
 
 namespace {
-// An ad may end when the menu has long gone, and what has grown may have been taken meanwhile.
+// Claims the accumulated rewards, if any are left. Works without the panel, because an ad may end after the menu has
+// closed.
 void Claim(bool isDouble) {
-    auto grown = Save::IdleReward.ClaimReward();
-    if (grown.empty()) return;
+    auto rewards = Save::IdleReward.ClaimReward();
+    if (rewards.empty()) return;
     if (isDouble && Save::QuickClaimDouble.UseOne(BuyEnergyType::Ads))
-        for (LootData& reward : grown) reward.Pow(2);
-    Rewards::Grant(grown, "Idle Reward");
+        for (LootData& reward : rewards) reward.Pow(2);
+    Rewards::Grant(rewards, "Idle Reward");
 }
 
 bool HasQuickClaim() {
@@ -26,20 +27,20 @@ bool HasQuickClaim() {
            0;
 }
 
-// Shows what has grown, and follows it from minute to minute.
-class GrownRewards {
+// Displays the accumulated rewards and updates them every minute.
+class AccumulatedRewards {
 public:
-    void Begin() { shown = -1; }
+    void Reset() { shownMinutes = -1; }
     void Show(Object& content) {
         int minutes = Save::IdleReward.GetRewardedMinutes();
-        int before = std::exchange(shown, minutes);
-        if (minutes == before) return;
+        int previousMinutes = std::exchange(shownMinutes, minutes);
+        if (minutes == previousMinutes) return;
         UIRewardItem::ShowAll(Save::IdleReward.GetReward(), content);
-        if (before == -1) UIRewardItem::AnimateIcons(content);
+        if (previousMinutes == -1) UIRewardItem::AnimateIcons(content);
     }
 
 private:
-    int shown = -1;  // minutes; -1: not yet
+    int shownMinutes = -1;  // -1 = nothing displayed yet
 };
 
 class UIIdleReward : public UIBackableView {
@@ -55,8 +56,8 @@ public:
 
     void Show() override {
         UIBackableView::Show();
-        rewards.Begin();
-        RunWhileOpen(Count());
+        rewards.Reset();
+        RunWhileOpen(RefreshEverySecond());
     }
 
     void OpenClaimPopup() {
@@ -69,18 +70,18 @@ public:
     }
 
 private:
-    Routine Count() {
+    Routine RefreshEverySecond() {
         for (;; co_await Seconds(1)) Refresh();
     }
 
     void Refresh() {
         auto& idle = Save::IdleReward;
-        int most = idle.GetMaxMinutes(), minutes = idle.GetRewardedMinutes();
-        TimeSpan age = std::clamp(idle.GetAge(), TimeSpan(), TimeSpan::FromMinutes(most));
+        int maxMinutes = idle.GetMaxMinutes(), minutes = idle.GetRewardedMinutes();
+        TimeSpan age = std::clamp(idle.GetAge(), TimeSpan(), TimeSpan::FromMinutes(maxMinutes));
         std::string clock = MathHelper::TimeShowHourAndMinute(int(age.TotalSeconds()));
         txtDes->SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(clock, "#51FCC6"));
-        txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(most / 60)});
-        grown->SetValue(float(age.TotalMinutes()), float(most), false);
+        txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / 60)});
+        grown->SetValue(float(age.TotalMinutes()), float(maxMinutes), false);
         openClaimPopup->Interactable = minutes >= IdleRewardCollectionSave::MinMinutes;
         openClaimPopup->Get<Box>()->Grey = !openClaimPopup->Interactable;
         notiButtonClaim->SetActive(idle.IsFull());
@@ -91,11 +92,11 @@ private:
         empty->SetActive(idle.GetReward().empty());
     }
 
-    GrownRewards rewards;
+    AccumulatedRewards rewards;
 };
 COMPONENT(UIIdleReward, UIBackableView)
 
-// Offers to double it for an ad.
+// Offers to double the rewards for an ad.
 class ClaimPopup : public UIBackableView {
 public:
     Object* claimContent = nullptr;
@@ -104,11 +105,11 @@ public:
     ACTIONS(GetDoubleIdeReward, NoThanksAndGetIdleReward)
 
     void Show() override {
-        int left = Save::QuickClaimDouble.GetRemaining(BuyEnergyType::Ads);
-        amountGetDouble->SetText(Format("{0} / {1}", left, Tuning().ADS_DOUBLEIDLEREWARD));
+        int remaining = Save::QuickClaimDouble.GetRemaining(BuyEnergyType::Ads);
+        amountGetDouble->SetText(Format("{0} / {1}", remaining, Tuning().ADS_DOUBLEIDLEREWARD));
         UIBackableView::Show();
-        rewards.Begin();
-        RunWhileOpen(Follow());
+        rewards.Reset();
+        RunWhileOpen(UpdateRewards());
     }
     void GetDoubleIdeReward() {
         Rewards::ShowRewardedAd([popup = Ref<ClaimPopup>(*this)] {
@@ -122,8 +123,8 @@ public:
     }
 
 private:
-    // It promises what is paid at the tap.
-    Routine Follow() {
+    // Updates the displayed rewards, because the player receives the amount at the time of the tap.
+    Routine UpdateRewards() {
         for (;; co_await Seconds(1)) rewards.Show(*claimContent);
     }
     void CloseBoth() {
@@ -131,7 +132,7 @@ private:
         if (auto* idle = World::Find<UIIdleReward>()) idle->Hide();
     }
 
-    GrownRewards rewards;
+    AccumulatedRewards rewards;
 };
 COMPONENT(ClaimPopup, UIBackableView)
 }  // namespace

@@ -1,4 +1,4 @@
-// What waits for a player who has been away.
+// The rewards for a player who has been away.
 #include "engine/device/Language.h"
 #include "panels/UIView.h"
 #include "panels/ads/ButtonFreeTicketStatus.h"
@@ -9,17 +9,17 @@
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
-void Claim(int times) {
-    auto* due = OfflineReward::FindDueStep();
-    if (!due) return;
-    std::vector<LootData> worth;
-    for (LootData reward : OfflineReward::GetRewards(*due)) {
+void Claim(int factor) {
+    auto* step = OfflineReward::FindDueStep();
+    if (!step) return;
+    std::vector<LootData> rewards;
+    for (LootData reward : OfflineReward::GetRewards(*step)) {
         bool isAmount = reward.Currency() || reward.Fragment();
-        reward.Pow(times);
-        worth.insert(worth.end(), isAmount ? 1 : times, reward);
+        reward.Pow(factor);
+        rewards.insert(rewards.end(), isAmount ? 1 : factor, reward);
     }
     OfflineReward::MarkAsClaimed();
-    Rewards::Grant(worth, "Offline Reward");
+    Rewards::Grant(rewards, "Offline Reward");
 }
 
 class UIOfflineReward : public UIBackableView {
@@ -31,12 +31,12 @@ public:
     ACTIONS(OnClickClaim, OnClickClaimX3)
 
     void Show() override {
-        auto* due = OfflineReward::FindDueStep();
-        if (!due) return;
-        auto& longest = Base::OfflineReward[Base::OfflineReward.size() - 1];
-        txtDes->SetTerm("Time Offline", {Value(int(due->Time)), WriteValue(longest.Time)});
+        auto* step = OfflineReward::FindDueStep();
+        if (!step) return;
+        auto& lastStep = Base::OfflineReward[Base::OfflineReward.size() - 1];
+        txtDes->SetTerm("Time Offline", {Value(int(step->Time)), WriteValue(lastStep.Time)});
         txtClaimAds->SetDefaultText(Tr("Claim X{0}", Tuning().XRewardOffline));
-        UIRewardItem::ShowAll(OfflineReward::GetRewards(*due), *lootContent);
+        UIRewardItem::ShowAll(OfflineReward::GetRewards(*step), *lootContent);
         UIBackableView::Show();
         UIRewardItem::AnimateIcons(*lootContent);
     }
@@ -52,7 +52,7 @@ public:
             },
             "R_Offline");
     }
-    // Whoever leaves takes what is his.
+    // The back key also claims the reward.
     bool AndroidBackClick() override {
         OnClickClaim();
         return AndroidBackButtonDestroy();
@@ -60,7 +60,7 @@ public:
 };
 COMPONENT(UIOfflineReward, UIBackableView)
 
-// There only while something waits.
+// A menu button that is visible only while an offline reward is available.
 class UIButtonOffline : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return OfflineReward::FindDueStep(); }
 };

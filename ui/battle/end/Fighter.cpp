@@ -1,11 +1,11 @@
 #include "battle/fighters/Player.h"
 
 namespace {
-// Turns a puppet on the screen into the hero who has just fought. It is written before the Puppet, so that the hero is
-// there when his move begins.
+// Shows the hero that has just fought on a puppet of the screen. In a template, this component must come before the
+// Puppet, so that the puppet's first animation already shows the hero.
 class Fighter : public Component {
 public:
-    std::string Looks = "Hero";  // or "Beaten"
+    std::string Looks = "Hero";  // folder of the figure: "Hero" or "Beaten"
     FIELDS(Looks)
 
 private:

@@ -12,10 +12,10 @@
 #include "ui/battle/MainGameScene.h"
 
 namespace {
-// What would make him stronger next time.
+// A hint how to make the hero stronger.
 struct Advice {
     std::string Picture, Text;
-    bool IsForNow = true;  // he can follow it at once
+    bool IsImmediate = true;  // whether the player can follow the advice immediately
 };
 Advice FindAdvice() {
     const SkinSave& hero = *Save::Skin.Find(Save::Hero.Skin);
@@ -40,15 +40,15 @@ void UILose::OnLoseGame(const RunResult& end) {
 Routine UILose::RevealRewards(std::vector<LootData> rewards) {
     content->SetActive(false);
     tap2ContinueBtn->SetActive(false);
-    Hold noWayBack = AndroidBackButton->Disable();
+    Hold backButtonHold = AndroidBackButton->Disable();
     co_await Player::S()->GetDeathRoutine();
-    noWayBack.Release();
+    backButtonHold.Release();
     content->SetActive(true);
     Sound::Play("Lose");
     Advice hint = FindAdvice();
     imgAdvice->SetPicture(hint.Picture);
     txtAdvice->SetTerm(hint.Text);
-    advice->SetActive(hint.IsForNow || rewards.empty());
+    advice->SetActive(hint.IsImmediate || rewards.empty());
     tap2ContinueBtn->SetActive(rewards.empty());
     co_await lootContent->Show(rewards);
     tap2ContinueBtn->SetActive(true);

@@ -6,7 +6,7 @@
 
 struct RunResult;
 
-// The hero has fallen for good. What the levels before that have brought is his already.
+// Shown when the hero has died and the run is over. The player already owns the rewards of the completed levels.
 class UILose : public UIBackableView {
 public:
     Text *txtZone = nullptr, *txtLevel = nullptr;
@@ -17,7 +17,7 @@ public:
     Object* tap2ContinueBtn = nullptr;
     FIELDS_AFTER(UIBackableView, txtZone, txtLevel, lootContent, advice, imgAdvice, txtAdvice, tap2ContinueBtn)
 
-    // Back to the menu.
+    // Closes the panel and returns to the menu.
     void Hide() override;
 
 protected:

@@ -7,7 +7,7 @@
 #include "services/ads/AdsManager.h"
 #include "ui/battle/BattleScene.h"
 
-// Whoever has paused in the very step in which he fell is asked once he is back.
+// Waits until no other panel is open, because the player may have paused the game in the step in which the hero died.
 Routine UIRevive::OfferRevival() {
     co_await Until([] { return BattleScene::S()->IsUnobstructed(); });
     Show();
@@ -27,11 +27,11 @@ void UIRevive::Hide() {
     UIBackableView::Hide();
 }
 
-// First he is seen falling.
+// Shows the question after a delay, so that the player sees the hero's death first.
 Routine UIRevive::WaitForAnswer() {
     question->SetActive(false);
     btnSkip->SetActive(false);
-    Hold noWayBack = AndroidBackButton->Disable();
+    Hold backButtonHold = AndroidBackButton->Disable();
     co_await Seconds(.7);
     question->SetActive(true);
     Run(counting, CountDown(), {}, Segment::Real);
@@ -40,12 +40,14 @@ Routine UIRevive::WaitForAnswer() {
 }
 
 Routine UIRevive::CountDown() {
-    constexpr float tick = .01f;  // its seconds are longer than real ones: nobody is hurried into an ad
-    int shown = -1;
+    // Decrease of the countdown per step. A counted second is longer than a real second, so that the player is not
+    // rushed.
+    constexpr float tick = .01f;
+    int shownSecond = -1;
     for (float left = timeCountDown; left > 0; left -= tick) {
         progress->Amount = left / timeCountDown;
-        if (std::exchange(shown, int(left)) != int(left)) {
-            textCountDown->SetText(Format("{0:00}", shown));
+        if (std::exchange(shownSecond, int(left)) != int(left)) {
+            textCountDown->SetText(Format("{0:00}", shownSecond));
             Sound::Play("YouDie Loop mỗi giây");
         }
         co_await NextStep();
@@ -61,17 +63,17 @@ bool UIRevive::AndroidBackClick() {
     return AndroidBackButtonDestroy();
 }
 
-// An ad that ends after the question was answered changes nothing any more.
+// Ignores the result of an ad that ends after the panel has closed.
 void UIRevive::OnClickWatchAds() {
     if (adPause) return;
     adPause = counting.Pause();
     AdsManager::ShowRewardedAd(
-        [me = Ref<UIRevive>(this)](bool isEarned) {
-            if (!me || !me->IsActive()) return;
-            me->adPause.Release();
+        [panel = Ref<UIRevive>(this)](bool isEarned) {
+            if (!panel || !panel->IsActive()) return;
+            panel->adPause.Release();
             if (!isEarned) return ShowToast("Ads unavailable");
-            me->accepted = true;
-            me->Hide();
+            panel->accepted = true;
+            panel->Hide();
         },
         "R_Revive");
 }

@@ -3,20 +3,20 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// The hero has fallen: an ad brings him back once, if the player decides in time.
+// Offers to revive the hero for an ad, once in a run. The player has limited time to decide.
 class UIRevive : public UIBackableView {
 public:
     Object* question = nullptr;
     Text* textCountDown = nullptr;
     Image* progress = nullptr;
-    Object* btnSkip = nullptr;  // not there at once, so that a busy finger decides nothing
-    float timeCountDown = 9;    // seconds
+    Object* btnSkip = nullptr;  // appears with a delay, so that the player does not tap it by accident
+    float timeCountDown = 9;    // start value of the countdown
     FIELDS_AFTER(UIBackableView, question, textCountDown, progress, btnSkip, timeCountDown)
     ACTIONS(OnClickSkip, OnClickWatchAds)
 
-    // Until he has answered, or the time for it is over.
+    // Opens the panel and waits until the player has decided or the time is over.
     Routine OfferRevival();
-    // He has watched the ad.
+    // Whether the player has watched the ad.
     bool HasAccepted() const { return accepted; }
 
     void Show() override;
@@ -32,5 +32,5 @@ private:
 
     bool accepted = false;
     RoutineHandle asking, counting;
-    Hold adPause;  // an ad; the countdown waits for it
+    Hold adPause;  // pauses the countdown during an ad
 };

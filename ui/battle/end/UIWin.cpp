@@ -14,7 +14,9 @@
 #include "ui/battle/MainGameScene.h"
 
 namespace {
-std::string Claim(int times) { return Tr("Claim") + Format(" <size=74><color=#B6FF7A>X{0}</color></size>", times); }
+std::string FormatClaimText(int factor) {
+    return Tr("Claim") + Format(" <size=74><color=#B6FF7A>X{0}</color></size>", factor);
+}
 }  // namespace
 
 void UIWin::OnWake() { Listen(On::ShowWinGame, &UIWin::OnShowWinGame); }
@@ -23,8 +25,8 @@ void UIWin::OnShowWinGame(const RunResult& end) {
     rewards = end.Rewards;
     txtZone->SetText(MainGameScene::GetZoneName(end.Run.Zone));
     farewell->SetActive(end.Run.Zone == Constant::MaxZone - 1);
-    txtXvalueAds->SetText(Claim(Tuning().XvalueAdsNormal));
-    txtXvalueDiamond->SetText(Claim(Tuning().XvalueDiamondNormal));
+    txtXvalueAds->SetText(FormatClaimText(Tuning().XvalueAdsNormal));
+    txtXvalueDiamond->SetText(FormatClaimText(Tuning().XvalueDiamondNormal));
     txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondNormal)));
     Sound::Play("Win game");
     Show();
@@ -38,18 +40,18 @@ Routine UIWin::RevealRewards() {
     lootContent->SendMoneyToCounters();
 }
 
-// What was watched for is given, whatever has become of the panel.
+// Grants the multiplied rewards even if the panel has closed during the ad.
 void UIWin::OnClaimAds() {
     if (!IsActive() || std::exchange(isBusy, true)) return;
     AdsManager::ShowRewardedAd(
-        [me = Ref<UIWin>(this), rewards = rewards](bool isEarned) {
-            int times = Tuning().XvalueAdsNormal;
-            if (isEarned) RunRewards::Grant(rewards, times - 1);
-            if (!me || !me->IsActive()) return;
+        [panel = Ref<UIWin>(this), rewards = rewards](bool isEarned) {
+            int factor = Tuning().XvalueAdsNormal;
+            if (isEarned) RunRewards::Grant(rewards, factor - 1);
+            if (!panel || !panel->IsActive()) return;
             if (isEarned) {
-                me->Run(me->MultiplyRewardsAndLeave(times), {}, Segment::Real);
+                panel->Run(panel->MultiplyRewardsAndLeave(factor), {}, Segment::Real);
             } else {
-                me->isBusy = false;
+                panel->isBusy = false;
                 ShowToast("Ads unavailable");
             }
         },
@@ -60,18 +62,19 @@ void UIWin::OnClaimDiamond() {
     if (!IsActive() || isBusy) return;
     if (!Pay({CurrencyType::Diamond, Tuning().ClaimDiamondNormal})) return;
     isBusy = true;
-    int times = Tuning().XvalueDiamondNormal;
-    RunRewards::Grant(rewards, times - 1);
-    Run(MultiplyRewardsAndLeave(times), {}, Segment::Real);
+    int factor = Tuning().XvalueDiamondNormal;
+    RunRewards::Grant(rewards, factor - 1);
+    Run(MultiplyRewardsAndLeave(factor), {}, Segment::Real);
 }
 
 Routine UIWin::MultiplyRewardsAndLeave(int factor) {
-    co_await Until([this] { return wallet->IsSelfActive(); });  // there the money lands
+    // The counters must be visible to receive the currencies.
+    co_await Until([this] { return wallet->IsSelfActive(); });
     lootContent->Multiply(factor);
     co_await Until([this] {
         return std::ranges::none_of(wallet->FindAllInChildren<CurrencyBar>(), &CurrencyBar::IsAnimatingGain);
     });
-    co_await Seconds(.7);  // to read it
+    co_await Seconds(.7);  // time to read the new amounts
     Hide();
 }
 

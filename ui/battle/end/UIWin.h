@@ -5,24 +5,25 @@
 
 struct RunResult;
 
-// The zone is won. What the run has brought belongs to the player before he sees it; an ad or diamonds bring it again.
+// Shown when the player has completed a zone. The player already owns the rewards, and can multiply them for an ad or
+// diamonds.
 class UIWin : public UIBackableView {
 public:
     Text* txtZone = nullptr;
-    Object* farewell = nullptr;  // after the last zone of all
+    Object* farewell = nullptr;  // shown after the last zone of the game
     RewardList* lootContent = nullptr;
-    Text *txtXvalueAds = nullptr, *txtXvalueDiamond = nullptr;  // how many times as much
-    Text* txtClaimDiamond = nullptr;                            // the price
-    Object* wallet = nullptr;                                   // what the player owns, growing as it comes in
+    Text *txtXvalueAds = nullptr, *txtXvalueDiamond = nullptr;  // buttons' texts with the reward multipliers
+    Text* txtClaimDiamond = nullptr;                            // price in diamonds
+    Object* wallet = nullptr;                                   // currency counters that receive the rewards
     FIELDS_AFTER(UIBackableView, txtZone, farewell, lootContent, txtXvalueAds, txtXvalueDiamond, txtClaimDiamond,
                  wallet)
     ACTIONS(OnClaimAds, OnClaimDiamond)
 
-    // Back to the menu.
+    // Closes the panel and returns to the menu.
     void Hide() override;
     void OnClaimAds();
     void OnClaimDiamond();
-    bool IsIrreversible() const override { return true; }  // the offers to have more
+    bool IsIrreversible() const override { return true; }  // closing the panel declines the offers
 
 protected:
     void OnWake() override;
@@ -33,5 +34,5 @@ private:
     Routine MultiplyRewardsAndLeave(int factor);
 
     std::vector<LootData> rewards;
-    bool isBusy = false;  // with an ad, or with what it brought
+    bool isBusy = false;  // whether an ad is running or the multiplied rewards are being shown
 };

@@ -3,7 +3,7 @@
 COMPONENT(ItemSpecialAbility)
 
 namespace {
-constexpr Color someLeft{0, 0, 0}, noneLeft{.9f, .1f, .1f};
+constexpr Color availableColor{0, 0, 0}, emptyColor{.9f, .1f, .1f};
 }
 
 void ItemSpecialAbility::OnEnable() {
@@ -14,13 +14,13 @@ void ItemSpecialAbility::OnEnable() {
 void ItemSpecialAbility::Update() {
     if (!item) return;
     imgCooldown->Amount = item->GetCooldownFraction();
-    if (item->GetCount() != stack) ShowStack(item->GetCount());
+    if (item->GetCount() != shownCount) ShowStack(item->GetCount());
 }
 
 void ItemSpecialAbility::ShowStack(int count) {
-    stack = count;
+    shownCount = count;
     txtStack->SetText(std::to_string(count));
-    txtStack->Tint = count > 0 ? someLeft : noneLeft;
+    txtStack->Tint = count > 0 ? availableColor : emptyColor;
     AdsIcon->SetActive(count == 0);
 }
 

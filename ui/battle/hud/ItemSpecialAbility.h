@@ -3,13 +3,13 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
-// The button of one special item: how many are left, and how long it still rests.
+// A button that uses a special item. Shows the number of items left and the cooldown.
 class ItemSpecialAbility : public Component {
 public:
     SpecialItemType Kind{};
     Image* imgCooldown = nullptr;
     Text* txtStack = nullptr;
-    Object* AdsIcon = nullptr;  // seen when none is left
+    Object* AdsIcon = nullptr;  // visible if no item is left
     FIELDS(Kind, imgCooldown, txtStack, AdsIcon)
     ACTIONS(OnClickUseItem)
 
@@ -22,5 +22,5 @@ private:
     void ShowStack(int count);
 
     Ref<SpecialAbilityZB> item;
-    int stack = -1;  // as shown
+    int shownCount = -1;  // displayed number of items
 };

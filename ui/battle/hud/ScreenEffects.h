@@ -36,7 +36,7 @@ private:
     float pulse = 1;  // progress of the current heartbeat; 1 starts the next one
 };
 
-// Frost covers the borders of the screen as long as the enemies are frozen.
+// Covers the borders of the screen with frost while the enemies are frozen.
 class UIFreeze : public Component {
 public:
     Object* content = nullptr;
@@ -46,7 +46,7 @@ protected:
     void Update() override;
 };
 
-// A great blast blinds for a moment.
+// Flashes the whole screen when a nuclear bomb explodes.
 class UINuclear : public Component {
 public:
     Object* content = nullptr;

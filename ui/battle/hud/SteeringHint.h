@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// A thumb on the stick shows newcomers how to steer, until they do. Where there are keys for it, they are named, too.
+// Shows new players how to steer: a thumb circles on the joystick until the player steers. Also shows the keys if there
+// is a keyboard.
 class SteeringHint : public Component {
 public:
     Object *content = nullptr, *thumb = nullptr, *keys = nullptr;

@@ -21,7 +21,7 @@ void UIAlert::OnShowAlert(Enemy& enemy) {
 
 Routine UIAlert::PresentBoss(Ref<Enemy> boss) {
     content->SetActive(true);
-    co_await Seconds(Lasts);
+    co_await Seconds(Duration);
     content->SetActive(false);
     if (boss) On::HideAlert.Post(*boss);
 }

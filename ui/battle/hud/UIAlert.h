@@ -3,14 +3,14 @@
 #include "engine/screen/Text.h"
 #include "framework/Events.h"
 
-// Presents a boss. The battle waits until it is over, so it ends by the clock, whatever there is to be seen.
+// Introduces a boss. The battle waits until On::HideAlert is posted, which happens after a fixed time.
 class UIAlert : public Component {
 public:
     Object* content = nullptr;
-    Image* posBos = nullptr;  // the boss's picture
+    Image* posBos = nullptr;  // picture of the boss
     Text *txtNameEnemy = nullptr, *txtDescEnemy = nullptr;
-    float Lasts = 2.6f;  // seconds
-    FIELDS(content, posBos, txtNameEnemy, txtDescEnemy, Lasts)
+    float Duration = 2.6f;  // seconds
+    FIELDS(content, posBos, txtNameEnemy, txtDescEnemy, Duration)
 
 protected:
     void OnWake() override;

@@ -10,65 +10,73 @@
 #include "save/Tuning.h"
 
 Point UIDistanceItem::GetExitPoint(const Rect& area, Point start, Point end) {
-    start = area.ClosestPoint(start);
-    Vec way = end - start;
-    auto part = [](float way, float back, float ahead) {  // of the way, until one side is reached
-        return way == 0 ? std::numeric_limits<float>::max() : (way > 0 ? ahead : back) / way;
+    // Returns the fraction of a movement after which it reaches the lower or upper side.
+    auto getFraction = [](float movement, float toLowerSide, float toUpperSide) {
+        if (movement == 0) return std::numeric_limits<float>::max();
+        return (movement > 0 ? toUpperSide : toLowerSide) / movement;
     };
-    float beside = part(way.X, area.X - start.X, area.MaxX() - start.X);
-    float above = part(way.Y, area.Y - start.Y, area.MaxY() - start.Y);
-    return start + way * std::min({beside, above, 1.f});
+    start = area.ClosestPoint(start);
+    Vec movement = end - start;
+    float fractionX = getFraction(movement.X, area.X - start.X, area.MaxX() - start.X);
+    float fractionY = getFraction(movement.Y, area.Y - start.Y, area.MaxY() - start.Y);
+    return start + movement * std::min({fractionX, fractionY, 1.f});
 }
 
 Point UIDistanceItem::FindFreeRimPosition(Point position, const Rect& rim, Point center) const {
-    constexpr float room = 70, slip = .5f;
-    std::vector<Rect> taken;  // there it would lie on one of them
+    constexpr float margin = 70, tolerance = .5f;
+    std::vector<Rect> occupied;  // areas in which this marker would overlap a sibling
     for (auto& sibling : Owner().Parent()->Children()) {
         if (sibling.get() == &Owner()) break;
-        Vec away{sibling->Position.X, -sibling->Position.Y};
-        Rect shown = Rect::FromCenter(center + away, sibling->Get<Box>()->GetLayoutSize());
-        if (sibling->IsSelfActive() && !shown.IsEmpty()) taken.push_back(shown.Inset(-room));
+        Vec offset{sibling->Position.X, -sibling->Position.Y};
+        Rect bounds = Rect::FromCenter(center + offset, sibling->Get<Box>()->GetLayoutSize());
+        if (sibling->IsSelfActive() && !bounds.IsEmpty()) occupied.push_back(bounds.Inset(-margin));
     }
-    auto isFree = [&](Point at) {
-        return std::ranges::none_of(taken, [at](const Rect& other) { return other.Inset(slip).Contains(at); });
+    auto isFree = [&](Point point) {
+        return std::ranges::none_of(occupied,
+                                    [point](const Rect& other) { return other.Inset(tolerance).Contains(point); });
     };
     if (isFree(position)) return position;
 
-    std::vector<Point> beside;
-    for (const Rect& other : taken) {
+    std::vector<Point> candidates;
+    for (const Rect& other : occupied) {
         for (float x : {other.X, other.MaxX()})
-            for (float y : {rim.Y, rim.MaxY()}) beside.push_back({x, y});
+            for (float y : {rim.Y, rim.MaxY()}) candidates.push_back({x, y});
         for (float y : {other.Y, other.MaxY()})
-            for (float x : {rim.X, rim.MaxX()}) beside.push_back({x, y});
+            for (float x : {rim.X, rim.MaxX()}) candidates.push_back({x, y});
     }
-    std::erase_if(beside, [&](Point at) { return !rim.Inset(-slip).Contains(at) || !isFree(at); });
-    // It changes sides with its neighbour only when it has to.
-    auto way = [&](Point at) { return Distance(at, position) + Distance(at, shownPosition.value_or(position)); };
-    return beside.empty() ? position : std::ranges::min(beside, {}, way);
+    std::erase_if(candidates, [&](Point point) { return !rim.Inset(-tolerance).Contains(point) || !isFree(point); });
+    // Prefers the marker's previous position, so that markers do not swap places without need.
+    auto getDetour = [&](Point point) {
+        return Distance(point, position) + Distance(point, shownPosition.value_or(position));
+    };
+    return candidates.empty() ? position : std::ranges::min(candidates, {}, getDetour);
 }
 
 void UIDistanceItem::PointAt(const Human& target) {
-    constexpr float body = .8f;  // so far he reaches from his middle: he is seen until all of him is out
-    constexpr float room = 92;   // pixels from a marker's middle to whatever is beside it
+    // World units from the center of a fighter to its outline. The fighter counts as visible until all of it is off the
+    // screen.
+    constexpr float fighterRadius = .8f;
+    constexpr float margin = 92;  // pixels from the center of a marker to the nearest object
     const Camera& camera = *Camera::S();
     Point from = Player::S()->Position(), to = target.Position();
     float meters = SquaredDistance(from, to) / Constant::RatioDistance2Player;
-    bool isSeen = camera.GetVisibleArea().Inset(-body).Contains(to);
-    bool isMeant = !isSeen && meters > Tuning().VisiableDistance && !target.IsDead();
-    Owner().SetActive(isMeant);
-    if (!isMeant) return;
+    bool isVisible = camera.GetVisibleArea().Inset(-fighterRadius).Contains(to);
+    bool isShown = !isVisible && meters > Tuning().VisiableDistance && !target.IsDead();
+    Owner().SetActive(isShown);
+    if (!isShown) return;
     txtDistance->SetText(std::to_string(int(meters)) + "m");
     arrow->Rotation = (to - from).AngleDegrees();
 
     const Box& hub = *Owner().Parent()->Get<Box>();
-    Rect free =
+    Rect freeArea =
         Padding{hub.Left, hub.Top, hub.Right, hub.Bottom}.GetInnerArea({0, 0, Screen::Size().X, Screen::Size().Y});
-    Rect rim = free.Intersection(camera.GetViewport()).Inset(room);
+    Rect rim = freeArea.Intersection(camera.GetViewport()).Inset(margin);
     Transform screen = camera.GetWorldToScreen();
-    shownPosition = FindFreeRimPosition(GetExitPoint(rim, screen.Apply(from), screen.Apply(to)), rim, free.Center());
+    shownPosition =
+        FindFreeRimPosition(GetExitPoint(rim, screen.Apply(from), screen.Apply(to)), rim, freeArea.Center());
     Box& box = *Get<Box>();
-    box.X = shownPosition->X - free.Center().X;
-    box.Y = shownPosition->Y - free.Center().Y;
+    box.X = shownPosition->X - freeArea.Center().X;
+    box.Y = shownPosition->Y - freeArea.Center().Y;
 }
 
 void UIDistanceHubElite::OnWake() {
@@ -76,8 +84,8 @@ void UIDistanceHubElite::OnWake() {
     Listen(On::SpawnBoss, &UIDistanceHubElite::AddMarker);
 }
 
-void UIDistanceHubElite::OnWarningEnemy(Object* what) {
-    if (Enemy* enemy = what ? what->Get<Enemy>() : nullptr) AddMarker(*enemy);
+void UIDistanceHubElite::OnWarningEnemy(Object* object) {
+    if (Enemy* enemy = object ? object->Get<Enemy>() : nullptr) AddMarker(*enemy);
 }
 
 void UIDistanceHubElite::AddMarker(Enemy& enemy) {
@@ -87,12 +95,12 @@ void UIDistanceHubElite::AddMarker(Enemy& enemy) {
 }
 
 void UIDistanceHubElite::LateUpdate() {
-    std::erase_if(items, [&](const Marker& marked) {
-        if (marked.Target && !marked.Target->IsDead()) {
-            marked.Item->PointAt(*marked.Target);
+    std::erase_if(items, [&](const Marker& marker) {
+        if (marker.Target && !marker.Target->IsDead()) {
+            marker.Item->PointAt(*marker.Target);
             return false;
         }
-        Pool::Release(marked.Item->Owner());
+        Pool::Release(marker.Item->Owner());
         return true;
     });
 }

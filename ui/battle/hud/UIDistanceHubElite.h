@@ -6,8 +6,8 @@
 
 class Human;
 
-// Points at a fighter who is out of the picture, from where the way to him leaves the hub that it stands in: that is
-// laid where no panel is.
+// A marker at the edge of the screen that points at a fighter outside of it. Its parent is a box that leaves out the
+// areas with panels.
 class UIDistanceItem : public Component {
 public:
     Image* imgIcon = nullptr;
@@ -15,23 +15,25 @@ public:
     Text* txtDistance = nullptr;
     FIELDS(imgIcon, arrow, txtDistance)
 
-    // Where the way from one place to another leaves a rectangle; it begins inside.
+    // Returns the point where the line from `start` to `end` leaves `area`, or `end` if it lies inside.
     static Point GetExitPoint(const Rect& area, Point start, Point end);
 
-    // Shows the way from the player to him.
+    // Shows the direction and distance from the player to `target`. Hides the marker if the target is visible, close or
+    // dead.
     void PointAt(const Human& target);
 
 protected:
     void OnDisable() override { shownPosition.reset(); }
 
 private:
-    // On the rim, next to whatever stands in the hub before it: a panel, or the markers that were placed earlier.
+    // Returns the position on the rim that is nearest to `position` and not covered by an earlier sibling, such as a
+    // panel or another marker.
     Point FindFreeRimPosition(Point position, const Rect& rim, Point center) const;
 
-    std::optional<Point> shownPosition;  // in pixels, while it is shown
+    std::optional<Point> shownPosition;  // pixels; empty while the marker is hidden
 };
 
-// A marker for each elite and boss, from its appearance to its death.
+// Shows a marker for each elite and boss, from its appearance to its death.
 class UIDistanceHubElite : public Component {
 public:
     const Template* itemPrb = nullptr;
@@ -39,7 +41,7 @@ public:
 
 protected:
     void OnWake() override;
-    void LateUpdate() override;  // whoever has just come is never seen with a marker that points nowhere
+    void LateUpdate() override;  // gives new markers a direction before they are drawn
 
 private:
     void OnWarningEnemy(Object* enemy);

@@ -2,7 +2,7 @@
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
 
-// The hero's level and how near the next one is. It makes room for a boss.
+// Shows the hero's level and the progress to the next level. Hidden during a boss fight.
 class UILevelHud : public Component {
 public:
     Object* content = nullptr;
@@ -18,8 +18,8 @@ protected:
 
 private:
     void OnSpawnBoss() { content->SetActive(false); }
-    // Players who get no experience have no bar.
+    // Hides the bar if the player does not gain experience.
     void UpdateVisibility();
 
-    int level = -1, progress = -1;  // as shown
+    int level = -1, progress = -1;  // displayed values; -1 = none
 };

@@ -12,14 +12,14 @@ COMPONENT(UILevelStrip)
 void UILevelStrip::Show() {
     const ZoneData& run = Live::Zone;
     const auto& levels = Base::Zone[run.Zone].Level;
-    std::string zone = Constant::IsEventZone(run.Zone) ? "" : std::to_string(run.Zone + 1) + "-";
-    float gaps = float(std::max<size_t>(levels.size() - 1, 1));
+    std::string namePrefix = Constant::IsEventZone(run.Zone) ? "" : std::to_string(run.Zone + 1) + "-";
+    float gapCount = float(std::max<size_t>(levels.size() - 1, 1));
     int level = 0;
-    FillRows(*nodes, *nodePrb, levels, [&](UIMainGameNode& node, const LevelEntity& plan) {
-        node.Set(zone + std::to_string(level + 1), plan.Mission.Type == MissionType::KillBoss);
+    FillRows(*nodes, *nodePrb, levels, [&](UIMainGameNode& node, const LevelEntity& levelEntity) {
+        node.Set(namePrefix + std::to_string(level + 1), levelEntity.Mission.Type == MissionType::KillBoss);
         node.UpdateStatus(level, run.Level);
-        node.Get<Box>()->X = (float(level) / gaps - .5f) * Width;
+        node.Get<Box>()->X = (float(level) / gapCount - .5f) * Width;
         level++;
     });
-    progress->SetValue(float(run.Level), gaps);
+    progress->SetValue(float(run.Level), gapCount);
 }

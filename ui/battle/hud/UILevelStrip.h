@@ -2,13 +2,13 @@
 #include "engine/screen/ProgressBar.h"
 #include "engine/world/Template.h"
 
-// A node for each level of the zone, spread along a bar that shows how far the run has come.
+// Shows a node for each level of the zone, on a bar with the progress of the run.
 class UILevelStrip : public Component {
 public:
     ProgressBar* progress = nullptr;
     Object* nodes = nullptr;
     const Template* nodePrb = nullptr;
-    float Width = 800;  // from the first node to the last
+    float Width = 800;  // pixels from the first to the last node
     FIELDS(progress, nodes, nodePrb, Width)
 
     void Show();

@@ -13,7 +13,7 @@
 #include "ui/battle/hud/UILevelStrip.h"
 
 namespace {
-std::string WaveTitle(const ZoneData& run) {
+std::string GetWaveTitle(const ZoneData& run) {
     std::string level = std::to_string(run.Level + 1);
     if (Constant::IsEventZone(run.Zone)) return MainGameScene::GetZoneName(run.Zone) + " " + level;
     return Tr("Wave") + " " + std::to_string(run.Zone + 1) + "-" + level;
@@ -34,7 +34,7 @@ void UIMainGame::OnWake() {
 }
 
 void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
-    if (isOnAnotherMap) return;  // which brings screens of its own
+    if (isOnAnotherMap) return;  // the other map has its own HUD
     mission->SetActive(false);
     ShowLevel();
 }
@@ -47,35 +47,35 @@ Routine UIMainGame::AnnounceLevel() {
 
 Routine UIMainGame::ShowLevelName() {
     objWave->SetActive(true);
-    mission->SetActive(ZoneLevels::S()->GetLevel().Mission.Type == MissionType::Time);  // its clock runs already
+    mission->SetActive(ZoneLevels::S()->GetLevel().Mission.Type == MissionType::Time);  // the timer is already running
     co_await Seconds(LevelNameDuration);
-    ShowRemainingKills();  // those of the level before are forgotten by now
+    ShowRemainingKills();  // the kills of the previous level have been reset by now
     mission->SetActive(true);
     objWave->SetActive(false);
 }
 
 void UIMainGame::ShowLevel() {
     for (auto* strip : Owner().FindAllInChildren<UILevelStrip>()) strip->Show();
-    txtWave->SetText(WaveTitle(Live::Zone));
-    txtNext->SetText(WaveTitle(Live::Zone));
+    txtWave->SetText(GetWaveTitle(Live::Zone));
+    txtNext->SetText(GetWaveTitle(Live::Zone));
     ShowMission();
 }
 
 void UIMainGame::ShowMission() {
-    const MissionEntity& what = ZoneLevels::S()->GetLevel().Mission;
-    switch (what.Type) {
+    const MissionEntity& missionEntity = ZoneLevels::S()->GetLevel().Mission;
+    switch (missionEntity.Type) {
         case MissionType::Kill:
             ShowOnly(objKillEnemy);
             break;
         case MissionType::KillBoss:
             ShowOnly(objKillBoss);
-            imgBoss->SetPicture("AvatarEnemy/" + std::to_string(what.Boss));
+            imgBoss->SetPicture("AvatarEnemy/" + std::to_string(missionEntity.Boss));
             progressBoss->SetValue(1, 1, false);
-            txtBoss->SetTerm("Enemy_Name/" + std::to_string(what.Boss));
+            txtBoss->SetTerm("Enemy_Name/" + std::to_string(missionEntity.Boss));
             break;
         case MissionType::Time:
             ShowOnly(objTimer);
-            OnZoneSpawnTime(what.Seconds);
+            OnZoneSpawnTime(missionEntity.Seconds);
             break;
         default:
             ShowOnly(nullptr);
@@ -87,8 +87,9 @@ void UIMainGame::ShowOnly(Object* panel) {
 }
 
 void UIMainGame::ShowRemainingKills() {
-    const MissionEntity& what = ZoneLevels::S()->GetLevel().Mission;
-    if (what.Type == MissionType::Kill) txtRemain->SetText(std::to_string(std::max(0, what.Kills - Live::Level.Kill)));
+    const MissionEntity& missionEntity = ZoneLevels::S()->GetLevel().Mission;
+    if (missionEntity.Type == MissionType::Kill)
+        txtRemain->SetText(std::to_string(std::max(0, missionEntity.Kills - Live::Level.Kill)));
 }
 
 // Hides the timer when the time is over, because a timer that stops at 00:00 looks as if the game hung.
@@ -97,7 +98,7 @@ void UIMainGame::OnZoneSpawnTime(int seconds) {
     objSurvive->SetActive(seconds > 0);
 }
 
-// When the time is over, the elites that are left stand between the player and the next level.
+// Shows the number of remaining elites. After the time is over, the player must defeat them to complete the level.
 void UIMainGame::OnKillElite(int left) {
     ShowOnly(left > 0 ? objKillEnemy : objTimer);
     txtRemain->SetText(std::to_string(left));
@@ -108,26 +109,26 @@ void UIMainGame::OnSpawnBoss(Enemy& boss) {
     Run(bossHealthRoutine, ShowBoss(&boss));
 }
 
-// The bar follows each change of his health, and goes a moment after him.
+// Updates the boss's health bar until one second after the boss's death.
 Routine UIMainGame::ShowBoss(Ref<Enemy> boss) {
-    float full = boss->MaxHp;
-    auto health = [boss] { return boss ? boss->Hp : 0; };
+    float maxHealth = boss->MaxHp;
+    auto getHealth = [boss] { return boss ? boss->Hp : 0; };
     for (;;) {
-        float shown = health();
-        progressBoss->SetValue(shown, full);
-        txtBoss->SetText(Format("{0} / {1}", int64_t(shown), int64_t(full)));
-        if (shown <= 0) break;
-        co_await Until([=] { return health() != shown; });
+        float shownHealth = getHealth();
+        progressBoss->SetValue(shownHealth, maxHealth);
+        txtBoss->SetText(Format("{0} / {1}", int64_t(shownHealth), int64_t(maxHealth)));
+        if (shownHealth <= 0) break;
+        co_await Until([=] { return getHealth() != shownHealth; });
     }
     co_await Seconds(1);
     objKillBoss->SetActive(false);
 }
 
 void UIMainGame::ShowCoins() {
-    auto found = Live::Zone.Currency.find(CurrencyType::Coin);
-    uint64_t now = found == Live::Zone.Currency.end() ? 0 : found->second;
-    if (std::exchange(coins, now) == now) return;
-    txtCoin->SetText(MathExtension::Show(double(now)));
+    auto entry = Live::Zone.Currency.find(CurrencyType::Coin);
+    uint64_t currentCoins = entry == Live::Zone.Currency.end() ? 0 : entry->second;
+    if (std::exchange(coins, currentCoins) == currentCoins) return;
+    txtCoin->SetText(MathExtension::Show(double(currentCoins)));
     coinAnimation.Stop();
     coinAnimation = Pulse(*txtCoin->Owner().Parent(), .15f);
 }

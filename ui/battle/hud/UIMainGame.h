@@ -4,28 +4,28 @@
 #include "engine/screen/Text.h"
 #include "framework/Events.h"
 
-// What is always seen in a battle: the mission, the boss's health, the coins of the run.
+// The HUD of a campaign battle: the mission, the boss's health and the coins of the run.
 class UIMainGame : public Component {
 public:
-    static constexpr float LevelNameDuration = 2;  // seconds in which a level's name stands below the fighters
+    static constexpr float LevelNameDuration = 2;  // seconds for which the name of a level is visible
 
     Text *txtRemain = nullptr, *txtTimer = nullptr, *txtWave = nullptr, *txtNext = nullptr, *txtCoin = nullptr;
     ProgressBar* progressBoss = nullptr;
     Text* txtBoss = nullptr;
     Image* imgBoss = nullptr;
-    Object* mission = nullptr;  // holds one panel for each kind of mission
+    Object* mission = nullptr;  // contains one panel for each type of mission
     Object *objKillEnemy = nullptr, *objKillBoss = nullptr, *objTimer = nullptr;
-    Object* objSurvive = nullptr;  // the word below the timer
-    Object* objDelay = nullptr;    // between two levels
-    Object* objWave = nullptr;     // the name of a level
+    Object* objSurvive = nullptr;  // label below the timer
+    Object* objDelay = nullptr;    // shown between two levels
+    Object* objWave = nullptr;     // name of the level
     FIELDS(txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBoss, imgBoss, mission, objKillEnemy,
            objKillBoss, objTimer, objSurvive, objDelay, objWave)
     ACTIONS(Pause)
 
     void Pause();
-    // How far the run has come.
+    // Shows the progress of the run between two levels.
     Routine AnnounceLevel();
-    // A level is on, and its name is gone from the screen.
+    // Whether a level is running and its name has disappeared.
     bool HasShownLevelName() const { return mission->IsSelfActive() && !objWave->IsSelfActive(); }
 
 protected:
@@ -39,7 +39,7 @@ private:
     void OnNextLevel(bool isOnAnotherMap);
     void OnZoneSpawnTime(int seconds);
     void OnKillElite(int left);
-    void OnOver() { Owner().SetActive(false); }  // the last panel has all the room
+    void OnOver() { Owner().SetActive(false); }  // makes room for the result panel
 
     Routine ShowLevelName();
     Routine ShowBoss(Ref<Enemy> boss);
@@ -49,7 +49,7 @@ private:
     void ShowRemainingKills();
     void ShowCoins();
 
-    uint64_t coins = 0;  // as shown
+    uint64_t coins = 0;  // displayed number of coins
     Tween coinAnimation;
     RoutineHandle bossHealthRoutine;
 };

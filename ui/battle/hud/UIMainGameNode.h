@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/screen/Text.h"
 
-// One level on the strip that shows how far the run has come.
+// A node that represents one level on the bar with the progress of a run.
 class UIMainGameNode : public Component {
 public:
-    Object *objLock = nullptr, *objActive = nullptr, *objTick = nullptr;  // still to come, next, and done
+    Object *objLock = nullptr, *objActive = nullptr, *objTick = nullptr;  // for upcoming, current and completed levels
     Object* objBoss = nullptr;
     Text* txtNumber = nullptr;
     FIELDS(objLock, objActive, objTick, objBoss, txtNumber)
 
     void Set(const std::string& number, bool hasBoss);
-    // How the node of that level looks while the run stands at the current one.
+    // Shows whether the level is upcoming, current or completed.
     void UpdateStatus(int level, int current);
 };

@@ -4,11 +4,11 @@
 
 void UIPlayerIndicator::LateUpdate() {
     const Player& player = *Player::S();
-    Direction way = player.SteerDirection;
+    Direction direction = player.SteerDirection;
     ring->SetActive(player.content->IsSelfActive());
-    icon->SetActive(ring->IsSelfActive() && way);
-    icon->Position = Point() + way * radius;
-    icon->Rotation = way.AngleDegrees();
+    icon->SetActive(ring->IsSelfActive() && direction);
+    icon->Position = Point() + direction * radius;
+    icon->Rotation = direction.AngleDegrees();
 }
 
 COMPONENT(UIPlayerIndicator)

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// The ring on the ground that marks the player's hero, as long as he is there. While he walks, a pointer goes around it
-// and shows where he is steered.
+// A ring on the ground that marks the player's hero. While the player steers, a pointer on the ring shows the
+// direction.
 class UIPlayerIndicator : public Component {
 public:
     Object* ring = nullptr;
-    Object* icon = nullptr;  // the pointer; it looks to the right
-    float radius = 1;        // how far from the middle it stands, in world units
+    Object* icon = nullptr;  // the pointer; its picture points to the right
+    float radius = 1;        // distance of the pointer from the center, in world units
     FIELDS(ring, icon, radius)
 
 protected:

@@ -1,7 +1,7 @@
 #include "battle/items/SpecialAbilityZB.h"
 #include "framework/Events.h"
 
-// The bar of special items. Players who have them see it while a level runs.
+// The bar of special items. It is visible while a level is running, if special items are enabled.
 class UISpecialAbility : public Component {
 public:
     Object* content = nullptr;

@@ -6,7 +6,7 @@
 #include "panels/rewards/EquipmentPictures.h"
 
 namespace {
-std::string ColorOf(const LootData& loot) {
+std::string GetColorName(const LootData& loot) {
     if (loot.Currency()) return "Yellow";
     return loot.Equipment() ? "Purple" : "Green";
 }
@@ -30,7 +30,7 @@ void UISpinPrize::Init(const SpinData& prize) {
         imgFrame->SetPicture("FrameCurrency/Energy");
         imgIcon->SetPicture("Sign/LevelUp");
     }
-    imgPicked->SetPicture("LuckyWheel/Picked_" + ColorOf(loot));
+    imgPicked->SetPicture("LuckyWheel/Picked_" + GetColorName(loot));
     txtAmount->SetText(amount);
     if (descText) descText->SetText(text);
 }

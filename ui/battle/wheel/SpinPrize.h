@@ -4,38 +4,38 @@
 #include "engine/screen/Text.h"
 #include "engine/view/Particles.h"
 
-// One place on the wheel, and what it brings.
+// A slot of the wheel and its prize.
 struct SpinData {
     LootData lootData;
-    int Id = 0;                  // the row of its kind
-    bool isBigCurrency = false;  // a heap instead of a piece
-    bool isPicked = false;       // the wheel will stop here
+    int Id = 0;                  // index of the table row from which the prize comes
+    bool isBigCurrency = false;  // shows a pile of the currency instead of a single piece
+    bool isPicked = false;       // whether the wheel will stop at this slot
 };
 
-// Shows a prize: on the wheel, or as a card afterwards.
+// Shows a prize on the wheel or on a card.
 class UISpinPrize : public Component {
 public:
     Image *imgFrame = nullptr, *imgIcon = nullptr;
-    Image* imgPicked = nullptr;                      // behind a prize that is won, in the colour of its kind
-    Text *txtAmount = nullptr, *descText = nullptr;  // cards alone say what it is
+    Image* imgPicked = nullptr;                      // background of a prize that was won, in the colour of its type
+    Text *txtAmount = nullptr, *descText = nullptr;  // `descText` exists only on cards
     FIELDS(imgFrame, imgIcon, imgPicked, txtAmount, descText)
 
     void Init(const SpinData& prize);
 };
 
-// One of the sixteen places around the wheel.
+// One of the sixteen slots around the wheel.
 class UISpinWheelRewardItem : public UISpinPrize {
 public:
     Object *highLightGO = nullptr, *pickedGO = nullptr;
-    Particles *luckyWheelEffbase = nullptr, *luckyWheelEff5 = nullptr;  // sparks of the light, and those of a great win
+    Particles *luckyWheelEffbase = nullptr, *luckyWheelEff5 = nullptr;  // effects for a normal and a great win
     FIELDS_AFTER(UISpinPrize, highLightGO, pickedGO, luckyWheelEffbase, luckyWheelEff5)
 
-    // Shows another prize; nothing is lit or picked any more.
+    // Shows a new prize and resets the highlights.
     void Init(const SpinData& prize);
     void SetActiveHighLight(bool visible) { highLightGO->SetActive(visible); }
-    // The light passes by: sparks fly.
+    // Highlights the slot and plays sparks while the light passes.
     void PlaySparks(bool isGreatWin);
-    // The light has come to rest here. From now on the place stands above everything else.
+    // Marks the slot as won and draws it above all other slots.
     void SetPickItem();
     bool CanPickItem() const { return !pickedGO->IsSelfActive(); }
 };

@@ -10,9 +10,9 @@
 #include "save/store/LuckyWheel.h"
 
 namespace {
-constexpr int heapOfCoins = 6, heapOfDiamonds = 7;  // rows of the table
-constexpr int greatWin = 5;                         // prizes at once
-constexpr float idleSpeed = -16, spinSpeed = -400;  // of the disc, in degrees a second
+constexpr int coinPileId = 6, diamondPileId = 7;    // IDs of the prizes that are shown as a pile
+constexpr int greatWinCount = 5;                    // number of prizes from which on a win counts as great
+constexpr float idleSpeed = -16, spinSpeed = -400;  // speed of the disc, in degrees per second
 }  // namespace
 
 void UILuckySpinWheel::OnWake() {
@@ -45,7 +45,7 @@ void UILuckySpinWheel::FillSlots() {
     prizes.clear();
     int row = 0;
     for (const LuckyWheelEntity& kind : Base::LuckyWheel) {
-        bool isBig = kind.Id == heapOfCoins || kind.Id == heapOfDiamonds;
+        bool isBig = kind.Id == coinPileId || kind.Id == diamondPileId;
         for (int i = 0; i < kind.Amount; i++)
             prizes.push_back({Utils::ResolveRewards({kind.Reward}).front(), row, isBig});
         row++;
@@ -55,7 +55,7 @@ void UILuckySpinWheel::FillSlots() {
     for (size_t i = 0; i < slots.size(); i++) slots[i]->Init(prizes[i]);
 }
 
-// First the kind by its weight, then one of its places.
+// Draws the type of each prize by weight, then one of the slots of this type.
 void UILuckySpinWheel::DrawWinners() {
     winners.clear();
     for (int i = 0; i < numberSpin; i++) {
@@ -63,21 +63,21 @@ void UILuckySpinWheel::DrawWinners() {
         for (const SpinData& prize : prizes)
             if (!prize.isPicked) weights[size_t(prize.Id)] = Base::LuckyWheel[prize.Id].Rarity;
         int kind = MathHelper::RandomWeightedIndex(weights);
-        std::vector<int> left;
-        for (int place = 0; place < int(prizes.size()); place++)
-            if (!prizes[place].isPicked && prizes[place].Id == kind) left.push_back(place);
-        winners.push_back(MathExtension::Random(left, PaidRandom()));
+        std::vector<int> candidates;
+        for (int slot = 0; slot < int(prizes.size()); slot++)
+            if (!prizes[slot].isPicked && prizes[slot].Id == kind) candidates.push_back(slot);
+        winners.push_back(MathExtension::Random(candidates, PaidRandom()));
         prizes[winners.back()].isPicked = true;
     }
 }
 
-// In four groups at once, each place after its neighbour.
+// Reveals the slots one after the other, in four groups at the same time.
 Routine UILuckySpinWheel::ShowSlots() {
-    for (auto* place : slots) place->Owner().Scale = {0, 0};
+    for (auto* slot : slots) slot->Owner().Scale = {0, 0};
     size_t group = slots.size() / 4;
     for (size_t i = 0; i < group; i++) {
-        for (size_t from = i; from < slots.size(); from += group)
-            ScaleTo(slots[from]->Owner(), {1, 1}, {.2f, Ease::OutBack});
+        for (size_t index = i; index < slots.size(); index += group)
+            ScaleTo(slots[index]->Owner(), {1, 1}, {.2f, Ease::OutBack});
         co_await Seconds(.1);
     }
 }
@@ -85,7 +85,7 @@ Routine UILuckySpinWheel::ShowSlots() {
 std::vector<LootData> UILuckySpinWheel::GetPrizes() const {
     std::vector<LootData> won;
     if (!IsActive()) return won;
-    for (int place : winners) won.push_back(prizes[place].lootData);
+    for (int slot : winners) won.push_back(prizes[slot].lootData);
     return won;
 }
 
@@ -94,30 +94,30 @@ void UILuckySpinWheel::StartSpinOnClicked() {
     disc->Speed = spinSpeed;
     Run(spinning, SpinToPrizes());
     if (Save::LuckyWheel.IncreSpinCount() >= uint64_t(Tuning().LuckyWheel_SpinCountUnlockSkip))
-        Run(offering, OfferSkip());
+        Run(offeringSkip, OfferSkip());
 }
 
 Routine UILuckySpinWheel::SpinToPrizes() {
-    float budget = Tuning().LuckyWheel_TimeMaxSpin;
+    float timeLeft = Tuning().LuckyWheel_TimeMaxSpin;
     coin_fly_eff->Play();
     if (numberSpin > 1) co_await AnnouncePrizeCount();
     audioSource->Play("LuckyWheel/lucky-wheel-spin", true, .6f);
     for (int i = 0; i < numberSpin; i++) {
-        float fast = numberSpin == 1 ? budget : MathExtension::Random(.5f, std::max(.5f, budget));
-        budget -= fast;
-        for (; fast > 0; fast -= timeBtwSwapItemSpin) co_await MoveLight();
+        float fastDuration = numberSpin == 1 ? timeLeft : MathExtension::Random(.5f, std::max(.5f, timeLeft));
+        timeLeft -= fastDuration;
+        for (; fastDuration > 0; fastDuration -= timeBtwSwapItemSpin) co_await MoveLight();
         while (!prizes[litSlot].isPicked) co_await MoveLight();
         StopAt(litSlot);
     }
     co_await ShowResult();
 }
 
-// The light goes on to the next place that is still in play.
+// Moves the light to the next slot that has not been won yet.
 Routine UILuckySpinWheel::MoveLight() {
     slots[litSlot]->SetActiveHighLight(false);
     do litSlot = (litSlot + 1) % int(slots.size());
     while (!slots[litSlot]->CanPickItem());
-    slots[litSlot]->PlaySparks(numberSpin >= greatWin);
+    slots[litSlot]->PlaySparks(numberSpin >= greatWinCount);
     co_await Seconds(timeBtwSwapItemSpin);
 }
 
@@ -126,13 +126,13 @@ void UILuckySpinWheel::StopAt(int slot) {
     slots[slot]->SetPickItem();
 }
 
-// Several prizes are told in advance.
+// Announces the number of prizes if there are several.
 Routine UILuckySpinWheel::AnnouncePrizeCount() {
     txtPrizes->SetTerm("{0} prizes!", {numberSpin});
     objPrizes->SetActive(true);
     audioSource->Play("LuckyWheel/lucky-wheel-intro", true);
     float seconds = Tuning().LuckyWheel_TimeMaxSpin;
-    if (numberSpin >= greatWin) {
+    if (numberSpin >= greatWinCount) {
         firework_ui_eff->Play();
         co_await BlinkLights(3);
         co_await SweepLights(seconds);
@@ -144,12 +144,12 @@ Routine UILuckySpinWheel::AnnouncePrizeCount() {
 
 Routine UILuckySpinWheel::BlinkLights(int count) {
     for (int i = 0; i < 2 * count; i++) {
-        for (auto* place : slots) place->SetActiveHighLight(i % 2 == 0);
+        for (auto* slot : slots) slot->SetActiveHighLight(i % 2 == 0);
         co_await Seconds(.25);
     }
 }
 
-// Lights run after each other around the wheel.
+// Moves several lights around the wheel.
 Routine UILuckySpinWheel::RunLights(int lightCount, float duration) {
     int count = int(slots.size());
     for (int step = 0; float(step) * .1f < duration; step++) {
@@ -159,20 +159,20 @@ Routine UILuckySpinWheel::RunLights(int lightCount, float duration) {
     }
 }
 
-// Two lights run up the wheel, one on each side, again and again.
+// Repeatedly moves two lights from the bottom to the top of the wheel, one on each side.
 Routine UILuckySpinWheel::SweepLights(float duration) {
-    constexpr int foot = 10, head = 3;
-    int count = int(slots.size()), way = foot - head;
+    constexpr int bottomSlot = 10, topSlot = 3;
+    int count = int(slots.size()), maxHeight = bottomSlot - topSlot;
     for (int step = 0; float(step) * .1f < duration; step++) {
-        int height = step % (way + 1);
-        SetLitSlots({foot - height, (foot + 1 + height) % count});
+        int height = step % (maxHeight + 1);
+        SetLitSlots({bottomSlot - height, (bottomSlot + 1 + height) % count});
         co_await Seconds(.1);
     }
 }
 
 void UILuckySpinWheel::SetLitSlots(std::initializer_list<int> litSlots) {
-    for (auto* place : slots) place->SetActiveHighLight(false);
-    for (int place : litSlots) slots[place]->SetActiveHighLight(true);
+    for (auto* slot : slots) slot->SetActiveHighLight(false);
+    for (int slot : litSlots) slots[slot]->SetActiveHighLight(true);
 }
 
 Routine UILuckySpinWheel::OfferSkip() {
@@ -200,10 +200,10 @@ Routine UILuckySpinWheel::ShowResult() {
     disc->Speed = idleSpeed;
     coin_fly_eff->Stop();
     audioSource->Stop();
-    offering.Kill();
+    offeringSkip.Kill();
     tapToContinueButton->SetActive(false);
     std::vector<SpinData> won;
-    for (int place : winners) won.push_back(prizes[place]);
+    for (int slot : winners) won.push_back(prizes[slot]);
     uiSpinWheelReward->SetRewards(won, [this] { Hide(); });
     uiSpinWheelReward->Show();
     co_await Seconds(.5);
@@ -212,11 +212,11 @@ Routine UILuckySpinWheel::ShowResult() {
     uiSpinWheelReward->ShowButtonTapToContinue();
 }
 
-// The place itself flies to where its card will be, and turns into that.
+// Moves a winning slot to the position of its card, where the card replaces it.
 Routine UILuckySpinWheel::FlyPrizeToCard(int slot, int card) {
-    Object& flying = slots[slot]->Owner();
-    co_await MoveToWorld(flying, uiSpinWheelReward->GetPositionSlot(card), {.3f, Ease::InOutQuad});
-    co_await ScaleTo(flying, {}, {.2f, Ease::InBack});
+    Object& slotObject = slots[slot]->Owner();
+    co_await MoveToWorld(slotObject, uiSpinWheelReward->GetPositionSlot(card), {.3f, Ease::InOutQuad});
+    co_await ScaleTo(slotObject, {}, {.2f, Ease::InBack});
     uiSpinWheelReward->ScaleMotionItem(card);
 }
 

@@ -4,17 +4,17 @@
 #include "panels/UIView.h"
 #include "ui/battle/wheel/UISpinWheelReward.h"
 
-// Between two levels the player turns a wheel, for nothing. What it will stop on is drawn before it turns.
+// A free lucky wheel between two levels. The prizes are drawn before the wheel turns.
 class UILuckySpinWheel : public UIView {
 public:
-    Object* items = nullptr;  // the places, in their order around the wheel
-    ::Spin* disc = nullptr;   // in the middle
+    Object* items = nullptr;  // slots in their order around the wheel
+    ::Spin* disc = nullptr;   // the disc in the center
     Object *spinButton = nullptr, *tapToContinueButton = nullptr;
-    Object* objPrizes = nullptr;  // says how many prizes there are, if more than one
+    Object* objPrizes = nullptr;  // label with the number of prizes, if there are several
     Text* txtPrizes = nullptr;
     Particles *coin_fly_eff = nullptr, *firework_ui_eff = nullptr;
     UISpinWheelReward* uiSpinWheelReward = nullptr;
-    float timeBtwSwapItemSpin = .075f;  // seconds that the light rests on each place
+    float timeBtwSwapItemSpin = .075f;  // seconds for which the light stays on each slot
     FIELDS_AFTER(UIView, items, disc, spinButton, tapToContinueButton, objPrizes, txtPrizes, coin_fly_eff,
                  firework_ui_eff, uiSpinWheelReward, timeBtwSwapItemSpin)
     ACTIONS(StartSpinOnClicked, SkipSpinOnClicked)
@@ -22,11 +22,11 @@ public:
     void Show() override;
     void Hide() override;
     void StartSpinOnClicked();
-    // It is open and has not been turned.
+    // Whether the wheel is open and has not been turned yet.
     bool IsReadyToSpin() const { return IsActive() && spinButton->IsSelfActive(); }
-    // What it stops on; nothing while it is closed.
+    // Returns the drawn prizes, or an empty list while the wheel is closed.
     std::vector<LootData> GetPrizes() const;
-    // Straight to the result; offered to players who have seen it turn often enough.
+    // Skips the animation. The button appears only for players who have seen the animation often enough.
     void SkipSpinOnClicked();
 
 protected:
@@ -52,9 +52,9 @@ private:
     Routine FlyPrizeToCard(int slot, int card);
 
     std::vector<UISpinWheelRewardItem*> slots;
-    std::vector<SpinData> prizes;  // of the places
-    std::vector<int> winners;      // places, in the order in which they were drawn
+    std::vector<SpinData> prizes;  // one for each slot
+    std::vector<int> winners;      // indexes of the winning slots, in the order in which they were drawn
     int numberSpin = 1, litSlot = 0;
     AudioSource* audioSource = nullptr;
-    RoutineHandle spinning, offering;
+    RoutineHandle spinning, offeringSkip;
 };

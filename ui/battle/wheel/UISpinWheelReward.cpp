@@ -5,17 +5,17 @@
 #include "engine/world/Tween.h"
 
 namespace {
-// The fewer cards there are, the larger they are shown.
-float ScaleFor(size_t cards) {
+// Returns the scale of the cards. Fewer cards are shown larger.
+float GetCardScale(size_t cards) {
     if (cards == 1) return 1.7f;
     return cards <= 3 ? 1.4f : 1;
 }
 }  // namespace
 
-void UISpinWheelReward::SetRewards(const std::vector<SpinData>& prizes, std::function<void()> whenClosed) {
-    closed = std::move(whenClosed);
+void UISpinWheelReward::SetRewards(const std::vector<SpinData>& prizes, std::function<void()> onClosed) {
+    onClosedCallback = std::move(onClosed);
     tapToContinueBtn->SetActive(false);
-    cards->Scale = Vec{1, 1} * ScaleFor(prizes.size());
+    cards->Scale = Vec{1, 1} * GetCardScale(prizes.size());
     FillRows(*cards, *rewardItemPrefab, prizes, [](UISpinPrize& card, const SpinData& prize) {
         card.Init(prize);
         card.Owner().Scale = {};
@@ -29,7 +29,7 @@ void UISpinWheelReward::ScaleMotionItem(int card) {
 
 void UISpinWheelReward::ContinueOnClicked() {
     Hide();
-    if (closed) closed();
+    if (onClosedCallback) onClosedCallback();
 }
 
 COMPONENT(UISpinWheelReward, UIView)

@@ -3,7 +3,7 @@
 #include "panels/UIView.h"
 #include "ui/battle/wheel/SpinPrize.h"
 
-// What the wheel has brought, a card for each prize. Once he has taken them, the run goes on.
+// Shows a card for each prize of the wheel. The run continues when the player closes the panel.
 class UISpinWheelReward : public UIView {
 public:
     Object* cards = nullptr;
@@ -12,11 +12,11 @@ public:
     FIELDS_AFTER(UIView, cards, rewardItemPrefab, tapToContinueBtn)
     ACTIONS(ContinueOnClicked)
 
-    // Lays out the cards, unseen as yet. `closed` is called when the player has taken them.
+    // Creates hidden cards for the prizes. `onClosed` is called when the player closes the panel.
     void SetRewards(const std::vector<SpinData>& prizes, std::function<void()> onClosed);
-    // Where a card is, in the world.
+    // Returns the position of a card in the world.
     Point GetPositionSlot(int card) const { return cards->Children()[card]->WorldPosition(); }
-    // Lets a card spring up.
+    // Reveals a card with an animation.
     void ScaleMotionItem(int card);
     void ShowButtonTapToContinue() { tapToContinueBtn->SetActive(true); }
     void ContinueOnClicked();
@@ -25,5 +25,5 @@ protected:
     void OnWake() override { content->SetActive(false); }
 
 private:
-    std::function<void()> closed;
+    std::function<void()> onClosedCallback;
 };

@@ -10,7 +10,7 @@
 #include "save/events/Bingo.h"
 
 namespace {
-// A chest that so many draws open. Tapped before, it shows what it holds.
+// A chest that can be opened after a number of draws. Until then, a tap shows its rewards.
 class BingoMilestoneChest : public Component {
 public:
     Image* imgIcon = nullptr;
@@ -44,18 +44,18 @@ private:
     bool IsClaimed() const { return Save::Bingo.GetMilestone(entity->Id)->IsClaimed; }
 
     void ChangeStatus() {
-        bool isDue = IsReached() && !IsClaimed();
+        bool canClaim = IsReached() && !IsClaimed();
         valueMilestoneText->SetText(Format("{0}/{1}", Save::Bingo.NumberMilestone, entity->Value));
-        imgIcon->SetPicture(PictureNow());
+        imgIcon->SetPicture(GetPicture());
         imgIcon->Grey = IsClaimed();
         imgIcon->Owner().Scale = Vec{1, 1} * (IsReached() ? scaleNormal : scaleSmall);
-        glow->SetActive(isDue);
+        glow->SetActive(canClaim);
         RotateAnimation& wobble = *imgIcon->Get<RotateAnimation>();
-        if (isDue) wobble.PlayNewAnimation();
+        if (canClaim) wobble.PlayNewAnimation();
         else wobble.KillAnimation();
     }
 
-    const char* PictureNow() const {
+    const char* GetPicture() const {
         if (IsClaimed()) return "Chest/PremiumOpen";
         return IsReached() ? "Chest/Heroic" : "Chest/Premium";
     }
@@ -76,11 +76,11 @@ COMPONENT(BingoMilestoneChest)
 COMPONENT(BingoProgressBar)
 
 void BingoProgressBar::Setup() {
-    constexpr float whole = BingoSave::MaxNumberValue;
-    fillBar->SetValue(float(Save::Bingo.NumberMilestone), whole);
+    constexpr float maxDraws = BingoSave::MaxNumberValue;
+    fillBar->SetValue(float(Save::Bingo.NumberMilestone), maxDraws);
     FillRows(listMilestoneChest->Owner(), *chestPrb, Base::BingoMilestoneRewardTable,
              [this](BingoMilestoneChest& chest, const BingoMilestoneRewardEntity& row) {
-                 chest.Get<Box>()->X = (float(row.Value) / whole - .5f) * listMilestoneChest->W;
+                 chest.Get<Box>()->X = (float(row.Value) / maxDraws - .5f) * listMilestoneChest->W;
                  chest.Setup(row);
              });
 }

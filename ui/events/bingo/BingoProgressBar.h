@@ -2,14 +2,14 @@
 #include "engine/screen/ProgressBar.h"
 #include "engine/world/Template.h"
 
-// How many numbers of the card were drawn, with a chest at each count that brings one.
+// Shows how many numbers of the bingo card have been drawn, with a chest at each milestone.
 class BingoProgressBar : public Component {
 public:
     ProgressBar* fillBar = nullptr;
-    Box* listMilestoneChest = nullptr;  // as long as the bar
+    Box* listMilestoneChest = nullptr;  // has the same width as the bar
     const Template* chestPrb = nullptr;
     FIELDS(fillBar, listMilestoneChest, chestPrb)
 
-    // Shows the bar and the chests as the record has them.
+    // Updates the bar and the chests from the saved game.
     void Setup();
 };

@@ -9,21 +9,21 @@ COMPONENT(BingoRewardBar)
 namespace {
 using enum BingoType;
 
-// Shows the rewards of those kinds on the places of one bar, in the order of their table.
-void FillBar(const Object& bar, const std::vector<BingoType>& kinds) {
-    auto& places = bar.Children();
-    std::map<BingoType, int> shown;  // rewards of each kind so far
-    auto place = places.begin();
+// Shows the rewards for lines of the given types on one bar, in the order of the table.
+void FillBar(const Object& bar, const std::vector<BingoType>& types) {
+    auto& slots = bar.Children();
+    std::map<BingoType, int> shownCount;  // number of rewards shown so far, by type
+    auto slot = slots.begin();
     for (auto& line : Base::BingoRewardTable) {
-        if (std::ranges::count(kinds, line.Type) == 0 || place == places.end()) continue;
-        bool isPaid = IsBingoLinePaid(line.Type, shown[line.Type]);
-        shown[line.Type]++;
-        UIRewardItem::ShowAll({line.Reward}, **place);
-        for (auto* icon : (*place)->FindAllInChildren<UIRewardItem>()) {
-            if (isPaid) icon->Gray();
-            icon->ShowCheck(isPaid);
+        if (std::ranges::count(types, line.Type) == 0 || slot == slots.end()) continue;
+        bool isGranted = IsBingoLinePaid(line.Type, shownCount[line.Type]);
+        shownCount[line.Type]++;
+        UIRewardItem::ShowAll({line.Reward}, **slot);
+        for (auto* icon : (*slot)->FindAllInChildren<UIRewardItem>()) {
+            if (isGranted) icon->Gray();
+            icon->ShowCheck(isGranted);
         }
-        ++place;
+        ++slot;
     }
 }
 }  // namespace

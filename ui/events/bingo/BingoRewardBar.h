@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// The rewards around the bingo card, each at the end of the line that brings it.
+// Shows the rewards around the bingo card. Each reward is at the end of the line that earns it.
 class BingoRewardBar : public Component {
 public:
-    // The parts of each bar are places for one reward each.
+    // Each child of a bar holds one reward.
     Object *bingoUpContent = nullptr, *bingoLeftContent = nullptr, *bingoRightContent = nullptr;
     FIELDS(bingoUpContent, bingoLeftContent, bingoRightContent)
 
-    // Shows them all; those that were paid are grey and ticked off.
+    // Shows all rewards. Rewards that were already granted are grey and have a check mark.
     void SpawnBingoItem();
 
 protected:

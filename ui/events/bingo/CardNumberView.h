@@ -7,11 +7,11 @@ struct BingoItemSave;
 class CardNumberView : public Component {
 public:
     Text* valueText = nullptr;
-    Object* blockFrame = nullptr;  // the stamp of a drawn number
+    Object* blockFrame = nullptr;  // stamp on a drawn number
     Object* lightTag = nullptr;
     FIELDS(valueText, blockFrame, lightTag)
 
-    // Shows its number, and whether that was drawn.
+    // Shows the cell's number and whether it has been drawn.
     void Set(const BingoItemSave& cell);
     void SetLightFrame(bool visible) { lightTag->SetActive(visible); }
 };

@@ -11,20 +11,21 @@
 #include "ui/events/pattern/LuckPanel.h"
 
 namespace {
-// The page with the card: a ticket draws a number, a light finds it, and full lines are cheered.
+// The page with the bingo card. A ticket draws a number, a light moves to the number's cell, and completed lines are
+// celebrated.
 class UIMainBingo : public Component {
 public:
-    Object* listCard = nullptr;  // holds the cells in the order of the card
+    Object* listCard = nullptr;  // contains the cells in the order of the card
     BingoRewardBar* bingoRewardBar = nullptr;
     BingoProgressBar* bingoMilestoneReward = nullptr;
     Text* ballText = nullptr;
-    Object* subtractText = nullptr;  // what a draw costs
+    Object* subtractText = nullptr;  // price of a draw
     Object* celebration = nullptr;
     AudioSource* spinningAudioSource = nullptr;
     FIELDS(listCard, bingoRewardBar, bingoMilestoneReward, ballText, subtractText, celebration, spinningAudioSource)
     ACTIONS(GetBingoBall)
 
-    // Draws a number, or deals a new card when this one is done with; or says why not.
+    // Draws a number, or starts a new card if the current card is full. Shows a toast if this is not possible.
     void GetBingoBall() {
         if (Event().Busy) return;
         if (!Event().GetSpec().Window.IsActive()) return ShowToast("End_Event");
@@ -34,10 +35,10 @@ public:
     }
 
 private:
-    static constexpr float ChaseStep = .1f;      // seconds for which the light stays on a cell
-    static constexpr float DrawnSeconds = .6f;   // the same for the drawn one
-    static constexpr float StampSeconds = .35f;  // for which its stamp is seen before the reward covers it
-    static constexpr float SecondCheer = .75f, CelebrationSeconds = 1.9f;
+    static constexpr float LightStepDuration = .1f;  // seconds for which the light stays on each cell
+    static constexpr float DrawnCellDuration = .6f;  // seconds for which the light stays on the drawn cell
+    static constexpr float StampDuration = .35f;     // seconds between the stamp and the reward pop-up
+    static constexpr float CheerDelay = .75f, CelebrationDuration = 1.9f;
 
     EventPanel& Event() const { return *Owner().FindInParents<EventPanel>(); }
 
@@ -52,7 +53,7 @@ private:
     }
 
     void ShowCard() {
-        Light(nullptr);
+        HighlightCell(nullptr);
         bingoRewardBar->SpawnBingoItem();
         ShowDraws();
     }
@@ -64,20 +65,20 @@ private:
         subtractText->SetActive(!Save::Bingo.IsFull());
     }
 
-    void Light(const CardNumberView* only) {
-        for (CardNumberView* cell : cells) cell->SetLightFrame(cell == only);
+    void HighlightCell(const CardNumberView* highlighted) {
+        for (CardNumberView* cell : cells) cell->SetLightFrame(cell == highlighted);
     }
 
-    // All is drawn, paid and kept in its first step; the rest shows it.
+    // The first step draws the number, grants the rewards and saves them. The rest is animation.
     Routine PlayAnimationGetBingo() {
         Hold busy = Event().Busy.Acquire();
         std::vector<int> open = Save::Bingo.GetOpenCells();
         BingoDraw draw = BingoDraw::DrawNumber();
-        if (open.size() > 1) co_await Chase(open, draw.Cell);
-        Light(cells[draw.Cell]);
-        co_await Seconds(DrawnSeconds);
+        if (open.size() > 1) co_await MoveLightToCell(open, draw.Cell);
+        HighlightCell(cells[draw.Cell]);
+        co_await Seconds(DrawnCellDuration);
         ShowDraws();
-        co_await Seconds(StampSeconds);
+        co_await Seconds(StampDuration);
         for (int line = 0; line < draw.Lines; line++) On::OnGetBingo.Post();
         On::OnGetBingoRewardContainer.Post();
 
@@ -86,17 +87,17 @@ private:
         if (draw.Lines > 0) co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
     }
 
-    // The light runs once over the whole card, then over the open cells as far as the drawn one.
-    Routine Chase(std::vector<int> open, int drawn) {
+    // Moves the light once over the whole card, then over the open cells until it reaches the drawn cell.
+    Routine MoveLightToCell(std::vector<int> open, int drawn) {
         spinningAudioSource->Play("LuckyWheel/lucky-wheel-intro", true);
         for (int cell = 0; cell < int(cells.size()); cell++) {
-            if (cell != drawn && Contains(open, cell)) Light(cells[cell]);
-            co_await Seconds(ChaseStep);
+            if (cell != drawn && Contains(open, cell)) HighlightCell(cells[cell]);
+            co_await Seconds(LightStepDuration);
         }
         for (int cell : open) {
             if (cell > drawn) break;
-            Light(cells[cell]);
-            co_await Seconds(ChaseStep);
+            HighlightCell(cells[cell]);
+            co_await Seconds(LightStepDuration);
         }
         spinningAudioSource->Stop();
     }
@@ -104,9 +105,9 @@ private:
     Routine PlayAnimationBingo() {
         celebration->SetActive(true);
         Sound::Play("Bingo/Call");
-        co_await Seconds(SecondCheer);
+        co_await Seconds(CheerDelay);
         Sound::Play("Bingo/Cheer");
-        co_await Seconds(CelebrationSeconds - SecondCheer);
+        co_await Seconds(CelebrationDuration - CheerDelay);
         celebration->SetActive(false);
     }
 
