@@ -8,12 +8,12 @@
 #include "ui/tutorial/HandTutorial.h"
 
 namespace {
-void LeaveHandOn(Object* goal) {
+void ShowHandAt(Object* target) {
     constexpr float seconds = 5;
-    HandTutorial::PointAt(*goal, seconds);
+    HandTutorial::PointAt(*target, seconds);
 }
 
-// The Battle tab may be open already, and show another zone.
+// Also selects the next zone, because the Battle tab may be open and show another zone.
 void GoToNextZone() {
     GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
     GetPanel<UIMainMenu>().ShowNextZone();
@@ -21,7 +21,7 @@ void GoToNextZone() {
 
 void GoToChest(ChestType type) {
     GetPanel<UIFixMenu>().GoToShop(ShopStatus::Chest);
-    LeaveHandOn(HintTargets::FindChestCard(type)->Find("pay"));
+    ShowHandAt(HintTargets::FindChestCard(type)->Find("pay"));
 }
 }  // namespace
 
@@ -38,13 +38,13 @@ void OpenDestination(Destination destination) {
             return GoToNextZone();
         case Destination::Play:
             GoToNextZone();
-            return LeaveHandOn(HintTargets::FindPlayButton());
+            return ShowHandAt(HintTargets::FindPlayButton());
         case Destination::Hero:
             return menu.ChangeStatus(TabViewStatus::Hero);
         case Destination::HeroUpgrade:
             menu.ChangeStatus(TabViewStatus::Hero);
             GetPanel<UIHero>().ChangeStatus(TabHeroStatus::Skin);
-            return LeaveHandOn(HintTargets::FindHeroUpgradeButton());
+            return ShowHandAt(HintTargets::FindHeroUpgradeButton());
         case Destination::Shop:
             return menu.ChangeStatus(TabViewStatus::Shop);
         case Destination::Chests:

@@ -1,23 +1,23 @@
 #pragma once
 
-// Where the Go button of a quest or a mission leads.
+// Where the Go button of a quest or mission leads.
 enum class Destination {
-    None,        // it has no such button
-    ClosePanel,  // only out of its own panel
-    Battle,      // the Battle tab, at the zone that is next
-    Play,        // the same, with a hand on its button
+    None,        // there is no Go button
+    ClosePanel,  // only closes the panel
+    Battle,      // the Battle tab with the next zone
+    Play,        // the Battle tab, with a hand that points at the Play button
     Hero,
-    HeroUpgrade,  // all heroes, with a hand on the chosen one's upgrade
+    HeroUpgrade,  // all heroes, with a hand that points at the upgrade button
     Artifacts,
     Shop,
     Chests,
-    SilverChest,  // the same, with a hand on this one
+    SilverChest,  // the chests, with a hand that points at the silver chest
     RoyalChest,
     Banner,
     Arena,
-    Events,  // the Events tab
-    Main,    // the event's own main page
+    Events,
+    Main,  // the main page of the event
 };
 
-// Goes there from a panel that has closed itself.
+// Opens a destination. The calling panel has to close itself first.
 void OpenDestination(Destination destination);

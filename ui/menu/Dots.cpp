@@ -1,4 +1,4 @@
-// The dots of the buttons beside the zones: what waits behind each.
+// The dots of the buttons beside the zones.
 #include "panels/UINoti.h"
 #include "save/player/Artifact.h"
 #include "save/player/General.h"
@@ -7,7 +7,7 @@
 #include "save/store/IdleReward.h"
 
 namespace {
-// The game's pages on other sites that the player has not seen.
+// Visible until the player has opened the game's community pages.
 struct UINotiSetting : UINoti {
     bool HasNoti() override { return !Save::General.JoinFacebook || !Save::General.JoinDiscord; }
 };
@@ -15,9 +15,9 @@ COMPONENT(UINotiSetting, UINoti)
 
 struct UINotiDailyGift : UINoti {
     bool HasNoti() override {
-        auto isThere = [](auto& gift) { return gift.CountClaim == 0; };
-        return Save::DailyGift.GetTimeLeft() <= TimeSpan() ||  // there are new ones, which come as he looks
-               std::ranges::any_of(Save::DailyGift.DailyGiftItems, isThere);
+        auto isUnclaimed = [](auto& gift) { return gift.CountClaim == 0; };
+        return Save::DailyGift.GetTimeLeft() <= TimeSpan() ||  // new gifts are created when the player opens the panel
+               std::ranges::any_of(Save::DailyGift.DailyGiftItems, isUnclaimed);
     }
 };
 COMPONENT(UINotiDailyGift, UINoti)
@@ -27,13 +27,13 @@ struct UINotiMonthCard : UINoti {
 };
 COMPONENT(UINotiMonthCard, UINoti)
 
-// The idle reward grows no further.
+// Visible if the idle reward has reached its maximum.
 struct UINotiIdleReward : UINoti {
     bool HasNoti() override { return Save::IdleReward.IsFull(); }
 };
 COMPONENT(UINotiIdleReward, UINoti)
 
-// Whether the player can afford the next roll for an artifact.
+// Visible if the player can afford the next roll for an artifact.
 struct UINotiArtifact : UINoti {
     bool HasNoti() override { return Save::Artifact.CanRoll(); }
 };

@@ -1,4 +1,4 @@
-// All that opens by itself in the menu.
+// Everything that opens by itself in the menu.
 #include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/device/Preferences.h"
@@ -29,128 +29,133 @@
 #include "ui/tutorial/TutorialManager.h"
 
 namespace {
-enum class Comes {
-    OnArrival,  // once, when he comes to the menu
-    Anytime     // also while he is there
+enum class Timing {
+    OnArrival,  // once, when the player enters the menu
+    Anytime     // also later, while the menu is open
 };
 
 struct Greeting {
-    Comes When;
+    Timing When;
     const char* Panel;
     bool (*IsDue)();
-    void (*Then)() = [] {};  // what else happens; without a panel, all
+    void (*Then)() = [] {};  // additional action, or the only action if there is no panel
 };
 
 constexpr const char* NoPanel = nullptr;
 
-// An offer is suggested once: while the second zone is the last one that was won.
+// Whether to suggest an offer. This happens once, while the second zone is the last completed zone.
 template <OfferType type>
-bool IsToSuggest() {
+bool ShouldSuggest() {
     return IsOnSale(type) && Save::User.LastComplete() == 1 && !Contains(Save::General.SuggestPack, type);
 }
 template <OfferType type>
-void NoteSuggested() {
+void MarkAsSuggested() {
     Save::General.SuggestPack.push_back(type);
     Save::MarkChanged();
 }
 
-// What he has won is told once.
-void ForgetBattle() {
+// Clears the result of the last battle, so that the menu reacts to it only once.
+void ClearBattleResult() {
     GameManager::JustWonZone.reset();
     GameManager::EndedWell = false;
 }
 
-// Whether its prompt is shown, the store decides.
+// The store decides whether it really shows a prompt.
 Task<> AskForReview() {
-    ForgetBattle();
+    ClearBattleResult();
     if (!co_await RateManager::OpenPromptReview()) co_return;
     Save::General.Rate = true;
     Save::MarkChanged();
 }
 
-void NoteNewHero() {
+void MarkNewHeroAsShown() {
     Save::User.IsShowNewHeroUI = true;
     Save::MarkChanged();
 }
 
-// What he had earned and not taken before its day or its week was over.
-void ShowLeft() {
+// Shows rewards that the player had earned but not claimed when their day or week ended.
+void ShowUnclaimedRewards() {
     Rewards::Show(std::exchange(Save::General.Unseen, {}), "Left_Unclaimed");
     Save::MarkChanged();
 }
 
-void TellOfSize() {
+void ShowSizeWarning() {
     CloudSave::TakeSizeWarning();
     ShowToast("Too_Much_Gear");
 }
 
-// What a guest has paid for is gone with his device. He hears of it once, beside the button "Settings", and not in the
-// place of other news.
-const std::string ToldToLinkKey = "Greetings/ToldToLink";
+// Preference that is set after the player has read the hint to link an account. Without a linked account, purchases are
+// lost together with the device.
+const std::string LinkHintShownKey = "Greetings/ToldToLink";
 bool IsOnBattleTab() { return GetPanel<UIMainMenu>().IsActive() && MenuGameScene::S()->IsUnobstructed(); }
-bool IsToLink() {
+bool ShouldShowLinkHint() {
     bool isAtRisk = UsesRemoteServer() && Account::GetLinkedId().empty() && !Save::General.Paid.empty();
-    bool hearsOthers = GetPanel<UIToast>().m_ObjContent->IsActive();
-    return isAtRisk && IsOnBattleTab() && !hearsOthers && !Preferences::HasKey(ToldToLinkKey);
+    bool isToastVisible = GetPanel<UIToast>().m_ObjContent->IsActive();
+    return isAtRisk && IsOnBattleTab() && !isToastVisible && !Preferences::HasKey(LinkHintShownKey);
 }
-// It is in nobody's way: as he goes on it is gone, and if he could not read it yet, he hears it again when he is back.
-Routine TellToLink(MenuGameScene&) {
-    constexpr float secondsShown = 4, secondsToRead = 3;
+// Shows the hint until the player leaves the Battle tab. If there was not enough time to read it, it appears again
+// later.
+Routine ShowLinkHint(MenuGameScene&) {
+    constexpr float displayDuration = 4, readingTime = 3;
     const std::string hint = Tr("Cloud/KeepBought");
-    GetPanel<UIToast>().Show(hint, secondsShown);
-    const double read = Time::Now() + secondsToRead;
-    co_await Until([read] { return Time::Now() >= read || !IsOnBattleTab(); });
-    if (IsOnBattleTab()) Preferences::Set(ToldToLinkKey, 1);
+    GetPanel<UIToast>().Show(hint, displayDuration);
+    const double readAt = Time::Now() + readingTime;
+    co_await Until([readAt] { return Time::Now() >= readAt || !IsOnBattleTab(); });
+    if (IsOnBattleTab()) Preferences::Set(LinkHintShownKey, 1);
     else GetPanel<UIToast>().Hide(hint);
 }
 
-// The first that is due opens, as soon as nothing else is open. What the next battle could change comes first.
+// The first greeting that is due opens as soon as nothing else is open. Greetings that the next battle could change
+// come first.
 const Greeting greetings[] = {
-    {Comes::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasUnseenPromotion(); }},
-    {Comes::Anytime, "UITournamentEndSeason", RankedSeason::HasSeasonChanged},
-    {Comes::Anytime, NoPanel, CloudSaveOffer::IsDue, [] { CloudSaveOffer::ShowOffer(); }},
-    {Comes::OnArrival, NoPanel, [] { return Save::Zone.IsUnfinished(); },
+    {Timing::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasUnseenPromotion(); }},
+    {Timing::Anytime, "UITournamentEndSeason", RankedSeason::HasSeasonChanged},
+    {Timing::Anytime, NoPanel, CloudSaveOffer::IsDue, [] { CloudSaveOffer::ShowOffer(); }},
+    {Timing::OnArrival, NoPanel, [] { return Save::Zone.IsUnfinished(); },
      [] { MenuGameScene::S()->OfferToContinueRun(); }},
-    {Comes::Anytime, NoPanel, Checkout::HasUnseenPurchases, Checkout::ShowUnseenPurchases},
-    {Comes::OnArrival, "UIUnlock", UIUnlock::HasUnseenZone},
-    {Comes::OnArrival, "UIStarter", [] { return GameManager::EndedWell && IsToSuggest<OfferType::Starter>(); },
-     NoteSuggested<OfferType::Starter>},
-    {Comes::OnArrival, "UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
-    {Comes::OnArrival, NoPanel, [] { return GameManager::EndedWell; }, [] { AskForReview(); }},
-    {Comes::Anytime, "UIDaily", [] { return Save::Daily.CanReward(); }},
-    {Comes::Anytime, "UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
-    {Comes::Anytime, NoPanel, [] { return !Save::General.Unseen.empty(); }, ShowLeft},
-    {Comes::OnArrival, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
-     NoteNewHero},
-    {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { GetPanel<TutorialManager>().CheckTutorial(); }},
-    {Comes::Anytime, "UISetting", Account::IsAccountLost},  // which say so, beside the button that links it again
-    {Comes::Anytime, NoPanel, CloudSave::HasSizeWarning, TellOfSize},
-    {Comes::Anytime, NoPanel, IsToLink, [] { MenuGameScene::S()->Run(TellToLink(*MenuGameScene::S())); }},
+    {Timing::Anytime, NoPanel, Checkout::HasUnseenPurchases, Checkout::ShowUnseenPurchases},
+    {Timing::OnArrival, "UIUnlock", UIUnlock::HasUnseenZone},
+    {Timing::OnArrival, "UIStarter", [] { return GameManager::EndedWell && ShouldSuggest<OfferType::Starter>(); },
+     MarkAsSuggested<OfferType::Starter>},
+    {Timing::OnArrival, "UIOffer/RedDragon", ShouldSuggest<OfferType::RedDragon>,
+     MarkAsSuggested<OfferType::RedDragon>},
+    {Timing::OnArrival, NoPanel, [] { return GameManager::EndedWell; }, [] { AskForReview(); }},
+    {Timing::Anytime, "UIDaily", [] { return Save::Daily.CanReward(); }},
+    {Timing::Anytime, "UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
+    {Timing::Anytime, NoPanel, [] { return !Save::General.Unseen.empty(); }, ShowUnclaimedRewards},
+    {Timing::OnArrival, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
+     MarkNewHeroAsShown},
+    {Timing::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { GetPanel<TutorialManager>().CheckTutorial(); }},
+    // The settings explain this and contain the button to link the account again.
+    {Timing::Anytime, "UISetting", Account::IsAccountLost},
+    {Timing::Anytime, NoPanel, CloudSave::HasSizeWarning, ShowSizeWarning},
+    {Timing::Anytime, NoPanel, ShouldShowLinkHint, [] { MenuGameScene::S()->Run(ShowLinkHint(*MenuGameScene::S())); }},
 };
 
 class Greetings : public Component {
-    void OnStart() override { Run(Greet()); }
-    // Whoever plays on before he was told everything has won nothing new when he comes back.
-    void OnDestroy() override { ForgetBattle(); }
+    void OnStart() override { Run(ShowGreetings()); }
+    // The player may leave the menu before all greetings were shown.
+    void OnDestroy() override { ClearBattleResult(); }
 
-    Routine Greet() {
-        constexpr double secondsToArrive = .3;
-        static_assert(secondsToArrive < Reaction::GlanceTime, "or a finger begins a battle before he is asked");
-        co_await Seconds(secondsToArrive);
+    Routine ShowGreetings() {
+        constexpr double initialDelay = .3;
+        static_assert(initialDelay < Reaction::GlanceTime,
+                      "the player could start a battle before the first greeting opens");
+        co_await Seconds(initialDelay);
         for (;; co_await NextStep())
             if (MenuGameScene::S()->IsUnobstructed()) OpenNext();
     }
 
     void OpenNext() {
         for (const Greeting& greeting : greetings) {
-            if (greeting.When == Comes::OnArrival && !greeted.insert(&greeting).second) continue;
+            if (greeting.When == Timing::OnArrival && !checkedOnArrival.insert(&greeting).second) continue;
             if (!greeting.IsDue()) continue;
             if (greeting.Panel != NoPanel) UISceneLoader::S().Find(greeting.Panel)->Show();
             return greeting.Then();
         }
     }
 
-    std::set<const Greeting*> greeted;  // those for his arrival whose turn has been
+    std::set<const Greeting*> checkedOnArrival;  // arrival greetings that were already checked
 };
 COMPONENT(Greetings)
 }  // namespace

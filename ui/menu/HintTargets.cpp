@@ -20,10 +20,10 @@ Object* HintTargets::FindChestCard(ChestType type) {
 Object* HintTargets::FindRoyalChestKeyButton() { return FindChestCard(ChestType::Royal)->Find("objKey"); }
 
 Object* HintTargets::FindBestUnwornPiece() {
-    UIInventory& bag = *GetPanel<UIHero>().equipment->FindInChildren<UIInventory>();
-    if (bag.Data().empty()) return nullptr;
-    for (UIEquipmentItem* card : bag.Owner().FindAllInChildren<UIEquipmentItem>())
-        if (card->IsActive() && card->GetEquipmentId() == bag.Data().front().front()) return &card->Owner();
+    UIInventory& inventory = *GetPanel<UIHero>().equipment->FindInChildren<UIInventory>();
+    if (inventory.Data().empty()) return nullptr;
+    for (UIEquipmentItem* card : inventory.Owner().FindAllInChildren<UIEquipmentItem>())
+        if (card->IsActive() && card->GetEquipmentId() == inventory.Data().front().front()) return &card->Owner();
     return nullptr;
 }
 

@@ -2,29 +2,29 @@
 #include "content/progression/Chest.h"
 #include "ui/menu/UIFixMenu.h"
 
-// The places of the menu that a hand may point at, whether they are on the screen just now or not.
+// Returns objects of the menu that a tutorial hand can point at. They may be hidden.
 namespace HintTargets {
 
 Object* FindTab(TabViewStatus status);
 Object* FindPlayButton();
 
-// The card of the silver or the royal chest in the shop.
+// Returns the card of the silver or royal chest in the shop.
 Object* FindChestCard(ChestType type);
-// The button that opens the royal one with a key.
+// Returns the button that opens the royal chest with a key.
 Object* FindRoyalChestKeyButton();
 
-// The card of the best piece that the hero does not wear; nothing while none is listed.
+// Returns the card of the best piece of equipment that the hero does not wear, or nullptr if the list is empty.
 Object* FindBestUnwornPiece();
-// The button that puts on the piece which the player looks at.
+// Returns the button that equips the displayed piece.
 Object* FindEquipButton();
-// The hero with the slots around him.
+// Returns the hero with the equipment slots.
 Object* FindWornEquipment();
-// What leads from his gear to all heroes.
+// Returns the tab with all heroes.
 Object* FindHeroesTab();
-// The button for the chosen hero's next level or star, or the one that says that he has them all.
+// Returns the button that upgrades the selected hero, or the label for a hero with the maximum level.
 Object* FindHeroUpgradeButton();
 
-// The Arena tab's way into a duel.
+// Returns the button of the Arena tab that starts a duel.
 Object* FindDuelButton();
 
 }  // namespace HintTargets

@@ -9,31 +9,31 @@
 #include "ui/menu/MenuGameScene.h"
 
 namespace {
-// What the last place in the arena brings in medals.
-CurrencyData MedalsOfTheLast() {
+// Returns the medals that the last player in an arena battle loses or receives.
+CurrencyData GetMedalsOfLastPlace() {
     auto* last = Base::TopPvP.Find(int(Base::TopPvP.size()) - 1);
     for (auto& reward : last ? last->Reward : std::vector<LootData>())
         if (auto* medals = reward.Currency(); medals && medals->Type == CurrencyType::Medal) return *medals;
     return {CurrencyType::Medal, 0};
 }
 
-// Whoever runs away from an arena battle pays as the last one.
-void PayForRunningAway() {
+// Deducts the medals and points of the last place from a player who has left an arena battle early.
+void ApplyQuitPenalty() {
     if (!std::exchange(Save::General.IsQuitWhilePlayingPvP, false)) return;
-    CurrencyData medals = MedalsOfTheLast();
+    CurrencyData medals = GetMedalsOfLastPlace();
     Save::User.SubtractCurrency(medals);
     Save::General.Spend(NameOf(medals.Type), medals.Value);
     Save::Tournament.SubtractPoint(Tuning().Tournament_DefeatPoint, 0);
     Save::MarkChanged();
 }
 
-// What the menu does for the rest of the game when it begins and ends.
+// Updates and saves the game state when the menu opens and closes.
 class MenuGameManager : public Component {
     void OnWake() override {
         Get<MenuGameScene>()->PreviousMode = std::exchange(GameManager::LastBattle, GameMode::Normal);
     }
     void OnStart() override {
-        PayForRunningAway();
+        ApplyQuitPenalty();
         if (!Save::Zone.IsUnfinished()) Save::Zone.CancelRun();
     }
     void OnDestroy() override { DatasaveManager::Save(); }

@@ -35,9 +35,9 @@ void MenuGameScene::OfferToContinueRun() {
         [] {
             bool isWon = Utils::CompleteZoneIfBossIsDead();
             Utils::EndRun();
-            if (isWon) Scenes::Load("Menu");  // the next zone is open
+            if (isWon) Scenes::Load("Menu");  // reloads the menu with the next zone
         });
-    GetPanel<UIConfirm>().buttonNo->Free = false;  // it costs the run
+    GetPanel<UIConfirm>().buttonNo->Free = false;  // declining abandons the run
 }
 
 void MenuGameScene::EnterRun() {
@@ -49,10 +49,10 @@ bool MenuGameScene::EnterScene(const std::string& sceneName, float loadingTime) 
     if (Scenes::HasPreloaded()) return false;
     AndroidBackButton.IsDisable = true;
     auto& loading = GetPanel<UILoading>();
-    bool isThere = Scenes::Preload(sceneName);
-    if (isThere) loading.Loading(loadingTime, [] { Scenes::ActivatePreloaded(); });
+    bool exists = Scenes::Preload(sceneName);
+    if (exists) loading.Loading(loadingTime, [] { Scenes::ActivatePreloaded(); });
     else loading.ShowProblem("This place cannot be found.", [] { Scenes::Load("Menu"); });
-    return isThere;
+    return exists;
 }
 
 COMPONENT(MenuGameScene, SceneRoot)

@@ -2,20 +2,21 @@
 #include "framework/GameManager.h"
 #include "panels/SceneRoot.h"
 
-// The menu between battles. Its screens find each other with Panel<T>().
+// The main menu between battles.
 class MenuGameScene : public SceneRoot {
 public:
-    GameMode PreviousMode = GameMode::Normal;  // the battle that the player has just left
+    GameMode PreviousMode = GameMode::Normal;  // mode of the battle that the player has just left
 
-    // The live menu; nothing in battles.
+    // Returns the menu, or nullptr during battles.
     static MenuGameScene* S();
-    // Nothing but a tab is open: no panel, spinner, ad or lesson, and the player is not on his way into a battle.
+    // Whether only a tab is open. False if there is a panel, spinner, ad or tutorial, or if a battle is loading.
     bool IsUnobstructed() const;
-    // Goes to where a run stands, behind the loading panel.
+    // Loads the current level of the run behind the loading panel.
     void EnterRun();
-    // The same for any scene, after so many seconds. False: there is none of that name, and the panel says so.
+    // Loads a scene and shows the loading panel for `loadingTime` seconds. Returns false and shows a problem if the
+    // scene does not exist.
     bool EnterScene(const std::string& sceneName, float loadingTime = 3);
-    // Offers to go on with the run that waits, or to give it up.
+    // Asks whether to continue or abandon the unfinished run.
     void OfferToContinueRun();
 
 protected:

@@ -1,14 +1,14 @@
 #include "engine/screen/Scroll.h"
 
 namespace {
-// An arrow at each end of a row that has more to show there; a tap turns to that. It shows whole buttons, in the
-// middle.
+// Shows an arrow at each end of a row that has more buttons there. A tap on the arrow scrolls by one page. The row is
+// centered and shows only whole buttons.
 class ScrollArrows : public Component {
 public:
     Scroll* view = nullptr;
     Object *before = nullptr, *after = nullptr;
     float Stride = 1;  // pixels from one button to the next
-    float Beside = 0;  // at least so many stay free on either side
+    float Beside = 0;  // minimum free space on each side, in pixels
     FIELDS(view, before, after, Stride, Beside)
     ACTIONS(Turn)
 
@@ -18,17 +18,17 @@ public:
 
 private:
     void Update() override {
-        Box &plate = *Get<Box>(), &row = *view->Get<Box>();
-        float arrows = plate.GetLayoutSize().X - row.GetLayoutSize().X;
-        float room = Owner().Parent()->Get<Box>()->GetLayoutSize().X - arrows;
-        float most = Stride * std::floor((room - 2 * Beside + Gap) / Stride) - Gap;
-        plate.Left = plate.Right = (room - std::min(row.GetContentSize().X, most)) / 2;
+        Box &frame = *Get<Box>(), &row = *view->Get<Box>();
+        float arrowWidth = frame.GetLayoutSize().X - row.GetLayoutSize().X;
+        float availableWidth = Owner().Parent()->Get<Box>()->GetLayoutSize().X - arrowWidth;
+        float maxWidth = Stride * std::floor((availableWidth - 2 * Beside + Gap) / Stride) - Gap;
+        frame.Left = frame.Right = (availableWidth - std::min(row.GetContentSize().X, maxWidth)) / 2;
         row.Align = view->GetMaxOffset() > 0 ? Side::Left : Side::Center;
         before->SetActive(view->GetOffset() > Slack);
         after->SetActive(view->GetOffset() < view->GetMaxOffset() - Slack);
     }
-    static constexpr float Gap = 6;    // between two buttons
-    static constexpr float Slack = 8;  // pixels by which the row may miss its end
+    static constexpr float Gap = 6;    // pixels between two buttons
+    static constexpr float Slack = 8;  // tolerance at the ends of the row, in pixels
 };
 COMPONENT(ScrollArrows)
 }  // namespace

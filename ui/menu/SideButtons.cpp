@@ -1,11 +1,11 @@
-// The buttons beside the zones that come and go, or say more than their name.
+// Buttons beside the zones that are not always visible, or that show more than their name.
 #include "engine/device/Language.h"
 #include "save/player/User.h"
 #include "save/store/PiggyBank.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
-// Comes after so many won zones.
+// Appears after the player has completed a number of zones.
 class UIButtonOfZones : public UIBaseButtonMainMenu {
 public:
     int zones = 1;
@@ -15,7 +15,7 @@ public:
 };
 COMPONENT(UIButtonOfZones, UIBaseButtonMainMenu)
 
-// Says what is in it, and for how long.
+// Shows how many diamonds the piggy bank contains, and its remaining time.
 class UIButtonPiggyBank : public UIButtonOfZones {
 public:
     Text* amountDiamondPiggyBank = nullptr;

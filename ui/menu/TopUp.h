@@ -3,16 +3,17 @@
 
 #include "save/player/DailyLimits.h"
 
-// Something that can be had again so many times a day, for diamonds or for an ad: energy, tickets, the wheel's coins.
+// An offer with a daily limit that sells energy, tickets or wheel coins for diamonds or an ad.
 struct TopUp {
     DailyLimitSave& Limits;
     const TicketPrices& Prices;
-    std::function<bool(int amount)> IsFull = [](int) { return false; };  // he may not hold that much more
+    // Whether the player cannot receive `amount` more.
+    std::function<bool(int amount)> IsFull = [](int) { return false; };
     std::function<void(int amount)> Grant;
     std::string SpentToast, FullToast;
-    bool GreysOutUsedUp = false;  // the button of a way that is used up for today
-    bool ShowsLimit = false;      // "2/5" in place of "2 left today"
+    bool GreysOutUsedUp = false;  // whether to grey out a button that has reached its daily limit
+    bool ShowsLimit = false;      // shows "2/5" instead of "2 left today"
 
-    // Buys once in that way, or says why not.
+    // Buys the offer once. Shows a toast if this is not possible.
     void Buy(BuyEnergyType type) const;
 };

@@ -1,31 +1,31 @@
 #pragma once
 #include "engine/screen/Text.h"
 
-// A button beside the zones. It is there only while its panel can be used.
+// A button beside the zones. It is visible only while its panel can be used.
 //
 //     btnGift   UIBaseButtonMainMenu SideButton opens=UIDailyGift pic=Menu/gift "Daily gift" UINotiDailyGift
 class UIBaseButtonMainMenu : public Component {
 public:
-    std::string opens;        // the panel
-    Object* clock = nullptr;  // on buttons that will go again: what is left of their time
+    std::string opens;        // panel that the button opens
+    Object* clock = nullptr;  // shows the remaining time; only on buttons with a time limit
     Text* txtTime = nullptr;
     FIELDS(opens, clock, txtTime)
     ACTIONS(OnClicked)
 
-    // Looks whether it has a place in the menu now.
+    // Shows or hides the button, depending on whether its panel can be used.
     void CheckShowButton();
     virtual void OnClicked();
 
 protected:
     virtual bool IsEnable() const { return true; }
-    // What is left of its time. Empty: it stays.
+    // Returns the remaining time, or an empty text if there is no time limit.
     virtual std::string GetCountdownText() { return ""; }
-    // Keeps up with the time: each second while it is there, before its countdown is read.
+    // Called every second while the button is visible, before GetCountdownText().
     virtual void OnSecond() {}
     void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 
 private:
-    // Renews its time every second, until it can no longer be used and goes.
+    // Updates the remaining time every second. Hides the button when its panel can no longer be used.
     Routine UpdateEverySecond();
     void UpdateCountdown();
 };

@@ -4,26 +4,27 @@
 #include "ui/menu/UITopUp.h"
 
 namespace {
-// Who has so much already may not buy more.
-uint64_t MostToBuy() {
-    uint64_t most = 20;
-    if (Save::NewVipMember.IsBoughtNormal) most += 10;
-    if (Save::NewVipMember.IsBoughtPremium) most += 20;
-    return most;
+// Returns the amount of energy from which on the player cannot buy more.
+uint64_t GetPurchaseLimit() {
+    uint64_t limit = 20;
+    if (Save::NewVipMember.IsBoughtNormal) limit += 10;
+    if (Save::NewVipMember.IsBoughtPremium) limit += 20;
+    return limit;
 }
 
-// Where energy can be had at once.
+// A pop-up that sells energy.
 class UIBuyEnergyPopup : public UITopUp {
     void OnWake() override {
         UITopUp::OnWake();
-        auto pack = [](int amount) { return CurrencyData{CurrencyType::Energy, uint64_t(amount)}; };
-        auto isFull = [pack](int amount) {
-            return Save::User.HasCurrency(CurrencyType::Energy, MostToBuy()) || !Save::User.CanReceiveAll(pack(amount));
+        auto makeReward = [](int amount) { return CurrencyData{CurrencyType::Energy, uint64_t(amount)}; };
+        auto isFull = [makeReward](int amount) {
+            return Save::User.HasCurrency(CurrencyType::Energy, GetPurchaseLimit()) ||
+                   !Save::User.CanReceiveAll(makeReward(amount));
         };
         static const TopUp energy{.Limits = Save::BonusEnergy,
                                   .Prices = Base::BonusEnergy,
                                   .IsFull = isFull,
-                                  .Grant = [pack](int amount) { Rewards::Grant({pack(amount)}, ""); },
+                                  .Grant = [makeReward](int amount) { Rewards::Grant({makeReward(amount)}, ""); },
                                   .SpentToast = "EnergyPopup/Full daily left buy",
                                   .FullToast = "EnergyPopup/Full energy"};
         offer = &energy;

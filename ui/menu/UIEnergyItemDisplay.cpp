@@ -22,14 +22,14 @@ std::string UIEnergyItemDisplay::FormatAmount(uint64_t amount) const {
     return Format("{0}/{1}", amount, Save::User.GetPlusEnergyMonthCard());
 }
 
-// Reckons from the time that is stored, so that it does not matter how long nobody was looking.
+// Calculates the energy from a stored time, so that it is also restored while the counter is hidden.
 Routine UIEnergyItemDisplay::CountDown() {
     for (;; co_await Seconds(1)) {
         Save::User.CalculateEnergyOffline();
         CountToCurrentAmount();
-        double waited = (UnbiasedTime::UtcNow() - Save::User.LastCooldownEnergyTime).TotalSeconds();
-        int left = std::max(0, Tuning().EnergySystem_CooldownAddEnergyInSeconds - int(waited));
-        timeCooldownText->SetText(MathHelper::ShowMinutesAndSeconds(left));
+        double elapsed = (UnbiasedTime::UtcNow() - Save::User.LastCooldownEnergyTime).TotalSeconds();
+        int remaining = std::max(0, Tuning().EnergySystem_CooldownAddEnergyInSeconds - int(elapsed));
+        timeCooldownText->SetText(MathHelper::ShowMinutesAndSeconds(remaining));
         bool isFull = Save::User.HasCurrency(CurrencyType::Energy, Save::User.GetPlusEnergyMonthCard());
         timeCooldownText->Owner().SetActive(!isFull);
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include "panels/rewards/CurrencyBar.h"
 
-// How much energy there is, and when more comes back by itself. A tap leads to where it can be bought.
+// Shows the player's energy and the time until the next point is restored. A tap opens the pop-up that sells energy.
 class UIEnergyItemDisplay : public CurrencyBar {
 public:
     Text* timeCooldownText = nullptr;

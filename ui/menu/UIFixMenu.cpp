@@ -14,27 +14,27 @@
 #include "ui/shop/UIShop.h"
 
 void UITabItem::Active(bool selected) {
-    constexpr float size = 1.35f;  // of the chosen tab's icon, against the others
-    constexpr float raised = 24;   // pixels
+    constexpr float selectedScale = 1.35f;  // scale of the selected tab's icon
+    constexpr float selectedOffset = 24;    // pixels
     mask->SetActive(selected);
     txtName->Owner().SetActive(selected);
-    growing.Stop();
-    growing = Animate(Owner(), {.Seconds = .2f, .Curve = Ease::OutBack, .RealTime = true},
-                      [this, from = grown, to = selected ? 1.f : 0.f](float t) {
-                          grown = Lerp(from, to, t);
-                          icon->Scale = Vec{1, 1} * Lerp(1, size, grown);
-                          icon->Get<Box>()->Y = -raised * grown;
-                      });
+    highlightAnimation.Stop();
+    highlightAnimation = Animate(Owner(), {.Seconds = .2f, .Curve = Ease::OutBack, .RealTime = true},
+                                 [this, from = highlight, to = selected ? 1.f : 0.f](float t) {
+                                     highlight = Lerp(from, to, t);
+                                     icon->Scale = Vec{1, 1} * Lerp(1, selectedScale, highlight);
+                                     icon->Get<Box>()->Y = -selectedOffset * highlight;
+                                 });
 }
 
 void UIFixMenu::OnStart() {
     ChangeStatus(TabViewStatus::Battle);
     const GameMode from = MenuGameScene::S()->PreviousMode;
-    bool hasBegunInArena = from == GameMode::Tournament || from == GameMode::Pvp;
-    if (hasBegunInArena) ChangeStatus(TabViewStatus::Arena);
+    bool wasInArena = from == GameMode::Tournament || from == GameMode::Pvp;
+    if (wasInArena) ChangeStatus(TabViewStatus::Arena);
 }
 
-// The back key closes a tab's panel and so leads here.
+// The back key closes the panel of a tab. The menu then shows the Battle tab again.
 void UIFixMenu::Update() {
     if (!view->IsActive()) ChangeStatus(TabViewStatus::Battle);
 }
@@ -44,7 +44,7 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     auto tab = std::ranges::find(tabItems, to, &UITabItem::status);
     if (tab == tabItems.end()) return ShowToast("Coming soon");
     if (view) view->Hide();
-    GetPanel<UIToast>().objPower->Owner().SetActive(false);  // it told of the tab that he leaves
+    GetPanel<UIToast>().objPower->Owner().SetActive(false);  // its value belongs to the previous tab
     status = to;
     view = UISceneLoader::S().Find((*tab)->opens);
     view->Show();

@@ -12,36 +12,36 @@ ENUM(TabViewStatus, None = -1, Battle, Hero, Shop, Arena, Event, DailyBoss)
 class UITabItem : public Component {
 public:
     TabViewStatus status = TabViewStatus::None;
-    std::string opens;  // the panel
+    std::string opens;  // panel that the tab opens
     Object *mask = nullptr, *icon = nullptr;
     Text* txtName = nullptr;
     FIELDS(status, opens, mask, icon, txtName)
 
-    // The chosen one stands out. Each keeps its place, so that a finger finds it without looking.
+    // Highlights the tab if it is selected. Tabs never move, so that the player can find them without looking.
     void Active(bool selected);
 
 private:
-    float grown = 0;
-    Tween growing;
+    float highlight = 0;
+    Tween highlightAnimation;
 };
 
-// The frame of the menu: counters above, tabs below.
+// The frame of the menu, with counters at the top and tabs at the bottom.
 class UIFixMenu : public Component {
 public:
     Object* top = nullptr;
-    Object* stamina = nullptr;  // the counter of boss hunts, there while there is a hunt
+    Object* stamina = nullptr;  // ticket counter of the boss hunt; visible while the hunt is available
     std::vector<UITabItem*> tabItems;
     FIELDS(top, stamina, tabItems)
     ACTIONS(ChangeStatus, GoToShop)
 
-    // Shows the panel of that tab in place of the one before. One that is not in the bar is announced.
+    // Closes the panel of the current tab and opens the panel of `status`. Shows a toast if there is no such tab.
     void ChangeStatus(TabViewStatus status);
-    // Lets the Events tab show that picture.
+    // Sets the picture of the Events tab.
     void UpdateIconEvent(const std::string& picture);
-    // To a section of the shop.
+    // Opens a section of the shop.
     void GoToShop(ShopStatus section);
     void ChangeToBannerS() { GoToShop(ShopStatus::BannerS); }
-    // Lifts the counters above an open panel, where they can only be read, and back.
+    // Moves the counters above an open panel, where they cannot be tapped, or back.
     void AddRaycasterTop() { ShowTopAbovePanels(true); }
     void RemoveRaycasterTop() { ShowTopAbovePanels(false); }
 

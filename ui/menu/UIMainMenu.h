@@ -8,18 +8,19 @@
 #include "engine/world/Template.h"
 #include "panels/UIView.h"
 
-// The Battle tab: one zone of the campaign at a time, the way into it, and buttons to all that stands beside it.
+// The Battle tab. It shows one zone of the campaign at a time, the button that starts it, and buttons for other
+// features.
 class UIMainMenu : public UIBackableView {
 public:
-    Object* lands = nullptr;  // its children are the backgrounds of the maps, by their IDs
+    Object* lands = nullptr;  // backgrounds of the maps, named after the map IDs
     MagneticScroll* magneticScroll = nullptr;
-    Object* viewPort = nullptr;  // a landmark for each zone
+    Object* viewPort = nullptr;  // contains a landmark for each zone
     const Template *landmark = nullptr, *level = nullptr;
     Puppet *hero = nullptr, *boss = nullptr;
     Text *txtName = nullptr, *txt = nullptr;
     Object* levels = nullptr;
     Object *prevButton = nullptr, *nextButton = nullptr;
-    Object* btns = nullptr;  // what belongs to a zone that may be played
+    Object* btns = nullptr;  // visible for zones that can be played
     Text* amountEnergyCostTxt = nullptr;
     FIELDS_AFTER(UIBackableView, lands, magneticScroll, viewPort, landmark, level, hero, boss, txtName, txt, levels,
                  prevButton, nextButton, btns, amountEnergyCostTxt)
@@ -27,13 +28,13 @@ public:
 
     void Show() override;
     bool AndroidBackClick() override;
-    // Turns to the furthest zone that may be played.
+    // Selects the last zone that can be played.
     void ShowNextZone(float duration = .3f);
     void Next() { SelectZone(current + 1); }
     void Previous() { SelectZone(current - 1); }
-    // A finger has paged.
+    // Called when the player has scrolled to another page.
     void OnTurned() { SelectZone(magneticScroll->GetPage()); }
-    // Pays the energy and goes into the chosen zone. While a run waits, asks about that instead.
+    // Spends energy and starts the selected zone. If there is an unfinished run, asks whether to continue it instead.
     void Play();
 
 protected:
@@ -49,5 +50,5 @@ private:
     void ShowLand(int map, float seconds);
 
     Tween landFade;
-    int current = 0;  // one past the last zone: there are more to come
+    int current = 0;  // index of the selected zone; the number of zones = "coming soon"
 };

@@ -5,13 +5,13 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-void MissionClaimed() {
+void NotifyMissionClaimed() {
     On::BingoClaimMission.Post();
     On::ReceiveEvent.Post(-1);
 }
 
-// He fills his card once.
-std::vector<Prize> Prizes() {
+// Returns the prizes of one bingo card, because a player is expected to complete one card in an event period.
+std::vector<Prize> ListPrizes() {
     std::vector<Prize> prizes;
     for (auto& line : Base::BingoRewardTable) prizes.push_back({line.Reward});
     return prizes;
@@ -29,13 +29,13 @@ EventSpec Describe() {
                          Save::MissionBingoSave, Base::BingoMissionTable, "Pizza/",
                          EventSpecHelpers::GetSeasonMissionDestination<BingoMissionType>),
                      .MarkClaimed = [](int id) { Save::MissionBingoSave.ClaimMission(id); },
-                     .OnClaimed = MissionClaimed,
+                     .OnClaimed = NotifyMissionClaimed,
                      .Source = "Bingo Mission",
                      .IsTiered = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::Bingo),
                      .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::PackageBingoSave.Packages),
                      .IsFreeByAd = true},
-        .GetPrizes = Prizes,
+        .GetPrizes = ListPrizes,
     };
 }
 const EventDescription description(GameEvent::Bingo, Describe);

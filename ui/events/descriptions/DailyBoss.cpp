@@ -8,12 +8,12 @@
 namespace {
 DailyBossSave& save = Save::DailyBoss;
 
-void StepClaimed(int step) {
+void NotifyStepClaimed(int step) {
     On::ReceiveDailyBossPass.Post(step);
     On::ReceiveEvent.Post(-1);
 }
 
-void MissionClaimed() {
+void NotifyMissionClaimed() {
     On::DailyBossClaimMission.Post();
     On::ReceiveEvent.Post(-1);
 }
@@ -34,12 +34,12 @@ EventSpec Describe() {
         .GetTokenIcon = [] { return "Icon/DailyBoss"; },
         .Track = EventSpecHelpers::MakeEvenRewardTrack(
             save, Base::DailyBossPass, save.NumberBossKilled, [] { return Tuning().DailyBoss_BossKilledPass; },
-            PurchaseProductKey::QuarloPlenthDailyboss_premium, "DailyBoss/UIPass_KillBossCount", StepClaimed),
+            PurchaseProductKey::QuarloPlenthDailyboss_premium, "DailyBoss/UIPass_KillBossCount", NotifyStepClaimed),
         .Missions = {
             .GetMissions = EventSpecHelpers::MakeDailyMissions(
                 save, Base::DailyBossMission, EventSpecHelpers::GetDailyMissionDestination<DailyBossMissionType>),
             .MarkClaimed = [](int id) { save.AcceptMission(id); },
-            .OnClaimed = MissionClaimed,
+            .OnClaimed = NotifyMissionClaimed,
             .OnGoPressed = [](int id) { On::DailyBossClickGoOnMission.Post(Base::DailyBossMission[id].Type); },
             .Source = "DailyBoss Mission"},
         .Packages = {.Event = EventDefinition::Get(GameEvent::DailyBoss),

@@ -6,18 +6,18 @@
 #include "save/events/Missions.h"
 #include "ui/events/spec/EventSpec.h"
 
-// What the descriptions of several events have in common.
+// Shared parts of the event descriptions.
 namespace EventSpecHelpers {
 
-// Open whenever the player comes. The calendar's turns only put it in its place among the events; the record is told of
-// their ends, too.
+// Returns the window of a permanent event. The calendar only determines its position among the events. The end time is
+// also stored in `savedEndTime`.
 EventWindow MakeCalendarWindow(EventModeID event, DateTime& savedEndTime);
 
-// One ticket at a time, up to the most that one may hold.
+// Returns an offer that sells one ticket at a time, up to the maximum number of tickets.
 TopUp MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int& ticketCount,
                       std::function<void()> addTicket);
 
-// How often the entry of that id was claimed.
+// Returns a function that counts the claims of the entry with a given ID.
 template <class Entry>
 std::function<int(int)> MakeClaimCounter(std::vector<Entry>& entries) {
     return [&entries](int id) {
@@ -31,8 +31,8 @@ std::function<int(Difficulty)> MakeDropMultiplier(const Rows& modes) {
     return [&modes](Difficulty difficulty) { return modes[difficulty].DropMul; };
 }
 
-// A pass whose steps all cost the same, and whose premium side is bought. Its term and its source are named after the
-// first such event; what players read fits all of them.
+// Returns a pass whose steps all cost the same and whose premium rewards have to be bought. The terms are named after
+// Halloween, but their texts fit all events.
 template <class Save>
 RewardTrack MakeEvenRewardTrack(Save& save, const PassTable& steps, const int& total, std::function<int()> cost,
                                 const std::string& product, std::string caption, std::function<void(int)> onClaimed) {
@@ -49,7 +49,7 @@ RewardTrack MakeEvenRewardTrack(Save& save, const PassTable& steps, const int& t
             .OnClaimed = std::move(onClaimed)};
 }
 
-// Where the missions lead that Halloween, Christmas and the daily boss set anew each day.
+// Returns where a daily mission leads. Halloween, Christmas and the daily boss have daily missions.
 template <NamedEnum Kind>
 Destination GetDailyMissionDestination(Kind type) {
     if (type == Kind::OpenChest) return Destination::Chests;
@@ -59,7 +59,7 @@ Destination GetDailyMissionDestination(Kind type) {
     return type == Kind::Login ? Destination::ClosePanel : Destination::Events;
 }
 
-// Those missions: one target each.
+// Returns a function that lists the daily missions. Each of them has one target.
 template <class Save, class Rows, class Kind>
 auto MakeDailyMissions(Save& save, const Rows& rows, Destination (*getDestination)(Kind)) {
     return [&save, &rows, getDestination] {
@@ -72,7 +72,7 @@ auto MakeDailyMissions(Save& save, const Rows& rows, Destination (*getDestinatio
     };
 }
 
-// A mission with several targets, of which so many were claimed.
+// Returns a mission with several targets. `claimed` is the number of targets whose rewards were claimed.
 template <NamedEnum Kind>
 EventMission MakeTieredMission(const TieredMissionRow<Kind>& row, const std::string& termPrefix, int64_t value,
                                int claimed, Destination destination) {
@@ -89,34 +89,34 @@ EventMission MakeTieredMission(const TieredMissionRow<Kind>& row, const std::str
             row.Targets.back()};
 }
 
-// Where the missions of pizza, bingo and wheel lead.
+// Returns where a mission of the pizza, bingo or wheel event leads.
 template <NamedEnum Kind>
 Destination GetSeasonMissionDestination(Kind type) {
     if (type == Kind::Login) return Destination::None;
     return type == Kind::GachaChest ? Destination::Chests : Destination::Battle;
 }
 
-// Those missions, and the titan's: several targets each.
+// Returns a function that lists missions with several targets.
 template <class Save, class Rows, class Kind>
 auto MakeTieredMissions(Save& save, const Rows& rows, std::string termPrefix, Destination (*getDestination)(Kind)) {
     return [&save, &rows, termPrefix, getDestination] {
         std::vector<EventMission> missions;
         for (auto& row : rows)
-            if (auto* kept = save.GetMission(row.Id))
-                missions.push_back(
-                    MakeTieredMission(row, termPrefix, kept->Value, kept->Claim, getDestination(row.Type)));
+            if (auto* savedMission = save.GetMission(row.Id))
+                missions.push_back(MakeTieredMission(row, termPrefix, savedMission->Value, savedMission->Claim,
+                                                     getDestination(row.Type)));
         return missions;
     };
 }
 
-// The same missions, of which one counts the battles of the event itself beside those in the zones, and says so.
+// Changes the text of one mission, which counts the event's own battles as well as battles in zones.
 template <class Rows, NamedEnum Kind>
 auto WithOwnBattlesTerm(Kind battles, Rows missions) {
     return [battles, missions] {
-        std::vector<EventMission> all = missions();
-        for (EventMission& mission : all)
+        std::vector<EventMission> list = missions();
+        for (EventMission& mission : list)
             if (mission.Kind == NameOf(battles)) mission.Term = "Event/Own_Battles";
-        return all;
+        return list;
     };
 }
 

@@ -8,11 +8,11 @@
 namespace {
 HalloweenSave& save = Save::Halloween;
 
-bool IsPlayed(HalloweenMissionType type) {
+bool IsBattleMission(HalloweenMissionType type) {
     return type == HalloweenMissionType::PlayBattle || type == HalloweenMissionType::PlayHalloween;
 }
-Destination WayOf(HalloweenMissionType type) {
-    return IsPlayed(type) ? Destination::Main : EventSpecHelpers::GetDailyMissionDestination(type);
+Destination GetDestination(HalloweenMissionType type) {
+    return IsBattleMission(type) ? Destination::Main : EventSpecHelpers::GetDailyMissionDestination(type);
 }
 
 void CountRun() {
@@ -21,21 +21,21 @@ void CountRun() {
     save.StackMission(HalloweenMissionType::PlayHalloween, 1);
 }
 
-void Gone(int mission) {
+void NotifyGoPressed(int mission) {
     HalloweenMissionType type = Base::HalloweenMission[mission].Type;
-    if (IsPlayed(type)) On::ClickGoBattleOnHalloweenMission.Post(type);
+    if (IsBattleMission(type)) On::ClickGoBattleOnHalloweenMission.Post(type);
     else On::ClickGoOnHalloweenMission.Post(type);
 }
 
-void Charge(const ShopItemEntity& item) {
+void ChargePrice(const ShopItemEntity& item) {
     save.SubtractPumpkin(item.Price);
     save.ClaimExchangeItem(item.Id);
 }
 
 EventSpec Describe() {
-    TopUp hearts = EventSpecHelpers::MakeTicketTopUp(Save::BonusTicketHalloween, Base::BonusTicketHalloween, save.Heart,
-                                                     [] { save.PlusHeart(); });
-    hearts.GreysOutUsedUp = true;
+    TopUp ticketOffer = EventSpecHelpers::MakeTicketTopUp(Save::BonusTicketHalloween, Base::BonusTicketHalloween,
+                                                          save.Heart, [] { save.PlusHeart(); });
+    ticketOffer.GreysOutUsedUp = true;
     return {
         .Name = "UIEventHalloween",
         .ScreenPath = ViewConfig::EventHalloween,
@@ -46,7 +46,7 @@ EventSpec Describe() {
                    .SpendOne = [] { save.SubtractHeart(); },
                    .TopUpPanel = ViewConfig::BuyTicketHalloween,
                    .GetDiamondPrice = [] { return Tuning().Halloween_PlayDiamondCost; }},
-        .MoreTickets = hearts,
+        .MoreTickets = ticketOffer,
         .Run = {.Zone = Constant::HalloweenZoneId,
                 .GetDropMultiplier = EventSpecHelpers::MakeDropMultiplier(Base::HalloweenMode),
                 .CountRun = CountRun},
@@ -57,10 +57,10 @@ EventSpec Describe() {
             [](int step) { On::ReceiveHalloweenPass.Post(step); }),
         .Missions = {.GetMissions = EventSpecHelpers::WithOwnBattlesTerm(
                          HalloweenMissionType::PlayBattle,
-                         EventSpecHelpers::MakeDailyMissions(save, Base::HalloweenMission, WayOf)),
+                         EventSpecHelpers::MakeDailyMissions(save, Base::HalloweenMission, GetDestination)),
                      .MarkClaimed = [](int id) { save.AcceptMission(id); },
                      .OnClaimed = [] { On::ClaimHalloweenMission.Post(); },
-                     .OnGoPressed = Gone,
+                     .OnGoPressed = NotifyGoPressed,
                      .Source = "Halloween Mission",
                      .GoClosesMainScreen = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::Halloween),
@@ -70,7 +70,7 @@ EventSpec Describe() {
         .Shop = CurrencyShop{.Rows = Base::HalloweenExchangeTable,
                              .Balance = save.NewPumpkin,
                              .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges),
-                             .Charge = Charge,
+                             .Charge = ChargePrice,
                              .Source = "Halloween Exchange",
                              .SellsSuper = true},
     };

@@ -8,38 +8,39 @@ namespace {
 NewHeroModeSave& save = Save::NewHeroMode;
 NewHeroModeEntitySave& week = save.heroModeSave;
 
-Destination WayOf(NewHeroModeMissionType type) {
+Destination GetDestination(NewHeroModeMissionType type) {
     using enum NewHeroModeMissionType;
-    static const std::map<NewHeroModeMissionType, Destination> ways = {
+    static const std::map<NewHeroModeMissionType, Destination> destinations = {
         {KillTitanByPlayer, Destination::Arena}, {BecomeTitan, Destination::Arena}, {TopOne, Destination::Arena},
         {PlayPvp, Destination::Arena},           {OpenChest, Destination::Chests},  {PlayBattle, Destination::Battle},
         {DefeatEnemy, Destination::Battle},      {OpenSChest, Destination::Banner}, {ConsumeDiamond, Destination::Shop},
         {ConsumeCoin, Destination::Shop}};
-    return ways.contains(type) ? ways.at(type) : Destination::ClosePanel;
+    return destinations.contains(type) ? destinations.at(type) : Destination::ClosePanel;
 }
 
-// Its missions are known by their kind.
-std::vector<EventMission> Missions() {
+// Lists the missions. The ID of each mission is its type.
+std::vector<EventMission> ListMissions() {
     std::vector<EventMission> missions;
     for (auto& row : Base::NewHeroModeMission) {
-        auto* kept = FindValue(week.Mission.Dictionary, row.Type);
-        if (!kept) continue;
-        missions.push_back(EventSpecHelpers::MakeTieredMission(row, "NewHeroMode/", kept->Progress,
-                                                               kept->GetClaimedTargetCount(), WayOf(row.Type)));
+        auto* savedMission = FindValue(week.Mission.Dictionary, row.Type);
+        if (!savedMission) continue;
+        missions.push_back(EventSpecHelpers::MakeTieredMission(row, "NewHeroMode/", savedMission->Progress,
+                                                               savedMission->GetClaimedTargetCount(),
+                                                               GetDestination(row.Type)));
         missions.back().Id = int(row.Type);
     }
     return missions;
 }
 
-void MissionClaimed() {
+void NotifyMissionClaimed() {
     On::NewHeroModeClaimMission.Post();
     On::ReceiveEvent.Post(-1);
     On::NewHeroModeChangeMedal.Post();
 }
 
-int Bought(const NewHeroModeShopEntitySave* entry) { return entry ? entry->Bought : 0; }
+int GetBoughtCount(const NewHeroModeShopEntitySave* entry) { return entry ? entry->Bought : 0; }
 
-void Charge(const ShopItemEntity& item) {
+void ChargePrice(const ShopItemEntity& item) {
     save.IncreaseMedal(-item.Price);
     week.BuyShopItem(item.Id);
     On::NewHeroModeUpdateShopItem.Post();
@@ -60,18 +61,18 @@ EventSpec Describe() {
                 .GetDropMultiplier = EventSpecHelpers::MakeDropMultiplier(Base::NewHeroMode),
                 .GetPrizes = [](Difficulty difficulty) { return Base::NewHeroMode[difficulty].Prize; }},
         .GetTokenIcon = [] { return "HeroModeMedal/" + NameOf(Utils::GetBannerHeroWeek()); },
-        .Missions = {.GetMissions = Missions,
+        .Missions = {.GetMissions = ListMissions,
                      .MarkClaimed = [](int id) { week.ClaimMissionAchievement(NewHeroModeMissionType(id)); },
-                     .OnClaimed = MissionClaimed,
+                     .OnClaimed = NotifyMissionClaimed,
                      .OnGoPressed = [](int id) { On::NewHeroModeClickGoOnMission.Post(NewHeroModeMissionType(id)); },
                      .Source = "New Hero Mission",
                      .IsTiered = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::NewHero),
-                     .GetTakenCount = [](int id) { return Bought(week.GetExchangeItem(id)); }},
+                     .GetTakenCount = [](int id) { return GetBoughtCount(week.GetExchangeItem(id)); }},
         .Shop = CurrencyShop{.Rows = Base::NewHeroModeShop,
                              .Balance = week.Medal,
-                             .GetBoughtCount = [](int id) { return Bought(week.GetShopItem(id)); },
-                             .Charge = Charge,
+                             .GetBoughtCount = [](int id) { return GetBoughtCount(week.GetShopItem(id)); },
+                             .Charge = ChargePrice,
                              .Source = "New Hero Exchange",
                              .LimitTerm = "Titan/LimitExchange"},
     };

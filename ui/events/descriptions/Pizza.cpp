@@ -6,21 +6,21 @@
 namespace {
 BattleFoodSave& save = Save::BattleFood;
 
-void MissionClaimed() {
+void NotifyMissionClaimed() {
     On::PizzaClaimMission.Post();
     On::ReceiveEvent.Post(-1);
 }
 
-void Charge(const ShopItemEntity& item) {
+void ChargePrice(const ShopItemEntity& item) {
     save.SubtractPizza(item.Price);
     save.ClaimExchangeItem(item.Id);
     On::PizzaExchangeSuccesfull.Post();
 }
 
 EventSpec Describe() {
-    TopUp hearts =
+    TopUp ticketOffer =
         EventSpecHelpers::MakeTicketTopUp(Save::TicketPizza, Base::BonusTicket, save.Heart, [] { save.PlusHeart(); });
-    hearts.GreysOutUsedUp = true;
+    ticketOffer.GreysOutUsedUp = true;
     return {
         .Name = "UIEventBattleFood",
         .ScreenPath = ViewConfig::PizzaEvent,
@@ -29,7 +29,7 @@ EventSpec Describe() {
                    .GetCount = [] { return save.Heart; },
                    .SpendOne = [] { save.SubtractHeart(); },
                    .TopUpPanel = UISceneLoader::BUY_TICKET_PIZZA_UI},
-        .MoreTickets = hearts,
+        .MoreTickets = ticketOffer,
         .Run = {.Scene = "BattleFood", .Lobby = "UILevel"},
         .GetTokenIcon = [] { return "Icon/Pizza"; },
         .Track = RewardTrack{.Saved = RewardTrack::SavedProgress::Create(save),
@@ -49,7 +49,7 @@ EventSpec Describe() {
                              save, Base::PizzaMissonTable, "Pizza/",
                              EventSpecHelpers::GetSeasonMissionDestination<PizzaMissionType>)),
                      .MarkClaimed = [](int id) { save.ClaimMission(id); },
-                     .OnClaimed = MissionClaimed,
+                     .OnClaimed = NotifyMissionClaimed,
                      .Source = "Pizza Mission",
                      .IsTiered = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::BattleFood),
@@ -58,7 +58,7 @@ EventSpec Describe() {
         .Shop = CurrencyShop{.Rows = Base::PizzaExchangeTable,
                              .Balance = save.NewPizzaAmount,
                              .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges),
-                             .Charge = Charge,
+                             .Charge = ChargePrice,
                              .Source = "Pizza Exchange",
                              .SellsSuper = true},
     };

@@ -8,14 +8,14 @@
 namespace {
 TitanSave& save = Save::Titan;
 
-Destination WayOf(TitanMissionType) { return Destination::Events; }
+Destination GetDestination(TitanMissionType) { return Destination::Events; }
 
-void MissionClaimed() {
+void NotifyMissionClaimed() {
     On::TitanClaimMission.Post();
     On::ReceiveEvent.Post(-1);
 }
 
-void Charge(const ShopItemEntity& item) {
+void ChargePrice(const ShopItemEntity& item) {
     save.SubstractMedal(item.Price);
     save.ClaimShopItem(item.Id);
     On::TitanUpdateShopItem.Post();
@@ -37,18 +37,19 @@ EventSpec Describe() {
                 .Lobby = "UITitanLobby",
                 .CountRun = MissionManager::AddPlayTitanMission},
         .GetTokenIcon = [] { return "Icon/MedalTitan"; },
-        .Missions = {.GetMissions = EventSpecHelpers::MakeTieredMissions(save, Base::TitanMission, "Titan/", WayOf),
-                     .MarkClaimed = [](int id) { save.ClaimMission(id); },
-                     .OnClaimed = MissionClaimed,
-                     .OnGoPressed = [](int id) { On::TitanClickGoOnMission.Post(id); },
-                     .Source = "Titan Mission",
-                     .IsTiered = true},
+        .Missions = {
+            .GetMissions = EventSpecHelpers::MakeTieredMissions(save, Base::TitanMission, "Titan/", GetDestination),
+            .MarkClaimed = [](int id) { save.ClaimMission(id); },
+            .OnClaimed = NotifyMissionClaimed,
+            .OnGoPressed = [](int id) { On::TitanClickGoOnMission.Post(id); },
+            .Source = "Titan Mission",
+            .IsTiered = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::Titan),
                      .GetTakenCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges)},
         .Shop = CurrencyShop{.Rows = Base::TitanShop,
                              .Balance = save.Medal,
                              .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Shops),
-                             .Charge = Charge,
+                             .Charge = ChargePrice,
                              .Source = "Titan Exchange",
                              .LimitTerm = "Titan/LimitExchange"},
     };

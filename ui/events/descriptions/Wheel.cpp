@@ -5,16 +5,16 @@
 namespace {
 WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
 
-void MissionClaimed() {
+void NotifyMissionClaimed() {
     On::ClaimMissionWheelEvent.Post();
     On::ReceiveEvent.Post(-1);
 }
 
-std::vector<Prize> Prizes() {
-    constexpr double spins = 20;
+std::vector<Prize> ListPrizes() {
+    constexpr double expectedSpins = 20;
     std::vector<Prize> prizes;
-    for (auto& place : Base::WheelOfFortuneTable)
-        prizes.push_back({place.Reward, spins / Base::WheelOfFortuneTable.size()});
+    for (auto& sector : Base::WheelOfFortuneTable)
+        prizes.push_back({sector.Reward, expectedSpins / Base::WheelOfFortuneTable.size()});
     return prizes;
 }
 
@@ -37,13 +37,13 @@ EventSpec Describe() {
                          Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable, "Pizza/",
                          EventSpecHelpers::GetSeasonMissionDestination<WheelOfFortuneMissionType>),
                      .MarkClaimed = [](int id) { Save::WheelOfFortuneMissionSave.ClaimMission(id); },
-                     .OnClaimed = MissionClaimed,
+                     .OnClaimed = NotifyMissionClaimed,
                      .Source = "Wheel Mission",
                      .IsTiered = true},
         .Packages = {.Event = EventDefinition::Get(GameEvent::Wheel),
                      .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::WheelOfFortunePackageSave.Packages),
                      .IsFreeByAd = true},
-        .GetPrizes = Prizes,
+        .GetPrizes = ListPrizes,
     };
 }
 const EventDescription description(GameEvent::Wheel, Describe);

@@ -18,41 +18,43 @@
 using EventModeUtils::GetToday;
 
 namespace {
-constexpr double Patience = 5;  // seconds for which a new day waits for its dates
-constexpr double RetryPause = 60;
+constexpr double FetchTimeout = 5;  // seconds to wait for the event dates of a new day
+constexpr double RetryInterval = 60;
 
-// Outlasts every scene: fetches the dates of each day as it begins, and tells the menu what comes and goes with them.
+// Exists in all scenes. Fetches the event dates of each new day, and updates the menu when events begin or end.
 class CalendarWatch : public Component {
     void OnEnable() override {
         shownHero = Utils::GetBannerHeroWeek();
-        RunWhileActive(Watch(), Segment::Real);
+        RunWhileActive(WatchCalendar(), Segment::Real);
     }
 
-    Routine Watch() {
+    Routine WatchCalendar() {
         for (;; co_await Seconds(1)) {
             bool hasOldDates = Save::RemoteConfig.GetFetchTime().Date() != GetToday();
             bool isNewDay = std::exchange(watchedDay, GetToday()) != GetToday();
             if (hasOldDates && (isNewDay || Time::RealNow() >= nextFetch)) {
-                nextFetch = Time::RealNow() + RetryPause;
+                nextFetch = Time::RealNow() + RetryInterval;
                 Task<> fetching = Game().GetService<IRemoteConfigService>()->Fetch();
-                double limit = Time::RealNow() + Patience;
-                co_await Until([fetching, limit] { return fetching.IsDone() || Time::RealNow() >= limit; });
+                double deadline = Time::RealNow() + FetchTimeout;
+                co_await Until([fetching, deadline] { return fetching.IsDone() || Time::RealNow() >= deadline; });
             }
-            bool isInBattle = Player::S();  // which goes on as it began
-            // What he does in a battle, or for an ad, counts on the day on which that began.
-            const DateTime lastDay = Save::General.LastTimeOut;
+            bool isInBattle = Player::S();  // a battle continues with the events and dates with which it began
+            // A battle or an ad counts for the day on which it began. So the new day starts only afterwards.
+            const DateTime previousDay = Save::General.LastTimeOut;
             if (!isInBattle && !AdsManager::IsWaitingForResult()) DatasaveManager::StartNewDayIfDue();
-            bool hasTurned =
-                EventPeriods::OpenDuePeriods() || lastDay != Save::General.LastTimeOut;  // events end with a day
-            bool isChanged = hasTurned || shownDay != GetToday() || shownDates != Save::RemoteConfig.Configs;
-            if (isChanged && !isInBattle) Renew();
+            bool hasPeriodChanged =
+                // Events end at the end of a day.
+                EventPeriods::OpenDuePeriods() || previousDay != Save::General.LastTimeOut;
+            bool isChanged = hasPeriodChanged || shownDay != GetToday() || shownDates != Save::RemoteConfig.Configs;
+            if (isChanged && !isInBattle) UpdateMenu();
         }
     }
 
-    void Renew() {
+    void UpdateMenu() {
         shownDay = GetToday();
         shownDates = Save::RemoteConfig.Configs;
-        // They note whether their events are on, who is on the banner until when, and whether a month card has ended.
+        // Fix() updates whether the events are active, which hero is on the banner, and whether a monthly card has
+        // expired.
         for (BaseDataSave* record : std::initializer_list<BaseDataSave*>{
                  &Save::Halloween, &Save::Christmas, &Save::NewHeroMode, &Save::SBanner, &Save::NewVipMember})
             record->Fix();

@@ -1,4 +1,4 @@
-// The buttons of the Battle tab that lead to events while those are on.
+// The buttons of the Battle tab that open events.
 #include "engine/base/Log.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Image.h"
@@ -13,10 +13,10 @@
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
-// Says how long its event runs, and goes with it.
+// A button for an event. Shows the remaining time, and disappears when the event is over.
 class ButtonEvent : public UIBaseButtonMainMenu, public NeedsEvent {
 public:
-    bool staysForShops = true;  // after the event's end, for as long as its season lasts
+    bool staysForShops = true;  // keeps the button after the event's end until the event period is closed
     FIELDS_AFTER(UIBaseButtonMainMenu, staysForShops)
 
     void OnClicked() override {
@@ -40,7 +40,7 @@ protected:
 };
 COMPONENT(ButtonEvent, UIBaseButtonMainMenu)
 
-// Notes in the log that it opens its page.
+// Logs when the button opens its panel.
 class ButtonEventPizza : public ButtonEvent {
     void Open() override {
         Log("set ui");
@@ -49,7 +49,7 @@ class ButtonEventPizza : public ButtonEvent {
 };
 COMPONENT(ButtonEventPizza, ButtonEvent)
 
-// Shows the banner's hero, and leads to his event by way of the Events tab.
+// Shows the banner's hero. Opens the hero's event through the Events tab.
 class UIButtonNewHeroMainMenu : public ButtonEvent {
 public:
     Image* icon = nullptr;
@@ -70,7 +70,7 @@ private:
 };
 COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent)
 
-// Counts down to the device's midnight.
+// Shows the time until midnight on the device.
 class UIIconDailyBoss : public ButtonEvent {
     std::string GetCountdownText() override {
         return MathHelper::TimeShowHourAndMinute(DailyBossUtils::GetCooldownTimeToEndDay());

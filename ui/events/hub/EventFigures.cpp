@@ -1,4 +1,4 @@
-// What changes with the calendar on the screens of events.
+// Parts of event screens that change with the calendar.
 #include "engine/device/Language.h"
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
@@ -7,38 +7,38 @@
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
-// A puppet that is whoever is due just now.
+// Sets the figure of its object's puppet, depending on the date.
 class CalendarFigure : public Component {
 protected:
-    virtual std::string Due() const = 0;
+    virtual std::string GetFigureName() const = 0;
 
 private:
-    void OnEnable() override { RunWhileActive(Follow(), Segment::Real); }
-    Routine Follow() {
-        for (;; co_await Seconds(1)) Get<Puppet>()->puppet = Figure::Find(Due());
+    void OnEnable() override { RunWhileActive(UpdateFigure(), Segment::Real); }
+    Routine UpdateFigure() {
+        for (;; co_await Seconds(1)) Get<Puppet>()->puppet = Figure::Find(GetFigureName());
     }
 };
 
 class BannerHeroFigure : public CalendarFigure {
-    std::string Due() const override { return "Hero/" + std::to_string(int(Utils::GetBannerHeroWeek())); }
+    std::string GetFigureName() const override { return "Hero/" + std::to_string(int(Utils::GetBannerHeroWeek())); }
 };
 COMPONENT(BannerHeroFigure)
 
-// What that hero costs in medals, as long as the event's shop sells him.
+// Shows the price of the banner's hero in medals, as long as the event's shop sells the hero.
 class BannerHeroPrice : public EventPart<> {
     void Redraw() override {
         auto isHero = [](const ShopItemEntity& item) { return item.Reward.Type == LootType::Hero; };
         const CurrencyShop& shop = *GetSpec().Shop;
-        auto ware = std::ranges::find_if(shop.Rows, isHero);
-        std::string name = Tr("Hero_Name/" + std::to_string(ware->Reward.Number()));
-        if (shop.IsAvailable(*ware)) Get<Text>()->SetTerm("NewHero/Description", {name, ware->Price});
+        auto heroItem = std::ranges::find_if(shop.Rows, isHero);
+        std::string name = Tr("Hero_Name/" + std::to_string(heroItem->Reward.Number()));
+        if (shop.IsAvailable(*heroItem)) Get<Text>()->SetTerm("NewHero/Description", {name, heroItem->Price});
         else Get<Text>()->SetTerm("NewHero/Description/Sold");
     }
 };
 COMPONENT(BannerHeroPrice)
 
 class DailyBossFigure : public CalendarFigure {
-    std::string Due() const override { return "Enemy/" + std::to_string(Save::RemoteConfig.DailyBoss()); }
+    std::string GetFigureName() const override { return "Enemy/" + std::to_string(Save::RemoteConfig.DailyBoss()); }
 };
 COMPONENT(DailyBossFigure)
 }  // namespace

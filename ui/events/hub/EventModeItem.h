@@ -2,17 +2,17 @@
 #include "content/seasonal/EventMode.h"
 #include "ui/events/spec/EventSpec.h"
 
-// A row of the calendar, as it stands for this player.
+// An event of the calendar, and whether the player has unlocked it.
 struct EventModeItem {
     EventModeID Id = EventModeID::BattleFood;
     int ZoneUnlockRequire = 0;
     bool IsUnlock = false;
 
     static EventModeItem Create(EventModeID id);
-    // Those that he has unlocked first, each group by how soon they end.
+    // Returns all events. Unlocked events come first, and each group is sorted by remaining time.
     static std::vector<EventModeItem> GetAll();
 
     const EventSpec& GetSpec() const { return EventSpec::Get(GameEvent(Id)); }
-    // The zone that he has to win first, as players read it.
+    // Returns a translated text with the zone that the player has to complete first.
     std::string GetRequirementText() const;
 };

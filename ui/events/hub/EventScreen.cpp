@@ -19,16 +19,16 @@ void EventScreen::Show() {
 }
 
 void EventScreen::Hide() {
-    for (auto* above : Owner().FindAllInChildren<UIBackableView>())
-        if (above != this && above->IsActive()) above->Hide();
+    for (auto* panel : Owner().FindAllInChildren<UIBackableView>())
+        if (panel != this && panel->IsActive()) panel->Hide();
     EventPanel::Hide();
     On::HideUI.Post(GetSpec().Name);
 }
 
 bool EventScreen::CheckIsActive() const {
-    bool isOn = GetSpec().Window.IsActive();
-    if (!isOn) ShowToast("End_Event");
-    return isOn;
+    bool isActive = GetSpec().Window.IsActive();
+    if (!isActive) ShowToast("End_Event");
+    return isActive;
 }
 
 void EventScreen::Play() {
@@ -41,15 +41,15 @@ void EventScreen::Play() {
 
 void EventScreen::OnPlay(Difficulty difficulty) {
     const EventRun& run = GetSpec().Run;
-    bool isOnMap = run.Scene.empty();
+    bool usesZoneMap = run.Scene.empty();
     if (Scenes::HasPreloaded() || !CheckIsActive() || !GetSpec().Ticket.CheckCanPay()) return;
-    if (!MenuGameScene::S()->EnterScene(isOnMap ? std::to_string(Base::Zone[run.Zone].Level[0].Map) : run.Scene))
+    if (!MenuGameScene::S()->EnterScene(usesZoneMap ? std::to_string(Base::Zone[run.Zone].Level[0].Map) : run.Scene))
         return;
 
     GetSpec().Ticket.Pay();
     run.CountRun();
     Live::Zone.Clear();
-    if (isOnMap) {
+    if (usesZoneMap) {
         Live::Zone.SetDifficulty(difficulty);
         PoolSplash::Spawn(Base::Zone[run.Zone].Level[0]);
     }

@@ -1,23 +1,23 @@
 #pragma once
 #include "ui/events/pattern/EventPanel.h"
 
-// The main screen of an event that is a battle: from here its runs begin.
+// The main screen of an event with battles.
 class EventScreen : public EventPanel {
 public:
-    std::string season;  // the panel with its pass or its shop
+    std::string season;  // panel with the event's pass or shop
     FIELDS_AFTER(EventPanel, season)
     ACTIONS(Play, GotoSeason)
 
     void Show() override;
     void Hide() override;
 
-    // Leads to whatever comes before a run: more tickets, the choice of a difficulty, a lobby.
+    // Starts a run, or opens what has to come first: the purchase of tickets, the choice of a difficulty, or a lobby.
     void Play();
-    // Pays the run and goes there, both in one write.
+    // Pays for a run and starts it. Both changes are saved together.
     void OnPlay(Difficulty difficulty);
     void GotoSeason();
 
 private:
-    // Runs can begin; if not, he is told.
+    // Whether the event is active. Shows a toast if it is over.
     bool CheckIsActive() const;
 };

@@ -1,4 +1,4 @@
-// The Events tab: a card for each event of the calendar.
+// The Events tab, with a card for each event of the calendar.
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Text.h"
@@ -16,22 +16,22 @@
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
-constexpr const char* Bright = "#00FFC8";
+constexpr const char* HighlightColor = "#00FFC8";
 
-// The card of an event: locked, open, or a mere strip while it is out of season.
+// The card of an event. It is locked, open, or reduced to a strip while the event is closed.
 class UIEventModeItem : public Component {
 public:
     Object *card = nullptr, *uiLock = nullptr, *uiUnlock = nullptr, *uiNotify = nullptr, *uiClosed = nullptr;
     Text *txtTitle = nullptr, *txtClosed = nullptr, *txtTimeRemaining = nullptr, *txtPlayTime = nullptr;
     Text *txtUnlockRequire = nullptr, *txtAlsoReturns = nullptr, *dialogText = nullptr, *txtReturns = nullptr;
-    std::string description;  // a term
+    std::string description;  // term
     FIELDS(card, uiLock, uiUnlock, uiNotify, uiClosed, txtTitle, txtClosed, txtTimeRemaining, txtPlayTime,
            txtUnlockRequire, txtAlsoReturns, dialogText, txtReturns, description)
     ACTIONS(OnClick)
 
-    void Set(const EventModeItem& shown) {
-        item = shown;
-        RunWhileActive(Tick(), Segment::Real);
+    void Set(const EventModeItem& newItem) {
+        item = newItem;
+        RunWhileActive(UpdateEverySecond(), Segment::Real);
     }
 
     void OnClick() {
@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    Routine Tick() {
+    Routine UpdateEverySecond() {
         for (;; co_await Seconds(1)) Redraw();
     }
 
@@ -65,11 +65,11 @@ private:
         uiNotify->SetActive(item.IsUnlock && event.Window.IsActive() && tickets > 0);
         txtPlayTime->Owner().SetActive(event.Window.IsActive());
         txtPlayTime->SetText(Tr("EventMode/daily_playtime") + " " +
-                             TextMeshUtility::ChangeColor(std::to_string(tickets), Bright));
+                             TextMeshUtility::ChangeColor(std::to_string(tickets), HighlightColor));
         dialogText->SetTerm(description);
-        std::string left = event.Window.FormatCountdown("Ends in", Bright);
-        txtTimeRemaining->Owner().SetActive(!left.empty());
-        txtTimeRemaining->SetText(left);
+        std::string countdown = event.Window.FormatCountdown("Ends in", HighlightColor);
+        txtTimeRemaining->Owner().SetActive(!countdown.empty());
+        txtTimeRemaining->SetText(countdown);
     }
 
     EventModeItem item;
@@ -83,14 +83,14 @@ public:
 
     void Show() override {
         UIBackableView::Show();
-        InitializeEventMode();
+        CreateCards();
     }
 
 private:
     void OnWake() override {
         Listen(On::RequestChangeToEvent, &UIEventMode::OnRequestChangeToEvent);
         Listen(On::HideUI, &UIEventMode::OnHideUI);
-        Listen(On::EventPeriodChanged, &UIEventMode::OnEventOver);
+        Listen(On::EventPeriodChanged, &UIEventMode::OnEventPeriodChanged);
         Listen(On::BannerHeroChanged, &UIEventMode::ShowBannerHero);
     }
 
@@ -99,7 +99,7 @@ private:
         items = EventModeItem::GetAll();
     }
 
-    void InitializeEventMode() {
+    void CreateCards() {
         for (auto* card : cards->FindAllInChildren<UIEventModeItem>()) Pool::Release(card->Owner());
         for (const EventModeItem& item : items)
             Pool::Spawn<UIEventModeItem>(*Template::Find("EventCard" + NameOf(item.Id)), *cards)->Set(item);
@@ -107,26 +107,28 @@ private:
 
     void OnRequestChangeToEvent(EventModeID id) { UISceneLoader::S().LoadUI(EventSpec::Get(GameEvent(id)).ScreenPath); }
     void OnHideUI(const std::string&) {
-        if (IsActive()) InitializeEventMode();
+        if (IsActive()) CreateCards();
     }
 
     void ShowBannerHero() { GetPanel<UIFixMenu>().UpdateIconEvent(EventSpec::Get(GameEvent::NewHero).GetTokenIcon()); }
 
-    // Who looks at the list as the banner hero's event ends is shown to the Battle tab, if he could have played it.
-    void OnEventOver(GameEvent event) {
+    // If the banner hero's event ends while the player sees the list, opens the Battle tab, provided that the player
+    // had unlocked the event.
+    void OnEventPeriodChanged(GameEvent event) {
         if (!IsActive()) return;
         std::vector<EventPanel*> screens = SceneRoot::GetCurrent()->Owner().FindAllInChildren<EventPanel>();
-        bool showsList = std::ranges::none_of(screens, &EventPanel::IsActive);
-        bool couldPlay = event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock;
-        if (couldPlay && showsList) GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
-        else InitializeEventMode();
+        bool isListVisible = std::ranges::none_of(screens, &EventPanel::IsActive);
+        bool wasUnlocked = event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock;
+        if (wasUnlocked && isListVisible) GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+        else CreateCards();
     }
 
     std::vector<EventModeItem> items;
 };
 COMPONENT(UIEventMode, UIBackableView)
 
-// The dot of the Events tab: an event that is on, the new hero's aside, has a ticket left.
+// The dot of the Events tab. It is visible if the player has a ticket for an active event. The new hero's event does
+// not count.
 class UINotiEventModeIcon : public UINoti {
     bool HasNoti() override {
         return std::ranges::any_of(EventModeItem::GetAll(), [](const EventModeItem& item) {

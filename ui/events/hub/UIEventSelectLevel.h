@@ -3,15 +3,16 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// Asks how hard a run shall be, and says what each difficulty multiplies. It lies within its event's main screen.
+// Lets the player choose the difficulty of a run, and shows the reward multiplier of each difficulty. It is a part of
+// the event's main screen.
 class UIEventSelectLevel : public UIBackableView {
 public:
     Text *txtEasyValue = nullptr, *txtMediumValue = nullptr, *txtHardValue = nullptr;
-    Object *prizeMedium = nullptr, *prizeHard = nullptr;  // where a harder win brings one
+    Object *prizeMedium = nullptr, *prizeHard = nullptr;  // additional prizes; nullptr if the event has none
     FIELDS_AFTER(UIBackableView, txtEasyValue, txtMediumValue, txtHardValue, prizeMedium, prizeHard)
     ACTIONS(OnSelectLevel)
 
     void Show() override;
-    // Closes, and begins the run.
+    // Closes the panel and starts the run.
     void OnSelectLevel(Difficulty difficulty);
 };

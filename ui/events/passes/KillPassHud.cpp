@@ -8,7 +8,8 @@
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
-// The button of a pass for kills, there while its season is on: how far it is to the next level to claim.
+// The menu button of a kill pass. It shows the progress to the next level with unclaimed rewards, and is visible while
+// the pass is active.
 class KillPassHud : public RecordView<UIBaseButtonMainMenu> {
 public:
     Object *objNormal = nullptr, *objComplete = nullptr, *objNoti = nullptr;
@@ -17,8 +18,8 @@ public:
     FIELDS_AFTER(UIBaseButtonMainMenu, objNormal, objComplete, objNoti, txtProgress, txtLevel, pgb)
 
 private:
-    static constexpr int CountSteps = 10, LeastStride = 2;
-    static constexpr float CountPause = .05f;
+    static constexpr int AnimationSteps = 10, MinStride = 2;
+    static constexpr float StepDuration = .05f;
 
     GameEvent Event() const { return Get<InEvent>()->Event; }
 
@@ -29,21 +30,21 @@ private:
         Listen(On::BuyOffer, &KillPassHud::OnBuyOffer);
     }
     void OnEnable() override {
-        if (Event() == GameEvent::BattlePass) RunWhileActive(FollowOffer(), Segment::Real);
-        RecordView::OnEnable();  // which may switch it off again
+        if (Event() == GameEvent::BattlePass) RunWhileActive(CheckOfferEverySecond(), Segment::Real);
+        RecordView::OnEnable();  // may deactivate the button
     }
 
     void OnBuyOffer(OfferType type) {
         if (type == OfferType::BattlePass) On::BuyPremium.Post();
     }
 
-    // The main pass also ends with its offer.
-    Routine FollowOffer() {
+    // The main pass also ends when its offer ends.
+    Routine CheckOfferEverySecond() {
         for (;; co_await Seconds(1))
             if (Save::Offer.Dictionary.contains(OfferType::BattlePass)) Save::BattlePassVaruziv.CheckLife();
     }
 
-    // Counts from the kills that were shown last.
+    // Animates the progress from the number of kills that was displayed last.
     void Redraw() override {
         KillPassSpec spec = KillPassSpec::Create(Event());
         const RewardTrack& track = spec.Track;
@@ -58,21 +59,21 @@ private:
     }
 
     Routine CountUp(int from, int to, int cost) {
-        int stride = std::max(LeastStride, (to - from) / CountSteps);
-        for (int step = 0; step < CountSteps && from + step * stride < to; step++) {
+        int stride = std::max(MinStride, (to - from) / AnimationSteps);
+        for (int step = 0; step < AnimationSteps && from + step * stride < to; step++) {
             SetProgress(from + step * stride, cost);
-            co_await Seconds(CountPause);
+            co_await Seconds(StepDuration);
         }
         SetProgress(to, cost);
         Save::MarkChanged();
     }
 
-    void SetProgress(int cur, int max) {
-        KillPassSpec::Create(Event()).Record.OldCur = cur;
-        txtProgress->SetText(Format("{0}/{1}", cur, max));
-        pgb->SetValue(float(cur), float(max), false);
-        objNormal->SetActive(cur < max);
-        objComplete->SetActive(cur >= max);
+    void SetProgress(int current, int max) {
+        KillPassSpec::Create(Event()).Record.OldCur = current;
+        txtProgress->SetText(Format("{0}/{1}", current, max));
+        pgb->SetValue(float(current), float(max), false);
+        objNormal->SetActive(current < max);
+        objComplete->SetActive(current >= max);
     }
 
     RoutineHandle counting;

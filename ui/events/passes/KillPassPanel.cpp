@@ -1,4 +1,4 @@
-// The panel of a pass for kills, and the pop-up that sells its premium side.
+// The panel of a kill pass, and the pop-up that sells its premium rewards.
 #include "engine/base/Format.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
@@ -14,7 +14,7 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-// Closes when the season ends in which it was opened, though the next may follow at once.
+// Closes when the event period ends in which it was opened, even if the next period starts immediately.
 class KillPassPanel : public UIBackableView {
 public:
     Text* txtTime = nullptr;
@@ -30,18 +30,18 @@ public:
     }
 
 protected:
-    void OnWake() override { Listen(On::EventPeriodChanged, &KillPassPanel::OnEventOver); }
+    void OnWake() override { Listen(On::EventPeriodChanged, &KillPassPanel::OnEventPeriodChanged); }
 
 private:
     Routine CountDown() {
         for (; spec->Window.IsActive(); co_await Seconds(1))
             txtTime->SetText(spec->Window.FormatCountdown("Ends in", "#51FCC6"));
-        End();
+        CloseAfterEnd();
     }
-    void OnEventOver(GameEvent event) {
-        if (IsActive() && event == spec->Event) End();
+    void OnEventPeriodChanged(GameEvent event) {
+        if (IsActive() && event == spec->Event) CloseAfterEnd();
     }
-    void End() {
+    void CloseAfterEnd() {
         ShowToast("End_Event");
         Hide();
     }
@@ -80,13 +80,14 @@ private:
         RecordView::OnWake();
         Listen(On::PurchaseRewarded, &KillPassOffer::OnPurchaseRewarded);
     }
-    // The battle pass brings the hero's along: nobody should pay for that first, and then for both.
+    // The battle pass includes the hero pass. Tells the player, so that they do not buy the hero pass first and then
+    // both.
     void Redraw() override {
-        bool isHeros = Get<InEvent>()->Event == GameEvent::HeroPass;
-        KillPassSpec other = KillPassSpec::Create(isHeros ? GameEvent::BattlePass : GameEvent::HeroPass);
-        bool isForSale = other.Window.IsActive() && !other.Track.HasPremium();
-        const char* together = isHeros ? "BattlePass/Offer_Part" : "BattlePass/Offer_Both";
-        hint->SetTerm(isForSale ? together : "BattlePass/Offer");
+        bool isHeroPass = Get<InEvent>()->Event == GameEvent::HeroPass;
+        KillPassSpec otherPass = KillPassSpec::Create(isHeroPass ? GameEvent::BattlePass : GameEvent::HeroPass);
+        bool isForSale = otherPass.Window.IsActive() && !otherPass.Track.HasPremium();
+        const char* bundleTerm = isHeroPass ? "BattlePass/Offer_Part" : "BattlePass/Offer_Both";
+        hint->SetTerm(isForSale ? bundleTerm : "BattlePass/Offer");
     }
     void OnPurchaseRewarded(const std::string& product) {
         if (IsActive() && product == Spec().Track.Product) Hide();

@@ -8,7 +8,7 @@
 namespace {
 template <class Offer>
 KillPassSpec Describe(GameEvent event, KillPass& pass, const CountedPassTable& levels, const Offer& offer,
-                      const char* popUp, const char* source) {
+                      const char* offerPanel, const char* source) {
     RewardTrack track{.Saved = RewardTrack::SavedProgress::Create(pass),
                       .GetStepCount = [&levels] { return levels.size(); },
                       .GetStep = [&levels](int level) -> const PassStepEntity& { return levels[level]; },
@@ -20,7 +20,7 @@ KillPassSpec Describe(GameEvent event, KillPass& pass, const CountedPassTable& l
                       .LockToast = "Kill more enemies to unlock this reward",
                       .Source = source,
                       .OnClaimed = [](int level) { On::ReceiveBattlePass.Post(level); },
-                      .OfferPanel = popUp,
+                      .OfferPanel = offerPanel,
                       .ShadesTitles = true};
     return {event, pass, EventWindow::Create(event), track, offer.Reward, offer.XValue};
 }

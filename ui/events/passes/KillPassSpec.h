@@ -4,14 +4,14 @@
 #include "ui/events/spec/EventWindow.h"
 #include "ui/events/spec/RewardTrack.h"
 
-// All that tells one pass for kills from the other: the main one, and that of a single hero. It points into the
-// player's records: keep it no longer than a screen is open.
+// Describes a kill pass: the main pass or the pass of a single hero. It refers to the player's records, so it must not
+// be kept after the screen has closed.
 struct KillPassSpec {
     GameEvent Event;
     KillPass& Record;
     EventWindow Window;
     RewardTrack Track;
-    // What its offer brings beside the premium side, and how many times its price all that is worth.
+    // Additional rewards of the offer that unlocks the premium side. The offer is worth `XValue` times its price.
     const std::vector<LootData>& Reward;
     int XValue = 0;
 

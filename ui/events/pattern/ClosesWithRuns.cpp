@@ -3,7 +3,8 @@
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
-// On a dialog that is only good for a run of its event, as the choice of a difficulty: it closes once none can begin.
+// Closes a dialog when the event ends. For dialogs that are only needed to start a run, such as the choice of a
+// difficulty.
 class ClosesWithRuns : public Component {
     void Update() override {
         auto* dialog = Get<UIBackableView>();

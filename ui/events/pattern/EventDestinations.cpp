@@ -5,8 +5,8 @@
 #include "ui/events/pattern/EventPanel.h"
 
 namespace {
-// The panel and, where that is a season, the main screen below it.
-void CloseAll() {
+// Closes all open event panels, including a main screen below `panel`.
+void CloseAllEventPanels() {
     for (EventPanel* panel : SceneRoot::GetCurrent()->Owner().FindAllInChildren<EventPanel>())
         if (panel->IsActive()) panel->Hide();
 }
@@ -14,10 +14,10 @@ void CloseAll() {
 
 void OpenDestination(Destination destination, EventPanel& panel) {
     if (destination == Destination::Main && panel.FindTabs()->ShowPage(EventTabStatus::Main)) return;
-    bool onlyLeaves = destination == Destination::ClosePanel && !panel.GetSpec().Missions.GoClosesMainScreen;
-    bool leavesMainOpen = onlyLeaves || destination == Destination::Main || destination == Destination::Events;
-    if (leavesMainOpen) panel.Hide();
-    else CloseAll();
+    bool onlyClosesPanel = destination == Destination::ClosePanel && !panel.GetSpec().Missions.GoClosesMainScreen;
+    bool keepsMainScreen = onlyClosesPanel || destination == Destination::Main || destination == Destination::Events;
+    if (keepsMainScreen) panel.Hide();
+    else CloseAllEventPanels();
     if (destination == Destination::Main) UISceneLoader::S().LoadUI(panel.GetSpec().ScreenPath);
     else OpenDestination(destination);
 }

@@ -3,5 +3,5 @@
 
 class EventPanel;
 
-// Leaves a panel of an event for the place where one of its missions is done.
+// Closes an event panel and opens the destination of one of its missions.
 void OpenDestination(Destination destination, EventPanel& panel);

@@ -1,4 +1,4 @@
-// Small things that any screen of an event may show: its time, its tickets, its tokens.
+// Small displays for event screens: remaining time, tickets and tokens.
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Button.h"
@@ -8,11 +8,11 @@
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
-// How long the event still runs, on a text.
+// Shows the remaining time of the event as a text.
 class EventCountdown : public EventPart<> {
 public:
     std::string says = "Ends in", colour = "#51FCC6";
-    std::string lastDay;  // another colour for it
+    std::string lastDay;  // colour on the last day; empty = `colour`
     FIELDS(says, colour, lastDay)
 
 private:
@@ -20,14 +20,15 @@ private:
     void Redraw() override {
         const EventWindow& window = GetSpec().Window;
         bool isLastDay = !lastDay.empty() && window.GetTimeLeft() <= TimeSpan::FromDays(1);
-        std::string left = window.FormatCountdown(says, isLastDay ? lastDay : colour);
-        Owner().SetActive(!left.empty());
-        Get<Text>()->SetText(left);
+        std::string countdown = window.FormatCountdown(says, isLastDay ? lastDay : colour);
+        Owner().SetActive(!countdown.empty());
+        Get<Text>()->SetText(countdown);
     }
 };
 COMPONENT(EventCountdown)
 
-// On the end screen of a run that has outlasted its event: what is open now is the next one's pass.
+// Hides a part of a result screen if the event period ended during the run. The event's pass then belongs to the next
+// period.
 class HidesAfterEvent : public EventPart<> {
     void Redraw() override {
         if (!GetSpec().Window.IsInSeason()) Owner().SetActive(false);
@@ -35,7 +36,8 @@ class HidesAfterEvent : public EventPart<> {
 };
 COMPONENT(HidesAfterEvent)
 
-// A picture for each ticket that one may hold, faint where it is spent. A tap offers more, if there are more to be had.
+// Shows an icon for each ticket that the player can hold. Used tickets are faint. A tap opens the pop-up that sells
+// tickets, if there is one.
 class TicketBar : public EventPart<> {
 public:
     std::vector<Image*> hearts;
@@ -49,10 +51,10 @@ private:
     void Redraw() override {
         const EventTicket& ticket = GetSpec().Ticket;
         for (int i = 0; i < int(hearts.size()); i++) {
-            bool isSpent = i >= ticket.GetCount();
+            bool isUsed = i >= ticket.GetCount();
             hearts[i]->SetPicture(ticket.Icon);
-            hearts[i]->Grey = isSpent;
-            hearts[i]->Tint.A = isSpent ? .35f : 1;  // some tickets are grey themselves
+            hearts[i]->Grey = isUsed;
+            hearts[i]->Tint.A = isUsed ? .35f : 1;  // makes the difference visible for tickets whose picture is grey
         }
         plus->SetActive(!ticket.TopUpPanel.empty());
         Get<Button>()->Interactable = !ticket.TopUpPanel.empty();
@@ -60,7 +62,7 @@ private:
 };
 COMPONENT(TicketBar)
 
-// What a run costs, on the button that starts it.
+// Shows the price of a run on the button that starts it.
 class RunCost : public EventPart<> {
 public:
     Text *startText = nullptr, *txtHeartCost = nullptr;
@@ -71,24 +73,24 @@ public:
 private:
     void Redraw() override {
         const EventTicket& ticket = GetSpec().Ticket;
-        bool isHeld = ticket.GetCount() > 0;
-        bool hasPrice = isHeld || ticket.GetDiamondPrice;
-        startText->SetTerm(isHeld || ticket.TopUpPanel.empty() ? "Start" : "Get More");
+        bool hasTicket = ticket.GetCount() > 0;
+        bool hasPrice = hasTicket || ticket.GetDiamondPrice;
+        startText->SetTerm(hasTicket || ticket.TopUpPanel.empty() ? "Start" : "Get More");
         cost->SetActive(hasPrice);
         if (!hasPrice) return;
-        txtHeartCost->SetText(Format("-{0}", isHeld ? 1 : ticket.GetDiamondPrice()));
-        imgHeartCost->SetPicture(isHeld ? ticket.Icon : "Icon/Diamond");
+        txtHeartCost->SetText(Format("-{0}", hasTicket ? 1 : ticket.GetDiamondPrice()));
+        imgHeartCost->SetPicture(hasTicket ? ticket.Icon : "Icon/Diamond");
     }
 };
 COMPONENT(RunCost)
 
-// The event's token, on an image.
+// Shows the event's token on an image.
 class TokenPicture : public EventPart<> {
     void Redraw() override { Get<Image>()->SetPicture(GetSpec().GetTokenIcon()); }
 };
 COMPONENT(TokenPicture)
 
-// How many tokens are left to spend, on a text.
+// Shows how many tokens the player can spend.
 class TokenBalance : public EventPart<> {
     void Redraw() override {
         const EventSpec& spec = GetSpec();

@@ -3,18 +3,18 @@
 #include "ui/events/pattern/EventPart.h"
 
 ENUM(EventMark,
-     Tickets,       // one is held
-     Missions,      // a reward is due
-     Pass,          // a step is reached and not wholly claimed
-     PassDue,       // a reward of such a step can be claimed, without paying for the pass
-     PassEnd,       // its last step is reached, claimed or not
-     Shop,          // something can be bought
-     Affordable,    // something could be paid, even if it is sold out
-     FirstPackage,  // the free one was not taken
-     PackageLeft)   // it can be taken once more
+     Tickets,       // the player has a ticket
+     Missions,      // a mission reward can be claimed
+     Pass,          // a reached step of the pass has unclaimed rewards
+     PassDue,       // a reward of the pass can be claimed without buying the pass
+     PassEnd,       // the last step of the pass is reached
+     Shop,          // the player can buy an item
+     Affordable,    // the player can afford an item, even if it is sold out
+     FirstPackage,  // the free package has not been claimed yet
+     PackageLeft)   // the free package can be claimed
 
 namespace {
-// The dot of an event: lit while one of its marks holds. It is red only for a reward that he has earned.
+// The dot of an event. It is visible while one of its marks applies, and red if the player has earned a reward.
 //
 //     UINotiHalloweenPass   InEvent Event=Halloween EventDot Marks=Pass
 class EventDot : public UINoti, public NeedsEvent {
@@ -23,21 +23,22 @@ public:
     FIELDS_AFTER(UINoti, Marks)
 
     bool HasNoti() override {
-        return std::ranges::any_of(Marks, [this](EventMark mark) { return Holds(mark); });
+        return std::ranges::any_of(Marks, [this](EventMark mark) { return Applies(mark); });
     }
     void Redraw() override {
         auto isEarned = [this](EventMark mark) {
-            if (mark == EventMark::Pass) mark = EventMark::PassDue;  // what waits for buyers of the pass is an offer
-            return (mark == EventMark::Missions || mark == EventMark::PassDue) && Holds(mark);
+            // A reward that requires a purchase has not been earned.
+            if (mark == EventMark::Pass) mark = EventMark::PassDue;
+            return (mark == EventMark::Missions || mark == EventMark::PassDue) && Applies(mark);
         };
         content->Get<Image>()->SetPicture(std::ranges::any_of(Marks, isEarned) ? "Dot" : "Event/QuietDot");
         UINoti::Redraw();
     }
 
 private:
-    bool Holds(EventMark mark) const {
+    bool Applies(EventMark mark) const {
         const EventSpec& event = EventSpec::Get(Owner().FindInParents<InEvent>()->Event);
-        const PackageEntity& first = *event.Packages.GetRows().begin();
+        const PackageEntity& freePackage = *event.Packages.GetRows().begin();
         auto canAfford = [&](const ShopItemEntity& item) { return event.Shop->CanAfford(item); };
         auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsAvailable(item); };
         switch (mark) {
@@ -56,9 +57,9 @@ private:
             case EventMark::Affordable:
                 return std::ranges::any_of(event.Shop->Rows, canAfford);
             case EventMark::FirstPackage:
-                return event.Packages.GetTakenCount(first.Id) == 0;
+                return event.Packages.GetTakenCount(freePackage.Id) == 0;
             case EventMark::PackageLeft:
-                return event.Packages.GetRemaining(first) > 0;
+                return event.Packages.GetRemaining(freePackage) > 0;
         }
         return false;
     }

@@ -2,17 +2,18 @@
 #include "panels/UIView.h"
 #include "ui/events/pattern/EventTabs.h"
 
-// A panel of an event: its main screen, or its season with pass, missions and shops. On the event's days of grace it
-// leaves the pages that are over; when its turn ends, it closes.
+// A panel of an event: the main screen, or the panel with the pass, missions and shops. When the event ends, it leaves
+// the pages that need an active event. When the event period ends, it closes.
 class EventPanel : public UIBackableView, public NeedsEvent {
 public:
-    // While it is held, as during a draw, neither the tabs, the back key nor the event's end do anything.
+    // Held while an animation such as a draw is running. Disables the tabs and the back key, and delays the end of the
+    // event period.
     HeldFlag Busy;
-    // His event does not end while this holds.
+    // Whether the event period must not end yet.
     virtual bool ShouldDelayEnd() const { return bool(Busy); }
 
     const EventSpec& GetSpec() const { return EventSpec::Get(Get<InEvent>()->Event); }
-    // Nothing for a panel of one page.
+    // Returns nullptr if the panel has only one page.
     EventTabs* FindTabs() const { return content->FindInChildren<EventTabs>(); }
 
     void Show() override;

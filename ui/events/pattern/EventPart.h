@@ -2,7 +2,7 @@
 #include "panels/RecordView.h"
 #include "ui/events/spec/EventSpec.h"
 
-// Says which event its object and all below it belong to.
+// Sets the event to which its object and all objects below belong.
 //
 //     UITitanSeason   InEvent Event=Titan EventPanel
 class InEvent : public Component {
@@ -11,13 +11,14 @@ public:
     FIELDS(Event)
 };
 
-// Whatever asks for that event; without one above it, the game would end there. `--check-content` names it.
+// Base class for components that need an InEvent on their object or above. `--check-content` reports components without
+// one.
 class NeedsEvent {
 public:
     virtual ~NeedsEvent() = default;
 };
 
-// Something on a screen that shows the event it stands in.
+// Base class for parts of a screen that display their event.
 template <class Base = Component>
 class EventPart : public RecordView<Base>, public NeedsEvent {
 public:

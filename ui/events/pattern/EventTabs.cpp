@@ -8,10 +8,10 @@ COMPONENT(EventTab)
 COMPONENT(EventTabs)
 
 void EventTab::ShowSelection(EventTabStatus selected) {
-    bool isChosen = selected == status;
-    mask->SetActive(isChosen);
-    icon->Scale = Vec{1, 1} * (isChosen ? 1.3f : 1.f);
-    icon->Get<Box>()->Y = isChosen ? -20 : 0;
+    bool isSelected = selected == status;
+    mask->SetActive(isSelected);
+    icon->Scale = Vec{1, 1} * (isSelected ? 1.3f : 1.f);
+    icon->Get<Box>()->Y = isSelected ? -20 : 0;
 }
 
 void EventTab::OnClick() {
@@ -22,13 +22,14 @@ void EventTab::OnClick() {
 }
 
 void EventTabs::ShowFirstPage() {
-    bool isOver = AfterEnd != EventTabStatus::None && !Owner().FindInParents<EventPanel>()->GetSpec().Window.IsActive();
-    ShowPage(isOver ? AfterEnd : First);
+    bool showsAfterEnd =
+        AfterEnd != EventTabStatus::None && !Owner().FindInParents<EventPanel>()->GetSpec().Window.IsActive();
+    ShowPage(showsAfterEnd ? AfterEnd : First);
 }
 
-bool EventTabs::ShowPage(EventTabStatus to) {
-    if (std::ranges::count(tabItems, to, &EventTab::status) == 0) return false;
-    status = to;
+bool EventTabs::ShowPage(EventTabStatus newStatus) {
+    if (std::ranges::count(tabItems, newStatus, &EventTab::status) == 0) return false;
+    status = newStatus;
     for (auto& view : views->Children()) view->SetActive(view->Name == "view" + NameOf(status));
     for (EventTab* tab : tabItems) tab->ShowSelection(status);
     return true;
@@ -37,13 +38,13 @@ bool EventTabs::ShowPage(EventTabStatus to) {
 EventTabStatus EventTabs::FindMissingPage() const {
     if (std::ranges::count(tabItems, First, &EventTab::status) == 0) return First;
     for (EventTab* tab : tabItems) {
-        auto isIts = [tab](auto& view) { return view->Name == "view" + NameOf(tab->status); };
-        if (std::ranges::none_of(views->Children(), isIts)) return tab->status;
+        auto isPageOfTab = [tab](auto& view) { return view->Name == "view" + NameOf(tab->status); };
+        if (std::ranges::none_of(views->Children(), isPageOfTab)) return tab->status;
     }
     return EventTabStatus::None;
 }
 
 void EventTabs::LeaveEndedPages() {
-    auto shown = std::ranges::find(tabItems, status, &EventTab::status);
-    if (shown != tabItems.end() && (*shown)->isPlay) ShowFirstPage();
+    auto currentTab = std::ranges::find(tabItems, status, &EventTab::status);
+    if (currentTab != tabItems.end() && (*currentTab)->isPlay) ShowFirstPage();
 }

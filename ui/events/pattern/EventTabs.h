@@ -3,36 +3,38 @@
 
 ENUM(EventTabStatus, None = -1, Main, Pass, Mission, Package, Exchange, Shop)
 
-// A tab of an event's panel.
+// A tab of an event panel.
 class EventTab : public Component {
 public:
     EventTabStatus status = EventTabStatus::None;
-    bool isPlay = false;  // refused once the event is over
+    bool isPlay = false;  // cannot be opened after the event has ended
     Object *mask = nullptr, *icon = nullptr;
     FIELDS(status, isPlay, mask, icon)
     ACTIONS(OnClick)
 
-    // Stands out if it is the chosen one.
+    // Highlights the tab if it is selected.
     void ShowSelection(EventTabStatus selected);
     void OnClick();
 };
 
-// Pages of which one is shown. The page of a tab is the part of `views` that is named like it: viewMission.
+// Shows one page at a time. The page of a tab is the child of `views` whose name is "view" + status, such as
+// "viewMission".
 class EventTabs : public Component {
 public:
     std::vector<EventTab*> tabItems;
     Object* views = nullptr;
     EventTabStatus First = EventTabStatus::Main;
-    EventTabStatus AfterEnd = EventTabStatus::None;  // the first page once the event is over; None: the same
+    // The first page after the event has ended. None = same as `First`.
+    EventTabStatus AfterEnd = EventTabStatus::None;
     FIELDS(tabItems, views, First, AfterEnd)
 
-    // Shows the first page.
+    // Shows `First` or, after the event has ended, `AfterEnd`.
     void ShowFirstPage();
-    // Shows that page. False: there is none.
+    // Shows a page. Returns false if the page has no tab.
     bool ShowPage(EventTabStatus page);
-    // The first page that is to be opened and that it lacks, or whose tab it lacks; None: all are there.
+    // Returns a page that is missing in the template, or None. Used to check the content.
     EventTabStatus FindMissingPage() const;
-    // Turns away from a page that is only there while the event is on.
+    // Leaves the current page if it needs an active event.
     void LeaveEndedPages();
 
 private:

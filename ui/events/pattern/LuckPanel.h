@@ -1,10 +1,11 @@
 #pragma once
 #include "ui/events/pattern/EventPanel.h"
 
-// The panel of a game of luck. It opens only while its event is on, and the menu's music makes way for its sounds.
+// The panel of a game of chance. It opens only while its event is active, and stops the menu's music.
 class LuckPanel : public EventPanel {
 public:
-    bool spendsLeftovers = false;  // whoever has tickets left when it ends may use them up, while he stays here
+    // Whether the event period continues while the panel is open and the player has tickets left.
+    bool spendsLeftovers = false;
     FIELDS_AFTER(EventPanel, spendsLeftovers)
 
     bool ShouldDelayEnd() const override;

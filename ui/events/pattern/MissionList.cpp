@@ -6,7 +6,7 @@
 #include "ui/quests/Goal.h"
 
 namespace {
-// The page with an event's missions.
+// The page with the missions of an event.
 class MissionList : public EventPart<>, public GoalList {
 public:
     Object* content = nullptr;

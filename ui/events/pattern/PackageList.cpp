@@ -6,28 +6,28 @@
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
-// A package with its worth, what is left of it, and one of three buttons.
+// A package with its value, the number of remaining purchases and one of three buttons.
 class PackageItem : public Component {
 public:
     Object *reward = nullptr, *objSoldOut = nullptr, *objFree = nullptr, *objBuy = nullptr;
-    Object *byAd = nullptr, *atOnce = nullptr;  // the two faces of the free button
+    Object *byAd = nullptr, *atOnce = nullptr;  // labels of the free button, with and without an ad
     Text *txtXvalue = nullptr, *txtTurn = nullptr, *txtPrice = nullptr;
     FIELDS(reward, objSoldOut, objFree, objBuy, byAd, atOnce, txtXvalue, txtTurn, txtPrice)
     ACTIONS(Take)
 
-    void Set(const EventSpec& of, const PackageEntity& shown) {
-        event = &of;
-        package = &shown;
+    void Set(const EventSpec& spec, const PackageEntity& newPackage) {
+        event = &spec;
+        package = &newPackage;
         const PackageShop& shop = event->Packages;
-        int left = shop.GetRemaining(shown);
-        bool isFree = shown.Product.empty();
+        int remaining = shop.GetRemaining(newPackage);
+        bool isFree = newPackage.Product.empty();
         ShowRewards();
-        txtXvalue->SetText("X" + std::to_string(shown.XValue));
-        txtTurn->SetTerm("There are chances left", {left});
-        if (!isFree) txtPrice->SetText(PurchaseService::GetPrice(shown.Product));
-        objFree->SetActive(isFree && left > 0);
-        objBuy->SetActive(!isFree && left > 0);
-        objSoldOut->SetActive(left < 1);
+        txtXvalue->SetText("X" + std::to_string(newPackage.XValue));
+        txtTurn->SetTerm("There are chances left", {remaining});
+        if (!isFree) txtPrice->SetText(PurchaseService::GetPrice(newPackage.Product));
+        objFree->SetActive(isFree && remaining > 0);
+        objBuy->SetActive(!isFree && remaining > 0);
+        objSoldOut->SetActive(remaining < 1);
         byAd->SetActive(shop.IsFreeByAd);
         atOnce->SetActive(!shop.IsFreeByAd);
     }
@@ -47,7 +47,7 @@ private:
 };
 COMPONENT(PackageItem)
 
-// The page with an event's packages.
+// The page with the packages of an event.
 class PackageList : public EventPart<> {
 public:
     Object* content = nullptr;

@@ -2,7 +2,7 @@
 #include "engine/screen/ProgressBar.h"
 #include "ui/events/pattern/PassRow.h"
 
-// A pass on the screen: how far the player is, what opens its premium side, and all its steps.
+// Displays a pass: the player's progress, the button that unlocks the premium rewards, and all steps.
 class PassLadder : public Component, public PassHolder {
 public:
     RowList* dsc = nullptr;
@@ -10,18 +10,19 @@ public:
     Text *txtProgress = nullptr, *txtPrevLevel = nullptr, *txtNextLevel = nullptr, *txtCaption = nullptr;
     Text *txtPrice = nullptr, *txtByAd = nullptr;
     Object *objActive = nullptr, *objActived = nullptr, *objByAd = nullptr;
-    Image* imgByAd = nullptr;  // or by a ticket that goes in place of an ad
-    Image* pgTitle = nullptr;  // the line on its way to the first step
+    Image* imgByAd = nullptr;  // icon of an ad or a free ticket
+    Image* pgTitle = nullptr;  // line from the start to the first step
     Object *objBlackTitleFree = nullptr, *objBlackTitlePremium = nullptr;
     FIELDS(dsc, pgb, txtProgress, txtPrevLevel, txtNextLevel, txtCaption, txtPrice, objActive, objActived, objByAd,
            txtByAd, imgByAd, pgTitle, objBlackTitleFree, objBlackTitlePremium)
     ACTIONS(Active, Actived)
 
-    // Leads to the purchase of the premium side.
+    // Opens the purchase of the premium rewards.
     virtual void Active() {}
-    // Says that it is his already.
+    // Tells the player that the premium rewards are already unlocked.
     void Actived();
-    // Shows that pass as it stands, and notes that in its record. The track must last while it is seen.
+    // Shows a pass and stores its current progress in the record. `track` must remain valid while the component is
+    // visible.
     void ShowTrack(const RewardTrack& track);
     const RewardTrack& GetTrack() const override { return *shownTrack; }
 
@@ -29,7 +30,7 @@ protected:
     void OnEnable() override { RunWhileActive(ScrollToLastClaimed(), Segment::Real); }
 
 private:
-    // To the last step that is dealt with.
+    // Scrolls to the last step whose rewards have been claimed.
     Routine ScrollToLastClaimed();
 
     const RewardTrack* shownTrack = nullptr;

@@ -4,15 +4,15 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-// The page with an event's pass.
+// The page with the pass of an event.
 class PassPage : public EventPart<PassLadder> {
 public:
-    // Once the event's shops have closed, he would pay for its next turn; and once its runs are over, for nothing if he
-    // has reached no step.
+    // Refuses the purchase if the player could not use it: after the shops have closed, it would count for the next
+    // event period. After the event has ended, the player must have reached at least one step.
     void Active() override {
         const EventWindow& window = GetSpec().Window;
-        bool isOfUse = window.IsActive() || GetTrack().GetProgress().LastReachedStep >= 0;
-        if (!window.IsShopOpen() || !isOfUse) return ShowToast("End_Event");
+        bool isUseful = window.IsActive() || GetTrack().GetProgress().LastReachedStep >= 0;
+        if (!window.IsShopOpen() || !isUseful) return ShowToast("End_Event");
         Checkout::StartPurchase(GetTrack().Product);
     }
 
@@ -21,7 +21,7 @@ private:
 };
 COMPONENT(PassPage, PassLadder)
 
-// Says how many steps are left to the next hero or pet of a pass, while that is out of sight.
+// Shows how many steps are left until the next hero or pet of a pass, while that step is not visible.
 class PassBox : public EventPart<> {
 public:
     Object* content = nullptr;
@@ -30,13 +30,13 @@ public:
     FIELDS(content, txtContent, imgIcon)
 
 private:
-    // Beside no list it is always told.
-    bool IsAhead() const {
+    // Whether the step is further down in the list. Always true if there is no list.
+    bool IsBelowVisibleRows() const {
         auto* page = Owner().FindInParents<PassPage>();
         return !page || (page->dsc->GetFirstVisibleIndex() < step && !page->dsc->FindRow(step));
     }
 
-    void Update() override { content->SetActive(step > reached && IsAhead()); }
+    void Update() override { content->SetActive(step > reached && IsBelowVisibleRows()); }
 
     void Redraw() override {
         const RewardTrack& track = *GetSpec().Track;
@@ -44,8 +44,9 @@ private:
         step = track.FindNextHeroOrPetStep(reached);
         Update();
         if (step < 0) return;
-        const LootData& prize = *std::ranges::find_if(track.GetStep(step).Premium, IsHeroOrPet);
-        imgIcon->SetPicture((prize.Type == LootType::Hero ? "AvatarSkin/" : "Pet/") + std::to_string(prize.Number()));
+        const LootData& heroOrPet = *std::ranges::find_if(track.GetStep(step).Premium, IsHeroOrPet);
+        imgIcon->SetPicture((heroOrPet.Type == LootType::Hero ? "AvatarSkin/" : "Pet/") +
+                            std::to_string(heroOrPet.Number()));
         txtContent->SetTerm("more levels left", {step - reached});
     }
 

@@ -6,16 +6,16 @@ COMPONENT(PassRow)
 
 void PassRow::onUpdateItem(int step) {
     index = step;
-    RewardTrack::TrackPosition standing = GetTrack().GetProgress();
-    bool isReached = index <= standing.LastReachedStep;
+    RewardTrack::TrackPosition position = GetTrack().GetProgress();
+    bool isReached = index <= position.LastReachedStep;
     txtLevel->SetText(std::to_string(index + 1));
     imgLevel->Grey = !isReached;
     objBot->SetActive(index + 1 < GetTrack().GetStepCount());
 
-    // The way to a step runs through the lower half of the row before it and the upper half of its own.
-    float beyond = float(standing.LastReachedStep - index) + standing.GetFraction();
-    pgTop->Amount = isReached ? 1 : std::clamp(2 * beyond + 1, 0.f, 1.f);
-    pgBot->Amount = std::clamp(2 * beyond, 0.f, 1.f);
+    // The progress to a step fills the lower half of the previous row and the upper half of the step's own row.
+    float progress = float(position.LastReachedStep - index) + position.GetFraction();
+    pgTop->Amount = isReached ? 1 : std::clamp(2 * progress + 1, 0.f, 1.f);
+    pgBot->Amount = std::clamp(2 * progress, 0.f, 1.f);
 
     objOpen->SetActive(!GetTrack().RequiresPurchase(false));
     objClosed->SetActive(GetTrack().RequiresPurchase(false));
@@ -24,15 +24,15 @@ void PassRow::onUpdateItem(int step) {
 }
 
 void PassRow::ShowSide(bool isFree, bool isReached) {
-    bool isTaken = GetTrack().GetReceivedCount(isFree) >= index;
-    bool isDue = isReached && !isTaken;
+    bool isClaimed = GetTrack().GetReceivedCount(isFree) >= index;
+    bool canClaim = isReached && !isClaimed;
     Object& icons = isFree ? *freeContent : *premiumContent;
     UIRewardItem::ShowAll(GetTrack().GetRewards(index, isFree), icons, RewardLook::NewFrame);
     for (UIRewardItem* icon : icons.FindAllInChildren<UIRewardItem>()) {
-        icon->ShowCheck(isTaken);
+        icon->ShowCheck(isClaimed);
         icon->ShowLock(!isReached);
-        icon->ShowLight(isDue);
+        icon->ShowLight(canClaim);
     }
-    (isFree ? objClaimFree : objClaimPremium)->SetActive(isDue);
-    (isFree ? objBlackFree : objBlackPremium)->SetActive(isTaken);
+    (isFree ? objClaimFree : objClaimPremium)->SetActive(canClaim);
+    (isFree ? objBlackFree : objBlackPremium)->SetActive(isClaimed);
 }

@@ -4,21 +4,23 @@
 #include "engine/screen/Text.h"
 #include "ui/events/spec/RewardTrack.h"
 
-// Whoever lists the steps of a pass.
+// Interface for components that list the steps of a pass.
 class PassHolder {
 public:
     virtual ~PassHolder() = default;
     virtual const RewardTrack& GetTrack() const = 0;
 };
 
-// A step of a pass: its free reward, its number on the line that runs through all steps, and its premium rewards.
+// A row for one step of a pass: the free reward, the number of the step, and the premium rewards. A line connects the
+// numbers of all steps.
 class PassRow : public Component, public ListRow {
 public:
     Object *freeContent = nullptr, *premiumContent = nullptr;
     Text* txtLevel = nullptr;
-    Image *imgLevel = nullptr, *pgTop = nullptr, *pgBot = nullptr;  // the line above and below the number
+    // `pgTop` and `pgBot` are the line above and below the number.
+    Image *imgLevel = nullptr, *pgTop = nullptr, *pgBot = nullptr;
     Object *objBot = nullptr, *objClaimFree = nullptr, *objClaimPremium = nullptr;
-    Object *objOpen = nullptr, *objClosed = nullptr;  // the premium mark, and what it is until that side is bought
+    Object *objOpen = nullptr, *objClosed = nullptr;  // premium icon, unlocked and locked
     Object *objBlackFree = nullptr, *objBlackPremium = nullptr;
     FIELDS(freeContent, premiumContent, txtLevel, imgLevel, pgTop, pgBot, objBot, objClaimFree, objClaimPremium,
            objOpen, objClosed, objBlackFree, objBlackPremium)

@@ -5,7 +5,7 @@
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
-// One thing that an event's tokens buy.
+// An item that the player can buy with the event's tokens.
 class TokenShopItem : public Component {
 public:
     Object *contentItem = nullptr, *buttonSellout = nullptr, *notiObject = nullptr;
@@ -15,18 +15,18 @@ public:
     FIELDS(contentItem, buttonSellout, notiObject, buttonBuy, limitTxt, costTxt, token)
     ACTIONS(BuyExchange)
 
-    void SetUp(const EventSpec& of, const ShopItemEntity& shown) {
-        event = &of;
-        item = &shown;
+    void SetUp(const EventSpec& spec, const ShopItemEntity& newItem) {
+        event = &spec;
+        item = &newItem;
         const CurrencyShop& shop = *event->Shop;
-        UIRewardItem::ShowAll({shop.GetGoods(shown)}, *contentItem);
-        limitTxt->SetTerm(shop.LimitTerm, {shop.GetBoughtCount(shown.Id), shown.Limit});
-        costTxt->SetText(std::to_string(shown.Price));
+        UIRewardItem::ShowAll({shop.GetGoods(newItem)}, *contentItem);
+        limitTxt->SetTerm(shop.LimitTerm, {shop.GetBoughtCount(newItem.Id), newItem.Limit});
+        costTxt->SetText(std::to_string(newItem.Price));
         token->SetPicture(event->GetTokenIcon());
-        buttonBuy->Grey = !shop.CanAfford(shown);
-        buttonBuy->Owner().SetActive(shop.IsAvailable(shown));
-        buttonSellout->SetActive(!shop.IsAvailable(shown));
-        notiObject->SetActive(shop.CanAfford(shown));
+        buttonBuy->Grey = !shop.CanAfford(newItem);
+        buttonBuy->Owner().SetActive(shop.IsAvailable(newItem));
+        buttonSellout->SetActive(!shop.IsAvailable(newItem));
+        notiObject->SetActive(shop.CanAfford(newItem));
     }
     void BuyExchange() { event->Shop->Buy(*item, event->Window); }
 
@@ -36,7 +36,7 @@ private:
 };
 COMPONENT(TokenShopItem)
 
-// The page on which they are spent.
+// The page with the shop of an event.
 class TokenShop : public EventPart<> {
 public:
     Object* content = nullptr;

@@ -2,7 +2,7 @@
 #include "ui/menu/UITopUp.h"
 
 namespace {
-// Where an event's tickets can be had at once.
+// A pop-up that sells tickets for an event.
 class UIBuyTicketPopup : public UITopUp, public NeedsEvent {
     void OnWake() override {
         UITopUp::OnWake();

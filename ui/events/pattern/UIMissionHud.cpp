@@ -8,11 +8,11 @@ COMPONENT(UIMissionHud)
 void UIMissionHud::Redraw() {
     const RewardTrack& track = *GetSpec().Track;
     if (notesStep) track.SaveProgress();
-    RewardTrack::TrackPosition standing = track.GetProgressAt(fixedTotal.value_or(track.Total));
-    txtMission->SetText(Format("{0} {1}/{2}", Tr("Mission"), standing.CurrentStep + 1, track.GetStepCount()));
-    txtProgress->SetText(Format("{0}/{1}", standing.Points, standing.Cost));
-    pgb->SetValue(standing.GetFraction());
-    Set(standing.CurrentStep);
+    RewardTrack::TrackPosition position = track.GetProgressAt(fixedTotal.value_or(track.Total));
+    txtMission->SetText(Format("{0} {1}/{2}", Tr("Mission"), position.CurrentStep + 1, track.GetStepCount()));
+    txtProgress->SetText(Format("{0}/{1}", position.Points, position.Cost));
+    pgb->SetValue(position.GetFraction());
+    Set(position.CurrentStep);
 }
 
 void UIMissionHud::ShowProgressAt(int total) {

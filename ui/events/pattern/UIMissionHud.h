@@ -4,19 +4,22 @@
 #include "panels/rewards/UIRewardItem.h"
 #include "ui/events/pattern/EventPart.h"
 
-// The next step of an event's pass in small: how far it is, and what waits there. For main and end screens.
+// A small display of the next step of an event's pass, with its progress and reward. For main screens and result
+// screens.
 class UIMissionHud : public EventPart<> {
 public:
     Text *txtMission = nullptr, *txtProgress = nullptr;
     ProgressBar* pgb = nullptr;
     Object* lootContent = nullptr;
-    bool showsPremium = false;  // the step's first premium reward in place of the free one
-    bool notesStep = true;      // in the record; not where the screen has yet to report the steps that are new
+    // Shows the first premium reward of the step instead of the free reward.
+    bool showsPremium = false;
+    // Whether to store the current step in the record. False on screens that have yet to show the new steps.
+    bool notesStep = true;
     FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium, notesStep)
 
-    // Shows the pass as it stood with so much collected, and from then on only what it is told.
+    // Shows the progress for a fixed total instead of the player's current total.
     void ShowProgressAt(int total);
-    // Shows the reward of that step, of the last one for any beyond it, and leaves the rest as it is.
+    // Shows the reward of a step. If `step` is too large, shows the reward of the last step.
     void Set(int step);
 
 protected:

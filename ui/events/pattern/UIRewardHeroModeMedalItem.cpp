@@ -2,7 +2,7 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-// The medal bears the face of the hero who is on the banner.
+// The icon of a medal with the face of the banner's hero.
 struct UIRewardHeroModeMedalItem : UIRewardItem {
     void Set(const LootData& reward) override {
         UIRewardItem::Set(reward);

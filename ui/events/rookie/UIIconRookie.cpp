@@ -1,4 +1,4 @@
-// The menu's way to the rookie board.
+// The menu button for the rookie board.
 #include "panels/UINoti.h"
 #include "save/quests/Rookie.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
@@ -6,7 +6,7 @@
 namespace {
 RookieSave& save = Save::Rookie;
 
-// Says how long the board stays, and goes with it.
+// Shows the remaining time of the board, and disappears when the time is over.
 class UIIconRookie : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return save.IsActive(); }
     std::string GetCountdownText() override { return save.GetTimeLeft(); }
@@ -16,7 +16,7 @@ class UIIconRookie : public UIBaseButtonMainMenu {
 };
 COMPONENT(UIIconRookie, UIBaseButtonMainMenu)
 
-// Something on the board is due.
+// A dot that is visible if a reward of the board can be claimed.
 class UINotiRookie : public UINoti {
     bool HasNoti() override {
         for (int day = 0; day <= save.Day; day++)

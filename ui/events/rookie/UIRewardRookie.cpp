@@ -13,16 +13,16 @@ COMPONENT(UIRewardRookie)
 
 void UIRewardRookie::Set(const RookieRewardEntity& milestone) {
     entity = &milestone;
-    bool isTaken = Contains(Save::Rookie.Rewarded, milestone.Id);
-    bool isDue = Save::Rookie.CanClaimMilestone(milestone);
+    bool isClaimed = Contains(Save::Rookie.Rewarded, milestone.Id);
+    bool canClaim = Save::Rookie.CanClaimMilestone(milestone);
     txtPoint->SetText(std::to_string(milestone.Point));
     imgChest->Owner().SetActive(!milestone.Show);
-    imgChest->SetPicture(isTaken ? "Chest/HeroicOpen" : "Chest/Heroic");
+    imgChest->SetPicture(isClaimed ? "Chest/HeroicOpen" : "Chest/Heroic");
     if (milestone.Show)
-        UIRewardItem::ShowAll(Utils::GetDisplayedRewards({milestone.Rewards.front()}, isTaken), *content);
-    objRecived->SetActive(milestone.Show && isTaken);
-    objEff->SetActive(isDue);
-    Owner().FindInChildren<RotateAnimation>()->SetEnabled(isDue);
+        UIRewardItem::ShowAll(Utils::GetDisplayedRewards({milestone.Rewards.front()}, isClaimed), *content);
+    objRecived->SetActive(milestone.Show && isClaimed);
+    objEff->SetActive(canClaim);
+    Owner().FindInChildren<RotateAnimation>()->SetEnabled(canClaim);
 }
 
 void UIRewardRookie::OnClick() {

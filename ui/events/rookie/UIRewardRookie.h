@@ -4,19 +4,19 @@
 
 struct RookieRewardEntity;
 
-// What so many points of the rookie board bring: a chest, or its first reward.
+// A reward for reaching a number of points on the rookie board. Shown as a chest, or as the icon of the first reward.
 class UIRewardRookie : public Component {
 public:
     Text* txtPoint = nullptr;
     Image* imgChest = nullptr;
     Object *content = nullptr, *objRecived = nullptr, *objEff = nullptr;
-    Box* line = nullptr;  // marks its place on the bar
+    Box* line = nullptr;  // marks the position on the bar
     FIELDS(txtPoint, imgChest, content, objRecived, objEff, line)
     ACTIONS(OnClick)
 
-    // It glows while it is due.
+    // Shows a reward. It glows if the player can claim it.
     void Set(const RookieRewardEntity& milestone);
-    // Gives it, if it is due.
+    // Grants the reward if the player can claim it.
     void OnClick();
 
 private:

@@ -15,20 +15,20 @@ namespace {
 using enum RookieMissionType;
 RookieSave& save = Save::Rookie;
 
-Destination WayOf(RookieMissionType type) {
+Destination GetDestination(RookieMissionType type) {
     if (type == CompleteZone || type == KillEnemy) return Destination::Play;
     if (type == EvolutionEquipment || type == UpgradeEquipment) return Destination::Hero;
     if (type == OpenGoldenChest) return Destination::Chests;
     return type == CountArtifact ? Destination::Artifacts : Destination::None;
 }
 
-std::string TitleOf(const RookieStep& step) {
+std::string FormatTitle(const RookieStep& step) {
     std::string term = "Rookie_Mission/" + NameOf(step.Mission->Type);
     if (step.Mission->Type != UpgradeEquipment) return FormatGoalText(term, uint64_t(step.Target));
     return Tr(step.Target == 1 ? term + "/1" : term, step.Target, step.Level);
 }
 
-// A mission of the board: a goal, and the points that it brings.
+// A row with a mission and the points that it earns.
 class UIRookieItem : public Component {
 public:
     Text* txtPoint = nullptr;
@@ -36,16 +36,16 @@ public:
 
     void Set(const RookieStep& step, int day) {
         const RookieMissionEntity& mission = *step.Mission;
-        bool hasWay = WayOf(mission.Type) != Destination::None;
+        bool hasDestination = GetDestination(mission.Type) != Destination::None;
         txtPoint->SetText(std::to_string(mission.Point[day]));
         Get<UIGoal>()->Set({.Id = int(mission.Type),
-                            .Text = TitleOf(step),
+                            .Text = FormatTitle(step),
                             .Current = uint64_t(step.Value),
                             .Target = uint64_t(step.Target),
                             .Rewards = {mission.Reward[day].value()},
                             .IsClaimed = step.IsReceived,
-                            .HasDestination = hasWay,
-                            .IsAchievement = !hasWay});
+                            .HasDestination = hasDestination,
+                            .IsAchievement = !hasDestination});
     }
 };
 COMPONENT(UIRookieItem)
@@ -87,7 +87,7 @@ void UIRookie::Claim(int goalId) {
 
 void UIRookie::OpenDestinationOf(int goalId) {
     Hide();
-    OpenDestination(WayOf(RookieMissionType(goalId)));
+    OpenDestination(GetDestination(RookieMissionType(goalId)));
 }
 
 void UIRookie::ShowMissions() {
@@ -98,19 +98,20 @@ void UIRookie::ShowMissions() {
              [this](UIRookieItem& item, const RookieStep& step) { item.Set(step, selectedDay); });
 }
 
-// The rewards stand above and below the bar by turns, each where its points are; the last one at its end.
+// Places the rewards alternately above and below the bar, at the position of their points. The last reward is at the
+// end of the bar.
 void UIRookie::SetReward() {
-    int most = Base::GetMaxRookiePoints();
+    int maxPoints = Base::GetMaxRookiePoints();
     txtPoint->SetText(std::to_string(save.Point));
-    imgProgress->SetValue(float(save.Point), float(most));
+    imgProgress->SetValue(float(save.Point), float(maxPoints));
     FillRows(container->Owner(), *rewardPrb, Base::RookieReward,
-             [this, most](UIRewardRookie& reward, const RookieRewardEntity& milestone) {
-                 Box& place = *reward.Get<Box>();
-                 float aside = milestone.Id % 2 == 0 ? -container->H / 2 : container->H / 2;
-                 place.X = (float(milestone.Point) / float(most) - .5f) * container->W;
-                 bool isLast = milestone.Point == most;
-                 place.Y = isLast ? 0 : aside;
-                 reward.line->Y = -place.Y;
+             [this, maxPoints](UIRewardRookie& reward, const RookieRewardEntity& milestone) {
+                 Box& box = *reward.Get<Box>();
+                 float offsetY = milestone.Id % 2 == 0 ? -container->H / 2 : container->H / 2;
+                 box.X = (float(milestone.Point) / float(maxPoints) - .5f) * container->W;
+                 bool isLast = milestone.Point == maxPoints;
+                 box.Y = isLast ? 0 : offsetY;
+                 reward.line->Y = -box.Y;
                  reward.line->Owner().SetActive(!isLast);
                  reward.Set(milestone);
              });
@@ -118,9 +119,9 @@ void UIRookie::SetReward() {
 
 Routine UIRookie::UpdateEverySecond() {
     for (; save.IsActive(); co_await Seconds(1)) {
-        std::string left = save.GetTimeLeft();
-        txtTime->SetText(left);
-        clock->SetActive(!left.empty());
+        std::string timeLeft = save.GetTimeLeft();
+        txtTime->SetText(timeLeft);
+        clock->SetActive(!timeLeft.empty());
     }
     ShowToast("End_Event");
     Hide();

@@ -6,14 +6,14 @@
 #include "ui/events/rookie/UITabRookie.h"
 #include "ui/quests/Goal.h"
 
-// The board of a player's first days: missions for each day bring rewards and points, and the points fill a bar with
-// more rewards. It closes when its time is up.
+// A board with missions for a player's first days. Missions grant rewards and points, and the points earn more rewards.
+// The board closes when its time is over.
 class UIRookie : public RecordView<UIBackableView>, public GoalList {
 public:
     Text *txtPoint = nullptr, *txtTime = nullptr;
     Object* clock = nullptr;
     ProgressBar* imgProgress = nullptr;
-    Box* container = nullptr;  // of the rewards for points; as long as the bar
+    Box* container = nullptr;  // contains the rewards for points; as wide as the bar
     std::vector<UITabRookie*> tabs;
     Scroll* dsv = nullptr;
     Object* missions = nullptr;
@@ -21,12 +21,12 @@ public:
     FIELDS_AFTER(UIBackableView, txtPoint, txtTime, clock, imgProgress, container, tabs, dsv, missions, rewardPrb,
                  itemPrb)
 
-    // Opens on the day that was shown last.
+    // Opens the board at the day that was selected last.
     void Show() override;
-    // Shows the missions of that day.
+    // Shows the missions of a day.
     void Active(int day);
 
-    // A mission is known by its type.
+    // `goalId` is the type of the mission.
     void Claim(int goalId) override;
     void OpenDestinationOf(int goalId) override;
 
@@ -39,5 +39,5 @@ private:
     void SetReward();
     Routine UpdateEverySecond();
 
-    int selectedDay = 0;  // the day
+    int selectedDay = 0;  // 0 = first day
 };

@@ -7,10 +7,10 @@
 
 COMPONENT(UITabRookie)
 
-void UITabRookie::Set(int day, bool isChosen) {
+void UITabRookie::Set(int day, bool isSelected) {
     index = day;
     txtNumber->SetText(std::to_string(day + 1));
-    objActive->SetActive(isChosen);
+    objActive->SetActive(isSelected);
     objLock->SetActive(Save::Rookie.Day < day);
     Get<UINoti>()->Redraw();
 }
@@ -21,7 +21,7 @@ void UITabRookie::OnClick() {
 }
 
 namespace {
-// The dot of such a tab: a reward of its day is due.
+// The dot of a tab. It is visible if a reward of the tab's day can be claimed.
 class UINotiTabRookie : public UINoti {
     bool HasNoti() override { return Save::Rookie.HasReward(Get<UITabRookie>()->GetDay()); }
 };

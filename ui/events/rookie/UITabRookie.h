@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/screen/Text.h"
 
-// The tab of one day on the rookie board.
+// A tab for one day of the rookie board.
 class UITabRookie : public Component {
 public:
     Text* txtNumber = nullptr;
@@ -9,8 +9,8 @@ public:
     FIELDS(txtNumber, objActive, objLock)
     ACTIONS(OnClick)
 
-    // Stands for that day, counted from 0. It is locked until the day has come.
-    void Set(int day, bool isChosen);
+    // Sets the day of the tab, where 0 is the first day. The tab is locked until that day.
+    void Set(int day, bool isSelected);
     void OnClick();
     int GetDay() const { return index; }
 

@@ -12,13 +12,13 @@ void PackageShop::BuyOrClaim(const PackageEntity& package, const EventWindow& wi
     if (GetRemaining(package) < 1) return ShowToast("You have run out of purchases");
     if (!window.IsShopOpen()) return ShowToast("End_Event");
     if (!package.Product.empty()) return Checkout::StartPurchase(package.Product);
-    auto give = [this, &package, turn = EventPeriods::GetOpen(Event.Id)] {
+    auto grantPackage = [this, &package, period = EventPeriods::GetOpen(Event.Id)] {
         Rewards::Grant(package.Reward, Event.Packages.Source);
-        bool isOfThisTurn = EventPeriods::IsOpen(Event.Id, turn);  // else the next one began during the ad
-        if (isOfThisTurn) Event.Packages.Count(package.Id);
+        bool isSamePeriod = EventPeriods::IsOpen(Event.Id, period);  // the next period may have started during the ad
+        if (isSamePeriod) Event.Packages.Count(package.Id);
     };
-    if (IsFreeByAd) Rewards::ShowRewardedAd(give);
-    else give();
+    if (IsFreeByAd) Rewards::ShowRewardedAd(grantPackage);
+    else grantPackage();
 }
 
 bool CurrencyShop::IsAvailable(const ShopItemEntity& item) const {
@@ -26,17 +26,17 @@ bool CurrencyShop::IsAvailable(const ShopItemEntity& item) const {
 }
 
 LootData CurrencyShop::GetGoods(const ShopItemEntity& item) const {
-    const EquipmentData* gear = item.Reward.Equipment();
-    if (!gear || !SellsSuper) return item.Reward;
-    return EquipmentDataSuper{*gear, Save::Equipment.GetLastIdInSave(), true};
+    const EquipmentData* equipment = item.Reward.Equipment();
+    if (!equipment || !SellsSuper) return item.Reward;
+    return EquipmentDataSuper{*equipment, Save::Equipment.GetLastIdInSave(), true};
 }
 
 void CurrencyShop::Buy(const ShopItemEntity& item, const EventWindow& window) const {
     if (!IsAvailable(item)) return ShowToast("You have run out of purchases");
     if (!window.IsShopOpen()) return ShowToast("End_Event");
     if (!CanAfford(item)) return ShowToast("Titan/You don't have enough medal");
-    auto* money = item.Reward.Currency();
-    if (money && !Save::User.CanReceiveAll(*money)) return ShowToast("EnergyPopup/Full energy");
+    auto* currency = item.Reward.Currency();
+    if (currency && !Save::User.CanReceiveAll(*currency)) return ShowToast("EnergyPopup/Full energy");
     Rewards::Grant({GetGoods(item)}, Source);
-    Charge(item);  // tells who listens: by then he has it
+    Charge(item);  // last, because its listeners expect that the player already has the item
 }

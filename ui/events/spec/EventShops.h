@@ -5,36 +5,36 @@
 
 struct EventWindow;
 
-// How an event's page sells its packages.
+// The shop that sells the packages of an event.
 struct PackageShop {
     const EventDefinition& Event;
-    std::function<int(int id)> GetTakenCount;  // in this season
-    bool IsFreeByAd = false;                   // else the free one comes at once
-    bool HasGlow = false;                      // its icons, but for pets
+    std::function<int(int id)> GetTakenCount;  // number of claims in the current event period
+    bool IsFreeByAd = false;                   // whether the free package costs an ad
+    bool HasGlow = false;                      // whether icons glow, except for pets
 
     const PackageTable& GetRows() const { return *Event.Packages.Rows; }
     int GetRemaining(const PackageEntity& package) const {
         return std::max(package.Limit - GetTakenCount(package.Id), 0);
     }
-    // Buys it or takes it for free; or says why not.
+    // Buys a package, or claims it if it is free. Shows a toast if this is not possible.
     void BuyOrClaim(const PackageEntity& package, const EventWindow& window) const;
 };
 
-// What an event sells for its own tokens.
+// A shop that sells items for an event's own currency.
 struct CurrencyShop {
     const ShopTable& Rows;
     const int& Balance;
     std::function<int(int id)> GetBoughtCount;
-    std::function<void(const ShopItemEntity&)> Charge;  // takes the price, counts it, and tells who listens
+    std::function<void(const ShopItemEntity&)> Charge;  // deducts the price, counts the purchase and notifies listeners
     std::string Source;
-    std::string LimitTerm = "{0}/{1}";  // bought, and the limit
-    bool SellsSuper = false;            // its gear is of the super kind
+    std::string LimitTerm = "{0}/{1}";  // {0} = number of purchases, {1} = limit
+    bool SellsSuper = false;            // whether equipment is of the super type
 
-    // Its limit is not reached, and it is no pet that he has already.
+    // Whether the player can still buy the item: its limit is not reached, and the player does not already own it.
     bool IsAvailable(const ShopItemEntity& item) const;
     bool CanAfford(const ShopItemEntity& item) const { return Balance >= item.Price; }
-    // What it brings.
+    // Returns the reward that the player receives for an item.
     LootData GetGoods(const ShopItemEntity& item) const;
-    // Buys one, or says why not.
+    // Buys an item. Shows a toast if this is not possible.
     void Buy(const ShopItemEntity& item, const EventWindow& window) const;
 };

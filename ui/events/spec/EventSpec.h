@@ -8,29 +8,33 @@
 #include "ui/events/spec/RewardTrack.h"
 #include "ui/menu/TopUp.h"
 
-// How the battle of an event begins.
+// How a battle of an event starts.
 struct EventRun {
-    static constexpr int SideModeZone = 20;  // whose enemies a battle in a scene of its own is measured by
+    // The zone whose enemy values apply to battles that have their own scene.
+    static constexpr int SideModeZone = 20;
 
     int Zone = 0;
-    std::string Scene;                                 // empty: the map of that zone, played by the campaign's rules
-    std::string Lobby;                                 // a panel that takes the ticket and begins the battle itself
-    std::function<int(Difficulty)> GetDropMultiplier;  // with it, the player chooses a difficulty first
-    std::function<std::vector<LootData>(Difficulty)> GetPrizes;  // for a won run, besides what it collected
-    std::function<void()> CountRun = [] {};                      // for missions
+    // Empty = the map of `Zone`, with the rules of the campaign.
+    std::string Scene;
+    // A panel that spends the ticket and starts the battle itself. Empty = none.
+    std::string Lobby;
+    std::function<int(Difficulty)> GetDropMultiplier;            // if set, the player first chooses a difficulty
+    std::function<std::vector<LootData>(Difficulty)> GetPrizes;  // additional prizes for a win
+    std::function<void()> CountRun = [] {};                      // counts the run for missions
 };
 
-// What a game of luck brings, and how often somebody wins it in one turn of its event, on average.
+// A prize of a game of chance, and how often a player wins it on average in one event period.
 struct Prize {
     LootData Reward;
     double ExpectedCount = 1;
 };
 
-// All that tells one event from another, the passes aside. The screens are the same for all and read this.
+// Describes an event. The screens are the same for all events and read their differences from here. Passes have their
+// own description.
 struct EventSpec {
-    std::string Name;        // of its main screen, as ShowUI and HideUI tell it
-    std::string ScreenPath;  // the path of that screen
-    std::string SeasonPath;  // that of the panel with its pass
+    std::string Name;        // name of the main screen in ShowUI and HideUI
+    std::string ScreenPath;  // template of the main screen
+    std::string SeasonPath;  // template of the panel with the pass
     EventWindow Window;
     EventTicket Ticket;
     std::optional<TopUp> MoreTickets;
@@ -40,15 +44,15 @@ struct EventSpec {
     MissionBoard Missions;
     PackageShop Packages;
     std::optional<CurrencyShop> Shop;
-    std::function<std::vector<Prize>()> GetPrizes;  // of a game of luck; nothing without one
+    std::function<std::vector<Prize>()> GetPrizes;  // only for games of chance
 
-    static bool Exists(GameEvent event);  // also before the tables are loaded
+    static bool Exists(GameEvent event);  // can be called before the tables are loaded
     static const EventSpec& Get(GameEvent event);
-    // All but the passes.
+    // Returns all events except the passes.
     static const std::map<GameEvent, EventSpec>& GetAll();
 };
 
-// Makes an event's description known; each stands in a file of its own.
+// Registers the description of an event. Each event has its own source file.
 struct EventDescription {
     EventDescription(GameEvent event, EventSpec (*describe)());
 };

@@ -2,17 +2,18 @@
 #include <functional>
 #include <string>
 
-// What one run, draw or spin of an event costs.
+// The price of a run, draw or spin of an event.
 struct EventTicket {
     std::string Icon;
-    std::function<int()> GetCount;   // that he has
-    std::function<void()> SpendOne;  // takes one
-    std::string TopUpPanel;          // the pop-up that sells more
+    std::function<int()> GetCount;   // number of tickets that the player has
+    std::function<void()> SpendOne;  // removes one ticket
+    std::string TopUpPanel;          // pop-up that sells tickets; may be empty
     std::function<int()>
-        GetDiamondPrice;  // what a run costs once no ticket is left; a pop-up that sells more takes them
+        // The price of a run for players without a ticket. Not used if there is a pop-up that sells tickets.
+        GetDiamondPrice;
 
-    // Whether he can pay. If not, he is shown where to get more, or told why.
+    // Whether the player can pay. Otherwise, opens the pop-up that sells tickets or shows a toast.
     bool CheckCanPay() const;
-    // Takes a ticket, or the diamonds if there is none. Ask first.
+    // Spends a ticket, or diamonds if the player has no ticket. Call CheckCanPay() first.
     void Pay() const;
 };

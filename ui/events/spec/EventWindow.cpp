@@ -15,27 +15,28 @@ bool EventWindow::IsShopOpen() const { return IsInSeason() && UnbiasedTime::UtcN
 
 std::string EventWindow::FormatCountdown(const std::string& term, const std::string& color) const {
     if (IsPermanent) return "";
-    auto count = [&color](const std::string& says, TimeSpan left) {
-        return Tr(says) + " " + TextMeshUtility::ChangeColor(MathExtension::Show(left), color);
+    auto formatTime = [&color](const std::string& label, TimeSpan time) {
+        return Tr(label) + " " + TextMeshUtility::ChangeColor(MathExtension::Show(time), color);
     };
-    if (IsActive()) return count(term, GetTimeLeft());
-    return IsShopOpen() ? count("Event/Shops_Close", GetShopEndTime() - UnbiasedTime::UtcNow()) : Tr("End_Event");
+    if (IsActive()) return formatTime(term, GetTimeLeft());
+    return IsShopOpen() ? formatTime("Event/Shops_Close", GetShopEndTime() - UnbiasedTime::UtcNow()) : Tr("End_Event");
 }
 
 std::string EventWindow::GetReturnText() const {
-    std::optional<DateTime> day = FindNextStart();
-    if (!day) return Tr("Event/Out_Of_Season");
-    return Tr("Event/Back_On", day->Day(), Tr("Month/" + std::to_string(day->Month())));
+    std::optional<DateTime> start = FindNextStart();
+    if (!start) return Tr("Event/Out_Of_Season");
+    return Tr("Event/Back_On", start->Day(), Tr("Month/" + std::to_string(start->Month())));
 }
 
 EventWindow EventWindow::Create(GameEvent event) {
-    const EventDefinition& kind = EventDefinition::Get(event);
-    auto returns = [&kind] {
-        DateTime start = kind.GetSchedule().Start;
-        return start > UnbiasedTime::UtcNow() ? std::optional(start) : std::nullopt;
+    const EventDefinition& definition = EventDefinition::Get(event);
+    auto findNextStart = [&definition]() -> std::optional<DateTime> {
+        DateTime nextStart = definition.GetSchedule().Start;
+        if (nextStart <= UnbiasedTime::UtcNow()) return std::nullopt;
+        return nextStart;
     };
     return {.GetEndTime = [event] { return EventPeriods::GetOpen(event).End; },
             .IsInSeason = [event] { return !EventPeriods::GetOpen(event).IsNone(); },
-            .GraceDays = kind.GetSchedule().GraceDays,
-            .FindNextStart = returns};
+            .GraceDays = definition.GetSchedule().GraceDays,
+            .FindNextStart = findNextStart};
 }

@@ -4,26 +4,27 @@
 
 #include "save/events/EventPeriods.h"
 
-// When an event runs, by the trusted clock.
+// The time in which an event is active, according to the trusted clock.
 struct EventWindow {
     std::function<DateTime()> GetEndTime;
-    // It has begun and its record still counts: that may be a little longer than it runs.
+    // Whether the event period is open. It can remain open for some time after the event has ended.
     std::function<bool()> IsInSeason = [] { return true; };
-    int GraceDays = 0;         // for which its shops stay open after the end
-    bool IsPermanent = false;  // one turn follows the other, and nothing ends with them
-    // The first day of its next turn, if that is known.
+    int GraceDays = 0;         // days for which the shops stay open after the event
+    bool IsPermanent = false;  // whether event periods follow each other without a pause, and nothing expires
+    // Returns the start of the next event period, or nullopt if it is unknown.
     std::function<std::optional<DateTime>()> FindNextStart = [] { return std::nullopt; };
 
-    // Nothing once it is over, or before it begins.
+    // Returns zero before the event begins and after it has ended.
     TimeSpan GetTimeLeft() const;
     bool IsActive() const { return GetTimeLeft() > TimeSpan(); }
     DateTime GetShopEndTime() const;
     bool IsShopOpen() const;
-    // As players read it: when it comes back.
+    // Returns a translated text with the date on which the event returns.
     std::string GetReturnText() const;
-    // The same: what is left of the event, then of its shops, or that it is over. Empty if nothing ends.
+    // Returns a translated text with the remaining time of the event or, after its end, of its shops. Returns an empty
+    // text if the event is permanent.
     std::string FormatCountdown(const std::string& term, const std::string& color) const;
 
-    // One that comes and goes with the event's turns.
+    // Creates the window of an event that follows its schedule.
     static EventWindow Create(GameEvent event);
 };

@@ -3,22 +3,22 @@
 #include "panels/rewards/Rewards.h"
 
 std::vector<EventMission> MissionBoard::GetSortedMissions() const {
-    std::vector<EventMission> rows = GetMissions();
-    auto rank = [this](const EventMission& row) {
-        double ahead = IsTiered ? double(row.Value) / double(row.Target) : double(row.CanClaim());
-        return std::pair(row.IsDone, -ahead);
+    std::vector<EventMission> missions = GetMissions();
+    auto getSortKey = [this](const EventMission& mission) {
+        double priority = IsTiered ? double(mission.Value) / double(mission.Target) : double(mission.CanClaim());
+        return std::pair(mission.IsDone, -priority);
     };
-    std::ranges::stable_sort(rows, {}, rank);
-    return rows;
+    std::ranges::stable_sort(missions, {}, getSortKey);
+    return missions;
 }
 
 bool MissionBoard::HasReward() const { return std::ranges::any_of(GetMissions(), &EventMission::CanClaim); }
 
 void MissionBoard::Claim(int missionId) const {
-    std::vector<EventMission> rows = GetMissions();
-    auto row = std::ranges::find(rows, missionId, &EventMission::Id);
-    if (row == rows.end() || !row->CanClaim()) return;
+    std::vector<EventMission> missions = GetMissions();
+    auto mission = std::ranges::find(missions, missionId, &EventMission::Id);
+    if (mission == missions.end() || !mission->CanClaim()) return;
     MarkClaimed(missionId);
-    Rewards::Grant({row->Reward}, Source);
+    Rewards::Grant({mission->Reward}, Source);
     OnClaimed();
 }

@@ -4,33 +4,35 @@
 #include "content/Loot.h"
 #include "ui/menu/Destination.h"
 
-// A mission as it stands: of one with several targets, the target whose reward comes next.
+// The current state of a mission. If it has several targets, contains the target whose reward is next.
 struct EventMission {
     int Id = 0;
-    std::string Term;  // says what to do, with the target in it
+    std::string Term;  // describes the mission, including its target
     int64_t Value = 0, Target = 1;
     LootData Reward;
-    bool IsDone = false;  // every reward was taken
+    bool IsDone = false;  // whether all rewards were claimed
     Destination LeadsTo = Destination::None;
-    std::string Kind;        // of what has to be done
-    int64_t LastTarget = 1;  // after which it is done
+    std::string Kind;        // type of the player action that is counted
+    int64_t LastTarget = 1;  // target that completes the mission
 
     bool CanClaim() const { return !IsDone && Value >= Target; }
 };
 
 // The missions of an event.
 struct MissionBoard {
-    std::function<std::vector<EventMission>()> GetMissions;  // in the order of their table
-    std::function<void(int id)> MarkClaimed;                 // that the next reward was taken
-    std::function<void()> OnClaimed;                         // tells who listens
-    std::function<void(int id)> OnGoPressed = [](int) {};    // the same for a Go button
+    std::function<std::vector<EventMission>()> GetMissions;  // in the order of the table
+    std::function<void(int id)> MarkClaimed;                 // marks the next reward as claimed
+    std::function<void()> OnClaimed;                         // notifies listeners of a claim
+    std::function<void(int id)> OnGoPressed = [](int) {};    // notifies listeners of a press on a Go button
     std::string Source;
-    bool IsTiered = false;            // its missions have several targets
-    bool GoClosesMainScreen = false;  // even a Go that leads nowhere closes the main screen below the season
+    bool IsTiered = false;  // whether missions have several targets
+    // Whether a Go button without a destination also closes the main screen.
+    bool GoClosesMainScreen = false;
 
-    // As the screen lists them: what can be claimed first, what is done last.
+    // Returns the missions in the order in which the screen lists them. Missions with a reward to claim come first,
+    // completed missions last.
     std::vector<EventMission> GetSortedMissions() const;
     bool HasReward() const;
-    // Gives the next reward of a mission, if it is due.
+    // Grants the next reward of a mission if the player can claim it.
     void Claim(int missionId) const;
 };

@@ -10,10 +10,10 @@ const std::string NeedsPremium = "Need to active premium";
 }
 
 RewardTrack::TrackPosition RewardTrack::GetProgressAt(int total) const {
-    int rest = total;
+    int remaining = total;
     for (int step = 0; step < GetStepCount(); step++) {
-        if (rest < GetStepCost(step)) return {step - 1, step, std::max(rest, 0), GetStepCost(step)};
-        rest -= GetStepCost(step);
+        if (remaining < GetStepCost(step)) return {step - 1, step, std::max(remaining, 0), GetStepCost(step)};
+        remaining -= GetStepCost(step);
     }
     int last = GetStepCount() - 1;
     return {last, last, GetStepCost(last), GetStepCost(last)};
@@ -21,9 +21,9 @@ RewardTrack::TrackPosition RewardTrack::GetProgressAt(int total) const {
 
 RewardTrack::TrackPosition RewardTrack::GetProgressToNextClaim() const {
     int next = std::min(FindLastClaimedStep() + 1, GetStepCount() - 1);
-    TrackPosition standing = GetProgress();
-    bool isPaid = next <= standing.LastReachedStep;
-    return {standing.LastReachedStep, next, isPaid ? GetStepCost(next) : standing.Points, GetStepCost(next)};
+    TrackPosition position = GetProgress();
+    bool isReached = next <= position.LastReachedStep;
+    return {position.LastReachedStep, next, isReached ? GetStepCost(next) : position.Points, GetStepCost(next)};
 }
 
 int RewardTrack::FindLastClaimedStep() const {
@@ -31,10 +31,10 @@ int RewardTrack::FindLastClaimedStep() const {
 }
 
 void RewardTrack::SaveProgress() const {
-    TrackPosition standing = GetProgress();
-    Saved.CanGet = standing.LastReachedStep;
-    Saved.Level = standing.CurrentStep;
-    Saved.Progress = standing.GetFraction();
+    TrackPosition position = GetProgress();
+    Saved.CanGet = position.LastReachedStep;
+    Saved.Level = position.CurrentStep;
+    Saved.Progress = position.GetFraction();
     Save::MarkChanged();
 }
 
@@ -62,15 +62,16 @@ std::string RewardTrack::GetReasonNotClaimable(int step, bool isFree) const {
 }
 
 void RewardTrack::Claim(int step, bool isFree) const {
-    std::string why = GetReasonNotClaimable(step, isFree);
-    if (why == NeedsPremium && !OfferPanel.empty()) return UISceneLoader::S().LoadUI(OfferPanel);
-    if (!why.empty()) return ShowToast(why);
+    std::string reason = GetReasonNotClaimable(step, isFree);
+    if (reason == NeedsPremium && !OfferPanel.empty()) return UISceneLoader::S().LoadUI(OfferPanel);
+    if (!reason.empty()) return ShowToast(reason);
     if (isFree || BoughtPremium) return GrantRewards(step, isFree);
     Rewards::ShowRewardedAd([this, step] { GrantRewards(step, false); }, "R_RewardEvent");
 }
 
 void RewardTrack::GrantRewards(int step, bool isFree) const {
-    // The season may have turned during an ad: what was watched for is given, but marks nothing of the new one.
+    // If a new event period started during the ad, the player still receives the rewards, but the new period does not
+    // count them as claimed.
     if (step <= GetProgress().LastReachedStep) (isFree ? Saved.ReceivedFree : Saved.ReceivedPremium) = step;
     Rewards::Grant(isFree ? GetStep(step).Free : GetStep(step).Premium, Source);
     Save::MarkChanged();

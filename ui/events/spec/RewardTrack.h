@@ -4,14 +4,14 @@
 #include "content/Pass.h"
 #include "save/Record.h"
 
-// Somebody who fights for the player: a hero or a pet.
+// Whether a reward is a hero or a pet.
 inline bool IsHeroOrPet(const LootData& reward) {
     return reward.Type == LootType::Hero || reward.Type == LootType::Pet;
 }
 
-// A pass: a ladder of steps, each with a free reward and premium ones. Both sides are claimed in order.
+// A pass: a series of steps, each with free and premium rewards. Both kinds are claimed in order.
 struct RewardTrack {
-    // Where its record keeps how far the player has come and what he has taken.
+    // References to the members of a record that store the progress and the claimed rewards.
     struct SavedProgress {
         int &CanGet, &ReceivedFree, &ReceivedPremium, &Level;
         float& Progress;
@@ -22,49 +22,51 @@ struct RewardTrack {
         }
     };
     struct TrackPosition {
-        int LastReachedStep = -1;  // the last step that is paid for
-        int CurrentStep = 0;       // the step that he works on; the last one once all are reached
-        int Points = 0;            // towards it
+        int LastReachedStep = -1;  // last step that the player has reached; -1 = none
+        int CurrentStep = 0;       // next step to reach; the last step if all are reached
+        int Points = 0;            // points towards the current step
         int Cost = 1;
 
         float GetFraction() const { return float(Points) / float(Cost); }
     };
 
     SavedProgress Saved;
-    std::function<int()> GetStepCount;  // how many
+    std::function<int()> GetStepCount;
     std::function<const PassStepEntity&(int step)> GetStep;
-    std::function<int(int step)> GetStepCost;  // on top of the step before
-    const int& Total;                          // all that was collected
-    const bool* BoughtPremium;                 // nothing: an ad opens each premium reward
-    std::string Product;                       // that opens the premium side
-    std::string Caption;                       // a term that says what a step costs
+    std::function<int(int step)> GetStepCost;  // points from the previous step to this step
+    const int& Total;                          // number of points that the player has collected
+    const bool* BoughtPremium;                 // nullptr = each premium reward costs an ad
+    std::string Product;                       // product that unlocks the premium rewards
+    std::string Caption;                       // term for the cost of a step
     std::string LockToast;
     std::string Source;
-    std::function<void(int step)> OnClaimed;  // tells who listens
-    std::string OfferPanel;  // the pop-up to which a premium reward leads that is not his; without one he is only told
-    bool ShadesTitles = false;  // that of a side once its first reward is taken
+    std::function<void(int step)> OnClaimed;  // notifies listeners of a claim
+    // The pop-up that sells the premium rewards. Empty = a tap on a locked reward only shows a toast.
+    std::string OfferPanel;
+    // Whether the title of a side is darkened after its first reward was claimed.
+    bool ShadesTitles = false;
 
     TrackPosition GetProgress() const { return GetProgressAt(Total); }
-    // Where somebody stands who has collected so much.
+    // Returns the progress of a player who has collected `total` points.
     TrackPosition GetProgressAt(int total) const;
-    // The same towards the next step whose rewards he has not taken.
+    // Returns the progress towards the next step with unclaimed rewards.
     TrackPosition GetProgressToNextClaim() const;
-    // Writes where he stands into the record.
+    // Stores the current progress in the record.
     void SaveProgress() const;
     int GetReceivedCount(bool isFree) const { return isFree ? Saved.ReceivedFree : Saved.ReceivedPremium; }
     bool HasPremium() const { return BoughtPremium && *BoughtPremium; }
-    // The last step of which he has taken all that he may, or -1.
+    // Returns the last step whose available rewards were all claimed, or -1.
     int FindLastClaimedStep() const;
-    // What one side of a step brings him; once it is taken, what it held.
+    // Returns the free or premium rewards of a step as they are displayed, see Utils::GetDisplayedRewards().
     std::vector<LootData> GetRewards(int step, bool isFree) const;
-    // A step is reached whose rewards were not all taken.
+    // Whether a reached step has unclaimed rewards.
     bool HasReward() const;
-    // The next step beyond that one whose premium rewards bring him a hero or a pet, or -1.
+    // Returns the next step after `afterStep` whose premium rewards contain a hero or a pet, or -1.
     int FindNextHeroOrPetStep(int afterStep) const;
 
-    // Gives one side of a step, after an ad where that opens it; or says why not.
+    // Grants the free or premium rewards of a step, after an ad if necessary. Shows a toast if this is not possible.
     void Claim(int step, bool isFree) const;
-    // That side has to be bought first.
+    // Whether the player has to buy the rewards of this side first.
     bool RequiresPurchase(bool isFree) const { return !isFree && BoughtPremium && !*BoughtPremium; }
 
 private:

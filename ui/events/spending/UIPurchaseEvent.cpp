@@ -1,4 +1,4 @@
-// The spending event: rewards for what the player has paid in the store within one period.
+// The spending event. It rewards the player for the money spent in the store within a period.
 #include "content/store/PiggyBank.h"
 #include "engine/device/Language.h"
 #include "engine/screen/FillRows.h"
@@ -16,7 +16,7 @@
 namespace {
 PurchaseEventSave& save = Save::PurchaseEventSave;
 
-std::string Dollars(float amount) { return "$" + MathHelper::PriceShow(amount); }
+std::string FormatDollars(float amount) { return "$" + MathHelper::PriceShow(amount); }
 
 class PurchaseEventItem : public Component {
 public:
@@ -25,15 +25,15 @@ public:
     FIELDS(rewardContent, tick, buttonClaim, buttonNotEnough, purchaseAmountText)
     ACTIONS(ClaimReward)
 
-    void SetUp(const PurchaseEventEntity& shown) {
-        tier = &shown;
+    void SetUp(const PurchaseEventEntity& newTier) {
+        tier = &newTier;
         UIRewardItem::ShowAll({}, *rewardContent);
-        for (const LootData& reward : Utils::GetDisplayedRewards(shown.Rewards, save.IsClaimed(shown)))
+        for (const LootData& reward : Utils::GetDisplayedRewards(newTier.Rewards, save.IsClaimed(newTier)))
             if (auto* icon = UIRewardItem::Spawn(reward, *rewardContent)) icon->ShowLight(reward.Type != LootType::Pet);
-        tick->SetActive(save.IsClaimed(shown));
-        buttonClaim->SetActive(save.CanClaim(shown));
-        buttonNotEnough->SetActive(!save.HasSpent(shown.PurchaseAmount));
-        purchaseAmountText->SetText(Dollars(shown.PurchaseAmount));
+        tick->SetActive(save.IsClaimed(newTier));
+        buttonClaim->SetActive(save.CanClaim(newTier));
+        buttonNotEnough->SetActive(!save.HasSpent(newTier.PurchaseAmount));
+        purchaseAmountText->SetText(FormatDollars(newTier.PurchaseAmount));
     }
 
     void ClaimReward() {
@@ -64,7 +64,7 @@ public:
 
 private:
     void Redraw() override {
-        currentPurchased->SetText(Dollars(save.MoneyPurchased));
+        currentPurchased->SetText(FormatDollars(save.MoneyPurchased));
         FillRows(*contentReward, *purchaseEventItemPrefabs, Base::PurchaseEventTable,
                  [](PurchaseEventItem& item, const PurchaseEventEntity& tier) { item.SetUp(tier); });
     }
@@ -75,9 +75,9 @@ private:
                 save.Fix();
                 Save::MarkChanged();
             }
-            std::string left = MathExtension::ShowWithoutSeconds(save.Time_Start_Loop - UnbiasedTime::UtcNow());
+            std::string timeLeft = MathExtension::ShowWithoutSeconds(save.Time_Start_Loop - UnbiasedTime::UtcNow());
             coolDownTimeText->SetText(
-                left.empty() ? "" : Tr("END_IN") + " " + TextMeshUtility::ChangeColor(left, "#51FCC6"));
+                timeLeft.empty() ? "" : Tr("END_IN") + " " + TextMeshUtility::ChangeColor(timeLeft, "#51FCC6"));
         }
     }
 };

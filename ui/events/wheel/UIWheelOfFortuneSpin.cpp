@@ -16,7 +16,7 @@ COMPONENT(UIWheelOfFortuneSpin)
 namespace {
 WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
 
-float SectorDegrees() { return 360.f / float(Base::WheelOfFortuneTable.size()); }
+float GetSectorAngle() { return 360.f / float(Base::WheelOfFortuneTable.size()); }
 
 bool CanBuyMoreCoin() {
     const DailyLimitSave& limits = Save::WheelOfFortuneBonusCoinCollectionSave;
@@ -34,13 +34,13 @@ bool UIWheelOfFortuneSpin::CheckCanSpin() {
 
 void UIWheelOfFortuneSpin::SpinSingle() {
     if (!CheckCanSpin()) return;
-    if (std::optional<int> place = save.GetIndexReward()) Run(ISpin(*place));
+    if (std::optional<int> sector = save.GetIndexReward()) Run(ISpin(*sector));
     else ShowToast("Wheel/Nothing_Left");
 }
 
 void UIWheelOfFortuneSpin::SpinField(int sector) {
-    bool isToBeWon = Base::WheelOfFortuneTable.Find(sector) && save.CanWin(sector);
-    if (isToBeWon && CheckCanSpin()) Run(ISpin(sector));
+    bool isAvailable = Base::WheelOfFortuneTable.Find(sector) && save.CanWin(sector);
+    if (isAvailable && CheckCanSpin()) Run(ISpin(sector));
 }
 
 void UIWheelOfFortuneSpin::ResetLimit() {
@@ -55,27 +55,27 @@ void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
     if (!GetBusyFlag()) UISceneLoader::S().LoadUI(GetSpec().Ticket.TopUpPanel);
 }
 
-// The coin goes and the prize comes in its first step, before anybody can see where it will stop; the rest shows it.
+// The first step spends the coin and grants the prize. The rest is animation.
 Routine UIWheelOfFortuneSpin::ISpin(int sector) {
     Hold busy = GetBusyFlag().Acquire();
     std::vector<LootData> prize = Utils::ResolveRewards({Base::WheelOfFortuneTable[sector].Reward});
     save.CountSpin(sector);
     Utils::Loot(prize, "Spin WheelOfFortune");
-    Hold concealed = CurrencyBar::HideGains(prize);
+    Hold hiddenGain = CurrencyBar::HideGains(prize);
 
     wheelAudio->Play("WheelOfFortune/ES_Wheel Spin", true);
-    co_await spinningAnimation->PlaySpinAnim(SectorDegrees() * float(sector));
+    co_await spinningAnimation->PlaySpinAnim(GetSectorAngle() * float(sector));
     wheelAudio->Stop();
-    concealed.Release();
+    hiddenGain.Release();
     busy.Release();
     Redraw();
     GetPanel<UIReward>().ShowReward(prize, false, "");
 }
 
 void UIWheelOfFortuneSpin::Redraw() {
-    if (GetBusyFlag()) return;  // it would tell where the wheel will stop
+    if (GetBusyFlag()) return;  // an update would reveal the prize before the wheel stops
     FillRows(*contentReward, *wheelOfFortunePrefab, Base::WheelOfFortuneTable,
-             [](WheelOfFortuneItem& item, const WheelOfFortuneEntity& prize) { item.SetUp(prize, SectorDegrees()); });
+             [](WheelOfFortuneItem& item, const WheelOfFortuneEntity& prize) { item.SetUp(prize, GetSectorAngle()); });
 
     int price = save.GetRefillPrice();
     btnRefill->Grey = !save.CanRefill();
@@ -83,7 +83,8 @@ void UIWheelOfFortuneSpin::Redraw() {
     subtractDiamondObj->SetActive(price > 0);
     txtRefillPrice->SetText(std::to_string(price));
 
-    int spinsBefore = save.AmountTimeWillBeSpecial - save.WheelTime;
+    int spinsUntilGuarantee = save.AmountTimeWillBeSpecial - save.WheelTime;
     txtGuarantee->Owner().SetActive(save.IsHasTimeLimitSpecialReward());
-    txtGuarantee->SetTerm(spinsBefore > 0 ? "Wheel/Guarantee" : "Wheel/Guarantee_Next", {spinsBefore + 1});
+    txtGuarantee->SetTerm(spinsUntilGuarantee > 0 ? "Wheel/Guarantee" : "Wheel/Guarantee_Next",
+                          {spinsUntilGuarantee + 1});
 }

@@ -4,7 +4,7 @@
 #include "ui/events/pattern/EventPanel.h"
 #include "ui/events/wheel/WheelOfFortuneAnimationSpinning.h"
 
-// The page with the wheel: a coin turns it, and prizes that are used up can be filled in again.
+// The page with the wheel. A spin costs a coin. Prizes that are used up can be refilled.
 class UIWheelOfFortuneSpin : public EventPart<> {
 public:
     Object* contentReward = nullptr;
@@ -12,24 +12,24 @@ public:
     WheelOfFortuneAnimationSpinning* spinningAnimation = nullptr;
     AudioSource* wheelAudio = nullptr;
     Box* btnRefill = nullptr;
-    Object *subtractDiamondObj = nullptr, *objFree = nullptr;  // what a refill costs
+    Object *subtractDiamondObj = nullptr, *objFree = nullptr;  // price of a refill
     Text *txtRefillPrice = nullptr, *txtGuarantee = nullptr;
     FIELDS(contentReward, wheelOfFortunePrefab, spinningAnimation, wheelAudio, btnRefill, subtractDiamondObj, objFree,
            txtRefillPrice, txtGuarantee)
     ACTIONS(SpinSingle, ResetLimit, ShowPopupBonusCoin)
 
-    // Spins, offers coins, or says why not.
+    // Spins the wheel. Offers coins or shows a toast if this is not possible.
     void SpinSingle();
-    // The same with a spin that ends on that place, if that can still be won.
+    // Spins the wheel so that it stops at `sector`, if that prize can still be won.
     void SpinField(int sector);
-    // Fills in the prizes that are used up.
+    // Refills the prizes that are used up, for diamonds.
     void ResetLimit();
-    // Offers coins.
+    // Opens the pop-up that sells coins.
     void ShowPopupBonusCoin();
 
 private:
     HeldFlag& GetBusyFlag() const { return Owner().FindInParents<EventPanel>()->Busy; }
-    // Whether the wheel stands and a coin is there; if none is, some are offered.
+    // Whether the wheel is not turning and the player has a coin. Offers coins if the player has none.
     bool CheckCanSpin();
     Routine ISpin(int sector);
     void Redraw() override;

@@ -3,9 +3,9 @@
 COMPONENT(WheelOfFortuneAnimationSpinning)
 
 Routine WheelOfFortuneAnimationSpinning::PlaySpinAnim(float angle) {
-    float turn = 360 * round + additionAngle + currentAngle - angle;
+    float totalAngle = 360 * round + additionAngle + currentAngle - angle;
     currentAngle = angle;
-    co_await RotateBy(Owner(), turn, {.Seconds = spinTime, .Curve = ease, .RealTime = true});
+    co_await RotateBy(Owner(), totalAngle, {.Seconds = spinTime, .Curve = ease, .RealTime = true});
     co_await RotateBy(Owner(), -additionAngle, {.Seconds = spinTime2, .Curve = Ease::OutBounce, .RealTime = true});
-    Owner().Rotation = -angle;  // the same without its full turns, which would add up
+    Owner().Rotation = -angle;  // removes the full turns, which would add up
 }

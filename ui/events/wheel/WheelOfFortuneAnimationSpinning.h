@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/world/Tween.h"
 
-// Turns its wheel until a sector stands at the top: a little too far, and back with a bounce.
+// Turns the wheel until a sector is at the top. The wheel turns a little too far and bounces back.
 class WheelOfFortuneAnimationSpinning : public Component {
 public:
-    float spinTime = 3, spinTime2 = 2;  // seconds there, and back
-    float round = 12;                   // full turns
-    float additionAngle = 14;           // too far
+    float spinTime = 3, spinTime2 = 2;  // seconds for turning and for bouncing back
+    float round = 12;                   // number of full turns
+    float additionAngle = 14;           // degrees that the wheel turns too far
     Ease ease = Ease::OutCirc;
     FIELDS(spinTime, spinTime2, round, additionAngle, ease)
 
-    // Ends when the sector that lies at that angle of the wheel is at rest under the pointer.
+    // Turns the wheel until the sector at `angle` is under the pointer.
     Routine PlaySpinAnim(float angle);
 
 private:

@@ -9,7 +9,7 @@
 COMPONENT(WheelOfFortuneItem)
 
 namespace {
-const char* SectorOf(const WheelOfFortuneEntity& prize) {
+const char* GetSectorPicture(const WheelOfFortuneEntity& prize) {
     if (prize.IsRare) return "Wheel/Rare";
     return prize.Id % 2 == 1 ? "Wheel/Odd" : "Wheel/Even";
 }
@@ -17,19 +17,19 @@ const char* SectorOf(const WheelOfFortuneEntity& prize) {
 
 void WheelOfFortuneItem::SetUp(const WheelOfFortuneEntity& prize, float sectorAngle) {
     const WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
-    bool isSpent = !save.CanWin(prize.Id);
+    bool isUsedUp = !save.CanWin(prize.Id);
     width = sectorAngle;
     Owner().Rotation = sectorAngle * float(prize.Id);
-    itemImage->SetPicture(SectorOf(prize));
-    itemImage->Grey = isSpent;
+    itemImage->SetPicture(GetSectorPicture(prize));
+    itemImage->Grey = isUsedUp;
     txtLeft->Owner().SetActive(prize.Limit > 0);
     txtLeft->SetTerm("{0}/{1}", {save.Dictionary.at(prize.Id).Limit, prize.Limit});
     UIRewardItem::ShowAll({Utils::ReplaceIfOwned(prize.Reward)}, *content);
-    if (!isSpent) return;
+    if (!isUsedUp) return;
     for (auto* icon : content->FindAllInChildren<UIRewardItem>()) icon->Gray();
 }
 
 void WheelOfFortuneItem::LateUpdate() {
-    float offPointer = std::remainder(Owner().WorldRotation(), 360.f);
-    light->SetActive(std::abs(offPointer) < width / 2);
+    float angleToPointer = std::remainder(Owner().WorldRotation(), 360.f);
+    light->SetActive(std::abs(angleToPointer) < width / 2);
 }

@@ -12,7 +12,8 @@ public:
     Text* txtLeft = nullptr;
     FIELDS(itemImage, content, light, txtLeft)
 
-    // Takes its place on a wheel whose sectors are so many degrees wide. It is grey once its wins are used up.
+    // Shows a prize and rotates the sector to its position. `sectorAngle` is the width of each sector in degrees. The
+    // sector is grey if its prize is used up.
     void SetUp(const WheelOfFortuneEntity& prize, float sectorAngle);
 
 protected:
