@@ -169,7 +169,7 @@ Process PetPurchaseProcess(Id id) {
 }
 
 // Describes the purchase of an event pass. The pass is valid for the event period in which the player pays, or for the
-// next reward if none is open. It is permanent if the event has no periods.
+// next one if none is open. It is permanent if the event has no periods.
 
 PurchaseProcess CreatePassPurchase(GameEvent event, bool isSoldOut, const std::vector<LootData>& reward = {},
                                    const std::string& source = "") {

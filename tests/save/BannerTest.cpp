@@ -16,12 +16,12 @@ class Banner : public Profile {
 protected:
     Banner() { SeedRandom(5); }
 
-    SBannerSave& Counters() { return Save::SBanner.GetSBanner(Featured); }
-    static void PassASecond() {
+    SBannerSave& GetCounters() { return Save::SBanner.GetSBanner(Featured); }
+    static void AdvanceOneSecond() {
         for (int i = 0; i < Time::StepsPerSecond; i++) Time::Advance();
     }
-    // A banner on which nobody is lucky.
-    SBannerEntity Unlucky() {
+    // Returns a banner that never gives a hero by luck.
+    SBannerEntity CreateBannerWithoutLuck() {
         SBannerEntity row = Base::SBanner[Featured];
         row.HeroRate = 0;
         row.Rarity = Weights({0, 1});
@@ -29,9 +29,9 @@ protected:
     }
 };
 
-// Counts by itself what the player was promised.
-struct Witness {
-    void See(const LootData& result, bool batchHasHero) {
+// Counts the draws independently and checks all guarantees.
+struct GuaranteeChecker {
+    void Check(const LootData& result, bool batchHasHero) {
         sinceFeatured++;
         sinceEpic++;
         bool isHero = result.Type == LootType::Hero, isFeatured = isHero && result.Number() == Featured;
@@ -40,18 +40,18 @@ struct Witness {
         if (!isHeroDue && sinceEpic >= 10) ASSERT_TRUE(!isHero && result.Equipment()->Rarity == Epic) << Draws;
         if (!isHeroDue && isHero) ASSERT_TRUE(heroesOfRound < 3 && !batchHasHero) << "draw " << Draws;
         if (isFeatured) sinceFeatured = 0;
-        if (isHero) SeeHero(int(result.Number()));
-        else SeePiece(std::get<EquipmentDataSuper>(result.Data));
+        if (isHero) CheckHero(int(result.Number()));
+        else CheckPiece(std::get<EquipmentDataSuper>(result.Data));
         if (++Draws % 100 == 0) heroesOfRound = 0;
     }
 
-    void SeeHero(int hero) {
+    void CheckHero(int hero) {
         EXPECT_TRUE(hero == Featured || Contains(std::vector{0, 1, 2, 3, 5, 6}, hero)) << hero;
         heroesOfRound++;
         Heroes++;
     }
 
-    void SeePiece(const EquipmentDataSuper& piece) {
+    void CheckPiece(const EquipmentDataSuper& piece) {
         Pieces[piece.Rarity]++;
         Kinds.insert({piece.Rarity, Base::Equipment[piece.Id].Type});
         ASSERT_EQ(piece.IsSuper, !Base::Equipment[piece.Id].Random);
@@ -72,51 +72,51 @@ struct Witness {
 };
 }  // namespace
 
-TEST_F(Banner, AHundredThousandDrawsKeepEveryGuaranteeAndTheRatesShown) {
+TEST_F(Banner, DrawsKeepAllGuaranteesAndMatchTheShownRates) {
     const SBannerEntity& row = Base::SBanner[Featured];
     for (int times : {1, 10}) {
         Save::SBanner.Banner = {};
-        Witness witness{row};
-        while (witness.Draws < 100'000) {
-            BannerDraw batch(row, Counters());
-            int before = witness.Heroes;
-            for (int i = 0; i < times; i++) witness.See(batch.OpenChest(), witness.Heroes > before);
+        GuaranteeChecker checker{row};
+        while (checker.Draws < 100'000) {
+            BannerDraw batch(row, GetCounters());
+            int before = checker.Heroes;
+            for (int i = 0; i < times; i++) checker.Check(batch.OpenChest(), checker.Heroes > before);
             ASSERT_FALSE(HasFailure());
         }
-        double heroes = double(witness.Heroes) / witness.Draws, gear = witness.Draws - witness.Heroes;
+        double heroes = double(checker.Heroes) / checker.Draws, gear = checker.Draws - checker.Heroes;
         EXPECT_NEAR(heroes, row.HeroRate, .002) << times;
         for (auto rarity : GetEnumValues<RarityEquipment>())
-            EXPECT_NEAR(witness.Pieces[rarity] / gear, row.Rarity[int(rarity)], .005) << NameOf(rarity) << times;
-        EXPECT_EQ(witness.Kinds.size(), 3u * 6) << "each rarity comes in each slot";
+            EXPECT_NEAR(checker.Pieces[rarity] / gear, row.Rarity[int(rarity)], .005) << NameOf(rarity) << times;
+        EXPECT_EQ(checker.Kinds.size(), 3u * 6) << "each rarity must appear in each slot";
     }
 }
 
-TEST_F(Banner, AHeroWhoIsOverdueComesAndTheEpicPieceThatIsDueTooComesNext) {
-    SBannerEntity row = Unlucky();
-    Counters().CountSpecial = row.MaxSpecialSuper + 20;
-    Counters().Count = 9;
-    EXPECT_EQ(BannerDraw::GetDrawsUntilEpic(row, Counters()), 2);
-    LootData result = BannerDraw(row, Counters()).OpenChest();
+TEST_F(Banner, GuaranteedHeroComesBeforeGuaranteedEpicPiece) {
+    SBannerEntity row = CreateBannerWithoutLuck();
+    GetCounters().CountSpecial = row.MaxSpecialSuper + 20;
+    GetCounters().Count = 9;
+    EXPECT_EQ(BannerDraw::GetDrawsUntilEpic(row, GetCounters()), 2);
+    LootData result = BannerDraw(row, GetCounters()).OpenChest();
     EXPECT_EQ(result.Type, LootType::Hero);
     EXPECT_EQ(result.Number(), Featured);
-    EXPECT_EQ(Counters().CountSpecial, 0);
-    EXPECT_EQ(BannerDraw::GetDrawsUntilEpic(row, Counters()), 1);
-    EXPECT_EQ(BannerDraw(row, Counters()).OpenChest().Equipment()->Rarity, Epic);
+    EXPECT_EQ(GetCounters().CountSpecial, 0);
+    EXPECT_EQ(BannerDraw::GetDrawsUntilEpic(row, GetCounters()), 1);
+    EXPECT_EQ(BannerDraw(row, GetCounters()).OpenChest().Equipment()->Rarity, Epic);
 }
 
-TEST_F(Banner, AfterAFailedTestOnlyBetterThanEpicIsTestedAgain) {
-    SBannerEntity row = Unlucky();
+TEST_F(Banner, FailedEpicDrawExcludesPlainEpicPieces) {
+    SBannerEntity row = CreateBannerWithoutLuck();
     row.Rarity = Weights({0, 0, 0, 1, 1});
     std::map<RarityEquipment, int> seen;
     for (int i = 0; i < 50; i++) {
-        seen[BannerDraw(row, Counters()).OpenChest().Equipment()->Rarity]++;
-        EXPECT_EQ(Counters().LastCountRandomOpen, 0);
+        seen[BannerDraw(row, GetCounters()).OpenChest().Equipment()->Rarity]++;
+        EXPECT_EQ(GetCounters().LastCountRandomOpen, 0);
     }
     EXPECT_EQ(seen[Epic] + seen[Epic1], 50);
     EXPECT_GT(seen[Epic1], 40);
 }
 
-TEST_F(Banner, KeysPayOnlyForAWholeBatchAndPriceAndGoodsAreKeptTogether) {
+TEST_F(Banner, BatchCostsKeysOrDiamondsAndIsSavedWithItsResults) {
     struct {
         int Times;
         uint64_t Keys, Diamonds, KeysLeft, DiamondsLeft;
@@ -129,23 +129,23 @@ TEST_F(Banner, KeysPayOnlyForAWholeBatchAndPriceAndGoodsAreKeptTogether) {
         Save::MarkChanged();
         Step();
         size_t owned = Save::Equipment.Dictionary.size();
-        int draws = Counters().GachaNumber;
-        PassASecond();  // whoever pays again at once has only tapped twice
-        if (Pay(BannerDraw::GetPrice(Unlucky(), c.Times)))
-            EXPECT_EQ(BannerDraw::Open(Unlucky(), c.Times).size(), c.Results);
+        int draws = GetCounters().GachaNumber;
+        AdvanceOneSecond();  // a second payment within one second would be ignored as a double tap
+        if (Pay(BannerDraw::GetPrice(CreateBannerWithoutLuck(), c.Times)))
+            EXPECT_EQ(BannerDraw::Open(CreateBannerWithoutLuck(), c.Times).size(), c.Results);
         Step();
         Start();
         EXPECT_EQ(Save::User.Currency[CurrencyType::SuperKey], c.KeysLeft);
         EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond], c.DiamondsLeft);
         EXPECT_EQ(Save::Equipment.Dictionary.size(), owned + c.Results);
-        EXPECT_EQ(Counters().GachaNumber, draws + int(c.Results));
+        EXPECT_EQ(GetCounters().GachaNumber, draws + int(c.Results));
     }
 }
 
-TEST_F(Banner, ASpecialPieceIsSpecialInTheBag) {
-    Counters().Count = 9;
-    Counters().LastCountRandomSOpen = Base::RandomSCollection.size() - 1;
-    auto piece = std::get<EquipmentDataSuper>(BannerDraw::Open(Unlucky(), 1).at(0).Data);
+TEST_F(Banner, SpecialPieceIsSpecialInTheInventory) {
+    GetCounters().Count = 9;
+    GetCounters().LastCountRandomSOpen = Base::RandomSCollection.size() - 1;
+    auto piece = std::get<EquipmentDataSuper>(BannerDraw::Open(CreateBannerWithoutLuck(), 1).at(0).Data);
     EXPECT_TRUE(Save::Equipment.Find(piece.IdInSave)->Super);
     EXPECT_EQ(Save::Equipment.Find(piece.IdInSave)->Index, piece.Id);
 }

@@ -1,4 +1,4 @@
-// How records of events change, and when events are on.
+// Tests the records of events, and when events are active.
 #include "content/arena/Tournament.h"
 #include "content/bosses/DailyBoss.h"
 #include "engine/base/Time.h"
@@ -32,17 +32,17 @@
 
 namespace {
 class EventRecords : public Profile {};
-uint64_t& Held(CurrencyType type) { return Save::User.Currency[type]; }
-DateTime Now() { return UnbiasedTime::UtcNow(); }
+uint64_t& GetCurrency(CurrencyType type) { return Save::User.Currency[type]; }
+DateTime GetNow() { return UnbiasedTime::UtcNow(); }
 }  // namespace
 
-TEST_F(EventRecords, RemoteTextsThatMakeNoSenseCountAsTheirDefaults) {
+TEST_F(EventRecords, InvalidRemoteValuesUseTheirDefaults) {
     auto& remote = Save::RemoteConfig;
     remote.Configs = RemoteConfigSave().Configs;
     int n = Base::DailyBossEnemy.size();
     std::set<int> bosses;
     for (int day = 0; day < n; day++, Clock::AdvanceSimulation(86400)) bosses.insert(remote.DailyBoss());
-    EXPECT_EQ(int(bosses.size()), n) << "each boss has his day";
+    EXPECT_EQ(int(bosses.size()), n) << "each boss must appear once";
 
     DateTime start = remote.TimeStartBannerS();
     remote.Configs["time_start_hero_banner_s"] = "soon";
@@ -56,31 +56,32 @@ TEST_F(EventRecords, RemoteTextsThatMakeNoSenseCountAsTheirDefaults) {
 
     int hero = remote.HeroBannerS();
     EXPECT_TRUE(hero == 14 || hero == 8);
-    Clock::AdvanceSimulation((remote.NextDateTimeHeroBannerS() - Now()).TotalSeconds());
+    Clock::AdvanceSimulation((remote.NextDateTimeHeroBannerS() - GetNow()).TotalSeconds());
     EXPECT_EQ(remote.HeroBannerS(), hero == 14 ? 8 : 14);
     remote.Configs["time_start_hero_banner_s"] = "2090-01-01 00:00";
-    EXPECT_EQ(remote.HeroBannerS(), 14) << "a rotation that has not begun shows its first hero";
-    EXPECT_TRUE(EventSchedule::GetNewHero().IsActive()) << "and his event";
+    EXPECT_EQ(remote.HeroBannerS(), 14) << "a rotation in the future must show its first hero";
+    EXPECT_TRUE(EventSchedule::GetNewHero().IsActive()) << "the event of this hero must be active too";
     remote.Configs["fixed_hero_banner_s"] = "7";
     EXPECT_EQ(remote.HeroBannerS(), 7);
     remote.Configs["fixed_hero_banner_s"] = "999";
-    const int standIn = remote.HeroBannerS();
-    EXPECT_LT(standIn, int(GetEnumValues<HeroType>().size()));
-    for (int i = 0; i < 20; i++) EXPECT_EQ(remote.HeroBannerS(), standIn) << "whom this version does not know";
+    const int substitute = remote.HeroBannerS();
+    EXPECT_LT(substitute, int(GetEnumValues<HeroType>().size()));
+    for (int i = 0; i < 20; i++)
+        EXPECT_EQ(remote.HeroBannerS(), substitute) << "the substitute for an unknown hero must not change";
 
     EXPECT_EQ(remote.HeroNotInBannerS(), (std::vector{0, 1, 2, 3, 5, 6}));
     remote.Configs["hero_not_in_banner_s"] = "999";
     Save::General.SetFirstDayOpenGame();
     EXPECT_EQ(remote.HeroNotInBannerS().size(), 1u);
     remote.Configs["hero_not_in_banner_s"] = "14,999";
-    EXPECT_EQ(remote.HeroNotInBannerS(), std::vector{14}) << "there is no hero 999";
+    EXPECT_EQ(remote.HeroNotInBannerS(), std::vector{14}) << "unknown heroes must be removed";
 
     remote.Configs["fixed_hero_banner_s"] = remote.Configs["fixed_dailyboss"] = "";
     EXPECT_EQ(remote.HeroBannerS(), 0);
     EXPECT_EQ(remote.DailyBoss(), 0);
 }
 
-TEST_F(EventRecords, TheCalendarOfEvents) {
+TEST_F(EventRecords, CalculatesOnWhichDaysEventsAreOpen) {
     using EventModeUtils::CheckAvailable, EventModeUtils::CheckNotExpiredDate,
         EventModeUtils::CheckNotExpiredHolidayDate;
     const struct {
@@ -108,8 +109,9 @@ TEST_F(EventRecords, TheCalendarOfEvents) {
     EXPECT_FALSE(CheckAvailable({8}, 7, first));
 }
 
-TEST_F(EventRecords, ChristmasHasThePlayersOwnWindows) {
-    auto& calendar = const_cast<EventModeEntity&>(Base::EventMode[EventModeID::Christmas]);  // for this test alone
+TEST_F(EventRecords, ChristmasFollowsThePlayersOwnCalendar) {
+    // Restored at the end of this test.
+    auto& calendar = const_cast<EventModeEntity&>(Base::EventMode[EventModeID::Christmas]);
     const EventModeEntity whole = calendar;
     calendar.DaysOfGame = {1, 15};
     calendar.Duration = 10;
@@ -123,17 +125,18 @@ TEST_F(EventRecords, ChristmasHasThePlayersOwnWindows) {
         const DateTime end = isFirst ? firstDay.AddDays(10) : isSecond ? firstDay.AddDays(24) : DateTime();
         EXPECT_EQ(EventPeriods::GetOpen(GameEvent::Christmas).End, end) << day;
         if (day < 14)
-            EXPECT_EQ(EventSchedule::GetChristmas().Start, firstDay.AddDays(isFirst ? 0 : 14)) << "the card says when";
+            EXPECT_EQ(EventSchedule::GetChristmas().Start, firstDay.AddDays(isFirst ? 0 : 14))
+                << "the event's card shows this date";
         if (day == 0) Save::Christmas.AddGiftBox(7);
         EXPECT_EQ(Save::Christmas.GiftBox, isFirst ? 7 : 0) << day;
     }
     EXPECT_EQ(EventSchedule::GetChristmas().Start, DateTime())
-        << "none by this calendar, which begins anew after the 28th";
+        << "the calendar restarts after the 28th, so no period is left";
     calendar = whole;
     EXPECT_EQ(EventSchedule::GetChristmas().Start, DateTime(2027, 12, 8));
 }
 
-TEST_F(EventRecords, AnEventThatIsOverBeginsAnewAfterADayOfGrace) {
+TEST_F(EventRecords, EndedEventResetsAfterADayOfGrace) {
     Save::RemoteConfig.Configs["Time_end_halloween_event"] = "2026-03-10 00:00";
     Save::Halloween.AddPumpkin(10);
     Save::Halloween.SubtractPumpkin(4);
@@ -149,30 +152,31 @@ TEST_F(EventRecords, AnEventThatIsOverBeginsAnewAfterADayOfGrace) {
         EXPECT_EQ(Save::Halloween.HalloweenEnable, day.Day() == 10);
     }
     Save::Halloween.NextDay();
-    EXPECT_EQ(Save::Halloween.Mission[HalloweenMissionType::Login], 1) << "he is there, after all";
+    EXPECT_EQ(Save::Halloween.Mission[HalloweenMissionType::Login], 1) << "today's login must count";
 }
 
-// He has fought a duel, which a quest and a mission of each event ask for on that day.
-TEST_F(EventRecords, WhatIsFinishedAndNotClaimedIsHisAsTheDayTurns) {
-    auto forDuel = [](auto& rows) {
+// The player has fought a duel, which a daily quest and a mission of each event require.
+TEST_F(EventRecords, DailyResetGrantsUnclaimedMissionRewardsOnce) {
+    auto getDuelReward = [](auto& rows) {
         uint64_t diamonds = 0;
         for (auto& row : rows)
             if (NameOf(row.Type) == "PlayPvp") diamonds += row.Rewards.front().Currency()->Value;
         return diamonds;
     };
-    const uint64_t ofQuest = forDuel(Base::QuestDaily), ofBossHunt = forDuel(Base::DailyBossMission),
-                   ofHolidays = forDuel(Base::HalloweenMission) + forDuel(Base::ChristmasMission);
+    const uint64_t questReward = getDuelReward(Base::QuestDaily),
+                   dailyBossReward = getDuelReward(Base::DailyBossMission),
+                   holidayRewards = getDuelReward(Base::HalloweenMission) + getDuelReward(Base::ChristmasMission);
     const struct {
         const char* Name;
         DateTime Day;
         std::vector<int> Won;
         bool IsClaimed;
-        uint64_t Given;
+        uint64_t Granted;
     } cases[] = {
-        {"all", {2026, 12, 20}, {0, 1, 2}, false, ofQuest + ofBossHunt + ofHolidays},
+        {"all", {2026, 12, 20}, {0, 1, 2}, false, questReward + dailyBossReward + holidayRewards},
         {"claimed", {2026, 12, 22}, {0, 1, 2}, true, 0},
-        {"events locked", {2026, 12, 24}, {}, false, ofQuest},
-        {"no holiday", {2027, 3, 2}, {0, 1, 2}, false, ofQuest + ofBossHunt},
+        {"events locked", {2026, 12, 24}, {}, false, questReward},
+        {"no holiday", {2027, 3, 2}, {0, 1, 2}, false, questReward + dailyBossReward},
     };
     Save::RemoteConfig.Configs["Time_start_halloween_event"] = "2026-12-10 00:00";
     Save::RemoteConfig.Configs["Time_end_halloween_event"] = "2026-12-30 00:00";
@@ -187,36 +191,36 @@ TEST_F(EventRecords, WhatIsFinishedAndNotClaimedIsHisAsTheDayTurns) {
              {&Save::QuestDaily.StateReward, &Save::DailyBoss.State, &Save::Halloween.State, &Save::Christmas.State})
             marks->assign(marks->size(), c.IsClaimed);
 
-        uint64_t before = Held(CurrencyType::Diamond);
+        uint64_t before = GetCurrency(CurrencyType::Diamond);
         GoTo(c.Day.AddDays(1));
         DatasaveManager::StartNewDayIfDue();
-        EXPECT_EQ(Held(CurrencyType::Diamond) - before, c.Given);
-        EXPECT_EQ(Save::General.Unseen.size(), c.IsClaimed ? 0u : 1u) << "he is shown one sum";
+        EXPECT_EQ(GetCurrency(CurrencyType::Diamond) - before, c.Granted);
+        EXPECT_EQ(Save::General.Unseen.size(), c.IsClaimed ? 0u : 1u) << "the player must be shown a single total";
         Step();
         Start();
         GoTo(c.Day.AddDays(1));
         DatasaveManager::StartNewDayIfDue();
-        EXPECT_EQ(Held(CurrencyType::Diamond) - before, c.Given) << "once";
+        EXPECT_EQ(GetCurrency(CurrencyType::Diamond) - before, c.Granted) << "must be granted only once";
     }
 }
 
-TEST_F(EventRecords, BingoAndTheWheel) {
+TEST_F(EventRecords, BingoAndWheelCountDrawsAndResetWithTheEvent) {
     auto& bingo = Save::Bingo;
     Save::Bingo.Reset();
     Save::Bingo.Fix();
     std::set<int> numbers;
     for (auto& cell : bingo.BingoItems) numbers.insert(cell.Id);
-    EXPECT_EQ(numbers.size(), 25u) << "every number once, also on a second card";
+    EXPECT_EQ(numbers.size(), 25u) << "a new card must also contain each number once";
     bingo.Milestones[0].Id = 99;
     bingo.Fix();
     for (auto& chest : Base::BingoMilestoneRewardTable) bingo.GetMilestone(chest.Id)->IsClaimed = true;
-    EXPECT_FALSE(bingo.HaveRewardNeedToClaim()) << "only the chests of today's table count";
+    EXPECT_FALSE(bingo.HaveRewardNeedToClaim()) << "only milestones of the current table must count";
     bingo.ResetValue();
-    Held(CurrencyType::BingoTicket) = 2;
+    GetCurrency(CurrencyType::BingoTicket) = 2;
     for (int i = 0; i < 3; i++) bingo.PlusMilestone(1);
-    EXPECT_EQ(Held(CurrencyType::BingoTicket), 0u);
+    EXPECT_EQ(GetCurrency(CurrencyType::BingoTicket), 0u);
     EXPECT_FALSE(bingo.ClaimMilestone(0).empty());
-    EXPECT_TRUE(bingo.ClaimMilestone(0).empty()) << "once";
+    EXPECT_TRUE(bingo.ClaimMilestone(0).empty()) << "must be granted only once";
 
     auto& wheel = Save::WheelOfFortuneSave;
     wheel.PlusCoinWheel(5);
@@ -233,7 +237,7 @@ TEST_F(EventRecords, BingoAndTheWheel) {
     EXPECT_EQ(wheel.ResetLimitTime, 1);
 }
 
-TEST_F(EventRecords, RanksAreWonAndLost) {
+TEST_F(EventRecords, TournamentRankFollowsThePoints) {
     auto& season = Save::Tournament;
     for (int i = 0; i < 2; i++) season.AddPoint(200, 0);
     EXPECT_TRUE(season.IsNoRank());
@@ -253,41 +257,41 @@ TEST_F(EventRecords, RanksAreWonAndLost) {
     EXPECT_EQ(season.Rank * 10 + season.Point, 10);
     season.NewRankAmount = 0;
     season.AddPoint(Base::Tournament[2].Points[0], 0);
-    EXPECT_EQ(season.NewRankAmount, 0) << "a rank that comes back is no news";
+    EXPECT_EQ(season.NewRankAmount, 0) << "a regained rank must not be announced";
     season.Clear();
     EXPECT_TRUE(season.IsNoRank() && season.Battles.empty());
 }
 
-TEST_F(EventRecords, EachStandingIsNewsOnce) {
+TEST_F(EventRecords, AnnouncesEachNewHighestRankOnce) {
     auto& season = Save::Tournament;
     season.Rank = season.NewRank = 1;
     struct Move {
         RankStarPair To;
-        bool IsNews;
+        bool IsAnnounced;
     };
-    for (auto [to, isNews] : std::vector<Move>{{{1, 3}, true},
-                                               {{2, 0}, true},
-                                               {{1, 2}, false},
-                                               {{1, 3}, false},
-                                               {{2, 0}, false},
-                                               {{2, 1}, true},
-                                               {{2, 3}, true},
-                                               {{3, 1}, true},
-                                               {{3, 1}, false}}) {
+    for (auto [to, isAnnounced] : std::vector<Move>{{{1, 3}, true},
+                                                    {{2, 0}, true},
+                                                    {{1, 2}, false},
+                                                    {{1, 3}, false},
+                                                    {{2, 0}, false},
+                                                    {{2, 1}, true},
+                                                    {{2, 3}, true},
+                                                    {{3, 1}, true},
+                                                    {{3, 1}, false}}) {
         int points = Base::Tournament[to.Rank].Points[to.Star] - season.Point;
         if (points < 0) season.SubtractPoint(points, 0);
         else season.AddPoint(points, 0);
-        EXPECT_EQ(season.HasUnseenPromotion(), isNews) << "rank " << to.Rank << " with star " << to.Star;
+        EXPECT_EQ(season.HasUnseenPromotion(), isAnnounced) << "rank " << to.Rank << " with star " << to.Star;
         season.NewRankAmount = season.NewStarAmount = 0;
     }
 }
 
-TEST_F(EventRecords, TheBannerHerosEvent) {
+TEST_F(EventRecords, NewHeroEventLimitsPurchasesAndResets) {
     auto& event = Save::NewHeroMode;
     auto& mission = event.heroModeSave.Mission.Dictionary.at(NewHeroModeMissionType::ConsumeDiamond);
     event.AddMission(mission.Type, mission.List.at(1).Target);
-    for (int tries = 0; tries < 3; tries++) mission.ClaimAchievement();
-    EXPECT_EQ(mission.GetClaimedTargetCount(), 2) << "the third is not reached";
+    for (int attempt = 0; attempt < 3; attempt++) mission.ClaimAchievement();
+    EXPECT_EQ(mission.GetClaimedTargetCount(), 2) << "the third target is not reached";
     event.IncreaseMedal(50);
     int id = event.heroModeSave.Shop.ShopBought.at(0).Id, bought = 0;
     while (event.heroModeSave.BuyShopItem(id)) bought++;
@@ -295,5 +299,5 @@ TEST_F(EventRecords, TheBannerHerosEvent) {
     GoTo(event.EndTime);
     EventPeriods::OpenDuePeriods();
     EXPECT_EQ(event.heroModeSave.Medal + mission.Progress + event.heroModeSave.GetShopItem(id)->Bought, 0);
-    EXPECT_GT(event.EndTime, Now());
+    EXPECT_GT(event.EndTime, GetNow());
 }

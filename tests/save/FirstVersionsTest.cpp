@@ -1,5 +1,5 @@
-// A player who comes from the first versions: what they stored of him, and what he has of it today. A record has got
-// more members since. Each of these has to begin with what says that nobody has noted it.
+// Loads the records that the first versions stored. Records have more members today. The default value of each new
+// member must mean that it was never set.
 #include "engine/base/Base64.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
@@ -28,8 +28,8 @@
 namespace {
 using Texts = std::map<std::string, std::string>;
 
-// Each record by its key, with all members that it had. He has played for some weeks, and today already.
-const Texts HisRecords = {
+// All records by key, with all members of that time. The player has played for some weeks, and already today.
+const Texts OldRecords = {
     {"General", R"({"CountLevel":2,"IsFirstClickedArena":true,"LastTimePlay":"2026-03-01T07:00:00.0000000Z",
         "LastTimePlayBonus":"2026-02-27T07:00:00.0000000Z","LastTimeOut":"2026-03-01T06:00:00.0000000Z",
         "LastTimeOpenApp":"2026-03-01T06:00:00.0000000Z","LastTimeOfflineReward":"2026-03-01T06:00:00.0000000Z",
@@ -133,53 +133,57 @@ const Texts HisRecords = {
         "ReceivedPremium":0,"Progress":0.25,"Level":1,"BoughtPremium":true,"OldCur":900}}})"},
 };
 
-// Its entry with the same key, or else at the same place; nothing if there is none.
-Value EntryLike(const Value& entry, size_t place, const Value& list) {
+// Returns the entry of `list` with the same key, or at the same index if entries have no keys. Returns null if there is
+// none.
+Value FindMatchingEntry(const Value& entry, size_t index, const Value& list) {
     const Value* key = entry.Find("Key");
     for (size_t i = 0; list.AsList() && i < list.AsList()->size(); i++) {
         const Value& other = (*list.AsList())[i];
-        if (key ? *other.Find("Key") == *key : i == place) return other;
+        if (key ? *other.Find("Key") == *key : i == index) return other;
     }
     return {};
 }
 
-// What of that is not there any more, each by its path. Lists and maps may have grown.
-void AddLost(const std::string& path, const Value& had, const Value& has, std::vector<std::string>& lost) {
+// Adds the path of each value in `had` that `has` lacks or that differs there. Lists and maps may contain more entries
+// now.
+void AddLostValues(const std::string& path, const Value& had, const Value& has, std::vector<std::string>& lost) {
     if (auto* members = had.AsMap()) {
         for (auto& [name, member] : *members) {
             const Value* now = has.Find(name);
-            AddLost(path + "." + name, member, now ? *now : Value(), lost);
+            AddLostValues(path + "." + name, member, now ? *now : Value(), lost);
         }
     } else if (auto* entries = had.AsList()) {
         for (size_t i = 0; i < entries->size(); i++)
-            AddLost(path + "." + std::to_string(i), (*entries)[i], EntryLike((*entries)[i], i, has), lost);
+            AddLostValues(path + "." + std::to_string(i), (*entries)[i], FindMatchingEntry((*entries)[i], i, has),
+                          lost);
     } else if (has.ToText() != had.ToText()) {
         lost.push_back(path + ": " + had.ToText() + ", now " + has.ToText());
     }
 }
 
-// The same with one text in place of another.
-Texts Changed(Texts records, const std::string& key, const std::string& from, const std::string& to) {
+// Returns the records with a text replaced in one of them.
+Texts ReplaceText(Texts records, const std::string& key, const std::string& from, const std::string& to) {
     std::string& text = records.at(key);
     text.replace(text.find(from), from.size(), to);
     return records;
 }
 
-// These stayed on the device.
-const std::set<std::string> NeverInCopies = {"SBanner", "HeroChest", "DailyCoinADS", "BingoMission", "PackageBingo"};
+// Keys of records that the first versions did not include in cloud saves.
+const std::set<std::string> KeysOutsideCloudSaves = {"SBanner", "HeroChest", "DailyCoinADS", "BingoMission",
+                                                     "PackageBingo"};
 
-// His cloud copy.
-UserDataCloud HisCopy() {
+// Returns the cloud save that a first version would have created.
+UserDataCloud CreateOldCloudSave() {
     UserDataCloud copy;
     for (auto& record : GetAllRecords())
-        if (HisRecords.contains(record.Key) && !NeverInCopies.contains(record.Key))
-            copy[record.Cloud] = HisRecords.at(record.Key);
+        if (OldRecords.contains(record.Key) && !KeysOutsideCloudSaves.contains(record.Key))
+            copy[record.Cloud] = OldRecords.at(record.Key);
     return copy;
 }
 
 class FirstVersions : public Profile {
 protected:
-    // From then to then each event has its turn.
+    // Announces the same dates for all events.
     void Announce(const std::string& start, const std::string& end) {
         for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
             Save::RemoteConfig.Configs[event.StartName] = start;
@@ -187,21 +191,21 @@ protected:
         }
     }
 
-    // What is missing of those records, by their keys.
-    std::vector<std::string> Lost(const Texts& records) {
+    // Returns the path of each value in `records` that the current records lack.
+    std::vector<std::string> FindLostValues(const Texts& records) {
         std::vector<std::string> lost;
         for (auto& record : GetAllRecords()) {
             auto stored = records.find(record.Key);
             if (stored == records.end()) continue;
             std::string error;
-            AddLost(record.Key, ParseJson(stored->second, error), record.Write(), lost);
+            AddLostValues(record.Key, ParseJson(stored->second, error), record.Write(), lost);
             EXPECT_EQ(error, "") << record.Key;
         }
         return lost;
     }
 
-    // Those records lie on his device, where they lay then, and he starts the game of today.
-    void ComeFrom(const Texts& records) {
+    // Stores the records as the first versions did, and starts the current game.
+    void StartWithOldRecords(const Texts& records) {
         const std::string folder = "first-versions", dates = ToJson(FindRecord("RemoteConfig")->Write());
         Preferences::Close();
         Forget();
@@ -218,20 +222,20 @@ protected:
 };
 }  // namespace
 
-TEST_F(FirstVersions, NothingThatHeHadIsLost) {
-    ComeFrom(HisRecords);
-    EXPECT_EQ(Lost(HisRecords), std::vector<std::string>());
+TEST_F(FirstVersions, LoadsAllRecordsOfTheFirstVersions) {
+    StartWithOldRecords(OldRecords);
+    EXPECT_EQ(FindLostValues(OldRecords), std::vector<std::string>());
     Clock::AdvanceSimulation(10 * 86400);
     Start();
-    EXPECT_FALSE(Save::NewVipMember.IsBoughtNormal) << "it has run out";
+    EXPECT_FALSE(Save::NewVipMember.IsBoughtNormal) << "the card has expired";
     EXPECT_TRUE(Save::NewVipMember.IsBoughtPremium);
 }
 
-// He last played in an event, and comes after it. The next one is new to him.
-TEST_F(FirstVersions, NoEventBeginsWithWhatHeHadInTheLastOne) {
+// The player last played during an event and returns after it. The next event must start from zero.
+TEST_F(FirstVersions, NextEventPeriodStartsFromZero) {
     Announce("2026-02-10 00:00", "2026-03-02 00:00");
     GoTo(DateTime(2026, 3, 20, 8));
-    ComeFrom(HisRecords);
+    StartWithOldRecords(OldRecords);
     GoTo(DateTime(2027, 2, 12, 8));
     Start();
     EXPECT_EQ(Save::Halloween.Pumpkin, 0);
@@ -242,37 +246,39 @@ TEST_F(FirstVersions, NoEventBeginsWithWhatHeHadInTheLastOne) {
     EXPECT_EQ(Save::NewHeroMode.heroModeSave.Medal, 0);
 }
 
-// He comes on a day on which the event calendar begins anew.
-TEST_F(FirstVersions, HisChristmasGoesOn) {
+// The player updates on a day on which the event calendar restarts.
+TEST_F(FirstVersions, ChristmasContinuesAfterTheUpdate) {
     GoTo(DateTime(2026, 12, 29, 8));
-    ComeFrom({{"General", R"({"FirstDayOpenGame":1796198400,"LastTimePlay":"2026-12-28T08:00:00.0000000Z",
+    StartWithOldRecords({{"General", R"({"FirstDayOpenGame":1796198400,"LastTimePlay":"2026-12-28T08:00:00.0000000Z",
                   "LastTimeOpenApp":"2026-12-28T08:00:00.0000000Z"})"},
-              {"Christmas", R"({"GiftBox":700,"BoughtPremium":true})"}});
+                         {"Christmas", R"({"GiftBox":700,"BoughtPremium":true})"}});
     EXPECT_EQ(Save::Christmas.GiftBox, 700);
     EXPECT_TRUE(Save::Christmas.BoughtPremium);
 }
 
-// The present of the day and the login are counted once, whether he has played on that day already or not.
-TEST_F(FirstVersions, TheDayOnWhichHeComesCountsOnce) {
-    const Texts hasTaken = Changed(HisRecords, "NewVipMember", "\"ReceivedFreeDaily\":-1", "\"ReceivedFreeDaily\":1");
-    ComeFrom(hasTaken);
+// The daily gift and the login are counted once, whether or not the player has already played on that day.
+TEST_F(FirstVersions, DayOfTheUpdateCountsOnce) {
+    const Texts withClaimedGift =
+        ReplaceText(OldRecords, "NewVipMember", "\"ReceivedFreeDaily\":-1", "\"ReceivedFreeDaily\":1");
+    StartWithOldRecords(withClaimedGift);
     EXPECT_FALSE(Save::NewVipMember.HasNormalGift());
     EXPECT_TRUE(Save::NewVipMember.HasPremiumGift());
     EXPECT_EQ(Save::MissionBingoSave.GetMission(0)->Value, 3);
 
-    ComeFrom(Changed(hasTaken, "General", "\"LastTimeOut\":\"2026-03-01", "\"LastTimeOut\":\"2026-02-28"));
+    StartWithOldRecords(
+        ReplaceText(withClaimedGift, "General", "\"LastTimeOut\":\"2026-03-01", "\"LastTimeOut\":\"2026-02-28"));
     EXPECT_TRUE(Save::NewVipMember.HasNormalGift());
     EXPECT_EQ(Save::MissionBingoSave.GetMission(0)->Value, 4);
     EXPECT_EQ(Save::WheelOfFortuneMissionSave.GetMission(0)->Value, 4);
     EXPECT_EQ(Save::BattleFood.Missions[0].Value, 3);
 }
 
-// On a new phone he takes his cloud copy. Of a turn that goes on he has all; of one that is over nothing is left.
-TEST_F(FirstVersions, HisCopyBringsNothingOfAnEventThatIsOver) {
-    Texts carried = HisRecords;
-    std::erase_if(carried, [](auto& record) { return NeverInCopies.contains(record.first); });
-    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(HisCopy(), "ada"));
-    EXPECT_EQ(Lost(carried), std::vector<std::string>());
+// The player loads an old cloud save on a new device, first while its event is running and then after its end.
+TEST_F(FirstVersions, OldCloudSaveRestoresOnlyEventsThatAreRunning) {
+    Texts recordsInCloudSave = OldRecords;
+    std::erase_if(recordsInCloudSave, [](auto& record) { return KeysOutsideCloudSaves.contains(record.first); });
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(CreateOldCloudSave(), "ada"));
+    EXPECT_EQ(FindLostValues(recordsInCloudSave), std::vector<std::string>());
     EXPECT_EQ(Save::General.Player, "ada");
 
     Forget();
@@ -280,17 +286,17 @@ TEST_F(FirstVersions, HisCopyBringsNothingOfAnEventThatIsOver) {
     Announce("2026-04-10 00:00", "2026-05-02 00:00");
     GoTo(DateTime(2026, 4, 15, 8));
     Start();
-    // Whoever has played here until now has paid for the pass.
+    // the previous player of this device has bought the pass
     EventPeriods::AddPayment(GameEvent::Halloween, {.Transaction = "another's",
                                                     .Product = "com.brevix.quarlo.plenth.halloween_premium",
                                                     .At = UnbiasedTime::UtcNow()});
     Save::Halloween.AddPumpkin(40);
     Save::SBanner.Banner.SetCount(7);
     Save::MissionBingoSave.StackMission(BingoMissionType::StartBattle, 5);
-    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData({{"User", HisRecords.at("User")}}));
-    EXPECT_EQ(Save::Halloween.Pumpkin, 40) << "it holds no event";
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData({{"User", OldRecords.at("User")}}));
+    EXPECT_EQ(Save::Halloween.Pumpkin, 40) << "the cloud save contains no event records";
 
-    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(HisCopy()));
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(CreateOldCloudSave()));
     EXPECT_EQ(Save::Halloween.Pumpkin, 0);
     EXPECT_FALSE(Save::Halloween.BoughtPremium);
     EXPECT_EQ(Save::BattlePassVaruziv.ReceivedFree, -1);
@@ -299,6 +305,6 @@ TEST_F(FirstVersions, HisCopyBringsNothingOfAnEventThatIsOver) {
     EXPECT_EQ(Save::Bingo.GetOpenCells().size(), size_t(BingoSave::MaxNumberValue));
     EXPECT_EQ(Save::User.Currency[CurrencyType::BingoTicket], 0u);
     EXPECT_EQ(Save::BattleFood.GetPackage(0)->Claim, 0);
-    EXPECT_EQ(Save::SBanner.Banner.Count, 7) << "it was never in a copy";
+    EXPECT_EQ(Save::SBanner.Banner.Count, 7) << "cloud saves did not contain this record";
     EXPECT_EQ(Save::MissionBingoSave.Missions[2].Value, 5);
 }

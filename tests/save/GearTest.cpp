@@ -18,140 +18,143 @@
 
 class Gear : public Profile {
 protected:
-    // A hat of that strength.
-    EquipmentSave& Hat(int power) {
+    // Adds a hat with this power.
+    EquipmentSave& AddHat(int power) {
         EquipmentSave& hat = Save::Equipment.Open(2, RarityEquipment::Rare, 0);
         hat.Power = power;
         return hat;
     }
 };
 
-TEST_F(Gear, QuickEquipTakesTheFirstOfTheStrongest) {
-    int worn = Hat(500).Id, first = Hat(500).Id;
-    Hat(500);
-    EXPECT_EQ(Save::Hero.FindBetterEquipment().at(EquipmentType::Hat), worn) << "an empty slot takes anything";
+TEST_F(Gear, QuickEquipSelectsTheFirstOfTheStrongestPieces) {
+    int worn = AddHat(500).Id, first = AddHat(500).Id;
+    AddHat(500);
+    EXPECT_EQ(Save::Hero.FindBetterEquipment().at(EquipmentType::Hat), worn)
+        << "any piece is better than an empty slot";
     Save::Hero.Equip(EquipmentType::Hat, worn);
-    EXPECT_TRUE(Save::Hero.FindBetterEquipment().empty()) << "no stronger than the worn one";
+    EXPECT_TRUE(Save::Hero.FindBetterEquipment().empty()) << "no piece is stronger than the worn one";
     Save::Equipment.Find(worn)->Power = 400;
     EXPECT_EQ(Save::Hero.FindBetterEquipment().at(EquipmentType::Hat), first);
 }
 
 TEST_F(Gear, LevelsCostCoinsAndFragments) {
-    EquipmentSave& hat = Hat(0);
+    EquipmentSave& hat = AddHat(0);
     const RarityEntity& rare = Base::Rarity[RarityEquipment::Rare];
     Save::User.SetCurrency(CurrencyType::Coin, rare.Upgrade[0]);
-    EXPECT_FALSE(hat.CanUpgrade()) << "no fragments";
+    EXPECT_FALSE(hat.CanUpgrade()) << "there are no fragments";
     Save::User.IncreaseFragment(EquipmentType::Hat, rare.Fragment[0]);
-    EXPECT_TRUE(hat.CanUpgrade()) << "exactly enough";
+    EXPECT_TRUE(hat.CanUpgrade()) << "the player has exactly enough";
 
     for (int i = 0; i < 3; i++) hat.Upgrade();
     EXPECT_EQ(hat.GetTotalSpent().Coins, uint64_t(rare.Upgrade[0] + rare.Upgrade[1] + rare.Upgrade[2]));
     EXPECT_EQ(hat.GetTotalSpent().Fragments, rare.Fragment[0] + rare.Fragment[1] + rare.Fragment[2]);
     hat.Level = hat.MaxLevel();
     Save::User.SetCurrency(CurrencyType::Coin, 1'000'000'000);
-    EXPECT_FALSE(hat.CanUpgrade()) << "it can rise no further";
+    EXPECT_FALSE(hat.CanUpgrade()) << "the piece has its maximum level";
 }
 
-TEST_F(Gear, EveryRarityTakesItsOwnMaterials) {
+TEST_F(Gear, EachRarityRequiresItsOwnMaterials) {
     using enum RarityEquipment;
     struct {
         RarityEquipment Source, Material;
         int Count;
-        bool NeedsTwins;
+        bool NeedsSameItem;
     } recipes[] = {{Common, Common, 2, true},    {Uncommon, Uncommon, 2, true}, {Rare, Rare, 2, true},
                    {Epic, Epic, 1, false},       {Epic1, Epic1, 1, false},      {Epic2, Epic2, 1, true},
                    {Ancient, Ancient, 1, false}, {Ancient1, Ancient, 1, false}, {Ancient2, Ancient, 1, false},
                    {Ancient3, Ancient, 2, true}};
     for (auto& recipe : recipes) {
         EquipmentSave source{.Id = 1, .Index = 2, .Rarity = recipe.Source};
-        EquipmentSave twin{.Id = 2, .Index = 2, .Rarity = recipe.Material};
+        EquipmentSave sameItem{.Id = 2, .Index = 2, .Rarity = recipe.Material};
         EquipmentSave otherHat{.Id = 3, .Index = 7, .Rarity = recipe.Material};
         EquipmentSave ring{.Id = 4, .Index = 3, .Rarity = recipe.Material};
         EXPECT_EQ(Fusion::GetMaterialCount(source), recipe.Count) << NameOf(recipe.Source);
-        EXPECT_TRUE(twin.IsReadyEvolve(source)) << NameOf(recipe.Source);
-        EXPECT_EQ(otherHat.IsReadyEvolve(source), !recipe.NeedsTwins) << NameOf(recipe.Source);
+        EXPECT_TRUE(sameItem.IsReadyEvolve(source)) << NameOf(recipe.Source);
+        EXPECT_EQ(otherHat.IsReadyEvolve(source), !recipe.NeedsSameItem) << NameOf(recipe.Source);
         EXPECT_FALSE(ring.IsReadyEvolve(source)) << NameOf(recipe.Source);
     }
     EXPECT_EQ(Fusion::GetMaterialCount({.Rarity = Legendary}), 0);
 }
 
-TEST_F(Gear, FusingAllRaisesTheHighestOfEachGroup) {
-    for (int level : {3, 7, 7, 9}) Hat(0).Level = level;
+TEST_F(Gear, FusingAllKeepsTheHighestLevelOfEachGroup) {
+    for (int level : {3, 7, 7, 9}) AddHat(0).Level = level;
     Save::Equipment.Open(2, RarityEquipment::Epic, 0);
-    int worn = Hat(0).Id;
+    int worn = AddHat(0).Id;
     Save::Hero.Equip(EquipmentType::Hat, worn);
 
     auto groups = Fusion::FindAllFusions();
-    ASSERT_EQ(groups.size(), 1u) << "three of the four, neither the worn one nor the epic one";
+    ASSERT_EQ(groups.size(), 1u) << "must contain three of the four hats, but not the worn one or the epic one";
     EXPECT_EQ(groups[0], (std::vector<int>{1, 2, 0}));
-    std::vector<EquipmentSave> made = Fusion::FuseAll();
-    ASSERT_EQ(made.size(), 1u);
-    EXPECT_EQ(made[0].Rarity, RarityEquipment::Epic);
-    EXPECT_EQ(made[0].Level, 7);
+    std::vector<EquipmentSave> results = Fusion::FuseAll();
+    ASSERT_EQ(results.size(), 1u);
+    EXPECT_EQ(results[0].Rarity, RarityEquipment::Epic);
+    EXPECT_EQ(results[0].Level, 7);
     EXPECT_EQ(Save::Equipment.Dictionary.size(), 4u);
 }
 
-TEST_F(Gear, WhoeverCountsPartnersFindsThoseThatFit) {
+TEST_F(Gear, FusionCandidatesMatchTheRulesForMaterials) {
     constexpr int hat = 2, otherHat = 7, ring = 3;
     for (RarityEquipment rarity : GetEnumValues<RarityEquipment>())
         for (int row : {hat, hat, hat, otherHat, ring}) Save::Equipment.Open(row, rarity, 0);
-    Fusion::FusionCandidates partners;
+    Fusion::FusionCandidates candidates;
     for (auto& [id, source] : Save::Equipment.Dictionary) {
-        auto fits = [&source](auto& other) { return other.first != source.Id && other.second.IsReadyEvolve(source); };
-        int fitting = int(std::ranges::count_if(Save::Equipment.Dictionary, fits));
-        bool canRise = source.Rarity != RarityEquipment::Legendary && fitting >= Fusion::GetMaterialCount(source);
-        EXPECT_EQ(partners.CanFuse(source), canRise) << source.Index << " " << NameOf(source.Rarity);
+        auto isMaterial = [&source](auto& other) {
+            return other.first != source.Id && other.second.IsReadyEvolve(source);
+        };
+        int materialCount = int(std::ranges::count_if(Save::Equipment.Dictionary, isMaterial));
+        bool canFuse = source.Rarity != RarityEquipment::Legendary && materialCount >= Fusion::GetMaterialCount(source);
+        EXPECT_EQ(candidates.CanFuse(source), canFuse) << source.Index << " " << NameOf(source.Rarity);
     }
 }
 
-TEST_F(Gear, FusionKeepsWhatMakesAPieceSpecial) {
-    // What a new piece rolls is chance: of so many, some lift an ability.
+TEST_F(Gear, FusionKeepsSpecialPiecesAndAbilityBonuses) {
+    // The bonus lines of new pieces are random. With 20 pieces, some have a bonus for an ability.
     int kept = 0;
     for (int i = 0; i < 20; i++) {
         int ring = Save::Equipment.Open(36, RarityEquipment::Epic, 0, true).Id;
         int other = Save::Equipment.Open(3, RarityEquipment::Epic, 0).Id;
         int ability = Base::Equipment[36].Bonus3[0].Value[1];
         Save::Equipment.Find(ring)->SetBonus(2, {Stat::Ability, float(ability)});
-        EquipmentSave& made = Fusion::Fuse({ring, other});
-        EXPECT_TRUE(made.Super);
-        if (made.GetBonusStat(2)->Type != Stat::Ability) continue;
+        EquipmentSave& result = Fusion::Fuse({ring, other});
+        EXPECT_TRUE(result.Super);
+        if (result.GetBonusStat(2)->Type != Stat::Ability) continue;
         kept++;
-        EXPECT_EQ(made.GetBonusStat(2)->Value, float(ability));
+        EXPECT_EQ(result.GetBonusStat(2)->Value, float(ability));
     }
     EXPECT_GT(kept, 0);
 }
 
-TEST_F(Gear, TheRoyalChestKeepsItsWord) {
+TEST_F(Gear, RoyalChestGivesTheGuaranteedEpicPiece) {
     int promised = 0;
     for (int i = 0; i < 200; i++) {
-        bool isSure = Save::Chest.GetOpeningsUntilSpecial(ChestType::Royal) == 1;
+        bool isGuaranteed = Save::Chest.GetOpeningsUntilSpecial(ChestType::Royal) == 1;
         bool isEpic = Save::Chest.Open(ChestType::Royal).Rarity >= RarityEquipment::Epic;
-        promised += isSure;
-        EXPECT_TRUE(isEpic || !isSure) << "opening " << i;
+        promised += isGuaranteed;
+        EXPECT_TRUE(isEpic || !isGuaranteed) << "opening " << i;
         EXPECT_EQ(Save::Chest.GetOpeningsUntilSpecial(ChestType::Royal) == 10, isEpic)
-            << "an epic piece begins the count anew";
+            << "an epic piece must reset the count";
     }
     EXPECT_GT(promised, 5);
 }
 
-TEST_F(Gear, TheHeroChestKeepsBothOfItsWordsFromEveryCount) {
-    for (int atOnce : {1, 10})
+TEST_F(Gear, HeroChestKeepsItsGuaranteesFromAnyCount) {
+    for (int openingsAtOnce : {1, 10})
         for (int count = 0; count <= 50; count++) {
             Save::HeroChest.Count = count;
             size_t epic = Save::HeroChest.GetOpeningsUntilEpic(), hero = Save::HeroChest.GetOpeningsUntilHero();
             std::vector<LootData> drawn;
             while (drawn.size() < hero)
-                for (auto& one : Save::HeroChest.Open(atOnce)) drawn.push_back(one);
+                for (auto& reward : Save::HeroChest.Open(openingsAtOnce)) drawn.push_back(reward);
             auto* piece = drawn[epic - 1].Equipment();
             EXPECT_TRUE(!piece || piece->Rarity == RarityEquipment::Epic) << count;
             EXPECT_EQ(drawn[hero - 1].Type, LootType::Hero) << count;
             Save::Equipment.Dictionary.clear();
-            Save::Skin = {};  // else he has all stars of everybody by then
+            Save::Skin = {};  // otherwise the player would soon have all stars of all heroes
         }
     EXPECT_EQ(Save::Achievement.DicDataAchievement[AchievementType::OwnEquipment].Current, 0u);
 }
 
-TEST_F(Gear, TheHeroChestFavoursWhomItShows) {
+TEST_F(Gear, HeroChestFavorsTheBannerHero) {
     std::map<int, int> times;
     for (int round = 0; round < 200; round++) {
         Save::HeroChest.Count = 50;
@@ -163,25 +166,26 @@ TEST_F(Gear, TheHeroChestFavoursWhomItShows) {
     EXPECT_GT(featured, 200 * .4);
 }
 
-TEST_F(Gear, TheHeroChestBringsOnlyWhoIsOfUse) {
+TEST_F(Gear, HeroChestContainsOnlyUsefulHeroes) {
     EXPECT_EQ(HeroChestSave::GetObtainableHeroes().front(), Save::RemoteConfig.HeroBannerS());
     for (auto& hero : Base::Hero) EXPECT_TRUE(Contains(HeroChestSave::GetObtainableHeroes(), hero.Id)) << hero.Id;
-    const int unknown = 99;  // to this version: he came with a copy from a newer device
+    const int unknown = 99;  // unknown to this version, but contained in a cloud save from a newer one
     Save::Skin.Open(unknown, true);
     EXPECT_FALSE(Contains(HeroChestSave::GetObtainableHeroes(), unknown));
     EXPECT_EQ(Save::Skin.GetOwnedIds(), std::vector{0});
-    for (std::vector<int> left = HeroChestSave::GetObtainableHeroes(); !left.empty();
-         left = HeroChestSave::GetObtainableHeroes()) {
-        SkinSave& hero = Save::Skin.Open(left.front(), true);
+    for (std::vector<int> obtainable = HeroChestSave::GetObtainableHeroes(); !obtainable.empty();
+         obtainable = HeroChestSave::GetObtainableHeroes()) {
+        SkinSave& hero = Save::Skin.Open(obtainable.front(), true);
         hero.Star = Base::UpgradeHero.size();
         Save::HeroChest.Count = 50;
         LootData drawn = Save::HeroChest.Open(1).front();
         EXPECT_NE(drawn, LootData(LootType::Hero, hero.Id));
-        EXPECT_EQ(drawn.Type, left.size() > 1 ? LootType::Hero : LootType::Currency) << "a key, with nobody left";
+        EXPECT_EQ(drawn.Type, obtainable.size() > 1 ? LootType::Hero : LootType::Currency)
+            << "must be a key if no other hero is left";
     }
 }
 
-TEST_F(Gear, HeroesAreCountedAndNotTheirCopies) {
+TEST_F(Gear, AchievementCountsHeroesWithoutCopies) {
     uint64_t& owned = Save::Achievement.DicDataAchievement[AchievementType::OwnHero].Current;
     for (int hero : {3, 3, 4, 3, 0}) Utils::Loot({LootData(LootType::Hero, hero)}, "");
     EXPECT_EQ(owned, 3u);
@@ -190,15 +194,15 @@ TEST_F(Gear, HeroesAreCountedAndNotTheirCopies) {
     EXPECT_EQ(owned, 3u);
 }
 
-TEST_F(Gear, ACopyThatNoStarNeedsComesAsAKey) {
+TEST_F(Gear, ReplacesUselessHeroCopiesByKeys) {
     const LootData copy(LootType::Hero, 0);
-    int copies = 1;  // with which everybody begins
+    int copies = 1;  // each player starts with one copy
     for (; !Utils::IsAlreadyOwned(copy); copies++) Utils::Loot({copy}, "");
     EXPECT_EQ(copies, 8);
     SkinSave& hero = *Save::Skin.Find(0);
     hero.Current--;
     EXPECT_EQ(Utils::ReplaceIfOwned(std::vector{copy, copy}).front(), copy);
-    EXPECT_NE(Utils::ReplaceIfOwned(std::vector{copy, copy}).back(), copy) << "one of two is of no use";
+    EXPECT_NE(Utils::ReplaceIfOwned(std::vector{copy, copy}).back(), copy) << "only one of the two copies is needed";
     hero.Current++;
     for (auto& star : Base::UpgradeHero) {
         EXPECT_GE(hero.Current, star.Fragment);
@@ -210,7 +214,7 @@ TEST_F(Gear, ACopyThatNoStarNeedsComesAsAKey) {
     EXPECT_EQ(Save::User.Currency[CurrencyType::SuperKey], keys + 1);
 }
 
-TEST_F(Gear, TheTenthRollRaisesAnEpicArtifactAndTheCountBeginsAnew) {
+TEST_F(Gear, EveryTenthRollRaisesAnEpicArtifact) {
     for (int round = 0; round < 3; round++) {
         for (int left = 10; left > 1; left--) {
             EXPECT_EQ(Save::Artifact.GetRollsUntilEpic(), left);
@@ -220,18 +224,18 @@ TEST_F(Gear, TheTenthRollRaisesAnEpicArtifactAndTheCountBeginsAnew) {
     }
 }
 
-TEST_F(Gear, TheHeroChestGivesWhatItPromises) {
+TEST_F(Gear, HeroChestGrantsEverythingThatItDraws) {
     Save::HeroChest.LastOpenTime = DateTime(9000, 1, 1);
     std::vector<LootData> drawn;
     for (int i = 0; i < 6; i++) {
         auto ten = Save::HeroChest.Open(10);
-        ASSERT_EQ(ten.size(), 10u) << "all at once, so that a closed game loses none";
+        ASSERT_EQ(ten.size(), 10u) << "all draws must be granted at once, so that closing the game loses none";
         drawn.insert(drawn.end(), ten.begin(), ten.end());
     }
     for (int sure : {10, 20, 30, 40})
         if (auto* piece = drawn[sure].Equipment()) EXPECT_EQ(piece->Rarity, RarityEquipment::Epic) << sure;
     EXPECT_EQ(drawn[50].Type, LootType::Hero);
-    EXPECT_EQ(Save::HeroChest.Count, 9) << "a round has 51 openings";
-    for (auto& one : drawn)
-        if (one.Type == LootType::Hero) EXPECT_TRUE(Save::Skin.Find(int(one.Number())));
+    EXPECT_EQ(Save::HeroChest.Count, 9) << "a round must have 51 openings";
+    for (auto& reward : drawn)
+        if (reward.Type == LootType::Hero) EXPECT_TRUE(Save::Skin.Find(int(reward.Number())));
 }

@@ -13,26 +13,26 @@
 #include "tests/support/Profile.h"
 
 namespace {
-// The largest number under each name.
+// The largest number found for each member.
 using Numbers = std::map<std::string, double>;
-void Note(const Value& in, const std::string& name, Numbers& largest) {
+void CollectLargest(const Value& value, const std::string& name, Numbers& largest) {
     double number = 0;
-    if (auto* map = in.AsMap()) {
-        for (auto& [member, value] : *map) Note(value, name + "." + member, largest);
-    } else if (auto* list = in.AsList()) {
-        for (const Value& entry : *list) Note(entry, name, largest);
-    } else if (!in.AsText() && in.ToNumber(number)) {
-        auto [known, isNew] = largest.emplace(name, number);
-        if (!isNew) known->second = std::max(known->second, number);
+    if (auto* map = value.AsMap()) {
+        for (auto& [key, member] : *map) CollectLargest(member, name + "." + key, largest);
+    } else if (auto* list = value.AsList()) {
+        for (const Value& entry : *list) CollectLargest(entry, name, largest);
+    } else if (!value.AsText() && value.ToNumber(number)) {
+        auto [existing, isNew] = largest.emplace(name, number);
+        if (!isNew) existing->second = std::max(existing->second, number);
     }
 }
 
-// Copies whose numbers nobody can have reached by playing.
+// Loads cloud saves with numbers that no player can reach.
 class Harm : public Profile {
 protected:
-    // Somebody who has something of each kind, in the middle of a run.
+    // Creates a player in the middle of a run who owns something of each kind.
     Harm() {
-        NoteAll(most);
+        CollectAll(largestValid);
         Utils::Loot({EquipmentData{20, RarityEquipment::Epic, 3},
                      {LootType::Hero, 5},
                      {LootType::Pet, 1},
@@ -45,73 +45,74 @@ protected:
         Save::Ability.SetAbility(5, 2);
         Save::Ability.AcceptEvolution(5, 1);
         DatasaveManager::Fix();
-        NoteAll(most);
-        copy = DatasaveManager::NewUserDataCloud();
+        CollectAll(largestValid);
+        validSave = DatasaveManager::NewUserDataCloud();
 
-        // Coins and the like can be more than all others can hold.
+        // Currencies can have higher values than other members.
         for (auto& record : GetAllRecords()) {
             Value members = record.Write();
             SetEveryNumber(members, int64_t{3'000'000'000});
             record.SetUnchecked(members);
         }
-        NoteAll(most);
-        Take(copy);
+        CollectAll(largestValid);
+        LoadCloudSave(validSave);
     }
 
-    static void NoteAll(Numbers& largest) {
-        for (auto& record : GetAllRecords()) Note(record.Write(), record.Name, largest);
+    static void CollectAll(Numbers& largest) {
+        for (auto& record : GetAllRecords()) CollectLargest(record.Write(), record.Name, largest);
     }
 
-    void Spoil(UserDataCloud& in, const StoredRecord& record, const Value& number) const {
-        Value members = *JsonSerializer().Deserialize(copy.at(record.Cloud));
+    void SetAllNumbers(UserDataCloud& cloudSave, const StoredRecord& record, const Value& number) const {
+        Value members = *JsonSerializer().Deserialize(validSave.at(record.Cloud));
         SetEveryNumber(members, number);
-        in[record.Cloud] = JsonSerializer().Serialize(members);
+        cloudSave[record.Cloud] = JsonSerializer().Serialize(members);
     }
 
-    // What cannot be trusted may be refused.
-    static void Take(const UserDataCloud& spoilt) {
-        if (auto read = FromMetadata(ToMetadata(spoilt))) EXPECT_TRUE(DatasaveManager::OverwriteCurrentUserData(*read));
+    // Loads a cloud save, unless it is rejected as untrustworthy.
+    static void LoadCloudSave(const UserDataCloud& cloudSave) {
+        if (auto read = FromMetadata(ToMetadata(cloudSave)))
+            EXPECT_TRUE(DatasaveManager::OverwriteCurrentUserData(*read));
     }
 
     void ExpectNothingGained() const {
-        Numbers now;
-        NoteAll(now);
-        for (auto& [name, number] : now) {
-            auto known = most.find(name);
-            EXPECT_TRUE(known != most.end() && number <= known->second) << name << " is " << number;
+        Numbers current;
+        CollectAll(current);
+        for (auto& [name, number] : current) {
+            auto existing = largestValid.find(name);
+            EXPECT_TRUE(existing != largestValid.end() && number <= existing->second) << name << " is " << number;
             EXPECT_GE(number, -1) << name;
         }
     }
 
-    Numbers most;
-    UserDataCloud copy;
+    Numbers largestValid;
+    UserDataCloud validSave;
 };
 }  // namespace
 
-TEST_F(Harm, NumbersThatNoGameWritesAreWorthNothing) {
+TEST_F(Harm, ImpossibleNumbersGrantNothing) {
     for (const Value& number : {Value(INT_MIN), Value(-1), Value(2'000'000'000), Value("NaN")}) {
-        UserDataCloud whole = copy;
+        UserDataCloud allInvalid = validSave;
         for (auto& record : GetAllRecords()) {
             if (!record.BelongsToPlayer()) continue;
             SCOPED_TRACE(record.Name + " with " + number.ToText());
-            Spoil(whole, record, number);
-            UserDataCloud one = copy;
-            Spoil(one, record, number);
-            Take(one);
+            SetAllNumbers(allInvalid, record, number);
+            UserDataCloud oneInvalid = validSave;
+            SetAllNumbers(oneInvalid, record, number);
+            LoadCloudSave(oneInvalid);
             ExpectNothingGained();
         }
         SCOPED_TRACE("all with " + number.ToText());
-        Take(whole);
+        LoadCloudSave(allInvalid);
         ExpectNothingGained();
     }
 }
 
-// The most that could be true is much more than the game is made for.
-TEST_F(Harm, TheHighestNumbersHoldNothingUp) {
-    UserDataCloud whole = copy;
+// The highest allowed numbers are far above what the game is designed for.
+TEST_F(Harm, HighestAllowedNumbersDoNotBlockTheGame) {
+    UserDataCloud allInvalid = validSave;
     for (auto& record : GetAllRecords())
-        if (record.BelongsToPlayer()) Spoil(whole, record, MaxStoredValue<int>);
-    Take(whole);
+        if (record.BelongsToPlayer()) SetAllNumbers(allInvalid, record, MaxStoredValue<int>);
+    LoadCloudSave(allInvalid);
     Step();
     Start();
     GoTo(Clock::GetDeviceTime().AddDays(1));
@@ -119,7 +120,7 @@ TEST_F(Harm, TheHighestNumbersHoldNothingUp) {
     EXPECT_LE(Save::Equipment.Dictionary.size(), 1u);
 }
 
-TEST_F(Harm, NorDoTheyWaitInATurnThatWasPutAside) {
+TEST_F(Harm, SanitizesArchivedEventPeriods) {
     Payment paid{.Transaction = "it", .Promised = {{LootType::Pumpkin, 2'000'000'000}}};
     TurnsSave turns;
     turns.Of[GameEvent::Halloween].Aside = {{.Paid = {paid}}};

@@ -9,11 +9,11 @@ namespace {
 class Luck : public Profile {};
 WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
 
-// The places of the real wheel that these tests speak of.
+// Places on the wheel of the current table.
 constexpr int Grand = 0, Coins = 1, Diamonds = 3;
 }  // namespace
 
-TEST_F(Luck, TheMiddleOfTheCardCompletesFourLinesInTheirOrder) {
+TEST_F(Luck, MiddleCellCompletesFourBingoLinesInOrder) {
     constexpr int middle = 12;
     BingoSave& card = Save::Bingo;
     card.ResetValue();
@@ -24,17 +24,18 @@ TEST_F(Luck, TheMiddleOfTheCardCompletesFourLinesInTheirOrder) {
     BingoDraw draw = BingoDraw::DrawNumber();
     EXPECT_EQ(draw.Cell, middle);
     EXPECT_EQ(draw.Lines, 4);
-    std::vector<std::string> due = {"Currency;GoldenKey;1", "Currency;GoldenKey;1", "Currency;Rune;15",
-                                    "Currency;SuperKey;2", "Currency;Diamond;120"};
-    ASSERT_GT(draw.Rewards.size(), due.size()) << "the number's own reward comes last";
-    for (size_t i = 0; i < due.size(); i++) EXPECT_EQ(ToText(draw.Rewards[i]), due[i]);
+    std::vector<std::string> expected = {"Currency;GoldenKey;1", "Currency;GoldenKey;1", "Currency;Rune;15",
+                                         "Currency;SuperKey;2", "Currency;Diamond;120"};
+    ASSERT_GT(draw.Rewards.size(), expected.size()) << "the number's own reward must come last";
+    for (size_t i = 0; i < expected.size(); i++) EXPECT_EQ(ToText(draw.Rewards[i]), expected[i]);
 }
 
-TEST_F(Luck, OddsGrowWithMissesAndFallBackAtAHit) {
+TEST_F(Luck, WheelWeightsGrowWithMissesAndResetAfterAWin) {
     const WheelOfFortuneEntity& row = Base::WheelOfFortuneTable[Diamonds];
     for (int spin = 1; spin < row.BonusAfter; spin++) wheel.CountSpin(Coins);
     wheel.CountSpin(Grand);
-    EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change) << "a hit of another growing place is no miss";
+    EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change)
+        << "winning another prize with a growing weight must not count as a miss";
     wheel.CountSpin(Coins);
     EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change + row.BonusChange);
     EXPECT_EQ(wheel.Dictionary[Diamonds].TimeNoSpinned, 0);
@@ -42,7 +43,7 @@ TEST_F(Luck, OddsGrowWithMissesAndFallBackAtAHit) {
     EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change);
 }
 
-TEST_F(Luck, NoPrizeIsWonMoreOftenThanItsLimitAndTheGrandOneWithin91Spins) {
+TEST_F(Luck, WheelKeepsItsLimitsAndGuaranteesTheGrandPrize) {
     for (int season = 0; season < 20; season++) {
         wheel.ResetEvent();
         std::map<int, int> wins;
@@ -57,15 +58,15 @@ TEST_F(Luck, NoPrizeIsWonMoreOftenThanItsLimitAndTheGrandOneWithin91Spins) {
     }
 }
 
-TEST_F(Luck, AWheelWithNothingToWinDoesNotTurn) {
+TEST_F(Luck, WheelWithoutAvailablePrizesReturnsNothing) {
     for (auto& [id, place] : wheel.Dictionary) place.Change = 0;
-    EXPECT_EQ(wheel.GetIndexReward(), Grand) << "it has one chance more than its weight";
+    EXPECT_EQ(wheel.GetIndexReward(), Grand) << "the grand prize has one more than its weight";
     wheel.Dictionary[Grand].Limit = 0;
     EXPECT_EQ(wheel.GetIndexReward(), std::nullopt);
 }
 
-TEST_F(Luck, ARookieUpgradeMissionCountsPiecesAtItsLevel) {
-    constexpr int day = 2;  // two pieces at level 5, which players read as 6
+TEST_F(Luck, RookieUpgradeMissionCountsPiecesAtItsLevel) {
+    constexpr int day = 2;  // requires two pieces at level 5, which players see as level 6
     Save::Rookie.Open();
     Save::Rookie.Day = day;
     Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, 5);
@@ -74,5 +75,5 @@ TEST_F(Luck, ARookieUpgradeMissionCountsPiecesAtItsLevel) {
     EXPECT_TRUE(Save::Rookie.HasReward(day));
     EXPECT_EQ(Save::Rookie.GetMissionsOfDay(day).back().Level, 6);
     Save::Rookie.Day = day - 1;
-    EXPECT_FALSE(Save::Rookie.HasReward(day)) << "its day has not come";
+    EXPECT_FALSE(Save::Rookie.HasReward(day)) << "the day of the mission has not come";
 }

@@ -1,4 +1,4 @@
-// How records of the player change: money, heroes, pets, gear, chests and his run.
+// Tests records of the player: currencies, heroes, pets, gear, chests and the campaign run.
 #include <algorithm>
 
 #include "content/battle/Zone.h"
@@ -37,50 +37,50 @@ using enum RarityEquipment;
 
 namespace {
 class PlayerRecords : public Profile {};
-uint64_t& Held(CurrencyType type) { return Save::User.Currency[type]; }
-DateTime Now() { return UnbiasedTime::UtcNow(); }
+uint64_t& GetCurrency(CurrencyType type) { return Save::User.Currency[type]; }
+DateTime GetNow() { return UnbiasedTime::UtcNow(); }
 }  // namespace
 
-TEST_F(PlayerRecords, EnergyComesBackWithTime) {
-    auto& energy = Held(CurrencyType::Energy);
-    uint64_t cap = Tuning().EnergySystem_MaxEnergyNormal;
-    int cooldown = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
-    energy = cap - 5;
-    Save::User.LastCooldownEnergyTime = Now().AddSeconds(-3.5 * cooldown);
+TEST_F(PlayerRecords, EnergyRegeneratesUpToItsLimit) {
+    auto& energy = GetCurrency(CurrencyType::Energy);
+    uint64_t limit = Tuning().EnergySystem_MaxEnergyNormal;
+    int interval = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
+    energy = limit - 5;
+    Save::User.LastCooldownEnergyTime = GetNow().AddSeconds(-3.5 * interval);
     Save::User.CalculateEnergyOffline();
-    EXPECT_EQ(energy, cap - 2);
-    EXPECT_NEAR((Now() - Save::User.LastCooldownEnergyTime).TotalSeconds(), cooldown / 2, 1)
-        << "what was waited counts on";
-    Clock::AdvanceSimulation(100 * cooldown);
+    EXPECT_EQ(energy, limit - 2);
+    EXPECT_NEAR((GetNow() - Save::User.LastCooldownEnergyTime).TotalSeconds(), interval / 2, 1)
+        << "the time since the last regeneration must be kept";
+    Clock::AdvanceSimulation(100 * interval);
     Save::User.CalculateEnergyOffline();
-    EXPECT_EQ(energy, cap);
+    EXPECT_EQ(energy, limit);
 
-    energy = cap - 5;
-    Save::User.LastCooldownEnergyTime = Now().AddDays(400);
+    energy = limit - 5;
+    Save::User.LastCooldownEnergyTime = GetNow().AddDays(400);
     DatasaveManager::RepairRecords();
-    EXPECT_EQ(energy, cap - 5);
-    EXPECT_EQ(Save::User.LastCooldownEnergyTime, Now()) << "a moment in the future must not stop it for good";
+    EXPECT_EQ(energy, limit - 5);
+    EXPECT_EQ(Save::User.LastCooldownEnergyTime, GetNow()) << "a start time in the future must be reset";
 
     Save::User.IncreaseCurrency(CurrencyType::Energy, 1000);
     EXPECT_EQ(energy, Tuning().EnergySystem_MaxEnergyAdd);
     energy = 70;
     Save::User.IncreaseCurrency(CurrencyType::Energy, 1);
-    EXPECT_EQ(energy, 70u) << "a gain never takes any away";
+    EXPECT_EQ(energy, 70u) << "a gain must never reduce the energy";
 
     uint64_t normal = Base::NewVipMember[VipMemberType::Normal].PlusMaxEnergy;
     uint64_t premium = Base::NewVipMember[VipMemberType::Premium].PlusMaxEnergy;
     Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
-    EXPECT_EQ(Save::User.GetPlusEnergyMonthCard(), cap + normal);
+    EXPECT_EQ(Save::User.GetPlusEnergyMonthCard(), limit + normal);
     Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
-    EXPECT_EQ(Save::User.GetPlusEnergyMonthCard(), cap + normal + premium) << "each card counts once";
+    EXPECT_EQ(Save::User.GetPlusEnergyMonthCard(), limit + normal + premium) << "each card must count once";
 }
 
-TEST_F(PlayerRecords, SpendingCountsEverywhereItShould) {
+TEST_F(PlayerRecords, SpendingCountsForAchievementsAndMissions) {
     Save::User.CompleteZone(0);
     Save::Rookie.CheckOpen();
-    Held(CurrencyType::Coin) = 100;
+    GetCurrency(CurrencyType::Coin) = 100;
     Save::User.SubtractCurrency(CurrencyType::Coin, 150);
-    EXPECT_EQ(Held(CurrencyType::Coin), 0u);
+    EXPECT_EQ(GetCurrency(CurrencyType::Coin), 0u);
     EXPECT_EQ(Save::Achievement.DicDataAchievement[AchievementType::UseCoin].Current, 150u);
     EXPECT_EQ(Save::Rookie.Mission[RookieMissionType::ConsumeCoin], 150);
     EXPECT_EQ(Save::NewHeroMode.heroModeSave.Mission.Dictionary[NewHeroModeMissionType::ConsumeCoin].Progress, 150);
@@ -96,10 +96,10 @@ TEST_F(PlayerRecords, SpendingCountsEverywhereItShould) {
     EXPECT_GT(Save::User.Fragment[EquipmentType::Necklace], 50);
 }
 
-TEST_F(PlayerRecords, WonZonesOpenWhatTheyShould) {
+TEST_F(PlayerRecords, CompletedZonesUnlockFeatures) {
     EXPECT_EQ(Save::User.GetNextZone(), 0);
     for (int zone : {3110, 0, 1, 2}) Save::User.CompleteZone(zone);
-    EXPECT_EQ(Save::User.CompletedZone, (std::vector{0, 1, 2})) << "those of events do not count";
+    EXPECT_EQ(Save::User.CompletedZone, (std::vector{0, 1, 2})) << "zones of events must not count";
     EXPECT_TRUE(Save::IdleReward.IsUnlockIdleReward);
     EXPECT_FALSE(Save::PiggyBank.isUnlockPiggyBank);
     Save::User.CompleteZone(3);
@@ -111,7 +111,7 @@ TEST_F(PlayerRecords, WonZonesOpenWhatTheyShould) {
     EXPECT_FALSE(Save::User.CheckUnlockZoneAbility(9001));
 }
 
-// The player pays 10 of 50 diamonds for a card, and the game ends after something else has happened.
+// The player pays 10 of 50 diamonds for a card. Then something happens, and the game is closed.
 TEST_F(PlayerRecords, OnlyCardsOfAnUnfinishedLevelAreRefunded) {
     Save::User.CompleteZone(0);
     Save::Rookie.CheckOpen();
@@ -123,7 +123,7 @@ TEST_F(PlayerRecords, OnlyCardsOfAnUnfinishedLevelAreRefunded) {
     };
     const struct {
         const char* Name;
-        std::function<void()> Happen;
+        std::function<void()> Event;
         uint64_t Diamonds;
     } cases[] = {
         {"nothing", [] {}, 50},
@@ -133,26 +133,26 @@ TEST_F(PlayerRecords, OnlyCardsOfAnUnfinishedLevelAreRefunded) {
         {"the run is lost or left by the pause menu", [] { Utils::EndRun(); }, 40},
     };
     for (int level : {0, 2})
-        for (auto& [name, happen, diamonds] : cases) {
+        for (auto& [name, event, diamonds] : cases) {
             SCOPED_TRACE(std::string(name) + " in level " + std::to_string(level));
             const std::vector<int64_t> before = countedDiamonds();
-            Held(CurrencyType::Diamond) = 50;
+            GetCurrency(CurrencyType::Diamond) = 50;
             Save::Zone.SetLevel(level);
             Save::User.SubtractCurrency(CurrencyType::Diamond, 10);
             Save::Zone.AddCardPrice(10);
             Step();
-            happen();
+            event();
             Step();
             for (int start = 0; start < 3; start++) {
                 Start();
-                EXPECT_EQ(Held(CurrencyType::Diamond), diamonds);
+                EXPECT_EQ(GetCurrency(CurrencyType::Diamond), diamonds);
             }
             const int64_t spent = int64_t(50 - diamonds);
             for (size_t i = 0; i < before.size(); i++) EXPECT_EQ(countedDiamonds()[i], before[i] + spent) << i;
         }
 }
 
-TEST_F(PlayerRecords, ARunGoesOnOrIsFinished) {
+TEST_F(PlayerRecords, RunContinuesOrEndsAfterARestart) {
     int last = Base::Zone[2].Level.size();
     Save::Zone.SetZone(2);
     Save::Zone.SetLevel(last - 1);
@@ -172,10 +172,10 @@ TEST_F(PlayerRecords, ARunGoesOnOrIsFinished) {
     ASSERT_EQ(Save::Zone.Equipment.size(), 1u);
     EXPECT_EQ(Save::Zone.Equipment[0], LootData(EquipmentData{20, Epic, 3}));
     Live::Zone.SetData(Save::Zone);
-    EXPECT_EQ(Live::Zone.Equipment, Save::Zone.Equipment) << "what was picked up comes along";
+    EXPECT_EQ(Live::Zone.Equipment, Save::Zone.Equipment) << "collected items must be kept";
     EXPECT_EQ(Live::Zone.Pumpkin, 4);
     EXPECT_EQ(Save::Ability.GetLevelAbility(5), 4);
-    EXPECT_EQ(Save::Ability.GetLevelAbility(43), 0) << "nobody can learn it any more";
+    EXPECT_EQ(Save::Ability.GetLevelAbility(43), 0) << "the ability is no longer offered";
     EXPECT_EQ(Save::Ability.AbilityMerged.at(7).LevelUp.size(), Base::Ability[7].LevelUp.size());
     EXPECT_EQ(Save::Hero.Level, 7);
 
@@ -183,7 +183,7 @@ TEST_F(PlayerRecords, ARunGoesOnOrIsFinished) {
     Save::Zone.Save();
     Step();
     Start();
-    EXPECT_TRUE(Save::User.HasCompleted(2)) << "the game was closed before the win was noted";
+    EXPECT_TRUE(Save::User.HasCompleted(2)) << "the game was closed before the win was stored";
     EXPECT_EQ(Save::Zone.Zone, 3);
     EXPECT_EQ(Save::Zone.Level + int(Save::Ability.Ability.size()) + Save::Hero.Level, 0);
 
@@ -192,7 +192,7 @@ TEST_F(PlayerRecords, ARunGoesOnOrIsFinished) {
     Save::Zone.Save();
     Step();
     Start();
-    EXPECT_FALSE(Save::Zone.IsUnfinished()) << "no event's run goes on";
+    EXPECT_FALSE(Save::Zone.IsUnfinished()) << "runs of events must not continue";
     EXPECT_EQ(Save::Zone.Zone, 3);
 
     Live::Zone.Clear();
@@ -206,7 +206,7 @@ TEST_F(PlayerRecords, ARunGoesOnOrIsFinished) {
     EXPECT_TRUE(Live::Zone.HasCurrency(CurrencyType::Coin, 9));
 }
 
-TEST_F(PlayerRecords, GearIsRolledWornAndEvolved) {
+TEST_F(PlayerRecords, GearCanBeWornComparedAndFused) {
     auto& first = Save::Equipment.Open(20, Epic, 0);
     auto& second = Save::Equipment.Open(20, Rare, 2);
     EXPECT_EQ(int(first.Bonus.size()), Base::Rarity[Epic].Amount);
@@ -229,7 +229,7 @@ TEST_F(PlayerRecords, GearIsRolledWornAndEvolved) {
     const struct {
         RarityEquipment Source, Material;
         int Index;
-        bool Fits;
+        bool IsMaterial;
     } cases[] = {
         {Common, Common, 20, true},     {Common, Common, 22, false},   {Rare, Epic, 20, false},
         {Epic, Epic, 22, true},         {Epic2, Epic2, 22, false},     {Ancient1, Ancient, 22, true},
@@ -237,11 +237,11 @@ TEST_F(PlayerRecords, GearIsRolledWornAndEvolved) {
     };
     for (auto& c : cases) {
         EquipmentSave source{.Index = 20, .Rarity = c.Source}, material{.Index = c.Index, .Rarity = c.Material};
-        EXPECT_EQ(material.IsReadyEvolve(source), c.Fits) << NameOf(c.Source) << " with " << NameOf(c.Material);
+        EXPECT_EQ(material.IsReadyEvolve(source), c.IsMaterial) << NameOf(c.Source) << " with " << NameOf(c.Material);
     }
 }
 
-TEST_F(PlayerRecords, GearOfOlderVersionsIsBroughtUpToDateOnce) {
+TEST_F(PlayerRecords, ConvertsGearOfOlderVersionsOnce) {
     auto& gear = Save::Equipment;
     for (RarityEquipment rarity : {Common, Epic1, Epic2}) gear.Open(20, rarity, 0);
     gear.Dictionary[41] = gear.Dictionary[0];
@@ -257,13 +257,13 @@ TEST_F(PlayerRecords, GearOfOlderVersionsIsBroughtUpToDateOnce) {
     }
     EXPECT_EQ(gear.lastId, 42);
     auto* line = gear.Dictionary[41].FindBonusRow(0);
-    ASSERT_TRUE(line) << "a line that the table no longer has becomes its last one";
+    ASSERT_TRUE(line) << "a bonus line that the table no longer has must become the last one";
     EXPECT_EQ(gear.Dictionary[41].Bonus[0].IndexValue, int(line->Value.size()) - 1);
 }
 
-TEST_F(PlayerRecords, HeroesAndPetsJoin) {
+TEST_F(PlayerRecords, SelectsGrantedHeroesAndPets) {
     Save::Skin.Open(5, true);
-    EXPECT_EQ(Save::Hero.Skin, 0) << "who is bought is not chosen unasked";
+    EXPECT_EQ(Save::Hero.Skin, 0) << "a purchased hero must not be selected automatically";
     Utils::Loot({{LootType::Hero, 3}}, "");
     EXPECT_EQ(Save::Hero.Skin, 3);
     Utils::Loot({{LootType::Hero, 5}}, "");
@@ -273,7 +273,7 @@ TEST_F(PlayerRecords, HeroesAndPetsJoin) {
     Save::Pet.Open(1, false);
     Save::Pet.Open(2, false);
     EXPECT_EQ(Save::Hero.Pet, 1);
-    Save::Pet.Dictionary.at(1).Level = 99;  // with a longer table of prices
+    Save::Pet.Dictionary.at(1).Level = 99;  // possible with an earlier, longer price table
     Save::Pet.Fix();
     EXPECT_TRUE(Base::UpgradePet.Find(Save::Pet.Dictionary.at(1).Level));
     Save::Pet.Dictionary.at(1).Level = 2;
@@ -282,17 +282,17 @@ TEST_F(PlayerRecords, HeroesAndPetsJoin) {
 
     Save::Skin.Dictionary.at(3).Star = 2;
     auto stars = Utils::StarStat(3);
-    float sum = 0, wanted = Base::Hero[3].Stars[0].Value + Base::Hero[3].Stars[1].Value;
+    float sum = 0, expected = Base::Hero[3].Stars[0].Value + Base::Hero[3].Stars[1].Value;
     for (auto& [type, star] : stars) sum += star.Value;
-    EXPECT_FLOAT_EQ(sum, wanted);
+    EXPECT_FLOAT_EQ(sum, expected);
     Save::Skin.Dictionary.at(3).Level = 999;
     Save::Skin.Fix();
     EXPECT_LT(Save::Skin.Dictionary.at(3).Level, 999);
 }
 
-TEST_F(PlayerRecords, ChestsAndTheBanner) {
+TEST_F(PlayerRecords, ChestsAndBannerCountOpenings) {
     auto& silver = Save::Chest.Get(ChestType::Silver);
-    EXPECT_EQ((silver.LastOpenTime - Now()).TotalSeconds(), double(Base::Chest[ChestType::Silver].TimeFree));
+    EXPECT_EQ((silver.LastOpenTime - GetNow()).TotalSeconds(), double(Base::Chest[ChestType::Silver].TimeFree));
     silver.Open();
     EXPECT_EQ(Save::Chest.Get(ChestType::Silver).Count, 1);
 
@@ -300,11 +300,11 @@ TEST_F(PlayerRecords, ChestsAndTheBanner) {
     banner.Open();
     banner.SetLastOpenTime();
     EXPECT_EQ(banner.LastOpenTime, Save::RemoteConfig.NextDateTimeHeroBannerS());
-    EXPECT_GT(banner.LastOpenTime, Now());
+    EXPECT_GT(banner.LastOpenTime, GetNow());
     EXPECT_EQ(Save::SBanner.GetSBanner(14).GachaNumber, 1);
-    EXPECT_EQ(Save::SBanner.GetSBanner(8).GachaNumber, 0) << "another hero begins anew";
+    EXPECT_EQ(Save::SBanner.GetSBanner(8).GachaNumber, 0) << "another hero must start from zero";
 
-    int id = Base::Artifact.begin()->Id, most = Base::Artifact.begin()->MaxLevel;
-    for (int i = 0; i < most + 5; i++) Save::Artifact.LevelUp(id);
-    EXPECT_EQ(Save::Artifact.GetLevel(id), most);
+    int id = Base::Artifact.begin()->Id, maxLevel = Base::Artifact.begin()->MaxLevel;
+    for (int i = 0; i < maxLevel + 5; i++) Save::Artifact.LevelUp(id);
+    EXPECT_EQ(Save::Artifact.GetLevel(id), maxLevel);
 }

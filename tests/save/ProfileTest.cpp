@@ -49,41 +49,42 @@
 
 namespace {
 using DatasaveManager::GetKey;
-uint64_t& Coins() { return Save::User.Currency[CurrencyType::Coin]; }
+uint64_t& GetCoins() { return Save::User.Currency[CurrencyType::Coin]; }
 
-// What is stored of a record, in clear.
-std::string Stored(const std::string& name) {
+// Returns the decrypted text of a stored record.
+std::string GetStoredText(const std::string& name) {
     return SimpleEncoder(GetSetting("SavePassword")).Decode(Preferences::GetText(GetKey(*FindRecord(name))));
 }
 }  // namespace
 
-TEST_F(Profile, ANewPlayerIsKeptInARecordOfEachKind) {
+TEST_F(Profile, StoresAllRecordsOfANewPlayer) {
     for (auto& record : GetAllRecords()) EXPECT_TRUE(Preferences::HasKey(GetKey(record))) << record.Key;
-    EXPECT_EQ(Stored("LuckyWheel"), "\uFEFF{\"key\":\"LuckyWheel\",\"SpinCount\":0,\"$type\":\"LuckyWheelSave\"}");
-    EXPECT_NE(Stored("Pet").find("\"Dictionary\":{}"), std::string::npos) << Stored("Pet");
-    EXPECT_NE(Stored("SBanner").find("\"Banner\":null"), std::string::npos) << Stored("SBanner");
-    EXPECT_NE(Stored("RemoteConfig").find("{\"ab_21_4\":\"1\",\"ab_count_level_tier1\":"), std::string::npos);
-    EXPECT_EQ(Coins(), 1000u);
+    EXPECT_EQ(GetStoredText("LuckyWheel"),
+              "\uFEFF{\"key\":\"LuckyWheel\",\"SpinCount\":0,\"$type\":\"LuckyWheelSave\"}");
+    EXPECT_NE(GetStoredText("Pet").find("\"Dictionary\":{}"), std::string::npos) << GetStoredText("Pet");
+    EXPECT_NE(GetStoredText("SBanner").find("\"Banner\":null"), std::string::npos) << GetStoredText("SBanner");
+    EXPECT_NE(GetStoredText("RemoteConfig").find("{\"ab_21_4\":\"1\",\"ab_count_level_tier1\":"), std::string::npos);
+    EXPECT_EQ(GetCoins(), 1000u);
     auto before = Read();
     Start();
     EXPECT_EQ(ChangedSince(before), std::set<std::string>());
 }
 
-TEST_F(Profile, WhatIsSpentAndWonIsThereAfterARestart) {
+TEST_F(Profile, KeepsPurchasesAndRewardsAfterARestart) {
     Save::User.SubtractCurrency(CurrencyType::Coin, 400);
     Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}, {LootType::Pumpkin, 7}}, "Shop");
     Step();
     auto before = Read();
     Start();
-    EXPECT_EQ(ChangedSince(before), std::set<std::string>{"Tutorial"}) << "it need not teach any more what he has done";
-    EXPECT_EQ(Coins(), 600u);
+    EXPECT_EQ(ChangedSince(before), std::set<std::string>{"Tutorial"}) << "lessons about known topics are skipped";
+    EXPECT_EQ(GetCoins(), 600u);
     EXPECT_EQ(Save::Equipment.Dictionary.at(0).Rarity, RarityEquipment::Epic);
-    EXPECT_EQ(Save::Hero.Skin, 5) << "a hero that is won takes the place of the first one";
+    EXPECT_EQ(Save::Hero.Skin, 5) << "a won hero must replace the first one";
     EXPECT_EQ(Save::Halloween.Pumpkin, 7);
     EXPECT_EQ(Save::Achievement.DicDataAchievement[AchievementType::UseCoin].Current, 400u);
 }
 
-TEST_F(Profile, KilledInAnyWriteAPriceAndItsGoodsStayTogether) {
+TEST_F(Profile, CrashCannotSeparateAPriceFromItsGoods) {
     int bought = 0, writes = 0;
     for (int n = 1; bought == 0 && n < 20; n++, writes++) {
         Preferences::SimulateCrashInWrite(n);
@@ -93,13 +94,13 @@ TEST_F(Profile, KilledInAnyWriteAPriceAndItsGoodsStayTogether) {
         EXPECT_EQ(Preferences::HasSimulatedCrash(), n == 1);
         Start();
         bought = int(Save::Equipment.Dictionary.size());
-        EXPECT_EQ(Coins(), 1000u - 400 * bought) << "killed in write " << n;
+        EXPECT_EQ(GetCoins(), 1000u - 400 * bought) << "crashed in write " << n;
         EXPECT_EQ(Save::Achievement.DicDataAchievement[AchievementType::UseCoin].Current, 400u * bought);
     }
-    EXPECT_EQ(writes, 2) << "one purchase is one write";
+    EXPECT_EQ(writes, 2) << "a purchase must be a single write";
 }
 
-TEST_F(Profile, WhatAStepChangesIsWrittenBeforeItsPictureIsDrawn) {
+TEST_F(Profile, WritesChangesBeforeTheNextFrame) {
     Tasks::RunOnMainThread([] {
         Save::User.CompleteZone(0);
         Save::MarkChanged();
@@ -109,27 +110,27 @@ TEST_F(Profile, WhatAStepChangesIsWrittenBeforeItsPictureIsDrawn) {
     EXPECT_TRUE(Save::User.HasCompleted(0));
 }
 
-TEST_F(Profile, AStepInWhichRecordsHaveChangedSaysSoOnce) {
-    auto tells = [this](const std::function<void()>& change) {
+TEST_F(Profile, PostsRecordsChangedOncePerStep) {
+    auto countPosts = [this](const std::function<void()>& change) {
         long before = On::RecordsChanged.Posts;
         change();
         Step();
         return On::RecordsChanged.Posts - before;
     };
-    tells(Save::MarkChanged);  // whatever the start has left to write
-    EXPECT_EQ(tells(Save::MarkChanged), 0);
+    countPosts(Save::MarkChanged);  // writes everything that the start has left to write
+    EXPECT_EQ(countPosts(Save::MarkChanged), 0);
     auto changeTwo = [] {
-        Coins() = 7;
+        GetCoins() = 7;
         Save::Hero.SetPerHp(.5f);
         Save::MarkChanged();
     };
-    EXPECT_EQ(tells(changeTwo), 1);
-    EXPECT_EQ(tells(changeTwo), 0);
+    EXPECT_EQ(countPosts(changeTwo), 1);
+    EXPECT_EQ(countPosts(changeTwo), 0);
 }
 
-TEST_F(Profile, ADiskThatRefusesLosesNothingOnceItWorksAgain) {
+TEST_F(Profile, WritesPendingChangesAfterADiskFailure) {
     Preferences::SimulateFailure(Preferences::SimulatedFailure::Full);
-    Coins() = 5;
+    GetCoins() = 5;
     Save::Hero.SetPerHp(.5f);
     Save::Hero.Save();
     EXPECT_FALSE(DatasaveManager::WriteNow());
@@ -139,19 +140,19 @@ TEST_F(Profile, ADiskThatRefusesLosesNothingOnceItWorksAgain) {
     EXPECT_TRUE(DatasaveManager::WriteNow());
     EXPECT_FALSE(Preferences::HasUnsavedChanges());
     Start();
-    EXPECT_EQ(Coins(), 5u);
+    EXPECT_EQ(GetCoins(), 5u);
     EXPECT_EQ(Save::Hero.PerHp, .5f);
 }
 
-TEST_F(Profile, RewardsThatNoTableHasAreLeftOut) {
+TEST_F(Profile, SkipsUnknownRewards) {
     Utils::Loot({{LootType::Hero, -1}, {LootType::Pet, 99}, {CurrencyType::Coin, 5}}, "Shop");
     EXPECT_EQ(Save::Skin.Dictionary.size(), 1u);
     EXPECT_EQ(Save::Hero.Skin, 0);
     EXPECT_EQ(Save::Hero.Pet, -1);
-    EXPECT_EQ(Coins(), 1005u);
+    EXPECT_EQ(GetCoins(), 1005u);
 }
 
-TEST_F(Profile, TheChristmasPassLastsOverTheTurnOfTheMonth) {
+TEST_F(Profile, ChristmasPassContinuesAcrossTheNewYear) {
     GoTo(DateTime(2026, 12, 20, 8));
     Start();
     Save::Christmas.BuyPremium();
@@ -165,10 +166,10 @@ TEST_F(Profile, TheChristmasPassLastsOverTheTurnOfTheMonth) {
     }
     Clock::AdvanceSimulation(349 * 86400);
     Start();
-    EXPECT_EQ(Save::Christmas.GiftBox, 0) << "the next Christmas has come";
+    EXPECT_EQ(Save::Christmas.GiftBox, 0) << "the next Christmas must start from zero";
 }
 
-TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
+TEST_F(Profile, ResetsDailyLimitsAfterExactlyOneDay) {
     int energyDeals = Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads);
     Save::User.CompleteZone(0);
     for (auto& record : GetAllRecords())
@@ -183,14 +184,14 @@ TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
     Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
     Save::NewVipMember.GetDailyRewardNormal();
     MissionManager::AddPlayBattleMission();
-    Coins() = 77;
+    GetCoins() = 77;
     Step();
     Start();
 
     auto before = Read();
     Clock::AdvanceSimulation(23.9 * 3600);
     Start();
-    EXPECT_EQ(Save::Daily.Select, 0) << "a day is 24 hours";
+    EXPECT_EQ(Save::Daily.Select, 0) << "the reset must wait for 24 hours";
     Clock::AdvanceSimulation(1.1 * 3600);
     Start();
     EXPECT_EQ(ChangedSince(before), (std::set<std::string>{"General",
@@ -221,7 +222,7 @@ TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
                                                            "MissionBingoSave",
                                                            "WheelOfFortuneMissionSave",
                                                            "WheelOfFortuneBonusCoinCollectionSave"}));
-    EXPECT_EQ(Coins(), 77u);
+    EXPECT_EQ(GetCoins(), 77u);
     EXPECT_EQ(Save::Daily.Select, 1);
     EXPECT_EQ(Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads), energyDeals);
     EXPECT_EQ(Save::QuestDaily.DicQuestDailyValue[DailyQuestType::PlayBattle], 0);
@@ -230,10 +231,10 @@ TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
     before = Read();
     Start();
     EXPECT_EQ(ChangedSince(before), std::set<std::string>{"User"})
-        << "a day begins once; only full energy notes the time";
+        << "the reset must run once; only the time of full energy changes";
 }
 
-TEST_F(Profile, ATurnedClockGivesNothing) {
+TEST_F(Profile, ChangingTheClockGrantsNothing) {
     for (double days : {-365., 800., -435.}) {
         auto before = Read();
         Clock::ShiftDeviceClock(days * 86400);
@@ -242,8 +243,8 @@ TEST_F(Profile, ATurnedClockGivesNothing) {
     }
 }
 
-// The device is started again with its clock turned, and nobody else tells the time.
-TEST_F(Profile, AWrongClockTakesNothingForLong) {
+// The device restarts with a wrong clock, and no time server can be reached.
+TEST_F(Profile, RecoversFromAWrongClock) {
     HasTimeServer = false;
     auto startWithClock = [this](double days) {
         Clock::ShiftDeviceClock(days * 86400);
@@ -267,7 +268,7 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
     Step();
     startWithClock(-400);
     EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal);
-    EXPECT_EQ(Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads), deals) << "no second day";
+    EXPECT_EQ(Save::BonusEnergy.GetRemaining(BuyEnergyType::Ads), deals) << "must not grant a second day";
     EXPECT_FALSE(Save::VipMember.HasReward());
 
     UnbiasedTime::SetServerTime(UnbiasedTime::UtcNow());
@@ -286,7 +287,7 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
     Clock::AdvanceSimulation(30 * 86400);
     Start();
     EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium)
-        << "once a server has told the time, it lasts no longer than was paid for";
+        << "with a confirmed time, the card must end after the paid duration";
 }
 
 // The purchase is stored before the clock first stores its own state after the restart.
@@ -301,7 +302,7 @@ TEST_F(Profile, CorrectsAPurchaseFromTheFirstMomentAfterARestart) {
     EXPECT_EQ((Save::NewVipMember.Premium.at(0).Paid - truth).Hours(), 0);
 }
 
-TEST_F(Profile, NoDayGivesTwiceHoweverOftenTheClockIsTurned) {
+TEST_F(Profile, GrantsOneGiftPerDayDespiteChangedClocks) {
     DateTime truth = UnbiasedTime::UtcNow();
     UnbiasedTime::SetServerTime(truth);
     HasTimeServer = false;
@@ -325,39 +326,39 @@ TEST_F(Profile, NoDayGivesTwiceHoweverOftenTheClockIsTurned) {
     Step();
     Clock::AdvanceSimulation(86400);
     Start();
-    EXPECT_FALSE(card.HasPremiumGift()) << "that day has given already";
+    EXPECT_FALSE(card.HasPremiumGift()) << "the gift of this day was already claimed";
 }
 
-TEST_F(Profile, ADeviceKnowsWhenItWasLastUsed) {
+TEST_F(Profile, RemembersTheLastVisit) {
     const TimeSpan minute = TimeSpan::FromMinutes(1);
-    auto isUsedFor = [](double minutes) {
+    auto playForMinutes = [](double minutes) {
         for (; minutes > 0; minutes--) {
             Clock::AdvanceSimulation(60 * std::min(minutes, 1.));
             UnbiasedTime::SaveCurrentTimeEachMinute();
         }
         Preferences::Flush();
     };
-    EXPECT_EQ(UnbiasedTime::GetLastVisitTime(), UnbiasedTime::UtcNow()) << "it is new";
-    isUsedFor(10);
+    EXPECT_EQ(UnbiasedTime::GetLastVisitTime(), UnbiasedTime::UtcNow()) << "a new device has no earlier visit";
+    playForMinutes(10);
     const DateTime last = UnbiasedTime::UtcNow();
     Clock::AdvanceSimulation(21 * 86400);
     Clock::SimulateReboot();
     Start();
-    EXPECT_LE(last - UnbiasedTime::GetLastVisitTime(), minute) << "three weeks off, and a time server has set it right";
-    isUsedFor(.5);
+    EXPECT_LE(last - UnbiasedTime::GetLastVisitTime(), minute) << "after three weeks and an answer of the time server";
+    playForMinutes(.5);
     Clock::AdvanceSimulation(600);
     Start();
-    EXPECT_LE(last - UnbiasedTime::GetLastVisitTime(), minute) << "he has only looked in";
-    isUsedFor(3);
-    const DateTime brief = UnbiasedTime::UtcNow();
+    EXPECT_LE(last - UnbiasedTime::GetLastVisitTime(), minute) << "a visit of half a minute must not count";
+    playForMinutes(3);
+    const DateTime shortVisit = UnbiasedTime::UtcNow();
     Clock::AdvanceSimulation(86400);
     Start();
-    EXPECT_LE(brief - UnbiasedTime::GetLastVisitTime(), minute) << "he has taken his presents";
-    isUsedFor(10);
+    EXPECT_LE(shortVisit - UnbiasedTime::GetLastVisitTime(), minute) << "a visit of three minutes must count";
+    playForMinutes(10);
     EXPECT_EQ(UnbiasedTime::GetLastVisitTime(), UnbiasedTime::UtcNow());
 }
 
-TEST_F(Profile, ADeviceThatForgotTheTimeEndsNothing) {
+TEST_F(Profile, ResettingTheClockEndsNoPeriods) {
     HasTimeServer = false;
     Save::User.CompleteZone(0);
     Save::Rookie.CountVisit();
@@ -370,14 +371,14 @@ TEST_F(Profile, ADeviceThatForgotTheTimeEndsNothing) {
     Start();
     EXPECT_TRUE(Save::Rookie.IsActive());
     EXPECT_EQ(Save::Rookie.Day, 0);
-    UnbiasedTime::SetServerTime(before);  // a time server answers only now
+    UnbiasedTime::SetServerTime(before);  // the time server answers only after the start
     DatasaveManager::Fix();
     EXPECT_TRUE(Save::Rookie.IsActive());
     EXPECT_EQ(Save::PurchaseEventSave.MoneyPurchased, 5);
     EXPECT_EQ(Save::NewHeroMode.heroModeSave.Medal, 7);
 }
 
-TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
+TEST_F(Profile, ResetsOnlyDamagedRecordsAndKeepsTheirText) {
     Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}}, "Shop");
     Step();
     SimpleEncoder encoder(GetSetting("SavePassword"));
@@ -395,39 +396,40 @@ TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
         for (size_t i = first; i < GetAllRecords().size(); i += 5) {
             auto& record = GetAllRecords()[i];
             EXPECT_TRUE(IsKeptAside(record.Key, kinds[i % 3])) << record.Key;
-            EXPECT_TRUE(Stored(record.Name).ends_with("\"$type\":\"" + record.Class + "\"}"));
+            EXPECT_TRUE(GetStoredText(record.Name).ends_with("\"$type\":\"" + record.Class + "\"}"));
         }
         EXPECT_TRUE(DamagedRecords::TakeNotification());
-        EXPECT_FALSE(DamagedRecords::TakeNotification()) << "the player is told once";
+        EXPECT_FALSE(DamagedRecords::TakeNotification()) << "the player must be notified once";
         DamagedRecords::Clear();
-        EXPECT_EQ(Save::Equipment.Dictionary.size(), first) << "the rest plays on";
+        EXPECT_EQ(Save::Equipment.Dictionary.size(), first) << "other records must be unchanged";
         Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
         Step();
     }
-    auto& again = GetAllRecords()[0];
-    Preferences::Set(GetKey(again), kinds[1]);
+    auto& firstRecord = GetAllRecords()[0];
+    Preferences::Set(GetKey(firstRecord), kinds[1]);
     Preferences::Flush();
     Start();
-    EXPECT_TRUE(IsKeptAside(again.Key, kinds[0]) && IsKeptAside(again.Key, kinds[1]));
+    EXPECT_TRUE(IsKeptAside(firstRecord.Key, kinds[0]) && IsKeptAside(firstRecord.Key, kinds[1]));
 }
 
-// Whatever happens to the file, the game starts, and starts again.
-TEST_F(Profile, ADamagedFileTakesNoRecord) {
+// The game must start with any damaged file, and start again after that.
+TEST_F(Profile, RestoresAllRecordsFromADamagedFile) {
     Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}}, "Shop");
-    Coins() = 77;
+    GetCoins() = 77;
     Step();
     Start();
     const auto before = Read();
-    std::mt19937 chance(3);
+    std::mt19937 random(3);
     for (int round = 0; round < 30; round++) {
         Preferences::Close();
-        const std::string spoiled = file + (round % 2 ? ".twin" : "");
-        std::string damaged = *ReadFile(spoiled);
-        size_t at = chance() % damaged.size(), size = std::min<size_t>(1 + chance() % 9000, damaged.size() - at);
-        if (round % 3 == 0) damaged.resize(at);
-        else if (round % 3 == 1) damaged.replace(at, size, size, char(chance()));
-        else damaged[at] ^= 1 << chance() % 8;
-        ASSERT_TRUE(WriteFile(spoiled, damaged));
+        const std::string damagedFile = file + (round % 2 ? ".twin" : "");
+        std::string contents = *ReadFile(damagedFile);
+        size_t offset = random() % contents.size(),
+               size = std::min<size_t>(1 + random() % 9000, contents.size() - offset);
+        if (round % 3 == 0) contents.resize(offset);
+        else if (round % 3 == 1) contents.replace(offset, size, size, char(random()));
+        else contents[offset] ^= 1 << random() % 8;
+        ASSERT_TRUE(WriteFile(damagedFile, contents));
         for (int start = 0; start < 2; start++) {
             Start();
             EXPECT_EQ(DamagedRecords::GetNames(), std::vector<std::string>()) << "round " << round;
@@ -436,9 +438,10 @@ TEST_F(Profile, ADamagedFileTakesNoRecord) {
     }
 }
 
-// It may hold records of two days. So it replaces no cloud copy unasked.
-TEST_F(Profile, WhatWasPiecedTogetherCountsAsLostInPartUntilThePlayerHasChosen) {
-    Coins() = 77;
+// Both files are damaged, so the loaded records can be from different days. The game must not replace the cloud save
+// before the player has decided.
+TEST_F(Profile, TwoDamagedFilesCountAsLossUntilThePlayerDecides) {
+    GetCoins() = 77;
     Save::MarkChanged();
     Step();
     Preferences::Close();
@@ -449,7 +452,7 @@ TEST_F(Profile, WhatWasPiecedTogetherCountsAsLostInPartUntilThePlayerHasChosen) 
     }
     for (int start = 0; start < 2; start++) {
         Start();
-        EXPECT_EQ(Coins(), 77u);
+        EXPECT_EQ(GetCoins(), 77u);
         EXPECT_EQ(DamagedRecords::GetNames(), std::vector<std::string>());
         EXPECT_TRUE(DamagedRecords::HasPlayerRecords());
     }
@@ -459,18 +462,18 @@ TEST_F(Profile, WhatWasPiecedTogetherCountsAsLostInPartUntilThePlayerHasChosen) 
     EXPECT_FALSE(DamagedRecords::HasPlayerRecords());
 }
 
-TEST_F(Profile, TheTextOfAnotherRecordIsNone) {
-    Coins() = 77;
+TEST_F(Profile, RejectsTheTextOfAnotherRecord) {
+    GetCoins() = 77;
     Save::Pet.Open(1, false);
     Step();
     Preferences::Set(GetKey(*FindRecord("Pet")), Preferences::GetText(GetKey(*FindRecord("Skin"))));
     Preferences::Flush();
     Start();
     EXPECT_EQ(DamagedRecords::GetNames(), std::vector<std::string>{"Pet"});
-    EXPECT_EQ(Coins(), 77u);
+    EXPECT_EQ(GetCoins(), 77u);
 }
 
-TEST_F(Profile, WhatOldVersionsChangedOnceIsNotDoneAgainWhenItsMarkIsLost) {
+TEST_F(Profile, DoesNotRepeatOldConversionsIfTheirMarksAreLost) {
     Save::Equipment.Open(20, RarityEquipment::Epic2, 0);
     Save::Offer.Open(OfferType::Ultimate).BuySuccess();
     Save::MarkChanged();
@@ -483,7 +486,7 @@ TEST_F(Profile, WhatOldVersionsChangedOnceIsNotDoneAgainWhenItsMarkIsLost) {
     EXPECT_TRUE(Save::Offer.Dictionary.contains(OfferType::Ultimate));
 }
 
-TEST_F(Profile, ABingoCardThatLacksCellsIsMadeWhole) {
+TEST_F(Profile, RepairsIncompleteBingoCards) {
     Save::Bingo.BingoItems.resize(7);
     Save::Bingo.BingoItems[3].ISClaimed = true;
     Save::Bingo.BingoItems[5].Id = 99;
@@ -499,12 +502,12 @@ TEST_F(Profile, ABingoCardThatLacksCellsIsMadeWhole) {
     EXPECT_TRUE(Save::Bingo.GetBingo(drawn)->ISClaimed);
 }
 
-TEST_F(Profile, ACloudCopyIsTakenWholeOrNotAtAll) {
+TEST_F(Profile, LoadsACloudSaveCompletelyOrNotAtAll) {
     Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}}, "Shop");
     Save::User.CompleteZone(0);
     Step();
     Start();
-    auto there = Read();
+    auto savedState = Read();
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     EXPECT_EQ(std::ranges::count_if(copy, [](auto& member) { return !member.second.empty(); }),
               GetAllRecords().size() - 1);
@@ -512,42 +515,43 @@ TEST_F(Profile, ACloudCopyIsTakenWholeOrNotAtAll) {
     EXPECT_TRUE(copy["User"].starts_with("\uFEFF{\"key\":\"User\",\"Currency\":{\"Coin\":1000,")) << copy["User"];
     EXPECT_EQ(copy["User"].find("$type"), std::string::npos);
 
-    Coins() = 1;
+    GetCoins() = 1;
     Save::Equipment.Dictionary.clear();
     Save::RemoteConfig.Configs["ab_tutorial"] = "0";
-    auto here = Read();
+    auto currentState = Read();
     UserDataCloud broken = copy;
     broken["Titan"] = "{\"Point\":";
     EXPECT_FALSE(DatasaveManager::OverwriteCurrentUserData(broken));
-    EXPECT_EQ(ChangedSince(here), std::set<std::string>());
+    EXPECT_EQ(ChangedSince(currentState), std::set<std::string>());
 
     EXPECT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-    EXPECT_EQ(ChangedSince(there), std::set<std::string>{"RemoteConfig"}) << "what the copy does not carry stays";
+    EXPECT_EQ(ChangedSince(savedState), std::set<std::string>{"RemoteConfig"})
+        << "records outside the cloud save must stay";
     Step();
     auto restored = Read();
     Start();
     EXPECT_EQ(ChangedSince(restored), std::set<std::string>());
 }
 
-TEST_F(Profile, ThrottledRequestsFoldIntoOne) {
+TEST_F(Profile, CombinesThrottledSaveRequests) {
     auto stored = [] { return Preferences::GetText(GetKey(*FindRecord("Bingo"))); };
-    auto ask = [&](int draws) {
+    auto requestSave = [&](int draws) {
         Save::Bingo.NumberMilestone = draws;
         Save::Bingo.StackSave(30);
         Step();
         return stored();
     };
-    std::string first = ask(1);
-    EXPECT_EQ(ask(2), first);
-    EXPECT_EQ(ask(3), first);
+    std::string first = requestSave(1);
+    EXPECT_EQ(requestSave(2), first);
+    EXPECT_EQ(requestSave(3), first);
     for (int i = 0; i < 31 * 60; i++) Step();
     EXPECT_NE(stored(), first);
     Start();
-    EXPECT_EQ(Save::Bingo.NumberMilestone, 3) << "the last request is never lost";
+    EXPECT_EQ(Save::Bingo.NumberMilestone, 3) << "the last request must not be lost";
 }
 
-// They lay in files of one folder, and later in the preferences under its name.
-TEST_F(Profile, RecordsOfTheFirstVersionsMoveOver) {
+// The first versions stored records as files in a folder, later ones in the preferences with the folder as key prefix.
+TEST_F(Profile, MovesRecordsOfTheFirstVersions) {
     const std::string folder = testing::TempDir() + "first-version-" + std::to_string(getpid()),
                       store = folder + "/store";
     const std::string inBase64 = SimpleEncoder(GetSetting("SavePassword")).Encode("eyJDdXJTdGVwIjogN30=");
@@ -570,11 +574,12 @@ TEST_F(Profile, RecordsOfTheFirstVersionsMoveOver) {
             Preferences::SimulateCrashInWrite(1);
             EXPECT_EQ(start(), 7);
             ASSERT_TRUE(Preferences::Open(store));
-            EXPECT_EQ(start(), 7) << "a first start that was interrupted takes nothing";
+            EXPECT_EQ(start(), 7) << "an interrupted first start must not lose records";
             ASSERT_TRUE(Preferences::Open(store));
             EXPECT_EQ(start(), 7);
-            EXPECT_NE(Stored("Tutorial").find("\"CurStep\":7"), std::string::npos);
-            EXPECT_EQ(DamagedRecords::GetNames().empty(), !isStoreDamaged) << "it may have held newer ones";
+            EXPECT_NE(GetStoredText("Tutorial").find("\"CurStep\":7"), std::string::npos);
+            EXPECT_EQ(DamagedRecords::GetNames().empty(), !isStoreDamaged)
+                << "a damaged store may have contained newer records";
         }
     Preferences::Close();
     std::filesystem::remove_all(folder);

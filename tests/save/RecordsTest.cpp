@@ -1,4 +1,4 @@
-// What reaches several records at once: rewards, deeds, quests and the tables of an update.
+// Tests what affects several records at once: rewards, player actions, quests and updated tables.
 #include "content/bosses/DailyBoss.h"
 #include "content/store/Daily.h"
 #include "engine/base/Time.h"
@@ -36,17 +36,17 @@ namespace {
 class Records : public Profile {};
 }  // namespace
 
-// What an update changes reaches those who play already, and what they have done stays.
-TEST_F(Records, TheTablesOfTodayHold) {
+// Updated tables apply to existing players, who keep what they have achieved.
+TEST_F(Records, AdaptsRecordsToUpdatedTables) {
     const WheelOfFortuneEntity& prize = Base::WheelOfFortuneTable[3];
     auto& place = Save::WheelOfFortuneSave.Dictionary[3];
     place = {.Change = 55, .Limit = 0, .FirstChange = 40, .FullLimit = 0};
     DatasaveManager::RepairRecords();
-    EXPECT_EQ(place.Change, prize.Change + 15) << "which have grown";
-    EXPECT_EQ(place.Limit, prize.Limit) << "its first limit";
+    EXPECT_EQ(place.Change, prize.Change + 15) << "gained weight must be kept";
+    EXPECT_EQ(place.Limit, prize.Limit) << "a new limit must apply in full";
     place = {.Change = prize.Change, .Limit = 1, .FirstChange = prize.Change, .FullLimit = prize.Limit + 2};
     DatasaveManager::RepairRecords();
-    EXPECT_EQ(place.Limit, 0) << "he has won it more often";
+    EXPECT_EQ(place.Limit, 0) << "earlier wins must count for the new limit";
 
     const int days = int(Base::Daily.size()), before = days - 3;
     for (int daysAgo : {0, 1, 5, 35}) {
@@ -60,16 +60,16 @@ TEST_F(Records, TheTablesOfTodayHold) {
     Save::Equipment.Open(20, Epic, 9);
     Save::User.CompleteZone(0);
     DatasaveManager::RepairRecords();
-    const std::map<int64_t, int> asked = Save::Rookie.Equipment;
+    const std::map<int64_t, int> requiredLevels = Save::Rookie.Equipment;
     Save::Rookie.Equipment = {{1, 7}};
     DatasaveManager::RepairRecords();
-    for (auto& [level, count] : asked) EXPECT_EQ(Save::Rookie.Equipment[level], count) << level;
+    for (auto& [level, count] : requiredLevels) EXPECT_EQ(Save::Rookie.Equipment[level], count) << level;
     EXPECT_EQ(Save::Rookie.Equipment[1], 7);
 }
 
-TEST_F(Records, ActionsReachEveryCounterOfWhatIsOn) {
+TEST_F(Records, ActionsCountForAllActiveEvents) {
     MissionManager::AddOpenChestMission(3);
-    EXPECT_EQ(Save::Christmas.Mission[ChristmasMissionType::OpenChest], 0) << "it is off in March";
+    EXPECT_EQ(Save::Christmas.Mission[ChristmasMissionType::OpenChest], 0) << "Christmas is not active in March";
     GoTo(DateTime(2026, 12, 20));
     EventPeriods::OpenDuePeriods();
     MissionManager::AddOpenChestMission(7);
@@ -88,13 +88,13 @@ TEST_F(Records, ActionsReachEveryCounterOfWhatIsOn) {
     EXPECT_EQ(Save::Titan.GetMission(0)->Value, 1);
 }
 
-TEST_F(Records, TheFirstNineDays) {
+TEST_F(Records, RookieEventCountsMissionsUntilItEnds) {
     auto& gear = Save::Equipment.Open(20, Epic, 30);
     EXPECT_FALSE(Save::Rookie.IsOpen);
     Save::User.CompleteZone(0);
     Save::Rookie.CheckOpen();
     auto& rookie = Save::Rookie;
-    EXPECT_EQ(rookie.Mission[RookieMissionType::HaveEpicEquipment], 1) << "what he has already got counts";
+    EXPECT_EQ(rookie.Mission[RookieMissionType::HaveEpicEquipment], 1) << "gear from before the event must count";
     ASSERT_FALSE(rookie.Equipment.empty());
     int64_t level = rookie.Equipment.begin()->first;
     EXPECT_EQ(rookie.Equipment[level], gear.Level >= level);
@@ -111,23 +111,23 @@ TEST_F(Records, TheFirstNineDays) {
     EXPECT_EQ(rookie.Point, mission.Point[0]);
     Clock::AdvanceSimulation(216 * 3600);
     rookie.NextDay();
-    EXPECT_EQ(rookie.Mission[RookieMissionType::Checkin], 2) << "it is over";
+    EXPECT_EQ(rookie.Mission[RookieMissionType::Checkin], 2) << "the event has ended";
 }
 
-TEST_F(Records, EachDayIsALoginFromTheFirstOn) {
-    auto logins = [] {
+TEST_F(Records, CountsOneLoginPerDay) {
+    auto getLogins = [] {
         return std::tuple(Save::BattleFood.Missions.at(0).Value, Save::MissionBingoSave.Missions.at(0).Value,
                           Save::WheelOfFortuneMissionSave.Missions.at(0).Value,
                           Save::Achievement.DicDataAchievement[AchievementType::Login].Current);
     };
     for (int day = 1; day <= 3; day++) {
-        EXPECT_EQ(logins(), std::tuple(day, day, day, day));
+        EXPECT_EQ(getLogins(), std::tuple(day, day, day, day));
         Clock::AdvanceSimulation(86400);
         Start();
     }
 }
 
-TEST_F(Records, QuestsAndPassesMoveOn) {
+TEST_F(Records, QuestsAndPassesAdvance) {
     Save::Quest.UpdatePassLevel(3, 1);
     Save::Quest.UpdatePassLevel(2, 7);
     EXPECT_TRUE(Save::Quest.CheckPassLevel(3001));
@@ -146,10 +146,10 @@ TEST_F(Records, QuestsAndPassesMoveOn) {
     Save::Offer.Dictionary.at(OfferType::BattlePass).Forever = false;
     EXPECT_FALSE(pass.CheckLife());
     EXPECT_FALSE(pass.BoughtPremium);
-    EXPECT_TRUE(pass.CheckLife()) << "the next one has begun";
+    EXPECT_TRUE(pass.CheckLife()) << "a new season has begun";
 }
 
-TEST_F(Records, RewardsOfEveryKindAreGiven) {
+TEST_F(Records, GrantsRewardsOfEveryKind) {
     std::vector<LootData> rewards;
     for (LootType type : GetEnumValues<LootType>()) rewards.push_back({type, 1});
     for (CurrencyType type : GetEnumValues<CurrencyType>()) rewards.push_back({type, 1});
@@ -162,29 +162,29 @@ TEST_F(Records, RewardsOfEveryKindAreGiven) {
     EXPECT_EQ(ChangedSince(before), (std::set<std::string>{"User", "Skin", "Pet", "Hero", "Equipment", "Achievement",
                                                            "BattleFood", "Halloween", "Christmas", "DailyBoss", "Titan",
                                                            "NewHeroMode", "WheelOfFortuneSave"}));
-    EXPECT_EQ(Save::Equipment.Dictionary.size(), 2u) << "what does not exist is passed over, and the rest is given";
+    EXPECT_EQ(Save::Equipment.Dictionary.size(), 2u) << "unknown items must be skipped, all others granted";
     EXPECT_TRUE(Save::Equipment.Dictionary.at(1).Super);
     EXPECT_EQ(Save::General.Gain("Coin", 0), 1u);
 }
 
-TEST_F(Records, WhatRewardsLeaveOpenIsDrawnOnce) {
+TEST_F(Records, ResolvesRandomRewards) {
     EquipmentData any{-1, Epic, 3};
-    auto settled = Utils::ResolveRewards({FragmentData{true, {}, 40},
-                                          {CurrencyType::Coin, 5},
-                                          any,
-                                          FragmentData{false, EquipmentType::Ring, 5},
-                                          FragmentData{true, {}, 0}});
-    EXPECT_EQ(settled.at(0), LootData(CurrencyType::Coin, 5));
-    const EquipmentData& drawn = *settled.at(1).Equipment();
+    auto resolved = Utils::ResolveRewards({FragmentData{true, {}, 40},
+                                           {CurrencyType::Coin, 5},
+                                           any,
+                                           FragmentData{false, EquipmentType::Ring, 5},
+                                           FragmentData{true, {}, 0}});
+    EXPECT_EQ(resolved.at(0), LootData(CurrencyType::Coin, 5));
+    const EquipmentData& drawn = *resolved.at(1).Equipment();
     EXPECT_TRUE(Base::Equipment[drawn.Id].Random);
     EXPECT_EQ(drawn, (EquipmentData{drawn.Id, Epic, 3}));
-    EXPECT_EQ(*settled.back().Fragment(), (FragmentData{false, EquipmentType::Ring, 5}));
+    EXPECT_EQ(*resolved.back().Fragment(), (FragmentData{false, EquipmentType::Ring, 5}));
     std::map<EquipmentType, int64_t> slots;
-    for (size_t i = 2; i + 1 < settled.size(); i++) {
-        auto& fragment = *settled[i].Fragment();
+    for (size_t i = 2; i + 1 < resolved.size(); i++) {
+        auto& fragment = *resolved[i].Fragment();
         EXPECT_FALSE(fragment.Random);
         EXPECT_NE(fragment.Type, EquipmentType::Pet);
-        EXPECT_TRUE(slots.emplace(fragment.Type, fragment.Amount).second) << "one entry for each slot";
+        EXPECT_TRUE(slots.emplace(fragment.Type, fragment.Amount).second) << "must contain one entry for each slot";
     }
     int64_t sum = 0;
     for (auto& [type, amount] : slots) sum += amount;

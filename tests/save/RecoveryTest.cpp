@@ -22,53 +22,53 @@
 #include "tests/support/Profile.h"
 
 namespace {
-using Things = std::set<std::string>;
+using Items = std::set<std::string>;
 
-// What is bought and still runs, and until when, wherever a record notes it.
-void AddBought(const Value& record, const std::string& where, Things& things) {
+// Adds all purchased rights in a record, and the times at which they end.
+void AddPurchasedRights(const Value& record, const std::string& where, Items& items) {
     if (!record.AsMap()) return;
     for (auto& [name, member] : *record.AsMap()) {
         bool isSold = name.starts_with("IsBought") || name.starts_with("Bought") || name.starts_with("IsUnlockPremium");
         bool isEnd = name.starts_with("Time_Of_Existence");
-        if ((isSold && member == Value(true)) || isEnd) things.insert(where + name + " " + member.ToText());
-        AddBought(member, where + name + ".", things);
+        if ((isSold && member == Value(true)) || isEnd) items.insert(where + name + " " + member.ToText());
+        AddPurchasedRights(member, where + name + ".", items);
     }
 }
 
-// All that can be a player's for good or for a time.
-Things Owned() {
-    Things things;
-    for (auto& record : GetAllRecords()) AddBought(record.Write(), std::string(record.Name) + ".", things);
-    for (auto& [id, hero] : Save::Skin.Dictionary) things.insert("Hero " + std::to_string(id));
-    for (auto& [id, pet] : Save::Pet.Dictionary) things.insert("Pet " + std::to_string(id));
-    if (!Save::General.Ads) things.insert("no ads");
-    things.insert(std::to_string(Save::VipMember.GetRemainingRewardCount()) + " presents");
-    return things;
+// Returns everything that a player can own permanently or for a limited time.
+Items GetOwnedItems() {
+    Items items;
+    for (auto& record : GetAllRecords()) AddPurchasedRights(record.Write(), std::string(record.Name) + ".", items);
+    for (auto& [id, hero] : Save::Skin.Dictionary) items.insert("Hero " + std::to_string(id));
+    for (auto& [id, pet] : Save::Pet.Dictionary) items.insert("Pet " + std::to_string(id));
+    if (!Save::General.Ads) items.insert("no ads");
+    items.insert(std::to_string(Save::VipMember.GetRemainingRewardCount()) + " gifts");
+    return items;
 }
 
 class Losses : public Profile {
 protected:
-    // On the last days of a season.
+    // Starts on the last days of a season.
     Losses() {
         GoTo(FirstDay);
         for (auto& record : GetAllRecords()) record.Reset();
-        Pass(0);
+        LetDaysPass(0);
         fresh = Read();
         copy = DatasaveManager::NewUserDataCloud();
     }
 
-    void Begin() {
+    void StartAgain() {
         for (const char* list : {"Purchases", "Store/Unseen"}) Preferences::Delete(list);
         for (auto& record : GetAllRecords()) {
             record.Reset();
             record.Read(fresh.at(record.Name));
         }
         Clock::AdvanceSimulation((FirstDay - Clock::GetDeviceTime()).TotalSeconds());
-        Pass(0);
+        LetDaysPass(0);
     }
 
-    // He comes back after so many days, and has taken all presents meanwhile.
-    static void Pass(int days) {
+    // Lets `days` pass. The player has claimed all daily rewards in the meantime.
+    static void LetDaysPass(int days) {
         Clock::AdvanceSimulation(days * 86400.);
         for (auto lines = LocalRemoteConfig::GetValues(Clock::GetDeviceTime()); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
@@ -77,14 +77,14 @@ protected:
         DatasaveManager::Fix();
     }
 
-    // Each new piece of gear has other bonuses.
-    static void ForgetBonuses() {
+    // Removes the bonus lines, which are random for each new piece of gear.
+    static void RemoveBonuses() {
         for (auto& [id, piece] : Save::Equipment.Dictionary) piece.Bonus.clear();
     }
 
-    // The first cloud copy takes the profile's place, and then none of its records can be read but the dates; with
-    // `turns`, nor can the book of turns.
-    void Lose(bool turns) const {
+    // Loads the first cloud save, then resets all records except the dates, as if they were unreadable. If `turns` is
+    // false, the event records are kept too.
+    void LoseRecords(bool turns) const {
         ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
         for (auto& record : GetAllRecords())
             if (&record.Record != &Save::RemoteConfig && (turns || &record.Record != &Save::Turns)) record.Reset();
@@ -99,63 +99,65 @@ private:
 };
 }  // namespace
 
-TEST_F(Losses, WhatWasPaidForIsThereAllTheSameOnceAndForAsLong) {
+TEST_F(Losses, KeepsPurchasesAndTheirDurationWhenRecordsAreLost) {
     for (const ProductEntity& product : Base::Product)
         for (int daysUntilPaid : {0, 2, 20}) {
             SCOPED_TRACE(product.Id + ", paid after " + std::to_string(daysUntilPaid) + " days");
-            Begin();
+            StartAgain();
             Purchases::BeginOrder(product.Id, "order");
-            Pass(daysUntilPaid);
-            Things before = Owned();
+            LetDaysPass(daysUntilPaid);
+            Items before = GetOwnedItems();
             Purchases::Grant({"it", product.Id, "order"});
-            if (Owned() == before) continue;  // it brings goods alone
+            if (GetOwnedItems() == before) continue;  // the product contains only goods
             Purchases::Grant({"at the same moment", product.Id});
             for (int daysLater : {0, 5, 35, 20, 300}) {
-                Pass(daysLater);
-                Things owned = Owned();
+                LetDaysPass(daysLater);
+                Items owned = GetOwnedItems();
                 for (bool turns : {false, true}) {
-                    Lose(turns);
-                    EXPECT_EQ(Owned(), owned) << "after " << daysLater << " more days" << (turns ? ", turns too" : "");
+                    LoseRecords(turns);
+                    EXPECT_EQ(GetOwnedItems(), owned)
+                        << "after " << daysLater << " more days" << (turns ? ", event records too" : "");
                 }
             }
         }
 }
 
-// Whichever copy he takes, he has what he had when he had paid, each thing once; and only one that lacks it has to be
-// stored anew.
-TEST_F(Losses, WhatWasPaidForIsInEveryCopyThatHeTakesOnce) {
-    int given = 0;
-    const Subscription known = On::PurchaseNotInCloudSave.Listen([&given] { given++; });
+// Whichever cloud save is loaded, the player has the same as right after the payment. Only a cloud save without the
+// purchase has to be uploaded again.
+TEST_F(Losses, RestoresPurchasesOnceInEveryCloudSave) {
+    int postCount = 0;
+    const Subscription subscription = On::PurchaseNotInCloudSave.Listen([&postCount] { postCount++; });
     for (const ProductEntity& product : Base::Product)
         for (bool isGift : {false, true}) {
             SCOPED_TRACE(product.Id + (isGift ? ", for a code" : ""));
-            Begin();
+            StartAgain();
             const UserDataCloud older = DatasaveManager::NewUserDataCloud();
             Purchases::Grant(isGift ? Payment::MakeGift("it", product.Id) : Payment{"it", product.Id});
             DatasaveManager::Fix();
-            ForgetBonuses();
+            RemoveBonuses();
             const Records paid = Read();
             const UserDataCloud newer = DatasaveManager::NewUserDataCloud();
             for (const UserDataCloud* taken : {&older, &newer, &older, &older}) {
-                given = 0;
+                postCount = 0;
                 ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(*taken));
-                EXPECT_EQ(given > 0, taken == &older);
-                given = 0;
+                EXPECT_EQ(postCount > 0, taken == &older);
+                postCount = 0;
                 DatasaveManager::Fix();
-                EXPECT_EQ(given, 0);
-                ForgetBonuses();
+                EXPECT_EQ(postCount, 0);
+                RemoveBonuses();
                 EXPECT_EQ(ChangedSince(paid), std::set<std::string>());
-                Save::General = {};  // that record is lost
+                Save::General = {};  // the record is lost
                 DatasaveManager::Fix();
                 ASSERT_EQ(Save::General.Paid.size(), 1u);
             }
         }
 }
 
-// Two devices buy diamonds and take each other's copies, old and new ones, also of another progress; records are lost,
-// clocks are turned, and the game dies while it takes a copy. Each device always has all that was paid into the
-// progress there: just what each payment brought at first, though two devices may have doubled theirs.
-TEST_F(Losses, NobodyGetsMoreThanWasPaidHoweverHeSwapsCopies) {
+// Two devices buy diamonds and load each other's cloud saves: old and new ones, and those of another saved game.
+// Records are lost, clocks are changed, and the game crashes while it loads a cloud save. Each device must always have
+// the diamonds of all payments in the current saved game. Each payment grants as much as it did the first time,
+// although both devices may have received a doubled first purchase.
+TEST_F(Losses, SwappingCloudSavesNeverDuplicatesDiamonds) {
     constexpr int Steps = 120;
     struct Profile {
         std::string Progress;
@@ -165,15 +167,15 @@ TEST_F(Losses, NobodyGetsMoreThanWasPaidHoweverHeSwapsCopies) {
     struct Device {
         std::string File;
         Profile Here;
-        std::map<int, std::string> Bought;  // and into which progress
+        std::map<int, std::string> Bought;  // saved game by payment
     };
     const std::string pack = ProductPrefix + "gem_1";
-    static std::mt19937 chance(5);  // --gtest_repeat goes on
-    auto draw = [](size_t count) { return int(chance() % count); };
+    static std::mt19937 random(5);  // static, so that --gtest_repeat continues the sequence
+    auto pickIndex = [](size_t count) { return int(random() % count); };
 
     std::vector<Device> devices = {{file}, {file + "2"}};
     std::vector<Profile> copies;
-    std::vector<int> brought;  // by each payment
+    std::vector<int> grantedDiamonds;  // diamonds granted by each payment
     auto diamonds = [] { return int(Save::User.Currency[CurrencyType::Diamond]); };
     for (Device& device : devices) {
         file = device.File;
@@ -184,64 +186,64 @@ TEST_F(Losses, NobodyGetsMoreThanWasPaidHoweverHeSwapsCopies) {
         Step();
     }
     for (int step = 0; step < Steps; step++) {
-        Device& device = devices[draw(2)];
+        Device& device = devices[pickIndex(2)];
         if (file != device.File) {
             file = device.File;
             Start();
         }
-        std::string deed;
-        switch (draw(7)) {
+        std::string action;
+        switch (pickIndex(7)) {
             case 0:
             case 1:
-                deed = "buys";
-                device.Bought[int(brought.size())] = device.Here.Progress;
-                device.Here.Paid.insert(int(brought.size()));
-                brought.push_back(-diamonds());
-                Purchases::Grant({"payment " + std::to_string(brought.size()), pack});
-                brought.back() += diamonds();
+                action = "buys";
+                device.Bought[int(grantedDiamonds.size())] = device.Here.Progress;
+                device.Here.Paid.insert(int(grantedDiamonds.size()));
+                grantedDiamonds.push_back(-diamonds());
+                Purchases::Grant({"payment " + std::to_string(grantedDiamonds.size()), pack});
+                grantedDiamonds.back() += diamonds();
                 break;
             case 2:
-                deed = "stores a copy";
+                action = "stores a cloud save";
                 copies.push_back(device.Here);
                 copies.back().Copy = DatasaveManager::NewUserDataCloud();
                 break;
             case 3:
             case 4: {
-                deed = "takes a copy";
-                const Profile& taken = copies[draw(copies.size())];
-                bool dies = draw(3) == 0;
-                if (dies) Preferences::SimulateCrashInWrite(1);
-                Hold together = Preferences::BeginTransaction();
+                action = "loads a cloud save";
+                const Profile& taken = copies[pickIndex(copies.size())];
+                bool crashes = pickIndex(3) == 0;
+                if (crashes) Preferences::SimulateCrashInWrite(1);
+                Hold transaction = Preferences::BeginTransaction();
                 ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(taken.Copy));
                 DatasaveManager::WriteNow();
-                together.Release();
-                if (dies) Start();
-                if (dies) break;
+                transaction.Release();
+                if (crashes) Start();
+                if (crashes) break;
                 device.Here = taken;
                 for (auto& [payment, progress] : device.Bought)
                     if (progress == taken.Progress) device.Here.Paid.insert(payment);
                 break;
             }
             case 5:
-                deed = "loses a record";
+                action = "loses a record";
                 Preferences::Set(DatasaveManager::GetKey(*FindRecord("General")), "spoiled");
                 Preferences::Flush();
                 Start();
                 break;
             default:
-                deed = "turns the clock";
-                Clock::ShiftDeviceClock(draw(2) ? 86400 * 40. : -86400 * 30.);
+                action = "changes the clock";
+                Clock::ShiftDeviceClock(pickIndex(2) ? 86400 * 40. : -86400 * 30.);
                 Start();
         }
         Step();
         int paid = 0;
-        for (int payment : device.Here.Paid) paid += brought[payment];
-        SCOPED_TRACE("step " + std::to_string(step) + ": he " + deed);
+        for (int payment : device.Here.Paid) paid += grantedDiamonds[payment];
+        SCOPED_TRACE("step " + std::to_string(step) + ": the player " + action);
         ASSERT_EQ(Save::General.Progress, device.Here.Progress);
         ASSERT_EQ(diamonds(), paid);
     }
-    EXPECT_GT(brought.size(), Steps / 5);
-    EXPECT_LE(std::ranges::count(brought, 1000), 2) << "the first diamonds of each device come twice, and no others";
+    EXPECT_GT(grantedDiamonds.size(), Steps / 5);
+    EXPECT_LE(std::ranges::count(grantedDiamonds, 1000), 2) << "only the first purchase on each device may be doubled";
     Preferences::Close();
     for (const Device& device : devices) {
         file = device.File;

@@ -15,12 +15,13 @@
 namespace {
 uint64_t CountCoins(const std::vector<LootData>& loot) {
     for (const LootData& reward : loot)
-        if (auto* money = reward.Currency(); money && money->Type == CurrencyType::Coin) return money->Value;
+        if (auto* currency = reward.Currency(); currency && currency->Type == CurrencyType::Coin)
+            return currency->Value;
     return 0;
 }
 }  // namespace
 
-TEST_F(Profile, ARunBringsWhatItsLevelsPromiseAndWhatWasPickedUp) {
+TEST_F(Profile, RunLootContainsLevelRewardsAndCollectedItems) {
     ZoneData run;
     run.Level = 2;
     run.IncreaseCurrency(CurrencyType::Coin, 120);
@@ -30,21 +31,22 @@ TEST_F(Profile, ARunBringsWhatItsLevelsPromiseAndWhatWasPickedUp) {
     run.SetDifficulty(Difficulty::Hard);
 
     Save::Halloween.HalloweenEnable = false;
-    uint64_t promised = 0;
-    for (int level = 0; level < 2; level++) promised += CountCoins(Base::Zone[0].Level[level].Reward);
-    std::vector<LootData> lost = Utils::GetRunLoot(run, run.Level);
-    EXPECT_EQ(CountCoins(lost), promised + 120);
-    EXPECT_EQ(lost.size(), 3u) << "coins in one sum, gear piece by piece, and no pumpkins while there is no event";
+    uint64_t levelCoins = 0;
+    for (int level = 0; level < 2; level++) levelCoins += CountCoins(Base::Zone[0].Level[level].Reward);
+    std::vector<LootData> loot = Utils::GetRunLoot(run, run.Level);
+    EXPECT_EQ(CountCoins(loot), levelCoins + 120);
+    EXPECT_EQ(loot.size(), 3u)
+        << "must contain one entry for coins, two pieces of gear, and no pumpkins outside of the event";
 
     uint64_t lastLevel = CountCoins(Base::Zone[0].Level[2].Reward);
-    EXPECT_EQ(CountCoins(Utils::GetRunLoot(run, run.Level + 1)), promised + 120 + lastLevel);
+    EXPECT_EQ(CountCoins(Utils::GetRunLoot(run, run.Level + 1)), levelCoins + 120 + lastLevel);
 
     Save::Halloween.HalloweenEnable = true;
     LootData pumpkins = Utils::GetRunLoot(run, 0).back();
     EXPECT_EQ(pumpkins, LootData(LootType::Pumpkin, 7 * Base::HalloweenMode[Difficulty::Hard].DropMul));
 }
 
-TEST_F(Profile, AHarderTrialBringsAPrizeOnceItIsWon) {
+TEST_F(Profile, HarderTrialGrantsAPrizeAfterAWin) {
     ZoneData run;
     run.Zone = Constant::NewHeroModeZoneId;
     int levels = int(Base::Zone[run.Zone].Level.size());
@@ -54,10 +56,11 @@ TEST_F(Profile, AHarderTrialBringsAPrizeOnceItIsWon) {
     };
     EXPECT_GT(coins(Difficulty::Medium, levels), coins(Difficulty::Easy, levels));
     EXPECT_GT(coins(Difficulty::Hard, levels), coins(Difficulty::Medium, levels));
-    EXPECT_EQ(coins(Difficulty::Hard, levels - 1), coins(Difficulty::Easy, levels - 1)) << "a lost run brings none";
+    EXPECT_EQ(coins(Difficulty::Hard, levels - 1), coins(Difficulty::Easy, levels - 1))
+        << "a lost run must not grant the prize";
 }
 
-TEST_F(Profile, LuckMakesMoreOfCoinsThatArePickedUp) {
+TEST_F(Profile, LuckIncreasesCollectedCoins) {
     Live::Zone.Clear();
     auto& rules = World::GetScene().AddChild("rules").Add<MainGameManager>();
     auto& player = World::GetScene().AddChild("hero").Add<Player>();
@@ -67,7 +70,7 @@ TEST_F(Profile, LuckMakesMoreOfCoinsThatArePickedUp) {
     World::ReplaceScene("next");
 }
 
-TEST_F(Profile, WhatFliesToAFallenHeroIsPaidButHealsHimNoMore) {
+TEST_F(Profile, FlyingPickupsDoNotHealADeadHero) {
     Live::Zone.Clear();
     LoadBattleTemplates();
     Object& battle = World::GetScene().AddChild("battle");
@@ -83,7 +86,7 @@ TEST_F(Profile, WhatFliesToAFallenHeroIsPaidButHealsHimNoMore) {
     World::ReplaceScene("next");
 }
 
-TEST_F(Profile, MergedLootLeavesNoPartOfItselfOpen) {
+TEST_F(Profile, MergedLootContainsNoRandomRewards) {
     auto merged = Utils::MergeLootIntoOne({FragmentData{true, {}, 40},
                                            FragmentData{false, EquipmentType::Hat, 3},
                                            {LootType::Hero, 5},
@@ -95,8 +98,8 @@ TEST_F(Profile, MergedLootLeavesNoPartOfItselfOpen) {
         if (auto* fragment = reward.Fragment()) {
             fragments += fragment->Amount;
             EXPECT_FALSE(fragment->Random);
-            EXPECT_LT(fragment->Type, EquipmentType::Necklace) << "battles bring nothing for those";
-            EXPECT_TRUE(slots.insert(fragment->Type).second) << "one entry for each slot";
+            EXPECT_LT(fragment->Type, EquipmentType::Necklace) << "battles drop no fragments for necklaces and pets";
+            EXPECT_TRUE(slots.insert(fragment->Type).second) << "must contain one entry for each slot";
         }
     EXPECT_EQ(fragments, 43);
     EXPECT_EQ(merged.size(), slots.size() + 1);

@@ -1,4 +1,4 @@
-// How records of the store change.
+// Tests the records of the store.
 #include <algorithm>
 
 #include "content/store/PiggyBank.h"
@@ -25,10 +25,10 @@
 
 namespace {
 class StoreRecords : public Profile {};
-uint64_t& Held(CurrencyType type) { return Save::User.Currency[type]; }
+uint64_t& GetCurrency(CurrencyType type) { return Save::User.Currency[type]; }
 }  // namespace
 
-TEST_F(StoreRecords, WhatIsSold) {
+TEST_F(StoreRecords, StorePurchasesUpdateTheirRecords) {
     auto& offers = Save::Offer;
     EXPECT_FALSE(offers.Dictionary.contains(OfferType::Ultimate));
     offers.Open(OfferType::Starter).BuySuccess();
@@ -55,7 +55,7 @@ TEST_F(StoreRecords, WhatIsSold) {
     EXPECT_FALSE(Save::VipMember.HasReward());
     EXPECT_EQ(rewards(), 31);
     for (const char* payment : {"second", "third"}) Save::VipMember.Subscribe({payment, UnbiasedTime::UtcNow()});
-    EXPECT_EQ(rewards(), 61) << "who pays twice gets twice as much";
+    EXPECT_EQ(rewards(), 61) << "two purchases must grant the rewards of both";
 
     Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
     Clock::AdvanceSimulation(30 * 86400 + 30);
@@ -67,33 +67,33 @@ TEST_F(StoreRecords, WhatIsSold) {
     EXPECT_TRUE(Save::NewVipMember.IsRemoveADS);
 
     Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
-    for (double turn : {-20 * 365 * 86400., 20 * 365 * 86400.}) {
-        Clock::ShiftDeviceClock(turn);
+    for (double clockShift : {-20 * 365 * 86400., 20 * 365 * 86400.}) {
+        Clock::ShiftDeviceClock(clockShift);
         Clock::SimulateReboot();
         Save::NewVipMember.Fix();
-        EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal) << "an empty battery takes nothing that was paid for";
+        EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal) << "a wrong clock must not end a paid card";
     }
 }
 
-TEST_F(StoreRecords, AMonthCardHasAPresentOnEachDateThoughNoMoreThanDays) {
+TEST_F(StoreRecords, MonthCardGrantsOneGiftPerDate) {
     NewVipMemberSave& card = Save::NewVipMember;
     const DateTime first(2026, 3, 1);
     GoTo(first.AddHours(20));
     card.BuyNormal({"it", UnbiasedTime::UtcNow()});
-    int presents = 0;
+    int gifts = 0;
     for (int day = 0; day < 33; day++) {
         GoTo(first.AddDays(day).AddHours(day % 2 == 0 ? 22 : 1));
         card.Fix();
         if (!card.HasNormalGift()) continue;
         card.GetDailyRewardNormal();
-        EXPECT_EQ(++presents, day + 1);
+        EXPECT_EQ(++gifts, day + 1);
         Clock::AdvanceSimulation(3600);
         EXPECT_FALSE(card.HasNormalGift());
     }
-    EXPECT_EQ(presents, PaidTerm::Length.Days());
+    EXPECT_EQ(gifts, PaidTerm::Length.Days());
 }
 
-TEST_F(StoreRecords, ThePiggyBank) {
+TEST_F(StoreRecords, PiggyBankFillsAndResets) {
     auto& row = Base::PiggyBank[0];
     for (int zone = 0; zone < 4; zone++) Save::User.CompleteZone(zone);
     Save::PiggyBank.PlusDiamondWin();
@@ -104,18 +104,18 @@ TEST_F(StoreRecords, ThePiggyBank) {
     for (int i = 0; i < 1000; i++) Save::PiggyBank.PlusDiamondLose();
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Max);
     Purchases::Grant({"paid", row.Product});
-    EXPECT_EQ(Held(CurrencyType::Diamond), uint64_t(row.Diamond_Max));
+    EXPECT_EQ(GetCurrency(CurrencyType::Diamond), uint64_t(row.Diamond_Max));
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min);
     Save::PiggyBank.PlusDiamondWin();
     Clock::AdvanceSimulation(row.Duration * 60 + 30);
     Save::PiggyBank.Fix();
-    EXPECT_GT(Save::PiggyBank.CurrentDiamond, row.Diamond_Min) << "a minute of grace";
+    EXPECT_GT(Save::PiggyBank.CurrentDiamond, row.Diamond_Min) << "the cycle must last a minute longer";
     Clock::AdvanceSimulation(60);
     Save::PiggyBank.Fix();
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min);
 }
 
-TEST_F(StoreRecords, TheMarketAndTheSpendingEvent) {
+TEST_F(StoreRecords, BlackMarketDrawsItemsAndPurchaseEventResets) {
     for (int day = 0; day < 50; day++) {
         Save::BlackMarket.RefreshItems();
         auto& items = Save::BlackMarket.BlackMarketItems;

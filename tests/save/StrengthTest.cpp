@@ -12,47 +12,48 @@
 
 class StrengthTest : public Profile {};
 
-TEST_F(StrengthTest, EverythingWornLiftsTheHero) {
+TEST_F(StrengthTest, LevelStarsArtifactAndPetIncreaseStats) {
     using namespace DamageUtils;
     auto& hero = Base::Hero[0];
-    EXPECT_FLOAT_EQ(GetDamageHero(), hero.Dmg * GetBonusStat(Stat::PerDmg)) << "at level 0 as the table has him";
+    EXPECT_FLOAT_EQ(GetDamageHero(), hero.Dmg * GetBonusStat(Stat::PerDmg))
+        << "at level 0, damage must come from the table";
     float plain = GetBonusStat(Stat::PerDmg), plainHp = GetBonusStat(Stat::PerHp);
 
     Save::Skin.Find(0)->Level = 3;
     EXPECT_FLOAT_EQ(GetDamageHero(), hero.Dmg * (1 + 3 * hero.PerDmg) * plain);
     EXPECT_FLOAT_EQ(GetMaxHpHero(), hero.Hp * (1 + 3 * hero.PerHp) * plainHp);
 
-    Save::Skin.Find(0)->Star = 2;  // one for health, one for damage
+    Save::Skin.Find(0)->Star = 2;  // the first star increases health, the second one damage
     float star = hero.Stars[1].Value;
     EXPECT_FLOAT_EQ(GetBonusStat(Stat::PerDmg), plain + star);
 
     int artifact = Utils::GetIdArtifact(ArtifactBuffType::Damage);
     Save::Artifact.LevelUp(artifact);
-    float relic = Utils::GetPercentBuffArtifact(artifact, 1);
-    EXPECT_GT(relic, 0);
-    EXPECT_FLOAT_EQ(GetBonusStat(Stat::PerDmg), plain + star + relic);
+    float artifactBonus = Utils::GetPercentBuffArtifact(artifact, 1);
+    EXPECT_GT(artifactBonus, 0);
+    EXPECT_FLOAT_EQ(GetBonusStat(Stat::PerDmg), plain + star + artifactBonus);
     EXPECT_FLOAT_EQ(GetBonusStat(Stat::PerHp), plainHp + hero.Stars[0].Value);
 
     Save::Pet.Open(0, false).Level = 2;
     Save::Hero.SetPet(0);
     float pet = PetUtils::GetStatMul(0, 2, Stat::PerDmg);
     EXPECT_FLOAT_EQ(pet, (Base::Pet[0].BaseStat(Stat::PerDmg) + 2 * Base::Pet[0].PerLevelUpStat(Stat::PerDmg)) / 100);
-    EXPECT_FLOAT_EQ(GetBonusStat(Stat::PerDmg), plain + star + relic + pet);
+    EXPECT_FLOAT_EQ(GetBonusStat(Stat::PerDmg), plain + star + artifactBonus + pet);
     EXPECT_EQ(PetUtils::GetStatMul(-1, 5, Stat::PerDmg), 0);
 }
 
-TEST_F(StrengthTest, AStarSpeedsUpWhatHeIsWithHisArtifacts) {
+TEST_F(StrengthTest, SpeedStarMultipliesTheArtifactBonus) {
     auto& hero = Base::Hero[0];
     int artifact = Utils::GetIdArtifact(ArtifactBuffType::Speed);
     Save::Artifact.LevelUp(artifact);
-    float relic = Utils::GetPercentBuffArtifact(artifact, 1);
-    ASSERT_GT(relic, 0);
+    float artifactBonus = Utils::GetPercentBuffArtifact(artifact, 1);
+    ASSERT_GT(artifactBonus, 0);
     Save::Skin.Find(0)->Star = int(hero.Stars.size());
     float star = Utils::StarStat(0).at(StarType::MoveSpeed).Value;
-    EXPECT_FLOAT_EQ(DamageUtils::GetStats(hero).SpeedMove, hero.SpeedMove * (1 + relic) * (1 + star));
+    EXPECT_FLOAT_EQ(DamageUtils::GetStats(hero).SpeedMove, hero.SpeedMove * (1 + artifactBonus) * (1 + star));
 }
 
-TEST_F(StrengthTest, FourGoodPiecesOfASetCount) {
+TEST_F(StrengthTest, SetBonusRequiresFourEpicPieces) {
     int worn = 0;
     for (auto& row : Base::Equipment) {
         if (row.SetEquipment != SetEquipmentType::Super || Save::Hero.Equipments.contains(row.Type)) continue;

@@ -7,11 +7,11 @@
 #include "framework/Settings.h"
 
 namespace {
-// Every word of the code that stands behind a point or a colon, as TimeBurn in Tuning().TimeBurn.
-std::set<std::string> MembersInCode() {
+// Returns every word in the code that follows a point or a colon, such as TimeBurn in Tuning().TimeBurn.
+std::set<std::string> FindMembersInCode() {
     std::set<std::string> members;
-    for (const char* room : {"content", "save", "services", "panels", "battle", "ui", "modes", "app"})
-        for (auto& file : ListFiles(room, "")) {
+    for (const char* folder : {"content", "save", "services", "panels", "battle", "ui", "modes", "app"})
+        for (auto& file : ListFiles(folder, "")) {
             std::string code = *ReadFile(file), word;
             for (size_t i = 0; i < code.size(); i++) {
                 if (std::isalnum(static_cast<unsigned char>(code[i])) || code[i] == '_') {
@@ -27,59 +27,59 @@ std::set<std::string> MembersInCode() {
 }
 }  // namespace
 
-TEST(Tuning, EveryValueOfTheGameIsKnownAndFits) {
+TEST(Tuning, LoadsAllTuningFilesWithoutErrors) {
     for (ContentVariant v : {ContentVariant::A, ContentVariant::B})
-        for (auto& fault : LoadTuning(v)) ADD_FAILURE() << fault.ToText();
+        for (auto& error : LoadTuning(v)) ADD_FAILURE() << error.ToText();
     EXPECT_FALSE(Tuning().LevelUp.empty());
     EXPECT_EQ(Tuning().RateAttackAbility.size(), 7u);
     for (auto* rarities : {&Tuning().RarityDropBox, &Tuning().RarityDropBonusStage, &Tuning().RarityDropProvision})
         EXPECT_EQ(rarities->size(), 4u);
 }
 
-TEST(Tuning, TheSecondContentVariantSaysOtherwiseAndFaultsNameTheirLine) {
+TEST(Tuning, VariantBOverridesValuesAndErrorsNameTheirLine) {
     std::string folder = testing::TempDir() + "tuning-" + std::to_string(getpid());
     WriteFile(folder + "/GameConfig.txt",
               "# Fire\nTimeBurn 3\nRadiusAirBomb 1;7\nLevelUp 5,6*3,7\nTimeBurnt 1\nMaxBox many\n");
     WriteFile(folder + "/GameConfigB.txt", "TimeBurn 4\n");
-    auto faults = LoadTuning(ContentVariant::A, folder);
+    auto errors = LoadTuning(ContentVariant::A, folder);
     EXPECT_EQ(Tuning().TimeBurn, 3);
     EXPECT_EQ(Tuning().RadiusAirBomb, (Vec{1, 7}));
     EXPECT_EQ(Tuning().LevelUp, (std::vector{5, 6, 6, 6, 7}));
-    EXPECT_EQ(Tuning().MaxBox, 3) << "a value that makes no sense is the default";
-    ASSERT_EQ(faults.size(), 2u);
-    EXPECT_EQ(faults[0].Line, 5);
-    EXPECT_EQ(faults[1].Line, 6);
+    EXPECT_EQ(Tuning().MaxBox, 3) << "an invalid value must not replace the default";
+    ASSERT_EQ(errors.size(), 2u);
+    EXPECT_EQ(errors[0].Line, 5);
+    EXPECT_EQ(errors[1].Line, 6);
     LoadTuning(ContentVariant::B, folder);
     EXPECT_EQ(Tuning().TimeBurn, 4);
     LoadTuning(ContentVariant::B);
 }
 
-TEST(Tuning, WhateverEditorSavedItAListIsNeverLeftWithNothingToDrawFrom) {
+TEST(Tuning, AcceptsWindowsLineEndingsAndRejectsInvalidWeights) {
     std::string folder = testing::TempDir() + "tuning-" + std::to_string(getpid());
-    std::string file = *ReadFile("assets/tuning/GameConfig.txt"), windows;
-    for (char letter : file) windows += letter == '\n' ? "\r\n" : std::string(1, letter);
-    WriteFile(folder + "/GameConfig.txt", windows);
-    for (auto& fault : LoadTuning(ContentVariant::A, folder)) ADD_FAILURE() << fault.ToText();
+    std::string file = *ReadFile("assets/tuning/GameConfig.txt"), windowsText;
+    for (char letter : file) windowsText += letter == '\n' ? "\r\n" : std::string(1, letter);
+    WriteFile(folder + "/GameConfig.txt", windowsText);
+    for (auto& error : LoadTuning(ContentVariant::A, folder)) ADD_FAILURE() << error.ToText();
 
     WriteFile(folder + "/GameConfig.txt", "TimeBurn 3\n");
-    EXPECT_FALSE(LoadTuning(ContentVariant::A, folder).empty()) << "it does not say what it cannot do without";
+    EXPECT_FALSE(LoadTuning(ContentVariant::A, folder).empty()) << "missing lists must be reported";
 
-    for (const char* odds : {"", " 0,0,0,0", " 55,-28,12,5", " a"}) {
-        WriteFile(folder + "/GameConfig.txt", file + "ListRateRollArtifact" + odds + "\n");
-        auto faults = LoadTuning(ContentVariant::A, folder);
-        ASSERT_EQ(faults.size(), 1u) << odds;
-        EXPECT_GT(faults[0].Line, 1000);
+    for (const char* weights : {"", " 0,0,0,0", " 55,-28,12,5", " a"}) {
+        WriteFile(folder + "/GameConfig.txt", file + "ListRateRollArtifact" + weights + "\n");
+        auto errors = LoadTuning(ContentVariant::A, folder);
+        ASSERT_EQ(errors.size(), 1u) << weights;
+        EXPECT_GT(errors[0].Line, 1000);
         EXPECT_EQ(Tuning().ListRateRollArtifact.size(), 4u);
     }
     LoadTuning(ContentVariant::B);
 }
 
-TEST(Tuning, WhatNothingReadsStandsAtTheEndSoThatNobodyTunesItInVain) {
+TEST(Tuning, ListsUnusedValuesAtTheEndOfTheFile) {
     const std::string path = "assets/tuning/GameConfig.txt", text = *ReadFile(path);
     size_t heading = text.find("# Nothing reads these");
     ASSERT_NE(heading, text.npos);
     auto lastRead = std::count(text.begin(), text.begin() + long(heading), '\n');
-    std::set<std::string> members = MembersInCode();
+    std::set<std::string> members = FindMembersInCode();
     std::vector<SettingLine> lines = ReadSettings(path).value();
     for (auto& [line, name, value] : lines)
         EXPECT_EQ(members.contains(name), line <= lastRead) << name << " in line " << line;

@@ -38,7 +38,7 @@
 namespace {
 class Calendar : public Profile {
 protected:
-    // Tokens come only from the test: a login would be claimed for him as a turn ends, and bring some.
+    // Removes missions that would grant tokens at the end of an event period. Only the tests add tokens.
     Calendar() {
         Base::BingoMissionTable.ModifyOriginals([](BingoMissionEntity& mission) { mission.Targets.clear(); });
         Base::WheelOfFortuneMissionTable.ModifyOriginals(
@@ -48,32 +48,32 @@ protected:
         Base::BingoMissionTable.ModifyOriginals([](BingoMissionEntity&) {});
         Base::WheelOfFortuneMissionTable.ModifyOriginals([](WheelOfFortuneMissionEntity&) {});
     }
-    // The operator's dates as they are on that day.
-    static void TakeDates(DateTime day) {
+    // Sets the dates that the remote configuration contains on that day.
+    static void SetDates(DateTime day) {
         for (auto lines = LocalRemoteConfig::GetValues(day); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
     }
-    // He plays on that day, and has the dates.
+    // Lets the player start the game at this time, with the current dates.
     static void Visit(DateTime moment) {
         GoTo(moment);
-        TakeDates(moment);
+        SetDates(moment);
         EventPeriods::OpenDuePeriods();
     }
-    void TakeNewDevice() {
+    void SwitchToNewDevice() {
         Preferences::Close();
         Forget();
         Start();
     }
-    // The next moment from then on at which the event is on.
-    static DateTime NextTurn(GameEvent event, DateTime day) {
-        for (const EventDefinition& kind = EventDefinition::Get(event);;
-             day = std::max(day.AddDays(1), kind.GetSchedule().Start)) {
+    // Moves the clock to the next time at which the event is active, and returns it.
+    static DateTime GoToNextPeriod(GameEvent event, DateTime day) {
+        for (const EventDefinition& definition = EventDefinition::Get(event);;
+             day = std::max(day.AddDays(1), definition.GetSchedule().Start)) {
             GoTo(day);
-            TakeDates(day);
-            if (kind.GetSchedule().IsActive()) return day;
+            SetDates(day);
+            if (definition.GetSchedule().IsActive()) return day;
         }
     }
-    static void Become(const Records& records) {
+    static void LoadRecords(const Records& records) {
         for (auto& record : GetAllRecords()) {
             record.Reset();
             record.Read(records.at(record.Name));
@@ -81,16 +81,16 @@ protected:
     }
 };
 
-// Something that is sold for an event, and how much of it he has.
-struct Ware {
+// A product of an event, and how much of it the player owns.
+struct EventProduct {
     std::string Product;
     GameEvent Event;
     int Amount = 1;
-    std::function<int()> Held;
+    std::function<int()> CountOwned;
 };
 
-std::vector<Ware> AllWares() {
-    std::vector<Ware> wares = {
+std::vector<EventProduct> GetEventProducts() {
+    std::vector<EventProduct> products = {
         {PurchaseProductKey::QuarloPlenthHalloween_premium, GameEvent::Halloween, 1,
          [] { return Save::Halloween.BoughtPremium; }},
         {PurchaseProductKey::QuarloPlenthChristmas_premium, GameEvent::Christmas, 1,
@@ -104,31 +104,32 @@ std::vector<Ware> AllWares() {
         if (event.HasPeriods() && event.Packages.Rows)
             for (auto& package : *event.Packages.Rows)
                 if (int tokens = event.CountTokens(package.Reward); !package.Product.empty() && tokens > 0)
-                    wares.push_back({package.Product, event.Id, tokens, event.GetTokenCount});
-    return wares;
+                    products.push_back({package.Product, event.Id, tokens, event.GetTokenCount});
+    return products;
 }
 }  // namespace
 
-// On the first, a middle and the last day of each event's turn in autumn.
-TEST_F(Calendar, WhoStartsForTheFirstTimeHasNoEventUntilItsDatesHaveCome) {
+// Checks the first, a middle and the last day of each event period in autumn.
+TEST_F(Calendar, NewPlayersHaveNoEventsUntilTheDatesAreFetched) {
     for (const EventPlan& plan : LocalRemoteConfig::LoadEventPlans()) {
-        const EventPlan::Period turn = plan.GetPeriodAt(DateTime(2026, 10, 1));
-        for (DateTime day : {turn.First, turn.First.AddDays(turn.GetDayCount() / 2), turn.Last}) {
+        const EventPlan::Period period = plan.GetPeriodAt(DateTime(2026, 10, 1));
+        for (DateTime day : {period.First, period.First.AddDays(period.GetDayCount() / 2), period.Last}) {
             SCOPED_TRACE(plan.StartName + " " + day.ToString());
             Preferences::Close();
             Forget();
             Clock::StartSimulation(day.AddHours(9));
             Start();
             const EventDefinition* event = nullptr;
-            for (const EventDefinition& kind : EventDefinition::GetAll()) {
-                if (!kind.Announcement) continue;
-                if (kind.Announcement->Start.Name == plan.StartName) event = &kind;
-                EXPECT_FALSE(kind.GetSchedule().IsActive()) << NameOf(kind.Id);
-                EXPECT_TRUE(kind.GetSchedule().GetNearestPeriod().IsNone()) << NameOf(kind.Id) << " would be coming";
-                EXPECT_TRUE(EventPeriods::GetOpen(kind.Id).IsNone()) << NameOf(kind.Id);
+            for (const EventDefinition& definition : EventDefinition::GetAll()) {
+                if (!definition.Announcement) continue;
+                if (definition.Announcement->Start.Name == plan.StartName) event = &definition;
+                EXPECT_FALSE(definition.GetSchedule().IsActive()) << NameOf(definition.Id);
+                EXPECT_TRUE(definition.GetSchedule().GetNearestPeriod().IsNone())
+                    << NameOf(definition.Id) << " must have no next period";
+                EXPECT_TRUE(EventPeriods::GetOpen(definition.Id).IsNone()) << NameOf(definition.Id);
             }
             ASSERT_TRUE(event);
-            if (event->AddToken) event->AddToken(3);  // paid for on another device, say
+            if (event->AddToken) event->AddToken(3);  // as if it was bought on another device
             Visit(day.AddHours(9));
             EXPECT_FALSE(EventPeriods::GetOpen(event->Id).IsNone());
             if (event->AddToken) EXPECT_EQ(event->GetTokenCount(), 3);
@@ -140,25 +141,25 @@ TEST_F(Calendar, WhoStartsForTheFirstTimeHasNoEventUntilItsDatesHaveCome) {
     }
 }
 
-// On the day between them he can still claim what the first one brought.
-TEST_F(Calendar, TheSecondOfTwoTurnsIsANewOneForWhoPlaysEveryDay) {
-    auto pizza = [](const std::string& first, const std::string& last) {
+// On the day between the two periods, the player can still claim rewards of the first one.
+TEST_F(Calendar, ConsecutivePeriodsAreSeparateForDailyPlayers) {
+    auto setPizzaDates = [](const std::string& first, const std::string& last) {
         Save::RemoteConfig.Configs["Time_start_pizza_mode"] = "2026-03-" + first + " 00:00";
         Save::RemoteConfig.Configs["Time_end_pizza_mode"] = "2026-03-" + last + " 23:59";
     };
     for (int day = 3; day <= 20; day++) {
         GoTo(DateTime(2026, 3, day, 9));
-        if (day <= 10) pizza("01", "10");
-        else pizza("11", "20");
+        if (day <= 10) setPizzaDates("01", "10");
+        else setPizzaDates("11", "20");
         EventPeriods::OpenDuePeriods();
         if (day == 3) Save::BattleFood.IncreasePizza(5);
         EXPECT_EQ(Save::BattleFood.Pizza, day <= 11 ? 5 : 0) << "on day " << day;
     }
 }
 
-// The operator's dates are read by the device's own time, where days may begin at any hour of ours.
-TEST_F(Calendar, ASeasonThatFollowsAtOnceIsANewOneInEveryTimeZone) {
-    auto season = [](const std::string& first, const std::string& last) {
+// The dates are in the device's time zone, where days can begin at any hour of UTC.
+TEST_F(Calendar, ConsecutiveSeasonsAreSeparateInEveryTimeZone) {
+    auto setSeason = [](const std::string& first, const std::string& last) {
         Save::RemoteConfig.Configs["Time_Start_Banner_Varuziv"] = first + " 00:00";
         Save::RemoteConfig.Configs["Time_End_Banner_Varuziv"] = last + " 23:59";
     };
@@ -166,12 +167,12 @@ TEST_F(Calendar, ASeasonThatFollowsAtOnceIsANewOneInEveryTimeZone) {
         setenv("TZ", zone, 1);
         tzset();
         GoTo(DateTime(2026, 3, 20));
-        season("2026-03-10", "2026-04-09");
+        setSeason("2026-03-10", "2026-04-09");
         Save::BattlePassVaruziv.Reset();
         EventPeriods::OpenDuePeriods();
         Save::BattlePassVaruziv.AddEnemy(900);
         GoTo(DateTime(2026, 4, 12));
-        season("2026-04-10", "2026-05-09");
+        setSeason("2026-04-10", "2026-05-09");
         EventPeriods::OpenDuePeriods();
         EXPECT_EQ(Save::BattlePassVaruziv.Enemy, 0) << zone;
     }
@@ -179,12 +180,12 @@ TEST_F(Calendar, ASeasonThatFollowsAtOnceIsANewOneInEveryTimeZone) {
     tzset();
 }
 
-TEST_F(Calendar, WhoFliesWestTakesNoSeasonAlong) {
+TEST_F(Calendar, TravelingWestDoesNotContinueTheOldSeason) {
     auto play = [](const char* zone, DateTime day) {
         setenv("TZ", zone, 1);
         tzset();
         GoTo(day);
-        EventPeriods::OpenDuePeriods();  // by the dates that were fetched before the flight
+        EventPeriods::OpenDuePeriods();  // with the dates that were fetched before the flight
         for (auto lines = LocalRemoteConfig::GetValues(day); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
         EventPeriods::OpenDuePeriods();
@@ -197,8 +198,8 @@ TEST_F(Calendar, WhoFliesWestTakesNoSeasonAlong) {
     tzset();
 }
 
-// Where his season begins as the days of that place do, it has begun there before the last one ended at home.
-TEST_F(Calendar, WhoFliesEastFindsHisSeasonAgainAfterTheClockWasAhead) {
+// In the east, the season begins before the last one has ended at home.
+TEST_F(Calendar, RestoresTheSeasonAfterTravelingEastWithAWrongClock) {
     auto play = [](const char* zone, DateTime day, const std::string& first, const std::string& last) {
         setenv("TZ", zone, 1);
         tzset();
@@ -219,34 +220,35 @@ TEST_F(Calendar, WhoFliesEastFindsHisSeasonAgainAfterTheClockWasAhead) {
     tzset();
 }
 
-TEST_F(Calendar, WhatHeHasReachedOnAPassIsHisOnceThoughItsTurnEndsTwice) {
+TEST_F(Calendar, GrantsPassRewardsOnceIfThePeriodEndsTwice) {
     for (GameEvent event : {GameEvent::BattleFood, GameEvent::Christmas, GameEvent::Halloween, GameEvent::BattlePass,
                             GameEvent::HeroPass}) {
         SCOPED_TRACE(NameOf(event));
-        const EventDefinition& kind = EventDefinition::Get(event);
-        const DateTime day = NextTurn(event, DateTime(2026, 10, 20, 8));
+        const EventDefinition& definition = EventDefinition::Get(event);
+        const DateTime day = GoToNextPeriod(event, DateTime(2026, 10, 20, 8));
         Visit(day);
-        const EventPeriod turn = EventPeriods::GetOpen(event);
-        for (const Ware& ware : AllWares())
-            if (ware.Event == event && PurchaseProcessFactory::CreateReward(ware.Product)->IsPass)
-                Purchases::Grant({ware.Product, ware.Product});
-        constexpr int enough = 1000000;
-        kind.AddToken ? kind.AddToken(enough) : kind.ActionCounters.at(PlayerAction::DefeatEnemy)(enough);
+        const EventPeriod period = EventPeriods::GetOpen(event);
+        for (const EventProduct& product : GetEventProducts())
+            if (product.Event == event && PurchaseProcessFactory::CreateReward(product.Product)->IsPass)
+                Purchases::Grant({product.Product, product.Product});
+        constexpr int LargeAmount = 1000000;
+        definition.AddToken ? definition.AddToken(LargeAmount)
+                            : definition.ActionCounters.at(PlayerAction::DefeatEnemy)(LargeAmount);
 
-        auto given = [&](DateTime moment) {
+        auto countGrantedRewards = [&](DateTime moment) {
             Save::General.Unseen.clear();
             Visit(moment);
             return Save::General.Unseen.size();
         };
-        EXPECT_GT(given(turn.End.AddDays(3)), 0u);
+        EXPECT_GT(countGrantedRewards(period.End.AddDays(3)), 0u);
         Visit(day);
-        EXPECT_EQ(EventPeriods::GetOpen(event), turn) << "the clock had been ahead";
-        EXPECT_EQ(given(turn.End.AddDays(3)), 0u);
+        EXPECT_EQ(EventPeriods::GetOpen(event), period) << "the period must be restored after the clock was ahead";
+        EXPECT_EQ(countGrantedRewards(period.End.AddDays(3)), 0u);
     }
 }
 
-// Others watch an ad for each of its rewards. He comes back when every card is over.
-TEST_F(Calendar, WhoNeedsNoAdsAsTheTurnEndsKeepsThePremiumSideOfThePizzaPass) {
+// Other players watch an ad for each premium reward. The player returns after all cards have expired.
+TEST_F(Calendar, MembersWithoutAdsReceivePremiumPizzaRewards) {
     const DateTime day(2026, 10, 25, 9);
     auto card = [](DateTime paid) { return [paid] { Save::NewVipMember.BuyPremium({"it", paid}); }; };
     auto subscription = [day] { Save::VipMember.Subscribe({"it", day}); };
@@ -256,14 +258,14 @@ TEST_F(Calendar, WhoNeedsNoAdsAsTheTurnEndsKeepsThePremiumSideOfThePizzaPass) {
         bool HasPremium;
     } cases[] = {
         {"nothing", [] {}, false},
-        {"a card that ends after it", card(day), true},
-        {"a card that ends before", card(day.AddDays(-25)), false},
+        {"a card that ends after the event", card(day), true},
+        {"a card that ends before the event", card(day.AddDays(-25)), false},
         {"the subscription", subscription, true},
     };
     const Records fresh = Read();
     for (auto& [name, buy, hasPremium] : cases) {
         SCOPED_TRACE(name);
-        Become(fresh);
+        LoadRecords(fresh);
         Visit(day);
         Save::BattleFood.IncreasePizza(1000000);
         buy();
@@ -276,8 +278,9 @@ TEST_F(Calendar, WhoNeedsNoAdsAsTheTurnEndsKeepsThePremiumSideOfThePizzaPass) {
     }
 }
 
-// The operator adds a hero to the banner's list while an event period is open, so that the dates lead to another hero.
-TEST_F(Calendar, SixtyDrawsGrantTheHeroForWhomThePlayerMadeThem) {
+// The remote configuration adds a hero to the banner while an event period is open, so that the dates lead to another
+// hero.
+TEST_F(Calendar, SixtyDrawsGrantTheHeroWithTheMostDraws) {
     const DateTime day(2026, 3, 9, 9), end(2026, 3, 11, 9);
     constexpr int first = 13, added = 10;  // on the banner before and after the change
     auto draw = [](int hero, int times) {
@@ -320,7 +323,7 @@ TEST_F(Calendar, SixtyDrawsGrantTheHeroForWhomThePlayerMadeThem) {
     const Records fresh = Read();
     for (auto& [name, beforeChange, afterChange, afterEnd, hero] : cases) {
         SCOPED_TRACE(name);
-        Become(fresh);
+        LoadRecords(fresh);
         Save::User.CompletedZone = {0, 1, 2, 3, 4, 5};
         Visit(day);
         ASSERT_EQ(Save::RemoteConfig.HeroBannerS(), first);
@@ -337,23 +340,23 @@ TEST_F(Calendar, SixtyDrawsGrantTheHeroForWhomThePlayerMadeThem) {
         draw(added, 60);
         GoTo(end.AddDays(14));
         EventPeriods::OpenDuePeriods();
-        EXPECT_TRUE(Save::Skin.Find(added)) << "the draws of the first period do not count in the second";
+        EXPECT_TRUE(Save::Skin.Find(added)) << "draws of the first period must not count in the second";
     }
 }
 
-TEST_F(Calendar, WhatWasPaidForLateComesAlongToAnotherDevice) {
+TEST_F(Calendar, TransfersLatePaymentsToAnotherDevice) {
     Visit(DateTime(2026, 11, 4, 9));
     Visit(DateTime(2026, 11, 8, 9));
     Purchases::Grant({"late", PurchaseProductKey::QuarloPlenthHalloween_premium});
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    TakeNewDevice();
+    SwitchToNewDevice();
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
     Visit(DateTime(2027, 10, 25, 9));
     EXPECT_TRUE(Save::Halloween.BoughtPremium);
 }
 
-// The device was off for longer than is believed.
-TEST_F(Calendar, WhatIsPaidForWhileTheClockIsBehindAnEventsEndIsForItsNextTurn) {
+// The device was off for longer than the clock accepts without a time server.
+TEST_F(Calendar, PaymentsAfterTheRealEndCountForTheNextPeriod) {
     Visit(DateTime(2026, 11, 5, 9));
     Step();
     Clock::AdvanceSimulation(20 * 86400);
@@ -374,7 +377,7 @@ TEST_F(Calendar, WhatIsPaidForWhileTheClockIsBehindAnEventsEndIsForItsNextTurn) 
     EXPECT_TRUE(Save::Halloween.BoughtPremium);
 }
 
-TEST_F(Calendar, APassThatWaitsForItsNextTurnOutlastsARestore) {
+TEST_F(Calendar, KeepsAPassForTheNextPeriodAfterLoadingACloudSave) {
     Visit(DateTime(2026, 11, 4, 9));
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     for (int day : {8, 20}) {
@@ -385,35 +388,35 @@ TEST_F(Calendar, APassThatWaitsForItsNextTurnOutlastsARestore) {
     Visit(DateTime(2027, 10, 25, 9));
     EXPECT_TRUE(Save::Halloween.BoughtPremium);
     Visit(DateTime(2028, 10, 25, 9));
-    EXPECT_FALSE(Save::Halloween.BoughtPremium) << "once";
+    EXPECT_FALSE(Save::Halloween.BoughtPremium) << "must apply only once";
 }
 
-TEST_F(Calendar, TheMainPassBringsTheHerosAlongIfThatRunsAsHePays) {
-    auto isHeros = [] { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); };
+TEST_F(Calendar, BattlePassIncludesTheHeroPassOnlyWhileItIsRunning) {
+    auto hasHeroPass = [] { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); };
     const std::string mainPass = Base::Offer[OfferType::BattlePass].Product;
     Visit(DateTime(2026, 11, 8, 9));
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     Purchases::Grant({"both", mainPass});
-    EXPECT_TRUE(isHeros());
-    EXPECT_FALSE(Save::Skin.Find(12)) << "its goods were not paid for";
+    EXPECT_TRUE(hasHeroPass());
+    EXPECT_FALSE(Save::Skin.Find(12)) << "only the hero pass is included, not its goods";
 
     Visit(DateTime(2026, 11, 12, 9));
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-    EXPECT_TRUE(isHeros()) << "though the main pass's own season is over";
+    EXPECT_TRUE(hasHeroPass()) << "the hero pass must be restored, although the season of the battle pass has ended";
     EXPECT_FALSE(Save::BattlePassVaruziv.BoughtPremium);
     EXPECT_FALSE(Save::Skin.Find(12));
 
     Visit(DateTime(2026, 11, 20, 9));
-    Purchases::Grant({"between two of the hero's", mainPass});
+    Purchases::Grant({"between two hero passes", mainPass});
     Visit(DateTime(2026, 12, 20, 9));
-    EXPECT_FALSE(isHeros());
+    EXPECT_FALSE(hasHeroPass());
 }
 
-// Days of the main pass: the first two are of one turn, the others each of its own. The hero's runs on some.
-const DateTime BeforeHeros(2026, 10, 12, 9), BothRun(2026, 11, 8, 9), NextRun(2026, 12, 20, 9);
+// Days in different seasons of the battle pass. Only on `BothRun` is the event of the hero pass active as well.
+const DateTime BeforeHeroPass(2026, 10, 12, 9), BothRun(2026, 11, 8, 9), NextSeason(2026, 12, 20, 9);
 
-// The store may tell two devices of one payment, also in two turns. Whatever it tells this one, and when: with the copy
-// of the other comes the pass of the turn in which that one has granted it, and no second one.
+// The store may report the same payment to two devices, in different event periods. Loading the other device's cloud
+// save must restore the pass only for the period in which that device has granted it.
 struct TwoDevices : Calendar {
     const std::string MainPass = Base::Offer[OfferType::BattlePass].Product;
     Payment Paid{"paid", MainPass};
@@ -421,178 +424,182 @@ struct TwoDevices : Calendar {
 
     void SetUp() override {
         Calendar::SetUp();
-        Visit(BeforeHeros);
-        Save::Turns = {};  // by this profile's first dates everything is on all year
+        Visit(BeforeHeroPass);
+        Save::Turns = {};  // with the first dates of this profile, all events would be active all year
         Fresh = DatasaveManager::NewUserDataCloud();
         OrderAt(BothRun);
     }
     void OrderAt(DateTime moment) {
-        BecomeAnotherDevice(moment);
+        SwitchToOtherDevice(moment);
         Paid.Order = Purchases::MakeOrderText(Paid.Product, {});
     }
-    // The progress of a device that goes on from the same one, and is told then.
-    UserDataCloud ToldAt(DateTime moment) {
-        BecomeAnotherDevice(moment);
+    // Returns the cloud save of another device that started with the same saved game and received the payment at this
+    // time.
+    UserDataCloud GrantOnOtherDeviceAt(DateTime moment) {
+        SwitchToOtherDevice(moment);
         EXPECT_EQ(Purchases::Grant(Paid), GrantResult::Granted);
         return DatasaveManager::NewUserDataCloud();
     }
-    void BecomeAnotherDevice(DateTime moment) {
-        TakeNewDevice();
+    void SwitchToOtherDevice(DateTime moment) {
+        SwitchToNewDevice();
         Visit(moment);
-        Take(Fresh);
+        LoadCloudSave(Fresh);
     }
-    static void Take(const UserDataCloud& copy) { ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy)); }
-    static bool HasMain() { return Save::BattlePassVaruziv.BoughtPremium; }
-    static bool HasHeros() { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); }
+    static void LoadCloudSave(const UserDataCloud& copy) {
+        ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
+    }
+    static bool HasBattlePass() { return Save::BattlePassVaruziv.BoughtPremium; }
+    static bool HasHeroPass() { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); }
 };
 
-TEST_F(TwoDevices, APassThatAnotherOneHasGrantedStaysOfItsTurn) {
-    const UserDataCloud withPass = ToldAt(BothRun);
-    BecomeAnotherDevice(NextRun);
-    Take(withPass);
+TEST_F(TwoDevices, PassFromAnotherDeviceBelongsToItsPeriod) {
+    const UserDataCloud withPass = GrantOnOtherDeviceAt(BothRun);
+    SwitchToOtherDevice(NextSeason);
+    LoadCloudSave(withPass);
     EXPECT_EQ(Purchases::Grant(Paid), GrantResult::GrantedBefore);
     DatasaveManager::Fix();
-    EXPECT_FALSE(HasMain() || HasHeros()) << "told after it has taken the copy";
+    EXPECT_FALSE(HasBattlePass() || HasHeroPass()) << "granted after the cloud save was loaded";
 
-    ToldAt(NextRun);
-    EXPECT_TRUE(HasMain() && HasHeros());
-    Take(withPass);
+    GrantOnOtherDeviceAt(NextSeason);
+    EXPECT_TRUE(HasBattlePass() && HasHeroPass());
+    LoadCloudSave(withPass);
     DatasaveManager::Fix();
-    EXPECT_FALSE(HasMain() || HasHeros()) << "told before that";
+    EXPECT_FALSE(HasBattlePass() || HasHeroPass()) << "granted before the cloud save was loaded";
 }
 
-TEST_F(TwoDevices, APassComesBackInTheTurnInWhichAnotherOneHasGrantedIt) {
-    const UserDataCloud withNext = ToldAt(NextRun);
-    ToldAt(BothRun);
-    Visit(NextRun);
-    EXPECT_FALSE(HasMain());
-    Take(withNext);
+TEST_F(TwoDevices, RestoresAPassInThePeriodOfTheOtherDevice) {
+    const UserDataCloud withNextSeason = GrantOnOtherDeviceAt(NextSeason);
+    GrantOnOtherDeviceAt(BothRun);
+    Visit(NextSeason);
+    EXPECT_FALSE(HasBattlePass());
+    LoadCloudSave(withNextSeason);
     Save::BattlePassVaruziv = {};
     DatasaveManager::Fix();
-    EXPECT_TRUE(HasMain());
+    EXPECT_TRUE(HasBattlePass());
 }
 
-TEST_F(TwoDevices, WhatCameAlongComesAgainWithThePass) {
-    const UserDataCloud withBoth = ToldAt(BothRun);
-    for (bool isToldFirst : {false, true}) {
-        SCOPED_TRACE(isToldFirst);
-        BecomeAnotherDevice(BothRun);
-        if (isToldFirst) Purchases::Grant(Paid);
-        Take(withBoth);
+TEST_F(TwoDevices, RestoresTheIncludedHeroPassWithTheBattlePass) {
+    const UserDataCloud withBothPasses = GrantOnOtherDeviceAt(BothRun);
+    for (bool isGrantedFirst : {false, true}) {
+        SCOPED_TRACE(isGrantedFirst);
+        SwitchToOtherDevice(BothRun);
+        if (isGrantedFirst) Purchases::Grant(Paid);
+        LoadCloudSave(withBothPasses);
         Purchases::Grant(Paid);
-        Take(Fresh);
-        EXPECT_TRUE(HasMain() && HasHeros());
+        LoadCloudSave(Fresh);
+        EXPECT_TRUE(HasBattlePass() && HasHeroPass());
     }
 }
 
-// It did not run yet as the other one was told.
-TEST_F(TwoDevices, WhatCameAlongOnOneGoesWithItsCopy) {
-    OrderAt(BeforeHeros);
-    const UserDataCloud withMain = ToldAt(BeforeHeros);
-    ToldAt(BothRun);
-    EXPECT_TRUE(HasHeros());
-    Take(withMain);
-    EXPECT_TRUE(HasMain());
-    EXPECT_FALSE(HasHeros());
+// The event of the hero pass was not active when the other device granted the payment.
+TEST_F(TwoDevices, CloudSaveWithoutTheIncludedPassRemovesIt) {
+    OrderAt(BeforeHeroPass);
+    const UserDataCloud withBattlePass = GrantOnOtherDeviceAt(BeforeHeroPass);
+    GrantOnOtherDeviceAt(BothRun);
+    EXPECT_TRUE(HasHeroPass());
+    LoadCloudSave(withBattlePass);
+    EXPECT_TRUE(HasBattlePass());
+    EXPECT_FALSE(HasHeroPass());
 }
 
-// He had ordered the hero's own one before.
-TEST_F(TwoDevices, AHerosPassThatIsPaidForAfterItCameAlongIsForItsNextTurn) {
-    const Payment heros{"hero's", Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product};
-    for (bool isMainFirst : {true, false}) {
-        SCOPED_TRACE(isMainFirst);
-        BecomeAnotherDevice(BothRun);
-        if (isMainFirst) Purchases::Grant(Paid);
-        Purchases::Grant(heros);
-        if (!isMainFirst) Purchases::Grant(Paid);
-        EXPECT_TRUE(HasMain() && HasHeros());
-        Visit(NextRun);
-        EXPECT_EQ(HasHeros(), isMainFirst);
-        EXPECT_FALSE(HasMain());
-        Visit(NextTurn(GameEvent::HeroPass, NextRun.AddDays(60)));
-        EXPECT_FALSE(HasHeros()) << "once";
+// The player had already ordered the hero pass separately.
+TEST_F(TwoDevices, HeroPassPaidTwiceCountsForTheNextPeriod) {
+    const Payment heroPass{"hero's", Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product};
+    for (bool isBattlePassFirst : {true, false}) {
+        SCOPED_TRACE(isBattlePassFirst);
+        SwitchToOtherDevice(BothRun);
+        if (isBattlePassFirst) Purchases::Grant(Paid);
+        Purchases::Grant(heroPass);
+        if (!isBattlePassFirst) Purchases::Grant(Paid);
+        EXPECT_TRUE(HasBattlePass() && HasHeroPass());
+        Visit(NextSeason);
+        EXPECT_EQ(HasHeroPass(), isBattlePassFirst);
+        EXPECT_FALSE(HasBattlePass());
+        Visit(GoToNextPeriod(GameEvent::HeroPass, NextSeason.AddDays(60)));
+        EXPECT_FALSE(HasHeroPass()) << "must apply only once";
     }
 }
 
-TEST_F(TwoDevices, AnyOneBringsWhatWasPromisedAsHeOrdered) {
+TEST_F(TwoDevices, EveryDeviceGrantsThePromisedReward) {
     Paid.Product = Base::Gem[2].Product;
     OrderAt(BothRun);
-    BecomeAnotherDevice(BothRun);
+    SwitchToOtherDevice(BothRun);
     Purchases::Grant({"others", Base::Gem[1].Product});
     const uint64_t before = Save::User.Currency[CurrencyType::Diamond];
     Purchases::Grant(Paid);
-    EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond], before + 2 * Base::Gem[2].Quantity) << "his first ones";
+    EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond], before + 2 * Base::Gem[2].Quantity)
+        << "the first diamonds must be doubled";
 
     Paid.Product = ProductPrefix + "hero_1";
     OrderAt(BothRun);
-    BecomeAnotherDevice(BothRun);
+    SwitchToOtherDevice(BothRun);
     Save::Skin.Open(1, true);
     Purchases::Grant(Paid);
-    EXPECT_EQ(Save::Skin.Find(1)->Count, 2) << "he has him there already";
+    EXPECT_EQ(Save::Skin.Find(1)->Count, 2) << "an owned hero must receive a copy";
 }
 
-TEST_F(TwoDevices, AHeroOfAnEventsPackageComesBackThoughThatTurnIsOver) {
+TEST_F(TwoDevices, RestoresHeroesFromEndedEvents) {
     Paid.Product = ProductPrefix + "new_hero_6";
     OrderAt(BothRun);
-    const UserDataCloud withHero = ToldAt(BothRun);
+    const UserDataCloud withHero = GrantOnOtherDeviceAt(BothRun);
     const int hero = int(Utils::GetBannerHeroWeek());
     ASSERT_TRUE(Save::Skin.Find(hero));
-    BecomeAnotherDevice(NextRun);
-    Take(withHero);
+    SwitchToOtherDevice(NextSeason);
+    LoadCloudSave(withHero);
     Save::Skin = {};
     DatasaveManager::Fix();
     EXPECT_TRUE(Save::Skin.Find(hero));
 }
 
-TEST_F(TwoDevices, APassOfAnEventThatIsAlwaysOnComesAgain) {
+TEST_F(TwoDevices, RestoresThePassOfAPermanentEvent) {
     Paid.Product = PurchaseProductKey::QuarloPlenthDailyboss_premium;
-    const UserDataCloud withPass = ToldAt(BothRun);
-    BecomeAnotherDevice(NextRun);
-    Take(withPass);
+    const UserDataCloud withPass = GrantOnOtherDeviceAt(BothRun);
+    SwitchToOtherDevice(NextSeason);
+    LoadCloudSave(withPass);
     EXPECT_EQ(Purchases::Grant(Paid), GrantResult::GrantedBefore);
-    Take(Fresh);
+    LoadCloudSave(Fresh);
     EXPECT_TRUE(Save::DailyBoss.BoughtPremium);
 }
 
-TEST_F(TwoDevices, AnOrderIsOverOnceTheCopyWithItsGoodsIsHere) {
-    const UserDataCloud withBoth = ToldAt(BothRun);
-    BecomeAnotherDevice(BothRun);
+TEST_F(TwoDevices, CloudSaveWithTheGoodsCompletesTheOrder) {
+    const UserDataCloud withBothPasses = GrantOnOtherDeviceAt(BothRun);
+    SwitchToOtherDevice(BothRun);
     Purchases::BeginOrder(MainPass, Paid.Order);
-    const std::string heros = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
-    auto comesAlong = [&heros] {
-        return Purchases::IsIncludedInPendingOrder(*PurchaseProcessFactory::CreateReward(heros));
+    const std::string heroPass = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
+    auto isHeroPassIncluded = [&heroPass] {
+        return Purchases::IsIncludedInPendingOrder(*PurchaseProcessFactory::CreateReward(heroPass));
     };
-    EXPECT_TRUE(comesAlong());
-    Take(withBoth);
-    EXPECT_FALSE(comesAlong());
+    EXPECT_TRUE(isHeroPassIncluded());
+    LoadCloudSave(withBothPasses);
+    EXPECT_FALSE(isHeroPassIncluded());
     EXPECT_FALSE(Purchases::IsOrderPending(MainPass));
 }
 
-// A guest has paid, and goes on with the copy of his account. What lasts comes along, once; the goods he has given up,
-// and that progress can have them if the store tells another device.
-TEST_F(TwoDevices, WhatLastsOfAGuestsPaymentComesOnceIntoHisAccountsProgress) {
+// A guest buys something, then loads the cloud save of their account. Permanent goods are transferred once. Other goods
+// stay behind, but the account receives them if the store reports the payment to another device.
+TEST_F(TwoDevices, TransfersPermanentGoodsOfAGuestToTheAccountOnce) {
     const std::string hero = ProductPrefix + "hero_1";
     for (const std::string& product : {MainPass, hero}) {
         SCOPED_TRACE(product);
         Paid.Product = product;
         OrderAt(BothRun);
-        Save::General.Progress = "a guest's";
+        Save::General.Progress = "guest";
         Purchases::Grant(Paid);
-        const long known = On::PurchaseNotInCloudSave.Posts;
-        Take(Fresh);
-        EXPECT_GT(On::PurchaseNotInCloudSave.Posts, known) << "his other devices must know";
+        const long postCount = On::PurchaseNotInCloudSave.Posts;
+        LoadCloudSave(Fresh);
+        EXPECT_GT(On::PurchaseNotInCloudSave.Posts, postCount) << "the cloud save must be updated";
         const UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-        BecomeAnotherDevice(NextRun);
-        Take(copy);
+        SwitchToOtherDevice(NextSeason);
+        LoadCloudSave(copy);
         const uint64_t diamonds = Save::User.Currency[CurrencyType::Diamond];
         Purchases::Grant(Paid);
         EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond] > diamonds, product == MainPass);
-        EXPECT_FALSE(HasMain() || HasHeros());
+        EXPECT_FALSE(HasBattlePass() || HasHeroPass());
         if (product == hero) EXPECT_EQ(Save::Skin.Find(1)->Count, 1);
     }
 }
 
-TEST_F(Calendar, ARestoreBringsBackEverySubscriptionThatStillRuns) {
+TEST_F(Calendar, RestoresActiveSubscriptions) {
     Visit(DateTime(2026, 3, 10, 9));
     std::vector<UserDataCloud> copies = {DatasaveManager::NewUserDataCloud()};
     for (const char* payment : {"first", "second"}) {
@@ -609,14 +616,14 @@ TEST_F(Calendar, ARestoreBringsBackEverySubscriptionThatStillRuns) {
     EXPECT_EQ(Save::VipMember.GetRemainingRewardCount(), left - 10);
 }
 
-// What he earns in an event, and has of it.
-struct Earning {
+// Progress in an event: how the player earns it, and how much they have.
+struct EventProgress {
     GameEvent Event;
     std::function<void(int)> Earn;
-    std::function<int()> Held;
+    std::function<int()> CountOwned;
 };
-std::vector<Earning> AllEarnings() {
-    std::vector<Earning> all = {
+std::vector<EventProgress> GetAllEventProgress() {
+    std::vector<EventProgress> all = {
         {GameEvent::BattlePass, [](int n) { Save::BattlePassVaruziv.AddEnemy(n); },
          [] { return Save::BattlePassVaruziv.Enemy; }},
         {GameEvent::HeroPass, [](int n) { Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).AddEnemy(n); },
@@ -626,8 +633,8 @@ std::vector<Earning> AllEarnings() {
     return all;
 }
 
-struct Moments : Calendar {
-    // The operator announces other dates for what is on.
+struct PeriodChanges : Calendar {
+    // Postpones and extends all events.
     static void Announce(int daysLater, int daysLonger) {
         auto move = [](const std::string& name, int days) {
             DateTime moment;
@@ -640,92 +647,93 @@ struct Moments : Calendar {
         }
         EventPeriods::OpenDuePeriods();
     }
-    static void GoOn(DateTime moment) {
+    static void ContinueAt(DateTime moment) {
         GoTo(moment);
         EventPeriods::OpenDuePeriods();
     }
 };
 
-// However a turn ends and the next one begins: he has what he has earned in the one that is on, and nothing is gone.
-TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
-    const Earning* now = nullptr;
-    auto expect = [&now](int amount, const char* when) {
-        EXPECT_EQ(now->Held(), amount) << NameOf(now->Event) << ", " << when;
+// Whatever happens between two event periods, each of them keeps its own progress.
+TEST_F(PeriodChanges, EachPeriodKeepsItsOwnProgress) {
+    const EventProgress* current = nullptr;
+    auto expect = [&current](int amount, const char* when) {
+        EXPECT_EQ(current->CountOwned(), amount) << NameOf(current->Event) << ", " << when;
     };
     struct {
         const char* Name;
-        int OtherDates;  // for so many days after the usual end; 0: they are as usual
+        int OtherDates;  // number of days after the usual end in which the dates differ; 0 = never
         std::function<void(DateTime first, DateTime end)> Pass;
     } const moments[] = {
-        {"away", 0, [](DateTime, DateTime) {}},
-        {"there every day", 0,
+        {"the player does not play", 0, [](DateTime, DateTime) {}},
+        {"the player plays every day", 0,
          [](DateTime, DateTime end) {
              for (DateTime day = end.AddDays(-3); day < end.AddDays(4); day = day.AddDays(1)) Visit(day);
          }},
         {"without a connection", 0,
          [](DateTime, DateTime end) {
-             for (DateTime day = end.AddDays(-3); day < end.AddDays(4); day = day.AddDays(1)) GoOn(day);
+             for (DateTime day = end.AddDays(-3); day < end.AddDays(4); day = day.AddDays(1)) ContinueAt(day);
          }},
-        {"with the clock 60 days ahead, and right again", 0,
+        {"the clock is 60 days ahead, then corrected", 0,
          [&](DateTime first, DateTime) {
              Visit(first.AddDays(60));
-             expect(0, "60 days ahead");
+             expect(0, "clock 60 days ahead");
              Visit(first);
-             expect(3, "with the clock right again");
+             expect(3, "clock corrected");
          }},
-        {"prolonged, which he hears of late", 40,
+        {"the period is extended after its end", 40,
          [&](DateTime, DateTime end) {
-             GoOn(end.AddDays(3));
-             expect(0, "over");
+             ContinueAt(end.AddDays(3));
+             expect(0, "ended");
              Announce(0, 9);
-             expect(3, "prolonged");
+             expect(3, "extended");
          }},
-        {"prolonged, and the next one begins on its usual day", 1,
+        {"the period is extended, but the next one begins as usual", 1,
          [&](DateTime first, DateTime) {
-             GoOn(first.AddDays(1));
+             ContinueAt(first.AddDays(1));
              Announce(0, 3);
-             expect(3, "prolonged");
+             expect(3, "extended");
          }},
-        {"cut short, after a longer time was announced", 1,
+        {"the period is extended, then shortened", 1,
          [&](DateTime first, DateTime end) {
              Announce(0, 30);
-             GoOn(first.AddDays(4));
+             ContinueAt(first.AddDays(4));
              Announce(0, -(end - first).Days() - 31);
-             expect(0, "cut short");
+             expect(0, "shortened");
          }},
-        {"moved to dates that do not touch those before", 90,
+        {"the period is moved to entirely different dates", 90,
          [&](DateTime first, DateTime end) {
-             constexpr int days = 40;  // longer than any of them
-             GoOn(first.AddDays(1));
+             constexpr int days = 40;  // longer than any event period
+             ContinueAt(first.AddDays(1));
              Announce(days, 0);
-             GoOn(end.AddMinutes(-1));
-             expect(3, "until the end that he was told");
-             GoOn(first.AddDays(days + 2));
-             expect(0, "the next one");
+             ContinueAt(end.AddMinutes(-1));
+             expect(3, "before the first announced end");
+             ContinueAt(first.AddDays(days + 2));
+             expect(0, "next period");
          }},
-        {"moved", 40,
+        {"postponed", 40,
          [&](DateTime first, DateTime) {
              Announce(2, 0);
-             expect(3, "moved");
-             GoOn(first.AddDays(3));
-             expect(3, "begun again");
+             expect(3, "postponed");
+             ContinueAt(first.AddDays(3));
+             expect(3, "started again");
          }},
     };
     const Records fresh = Read();
-    for (const Earning& earning : AllEarnings())
+    for (const EventProgress& progress : GetAllEventProgress())
         for (auto& moment : moments) {
-            now = &earning;
-            const EventDefinition& kind = EventDefinition::Get(earning.Event);
-            if (moment.OtherDates && kind.GetSchedule().EndsAtMidnight) continue;  // they are the game's own
-            Become(fresh);
-            DateTime first = NextTurn(earning.Event, DateTime(2026, 9, 15, 8));
+            current = &progress;
+            const EventDefinition& definition = EventDefinition::Get(progress.Event);
+            // These dates are not announced.
+            if (moment.OtherDates && definition.GetSchedule().EndsAtMidnight) continue;
+            LoadRecords(fresh);
+            DateTime first = GoToNextPeriod(progress.Event, DateTime(2026, 9, 15, 8));
             Visit(first);
-            earning.Earn(3);
-            DateTime end = kind.GetSchedule().GetNearestPeriod().End;
+            progress.Earn(3);
+            DateTime end = definition.GetSchedule().GetNearestPeriod().End;
             moment.Pass(first, end);
-            Visit(NextTurn(earning.Event, end.AddDays(moment.OtherDates + 4)));
+            Visit(GoToNextPeriod(progress.Event, end.AddDays(moment.OtherDates + 4)));
             expect(0, moment.Name);
-            earning.Earn(5);
+            progress.Earn(5);
             EventPeriods::OpenDuePeriods();
             expect(5, moment.Name);
         }
@@ -733,52 +741,52 @@ TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
 
 struct PaidLate : Calendar, testing::WithParamInterface<double> {};
 
-// What comes on a day of grace is for the turn that has just ended, all else for the next one.
-TEST_P(PaidLate, OfTheLastMinuteIsThereWhenItCanNextBeUsed) {
+// Payments on a day of grace count for the period that has just ended, all others for the next one.
+TEST_P(PaidLate, LatePaymentIsAvailableInTheRightPeriod) {
     const Records fresh = Read();
-    std::vector<Ware> wares = AllWares();
-    EXPECT_GT(wares.size(), 20u);
-    const std::string plainly, firstOfAll = "before the game has looked at the calendar",
-                               stillThere = "while he stays on the event's page",
-                               wasAhead = "after a clock had begun the next turn";
-    for (const Ware& ware : wares)
-        for (const std::string& how : {plainly, firstOfAll, stillThere, wasAhead}) {
-            SCOPED_TRACE(ware.Product + " " + how);
-            Become(fresh);
+    std::vector<EventProduct> products = GetEventProducts();
+    EXPECT_GT(products.size(), 20u);
+    const std::string normally, beforeUpdate = "before the game updates the event periods",
+                                whileScreenIsOpen = "while the event's screen is open",
+                                afterWrongClock = "after a wrong clock has started the next period";
+    for (const EventProduct& product : products)
+        for (const std::string& situation : {normally, beforeUpdate, whileScreenIsOpen, afterWrongClock}) {
+            SCOPED_TRACE(product.Product + " " + situation);
+            LoadRecords(fresh);
             Preferences::Delete("Purchases");
-            Visit(NextTurn(ware.Event, DateTime(2026, 10, 20, 8)));
-            int before = ware.Held();
-            EventSchedule dates = EventDefinition::Get(ware.Event).GetSchedule();
+            Visit(GoToNextPeriod(product.Event, DateTime(2026, 10, 20, 8)));
+            int before = product.CountOwned();
+            EventSchedule dates = EventDefinition::Get(product.Event).GetSchedule();
             DateTime lastMinute = dates.EndsAtMidnight ? dates.End.AddMinutes(-1) : dates.End;
-            if (how == wasAhead) Visit(NextTurn(ware.Event, dates.End.AddDays(2)));
+            if (situation == afterWrongClock) Visit(GoToNextPeriod(product.Event, dates.End.AddDays(2)));
             Visit(lastMinute);
 
             DateTime approved = lastMinute.AddMinutes(1).AddDays(GetParam());
-            std::optional<Subscription> stays;
-            if (how == stillThere)
-                stays = On::EventPeriodEnding.Listen([](EventPeriodEnd& end) { end.IsPostponed = true; });
-            if (how == firstOfAll) GoTo(approved);
+            std::optional<Subscription> postponement;
+            if (situation == whileScreenIsOpen)
+                postponement = On::EventPeriodEnding.Listen([](EventPeriodEnd& end) { end.IsPostponed = true; });
+            if (situation == beforeUpdate) GoTo(approved);
             else Visit(approved);
-            ASSERT_EQ(Purchases::Grant({"late", ware.Product}), GrantResult::Granted);
-            EXPECT_EQ(ware.Held() - before, ware.Amount) << "at once";
-            stays.reset();
+            ASSERT_EQ(Purchases::Grant({"late", product.Product}), GrantResult::Granted);
+            EXPECT_EQ(product.CountOwned() - before, product.Amount) << "immediately";
+            postponement.reset();
             EventPeriods::OpenDuePeriods();
-            bool isOfLastTurn = !EventPeriods::GetOpen(ware.Event).IsNone() &&
-                                !EventDefinition::Get(ware.Event).GetSchedule().IsActive();
-            Visit(NextTurn(ware.Event, approved));
-            EXPECT_EQ(ware.Held() - before, isOfLastTurn ? 0 : ware.Amount) << "in the next turn";
-            Visit(NextTurn(ware.Event, EventDefinition::Get(ware.Event).GetSchedule().End.AddDays(2)));
-            EXPECT_EQ(ware.Held() - before, 0) << "once";
+            bool belongsToLastPeriod = !EventPeriods::GetOpen(product.Event).IsNone() &&
+                                       !EventDefinition::Get(product.Event).GetSchedule().IsActive();
+            Visit(GoToNextPeriod(product.Event, approved));
+            EXPECT_EQ(product.CountOwned() - before, belongsToLastPeriod ? 0 : product.Amount) << "in the next period";
+            Visit(GoToNextPeriod(product.Event, EventDefinition::Get(product.Event).GetSchedule().End.AddDays(2)));
+            EXPECT_EQ(product.CountOwned() - before, 0) << "must apply only once";
         }
 }
 
-// Approved a minute, a day, a week and a year later.
+// Days between the order and its approval.
 INSTANTIATE_TEST_SUITE_P(Long, PaidLate, testing::Values(0, 1, 7, 365));
 
 struct TurnedClock : Calendar, testing::WithParamInterface<double> {};
 
-// Each early day is one that does not come later.
-TEST_F(Calendar, HoweverOftenTheClockIsTurnedNoDayComesTwice) {
+// Each day that a wrong clock grants early is not granted again later.
+TEST_F(Calendar, ChangedClocksNeverGrantADayTwice) {
     int days = 0;
     auto play = [&](bool hasTimeServer) {
         HasTimeServer = hasTimeServer;
@@ -789,8 +797,8 @@ TEST_F(Calendar, HoweverOftenTheClockIsTurnedNoDayComesTwice) {
         Step();
     };
     play(true);
-    for (double turn : {400, -800, 900, -30, 5000}) {
-        Clock::ShiftDeviceClock(turn * 86400);
+    for (double clockShift : {400, -800, 900, -30, 5000}) {
+        Clock::ShiftDeviceClock(clockShift * 86400);
         Clock::SimulateReboot();
         play(false);
     }
@@ -801,9 +809,9 @@ TEST_F(Calendar, HoweverOftenTheClockIsTurnedNoDayComesTwice) {
     EXPECT_EQ(days, 1 + 8);
 }
 
-// Whatever the device's clock shows, with a time server or without, and whether that is put right before the next start
-// or after it: what he owns is there, a day comes once, and the next year's Halloween is a new one.
-TEST_P(TurnedClock, TakesNothingAndBringsNoDayTwice) {
+// Changes the device's clock, with or without a time server, and corrects it before or after the next start. The player
+// keeps everything, receives each daily reward once, and starts from zero in the next year's Halloween event.
+TEST_P(TurnedClock, KeepsEverythingAndGrantsEachDayOnce) {
     const DateTime begin(2026, 10, 22, 8);
     const Records fresh = Read();
     auto owned = [] {
@@ -812,8 +820,8 @@ TEST_P(TurnedClock, TakesNothingAndBringsNoDayTwice) {
                           Save::User.Currency[CurrencyType::BingoTicket], Save::NewVipMember.IsBoughtNormal,
                           Save::PiggyBank.CurrentDiamond, Save::PurchaseEventSave.MoneyPurchased);
     };
-    // Everything that comes anew each day, taken at once. How many of them were there.
-    auto takeTheDay = [] {
+    // Claims everything that is available once a day. Returns what was available.
+    auto claimDailyRewards = [] {
         std::map<std::string, int> taken;
         while (Save::BonusEnergy.UseOne(BuyEnergyType::Ads)) taken["deals"] = 1;
         for (; Save::DailyGift.GetRemaining(0) > 0; Save::DailyGift.ClaimItem(0)) taken["gifts"] = 1;
@@ -827,8 +835,8 @@ TEST_P(TurnedClock, TakesNothingAndBringsNoDayTwice) {
     for (bool isOnline : {false, true})
         for (bool isRightBeforeStart : {false, true}) {
             SCOPED_TRACE(std::string(isOnline ? "online" : "offline") +
-                         (isRightBeforeStart ? ", put right before the start" : ""));
-            Become(fresh);
+                         (isRightBeforeStart ? ", corrected before the start" : ""));
+            LoadRecords(fresh);
             Visit(begin);
             DatasaveManager::Fix();
             Save::User.CompleteZone(0);
@@ -843,7 +851,7 @@ TEST_P(TurnedClock, TakesNothingAndBringsNoDayTwice) {
             Save::PiggyBank.StartLoopTimePiggyBank();
             Save::PiggyBank.CurrentDiamond += 7;
             Save::PurchaseEventSave.MoneyPurchased = 5;
-            takeTheDay();
+            claimDailyRewards();
             const auto before = owned();
             Step();
 
@@ -852,7 +860,7 @@ TEST_P(TurnedClock, TakesNothingAndBringsNoDayTwice) {
                 HasTimeServer = hasTimeServer;
                 Start();
                 EXPECT_EQ(owned(), before);
-                for (auto& [name, times] : takeTheDay()) taken[name] += times;
+                for (auto& [name, times] : claimDailyRewards()) taken[name] += times;
                 Step();
             };
             Clock::AdvanceSimulation(3600);
