@@ -33,7 +33,7 @@ std::vector<std::string> GetAllNames() {
 }
 
 // Preference keys, each named after a version whose update changed records once and then set the key to 0. If the
-// storage was damaged and lost a key, RestoreMarks() sets it again, so that the change is not applied twice.
+// storage was damaged and lost a key, RestoreChangeMarks() sets it again, so that the change is not applied twice.
 const char* const AppliedChanges[] = {"1.5.3", "2.1.0", "2.1.1"};
 void RestoreChangeMarks() {
     for (const char* version : AppliedChanges)
