@@ -7,45 +7,47 @@
 #include "engine/script/Script.h"
 
 namespace {
-constexpr char Told = '+', Failed = '!';  // what an answer begins with
+// The first character of the text that the child process returns.
+constexpr char Success = '+', Failure = '!';
 
-[[noreturn]] void Live(const std::function<std::string()>& deed, int to) {
+[[noreturn]] void RunChild(const std::function<std::string()>& action, int outputPipe) {
     Preferences::DisableWriting();
-    std::string answer;
+    std::string result;
     try {
-        answer = Told + deed();
-    } catch (const ScriptError& fault) {
-        answer = Failed + fault.Message;
+        result = Success + action();
+    } catch (const ScriptError& error) {
+        result = Failure + error.Message;
     } catch (const std::exception& error) {
-        answer = Failed + std::string(error.what());
+        result = Failure + std::string(error.what());
     }
-    for (size_t sent = 0; sent < answer.size();) {
-        ssize_t now = write(to, answer.data() + sent, answer.size() - sent);
-        if (now <= 0) break;
-        sent += size_t(now);
+    for (size_t written = 0; written < result.size();) {
+        ssize_t count = write(outputPipe, result.data() + written, result.size() - written);
+        if (count <= 0) break;
+        written += size_t(count);
     }
     _exit(0);
 }
 
-std::string ReadAll(int from) {
-    std::string all;
-    char part[4096];
-    for (ssize_t count; (count = read(from, part, sizeof part)) > 0;) all.append(part, size_t(count));
-    return all;
+std::string ReadAll(int pipe) {
+    std::string text;
+    char buffer[4096];
+    for (ssize_t count; (count = read(pipe, buffer, sizeof buffer)) > 0;) text.append(buffer, size_t(count));
+    return text;
 }
 }  // namespace
 
 std::string Script::RunInFork(const std::function<std::string()>& action) {
-    int ends[2];
-    if (pipe(ends) != 0) throw ScriptError{"there is no pipe to a copy of the game"};
-    pid_t copy = fork();
-    if (copy == 0) Live(action, ends[1]);
-    close(ends[1]);
-    std::string answer = ReadAll(ends[0]);
-    close(ends[0]);
+    int pipes[2];
+    if (pipe(pipes) != 0) throw ScriptError{"cannot create a pipe to a copy of the game"};
+    auto [input, output] = pipes;
+    pid_t child = fork();
+    if (child == 0) RunChild(action, output);
+    close(output);
+    std::string result = ReadAll(input);
+    close(input);
     int status = 0;
-    waitpid(copy, &status, 0);
-    if (answer.empty()) throw ScriptError{"it crashed"};
-    if (answer[0] == Failed) throw ScriptError{answer.substr(1)};
-    return answer.substr(1);
+    waitpid(child, &status, 0);
+    if (result.empty()) throw ScriptError{"the game has crashed"};
+    if (result[0] == Failure) throw ScriptError{result.substr(1)};
+    return result.substr(1);
 }

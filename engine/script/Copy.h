@@ -3,7 +3,7 @@
 #include <string>
 
 namespace Script {
-// Lets a copy of the game go on from here and do something, while this one waits. Nothing of it stays but what it
-// tells.
+// Runs `action` in a forked copy of the game and returns its result. The original game waits and does not change.
+// Throws a ScriptError if the action fails or crashes.
 std::string RunInFork(const std::function<std::string()>& action);
 }  // namespace Script

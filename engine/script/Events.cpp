@@ -1,72 +1,76 @@
-// What scripts say about events.
+// Play script commands and conditions for events.
 #include "engine/base/Event.h"
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"
 
 namespace {
-EventBase& EventNamed(const std::string& name) {
+EventBase& GetEvent(const std::string& name) {
     if (EventBase* event = EventBase::Find(name)) return *event;
     throw ScriptError{"there is no event " + name};
 }
 const ScriptCommand post("post EVENT [VALUE]", "posts an event", [](ScriptWords& words) {
-    EventBase& event = EventNamed(words.ReadText());
-    std::string payload = words.HasMore() ? words.ReadText() : "";
-    if (!event.PostFromText(payload)) throw ScriptError{event.Name + " does not carry \"" + payload + "\""};
+    EventBase& event = GetEvent(words.ReadText());
+    std::string value = words.HasMore() ? words.ReadText() : "";
+    if (!event.PostFromText(value)) throw ScriptError{event.Name + " does not accept the value \"" + value + "\""};
 });
 
-// How many posts `until event` has already waited for.
-std::map<const EventBase*, long> awaited;
+// The number of posts of each event that the condition `event` has already reported.
+std::map<const EventBase*, long> reportedPosts;
 
 const ScriptCondition event("event NAME", "the event was posted since it was last asked for, or since `start`",
                             [](ScriptWords& words) {
-                                const EventBase& event = EventNamed(words.ReadText());
-                                bool posted = event.Posts > awaited[&event];
-                                if (posted) awaited[&event] = event.Posts;
-                                return ScriptResult{posted, "no " + event.Name};
+                                const EventBase& event = GetEvent(words.ReadText());
+                                bool wasPosted = event.Posts > reportedPosts[&event];
+                                if (wasPosted) reportedPosts[&event] = event.Posts;
+                                return ScriptResult{wasPosted, "no " + event.Name};
                             });
 
 const ScriptCondition events("events NAME = NUMBER", "how often the event was posted since `start`",
                              [](ScriptWords& words) {
-                                 const EventBase& event = EventNamed(words.ReadText());
+                                 const EventBase& event = GetEvent(words.ReadText());
                                  auto compare = words.ReadComparison();
                                  return compare(double(event.Posts));
                              });
 
-// Posts in one step, or in several without a pause.
-struct Posts {
-    const EventBase* What;
-    long From, To;  // steps
+// The posts of an event in one step, or in several consecutive steps.
+struct PostSeries {
+    const EventBase* Event;
+    long FirstStep, LastStep;
     long Count;
 };
-std::vector<Posts> history;
+std::vector<PostSeries> history;
 
-void Dump(ScriptWords&) {
-    for (auto& posts : history) {
-        std::printf("%8.2f s  %s", double(posts.From) / Time::StepsPerSecond, posts.What->Name.c_str());
-        if (posts.Count > 1) std::printf(" x%ld", posts.Count);
-        if (posts.To > posts.From) std::printf(" until %.2f s", double(posts.To) / Time::StepsPerSecond);
+void PrintHistory(ScriptWords&) {
+    for (auto& series : history) {
+        std::printf("%8.2f s  %s", double(series.FirstStep) / Time::StepsPerSecond, series.Event->Name.c_str());
+        if (series.Count > 1) std::printf(" x%ld", series.Count);
+        if (series.LastStep > series.FirstStep)
+            std::printf(" until %.2f s", double(series.LastStep) / Time::StepsPerSecond);
         std::printf("\n");
     }
 }
-const ScriptCommand dump("dump events", "prints when each event was posted", Dump);
+const ScriptCommand dump("dump events", "prints when each event was posted", PrintHistory);
 }  // namespace
 
 void Script::RecordEvents() {
-    struct Seen {
+    constexpr size_t none = SIZE_MAX;
+    struct RecordedEvent {
         long Posts = 0;
-        size_t Last = 0;  // in the history, counted from 1
+        size_t LastSeries = none;  // index in `history`
     };
-    static std::map<const EventBase*, Seen> seen;
+    static std::map<const EventBase*, RecordedEvent> recordedEvents;
+    long step = Time::StepCount();
     for (const EventBase* event : EventBase::GetAll()) {
         if (event->Posts == 0) continue;
-        Seen& before = seen[event];
-        long count = event->Posts - std::exchange(before.Posts, event->Posts);
-        if (count == 0) continue;
-        if (before.Last == 0 || history[before.Last - 1].To < Time::StepCount() - 1) {
-            history.push_back({event, Time::StepCount(), Time::StepCount(), 0});
-            before.Last = history.size();
+        RecordedEvent& recorded = recordedEvents[event];
+        long newPosts = event->Posts - std::exchange(recorded.Posts, event->Posts);
+        if (newPosts == 0) continue;
+        bool continuesSeries = recorded.LastSeries != none && history[recorded.LastSeries].LastStep >= step - 1;
+        if (!continuesSeries) {
+            recorded.LastSeries = history.size();
+            history.push_back({event, step, step, 0});
         }
-        history[before.Last - 1].To = Time::StepCount();
-        history[before.Last - 1].Count += count;
+        history[recorded.LastSeries].LastStep = step;
+        history[recorded.LastSeries].Count += newPosts;
     }
 }

@@ -1,4 +1,4 @@
-// What a player's eyes see.
+// Play script commands and conditions for everything that a player sees.
 #include <filesystem>
 
 #include "engine/App.h"
@@ -15,64 +15,66 @@
 #include "engine/world/Template.h"
 
 namespace {
-// A text as it is read, without the tags that colour it.
-std::string ReadOf(Text& text) { return text.Plain ? text.GetShownText() : Script::WithoutTags(text.GetShownText()); }
-
-std::string Quoted(const std::vector<std::string>& texts) {
-    std::string all;
-    for (auto& text : texts) all += (all.empty() ? "\"" : " \"") + text + "\"";
-    return all.empty() ? "none" : all;
+// Returns the text as the player reads it, without color tags.
+std::string GetReadableText(Text& text) {
+    return text.Plain ? text.GetShownText() : Script::WithoutTags(text.GetShownText());
 }
 
-// A name that exists nowhere is a slip of the pen, not a thing that is hidden.
-void MustExist(const std::string& name) {
+std::string Quote(const std::vector<std::string>& texts) {
+    std::string result;
+    for (auto& text : texts) result += (result.empty() ? "\"" : " \"") + text + "\"";
+    return result.empty() ? "none" : result;
+}
+
+// Throws an error if nothing in the game has this name, to find spelling mistakes in scripts.
+void RequireKnownName(const std::string& name) {
     std::string first = name.substr(0, name.find_first_of("/#"));
     if (Script::FindObjects(name).empty() && !Template::Find(first) && !ComponentType::Find(first))
-        throw ScriptError{"nothing is called " + name};
+        throw ScriptError{"nothing has the name " + name};
 }
 
-bool ShowsAnything(const std::vector<Object*>& named, const std::vector<VisibleBox>& screen) {
-    return std::ranges::any_of(screen, [&](const VisibleBox& seen) {
-        auto isThere = [&](Object* o) { return IsInSubtree(&seen.Source->Owner(), *o); };
-        return !seen.ClipArea.IsEmpty() && std::ranges::any_of(seen.Source->GetVisuals(), &Visual::IsActive) &&
-               std::ranges::any_of(named, isThere);
+// Whether any of the objects, or a child of them, is visible.
+bool IsAnyVisible(const std::vector<Object*>& objects, const std::vector<VisibleBox>& visibleBoxes) {
+    return std::ranges::any_of(visibleBoxes, [&](const VisibleBox& box) {
+        bool hasContent = std::ranges::any_of(box.Source->GetVisuals(), &Visual::IsActive);
+        auto containsBox = [&](Object* object) { return IsInSubtree(&box.Source->Owner(), *object); };
+        return !box.ClipArea.IsEmpty() && hasContent && std::ranges::any_of(objects, containsBox);
     });
 }
 
-bool ShowsAnything(const std::string& name) {
-    return ShowsAnything(Script::FindObjects(name), Screens::GetVisibleBoxes());
-}
-
-// What hangs on the screen, and what was opened on one of its layers.
-bool IsPanel(const Object& o) {
-    const Object* above = o.Parent();
-    return above->Get<Screen>() || (o.Source && above->Parent() && above->Parent()->Get<Screen>());
+// Whether the object is a child of a screen, or was opened on one of its layers.
+bool IsPanel(const Object& object) {
+    const Object* parent = object.Parent();
+    return parent->Get<Screen>() || (object.Source && parent->Parent() && parent->Parent()->Get<Screen>());
 }
 
 const ScriptCondition panel("panel NAME", "the panel or control is at least partly visible", [](ScriptWords& words) {
     std::string name = words.ReadText();
-    MustExist(name);
-    std::vector<VisibleBox> screen = Screens::GetVisibleBoxes();  // once: `until` asks at every step
-    if (ShowsAnything(Script::FindObjects(name), screen)) return ScriptResult{true, name};
-    std::string others;
-    for (auto& seen : screen)
-        if (Object& o = seen.Source->Owner(); IsPanel(o) && ShowsAnything({&o}, screen)) others += " " + o.Name;
-    return ScriptResult{false, "only" + others};
+    RequireKnownName(name);
+    std::vector<VisibleBox> visibleBoxes = Screens::GetVisibleBoxes();  // only once, because `until` calls this often
+    if (IsAnyVisible(Script::FindObjects(name), visibleBoxes)) return ScriptResult{true, name};
+    std::string otherPanels;
+    for (auto& box : visibleBoxes) {
+        Object& object = box.Source->Owner();
+        if (IsPanel(object) && IsAnyVisible({&object}, visibleBoxes)) otherPanels += " " + object.Name;
+    }
+    return ScriptResult{false, "only" + otherPanels};
 });
 
 const ScriptCondition hidden("hidden NAME", "the object exists, but is not visible", [](ScriptWords& words) {
     std::string name = words.ReadText();
-    if (Script::FindObjects(name).empty()) throw ScriptError{"nothing is called " + name};
-    bool shown = ShowsAnything(name);
-    return ScriptResult{!shown, shown ? name + " on the screen" : "nothing of it"};
+    std::vector<Object*> objects = Script::FindObjects(name);
+    if (objects.empty()) throw ScriptError{"nothing has the name " + name};
+    bool isVisible = IsAnyVisible(objects, Screens::GetVisibleBoxes());
+    return ScriptResult{!isVisible, isVisible ? "a visible " + name : "no visible part of it"};
 });
 
 const ScriptCondition disabled("disabled NAME", "the button is visible, but cannot be pressed", [](ScriptWords& words) {
     std::string name = words.ReadText();
     auto* button = Script::GetOnlyVisibleBox(name).Source->Owner().FindInChildren<Button>();
-    if (!button) throw ScriptError{name + " is no button"};
-    bool works = button->Interactable && button->IsEnabled();
-    return ScriptResult{!works, works ? "a button that works" : "a disabled button"};
+    if (!button) throw ScriptError{name + " is not a button"};
+    bool isEnabled = button->Interactable && button->IsEnabled();
+    return ScriptResult{!isEnabled, isEnabled ? "an enabled button" : "a disabled button"};
 });
 
 const ScriptCondition text("text NAME \"TEXT\"", "the control shows this text, or the translation \"@KEY;ARGUMENT\"",
@@ -81,135 +83,147 @@ const ScriptCondition text("text NAME \"TEXT\"", "the control shows this text, o
                                auto compare = words.ReadComparison();
                                Text* text = Script::GetOnlyVisibleBox(name).Source->Owner().FindInChildren<Text>();
                                if (!text) throw ScriptError{name + " has no text"};
-                               ScriptResult answer = compare(ReadOf(*text));
-                               return ScriptResult{answer.IsTrue, Quoted({answer.Actual})};
+                               ScriptResult result = compare(GetReadableText(*text));
+                               return ScriptResult{result.IsTrue, Quote({result.Actual})};
                            });
 
-ScriptResult AskTexts(ScriptWords& words) {
-    std::vector<std::string> wanted, found;
+ScriptResult CompareTexts(ScriptWords& words) {
+    std::vector<std::string> expected, found;
     std::string name = words.ReadText();
-    while (words.IsQuoted()) wanted.push_back(words.ShownText());
-    for (auto& seen : Script::FindVisibleBoxes(name))
-        if (Text* text = seen.Source->Owner().FindInChildren<Text>()) found.push_back(ReadOf(*text));
-    return {wanted == found, Quoted(found)};
+    while (words.IsQuoted()) expected.push_back(words.ReadShownText());
+    for (auto& box : Script::FindVisibleBoxes(name))
+        if (Text* text = box.Source->Owner().FindInChildren<Text>()) found.push_back(GetReadableText(*text));
+    return {expected == found, Quote(found)};
 }
 const ScriptCondition texts("texts NAME \"TEXT\" ...",
-                            "all visible controls with this name show these texts, in this order", AskTexts);
+                            "all visible controls with this name show these texts, in this order", CompareTexts);
 
-// All is laid out for the new shape; then markers and scrolled things have a step to find their place in it.
-void Reshape(int width, int height) {
+void ResizeScreen(int width, int height) {
     Renderer::SetOffscreenSize(width, height);
-    Screens::GetVisibleBoxes();
-    Script::RunFor(Time::Step);
+    Screens::GetVisibleBoxes();  // updates the layout
+    Script::RunFor(Time::Step);  // lets components such as lists react to the new layout
 }
 
-// Calls back in each language, on each shape of screen that phones, tablets and desktop windows have.
-void Everywhere(const std::function<void(const std::string& where)>& look) {
-    std::string language = Language::GetCurrent();
-    Vec size = Renderer::GetPixelSize();
-    for (const std::string& code : Translations::GetLanguageCodes())
-        for (auto [width, height] : {std::pair(1080, 1920), {1080, 2400}, {1440, 1920}, {1366, 768}}) {
-            Language::Set(code);
-            Reshape(width, height);
-            look(code + "-" + std::to_string(width) + "x" + std::to_string(height));
+// Calls `callback` for each language and for typical screens of phones, tablets and computers. `variant` names both,
+// for example "en-1080x1920".
+void ForEachLanguageAndScreen(const std::function<void(const std::string& variant)>& callback) {
+    constexpr std::pair<int, int> screenSizes[] = {{1080, 1920}, {1080, 2400}, {1440, 1920}, {1366, 768}};
+    std::string previousLanguage = Language::GetCurrent();
+    Vec previousSize = Renderer::GetPixelSize();
+    for (const std::string& language : Translations::GetLanguageCodes())
+        for (auto [width, height] : screenSizes) {
+            Language::Set(language);
+            ResizeScreen(width, height);
+            callback(language + "-" + std::to_string(width) + "x" + std::to_string(height));
         }
-    Language::Set(language);
-    Reshape(int(size.X), int(size.Y));
+    Language::Set(previousLanguage);
+    ResizeScreen(int(previousSize.X), int(previousSize.Y));
 }
 
-// What hangs below something as wide as the screen lies on one layer: the page, or a dialog with its dark.
+// Whether the box is as wide as the screen, such as a page or the background of a dialog.
 bool IsLayer(Box& box) { return box.GetLayoutSize().X >= Screen::Size().X; }
-const Object* LayerOf(const Object& o) {
-    const Object* above = o.Parent();
-    Box* box = above ? above->Get<Box>() : nullptr;
-    return !above || (box && IsLayer(*box)) ? above : LayerOf(*above);
+// Returns the nearest parent that is a layer, or nullptr.
+const Object* FindLayer(const Object& object) {
+    const Object* parent = object.Parent();
+    if (!parent) return nullptr;
+    Box* box = parent->Get<Box>();
+    return box && IsLayer(*box) ? parent : FindLayer(*parent);
 }
 
-// Another button on which a finger would land that aims at this one.
-Button* ButtonOver(const Object& o, const Rect& shown) {
-    bool isReached = false;
-    Button* other = nullptr;
-    for (float x : {.1f, .5f, .9f})
-        for (float y : {.1f, .5f, .9f}) {
-            Box* box = Screens::FindBoxAt({shown.X + shown.W * x, shown.Y + shown.H * y});
-            Button* there = box ? box->Owner().FindInParents<Button>() : nullptr;
-            if (!there || IsLayer(*there->Get<Box>())) continue;
-            if (IsInSubtree(&there->Owner(), o) || IsInSubtree(&o, there->Owner())) isReached = true;
-            else other = there;
+// Returns another button that covers a part of this one, or nullptr. Checks nine points in `visibleArea`.
+Button* FindCoveringButton(const Object& button, const Rect& visibleArea) {
+    constexpr float fractions[] = {.1f, .5f, .9f};
+    bool isReachable = false;
+    Button* covering = nullptr;
+    for (float x : fractions)
+        for (float y : fractions) {
+            Box* box = Screens::FindBoxAt({visibleArea.X + visibleArea.W * x, visibleArea.Y + visibleArea.H * y});
+            Button* hit = box ? box->Owner().FindInParents<Button>() : nullptr;
+            if (!hit || IsLayer(*hit->Get<Box>())) continue;
+            bool isSame = IsInSubtree(&hit->Owner(), button) || IsInSubtree(&button, hit->Owner());
+            if (isSame) isReachable = true;
+            else covering = hit;
         }
-    return other && (isReached || LayerOf(o) == LayerOf(other->Owner())) ? other : nullptr;
+    if (!covering) return nullptr;
+    // A button on a higher layer, such as a dialog, can cover the whole button.
+    return isReachable || FindLayer(button) == FindLayer(covering->Owner()) ? covering : nullptr;
 }
 
-// What a player would find careless on this box; an empty text if there is nothing.
-std::string Careless(const VisibleBox& seen) {
-    Object& o = seen.Source->Owner();
-    Text* text = o.Get<Text>();
-    if (text && !text->GetShownText().empty() && text->IsTruncated()) return "is cut: " + Quoted({ReadOf(*text)});
-    Rect whole = seen.GetScreenBounds(), shown = whole.Intersection(seen.ClipArea);
-    if ((!text && !o.Get<Button>()) || shown.IsEmpty() || IsLayer(*seen.Source)) return "";
-    Rect screen{-1, -1, Screen::Size().X + 2, Screen::Size().Y + 2};
-    bool isScrolled = shown != whole;
-    if (!isScrolled && screen.Intersection(whole) != whole) return "hangs off the screen";
-    Button* over = o.Get<Button>() ? ButtonOver(o, shown) : nullptr;
-    return over ? "is under " + Script::GetPath(over->Owner()) : "";
+// Returns a description of the layout error of a box, or an empty text.
+std::string FindLayoutError(const VisibleBox& box) {
+    constexpr float tolerance = 1;
+    Object& object = box.Source->Owner();
+    Text* text = object.Get<Text>();
+    if (text && !text->GetShownText().empty() && text->IsTruncated())
+        return "is truncated: " + Quote({GetReadableText(*text)});
+    Rect bounds = box.GetScreenBounds(), visibleArea = bounds.Intersection(box.ClipArea);
+    if ((!text && !object.Get<Button>()) || visibleArea.IsEmpty() || IsLayer(*box.Source)) return "";
+    Rect screen = Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Inset(-tolerance);
+    bool isClipped = visibleArea != bounds;  // scrolled partly out of view
+    if (!isClipped && screen.Intersection(bounds) != bounds) return "is partly outside of the screen";
+    Button* covering = object.Get<Button>() ? FindCoveringButton(object, visibleArea) : nullptr;
+    return covering ? "is covered by " + Script::GetPath(covering->Owner()) : "";
 }
 
-ScriptResult AskTidy(ScriptWords& words) {
-    std::string found;
-    auto look = [&](const std::string& where) {
-        for (auto& seen : Screens::GetVisibleBoxes())
-            if (std::string fault = Careless(seen); !fault.empty())
-                found += "\n  " + where + Script::GetPath(seen.Source->Owner()) + " " + fault;
+ScriptResult CheckLayout(ScriptWords& words) {
+    std::string errors;
+    auto addErrors = [&](const std::string& prefix) {
+        for (auto& box : Screens::GetVisibleBoxes())
+            if (std::string error = FindLayoutError(box); !error.empty())
+                errors += "\n  " + prefix + Script::GetPath(box.Source->Owner()) + " " + error;
     };
-    if (words.SkipWord("everywhere")) Everywhere([&](const std::string& where) { look(where + " "); });
-    else look("");
-    return {found.empty(), found.empty() ? "tidy" : found};
+    if (words.SkipWord("everywhere"))
+        ForEachLanguageAndScreen([&](const std::string& variant) { addErrors(variant + " "); });
+    else addErrors("");
+    return {errors.empty(), errors.empty() ? "no layout errors" : errors};
 }
 const ScriptCondition tidy("tidy [everywhere]",
                            "no text is cut off, no button covered, nothing outside of the screen; everywhere: in all "
                            "languages and screen shapes",
-                           AskTidy);
+                           CheckLayout);
 
-void Shoot(ScriptWords& words) {
+void SaveScreenshots(ScriptWords& words) {
     std::filesystem::path name = std::filesystem::path(words.ReadText()).lexically_normal();
-    if (name.is_absolute() || *name.begin() == "..") throw ScriptError{"pictures lie in build/shots"};
+    if (name.is_absolute() || *name.begin() == "..") throw ScriptError{"screenshots must be inside build/shots"};
     std::filesystem::path path = "build/shots" / name;
     std::filesystem::create_directories(path.parent_path());
-    auto save = [](const std::filesystem::path& to) {
-        if (!Script::SkipsScreenshots && !App::DrawFrame(to)) throw ScriptError{to.string() + " cannot be written"};
+    auto save = [](const std::filesystem::path& file) {
+        if (!Script::SkipsScreenshots && !App::DrawFrame(file)) throw ScriptError{"cannot write " + file.string()};
     };
     if (!words.SkipWord("everywhere")) return save(path);
-    Everywhere([&](const std::string& where) {
-        save(path.parent_path() / (path.stem().string() + "-" + where + path.extension().string()));
+    ForEachLanguageAndScreen([&](const std::string& variant) {
+        save(path.parent_path() / (path.stem().string() + "-" + variant + path.extension().string()));
     });
 }
 const ScriptCommand shot("shot FILE.png [everywhere]",
                          "saves a screenshot in build/shots; everywhere: one for each language and screen shape",
-                         Shoot);
+                         SaveScreenshots);
 
-void DumpUi(ScriptWords&) {
-    for (auto& seen : Screens::GetVisibleBoxes()) {
-        Object& o = seen.Source->Owner();
-        Rect area = seen.GetScreenBounds();
-        Text* text = o.Get<Text>();
-        std::printf("%s  %.0f,%.0f %.0fx%.0f%s%s\n", Script::GetPath(o).c_str(), area.X, area.Y, area.W, area.H,
-                    o.Get<Button>() ? " button " : " ", text ? Quoted({ReadOf(*text)}).c_str() : "");
+void PrintVisibleBoxes(ScriptWords&) {
+    for (auto& box : Screens::GetVisibleBoxes()) {
+        Object& object = box.Source->Owner();
+        Rect area = box.GetScreenBounds();
+        Text* text = object.Get<Text>();
+        std::printf("%s  %.0f,%.0f %.0fx%.0f%s%s\n", Script::GetPath(object).c_str(), area.X, area.Y, area.W, area.H,
+                    object.Get<Button>() ? " button " : " ", text ? Quote({GetReadableText(*text)}).c_str() : "");
     }
 }
-const ScriptCommand dump("dump ui", "prints all visible controls, from back to front", DumpUi);
+const ScriptCommand dump("dump ui", "prints all visible controls, from back to front", PrintVisibleBoxes);
 
-void SetScreen(ScriptWords& words) {
+void SetScreenSize(ScriptWords& words) {
+    constexpr int minSize = 100;
     std::string size = words.ReadText();
     int width = 0, height = 0;
-    if (std::sscanf(size.c_str(), "%dx%d", &width, &height) != 2 || width < 100 || height < 100)
-        throw ScriptError{"expected a size like 1080x2400; there was " + size};
+    if (std::sscanf(size.c_str(), "%dx%d", &width, &height) != 2 || width < minSize || height < minSize)
+        throw ScriptError{"expected a size such as 1080x2400, found " + size};
     Renderer::SetOffscreenSize(width, height);
 }
-const ScriptCommand screen("screen WIDTHxHEIGHT", "sets the screen size in pixels", SetScreen, ScriptCommand::Lasting);
+const ScriptCommand screen("screen WIDTHxHEIGHT", "sets the screen size in pixels", SetScreenSize,
+                           ScriptCommand::Lasting);
 
 void SetLanguage(ScriptWords& words) {
     std::string code = words.ReadText();
-    if (!Language::Set(code)) throw ScriptError{"there are no texts for " + code};
+    if (!Language::Set(code)) throw ScriptError{"there are no texts for the language " + code};
 }
 const ScriptCommand language("language en|vi", "sets the language", SetLanguage, ScriptCommand::Lasting);
 }  // namespace

@@ -1,5 +1,6 @@
-// A copy of the game, as scripts make them, gets the heap's locks as they stand. The system's own heap is made ready
-// for that. The one of the sanitizers is not before clang 17: the copy would wait for ever for a thread that it lacks.
+// Scripts fork the game (see Copy.h). A lock that another thread holds at this moment would stay locked in the child
+// process. The C library handles this for its own heap, but the sanitizers do so only since clang 17. For older
+// versions, this file acquires their locks before each fork.
 #if __has_feature(address_sanitizer) && __clang_major__ < 17
 #include <pthread.h>
 

@@ -1,4 +1,4 @@
-// What a player's hands do.
+// Play script commands and conditions for touch and key input.
 #include "engine/script/Hands.h"
 
 #include "engine/base/Time.h"
@@ -13,94 +13,104 @@
 #include "engine/world/World.h"
 
 namespace {
-constexpr int Forefinger = 1;  // that scripts tap with
-constexpr int OtherHand = 3;   // that stays on something meanwhile
-constexpr double TapSeconds = .05;
+// Finger IDs. Several fingers can touch the screen at the same time.
+constexpr int TapFinger = 1, JoystickFinger = 2, HoldFinger = 3;
+constexpr double TapDuration = .05;
 
-// What has that name, if a finger can reach it now; else nothing, and the reason.
-std::optional<VisibleBox> Reach(const std::string& name, std::string& why) {
+// Returns the object with this name if it can be pressed. Otherwise returns nullopt, sets `reason`, and scrolls the
+// object into view if it is in a list.
+std::optional<VisibleBox> FindPressable(const std::string& name, std::string& reason) {
     try {
         VisibleBox target = Script::AimAtVisiblePart(Script::GetOnlyVisibleBox(name));
-        why = Script::GetReasonNotPressable(target);
-        if (why.empty()) return target;
+        reason = Script::GetReasonNotPressable(target);
+        if (reason.empty()) return target;
         if (auto* list = target.Source->Owner().FindInParents<Scroll>())
             list->ScrollIntoView(target.Source->Owner(), .1f);
-    } catch (const ScriptError& fault) {
-        why = fault.Message;
+    } catch (const ScriptError& error) {
+        reason = error.Message;
     }
     return {};
 }
 
-// Where a finger reaches what has that name, once that stands still.
-Point Await(const std::string& name) {
-    std::string why;
+// Waits until the object with this name can be pressed and does not move. Returns its position.
+Point WaitForPressable(const std::string& name) {
+    constexpr double timeout = 2;
+    constexpr float maxMovement = 1.5f;  // pixels per step
+    std::string reason;
     std::optional<VisibleBox> target;
-    Point last{-1, -1};
-    auto atRest = [&]() -> ScriptResult {  // a finger on a gliding list would only stop it
-        target = Reach(name, why);
-        if (!target) return {false, why};
-        Point before = std::exchange(last, target->ToScreen.Origin);
-        if (Distance(before, last) > 1.5f) {
+    Point position{-1, -1};
+    auto findRestingTarget = [&]() -> ScriptResult {
+        target = FindPressable(name, reason);
+        if (!target) return {false, reason};
+        Point previousPosition = std::exchange(position, target->ToScreen.Origin);
+        bool isMoving = Distance(previousPosition, position) > maxMovement;
+        if (isMoving) {  // a touch on a moving list would only stop it
             target.reset();
-            why = "it moves";
+            reason = "it is still moving";
         }
-        return {target.has_value(), why};
+        return {target.has_value(), reason};
     };
-    Script::WaitUntil(atRest, 2);
-    if (!target) throw ScriptError{why};
+    Script::WaitUntil(findRestingTarget, timeout);
+    if (!target) throw ScriptError{reason};
     return target->ToScreen.Origin;
 }
 
 void Tap(ScriptWords& words) {
     std::string name = words.ReadText();
     bool isAtOnce = Script::ReadAtOnce(words);
-    Script::Swipe(isAtOnce ? Script::AimAtVisiblePart(Script::GetOnlyVisibleBox(name)).ToScreen.Origin : Await(name),
-                  {}, TapSeconds);
+    Point position =
+        isAtOnce ? Script::AimAtVisiblePart(Script::GetOnlyVisibleBox(name)).ToScreen.Origin : WaitForPressable(name);
+    Script::Swipe(position, {}, TapDuration);
 }
 const ScriptCommand tap(
     "tap NAME [at once]",
     "taps a control as soon as a player could react, within 2 s; at once: taps its position without any check", Tap);
 
+void Hammer(ScriptWords& words) {
+    std::vector<Point> positions{WaitForPressable(words.ReadText())};
+    if (words.SkipWord("and")) positions.push_back(WaitForPressable(words.ReadText()));
+    double duration = words.ReadNumber();
+    Script::TapRepeatedly(positions, duration, words.ReadNumber());
+}
 const ScriptCommand hammer("hammer NAME [and NAME] SECONDS INTERVAL",
-                           "taps the same position repeatedly, or two positions in turn, without any check",
-                           [](ScriptWords& words) {
-                               std::vector<Point> spots{Await(words.ReadText())};
-                               if (words.SkipWord("and")) spots.push_back(Await(words.ReadText()));
-                               double seconds = words.ReadNumber();
-                               Script::TapRepeatedly(spots, seconds, words.ReadNumber());
-                           });
+                           "taps the same position repeatedly, or two positions in turn, without any check", Hammer);
 
 const ScriptCommand press("press NAME", "touches a control with a second finger until `let go`",
-                          [](ScriptWords& words) { Input::FingerDown(OtherHand, Await(words.ReadText())); });
-const ScriptCommand letGo("let go", "lifts the second finger", [](ScriptWords&) { Input::FingerUp(OtherHand); });
+                          [](ScriptWords& words) {
+                              Input::FingerDown(HoldFinger, WaitForPressable(words.ReadText()));
+                          });
+const ScriptCommand letGo("let go", "lifts the second finger", [](ScriptWords&) { Input::FingerUp(HoldFinger); });
+
+// Returns the center of the visible part of a box.
+Point GetVisibleCenter(const VisibleBox& box) { return box.GetScreenBounds().Intersection(box.ClipArea).Center(); }
 
 void Swipe(ScriptWords& words) {
-    static const std::map<std::string, Vec> ways = {
+    static const std::map<std::string, Vec> directions = {
         {"up", {0, -1}}, {"down", {0, 1}}, {"left", {-1, 0}}, {"right", {1, 0}}};
-    VisibleBox on = Script::GetOnlyVisibleBox(words.ReadText());
-    std::string way = words.ReadText();
-    if (!ways.contains(way)) throw ScriptError{"expected up, down, left or right; there was " + way};
-    Script::Swipe(on.GetScreenBounds().Intersection(on.ClipArea).Center(), ways.at(way) * float(words.ReadNumber()),
-                  .3);
+    constexpr double duration = .3;
+    VisibleBox box = Script::GetOnlyVisibleBox(words.ReadText());
+    std::string direction = words.ReadText();
+    if (!directions.contains(direction)) throw ScriptError{"expected up, down, left or right, found " + direction};
+    Script::Swipe(GetVisibleCenter(box), directions.at(direction) * float(words.ReadNumber()), duration);
 }
 const ScriptCommand swipe("swipe NAME up|down|left|right PIXELS", "swipes from the middle of a control", Swipe);
 
 void TurnWheel(ScriptWords& words) {
-    VisibleBox on = Script::GetOnlyVisibleBox(words.ReadText());
-    MouseWheel::ScrollAt(on.GetScreenBounds().Intersection(on.ClipArea).Center(), float(words.ReadNumber()));
+    VisibleBox box = Script::GetOnlyVisibleBox(words.ReadText());
+    MouseWheel::ScrollAt(GetVisibleCenter(box), float(words.ReadNumber()));
 }
 const ScriptCommand wheel("wheel NAME NOTCHES", "turns the mouse wheel over a control: positive numbers scroll down",
                           TurnWheel);
 
+ScriptResult CompareScrollOffset(ScriptWords& words) {
+    std::string name = words.ReadText();
+    auto compare = words.ReadComparison();
+    auto* view = Script::GetOnlyVisibleBox(name).Source->Owner().FindInChildren<Scroll>();
+    if (!view) throw ScriptError{name + " cannot be scrolled"};
+    return compare(double(view->GetOffset()));
+}
 const ScriptCondition scrolled("scrolled NAME PIXELS", "the distance by which the list is scrolled from its start",
-                               [](ScriptWords& words) {
-                                   std::string name = words.ReadText();
-                                   auto compare = words.ReadComparison();
-                                   auto* view =
-                                       Script::GetOnlyVisibleBox(name).Source->Owner().FindInChildren<Scroll>();
-                                   if (!view) throw ScriptError{name + " does not scroll"};
-                                   return compare(double(view->GetOffset()));
-                               });
+                               CompareScrollOffset);
 
 const ScriptCommand type("type TEXT", "types into the input field that was tapped last",
                          [](ScriptWords& words) { Input::TypeText(words.ReadText()); });
@@ -112,56 +122,58 @@ const ScriptCommand enter("enter", "presses the Enter key", [](ScriptWords&) {
 
 const ScriptCommand stick("stick X Y", "steers the hero until `stick 0 0`; -1 to 1, positive numbers are right and up",
                           [](ScriptWords& words) {
-                              float x = float(words.ReadNumber());
-                              if (!Script::Steer({x, float(words.ReadNumber())}))
-                                  throw ScriptError{"there is no joystick"};
+                              float x = float(words.ReadNumber()), y = float(words.ReadNumber());
+                              if (!Script::Steer({x, y})) throw ScriptError{"there is no joystick"};
                           });
 }  // namespace
 
 std::string Script::GetReasonNotPressable(const VisibleBox& target) {
-    Object& o = target.Source->Owner();
-    Point at = target.ToScreen.Origin;
-    if (!target.ClipArea.Contains(at) || !Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Contains(at))
-        return "it is off the screen";
-    Box* hit = Screens::FindBoxAt(at);
-    if (!hit) return GetReasonNotTouchable(at);
-    if (!IsInSubtree(&hit->Owner(), o) && !IsInSubtree(&o, hit->Owner()))
-        return Script::GetPath(hit->Owner()) + " covers it";
+    Object& object = target.Source->Owner();
+    Point position = target.ToScreen.Origin;
+    Rect screen{0, 0, Screen::Size().X, Screen::Size().Y};
+    if (!target.ClipArea.Contains(position) || !screen.Contains(position)) return "it is outside of the screen";
+    Box* hit = Screens::FindBoxAt(position);
+    if (!hit) return GetReasonNotTouchable(position);
+    bool isSame = IsInSubtree(&hit->Owner(), object) || IsInSubtree(&object, hit->Owner());
+    if (!isSame) return "it is covered by " + Script::GetPath(hit->Owner());
     auto* button = hit->Owner().FindInParents<Button>();
     if (button && !(button->Interactable && button->IsActive())) return "it is disabled";
-    return GetReasonNotTouchable(at);
+    return GetReasonNotTouchable(position);
 }
 
 std::string Script::GetReasonNotTouchable(Point position) {
     Box* hit = Screens::FindBoxAt(position);
-    if (!hit) return "nothing there feels a finger";
-    bool isMeant = Input::FindTouchableAt(position) == Screens::FindTouchable(&hit->Owner());
-    if (!isMeant) return "nobody can have seen it yet";
-    return Input::IsTooEarlyToTap(position) ? "it has come up under the taps there" : "";
+    if (!hit) return "nothing reacts to a touch there";
+    bool wasSeen = Input::FindTouchableAt(position) == Screens::FindTouchable(&hit->Owner());
+    if (!wasSeen) return "the player cannot have seen it yet";
+    return Input::IsTooEarlyToTap(position) ? "it has just appeared, and ignores the next taps" : "";
 }
 
 VisibleBox Script::AimAtVisiblePart(VisibleBox target) {
-    bool isBackdrop = target.GetScreenBounds().W >= Screen::Size().X && target.GetScreenBounds().H >= Screen::Size().Y;
-    if (isBackdrop && !GetReasonNotPressable(target).empty()) target.ToScreen.Origin = {10, Screen::Size().Y - 10};
+    constexpr float cornerDistance = 10;
+    Rect bounds = target.GetScreenBounds();
+    bool isFullScreen = bounds.W >= Screen::Size().X && bounds.H >= Screen::Size().Y;
+    if (isFullScreen && !GetReasonNotPressable(target).empty())
+        target.ToScreen.Origin = {cornerDistance, Screen::Size().Y - cornerDistance};
     return target;
 }
 
 void Script::Swipe(Point start, Vec movement, double duration) {
-    Input::FingerDown(Forefinger, start);
+    Input::FingerDown(TapFinger, start);
     int steps = std::max(1, int(duration * Time::StepsPerSecond));
     for (int i = 1; i <= steps; i++) {
         Script::RunFor(Time::Step);
-        if (movement != Vec{}) Input::FingerMove(Forefinger, start + movement * (float(i) / float(steps)));
+        if (movement != Vec{}) Input::FingerMove(TapFinger, start + movement * (float(i) / float(steps)));
     }
-    Input::FingerUp(Forefinger);
+    Input::FingerUp(TapFinger);
     Script::RunFor(Time::Step);
 }
 
 void Script::TapRepeatedly(const std::vector<Point>& positions, double duration, double interval) {
-    size_t taps = 0;
-    for (double since = 0; since < duration; since += interval) {
-        Swipe(positions[taps++ % positions.size()], {}, TapSeconds);
-        RunFor(interval - TapSeconds - Time::Step);
+    size_t tapCount = 0;
+    for (double elapsed = 0; elapsed < duration; elapsed += interval) {
+        Swipe(positions[tapCount++ % positions.size()], {}, TapDuration);
+        RunFor(interval - TapDuration - Time::Step);
     }
 }
 
@@ -174,23 +186,23 @@ void Script::PressBack() {
 }
 
 bool Script::Steer(Vec direction) {
-    constexpr int thumb = 2;
-    static Ref<Joystick> joystick;  // looking for it among a swarm takes longer than a step of the battle
+    static Ref<Joystick> joystick;  // cached, because a search among hundreds of enemies is slow
     if (!joystick) joystick = World::Find<Joystick>();
-    if (direction == Vec{}) Input::FingerUp(thumb);  // also while the stick is hidden
+    bool isReleased = direction == Vec{};
+    if (isReleased) Input::FingerUp(JoystickFinger);  // even if the joystick is hidden
     if (!joystick || !joystick->IsActive()) return false;
-    if (direction == Vec{}) return true;
-    Point rest{Screen::Size().X * .5f, Screen::Size().Y * .8f};  // where a thumb hides nothing
-    if (!joystick->IsHeld()) Input::FingerDown(thumb, rest);
-    Input::FingerMove(thumb, rest + Vec{direction.X, -direction.Y} * joystick->Radius);
+    if (isReleased) return true;
+    Point center{Screen::Size().X * .5f, Screen::Size().Y * .8f};
+    if (!joystick->IsHeld()) Input::FingerDown(JoystickFinger, center);
+    Input::FingerMove(JoystickFinger, center + Vec{direction.X, -direction.Y} * joystick->Radius);
     return true;
 }
 
 bool Script::Press(const std::string& name) {
-    std::string why;
-    auto target = Reach(name, why);
+    std::string reason;
+    auto target = FindPressable(name, reason);
     if (!target) return false;
-    Input::FingerDown(Forefinger, target->ToScreen.Origin);
-    Input::FingerUp(Forefinger);
+    Input::FingerDown(TapFinger, target->ToScreen.Origin);
+    Input::FingerUp(TapFinger);
     return true;
 }

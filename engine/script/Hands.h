@@ -5,19 +5,20 @@
 #include "engine/screen/Screen.h"
 #include "engine/script/Script.h"
 
-// What a script's hands can do, for the commands that use them.
+// Touch and key input for play script commands.
 namespace Script {
-// Why a finger cannot press this now; an empty text if it can.
+// Returns why a tap on the box would have no effect, or an empty text if it would press it.
 std::string GetReasonNotPressable(const VisibleBox& target);
-// Why a finger there would do nothing.
+// Returns why a tap at this position would have no effect, or an empty text.
 std::string GetReasonNotTouchable(Point position);
-// The same box, placed where a finger would go: its middle, or a corner of what fills the screen and is covered there.
+// Returns the box with the position that a player would tap: usually its center. If a full-screen box, such as the
+// background of a dialog, is covered there, this is its lower left corner.
 VisibleBox AimAtVisiblePart(VisibleBox target);
-// Puts a finger down, moves it that way within so many seconds, and lifts it.
+// Touches the screen at `start`, moves the finger for `duration` seconds and releases it.
 void Swipe(Point start, Vec movement, double duration);
-// Taps on these in turn for so many seconds, each tap beginning so many seconds after the last.
+// Taps the positions in turn for `duration` seconds, with one tap every `interval` seconds.
 void TapRepeatedly(const std::vector<Point>& positions, double duration, double interval);
 void PressBack();
-// Reads the words "at once", if they come next: nothing is waited for.
+// Skips the words "at once" if they are next. Returns whether they were there.
 bool ReadAtOnce(ScriptWords& words);
 }  // namespace Script

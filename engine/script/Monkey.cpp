@@ -1,4 +1,4 @@
-// A player who has no idea what he is doing.
+// The play script command `monkey`, which tests the game with random input.
 #include "engine/App.h"
 #include "engine/base/RandomStream.h"
 #include "engine/device/Translations.h"
@@ -10,183 +10,189 @@
 #include "engine/world/Scene.h"
 
 namespace {
-constexpr double LongestWait = 60;  // seconds without anything to press
-constexpr int LongestStay = 200;    // moves that change nothing about what can be pressed
-constexpr size_t MovesRemembered = 7;
-constexpr double TapSeconds = 1 / 30.;
-constexpr size_t FewTargets = 2;  // with no more to press, something is going on that is worth watching
+constexpr double MaxWaitTime = 60;      // seconds without any button; then the game has no way to continue
+constexpr int MaxUnchangedMoves = 200;  // moves with the same buttons; then the game has no way to continue
+constexpr size_t LoggedMoves = 7;       // printed after a failure
+constexpr double TapDuration = 1 / 30.;
+constexpr size_t FewTargets = 2;  // with so few buttons, a battle or an animation may be running
 
 struct Target {
     std::string Path;
-    Point At;
+    Point Position;
 };
 
-// The buttons that a finger reaches now.
-std::vector<Target> Targets() {
+// Returns all buttons that can be pressed now.
+std::vector<Target> FindTargets() {
     std::vector<Target> targets;
-    for (auto& seen : Screens::GetVisibleBoxes()) {
-        Object& o = seen.Source->Owner();
-        if (!o.Get<Button>()) continue;
-        VisibleBox aim = Script::AimAtVisiblePart(seen);
-        if (Script::GetReasonNotPressable(aim).empty()) targets.push_back({Script::GetPath(o), aim.ToScreen.Origin});
+    for (auto& box : Screens::GetVisibleBoxes()) {
+        Object& object = box.Source->Owner();
+        if (!object.Get<Button>()) continue;
+        VisibleBox aimed = Script::AimAtVisiblePart(box);
+        if (Script::GetReasonNotPressable(aimed).empty())
+            targets.push_back({Script::GetPath(object), aimed.ToScreen.Origin});
     }
     return targets;
 }
 
-std::string PathsOf(const std::vector<Target>& targets) {
+std::string JoinPaths(const std::vector<Target>& targets) {
     std::string paths;
     for (auto& target : targets) paths += " " + target.Path;
     return paths;
 }
 
-// The name of the panel whose content this is; an empty text if it is no panel's.
-std::string PanelOf(const VisibleBox& seen) {
-    const Object& o = seen.Source->Owner();
-    bool isContent = o.Name == "content" && seen.Source->GetLayoutSize().X >= Screen::Size().X;
-    return isContent ? o.Parent()->Name : "";
+// Returns the name of the panel if the box is the content of one, or an empty text.
+std::string GetPanelName(const VisibleBox& box) {
+    const Object& object = box.Source->Owner();
+    bool isPanelContent = object.Name == "content" && box.Source->GetLayoutSize().X >= Screen::Size().X;
+    return isPanelContent ? object.Parent()->Name : "";
 }
 
 class Monkey {
 public:
-    bool Tells = false;  // prints each scene and panel when he first sees it
+    bool PrintsDiscoveries = false;  // prints each scene and panel when it is first visible
 
     Monkey() {
-        Translations::OnTermRequested = [this](std::string_view term) { terms.emplace(term); };
+        Translations::OnTermRequested = [this](std::string_view term) { requestedTerms.emplace(term); };
     }
     ~Monkey() { Translations::OnTermRequested = nullptr; }
 
-    // Does one thing, waits a little, and looks at what came of it.
+    // Performs a random move, waits for a moment and checks the screen.
     void Move() {
-        FindTargets();
-        (this->*Choose())();
-        bool isPatient = chance.NextBelow(4) == 0;
-        Script::RunFor(chance.NextFraction() * (isPatient ? 1.5 : .2));
-        Look();
+        WaitForTargets();
+        (this->*ChooseMove())();
+        constexpr double shortWait = .2, longWait = 1.5;
+        bool waitsLong = random.NextBelow(4) == 0;
+        Script::RunFor(random.NextFraction() * (waitsLong ? longWait : shortWait));
+        CheckScreen();
     }
 
 private:
-    using Deed = void (Monkey::*)();
-    Deed Choose() {
-        static constexpr std::pair<uint32_t, Deed> percents[] = {{62, &Monkey::Tap},        {10, &Monkey::TapTwice},
-                                                                 {6, &Monkey::TapAnywhere}, {12, &Monkey::Drag},
-                                                                 {8, &Monkey::Back},        {2, &Monkey::GoAway}};
-        if (targets.size() <= FewTargets && chance.NextBelow(3) == 0) return &Monkey::Watch;
-        uint32_t drawn = chance.NextBelow(100);
-        for (auto [percent, deed] : percents) {
-            if (drawn < percent) return deed;
-            drawn -= percent;
+    using MoveFunction = void (Monkey::*)();
+    MoveFunction ChooseMove() {
+        static constexpr std::pair<uint32_t, MoveFunction> percentages[] = {
+            {62, &Monkey::Tap},  {10, &Monkey::TapTwice}, {6, &Monkey::TapAnywhere},
+            {12, &Monkey::Drag}, {8, &Monkey::GoBack},    {2, &Monkey::SwitchToBackground}};
+        if (targets.size() <= FewTargets && random.NextBelow(3) == 0) return &Monkey::Watch;
+        uint32_t number = random.NextBelow(100);
+        for (auto [percentage, move] : percentages) {
+            if (number < percentage) return move;
+            number -= percentage;
         }
         return &Monkey::Tap;
     }
 
-    void Tap() { Script::Swipe(Aim("tap "), {}, TapSeconds); }
+    void Tap() { Script::Swipe(ChooseTarget("tap "), {}, TapDuration); }
     void TapTwice() {
-        Point at = Aim("tap twice ");
-        Script::Swipe(at, {}, TapSeconds);
-        Script::Swipe(at, {}, TapSeconds);
+        Point position = ChooseTarget("tap twice ");
+        Script::Swipe(position, {}, TapDuration);
+        Script::Swipe(position, {}, TapDuration);
     }
-    void TapAnywhere() { Script::Swipe(Anywhere("tap at "), {}, TapSeconds); }
+    void TapAnywhere() { Script::Swipe(ChoosePosition("tap at "), {}, TapDuration); }
     void Drag() {
-        Point from = Anywhere("drag from ");
-        Vec way = chance.NextPointInCircle() * Screen::Size().X * .6f;
-        Script::Swipe(from, way, .1 + chance.NextFraction() / 2);
+        Point start = ChoosePosition("drag from ");
+        Vec movement = random.NextPointInCircle() * Screen::Size().X * .6f;
+        Script::Swipe(start, movement, .1 + random.NextFraction() / 2);
     }
-    void Back() {
-        Remember("back");
+    void GoBack() {
+        LogMove("back");
         Script::PressBack();
     }
-    void GoAway() {
-        Remember("background, foreground");
+    void SwitchToBackground() {
+        constexpr double maxDuration = 30;
+        LogMove("background, foreground");
         App::SetBackground(true);
-        Script::RunFor(chance.NextFraction() * 30);
+        Script::RunFor(random.NextFraction() * maxDuration);
         App::SetBackground(false);
     }
-    // Until there is something else to press; so he sees battles end.
+    // Waits until there are other buttons, for example at the end of a battle.
     void Watch() {
-        constexpr int patience = 30;  // seconds
-        Remember("watch");
-        for (int second = 0; second < patience && App::IsRunning() && PathsOf(Targets()) == lastPaths; second++)
+        constexpr int maxSeconds = 30;
+        LogMove("watch");
+        for (int i = 0; i < maxSeconds && App::IsRunning() && JoinPaths(FindTargets()) == previousPaths; i++)
             Script::RunFor(1);
     }
 
-    // He is curious: of two buttons he takes the one that he has pressed less often.
-    Point Aim(const std::string& deed) {
-        const Target& one = targets[chance.NextBelow(uint32_t(targets.size()))];
-        const Target& other = targets[chance.NextBelow(uint32_t(targets.size()))];
-        const Target& target = presses[one.Path] <= presses[other.Path] ? one : other;
-        presses[target.Path]++;
-        Remember(deed + target.Path);
-        return target.At;
+    // Returns the position of a random button. Prefers buttons that were pressed less often.
+    Point ChooseTarget(const std::string& move) {
+        const Target& first = targets[random.NextBelow(uint32_t(targets.size()))];
+        const Target& second = targets[random.NextBelow(uint32_t(targets.size()))];
+        const Target& target = pressCounts[first.Path] <= pressCounts[second.Path] ? first : second;
+        pressCounts[target.Path]++;
+        LogMove(move + target.Path);
+        return target.Position;
     }
-    Point Anywhere(const std::string& deed) {
-        Point at{chance.NextFraction() * Screen::Size().X, chance.NextFraction() * Screen::Size().Y};
-        Remember(deed + std::to_string(int(at.X)) + "," + std::to_string(int(at.Y)));
-        return at;
+    Point ChoosePosition(const std::string& move) {
+        Point position{random.NextFraction() * Screen::Size().X, random.NextFraction() * Screen::Size().Y};
+        LogMove(move + std::to_string(int(position.X)) + "," + std::to_string(int(position.Y)));
+        return position;
     }
 
-    // Waits for something to press, and minds that it is not the same for ever.
-    void FindTargets() {
-        constexpr double glance = .25;
-        targets = Targets();
-        for (double waited = 0; targets.empty(); waited += glance) {
-            if (waited > LongestWait) Fail("there is no way on: nothing can be pressed");
-            Script::RunFor(glance);
-            targets = Targets();
+    // Waits until a button can be pressed. Fails if there is none, or if the buttons have not changed for many moves.
+    void WaitForTargets() {
+        constexpr double interval = .25;
+        targets = FindTargets();
+        for (double waited = 0; targets.empty(); waited += interval) {
+            if (waited > MaxWaitTime) Fail("there is no way to continue: no button can be pressed");
+            Script::RunFor(interval);
+            targets = FindTargets();
         }
-        std::string paths = PathsOf(targets);
-        stayed = paths == lastPaths ? stayed + 1 : 0;
-        lastPaths = paths;
-        if (stayed > LongestStay) Fail("there is no way on from" + paths);
+        std::string paths = JoinPaths(targets);
+        unchangedMoves = paths == previousPaths ? unchangedMoves + 1 : 0;
+        previousPaths = paths;
+        if (unchangedMoves > MaxUnchangedMoves) Fail("there is no way to continue from" + paths);
     }
 
-    void Look() {
-        for (auto& error : Script::GetErrors()) Fail("there was an error: " + error);
-        Tell("scene " + Scenes::GetCurrent());
-        for (auto& seen : Screens::GetVisibleBoxes()) {
-            if (std::string panel = PanelOf(seen); !panel.empty()) Tell("panel " + panel);
-            Text* text = seen.Source->Owner().Get<Text>();
+    // Fails if there is an error in the log, a truncated text or a missing translation.
+    void CheckScreen() {
+        for (auto& error : Script::GetErrors()) Fail("logged error: " + error);
+        AddDiscovery("scene " + Scenes::GetCurrent());
+        for (auto& box : Screens::GetVisibleBoxes()) {
+            if (std::string panel = GetPanelName(box); !panel.empty()) AddDiscovery("panel " + panel);
+            Text* text = box.Source->Owner().Get<Text>();
             if (text && !text->GetShownText().empty() && text->IsTruncated())
-                Fail(Script::GetPath(text->Owner()) + " is cut: \"" + text->GetShownText() + "\"");
+                Fail(Script::GetPath(text->Owner()) + " is truncated: \"" + text->GetShownText() + "\"");
         }
-        for (auto& term : std::exchange(terms, {}))
+        for (auto& term : std::exchange(requestedTerms, {}))
             if (std::string languages = Translations::GetLanguagesWithout(term); !languages.empty())
                 Fail("the term \"" + term + "\" has no text in " + languages);
     }
 
-    void Tell(const std::string& sight) {
-        if (Tells && sights.insert(sight).second) std::printf("saw %s\n", sight.c_str());
+    void AddDiscovery(const std::string& name) {
+        bool isNew = PrintsDiscoveries && discoveries.insert(name).second;
+        if (isNew) std::printf("saw %s\n", name.c_str());  // read by tools/monkey
     }
-    void Remember(const std::string& move) {
-        moves.push_back(move);
-        if (moves.size() > MovesRemembered) moves.pop_front();
+    void LogMove(const std::string& move) {
+        lastMoves.push_back(move);
+        if (lastMoves.size() > LoggedMoves) lastMoves.pop_front();
     }
-    [[noreturn]] void Fail(std::string what) const {
-        what += "\n  in the scene " + Scenes::GetCurrent() + ", after";
-        for (auto& move : moves) what += "\n    " + move;
-        throw ScriptError{what};
+    [[noreturn]] void Fail(std::string message) const {
+        message += "\n  in the scene " + Scenes::GetCurrent() + ", after these moves:";
+        for (auto& move : lastMoves) message += "\n    " + move;
+        throw ScriptError{message};
     }
 
-    RandomStream chance{WorldRandom().NextBits() + uint64_t(Script::GetCompletedSteps())};
+    RandomStream random{WorldRandom().NextBits() + uint64_t(Script::GetCompletedSteps())};
     std::vector<Target> targets;
-    std::string lastPaths;
-    int stayed = 0;
-    std::set<std::string> terms;  // that were asked for since the last look
-    std::deque<std::string> moves;
-    std::map<std::string, int> presses;  // by the button's path
-    std::set<std::string> sights;
+    std::string previousPaths;
+    int unchangedMoves = 0;
+    std::set<std::string> requestedTerms;  // since the last check
+    std::deque<std::string> lastMoves;
+    std::map<std::string, int> pressCounts;  // by path of the button
+    std::set<std::string> discoveries;
 };
 
-void LetLoose(ScriptWords& words) {
+void RunMonkey(ScriptWords& words) {
     int moves = int(words.ReadNumber());
     Monkey monkey;
-    monkey.Tells = words.SkipWord("telling");
+    monkey.PrintsDiscoveries = words.SkipWord("telling");
     for (int move = Script::GetCompletedSteps() + 1; move <= moves; move++) {
         monkey.Move();
-        if (!App::IsRunning()) Script::RestartCommand(move);  // he has found the way out
+        bool hasQuitApp = !App::IsRunning();
+        if (hasQuitApp) Script::RestartCommand(move);
     }
 }
 const ScriptCommand monkey("monkey MOVES [telling]",
                            "plays with random input; fails at errors, cut or untranslated texts, and screens without a "
                            "way out; telling: prints all scenes and panels reached",
-                           LetLoose);
+                           RunMonkey);
 }  // namespace

@@ -4,18 +4,18 @@
 #include "engine/world/World.h"
 
 namespace {
-bool IsCalled(const Object& o, std::string_view name) {
-    if (o.Name == name) return true;
-    for (auto& component : o.Components())
+bool HasName(const Object& object, std::string_view name) {
+    if (object.Name == name) return true;
+    for (auto& component : object.Components())
         if (component->Type().Name == name) return true;
     return false;
 }
 
-// All below an object, but none below one that was found.
-void Collect(const Object& in, std::string_view name, std::vector<Object*>& found) {
-    for (auto& child : in.Children()) {
-        if (IsCalled(*child, name)) found.push_back(child.get());
-        else Collect(*child, name, found);
+// Adds all descendants with this name. Does not search inside of objects that were found.
+void CollectDescendants(const Object& parent, std::string_view name, std::vector<Object*>& result) {
+    for (auto& child : parent.Children()) {
+        if (HasName(*child, name)) result.push_back(child.get());
+        else CollectDescendants(*child, name, result);
     }
 }
 }  // namespace
@@ -23,54 +23,54 @@ void Collect(const Object& in, std::string_view name, std::vector<Object*>& foun
 namespace Script {
 std::vector<Object*> FindObjects(const std::string& path) {
     std::vector<Object*> found{&World::GetScene(), &World::GetPersistentRoot()};
-    for (size_t at = 0; at <= path.size();) {
-        size_t end = std::min(path.find('/', at), path.size());
-        std::string name = path.substr(at, end - at);
-        size_t number = 0;
-        if (size_t mark = name.find('#'); mark != std::string::npos) {
-            number = std::strtoul(name.c_str() + mark + 1, nullptr, 10);
-            name.resize(mark);
+    for (size_t start = 0; start <= path.size();) {
+        size_t end = std::min(path.find('/', start), path.size());
+        std::string name = path.substr(start, end - start);
+        size_t number = 0;  // "name#1" is the first active object with the name; 0 = all
+        if (size_t numberSign = name.find('#'); numberSign != std::string::npos) {
+            number = std::strtoul(name.c_str() + numberSign + 1, nullptr, 10);
+            name.resize(numberSign);
         }
-        std::vector<Object*> below;
-        for (Object* o : found) Collect(*o, name, below);
+        std::vector<Object*> matches;
+        for (Object* parent : found) CollectDescendants(*parent, name, matches);
         if (number) {
-            std::erase_if(below, [](Object* o) { return !o->IsActive(); });
-            below = number <= below.size() ? std::vector{below[number - 1]} : std::vector<Object*>();
+            std::erase_if(matches, [](Object* object) { return !object->IsActive(); });
+            matches = number <= matches.size() ? std::vector{matches[number - 1]} : std::vector<Object*>();
         }
-        found = std::move(below);
-        at = end + 1;
+        found = std::move(matches);
+        start = end + 1;
     }
     return found;
 }
 
 std::vector<VisibleBox> FindVisibleBoxes(const std::string& name) {
-    auto named = FindObjects(name);
-    std::erase_if(named, [](Object* o) { return !o->IsActive(); });
+    auto objects = FindObjects(name);
+    std::erase_if(objects, [](Object* object) { return !object->IsActive(); });
     std::vector<VisibleBox> found;
-    if (named.empty()) return found;
-    auto all = Screens::GetVisibleBoxes();
-    for (Object* o : named)
-        for (auto& seen : all)
-            if (&seen.Source->Owner() == o && !seen.ClipArea.IsEmpty()) found.push_back(seen);
+    if (objects.empty()) return found;
+    auto boxes = Screens::GetVisibleBoxes();
+    for (Object* object : objects)
+        for (auto& box : boxes)
+            if (&box.Source->Owner() == object && !box.ClipArea.IsEmpty()) found.push_back(box);
     return found;
 }
 
 VisibleBox GetOnlyVisibleBox(const std::string& name) {
-    auto seen = FindVisibleBoxes(name);
-    if (seen.size() == 1) return seen[0];
-    if (seen.size() > 1) {
-        std::string which;
-        for (auto& one : seen) which += " " + GetPath(one.Source->Owner());
-        throw ScriptError{"several are called so:" + which};
+    auto boxes = FindVisibleBoxes(name);
+    if (boxes.size() == 1) return boxes[0];
+    if (boxes.size() > 1) {
+        std::string paths;
+        for (auto& box : boxes) paths += " " + GetPath(box.Source->Owner());
+        throw ScriptError{"several objects have this name:" + paths};
     }
-    auto all = FindObjects(name);
-    throw ScriptError{all.empty() ? "nothing is called " + name : GetPath(*all[0]) + " is not to be seen", true};
+    auto objects = FindObjects(name);
+    std::string message = objects.empty() ? "nothing has the name " + name : GetPath(*objects[0]) + " is not visible";
+    throw ScriptError{.Message = message, .IsTemporary = true};
 }
 
 std::string GetPath(const Object& object) {
-    const Object* above = object.Parent();
-    return above && above != &World::GetScene() && above != &World::GetPersistentRoot()
-               ? GetPath(*above) + "/" + object.Name
-               : object.Name;
+    const Object* parent = object.Parent();
+    bool isTopLevel = !parent || parent == &World::GetScene() || parent == &World::GetPersistentRoot();
+    return isTopLevel ? object.Name : GetPath(*parent) + "/" + object.Name;
 }
 }  // namespace Script

@@ -4,15 +4,15 @@
 
 #include "engine/screen/Screen.h"
 
-// What play scripts call things: by the name of the object or of what it is, `UIConfirm/btnYes` where there are
-// several, and `UIGemItem#2/txtPrice` for the second of them.
+// Finds the objects that play scripts name. A name is that of an object or of one of its components. `UIConfirm/btnYes`
+// finds only objects inside UIConfirm, and `UIGemItem#2/txtPrice` only those inside the second UIGemItem.
 namespace Script {
-// All objects of that name, switched off or not.
+// Returns all objects with this name, including disabled ones.
 std::vector<Object*> FindObjects(const std::string& name);
-// Those of them that are on the screen, and not fully see-through or scrolled away from a list's view.
+// Returns the objects with this name that are on the screen. Omits transparent ones, and those scrolled out of view.
 std::vector<VisibleBox> FindVisibleBoxes(const std::string& name);
-// The only one of them. Ends the script if there is none, or more than one.
+// Returns the only visible object with this name. Throws a ScriptError if there is none, or more than one.
 VisibleBox GetOnlyVisibleBox(const std::string& name);
-// Where it stands in the tree, for messages.
+// Returns the names of the object and its parents, for messages.
 std::string GetPath(const Object& object);
 }  // namespace Script

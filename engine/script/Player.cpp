@@ -23,128 +23,134 @@
 
 namespace fs = std::filesystem;
 
-// The app lives in a child process and really dies with it, by `quit`, `kill` or a crash. The next child goes on with
-// the next command, and finds what the device would have kept.
+// The app runs in a child process, which ends at `quit`, `kill` or a crash. Then another child process continues with
+// the next command. It finds only what a device would have stored.
 namespace {
-// What outlives the app beside its folder.
-struct Device {
-    size_t Next = 0;  // command
-    int Lives = 0;    // of the app
-    int Done = 0;     // of a command that goes on after the app has ended
+// State in shared memory that all child processes use.
+struct DeviceState {
+    size_t NextCommand = 0;  // index
+    int ProcessCount = 0;
+    int CompletedSteps = 0;  // of a command that RestartCommand() continues
     Clock::Snapshot Clocks;
     struct {
         char Name[20];
         double Number;
-    } Notes[20] = {};
+    } Notes[20] = {};  // of the command `note`; an empty name marks an unused entry
 };
 
 ScriptOptions options;
 std::vector<ScriptLine> commands;
-Device* device;
-std::vector<std::string> errors, lines;  // of the log
-bool aside = false;                      // the app runs only for what the player owns
+DeviceState* device;
+std::vector<std::string> loggedErrors, logLines;
+bool isTemporaryRun = false;  // the app runs only to give a command access to the player's records
 
-[[noreturn]] void EndLife(int result) {
+[[noreturn]] void ExitProcess(int exitCode) {
     std::fflush(nullptr);
-    std::quick_exit(result);
+    std::quick_exit(exitCode);
 }
 
-constexpr int HandOver = 3;  // what a child ends with when the next one shall go on
-[[noreturn]] void Die() {
-    if (!aside) device->Clocks = Clock::TakeSnapshot();
-    EndLife(HandOver);
+constexpr int ContinueExitCode = 3;  // requests another process that continues the script
+[[noreturn]] void ContinueInNewProcess() {
+    if (!isTemporaryRun) device->Clocks = Clock::TakeSnapshot();
+    ExitProcess(ContinueExitCode);
 }
 
-void Step() {
+void RunStep() {
     App::RunStep();
     Script::RecordEvents();
 }
 
-// "80", or what was noted as "$coins".
-double NumberOf(const std::string& text) {
+// Parses a number, or returns the one that was noted with this name, such as "$coins".
+double GetNumber(const std::string& text) {
     double number;
     if (Value(text).ToNumber(number)) return number;
     for (auto& note : device->Notes)
         if (text.substr(1) == note.Name && *note.Name) return note.Number;
-    throw ScriptError{"nothing was noted as " + text};
+    throw ScriptError{"there is no note " + text};
 }
 
-// "$coins+$prize+80" is that sum, and "Currency;Coin;$coins" holds one. "$4.99" is a price.
-std::string Worth(const std::string& word) {
-    size_t at = word.find('$');
-    if (at == word.npos || !std::isalpha(word[at + 1])) return word;
+// Replaces a sum of notes at the end of a word, such as "$coins+$prize+80" or "Currency;Coin;$coins", by its value.
+// Prices such as "$4.99" do not change.
+std::string ReplaceNotes(const std::string& word) {
+    size_t start = word.find('$');
+    if (start == word.npos || !std::isalpha(word[start + 1])) return word;
     double sum = 0;
-    std::istringstream parts(word.substr(at));
-    for (std::string part; std::getline(parts, part, '+');) sum += NumberOf(part);
-    return word.substr(0, at) + FormatNumber(sum, "0.####");
+    std::istringstream summands(word.substr(start));
+    for (std::string summand; std::getline(summands, summand, '+');) sum += GetNumber(summand);
+    return word.substr(0, start) + FormatNumber(sum, "0.####");
 }
 
-int Fail(const ScriptLine& at, const std::string& what) {
-    std::string said;
-    for (auto& word : at.Words) said += (said.empty() ? "" : " ") + word + (word[0] == '"' ? "\"" : "");
-    std::fprintf(stderr, "%s: %s: %s\n", at.Place.c_str(), said.c_str(), what.c_str());
-    if (!at.IncludedFrom.empty()) std::fprintf(stderr, "  used at %s\n", at.IncludedFrom.c_str());
-    for (auto& error : errors) std::fprintf(stderr, "  the log told of an error: %s\n", error.c_str());
+// Prints an error and returns the exit code.
+int Fail(const ScriptLine& command, const std::string& message) {
+    std::string text;
+    for (auto& word : command.Words) text += (text.empty() ? "" : " ") + word + (word[0] == '"' ? "\"" : "");
+    std::fprintf(stderr, "%s: %s: %s\n", command.Place.c_str(), text.c_str(), message.c_str());
+    if (!command.IncludedFrom.empty()) std::fprintf(stderr, "  included from %s\n", command.IncludedFrom.c_str());
+    for (auto& error : loggedErrors) std::fprintf(stderr, "  logged error: %s\n", error.c_str());
     return 1;
 }
 
-void Begin(const std::string& scene) {
+void StartApp(const std::string& scene) {
     if (!App::Start(options.Folder, scene)) throw ScriptError{"there is no scene " + scene};
-    Script::RunFor(2 * Time::Step);  // the scene comes in, then it starts
+    Script::RunFor(2 * Time::Step);  // the first step loads the scene, the second one starts it
 }
 
-// Begins the app only for what the player owns: `set` and `give` work before `start`. No time passes meanwhile.
-void BeginAside() {
-    aside = true;
+// Starts the app for a command that needs the player's records, such as `set` before `start`. The clocks are restored
+// afterwards.
+void StartTemporaryRun() {
+    constexpr double timeout = 30;
+    isTemporaryRun = true;
     device->Clocks = Clock::TakeSnapshot();
-    Begin(options.FirstScene);
+    StartApp(options.FirstScene);
     const EventBase* loaded = EventBase::Find(options.LoadedEvent);
-    Script::WaitUntil([&] { return ScriptResult{loaded->Posts > 0, ""}; }, 30);
+    Script::WaitUntil([&] { return ScriptResult{loaded->Posts > 0, ""}; }, timeout);
 }
 
-// Ends it again, and lets the next life go on with this command.
-[[noreturn]] void EndAside() {
-    device->Next--;
+// Quits the app. The next process repeats the current command.
+[[noreturn]] void EndTemporaryRun() {
+    device->NextCommand--;
     App::Quit();
-    Die();
+    ContinueInNewProcess();
 }
 
-void Run(const ScriptLine& command) {
-    std::vector<std::string> said;
-    for (auto& word : command.Words) said.push_back(Worth(word));
-    ScriptWords words(said);
-    const ScriptCommand& known = Script::ReadCommand(words);
-    bool isOwned = known.AvailableWhen == ScriptCommand::Owned;
-    if (isOwned && !App::IsRunning()) BeginAside();
-    if (!isOwned && aside && said[0] != "use") EndAside();
-    if (known.AvailableWhen == ScriptCommand::InApp && !App::IsRunning()) throw ScriptError{"the app does not run"};
-    known.Run(words);
+void RunCommand(const ScriptLine& line) {
+    std::vector<std::string> text;
+    for (auto& word : line.Words) text.push_back(ReplaceNotes(word));
+    ScriptWords words(text);
+    const ScriptCommand& command = Script::ReadCommand(words);
+    bool needsRecords = command.AvailableWhen == ScriptCommand::Owned;
+    bool needsApp = command.AvailableWhen == ScriptCommand::InApp;
+    if (needsRecords && !App::IsRunning()) StartTemporaryRun();
+    if (!needsRecords && isTemporaryRun && text[0] != "use") EndTemporaryRun();
+    if (needsApp && !App::IsRunning()) throw ScriptError{"the app is not running"};
+    command.Run(words);
     if (words.HasMore())
-        throw ScriptError{"more was said than is understood: " + known.Usage + " (two blanks part commands)"};
+        throw ScriptError{"too many words; usage: " + command.Usage + " (separate commands with two spaces)"};
 }
 
-// One life of the app, from where the last one ended.
-int Live() {
-    static const Hold listens = AddLogListener([](LogKind kind, const std::string& line) {
-        if (IsError(kind)) errors.push_back(line);
-        lines.push_back(line);
+// Runs the script from the next command in a new process. Returns the exit code.
+int RunProcess() {
+    static const Hold logListener = AddLogListener([](LogKind kind, const std::string& line) {
+        if (IsError(kind)) loggedErrors.push_back(line);
+        logLines.push_back(line);
     });
     SetLogPrinting(false);
     if (!options.WindowTitle.empty() && !Window::Open(options.WindowTitle.c_str())) return 1;
-    SeedRandom(options.Seed + uint64_t(device->Lives));
+    SeedRandom(options.Seed + uint64_t(device->ProcessCount));
     Clock::RestoreSnapshot(device->Clocks);
-    device->Lives++;
+    device->ProcessCount++;
     if (options.OnAppStarted) options.OnAppStarted(options.Folder);
-    for (size_t i = 0; i < device->Next; i++)
-        if (commands[i].FindCommand().AvailableWhen == ScriptCommand::Lasting) Run(commands[i]);
-    if (device->Done > 0) Begin(options.FirstScene);
-    while (device->Next < commands.size()) {
-        const ScriptLine& command = commands[device->Next++];
+    // Repeat the earlier commands whose effect has to outlast the app, such as `language`.
+    for (size_t i = 0; i < device->NextCommand; i++)
+        if (commands[i].FindCommand().AvailableWhen == ScriptCommand::Lasting) RunCommand(commands[i]);
+    if (device->CompletedSteps > 0) StartApp(options.FirstScene);
+    while (device->NextCommand < commands.size()) {
+        const ScriptLine& command = commands[device->NextCommand++];
         try {
-            Run(command);
-            device->Done = 0;
-        } catch (const ScriptError& fault) {
-            return Fail(command, fault.Message);
+            RunCommand(command);
+            device->CompletedSteps = 0;
+        } catch (const ScriptError& error) {
+            return Fail(command, error.Message);
         } catch (const std::exception& error) {
             return Fail(command, error.what());
         }
@@ -152,108 +158,111 @@ int Live() {
     return 0;
 }
 
-int LiveAgainAndAgain() {
-    void* shared = mmap(nullptr, sizeof(Device), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    device = new (shared) Device;
+// Runs one child process after the other until the script ends. Returns the exit code.
+int RunAllProcesses() {
+    void* sharedMemory = mmap(nullptr, sizeof(DeviceState), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    device = new (sharedMemory) DeviceState;
     Clock::StartSimulation(DateTime(2026, 1, 5, 8));
     device->Clocks = Clock::TakeSnapshot();
     for (;;) {
-        pid_t app = fork();
-        if (app == 0) {
-            prctl(PR_SET_PDEATHSIG, SIGKILL);  // whoever stops the script stops the game
-            EndLife(Live());
+        pid_t child = fork();
+        if (child == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);  // ends the child process if this process is killed
+            ExitProcess(RunProcess());
         }
         int status = 0;
-        waitpid(app, &status, 0);
-        if (!WIFEXITED(status) || WEXITSTATUS(status) > HandOver) return Fail(commands[device->Next - 1], "it crashed");
-        if (WEXITSTATUS(status) != HandOver) return WEXITSTATUS(status);
+        waitpid(child, &status, 0);
+        bool hasCrashed = !WIFEXITED(status) || WEXITSTATUS(status) > ContinueExitCode;
+        if (hasCrashed) return Fail(commands[device->NextCommand - 1], "the game has crashed");
+        if (WEXITSTATUS(status) != ContinueExitCode) return WEXITSTATUS(status);
     }
 }
 }  // namespace
 
-int PlayScript(const ScriptOptions& with) {
-    options = with;
+int PlayScript(const ScriptOptions& scriptOptions) {
+    options = scriptOptions;
     try {
         commands = ReadScript(options.File);
-    } catch (const ScriptError& fault) {
-        std::fprintf(stderr, "%s\n", fault.Message.c_str());
+    } catch (const ScriptError& error) {
+        std::fprintf(stderr, "%s\n", error.Message.c_str());
         return 1;
     }
+    // Find unknown commands before running any.
     for (auto& command : commands) {
         try {
             command.FindCommand();
-        } catch (const ScriptError& fault) {
-            return Fail(command, fault.Message);
+        } catch (const ScriptError& error) {
+            return Fail(command, error.Message);
         }
     }
 
-    bool fresh = options.Folder.empty();
-    if (fresh) options.Folder = CreateTemporaryFolder();
+    bool isTemporaryFolder = options.Folder.empty();
+    if (isTemporaryFolder) options.Folder = CreateTemporaryFolder();
     fs::create_directories(options.Folder);
     Script::Folder = options.Folder;
-    int result = LiveAgainAndAgain();
-    if (fresh) fs::remove_all(options.Folder);
-    return result;
+    int exitCode = RunAllProcesses();
+    if (isTemporaryFolder) fs::remove_all(options.Folder);
+    return exitCode;
 }
 
 namespace Script {
 void RunFor(double seconds) {
-    for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) Step();
+    for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) RunStep();
 }
 
 ScriptResult WaitUntil(const std::function<ScriptResult()>& condition, double timeout) {
-    ScriptResult answer = condition();
-    for (long steps = std::lround(timeout * Time::StepsPerSecond); steps > 0 && !answer.IsTrue; steps--) {
-        Step();
-        answer = condition();
+    ScriptResult result = condition();
+    for (long steps = std::lround(timeout * Time::StepsPerSecond); steps > 0 && !result.IsTrue; steps--) {
+        RunStep();
+        result = condition();
     }
-    return answer;
+    return result;
 }
 
-const std::vector<std::string>& GetErrors() { return errors; }
+const std::vector<std::string>& GetErrors() { return loggedErrors; }
 
 void RestartCommand(int completedSteps) {
-    device->Done = completedSteps;
-    device->Next--;
-    Die();
+    device->CompletedSteps = completedSteps;
+    device->NextCommand--;
+    ContinueInNewProcess();
 }
 
-int GetCompletedSteps() { return device->Done; }
+int GetCompletedSteps() { return device->CompletedSteps; }
 }  // namespace Script
 
 namespace {
-void Note(ScriptWords& words) {
+void AddNote(ScriptWords& words) {
     std::string name = words.ReadText();
-    std::vector<std::string> asked;
-    while (words.HasMore()) asked.push_back(words.ReadText());
-    asked.push_back("\"");  // nothing is expected
-    ScriptWords question(asked);
-    std::string found = Script::ReadCondition(question).Evaluate(question).Actual;
-    size_t digit = found.find_first_of("0123456789");
-    if (digit == found.npos) throw ScriptError{"there was no number but " + found};
+    std::vector<std::string> conditionWords;
+    while (words.HasMore()) conditionWords.push_back(words.ReadText());
+    conditionWords.push_back("\"");  // an empty expected value, because only the actual value matters
+    ScriptWords condition(conditionWords);
+    std::string actual = Script::ReadCondition(condition).Evaluate(condition).Actual;
+    size_t firstDigit = actual.find_first_of("0123456789");
+    if (firstDigit == actual.npos) throw ScriptError{"expected a number, found " + actual};
     auto note = std::ranges::find_if(device->Notes, [&](auto& n) { return n.Name == name || !*n.Name; });
     if (note == std::end(device->Notes)) throw ScriptError{"there are too many notes"};
     name.copy(note->Name, sizeof note->Name - 1);
-    note->Number = std::strtod(found.c_str() + digit, nullptr);
+    note->Number = std::strtod(actual.c_str() + firstDigit, nullptr);
 }
 const ScriptCommand note(
     "note NAME CONDITION",
-    "stores the number of a condition: note coins User.Currency.Coin   expect User.Currency.Coin = $coins+80", Note);
+    "stores the number of a condition: note coins User.Currency.Coin   expect User.Currency.Coin = $coins+80", AddNote);
 
 const ScriptCommand use(
     "use NAME", "runs tests/profiles/NAME.play, which prepares a player or contains frequent steps",
-    [](ScriptWords& words) { words.ReadText(); },  // its commands stand before this one since the script was read
+    [](ScriptWords& words) { words.ReadText(); },  // ReadScript() has already inserted the commands of the file
     ScriptCommand::Always);
 
 const ScriptCommand seed(
     "seed NUMBER", "sets the seed of all random numbers",
-    [](ScriptWords& words) { SeedRandom(uint64_t(words.ReadNumber()) + uint64_t(device->Lives)); },
+    [](ScriptWords& words) { SeedRandom(uint64_t(words.ReadNumber()) + uint64_t(device->ProcessCount)); },
     ScriptCommand::Lasting);
 
 const ScriptCommand otherDevice(
     "device NAME", "continues on another device, which has its own profile",
     [](ScriptWords& words) {
-        if (App::IsRunning()) throw ScriptError{"the app still runs"};
+        if (App::IsRunning()) throw ScriptError{"the app is still running"};
         options.Folder = Script::Folder + "/devices/" + words.ReadText();
     },
     ScriptCommand::Lasting);
@@ -261,7 +270,7 @@ const ScriptCommand otherDevice(
 const ScriptCommand profile(
     "profile FOLDER", "copies a profile, as made by --profile, to this device and the simulated servers",
     [](ScriptWords& words) {
-        if (App::IsRunning()) throw ScriptError{"the app still runs"};
+        if (App::IsRunning()) throw ScriptError{"the app is still running"};
         fs::copy(words.ReadText(), options.Folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     },
     ScriptCommand::Always);
@@ -269,34 +278,38 @@ const ScriptCommand profile(
 const ScriptCommand start(
     "start [SCENE]", "starts the app",
     [](ScriptWords& words) {
-        if (App::IsRunning()) throw ScriptError{"the app runs already"};
+        if (App::IsRunning()) throw ScriptError{"the app is already running"};
         std::string scene = words.HasMore() ? words.ReadText() : options.FirstScene;
         if (scene != options.FirstScene && std::ranges::count(options.IndependentScenes, scene) == 0)
-            throw ScriptError{"the app cannot begin with that scene: say `start`, and later `scene " + scene + "`"};
-        Begin(scene);
+            throw ScriptError{"the app cannot start with this scene; use `start`, and then `scene " + scene + "`"};
+        StartApp(scene);
     },
     ScriptCommand::Always);
 
 const ScriptCommand quit("quit", "closes the app, as a player does", [](ScriptWords&) {
     App::Quit();
-    Die();
+    ContinueInNewProcess();
 });
 
-const ScriptCommand killNow("kill", "ends the app at once, as a crash does", [](ScriptWords&) { Die(); });
+const ScriptCommand killNow("kill", "ends the app at once, as a crash does",
+                            [](ScriptWords&) { ContinueInNewProcess(); });
 const ScriptCommand killLater("kill write NUMBER", "ends the app during a write to its storage: 1 is the next write",
                               [](ScriptWords& words) {
-                                  Preferences::SimulateCrashInWrite(int(words.ReadNumber()), Die);
+                                  int number = int(words.ReadNumber());
+                                  Preferences::SimulateCrashInWrite(number, ContinueInNewProcess);
                               });
 
-const ScriptCondition loggedErrors("errors", "the log contains an error since `start`", [](ScriptWords&) {
-    return ScriptResult{!errors.empty(), errors.empty() ? "none" : errors.front()};
+const ScriptCondition hasErrors("errors", "the log contains an error since `start`", [](ScriptWords&) {
+    return ScriptResult{!loggedErrors.empty(), loggedErrors.empty() ? "none" : loggedErrors.front()};
 });
 const ScriptCondition errorCount("error count NUMBER", "the number of errors in the log since `start`",
-                                 [](ScriptWords& words) { return words.ReadComparison()(double(errors.size())); });
+                                 [](ScriptWords& words) {
+                                     return words.ReadComparison()(double(loggedErrors.size()));
+                                 });
 const ScriptCondition logged(
     "logged TEXT", "a line of the log since `start` contains the text", [](ScriptWords& words) {
         std::string text = words.ReadText();
-        bool found = std::ranges::any_of(lines, [&](auto& line) { return line.find(text) != line.npos; });
-        return ScriptResult{found, lines.empty() ? "nothing" : "as the last line: " + lines.back()};
+        bool isLogged = std::ranges::any_of(logLines, [&](auto& line) { return line.find(text) != line.npos; });
+        return ScriptResult{isLogged, logLines.empty() ? "an empty log" : "the last line " + logLines.back()};
     });
 }  // namespace

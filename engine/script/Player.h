@@ -6,16 +6,17 @@
 
 struct ScriptOptions {
     std::string File;
-    std::string Folder;      // what the device keeps for the app; a fresh one, gone at the end, if empty
-    std::string FirstScene;  // where `start` begins
-    std::vector<std::string> IndependentScenes;  // scenes that need nothing of what the first one loads
-    std::string LoadedEvent;                     // the event that tells that what the player owns is there
+    std::string Folder;                          // the device's storage; empty = a temporary folder
+    std::string FirstScene;                      // loaded by `start`
+    std::vector<std::string> IndependentScenes;  // other scenes that `start` can load
+    std::string LoadedEvent;                     // posted when the player's records are loaded
     uint64_t Seed = 1;
-    std::string WindowTitle;  // the title of one that shows the play in step with the clock; none if empty
-    // Is told the device's folder whenever the app begins; the app ends by quick_exit. Without it nothing is printed.
+    std::string WindowTitle;  // shows the game in a window, in real time; empty = no window
+    // Called with the device's folder in each new process of the game, for example to set up the log. The process ends
+    // with quick_exit(). Without this callback, the log is not printed.
     std::function<void(const std::string& folder)> OnAppStarted;
 };
 
-// Plays a script from its first command to its last. Prints the first thing that does not hold, as FILE:LINE, what was
-// expected and what was there. Returns what the program shall end with: 0 when every command held, else 1.
+// Runs a play script until its end or its first error. Prints the error with its file and line. Returns the exit code
+// of the program: 0 after success, otherwise 1.
 int PlayScript(const ScriptOptions& options);

@@ -7,50 +7,58 @@
 #include "engine/device/Translations.h"
 
 namespace {
+// Returns all commands or all conditions by name. Static objects register themselves here.
 template <class T>
-std::map<std::string, const T*>& Known() {
-    static std::map<std::string, const T*> byName;
-    return byName;
+std::map<std::string, const T*>& GetRegistry() {
+    static std::map<std::string, const T*> registry;
+    return registry;
 }
-std::string NameIn(const std::string& usage) {
+// Returns the lower-case words at the start of a usage text.
+std::string GetName(const std::string& usage) {
     size_t placeholder = usage.find_first_not_of("abcdefghijklmnopqrstuvwxyz ");
+    if (placeholder == std::string::npos) return usage;
     std::string name = usage.substr(0, placeholder);
-    size_t end = placeholder == std::string::npos ? name.size() : name.rfind(' ');
-    return name.substr(0, end);
+    return name.substr(0, name.rfind(' '));
 }
 
+// Reads a name of two words or one. `kind` is used in the error message.
 template <class T>
-const T& Read(const char* sort, ScriptWords& words) {
-    const ScriptWords whole = words;
-    std::string first = words.ReadText();
-    ScriptWords more = words;
-    auto found = more.HasMore() ? Known<T>().find(first + " " + more.ReadText()) : Known<T>().end();
-    if (found != Known<T>().end()) words = more;
-    else found = Known<T>().find(first);
-    if (found == Known<T>().end() && first.find('.') != first.npos) {  // User.Currency.Coin is asked for without a name
-        found = Known<T>().find("");
-        words = whole;
+const T& ReadRegistered(const char* kind, ScriptWords& words) {
+    auto& registry = GetRegistry<T>();
+    const ScriptWords start = words;
+    std::string firstWord = words.ReadText();
+    ScriptWords afterSecondWord = words;
+    auto found =
+        afterSecondWord.HasMore() ? registry.find(firstWord + " " + afterSecondWord.ReadText()) : registry.end();
+    if (found != registry.end()) words = afterSecondWord;
+    else found = registry.find(firstWord);
+    bool isRecordField = found == registry.end() && firstWord.find('.') != firstWord.npos;
+    if (isRecordField) {  // such as User.Currency.Coin; the condition for it has an empty name
+        found = registry.find("");
+        words = start;
     }
-    if (found == Known<T>().end()) throw ScriptError{std::string("there is no ") + sort + " " + first};
+    if (found == registry.end()) throw ScriptError{std::string("there is no ") + kind + " " + firstWord};
     return *found->second;
 }
 
 template <class T>
-void AddHelp(const char* title, std::string& to) {
-    to += title;
-    for (auto& [name, known] : Known<T>())
-        to += "  " + known->Usage + std::string(std::max<int>(2, 40 - int(known->Usage.size())), ' ') + known->Help +
-              "\n";
+void AppendHelp(const char* title, std::string& text) {
+    constexpr int helpColumn = 40, minDistance = 2;
+    text += title;
+    for (auto& [name, entry] : GetRegistry<T>()) {
+        int spaces = std::max<int>(minDistance, helpColumn - int(entry->Usage.size()));
+        text += "  " + entry->Usage + std::string(spaces, ' ') + entry->Help + "\n";
+    }
 }
 }  // namespace
 
 std::string ScriptWords::ReadText() {
-    if (!HasMore()) throw ScriptError{"something is missing at the end of the line"};
-    const std::string& word = words[at++];
+    if (!HasMore()) throw ScriptError{"a word is missing at the end of the command"};
+    const std::string& word = words[index++];
     return word.substr(word.starts_with('"'));
 }
 
-std::string ScriptWords::ShownText() {
+std::string ScriptWords::ReadShownText() {
     std::string text = ReadText();
     if (!text.starts_with('@')) return text;
     std::istringstream parts(text.substr(1));
@@ -59,70 +67,76 @@ std::string ScriptWords::ShownText() {
     if (!Translations::GetLanguagesWithout(key).empty()) throw ScriptError{"there is no text with the key " + key};
     Value::List arguments;
     while (std::getline(parts, argument, ';')) arguments.emplace_back(argument);
-    std::string shown = Script::WithoutTags(FormatText(Tr(key), arguments));
-    std::ranges::replace(shown, '\n', ' ');
-    return shown;
+    std::string shownText = Script::WithoutTags(FormatText(Tr(key), arguments));
+    std::ranges::replace(shownText, '\n', ' ');
+    return shownText;
 }
 
 double ScriptWords::ReadNumber() {
     double number;
     std::string word = ReadText();
-    if (!Value(word).ToNumber(number)) throw ScriptError{"expected a number; there was " + word};
+    if (!Value(word).ToNumber(number)) throw ScriptError{"expected a number, found " + word};
     return number;
 }
 
 bool ScriptWords::SkipWord(std::string_view word) {
-    bool found = HasMore() && words[at] == word;
-    at += found;
-    return found;
+    bool isNext = HasMore() && words[index] == word;
+    if (isNext) index++;
+    return isNext;
 }
 
 ScriptWords::Comparison ScriptWords::ReadComparison() {
-    for (const char* sign : {">=", "<=", ">", "<", "!=", "="})
-        if (SkipWord(sign)) return {sign, ShownText()};
-    return {"=", ShownText()};
+    for (const char* symbol : {">=", "<=", ">", "<", "!=", "="})
+        if (SkipWord(symbol)) return {symbol, ReadShownText()};
+    return {"=", ReadShownText()};
 }
 
-ScriptResult ScriptWords::Comparison::operator()(const std::string& found) const {
-    double left, right;
-    bool areNumbers = Value(found).ToNumber(left) && Value(Expected).ToNumber(right);
-    std::string inOneLine = found;  // as scripts write it
-    std::ranges::replace(inOneLine, '\n', ' ');
-    auto order = areNumbers ? left <=> right : (inOneLine == Expected ? 0. : NAN) <=> 0.;  // texts are the same or not
-    static const std::map<std::string, bool (*)(std::partial_ordering)> signs = {
+ScriptResult ScriptWords::Comparison::operator()(const std::string& actual) const {
+    static const std::map<std::string, bool (*)(std::partial_ordering)> operators = {
         {"=", std::is_eq},    {"!=", std::is_neq}, {"<", std::is_lt},
         {"<=", std::is_lteq}, {">", std::is_gt},   {">=", std::is_gteq}};
-    return {signs.at(Operator)(order), found};
+    double actualNumber, expectedNumber;
+    std::partial_ordering order = std::partial_ordering::unordered;
+    if (Value(actual).ToNumber(actualNumber) && Value(Expected).ToNumber(expectedNumber)) {
+        order = actualNumber <=> expectedNumber;
+    } else {
+        std::string singleLine = actual;  // scripts write a space instead of a line break
+        std::ranges::replace(singleLine, '\n', ' ');
+        if (singleLine == Expected) order = std::partial_ordering::equivalent;
+    }
+    return {operators.at(Operator)(order), actual};
 }
-ScriptResult ScriptWords::Comparison::operator()(double found) const { return (*this)(FormatNumber(found, "0.####")); }
+ScriptResult ScriptWords::Comparison::operator()(double actual) const {
+    return (*this)(FormatNumber(actual, "0.####"));
+}
 
 ScriptCommand::ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run, When when)
     : Usage(std::move(usage)), Help(std::move(help)), Run(std::move(run)), AvailableWhen(when) {
-    Known<ScriptCommand>()[NameIn(Usage)] = this;
+    GetRegistry<ScriptCommand>()[GetName(Usage)] = this;
 }
 ScriptCondition::ScriptCondition(std::string usage, std::string help,
                                  std::function<ScriptResult(ScriptWords&)> evaluate)
     : Usage(std::move(usage)), Help(std::move(help)), Evaluate(std::move(evaluate)) {
-    Known<ScriptCondition>()[NameIn(Usage)] = this;
+    GetRegistry<ScriptCondition>()[GetName(Usage)] = this;
 }
 
 namespace Script {
-const ScriptCommand& ReadCommand(ScriptWords& words) { return Read<ScriptCommand>("command", words); }
-const ScriptCondition& ReadCondition(ScriptWords& words) { return Read<ScriptCondition>("question", words); }
+const ScriptCommand& ReadCommand(ScriptWords& words) { return ReadRegistered<ScriptCommand>("command", words); }
+const ScriptCondition& ReadCondition(ScriptWords& words) { return ReadRegistered<ScriptCondition>("condition", words); }
 
 std::string WithoutTags(std::string text) {
-    for (size_t from = 0; (from = text.find('<', from)) != std::string::npos;) {
-        size_t end = text.find('>', from);
+    for (size_t start = 0; (start = text.find('<', start)) != std::string::npos;) {
+        size_t end = text.find('>', start);
         if (end == std::string::npos) break;
-        text.erase(from, end + 1 - from);
+        text.erase(start, end + 1 - start);
     }
     return text;
 }
 
 std::string GetHelp() {
     std::string text;
-    AddHelp<ScriptCommand>("Commands of play scripts, separated by two or more spaces:\n", text);
-    AddHelp<ScriptCondition>(
+    AppendHelp<ScriptCommand>("Commands of play scripts, separated by two or more spaces:\n", text);
+    AppendHelp<ScriptCondition>(
         "\nConditions for `expect` and `until`. `no` negates a condition. NUMBER and TEXT may follow an operator such "
         "as >= or !=:\n",
         text);

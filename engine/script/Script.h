@@ -5,65 +5,68 @@
 
 #include "engine/base/Geometry.h"
 
-// Play scripts: a text that plays the game as a person would, and says what must be seen. Each room adds the words that
-// belong to it, beside the thing they are about:
+// Play scripts play the game like a person and check the result. Each part of the game defines its own commands and
+// conditions:
 //
-//     static const ScriptCommand hurt("hurt AMOUNT", "takes health from the hero", [](ScriptWords& words) {
+//     static const ScriptCommand hurt("hurt AMOUNT", "reduces the hero's health", [](ScriptWords& words) {
 //         Player::S().TakeDamage(words.ReadNumber());
 //     });
-//     static const ScriptCondition hp("hp >= NUMBER", "the hero has so much health", [](ScriptWords& words) {
+//     static const ScriptCondition hp("hp >= NUMBER", "the hero has this much health", [](ScriptWords& words) {
 //         auto compare = words.ReadComparison();
 //         return compare(Player::S().Hp);
 //     });
 
-// What is so, and what was there to see.
+// The result of a condition, and the actual value for error messages.
 struct ScriptResult {
     bool IsTrue;
     std::string Actual;
 };
 
-// What cannot be done, or is not as expected. Ends the script.
+// Thrown by commands and conditions. Ends the script.
 struct ScriptError {
     std::string Message;
-    bool MayChange = false;  // `until` waits for it
+    bool IsTemporary = false;  // `until` continues to wait, for example for a button that does not exist yet
 };
 
-// The words behind a command, read from left to right. One that is missing or does not fit ends the script.
+// Reads the words after a command. All Read functions throw a ScriptError if the next word is missing or invalid.
 class ScriptWords {
 public:
-    // Quoted ones begin with their quotes.
+    // Quoted words must start with a quotation mark.
     explicit ScriptWords(std::vector<std::string> words) : words(std::move(words)) {}
 
-    bool HasMore() const { return at < words.size(); }
+    bool HasMore() const { return index < words.size(); }
     std::string ReadText();
-    // Reads a text that the player sees. "@KEY;ARGUMENT;..." is the game's text with that key, in the current language.
-    std::string ShownText();
+    // Reads a text that the player sees. "@KEY;ARGUMENT;..." returns the translation of this key in the current
+    // language.
+    std::string ReadShownText();
     double ReadNumber();
-    // Takes the next word if it is this one.
+    // Skips the next word if it is `word`. Returns whether it was.
     bool SkipWord(std::string_view word);
-    // Whether the next word stands in quotes.
-    bool IsQuoted() const { return HasMore() && words[at].starts_with('"'); }
+    // Whether the next word is in quotes.
+    bool IsQuoted() const { return HasMore() && words[index].starts_with('"'); }
 
-    // Reads `>= 100`, `!= Silver` or a plain value. A question reads all its words before it looks for anything.
+    // An operator and an expected value, such as `>= 100` or `!= Silver`. Call it with the actual value.
     struct Comparison {
         std::string Operator, Expected;
-        ScriptResult operator()(const std::string& found) const;
-        ScriptResult operator()(double found) const;
+        ScriptResult operator()(const std::string& actual) const;
+        ScriptResult operator()(double actual) const;
     };
+    // The operator is optional; the default is `=`. Conditions must read all their words before they can fail.
     Comparison ReadComparison();
 
 private:
     std::vector<std::string> words;
-    size_t at = 0;
+    size_t index = 0;
 };
 
-// Something to do. Its name is the small words that the usage begins with: "dump record NAME" is `dump record`.
+// A command of play scripts. Its name consists of the lower-case words at the start of `usage`: "dump record NAME"
+// defines `dump record`.
 struct ScriptCommand {
     enum When {
-        InApp,   // needs the app to run
-        Owned,   // needs what the player owns; the app is begun for it if it does not run
+        InApp,   // while the app is running
+        Owned,   // needs the player's records; starts the app temporarily if it is not running
         Always,  // also before `start` and after `quit`
-        Lasting  // sets the world around the app, which stays so when the app ends and begins again
+        Lasting  // like Always, and is repeated when the app restarts, because it changes the world around the app
     };
     ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run, When when = InApp);
 
@@ -72,7 +75,7 @@ struct ScriptCommand {
     const When AvailableWhen;
 };
 
-// Something that `expect` demands now and `until` waits for; `no` before it turns it round.
+// A condition for `expect` and `until`. The word `no` before it inverts the result.
 struct ScriptCondition {
     ScriptCondition(std::string usage, std::string help, std::function<ScriptResult(ScriptWords&)> evaluate);
 
@@ -81,37 +84,37 @@ struct ScriptCondition {
 };
 
 namespace Script {
-// `shot` takes no pictures: with many of them a play is several times as quick.
+// Makes `shot` do nothing, which is several times as fast for scripts with many screenshots.
 inline bool SkipsScreenshots = false;
-// What the world around all devices of a script keeps lies here; empty where no script plays.
+// The folder for data that all devices of a script share, such as the servers' data. Empty if no script is running.
 inline std::string Folder;
 
-// Takes the name of a command or question from the words.
+// Read the name of a command or condition. Throw a ScriptError if it is unknown.
 const ScriptCommand& ReadCommand(ScriptWords& words);
 const ScriptCondition& ReadCondition(ScriptWords& words);
-// All commands and questions with their usage.
+// Returns the usage of all commands and conditions.
 std::string GetHelp();
 
-// Removes color tags like <color=#FFF115> from a text.
+// Removes tags such as <color=#FFF115> from a text.
 std::string WithoutTags(std::string text);
 
-// Lets some seconds pass, for the app and for the world around it.
+// Simulates this time.
 void RunFor(double seconds);
-// Lets time pass until the answer is yes, or for so many seconds. Returns the last answer.
+// Simulates time until the condition is true, or for `timeout` seconds. Returns the last result of the condition.
 ScriptResult WaitUntil(const std::function<ScriptResult()>& condition, double timeout);
 
-// The errors that the log has told of since the app began.
+// Returns the errors that were logged since the app started.
 const std::vector<std::string>& GetErrors();
-// For a long command under which the app has ended: begins the app again, and then the command, which learns by
-// GetCompletedSteps how far it had come (1 or more).
+// Restarts the app and then the current command. For long commands that continue after the app has ended.
+// `completedSteps` must be at least 1; the restarted command gets it from GetCompletedSteps().
 [[noreturn]] void RestartCommand(int completedSteps);
 int GetCompletedSteps();
 
-// Remembers what was posted in this step.
+// Records which events were posted in this step, for `dump events`.
 void RecordEvents();
 
-// Keeps a thumb on the joystick, pulled to the right and up; lifts it for {0, 0}. False: there is no joystick now.
+// Steers to the right and up with the joystick, until it is called with {0, 0}. Returns false if there is no joystick.
 bool Steer(Vec direction);
-// Presses what has that name if a finger can reach it at this moment. False: it cannot.
+// Taps the object with this name at once. Returns false if it cannot be pressed now.
 bool Press(const std::string& name);
 }  // namespace Script

@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/script/Script.h"
 
-// A command as it stands in a script.
+// A command in a script file.
 struct ScriptLine {
     std::string Place;  // FILE:LINE
     std::vector<std::string> Words;
-    std::string IncludedFrom;  // the place in the script itself, for a command of a profile
+    std::string IncludedFrom;  // position of the `use` command in the main script; empty = not included
 
-    // What it means. Ends the script if there is no such command.
+    // Throws a ScriptError if the command is unknown.
     const ScriptCommand& FindCommand() const;
 };
 
-// All commands of a script in their order; those of a profile that it uses stand before that `use`. Ends the script if
-// a file cannot be read.
+// Returns the commands of a script. The commands of a file that is included with `use` are inserted before this `use`.
+// Throws a ScriptError if a file cannot be read.
 std::vector<ScriptLine> ReadScript(const std::string& file, const std::string& includedFrom = "");

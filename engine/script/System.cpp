@@ -1,4 +1,4 @@
-// What the device's system does to the app.
+// Play script commands for the operating system, windows and storage.
 #include <filesystem>
 
 #include "engine/App.h"
@@ -18,18 +18,18 @@ const ScriptCommand unfocus("unfocus", "gives the focus to another window", [](S
 const ScriptCommand focus("focus", "gives the focus back to the game's window",
                           [](ScriptWords&) { App::SetFocus(true); });
 
-void SpoilDisk(ScriptWords& words) {
+void SimulateDiskFailure(ScriptWords& words) {
     using enum Preferences::SimulatedFailure;
-    static const std::map<std::string, Preferences::SimulatedFailure> troubles = {
+    static const std::map<std::string, Preferences::SimulatedFailure> failures = {
         {"locked", Locked}, {"full", Full}, {"works", None}};
-    auto trouble = troubles.find(words.ReadText());
-    if (trouble == troubles.end()) throw ScriptError{"a disk is locked, is full or works"};
-    Preferences::SimulateFailure(trouble->second);
+    auto failure = failures.find(words.ReadText());
+    if (failure == failures.end()) throw ScriptError{"expected locked, full or works"};
+    Preferences::SimulateFailure(failure->second);
 }
 const ScriptCommand disk(
     "disk locked|full|works",
-    "simulates a profile locked by another program at the next start, or a full disk; works: ends both", SpoilDisk,
-    ScriptCommand::Lasting);
+    "simulates a profile locked by another program at the next start, or a full disk; works: ends both",
+    SimulateDiskFailure, ScriptCommand::Lasting);
 
 const ScriptCommand diskDeleted("disk deleted", "deletes the profile's folder",
                                 [](ScriptWords&) { std::filesystem::remove_all(Preferences::GetFolder()); });
