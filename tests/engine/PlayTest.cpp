@@ -39,18 +39,17 @@ TEST(PlayTest, ReportsFailuresWithFileAndLine) {
     struct {
         const char *Script, *Message;
     } cases[] = {
-        {"\nstart Gallery\nexpect panel things", "test.play:3: expect panel things: there was only page"},
-        {"start Gallery\n\nexpect text txtZone \"Mars\"",
-         ":3: expect text txtZone \"Mars\": there was \"Lantern Meadow\""},
-        {"start Gallery\ntap things/btnFill", "btnFill is not to be seen"},
-        {"start Gallery\ntap btnList\nrun 1\ntap btnTell", ":4: tap btnTell: Gallery/list/content"},
-        {"start Gallery\nexpect events Quit = 1", ":2: expect events Quit = 1: there was 0"},
-        {"start Gallery\nuntil scene Field 3", ":2: until scene Field 3: after that time there was Gallery"},
+        {"\nstart Gallery\nexpect panel things", "test.play:3: expect panel things: found only page"},
+        {"start Gallery\n\nexpect text txtZone \"Mars\"", ":3: expect text txtZone \"Mars\": found \"Lantern Meadow\""},
+        {"start Gallery\ntap things/btnFill", "btnFill is not visible"},
+        {"start Gallery\ntap btnList\nrun 1\ntap btnTell", ":4: tap btnTell: it is covered by Gallery/list/content"},
+        {"start Gallery\nexpect events Quit = 1", ":2: expect events Quit = 1: found 0"},
+        {"start Gallery\nuntil scene Field 3", ":2: until scene Field 3: timed out, found Gallery"},
         {"start Gallery\njump", ":2: jump: there is no command jump"},
-        {"start 0", ":1: start 0: the app cannot begin with that scene"},
-        {"run 1\ntap btnRun", ":2: tap btnRun: the app does not run"},
+        {"start 0", ":1: start 0: the app cannot start with this scene"},
+        {"run 1\ntap btnRun", ":2: tap btnRun: the app is not running"},
         {"start Gallery\nexpect foes > 0", ":2: expect foes > 0: there is no battle"},
-        {"start Bestiary\nmonkey 3", ":2: monkey 3: there is no way on"},
+        {"start Bestiary\nmonkey 3", ":2: monkey 3: there is no way to continue"},
     };
     for (auto& c : cases) {
         Play play(c.Script);
