@@ -21,9 +21,9 @@
 
 namespace {
 constexpr Color Lit{1, 1, 1, 1};
-constexpr Color Shadow{.1f, .06f, .22f, 1};  // of a boss whose zone may not be played yet
+constexpr Color Shadow{.1f, .06f, .22f, 1};  // tint of a boss whose zone cannot be played yet
 
-const char* SignOf(const LevelEntity& level, bool isZoneDone) {
+const char* GetLevelIcon(const LevelEntity& level, bool isZoneDone) {
     if (isZoneDone) return "Level/Done";
     return level.Mission.Type == MissionType::KillBoss ? "Level/Boss" : "Level/Open";
 }
@@ -35,7 +35,7 @@ void UIMainMenu::OnWake() {
 }
 
 // Adds a page for each zone, and a last one that announces more zones.
-void UIMainMenu::MakeLandmarks() {
+void UIMainMenu::CreateLandmarks() {
     for (int zone = 0; zone <= Constant::MaxZone; zone++) {
         auto* image = Pool::Spawn<Image>(*landmark, *viewPort);
         image->SetPicture("Landmark/" + (zone < Constant::MaxZone ? std::to_string(zone) : "Soon"));
@@ -44,19 +44,20 @@ void UIMainMenu::MakeLandmarks() {
 }
 
 void UIMainMenu::Show() {
-    if (viewPort->Children().empty()) MakeLandmarks();
+    if (viewPort->Children().empty()) CreateLandmarks();
     ShowHero(Save::Hero.Skin);
     amountEnergyCostTxt->SetText("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();
     for (auto* button : content->FindAllInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
     ShowNextZone(0);
-    nextButton->SetActive(current < Constant::MaxZone - 1);  // what is still to come shows itself to whoever pages
-    // A panel that tells of the new zone would cover the way there.
-    if (GameManager::JustWonZone == current - 1 && !UIUnlock::HasUnseenZone()) Run(TurnToNewZone());
+    // The player can reach the "coming soon" page only by scrolling.
+    nextButton->SetActive(current < Constant::MaxZone - 1);
+    // The panel that announces the new zone would cover the animation.
+    if (GameManager::JustWonZone == current - 1 && !UIUnlock::HasUnseenZone()) Run(ScrollToNewZone());
 }
 
-// From the zone that was just won to the one that this has opened.
-Routine UIMainMenu::TurnToNewZone() {
+// Scrolls from the zone that was just completed to the next zone.
+Routine UIMainMenu::ScrollToNewZone() {
     magneticScroll->ShowPage(current - 1, 0);
     co_await Seconds(.4);
     magneticScroll->ShowPage(current, .8f);
@@ -68,44 +69,44 @@ void UIMainMenu::ShowNextZone(float duration) {
 
 void UIMainMenu::SelectZone(int zone, float duration) {
     current = std::clamp(zone, 0, Constant::MaxZone);
-    bool isSoon = current == Constant::MaxZone;
+    bool isComingSoon = current == Constant::MaxZone;
     magneticScroll->ShowPage(current, duration);
-    txtName->SetText(isSoon ? Tr("Coming_Soon")
-                            : std::to_string(current + 1) + ". " + Tr("Zone_Name/" + std::to_string(current)));
+    txtName->SetText(isComingSoon ? Tr("Coming_Soon")
+                                  : std::to_string(current + 1) + ". " + Tr("Zone_Name/" + std::to_string(current)));
     prevButton->SetActive(current > 0);
-    nextButton->SetActive(!isSoon);
-    bool isOpen = !isSoon && current <= Save::User.GetNextZone();
-    btns->SetActive(isOpen);
-    txt->Owner().SetActive(!isOpen && !isSoon);
+    nextButton->SetActive(!isComingSoon);
+    bool isPlayable = !isComingSoon && current <= Save::User.GetNextZone();
+    btns->SetActive(isPlayable);
+    txt->Owner().SetActive(!isPlayable && !isComingSoon);
     txt->SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(current));
-    levels->SetActive(!isSoon);
-    boss->Owner().SetActive(!isSoon);
-    if (!isSoon) ShowZone(Base::Zone[current], duration);
+    levels->SetActive(!isComingSoon);
+    boss->Owner().SetActive(!isComingSoon);
+    if (!isComingSoon) ShowZone(Base::Zone[current], duration);
 }
 
-// Shows the background and the boss of a zone, and a sign for each of its levels.
+// Shows the background and the boss of a zone, and an icon for each of its levels.
 void UIMainMenu::ShowZone(const ZoneEntity& zone, float duration) {
-    ShowLand(Base::BackgroundMap[zone.Id].MapId, duration);
+    ShowBackground(Base::BackgroundMap[zone.Id].MapId, duration);
     auto* figure = Figure::Find("Enemy/" + std::to_string(zone.Boss()));
     if (std::exchange(boss->puppet, figure) != figure) boss->Play("Appear");
     boss->Tint = zone.Id <= Save::User.GetNextZone() ? Lit : Shadow;
     bool isDone = Save::User.HasCompleted(zone.Id);
     FillRows(*levels, *level, zone.Level,
-             [&](Image& sign, const LevelEntity& row) { sign.SetPicture(SignOf(row, isDone)); });
+             [&](Image& sign, const LevelEntity& row) { sign.SetPicture(GetLevelIcon(row, isDone)); });
 }
 
-void UIMainMenu::ShowLand(int map, float seconds) {
-    std::vector<Box*> all;
-    std::vector<float> before;
+void UIMainMenu::ShowBackground(int map, float seconds) {
+    std::vector<Box*> backgrounds;
+    std::vector<float> previousAlphas;
     for (auto& land : lands->Children()) {
-        all.push_back(land->Get<Box>());
-        before.push_back(all.back()->Alpha);
+        backgrounds.push_back(land->Get<Box>());
+        previousAlphas.push_back(backgrounds.back()->Alpha);
     }
-    landFade.Stop();
-    landFade = Animate(Owner(), {.Seconds = seconds}, [map, all, before](float t) {
-        for (int i = 0; i < int(all.size()); i++) {
-            all[i]->Alpha = Lerp(before[i], i == map ? 1.f : 0.f, t);
-            all[i]->Owner().SetActive(all[i]->Alpha > 0);
+    backgroundFade.Stop();
+    backgroundFade = Animate(Owner(), {.Seconds = seconds}, [map, backgrounds, previousAlphas](float t) {
+        for (int i = 0; i < int(backgrounds.size()); i++) {
+            backgrounds[i]->Alpha = Lerp(previousAlphas[i], i == map ? 1.f : 0.f, t);
+            backgrounds[i]->Owner().SetActive(backgrounds[i]->Alpha > 0);
         }
     });
 }

@@ -41,14 +41,14 @@ protected:
     void OnWake() override;
 
 private:
-    void MakeLandmarks();
-    Routine TurnToNewZone();
+    void CreateLandmarks();
+    Routine ScrollToNewZone();
     void ShowHero(int heroId) { hero->puppet = Figure::Find("Hero/" + std::to_string(heroId)); }
     void SelectZone(int zone, float duration = .3f);
     void ShowZone(const ZoneEntity& zone, float duration);
     // Fades to the background of a map.
-    void ShowLand(int map, float seconds);
+    void ShowBackground(int map, float seconds);
 
-    Tween landFade;
+    Tween backgroundFade;
     int current = 0;  // index of the selected zone; the number of zones = "coming soon"
 };

@@ -6,7 +6,8 @@
 #include "save/player/User.h"
 
 namespace {
-// Bobs above the arena's button from when that is open until it is pressed for the first time.
+// A sign above the arena button. It is visible from the time when the arena is unlocked until the player taps the
+// button.
 class UINoticeFirstClickButton : public Component {
 public:
     Object* noticeObj = nullptr;
@@ -15,13 +16,13 @@ public:
 private:
     void OnWake() override { Get<Button>()->Click.Connect(*this, &UINoticeFirstClickButton::OnActiveNotice); }
     void OnEnable() override {
-        noticeObj->SetActive(IsOpen() && !Save::General.IsFirstClickedArena);
+        noticeObj->SetActive(IsArenaUnlocked() && !Save::General.IsFirstClickedArena);
         Motion m{.Seconds = 1, .Curve = Ease::InOutSine, .RealTime = true, .Times = 0, .BackAndForth = true};
         Animate(*noticeObj, m, [this](float t) { noticeObj->Get<Box>()->Y = Lerp(-75, -90, t); });
     }
-    static bool IsOpen() { return Save::User.HasCompleted(Constant::UnlockArena); }
+    static bool IsArenaUnlocked() { return Save::User.HasCompleted(Constant::UnlockArena); }
     void OnActiveNotice() {
-        if (!IsOpen() || std::exchange(Save::General.IsFirstClickedArena, true)) return;
+        if (!IsArenaUnlocked() || std::exchange(Save::General.IsFirstClickedArena, true)) return;
         Save::MarkChanged();
         noticeObj->SetActive(false);
     }

@@ -4,7 +4,7 @@
 #include "save/player/User.h"
 
 namespace {
-// How many boss hunts are left today.
+// Shows the number of boss hunts that are left today.
 class UIStaminaDisplay : public CurrencyBar {
     void OnWake() override {
         CurrencyBar::OnWake();

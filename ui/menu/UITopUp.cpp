@@ -13,8 +13,8 @@ void UITopUp::Redraw() {
              [this](UITopUpItem& item, const TicketPriceEntity& price) { item.SetItem(*offer, price.Type, picture); });
 }
 
-void UITopUpItem::SetItem(const TopUp& shown, BuyEnergyType topUpType, const std::string& picture) {
-    offer = &shown;
+void UITopUpItem::SetItem(const TopUp& newOffer, BuyEnergyType topUpType, const std::string& picture) {
+    offer = &newOffer;
     type = topUpType;
     const TicketPriceEntity& price = offer->Prices[type];
     Get<Box>()->W = type == BuyEnergyType::Diamond ? WidthBig : WidthSmall;
@@ -25,10 +25,11 @@ void UITopUpItem::SetItem(const TopUp& shown, BuyEnergyType topUpType, const std
     buttonGemObj->Owner().SetActive(type == BuyEnergyType::Diamond);
     buttonAdsObj->Owner().SetActive(type == BuyEnergyType::Ads);
 
-    int left = offer->Limits.GetRemaining(type);
-    if (offer->ShowsLimit) dailyLeftTimeTxt->SetTerm("LIMIT", {Format("{0}/{1}", left, offer->Prices[type].DailyLeft)});
-    else dailyLeftTimeTxt->SetTerm("EnergyPopup/DailyLeft", {left});
-    buttonGemObj->Grey = buttonAdsObj->Grey = offer->GreysOutUsedUp && left == 0;
+    int remaining = offer->Limits.GetRemaining(type);
+    if (offer->ShowsLimit)
+        dailyLeftTimeTxt->SetTerm("LIMIT", {Format("{0}/{1}", remaining, offer->Prices[type].DailyLeft)});
+    else dailyLeftTimeTxt->SetTerm("EnergyPopup/DailyLeft", {remaining});
+    buttonGemObj->Grey = buttonAdsObj->Grey = offer->GreysOutUsedUp && remaining == 0;
 }
 
 COMPONENT(UITopUpItem)

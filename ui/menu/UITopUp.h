@@ -6,13 +6,13 @@
 #include "panels/UIView.h"
 #include "ui/menu/TopUp.h"
 
-// One way to top something up: for diamonds or for an ad.
+// One way to buy an offer: for diamonds or for an ad.
 class UITopUpItem : public Component {
 public:
     Image *backgroundImg = nullptr, *icon = nullptr;
     Text *amountEnergyTxt = nullptr, *diamondCostTxt = nullptr, *dailyLeftTimeTxt = nullptr;
     Box *buttonGemObj = nullptr, *buttonAdsObj = nullptr;
-    float WidthBig = 390, WidthSmall = 390;  // for diamonds, and for an ad
+    float WidthBig = 390, WidthSmall = 390;  // width of the item for diamonds and for an ad
     FIELDS(backgroundImg, icon, amountEnergyTxt, diamondCostTxt, dailyLeftTimeTxt, buttonGemObj, buttonAdsObj, WidthBig,
            WidthSmall)
     ACTIONS(OnClickBuy)
@@ -25,7 +25,7 @@ private:
     BuyEnergyType type = BuyEnergyType::Diamond;
 };
 
-// A pop-up with all ways to top one thing up.
+// A pop-up with all ways to buy an offer.
 class UITopUp : public RecordView<UIBackableView> {
 public:
     Object* contentParentItem = nullptr;
@@ -37,7 +37,7 @@ public:
 protected:
     void Redraw() override;
 
-    // Each kind says what it sells when it wakes.
+    // Derived classes set the offer and its picture in OnWake().
     const TopUp* offer = nullptr;
     std::string picture;
 };

@@ -10,10 +10,10 @@
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
-// From then on, offers that help with what is new wait in the shop.
-bool LeadsToShop() { return Save::User.GetNextZone() >= Constant::DirectionUnlock; }
+// Whether closing the panel opens the shop. From a certain zone on, the shop has offers for the new abilities.
+bool OpensShop() { return Save::User.GetNextZone() >= Constant::DirectionUnlock; }
 
-std::vector<AbilityEntity> AbilitiesOf(int zone) {
+std::vector<AbilityEntity> GetNewAbilities(int zone) {
     std::vector<AbilityEntity> abilities;
     std::ranges::copy_if(Base::Ability, std::back_inserter(abilities),
                          [zone](const AbilityEntity& ability) { return ability.Unlock == zone; });
@@ -28,26 +28,26 @@ void UINewAbilityItem::Set(const AbilityEntity& ability) {
 }
 
 bool UIUnlock::HasUnseenZone() {
-    int opened = Save::User.GetNextZone();
-    return opened > 0 && !Save::User.CheckZoneUnlock(opened) && !AbilitiesOf(opened).empty();
+    int newZone = Save::User.GetNextZone();
+    return newZone > 0 && !Save::User.CheckZoneUnlock(newZone) && !GetNewAbilities(newZone).empty();
 }
 
 void UIUnlock::Show() {
-    int opened = Save::User.GetNextZone();
-    Save::User.UnlockedZone(opened);
+    int newZone = Save::User.GetNextZone();
+    Save::User.UnlockedZone(newZone);
     Save::MarkChanged();
-    txtName->SetText(std::to_string(opened + 1) + ". " + Tr("Zone_Name/" + std::to_string(opened)));
-    zone->SetPicture("Zone/" + std::to_string(opened));
-    boss->puppet = Figure::Find("Enemy/" + std::to_string(Base::Zone[opened].Boss()));
-    FillRows(*ability, *itemPrb, AbilitiesOf(opened),
+    txtName->SetText(std::to_string(newZone + 1) + ". " + Tr("Zone_Name/" + std::to_string(newZone)));
+    zone->SetPicture("Zone/" + std::to_string(newZone));
+    boss->puppet = Figure::Find("Enemy/" + std::to_string(Base::Zone[newZone].Boss()));
+    FillRows(*ability, *itemPrb, GetNewAbilities(newZone),
              [](UINewAbilityItem& item, const AbilityEntity& a) { item.Set(a); });
-    if (LeadsToShop()) btnOk->SetTerm("To the shop");
+    if (OpensShop()) btnOk->SetTerm("To the shop");
     UIBackableView::Show();
 }
 
 void UIUnlock::Hide() {
     UIBackableView::Hide();
-    if (LeadsToShop()) GetPanel<UIFixMenu>().GoToShop(ShopStatus::Offer);
+    if (OpensShop()) GetPanel<UIFixMenu>().GoToShop(ShopStatus::Offer);
 }
 
 COMPONENT(UINewAbilityItem)

@@ -6,7 +6,7 @@
 #include "engine/world/Template.h"
 #include "panels/UIView.h"
 
-// An ability in the frame of its rarity.
+// The icon of an ability, with the frame of its rarity.
 class UINewAbilityItem : public Component {
 public:
     Image *imgRarity = nullptr, *imgIcon = nullptr;
@@ -16,18 +16,18 @@ public:
     void Set(const AbilityEntity& ability);
 };
 
-// Tells once which abilities a newly opened zone brings.
+// Announces a newly unlocked zone and the abilities that it adds.
 class UIUnlock : public UIBackableView {
 public:
     Text* txtName = nullptr;
     Image* zone = nullptr;
     Puppet* boss = nullptr;
-    Object* ability = nullptr;  // holds the icons
+    Object* ability = nullptr;  // contains the icons
     Text* btnOk = nullptr;
     const Template* itemPrb = nullptr;
     FIELDS_AFTER(UIBackableView, txtName, zone, boss, ability, btnOk, itemPrb)
 
-    // There is such a zone, and he has not been told.
+    // Whether the player has unlocked a zone with new abilities that was not announced yet.
     static bool HasUnseenZone();
     void Show() override;
     void Hide() override;

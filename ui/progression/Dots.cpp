@@ -1,4 +1,4 @@
-// The dots that tell of something new on the Hero tab.
+// The dots of the Hero tab.
 #include "content/progression/Upgrade.h"
 #include "panels/UINoti.h"
 #include "save/Search.h"
@@ -9,17 +9,17 @@
 #include "save/player/User.h"
 
 namespace {
-// Something better lies in the bag.
+// Visible if the player owns better equipment than the hero wears.
 class UINotiEquipment : public UINoti {
     bool HasNoti() override { return !Save::Hero.FindBetterEquipment().empty(); }
 };
 COMPONENT(UINotiEquipment, UINoti)
 
-// Something can be fused.
+// Visible if the player can fuse equipment.
 class DotBlacksmith : public UINoti {
     bool HasNoti() override {
-        return std::ranges::any_of(Save::Equipment.Dictionary, [partners = Fusion::FusionCandidates()](auto& piece) {
-            return partners.CanFuse(piece.second);
+        return std::ranges::any_of(Save::Equipment.Dictionary, [candidates = Fusion::FusionCandidates()](auto& piece) {
+            return candidates.CanFuse(piece.second);
         });
     }
 };
@@ -29,21 +29,21 @@ bool HasNew(auto& record) {
     return std::ranges::any_of(record.GetOwnedIds(), [&record](int id) { return record.Find(id)->IsNew; });
 }
 
-// A hero has come, or the chosen one can have a star.
+// Visible if there is a new hero or if the selected hero can get a star.
 class UINotiSkin : public UINoti {
     bool HasNoti() override {
-        SkinSave* chosen = Save::Skin.Find(Save::Hero.Skin);
-        return HasNew(Save::Skin) || (chosen && chosen->CanUpgradeStar());
+        SkinSave* selected = Save::Skin.Find(Save::Hero.Skin);
+        return HasNew(Save::Skin) || (selected && selected->CanUpgradeStar());
     }
 };
 COMPONENT(UINotiSkin, UINoti)
 
-// A pet has come, or there are fragments enough for the chosen one.
+// Visible if there is a new pet or if the player has enough fragments to upgrade the selected pet.
 class UINotiPet : public UINoti {
     bool HasNoti() override {
-        PetSave* chosen = Save::Pet.Find(Save::Hero.Pet);
-        if (!chosen) return false;
-        auto* next = Base::UpgradePet.Find(chosen->Level + 1);
+        PetSave* selected = Save::Pet.Find(Save::Hero.Pet);
+        if (!selected) return false;
+        auto* next = Base::UpgradePet.Find(selected->Level + 1);
         return HasNew(Save::Pet) || (next && GetAmount(Save::User.Fragment, EquipmentType::Pet) >= next->Fragment);
     }
 };

@@ -16,9 +16,9 @@ void ShowFigure(Puppet& puppet, const char* kind, int id) {
 }  // namespace
 
 void UITabHero::Active(TabHeroStatus selected) {
-    constexpr float tall = 88, low = 70;
+    constexpr float selectedHeight = 88, normalHeight = 70;
     mask->SetActive(selected == status);
-    Get<Box>()->H = selected == status ? tall : low;
+    Get<Box>()->H = selected == status ? selectedHeight : normalHeight;
 }
 
 void UIHero::OnWake() {
@@ -40,15 +40,16 @@ void UIHero::ChangeStatus(TabHeroStatus status) {
     viewPet->SetActive(status == TabHeroStatus::Pet);
     SetHero(Save::Hero.Skin);
     SetPet(Save::Hero.Pet);
-    for (Object* part : {equipment, skin, pet}) part->SetActive(false);  // one that is chosen again begins anew
+    for (Object* page : {equipment, skin, pet}) page->SetActive(false);  // restarts a page that was already open
     equipment->SetActive(status == TabHeroStatus::Equipment);
     skin->SetActive(status == TabHeroStatus::Skin);
     pet->SetActive(status == TabHeroStatus::Pet);
     for (UITabHero* tab : tabItems) tab->Active(status);
-    constexpr float aside = -260;  // pixels: what is told of a hero stands beside him
-    Box& place = *viewEquip->Get<Box>();
-    float to = status == TabHeroStatus::Skin ? aside : 0;
-    Animate(*viewEquip, {.Seconds = .3f}, [&place, from = place.X, to](float t) { place.X = Lerp(from, to, t); });
+    constexpr float heroPageX = -260;  // pixels; makes room for the description of the hero
+    Box& viewBox = *viewEquip->Get<Box>();
+    float targetX = status == TabHeroStatus::Skin ? heroPageX : 0;
+    Animate(*viewEquip, {.Seconds = .3f},
+            [&viewBox, from = viewBox.X, targetX](float t) { viewBox.X = Lerp(from, targetX, t); });
 }
 
 void UIHero::SetHero(int heroId) { ShowFigure(*posSkin, "Hero/", heroId); }

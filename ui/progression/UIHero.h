@@ -5,7 +5,7 @@
 
 ENUM(TabHeroStatus, None = -1, Equipment, Skin, Pet)
 
-// Leads to one part of the Hero tab; the chosen one stands out.
+// A tab for one page of the Hero tab. It is highlighted while its page is open.
 class UITabHero : public Component {
 public:
     TabHeroStatus status = TabHeroStatus::None;
@@ -15,12 +15,13 @@ public:
     void Active(TabHeroStatus selected);
 };
 
-// The Hero tab: his gear, all heroes, and the pets. Above them stand the hero and the pet that the player has chosen.
+// The Hero tab, with pages for the equipment, all heroes and the pets. The selected hero and pet are visible above the
+// page.
 class UIHero : public UIBackableView {
 public:
-    Object *equipment = nullptr, *skin = nullptr, *pet = nullptr;  // its parts
+    Object *equipment = nullptr, *skin = nullptr, *pet = nullptr;  // the pages
     std::vector<UITabHero*> tabItems;
-    Object *viewEquip = nullptr, *viewPet = nullptr;  // the hero with his pet; a pet alone
+    Object *viewEquip = nullptr, *viewPet = nullptr;  // the hero with a pet, and a single large pet
     Puppet *posSkin = nullptr, *posPet = nullptr, *posViewPet = nullptr;
     FIELDS_AFTER(UIBackableView, equipment, skin, pet, tabItems, viewEquip, viewPet, posSkin, posPet, posViewPet)
     ACTIONS(ChangeStatus)
@@ -28,11 +29,11 @@ public:
     void Show() override;
     void ChangeStatus(TabHeroStatus status);
     void SetHero(int heroId);
-    // -1: no pet.
+    // Shows a pet beside the hero, or none if `petId` is -1.
     void SetPet(int petId);
-    // The large one of the pets' view.
+    // Shows a large pet on the page of the pets.
     void SetViewPet(int petId);
-    // Whoever stands there has become stronger, and shows it.
+    // Plays an upgrade effect on the hero and the large pet.
     void PlayUpgradeAnimation();
 
 protected:

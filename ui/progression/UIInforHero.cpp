@@ -11,8 +11,8 @@
 
 void UIInforHero::Redraw() {
     for (size_t slot = 0; slot < items.size(); slot++) {
-        int* worn = FindValue(Save::Hero.Equipments, EquipmentType(slot));
-        items[slot]->Set(worn ? *worn : -1);
+        int* equippedId = FindValue(Save::Hero.Equipments, EquipmentType(slot));
+        items[slot]->Set(equippedId ? *equippedId : -1);
     }
     auto* hero = Save::Skin.Find(Save::Hero.Skin);
     txtLevel->SetTerm("Lv.{0}", {hero ? hero->Level : 0});
@@ -25,9 +25,11 @@ void UIInforHero::ShowInfor() { GetPanel<UIInforStatHero>().Show(); }
 
 void UIInforStatHero::Show() {
     auto stats = DamageUtils::GetStatsInBattle(Base::Hero[Save::Hero.Skin]);
-    auto inFull = [](float value) { return value < 1000 ? MathExtension::Show(value) : std::to_string(int(value)); };
-    txtDmg->SetText(inFull(stats.Dmg));
-    txtHp->SetText(inFull(stats.MaxHp));
+    auto formatStat = [](float value) {
+        return value < 1000 ? MathExtension::Show(value) : std::to_string(int(value));
+    };
+    txtDmg->SetText(formatStat(stats.Dmg));
+    txtHp->SetText(formatStat(stats.MaxHp));
     txtRateCrit->SetText(Format("{0:0.##}%", stats.RateCrit));
     txtDmgCrit->SetText(Format("{0:0.##}%", stats.DmgCrit));
     txtSpeedRotate->SetText(Format("{0:0.##}m/s", stats.RotateSpeed));

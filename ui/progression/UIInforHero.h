@@ -3,7 +3,7 @@
 #include "panels/UIView.h"
 #include "ui/progression/gear/UIEquipmentItem.h"
 
-// The chosen hero's level and strength, and what he wears.
+// Shows the level, strength and equipment of the selected hero.
 class UIInforHero : public RecordView<> {
 public:
     std::vector<UIEquipmentHero*> items;  // in the order of the slots
@@ -11,14 +11,14 @@ public:
     FIELDS(items, txtPower, txtLevel, txtHp, txtDmg)
     ACTIONS(ShowInfor)
 
-    // Opens the list of all his stats.
+    // Opens the list of all stats.
     void ShowInfor();
 
 protected:
     void Redraw() override;
 };
 
-// All stats of the chosen hero as he goes into battle.
+// Shows all stats that the selected hero has in battle.
 class UIInforStatHero : public UIBackableView {
 public:
     Text *txtDmg = nullptr, *txtHp = nullptr, *txtRateCrit = nullptr, *txtDmgCrit = nullptr;

@@ -15,8 +15,8 @@
 #include "save/player/Pets.h"
 
 void UIRevert::ShowTerms(const RefundTerms& terms) {
-    double share = std::nearbyint(double(terms.CoinFraction) * 10) / 10;
-    returned = {{CurrencyType::Coin, uint64_t(share * double(terms.Coins))}, terms.Fragments};
+    double fraction = std::nearbyint(double(terms.CoinFraction) * 10) / 10;
+    returned = {{CurrencyType::Coin, uint64_t(fraction * double(terms.Coins))}, terms.Fragments};
     price = terms.Price;
     UIRewardItem::ShowAll(returned, *refund);
     tmpRevertDesc->SetText(Tr(explains, terms.CoinFraction * 100));
@@ -40,13 +40,13 @@ void UIRevert::PayAndReset() {
 
 void UIResetEquipment::Show(int equipmentId) {
     id = equipmentId;
-    EquipmentSave after = Save::Equipment.Dictionary.at(id);
-    auto spent = after.GetTotalSpent();
-    sourceEquipment->Set(after);
-    after.Level = 0;
-    resultEquipment->Set(after);
+    EquipmentSave preview = Save::Equipment.Dictionary.at(id);
+    auto spent = preview.GetTotalSpent();
+    sourceEquipment->Set(preview);
+    preview.Level = 0;
+    resultEquipment->Set(preview);
     ShowTerms({.Coins = spent.Coins,
-               .Fragments = {.Type = after.Type(), .Amount = spent.Fragments},
+               .Fragments = {.Type = preview.Type(), .Amount = spent.Fragments},
                .CoinFraction = Tuning().RevertEquipmentPercent,
                .Price = uint64_t(Tuning().RevertEquipmentPrice)});
 }
@@ -67,9 +67,9 @@ void UIRevertPet::Show(int pet) {
     RefundTerms terms{.Fragments = {.Type = EquipmentType::Pet},
                       .CoinFraction = Tuning().RevertPet_Percent,
                       .Price = uint64_t(Tuning().RevertPet_Price)};
-    for (int reached = 1; reached <= level; reached++) {
-        terms.Coins += Base::UpgradePet[reached].Currency.Value;
-        terms.Fragments.Amount += Base::UpgradePet[reached].Fragment;
+    for (int step = 1; step <= level; step++) {
+        terms.Coins += Base::UpgradePet[step].Currency.Value;
+        terms.Fragments.Amount += Base::UpgradePet[step].Fragment;
     }
     ShowTerms(terms);
 }

@@ -2,28 +2,29 @@
 #include "panels/UIView.h"
 #include "ui/progression/gear/UIEquipmentItem.h"
 
-// Takes all levels of something back, for diamonds. Most of the coins and all fragments return.
+// Resets all levels of an item for diamonds. The player gets back a part of the coins and all fragments.
 class UIRevert : public UIBackableView {
 public:
     Object* refund = nullptr;
     Text *tmpRevertDesc = nullptr, *tmpRevertPrice = nullptr;
-    std::string explains = "RevertEquipmentDesc", asks = "RevertEquipmentConfirm";  // terms
+    // Terms of the description and the question.
+    std::string explains = "RevertEquipmentDesc", asks = "RevertEquipmentConfirm";
     FIELDS_AFTER(UIBackableView, refund, tmpRevertDesc, tmpRevertPrice, explains, asks)
     ACTIONS(ClickRevert)
 
-    // Asks once more.
+    // Asks for confirmation first.
     void ClickRevert();
 
 protected:
     struct RefundTerms {
-        uint64_t Coins = 0;  // that the levels have cost
+        uint64_t Coins = 0;  // total cost of the levels
         FragmentData Fragments;
-        float CoinFraction = 0;  // of the coins that returns, rounded to whole tenths
+        float CoinFraction = 0;  // fraction of the coins that is returned; rounded to tenths
         uint64_t Price = 0;
     };
     void ShowTerms(const RefundTerms& terms);
     virtual void ResetLevels() {}
-    // Tells the other screens, once the hero's power is right again.
+    // Notifies other screens after the hero's power was updated.
     virtual void PostChange() {}
 
 private:
@@ -35,7 +36,7 @@ private:
 
 class UIResetEquipment : public UIRevert {
 public:
-    UIEquipmentItem *sourceEquipment = nullptr, *resultEquipment = nullptr;  // as it is, and as it will be
+    UIEquipmentItem *sourceEquipment = nullptr, *resultEquipment = nullptr;  // the piece before and after the reset
     FIELDS_AFTER(UIRevert, sourceEquipment, resultEquipment)
 
     using UIBackableView::Show;
@@ -52,7 +53,7 @@ private:
 class UIRevertPet : public UIRevert {
 public:
     Image *sourcePet = nullptr, *resultPet = nullptr;
-    Text* txtLevel = nullptr;  // that it has
+    Text* txtLevel = nullptr;  // current level
     FIELDS_AFTER(UIRevert, sourcePet, resultPet, txtLevel)
 
     using UIBackableView::Show;

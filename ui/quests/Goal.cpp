@@ -15,8 +15,8 @@ void UIGoal::Set(const Goal& goal) {
     canClaim = goal.CanClaim();
     txtDes->SetText(goal.Text);
     txtProgress->SetText(MathExtension::Show(double(goal.Current)) + "/" + MathExtension::Show(double(goal.Target)));
-    constexpr bool glides = false;  // it may have shown another goal before
-    bar->SetValue(float(std::min(goal.Current, goal.Target)), float(goal.Target), glides);
+    constexpr bool isAnimated = false;  // no animation, because the row may have shown another goal before
+    bar->SetValue(float(std::min(goal.Current, goal.Target)), float(goal.Target), isAnimated);
     UIRewardItem::ShowAll(goal.Rewards, *rewards);
     for (auto* icon : rewards->FindAllInChildren<UIRewardItem>()) icon->Motion(canClaim);
     Template::ApplyStyle(bar->progress->Owner(), goal.Current >= goal.Target ? "bar-full" : "bar-filling");

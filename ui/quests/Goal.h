@@ -3,29 +3,31 @@
 #include "engine/screen/Text.h"
 #include "panels/rewards/UIRewardItem.h"
 
-// Something to reach, and what it brings: a quest, or the next step of an achievement.
+// A task with a reward, such as a quest, a mission or the next step of an achievement.
 struct Goal {
     int Id = 0;
     std::string Text;
     uint64_t Current = 0, Target = 1;
     std::vector<LootData> Rewards;
     bool IsClaimed = false;
-    bool HasDestination = false;  // a button leads to where it is done
-    bool IsAchievement = false;   // its button is there from the start, grey
+    bool HasDestination = false;  // whether a Go button leads to the screen where the player can do this
+    bool IsAchievement = false;   // whether to show a grey Claim button until the goal is reached
 
     bool CanClaim() const { return !IsClaimed && Current >= Target; }
 };
 
-// Words a goal of so many: a term with the number as {0}, or its twin that ends in "/1" where one needs other words.
+// Returns the translated text of a goal, where {0} in the term is the target. If the target is 1, uses the term with
+// the suffix "/1" if there is one.
 std::string FormatGoalText(const std::string& term, uint64_t target);
 
-// Shows one: how far it is, and its one button.
+// A row with a goal, its progress and a button.
 class UIGoal : public Component {
 public:
     Text *txtDes = nullptr, *txtProgress = nullptr;
     ProgressBar* bar = nullptr;
     Object *rewards = nullptr, *btnGo = nullptr, *btnClaim = nullptr, *tick = nullptr, *done = nullptr;
-    Object *btnNotYet = nullptr, *ready = nullptr;  // the grey button; the background of one that can be claimed
+    // `btnNotYet` is the grey Claim button, and `ready` the background of a goal that can be claimed.
+    Object *btnNotYet = nullptr, *ready = nullptr;
     FIELDS(txtDes, txtProgress, bar, rewards, btnGo, btnClaim, tick, done, btnNotYet, ready)
     ACTIONS(OnClickGo, OnClickClaim)
 
@@ -38,7 +40,7 @@ private:
     bool canClaim = false;
 };
 
-// Whoever lists goals.
+// Interface for components that list goals.
 class GoalList {
 public:
     virtual ~GoalList() = default;

@@ -10,14 +10,14 @@
 #include "ui/menu/Destination.h"
 
 namespace {
-Destination WayOf(DailyQuestType quest) {
+Destination GetDestination(DailyQuestType quest) {
     using enum DailyQuestType;
     if (quest == OpenChest) return Destination::Chests;
     if (quest == UpgradeEquipment) return Destination::Hero;
     return quest == PlayBattle || quest == DefeatEnemy ? Destination::Play : Destination::ClosePanel;
 }
 
-std::vector<Goal> Quests() {
+std::vector<Goal> GetQuests() {
     std::vector<Goal> goals;
     for (auto& quest : Base::QuestDaily)
         goals.push_back({.Id = quest.Id,
@@ -30,7 +30,7 @@ std::vector<Goal> Quests() {
     return goals;
 }
 
-std::vector<Goal> Achievements() {
+std::vector<Goal> GetAchievements() {
     std::vector<Goal> goals;
     for (auto& row : Base::Achievement) {
         AchievementData& data = Save::Achievement.DicDataAchievement[row.Type];
@@ -46,8 +46,8 @@ std::vector<Goal> Achievements() {
     return goals;
 }
 
-// What can be claimed comes first, what is over last.
-auto Place(const Goal& goal) { return std::pair(!goal.CanClaim(), goal.IsClaimed); }
+// Returns the sort key. Goals with a reward to claim come first, completed goals last.
+auto GetSortKey(const Goal& goal) { return std::pair(!goal.CanClaim(), goal.IsClaimed); }
 }  // namespace
 
 void UIDailyQuestAchievement::Show() {
@@ -65,26 +65,26 @@ void UIDailyQuestAchievement::ShowPage(bool showAchievements) {
 }
 
 void UIDailyQuestAchievement::Redraw() {
-    std::vector<Goal> all = showsAchievements ? Achievements() : Quests();
-    if (showsAchievements) SortAchievements(all);
-    else std::ranges::stable_sort(all, {}, Place);
-    FillRows(*goals, *prbItem, all, [](UIGoal& item, const Goal& goal) { item.Set(goal); });
-    pingDailyQuest->SetActive(std::ranges::any_of(Quests(), &Goal::CanClaim));
-    pingAchievement->SetActive(std::ranges::any_of(Achievements(), &Goal::CanClaim));
+    std::vector<Goal> list = showsAchievements ? GetAchievements() : GetQuests();
+    if (showsAchievements) SortAchievements(list);
+    else std::ranges::stable_sort(list, {}, GetSortKey);
+    FillRows(*goals, *prbItem, list, [](UIGoal& item, const Goal& goal) { item.Set(goal); });
+    pingDailyQuest->SetActive(std::ranges::any_of(GetQuests(), &Goal::CanClaim));
+    pingAchievement->SetActive(std::ranges::any_of(GetAchievements(), &Goal::CanClaim));
 }
 
-// Among equals the order of the last time holds, so that one does not jump away when it is claimed.
-void UIDailyQuestAchievement::SortAchievements(std::vector<Goal>& all) {
-    std::ranges::stable_sort(all, {}, [&](const Goal& goal) {
-        return std::pair(Place(goal), std::ranges::find(achievementOrder, goal.Id));
+// Keeps the previous order of equal goals, so that a goal does not move away when the player claims it.
+void UIDailyQuestAchievement::SortAchievements(std::vector<Goal>& list) {
+    std::ranges::stable_sort(list, {}, [&](const Goal& goal) {
+        return std::pair(GetSortKey(goal), std::ranges::find(achievementOrder, goal.Id));
     });
     achievementOrder.clear();
-    for (const Goal& goal : all) achievementOrder.push_back(goal.Id);
+    for (const Goal& goal : list) achievementOrder.push_back(goal.Id);
 }
 
 void UIDailyQuestAchievement::Claim(int id) {
-    std::vector<Goal> all = showsAchievements ? Achievements() : Quests();
-    auto goal = std::ranges::find(all, id, &Goal::Id);
+    std::vector<Goal> list = showsAchievements ? GetAchievements() : GetQuests();
+    auto goal = std::ranges::find(list, id, &Goal::Id);
     if (!goal->CanClaim()) return;
     if (showsAchievements) Save::Achievement.Accept(AchievementType(id));
     else Save::QuestDaily.Accept(id);
@@ -97,15 +97,16 @@ void UIDailyQuestAchievement::Claim(int id) {
 void UIDailyQuestAchievement::OpenDestinationOf(int id) {
     On::GoFromDailyQuestAchievement.Post();
     Hide();
-    OpenDestination(WayOf(Base::QuestDaily[id].Type));
+    OpenDestination(GetDestination(Base::QuestDaily[id].Type));
     On::ClickGoOnDailyQuest.Post(Base::QuestDaily[id].Type);
 }
 
 namespace {
-// Something can be claimed.
+// A dot that is visible if the player can claim a quest or an achievement.
 class UINotiMission : public UINoti {
     bool HasNoti() override {
-        return std::ranges::any_of(Quests(), &Goal::CanClaim) || std::ranges::any_of(Achievements(), &Goal::CanClaim);
+        return std::ranges::any_of(GetQuests(), &Goal::CanClaim) ||
+               std::ranges::any_of(GetAchievements(), &Goal::CanClaim);
     }
 };
 COMPONENT(UINotiMission, UINoti)

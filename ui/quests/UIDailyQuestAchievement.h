@@ -4,13 +4,13 @@
 #include "panels/UIView.h"
 #include "ui/quests/Goal.h"
 
-// What the player can do today, and what he has done since his first day. What can be claimed comes first.
+// Shows the daily quests and the achievements. Goals with a reward to claim come first.
 class UIDailyQuestAchievement : public RecordView<UIBackableView>, public GoalList {
 public:
     Scroll* scroll = nullptr;
     Object* goals = nullptr;
     const Template* prbItem = nullptr;
-    Object *questButton = nullptr, *achievementButton = nullptr;  // what marks the chosen one
+    Object *questButton = nullptr, *achievementButton = nullptr;  // highlights of the two tabs
     Object *pingDailyQuest = nullptr, *pingAchievement = nullptr;
     Text* txtTittle = nullptr;
     FIELDS_AFTER(UIBackableView, scroll, goals, prbItem, questButton, achievementButton, pingDailyQuest,
@@ -26,7 +26,7 @@ public:
 private:
     void ShowPage(bool showAchievements);
     void Redraw() override;
-    void SortAchievements(std::vector<Goal>& all);
+    void SortAchievements(std::vector<Goal>& list);
 
     bool showsAchievements = false;
     std::vector<int> achievementOrder;

@@ -10,17 +10,18 @@
 #include "save/player/Artifact.h"
 
 namespace {
-std::string InColourOf(RarityEquipment rarity, const std::string& text) {
+std::string ColorByRarity(RarityEquipment rarity, const std::string& text) {
     static const std::map<RarityEquipment, std::string> colours = {
         {RarityEquipment::Uncommon, "#6DE134"}, {RarityEquipment::Rare, "#18C9C3"}, {RarityEquipment::Epic, "#CF66C6"}};
     return colours.contains(rarity) ? TextMeshUtility::ChangeColor(text, colours.at(rarity)) : text;
 }
 
-// Bubbles of the outer columns lean inwards, by so many of their widths.
-float LeanOfBubble(float cardX) {
-    constexpr float outerFrom = 300;  // pixels from the middle
-    if (cardX < -outerFrom) return .25f;
-    return cardX > outerFrom ? -.25f : 0;
+// Returns the horizontal offset of a bubble, as a fraction of its width. Bubbles of the outer columns move towards the
+// center.
+float GetBubbleOffset(float cardX) {
+    constexpr float outerDistance = 300;  // pixels from the center
+    if (cardX < -outerDistance) return .25f;
+    return cardX > outerDistance ? -.25f : 0;
 }
 }  // namespace
 
@@ -40,7 +41,7 @@ void ArtifactItem::Set(int artifactId) {
     questionMark->SetActive(level == 0);
     txtName->SetTerm(level > 0 ? GetTerm(id) + "Name" : "ArtifactNotUnlock");
     txtLevel->Owner().SetActive(level > 0);
-    txtLevel->SetText(InColourOf(row.Rarity, std::to_string(level)));
+    txtLevel->SetText(ColorByRarity(row.Rarity, std::to_string(level)));
 }
 
 void ArtifactItem::Pick(bool lit) {
@@ -57,11 +58,11 @@ void ArtifactItem::OnClick() {
 
 Routine ArtifactItem::ShowInfo() {
     RarityEquipment rarity = Base::Artifact[id].Rarity;
-    txtTop->SetText(InColourOf(rarity, Tr(GetTerm(id) + "Name")));
+    txtTop->SetText(ColorByRarity(rarity, Tr(GetTerm(id) + "Name")));
     txtBot->SetText(Tr(GetTerm(id)) + " " +
                     TextMeshUtility::ChangeColor(GetStat(id, Save::Artifact.GetLevel(id)), "#8CFF6A"));
     Box& bubble = *info->Get<Box>();
-    bubble.X = bubble.W * LeanOfBubble(Owner().Position.X);
+    bubble.X = bubble.W * GetBubbleOffset(Owner().Position.X);
     info->SetActive(true);
     co_await Seconds(2);
     info->SetActive(false);

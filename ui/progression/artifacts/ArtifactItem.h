@@ -2,13 +2,13 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
-// An artifact on its card; a question mark until the player has it.
+// The card of an artifact. It shows a question mark until the player owns the artifact.
 class ArtifactItem : public Component {
 public:
     Image *frame = nullptr, *icon = nullptr;
-    Object *questionMark = nullptr, *pick = nullptr;  // the latter: lit
+    Object *questionMark = nullptr, *pick = nullptr;  // `pick` highlights the card
     Text *txtName = nullptr, *txtLevel = nullptr;
-    Object* info = nullptr;  // the bubble that says what it does
+    Object* info = nullptr;  // bubble with a description of the artifact
     Text *txtTop = nullptr, *txtBot = nullptr;
     FIELDS(frame, icon, questionMark, pick, txtName, txtLevel, info, txtTop, txtBot)
     ACTIONS(OnClick)
@@ -16,12 +16,12 @@ public:
     void Set(int artifactId);
     int GetId() const { return id; }
     void Pick(bool lit);
-    // Shows the bubble for a moment, and closes those of the other cards.
+    // Shows the description for two seconds, and closes the descriptions of other cards.
     void OnClick();
 
-    // The term for what an artifact does; with "Name" behind it, for its name.
+    // Returns the term that describes an artifact. The same term with the suffix "Name" is the artifact's name.
     static std::string GetTerm(int artifactId);
-    // How strong it is at that level: "9%".
+    // Returns the strength of an artifact at a level, for example "9%".
     static std::string GetStat(int artifactId, int level);
 
 private:

@@ -14,8 +14,8 @@
 #include "save/player/User.h"
 
 namespace {
-// Row by row, each from its plainest artifact to its finest.
-std::vector<int> InOrderOfCards() {
+// Returns the IDs of the artifacts in the order of their cards: row by row, and by rarity within a row.
+std::vector<int> GetSortedIds() {
     constexpr int rows = 3;
     std::vector<int> ids;
     for (auto& row : Base::Artifact)
@@ -24,7 +24,7 @@ std::vector<int> InOrderOfCards() {
     return ids;
 }
 
-bool CanAnEpicOneRise() {
+bool CanUpgradeEpicArtifact() {
     return std::ranges::any_of(Base::Artifact, [](const ArtifactEntity& row) {
         return row.Rarity == RarityEquipment::Epic && Save::Artifact.CheckUpLevel(row.Id);
     });
@@ -37,8 +37,8 @@ void UIArtifact::Show() {
 }
 
 void UIArtifact::Refresh() {
-    FillRows(*artifactItemParent, *artifactItemPrb, InOrderOfCards(), [](ArtifactItem& card, int id) { card.Set(id); });
-    txtDesRoll->Owner().SetActive(CanAnEpicOneRise());
+    FillRows(*artifactItemParent, *artifactItemPrb, GetSortedIds(), [](ArtifactItem& card, int id) { card.Set(id); });
+    txtDesRoll->Owner().SetActive(CanUpgradeEpicArtifact());
     txtDesRoll->SetText(Tr("ArtifactRoll", Save::Artifact.GetRollsUntilEpic()));
     price->SetActive(Save::Artifact.CanUpgradeAny());
     ShowPrice();
@@ -53,29 +53,31 @@ void UIArtifact::ShowPrice() {
 
 void UIArtifact::OnClickRoll() {
     if (rolling.IsRunning()) return ShowToast("Waiting a moment");
-    if (!Save::Artifact.CanUpgradeAny()) return ShowToast("Everything is at its best");  // whatever he has or lacks
+    // Checked first, because the player's currencies do not matter then.
+    if (!Save::Artifact.CanUpgradeAny()) return ShowToast("Everything is at its best");
     CurrencyData coins = Save::Artifact.GetCoinPrice(), runes = Save::Artifact.GetRunePrice();
     if (!CanPay(coins) || !CanPay(runes)) return;
-    int chosen = Save::Artifact.Roll();
+    int upgradedId = Save::Artifact.Roll();
     Pay(coins);
     Pay(runes);
-    Run(rolling, PlayRoll(chosen));
+    Run(rolling, PlayRoll(upgradedId));
 }
 
-// A light runs over the cards, slows down, and stays on the chosen one. It is the player's already.
+// Moves a light over random cards. It slows down and stops at the upgraded artifact. The upgrade itself is already
+// stored.
 Routine UIArtifact::PlayRoll(int artifactId) {
-    constexpr int fastHops = 15, slowHops = 7;
-    constexpr float fast = .05f, slow = .2f;  // seconds on each card
+    constexpr int fastSteps = 15, slowSteps = 7;
+    constexpr float fastInterval = .05f, slowInterval = .2f;  // seconds on each card
     btnBack->SetActive(false);
-    auto all = artifactItemParent->FindAllInChildren<ArtifactItem>();
-    for (int hop = 0; hop < fastHops + slowHops; hop++) {
-        ArtifactItem* lit = MathExtension::Random(all);
-        lit->Pick(true);
+    auto cards = artifactItemParent->FindAllInChildren<ArtifactItem>();
+    for (int step = 0; step < fastSteps + slowSteps; step++) {
+        ArtifactItem* randomCard = MathExtension::Random(cards);
+        randomCard->Pick(true);
         Sound::Play("UICommon/reward_item");
-        co_await Seconds(hop < fastHops ? fast : slow);
-        lit->Pick(false);
+        co_await Seconds(step < fastSteps ? fastInterval : slowInterval);
+        randomCard->Pick(false);
     }
-    ArtifactItem* card = *std::ranges::find(all, artifactId, &ArtifactItem::GetId);
+    ArtifactItem* card = *std::ranges::find(cards, artifactId, &ArtifactItem::GetId);
     btnSkip->SetActive(true);
     RoutineHandle blinking;
     Run(blinking, BlinkCard(*card));
@@ -87,7 +89,7 @@ Routine UIArtifact::PlayRoll(int artifactId) {
     On::EndRollArtifact.Post(artifactId);
 }
 
-// Ends by itself, or when a tap has had enough of it.
+// Ends by itself or when the player taps the screen.
 Routine UIArtifact::BlinkCard(Ref<ArtifactItem> card) {
     constexpr int blinks = 5;
     for (int blink = 0; blink < blinks; blink++) {

@@ -3,31 +3,31 @@
 #include "panels/UIView.h"
 #include "ui/progression/artifacts/ArtifactItem.h"
 
-// All artifacts. A roll raises one of them by a level: chance says which.
+// Lists all artifacts. A roll raises a random artifact by one level.
 class UIArtifact : public RecordView<UIBackableView> {
 public:
     Object* artifactItemParent = nullptr;
     const Template* artifactItemPrb = nullptr;
     Text *txtDesRoll = nullptr, *txtCost = nullptr, *txtRune = nullptr;
     Object *btnRoll = nullptr, *price = nullptr;
-    Object* btnBack = nullptr;  // hidden while a roll runs
-    Object* btnSkip = nullptr;  // over everything once the light has stopped
+    Object* btnBack = nullptr;  // hidden during a roll
+    Object* btnSkip = nullptr;  // covers the screen after the light has stopped
     FIELDS_AFTER(UIBackableView, artifactItemParent, artifactItemPrb, txtDesRoll, txtCost, txtRune, btnRoll, price,
                  btnBack, btnSkip)
     ACTIONS(OnClickRoll, Skip)
 
     void Show() override;
-    // Not while a roll runs.
+    // Ignores the back key during a roll.
     bool AndroidBackClick() override;
     void OnClickRoll();
-    // On to what the roll has raised.
+    // Ends the animation and shows the upgraded artifact.
     void Skip() { btnSkip->SetActive(false); }
 
 private:
     Routine PlayRoll(int artifactId);
     Routine BlinkCard(Ref<ArtifactItem> card);
     void Refresh();
-    void Redraw() override { ShowPrice(); }  // what a roll has raised is shown by its light
+    void Redraw() override { ShowPrice(); }  // only the price, because the animation reveals the result of a roll
     void ShowPrice();
 
     RoutineHandle rolling;

@@ -1,4 +1,4 @@
-// What a roll has raised, and by how much.
+// Shows the artifact that a roll has upgraded, with its old and new strength.
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "panels/UIView.h"

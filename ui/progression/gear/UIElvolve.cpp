@@ -9,7 +9,7 @@
 #include "ui/progression/gear/UISuccessElvolve.h"
 
 namespace {
-RarityEquipment Next(RarityEquipment rarity) { return RarityEquipment(int(rarity) + 1); }
+RarityEquipment GetNextRarity(RarityEquipment rarity) { return RarityEquipment(int(rarity) + 1); }
 }  // namespace
 
 void UIElvolvePick::Set(const EquipmentSave& equipment) {
@@ -23,15 +23,15 @@ void UIElvolvePick::Set(const EquipmentSave& equipment) {
 }
 
 void UIElvolvePick::ShowHint(const EquipmentSave& source) {
-    EquipmentSave wanted = source;
-    wanted.Rarity = source.GetMaterialRarity();
-    wanted.Super = false;
-    Set(wanted);
+    EquipmentSave material = source;
+    material.Rarity = source.GetMaterialRarity();
+    material.Super = false;
+    Set(material);
     id = -1;
     item->Get<Box>()->Alpha = .5f;
     item->txtLevel->Owner().SetActive(false);
     if (source.NeedsIdenticalMaterials()) return;
-    item->imgIcon->SetPicture("Slot/" + NameOf(source.Type()));  // any piece for that slot will do
+    item->imgIcon->SetPicture("Slot/" + NameOf(source.Type()));  // any piece of this type can be used
     item->uiSetEquipment->Owner().SetActive(false);
 }
 
@@ -42,19 +42,19 @@ void UIElvolvePick::Clear() {
 }
 
 void UIElvolvePick::OnClick() {
-    if (id != -1) Owner().FindInParents<UIElvolve>()->ToggleOnBoard(id);
+    if (id != -1) Owner().FindInParents<UIElvolve>()->TogglePiece(id);
 }
 
 void UIElvolveItem::Set(int piece) {
-    auto& smith = *Owner().FindInParents<UIElvolve>();
+    auto& blacksmith = *Owner().FindInParents<UIElvolve>();
     id = piece;
     item->Set(Save::Equipment.Dictionary.at(id));
-    pick->SetActive(Contains(smith.GetPicked(), id));
-    ban->SetActive(!smith.IsUseful(id));
-    dot->SetActive(smith.CanStartWith(id));
+    pick->SetActive(Contains(blacksmith.GetPicked(), id));
+    ban->SetActive(!blacksmith.IsUseful(id));
+    dot->SetActive(blacksmith.CanStartWith(id));
 }
 
-void UIElvolveItem::OnClick() { Owner().FindInParents<UIElvolve>()->ToggleOnBoard(id); }
+void UIElvolveItem::OnClick() { Owner().FindInParents<UIElvolve>()->TogglePiece(id); }
 
 void UIElvolve::Show() {
     picked.clear();
@@ -82,10 +82,10 @@ bool UIElvolve::IsUseful(int equipmentId) const {
 }
 
 bool UIElvolve::CanStartWith(int equipmentId) const {
-    return picked.empty() && partners.CanFuse(*Save::Equipment.Find(equipmentId));
+    return picked.empty() && candidates.CanFuse(*Save::Equipment.Find(equipmentId));
 }
 
-void UIElvolve::ToggleOnBoard(int equipmentId) {
+void UIElvolve::TogglePiece(int equipmentId) {
     if (!IsUseful(equipmentId)) return;
     if (!picked.empty() && equipmentId == picked.front()) picked.clear();
     else if (Contains(picked, equipmentId)) std::erase(picked, equipmentId);
@@ -107,11 +107,11 @@ void UIElvolve::Refresh() {
     }
     result->Owner().SetActive(source);
     if (source) {
-        EquipmentSave risen = *source;
-        risen.Rarity = Next(source->Rarity);
-        result->Set(risen);
+        EquipmentSave upgraded = *source;
+        upgraded.Rarity = GetNextRarity(source->Rarity);
+        result->Set(upgraded);
     }
-    partners = {};
+    candidates = {};
     bool canFuseAll = !source && !Fusion::FindAllFusions().empty();
     btnFusionOn->SetActive(CanFuse());
     btnFusionOff->SetActive(!CanFuse());
@@ -120,48 +120,50 @@ void UIElvolve::Refresh() {
     inventory->Redraw();
 }
 
-// Each group begins with the piece that rises and keeps its levels. The others lose theirs, so he is asked.
-void UIElvolve::Confirm(const std::vector<std::vector<int>>& groups, const std::function<void()>& onConfirmed) {
-    auto isRaised = [](int id) { return Save::Equipment.Find(id)->Level > 0; };
-    auto losesLevels = [&](auto& group) { return std::any_of(group.begin() + 1, group.end(), isRaised); };
+// Asks for confirmation if a fusion would destroy materials with levels. Each group begins with the main piece, which
+// keeps its levels.
+void UIElvolve::ConfirmLostLevels(const std::vector<std::vector<int>>& groups,
+                                  const std::function<void()>& onConfirmed) {
+    auto hasLevels = [](int id) { return Save::Equipment.Find(id)->Level > 0; };
+    auto losesLevels = [&](auto& group) { return std::any_of(group.begin() + 1, group.end(), hasLevels); };
     if (std::ranges::none_of(groups, losesLevels)) return onConfirmed();
     GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "Fusion_Loses_Levels", true, onConfirmed, {});
 }
 
 void UIElvolve::OnClickFusion() {
-    if (CanFuse()) Confirm({picked}, [this] { Fuse(); });
+    if (CanFuse()) ConfirmLostLevels({picked}, [this] { Fuse(); });
 }
 
 void UIElvolve::Fuse() {
     if (!CanFuse()) return;
-    std::vector<EquipmentSave> spent;
-    for (int id : picked) spent.push_back(*Save::Equipment.Find(id));
-    EquipmentSave& made = Fusion::Fuse(picked);
+    std::vector<EquipmentSave> materials;
+    for (int id : picked) materials.push_back(*Save::Equipment.Find(id));
+    EquipmentSave& fused = Fusion::Fuse(picked);
     picked.clear();
     Refresh();
     On::EvolveSuccess.Post();
-    GetPanel<UISuccessElvolve>().Show(spent, made);
+    GetPanel<UISuccessElvolve>().Show(materials, fused);
 }
 
 void UIElvolve::FuseOffOnClicked() { ShowToast("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
-    if (!FindMainPiece()) Confirm(Fusion::FindAllFusions(), [this] { FuseAll(); });
+    if (!FindMainPiece()) ConfirmLostLevels(Fusion::FindAllFusions(), [this] { FuseAll(); });
 }
 
 void UIElvolve::FuseAll() {
     if (FindMainPiece()) return;
-    std::vector<LootData> made;
+    std::vector<LootData> fused;
     for (const EquipmentSave& piece : Fusion::FuseAll())
-        made.push_back(EquipmentDataSuper{{piece.Index, piece.Rarity, piece.Level}, piece.Id, piece.Super});
-    if (made.empty()) return ShowToast("No_Auto_Fusion");
-    MissionManager::AddFoundEquipment(made.size());
+        fused.push_back(EquipmentDataSuper{{piece.Index, piece.Rarity, piece.Level}, piece.Id, piece.Super});
+    if (fused.empty()) return ShowToast("No_Auto_Fusion");
+    MissionManager::AddFoundEquipment(fused.size());
     Save::MarkChanged();
     picked.clear();
     Refresh();
     inventory->sv->ScrollTo(0);
     On::EvolveSuccess.Post();
-    Rewards::Show(made);
+    Rewards::Show(fused);
 }
 
 using UIElvolveLine = InventoryRow<UIElvolveItem>;

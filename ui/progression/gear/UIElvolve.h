@@ -3,26 +3,26 @@
 #include "save/player/Fusion.h"
 #include "ui/progression/gear/UIInventory.h"
 
-// A place on the smith's board: a piece, or a hint at what belongs there.
+// A slot of the blacksmith. It contains a piece of equipment or shows which piece is needed.
 class UIElvolvePick : public Component {
 public:
     UIEquipmentItem* item = nullptr;
-    Object* plus = nullptr;  // seen while the place is free
+    Object* plus = nullptr;  // visible while the slot is empty
     FIELDS(item, plus)
     ACTIONS(OnClick)
 
     void Set(const EquipmentSave& equipment);
-    // Shows faintly what can rise with that piece.
+    // Shows a faint example of the materials that `source` needs.
     void ShowHint(const EquipmentSave& source);
     void Clear();
-    // Takes it off the board.
+    // Removes the piece from the slot.
     void OnClick();
 
 private:
     int id = -1;
 };
 
-// A piece in the smith's list: on the board, of use there, or neither.
+// A piece in the blacksmith's list. Marks show whether it is selected, cannot be used, or can be fused.
 class UIElvolveItem : public Component {
 public:
     UIEquipmentItem* item = nullptr;
@@ -37,11 +37,11 @@ private:
     int id = -1;
 };
 
-// The smith: one piece and one or two others become one of the next rarity.
+// The blacksmith. Fuses a piece of equipment and one or two materials into a piece of the next rarity.
 class UIElvolve : public UIBackableView {
 public:
     UIInventory* inventory = nullptr;
-    std::vector<UIElvolvePick*> slots;  // for the piece that rises, then for its materials
+    std::vector<UIElvolvePick*> slots;  // for the main piece, followed by its materials
     UIEquipmentItem* result = nullptr;
     Object *btnFusionOn = nullptr, *btnFusionOff = nullptr;
     Object *btnAutoFusionOn = nullptr, *btnAutoFusionOff = nullptr;
@@ -50,19 +50,20 @@ public:
 
     void Show() override;
     void Hide() override;
-    // Puts a piece on the board, or takes it off.
-    void ToggleOnBoard(int equipmentId);
-    // The pieces on the board, the one that rises first.
+    // Puts a piece into a slot, or removes it from its slot.
+    void TogglePiece(int equipmentId);
+    // Returns the IDs of the pieces in the slots. The main piece comes first.
     const std::vector<int>& GetPicked() const { return picked; }
-    // It would do something on the board as that is now.
+    // Whether the piece can be added to the current slots, or is already there.
     bool IsUseful(int equipmentId) const;
-    // The board is empty, and there are materials for it.
+    // Whether the slots are empty and the player owns materials for this piece.
     bool CanStartWith(int equipmentId) const;
 
-    // Both ask first if levels would be lost.
+    // OnClickFusion() fuses the pieces in the slots. OnClickAutoFuse() fuses all suitable pieces. Both ask for
+    // confirmation if levels would be lost.
     void OnClickFusion();
     void OnClickAutoFuse();
-    // Says that there is nothing to fuse yet.
+    // Tells the player that there is nothing to fuse.
     void FuseOffOnClicked();
 
 protected:
@@ -71,11 +72,11 @@ protected:
 private:
     const EquipmentSave* FindMainPiece() const;
     bool CanFuse() const;
-    void Confirm(const std::vector<std::vector<int>>& groups, const std::function<void()>& onConfirmed);
+    void ConfirmLostLevels(const std::vector<std::vector<int>>& groups, const std::function<void()>& onConfirmed);
     void Fuse();
     void FuseAll();
     void Refresh();
 
     std::vector<int> picked;
-    Fusion::FusionCandidates partners;  // as the list shows them
+    Fusion::FusionCandidates candidates;  // pieces with materials when the list was updated
 };

@@ -26,11 +26,11 @@ void UIEquipmentItem::Set(int equipment) {
 
 void UIEquipmentItem::Set(const EquipmentSave& equipment) {
     id = -1;
-    std::string seed = EquipmentPictures::GetRarityStepIcon(equipment.Rarity);
+    std::string stepIcon = EquipmentPictures::GetRarityStepIcon(equipment.Rarity);
     imgIcon->SetPicture(EquipmentPictures::GetIcon(equipment.Index));
     imgRarity->SetPicture(EquipmentPictures::GetFrame(equipment.Rarity));
-    imgSeed->Owner().SetActive(!seed.empty());
-    if (!seed.empty()) imgSeed->SetPicture(seed);
+    imgSeed->Owner().SetActive(!stepIcon.empty());
+    if (!stepIcon.empty()) imgSeed->SetPicture(stepIcon);
     objSuper->SetActive(equipment.Super);
     objBorder->SetActive(equipment.Rarity == RarityEquipment::Legendary);
     objBetter->SetActive(false);

@@ -5,7 +5,7 @@
 #include "save/player/Equipments.h"
 #include "ui/progression/gear/UISetEquipment.h"
 
-// Lit while the next level of a piece can be paid for.
+// A dot that is visible if the player can pay for the next level of a piece.
 class UINotiEquipmentItem : public UINoti {
 public:
     void Set(int equipmentId);
@@ -15,23 +15,23 @@ private:
     int id = -1;
 };
 
-// The card of a piece of gear, wherever one is shown.
+// The card of a piece of equipment.
 class UIEquipmentItem : public Component {
 public:
     Image *imgIcon = nullptr, *imgRarity = nullptr, *imgSeed = nullptr;
     Text* txtLevel = nullptr;
-    Object* objBetter = nullptr;  // stronger than what is worn
+    Object* objBetter = nullptr;  // stronger than the equipped piece
     Object *objBorder = nullptr, *objSuper = nullptr;
     UINotiEquipmentItem* noti = nullptr;
     UISetEquipment* uiSetEquipment = nullptr;
     FIELDS(imgIcon, imgRarity, imgSeed, txtLevel, objBetter, objBorder, objSuper, noti, uiSetEquipment)
     ACTIONS(OnClick)
 
-    // Shows a piece that the player owns; a tap tells more about it.
+    // Shows a piece that the player owns. A tap opens its details.
     void Set(int equipmentId);
-    // Shows any other piece.
+    // Shows any piece. A tap has no effect.
     void Set(const EquipmentSave& equipment);
-    // The number of the player's piece; -1 for any other.
+    // Returns the ID of the displayed piece, or -1 if the card was set without an ID.
     int GetEquipmentId() const { return id; }
     void SetLevel(int level, int max);
     void OnClick();
@@ -40,13 +40,13 @@ private:
     int id = -1;
 };
 
-// A slot of the hero: what he wears there, or its empty frame.
+// A slot of the hero. It shows the equipped piece or an empty frame.
 class UIEquipmentHero : public Component {
 public:
     Image* imgFrame = nullptr;
     UIEquipmentItem* item = nullptr;
     FIELDS(imgFrame, item)
 
-    // -1: nothing.
+    // Shows a piece, or an empty frame if `equipmentId` is -1.
     void Set(int equipmentId);
 };

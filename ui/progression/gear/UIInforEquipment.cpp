@@ -21,8 +21,8 @@
 #include "ui/progression/UIRevert.h"
 
 namespace {
-// "12/5", red while the first is less than the second.
-std::string Against(uint64_t owned, uint64_t price) {
+// Returns an owned amount and a price, for example "12/5". The amount is red if it is less than the price.
+std::string FormatPrice(uint64_t owned, uint64_t price) {
     return TextMeshUtility::ChangeColor(MathExtension::Show(double(owned)), owned < price ? "#FF0000" : "#FFFFFF") +
            "/" + MathExtension::Show(double(price));
 }
@@ -59,46 +59,46 @@ void UIInforEquipment::Show(int piece) {
 }
 
 void UIInforEquipment::ShowStats() {
-    std::vector<StatData> lines, lifts;
+    std::vector<StatData> stats, abilityBonuses;
     for (int i = 0; i < int(GetPiece().Bonus.size()); i++) {
         auto stat = GetPiece().GetBonusStat(i);
         if (!stat) continue;
-        if (stat->Type == Stat::Ability) lifts.push_back(*stat);
-        else lines.push_back(*stat);
+        if (stat->Type == Stat::Ability) abilityBonuses.push_back(*stat);
+        else stats.push_back(*stat);
     }
-    // What a main weapon does by itself, or what this piece adds to an ability.
-    std::vector<StatData> told = lifts;
+    // The ability of a main weapon, or the ability that this piece improves.
+    std::vector<StatData> abilityStats = abilityBonuses;
     if (GetPiece().Type() == EquipmentType::MainWeapon)
-        told = {{Stat::Ability, float(Constant::WeaponAbilityMin + GetPiece().Index)}};
-    ability->Owner().SetActive(!told.empty());
-    if (!told.empty()) ability->Set(told[0], *GetPiece().FindRow());
-    // Its rarity says how many lines a piece has; the free ones are locked.
+        abilityStats = {{Stat::Ability, float(Constant::WeaponAbilityMin + GetPiece().Index)}};
+    ability->Owner().SetActive(!abilityStats.empty());
+    if (!abilityStats.empty()) ability->Set(abilityStats[0], *GetPiece().FindRow());
+    // The rarity determines how many stats a piece has. The remaining lines are locked.
     for (size_t i = 0; i < bonus.size(); i++) {
-        bonus[i]->Owner().SetActive(i + lifts.size() < bonus.size());
-        if (i < lines.size()) bonus[i]->Set(lines[i]);
+        bonus[i]->Owner().SetActive(i + abilityBonuses.size() < bonus.size());
+        if (i < stats.size()) bonus[i]->Set(stats[i]);
         else bonus[i]->Lock();
     }
 
-    bool counts = GetPiece().Rarity >= RarityEquipment::Epic;
-    SetLocked->SetActive(!counts);
-    SetInfor->Owner().SetActive(counts);
-    if (counts) SetInfor->SetInformationSet(GetPiece().FindRow()->SetEquipment);
+    bool countsForSet = GetPiece().Rarity >= RarityEquipment::Epic;
+    SetLocked->SetActive(!countsForSet);
+    SetInfor->Owner().SetActive(countsForSet);
+    if (countsForSet) SetInfor->SetInformationSet(GetPiece().FindRow()->SetEquipment);
 }
 
 void UIInforEquipment::ShowCost(bool animated) {
     const EquipmentSave& piece = GetPiece();
-    bool isHighest = piece.Level >= piece.MaxLevel();
+    bool isMaxLevel = piece.Level >= piece.MaxLevel();
     auto price = piece.GetUpgradePrice();
     equipment->Set(id);
     equipment->SetLevel(piece.Level + 1, piece.MaxLevel() + 1);
     power->Set(piece.Power, Utils::EquipmentCompare(piece), animated);
     mainStat->Set(piece.GetMainStat());
-    cost->SetActive(!isHighest);
-    txtCoin->SetText(Against(Save::User.Currency[CurrencyType::Coin], price.Coins));
-    txtFragment->SetText(Against(Save::User.Fragment[piece.Type()], price.Fragments));
-    objMax->SetActive(isHighest);
+    cost->SetActive(!isMaxLevel);
+    txtCoin->SetText(FormatPrice(Save::User.Currency[CurrencyType::Coin], price.Coins));
+    txtFragment->SetText(FormatPrice(Save::User.Fragment[piece.Type()], price.Fragments));
+    objMax->SetActive(isMaxLevel);
     objUpgrade->SetActive(piece.CanUpgrade());
-    objUpgradeLock->SetActive(!isHighest && !piece.CanUpgrade());
+    objUpgradeLock->SetActive(!isMaxLevel && !piece.CanUpgrade());
     objRevert->SetActive(piece.Level > 0);
     objRevertLock->SetActive(piece.Level == 0);
 }
@@ -118,7 +118,7 @@ void UIInforEquipment::Upgrade() {
     Save::Hero.Save();
     On::UpgradeEquip.Post(piece.Type());
     ShowCost(true);
-    for (Object* grown : {&equipment->Owner(), &mainStat->Owner()}) Pulse(*grown, .15f);
+    for (Object* improved : {&equipment->Owner(), &mainStat->Owner()}) Pulse(*improved, .15f);
 }
 
 void UIInforEquipment::Equip() {
@@ -141,7 +141,7 @@ void UIInforEquipment::SaveAndClose() {
 
 void UIInforEquipment::Revert() {
     GetPanel<UIResetEquipment>().Show(id);
-    powerHero = Save::Hero.Power;  // told of it now, he would not see what he is asked
+    powerHero = Save::Hero.Power;  // prevents a toast from Hide(), which would cover the next panel
     Hide();
 }
 

@@ -6,8 +6,8 @@
 #include "ui/progression/gear/UIEquipmentItem.h"
 #include "ui/progression/gear/UIStatItem.h"
 
-// A piece of the player's gear in full: what it gives, its set, and what its next level costs. Here it is put on, taken
-// off and made better.
+// Shows all details of a piece of equipment: its stats, its set and the price of the next level. The player can equip,
+// remove, upgrade and reset the piece.
 class UIInforEquipment : public UIBackableView {
 public:
     Text *txtName = nullptr, *txtRarity = nullptr;
@@ -16,7 +16,7 @@ public:
     UIStatItem* mainStat = nullptr;
     std::vector<UIStatItem*> bonus;
     UIAbility* ability = nullptr;
-    Object* SetLocked = nullptr;  // only epic pieces count for their set
+    Object* SetLocked = nullptr;  // visible for pieces below epic rarity, which do not count for their set
     UISetInforEquipment* SetInfor = nullptr;
     Object* cost = nullptr;
     Text *txtCoin = nullptr, *txtFragment = nullptr;
@@ -35,18 +35,18 @@ public:
     void Hide() override;
     void Equip();
     void UnEquip();
-    // One level more, for coins and fragments of its slot.
+    // Raises the level by one, for coins and fragments.
     void Upgrade();
-    // To the panel that takes all levels back.
+    // Opens the panel that resets the levels.
     void Revert();
-    // These say why there is nothing to do.
+    // Tell the player why a button has no effect.
     void Max();
     void Equiped();
     void RevertOffOnClicked();
 
 private:
     void OnWake() override;
-    // What could not be paid for may be possible now.
+    // Updates the price, because the player may be able to pay it now.
     void OnChangeCurrency(CurrencyType type);
     void OnChangeFragment();
     EquipmentSave& GetPiece() const { return Save::Equipment.Dictionary.at(id); }
@@ -55,5 +55,5 @@ private:
     void SaveAndClose();
 
     int id = -1;
-    uint64_t powerHero = 0;  // as it was when the panel opened
+    uint64_t powerHero = 0;  // hero's power when the panel was opened
 };

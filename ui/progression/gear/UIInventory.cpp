@@ -7,9 +7,9 @@
 #include "save/player/Hero.h"
 
 namespace {
-constexpr size_t PerRow = 6;
+constexpr size_t PiecesPerRow = 6;
 
-// What comes first in that order; equals stay in the order in which the player got them.
+// Whether `a` is listed before `b`. Equal pieces stay in the order in which the player received them.
 bool IsBefore(InventoryType order, const EquipmentSave& a, const EquipmentSave& b) {
     if (a.Rarity != b.Rarity) return a.Rarity > b.Rarity;
     if (order == InventoryType::Equipment && a.Power != b.Power) return a.Power > b.Power;
@@ -23,7 +23,7 @@ void UIInventory::OnWake() {
     Listen(On::EvolveSuccess, &UIInventory::OnEvolve);
 }
 
-// The smith's own list stays where he chooses.
+// The blacksmith's list keeps its scroll position.
 void UIInventory::OnEvolve() {
     if (order != InventoryType::Equipment) return;
     Redraw();
@@ -33,12 +33,12 @@ void UIInventory::OnEvolve() {
 void UIInventory::Redraw() {
     std::vector<const EquipmentSave*> pieces;
     for (auto& [id, piece] : Save::Equipment.Dictionary)
-        if (!piece.Equiped && piece.FindRow()) pieces.push_back(&piece);  // one without a row waits for it unseen
+        if (!piece.Equiped && piece.FindRow()) pieces.push_back(&piece);  // hides pieces that are missing in the tables
     std::ranges::stable_sort(pieces, [this](auto* a, auto* b) { return IsBefore(order, *a, *b); });
 
     rows.clear();
     for (size_t i = 0; i < pieces.size(); i++) {
-        if (i % PerRow == 0) rows.emplace_back();
+        if (i % PiecesPerRow == 0) rows.emplace_back();
         rows.back().push_back(pieces[i]->Id);
     }
     if (empty) empty->SetActive(rows.empty());
@@ -46,11 +46,11 @@ void UIInventory::Redraw() {
 }
 
 void UIInventory::QuickEquip() {
-    auto better = Save::Hero.FindBetterEquipment();
-    if (better.empty())
+    auto betterPieces = Save::Hero.FindBetterEquipment();
+    if (betterPieces.empty())
         return ShowToast(Save::Hero.HasRarerAfterReset() ? "No_Equipment_For_Quick_Button" : "Gear/NothingStronger");
     uint64_t power = Save::Hero.Power;
-    for (auto [slot, id] : better) Save::Hero.Equip(slot, id);
+    for (auto [slot, id] : betterPieces) Save::Hero.Equip(slot, id);
     Save::Hero.Calculator();
     On::QuickEquip.Post();
     Save::Hero.Save();

@@ -7,21 +7,21 @@
 
 ENUM(InventoryType, Blacksmith, Equipment)
 
-// The pieces that the hero does not wear, six to a row, the best first.
+// Lists the equipment that the hero does not wear. The best pieces come first.
 class UIInventory : public RecordView<> {
 public:
     RowList* sv = nullptr;
-    InventoryType order = InventoryType::Equipment;  // the smith sorts by slot before strength
-    Object* empty = nullptr;                         // says where gear comes from
+    InventoryType order = InventoryType::Equipment;  // the blacksmith's list is sorted by type before power
+    Object* empty = nullptr;  // explains where equipment comes from; visible if the list is empty
     FIELDS(sv, order, empty)
     ACTIONS(QuickEquip, Blacksmith)
 
     void Redraw() override;
-    // The rows as they are listed, with the pieces' numbers.
+    // Returns the displayed rows. Each row contains the IDs of its pieces.
     const std::vector<std::vector<int>>& Data() const { return rows; }
-    // Puts on everything that is better than what is worn.
+    // Equips all pieces that are better than the hero's current equipment.
     void QuickEquip();
-    // Goes to the smith.
+    // Opens the blacksmith.
     void Blacksmith() { On::Blacksmith.Post(); }
 
 protected:
@@ -33,7 +33,7 @@ private:
     std::vector<std::vector<int>> rows;
 };
 
-// One row of it, of cards that show a piece by its number.
+// A row of the inventory. Each `Card` displays a piece by its ID.
 template <class Card>
 class InventoryRow : public Component, public ListRow {
 public:

@@ -4,7 +4,7 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Template.h"
 
-// The badge of the set that a piece belongs to.
+// The icon of the set to which a piece belongs.
 class UISetEquipment : public Component {
 public:
     Image* setImg = nullptr;
@@ -13,17 +13,17 @@ public:
     void SetSetEquipmentType(SetEquipmentType type);
 };
 
-// What one step of a set gives: how many pieces it takes, and for what.
+// A bonus of a set, and the number of pieces that it requires.
 class UISetInfoDisplay : public Component {
 public:
-    Image *iconNumberImg = nullptr, *otherEndImg = nullptr;  // the latter: the ability that gets better
+    Image *iconNumberImg = nullptr, *otherEndImg = nullptr;  // `otherEndImg` shows the ability that the bonus improves
     Text* contentTxt = nullptr;
     FIELDS(iconNumberImg, otherEndImg, contentTxt)
 
     void SetInfor(const SetEquipmentEntity& step, bool isReached);
 };
 
-// A set with all its steps; those that the hero has reached stand out.
+// Shows a set and all its bonuses. Active bonuses are highlighted.
 class UISetInforEquipment : public Component {
 public:
     Image* setEquipmentImg = nullptr;

@@ -5,9 +5,9 @@
 #include "save/Search.h"
 #include "save/player/Strength.h"
 
-void UISetTooltipButton::Set(SetEquipmentType of, int pieceCount) {
+void UISetTooltipButton::Set(SetEquipmentType newSet, int pieceCount) {
     constexpr int piecesOfSet = 6;
-    set = of;
+    set = newSet;
     iconImg->SetPicture("SetType/" + NameOf(set));
     amountTxt->SetText(Format("{0}/{1}", pieceCount, piecesOfSet));
 }
@@ -15,13 +15,13 @@ void UISetTooltipButton::Set(SetEquipmentType of, int pieceCount) {
 void UISetTooltipButton::OnClick() { Owner().FindInParents<UISetEquipmentTooltip>()->Toggle(set); }
 
 void UISetEquipmentTooltip::Redraw() {
-    std::vector<SetEquipmentType> worn = GetEnumValues<SetEquipmentType>();
-    std::erase_if(worn, [](auto set) { return SetEquipmentUtils::GetAmountTypeAbility(set) < 2; });
-    FillRows(*buttons, *tooltipSetButtonPrefab, worn, [](UISetTooltipButton& button, SetEquipmentType set) {
+    std::vector<SetEquipmentType> activeSets = GetEnumValues<SetEquipmentType>();
+    std::erase_if(activeSets, [](auto set) { return SetEquipmentUtils::GetAmountTypeAbility(set) < 2; });
+    FillRows(*buttons, *tooltipSetButtonPrefab, activeSets, [](UISetTooltipButton& button, SetEquipmentType set) {
         button.Set(set, SetEquipmentUtils::GetAmountTypeAbility(set));
     });
     if (!shown) return;
-    if (Contains(worn, *shown)) tooltipsDisplay->SetInformationSet(*shown);
+    if (Contains(activeSets, *shown)) tooltipsDisplay->SetInformationSet(*shown);
     else Close();
 }
 
@@ -29,7 +29,7 @@ void UISetEquipmentTooltip::Toggle(SetEquipmentType set) {
     if (shown == set) return Close();
     shown = set;
     tooltipsDisplay->SetInformationSet(set);
-    tooltipsDisplay->Owner().SetActive(false);  // so that it pops in again
+    tooltipsDisplay->Owner().SetActive(false);  // restarts the opening animation
     tooltipsDisplay->Owner().SetActive(true);
     closing->SetActive(true);
 }

@@ -4,7 +4,7 @@
 
 class UISetEquipmentTooltip;
 
-// One of the hero's sets and how many of its pieces he wears. A tap tells what they give.
+// A button for a set, with the number of pieces that the hero wears. A tap shows the bonuses.
 class UISetTooltipButton : public Component {
 public:
     Image* iconImg = nullptr;
@@ -19,17 +19,17 @@ private:
     SetEquipmentType set = SetEquipmentType::Iron;
 };
 
-// A button for each set of which the hero wears two pieces or more.
+// Shows a button for each set of which the hero wears at least two pieces.
 class UISetEquipmentTooltip : public RecordView<> {
 public:
     Object* buttons = nullptr;
     const Template* tooltipSetButtonPrefab = nullptr;
     UISetInforEquipment* tooltipsDisplay = nullptr;
-    Object* closing = nullptr;  // what a tap beside the tooltip hits
+    Object* closing = nullptr;  // invisible area around the tooltip that closes it
     FIELDS(buttons, tooltipSetButtonPrefab, tooltipsDisplay, closing)
     ACTIONS(Close)
 
-    // Opens the tooltip, or closes it if it shows that set already.
+    // Shows the bonuses of a set, or closes the tooltip if it already shows this set.
     void Toggle(SetEquipmentType set);
     void Close();
 

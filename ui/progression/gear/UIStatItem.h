@@ -3,7 +3,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
-// One stat of a piece of gear, or a lock where its rarity leaves the line free.
+// A stat of a piece of equipment, or a lock if the piece does not have this stat.
 class UIStatItem : public Component {
 public:
     Object *objContent = nullptr, *objLock = nullptr;

@@ -8,34 +8,34 @@
 #include "panels/rewards/RarityName.h"
 
 void UISuccessElvolve::Show(const std::vector<EquipmentSave>& materials, const EquipmentSave& result) {
-    auto levels = [](RarityEquipment rarity) { return std::to_string(Base::Rarity[rarity].Upgrade.size() + 1); };
-    RarityEquipment before = materials.front().Rarity;
+    auto getLevelCount = [](RarityEquipment rarity) { return std::to_string(Base::Rarity[rarity].Upgrade.size() + 1); };
+    RarityEquipment oldRarity = materials.front().Rarity;
     for (size_t i = 0; i < pieces.size(); i++) {
         pieces[i]->Owner().SetActive(i < materials.size());
         if (i < materials.size()) pieces[i]->Set(materials[i]);
     }
     equipmentItem->Set(result);
     txtNameEquipment->SetText(Tr("Equipment_Name/" + std::to_string(result.Index)));
-    txtRarityPre->SetText(GetColoredRarityName(before));
+    txtRarityPre->SetText(GetColoredRarityName(oldRarity));
     txtRarityNew->SetText(GetColoredRarityName(result.Rarity));
-    txtMaxLevelPre->SetText(levels(before));
-    txtMaxLevelNew->SetText(TextMeshUtility::ChangeColor(levels(result.Rarity), "#37fd17"));
+    txtMaxLevelPre->SetText(getLevelCount(oldRarity));
+    txtMaxLevelNew->SetText(TextMeshUtility::ChangeColor(getLevelCount(result.Rarity), "#37fd17"));
     UIBackableView::Show();
     Run(merging, PlayMerge(int(materials.size())));
 }
 
 Routine UISuccessElvolve::PlayMerge(int pieceCount) {
-    constexpr float untilBoom = .68f;  // as the sound has it
-    constexpr float middle = -200, radius = 330, turns = 1.25f;
+    constexpr float impactTime = .68f;  // seconds until the impact in the sound
+    constexpr float centerY = -200, radius = 330, turns = 1.25f;
     Sound::Play("UICommon/equipment_merge");
     made->SetActive(false);
     fused->SetActive(true);
     co_await Animate(
-        *fused, {.Seconds = untilBoom, .Curve = Ease::InQuad, .RealTime = true}, [this, pieceCount](float t) {
+        *fused, {.Seconds = impactTime, .Curve = Ease::InQuad, .RealTime = true}, [this, pieceCount](float t) {
             for (int i = 0; i < pieceCount; i++) {
-                Vec place = Vec{0, radius * (1 - t)}.Rotated(360 * (turns * t + float(i) / float(pieceCount)));
-                pieces[i]->Get<Box>()->X = place.X;
-                pieces[i]->Get<Box>()->Y = middle - place.Y;
+                Vec offset = Vec{0, radius * (1 - t)}.Rotated(360 * (turns * t + float(i) / float(pieceCount)));
+                pieces[i]->Get<Box>()->X = offset.X;
+                pieces[i]->Get<Box>()->Y = centerY - offset.Y;
             }
         });
     fused->SetActive(false);

@@ -2,10 +2,10 @@
 #include "panels/UIView.h"
 #include "ui/progression/gear/UIEquipmentItem.h"
 
-// What a fusion has made: the pieces whirl together, and the new one stands in their place.
+// Shows the result of a fusion. The materials spin towards the center, where the new piece replaces them.
 class UISuccessElvolve : public UIBackableView {
 public:
-    Object *fused = nullptr, *made = nullptr;  // before, and after
+    Object *fused = nullptr, *made = nullptr;  // shown before and after the animation
     std::vector<UIEquipmentItem*> pieces;
     UIEquipmentItem* equipmentItem = nullptr;
     Text *txtNameEquipment = nullptr, *txtRarityPre = nullptr, *txtRarityNew = nullptr;
@@ -14,7 +14,7 @@ public:
                  txtMaxLevelPre, txtMaxLevelNew)
 
     using UIBackableView::Show;
-    // Sets the new piece beside the rarity of the first one that went into it.
+    // Shows the new piece, and compares its rarity with that of the first material.
     void Show(const std::vector<EquipmentSave>& materials, const EquipmentSave& result);
 
 private:

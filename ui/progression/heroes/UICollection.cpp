@@ -25,10 +25,11 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-// The chosen one, the others that the player has, the weakest first, then those that are easiest to get.
-auto Place(const CollectionEntry& one) {
-    ReceiveData cost = one.Cost.value_or(ReceiveData{});
-    return std::tuple(!one.IsChosen, !one.IsOwned, one.Rank, one.Cost.has_value(), cost.Type, cost.Price.Type,
+// Returns the sort key of an entry. The selected entry comes first, then the owned entries from the weakest to the
+// strongest. The other entries follow, beginning with those that are easiest to get.
+auto GetSortKey(const CollectionEntry& entry) {
+    ReceiveData cost = entry.Cost.value_or(ReceiveData{});
+    return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Rank, entry.Cost.has_value(), cost.Type, cost.Price.Type,
                       cost.Price.Value, cost.Day);
 }
 }  // namespace
@@ -63,8 +64,8 @@ void UICollection::OnWake() {
 
 void UICollection::OnEnable() {
     viewedId = -1;
-    for (auto& one : GetEntries())
-        if (viewedId == -1 || one.IsChosen) viewedId = one.Id;
+    for (auto& entry : GetEntries())
+        if (viewedId == -1 || entry.IsChosen) viewedId = entry.Id;
     RecordView::OnEnable();
 }
 
@@ -79,23 +80,23 @@ void UICollection::OnSelectedForBattle(int id) {
 }
 
 CollectionEntry UICollection::GetViewedEntry() const {
-    auto all = GetEntries();
-    return *std::ranges::find(all, viewedId, &CollectionEntry::Id);
+    auto entries = GetEntries();
+    return *std::ranges::find(entries, viewedId, &CollectionEntry::Id);
 }
 
 void UICollection::Redraw() {
-    auto all = GetEntries();
-    std::ranges::stable_sort(all, {}, Place);
-    FillRows(*content, *prbItem, all,
-             [this](UICollectionItem& card, const CollectionEntry& one) { card.Set(one, one.Id == viewedId); });
+    auto entries = GetEntries();
+    std::ranges::stable_sort(entries, {}, GetSortKey);
+    FillRows(*content, *prbItem, entries,
+             [this](UICollectionItem& card, const CollectionEntry& entry) { card.Set(entry, entry.Id == viewedId); });
     ShowDetails();
 
-    CollectionEntry one = GetViewedEntry();
-    ReceiveData cost = one.Cost.value_or(ReceiveData{});
-    Object* next = GetActionButton(one);
-    for (auto& button : buttons->Children()) button->SetActive(button.get() == next);
+    CollectionEntry entry = GetViewedEntry();
+    ReceiveData cost = entry.Cost.value_or(ReceiveData{});
+    Object* actionButton = GetActionButton(entry);
+    for (auto& button : buttons->Children()) button->SetActive(button.get() == actionButton);
     ShowPrice(*txtBuy, *imgBuy, cost.Price);
-    if (next == btnPurchase) txtPurchase->SetText(PurchaseService::GetPrice(cost.Product));
+    if (actionButton == btnPurchase) txtPurchase->SetText(PurchaseService::GetPrice(cost.Product));
     txtDaily->SetTerm("From/Daily", {Value(cost.Day)});
 }
 
@@ -139,7 +140,7 @@ void UICollection::Purchase() { Checkout::StartPurchase(GetViewedEntry().Cost->P
 void UICollection::OnPurchaseRewarded(const std::string& product) {
     if (!IsActive() || GetViewedEntry().Cost.value_or(ReceiveData{}).Product != product) return;
     OnPurchased();
-    content->FindInParents<Scroll>()->ScrollTo(0);  // he stands there now
+    content->FindInParents<Scroll>()->ScrollTo(0);  // the purchased entry is now at the top
     PlayUpgradeEffect("UICommon/eff_congrat");
 }
 

@@ -7,18 +7,18 @@
 #include "engine/world/Template.h"
 #include "panels/RecordView.h"
 
-// A hero or a pet, as its list shows it.
+// The data for the card of a hero or pet.
 struct CollectionEntry {
     int Id = 0;
     std::string Picture;
     std::optional<ReceiveData> Cost;
     bool IsOwned = false, IsNew = false, IsChosen = false;
-    int Rank = 0;                       // the stars or levels that it has
-    bool HasStars = false;              // it is a hero who can rise
-    int Copies = 0, CopiesForStar = 0;  // none for a hero who has them all
+    int Rank = 0;                       // number of stars or levels
+    bool HasStars = false;              // true for owned heroes
+    int Copies = 0, CopiesForStar = 0;  // `CopiesForStar` is 0 if the hero has all stars
 };
 
-// Its card.
+// The card of a hero or pet.
 class UICollectionItem : public Component {
 public:
     Image* img = nullptr;
@@ -37,11 +37,11 @@ private:
     int id = 0;
 };
 
-// What the views of heroes and pets share: the list of all there are, the one that the player looks at, and its single
-// button, for what can be done with it next.
+// Base class for the pages of heroes and pets. Shows a list of all entries, the details of the viewed entry, and one
+// button for its next action.
 class UICollection : public RecordView<> {
 public:
-    Object* content = nullptr;  // the list
+    Object* content = nullptr;  // contains the cards
     const Template* prbItem = nullptr;
     Text *txtName = nullptr, *txtLevel = nullptr;
     Object* objSkill = nullptr;
@@ -49,7 +49,7 @@ public:
     Image* imgSkill = nullptr;
     Object* buttons = nullptr;
     Object *btnSelect = nullptr, *btnBuy = nullptr, *btnPurchase = nullptr, *btnUpgrade = nullptr, *btnMax = nullptr;
-    // They lead to where it comes from if it is not sold here.
+    // Buttons and texts that lead to the source of an entry that is not sold here.
     Object* btnDaily = nullptr;
     Text *btnShop = nullptr, *txtDaily = nullptr;
     Text *txtBuy = nullptr, *txtPurchase = nullptr, *txtUpgrade = nullptr;
@@ -60,53 +60,53 @@ public:
            imgBuy, imgUpgrade, effUpgrade)
     ACTIONS(Choose, Buy, Purchase, Daily, Shop, Max)
 
-    // Looks at one.
+    // Shows the details of an entry.
     void ShowEntry(int id);
-    // It goes into battle from now on.
+    // Selects the viewed entry for battle.
     void Choose();
     void Buy();
-    // For money.
+    // Buys the viewed entry in the store.
     void Purchase();
     // Opens the check-in calendar.
     void Daily();
-    // Goes to the shop, for one that is not sold here.
+    // Opens the place where the viewed entry can be bought.
     virtual void Shop();
-    // Says that it cannot get any better.
+    // Tells the player that the entry has reached the maximum level.
     void Max();
 
 protected:
     virtual std::vector<CollectionEntry> GetEntries() const { return {}; }
-    // What only this kind tells of the one that is looked at.
+    // Shows details that only heroes or only pets have.
     virtual void ShowDetails() {}
-    // The button of a chosen one, with its price on it.
+    // Returns the upgrade button of the selected entry, and updates its price.
     virtual Object* GetUpgradeButton() { return btnMax; }
-    virtual void SelectForBattle() {}  // into battle
-    virtual void AddToOwned() {}       // it has been paid for
-    virtual void OnPurchased() {}      // the store has given it
-    virtual void MarkAsSeen() {}       // it is no longer new
+    virtual void SelectForBattle() {}  // selects the viewed entry
+    virtual void AddToOwned() {}       // called after a payment with a currency
+    virtual void OnPurchased() {}      // called after a purchase in the store
+    virtual void MarkAsSeen() {}       // resets `IsNew`
 
     void OnWake() override;
     void OnEnable() override;
     void Redraw() override;
-    // One goes into battle from now on, whoever has chosen it.
+    // Called when a hero or pet was selected for battle, on any screen.
     void OnSelectedForBattle(int id);
-    // Lets a button be green with a dot while it can be paid for, otherwise grey.
+    // Makes a button green with a dot if the player can pay its price, or grey if not.
     static void SetButtonReady(Object& button, Object& dot, bool isReady);
     CollectionEntry GetViewedEntry() const;
     void ShowSkill(const std::string& name, const std::string& description, const std::string& picture);
-    // After something that the hero has become stronger by: works out his power, keeps everything and tells it.
+    // Updates the hero's power, saves the game and shows how much the power has grown.
     void SaveAndShowPower(uint64_t previousPower);
-    // The same with a flourish.
+    // Calls SaveAndShowPower() and plays upgrade effects.
     void CelebrateUpgrade(uint64_t previousPower);
 
     int viewedId = 0;
 
 private:
-    // It is his. If he looks at it, that is as if he had just bought it, however long ago he ordered it.
+    // Called when a purchase in the store was granted. Reacts only if the player is viewing the purchased entry.
     void OnPurchaseRewarded(const std::string& product);
     Object* GetActionButton(const CollectionEntry& entry);
     void PlayUpgradeEffect(const std::string& sound);
 };
 
-// Shows a price as every button does.
+// Shows a price and the icon of its currency.
 void ShowPrice(Text& text, Image& icon, const CurrencyData& price);

@@ -1,19 +1,19 @@
 #pragma once
 #include "ui/progression/heroes/UICollection.h"
 
-// The pets. One of them comes along into battle; its levels cost pet fragments and a currency.
+// The page of the pets. The player can take one pet into battle. Upgrades cost fragments and a currency.
 class UIPet : public UICollection {
 public:
-    Text* txtDmg = nullptr;  // what it gives its hero
+    Text* txtDmg = nullptr;  // bonus for the hero
     Image* iconStatImg = nullptr;
     Text* fragmentAmountRequireTxt = nullptr;
     Object *fragmentPetGO = nullptr, *buttonRestoreGO = nullptr;
-    Object* objNoti = nullptr;  // on the button for a level
+    Object* objNoti = nullptr;  // dot on the upgrade button
     FIELDS_AFTER(UICollection, objNoti, txtDmg, iconStatImg, fragmentAmountRequireTxt, fragmentPetGO, buttonRestoreGO)
     ACTIONS(Upgrade, RevertPetOnClicked)
 
     void Upgrade();
-    // To the panel that takes all its levels back.
+    // Opens the panel that resets the pet's levels.
     void RevertPetOnClicked();
 
 protected:

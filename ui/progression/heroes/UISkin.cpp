@@ -34,35 +34,35 @@ bool IsInPass(const EventSpec& event, int hero) {
     return false;
 }
 
-// The event whose pass brings him; for most there is none, and whom the banner has, it brings.
-std::optional<EventModeItem> EventWith(int hero) {
+// Returns the event whose pass contains the hero. Returns nullopt if there is none or if the hero is on the banner.
+std::optional<EventModeItem> FindPassEvent(int hero) {
     if (hero == Save::RemoteConfig.HeroBannerS()) return {};
     for (auto& [event, spec] : EventSpec::GetAll())
         if (IsInPass(spec, hero)) return EventModeItem::Create(EventModeID(event));
     return {};
 }
 
-// Who is neither sold nor in a pass comes out of a chest until he has the banner.
+// Whether the hero is available only in chests: it is not sold, not in a pass and not on the banner.
 bool IsOnlyInChest(const HeroEntity& hero) {
     const bool isInShop = hero.Cost && hero.Cost->Type == ReceiveType::Shop;
-    return isInShop && hero.Id != Save::RemoteConfig.HeroBannerS() && !EventWith(hero.Id);
+    return isInShop && hero.Id != Save::RemoteConfig.HeroBannerS() && !FindPassEvent(hero.Id);
 }
 
-// The chest, and when he has the banner.
-std::string WaysTo(int hero) {
-    std::optional<DateTime> day = Save::RemoteConfig.FindBannerStart(hero);
-    if (!day) return Tr("Hero/In_Chest");
-    return Tr("Hero/Comes_On", day->Day(), Tr("Month/" + std::to_string(day->Month())));
+// Returns a text that says where to get the hero: in a chest or, if its date is known, on the banner.
+std::string GetSourceText(int hero) {
+    std::optional<DateTime> start = Save::RemoteConfig.FindBannerStart(hero);
+    if (!start) return Tr("Hero/In_Chest");
+    return Tr("Hero/Comes_On", start->Day(), Tr("Month/" + std::to_string(start->Month())));
 }
 
-// How many copies his next star still takes, and where the next one comes from.
-void TellOfCopies(const SkinSave& hero) {
-    constexpr float secondsToRead = 4;
+// Shows how many copies the next star requires, and where the next copy comes from.
+void ShowMissingCopies(const SkinSave& hero) {
+    constexpr float readingTime = 4;
     std::string name = Tr("Hero_Name/" + std::to_string(hero.Id));
     int missing = hero.GetCopiesForNextStar() - hero.Current;
     std::optional<int> quests = Save::Quest.CountQuestsUntil({LootType::Hero, hero.Id});
     std::string text = quests ? Tr("Copies/Quests", name, missing, *quests) : Tr("Copies/Chest", name, missing);
-    GetPanel<UIToast>().Show(text, secondsToRead);
+    GetPanel<UIToast>().Show(text, readingTime);
 }
 }  // namespace
 
@@ -105,12 +105,12 @@ void UISkin::ShowDetails() {
     txtLevel->SetTerm("Lv.{0}", {hero.Level});
     txtLevel->Owner().SetActive(hero.Level > 0);
     btnComingSoon->Owner().SetActive(!owned && IsOnlyInChest(row));
-    btnComingSoon->SetText(WaysTo(viewedId));
-    btnShop->SetTerm(EventWith(viewedId) ? "To the pass" : "To the shop");
+    btnComingSoon->SetText(GetSourceText(viewedId));
+    btnShop->SetTerm(FindPassEvent(viewedId) ? "To the pass" : "To the shop");
     txtHp->SetText(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
     txtDmg->SetText(MathExtension::Show(row.Dmg * (1 + float(hero.Level) * row.PerDmg)));
     ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
-    objSkill->SetActive(viewedId != FirstHero);  // everybody has begun with him
+    objSkill->SetActive(viewedId != FirstHero);  // every player starts with this hero
 
     int line = 0, icon = 0;
     FillRows(*starContent, *starPrb, row.Stars, [&](UIStarItem& item, const StarData& star) {
@@ -140,7 +140,7 @@ Object* UISkin::GetUpgradeButton() {
 }
 
 void UISkin::Shop() {
-    std::optional<EventModeItem> event = EventWith(viewedId);
+    std::optional<EventModeItem> event = FindPassEvent(viewedId);
     if (!event)
         return OpenDestination(viewedId == Save::RemoteConfig.HeroBannerS() ? Destination::Banner
                                                                             : Destination::Chests);
@@ -171,13 +171,13 @@ void UISkin::UpgradeByCoin() {
     hero.UpgradeLevel();
     CountUpgrade();
     CelebrateUpgrade(power);
-    for (Text* grown : {txtHp, txtDmg}) Pulse(grown->Owner());
+    for (Text* improved : {txtHp, txtDmg}) Pulse(improved->Owner());
     if (hero.NeedsStar()) ShowToast("You need upgrade star to update new level");
 }
 
 void UISkin::Upgrade() {
     SkinSave& hero = *Save::Skin.Find(viewedId);
-    if (hero.Current < hero.GetCopiesForNextStar()) return TellOfCopies(hero);
+    if (hero.Current < hero.GetCopiesForNextStar()) return ShowMissingCopies(hero);
     CurrencyData price = hero.GetStarPrice();
     if (!CanPay(price)) return;
     uint64_t power = Save::Hero.Power;

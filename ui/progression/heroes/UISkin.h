@@ -3,7 +3,7 @@
 #include "engine/screen/ProgressBar.h"
 #include "ui/progression/heroes/UICollection.h"
 
-// What one star of a hero gives.
+// The bonus of one star of a hero.
 class UIStarItem : public Component {
 public:
     Image* imgIcon = nullptr;
@@ -13,7 +13,8 @@ public:
     void Set(const StarData& star, bool isReached);
 };
 
-// The heroes. Ten levels cost coins, then a star is due, which also takes copies of the hero.
+// The page of the heroes. Levels cost coins. After every ten levels, the hero needs a star, which also costs copies of
+// the hero.
 class UISkin : public UICollection {
 public:
     Text *txtHp = nullptr, *txtDmg = nullptr;
@@ -23,21 +24,22 @@ public:
     Text* txtFragment = nullptr;
     Object* btnUpgradeCoin = nullptr;
     Text* txtUpgradeCurrency = nullptr;
-    Object *objNoti = nullptr, *objNotiUpgradeCoin = nullptr;  // on the buttons for a star and a level
+    Object *objNoti = nullptr, *objNotiUpgradeCoin = nullptr;  // dots on the buttons for a star and a level
     Object* fragmentProgressGO = nullptr;
-    Text* btnComingSoon = nullptr;        // where he is who has no other way
-    Object* uiUpgradeHeroStar = nullptr;  // the row of star icons
+    Text* btnComingSoon = nullptr;        // tells where to get a hero that is only available in chests
+    Object* uiUpgradeHeroStar = nullptr;  // row of star icons
     const Template* starPrefab = nullptr;
     FIELDS_AFTER(UICollection, txtHp, txtDmg, starContent, starPrb, uiSliderProgressFragment, txtFragment,
                  btnUpgradeCoin, txtUpgradeCurrency, objNoti, objNotiUpgradeCoin, fragmentProgressGO, btnComingSoon,
                  uiUpgradeHeroStar, starPrefab)
     ACTIONS(Upgrade, UpgradeByCoin)
 
-    // A star.
+    // Buys the next star.
     void Upgrade();
-    // A level.
+    // Buys the next level.
     void UpgradeByCoin();
-    // To the event whose pass brings him, or else to the chests or the banner. Says when an event returns that is over.
+    // Opens the event whose pass contains the hero, or else the banner or the chests. If the event is over, tells when
+    // it returns.
     void Shop() override;
 
 protected:
