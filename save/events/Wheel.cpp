@@ -38,7 +38,7 @@ void WheelOfFortuneSave::SubtractCoin(int place) {
     PlusCoinWheel(-1);
 }
 
-void WheelOfFortuneSave::ResetWeight(int place) {
+void WheelOfFortuneSave::ResetChangeItem(int place) {
     Dictionary[place].ResetBonusChange(Base::WheelOfFortuneTable[place].Change);
 }
 
@@ -63,8 +63,8 @@ std::optional<int> WheelOfFortuneSave::GetIndexReward() const {
 }
 
 void WheelOfFortuneSave::UpdateOdds(int place) {
-    if (Base::WheelOfFortuneTable[place].BonusChange != 0) ResetWeight(place);
-    else CountMisses();
+    if (Base::WheelOfFortuneTable[place].BonusChange != 0) ResetChangeItem(place);
+    else PlusChangeOfItem();
 }
 
 void WheelOfFortuneSave::CountSpin(int place) {
@@ -75,7 +75,7 @@ void WheelOfFortuneSave::CountSpin(int place) {
 }
 
 // Counts a miss for each prize whose weight grows, and increases the weight after enough misses.
-void WheelOfFortuneSave::CountMisses() {
+void WheelOfFortuneSave::PlusChangeOfItem() {
     for (auto& row : Base::WheelOfFortuneTable) {
         if (row.BonusChange == 0) continue;
         WheelOfFortuneItemSave& place = Dictionary[row.Id];

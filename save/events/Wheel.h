@@ -62,8 +62,8 @@ public:
     void Fix() override;
 
 private:
-    void ResetWeight(int place);
-    void CountMisses();
+    void ResetChangeItem(int place);
+    void PlusChangeOfItem();
     void AddMissingPlaces();
 };
 

@@ -9,17 +9,20 @@
 #include "save/player/Stats.h"
 
 namespace {
+constexpr int PiecesForSetBonus = 4;
+
 float GetGearStat(Stat stat) {
-    for (auto& s : Utils::WearEquipment())
-        if (s.Type == stat) return s.Value;
+    for (const StatData& gearStat : Utils::WearEquipment())
+        if (gearStat.Type == stat) return gearStat.Value;
     return 0;
 }
 
 // Returns the hero's damage or health, including level, gear and all percentage bonuses.
 float CalculateHeroStat(float base, float perLevel, Stat gearStat, Stat percentStat) {
     SkinSave* skin = Save::Skin.Find(Save::Hero.Skin);
-    float own = base * (1 + float(skin ? skin->Level : 0) * perLevel);
-    return (own + GetGearStat(gearStat)) * DamageUtils::GetBonusStat(percentStat);
+    int level = skin ? skin->Level : 0;
+    float heroValue = base * (1 + float(level) * perLevel);
+    return (heroValue + GetGearStat(gearStat)) * DamageUtils::GetBonusStat(percentStat);
 }
 }  // namespace
 
@@ -40,16 +43,18 @@ DamageUtils::HeroStats DamageUtils::GetStats(const HeroEntity& hero) {
 
 DamageUtils::HeroStats DamageUtils::GetStatsInBattle(const HeroEntity& hero) {
     using enum SetEquipmentType;
-    auto ifFourPieces = [](SetEquipmentType set, float percent) {
-        return SetEquipmentUtils::GetAmountTypeAbility(set) >= 4 ? percent : 0;
+    auto getSetBonus = [](SetEquipmentType set, float percent) {
+        return SetEquipmentUtils::GetAmountTypeAbility(set) >= PiecesForSetBonus ? percent : 0;
     };
-    const GameConfig& t = Tuning();
+    const GameConfig& tuning = Tuning();
     HeroStats stats = GetStats(hero);
-    stats.Dmg *= 1 + ifFourPieces(Super, t.Super4_IncreaseDmg) / 100;
-    stats.MaxHp *= 1 + ifFourPieces(Swat, t.Swat4_IncreaseHP) / 100;
-    stats.DmgCrit *= 1 + ifFourPieces(Iron, t.Iron4_IncreaseCritDmg) / 100;
-    stats.DmgCrit += ifFourPieces(Captain, t.Captain4_IncreaseCritDmg) + ifFourPieces(Thor, t.Thor4_IncreaseCritDmg);
-    stats.RateCrit += ifFourPieces(Wukong, t.Wukong4_IncreaseRateCrit) + ifFourPieces(Bat, t.Bat4_IncreaseRateCrit);
+    stats.Dmg *= 1 + getSetBonus(Super, tuning.Super4_IncreaseDmg) / 100;
+    stats.MaxHp *= 1 + getSetBonus(Swat, tuning.Swat4_IncreaseHP) / 100;
+    stats.DmgCrit *= 1 + getSetBonus(Iron, tuning.Iron4_IncreaseCritDmg) / 100;
+    stats.DmgCrit +=
+        getSetBonus(Captain, tuning.Captain4_IncreaseCritDmg) + getSetBonus(Thor, tuning.Thor4_IncreaseCritDmg);
+    stats.RateCrit +=
+        getSetBonus(Wukong, tuning.Wukong4_IncreaseRateCrit) + getSetBonus(Bat, tuning.Bat4_IncreaseRateCrit);
     stats.DmgNegate += 100 * Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
     return stats;
 }
@@ -69,10 +74,13 @@ float DamageUtils::GetBonusStat(Stat stat) {
     PetSave* pet = Save::Pet.Find(Save::Hero.Pet);
     auto stars = Utils::StarStat(Save::Hero.Skin);
     auto star = stars.find(isHealth ? StarType::Hp : StarType::Dmg);
-    return 1 + GetGearStat(stat) / 100 +
-           Utils::GetArtifactBuff(isHealth ? ArtifactBuffType::Hp : ArtifactBuffType::Damage) +
-           PetUtils::GetStatMul(pet ? pet->Id : -1, pet ? pet->Level : 0, stat) +
-           SetEquipmentUtils::GetBonusStat(stat) + (star != stars.end() ? star->second.Value : 0);
+
+    float factor = 1 + GetGearStat(stat) / 100;
+    factor += Utils::GetArtifactBuff(isHealth ? ArtifactBuffType::Hp : ArtifactBuffType::Damage);
+    if (pet) factor += PetUtils::GetStatMul(pet->Id, pet->Level, stat);
+    factor += SetEquipmentUtils::GetBonusStat(stat);
+    if (star != stars.end()) factor += star->second.Value;
+    return factor;
 }
 
 int SetEquipmentUtils::GetAmountTypeAbility(SetEquipmentType set) {
@@ -87,33 +95,35 @@ int SetEquipmentUtils::GetAmountTypeAbility(SetEquipmentType set) {
 }
 
 float SetEquipmentUtils::GetBonusStat(Stat stat) {
-    float sum = 0;
-    if (stat == Stat::PerDmg && GetAmountTypeAbility(SetEquipmentType::Super) >= 4) sum += Tuning().Super4_IncreaseDmg;
-    if (stat == Stat::PerHp && GetAmountTypeAbility(SetEquipmentType::Swat) >= 4) sum += Tuning().Swat4_IncreaseHP;
-    return sum / 100;
+    float percent = 0;
+    if (stat == Stat::PerDmg && GetAmountTypeAbility(SetEquipmentType::Super) >= PiecesForSetBonus)
+        percent = Tuning().Super4_IncreaseDmg;
+    if (stat == Stat::PerHp && GetAmountTypeAbility(SetEquipmentType::Swat) >= PiecesForSetBonus)
+        percent = Tuning().Swat4_IncreaseHP;
+    return percent / 100;
 }
 
 std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, int pieces) {
-    const GameConfig& t = Tuning();
+    const GameConfig& tuning = Tuning();
     std::map<std::string, Value::List> numbers = {
-        {"Iron_4", {t.Iron4_IncreaseCritDmg}},
-        {"Iron_6", {100 + t.Iron6_FireDmgMul}},
-        {"Wukong_4", {t.Wukong4_IncreaseRateCrit}},
-        {"Wukong_6", {t.Wukong6_IncreaseCritChanceAffect, t.Wukong6_TimeNotGetDmgAffect}},
-        {"Super_4", {t.Super4_IncreaseDmg}},
-        {"Super_6", {t.Super6_TimeNotMoveAffect}},
-        {"Captain_4", {t.Captain4_IncreaseCritDmg}},
-        {"Swat_4", {t.Swat4_IncreaseHP}},
-        {"Swat_6", {t.Swat6_BoxHitDmgMul, t.Swat6_BoxIncreaseSpeedMul}},
-        {"Thor_2", {t.Thor2_IncreaseLightingTarget}},
-        {"Thor_4", {t.Thor4_IncreaseCritDmg}},
-        {"Thor_6", {t.Thor6_AmountHpLoss, t.Thor6_AmountDmgIncrease}},
-        {"Bat_2", {t.Bat2_IncreaseMeteorite}},
-        {"Bat_4", {t.Bat4_IncreaseRateCrit}},
-        {"Bat_6", {t.Bat6_AmountEnemyDefeat, t.Bat6_AmountHeal}},
+        {"Iron_4", {tuning.Iron4_IncreaseCritDmg}},
+        {"Iron_6", {100 + tuning.Iron6_FireDmgMul}},
+        {"Wukong_4", {tuning.Wukong4_IncreaseRateCrit}},
+        {"Wukong_6", {tuning.Wukong6_IncreaseCritChanceAffect, tuning.Wukong6_TimeNotGetDmgAffect}},
+        {"Super_4", {tuning.Super4_IncreaseDmg}},
+        {"Super_6", {tuning.Super6_TimeNotMoveAffect}},
+        {"Captain_4", {tuning.Captain4_IncreaseCritDmg}},
+        {"Swat_4", {tuning.Swat4_IncreaseHP}},
+        {"Swat_6", {tuning.Swat6_BoxHitDmgMul, tuning.Swat6_BoxIncreaseSpeedMul}},
+        {"Thor_2", {tuning.Thor2_IncreaseLightingTarget}},
+        {"Thor_4", {tuning.Thor4_IncreaseCritDmg}},
+        {"Thor_6", {tuning.Thor6_AmountHpLoss, tuning.Thor6_AmountDmgIncrease}},
+        {"Bat_2", {tuning.Bat2_IncreaseMeteorite}},
+        {"Bat_4", {tuning.Bat4_IncreaseRateCrit}},
+        {"Bat_6", {tuning.Bat6_AmountEnemyDefeat, tuning.Bat6_AmountHeal}},
     };
-    std::string step = Format("{0}_{1}", NameOf(set), pieces);
-    return FormatText(Tr("SetEquipment/" + step), numbers[step]);
+    std::string term = Format("{0}_{1}", NameOf(set), pieces);
+    return FormatText(Tr("SetEquipment/" + term), numbers[term]);
 }
 
 float PetUtils::GetStatMul(int pet, int level, Stat stat) {

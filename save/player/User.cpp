@@ -70,10 +70,10 @@ void UserSave::SubtractFreeADSTicket() {
 
 uint64_t UserSave::GetPlusEnergyMonthCard() const {
     auto getBonus = [](VipMemberType type) { return uint64_t(Base::NewVipMember[type].PlusMaxEnergy); };
-    bool hasNormalCard = Save::NewVipMember.IsBoughtNormal, hasPremiumCard = Save::NewVipMember.IsBoughtPremium;
-    uint64_t bonus =
-        (hasNormalCard ? getBonus(VipMemberType::Normal) : 0) + (hasPremiumCard ? getBonus(VipMemberType::Premium) : 0);
-    return Tuning().EnergySystem_MaxEnergyNormal + bonus;
+    uint64_t limit = Tuning().EnergySystem_MaxEnergyNormal;
+    if (Save::NewVipMember.IsBoughtNormal) limit += getBonus(VipMemberType::Normal);
+    if (Save::NewVipMember.IsBoughtPremium) limit += getBonus(VipMemberType::Premium);
+    return limit;
 }
 
 void UserSave::CalculateEnergyOffline() {

@@ -49,7 +49,8 @@ void PurchaseEventSave::SetDataPurchase(const std::string& product) {
     auto* row = Base::Product.Find(product);
     if (!row) return LogError("[PurchaseEventSave] Unknown product: " + product);
     Fix();  // starts a new period if the last one has ended since the game was started
-    // While the clock is uncertain, extend the period, so that it cannot end together with this purchase.
+    // While the clock is uncertain, restart the duration of the period. Otherwise the period could end too early, and
+    // the purchase would not count.
     if (UnbiasedTime::IsUncertain()) Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
     MoneyPurchased += row->Price;
     On::OnGetPurchaseSuccesfull.Post();
