@@ -1,7 +1,7 @@
 #include "battle/abilities/AbilityAtrData.h"
 
 namespace {
-constexpr std::pair<AbilityUp, float AbilityAtrData::*> numbers[] = {
+constexpr std::pair<AbilityUp, float AbilityAtrData::*> valueMembers[] = {
     {AbilityUp::Dmg, &AbilityAtrData::Dmg},
     {AbilityUp::Speed, &AbilityAtrData::Speed},
     {AbilityUp::IncreasePlayerSpeed, &AbilityAtrData::Speed},
@@ -34,9 +34,9 @@ void AbilityAtrData::ApplyBonus(const AbilityUpData& bonus, bool replace) {
     bool lowers = bonus.Type == AbilityUp::Cooldown || bonus.Type == AbilityUp::Distance;
     float change = lowers ? -bonus.Value : bonus.Value;
     if (bonus.Type == AbilityUp::Number) Number = replace ? int(bonus.Value) : Number + int(bonus.Value);
-    for (auto [type, number] : numbers) {
+    for (auto [type, member] : valueMembers) {
         if (type != bonus.Type) continue;
-        if (replace) this->*number = bonus.Value;
-        else this->*number += change;
+        if (replace) this->*member = bonus.Value;
+        else this->*member += change;
     }
 }

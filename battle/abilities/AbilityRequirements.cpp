@@ -4,28 +4,30 @@
 #include "battle/fighters/Player.h"
 
 namespace {
-bool Knows(const Hero& hero, AbilityType type) { return hero.Picks.GetLevelAbility(int(type)) > 0; }
+bool HasAbility(const Hero& hero, AbilityType type) { return hero.Picks.GetLevelAbility(int(type)) > 0; }
 
 // Whether the hero can become a giant. A giant has its own blades, and removes all blades when the effect ends.
-bool IsGiantNowAndThen(const Hero& hero) {
+bool CanBecomeGiant(const Hero& hero) {
     constexpr size_t growthTonic = 1, growthSpurt = 2;  // branch indices
-    return Knows(hero, AbilityType::Giantization) || hero.GetEvolutions(int(AbilityType::Provision))[growthTonic] ||
+    return HasAbility(hero, AbilityType::Giantization) ||
+           hero.GetEvolutions(int(AbilityType::Provision))[growthTonic] ||
            hero.GetEvolutions(int(AbilityType::Heal))[growthSpurt];
 }
 bool HasLearntBlades(const Hero& hero) {
-    return Knows(hero, AbilityType::IncreaseNumberKnifeOut) || Knows(hero, AbilityType::IncreaseNumberKnifeIn);
+    return HasAbility(hero, AbilityType::IncreaseNumberKnifeOut) ||
+           HasAbility(hero, AbilityType::IncreaseNumberKnifeIn);
 }
 
 // Whether the hero has an attack that needs this ability to become its ultimate.
-bool LiftsAny(const AbilityEntity& a, const AbilityModel& picks) {
-    return std::ranges::any_of(a.SupportSupremeAbility, [&](int index) {
+bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& picks) {
+    return std::ranges::any_of(ability.SupportSupremeAbility, [&](int index) {
         auto* attack = BattleRules::S().Abilities->Find(index);
-        bool isDue = picks.GetLevelAbility(index) > 0 && !picks.HasEvolution(index, AbilityModel::Ultimate);
-        return attack && isDue && AbilityRequirements::NeedsSupporter(*attack);
+        bool canBecomeUltimate = picks.GetLevelAbility(index) > 0 && !picks.HasEvolution(index, AbilityModel::Ultimate);
+        return attack && canBecomeUltimate && AbilityRequirements::NeedsSupporter(*attack);
     });
 }
 
-bool IsThere(AbilityNeed need, const Hero& hero) {
+bool IsMet(AbilityNeed need, const Hero& hero) {
     switch (need) {
         case AbilityNeed::Nothing:
             return true;
@@ -34,9 +36,9 @@ bool IsThere(AbilityNeed need, const Hero& hero) {
         case AbilityNeed::MoreExp:
             return Player::S()->GetExpBonus() > 0;
         case AbilityNeed::Blades:
-            return HasLearntBlades(hero) || IsGiantNowAndThen(hero);
+            return HasLearntBlades(hero) || CanBecomeGiant(hero);
         case AbilityNeed::Form:
-            return !HasLearntBlades(hero) || IsGiantNowAndThen(hero);
+            return !HasLearntBlades(hero) || CanBecomeGiant(hero);
     }
     return false;
 }
@@ -48,14 +50,14 @@ bool AbilityRequirements::NeedsSupporter(const AbilityEntity& attack) {
 }
 
 bool AbilityRequirements::IsUseful(const AbilityEntity& ability, const Hero& hero) {
-    return IsThere(ability.Need, hero) || LiftsAny(ability, hero.Picks);
+    return IsMet(ability.Need, hero) || EnablesAnyUltimate(ability, hero.Picks);
 }
 
 std::vector<int> AbilityRequirements::GetUsefulBranches(const AbilityEntity& ability, const Hero& hero) {
-    std::vector<int> open;
+    std::vector<int> useful;
     for (int branch = 0; branch < AbilityModel::Ultimate; branch++) {
         AbilityNeed need = ability.BranchNeeds.empty() ? AbilityNeed::Nothing : ability.BranchNeeds.at(size_t(branch));
-        if (!hero.Picks.HasEvolution(ability.Index, branch) && IsThere(need, hero)) open.push_back(branch);
+        if (!hero.Picks.HasEvolution(ability.Index, branch) && IsMet(need, hero)) useful.push_back(branch);
     }
-    return open;
+    return useful;
 }

@@ -13,18 +13,18 @@
 
 namespace {
 // Returns the total bonus from the equipped items for one value of an ability, as a fraction.
-float BonusInEquipment(int ability, AbilityUp what) {
+float GetEquipmentBonus(int ability, AbilityUp valueType) {
     auto* row = Base::EquipmentAbilityBonusTable.Find(ability);
-    if (!row || row->Bonus.Type != what) return 0;
-    float sum = 0;
+    if (!row || row->Bonus.Type != valueType) return 0;
+    float total = 0;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (!piece.Equiped || piece.Type() == EquipmentType::MainWeapon) continue;
         for (int line = 0; line < int(piece.Bonus.size()); line++) {
             std::optional<StatData> bonus = piece.GetBonusStat(line);
-            if (bonus && bonus->Type == Stat::Ability && int(bonus->Value) == ability) sum += row->Bonus.Value / 100;
+            if (bonus && bonus->Type == Stat::Ability && int(bonus->Value) == ability) total += row->Bonus.Value / 100;
         }
     }
-    return sum;
+    return total;
 }
 }  // namespace
 
@@ -35,16 +35,16 @@ TitanForm TitanForm::GiantAndStrong() {
     return {.Size = 1 + titan.GiantAbilitySizeMul, .Damage = 1 + titan.GiantAbilityDmgMul};
 }
 
-void AbstractAbility::Init(ApplyAbility& carrier, const AbilityEntity& entity) {
-    host = &carrier;
+void AbstractAbility::Init(ApplyAbility& abilityHost, const AbilityEntity& entity) {
+    host = &abilityHost;
     hero = host->Get<Hero>();
     Entity = &entity;
     Attributes = AbilityAtrData(entity.Base);
     if (hero->IsPlayer) {  // only the player has equipment and artifacts
         float artifact = Utils::GetArtifactBuff(ArtifactBuffType::Cooldown);
         Attributes.Cooldown *= 1 - artifact;
-        cooldownBonus = artifact + BonusInEquipment(entity.Index, AbilityUp::Cooldown);
-        dmgMulInEquipment = 1 + BonusInEquipment(entity.Index, AbilityUp::Dmg);
+        cooldownBonus = artifact + GetEquipmentBonus(entity.Index, AbilityUp::Cooldown);
+        dmgMulInEquipment = 1 + GetEquipmentBonus(entity.Index, AbilityUp::Dmg);
     }
     dmgMulInStar = 1 + hero->GetStarBonus(StarType::DmgMainSkill);
     OnLevelUp();
@@ -119,11 +119,11 @@ Human* AbstractAbility::FindNearestFighter(Point position, float radius,
                                            const std::function<bool(const Human&)>& filter) const {
     Human* nearest = nullptr;
     for (Collider* c : FindTargets(Shape::Circle(position, radius), hero)) {
-        auto* who = c->Owner().FindInParents<Human>();
-        if (!who || who->IsDead() || !c->IsActive() || (filter && !filter(*who))) continue;
-        float distance = Distance(who->Position(), position);
+        auto* fighter = c->Owner().FindInParents<Human>();
+        if (!fighter || fighter->IsDead() || !c->IsActive() || (filter && !filter(*fighter))) continue;
+        float distance = Distance(fighter->Position(), position);
         if (distance <= radius) {
-            nearest = who;
+            nearest = fighter;
             radius = distance;
         }
     }
@@ -138,10 +138,10 @@ Routine AbilityCycle::ActivateRepeatedly() {
     co_await Seconds(GetFirstDelay());
     for (;;) {
         co_await Until([this] { return !IsInactive() && ShouldActivate(); });
-        Evolutions has = GetEvolutions(Entity->Index);
-        bool isByHand = Entity->Index >= Constant::HeroAbilityMin;  // the hero's own ability or the main weapon
-        if (isByHand && hero->sa) hero->sa->PlayStrikePose();
-        co_await Activate(has);
-        co_await Seconds(GetInterval(has));
+        Evolutions evolutions = GetEvolutions(Entity->Index);
+        bool playsAttackPose = Entity->Index >= Constant::HeroAbilityMin;  // the hero's own ability or the main weapon
+        if (playsAttackPose && hero->sa) hero->sa->PlayStrikePose();
+        co_await Activate(evolutions);
+        co_await Seconds(GetInterval(evolutions));
     }
 }

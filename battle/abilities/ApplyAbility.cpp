@@ -24,21 +24,21 @@ void ApplyAbility::AddPick(int abilityIndex, int level) {
 void ApplyAbility::Update() {
     for (const AbilityEntity* learnt : LearnNewPicks()) abilitiesToShow.push_back(learnt);
     if (!BattleRules::S().ShowsLearntAbilities) abilitiesToShow.clear();
-    if (!abilitiesToShow.empty() && !showing.IsRunning()) Run(showing, Show());
+    if (!abilitiesToShow.empty() && !showing.IsRunning()) Run(showing, ShowNewAbilities());
 }
 
 std::vector<const AbilityEntity*> ApplyAbility::LearnNewPicks() {
     std::vector<const AbilityEntity*> learnt;
     if (hero->IsDead()) return learnt;
-    for (auto [index, picked] : hero->Picks.Ability) {
+    for (auto [index, pickedLevel] : hero->Picks.Ability) {
         const AbilityEntity* ability = BattleRules::S().Abilities->Find(index);
         if (!ability) {
             LogError("[ApplyAbility] This battle has no ability " + std::to_string(index));
             continue;
         }
-        if (picked == 0) RemoveAbility(*ability);  // consumed by an ultimate
-        const AbstractAbility* known = Find(ability->Type);
-        int missing = hero->Picks.GetEffectiveLevel(index) - (known ? known->Attributes.Level : 0);
+        if (pickedLevel == 0) RemoveAbility(*ability);  // consumed by an ultimate
+        const AbstractAbility* existing = Find(ability->Type);
+        int missing = hero->Picks.GetEffectiveLevel(index) - (existing ? existing->Attributes.Level : 0);
         for (; missing > 0; missing--) {
             AddLevel(*ability);
             learnt.push_back(ability);
@@ -54,25 +54,25 @@ AbstractAbility* ApplyAbility::Find(AbilityType type) const {
 
 void ApplyAbility::AddLevel(const AbilityEntity& ability) {
     if (auto* sets = Get<SetEquipmentApplyAbility>()) sets->Apply();
-    if (auto* known = Find(ability.Type)) return known->UpLevel();
-    auto* looks = Template::Find("Prefabs/Apply/" + NameOf(ability.Type));
-    if (!looks) return LogError("no template for ability " + NameOf(ability.Type));
-    auto* learnt = looks->Instantiate(Owner()).FindInChildren<AbstractAbility>();
+    if (auto* existing = Find(ability.Type)) return existing->UpLevel();
+    auto* prefab = Template::Find("Prefabs/Apply/" + NameOf(ability.Type));
+    if (!prefab) return LogError("no template for ability " + NameOf(ability.Type));
+    auto* learnt = prefab->Instantiate(Owner()).FindInChildren<AbstractAbility>();
     abilities[ability.Type] = learnt;
     learnt->Init(*this, ability);
 }
 
 // Destroys the ability's object, which also stops its listeners and routines.
 void ApplyAbility::RemoveAbility(const AbilityEntity& ability) {
-    AbstractAbility* gone = Find(ability.Type);
-    if (!gone) return;
-    gone->Owner().SetActive(false);
-    gone->Owner().Destroy();
+    AbstractAbility* removed = Find(ability.Type);
+    if (!removed) return;
+    removed->Owner().SetActive(false);
+    removed->Owner().Destroy();
     abilities.erase(ability.Type);
 }
 
 // Shows the new abilities one after the other, and waits while the battle is paused for cards.
-Routine ApplyAbility::Show() {
+Routine ApplyAbility::ShowNewAbilities() {
     for (; !abilitiesToShow.empty(); co_await Seconds(.5)) {
         co_await Until([] { return !BattleRules::IsPaused(); });
         const AbilityEntity* next = abilitiesToShow.front();

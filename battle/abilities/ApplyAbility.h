@@ -37,7 +37,7 @@ protected:
 private:
     void AddPick(int abilityIndex, int level);
     void RemoveAbility(const AbilityEntity& ability);
-    Routine Show();
+    Routine ShowNewAbilities();
 
     Hero* hero = nullptr;
     std::map<AbilityType, AbstractAbility*> abilities;

@@ -6,42 +6,42 @@
 #include "battle/fighters/Player.h"
 
 namespace {
-const AbilityEntity& AbilityNamed(const std::string& name) {
+const AbilityEntity& GetAbilityByName(const std::string& name) {
     for (auto& row : *BattleRules::S().Abilities)
         if (NameOf(row.Type) == name) return row;
-    throw ScriptError{"nobody can learn " + name};
+    throw ScriptError{"this battle has no ability " + name};
 }
 
 // Returns the index of a branch. The order is the same as on the cards.
-int BranchNamed(const std::string& name) {
+int GetBranchByName(const std::string& name) {
     constexpr std::array names{"first", "second", "third", "ultimate"};
     for (size_t branch = 0; branch < names.size(); branch++)
         if (name == names[branch]) return int(branch);
-    throw ScriptError{"a branch is first, second, third or ultimate, not " + name};
+    throw ScriptError{"unknown branch " + name + "; expected first, second, third or ultimate"};
 }
 
 void Learn(ScriptWords& words) {
-    if (!Player::S()) throw ScriptError{"nobody fights"};
-    int index = AbilityNamed(words.ReadText()).Index;
+    if (!Player::S()) throw ScriptError{"there is no player"};
+    int index = GetAbilityByName(words.ReadText()).Index;
     AbilityModel& picks = Player::S()->Picks;
     picks.Ability[index] += int(words.ReadNumber());
-    while (words.HasMore()) picks.AcceptEvolution(index, BranchNamed(words.ReadText()));
+    while (words.HasMore()) picks.AcceptEvolution(index, GetBranchByName(words.ReadText()));
     Player::S()->Get<ApplyAbility>()->LearnNewPicks();
 }
 const ScriptCommand learn(
     "learn ABILITY LEVELS [BRANCH…]",
     "gives the hero levels of an ability, with its evolutions: learn Rocket 3 first third ultimate", Learn);
 
-ScriptResult IsAble(ScriptWords& words) {
-    if (!Player::S()) throw ScriptError{"nobody fights"};
-    bool can = Player::S()->Get<ApplyAbility>()->Find(AbilityNamed(words.ReadText()).Type);
-    return {can, can ? "he can" : "he can't"};
+ScriptResult HasAbility(ScriptWords& words) {
+    if (!Player::S()) throw ScriptError{"there is no player"};
+    bool hasAbility = Player::S()->Get<ApplyAbility>()->Find(GetAbilityByName(words.ReadText()).Type);
+    return {hasAbility, hasAbility ? "the hero has it" : "the hero does not have it"};
 }
-const ScriptCondition able("ability ABILITY", "the hero has the ability: ability Rocket", IsAble);
+const ScriptCondition hasAbilityCondition("ability ABILITY", "the hero has the ability: ability Rocket", HasAbility);
 
 ScriptResult HasLearnt(ScriptWords& words) {
     auto compare = words.ReadComparison();
-    if (!Player::S()) throw ScriptError{"nobody fights"};
+    if (!Player::S()) throw ScriptError{"there is no player"};
     int levels = 0;
     for (auto& row : *BattleRules::S().Abilities)
         if (auto* ability = Player::S()->Get<ApplyAbility>()->Find(row.Type)) levels += ability->Attributes.Level;
@@ -49,9 +49,9 @@ ScriptResult HasLearnt(ScriptWords& words) {
 }
 const ScriptCondition learnt("learnt NUMBER", "the sum of the levels of all abilities: learnt >= 2", HasLearnt);
 
-void Rise(ScriptWords& words) {
-    if (!Player::S()) throw ScriptError{"nobody fights"};
+void LevelUpHero(ScriptWords& words) {
+    if (!Player::S()) throw ScriptError{"there is no player"};
     Player::S()->ForceLevelUp(int(words.ReadNumber()));
 }
-const ScriptCommand rise("rise LEVELS", "lets the hero gain levels", Rise);
+const ScriptCommand rise("rise LEVELS", "lets the hero gain levels", LevelUpHero);
 }  // namespace

@@ -7,15 +7,15 @@
 
 COMPONENT(Substitute)
 
-void Substitute::Set(Hero& who, const AbilityAtrData& attributes, const Evolutions& evolutions) {
-    hero = &who;
-    has = evolutions;
-    Hp = MaxHp = who.Hp * attributes.Hp * (has[Ultimate] ? Tuning().SubjutsuMaxHpMul : 1);
+void Substitute::Set(Hero& owner, const AbilityAtrData& attributes, const Evolutions& evolutions) {
+    hero = &owner;
+    takenEvolutions = evolutions;
+    Hp = MaxHp = owner.Hp * attributes.Hp * (takenEvolutions[Ultimate] ? Tuning().SubjutsuMaxHpMul : 1);
     imgHp->Amount = 1;
-    content->Scale.X = who.IsFacingRight() ? 1 : -1;
-    sa->puppet = who.sa->puppet;
+    content->Scale.X = owner.IsFacingRight() ? 1 : -1;
+    sa->puppet = owner.sa->puppet;
     sa->Play("Spawn");
-    who.AddDecoy(Owner());
+    owner.AddDecoy(Owner());
     Run(DieAfter(attributes.Duration));
 }
 
@@ -36,9 +36,9 @@ Routine Substitute::DieAfter(float delay) {
 
 // Destroys the decoy. Some branches damage or freeze the enemies around it.
 void Substitute::Die() {
-    Strike last{.Agent = ObjectTag::Hero, .Source = hero.Get()};
-    if (has[Exploding] && hero) last.Damage.Value = hero->Dmg * Tuning().PerDmgSubjutsu;
-    if (has[Icy]) last.Freeze = Tuning().TimeIceSubjutsu;
-    SpawnBlast(has[Ultimate] ? *effDie_Evo : *effDie, Owner().WorldPosition(), last);
+    Strike finalStrike{.Agent = ObjectTag::Hero, .Source = hero.Get()};
+    if (takenEvolutions[Exploding] && hero) finalStrike.Damage.Value = hero->Dmg * Tuning().PerDmgSubjutsu;
+    if (takenEvolutions[Icy]) finalStrike.Freeze = Tuning().TimeIceSubjutsu;
+    SpawnBlast(takenEvolutions[Ultimate] ? *effDie_Evo : *effDie, Owner().WorldPosition(), finalStrike);
     Pool::Release(Owner());
 }

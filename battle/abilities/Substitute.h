@@ -28,6 +28,6 @@ private:
     void Die();
 
     Ref<Hero> hero;
-    Evolutions has{};
+    Evolutions takenEvolutions{};
     float Hp = 0, MaxHp = 0;
 };

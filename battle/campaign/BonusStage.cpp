@@ -13,11 +13,11 @@
 
 namespace {
 constexpr float portalDistance = 4;  // from the hero
-constexpr float breath = 2;          // seconds after the boss has died
+constexpr float delayAfterBoss = 2;  // seconds after the boss has died
 }  // namespace
 
 Routine BonusStage::DropRewardsAndOpenPortal() {
-    co_await Seconds(breath);
+    co_await Seconds(delayAfterBoss);
     Save::General.SetLastTimeBonus();
     Save::MarkChanged();
     FirebaseManager::OnLevelBonusStart();
@@ -26,8 +26,8 @@ Routine BonusStage::DropRewardsAndOpenPortal() {
                               .Delay = t.DelayDropBonusStage,
                               .Speed = t.SpeedArkBonusStage,
                               .IsCollect = true};
-    Breakable::Content finds{t.CoinBonusStage, t.PerHpBonusStage, t.DiamondBonusStage, t.RarityDropBonusStage};
-    for (int i = 0; i < t.NumberDropBonusStage; i++) cargo.SingleDrops.push_back(finds.DrawLoot());
+    Breakable::Content possibleLoot{t.CoinBonusStage, t.PerHpBonusStage, t.DiamondBonusStage, t.RarityDropBonusStage};
+    for (int i = 0; i < t.NumberDropBonusStage; i++) cargo.SingleDrops.push_back(possibleLoot.DrawLoot());
     Pool::Spawn<SupportPlane>(*supportPlane, *Factory::S()->posEnemy)->Set(cargo);
     co_await OpenPortal(t.DelayTeleportBonusStage);
     FirebaseManager::OnLevelBonusComplete();

@@ -19,54 +19,55 @@ public:
 protected:
     void OnWake() override {
         Listen(On::RunGame, &BossEdge::OnRunGame);
-        Listen(On::ClearWave, &BossEdge::Open);
-        Listen(On::BonusStage, &BossEdge::Open);
-        Listen(On::OpenTeleport, &BossEdge::Open);
+        Listen(On::ClearWave, &BossEdge::RemoveFence);
+        Listen(On::BonusStage, &BossEdge::RemoveFence);
+        Listen(On::OpenTeleport, &BossEdge::RemoveFence);
     }
 
 private:
-    static constexpr float postsApart = 1;
-    static constexpr float ahead = 2;      // distance from the hero to the center, towards the boss
-    static constexpr float bossAhead = 5;  // distance from the hero
+    static constexpr float postSpacing = 1;
+    static constexpr float centerOffset = 2;  // distance from the hero to the center, towards the boss
+    static constexpr float bossOffset = 5;    // distance from the hero
     static constexpr float bossWidth = 3.2f;
-    static constexpr float tallest = 5;  // height of the tallest scenery, which would hide the southern fence
+    static constexpr float maxSceneryHeight = 5;  // height of the tallest scenery, which would hide the southern fence
 
     void OnRunGame() {
-        Open();
+        RemoveFence();
         if (ZoneLevels::S()->GetLevel().Mission.Type != MissionType::KillBoss) return;
-        Point hero = Player::S()->Position(), middle = hero + Vec{0, ahead};
-        if (OnlyVertical) middle.X = 0;
-        float aside = Inside.X / 2 - bossWidth;  // keeps the boss off the fence
-        posBoss->SetWorldPosition({std::clamp(hero.X, middle.X - aside, middle.X + aside), hero.Y + bossAhead});
-        Put(*bound, middle);
-        MakeRoom(middle);
-        PlantPosts(middle);
+        Point heroPosition = Player::S()->Position(), center = heroPosition + Vec{0, centerOffset};
+        if (OnlyVertical) center.X = 0;
+        float maxOffset = Inside.X / 2 - bossWidth;  // keeps the boss off the fence
+        posBoss->SetWorldPosition(
+            {std::clamp(heroPosition.X, center.X - maxOffset, center.X + maxOffset), heroPosition.Y + bossOffset});
+        SpawnPiece(*bound, center);
+        ClearBorder(center);
+        SpawnPosts(center);
     }
 
     // Removes the scenery along the fence. Otherwise there could be gaps that only the hero fits through.
-    void MakeRoom(Point middle) {
+    void ClearBorder(Point center) {
         Vec half = Inside * .5f;
         for (float side : {-1.f, 1.f}) {
-            Clear(middle + Vec{side * (half.X - bossWidth / 2), 0}, {bossWidth, Inside.Y});
-            Clear(middle + Vec{0, side * (half.Y - bossWidth / 2)}, {Inside.X, bossWidth});
+            RemoveScenery(center + Vec{side * (half.X - bossWidth / 2), 0}, {bossWidth, Inside.Y});
+            RemoveScenery(center + Vec{0, side * (half.Y - bossWidth / 2)}, {Inside.X, bossWidth});
         }
-        Clear(middle - Vec{0, half.Y + tallest / 2}, {Inside.X, tallest});
+        RemoveScenery(center - Vec{0, half.Y + maxSceneryHeight / 2}, {Inside.X, maxSceneryHeight});
     }
 
-    void PlantPosts(Point middle) {
+    void SpawnPosts(Point center) {
         Vec half = Inside * .5f;
-        for (float x = -half.X; x <= half.X; x += postsApart) {
-            Put(*post, middle + Vec{x, half.Y});
-            Put(*post, middle + Vec{x, -half.Y});
+        for (float x = -half.X; x <= half.X; x += postSpacing) {
+            SpawnPiece(*post, center + Vec{x, half.Y});
+            SpawnPiece(*post, center + Vec{x, -half.Y});
         }
-        for (float y = postsApart - half.Y; y < half.Y; y += postsApart) {
-            Put(*post, middle + Vec{-half.X, y});
-            Put(*post, middle + Vec{half.X, y});
+        for (float y = postSpacing - half.Y; y < half.Y; y += postSpacing) {
+            SpawnPiece(*post, center + Vec{-half.X, y});
+            SpawnPiece(*post, center + Vec{half.X, y});
         }
     }
 
-    void Clear(Point strip, Vec size) {
-        for (Collider* c : Physics::FindColliders(Shape::Box(strip, size), Obstacles)) {
+    void RemoveScenery(Point center, Vec size) {
+        for (Collider* c : Physics::FindColliders(Shape::Box(center, size), Obstacles)) {
             Object* prop = Scenery::FindProp(c->Owner());
             if (!prop || !prop->IsActive()) continue;
             Pool::Spawn(*vanish, World::GetScene()).SetWorldPosition(prop->WorldPosition());
@@ -74,13 +75,13 @@ private:
         }
     }
 
-    void Put(const Template& what, Point where) {
-        Object& piece = Pool::Spawn(what, Owner());
-        piece.SetWorldPosition(where);
+    void SpawnPiece(const Template& prefab, Point position) {
+        Object& piece = Pool::Spawn(prefab, Owner());
+        piece.SetWorldPosition(position);
         pieces.push_back(Pool::ReleaseWithHold(piece));
     }
 
-    void Open() { pieces.clear(); }
+    void RemoveFence() { pieces.clear(); }
 
     std::vector<Hold> pieces;
 };

@@ -18,13 +18,13 @@
 #include "services/analytics/FirebaseManager.h"
 
 Routine MainGameManager::PlayRun() {
-    Hold rest = PauseRoutines();
+    Hold routinePause = PauseRoutines();
     On::InitGame.Post();
     while (!Live::Zone.IsWon) {
         co_await AnnounceLevel();
-        rest.Release();
+        routinePause.Release();
         co_await PlayLevel();
-        rest = PauseRoutines();
+        routinePause = PauseRoutines();
         RemoveEnemiesAndLoot();
         if (ZoneLevels::S()->IsLastLevel()) break;
         On::ClearWave.Post();
@@ -32,17 +32,17 @@ Routine MainGameManager::PlayRun() {
         SaveRun(Live::Zone.Level + 1);
         int map = ZoneLevels::S()->GetLevel().Map;
         Live::Zone.NextLevel();
-        bool isElsewhere = ZoneLevels::S()->GetLevel().Map != map;
-        On::NextLevel.Post(isElsewhere);
+        bool changesMap = ZoneLevels::S()->GetLevel().Map != map;
+        On::NextLevel.Post(changesMap);
         On::ShowCwSuccess.Post();
-        if (isElsewhere) co_await ChangeMap();
+        if (changesMap) co_await ChangeMap();
     }
     co_await LeaveZone();
     WinRun();
 }
 
 Routine MainGameManager::AnnounceLevel() {
-    Hold stands = PauseRoutinesAndHeroes();
+    Hold heroPause = PauseRoutinesAndHeroes();
     if (Live::Zone.Level > 0) {
         co_await screens->ShowLevel();
         player->ApplyDueLevelUps();
@@ -51,7 +51,7 @@ Routine MainGameManager::AnnounceLevel() {
     }
     if (Live::Zone.Zone > 0) {
         co_await Seconds(.3);  // lets the player see the map first
-        Hold still = PauseGameTime();
+        Hold gamePause = PauseGameTime();
         co_await screens->ChooseFirstCards();
     }
     player->ForceLevelUp(int(player->GetStarBonus(StarType::StartLevel)));
@@ -60,12 +60,12 @@ Routine MainGameManager::AnnounceLevel() {
 
 // Runs a level from its first enemy until its mission is done and the player has answered all pending choices.
 Routine MainGameManager::PlayLevel() {
-    if (Live::Zone.Level == 0 && isLent) Run(IntroduceLentHero());
+    if (Live::Zone.Level == 0 && usesLentHero) Run(IntroduceLentHero());
     On::RunGame.Post();
     ZoneLevels* zone = ZoneLevels::S();
     co_await PlayUntil([zone] { return zone->IsMissionDone(); });
 
-    Hold shelter = player->Protect();  // the hero can no longer lose this level
+    Hold protection = player->Protect();  // the hero can no longer lose this level
     if (player->IsDead())
         player->Revive(0, 1);  // the hero and the last enemy died at the same time, which counts as a win
     co_await Until([this] { return !player->IsDead(); });
@@ -103,7 +103,7 @@ Routine MainGameManager::OfferPendingChoices() {
 }
 
 Routine MainGameManager::ChooseCards() {
-    Hold still = PauseGameTime();
+    Hold gamePause = PauseGameTime();
     player->UseLevelUp();
     co_await screens->ChooseCards();
 }
@@ -117,10 +117,10 @@ Routine MainGameManager::OfferRevival() {
         Live::Zone.AcceptPlayerRevive();
         player->Revive(1, ownRevival);
     } else {
-        Hold still = PauseGameTime();
+        Hold gamePause = PauseGameTime();
         co_await screens->OfferRevival();
         if (!screens->HasAcceptedRevival()) co_return LoseRun();
-        still.Release();
+        gamePause.Release();
         FirebaseManager::OnLevelReborn();
         Live::Zone.AcceptRevive();
         player->Revive(0, 1);
@@ -169,12 +169,12 @@ Routine MainGameManager::SpinWheel() {
 }
 
 void MainGameManager::GrantPrizes(const std::vector<LootData>& prizes) {
-    std::vector<LootData> goods;
+    std::vector<LootData> loot;
     for (const LootData& prize : prizes) {
         if (prize.Type == LootType::ExpBonusVIP) pendingHeroLevels += int(prize.Number());
-        else goods.push_back(prize);
+        else loot.push_back(prize);
     }
-    Utils::Loot(goods, "");
+    Utils::Loot(loot, "");
 }
 
 // Collects the remaining loot, handles the level-ups that result from it, and loads the next map.

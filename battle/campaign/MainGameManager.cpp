@@ -40,7 +40,7 @@ void MainGameManager::OnWake() {
 }
 
 void MainGameManager::OnStart() {
-    isLent = FindLentHero().has_value();
+    usesLentHero = FindLentHero().has_value();
     SetUpPlayer();
     if (SavesRun) RunPicks::RestoreTo(*player);
     player->PickStartAbilities();
@@ -58,7 +58,7 @@ std::optional<HeroType> MainGameManager::FindLentHero() const {
 
 void MainGameManager::SetUpPlayer() {
     player->Set();
-    if (isLent) player->SetOutKnife(lentKnife);
+    if (usesLentHero) player->SetOutKnife(lentKnife);
 }
 
 void MainGameManager::OnDestroy() {
@@ -78,10 +78,10 @@ int MainGameManager::GetPlayerSkin() { return int(FindLentHero().value_or(HeroTy
 
 void MainGameManager::ApplyNuclearHit(DamageData damage) { Factory::S()->ApplyNuclearHit(damage); }
 
-void MainGameManager::OnLootCollected(Player& who, const LootData& loot) {
+void MainGameManager::OnLootCollected(Player& collector, const LootData& loot) {
     switch (loot.Type) {
         case LootType::Currency:
-            Live::Zone.IncreaseCurrency(who.ApplyLuck(*loot.Currency()));
+            Live::Zone.IncreaseCurrency(collector.ApplyLuck(*loot.Currency()));
             break;
         case LootType::Equipment:
             Live::Zone.AddEquipment(loot);
@@ -89,10 +89,10 @@ void MainGameManager::OnLootCollected(Player& who, const LootData& loot) {
         case LootType::Exp1:
         case LootType::Exp2:
         case LootType::Exp3:
-            who.GainExp(Utils::GetExpByType(loot.Type));
+            collector.GainExp(Utils::GetExpByType(loot.Type));
             break;
         case LootType::Magnet:
-            Pickups::S()->AttractOrbs(who);
+            Pickups::S()->AttractOrbs(collector);
             Sound::Play("SFX/nam châm hút đồ");
             break;
         case LootType::Pumpkin:
@@ -121,18 +121,18 @@ ZoneData MainGameManager::EndRun() {
 
 void MainGameManager::LoseRun() {
     Pickups::S()->CollectFlying(*player);
-    RunResult end = RunRewards::GrantForLoss(EndRun());
-    On::LoseGame.Post(end);
+    RunResult result = RunRewards::GrantForLoss(EndRun());
+    On::LoseGame.Post(result);
 }
 
 void MainGameManager::WinRun() {
     Pickups::S()->CollectFlying(*player);
-    RunResult end = RunRewards::GrantForWin(EndRun());
-    if (SavesRun) CompleteZone(end.Run.Zone);
+    RunResult result = RunRewards::GrantForWin(EndRun());
+    if (SavesRun) CompleteZone(result.Run.Zone);
     GameManager::EndedWell = true;
     OnRunWon();
     On::WinGame.Post();
-    On::ShowWinGame.Post(end);
+    On::ShowWinGame.Post(result);
 }
 
 // Ends the run. The screens then start the zone again or open the menu.

@@ -8,9 +8,9 @@
 void PoolSplash::Spawn(const LevelEntity& level) {
     std::vector<int> enemies;
     for (const WaveEntity& wave : level.Wave) {
-        for (size_t turn = 0; turn < wave.IdEnemy.size(); turn++) {
-            int half = (wave.AmountSpawn.at(turn) + 1) / 2;
-            enemies.insert(enemies.end(), size_t(half), wave.IdEnemy[turn]);
+        for (size_t i = 0; i < wave.IdEnemy.size(); i++) {
+            int count = (wave.AmountSpawn.at(i) + 1) / 2;
+            enemies.insert(enemies.end(), size_t(count), wave.IdEnemy[i]);
         }
     }
     auto& splash = World::GetScene().AddChild("PoolSplash").Add<PoolSplash>();

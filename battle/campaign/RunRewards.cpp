@@ -11,20 +11,20 @@
 #include "services/analytics/FirebaseManager.h"
 
 RunResult RunRewards::GrantForWin(const ZoneData& run) {
-    RunResult end{run, Utils::GetRunLoot(run, run.Level + 1)};
-    Grant(end.Rewards, 1);
+    RunResult result{run, Utils::GetRunLoot(run, run.Level + 1)};
+    Grant(result.Rewards, 1);
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondWin();
-    return end;
+    return result;
 }
 
 RunResult RunRewards::GrantForLoss(const ZoneData& run) {
-    RunResult end{run, {}};
-    if (run.Level > 0) end.Rewards = Utils::GetRunLoot(run, run.Level);
-    Utils::Loot(end.Rewards, "");
+    RunResult result{run, {}};
+    if (run.Level > 0) result.Rewards = Utils::GetRunLoot(run, run.Level);
+    Utils::Loot(result.Rewards, "");
     MissionManager::AddLostRun();
     Save::MarkChanged();
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondLose();
-    return end;
+    return result;
 }
 
 void RunRewards::Grant(const std::vector<LootData>& rewards, int factor) {

@@ -9,9 +9,9 @@
 #include "save/Tuning.h"
 
 namespace {
-constexpr int triesAtOnce = 3;  // each attempt spawns at most one enemy
+constexpr int attemptsPerBatch = 3;  // each attempt spawns at most one enemy
 
-float SpawnRadius(int id) {
+float GetSpawnRadius(int id) {
     return MathExtension::Random(id == ThiefId ? Tuning().RadiusSpawnEnemyThef : Tuning().RadiusSpawnEnemy);
 }
 }  // namespace
@@ -25,13 +25,13 @@ void WaveSpawner::OnWake() {
 void WaveSpawner::Start(const LevelEntity& next) {
     Stop();
     level = &next;
-    for (const WaveEntity& plan : next.Wave) {
-        Wave wave{.Entity = &plan};
-        for (size_t i = 0; i < plan.IdEnemy.size(); i++) {
-            auto* kind = Base::Enemy.Find(plan.IdEnemy[i]);
-            if (!kind) continue;
-            bool hasOwnRoom = i < plan.MaxAmount.size();  // otherwise the limit of the first enemy type applies
-            wave.Groups.push_back({kind, plan.MaxAmount[hasOwnRoom ? i : 0]});
+    for (const WaveEntity& waveEntity : next.Wave) {
+        Wave wave{.Entity = &waveEntity};
+        for (size_t i = 0; i < waveEntity.IdEnemy.size(); i++) {
+            auto* enemyType = Base::Enemy.Find(waveEntity.IdEnemy[i]);
+            if (!enemyType) continue;
+            bool hasOwnLimit = i < waveEntity.MaxAmount.size();  // otherwise the limit of the first enemy type applies
+            wave.Groups.push_back({enemyType, waveEntity.MaxAmount[hasOwnLimit ? i : 0]});
         }
         waves.push_back(std::move(wave));
     }
@@ -47,11 +47,11 @@ void WaveSpawner::Stop() {
 }
 
 Routine WaveSpawner::SpawnWave(int index) {
-    const WaveEntity& plan = *waves[index].Entity;
-    int from = plan.WaveTime.front(), until = plan.WaveTime.back();
+    const WaveEntity& waveEntity = *waves[index].Entity;
+    int from = waveEntity.WaveTime.front(), until = waveEntity.WaveTime.back();
     co_await Seconds(from);
-    On::SpawnWave.Post(plan.Id);
-    On::ChangeCameraSize.Post(plan.CameraSize);
+    On::SpawnWave.Post(waveEntity.Id);
+    On::ChangeCameraSize.Post(waveEntity.CameraSize);
     if (index > 0) CountSurvivors(index);
 
     bool isBossLevel = level->Mission.Type == MissionType::KillBoss;
@@ -59,7 +59,7 @@ Routine WaveSpawner::SpawnWave(int index) {
         if (!Paused && ElapsedSeconds >= from) {
             SpawnBatch(waves[index]);
             if (isBossLevel) co_return;
-            co_await Seconds(plan.IntervalSpawn);
+            co_await Seconds(waveEntity.IntervalSpawn);
         }
         co_await NextStep();
     }
@@ -67,16 +67,16 @@ Routine WaveSpawner::SpawnWave(int index) {
 
 void WaveSpawner::CountSurvivors(int index) {
     for (const Enemy* enemy : waves[index - 1].Enemies)
-        for (EnemyGroup& turn : waves[index].Groups)
-            if (enemy && !enemy->IsDead() && enemy->Entity == turn.Entity) turn.Count++;
+        for (EnemyGroup& group : waves[index].Groups)
+            if (enemy && !enemy->IsDead() && enemy->Entity == group.Entity) group.Count++;
 }
 
 void WaveSpawner::SpawnBatch(Wave& wave) {
-    for (EnemyGroup& turn : wave.Groups)
-        if (IsBoss(turn)) SpawnEnemy(wave, turn);
-    for (int i = 0; i < triesAtOnce && !wave.Groups.empty(); i++) {
-        EnemyGroup& turn = wave.Groups[MathExtension::RandomIndex(wave.Groups)];
-        if (!IsBoss(turn)) SpawnEnemy(wave, turn);
+    for (EnemyGroup& group : wave.Groups)
+        if (IsBoss(group)) SpawnEnemy(wave, group);
+    for (int i = 0; i < attemptsPerBatch && !wave.Groups.empty(); i++) {
+        EnemyGroup& group = wave.Groups[MathExtension::RandomIndex(wave.Groups)];
+        if (!IsBoss(group)) SpawnEnemy(wave, group);
     }
 }
 
@@ -84,9 +84,9 @@ void WaveSpawner::SpawnEnemy(Wave& wave, EnemyGroup& group) {
     if (group.Count >= group.MaxCount) return;
     group.Count += group.Entity->Capacity;
     bool isBoss = IsBoss(group);
-    Point where = isBoss ? posBoss->WorldPosition()
-                         : GetFreePositionAround(Player::S()->Position(), SpawnRadius(group.Entity->Id));
-    Enemy* enemy = Factory::S()->SpawnEnemy(group.Entity->Id, where, wave.Entity->HpBounus, wave.Entity->DmgBounus);
+    Point position = isBoss ? posBoss->WorldPosition()
+                            : GetFreePositionAround(Player::S()->Position(), GetSpawnRadius(group.Entity->Id));
+    Enemy* enemy = Factory::S()->SpawnEnemy(group.Entity->Id, position, wave.Entity->HpBounus, wave.Entity->DmgBounus);
     if (!enemy) return;
     wave.Enemies.push_back(enemy);
     if (group.Entity->Rarity == MonsterRarity::Elite) {
@@ -99,8 +99,8 @@ void WaveSpawner::SpawnEnemy(Wave& wave, EnemyGroup& group) {
 
 void WaveSpawner::OnDieEnemy(const EnemyDieData& death) {
     for (Wave& wave : waves)
-        for (EnemyGroup& turn : wave.Groups)
-            if (turn.Entity->Id == death.Id) turn.Count = std::max(0, turn.Count - turn.Entity->Capacity);
+        for (EnemyGroup& group : wave.Groups)
+            if (group.Entity->Id == death.Id) group.Count = std::max(0, group.Count - group.Entity->Capacity);
 }
 
 COMPONENT(WaveSpawner)

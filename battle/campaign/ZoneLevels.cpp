@@ -20,18 +20,18 @@ namespace {
 Ref<ZoneLevels> current;
 
 // Adds a box or barrel near the player unless there are `most` already.
-void AddOne(const Template& what, Object& all, int most) {
-    if (int(all.Children().size()) >= most) return;
-    Point where = GetFreePositionAround(Player::S()->Position(), Tuning().DistanceBoxSpawnToPlayer);
-    Pool::Spawn(what, all).SetWorldPosition(where);
+void SpawnNearPlayer(const Template& prefab, Object& parent, int maxCount) {
+    if (int(parent.Children().size()) >= maxCount) return;
+    Point position = GetFreePositionAround(Player::S()->Position(), Tuning().DistanceBoxSpawnToPlayer);
+    Pool::Spawn(prefab, parent).SetWorldPosition(position);
 }
 
 // Drops a ring of experience orbs around the player at the start of a zone.
 void DropFirstOrbs() {
     constexpr int orbs = 10;
     for (int i = 0; i < orbs; i++) {
-        Vec out = GetRandomDirection() * Constant::InitDropExpRadius;
-        Drops::Spawn(LootData(LootType::Exp1), Player::S()->Position() + out);
+        Vec offset = GetRandomDirection() * Constant::InitDropExpRadius;
+        Drops::Spawn(LootData(LootType::Exp1), Player::S()->Position() + offset);
     }
 }
 }  // namespace
@@ -48,9 +48,9 @@ void ZoneLevels::OnWake() {
 void ZoneLevels::OnStart() { PlayMusic(); }
 
 void ZoneLevels::PlayMusic() {
-    std::string ofLand = "Main/" + Land;
+    std::string landMusic = "Main/" + Land;
     if (GetLevel().Mission.Type == MissionType::KillBoss) Sound::PlayMusic("BossMusic");
-    else Sound::PlayMusic(Sound::HasSound(ofLand) ? ofLand : "Main");
+    else Sound::PlayMusic(Sound::HasSound(landMusic) ? landMusic : "Main");
 }
 
 const LevelEntity& ZoneLevels::GetLevel() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
@@ -88,8 +88,8 @@ Routine ZoneLevels::CountDown(int seconds) {
 
 Routine ZoneLevels::SpawnBoxes() {
     for (;;) {
-        AddOne(*boxPrbs, *boxes, Tuning().MaxBox);
-        if (barrelPrb) AddOne(*barrelPrb, *barrels, MaxBarrels);
+        SpawnNearPlayer(*boxPrbs, *boxes, Tuning().MaxBox);
+        if (barrelPrb) SpawnNearPlayer(*barrelPrb, *barrels, MaxBarrels);
         co_await Seconds(Tuning().CooldownSpawnBox);
     }
 }

@@ -37,44 +37,47 @@ private:
     TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
 
     Routine Activate(Evolutions evolutions) override {
-        RunPausedWithHero(Row(evolutions));
+        RunPausedWithHero(DropRow(evolutions));
         if (!evolutions[Ultimate]) co_return;
         countAttack++;
-        if (countAttack % ultimate_CountAttackToSpawnUltimate == 0) RunPausedWithHero(Great());
+        if (countAttack % ultimate_CountAttackToSpawnUltimate == 0) RunPausedWithHero(DropLargeBell());
     }
 
-    Routine Row(Evolutions has) {
-        auto near = FindTargetsInRadius(baseSwordAngelRadiusLength + (has[More] ? evolution1_RadiusLengthIncrease : 0));
-        auto way = near.empty() ? GetRandomDirection() : Direction(near[0]->Owner().WorldPosition() - GetShotOrigin());
-        Point where = GetShotOrigin();
-        for (int left = baseSwordAngelNumber + (has[More] ? evolution1_SwordNumberIncrease : 0); left > 0; left--) {
-            Fall(*baseSwordAngelPrefab, where, baseSwordAngelDmgMul, baseSwordSize);
-            if (left == 1) break;
-            where += way * baseSwordDistanceBtw;
+    Routine DropRow(Evolutions evolutions) {
+        auto targets =
+            FindTargetsInRadius(baseSwordAngelRadiusLength + (evolutions[More] ? evolution1_RadiusLengthIncrease : 0));
+        auto direction =
+            targets.empty() ? GetRandomDirection() : Direction(targets[0]->Owner().WorldPosition() - GetShotOrigin());
+        Point position = GetShotOrigin();
+        for (int remaining = baseSwordAngelNumber + (evolutions[More] ? evolution1_SwordNumberIncrease : 0);
+             remaining > 0; remaining--) {
+            DropBell(*baseSwordAngelPrefab, position, baseSwordAngelDmgMul, baseSwordSize);
+            if (remaining == 1) break;
+            position += direction * baseSwordDistanceBtw;
             co_await Seconds(baseSwordSpawnTimeBtw);
         }
-        if (!has[Matrix]) co_return;
+        if (!evolutions[Matrix]) co_return;
         co_await Seconds(evolution3_WaitForSwordMatrix);
         Sound::Play("slash", Owner());
-        SpawnBlast(*evolution3_SwordMatrixPrefab, where, MakeStrike(GetBaseDmg() * evolution3_SwordMatrixDmgMul),
+        SpawnBlast(*evolution3_SwordMatrixPrefab, position, MakeStrike(GetBaseDmg() * evolution3_SwordMatrixDmgMul),
                    evolution3_SwordMatrixSizeMul * GetSize(1));
     }
 
-    Routine Great() {
-        Point where = hero->Position();
-        RunPausedWithHero(GreatMatrix(where));
+    Routine DropLargeBell() {
+        Point position = hero->Position();
+        RunPausedWithHero(DropLargeMatrix(position));
         co_await Seconds(ultimate_TimeWaitSpawnBigSword);
-        Fall(*ultimate_BigSwordAngelPrefab, where, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul);
+        DropBell(*ultimate_BigSwordAngelPrefab, position, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul);
     }
 
-    Routine GreatMatrix(Point where) {
+    Routine DropLargeMatrix(Point position) {
         co_await Seconds(ultimate_timeSpawnEff);
-        Fall(*ultimate_SwordMatrixUltimatePrefab, where, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize);
+        DropBell(*ultimate_SwordMatrixUltimatePrefab, position, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize);
     }
 
-    void Fall(const Template& looks, Point where, float damage, float size) const {
+    void DropBell(const Template& prefab, Point position, float damage, float size) const {
         Sound::Play("slash", Owner());
-        SpawnBlastAfter(baseSwordTimeFalling, looks, where, MakeStrike(GetBaseDmg() * damage), size * GetSize(1));
+        SpawnBlastAfter(baseSwordTimeFalling, prefab, position, MakeStrike(GetBaseDmg() * damage), size * GetSize(1));
     }
 
     int countAttack = 0;

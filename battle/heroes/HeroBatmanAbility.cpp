@@ -28,35 +28,38 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         int number = evolutions[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
-        for (int i = 0; i < number; i++) Run(Throw(360.f / float(number) * float(i), evolutions));
+        for (int i = 0; i < number; i++) Run(ThrowLetter(360.f / float(number) * float(i), evolutions));
         Sound::Play("SFX/Boomerang của người dơi", Owner());
         co_return;
     }
 
     // Moves one letter along its loop. The letter disappears if the hero dies.
-    Routine Throw(float way, Evolutions has) {
+    Routine ThrowLetter(float angle, Evolutions evolutions) {
         auto& t = Tuning();
         Strike strike = MakeStrike(GetBaseDmg());
-        Object& o = Bullet::Spawn(LookOf(has), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize(1)).Owner();
-        Hold lent = Pool::ReleaseWithHold(o);
-        Tween loop = Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear},
-                             [this, &o, way, from = GetShotOrigin()](float part) {
-                                 float away = Reach * std::sin(part * std::numbers::pi_v<float>);
-                                 Vec out = Direction::FromDegrees(way + 360 * part) * away;
-                                 o.SetWorldPosition(Lerp(from, GetShotOrigin(), part) + out * o.Scale.X);
-                             });
-        if (has[Fiery]) {
+        Object& letter =
+            Bullet::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize(1)).Owner();
+        Hold letterHold = Pool::ReleaseWithHold(letter);
+        Tween flight =
+            Animate(letter, {.Seconds = FlightTime, .Curve = Ease::Linear},
+                    [this, &letter, angle, start = GetShotOrigin()](float progress) {
+                        float distance = Reach * std::sin(progress * std::numbers::pi_v<float>);
+                        Vec offset = Direction::FromDegrees(angle + 360 * progress) * distance;
+                        letter.SetWorldPosition(Lerp(start, GetShotOrigin(), progress) + offset * letter.Scale.X);
+                    });
+        if (evolutions[Fiery]) {
             strike.Damage.Value *= t.BatmanBoomerangFlameDmgMul;
-            float apart = has[Larger] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance;
-            float size = has[Larger] ? t.BatmanBoomerangFlameSizeEvolve3 : t.BatmanBoomerangFlameSize;
-            LeaveFlameTrail(o, *flamePrefab, strike, apart, size, FlameTimeExit);
+            float flameSpacing =
+                evolutions[Larger] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance;
+            float size = evolutions[Larger] ? t.BatmanBoomerangFlameSizeEvolve3 : t.BatmanBoomerangFlameSize;
+            LeaveFlameTrail(letter, *flamePrefab, strike, flameSpacing, size, FlameTimeExit);
         }
-        co_await loop;
+        co_await flight;
     }
 
-    const Template& LookOf(const Evolutions& has) const {
-        if (has[Fiery]) return has[Larger] ? *bulletPrefab4 : *bulletPrefab2;
-        return has[Larger] ? *bulletPrefab3 : *bulletPrefab1;
+    const Template& GetPrefab(const Evolutions& evolutions) const {
+        if (evolutions[Fiery]) return evolutions[Larger] ? *bulletPrefab4 : *bulletPrefab2;
+        return evolutions[Larger] ? *bulletPrefab3 : *bulletPrefab1;
     }
 };
 COMPONENT(HeroBatmanAbility)

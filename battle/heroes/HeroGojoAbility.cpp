@@ -17,21 +17,21 @@ public:
     const Template* effLighting = nullptr;
     FIELDS(effLighting)
 
-    void Charge(const Strike& strike) {
+    void SetBolt(const Strike& strike) {
         bolt = strike;
-        called = 0;
+        boltCount = 0;
         Get<Bullet>()->OnHit.Connect(*this, &Discharge::OnHit);
     }
 
 private:
-    void OnHit(Collider& struck) {
-        if (called > Tuning().LimitLightingBlueSpace || !struck.Owner().FindInParents<Enemy>()) return;
-        called++;
-        SpawnBlast(*effLighting, struck.Owner().WorldPosition(), bolt);
+    void OnHit(Collider& hitTarget) {
+        if (boltCount > Tuning().LimitLightingBlueSpace || !hitTarget.Owner().FindInParents<Enemy>()) return;
+        boltCount++;
+        SpawnBlast(*effLighting, hitTarget.Owner().WorldPosition(), bolt);
     }
 
     Strike bolt;
-    int called = 0;
+    int boltCount = 0;
 };
 COMPONENT(Discharge)
 
@@ -48,64 +48,65 @@ public:
 private:
     enum Branch { More, Icy, Burning };
 
-    static constexpr float breath = .1f;  // seconds between two rounds
+    static constexpr float roundDelay = .1f;  // seconds between two rounds
 
-    int SplashesOf(const Evolutions& has) const {
-        return Attributes.Number + (has[More] ? Tuning().AmountBulletWhenEvolu1 : 0);
+    int GetSplashCount(const Evolutions& evolutions) const {
+        return Attributes.Number + (evolutions[More] ? Tuning().AmountBulletWhenEvolu1 : 0);
     }
 
     // Returns the time for all splashes plus the cooldown. Cooldown bonuses do not apply.
     float GetInterval(const Evolutions& evolutions) const override {
-        float painting = Tuning().DelayShot * float(Tuning().ExplodeCount * SplashesOf(evolutions));
-        return painting + breath + (evolutions[Ultimate] ? breath : Attributes.Cooldown);
+        float paintingTime = Tuning().DelayShot * float(Tuning().ExplodeCount * GetSplashCount(evolutions));
+        return paintingTime + roundDelay + (evolutions[Ultimate] ? roundDelay : Attributes.Cooldown);
     }
     Routine Activate(Evolutions evolutions) override {
         RunUntilHeroDies(Paint(evolutions));
         co_return;
     }
 
-    Routine Paint(Evolutions has) {
+    Routine Paint(Evolutions evolutions) {
         auto& t = Tuning();
-        int splashes = SplashesOf(has);
+        int splashes = GetSplashCount(evolutions);
         for (int round = 0; round < t.ExplodeCount; round++) {
             Sound::Play("SFX/BlueSpace", Owner());
-            float firstWay =
+            float firstAngle =
                 90 - t.CornerOfBullet * float(round);  // starts upwards and turns a little further in each round
             for (int splash = 0; splash < splashes; splash++) {
                 co_await Seconds(t.DelayShot);
-                Splash(firstWay - 360.f / float(splashes) * float(splash), has);
+                ThrowSplash(firstAngle - 360.f / float(splashes) * float(splash), evolutions);
             }
-            co_await Seconds(breath);
+            co_await Seconds(roundDelay);
         }
     }
 
-    void Splash(float way, const Evolutions& has) {
+    void ThrowSplash(float angle, const Evolutions& evolutions) {
         auto& t = Tuning();
-        bool isElectric = has[Ultimate] && hero->HasMerged(abilityElectricMerge);
+        bool isElectric = evolutions[Ultimate] && hero->HasMerged(abilityElectricMerge);
         Strike strike = MakeStrike(GetBaseDmg());
-        strike.Freeze = has[Icy] ? GetDuration(1) : 0;
-        strike.Burn = has[Burning] ? t.BlueSpaceBurnDmgMul : 0;
-        auto& paint = Bullet::Spawn(LookOf(has, isElectric), GetShotOrigin() + Direction::FromDegrees(way) * radius,
-                                    strike, Bullet::UnlimitedHits, GetSize(1));
-        if (isElectric) paint.Get<Discharge>()->Charge(MakeNonCriticalStrike(GetBaseDmg() * t.ValueDamageLighting));
-        else if (has[Ultimate]) paint.OnHit.Connect(*this, &HeroGojoAbility::Launch);
-        paint.Fly(way, t.SpeedExplodeBlueSpace);
+        strike.Freeze = evolutions[Icy] ? GetDuration(1) : 0;
+        strike.Burn = evolutions[Burning] ? t.BlueSpaceBurnDmgMul : 0;
+        auto& paint =
+            Bullet::Spawn(GetPrefab(evolutions, isElectric), GetShotOrigin() + Direction::FromDegrees(angle) * radius,
+                          strike, Bullet::UnlimitedHits, GetSize(1));
+        if (isElectric) paint.Get<Discharge>()->SetBolt(MakeNonCriticalStrike(GetBaseDmg() * t.ValueDamageLighting));
+        else if (evolutions[Ultimate]) paint.OnHit.Connect(*this, &HeroGojoAbility::LaunchRockets);
+        paint.Fly(angle, t.SpeedExplodeBlueSpace);
     }
 
     // Launches rockets from an enemy that the splash has killed.
-    void Launch(Collider& struck) {
+    void LaunchRockets(Collider& hitTarget) {
         auto& t = Tuning();
-        auto* enemy = struck.Owner().FindInParents<Enemy>();
+        auto* enemy = hitTarget.Owner().FindInParents<Enemy>();
         for (int i = 0; enemy && enemy->IsDead() && i < t.NumberRocketSpawn; i++) {
-            Point from = enemy->Position();
-            Charge::Spawn(*straightRocket, from, MakeStrike(GetBaseDmg() * t.ValueDamageRocket))
-                .FlyTo(GetFreePositionAround(from, t.RadiusRocket), moveSpeedRocket);
+            Point start = enemy->Position();
+            Charge::Spawn(*straightRocket, start, MakeStrike(GetBaseDmg() * t.ValueDamageRocket))
+                .FlyTo(GetFreePositionAround(start, t.RadiusRocket), moveSpeedRocket);
             Sound::Play("SFX/Phóng tên lửa", Owner());
         }
     }
 
-    const Template& LookOf(const Evolutions& has, bool isElectric) const {
-        if (!has[Ultimate]) return *blueSpaceNormal;
+    const Template& GetPrefab(const Evolutions& evolutions, bool isElectric) const {
+        if (!evolutions[Ultimate]) return *blueSpaceNormal;
         return isElectric ? *blueSpaceUltimateElectric : *blueSpaceUltimateRocket;
     }
 };

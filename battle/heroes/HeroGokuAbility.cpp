@@ -23,35 +23,36 @@ private:
     float GetFirstDelay() const override { return Tuning().GokuDelayKamehameha; }
 
     Routine Activate(Evolutions evolutions) override {
-        RunUntilHeroDies(Shine(0, GetDuration(Tuning().GokuKamehamehaDuration), evolutions));
-        if (evolutions[Ultimate]) RunUntilHeroDies(Shine(180, Tuning().GokuKamehamehaDuration, evolutions));
+        RunUntilHeroDies(RunBeam(0, GetDuration(Tuning().GokuKamehamehaDuration), evolutions));
+        if (evolutions[Ultimate]) RunUntilHeroDies(RunBeam(180, Tuning().GokuKamehamehaDuration, evolutions));
         co_return;
     }
 
-    Routine Shine(float turned, float seconds, Evolutions has) {
+    Routine RunBeam(float angleOffset, float duration, Evolutions evolutions) {
         auto& t = Tuning();
-        auto& beam = *Pool::Spawn<StraightXRay>(has[Burning] ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
+        auto& beam =
+            *Pool::Spawn<StraightXRay>(evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
         Hold shown = Pool::ReleaseWithHold(beam.Owner());
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
-        beam.Owner().Find("effEvo4")->SetActive(has[Ultimate]);
+        beam.Owner().Find("effEvo4")->SetActive(evolutions[Ultimate]);
         beam.Every = 2 * t.GokuKamehamehaDmgStep;
         beam.StartBeam(MakeStrike(GetBaseDmg()), TimingTag::Update);
-        bool isSecond = turned != 0;
+        bool isSecond = angleOffset != 0;
         if (isSecond) beam.Get<AudioSource>()->Stop();  // avoids playing the sound twice
-        for (float age = 0; age < seconds; age += Time::Delta()) {
-            Temper(beam, age, has);
+        for (float age = 0; age < duration; age += Time::Delta()) {
+            UpdateEffect(beam, age, evolutions);
             beam.Owner().SetWorldPosition(GetShotOrigin());
-            if (age < t.GokuKamehamehaDuration) beam.Owner().Rotation = hero->Heading.AngleDegrees() + turned;
+            if (age < t.GokuKamehamehaDuration) beam.Owner().Rotation = hero->Heading.AngleDegrees() + angleOffset;
             co_await NextStep();
         }
     }
 
     // Makes the beam burn or slow enemies. With both branches, the two effects alternate.
-    static void Temper(StraightXRay& beam, float age, const Evolutions& has) {
+    static void UpdateEffect(StraightXRay& beam, float age, const Evolutions& evolutions) {
         auto& t = Tuning();
-        bool isTurnToBurn = !has[Slowing] || int(age / t.GokuSwitchInterval) % 2 == 0;
-        bool burns = has[Burning] && isTurnToBurn;
-        bool slows = has[Slowing] && !burns;
+        bool isBurnPhase = !evolutions[Slowing] || int(age / t.GokuSwitchInterval) % 2 == 0;
+        bool burns = evolutions[Burning] && isBurnPhase;
+        bool slows = evolutions[Slowing] && !burns;
         beam.Burn = burns ? t.GokuBurnDmgMul : 0;
         beam.Slow = {};
         if (slows)

@@ -37,30 +37,30 @@ private:
 
     // Each activation adds a permanent drone, so there is no cooldown.
     float GetInterval(const Evolutions&) const override { return 0; }
-    bool ShouldActivate() override { return drones < Attributes.Number; }
+    bool ShouldActivate() override { return droneCount < Attributes.Number; }
     Routine Activate(Evolutions) override {
-        Run(Hover(drones++));
+        Run(RunDrone(droneCount++));
         co_return;
     }
 
-    Routine Hover(int number) {
-        constexpr float stray = 3;  // seconds between two changes of the drift
+    Routine RunDrone(int index) {
+        constexpr float driftInterval = 3;  // seconds between two changes of the drift
         Object& drone = Pool::Spawn(*dronePrefab, World::GetScene());
-        Hold lent = Pool::ReleaseWithHold(drone);
+        Hold droneHold = Pool::ReleaseWithHold(drone);
         drone.SetWorldPosition(GetShotOrigin());
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
         Object &plain = *drone.Find("plain"), &armed = *drone.Find("armed");
-        Vec aside;
-        float strays = 0;  // age at the next change of the drift, in seconds
-        RunPausedWithHero(Fire(&drone));
+        Vec drift;
+        float nextDrift = 0;  // age at the next change of the drift, in seconds
+        RunPausedWithHero(ShootRepeatedly(&drone));
         for (float age = 0;; age += Time::Delta()) {
-            if (age >= strays) {
-                strays += stray;
-                aside = GetRandomDirection() * freeRadiusDroneMove;
+            if (age >= nextDrift) {
+                nextDrift += driftInterval;
+                drift = GetRandomDirection() * freeRadiusDroneMove;
             }
-            Vec slot = GetRingDirection(number, drones) * slotRadius;
-            Point at = drone.WorldPosition();
-            drone.SetWorldPosition(Lerp(at, hero->Position() + slot + aside, std::min(1.f, 2 * Time::Delta())));
+            Vec slot = GetRingDirection(index, droneCount) * slotRadius;
+            Point position = drone.WorldPosition();
+            drone.SetWorldPosition(Lerp(position, hero->Position() + slot + drift, std::min(1.f, 2 * Time::Delta())));
             bool isUltimate = GetEvolutions(Entity->Index)[Ultimate];
             plain.SetActive(!isUltimate);
             armed.SetActive(isUltimate);
@@ -69,65 +69,66 @@ private:
     }
 
     // Shoots at enemies. Pauses together with the hero's abilities, for example while a boss is announced.
-    Routine Fire(Object* drone) {
-        float shoots = 0, beams = 0;  // age at the next shot and the next beam, in seconds
+    Routine ShootRepeatedly(Object* drone) {
+        float nextShot = 0, nextBeam = 0;  // age at the next shot and the next beam, in seconds
         for (float age = 0;; age += Time::Delta()) {
-            if (age >= shoots) {
-                shoots += 1 / baseRateShootDrone;
+            if (age >= nextShot) {
+                nextShot += 1 / baseRateShootDrone;
                 Shoot(drone);
             }
-            if (age >= beams && GetEvolutions(Entity->Index)[Ultimate]) {
-                beams = age + ultimate_cooldown;
-                Shine(drone->WorldPosition());
+            if (age >= nextBeam && GetEvolutions(Entity->Index)[Ultimate]) {
+                nextBeam = age + ultimate_cooldown;
+                ShootBeam(drone->WorldPosition());
             }
             co_await NextStep();
         }
     }
 
     // Returns the nearest target in range, or nullptr. Drones of a dead hero have no target.
-    Collider* Target(Point from) const {
+    Collider* FindTarget(Point start) const {
         if (hero->IsDead()) return nullptr;
-        auto near = FindTargets(Shape::Circle(from, baseRadiusDrone), hero);
-        return near.empty() ? nullptr : near[0];
+        auto targets = FindTargets(Shape::Circle(start, baseRadiusDrone), hero);
+        return targets.empty() ? nullptr : targets[0];
     }
 
     void Shoot(Object* drone) const {
-        Point at = drone->WorldPosition();
-        Collider* target = Target(at);
+        Point position = drone->WorldPosition();
+        Collider* target = FindTarget(position);
         if (!target) return;
-        Vec way = target->Owner().WorldPosition() - at;
-        drone->Scale.X = way.X > 0 ? baseDroneSizeMul : -baseDroneSizeMul;
+        Vec toTarget = target->Owner().WorldPosition() - position;
+        drone->Scale.X = toTarget.X > 0 ? baseDroneSizeMul : -baseDroneSizeMul;
 
-        Evolutions has = GetEvolutions(Entity->Index);
+        Evolutions evolutions = GetEvolutions(Entity->Index);
         Strike strike = MakeStrike(GetBaseDmg() * baseBulletDmgMul *
                                    GetDamageFactor(*target, 1 - baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul));
-        if (has[Critical]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
-        if (has[Slowing])
+        if (evolutions[Critical]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
+        if (evolutions[Slowing])
             strike.Slow = {.Agent = ObjectTag::Hero,
                            .Percent = evolution3_slowValue / 100,
                            .Duration = evolution3_slowDuration,
                            .IsColor = true};
-        Bullet::Spawn(ShotOf(has), at, strike, has[Piercing] ? evolution1_MaxTargetLazer : 1, GetCurrentForm().Size)
-            .Fly(way.AngleDegrees(), baseDroneBulletSpeed);
+        Bullet::Spawn(GetBulletPrefab(evolutions), position, strike,
+                      evolutions[Piercing] ? evolution1_MaxTargetLazer : 1, GetCurrentForm().Size)
+            .Fly(toTarget.AngleDegrees(), baseDroneBulletSpeed);
     }
 
-    void Shine(Point from) const {
-        Collider* target = Target(from);
+    void ShootBeam(Point start) const {
+        Collider* target = FindTarget(start);
         if (!target) return;
         auto& beam = *Pool::Spawn<StraightXRay>(*straightXRayPrefab, World::GetScene());
-        beam.Owner().SetWorldPosition(from);
+        beam.Owner().SetWorldPosition(start);
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
         beam.StartBeam(MakeNonCriticalStrike(GetBaseDmg() * ultimate_laserDmgMul));
-        beam.Follow(target, from);
+        beam.Follow(target, start);
         Sound::Play("laser", Owner());
     }
 
-    const Template& ShotOf(const Evolutions& has) const {
-        if (has[Slowing]) return *bulletIcePrefab;
-        return has[Piercing] ? *bulletXuyenPhaPrefab : *bulletNormalPrefab;
+    const Template& GetBulletPrefab(const Evolutions& evolutions) const {
+        if (evolutions[Slowing]) return *bulletIcePrefab;
+        return evolutions[Piercing] ? *bulletXuyenPhaPrefab : *bulletNormalPrefab;
     }
 
-    int drones = 0;
+    int droneCount = 0;
 };
 COMPONENT(HeroGundamAbility)
 }  // namespace

@@ -38,53 +38,55 @@ private:
     // Returns the minimum time between two shock waves. Steps during this time have no effect.
     float GetInterval(const Evolutions&) const override { return .3f; }
     Routine Activate(Evolutions) override {
-        if (heard != hero->sa) {
-            heard = hero->sa;
-            heard->EventReached.Connect(*this, &HeroHulkAbility::OnHappened);
-            heard->Completed.Connect(*this, &HeroHulkAbility::OnCompleted);
+        if (observedPuppet != hero->sa) {
+            observedPuppet = hero->sa;
+            observedPuppet->EventReached.Connect(*this, &HeroHulkAbility::OnAnimationEvent);
+            observedPuppet->Completed.Connect(*this, &HeroHulkAbility::OnCompleted);
         }
         co_await Until(
-            [this] { return Time::Now() - stepped < 1.5 * Time::Step; });  // waits until a foot hits the ground
-        Slam(GetEvolutions(Entity->Index));
+            [this] { return Time::Now() - lastStepTime < 1.5 * Time::Step; });  // waits until a foot hits the ground
+        CreateShockWave(GetEvolutions(Entity->Index));
     }
 
-    void OnHappened(const std::string& what) {
-        if (what == "attack" && hero->Status != HumanStatus::Idle) stepped = Time::Now();
+    void OnAnimationEvent(const std::string& event) {
+        if (event == "attack" && hero->Status != HumanStatus::Idle) lastStepTime = Time::Now();
     }
 
     // Plays a higher jump for the last step of a series.
-    void OnCompleted(const std::string& move) {
+    void OnCompleted(const std::string& animation) {
         bool isLast = jumpCount % evolution1_maxJumpReset == evolution1_maxJumpReset - 1;
-        if (move == "Move" && isLast && GetEvolutions(Entity->Index)[Crescendo]) heard->Play("Move_Strong");
-        if (move == "Move_Strong") heard->Play("Move", true);
+        if (animation == "Move" && isLast && GetEvolutions(Entity->Index)[Crescendo])
+            observedPuppet->Play("Move_Strong");
+        if (animation == "Move_Strong") observedPuppet->Play("Move", true);
     }
 
-    void Slam(const Evolutions& has) {
+    void CreateShockWave(const Evolutions& evolutions) {
         jumpCount++;
         // Each step of a series is stronger than the step before.
-        auto series = float(has[Crescendo] ? (jumpCount - 1) % evolution1_maxJumpReset + 1 : 0);
-        float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * series);
+        auto seriesStep = float(evolutions[Crescendo] ? (jumpCount - 1) % evolution1_maxJumpReset + 1 : 0);
+        float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * seriesStep);
         Strike strike =
-            MakeNonCriticalStrike(GetBaseDmg() * baseHulkJumpDmgMul * (1 + evolution1_jumpDmgIncrease * series));
-        if (has[Stunning] && jumpCount % evolution3_affectInJumpCount == 0) {
+            MakeNonCriticalStrike(GetBaseDmg() * baseHulkJumpDmgMul * (1 + evolution1_jumpDmgIncrease * seriesStep));
+        if (evolutions[Stunning] && jumpCount % evolution3_affectInJumpCount == 0) {
             strike.Force = evolution3_explodeForce;
             strike.Stun = evolution3_stunDuration;
         }
         Sound::Play("explosion", Owner(), .4f);
         SpawnBlast(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize(1));
-        if (has[Aftershock] && jumpCount % evolution2_jumpCountSpawnAfterShock == 0) {
+        if (evolutions[Aftershock] && jumpCount % evolution2_jumpCountSpawnAfterShock == 0) {
             Overlap& shock = SpawnBlast(*evolution2_afterShockPrefab, hero->Position(),
                                         MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul), size);
             Pool::Release(shock.Owner(), evolution2_afterShockTimeExit * GetDuration(1));
         }
-        if (has[Ultimate] && jumpCount % ultimate_affectInJumpCount == 0) RunPausedWithHero(Star(hero->Position()));
+        if (evolutions[Ultimate] && jumpCount % ultimate_affectInJumpCount == 0)
+            RunPausedWithHero(CreateStar(hero->Position()));
     }
 
-    Routine Star(Point middle) {
+    Routine CreateStar(Point center) {
         for (int i = 1; i <= ultimate_numberForceSpawn; i++) {
             for (int ray = 0; ray < ultimate_numberAngleJumpForce; ray++) {
-                auto way = GetRingDirection(ray, ultimate_numberAngleJumpForce);
-                SpawnBlast(*ultimate_hulkUltimatePrefab, middle + way * (ultimate_distanceBtwForce * float(i)),
+                auto direction = GetRingDirection(ray, ultimate_numberAngleJumpForce);
+                SpawnBlast(*ultimate_hulkUltimatePrefab, center + direction * (ultimate_distanceBtwForce * float(i)),
                            MakeNonCriticalStrike(GetBaseDmg() * ultimate_dmgMul),
                            GetSize(ultimate_sizeMul) * GetSize(1));
             }
@@ -92,8 +94,8 @@ private:
         }
     }
 
-    Ref<Puppet> heard;    // the puppet whose animation events are connected
-    double stepped = -1;  // time at which a foot last hit the ground
+    Ref<Puppet> observedPuppet;  // the puppet whose animation events are connected
+    double lastStepTime = -1;    // time at which a foot last hit the ground
     int jumpCount = 0;
 };
 COMPONENT(HeroHulkAbility)

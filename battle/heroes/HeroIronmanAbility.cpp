@@ -27,72 +27,72 @@ private:
 
     // Looks for new targets in each step.
     float GetInterval(const Evolutions&) const override { return 0; }
-    bool ShouldActivate() override { return FindNext(); }
+    bool ShouldActivate() override { return FindNextTarget(); }
     Routine Activate(Evolutions) override {
-        Human* who = FindNext();
-        Run(rays.emplace_back(who).Shining, Shine(who), hero->GetLifeTag());
+        Human* target = FindNextTarget();
+        Run(rays.emplace_back(target).Shining, RunRay(target), hero->GetLifeTag());
         co_return;
     }
 
     // Returns the nearest fighter without a ray, or nullptr if the hero has no ray left.
-    Human* FindNext() {
+    Human* FindNextTarget() {
         std::erase_if(rays, [](const Ray& ray) { return !ray.Shining.IsRunning(); });
         bool isUltimate = GetEvolutions(Entity->Index)[Ultimate];
-        size_t most = isUltimate ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
-        if (rays.size() >= most) return nullptr;
-        return FindNearestFighter(hero->Position(), Tuning().IronmanFindRadius, [this](const Human& one) {
-            return std::ranges::none_of(rays, [&](const Ray& ray) { return ray.Target == &one; });
+        size_t maxRays = isUltimate ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
+        if (rays.size() >= maxRays) return nullptr;
+        return FindNearestFighter(hero->Position(), Tuning().IronmanFindRadius, [this](const Human& fighter) {
+            return std::ranges::none_of(rays, [&](const Ray& ray) { return ray.Target == &fighter; });
         });
     }
 
-    bool IsInReach(const Human* who) const {
+    bool IsInRange(const Human* target) const {
         bool isFar = GetEvolutions(Entity->Index)[Farther];
-        float reach = Tuning().IronmanFindRadius * (isFar ? Tuning().IronmanFindRadiusMul : 1);
-        return CanKeepTarget(*hero, who, reach);
+        float range = Tuning().IronmanFindRadius * (isFar ? Tuning().IronmanFindRadiusMul : 1);
+        return CanKeepTarget(*hero, target, range);
     }
 
-    Routine Shine(Ref<Human> who) {
-        bool looksCold = GetEvolutions(Entity->Index)[Slowing];
-        Object& ray = Pool::Spawn(looksCold ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
+    Routine RunRay(Ref<Human> target) {
+        bool isSlowing = GetEvolutions(Entity->Index)[Slowing];
+        Object& ray = Pool::Spawn(isSlowing ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
         Hold shown = Pool::ReleaseWithHold(ray);
         RoutineHandle burning;
-        RunPausedWithHero(burning, Burn(who, &ray));
+        RunPausedWithHero(burning, DamageRepeatedly(target, &ray));
         Hold end([burning] { burning.Kill(); });
-        for (; IsInReach(who); co_await NextStep()) {
-            Vec way = who->Position() - GetShotOrigin();
+        for (; IsInRange(target); co_await NextStep()) {
+            Vec toTarget = target->Position() - GetShotOrigin();
             ray.SetWorldPosition(GetShotOrigin());
-            ray.Rotation = way.AngleDegrees();
-            ray.Scale.X = way.Length();
+            ray.Rotation = toTarget.AngleDegrees();
+            ray.Scale.X = toTarget.Length();
         }
     }
 
     // Damages the target. Pauses together with the hero's abilities, for example while a boss is announced.
-    Routine Burn(Ref<Human> who, Object* ray) {
+    Routine DamageRepeatedly(Ref<Human> target, Object* ray) {
         auto& t = Tuning();
-        for (float heat = 1, age = 0, next = 0; IsInReach(who); age += Time::Delta()) {
-            Evolutions has = GetEvolutions(Entity->Index);
-            ray->Scale.Y = heat * GetCurrentForm().Size;
-            if (has[Growing])
-                heat = std::min(heat * (1 + t.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
-                                t.IronmanMaxScaleEvolution1);
-            if (age >= next) {
-                next += t.StepDmgIronMan;
-                Scorch(*who, heat, has);
+        for (float strength = 1, age = 0, nextHit = 0; IsInRange(target); age += Time::Delta()) {
+            Evolutions evolutions = GetEvolutions(Entity->Index);
+            ray->Scale.Y = strength * GetCurrentForm().Size;
+            if (evolutions[Growing])
+                strength = std::min(strength * (1 + t.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
+                                    t.IronmanMaxScaleEvolution1);
+            if (age >= nextHit) {
+                nextHit += t.StepDmgIronMan;
+                HitTarget(*target, strength, evolutions);
             }
             co_await NextStep();
         }
     }
 
-    void Scorch(const Human& who, float heat, const Evolutions& has) const {
+    void HitTarget(const Human& target, float strength, const Evolutions& evolutions) const {
         auto& t = Tuning();
-        Strike strike = MakeStrike(GetBaseDmg() * heat);
-        if (has[Slowing])
+        Strike strike = MakeStrike(GetBaseDmg() * strength);
+        if (evolutions[Slowing])
             strike.Slow = {.Agent = ObjectTag::IceSlow,
                            .Percent = t.IronmanSlowPercentMul,
                            .Duration = t.IronmanSlowDuration,
                            .IsColor = true};
-        Pool::Spawn(*effImpact, World::GetScene()).SetWorldPosition(who.Position());
-        strike.ApplyTo(*who.clHit, GetShotOrigin());
+        Pool::Spawn(*effImpact, World::GetScene()).SetWorldPosition(target.Position());
+        strike.ApplyTo(*target.clHit, GetShotOrigin());
     }
 
     std::vector<Ray> rays;

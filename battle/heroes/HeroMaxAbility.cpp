@@ -30,15 +30,16 @@ private:
             co_await FindEnemyNearest();
             co_return;
         }
-        float way = (target->Position() - hero->Position()).AngleDegrees(), spread = Tuning().MaxBulletShotSpreadAngle;
+        float angle = (target->Position() - hero->Position()).AngleDegrees(),
+              spread = Tuning().MaxBulletShotSpreadAngle;
         const Template* side = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab1;
         int volleys = Attributes.Number + (evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
         for (int i = 0; i < volleys; i++) {
             Sound::Play("SFX/Max bắn đạn", Owner());
-            if (evolutions[ThreeWays]) Shoot(*side, way - spread, evolutions);
-            auto& bullet = Shoot(evolutions[Ultimate] ? *bulletPrefabUltimate : *side, way, evolutions);
+            if (evolutions[ThreeWays]) Shoot(*side, angle - spread, evolutions);
+            auto& bullet = Shoot(evolutions[Ultimate] ? *bulletPrefabUltimate : *side, angle, evolutions);
             if (evolutions[Ultimate]) bullet.OnHit.Connect(*this, &HeroMaxAbility::Explode);
-            if (evolutions[ThreeWays]) Shoot(*side, way + spread, evolutions);
+            if (evolutions[ThreeWays]) Shoot(*side, angle + spread, evolutions);
             co_await Seconds(Tuning().MaxBulletShotInterval);
         }
     }
@@ -50,17 +51,17 @@ private:
         }
     }
 
-    Bullet& Shoot(const Template& looks, float way, const Evolutions& has) const {
+    Bullet& Shoot(const Template& prefab, float angle, const Evolutions& evolutions) const {
         int targets =
-            has[Piercing] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber;
-        auto& bullet = Bullet::Spawn(looks, GetShotOrigin(), MakeStrike(GetBaseDmg()), targets, GetSize(1));
-        bullet.Fly(way, Tuning().MaxBulletSpeed);
+            evolutions[Piercing] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber;
+        auto& bullet = Bullet::Spawn(prefab, GetShotOrigin(), MakeStrike(GetBaseDmg()), targets, GetSize(1));
+        bullet.Fly(angle, Tuning().MaxBulletSpeed);
         return bullet;
     }
 
-    void Explode(Collider& struck) {
-        Point where = struck.Owner().WorldPosition();
-        Overlap& blast = SpawnBlast(*explodeUltimate, where, MakeNonCriticalStrike(GetBaseDmg() * MaxExplodeDmgMul),
+    void Explode(Collider& hitTarget) {
+        Point position = hitTarget.Owner().WorldPosition();
+        Overlap& blast = SpawnBlast(*explodeUltimate, position, MakeNonCriticalStrike(GetBaseDmg() * MaxExplodeDmgMul),
                                     MaxExplodeRadiusUltimate);
         SpawnFlamesAfterBlast(blast, *flameUltimate, MakeStrike(GetBaseDmg() * FlameDmgMul), FlameRadius,
                               FlameTimeExit);

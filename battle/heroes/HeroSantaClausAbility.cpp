@@ -22,34 +22,35 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         constexpr size_t candidates = 5;
-        auto near = FindTargetsInRadius(Tuning().SantaClaus_FindTargetRadius);
-        near.resize(std::min(near.size(), candidates));
-        if (Collider* target = MathExtension::Random(near))
-            RunPausedWithHero(Throw(Direction(target->Owner().WorldPosition() - hero->Position()), evolutions));
+        auto targets = FindTargetsInRadius(Tuning().SantaClaus_FindTargetRadius);
+        targets.resize(std::min(targets.size(), candidates));
+        if (Collider* target = MathExtension::Random(targets))
+            RunPausedWithHero(ThrowTrees(Direction(target->Owner().WorldPosition() - hero->Position()), evolutions));
         co_return;
     }
 
-    Routine Throw(Direction way, Evolutions has) {
+    Routine ThrowTrees(Direction direction, Evolutions evolutions) {
         auto& t = Tuning();
-        Vec flight = way * (t.SantaClaus_BulletSpeed * t.SantaClaus_BulletDestroyTime);
-        for (int left = Attributes.Number + (has[More] ? t.SantaClaus_IncreaseNumberTree : 0); left > 0; left--) {
+        Vec movement = direction * (t.SantaClaus_BulletSpeed * t.SantaClaus_BulletDestroyTime);
+        for (int remaining = Attributes.Number + (evolutions[More] ? t.SantaClaus_IncreaseNumberTree : 0);
+             remaining > 0; remaining--) {
             Strike strike = MakeNonCriticalStrike(GetBaseDmg() * t.SantaClaus_ExplodeDmgMul);
-            strike.Freeze = has[Icy] ? t.SantaClaus_IceFreezeTime : 0;
-            Charge& tree = Charge::Spawn(has[Icy] ? *bulletPrefab2 : *bulletPrefab1, GetShotOrigin(), strike,
-                                         GetSize(has[Ultimate] ? t.SantaClaus_SizeTreeMulUltimate : 1));
+            strike.Freeze = evolutions[Icy] ? t.SantaClaus_IceFreezeTime : 0;
+            Charge& tree = Charge::Spawn(evolutions[Icy] ? *bulletPrefab2 : *bulletPrefab1, GetShotOrigin(), strike,
+                                         GetSize(evolutions[Ultimate] ? t.SantaClaus_SizeTreeMulUltimate : 1));
             tree.Owner().FindInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
-            if (has[Fiery]) tree.LeaveFire(GetBaseDmg() * t.SantaClaus_FireDmgMul, 1, t.SantaClaus_FireDuration);
-            if (has[Ultimate]) tree.OnExploded.Connect(*this, &HeroSantaClausAbility::Scatter);
-            tree.FlyTo(GetShotOrigin() + flight, t.SantaClaus_BulletSpeed);
+            if (evolutions[Fiery]) tree.LeaveFire(GetBaseDmg() * t.SantaClaus_FireDmgMul, 1, t.SantaClaus_FireDuration);
+            if (evolutions[Ultimate]) tree.OnExploded.Connect(*this, &HeroSantaClausAbility::ScatterNeedles);
+            tree.FlyTo(GetShotOrigin() + movement, t.SantaClaus_BulletSpeed);
             Sound::Play("throw", Owner());
             co_await Seconds(ShootInterval);
         }
     }
 
-    void Scatter(const Point& where) {
+    void ScatterNeedles(const Point& position) {
         auto& t = Tuning();
         for (int i = 0; i < t.SantaClaus_LeafNumber; i++)
-            Bullet::Spawn(*leafPrefab, where, MakeStrike(GetBaseDmg() * t.SantaClaus_LeafDmgMul), 1)
+            Bullet::Spawn(*leafPrefab, position, MakeStrike(GetBaseDmg() * t.SantaClaus_LeafDmgMul), 1)
                 .Fly(360.f / float(t.SantaClaus_LeafNumber) * float(i), t.SantaClaus_BulletSpeed);
     }
 };

@@ -25,43 +25,43 @@ private:
     TitanForm GetTitanForm() const override { return TitanForm::Unchanged(); }
 
     Routine Activate(Evolutions evolutions) override {
-        RunUntilHeroDies(Dance(bulletPrefab, 1, evolutions));
-        if (evolutions[Ultimate]) RunUntilHeroDies(Dance(bulletReversePrefab, -1, evolutions));
+        RunUntilHeroDies(RunRing(bulletPrefab, 1, evolutions));
+        if (evolutions[Ultimate]) RunUntilHeroDies(RunRing(bulletReversePrefab, -1, evolutions));
         co_return;
     }
 
     // Returns the base damage of a light. Equipment bonuses for abilities do not apply.
-    float Light() const { return GetBaseDmg() / dmgMulInEquipment; }
+    float GetLightDamage() const { return GetBaseDmg() / dmgMulInEquipment; }
 
-    Routine Dance(const Template* looks, float turn, Evolutions has) {
+    Routine RunRing(const Template* prefab, float rotationSign, Evolutions evolutions) {
         auto& t = Tuning();
-        auto& ring = *Pool::Spawn<Knife>(*looks, hero->Owner());
+        auto& ring = *Pool::Spawn<Knife>(*prefab, hero->Owner());
         Hold shown = Pool::ReleaseWithHold(ring.Owner());
-        float size = has[Larger] ? t.SelenaWispElvolveSizeMul : t.SelenaWispSizeMul;
-        ring.Speed = turn * t.SelenaSpeedRotateWisp;
-        ring.Set(*hero, [this] { return MakeStrike(Light() * Tuning().SelenaDmgRotate); });
+        float size = evolutions[Larger] ? t.SelenaWispElvolveSizeMul : t.SelenaWispSizeMul;
+        ring.Speed = rotationSign * t.SelenaSpeedRotateWisp;
+        ring.Set(*hero, [this] { return MakeStrike(GetLightDamage() * Tuning().SelenaDmgRotate); });
         ring.SetNet(t.SelenaNumberWisp);
         ring.SetScale(size);
         co_await Seconds(t.SelenaTimeRotateWisp);
         Sound::Play("throw", Owner());
         for (auto& light : ring.Owner().Children())
-            RunUntilHeroDies(Fly(light->WorldPosition(), light->WorldRotation(), size, has));
+            RunUntilHeroDies(FlyOutwards(light->WorldPosition(), light->WorldRotation(), size, evolutions));
     }
 
-    Routine Fly(Point from, float way, float size, Evolutions has) {
+    Routine FlyOutwards(Point start, float angle, float size, Evolutions evolutions) {
         auto& t = Tuning();
-        Object& wisp = Free(from, Light() * t.SelenaDmgFly, size, has);
+        Object& wisp = SpawnLight(start, GetLightDamage() * t.SelenaDmgFly, size, evolutions);
         Hold shown = Pool::ReleaseWithHold(wisp);
-        wisp.Rotation = way;
+        wisp.Rotation = angle;
         FlyForward(wisp, t.SelenaSpeedFlyWisp);
         co_await Seconds(t.SelenaTimeFlyWisp);
-        if (has[Returning]) RunUntilHeroDies(Return(wisp.WorldPosition(), size, has));
+        if (evolutions[Returning]) RunUntilHeroDies(ReturnToHero(wisp.WorldPosition(), size, evolutions));
     }
 
     // Waits without dealing damage, then flies back to the hero.
-    Routine Return(Point from, float size, Evolutions has) {
+    Routine ReturnToHero(Point start, float size, Evolutions evolutions) {
         auto& t = Tuning();
-        Object& wisp = Free(from, Light() * t.SelenaDmgRotate, size, has);
+        Object& wisp = SpawnLight(start, GetLightDamage() * t.SelenaDmgRotate, size, evolutions);
         Hold shown = Pool::ReleaseWithHold(wisp);
         wisp.Get<Area>()->SetEnabled(false);
         co_await Seconds(t.SelenaBoomerangDelay);
@@ -70,11 +70,11 @@ private:
     }
 
     // Creates a single light.
-    Object& Free(Point where, float damage, float size, const Evolutions& has) const {
+    Object& SpawnLight(Point position, float damage, float size, const Evolutions& evolutions) const {
         auto& t = Tuning();
-        Object& wisp = Bullet::Spawn(*wispPrefab, where, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
+        Object& wisp = Bullet::Spawn(*wispPrefab, position, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
         wisp.Get<Area>()->SetEnabled(true);  // may still be disabled from its previous use
-        if (has[Fiery])
+        if (evolutions[Fiery])
             LeaveFlameTrail(wisp, *flamePrefab, MakeStrike(damage * t.SelenaFlameDmgMul), t.SelenaFlameStepDistance, 1,
                             FlameTimeExit);
         return wisp;

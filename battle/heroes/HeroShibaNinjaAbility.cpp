@@ -28,64 +28,65 @@ private:
         return evolutions[Sooner] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
     }
     Routine Activate(Evolutions evolutions) override {
-        Visited aimed;  // Only one ball starts at each normal enemy. Elites and bosses can be the first target of
-                        // several balls.
+        Visited targeted;  // Only one ball starts at each normal enemy. Elites and bosses can be the first target of
+                           // several balls.
         for (int i = 0; i < Attributes.Number; i++) {
-            if (Human* first = First(aimed)) {
+            if (Human* first = FindFirstTarget(targeted)) {
                 RunUntilHeroDies(Bounce(first, evolutions));
                 auto* enemy = dynamic_cast<Enemy*>(first);
-                if (enemy && enemy->Entity->Rarity == MonsterRarity::Normal) aimed.insert(first);
+                if (enemy && enemy->Entity->Rarity == MonsterRarity::Normal) targeted.insert(first);
             }
             co_await Seconds(Tuning().DelaySpawnLightingBall);
         }
         Sound::Play("SFX/LightningBall", Owner());
     }
 
-    Human* First(const Visited& without) const {
+    Human* FindFirstTarget(const Visited& excluded) const {
         return FindNearestFighter(hero->Position(), Tuning().RadiusRicoChestHero,
-                                  [&](const Human& one) { return !without.contains(&one); });
+                                  [&](const Human& fighter) { return !excluded.contains(&fighter); });
     }
 
     // Returns a target near `from` that the ball has not visited yet, or nullptr.
-    Human* Next(Point from, const Visited& without) const {
-        for (Collider* c : FindTargets(Shape::Circle(from, Tuning().RadiusRicoChestLightingBall), hero)) {
-            auto* who = c->Owner().FindInParents<Human>();
-            if (who && !without.contains(who)) return who;
+    Human* FindNextTarget(Point position, const Visited& excluded) const {
+        for (Collider* c : FindTargets(Shape::Circle(position, Tuning().RadiusRicoChestLightingBall), hero)) {
+            auto* fighter = c->Owner().FindInParents<Human>();
+            if (fighter && !excluded.contains(fighter)) return fighter;
         }
         return nullptr;
     }
 
     // Flies from target to target. The ball damages everything on its way, and each hit makes it choose the next
     // target.
-    Routine Bounce(Ref<Human> target, Evolutions has) {
+    Routine Bounce(Ref<Human> target, Evolutions evolutions) {
         auto& t = Tuning();
         Strike strike = MakeStrike(GetSkillDmg());
-        strike.Stun = has[Stunning] ? t.StunLighting : 0;
-        int hits = has[MoreJumps] ? t.UpgradeRicochetValue : t.DefaultRicochetValue;
+        strike.Stun = evolutions[Stunning] ? t.StunLighting : 0;
+        int hits = evolutions[MoreJumps] ? t.UpgradeRicochetValue : t.DefaultRicochetValue;
         Ref<Bullet> ball =
-            Bullet::Spawn(has[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(), strike, hits);
+            Bullet::Spawn(evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(), strike, hits);
         ball->Owner().Find("edge")->Get<Bullet>()->Set(
             strike, Bullet::UnlimitedHits);  // this part damages boxes, which do not count as hits of the ball
         Hold shown = Pool::ReleaseWithHold(ball->Owner());
-        ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::Crackle);
-        if (has[Ultimate]) ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
-        for (Visited visited; target; target = Next(ball->Owner().WorldPosition(), visited)) {
+        ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::ShowHitParticles);
+        if (evolutions[Ultimate]) ball->OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
+        for (Visited visited; target; target = FindNextTarget(ball->Owner().WorldPosition(), visited)) {
             visited.insert(target);
-            int left = ball->GetRemainingHits();
+            int remainingHits = ball->GetRemainingHits();
             Tween flight = FlyAfterObject(ball->Owner(), target->Owner(), t.SpeedLightingBall);
-            while (ball && ball->GetRemainingHits() == left && !flight.IsDone() && target && target->clHit->IsActive())
+            while (ball && ball->GetRemainingHits() == remainingHits && !flight.IsDone() && target &&
+                   target->clHit->IsActive())
                 co_await NextStep();
             if (!ball) co_return;
             flight.Stop();
         }
     }
 
-    void Crackle(Collider& struck) {
-        Pool::Spawn(*hitParticles, World::GetScene()).SetWorldPosition(struck.Owner().WorldPosition());
+    void ShowHitParticles(Collider& hitTarget) {
+        Pool::Spawn(*hitParticles, World::GetScene()).SetWorldPosition(hitTarget.Owner().WorldPosition());
     }
 
-    void Explode(Collider& struck) {
-        SpawnBlast(*explodeUltimate, struck.Owner().WorldPosition(),
+    void Explode(Collider& hitTarget) {
+        SpawnBlast(*explodeUltimate, hitTarget.Owner().WorldPosition(),
                    MakeNonCriticalStrike(GetBaseDmg() * Tuning().DamageExplodeLightingBall),
                    Tuning().SizeExplodeLightingBall);
     }

@@ -25,27 +25,27 @@ private:
     }
     Routine Activate(Evolutions evolutions) override {
         for (int i = 0; i < Attributes.Number; i++) {
-            Roll(evolutions);
+            SendWave(evolutions);
             if (evolutions[Ultimate]) attackCount++;
-            if (attackCount >= Tuning().ValueCanSpawnBigWave) Flood();
+            if (attackCount >= Tuning().ValueCanSpawnBigWave) SendGiantWave();
             co_await Seconds(Tuning().DelaySpawnPerWave);
         }
         Sound::Play("SFX/TidalWave", Owner());
     }
 
-    void Roll(const Evolutions& has) const {
+    void SendWave(const Evolutions& evolutions) const {
         auto& t = Tuning();
-        auto near = FindTargetsInRadius(t.RadiusTidelWaves);
-        Point aim = near.empty() ? GetFreePositionAround(hero->Position(), t.RadiusTidelWaves)
-                                 : near[0]->Owner().WorldPosition();
+        auto targets = FindTargetsInRadius(t.RadiusTidelWaves);
+        Point targetPosition = targets.empty() ? GetFreePositionAround(hero->Position(), t.RadiusTidelWaves)
+                                               : targets[0]->Owner().WorldPosition();
         auto& wave = Bullet::Spawn(*tidalWaves, hero->Position(), MakeStrike(GetSkillDmg()), Bullet::UnlimitedHits,
-                                   has[Larger] ? t.ScaleSizeWave : 1);
-        wave.Fly((aim - hero->Position()).AngleDegrees(), t.MoveSpeedWave);
-        ShrinkAndRelease(wave.Owner(), t.TimeExists + (has[Farther] ? t.ValuePlusRange : 0));
+                                   evolutions[Larger] ? t.ScaleSizeWave : 1);
+        wave.Fly((targetPosition - hero->Position()).AngleDegrees(), t.MoveSpeedWave);
+        ShrinkAndRelease(wave.Owner(), t.TimeExists + (evolutions[Farther] ? t.ValuePlusRange : 0));
     }
 
     // Sends a giant wave upwards across the whole screen. It moves along with the hero.
-    void Flood() {
+    void SendGiantWave() {
         attackCount = 0;
         Strike strike = MakeStrike(GetSkillDmg() * Tuning().DamageBigTidalWave);
         strike.Stun = Tuning().StunTidalWave;

@@ -26,82 +26,89 @@ public:
 
 private:
     enum Branch { Growing, Larger, SecondRing };
-    using Struck = std::set<const Collider*>;
+    using TargetSet = std::set<const Collider*>;
 
     TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
 
     Routine Activate(Evolutions evolutions) override {
-        constexpr float greatWidth = 1, smallWidth = .35f;
+        constexpr float largeWidth = 1, smallWidth = .35f;
         float radius = Tuning().ThorLightingRingBigSize;
         Sound::Play("storm", Owner());
-        RunUntilHeroDies(Burn(GreatRing(evolutions), radius, greatWidth, evolutions));
-        if (evolutions[SecondRing]) RunUntilHeroDies(Burn(SmallRing(evolutions), radius / 2, smallWidth, evolutions));
+        RunUntilHeroDies(RunRing(GetLargeRing(evolutions), radius, largeWidth, evolutions));
+        if (evolutions[SecondRing])
+            RunUntilHeroDies(RunRing(GetSmallRing(evolutions), radius / 2, smallWidth, evolutions));
         co_return;
     }
 
-    const Template* GreatRing(const Evolutions& has) const {
-        if (has[Ultimate]) return has[Growing] ? bulletPrefab4UltimateRed : bulletPrefabUltimateBig;
-        return has[Growing] ? bulletPrefab2 : bulletPrefab1;
+    const Template* GetLargeRing(const Evolutions& evolutions) const {
+        if (evolutions[Ultimate]) return evolutions[Growing] ? bulletPrefab4UltimateRed : bulletPrefabUltimateBig;
+        return evolutions[Growing] ? bulletPrefab2 : bulletPrefab1;
     }
-    const Template* SmallRing(const Evolutions& has) const { return has[Growing] ? bulletPrefab4 : bulletPrefab3; }
+    const Template* GetSmallRing(const Evolutions& evolutions) const {
+        return evolutions[Growing] ? bulletPrefab4 : bulletPrefab3;
+    }
 
     // Runs one ring until it expires. Its prefab has a radius of one unit. The titan form enlarges only the outer
     // radius.
-    Routine Burn(const Template* look, float radius, float width, Evolutions has) {
-        constexpr float aboveFeet = .3f;  // center of the ring
+    Routine RunRing(const Template* prefab, float radius, float width, Evolutions evolutions) {
+        constexpr float centerHeight = .3f;  // center of the ring
         const GameConfig& config = Tuning();
-        Object* ring = &Pool::Spawn(*look, World::GetScene());
+        Object* ring = &Pool::Spawn(*prefab, World::GetScene());
         Hold shown = Pool::ReleaseWithHold(*ring);
-        if (has[Larger]) radius *= config.ThorLightingRingSizeMul;
+        if (evolutions[Larger]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = MakeStrike(GetBaseDmg());
-        float life = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
-        const float form = GetCurrentForm().Size;  // does not change with the hero while the ring exists
-        Struck struck;                             // targets of lightning in the current pulse
-        ContactTracker contacts;                   // targets already hit since the last damage interval
-        for (float age = 0, pulses = 1; age < life; age += Time::Delta()) {
-            float risen = has[Growing] ? age / life : 0;
-            float grown = radius * Lerp(1, config.ThorSizeOverTimeMul, has[Ultimate] ? 0 : risen);
-            float outer = grown * form * (has[Ultimate] ? Pulse(age, has) : 1);
-            ring->SetWorldPosition(hero->Position() + Vec{0, aboveFeet});
-            ring->Scale = {outer, outer};
+        float duration = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
+        const float titanSize = GetCurrentForm().Size;  // does not change with the hero while the ring exists
+        TargetSet lightningTargets;                     // targets of lightning in the current pulse
+        ContactTracker contacts;                        // targets already hit since the last damage interval
+        for (float age = 0, pulses = 1; age < duration; age += Time::Delta()) {
+            float growth = evolutions[Growing] ? age / duration : 0;
+            float currentRadius = radius * Lerp(1, config.ThorSizeOverTimeMul, evolutions[Ultimate] ? 0 : growth);
+            float outerRadius = currentRadius * titanSize * (evolutions[Ultimate] ? GetPulseSize(age, evolutions) : 1);
+            ring->SetWorldPosition(hero->Position() + Vec{0, centerHeight});
+            ring->Scale = {outerRadius, outerRadius};
             if (age >= pulses * config.ThorUltimateOneSessionLoop) {
                 pulses++;
-                struck.clear();
+                lightningTargets.clear();
             }
             if (age >= nextPass) {
                 nextPass += config.ThorDealDamageInterval;
                 contacts.Clear();
             }
-            strike.Damage.Value = damage * Lerp(1, config.ThorDmgOverTimeMul, risen);
-            for (Collider* c : contacts.FindNewContacts(OnRim(ring->WorldPosition(), grown - width, outer))) {
+            strike.Damage.Value = damage * Lerp(1, config.ThorDmgOverTimeMul, growth);
+            for (Collider* c : contacts.FindNewContacts(
+                     FindTargetsOnRing(ring->WorldPosition(), currentRadius - width, outerRadius))) {
                 if (!c->IsActive()) continue;
                 strike.ApplyTo(*c, ring->WorldPosition());
-                if (has[Ultimate]) CallLightning(*c, struck);
+                if (evolutions[Ultimate]) StrikeWithLightning(*c, lightningTargets);
             }
             co_await NextStep();
         }
     }
 
     // Returns the size factor of the ultimate's ring, which grows and shrinks periodically.
-    static float Pulse(float age, const Evolutions& has) {
-        float beat = std::fmod(age / Tuning().ThorUltimateOneSessionLoop, 1.f) * 2;
-        float peak = Tuning().ThorUltimateMaxSizeScaleMul * (has[Larger] ? Tuning().ThorLightingRingSizeMul : 1);
-        return Lerp(1, peak, beat < 1 ? beat : 2 - beat);
+    static float GetPulseSize(float age, const Evolutions& evolutions) {
+        float phase = std::fmod(age / Tuning().ThorUltimateOneSessionLoop, 1.f) * 2;
+        float peak = Tuning().ThorUltimateMaxSizeScaleMul * (evolutions[Larger] ? Tuning().ThorLightingRingSizeMul : 1);
+        return Lerp(1, peak, phase < 1 ? phase : 2 - phase);
     }
 
     // Returns the targets between the inner and the outer radius.
-    std::vector<Collider*> OnRim(Point middle, float inner, float outer) const {
-        constexpr Vec chest{0, .25f};  // relative to a target's position
-        auto found = FindAttackTargets(Shape::Circle(middle, outer), hero);
-        std::erase_if(found, [&](Collider* c) { return Distance(c->Owner().WorldPosition() + chest, middle) < inner; });
+    std::vector<Collider*> FindTargetsOnRing(Point center, float innerRadius, float outerRadius) const {
+        constexpr Vec chestOffset{0, .25f};  // relative to a target's position
+        auto found = FindAttackTargets(Shape::Circle(center, outerRadius), hero);
+        std::erase_if(found, [&](Collider* c) {
+            return Distance(c->Owner().WorldPosition() + chestOffset, center) < innerRadius;
+        });
         return found;
     }
 
     // Strikes a target with lightning with a certain probability, at most once per pulse.
-    void CallLightning(const Collider& on, Struck& struck) const {
-        if (!MathExtension::RandomInRange(rateThunderUltimate / 100) || !struck.insert(&on).second) return;
+    void StrikeWithLightning(const Collider& target, TargetSet& lightningTargets) const {
+        if (!MathExtension::RandomInRange(rateThunderUltimate / 100) || !lightningTargets.insert(&target).second)
+            return;
         Sound::Play("lightning", Owner());
-        SpawnBlast(*lightingUltimate, on.Owner().WorldPosition(),
+        SpawnBlast(*lightingUltimate, target.Owner().WorldPosition(),
                    MakeNonCriticalStrike(GetBaseDmg() * Tuning().ThorUltimateDmgMul));
     }
 };

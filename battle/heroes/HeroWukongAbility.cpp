@@ -23,16 +23,16 @@ public:
 
 private:
     enum Branch { Burning, Sparking, Quick };
-    static constexpr int Staff = 1122;  // index of the ability whose cooldown the clones use
+    static constexpr int StaffAbility = 1122;  // index of the ability whose cooldown the clones use
 
     TitanForm GetTitanForm() const override { return TitanForm::Giant(); }
     float GetFirstDelay() const override { return Tuning().WukongCycloneDelay; }
 
     Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
-        float seconds = GetDuration(t.WukongCycloneExitTime);
+        float duration = GetDuration(t.WukongCycloneExitTime);
         auto& ring = *Pool::Spawn<Knife>(evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1, hero->Owner());
-        SetReach(ring);
+        SetRadius(ring);
         ring.Speed = t.WukongCycloneRotateSpeed;
         ring.Set(*hero, [this, burn = evolutions[Burning] ? t.WukongCycloneBurnDmgMul : 0] {
             Strike strike = MakeStrike(GetBaseDmg());
@@ -41,51 +41,51 @@ private:
         });
         ring.SetNet(number);
         if (evolutions[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
-        Pool::Release(ring.Owner(), seconds);
+        Pool::Release(ring.Owner(), duration);
         Sound::Play("SFX/Gậy ngộ ko", Owner());
-        if (evolutions[Quick]) RunUntilHeroDies(hero->BoostSpeed(t.WukongCycloneMoveSpeedMul, seconds));
-        if (evolutions[Ultimate] && !echoes.IsRunning()) RunPausedWithHero(echoes, Echo());
+        if (evolutions[Quick]) RunUntilHeroDies(hero->BoostSpeed(t.WukongCycloneMoveSpeedMul, duration));
+        if (evolutions[Ultimate] && !cloneSpawning.IsRunning()) RunPausedWithHero(cloneSpawning, SpawnClones());
         co_return;
     }
 
     // Sets the size and the radius of the ring. The clubs are drawn slightly inside of the radius in which they hit. A
     // titan's ring uses the size factor as its radius instead of the usual radius.
-    void SetReach(Knife& ring) const {
-        constexpr float usualReach = 3, drawn = .8f;
-        float size = GetSize(1), reach = hero->IsTitan ? size * size : GetSize(usualReach);
+    void SetRadius(Knife& ring) const {
+        constexpr float normalRadius = 3, visualFactor = .8f;
+        float size = GetSize(1), radius = hero->IsTitan ? size * size : GetSize(normalRadius);
         ring.Owner().Scale = {size, size};
-        ring.radius = reach / size;
-        ring.radiusVisual = drawn * ring.radius;
+        ring.radius = radius / size;
+        ring.radiusVisual = visualFactor * ring.radius;
     }
 
-    void Spark(Collider& struck) {
+    void Spark(Collider& hitTarget) {
         Strike strike = MakeNonCriticalStrike(hero->Dmg * Tuning().WukongCycloneLightingDmgMul / 2);
         strike.Stun = Tuning().WukongCycloneLightingStunDuration;
-        SpawnBlast(*effLighting, struck.Owner().WorldPosition(), strike);
+        SpawnBlast(*effLighting, hitTarget.Owner().WorldPosition(), strike);
     }
 
     // Adds clones until the hero becomes a titan, because titans have no evolutions.
-    Routine Echo() {
+    Routine SpawnClones() {
         while (GetEvolutions(Entity->Index)[Ultimate]) {
-            RunUntilHeroDies(Join(hero->Position() + GetRandomDirection() * WukongCloneRadiusSpawn));
+            RunUntilHeroDies(RunClone(hero->Position() + GetRandomDirection() * WukongCloneRadiusSpawn));
             co_await Seconds(WukongCloneSpawnRate);
         }
     }
 
-    Routine Join(Point where) {
+    Routine RunClone(Point position) {
         Object& clone = Pool::Spawn(*clonePrefab, World::GetScene());
         Hold shown = Pool::ReleaseWithHold(clone);
-        clone.SetWorldPosition(where);
-        float rest = AbilityAtrData(Base::Ability[Staff].Base).Cooldown;
-        for (float age = 0; age < WukongCloneTimeExit; age += rest) {
-            SpawnBlast(*stickPrefab, where, MakeStrike(GetBaseDmg() * (1 - WukongCloneDmgDecrease)),
+        clone.SetWorldPosition(position);
+        float attackInterval = AbilityAtrData(Base::Ability[StaffAbility].Base).Cooldown;
+        for (float age = 0; age < WukongCloneTimeExit; age += attackInterval) {
+            SpawnBlast(*stickPrefab, position, MakeStrike(GetBaseDmg() * (1 - WukongCloneDmgDecrease)),
                        WukongCloneSizeAbilityMul);
             Sound::Play("SFX/Gậy ngộ ko 2", Owner());
-            co_await Seconds(std::min(rest, WukongCloneTimeExit - age));
+            co_await Seconds(std::min(attackInterval, WukongCloneTimeExit - age));
         }
     }
 
-    RoutineHandle echoes;
+    RoutineHandle cloneSpawning;
 };
 COMPONENT(HeroWukongAbility)
 }  // namespace

@@ -29,56 +29,57 @@ private:
     TitanForm GetTitanForm() const override { return TitanForm::GiantAndStrong(); }
 
     Routine Activate(Evolutions evolutions) override {
-        if (evolutions[Ultimate] && !field.IsRunning()) RunPausedWithHero(field, Whirl());
-        RunPausedWithHero(Series(evolutions));
+        if (evolutions[Ultimate] && !bladeSpawning.IsRunning()) RunPausedWithHero(bladeSpawning, SpawnBlades());
+        RunPausedWithHero(SlashRepeatedly(evolutions));
         co_return;
     }
 
-    Routine Series(Evolutions has) {
+    Routine SlashRepeatedly(Evolutions evolutions) {
         for (int i = 0; i < Attributes.Number; i++) {
-            Slash(has, false);
-            if (has[Echoing]) RunPausedWithHero(Echo(has));
+            Slash(evolutions, false);
+            if (evolutions[Echoing]) RunPausedWithHero(SlashEcho(evolutions));
             co_await Seconds(baseTimeBtw2Slash);
         }
     }
-    Routine Echo(Evolutions has) {
+    Routine SlashEcho(Evolutions evolutions) {
         co_await Seconds(timeBtwSlashReserve);
-        Slash(has, true);
+        Slash(evolutions, true);
     }
 
     // Creates one slash. Echoes appear behind the hero.
-    void Slash(const Evolutions& has, bool isEcho) {
-        float side = hero->IsFacingRight() != isEcho ? 1 : -1, size = GetCurrentForm().Size;
-        Object& cut = SpawnBlast(has[Wider] ? *slashEvolution1Prefab : *slashBasePrefab,
-                                 GetShotOrigin() + Vec{side * slashReach * size, 0},
-                                 MakeStrike(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)
-                          .Owner();
+    void Slash(const Evolutions& evolutions, bool isEcho) {
+        float direction = hero->IsFacingRight() != isEcho ? 1 : -1, size = GetCurrentForm().Size;
+        Object& slash = SpawnBlast(evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab,
+                                   GetShotOrigin() + Vec{direction * slashReach * size, 0},
+                                   MakeStrike(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)
+                            .Owner();
         bool isBackhand = MathExtension::RandomBool();
-        cut.Scale = {side * size, isBackhand ? size : -size};
-        cut.Rotation = MathExtension::Random(-15.f, 15.f);
+        slash.Scale = {direction * size, isBackhand ? size : -size};
+        slash.Rotation = MathExtension::Random(-15.f, 15.f);
         if (isBackhand) Sound::Play("SFX/Yasuo chém 2", Owner());
         else Sound::Play("SFX/Yasuo chém", Owner());
         countAttack++;
-        if (countAttack % attackCountSpawnTornado == 0 && has[Tornado]) Storm();
+        if (countAttack % attackCountSpawnTornado == 0 && evolutions[Tornado]) SendTornado();
     }
 
     // Sends a slow tornado towards the nearest enemy. It stuns everything that it touches.
-    void Storm() const {
-        auto near = FindTargetsInRadius(tornadoRadiusFindEnemy);
-        if (near.empty()) return;
+    void SendTornado() const {
+        auto targets = FindTargetsInRadius(tornadoRadiusFindEnemy);
+        if (targets.empty()) return;
         Strike strike = MakeStrike(GetBaseDmg() * tornadoDmgMul);
         strike.Stun = tornadoStunDuration;
-        Overlap& wind = SpawnBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(1));
-        wind.Every = tornadoTimeIntervalDmg;
-        Object& tornado = wind.Owner();
-        Vec way = Direction(near[0]->Owner().WorldPosition() - hero->Position()) * (tornadoSpeedMove * tornadoTimeExit);
-        MoveToWorld(tornado, hero->Position() + way, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
+        Overlap& overlap = SpawnBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(1));
+        overlap.Every = tornadoTimeIntervalDmg;
+        Object& tornado = overlap.Owner();
+        Vec movement =
+            Direction(targets[0]->Owner().WorldPosition() - hero->Position()) * (tornadoSpeedMove * tornadoTimeExit);
+        MoveToWorld(tornado, hero->Position() + movement, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
         Pool::Release(tornado, tornadoTimeExit);
         Sound::Play("SFX/Yasuo chém ra lốc", Owner());
     }
 
     // Creates blades around the hero until the hero becomes a titan, because titans have no evolutions.
-    Routine Whirl() {
+    Routine SpawnBlades() {
         while (GetEvolutions(Entity->Index)[Ultimate]) {
             Strike strike = MakeNonCriticalStrike(GetBaseDmg() * swordBattleDmgMul);
             Overlap& blades = AttachBlast(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize(1));
@@ -89,7 +90,7 @@ private:
     }
 
     int countAttack = 0;
-    RoutineHandle field;
+    RoutineHandle bladeSpawning;
 };
 COMPONENT(HeroYasuoAbility)
 }  // namespace

@@ -7,6 +7,7 @@ COMPONENT(Background)
 void Background::LateUpdate() {
     Camera* camera = Camera::S();
     if (!camera) return;
-    Point to = camera->Owner().WorldPosition(), at = Owner().WorldPosition();
-    Owner().SetWorldPosition({OnlyVertical ? at.X : to.X, OnlyHorizontal ? at.Y : to.Y});
+    Point cameraPosition = camera->Owner().WorldPosition(), position = Owner().WorldPosition();
+    Owner().SetWorldPosition(
+        {OnlyVertical ? position.X : cameraPosition.X, OnlyHorizontal ? position.Y : cameraPosition.Y});
 }

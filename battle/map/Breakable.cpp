@@ -17,11 +17,11 @@ void Breakable::OnEnable() {
 
 void Breakable::Break() {
     if (!IsActive()) return;
-    Point where = Owner().WorldPosition();
-    if (burst) Pool::Spawn(*burst, World::GetScene()).SetWorldPosition(where);
+    Point position = Owner().WorldPosition();
+    if (burst) Pool::Spawn(*burst, World::GetScene()).SetWorldPosition(position);
     Sound::Play("hit", Owner());
     Pool::Release(Owner());
-    DropContent(where);
+    DropContent(position);
 }
 
 // Checks for heroes by component, because titans and rivals in a duel belong to the enemies' side.

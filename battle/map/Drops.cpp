@@ -9,18 +9,18 @@
 
 namespace {
 // Creates a pickup at `from`. Returns nullptr if there is no template for the loot.
-Pickup* Lay(const LootData& loot, Point from, const DropMotion& hop) {
-    auto* looks = hop.ItemName.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(hop.ItemName);
-    if (!looks) return nullptr;
-    auto* pickup = Pool::Spawn<Pickup>(*looks, Factory::S() ? *Factory::S()->posEnemy : World::GetScene());
-    pickup->Owner().SetWorldPosition(from);
-    pickup->Set(loot, hop);
+Pickup* SpawnPickup(const LootData& loot, Point position, const DropMotion& motion) {
+    auto* prefab = motion.ItemName.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(motion.ItemName);
+    if (!prefab) return nullptr;
+    auto* pickup = Pool::Spawn<Pickup>(*prefab, Factory::S() ? *Factory::S()->posEnemy : World::GetScene());
+    pickup->Owner().SetWorldPosition(position);
+    pickup->Set(loot, motion);
     return pickup;
 }
 }  // namespace
 
-void Drops::Spawn(const LootData& loot, Point origin, const DropMotion& motion) { Lay(loot, origin, motion); }
+void Drops::Spawn(const LootData& loot, Point origin, const DropMotion& motion) { SpawnPickup(loot, origin, motion); }
 
 void Drops::SpawnAndCollect(const LootData& loot, Point origin) {
-    if (Pickup* pickup = Lay(loot, origin, {.Offset = DropMotion::NoOffset})) pickup->CollectAutomatically();
+    if (Pickup* pickup = SpawnPickup(loot, origin, {.Offset = DropMotion::NoOffset})) pickup->CollectAutomatically();
 }

@@ -8,11 +8,11 @@ constexpr char freeGround = '.';
 
 struct Plans : AssetLibrary<GroundPlan> {
     Plans() {
-        for (auto& line : LoadMarkup("assets/places.txt", Errors)) Items[line.Name] = Read(line);
+        for (auto& line : LoadMarkup("assets/places.txt", Errors)) Items[line.Name] = ReadPlan(line);
         LogErrors();
     }
 
-    GroundPlan Read(const MarkupLine& line) {
+    GroundPlan ReadPlan(const MarkupLine& line) {
         GroundPlan plan;
         plan.Name = line.Name;
         for (MarkupWord word : line.Words) {
@@ -20,10 +20,10 @@ struct Plans : AssetLibrary<GroundPlan> {
                 if (letter.size() == 1) plan.Things[letter[0]] = ReadKinds(names, line);
             std::erase_if(word.Arguments, [](auto& argument) { return argument.first.size() == 1; });
             if (!FillFields(plan, word, line, "a plan", Errors))
-                Errors.push_back(line.MakeError("what is " + word.Text));
+                Errors.push_back(line.MakeError("unknown word " + word.Text));
         }
         for (auto& row : line.Children) plan.Rows.push_back(ReadRow(row, plan));
-        if (plan.Rows.size() % 2 == 0) Errors.push_back(line.MakeError("no row is in the middle"));
+        if (plan.Rows.size() % 2 == 0) Errors.push_back(line.MakeError("the number of rows must be odd"));
         return plan;
     }
 
@@ -42,31 +42,31 @@ struct Plans : AssetLibrary<GroundPlan> {
         for (auto& word : line.Words) row += word.Text;
         for (char letter : row)
             if (letter != freeGround && !plan.Things.contains(letter))
-                Errors.push_back(line.MakeError(std::string("nothing is called ") + letter));
+                Errors.push_back(line.MakeError(std::string("unknown letter ") + letter));
         if (row.size() % 2 == 0 || (!plan.Rows.empty() && row.size() != plan.Rows[0].size()))
-            Errors.push_back(line.MakeError("rows are equally long and have a middle"));
+            Errors.push_back(line.MakeError("all rows must have the same odd length"));
         return row;
     }
 };
 
-const Plans& All() {
+const Plans& GetPlans() {
     static const Plans all;
     return all;
 }
 
 // Returns the index of a row or column. Beyond the borders, the plan is repeated as in a mirror.
-int Mirrored(int fromMiddle, int count) {
+int GetMirroredIndex(int fromMiddle, int count) {
     int last = count - 1, period = std::max(2 * last, 1);
-    int at = ((fromMiddle + last / 2) % period + period) % period;
-    return std::min(at, period - at);
+    int index = ((fromMiddle + last / 2) % period + period) % period;
+    return std::min(index, period - index);
 }
 }  // namespace
 
-const GroundPlan* GroundPlan::Find(std::string_view name) { return All().Find(name); }
-const std::vector<FileError>& GroundPlan::GetErrors() { return All().Errors; }
+const GroundPlan* GroundPlan::Find(std::string_view name) { return GetPlans().Find(name); }
+const std::vector<FileError>& GroundPlan::GetErrors() { return GetPlans().Errors; }
 
 const GroundPlan::Templates* GroundPlan::FindThingsAt(int x, int y) const {
-    const std::string& row = Rows[Mirrored(-y, int(Rows.size()))];
-    auto found = Things.find(row[Mirrored(x, int(row.size()))]);
+    const std::string& row = Rows[GetMirroredIndex(-y, int(Rows.size()))];
+    auto found = Things.find(row[GetMirroredIndex(x, int(row.size()))]);
     return found == Things.end() ? nullptr : &found->second;
 }

@@ -4,18 +4,18 @@
 #include "engine/screen/Image.h"
 
 namespace {
-void Show(Image& picture, float part) {
+void SetHitEffect(Image& picture, float strength) {
     constexpr float degrees = 5;
-    picture.Owner().Rotation = degrees * part;
-    picture.Flash = {1, 1, 1, part};
+    picture.Owner().Rotation = degrees * strength;
+    picture.Flash = {1, 1, 1, strength};
 }
 
 // Resets the image when the routine ends, because the object can return to the pool before the animation is over.
-Routine Flinching(Image& picture) {
+Routine PlayHitEffect(Image& picture) {
     constexpr float seconds = .15f;
-    Hold upright([&picture] { Show(picture, 0); });
-    for (float left = seconds; left > 0; left -= Time::Delta()) {
-        Show(picture, left / seconds);
+    Hold reset([&picture] { SetHitEffect(picture, 0); });
+    for (float remaining = seconds; remaining > 0; remaining -= Time::Delta()) {
+        SetHitEffect(picture, remaining / seconds);
         co_await NextStep();
     }
 }
@@ -23,5 +23,5 @@ Routine Flinching(Image& picture) {
 
 void PlayHitAnimation(Object& picture) {
     auto& image = *picture.Get<Image>();
-    image.RunWhileActive(Flinching(image));
+    image.RunWhileActive(PlayHitEffect(image));
 }

@@ -37,10 +37,10 @@ void MapEdges::BuildWall(Vec offset) {
     Object& wall = Owner().AddChild("wall");
     wall.SetActive(false);
     wall.Position = Point() + offset.ScaledBy(Size + Vec{wallThickness, wallThickness}) / 2;
-    auto& solid = wall.Add<RectCollider>();
-    solid.Size = offset.X != 0 ? Vec{wallThickness, Size.Y + 2 * wallThickness} : Vec{Size.X, wallThickness};
-    solid.Layer = LayerInt::Bound;
-    solid.Tag = ObjectTag::Bounce;
+    auto& collider = wall.Add<RectCollider>();
+    collider.Size = offset.X != 0 ? Vec{wallThickness, Size.Y + 2 * wallThickness} : Vec{Size.X, wallThickness};
+    collider.Layer = LayerInt::Bound;
+    collider.Tag = ObjectTag::Bounce;
     wall.SetActive(true);
 }
 

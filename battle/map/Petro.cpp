@@ -28,11 +28,11 @@ protected:
         Breakable::OnEnable();
     }
     void Break() override {
-        if (!fuse->IsSelfActive()) Run(Burning());
+        if (!fuse->IsSelfActive()) Run(BurnFuse());
     }
 
 private:
-    Routine Burning() {
+    Routine BurnFuse() {
         StopFollowing();
         fuse->SetActive(true);
         co_await Seconds(Tuning().DelayPetro);

@@ -13,13 +13,13 @@ namespace {
 Ref<Pickups> current;
 }
 
-void Pickup::Set(const LootData& what, const DropMotion& motion) {
-    loot = what;
+void Pickup::Set(const LootData& newLoot, const DropMotion& motion) {
+    loot = newLoot;
     if (auto* gear = Get<ItemEquipmentObject>()) gear->Set(*loot.Equipment());
     using MathExtension::Random;
-    Vec by = motion.Offset ? *motion.Offset : Vec{Random(-1.f, 1.f), Random(-1.f, 1.f)};
-    jump =
-        JumpTo(Owner(), Owner().Position + by, motion.Height, 1, {.Seconds = motion.Duration, .Curve = Ease::Linear});
+    Vec offset = motion.Offset ? *motion.Offset : Vec{Random(-1.f, 1.f), Random(-1.f, 1.f)};
+    jump = JumpTo(Owner(), Owner().Position + offset, motion.Height, 1,
+                  {.Seconds = motion.Duration, .Curve = Ease::Linear});
     jump.OnComplete([this] { landed = true; });
     if (motion.Lifetime > 0) DisappearAfter(motion.Lifetime);
 }
@@ -39,23 +39,25 @@ Routine Pickup::FlyToHero(Ref<Hero> hero) {
     collector = hero;
     jump.Stop();  // magnets also attract pickups that have not landed yet
     landed = true;
-    constexpr float startle = .75f;  // distance in units
+    constexpr float retreatDistance = .75f;  // distance in units
     Direction away(Owner().WorldPosition() - hero->Position());
-    co_await MoveToWorld(Owner(), Owner().WorldPosition() + away * startle, {.Seconds = .15f, .Curve = Ease::OutCubic});
-    constexpr float firstSpeed = 6, faster = 48, near = .3f;  // units per second, units per second squared, and units
-    for (float speed = firstSpeed;; speed += faster * Time::Delta()) {
+    co_await MoveToWorld(Owner(), Owner().WorldPosition() + away * retreatDistance,
+                         {.Seconds = .15f, .Curve = Ease::OutCubic});
+    constexpr float firstSpeed = 6, acceleration = 48,
+                    collectDistance = .3f;  // units per second, units per second squared, and units
+    for (float speed = firstSpeed;; speed += acceleration * Time::Delta()) {
         if (!hero || hero->IsDead()) {  // the pickup stays where it is
             taken = false;
             collector = nullptr;
             co_return;
         }
-        if (!Time::IsPaused() && Distance(Owner().WorldPosition(), hero->Position()) <= near) break;
+        if (!Time::IsPaused() && Distance(Owner().WorldPosition(), hero->Position()) <= collectDistance) break;
         Owner().SetWorldPosition(MoveTowards(Owner().WorldPosition(), hero->Position(), speed * Time::Delta()));
         co_await NextStep();
     }
     hero->Loot(loot);
-    constexpr float quietly = .5f;
-    if (!Sound.empty()) ::Sound::Play(Sound, Owner(), quietly);
+    constexpr float volume = .5f;
+    if (!Sound.empty()) ::Sound::Play(Sound, Owner(), volume);
     Pool::Release(Owner());
 }
 
@@ -84,42 +86,45 @@ void Pickups::Update() {
 
 // Lets the hero collect all pickups in range. Bots cannot collect experience orbs.
 void Pickups::CollectInRange(Hero& hero) {
-    Point at = hero.Position();
+    Point heroPosition = hero.Position();
     for (size_t i = 0; i < pickups.size(); i++) {
-        Pickup& p = *pickups[i];
-        bool canBeTaken = !p.taken && (p.landed || p.CaughtInAir);
-        if (!canBeTaken || (p.Exp && !hero.IsPlayer)) continue;
-        float range = p.Range * (p.Exp ? float(hero.OrbRangeFactor) : 1);
-        bool comesByItself = p.isCollect && hero.IsPlayer;
-        if (comesByItself || SquaredDistance(p.Owner().WorldPosition(), at) <= range * range) p.Run(p.FlyToHero(hero));
+        Pickup& pickup = *pickups[i];
+        bool canBeTaken = !pickup.taken && (pickup.landed || pickup.CaughtInAir);
+        if (!canBeTaken || (pickup.Exp && !hero.IsPlayer)) continue;
+        float range = pickup.Range * (pickup.Exp ? float(hero.OrbRangeFactor) : 1);
+        bool fliesToPlayer = pickup.isCollect && hero.IsPlayer;
+        if (fliesToPlayer || SquaredDistance(pickup.Owner().WorldPosition(), heroPosition) <= range * range)
+            pickup.Run(pickup.FlyToHero(hero));
     }
 }
 
 void Pickups::AttractOrbs(Hero& hero) {
     for (size_t i = 0; i < pickups.size(); i++) {
-        Pickup& p = *pickups[i];
-        if (p.Exp && !p.taken) p.Run(p.FlyToHero(hero));
+        Pickup& pickup = *pickups[i];
+        if (pickup.Exp && !pickup.taken) pickup.Run(pickup.FlyToHero(hero));
     }
 }
 
 void Pickups::CollectFlying(Player& player, bool runContinues) {
-    for (Pickup* p : std::vector(pickups)) {
-        bool isOnItsWay = p->collector == &player || p->isCollect;
-        if (!isOnItsWay || (p->Exp && !runContinues)) continue;
+    for (Pickup* pickup : std::vector(pickups)) {
+        bool isFlyingToPlayer = pickup->collector == &player || pickup->isCollect;
+        if (!isFlyingToPlayer || (pickup->Exp && !runContinues)) continue;
         if (runContinues) {
-            player.Loot(p->loot);
+            player.Loot(pickup->loot);
         } else {
-            player.CountLoot(p->loot);
-            BattleRules::S().OnLootCollected(player, p->loot);
+            player.CountLoot(pickup->loot);
+            BattleRules::S().OnLootCollected(player, pickup->loot);
         }
-        Pool::Release(p->Owner());
+        Pool::Release(pickup->Owner());
     }
 }
 
 void Pickups::AttractOneVia(Hero& hero, Point via, float radius) {
-    for (Pickup* p : pickups) {
-        if (!p->Exp || p->taken || !p->landed || Distance(p->Owner().WorldPosition(), via) >= radius) continue;
-        p->Run(p->FlyToHeroVia(via, &hero));
+    for (Pickup* pickup : pickups) {
+        if (!pickup->Exp || pickup->taken || !pickup->landed ||
+            Distance(pickup->Owner().WorldPosition(), via) >= radius)
+            continue;
+        pickup->Run(pickup->FlyToHeroVia(via, &hero));
         return;
     }
 }

@@ -9,28 +9,29 @@
 COMPONENT(Scenery)
 
 namespace {
-constexpr float furnished = 28;  // Distance around the camera that is filled with scenery. It exceeds the visible area
-                                 // and the distance at which enemies are left behind.
-constexpr float room = 2;        // minimum distance from the edges of the map
+constexpr float sceneryRadius = 28;   // Distance around the camera that is filled with scenery. It exceeds the visible
+                                      // area and the distance at which enemies are left behind.
+constexpr float minEdgeDistance = 2;  // minimum distance from the edges of the map
 }  // namespace
 
 void Scenery::LateUpdate() {
     if (!plan) return;
-    Point eye = Camera::S()->Owner().WorldPosition();
-    Cell now{int(std::lround(eye.X / plan->Apart.X)), int(std::lround(eye.Y / plan->Apart.Y))};
-    if (std::exchange(centerCell, now) == now) return;
+    Point cameraPosition = Camera::S()->Owner().WorldPosition();
+    Cell newCenter{int(std::lround(cameraPosition.X / plan->Apart.X)),
+                   int(std::lround(cameraPosition.Y / plan->Apart.Y))};
+    if (std::exchange(centerCell, newCenter) == newCenter) return;
 
-    std::map<Cell, Ref<Object>> near;
-    int columns = int(furnished / plan->Apart.X), rows = int(furnished / plan->Apart.Y);
-    for (int column = now.first - columns; column <= now.first + columns; column++)
-        for (int row = now.second - rows; row <= now.second + rows; row++) {
-            Cell field{column, row};
-            if (props.contains(field)) near.insert(props.extract(field));
-            else near[field] = CreateProps(field);
+    std::map<Cell, Ref<Object>> visibleProps;
+    int columns = int(sceneryRadius / plan->Apart.X), rows = int(sceneryRadius / plan->Apart.Y);
+    for (int column = newCenter.first - columns; column <= newCenter.first + columns; column++)
+        for (int row = newCenter.second - rows; row <= newCenter.second + rows; row++) {
+            Cell cell{column, row};
+            if (props.contains(cell)) visibleProps.insert(props.extract(cell));
+            else visibleProps[cell] = CreateProps(cell);
         }
-    for (auto& [field, leftBehind] : props)
-        if (leftBehind) Pool::Release(*leftBehind);
-    props = std::move(near);
+    for (auto& [cell, prop] : props)
+        if (prop) Pool::Release(*prop);
+    props = std::move(visibleProps);
 }
 
 Object* Scenery::FindProp(Object& part) {
@@ -43,18 +44,19 @@ Object* Scenery::FindProp(Object& part) {
 // the battle.
 Object* Scenery::CreateProps(Cell cell) {
     auto [column, row] = cell;
-    const GroundPlan::Templates* kinds = plan->FindThingsAt(column, row);
-    if (!kinds) return nullptr;
+    const GroundPlan::Templates* templates = plan->FindThingsAt(column, row);
+    if (!templates) return nullptr;
 
     std::seed_seq seed{column, row};
-    std::minstd_rand chance(seed);
-    auto fraction = [&] { return float(chance() % 1000) / 1000; };
-    auto aside = [&] { return (fraction() - .5f) * plan->Loose; };
-    Point where = Point() + Vec{float(column), float(row)}.ScaledBy(plan->Apart) + Vec{aside(), aside()};
-    bool isOffTheMap = !Physics::FindColliders(Shape::Circle(where, room), LayerInt::Bound).empty();
-    if (isOffTheMap) return nullptr;
+    std::minstd_rand random(seed);
+    auto fraction = [&] { return float(random() % 1000) / 1000; };
+    auto getRandomOffset = [&] { return (fraction() - .5f) * plan->Loose; };
+    Point position =
+        Point() + Vec{float(column), float(row)}.ScaledBy(plan->Apart) + Vec{getRandomOffset(), getRandomOffset()};
+    bool isOutsideMap = !Physics::FindColliders(Shape::Circle(position, minEdgeDistance), LayerInt::Bound).empty();
+    if (isOutsideMap) return nullptr;
 
-    Object& prop = Pool::Spawn(*(*kinds)[chance() % kinds->size()], Owner());
-    prop.SetWorldPosition(where);
+    Object& prop = Pool::Spawn(*(*templates)[random() % templates->size()], Owner());
+    prop.SetWorldPosition(position);
     return &prop;
 }

@@ -19,12 +19,12 @@ void Ark::DropContent(Point position) {
 }
 
 Routine Ark::FallAndLand(Point position, float speed, bool breaksOnLanding) {
-    constexpr float outOfSight = 1.5f;  // distance above the visible area
-    Point from{position.X, Camera::S()->GetVisibleArea().MaxY() + outOfSight};
-    Owner().SetWorldPosition(from);
+    constexpr float spawnMargin = 1.5f;  // distance above the visible area
+    Point start{position.X, Camera::S()->GetVisibleArea().MaxY() + spawnMargin};
+    Owner().SetWorldPosition(start);
     SetLanded(false);
     chute->SetActive(true);
-    co_await MoveToWorld(Owner(), position, {.Seconds = Distance(from, position) / speed, .Curve = Ease::Linear});
+    co_await MoveToWorld(Owner(), position, {.Seconds = Distance(start, position) / speed, .Curve = Ease::Linear});
     chute->SetActive(false);
     SetLanded(true);
     if (breaksOnLanding) Break();
@@ -36,20 +36,20 @@ Routine SupportPlane::FlyAndDropCrates(Cargo cargo) {
     Tween crossing = FlyAcrossView(Owner(), height, seconds);
     co_await Seconds(1);  // until the plane is above the hero
     bool isBossLevel = ZoneLevels::S() && ZoneLevels::S()->GetLevel().Mission.Type == MissionType::KillBoss;
-    for (auto& find : cargo.SingleDrops) {
-        DropCrate(find, cargo, isBossLevel);
+    for (auto& loot : cargo.SingleDrops) {
+        DropCrate(loot, cargo, isBossLevel);
         co_await Seconds(cargo.Delay);
     }
-    for (auto& gift : cargo.FinalDrops) DropCrate(gift, cargo, false);
+    for (auto& loot : cargo.FinalDrops) DropCrate(loot, cargo, false);
     co_await crossing;
     Pool::Release(Owner());
 }
 
 void SupportPlane::DropCrate(const LootData& loot, const Cargo& cargo, bool breaksOnLanding) {
-    Human* around = cargo.Caller ? cargo.Caller.Get() : Player::S();
-    if (!around) return;
+    Human* recipient = cargo.Caller ? cargo.Caller.Get() : Player::S();
+    if (!recipient) return;
     auto& crate = *Pool::Spawn<Ark>(*ark, *Owner().Parent());
     crate.HiddenLoot = loot;
     crate.IsCollect = cargo.IsCollect;
-    crate.FallTo(GetFreePositionAround(around->Position(), cargo.DistanceRange), cargo.Speed, breaksOnLanding);
+    crate.FallTo(GetFreePositionAround(recipient->Position(), cargo.DistanceRange), cargo.Speed, breaksOnLanding);
 }

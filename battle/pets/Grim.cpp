@@ -16,21 +16,21 @@ public:
     const Template* castAttack = nullptr;  // area of the attack
     FIELDS(content, sa, castAttack)
 
-    Routine Reap(Ref<Collider> target, Strike strike) {
+    Routine AttackTarget(Ref<Collider> target, Strike strike) {
         if (target && target->IsActive()) {
             float side = MathExtension::RandomBool() ? 1 : -1;
             Owner().SetWorldPosition(target->Owner().WorldPosition() + Vec{side, 0});
             content->Scale.X = -side;
         }
-        auto cut = sa->Play("Attack");
-        co_await cut.WaitForEvent("attack");
+        auto attack = sa->Play("Attack");
+        co_await attack.WaitForEvent("attack");
         SpawnBlast(*castAttack, Owner().WorldPosition(), strike);
-        co_await cut;
+        co_await attack;
     }
     // Performs a single attack and disappears.
-    Routine Haunt(Ref<Collider> target, Strike strike) {
+    Routine AttackOnceAndRelease(Ref<Collider> target, Strike strike) {
         co_await sa->Play("Teleport_Atk");
-        co_await Reap(target, strike);
+        co_await AttackTarget(target, strike);
         Pool::Release(Owner());
     }
 };
@@ -44,49 +44,50 @@ public:
 private:
     // Searches around the hero instead of around the pet, and does not follow the hero during an attack.
     std::vector<Collider*> FindVisibleTargets() const override {
-        constexpr size_t most = 5;
-        return Around(entity->Range, most);
+        constexpr size_t maxCount = 5;
+        return FindTargetsAroundHero(entity->Range, maxCount);
     }
     void Update() override {
-        if (!isReaping || !hero) Pet::Update();
+        if (!isAttacking || !hero) Pet::Update();
     }
 
     bool HasSkill() override { return true; }
 
     Routine Attack() override {
-        isReaping = true;
+        isAttacking = true;
         Ref<Collider> target = MathExtension::Random(FindVisibleTargets());
         co_await sa->Play("Teleport_Atk");
         if (!hero) co_return;
-        if (target && target->IsActive()) co_await Get<GrimShadow>()->Reap(target, MakePetStrike());
+        if (target && target->IsActive()) co_await Get<GrimShadow>()->AttackTarget(target, MakePetStrike());
         else Owner().SetWorldPosition(GetFreePositionAround(hero->Position(), Radius));
-        isReaping = false;
+        isAttacking = false;
         StartAttackCooldown();  // starts the cooldown after the attack instead of before
     }
 
     // Sends one shadow to each target. The shadows start at random positions around the pet.
     void SkillEvent(Point) override {
         auto& t = Tuning();
-        auto found = Around(t.PetGrimReaperFindTargetRadius, size_t(t.PetGrimReaperShadowNumber));
-        if (found.empty()) return;
+        auto targets = FindTargetsAroundHero(t.PetGrimReaperFindTargetRadius, size_t(t.PetGrimReaperShadowNumber));
+        if (targets.empty()) return;
         float radius = float(t.PetGrimReaperShadowNumber) * .5f,
-              apart = t.PetGrimReaperFindTargetRadius / float(found.size());
-        auto places = GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), radius, apart, int(found.size()));
+              minDistance = t.PetGrimReaperFindTargetRadius / float(targets.size());
+        auto positions =
+            GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), radius, minDistance, int(targets.size()));
         Strike strike = MakePetStrike(entity->PerDmgSkill * t.PetGrimReaperShadowDamageMul);
-        for (size_t i = 0; i < found.size(); i++) {
+        for (size_t i = 0; i < targets.size(); i++) {
             auto& shadow = *Pool::Spawn<GrimShadow>(*shadowPrefab, World::GetScene());
-            shadow.Owner().SetWorldPosition(places[i]);
-            shadow.Run(shadow.Haunt(found[i], strike));
+            shadow.Owner().SetWorldPosition(positions[i]);
+            shadow.Run(shadow.AttackOnceAndRelease(targets[i], strike));
         }
     }
 
-    std::vector<Collider*> Around(float radius, size_t most) const {
-        auto found = FindTargets(Shape::Circle(hero->Position(), radius), hero);
-        found.resize(std::min(found.size(), most));
-        return found;
+    std::vector<Collider*> FindTargetsAroundHero(float radius, size_t maxCount) const {
+        auto targets = FindTargets(Shape::Circle(hero->Position(), radius), hero);
+        targets.resize(std::min(targets.size(), maxCount));
+        return targets;
     }
 
-    bool isReaping = false;
+    bool isAttacking = false;
 };
 COMPONENT(Grim, Pet)
 }  // namespace

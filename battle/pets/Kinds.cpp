@@ -18,8 +18,8 @@ private:
     void SkillEvent(Point) override {
         Strike strike = MakePetStrike(entity->PerDmgSkill);
         strike.Damage.IsFlash = false;  // would flash all the time
-        Point where = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
-        Pool::Release(SpawnBlast(*blackHold, where, strike).Owner(), Tuning().ExitBlackHold);
+        Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
+        Pool::Release(SpawnBlast(*blackHold, position, strike).Owner(), Tuning().ExitBlackHold);
         Sound::Play("space", Owner());
     }
 };
@@ -32,10 +32,10 @@ public:
     FIELDS(posSkill)
 
 protected:
-    void Throw(const Template& what, Point aim, float speed, float freeze = 0) {
+    void ThrowProjectile(const Template& prefab, Point targetPosition, float speed, float freeze = 0) {
         Strike strike = MakePetStrike(entity->PerDmgSkill);
         strike.Freeze = freeze;
-        Charge::Spawn(what, posSkill->WorldPosition(), strike).FlyTo(aim, speed);
+        Charge::Spawn(prefab, posSkill->WorldPosition(), strike).FlyTo(targetPosition, speed);
     }
 };
 COMPONENT(ThrowingPet, Pet)
@@ -47,7 +47,8 @@ public:
 
 private:
     void SkillEvent(Point targetPosition) override {
-        Throw(*meteorite, targetPosition, Tuning().SpeedMeteoriteBlueDragon, Tuning().TimeIceMeteoriteBlueDragon);
+        ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteBlueDragon,
+                        Tuning().TimeIceMeteoriteBlueDragon);
     }
 };
 COMPONENT(BlueDragon, ThrowingPet)
@@ -59,7 +60,7 @@ public:
 
 private:
     void SkillEvent(Point targetPosition) override {
-        Throw(*meteorite, targetPosition, Tuning().SpeedMeteoriteRedDragon);
+        ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteRedDragon);
     }
 };
 COMPONENT(RedDragon, ThrowingPet)
@@ -74,14 +75,14 @@ private:
     // Fires at once instead of waiting for the animation, which only shows the recoil.
     Routine PlayAction(std::string animation, void (Pet::*action)(Point)) override {
         constexpr float recoil = .2f;  // seconds
-        Point aim = FindVisibleTargets().front()->Owner().WorldPosition();
-        FaceTowards(aim.X - Owner().WorldPosition().X);
+        Point targetPosition = FindVisibleTargets().front()->Owner().WorldPosition();
+        FaceTowards(targetPosition.X - Owner().WorldPosition().X);
         sa->Play(animation);
-        (this->*action)(aim);
+        (this->*action)(targetPosition);
         co_await Seconds(recoil);
     }
     void SkillEvent(Point targetPosition) override {
-        Throw(*rocket, targetPosition, rocketSpeed);
+        ThrowProjectile(*rocket, targetPosition, rocketSpeed);
         Sound::Play("SFX/Phóng tên lửa", Owner());
     }
 };

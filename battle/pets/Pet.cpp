@@ -15,13 +15,13 @@ COMPONENT(Pet)
 Pet* Pet::SpawnFor(Hero& hero, int petId) {
     auto* row = Base::Pet.Find(petId);
     PetSave* owned = Save::Pet.Find(petId);
-    auto* looks = row && (owned || !hero.IsPlayer) ? ResourceManager::LoadPet(petId) : nullptr;
-    if (!looks) return nullptr;
-    Pet* pet = looks->Instantiate(*hero.Owner().Parent()).Get<Pet>();
+    auto* prefab = row && (owned || !hero.IsPlayer) ? ResourceManager::LoadPet(petId) : nullptr;
+    if (!prefab) return nullptr;
+    Pet* pet = prefab->Instantiate(*hero.Owner().Parent()).Get<Pet>();
     pet->hero = hero;
     pet->entity = row;
-    constexpr int lowest = 2, highest = 9;  // levels of bots' pets
-    pet->level = hero.IsPlayer ? owned->Level : MathExtension::Random(lowest, highest);
+    constexpr int minLevel = 2, maxLevel = 9;  // levels of bots' pets
+    pet->level = hero.IsPlayer ? owned->Level : MathExtension::Random(minLevel, maxLevel);
     pet->Owner().SetWorldPosition(GetFreePositionAround(hero.Position(), pet->Radius));
     pet->Run(pet->fight, pet->FightRepeatedly(), hero.GetTag("Pet"));
     return pet;
@@ -33,30 +33,30 @@ void Pet::Update() {
         fight.Kill();
         return Owner().Destroy();
     }
-    Point here = Owner().WorldPosition();
-    sinceStep += Time::Delta();
-    if (Distance(here, hero->Position()) > Radius) {
-        Point goal = GetFreePositionAround(hero->Position(), Vec{0, Radius - .2f});
-        Owner().SetWorldPosition(MoveTowards(here, goal, SpeedMove * Time::Delta()));
-        if (!acting.IsRunning()) FaceTowards(hero->Position().X - here.X);
-        sinceStep = 0;
+    Point position = Owner().WorldPosition();
+    timeSinceMove += Time::Delta();
+    if (Distance(position, hero->Position()) > Radius) {
+        Point destination = GetFreePositionAround(hero->Position(), Vec{0, Radius - .2f});
+        Owner().SetWorldPosition(MoveTowards(position, destination, SpeedMove * Time::Delta()));
+        if (!acting.IsRunning()) FaceTowards(hero->Position().X - position.X);
+        timeSinceMove = 0;
     }
-    constexpr float stands =
+    constexpr float idleDelay =
         .2f;  // seconds without movement until the idle animation starts; avoids flickering behind a slow hero
-    const char* pose = sinceStep < stands ? "Move" : "Idle";
+    const char* pose = timeSinceMove < idleDelay ? "Move" : "Idle";
     if (!acting.IsRunning() && sa->GetMove() != pose) sa->Play(pose, true);
 }
 
 // Uses the special attack if it is ready, otherwise the normal attack. While the battle is paused for the hero, a pet
 // finishes its current attack but starts no other.
 Routine Pet::FightRepeatedly() {
-    RoutineHandle skillRests;
-    Run(skillRests, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));
+    RoutineHandle skillCooldown;
+    Run(skillCooldown, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));
     for (;;) {
         co_await NextStep();
         if (hero->IsDead()) continue;
-        if (!skillRests.IsRunning() && HasSkill()) {
-            Run(skillRests, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));
+        if (!skillCooldown.IsRunning() && HasSkill()) {
+            Run(skillCooldown, WaitFor(entity->DelaySkill), hero->GetTag("Pet"));
             Run(acting, Skill());
         } else if (!attackCooldown.IsRunning() && !FindVisibleTargets().empty()) {
             StartAttackCooldown();
@@ -74,22 +74,22 @@ Routine Pet::Attack() { return PlayAction("Attack", &Pet::Shoot); }
 Routine Pet::PlayAction(std::string animation, void (Pet::*action)(Point)) {
     auto found = FindVisibleTargets();
     Ref<Collider> target = found.empty() ? nullptr : found[0];
-    Point aim = (target ? target->Owner() : Owner()).WorldPosition();
-    if (target) FaceTowards(aim.X - Owner().WorldPosition().X);
+    Point targetPosition = (target ? target->Owner() : Owner()).WorldPosition();
+    if (target) FaceTowards(targetPosition.X - Owner().WorldPosition().X);
     auto playing = sa->Play(animation);
     co_await playing.WaitForEvent("attack");
-    if (target) aim = target->Owner().WorldPosition();
-    if (hero) (this->*action)(aim);
+    if (target) targetPosition = target->Owner().WorldPosition();
+    if (hero) (this->*action)(targetPosition);
     co_await playing;
 }
 
 void Pet::Shoot(Point targetPosition) {
     constexpr float speed = 22;
-    Point from = posAttack->WorldPosition();
+    Point start = posAttack->WorldPosition();
     auto& shot = *Pool::Spawn<Bullet>(*bullet, World::GetScene());
-    shot.Owner().SetWorldPosition(from);
+    shot.Owner().SetWorldPosition(start);
     shot.Set(MakePetStrike(), 1);
-    shot.Fly((targetPosition - from).AngleDegrees(), speed);
+    shot.Fly((targetPosition - start).AngleDegrees(), speed);
 }
 
 std::vector<Collider*> Pet::FindVisibleTargets() const {

@@ -47,5 +47,5 @@ private:
 
     RoutineHandle fight, acting, attackCooldown;
     int level = 0;
-    float sinceStep = 1;  // seconds since the last movement
+    float timeSinceMove = 1;  // seconds since the last movement
 };

@@ -6,10 +6,10 @@
 #include "engine/world/World.h"
 
 namespace {
-ScriptResult IsDoing(ScriptWords& words) {
-    std::string move = words.ReadText(), now = "no pet";
-    if (auto* found = World::Find<Pet>()) now = found->sa->GetMove();
-    return {now == move, now};
+ScriptResult IsPlayingAnimation(ScriptWords& words) {
+    std::string move = words.ReadText(), current = "no pet";
+    if (auto* found = World::Find<Pet>()) current = found->sa->GetMove();
+    return {current == move, current};
 }
-const ScriptCondition pet("pet MOVE", "the pet is playing this animation: pet Skill", IsDoing);
+const ScriptCondition pet("pet MOVE", "the pet is playing this animation: pet Skill", IsPlayingAnimation);
 }  // namespace

@@ -20,12 +20,12 @@ public:
 private:
     void OnWake() override { Listen(On::CritDamage, &Iron6Ability::OnCritDamage); }
     void OnCritDamage(const HeroDeed& hit) {
-        if (hit.Who != hero || Time::Now() < ready) return;
-        ready = Time::Now() + cooldown;
+        if (hit.Who != hero || Time::Now() < readyTime) return;
+        readyTime = Time::Now() + cooldown;
         float damage = hero->Dmg * (1 + Tuning().Iron6_FireDmgMul / 100);
         SpawnBlast(*fireExplode, hit.Where, MakeNonCriticalStrike(*hero, damage), sizeFireExplodeMul);
     }
-    double ready = 0;
+    double readyTime = 0;
 };
 COMPONENT(Iron6Ability)
 
@@ -37,21 +37,21 @@ public:
 
 private:
     void OnWake() override { Listen(On::HeroTakeDmgEvent, &Wukong6Ability::OnHeroTakeDmgEvent); }
-    void OnHeroTakeDmgEvent(Hero& hit) { touched |= &hit == hero; }
+    void OnHeroTakeDmgEvent(Hero& hit) { wasHit |= &hit == hero; }
 
-    void Apply() override { RunPausedWithHero(Dodge()); }
-    Routine Dodge() {
+    void Apply() override { RunPausedWithHero(RunCriticalBonus()); }
+    Routine RunCriticalBonus() {
         for (;;) {
             co_await Seconds(Tuning().Wukong6_TimeNotGetDmgAffect);
-            float more = Tuning().Wukong6_IncreaseCritChanceAffect;
+            float bonus = Tuning().Wukong6_IncreaseCritChanceAffect;
             Hold aura = hero->AttachEffect(buffWukong6Eff);
-            hero->RateCrit += more;
-            touched = false;
-            co_await Until([this] { return touched; });
-            hero->RateCrit -= more;
+            hero->RateCrit += bonus;
+            wasHit = false;
+            co_await Until([this] { return wasHit; });
+            hero->RateCrit -= bonus;
         }
     }
-    bool touched = false;
+    bool wasHit = false;
 };
 COMPONENT(Wukong6Ability)
 
@@ -61,7 +61,7 @@ public:
     Object* timeLeft = nullptr;
     FIELDS(timeLeft)
 
-    void Ray(Hero& hero, float size, float seconds) {
+    void StartHealing(Hero& hero, float size, float seconds) {
         Owner().SetWorldPosition(hero.Position());
         Owner().Scale = {size, size};
         timeLeft->Scale = {1, 1};
@@ -72,7 +72,7 @@ public:
 
 private:
     Routine Heal(Ref<Hero> hero, float radius, float seconds) {
-        for (float passed = 0; hero && passed < seconds; passed++) {
+        for (float elapsed = 0; hero && elapsed < seconds; elapsed++) {
             if (!hero->IsDead() && Distance(hero->Position(), Owner().WorldPosition()) < radius)
                 hero->IncreaseHp(hero->MaxHp * Tuning().Super6_IncreaseHealPerSecondAffect / 100);
             co_await Seconds(1);
@@ -89,14 +89,14 @@ public:
     FIELDS(healAreaPrefab, sizeHealArea)
 
 private:
-    void Apply() override { RunPausedWithHero(Rest()); }
-    Routine Rest() {
-        for (float stood = 0;; co_await NextStep()) {
-            stood = hero->Status == HumanStatus::Idle ? stood + Time::Delta() : 0;
-            if (stood <= Tuning().Super6_TimeNotMoveAffect || area) continue;
-            stood = 0;
+    void Apply() override { RunPausedWithHero(HealWhileStanding()); }
+    Routine HealWhileStanding() {
+        for (float idleTime = 0;; co_await NextStep()) {
+            idleTime = hero->Status == HumanStatus::Idle ? idleTime + Time::Delta() : 0;
+            if (idleTime <= Tuning().Super6_TimeNotMoveAffect || area) continue;
+            idleTime = 0;
             area = Pool::Spawn<HealAreaAffect>(*healAreaPrefab, World::GetScene());
-            area->Ray(*hero, sizeHealArea, Tuning().Super6_TimeExitHealArea);
+            area->StartHealing(*hero, sizeHealArea, Tuning().Super6_TimeExitHealArea);
         }
     }
     Ref<HealAreaAffect> area;
@@ -146,15 +146,16 @@ private:
                                       .Delay = t.DelayDropProvision,
                                       .Speed = t.Swat6_BoxIncreaseSpeedMul,
                                       .Caller = hero};
-            for (int i = 0; i < numberBox; i++) cargo.SingleDrops.push_back(Draw());
+            for (int i = 0; i < numberBox; i++) cargo.SingleDrops.push_back(DrawLoot());
             Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
         }
     }
-    static LootData Draw() {
+    static LootData DrawLoot() {
         auto& t = Tuning();
-        constexpr double shoes = .3, bombs = .6;  // The second probability applies only if the first draw fails.
-        if (MathExtension::RandomInRange(shoes)) return {LootType::Shoe, t.PerSpeedShoeProvisionEl};
-        if (MathExtension::RandomInRange(bombs)) return {LootType::Bomb, t.Swat6_BoxHitDmgMul / 100};
+        constexpr double shoeChance = .3,
+                         bombChance = .6;  // The second probability applies only if the first draw fails.
+        if (MathExtension::RandomInRange(shoeChance)) return {LootType::Shoe, t.PerSpeedShoeProvisionEl};
+        if (MathExtension::RandomInRange(bombChance)) return {LootType::Bomb, t.Swat6_BoxHitDmgMul / 100};
         return {LootType::Ice, t.TimeIceProvisionEl};
     }
 };
@@ -165,16 +166,16 @@ class Thor6Ability : public AbstractSetEquipmentAbility {
     void Apply() override { RunPausedWithHero(CalculateBuffHero()); }
     Routine CalculateBuffHero() {
         auto& t = Tuning();
-        Hold harder, bigger;
-        for (int last = 0;; co_await NextStep()) {
+        Hold damageBoost, sizeBoost;
+        for (int lastStack = 0;; co_await NextStep()) {
             int lost = int((1 - hero->Hp / hero->MaxHp) * 100);
             int stack = lost / std::max(1, int(t.Thor6_AmountHpLoss));
-            if (stack == last) continue;
-            last = stack;
-            harder.Release();
-            harder = hero->Dmg.Add(hero->Dmg * t.Thor6_AmountDmgIncrease / 100 * float(stack));
-            bigger.Release();
-            bigger = hero->IncreaseSize(t.Thor6_AmountSizeIncrease / 100 * float(stack));
+            if (stack == lastStack) continue;
+            lastStack = stack;
+            damageBoost.Release();
+            damageBoost = hero->Dmg.Add(hero->Dmg * t.Thor6_AmountDmgIncrease / 100 * float(stack));
+            sizeBoost.Release();
+            sizeBoost = hero->IncreaseSize(t.Thor6_AmountSizeIncrease / 100 * float(stack));
         }
     }
 };

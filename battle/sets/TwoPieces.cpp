@@ -6,25 +6,25 @@
 namespace {
 // Changes the values of an ability each time the hero learns it.
 template <AbilityType Kind>
-class BetterAbility : public AbstractSetEquipmentAbility {
+class ImprovedAbility : public AbstractSetEquipmentAbility {
     virtual void Improve(AbilityAtrData& ability) const = 0;
 
-    void Apply() override { RunPausedWithHero(Wait()); }
-    Routine Wait() {
-        for (Ref<AbstractAbility> better;;) {
-            co_await Until([this, better] { return host->Find(Kind) && host->Find(Kind) != better; });
-            better = host->Find(Kind);
-            Improve(better->Attributes);
+    void Apply() override { RunPausedWithHero(ImproveWhenLearnt()); }
+    Routine ImproveWhenLearnt() {
+        for (Ref<AbstractAbility> improved;;) {
+            co_await Until([this, improved] { return host->Find(Kind) && host->Find(Kind) != improved; });
+            improved = host->Find(Kind);
+            Improve(improved->Attributes);
         }
     }
 };
 
-class Iron2Ability : public BetterAbility<AbilityType::Rocket> {
+class Iron2Ability : public ImprovedAbility<AbilityType::Rocket> {
     void Improve(AbilityAtrData& rockets) const override { rockets.FixCritRate = 100; }
 };
 COMPONENT(Iron2Ability)
 
-class Super2Ability : public BetterAbility<AbilityType::Xray> {
+class Super2Ability : public ImprovedAbility<AbilityType::Xray> {
 public:
     float burnMul = 1;
     FIELDS(burnMul)
@@ -34,7 +34,7 @@ private:
 };
 COMPONENT(Super2Ability)
 
-class Captain2Ability : public BetterAbility<AbilityType::Wisp> {
+class Captain2Ability : public ImprovedAbility<AbilityType::Wisp> {
 public:
     float force = 5;
     FIELDS(force)
@@ -44,12 +44,12 @@ private:
 };
 COMPONENT(Captain2Ability)
 
-class Thor2Ability : public BetterAbility<AbilityType::Lighting> {
+class Thor2Ability : public ImprovedAbility<AbilityType::Lighting> {
     void Improve(AbilityAtrData& bolts) const override { bolts.Number += Tuning().Thor2_IncreaseLightingTarget; }
 };
 COMPONENT(Thor2Ability)
 
-class Bat2Ability : public BetterAbility<AbilityType::Meteorite> {
+class Bat2Ability : public ImprovedAbility<AbilityType::Meteorite> {
     void Improve(AbilityAtrData& stars) const override { stars.Number += Tuning().Bat2_IncreaseMeteorite; }
 };
 COMPONENT(Bat2Ability)

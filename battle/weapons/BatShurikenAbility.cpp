@@ -19,41 +19,41 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
-        auto near = FindTargetsInRadius(t.WeaponBatShuriken_FindTargetRadius);
-        size_t targets =
+        auto targets = FindTargetsInRadius(t.WeaponBatShuriken_FindTargetRadius);
+        size_t maxTargets =
             evolutions[MoreTargets] ? t.WeaponBatShuriken_TargetNumberEvolve3 : t.WeaponBatShuriken_TargetNumber;
-        near.resize(std::min(near.size(), targets));
-        for (int i = 0; i < int(near.size()); i++)
+        targets.resize(std::min(targets.size(), maxTargets));
+        for (int i = 0; i < int(targets.size()); i++)
             for (int star = 0; star < Attributes.Number; star++)
-                RunPausedWithHero(Throw((near[i]->Owner().WorldPosition() - hero->Position()).AngleDegrees(),
+                RunPausedWithHero(Throw((targets[i]->Owner().WorldPosition() - hero->Position()).AngleDegrees(),
                                         t.WeaponBatShuriken_SpawnBetweenInterval * float(i + star), evolutions));
         co_return;
     }
 
-    Routine Throw(float way, float delay, Evolutions has) {
+    Routine Throw(float angle, float delay, Evolutions evolutions) {
         auto& t = Tuning();
         co_await Seconds(delay);
-        Bullet& star =
-            Bullet::Spawn(has[Exploding] ? *bulletPrefab2 : *bulletPrefab1, GetShotOrigin(), MakeStrike(Damage()),
-                          HitsOf(has), GetSize(has[Ultimate] ? UltimateSizeShurikenMul : 1));
-        if (has[Exploding]) star.OnHit.Connect(*this, &BatShurikenAbility::Explode);
-        star.Fly(way, t.WeaponBatShuriken_MoveSpeed);
+        Bullet& star = Bullet::Spawn(evolutions[Exploding] ? *bulletPrefab2 : *bulletPrefab1, GetShotOrigin(),
+                                     MakeStrike(GetDamage()), GetHitCount(evolutions),
+                                     GetSize(evolutions[Ultimate] ? UltimateSizeShurikenMul : 1));
+        if (evolutions[Exploding]) star.OnHit.Connect(*this, &BatShurikenAbility::Explode);
+        star.Fly(angle, t.WeaponBatShuriken_MoveSpeed);
         Sound::Play("SFX/Tiếng ném phi tiêu của vũ khí phi tiêu", Owner());
     }
 
-    static int HitsOf(const Evolutions& has) {
-        if (has[Ultimate]) return Bullet::UnlimitedHits;
-        return has[Piercing] ? Tuning().WeaponBatShuriken_TargetHitNumberEvolve2
-                             : Tuning().WeaponBatShuriken_TargetHitNumber;
+    static int GetHitCount(const Evolutions& evolutions) {
+        if (evolutions[Ultimate]) return Bullet::UnlimitedHits;
+        return evolutions[Piercing] ? Tuning().WeaponBatShuriken_TargetHitNumberEvolve2
+                                    : Tuning().WeaponBatShuriken_TargetHitNumber;
     }
 
-    void Explode(Collider& struck) {
-        SpawnBlast(*effExplode, struck.Owner().WorldPosition(),
-                   MakeNonCriticalStrike(Damage() * Tuning().WeaponBatShuriken_ExplodeDamageMul));
+    void Explode(Collider& hitTarget) {
+        SpawnBlast(*effExplode, hitTarget.Owner().WorldPosition(),
+                   MakeNonCriticalStrike(GetDamage() * Tuning().WeaponBatShuriken_ExplodeDamageMul));
     }
 
     // Uses the damage factor of the thunder hammer.
-    float Damage() const { return hero->Dmg * Tuning().WeaponThorForce_DamageMul; }
+    float GetDamage() const { return hero->Dmg * Tuning().WeaponThorForce_DamageMul; }
 };
 COMPONENT(BatShurikenAbility)
 }  // namespace

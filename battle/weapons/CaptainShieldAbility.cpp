@@ -28,39 +28,40 @@ private:
         evolutions[Icy] = evolutions[Icy] && count % 3 == 2;
         count = count % 100 + 1;
         int shields = evolutions[Ultimate] ? numberShieldUltimate : Attributes.Number;
-        float way = AnyAngle();
+        float angle = GetRandomAngle();
         for (int i = 0; i < shields; i++) {
-            Throw(way, evolutions);
-            if (evolutions[Ultimate]) way += 360.f / float(numberShieldUltimate);  // evenly distributed
-            else way = AnyAngle();
+            Throw(angle, evolutions);
+            if (evolutions[Ultimate]) angle += 360.f / float(numberShieldUltimate);  // evenly distributed
+            else angle = GetRandomAngle();
         }
         Sound::Play("SFX/Tiếng ném khiên", Owner());
         co_return;
     }
 
-    static float AnyAngle() { return MathExtension::Random(0.f, 360.f); }
+    static float GetRandomAngle() { return MathExtension::Random(0.f, 360.f); }
 
-    void Throw(float way, const Evolutions& has) const {
+    void Throw(float angle, const Evolutions& evolutions) const {
         auto& t = Tuning();
         Strike strike = MakeStrike(GetBaseDmg());
-        strike.Freeze = has[Icy] ? t.WeaponShieldCaptain_TimeIce : 0;
-        Bullet& shield = Bullet::Spawn(LookOf(has), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize(1));
-        shield.Fly(way, t.WeaponShieldCaptain_Force);
-        Object& o = shield.Owner();
-        if (auto* pikes = o.Find("pikes")) pikes->SetActive(has[Ultimate]);
-        RunEveryStep(o, [&o, growth = has[Growing] ? t.WeaponShieldCaptain_Size : 0] {
-            if (BounceAtViewEdge(o)) o.Scale += Vec{growth, growth};
+        strike.Freeze = evolutions[Icy] ? t.WeaponShieldCaptain_TimeIce : 0;
+        Bullet& shield =
+            Bullet::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike, Bullet::UnlimitedHits, GetSize(1));
+        shield.Fly(angle, t.WeaponShieldCaptain_Force);
+        Object& object = shield.Owner();
+        if (auto* pikes = object.Find("pikes")) pikes->SetActive(evolutions[Ultimate]);
+        RunEveryStep(object, [&object, growth = evolutions[Growing] ? t.WeaponShieldCaptain_Size : 0] {
+            if (BounceAtViewEdge(object)) object.Scale += Vec{growth, growth};
             return false;
         });
-        if (has[Fiery])
-            LeaveFlameTrail(o, *flamePrb, MakeStrike(GetBaseDmg() * t.WeaponShieldCaptain_DmgFire),
+        if (evolutions[Fiery])
+            LeaveFlameTrail(object, *flamePrb, MakeStrike(GetBaseDmg() * t.WeaponShieldCaptain_DmgFire),
                             t.DistanceFireThrowKnife, 1, FlameTimeExit);
-        Pool::Release(o, GetDuration(t.WeaponShieldCaptain_Exit));
+        Pool::Release(object, GetDuration(t.WeaponShieldCaptain_Exit));
     }
 
-    const Template& LookOf(const Evolutions& has) const {
-        if (has[Icy]) return *iceShieldPrefab;
-        return has[Fiery] ? *fireShieldPrefab : *shieldPrefab;
+    const Template& GetPrefab(const Evolutions& evolutions) const {
+        if (evolutions[Icy]) return *iceShieldPrefab;
+        return evolutions[Fiery] ? *fireShieldPrefab : *shieldPrefab;
     }
 
     int count = 0;  // throws; returns to 1 after 100

@@ -28,79 +28,79 @@ private:
     Routine Activate(Evolutions evolutions) override {
         attacks++;
         bool isThird = attacks % 3 == 0;
-        int ways = isThird && evolutions[FourWays] ? 4 : 1;
+        int directionCount = isThird && evolutions[FourWays] ? 4 : 1;
         float aim = hero->GetWeaponAngle();
-        for (int side = 0; side < ways; side++) {
-            float way = aim + 90 * float(side);
-            RunPausedWithHero(Fan(way, isThird && evolutions[Returning]));
-            if (isThird && evolutions[Icy]) RunPausedWithHero(IcyFan(way));
+        for (int i = 0; i < directionCount; i++) {
+            float angle = aim + 90 * float(i);
+            RunPausedWithHero(ThrowFan(angle, isThird && evolutions[Returning]));
+            if (isThird && evolutions[Icy]) RunPausedWithHero(ThrowIcyFan(angle));
         }
-        if (isThird && evolutions[Ultimate]) Hunt();
+        if (isThird && evolutions[Ultimate]) SendPhoenix();
         co_return;
     }
 
-    Routine Fan(float way, bool returns) {
+    Routine ThrowFan(float angle, bool returns) {
         for (int i = 0; i < Attributes.Number; i++) {
-            Bullet& blade = Throw(returns ? *bulletPrefab5 : *bulletPrefab3, way, i, MakeStrike(GetBaseDmg()));
-            if (returns) blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ComeBack);
-            co_await Seconds(Between);
+            Bullet& blade = ThrowBlade(returns ? *bulletPrefab5 : *bulletPrefab3, angle, i, MakeStrike(GetBaseDmg()));
+            if (returns) blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ReturnBlade);
+            co_await Seconds(BladeInterval);
         }
     }
 
-    Routine IcyFan(float way) {
-        constexpr float behindPlainOnes = .2f;  // seconds after the normal blades
-        co_await Seconds(behindPlainOnes);
+    Routine ThrowIcyFan(float angle) {
+        constexpr float icyFanDelay = .2f;  // seconds after the normal blades
+        co_await Seconds(icyFanDelay);
         Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponIronMan_OneMoreDamageMul);
         strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
         for (int i = 0; i < Attributes.Number; i++) {
-            Throw(*bulletPrefab4, way, i, strike);
-            co_await Seconds(Between);
+            ThrowBlade(*bulletPrefab4, angle, i, strike);
+            co_await Seconds(BladeInterval);
         }
     }
 
     // Throws one blade of a fan. The first blade flies straight ahead. The others alternate between left and right and
     // deal less damage.
-    Bullet& Throw(const Template& looks, float way, int index, Strike strike) const {
+    Bullet& ThrowBlade(const Template& prefab, float angle, int index, Strike strike) const {
         auto& t = Tuning();
         if (index > 0) strike.Damage.Value *= t.WeaponIronMan_SpreadDamageMul;
         bool isOnLeft = index % 2 == 1;
-        int stepsAside = isOnLeft ? (index + 1) / 2 : -index / 2;
-        float aside = float(stepsAside) * t.WeaponIronMan_BulletSpreadAngle;
-        Bullet& blade = Bullet::Spawn(looks, GetShotOrigin(), strike, t.WeaponIronMan_BulletHitNumber, GetSize(1));
-        blade.Fly(way + aside, t.WeaponIronMan_BulletSpeed);
+        int offsetSteps = isOnLeft ? (index + 1) / 2 : -index / 2;
+        float angleOffset = float(offsetSteps) * t.WeaponIronMan_BulletSpreadAngle;
+        Bullet& blade = Bullet::Spawn(prefab, GetShotOrigin(), strike, t.WeaponIronMan_BulletHitNumber, GetSize(1));
+        blade.Fly(angle + angleOffset, t.WeaponIronMan_BulletSpeed);
         blade.EndAfter(GetDuration(t.WeaponIronMan_BulletDestroyTime));
         return blade;
     }
 
     // Replaces a blade at the end of its flight by one that returns to the hero.
-    void ComeBack(Bullet& spent) {
+    void ReturnBlade(Bullet& spent) {
         auto& t = Tuning();
         Strike strike = MakeNonCriticalStrike(spent.Damage.Value * t.WeaponIronMan_ReturnDamageMul);
-        Run(FlyHome(
+        Run(FlyToHero(
             Bullet::Spawn(*bulletPrefab6, spent.Owner().WorldPosition(), strike, t.WeaponIronMan_BulletHitNumber)
                 .Owner()));
     }
 
-    Routine FlyHome(Ref<Object> blade) {
-        constexpr float turning = .05f;  // seconds
+    Routine FlyToHero(Ref<Object> blade) {
+        constexpr float returnDelay = .05f;  // seconds
         Hold shown = Pool::ReleaseWithHold(*blade);
-        co_await Seconds(turning);
+        co_await Seconds(returnDelay);
         if (blade) co_await FlyAfterObject(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
     }
 
-    void Hunt() const {
-        auto near = FindShuffledTargets(Tuning().RadiusLighting);
-        if (near.empty()) return;
-        Bullet& bird = Bullet::Spawn(*bulletPrefab7, GetShotOrigin(), MakeStrike(GetBaseDmg() * phoenixDmgMul),
-                                     Bullet::UnlimitedHits, GetSize(1));
-        bird.Fly((near[0]->Owner().WorldPosition() - hero->Position()).AngleDegrees(), phoenixSpeed);
-        LeaveFlameTrail(bird.Owner(), *flamePrefab, MakeStrike(GetBaseDmg() * flameDmgMul), flameFireDistance,
+    void SendPhoenix() const {
+        auto targets = FindShuffledTargets(Tuning().RadiusLighting);
+        if (targets.empty()) return;
+        Bullet& phoenix = Bullet::Spawn(*bulletPrefab7, GetShotOrigin(), MakeStrike(GetBaseDmg() * phoenixDmgMul),
+                                        Bullet::UnlimitedHits, GetSize(1));
+        phoenix.Fly((targets[0]->Owner().WorldPosition() - hero->Position()).AngleDegrees(), phoenixSpeed);
+        LeaveFlameTrail(phoenix.Owner(), *flamePrefab, MakeStrike(GetBaseDmg() * flameDmgMul), flameFireDistance,
                         flameSize, GetDuration(flameTimeExit));
-        Pool::Release(bird.Owner(), GetDuration(phoenixDestroyTime));
+        Pool::Release(phoenix.Owner(), GetDuration(phoenixDestroyTime));
         Sound::Play("SFX/Phượng hoàng bay ra của energy blade", Owner());
     }
 
-    static constexpr float Between = .05f;  // seconds between two blades
+    static constexpr float BladeInterval = .05f;  // seconds between two blades
     int attacks = 0;
 };
 COMPONENT(EnergyBladeAbility)

@@ -22,29 +22,29 @@ private:
     TitanForm GetTitanForm() const override { return TitanForm::Unchanged(); }
 
     Routine Activate(Evolutions evolutions) override {
-        float way = hero->GetWeaponAngle();
-        Punch(*bulletPrefab1, way, speedMoveMegaPunch, evolutions);
-        if (evolutions[Backwards]) Punch(*bulletPrefab1, way + 180, speedMoveMegaPunch, evolutions);
+        float angle = hero->GetWeaponAngle();
+        Punch(*bulletPrefab1, angle, speedMoveMegaPunch, evolutions);
+        if (evolutions[Backwards]) Punch(*bulletPrefab1, angle + 180, speedMoveMegaPunch, evolutions);
         countAttack++;
         bool isThird = countAttack % 3 == 0;
-        if (isThird && evolutions[Ultimate]) RunPausedWithHero(PunchAround(evolutions));
+        if (isThird && evolutions[Ultimate]) RunPausedWithHero(PunchRandomly(evolutions));
         co_return;
     }
 
-    Routine PunchAround(Evolutions has) {
+    Routine PunchRandomly(Evolutions evolutions) {
         for (int i = 0; i < numberMegaPunchExtra; i++) {
-            Punch(*bulletPrefab2, MathExtension::Random(0.f, 360.f), speedMoveMegaPunchExtra, has);
+            Punch(*bulletPrefab2, MathExtension::Random(0.f, 360.f), speedMoveMegaPunchExtra, evolutions);
             co_await Seconds(timeBtwMegaPunchExtra);
         }
     }
 
-    void Punch(const Template& looks, float way, float speed, const Evolutions& has) const {
+    void Punch(const Template& prefab, float angle, float speed, const Evolutions& evolutions) const {
         Strike strike = MakeStrike(GetBaseDmg());
-        strike.Force = has[Pushing] ? Tuning().WeaponMegaPunch_ForceEvolve2 : 0;
-        float size = GetSize(has[Larger] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
-        constexpr float ahead = .6f;  // distance from the hero
-        Point from = GetShotOrigin() + Direction::FromDegrees(way) * ahead;
-        Bullet::Spawn(looks, from, strike, Bullet::UnlimitedHits, size).Fly(way, speed);
+        strike.Force = evolutions[Pushing] ? Tuning().WeaponMegaPunch_ForceEvolve2 : 0;
+        float size = GetSize(evolutions[Larger] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
+        constexpr float startDistance = .6f;  // distance from the hero
+        Point start = GetShotOrigin() + Direction::FromDegrees(angle) * startDistance;
+        Bullet::Spawn(prefab, start, strike, Bullet::UnlimitedHits, size).Fly(angle, speed);
         Sound::Play("throw", Owner());
     }
 

@@ -19,41 +19,41 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
-        looks = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab;
+        prefab = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab;
         strike = MakeStrike(GetBaseDmg());
         targets = evolutions[Piercing] ? t.WeaponShotGun_TargetHitNumberElvo : t.WeaponShotGun_TargetHitNumber;
         int size = evolutions[Wider] ? t.WeaponShotGun_SizeElvo : t.WeaponShotGun_Size;
-        RunPausedWithHero(Volleys(evolutions[Twice] ? t.WeaponShotGun_TurnElvo : t.WeaponShotGun_Turn, size));
-        if (evolutions[Ultimate] && !stream.IsRunning()) RunPausedWithHero(stream, Stream());
+        RunPausedWithHero(ShootVolleys(evolutions[Twice] ? t.WeaponShotGun_TurnElvo : t.WeaponShotGun_Turn, size));
+        if (evolutions[Ultimate] && !continuousFire.IsRunning()) RunPausedWithHero(continuousFire, ShootContinuously());
         co_return;
     }
 
-    Routine Volleys(int turns, int size) {
-        for (float way = hero->GetWeaponAngle(); turns > 0; turns--) {
+    Routine ShootVolleys(int volleyCount, int size) {
+        for (float angle = hero->GetWeaponAngle(); volleyCount > 0; volleyCount--) {
             for (int i = -size; i <= size; i++)
-                Shoot(way + float(i) * Tuning().WeaponShotGun_SpreadAngle, Tuning().WeaponShotGun_BulletSpeed);
+                Shoot(angle + float(i) * Tuning().WeaponShotGun_SpreadAngle, Tuning().WeaponShotGun_BulletSpeed);
             Sound::Play("SFX/Bắn đạn của ability shotgun", Owner());
             co_await Seconds(Tuning().WeaponShotGun_Delay);
         }
     }
 
-    Routine Stream() {
+    Routine ShootContinuously() {
         for (;; co_await Seconds(1 / bulletRate)) {
             if (IsInactive()) continue;
-            float astray = MathExtension::Random(-bulletOffsetAngle, bulletOffsetAngle);
-            Shoot(hero->GetWeaponAngle() + astray, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
+            float deviation = MathExtension::Random(-bulletOffsetAngle, bulletOffsetAngle);
+            Shoot(hero->GetWeaponAngle() + deviation, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
         }
     }
 
-    void Shoot(float way, float speed) const {
-        Bullet::Spawn(*looks, GetShotOrigin(), strike, targets).Fly(way, speed);
+    void Shoot(float angle, float speed) const {
+        Bullet::Spawn(*prefab, GetShotOrigin(), strike, targets).Fly(angle, speed);
     }
 
     // Values of the latest volley, which the additional shots use as well.
-    const Template* looks = nullptr;
+    const Template* prefab = nullptr;
     Strike strike;
     int targets = 1;
-    RoutineHandle stream;
+    RoutineHandle continuousFire;
 };
 COMPONENT(ShotGunAbility)
 }  // namespace

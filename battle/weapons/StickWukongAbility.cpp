@@ -27,38 +27,41 @@ private:
         bool isThird = count % t.WeaponStickWukong_Count == 0;
         bool isBig = isThird && evolutions[BigBlow];
         count = count % 100 + 1;
-        float way = hero->GetWeaponAngle();
-        Reach(SpawnBlast(BlowOf(evolutions, isBig), GetShotOrigin(), MakeStrike(GetBaseDmg()), GetSize(1)), way);
+        float angle = hero->GetWeaponAngle();
+        PlaceStrip(
+            SpawnBlast(GetStrikePrefab(evolutions, isBig), GetShotOrigin(), MakeStrike(GetBaseDmg()), GetSize(1)),
+            angle);
         Sound::Play(evolutions[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2", Owner());
-        if (isThird && evolutions[Fiery]) LayFire(way, isBig, evolutions);
-        if (isThird && evolutions[Icy]) ThrowIce(way, evolutions);
+        if (isThird && evolutions[Fiery]) SpawnFire(angle, isBig, evolutions);
+        if (isThird && evolutions[Icy]) ThrowIce(angle, evolutions);
         co_return;
     }
 
     // Leaves a strip of fire. Unlike other flames, it can deal critical hits.
-    void LayFire(float way, bool isBig, const Evolutions& has) const {
+    void SpawnFire(float angle, bool isBig, const Evolutions& evolutions) const {
         auto& t = Tuning();
-        Overlap& strip = SpawnBlast(has[Ultimate] ? *flameUltimatePrefab : *flamePrefab, GetShotOrigin(),
+        Overlap& strip = SpawnBlast(evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab, GetShotOrigin(),
                                     MakeStrike(GetBaseDmg() * t.WeaponStickWukong_DmgFlame), GetSize(isBig ? 2 : 1));
         strip.Every = 2 * t.CooldownFire;
-        Reach(strip, way);
-        Pool::Release(strip.Owner(),
-                      has[Ultimate] ? t.WeaponStickWukong_ExitFlame : GetDuration(t.WeaponStickWukong_ExitFlame));
+        PlaceStrip(strip, angle);
+        Pool::Release(strip.Owner(), evolutions[Ultimate] ? t.WeaponStickWukong_ExitFlame
+                                                          : GetDuration(t.WeaponStickWukong_ExitFlame));
     }
 
     // Places a strip so that it starts at its current position and extends in a direction.
-    static void Reach(Overlap& strip, float way) {
-        Object& o = strip.Owner();
-        o.Rotation = way;
-        o.SetWorldPosition(o.WorldPosition() + Direction::FromDegrees(way) * (strip.Size.X / 2 * o.Scale.X));
+    static void PlaceStrip(Overlap& strip, float angle) {
+        Object& object = strip.Owner();
+        object.Rotation = angle;
+        object.SetWorldPosition(object.WorldPosition() +
+                                Direction::FromDegrees(angle) * (strip.Size.X / 2 * object.Scale.X));
     }
 
     // Throws ice in a fan, or in all directions with the ultimate.
-    void ThrowIce(float way, const Evolutions& has) const {
+    void ThrowIce(float angle, const Evolutions& evolutions) const {
         auto& t = Tuning();
-        int number = IceShotsOf(has);
-        float step = (has[Ultimate] ? 360.f : 90.f) / float(number);
-        float first = has[Ultimate] ? MathExtension::Random(0.f, 360.f) : way - step * float(number / 2);
+        int number = GetIceShotCount(evolutions);
+        float step = (evolutions[Ultimate] ? 360.f : 90.f) / float(number);
+        float first = evolutions[Ultimate] ? MathExtension::Random(0.f, 360.f) : angle - step * float(number / 2);
         Strike ice{.Agent = ObjectTag::Hero, .Source = hero, .Freeze = t.WeaponStickWukong_TimeIce};
         for (int i = 0; i < number; i++) {
             Bullet& shot = Bullet::Spawn(*stickBulletPrefab, GetShotOrigin(), ice, Bullet::UnlimitedHits);
@@ -67,15 +70,15 @@ private:
         }
     }
 
-    const Template& BlowOf(const Evolutions& has, bool isBig) const {
-        if (has[Ultimate]) return isBig ? *stick4Prefab : *stick3Prefab;
+    const Template& GetStrikePrefab(const Evolutions& evolutions, bool isBig) const {
+        if (evolutions[Ultimate]) return isBig ? *stick4Prefab : *stick3Prefab;
         return isBig ? *stick2Prefab : *stickPrefab;
     }
 
-    int IceShotsOf(const Evolutions& has) const {
+    int GetIceShotCount(const Evolutions& evolutions) const {
         constexpr int narrowFan = 3, wideFan = 5;
-        if (has[Ultimate]) return numberIceUltimateShot;
-        return has[BigBlow] ? wideFan : narrowFan;
+        if (evolutions[Ultimate]) return numberIceUltimateShot;
+        return evolutions[BigBlow] ? wideFan : narrowFan;
     }
 
     int count = 0;  // strikes; returns to 1 after 100

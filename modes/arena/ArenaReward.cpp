@@ -7,14 +7,14 @@
 
 ArenaReward ArenaReward::Calculate(int rank, std::map<CurrencyType, uint64_t> collected) {
     for (const LootData& reward : Base::TopPvP[rank].Reward)
-        if (auto* money = reward.Currency()) collected[money->Type] += money->Value;
+        if (auto* currency = reward.Currency()) collected[currency->Type] += currency->Value;
 
-    ArenaReward pay;
+    ArenaReward result;
     for (auto [type, amount] : collected) {
-        if (type == CurrencyType::Medal && rank >= PlaceMedal::MedalCount) pay.MedalsLost = amount;
-        else pay.Gains.emplace_back(type, amount);
+        if (type == CurrencyType::Medal && rank >= PlaceMedal::MedalCount) result.MedalsLost = amount;
+        else result.Gains.emplace_back(type, amount);
     }
-    return pay;
+    return result;
 }
 
 void ArenaReward::Grant() const {

@@ -6,8 +6,8 @@ int RoundHalfToEven(float points) { return int(std::nearbyint(points)); }
 
 LostPoints LostPoints::Calculate(int points, Fight fight) {
     const GameConfig& t = Tuning();
-    bool isPlayerInIt = fight == Fight::PlayerWins || fight == Fight::PlayerLoses;
-    int lost = RoundHalfToEven(float(points) * (isPlayerInIt ? t.RatioLosePointPlayer : t.RatioLosePointBot));
+    bool involvesPlayer = fight == Fight::PlayerWins || fight == Fight::PlayerLoses;
+    int lost = RoundHalfToEven(float(points) * (involvesPlayer ? t.RatioLosePointPlayer : t.RatioLosePointBot));
     if (fight == Fight::Unseen) return {.Total = lost, .ToKiller = lost};
     if (fight == Fight::PlayerWins) return {.Total = lost, .AsStars = lost};
     return {.Total = lost,
@@ -18,6 +18,6 @@ LostPoints LostPoints::Calculate(int points, Fight fight) {
 std::vector<int> LostPoints::SplitIntoStars(int points, int count) {
     std::vector<int> stars(size_t(count), points / count);
     stars[0] += points % count;
-    std::erase_if(stars, [](int worth) { return worth <= 0; });
+    std::erase_if(stars, [](int starPoints) { return starPoints <= 0; });
     return stars;
 }

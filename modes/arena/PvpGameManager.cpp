@@ -23,18 +23,18 @@ COMPONENT(PvpGameManager, SideBattle)
 using MathExtension::Random;
 
 namespace {
-const TopPvPEntity& BonusOf(const Hero& hero) { return hero.Get<Contender>()->GetBonus(); }
+const TopPvPEntity& GetBonus(const Hero& hero) { return hero.Get<Contender>()->GetBonus(); }
 
-LostPoints::Fight FightOf(const Hero& killer, const HeroDieData& death) {
+LostPoints::Fight GetFightType(const Hero& killer, const HeroDieData& death) {
     if (death.Auto) return LostPoints::Fight::Unseen;
     if (killer.IsPlayer) return LostPoints::Fight::PlayerWins;
     return death.Victim->IsPlayer ? LostPoints::Fight::PlayerLoses : LostPoints::Fight::AmongBots;
 }
 
 bool IsFarFromPlayer(const Hero& bot) {
-    constexpr float beyondSight = 2;  // in the same unit as the distances on the markers
+    constexpr float hiddenMargin = 2;  // in the same unit as the distances on the markers
     float meters = SquaredDistance(bot.Position(), Player::S()->Position()) / Constant::RatioDistance2Player;
-    return meters > Tuning().VisiableDistance + beyondSight;
+    return meters > Tuning().VisiableDistance + hiddenMargin;
 }
 }  // namespace
 
@@ -49,7 +49,7 @@ void PvpGameManager::OnWake() {
 }
 
 float PvpGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
-    return FreeForAll::GetDamageTaken(hero, damage) * (1 + BonusOf(hero).BonusHit);
+    return FreeForAll::GetDamageTaken(hero, damage) * (1 + GetBonus(hero).BonusHit);
 }
 
 void PvpGameManager::OnRankChanged(Hero& hero) { hero.Get<Contender>()->UpdateSpeed(); }
@@ -60,9 +60,9 @@ void PvpGameManager::OnLootCollected(Player& player, const LootData& loot) {
 
 // Health disappears after a while.
 void PvpGameManager::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
-    DropMotion brief = motion;
-    if (loot.Type == LootType::Hp) brief.Lifetime = Tuning().ExitTimeHp;
-    SideBattle::DropLoot(loot, origin, brief);
+    DropMotion limitedMotion = motion;
+    if (loot.Type == LootType::Hp) limitedMotion.Lifetime = Tuning().ExitTimeHp;
+    SideBattle::DropLoot(loot, origin, limitedMotion);
 }
 
 int PvpGameManager::GetRespawnTime() const { return Tuning().RespawnTime; }
@@ -105,10 +105,10 @@ Routine PvpGameManager::PlayBattle() {
 
 // Assigns each hero a random start position, which also determines the hero's color.
 void PvpGameManager::SpawnHeroes() {
-    std::vector<int> places(static_cast<size_t>(GetStartPositionCount()));
-    std::iota(places.begin(), places.end(), 0);
-    MathExtension::Shuffle(places);
-    auto place = places.begin();
+    std::vector<int> startPositions(static_cast<size_t>(GetStartPositionCount()));
+    std::iota(startPositions.begin(), startPositions.end(), 0);
+    MathExtension::Shuffle(startPositions);
+    auto place = startPositions.begin();
     AddHero(SpawnPlayer(GetStartPosition(*place), *place));
     AddHeadStart();  // bots receive theirs in SpawnBot()
     for (const HeroPvpData& rival : CompleteOpponents(Live::ZonePvp.HeroPvpDatas)) {
@@ -128,11 +128,11 @@ Routine PvpGameManager::AutoKillBots() {
 
 // Chooses two bots that the player cannot see, and kills one of them. The bot with more points usually wins.
 void PvpGameManager::DecideUnseenFight() {
-    std::vector<Bot*> unseen = GetBots();
-    std::erase_if(unseen, [](const Bot* bot) { return bot->IsDead() || !IsFarFromPlayer(*bot); });
-    if (unseen.size() < 2) return;
-    MathExtension::Shuffle(unseen);
-    Bot *stronger = unseen[0], *weaker = unseen[1];
+    std::vector<Bot*> hiddenBots = GetBots();
+    std::erase_if(hiddenBots, [](const Bot* bot) { return bot->IsDead() || !IsFarFromPlayer(*bot); });
+    if (hiddenBots.size() < 2) return;
+    MathExtension::Shuffle(hiddenBots);
+    Bot *stronger = hiddenBots[0], *weaker = hiddenBots[1];
     if (stronger->Points <= weaker->Points) std::swap(stronger, weaker);
     if (MathExtension::RandomInRange(Tuning().RatioTopAutoBotKillBot)) weaker->Die(stronger, true);
     else stronger->Die(weaker, true);
@@ -151,7 +151,7 @@ void PvpGameManager::AddPoints(Hero& hero, int points, std::optional<Point> posi
 void PvpGameManager::OnKillEnemy(const EnemyDieData& death) {
     auto* killer = dynamic_cast<Hero*>(death.Agent.Get());
     if (!killer) return;
-    const TopPvPEntity& bonus = BonusOf(*killer);
+    const TopPvPEntity& bonus = GetBonus(*killer);
     AddPoints(*killer, RoundHalfToEven((1 + bonus.BonusExp) * float(Base::Enemy[death.Id].ExpPvp)), death.Position);
     if (MathExtension::RandomInRange(bonus.BonusDropHp + Tuning().RateDropKillEnemyPvp))
         DropLoot({LootType::Hp, Tuning().PerHpDropKillEnemyPvp}, death.Position, {.Offset = DropMotion::NoOffset});
@@ -159,17 +159,17 @@ void PvpGameManager::OnKillEnemy(const EnemyDieData& death) {
 
 void PvpGameManager::OnHeroKilled(Hero& killer, const HeroDieData& death) {
     if (IsOver()) return;
-    LostPoints spoils = LostPoints::Calculate(death.Victim->Points, FightOf(killer, death));
-    death.Victim->Get<Contender>()->DecreasePoint(spoils.Total);
+    LostPoints lostPoints = LostPoints::Calculate(death.Victim->Points, GetFightType(killer, death));
+    death.Victim->Get<Contender>()->DecreasePoint(lostPoints.Total);
     AddPoints(killer, Tuning().ExpKillHero, death.Position);
-    if (spoils.ToKiller > 0) AddPoints(killer, spoils.ToKiller);
-    DropStars(death.Position, spoils.AsStars);
+    if (lostPoints.ToKiller > 0) AddPoints(killer, lostPoints.ToKiller);
+    DropStars(death.Position, lostPoints.AsStars);
 }
 
 void PvpGameManager::DropStars(Point position, int points) {
     int count = Random(int(Tuning().NumberStar.X), int(Tuning().NumberStar.Y));
-    for (int worth : LostPoints::SplitIntoStars(points, count))
-        DropLoot({LootType::Star, worth}, position, {.Lifetime = Tuning().ExitTimeStar});
+    for (int starPoints : LostPoints::SplitIntoStars(points, count))
+        DropLoot({LootType::Star, starPoints}, position, {.Lifetime = Tuning().ExitTimeStar});
 }
 
 // Saves the rewards, the ranked result and the removal of the penalty in the same write, before the ranking is shown.

@@ -36,8 +36,8 @@ Routine ZonePvp::SpawnWave(WavePvpEntity wave) {
 void ZonePvp::SpawnEnemy(int enemyId) {
     Vec distance = enemyId == ThiefId ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
     const RankPvPEntity& bracket = Base::GetRankForPoints(Save::Tournament.Point);
-    Point where = GetFreePositionAround(Player::S()->Position(), distance);
-    Factory::S()->SpawnEnemy(enemyId, where, bracket.HpBonus, bracket.DmgBonus);
+    Point position = GetFreePositionAround(Player::S()->Position(), distance);
+    Factory::S()->SpawnEnemy(enemyId, position, bracket.HpBonus, bracket.DmgBonus);
 }
 
 // Updated all the time, because the player's size changes.

@@ -13,15 +13,15 @@
 COMPONENT(DailyBossGameManager, SideBattle)
 
 namespace {
-constexpr float betweenRounds = 3, afterLastRound = 1;  // seconds
+constexpr float pauseBetweenRounds = 3, pauseAfterLastRound = 1;  // seconds
 
 int BattleTime() { return Base::DailyBossConfig[1].BattleTime; }
 
 // The same boss can appear several times.
 const DailyBossEnemyEntity& RandomDailyBoss() {
-    std::vector<const DailyBossEnemyEntity*> all;
-    for (auto& row : Base::DailyBossEnemy) all.push_back(&row);
-    return *MathExtension::Random(all);
+    std::vector<const DailyBossEnemyEntity*> rows;
+    for (auto& row : Base::DailyBossEnemy) rows.push_back(&row);
+    return *MathExtension::Random(rows);
 }
 }  // namespace
 
@@ -51,12 +51,12 @@ Routine DailyBossGameManager::PlayBattle() {
     On::RunGame.Post();
     co_await PlayRound(Base::DailyBossConfig[currentRound]);
     while (currentRound < GetRoundCount()) {
-        co_await ProtectPlayer(betweenRounds);
+        co_await ProtectPlayer(pauseBetweenRounds);
         currentRound++;
         On::DailyBossEnterNewRoundBattle.Post();
         co_await PlayRound(Base::DailyBossConfig[currentRound]);
     }
-    co_await ProtectPlayer(afterLastRound);
+    co_await ProtectPlayer(pauseAfterLastRound);
     EndHunt(HuntEnd::AllBeaten);
 }
 
@@ -79,15 +79,15 @@ Routine DailyBossGameManager::PlayRound(DailyBossConfigEntity round) {
 
 // Makes the player immune for `duration` seconds, for example to attacks that the dead boss has left behind.
 Routine DailyBossGameManager::ProtectPlayer(float duration) {
-    Hold safe = Player::S()->Immune.Acquire();
+    Hold immunity = Player::S()->Immune.Acquire();
     co_await Seconds(duration);
 }
 
 void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& round) {
-    const DailyBossEnemyEntity& drawn = RandomDailyBoss();
-    boss = Factory::S()->SpawnEnemy(drawn.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
+    const DailyBossEnemyEntity& bossRow = RandomDailyBoss();
+    boss = Factory::S()->SpawnEnemy(bossRow.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
     float share = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;
-    for (int i = 0; i < round.Elite; i++) Run(SpawnEliteLater(drawn.Elite, boss->MaxHp * share, boss->Dmg * share));
+    for (int i = 0; i < round.Elite; i++) Run(SpawnEliteLater(bossRow.Elite, boss->MaxHp * share, boss->Dmg * share));
     On::DailyBossNewBossSpawn.Post();
 }
 
@@ -102,8 +102,8 @@ Routine DailyBossGameManager::SpawnEliteLater(int enemyId, float hp, float dmg) 
     co_await Seconds(MathExtension::Random(delay.X, delay.Y));
     co_await Until([this] { return FindLivingBoss() || IsOver(); });
     if (IsOver()) co_return;
-    Point where = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusSpawnSkill2EnemyWerewolfBoss);
-    Enemy& elite = *Factory::S()->SpawnEnemy(enemyId, where);
+    Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusSpawnSkill2EnemyWerewolfBoss);
+    Enemy& elite = *Factory::S()->SpawnEnemy(enemyId, position);
     elite.MaxHp = hp;
     elite.SetHp(hp);
     elite.Dmg.Base = dmg;

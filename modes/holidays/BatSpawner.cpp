@@ -23,11 +23,11 @@ private:
     }
 
     void SendFlock() {
-        Direction side = Direction::FromDegrees(MathExtension::Random(0.f, 360.f));
-        Vec off = side * MathExtension::Random(Tuning().RadiusSpawnEnemy);
+        Direction direction = Direction::FromDegrees(MathExtension::Random(0.f, 360.f));
+        Vec offset = direction * MathExtension::Random(Tuning().RadiusSpawnEnemy);
         auto& flock = *Pool::Spawn<FlockOfBats>(*flockBatPrefab, World::GetScene());
-        flock.Owner().SetWorldPosition(Player::S()->Position() + off);
-        flock.SetMove(Direction(-off));
+        flock.Owner().SetWorldPosition(Player::S()->Position() + offset);
+        flock.SetMove(Direction(-offset));
     }
 };
 COMPONENT(BatSpawner)

@@ -12,11 +12,11 @@ namespace {
 class HolidayRun : public MainGameManager {
 protected:
     // A hero that the run lends to the player, with stats for the chosen difficulty.
-    struct Loan {
-        HeroType Who;
+    struct LentHero {
+        HeroType Type;
         const TryDifficultyEntity& Strength;
     };
-    virtual std::optional<Loan> Lends() const { return {}; }
+    virtual std::optional<LentHero> GetLentHero() const { return {}; }
 
 private:
     void OnWake() override {
@@ -27,7 +27,7 @@ private:
     }
 
     std::optional<HeroType> FindLentHero() const override {
-        if (auto loan = Lends()) return loan->Who;
+        if (auto lentHero = GetLentHero()) return lentHero->Type;
         return {};
     }
 
@@ -35,9 +35,9 @@ private:
         player->Set();
         player->Level = 0;
         player->Progress = 0;
-        if (auto loan = Lends()) {
-            player->Dmg.Base = loan->Strength.DmgTryMode;
-            player->MaxHp = loan->Strength.HpTryMode;
+        if (auto lentHero = GetLentHero()) {
+            player->Dmg.Base = lentHero->Strength.DmgTryMode;
+            player->MaxHp = lentHero->Strength.HpTryMode;
         }
         player->SetHp(player->MaxHp);
     }
@@ -46,9 +46,9 @@ COMPONENT(HolidayRun, MainGameManager)
 
 // Lends the Christmas hero until the player has won a run on this day.
 class ChristmasRun : public HolidayRun {
-    std::optional<Loan> Lends() const override {
+    std::optional<LentHero> GetLentHero() const override {
         if (Save::Christmas.TrySantaClaus != 1) return {};
-        return Loan{HeroType(Constant::ChristmasTryHeroId), Base::ChristmasMode[Live::Zone.Difficulty]};
+        return LentHero{HeroType(Constant::ChristmasTryHeroId), Base::ChristmasMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
         Save::Christmas.TrySantaClaus = 0;
@@ -59,13 +59,14 @@ COMPONENT(ChristmasRun, HolidayRun)
 
 // Lends this week's banner hero until the player has won a run on this day.
 class NewHeroRun : public HolidayRun {
-    std::optional<Loan> Lends() const override {
+    std::optional<LentHero> GetLentHero() const override {
         if (Save::NewHeroMode.IsTriedFirstTimeInDay) return {};
-        return Loan{Utils::GetBannerHeroWeek(), Base::NewHeroMode[Live::Zone.Difficulty]};
+        return LentHero{Utils::GetBannerHeroWeek(), Base::NewHeroMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
-        bool isTodays = player->Skin == int(Utils::GetBannerHeroWeek());  // the banner may have changed during the run
-        if (!isTodays) return;
+        bool isCurrentBannerHero =
+            player->Skin == int(Utils::GetBannerHeroWeek());  // the banner may have changed during the run
+        if (!isCurrentBannerHero) return;
         Save::NewHeroMode.IsTriedFirstTimeInDay = true;
         Save::MarkChanged();
     }

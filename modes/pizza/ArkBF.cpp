@@ -23,8 +23,8 @@ private:
     }
 
     void DropContent(Point position) override {
-        for (const PowerUp& power : PowerUp::GetAll())
-            if (power.Loot.Type == HiddenLoot.Type) power.DropAt(position);
+        for (const PowerUp& powerUp : PowerUp::GetAll())
+            if (powerUp.Loot.Type == HiddenLoot.Type) powerUp.DropAt(position);
     }
 
     int life = 0;  // remaining hits

@@ -25,7 +25,7 @@
 COMPONENT(BattleFoodGame, SideBattle)
 
 namespace {
-constexpr float cameraFlight = 1;  // seconds from the player to a large enemy, and for the way back
+constexpr float cameraFlightDuration = 1;  // seconds from the player to a large enemy, and for the way back
 }  // namespace
 
 void BattleFoodGame::OnWake() {
@@ -44,8 +44,8 @@ void BattleFoodGame::ApplyNuclearHit(DamageData damage) { Factory::S()->ApplyNuc
 
 // Moves loot inside the map, because enemies also walk outside of its edges.
 void BattleFoodGame::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
-    constexpr float roomToHop = 1;
-    SideBattle::DropLoot(loot, MapEdges::ClampInside(origin, roomToHop), motion);
+    constexpr float edgeMargin = 1;
+    SideBattle::DropLoot(loot, MapEdges::ClampInside(origin, edgeMargin), motion);
 }
 
 Routine BattleFoodGame::PlayBattle() {
@@ -87,16 +87,16 @@ void BattleFoodGame::OnLootPizza(int count) {
 
 void BattleFoodGame::OnWarningEnemy(Object* enemy) {
     if (!enemy) return;
-    Point enters = MapEdges::ClampInside(enemy->WorldPosition(), 0);
-    Camera::S()->FlyToAndBack(enters, cameraFlight, cameraFlight, Tuning().TimeStayCamera);
+    Point entryPosition = MapEdges::ClampInside(enemy->WorldPosition(), 0);
+    Camera::S()->FlyToAndBack(entryPosition, cameraFlightDuration, cameraFlightDuration, Tuning().TimeStayCamera);
     Run(ShowWarning());
 }
 
 // Pauses spawning and protects the player while the camera shows an enemy.
 Routine BattleFoodGame::ShowWarning() {
-    Hold safe = Player::S()->Immune.Acquire();
-    Hold lanes = Routines::Pause(TimingTag::BattleFood);
-    co_await Seconds(Tuning().TimeStayCamera + 2 * cameraFlight);
+    Hold immunity = Player::S()->Immune.Acquire();
+    Hold spawnPause = Routines::Pause(TimingTag::BattleFood);
+    co_await Seconds(Tuning().TimeStayCamera + 2 * cameraFlightDuration);
     On::EndWarningEnemy.Post();
 }
 
@@ -106,10 +106,10 @@ Routine BattleFoodGame::PlayUntilTimeUp() {
 
 // Revives the player and adds time, or ends the battle.
 Routine BattleFoodGame::OfferRevival() {
-    Hold still = PauseGameTime();
+    Hold pause = PauseGameTime();
     co_await GetPanel<UIRevive>().OfferRevival();
     if (!GetPanel<UIRevive>().HasAccepted()) co_return EndGame();
-    still.Release();
+    pause.Release();
     Player::S()->Revive(0, 1);
     GetClock().Start(GetClock().GetSecondsLeft() + Tuning().TimeIncreaseReviveBF);
     co_await Until([] { return !Player::S()->IsDead(); });
@@ -117,13 +117,13 @@ Routine BattleFoodGame::OfferRevival() {
 
 // Removes all enemies. The player can still collect loot while the message is shown, but can no longer give up.
 Routine BattleFoodGame::ShowTimeUp() {
-    constexpr float timeUpStays = 2;
+    constexpr float messageDuration = 2;
     CanPause = false;
     SideScene::S()->CloseOpenDialogs();  // the player may have opened a dialog in the same step
-    Hold shelter = Player::S()->Protect();
+    Hold protection = Player::S()->Protect();
     Get<ZoneBattleFood>()->EndGame();
     On::EndCDTime.Post();
-    co_await Seconds(timeUpStays);
+    co_await Seconds(messageDuration);
     EndGame();
 }
 

@@ -29,12 +29,13 @@ void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
 
 // Moves at the normal speed of the enemy type. Freezing and stunning stop the enemy, but slowing effects do not apply.
 void EnemyBattleFood::ChooseAction() {
-    constexpr float hurries = 10;  // speed factor outside of its lane
+    constexpr float outerSpeedFactor = 10;  // speed factor outside of its lane
     SetStatus(direction == 0 ? HumanStatus::Idle : HumanStatus::Move);
-    bool isComing = (Position().X - startX) * direction < 0;
-    bool isThere = (Position().X - endX) * direction > 0;
-    Owner().Position.X += direction * Entity->SpeedMove * (isComing || isThere ? hurries : 1) * Time::Delta();
-    if (isThere && !Camera::S()->GetVisibleArea().Inset(-HalfWidth).Contains(Position())) Disappear();
+    bool isBeforeLane = (Position().X - startX) * direction < 0;
+    bool isBehindLane = (Position().X - endX) * direction > 0;
+    Owner().Position.X +=
+        direction * Entity->SpeedMove * (isBeforeLane || isBehindLane ? outerSpeedFactor : 1) * Time::Delta();
+    if (isBehindLane && !Camera::S()->GetVisibleArea().Inset(-HalfWidth).Contains(Position())) Disappear();
 }
 
 void EnemyBattleFood::Disappear() {

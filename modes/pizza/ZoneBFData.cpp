@@ -5,8 +5,8 @@
 #include "save/Tuning.h"
 
 int ZoneBFData::GetPizzasForStar(int starIndex) const {
-    constexpr float slack = .001f;  // avoids that rounding errors add a pizza
-    return int(std::ceil(Tuning().Milestones[size_t(starIndex)] * float(GetEntity().Pizza) - slack));
+    constexpr float tolerance = .001f;  // avoids that rounding errors add a pizza
+    return int(std::ceil(Tuning().Milestones[size_t(starIndex)] * float(GetEntity().Pizza) - tolerance));
 }
 
 int ZoneBFData::GetStarCount() const {

@@ -45,19 +45,19 @@ Routine ZoneBattleFood::SpawnEnemies(ZoneBattleFoodEntity row) {
 // Spawns an enemy outside of the screen, at about the height of the player. It comes from the left in one of three
 // cases, otherwise from the right.
 void ZoneBattleFood::SpawnEnemy(int enemyId) {
-    Rect seen = Camera::S()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
-    float from = posRight->WorldPosition().X, to = posLeft->WorldPosition().X;
-    float outOfSight = std::max(from, seen.MaxX());
+    Rect visibleArea = Camera::S()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
+    float startX = posRight->WorldPosition().X, endX = posLeft->WorldPosition().X;
+    float spawnX = std::max(startX, visibleArea.MaxX());
     if (MathExtension::RandomBool()) {
-        std::swap(from, to);
-        outOfSight = std::min(from, seen.X);
+        std::swap(startX, endX);
+        spawnX = std::min(startX, visibleArea.X);
     }
     float spread = Tuning().RadiusSpawnEnemyBF;
-    float lane = std::clamp(Player::S()->Position().Y + Random(-spread, spread), posBottom->WorldPosition().Y,
-                            posTop->WorldPosition().Y);
+    float spawnY = std::clamp(Player::S()->Position().Y + Random(-spread, spread), posBottom->WorldPosition().Y,
+                              posTop->WorldPosition().Y);
     const LevelBFEntity& level = Live::ZoneBF.GetEntity();
-    Enemy* enemy = Factory::S()->SpawnEnemy(enemyId, {outOfSight, lane}, level.HpBonus, level.DmgBonus);
-    if (auto* carrier = dynamic_cast<EnemyBattleFood*>(enemy)) carrier->SetMove(from, to);
+    Enemy* enemy = Factory::S()->SpawnEnemy(enemyId, {spawnX, spawnY}, level.HpBonus, level.DmgBonus);
+    if (auto* carrier = dynamic_cast<EnemyBattleFood*>(enemy)) carrier->SetMove(startX, endX);
 }
 
 Routine ZoneBattleFood::SendPlanes() {
@@ -69,16 +69,16 @@ Routine ZoneBattleFood::SendPlanes() {
 }
 
 void ZoneBattleFood::SendPlane() {
-    std::vector<PowerUp> powers = PowerUp::GetAll();
+    std::vector<PowerUp> powerUps = PowerUp::GetAll();
     Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())
-        ->Set({.FinalDrops = {Random(powers).Loot},
+        ->Set({.FinalDrops = {Random(powerUps).Loot},
                .DistanceRange = Tuning().RadiusDropSupport,
                .Speed = Tuning().SpeedArkSupport});
 }
 
 void ZoneBattleFood::OnDieEnemy(const EnemyDieData& death) {
     EventPeriods::CountActionFor(GameEvent::BattleFood, PlayerAction::DefeatEnemy);
-    for (const PowerUp& power : PowerUp::GetAll())
-        if (MathExtension::RandomInRange(Live::ZoneBF.GetEntity().DropItem + power.Chance))
-            power.DropAt(death.Position);
+    for (const PowerUp& powerUp : PowerUp::GetAll())
+        if (MathExtension::RandomInRange(Live::ZoneBF.GetEntity().DropItem + powerUp.Chance))
+            powerUp.DropAt(death.Position);
 }

@@ -3,9 +3,9 @@
 COMPONENT(HeroWaiting)
 
 namespace {
-void Wait(Puppet& who, const std::string& figure) {
-    who.puppet = Figure::Find(figure);
-    who.Play("Idle", true);
+void PlayIdle(Puppet& character, const std::string& figureName) {
+    character.puppet = Figure::Find(figureName);
+    character.Play("Idle", true);
 }
 }  // namespace
 
@@ -14,7 +14,7 @@ void HeroWaiting::Set(const std::string& name, uint64_t power, int skinId, int p
     txtName->SetText(name);
     txtName->Tint = isPlayer ? ownGreen : white;
     txtPower->SetText(std::to_string(power));
-    Wait(*sg, "Hero/" + std::to_string(skinId));
+    PlayIdle(*sg, "Hero/" + std::to_string(skinId));
     sgPet->Owner().SetActive(petId >= 0);
-    if (petId >= 0) Wait(*sgPet, "Pet/" + std::to_string(petId));
+    if (petId >= 0) PlayIdle(*sgPet, "Pet/" + std::to_string(petId));
 }

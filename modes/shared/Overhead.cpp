@@ -13,21 +13,21 @@ private:
     void OnWake() override {
         hero = Owner().FindInParents<Hero>();
         medal = Owner().FindInChildren<PlaceMedal>();
-        usual = Owner().Position.Y;
+        initialY = Owner().Position.Y;
     }
 
     void LateUpdate() override {
         constexpr float crownHeight = .55f;
-        bool isAbove = usual > 0;
-        float grown = hero->giantation->Scale.Y - 1;
-        float crown = hero->IsTitan && isAbove ? crownHeight : 0;
-        Owner().Position.Y = usual + (isAbove ? Head : Feet) * grown + crown;
+        bool isAbove = initialY > 0;
+        float growth = hero->giantation->Scale.Y - 1;
+        float crownOffset = hero->IsTitan && isAbove ? crownHeight : 0;
+        Owner().Position.Y = initialY + (isAbove ? Head : Feet) * growth + crownOffset;
         if (medal) medal->SetTop(hero->IsDead() ? -1 : hero->Top);
     }
 
     Hero* hero = nullptr;
     PlaceMedal* medal = nullptr;
-    float usual = 0;
+    float initialY = 0;
 };
 COMPONENT(Overhead)
 }  // namespace

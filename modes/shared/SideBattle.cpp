@@ -16,7 +16,7 @@ namespace {
 Ref<SideBattle> current;
 
 // Draws a bot type. The probabilities depend on the player's tournament points.
-BotType AnyBotType() { return BotType(Base::GetRankForPoints(Save::Tournament.Point).TypeChance.DrawIndex()); }
+BotType DrawBotType() { return BotType(Base::GetRankForPoints(Save::Tournament.Point).TypeChance.DrawIndex()); }
 }  // namespace
 
 SideBattle* SideBattle::S() { return current; }
@@ -46,8 +46,8 @@ void SideBattle::OnStart() {
 void SideBattle::OnDestroy() { DatasaveManager::Save(); }
 
 Point SideBattle::GetStartPosition(int heroIndex) const {
-    auto& places = posHeroes->Children();
-    return places[size_t(heroIndex) % places.size()]->WorldPosition();
+    auto& positions = posHeroes->Children();
+    return positions[size_t(heroIndex) % positions.size()]->WorldPosition();
 }
 
 Player& SideBattle::SpawnPlayer(Point position, int color, bool withWeapon) {
@@ -65,7 +65,7 @@ Bot& SideBattle::SpawnBot(const HeroPvpData& data, Point position, int color, bo
     Bot& bot = *botPrb->Instantiate(World::GetScene()).Get<Bot>();
     bot.Owner().SetWorldPosition(position);
     bot.PvpInfo = data;
-    bot.Type = AnyBotType();
+    bot.Type = DrawBotType();
     bot.Tactics = this;
     bot.NameColor = color;
     bot.Set();
@@ -84,7 +84,7 @@ void SideBattle::PickForBots(const std::vector<int>& abilityIndices) {
 }
 
 Routine SideBattle::OfferCards(int count, int timeLimit) {
-    Hold still = PauseRoutinesAndHeroes();
+    Hold pause = PauseRoutinesAndHeroes();
     SideScene::S()->CloseOpenDialogs();  // they would cover the cards
     co_await GetPanel<UIPickBatch>().OfferCards(count, timeLimit);
 }

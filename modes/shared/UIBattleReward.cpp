@@ -12,8 +12,8 @@ COMPONENT(UIBattleReward, UIBackableView)
 
 namespace {
 // Grants the rewards `times - 1` times, because the player already has them once.
-void MakeItSoMany(int times, const std::vector<LootData>& rewards, const std::string& source) {
-    while (--times > 0) Utils::Loot(rewards, source);
+void GrantRemaining(int factor, const std::vector<LootData>& rewards, const std::string& source) {
+    while (--factor > 0) Utils::Loot(rewards, source);
 }
 }  // namespace
 
@@ -39,19 +39,19 @@ Routine UIBattleReward::ShowExitButton() {
 void UIBattleReward::OnClaimAds() {
     if (!IsOpen()) return;
     busy = true;
-    auto answered = [me = Ref<UIBattleReward>(this), rewards = lootRewards, times = xValueAds,
-                     source = Source](bool isEarned) {
-        if (isEarned) MakeItSoMany(times, rewards, source);
+    auto onAdFinished = [me = Ref<UIBattleReward>(this), rewards = lootRewards, factor = xValueAds,
+                         source = Source](bool isEarned) {
+        if (isEarned) GrantRemaining(factor, rewards, source);
         if (!me) return;
         me->busy = false;
         if (isEarned) me->OnClickNoThank();
         else ShowToast("Ads unavailable");
     };
-    AdsManager::ShowRewardedAd(answered, Placement);
+    AdsManager::ShowRewardedAd(onAdFinished, Placement);
 }
 
 void UIBattleReward::MultiplyAndLeave(int factor) {
-    MakeItSoMany(factor, lootRewards, Source);
+    GrantRemaining(factor, lootRewards, Source);
     OnClickNoThank();
 }
 

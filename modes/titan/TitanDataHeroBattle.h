@@ -12,7 +12,7 @@ struct TitanDataHeroBattle {
     }
     // Returns how many heroes the titan must still kill to be healed, or 0 if the configuration has no healing.
     int GetKillsUntilHeal() const {
-        int every = Base::TitanConfig().GiantNumberKillToHeal;
-        return every > 0 ? every - Streak % every : 0;
+        int interval = Base::TitanConfig().GiantNumberKillToHeal;
+        return interval > 0 ? interval - Streak % interval : 0;
     }
 };

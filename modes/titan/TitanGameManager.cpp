@@ -24,13 +24,13 @@ constexpr Color white{1, 1, 1}, red{1, 0, 0}, green{0, 1, 0};
 const TitanConfigEntity& Config() { return Base::TitanConfig(); }
 
 // Replaces the bot's health and damage by values close to the player's strength.
-HeroPvpData Matched(HeroPvpData bot) {
-    Strength equal = GetBotStrength(bot.IdHero);
-    float health = equal.Hp * Config().BattleHpBotDiffMain / 100;
-    float damage = equal.Damage * Config().BattleDmgBotDiffMain / 100;
+HeroPvpData MatchPlayerStrength(HeroPvpData bot) {
+    Strength playerStrength = GetBotStrength(bot.IdHero);
+    float health = playerStrength.Hp * Config().BattleHpBotDiffMain / 100;
+    float damage = playerStrength.Damage * Config().BattleDmgBotDiffMain / 100;
     bool isTougher = MathExtension::RandomBool();  // true in one of three cases
-    bot.Hp = int(equal.Hp + (isTougher ? health : -health));
-    bot.Damage = int(Random(equal.Damage - damage, equal.Damage + damage));
+    bot.Hp = int(playerStrength.Hp + (isTougher ? health : -health));
+    bot.Damage = int(Random(playerStrength.Damage - damage, playerStrength.Damage + damage));
     return bot;
 }
 }  // namespace
@@ -50,9 +50,9 @@ Color TitanGameManager::GetNameColor(const Hero& hero) const { return hero.IsPla
 // Reduces the damage that bots deal to a bot titan with little health, so that the player can make the final hit.
 float TitanGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
     float value = FreeForAll::GetDamageTaken(hero, damage);
-    bool isAmongBots = !hero.IsPlayer && damage.Source.Get() != Player::S();
-    bool isNearlyDown = hero.Hp < hero.MaxHp * Config().GreedTitanHp / 100;
-    if (!hero.IsTitan || !isAmongBots || !isNearlyDown) return value;
+    bool isFightOfBots = !hero.IsPlayer && damage.Source.Get() != Player::S();
+    bool hasLittleHealth = hero.Hp < hero.MaxHp * Config().GreedTitanHp / 100;
+    if (!hero.IsTitan || !isFightOfBots || !hasLittleHealth) return value;
     if (!RandomInRange(Config().GreedRarityDecreaseDmg / 100)) return value;
     return value * (1 - Config().GreedDecreaseDmgMul / 100);
 }
@@ -86,7 +86,7 @@ Point TitanGameManager::GetAttackPosition(const Bot& bot) {
 
 Routine TitanGameManager::PlayBattle() {
     SpawnHeroes();
-    Hold preparing = PauseRoutinesAndHeroes();
+    Hold pause = PauseRoutinesAndHeroes();
     GetClock().Set(Config().BattleTime);
     On::RunGame.Post();
     co_await PickAbilities();
@@ -98,7 +98,7 @@ Routine TitanGameManager::PlayBattle() {
     On::TitanStartBattle.Post(*first);
     SetTitan(*first);
     co_await PresentTitan(first);
-    preparing.Release();
+    pause.Release();
     ProtectAll();  // restarts the protection, which began before the introduction
     GetClock().Start(Config().BattleTime);
 }
@@ -106,16 +106,16 @@ Routine TitanGameManager::PlayBattle() {
 // Shows the first titan to the player.
 Routine TitanGameManager::PresentTitan(Ref<Hero> titan) {
     constexpr float seconds = 1.2f;
-    Hold look = Camera::S()->LookAt(titan->Owner());
+    Hold cameraHold = Camera::S()->LookAt(titan->Owner());
     co_await Seconds(seconds);
 }
 
 void TitanGameManager::SpawnHeroes() {
-    constexpr bool isArmed = false;  // the ability of the main weapon is not available in this mode
-    AddHero(SpawnPlayer(GetStartPosition(0), 0, isArmed));
+    constexpr bool withWeapon = false;  // the ability of the main weapon is not available in this mode
+    AddHero(SpawnPlayer(GetStartPosition(0), 0, withWeapon));
     for (const HeroPvpData& rival : CompleteOpponents(Live::ZoneTitan.HeroPvpDatas)) {
-        int number = int(GetHeroes().size());
-        Bot& bot = SpawnBot(Matched(rival), GetStartPosition(number), number);
+        int index = int(GetHeroes().size());
+        Bot& bot = SpawnBot(MatchPlayerStrength(rival), GetStartPosition(index), index);
         bot.nameHero->Tint = white;  // the color of a name shows the hero's side
         AddHero(bot);
     }
@@ -134,13 +134,13 @@ void TitanGameManager::PickAbilitiesFor(Bot& bot) {
 // If the player has picked quickly, a waiting message for the other heroes follows in one of three cases.
 Routine TitanGameManager::PickAbilities() {
     constexpr int seconds = 30;
-    constexpr float quick = .4f;  // minimum share of the time that is left
+    constexpr float minTimeLeft = .4f;  // minimum share of the time that is left
     On::TitanShowAbility.Post(Config().AmountAbilities);
     co_await OfferCards(Config().AmountAbilities, seconds);
-    bool waits = GetPanel<UIPickBatch>().GetTimeLeft() > quick * seconds && MathExtension::RandomBool();
-    On::TitanEndChooseAbility.Post(waits);
-    On::TitanWaitOppotunity.Post(waits);
-    if (waits) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingForOthers();
+    bool isWaiting = GetPanel<UIPickBatch>().GetTimeLeft() > minTimeLeft * seconds && MathExtension::RandomBool();
+    On::TitanEndChooseAbility.Post(isWaiting);
+    On::TitanWaitOppotunity.Post(isWaiting);
+    if (isWaiting) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingForOthers();
 }
 
 Hero* TitanGameManager::GetTitan() const {
@@ -165,12 +165,12 @@ void TitanGameManager::SetTitan(Hero& hero) {
 }
 
 void TitanGameManager::ProtectAll() {
-    constexpr float unbreakable = 10000;  // multiple of the hero's health
+    constexpr float shieldFactor = 10000;  // multiple of the hero's health
     auto seconds = float(Config().ImmuneTime);
     for (Hero* hero : GetHeroes()) {
         if (hero->IsDead()) continue;
         hero->StartImmunity(seconds);
-        hero->CreateShield(unbreakable, seconds, false);
+        hero->CreateShield(shieldFactor, seconds, false);
     }
 }
 
@@ -178,8 +178,8 @@ void TitanGameManager::ProtectAll() {
 void TitanGameManager::UpdateNameColors() {
     const Hero* titan = GetTitan();
     for (Hero* hero : GetHeroes()) {
-        bool isFoe = !hero->IsPlayer && (hero == titan || titan->IsPlayer);
-        hero->nameHero->Tint = isFoe ? red : white;
+        bool isEnemy = !hero->IsPlayer && (hero == titan || titan->IsPlayer);
+        hero->nameHero->Tint = isEnemy ? red : white;
     }
     if (!titan->IsPlayer) Player::S()->nameHero->Tint = green;
 }
@@ -193,8 +193,8 @@ void TitanGameManager::OnHeroDying(Hero& hero, Human* source) {
 
 void TitanGameManager::OnTitanKilled(Hero& titan, Hero* killer) {
     records[&titan].Streak = 0;
-    Hero* heir = killer && !killer->IsDead() ? killer : GetHeroIsAlive();
-    if (heir) SetTitan(*heir);
+    Hero* newTitan = killer && !killer->IsDead() ? killer : GetHeroIsAlive();
+    if (newTitan) SetTitan(*newTitan);
     if (killer && killer != &titan) {
         records[killer].KillTitan++;
         if (killer->IsPlayer) MissionManager::AddKillTitanByPlayer();
@@ -234,9 +234,9 @@ void TitanGameManager::UpdatePoints(Hero& hero) {
 }
 
 void TitanGameManager::OnTimeOut() {
-    int place = Player::S()->Top;
+    int rank = Player::S()->Top;
     if (!TryEndBattle()) return;
-    GrantRewards(place);
+    GrantRewards(rank);
     On::TitanTimeOut.Post();
 }
 

@@ -11,7 +11,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// A hero with round numbers.
+// A hero with simple stats that counts its deaths.
 class Dummy : public Hero {
 public:
     int Deaths = 0;
@@ -40,16 +40,16 @@ protected:
     FighterTest() {
         World::ReplaceScene("test");
         static bool loaded = [] {
-            std::vector<FileError> faults;
+            std::vector<FileError> errors;
             Template::Load(ParseMarkup("Test/Dummy  Dummy  Body radius=.3\n"
                                        "  content\n"
                                        "    sa      Puppet\n"
                                        "  clHit     Circle .4 layer=HitHero tag=Hero\n"
                                        "  freeze    hidden\n"
                                        "  stunEf    hidden\n",
-                                       "test.txt", faults),
-                           false, faults);
-            for (auto& f : faults) ADD_FAILURE() << f.ToText();
+                                       "test.txt", errors),
+                           false, errors);
+            for (auto& error : errors) ADD_FAILURE() << error.ToText();
             return true;
         }();
         (void)loaded;
@@ -60,17 +60,17 @@ protected:
     void Pass(double seconds) {
         for (double end = Time::Now() + seconds; Time::Now() < end || seconds == 0; seconds = -1) StepWorld();
     }
-    static DamageData Bite(float value) { return {.Agent = ObjectTag::Enemy, .Value = value}; }
+    static DamageData MakeHit(float value) { return {.Agent = ObjectTag::Enemy, .Value = value}; }
 
     Dummy* hero;
 };
 }  // namespace
 
-TEST_F(FighterTest, WhatIsPutUponTheSpeedIsTakenBackInAnyOrder) {
+TEST_F(FighterTest, RestoresTheSpeedWhenSlowsEndInAnyOrder) {
     hero->AddSlow({.Agent = ObjectTag::Swamp, .Percent = .5f, .IsSwitch = true});
     hero->AddSlow({.Agent = ObjectTag::IceSlow, .Percent = .5f, .Duration = .5f});
     hero->AddSlow({.Agent = ObjectTag::IceSlow, .Percent = .9f, .Duration = 1});
-    EXPECT_FLOAT_EQ(hero->SpeedMove, 1) << "the second slow of a kind only lasts longer";
+    EXPECT_FLOAT_EQ(hero->SpeedMove, 1) << "a second slow of the same kind only extends the first";
     hero->RemoveSlow(ObjectTag::Swamp);
     EXPECT_FLOAT_EQ(hero->SpeedMove, 2);
     Pass(.9);
@@ -79,7 +79,7 @@ TEST_F(FighterTest, WhatIsPutUponTheSpeedIsTakenBackInAnyOrder) {
     EXPECT_FLOAT_EQ(hero->SpeedMove, 4);
 }
 
-TEST_F(FighterTest, WhoIsBrieflySlowedAsHeStepsOntoIceStaysSlowThere) {
+TEST_F(FighterTest, ShortSlowDoesNotEndTheSlowOfAnArea) {
     hero->AddSlow({.Agent = ObjectTag::IceSlow, .Percent = .2f, .Duration = .5f});
     hero->AddSlow({.Agent = ObjectTag::IceSlow, .Percent = .5f, .IsSwitch = true});
     Pass(1);
@@ -88,7 +88,7 @@ TEST_F(FighterTest, WhoIsBrieflySlowedAsHeStepsOntoIceStaysSlowThere) {
     EXPECT_FLOAT_EQ(hero->SpeedMove, 4);
 }
 
-TEST_F(FighterTest, FrozenFightersThawAndRefuseASecondFreeze) {
+TEST_F(FighterTest, FrozenFightersIgnoreASecondFreeze) {
     hero->Freeze(.5f, ObjectTag::Enemy);
     hero->Freeze(9, ObjectTag::Enemy);
     EXPECT_FALSE(hero->CanAct());
@@ -98,36 +98,37 @@ TEST_F(FighterTest, FrozenFightersThawAndRefuseASecondFreeze) {
     EXPECT_FALSE(hero->freeze->IsSelfActive());
 }
 
-TEST_F(FighterTest, AHitIsFollowedByAMomentOfImmunity) {
+TEST_F(FighterTest, HitsMakeTheHeroImmuneForAMoment) {
     hero->DmgNegate = 80;
-    hero->Hit(Bite(20));
-    EXPECT_FLOAT_EQ(hero->Hp, 90) << "armour takes half at the most";
-    hero->Hit(Bite(20));
+    hero->Hit(MakeHit(20));
+    EXPECT_FLOAT_EQ(hero->Hp, 90) << "armor blocks at most half of the damage";
+    hero->Hit(MakeHit(20));
     EXPECT_FLOAT_EQ(hero->Hp, 90);
     Pass(Tuning().InvicibleTimeWhenHit + .4);
-    DamageData own = Bite(20);
-    own.Source = hero;
-    hero->Hit(own);
-    EXPECT_FLOAT_EQ(hero->Hp, 90) << "nobody hurts himself";
-    hero->Hit(Bite(20));
+    DamageData ownHit = MakeHit(20);
+    ownHit.Source = hero;
+    hero->Hit(ownHit);
+    EXPECT_FLOAT_EQ(hero->Hp, 90) << "heroes cannot damage themselves";
+    hero->Hit(MakeHit(20));
     EXPECT_FLOAT_EQ(hero->Hp, 80);
 }
 
-TEST_F(FighterTest, ABurnBitesFiveTimesAndEndsWithItsTime) {
-    const float bite = hero->Dmg * Tuning().PerDmgBurn * Tuning().SubstractDmg;  // another hero has lit him
+TEST_F(FighterTest, BurningDealsDamageFiveTimes) {
+    const float damage =
+        hero->Dmg * Tuning().PerDmgBurn * Tuning().SubstractDmg;  // the reduced damage of another hero's fire
     hero->Burn(1, nullptr);
     Pass(Tuning().TimeBurn - .05);
     EXPECT_TRUE(hero->IsBurning());
-    EXPECT_FLOAT_EQ(hero->Hp, 100 - 5 * bite);
+    EXPECT_FLOAT_EQ(hero->Hp, 100 - 5 * damage);
     Pass(.1);
     EXPECT_FALSE(hero->IsBurning());
-    EXPECT_FLOAT_EQ(hero->Hp, 100 - 5 * bite);
+    EXPECT_FLOAT_EQ(hero->Hp, 100 - 5 * damage);
 }
 
-TEST_F(FighterTest, DeathComesOnceAndRevivalGivesEverythingBack) {
+TEST_F(FighterTest, DiesOnceAndIsFullyRestoredByARevival) {
     hero->Burn(1, nullptr);
-    hero->Hit(Bite(500));
-    hero->Hit(Bite(500));
+    hero->Hit(MakeHit(500));
+    hero->Hit(MakeHit(500));
     Pass(3);
     EXPECT_EQ(hero->Deaths, 1);
     EXPECT_EQ(hero->Hp, 0);
@@ -135,12 +136,12 @@ TEST_F(FighterTest, DeathComesOnceAndRevivalGivesEverythingBack) {
     hero->Revive(0, .5f);
     Pass(.1);
     EXPECT_EQ(hero->Hp, 50);
-    EXPECT_TRUE(hero->Immune) << "for a while";
+    EXPECT_TRUE(hero->Immune) << "immune after the revival";
     EXPECT_TRUE(hero->content->IsSelfActive());
 }
 
-TEST_F(FighterTest, WhoIsBackBeforeHeHasFallenStays) {
-    hero->Hit(Bite(500));
+TEST_F(FighterTest, RevivalDuringTheDeathAnimationStopsIt) {
+    hero->Hit(MakeHit(500));
     hero->Revive(0, 1);
     Pass(3);
     EXPECT_TRUE(hero->content->IsSelfActive());

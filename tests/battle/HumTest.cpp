@@ -8,26 +8,26 @@
 #include "engine/world/World.h"
 #include "tests/support/Templates.h"
 
-TEST(Hum, ABeamIsSilentWhileCardsAreChosenAndHumsOnAfterwards) {
+TEST(Hum, BeamSoundStopsDuringAPause) {
     LoadBattleTemplates();
-    std::vector<FileError> faults;
-    Sound::Load("assets/sounds", faults);
-    ASSERT_TRUE(faults.empty());
+    std::vector<FileError> errors;
+    Sound::Load("assets/sounds", errors);
+    ASSERT_TRUE(errors.empty());
     setenv("SDL_AUDIODRIVER", "dummy", true);
     Sound::Open();
     World::ReplaceScene("beam");
     Template::Find("Sun/Beam")->Instantiate(World::GetScene());
-    auto loudness = [] {
-        constexpr int allChannels = -1, ask = -1;
+    auto getVolume = [] {
+        constexpr int allChannels = -1, query = -1;
         StepWorld();
-        return Mix_Volume(allChannels, ask);
+        return Mix_Volume(allChannels, query);
     };
-    int hums = loudness();
+    int volume = getVolume();
     {
-        Hold still = BattleRules::S().PauseRoutines();
-        EXPECT_LT(loudness(), hums);
+        Hold pause = BattleRules::S().PauseRoutines();
+        EXPECT_LT(getVolume(), volume);
     }
-    EXPECT_EQ(loudness(), hums);
+    EXPECT_EQ(getVolume(), volume);
     World::ReplaceScene("empty");
     Tasks::WaitForWorkers();
     Sound::Close();

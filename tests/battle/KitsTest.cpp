@@ -1,4 +1,4 @@
-// The heroes' own abilities.
+// Tests for the abilities of individual heroes.
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
 #include "engine/world/Pool.h"
@@ -8,54 +8,55 @@
 namespace {
 class KitsTest : public School {
 protected:
-    Pupil& Rival(Point where, float health = 100) {
+    Pupil& AddRival(Point position, float health = 100) {
         auto& rival = *Template::Find("Test/Pupil")->Instantiate(World::GetScene()).Get<Pupil>();
         rival.Set();
         rival.MaxHp = rival.Hp = health;
-        rival.Owner().Position = where;
+        rival.Owner().Position = position;
         return rival;
     }
 };
 }  // namespace
 
-// What he has begun goes on while the battle stands still, and the next time is counted from the first splash.
-TEST_F(KitsTest, PaintComesInItsOwnRhythm) {
+// A series that has started continues during a pause, and the cooldown starts with the first splash.
+TEST_F(KitsTest, PaintCooldownStartsWithTheFirstSplash) {
     const GameConfig& t = Tuning();
-    Opponent& last = Other({1.7f, 2.5f});  // only one of the last splashes gets there
+    Opponent& target = Other({1.7f, 2.5f});  // reached by only one of the last splashes
     Learn(AbilityType::BlueSpace);
     Pass(1.3);
-    EXPECT_EQ(last.Felt(), "");
+    EXPECT_EQ(target.Felt(), "");
     Hold pause = BattleRules::S().PauseRoutines();
     Pass(2);
-    EXPECT_EQ(last.Felt(), "10 x1");
+    EXPECT_EQ(target.Felt(), "10 x1");
     pause.Release();
     Pass(14);
-    auto& times = last.Times(10);
+    auto& times = target.Times(10);
     ASSERT_EQ(times.size(), 3u);
     EXPECT_NEAR(times[2] - times[1], t.DelayShot * float(t.ExplodeCount * 2) + .1 + 5, .05);
 }
 
-TEST_F(KitsTest, FirsFlyOnAndBurstWhenTheirTimeIsUp) {
-    Opponent& passed = Other({1.5f, 0});
-    Opponent& beyond = Other({Tuning().SantaClaus_BulletSpeed * Tuning().SantaClaus_BulletDestroyTime + 1.5f, 0});
+TEST_F(KitsTest, TreesHitEnemiesInFlightAndExplodeAtTheEnd) {
+    Opponent& passedTarget = Other({1.5f, 0});
+    Opponent& landingTarget =
+        Other({Tuning().SantaClaus_BulletSpeed * Tuning().SantaClaus_BulletDestroyTime + 1.5f, 0});
     Learn(AbilityType::ChristmasTree, "Icy");
     Pass(4.5);
-    EXPECT_EQ(passed.Felt(), "10 x2");
-    EXPECT_EQ(beyond.Felt(), "10 x2, freeze");
+    EXPECT_EQ(passedTarget.Felt(), "10 x2");
+    EXPECT_EQ(landingTarget.Felt(), "10 x2, freeze");
 }
 
-TEST_F(KitsTest, TheGiantWaveComesWithTheSixth) {
-    Opponent& far = Other({4, 30});  // no other wave gets there
+TEST_F(KitsTest, EverySixthWaveIsFollowedByAGiantWave) {
+    Opponent& far = Other({4, 30});  // out of reach of normal waves
     Other({-3, 0});
     Learn(AbilityType::TidalWaves, "Ultimate");
-    Pass(9.5);  // two waves, every four and a half seconds
+    Pass(9.5);  // two waves every 4.5 seconds
     EXPECT_EQ(far.Felt(), "");
     Pass(2.5);
     EXPECT_EQ(far.Felt(), "30 x1, stun");
 }
 
-TEST_F(KitsTest, ARayThatHoldsSomebodySlowsAsSoonAsThatIsPicked) {
-    Pupil& other = Rival({3, 0});
+TEST_F(KitsTest, ActiveRaysUseNewBranchesAtOnce) {
+    Pupil& other = AddRival({3, 0});
     Learn(AbilityType::IronmanLazer);
     Pass(1);
     EXPECT_LT(other.Hp, 100);
@@ -64,10 +65,10 @@ TEST_F(KitsTest, ARayThatHoldsSomebodySlowsAsSoonAsThatIsPicked) {
     EXPECT_FLOAT_EQ(other.SpeedMove, 2);
 }
 
-TEST_F(KitsTest, ARayThatGrowsHotterGrowsWider) {
+TEST_F(KitsTest, GrowingRaysBecomeWider) {
     auto width = [this](const char* branch) {
         Begin();
-        Rival({3, 0}, 1e6f);
+        AddRival({3, 0}, 1e6f);
         Learn(AbilityType::IronmanLazer, branch);
         Pass(2.5);
         return World::GetScene().Find("Ray")->Scale.Y;
@@ -75,7 +76,7 @@ TEST_F(KitsTest, ARayThatGrowsHotterGrowsWider) {
     EXPECT_FLOAT_EQ(width("Growing"), width("") * Tuning().IronmanMaxScaleEvolution1);
 }
 
-TEST_F(KitsTest, LightsThatWaitedWhenSheFellHurtAgainAfterwards) {
+TEST_F(KitsTest, PooledLightsDealDamageAfterARevival) {
     Learn(AbilityType::SelenaWisp, "Returning");
     Pass(5);
     hero->Die(nullptr);
@@ -85,91 +86,94 @@ TEST_F(KitsTest, LightsThatWaitedWhenSheFellHurtAgainAfterwards) {
     EXPECT_EQ(other.Felt(), "25 x1");
 }
 
-TEST_F(KitsTest, CirclesOfBellsComeAfterTheRowAndAfterTheGreatBell) {
+TEST_F(KitsTest, BellCirclesFollowTheRowAndTheLargeBell) {
     Opponent& other = Other({1.5f, 0});
     Learn(AbilityType::AngelJudgment, "Matrix Ultimate");
     Pass(16);
-    auto &row = other.Times(12), &circle = other.Times(15), &great = other.Times(20);
-    ASSERT_EQ(circle.size(), 4u);
-    ASSERT_EQ(great.size(), 2u) << "the bell and its circle, with the fourth row";
-    // The small circle does not fall, and so strikes a tenth of a second sooner than a bell would.
-    EXPECT_NEAR(circle.back() - row.back(), .2, .05);
-    EXPECT_NEAR(great[1] - great[0], .4, .05);
+    auto &row = other.Times(12), &smallCircle = other.Times(15), &largeBell = other.Times(20);
+    ASSERT_EQ(smallCircle.size(), 4u);
+    ASSERT_EQ(largeBell.size(), 2u) << "one large bell with its circle after the fourth row";
+    // The small circle does not fall, so it hits 0.1 seconds earlier than a bell.
+    EXPECT_NEAR(smallCircle.back() - row.back(), .2, .05);
+    EXPECT_NEAR(largeBell[1] - largeBell[0], .4, .05);
 }
 
-TEST_F(KitsTest, AnEchoStaysNoLongerThanItsTime) {
+TEST_F(KitsTest, ClonesDisappearAfterTheirLifetime) {
     Learn(AbilityType::WukongCyclone, "Ultimate");
     Pass(3.1);
-    Ref<Object> echo = World::GetScene().Find("Echo");
+    Ref<Object> clone = World::GetScene().Find("Echo");
     Pass(2.7);
-    EXPECT_TRUE(echo);
+    EXPECT_TRUE(clone);
     Pass(.4);
-    EXPECT_FALSE(echo);
+    EXPECT_FALSE(clone);
 }
 
-TEST_F(KitsTest, UltimatesThatRunBesideAKitRestWhileHeIsTheTitan) {
-    for (auto [kind, thing] : {std::pair{AbilityType::WukongCyclone, "Echo"}, {AbilityType::YasuoSlash, "Blades"}}) {
+TEST_F(KitsTest, TitansPauseTheirContinuousUltimates) {
+    for (auto [type, objectName] :
+         {std::pair{AbilityType::WukongCyclone, "Echo"}, {AbilityType::YasuoSlash, "Blades"}}) {
         Begin();
-        Learn(kind, "Ultimate");
+        Learn(type, "Ultimate");
         Pass(3.2);
-        EXPECT_TRUE(World::GetScene().Find(thing)) << thing;
+        EXPECT_TRUE(World::GetScene().Find(objectName)) << objectName;
         hero->IsTitan = true;
         Pass(4);
-        EXPECT_FALSE(World::GetScene().Find(thing)) << thing;
+        EXPECT_FALSE(World::GetScene().Find(objectName)) << objectName;
         hero->IsTitan = false;
         Pass(5);
-        EXPECT_TRUE(World::GetScene().Find(thing)) << thing;
+        EXPECT_TRUE(World::GetScene().Find(objectName)) << objectName;
     }
 }
 
-TEST_F(KitsTest, ATitansOwnAbilityReachesWhoFightsHim) {
+TEST_F(KitsTest, TitanAbilitiesHaveTheExpectedRange) {
     struct {
-        AbilityType Kind;
-        std::vector<float> Struck, Spared;  // who stands so far away
-    } const kits[] = {
+        AbilityType Type;
+        std::vector<float> Hit, Missed;  // distances from the titan
+    } const cases[] = {
         {AbilityType::WukongCyclone, {1, 3.4f}, {5}},
         {AbilityType::ThorLightingRing, {2.5f, 5.5f}, {1.5f, 7}},
     };
-    for (auto& kit : kits) {
+    for (auto& testCase : cases) {
         Begin();
         hero->IsTitan = true;
         std::map<float, Opponent*> others;
-        for (float away : kit.Struck) others[away] = &Other({away, 0});
-        for (float away : kit.Spared) others[away] = &Other({away, 0});
-        Learn(kit.Kind);
+        for (float distance : testCase.Hit) others[distance] = &Other({distance, 0});
+        for (float distance : testCase.Missed) others[distance] = &Other({distance, 0});
+        Learn(testCase.Type);
         Pass(5);
-        for (float away : kit.Struck) EXPECT_NE(others[away]->Felt(), "") << NameOf(kit.Kind) << " at " << away;
-        for (float away : kit.Spared) EXPECT_EQ(others[away]->Felt(), "") << NameOf(kit.Kind) << " at " << away;
+        for (float distance : testCase.Hit)
+            EXPECT_NE(others[distance]->Felt(), "") << NameOf(testCase.Type) << " at " << distance;
+        for (float distance : testCase.Missed)
+            EXPECT_EQ(others[distance]->Felt(), "") << NameOf(testCase.Type) << " at " << distance;
     }
 }
 
-TEST_F(KitsTest, ABallHurtsWhoeverStandsInItsWay) {
-    Rival({4, 0});
+TEST_F(KitsTest, LightningBallsHitEnemiesOnTheirWay) {
+    AddRival({4, 0});
     Opponent& between = Other({2, 0});
     Learn(AbilityType::LightingBall);
     Pass(1.5);
     EXPECT_EQ(between.Felt(), "10 x2");
 }
 
-TEST_F(KitsTest, ABoxOnItsWayIsOpenedAndTakesNoBallFromWhomItWasMeantFor) {
-    auto lostBehind = [this](bool hasBox) {
+TEST_F(KitsTest, LightningBallsBreakBoxesWithoutLosingAHit) {
+    auto getDamageBehind = [this](bool hasBox) {
         Begin();
-        Pupil& aimedAt = Rival({4, 0});
+        Pupil& target = AddRival({4, 0});
         Object& box = Pool::Spawn(*Template::Find("Prefabs/Box"), World::GetScene());
         box.Position = hasBox ? Point{2, 0} : Point{0, 9};
         Learn(AbilityType::LightingBall);
         Pass(1.5);
         EXPECT_NE(box.IsSelfActive(), hasBox);
-        return aimedAt.MaxHp - aimedAt.Hp;
+        return target.MaxHp - target.Hp;
     };
-    EXPECT_GT(lostBehind(false), 0);
-    EXPECT_EQ(lostBehind(true), lostBehind(false));
+    EXPECT_GT(getDamageBehind(false), 0);
+    EXPECT_EQ(getDamageBehind(true), getDamageBehind(false));
 }
 
-// The second splash leaves while the first is still on its way through the row.
-TEST_F(KitsTest, EachSplashOfPaintCallsItsOwnFewBolts) {
-    constexpr float apart = 1.3f;  // nobody pushes another one out of the row
-    for (float y = 3; y < 11; y += apart) {
+// The second splash starts while the first is still flying through the enemies.
+TEST_F(KitsTest, EachSplashOfPaintHasItsOwnLimitOfBolts) {
+    constexpr float spacing = 1.3f;  // far enough that enemies do not push each other away
+    for (float y = 3; y < 11; y += spacing) {
         Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/0"), World::GetScene());
         enemy.Entity = &Base::Enemy[0];
         enemy.HpBonus = 1000;
@@ -177,7 +181,7 @@ TEST_F(KitsTest, EachSplashOfPaintCallsItsOwnFewBolts) {
         enemy.Set();
         enemy.SetEnabled(false);
     }
-    Pass(2);  // until they are there
+    Pass(2);  // until the enemies have appeared
     Learn(AbilityType::BlueSpace, "Ultimate");
     hero->Picks.AbilityMerged[int(AbilityType::Electricity)] = Base::Ability[int(AbilityType::Electricity)];
     Pass(1.1);

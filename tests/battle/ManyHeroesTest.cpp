@@ -15,7 +15,7 @@
 #include "tests/support/Templates.h"
 
 namespace {
-// A hero with picks of his own and more health than a test takes.
+// A hero with its own picks and more health than it loses in a test.
 class Rival : public Hero {
 public:
     Rival() {
@@ -35,7 +35,7 @@ class ManyHeroesTest : public testing::Test {
 protected:
     ManyHeroesTest() {
         LoadBattleTemplates();
-        static const std::vector<FileError> faults = [] {
+        static const std::vector<FileError> errors = [] {
             std::vector<FileError> found = LoadContent("assets/tables");
             Template::Load(ParseMarkup("Test/Rival  Rival ApplyAbility Body radius=.3 layer=Hero\n"
                                        "  posWisp\n"
@@ -47,7 +47,7 @@ protected:
                            false, found);
             return found;
         }();
-        for (auto& f : faults) ADD_FAILURE() << f.ToText();
+        for (auto& error : errors) ADD_FAILURE() << error.ToText();
         Begin();
     }
     static void Begin() {
@@ -56,31 +56,31 @@ protected:
         battle.Add<Camera>();
         battle.Add<Pickups>();
     }
-    static Rival& Enter(Point where) {
+    static Rival& AddRival(Point position) {
         auto& rival = *Template::Find("Test/Rival")->Instantiate(World::GetScene()).Get<Rival>();
-        rival.Owner().Position = where;
+        rival.Owner().Position = position;
         rival.Set();
         return rival;
     }
-    static void Learn(Hero& hero, AbilityType kind, const std::string& branches = "") {
-        hero.Picks.AcceptAbility(int(kind));
-        Evolve(hero.Picks, kind, branches);
+    static void Learn(Hero& hero, AbilityType type, const std::string& branches = "") {
+        hero.Picks.AcceptAbility(int(type));
+        Evolve(hero.Picks, type, branches);
         hero.Get<ApplyAbility>()->LearnNewPicks();
     }
     static void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60); i++) StepWorld();
     }
-    static std::vector<Bullet*> ShotsOf(const Hero& hero) {
+    static std::vector<Bullet*> GetShots(const Hero& hero) {
         auto shots = World::GetScene().FindAllInChildren<Bullet>();
         std::erase_if(shots, [&](Bullet* shot) { return !shot->IsActive() || shot->Source.Get() != &hero; });
         return shots;
     }
-    static std::vector<Bullet*> FirstShotsOf(const Hero& hero) {
-        for (int i = 0; i < 600 && ShotsOf(hero).empty(); i++) StepWorld();
-        return ShotsOf(hero);
+    static std::vector<Bullet*> WaitForShots(const Hero& hero) {
+        for (int i = 0; i < 600 && GetShots(hero).empty(); i++) StepWorld();
+        return GetShots(hero);
     }
-    // The names of all that is in the scene and switched on.
-    static std::vector<std::string> Left() {
+    // Returns the names of all active objects in the scene.
+    static std::vector<std::string> GetActiveObjects() {
         std::vector<std::string> names;
         for (auto& o : World::GetScene().Children())
             if (o->IsSelfActive()) names.push_back(o->Name);
@@ -89,56 +89,56 @@ protected:
 };
 }  // namespace
 
-TEST_F(ManyHeroesTest, EachThrowsWithHisOwnBranches) {
-    Rival &plain = Enter({-20, 0}), &evolved = Enter({20, 0});
+TEST_F(ManyHeroesTest, HeroesUseTheirOwnBranches) {
+    Rival &plain = AddRival({-20, 0}), &evolved = AddRival({20, 0});
     Learn(plain, AbilityType::BatmanBoomerang);
     Learn(evolved, AbilityType::BatmanBoomerang, "More");
-    EXPECT_EQ(FirstShotsOf(plain).size(), Tuning().BatmanBoomerangNumber);
-    EXPECT_EQ(FirstShotsOf(evolved).size(), Tuning().BatmanBoomerangNumberEvolve2);
+    EXPECT_EQ(WaitForShots(plain).size(), Tuning().BatmanBoomerangNumber);
+    EXPECT_EQ(WaitForShots(evolved).size(), Tuning().BatmanBoomerangNumberEvolve2);
 }
 
-TEST_F(ManyHeroesTest, EachAimsHisOwnWay) {
-    Rival &up = Enter({-5, 0}), &down = Enter({5, 0});
+TEST_F(ManyHeroesTest, HeroesAimInTheirOwnDirection) {
+    Rival &up = AddRival({-5, 0}), &down = AddRival({5, 0});
     up.Heading = Direction::FromDegrees(90);
     down.Heading = Direction::FromDegrees(-90);
     for (Rival* rival : {&up, &down}) Learn(*rival, AbilityType::MegaPunch);
     for (Rival* rival : {&up, &down}) {
-        auto fists = FirstShotsOf(*rival);
+        auto fists = WaitForShots(*rival);
         ASSERT_EQ(fists.size(), 1);
         EXPECT_NEAR(fists[0]->Owner().Rotation, rival->Heading.AngleDegrees(),
                     Tuning().Tournament_MaxOffsetRandomAngleAbility);
     }
 }
 
-TEST_F(ManyHeroesTest, WhoIsDestroyedInMidThrowTakesHisLettersAlong) {
-    Rival &gone = Enter({-20, 0}), &stays = Enter({20, 0});
-    for (Rival* rival : {&gone, &stays}) Learn(*rival, AbilityType::BatmanBoomerang);
-    Ref<Bullet> letter = FirstShotsOf(gone).at(0);
+TEST_F(ManyHeroesTest, DestroyedHeroesRemoveTheirProjectiles) {
+    Rival &gone = AddRival({-20, 0}), &remaining = AddRival({20, 0});
+    for (Rival* rival : {&gone, &remaining}) Learn(*rival, AbilityType::BatmanBoomerang);
+    Ref<Bullet> letter = WaitForShots(gone).at(0);
     Pass(.3);
     gone.Owner().Destroy();
     Pass(.1);
     EXPECT_FALSE(letter);
-    EXPECT_FALSE(ShotsOf(stays).empty());
+    EXPECT_FALSE(GetShots(remaining).empty());
 }
 
-TEST_F(ManyHeroesTest, NothingStaysOfAHeroWhoIsDestroyed) {
+TEST_F(ManyHeroesTest, DestroyedHeroesLeaveNoObjectsBehind) {
     for (auto& ability : Base::Ability) {
         if (ability.Style != AbilityStyle::Attack) continue;
-        if (ability.Type == AbilityType::Provision) continue;  // crates are for anybody
+        if (ability.Type == AbilityType::Provision) continue;  // its crates can be collected by any hero
         Begin();
-        Rival &gone = Enter({0, 0}), &other = Enter({2, 0});
+        Rival &gone = AddRival({0, 0}), &other = AddRival({2, 0});
         for (int step = 0; step <= AbilityModel::Ultimate; step++) gone.Picks.AcceptEvolution(ability.Index, step);
         Learn(gone, ability.Type);
         Pass(ability.Delay + 1.2);
         gone.Owner().Destroy();
         other.Owner().Destroy();
-        for (int i = 0; i < 20 && Left().size() > 1; i++) Pass(1);
-        EXPECT_EQ(Left(), std::vector<std::string>{"battle"}) << NameOf(ability.Type);
+        for (int i = 0; i < 20 && GetActiveObjects().size() > 1; i++) Pass(1);
+        EXPECT_EQ(GetActiveObjects(), std::vector<std::string>{"battle"}) << NameOf(ability.Type);
     }
 }
 
-TEST_F(ManyHeroesTest, WhoeverComesFirstPicksItUp) {
-    Rival &far = Enter({9, 0}), &near = Enter({0, 0});
+TEST_F(ManyHeroesTest, TheNearestHeroCollectsAPickup) {
+    Rival &far = AddRival({9, 0}), &near = AddRival({0, 0});
     for (Rival* rival : {&far, &near}) rival->SetHp(1);
     Drops::Spawn({LootType::Hp, .5f}, {0, 0});
     Pass(.6);
@@ -148,8 +148,8 @@ TEST_F(ManyHeroesTest, WhoeverComesFirstPicksItUp) {
     EXPECT_EQ(far.Hp, 1);
 }
 
-TEST_F(ManyHeroesTest, AnOrbThatAMagnetCatchesInTheAirFliesStraightToHim) {
-    Rival& hero = Enter({0, 0});
+TEST_F(ManyHeroesTest, MagnetsAttractOrbsThatHaveNotLanded) {
+    Rival& hero = AddRival({0, 0});
     Drops::Spawn(LootData(LootType::Exp1), {4, 0});
     Pass(.1);
     Pickups::S()->AttractOrbs(hero);
@@ -164,8 +164,8 @@ TEST_F(ManyHeroesTest, AnOrbThatAMagnetCatchesInTheAirFliesStraightToHim) {
     EXPECT_LT(longestStep, .5f);
 }
 
-TEST_F(ManyHeroesTest, TheLastBurnTakesAShareAndLetsNoOtherIn) {
-    Rival& hero = Enter({0, 0});
+TEST_F(ManyHeroesTest, FinalBurnDealsAShareOfHealthAndReplacesOtherBurns) {
+    Rival& hero = AddRival({0, 0});
     hero.BurnTime(5);
     hero.Burn(1000, nullptr);
     Pass(1);
@@ -175,9 +175,9 @@ TEST_F(ManyHeroesTest, TheLastBurnTakesAShareAndLetsNoOtherIn) {
     EXPECT_FLOAT_EQ(hero.Hp, hero.MaxHp * .85f);
 }
 
-TEST_F(ManyHeroesTest, FiveFifthsOfTheLastBurnFellWhomNobodyHasHurt) {
-    Rival& hero = Enter({0, 0});
-    for (float health : {100.f, 103.f, 700.835f}) {  // of the last two, rounding leaves something
+TEST_F(ManyHeroesTest, FinalBurnKillsAHeroWithFullHealthDespiteRounding) {
+    Rival& hero = AddRival({0, 0});
+    for (float health : {100.f, 103.f, 700.835f}) {  // for the last two values, rounding leaves some health
         hero.Set();
         hero.Hp = hero.MaxHp = health;
         hero.BurnTime(20);
@@ -186,19 +186,20 @@ TEST_F(ManyHeroesTest, FiveFifthsOfTheLastBurnFellWhomNobodyHasHurt) {
     }
 }
 
-TEST_F(ManyHeroesTest, ATitanKeepsOnlyHisOwnAbilityAndGivesAllBack) {
+TEST_F(ManyHeroesTest, TitansUseOnlyTheirOwnAbilityAndAreRestoredAfterwards) {
     const TitanConfigEntity& config = Base::TitanConfig();
-    Rival &titan = Enter({0, 0}), &other = Enter({30, 0});
+    Rival &titan = AddRival({0, 0}), &other = AddRival({30, 0});
     Learn(titan, AbilityType::BatmanBoomerang, "More");
     Learn(titan, AbilityType::ShieldCaptain);
     titan.BecomeTitan();
     EXPECT_FLOAT_EQ(titan.Hp, other.MaxHp * (1 + config.GiantHpMul));
     EXPECT_FLOAT_EQ(titan.Dmg, other.Dmg * (1 + config.GiantDmgMul));
     EXPECT_EQ(Physics::FindColliders(Shape::Circle({0, 0}, 1), LayerInt::HitEnemy).size(), 1);
-    FirstShotsOf(titan);
+    WaitForShots(titan);
     Pass(1);
-    ASSERT_EQ(ShotsOf(titan).size(), Tuning().BatmanBoomerangNumber) << "no branch, and no shields";
-    EXPECT_FLOAT_EQ(ShotsOf(titan)[0]->Owner().Scale.X, 1 + config.GiantAbilitySizeMul);
+    ASSERT_EQ(GetShots(titan).size(), Tuning().BatmanBoomerangNumber)
+        << "titans have neither branches nor other abilities";
+    EXPECT_FLOAT_EQ(GetShots(titan)[0]->Owner().Scale.X, 1 + config.GiantAbilitySizeMul);
 
     titan.Hit({.Agent = ObjectTag::Hero, .Value = 1e9f, .Source = &other});
     EXPECT_FALSE(titan.IsTitan);

@@ -4,12 +4,12 @@
 #include "tests/support/Court.h"
 
 namespace {
-// Tells which routines go on, and game time with them.
+// Counts how often each of its routines runs.
 class Counter : public Component {
 public:
-    std::map<std::string, int> Beats;
-    Routine Count(std::string what) {
-        for (;; co_await Seconds(.1)) Beats[what]++;
+    std::map<std::string, int> Counts;
+    Routine Count(std::string name) {
+        for (;; co_await Seconds(.1)) Counts[name]++;
     }
 };
 COMPONENT(Counter)
@@ -19,8 +19,8 @@ protected:
     PausesTest() : counter(World::GetScene().AddChild("counter").Add<Counter>()) {
         counter.Run(counter.Count("shots"));
         counter.Run(counter.Count("waves"), TimingTag::Zone);
-        counter.Run(counter.Count("his skill"), player->GetTag("Skill"));
-        counter.Run(counter.Count("the rival's"), rival->GetTag("Skill"));
+        counter.Run(counter.Count("player skill"), player->GetTag("Skill"));
+        counter.Run(counter.Count("rival skill"), rival->GetTag("Skill"));
         player->MaxHp = rival->MaxHp = 1000;
     }
     static void Pass(double seconds) {
@@ -31,51 +31,51 @@ protected:
         hero.Hit({.Agent = ObjectTag::Enemy, .Value = 1, .IsDirect = false});
         return hero.Hp < 500;
     }
-    // What goes on within a second.
-    std::string GoesOn() {
-        std::string what;
-        auto before = counter.Beats;
-        Point stood = player->Position();
+    // Returns the names of everything that continues during one second.
+    std::string GetActiveThings() {
+        std::string active;
+        auto before = counter.Counts;
+        Point startPosition = player->Position();
         player->SteerDirection = Direction::FromDegrees(0);
         Pass(1);
-        for (auto& [name, beats] : counter.Beats)
-            if (beats > before[name]) what += name + ", ";
-        if (player->Position() != stood) what += "he walks, ";
-        if (CanBeHurt(*player)) what += "he is hurt, ";
-        if (CanBeHurt(*rival)) what += "the rival is";
-        return what;
+        for (auto& [name, beats] : counter.Counts)
+            if (beats > before[name]) active += name + ", ";
+        if (player->Position() != startPosition) active += "player moves, ";
+        if (CanBeHurt(*player)) active += "player is hurt, ";
+        if (CanBeHurt(*rival)) active += "rival is hurt";
+        return active;
     }
 
     Counter& counter;
 };
 }  // namespace
 
-TEST_F(PausesTest, EachStopsMoreThanTheOneBefore) {
-    const std::string all = "his skill, shots, the rival's, waves, he walks, he is hurt, the rival is";
+TEST_F(PausesTest, EachKindOfPauseStopsMoreThanThePreviousOne) {
+    const std::string all = "player skill, rival skill, shots, waves, player moves, player is hurt, rival is hurt";
     BattleRules& rules = BattleRules::S();
     struct {
-        Hold (BattleRules::*Way)();
-        const char* Left;
-    } cases[] = {{&BattleRules::PauseRoutines, "shots, he walks, "},
+        Hold (BattleRules::*Pause)();
+        const char* Active;
+    } cases[] = {{&BattleRules::PauseRoutines, "shots, player moves, "},
                  {&BattleRules::PauseRoutinesAndHeroes, "shots, "},
                  {&BattleRules::PauseGameTime, ""}};
-    EXPECT_EQ(GoesOn(), all);
+    EXPECT_EQ(GetActiveThings(), all);
     for (auto& c : cases) {
-        Hold still = (rules.*c.Way)();
+        Hold pause = (rules.*c.Pause)();
         EXPECT_TRUE(BattleRules::IsPaused());
-        EXPECT_EQ(GoesOn(), c.Left);
-        still.Release();
+        EXPECT_EQ(GetActiveThings(), c.Active);
+        pause.Release();
         EXPECT_FALSE(BattleRules::IsPaused());
-        EXPECT_EQ(GoesOn(), all);
+        EXPECT_EQ(GetActiveThings(), all);
     }
 }
 
-// Who answers a question rests on afterwards; who was announced a boss begins to rest anew.
-TEST_F(PausesTest, ACardCostsNobodyHisStandingHeal) {
+// Pausing the game time keeps the progress towards healing. The other pauses reset it.
+TEST_F(PausesTest, ChoosingACardDoesNotInterruptHealing) {
     BattleRules& rules = BattleRules::S();
     struct {
-        Hold (BattleRules::*Way)();
-        bool RestsOn;
+        Hold (BattleRules::*Pause)();
+        bool KeepsProgress;
     } cases[] = {{&BattleRules::PauseRoutines, false},
                  {&BattleRules::PauseRoutinesAndHeroes, false},
                  {&BattleRules::PauseGameTime, true}};
@@ -83,12 +83,12 @@ TEST_F(PausesTest, ACardCostsNobodyHisStandingHeal) {
     for (auto& c : cases) {
         Pass(Tuning().MinHeal + .1);
         player->SetHp(500);
-        Hold still = (rules.*c.Way)();
+        Hold pause = (rules.*c.Pause)();
         Pass(5);
         EXPECT_EQ(player->Hp, 500);
-        still.Release();
+        pause.Release();
         Pass(Tuning().SpeedHeal + .1);
-        EXPECT_EQ(player->Hp > 500, c.RestsOn);
+        EXPECT_EQ(player->Hp > 500, c.KeepsProgress);
         Pass(Tuning().MinHeal);
         EXPECT_GT(player->Hp, 500);
     }

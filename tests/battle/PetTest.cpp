@@ -12,10 +12,10 @@
 #include "tests/support/Templates.h"
 
 namespace {
-// Remembers all that befell it.
-class Prey : public Component, public IHit {
+// Records the hits and the freezes that it receives.
+class Target : public Component, public IHit {
 public:
-    std::map<int, int> Hits;  // how often it took each damage
+    std::map<int, int> Hits;  // number of hits by damage
     float Frozen = 0;
     void Hit(DamageData damage) override { Hits[int(std::lround(damage.Value))]++; }
     void Freeze(float duration, ObjectTag) override { Frozen = duration; }
@@ -32,8 +32,8 @@ protected:
     }
     ~PetTest() override { Save::Pet.Dictionary.clear(); }
 
-    // Its hero does 100 damage and stands in the middle.
-    Pet& Bring(int id, int level = 0) {
+    // Creates a pet. Its hero has 100 damage and stands in the center.
+    Pet& CreatePet(int id, int level = 0) {
         Save::Pet.Dictionary[id] = {.Id = id, .Level = level};
         World::ReplaceScene("pets");
         hero = &World::GetScene().AddChild("hero").Add<Hero>();
@@ -41,14 +41,14 @@ protected:
         hero->Hp = hero->MaxHp = hero->Dmg.Base = 100;
         return *Pet::SpawnFor(*hero, id);
     }
-    static Prey& Put(Point where, float radius) {
+    static Target& AddTarget(Point position, float radius) {
         Object& o = World::GetScene().AddChild("prey");
-        o.Position = where;
+        o.Position = position;
         auto& body = o.Add<Circle>();
         body.Radius = radius;
         body.Layer = LayerInt::HitEnemy;
         body.Tag = ObjectTag::Enemy;
-        return o.Add<Prey>();
+        return o.Add<Target>();
     }
     static void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
@@ -58,85 +58,87 @@ protected:
 };
 }  // namespace
 
-TEST_F(PetTest, EachShootsAndHasItsTrick) {
+TEST_F(PetTest, AllPetsShootAndUseTheirSpecialAttack) {
     for (auto& row : Base::Pet) {
         SCOPED_TRACE(fmt::format("pet {}", row.Id));
-        Bring(row.Id, 2);
-        Prey& prey = Put({}, 9);  // nothing misses it
+        CreatePet(row.Id, 2);
+        Target& target = AddTarget({}, 9);  // large enough that nothing misses it
         float percent = row.BaseStat(Stat::Dmg) + 2 * row.PerLevelUpStat(Stat::Dmg);
-        int shot = int(std::lround(percent)), trick = int(std::lround(percent * row.PerDmgSkill));
+        int shotDamage = int(std::lround(percent)), specialDamage = int(std::lround(percent * row.PerDmgSkill));
 
         Pass(row.DelayAttack);
-        EXPECT_EQ(prey.Hits, (std::map<int, int>{{shot, 1}}));
+        EXPECT_EQ(target.Hits, (std::map<int, int>{{shotDamage, 1}}));
         Pass(row.DelaySkill - row.DelayAttack - .1);
-        EXPECT_EQ(prey.Hits.size(), 1u) << "the trick comes later";
+        EXPECT_EQ(target.Hits.size(), 1u) << "the special attack is not ready yet";
         Pass(2.5);
-        EXPECT_GE(prey.Hits[trick], 1);
-        EXPECT_EQ(prey.Frozen, row.Id == 1 ? Tuning().TimeIceMeteoriteBlueDragon : 0);
+        EXPECT_GE(target.Hits[specialDamage], 1);
+        EXPECT_EQ(target.Frozen, row.Id == 1 ? Tuning().TimeIceMeteoriteBlueDragon : 0);
     }
 }
 
-TEST_F(PetTest, StaysNearItsHeroAndRestsWithHim) {
-    Pet& pet = Bring(0);
-    Point first = pet.Owner().WorldPosition();
+TEST_F(PetTest, FollowsItsHeroAndDoesNotAttackWhileTheHeroIsDead) {
+    Pet& pet = CreatePet(0);
+    Point initialPosition = pet.Owner().WorldPosition();
     Pass(1);
-    EXPECT_EQ(pet.Owner().WorldPosition(), first) << "near enough";
+    EXPECT_EQ(pet.Owner().WorldPosition(), initialPosition) << "the hero is near enough";
     hero->Owner().Position = {30, 0};
     Pass(1);
-    EXPECT_NEAR(Distance(pet.Owner().WorldPosition(), first), pet.SpeedMove, .2) << "at its own pace";
+    EXPECT_NEAR(Distance(pet.Owner().WorldPosition(), initialPosition), pet.SpeedMove, .2)
+        << "the pet moves at its own speed";
     Pass(6);
-    EXPECT_NEAR(Distance(pet.Owner().WorldPosition(), hero->Position()), pet.Radius, .1) << "no nearer than it must";
+    EXPECT_NEAR(Distance(pet.Owner().WorldPosition(), hero->Position()), pet.Radius, .1)
+        << "the pet stops at the maximum distance";
 
     hero->Hp = 0;
-    Prey& prey = Put({30, 0}, 2);
+    Target& target = AddTarget({30, 0}, 2);
     Pass(3);
-    EXPECT_TRUE(prey.Hits.empty());
+    EXPECT_TRUE(target.Hits.empty());
     hero->Hp = 1;
     Pass(3);
-    EXPECT_FALSE(prey.Hits.empty());
+    EXPECT_FALSE(target.Hits.empty());
 }
 
-TEST_F(PetTest, ATrickThatHasBegunIsDoneThoughItsTargetIsGoneAndTheBattlePauses) {
+TEST_F(PetTest, FinishesASpecialAttackDuringAPauseAndWithoutATarget) {
     for (int id : {0, 1}) {
-        Pet& pet = Bring(id);
-        Prey& first = Put({1, 0}, .3f);
+        Pet& pet = CreatePet(id);
+        Target& firstTarget = AddTarget({1, 0}, .3f);
         while (pet.sa->GetMove() != "Skill") StepWorld();
-        first.Owner().SetActive(false);
+        firstTarget.Owner().SetActive(false);
         Hold pause = hero->PauseRoutines();
-        size_t before = World::GetScene().Children().size(), most = 0;
+        size_t countBefore = World::GetScene().Children().size(), maxCount = 0;
         for (int step = 0; step < 60; step++) {
             StepWorld();
-            most = std::max(most, World::GetScene().Children().size());
+            maxCount = std::max(maxCount, World::GetScene().Children().size());
         }
-        EXPECT_GT(most, before) << "pet " << id;
+        EXPECT_GT(maxCount, countBefore) << "pet " << id;
     }
 }
 
-TEST_F(PetTest, AShadowComesForEachWhoIsNear) {
-    Bring(4);
-    Pass(Base::Pet[4].DelaySkill - .1);  // he sees nobody until then
-    std::vector<Prey*> prey{&Put({4, 0}, .3f), &Put({-4, 0}, .3f), &Put({0, 20}, .3f)};
+TEST_F(PetTest, ReaperSendsAShadowToEachNearbyTarget) {
+    CreatePet(4);
+    Pass(Base::Pet[4].DelaySkill - .1);  // keeps targets out of sight until the special attack is ready
+    std::vector<Target*> targets{&AddTarget({4, 0}, .3f), &AddTarget({-4, 0}, .3f), &AddTarget({0, 20}, .3f)};
     Pass(2);
-    int trick = int(std::lround(Base::Pet[4].BaseStat(Stat::Dmg) * Base::Pet[4].PerDmgSkill));
-    EXPECT_EQ(prey[0]->Hits[trick], 1);
-    EXPECT_EQ(prey[1]->Hits[trick], 1);
-    EXPECT_TRUE(prey[2]->Hits.empty());
+    int specialDamage = int(std::lround(Base::Pet[4].BaseStat(Stat::Dmg) * Base::Pet[4].PerDmgSkill));
+    EXPECT_EQ(targets[0]->Hits[specialDamage], 1);
+    EXPECT_EQ(targets[1]->Hits[specialDamage], 1);
+    EXPECT_TRUE(targets[2]->Hits.empty());
 }
 
-TEST_F(PetTest, TheReaperCutsNoAirAndGoesOnWhenHisTargetIsGone) {
-    Pet& pet = Bring(4);
-    Prey& first = Put({1, 0}, .3f);
+TEST_F(PetTest, ReaperSkipsTheAttackIfItsTargetIsGone) {
+    Pet& pet = CreatePet(4);
+    Target& firstTarget = AddTarget({1, 0}, .3f);
     while (pet.sa->GetMove() != "Teleport_Atk") StepWorld();
-    first.Owner().SetActive(false);
+    firstTarget.Owner().SetActive(false);
     while (pet.sa->GetMove() == "Teleport_Atk") StepWorld();
     EXPECT_NE(pet.sa->GetMove(), "Attack");
-    Prey& second = Put({-1, 0}, .3f);
+    Target& secondTarget = AddTarget({-1, 0}, .3f);
     Pass(Base::Pet[4].DelayAttack + 1.5);
-    EXPECT_FALSE(second.Hits.empty());
+    EXPECT_FALSE(secondTarget.Hits.empty());
 }
 
-TEST_F(PetTest, OnlyThoseComeThatThePlayerHasAndTheyLeaveWithTheirHero) {
-    Ref<Pet> pet = Bring(0);
+TEST_F(PetTest, SpawnsOnlyOwnedPetsAndRemovesThemWithTheirHero) {
+    Ref<Pet> pet = CreatePet(0);
     EXPECT_EQ(Pet::SpawnFor(*hero, -1), nullptr);
     EXPECT_EQ(Pet::SpawnFor(*hero, 1), nullptr);
     Pass(.2);

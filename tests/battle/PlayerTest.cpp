@@ -8,8 +8,8 @@
 #include "tests/support/Profile.h"
 
 namespace {
-// The player's hero alone in the world, grown up, so that no level comes in between.
-Player& Enter() {
+// Creates a player in an empty world. The player has the maximum level, so that no level-up interferes.
+Player& CreatePlayer() {
     World::ReplaceScene("test");
     Player& player = World::GetScene().AddChild("hero").Add<Player>();
     player.Hp = player.MaxHp = 100;
@@ -19,39 +19,39 @@ Player& Enter() {
 }
 }  // namespace
 
-TEST_F(Profile, WhoIsCaughtStillAimsWhereHeIsSteered) {
-    Player& player = Enter();
-    Hold web = player.Rooted.Acquire();
-    for (float way : {90.f, -45.f}) {
-        player.SteerDirection = Direction::FromDegrees(way);
+TEST_F(Profile, RootedPlayersCanStillAim) {
+    Player& player = CreatePlayer();
+    Hold rooted = player.Rooted.Acquire();
+    for (float angle : {90.f, -45.f}) {
+        player.SteerDirection = Direction::FromDegrees(angle);
         StepWorld();
-        EXPECT_FLOAT_EQ(player.GetWeaponAngle(), way);
+        EXPECT_FLOAT_EQ(player.GetWeaponAngle(), angle);
     }
     EXPECT_EQ(player.Position(), Point());
 }
 
-TEST_F(Profile, TheOldCompassAndAStarBringMoreExperience) {
-    Player& player = Enter();
+TEST_F(Profile, ArtifactsAndStarsIncreaseExperience) {
+    Player& player = CreatePlayer();
     Save::Artifact.LevelArtifactDic[Base::GetArtifact(ArtifactBuffType::Exp).Id] = 10;
-    float more = Utils::GetArtifactBuff(ArtifactBuffType::Exp);
-    ASSERT_GT(more, 0);
+    float bonus = Utils::GetArtifactBuff(ArtifactBuffType::Exp);
+    ASSERT_GT(bonus, 0);
     player.GainExp(1000);
-    EXPECT_EQ(player.Progress, int((1 + more) * 1000));
+    EXPECT_EQ(player.Progress, int((1 + bonus) * 1000));
     player.Progress = 0;
     player.StatStar[StarType::Exp] = .5f;
     player.GainExp(1000);
-    EXPECT_EQ(player.Progress, int((1.5f + more) * 1000));
+    EXPECT_EQ(player.Progress, int((1.5f + bonus) * 1000));
     player.StatStar.clear();
 
-    // Kills bring little each, and the share of it adds up.
+    // Small amounts of experience must not lose their bonus by rounding.
     player.Progress = 0;
     player.Level = 50;
     for (int kill = 0; kill < 100; kill++) player.GainExp(2);
-    EXPECT_NEAR(player.Progress, (1 + more) * 200, 1.5);
+    EXPECT_NEAR(player.Progress, (1 + bonus) * 200, 1.5);
 }
 
-TEST_F(Profile, NobodyShrinksByBecomingAGiant) {
-    Player& player = Enter();
+TEST_F(Profile, GiantFormNeverMakesAHeroSmaller) {
+    Player& player = CreatePlayer();
     player.giantation = &player.Owner().AddChild("giantation");
     for (float size : {1.f, 2.f}) {
         player.SetSize(size);

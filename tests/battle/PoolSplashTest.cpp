@@ -7,26 +7,26 @@
 #include "tests/support/Templates.h"
 
 namespace {
-// The enemies that wait behind the loading panel of a level; then the scene ends.
-std::set<Object*> WarmUp(const LevelEntity& level) {
+// Preloads the enemies of a level and returns them. Then changes the scene.
+std::set<Object*> Preload(const LevelEntity& level) {
     PoolSplash::Spawn(level);
     for (int step = 0; step < 20; step++) StepWorld();
-    std::set<Object*> made;
+    std::set<Object*> enemies;
     for (auto& enemy : World::Find<PoolSplash>()->Owner().Children().front()->Children()) {
         EXPECT_FALSE(enemy->WasEverActive());
-        made.insert(&*enemy);
+        enemies.insert(&*enemy);
     }
     World::ReplaceScene("Next");
-    return made;
+    return enemies;
 }
 }  // namespace
 
-TEST(PoolSplash, HalfOfALevelsEnemiesAreMadeOnceAndOutlastTheScene) {
+TEST(PoolSplash, PreloadsHalfOfTheEnemiesAndReusesThemInTheNextScene) {
     LoadBattleTemplates();
     World::ReplaceScene("Loading");
     LevelEntity level;
     level.Wave.Add(0, {.IdEnemy = {1, 2}, .AmountSpawn = {5, 4}});
-    std::set<Object*> made = WarmUp(level);
-    EXPECT_EQ(made.size(), 5u);
-    EXPECT_EQ(WarmUp(level), made);
+    std::set<Object*> enemies = Preload(level);
+    EXPECT_EQ(enemies.size(), 5u);
+    EXPECT_EQ(Preload(level), enemies);
 }

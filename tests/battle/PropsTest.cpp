@@ -22,49 +22,49 @@ protected:
         LoadBattleTemplates();
         World::ReplaceScene("test");
     }
-    static Object& Put(const std::string& name) { return Pool::Spawn(*Template::Find(name), World::GetScene()); }
-    // Somebody with a body, who can be slowed.
-    static Human& Walker(Point where) {
-        static const std::vector<FileError> faults = [] {
-            std::vector<FileError> found;
+    static Object& Spawn(const std::string& name) { return Pool::Spawn(*Template::Find(name), World::GetScene()); }
+    // Creates a fighter with a body, which can be slowed.
+    static Human& CreateFighter(Point position) {
+        static const std::vector<FileError> errors = [] {
+            std::vector<FileError> loadErrors;
             auto text = "Test/Wader  Human  Body radius=.35 layer=Enemy\n  clHit  Circle .4 layer=HitEnemy tag=Enemy\n";
-            Template::Load(ParseMarkup(text, "test.txt", found), false, found);
-            return found;
+            Template::Load(ParseMarkup(text, "test.txt", loadErrors), false, loadErrors);
+            return loadErrors;
         }();
-        Object& walker = Put("Test/Wader");
-        walker.Position = where;
-        return *walker.Get<Human>();
+        Object& fighter = Spawn("Test/Wader");
+        fighter.Position = position;
+        return *fighter.Get<Human>();
     }
 };
 }  // namespace
 
-TEST_F(PropsTest, AFenceTakesItsHitsAndOneCharge) {
-    Object& fence = Put("Map/Fence");
+TEST_F(PropsTest, FencesBreakAfterSeveralHitsOrOneCharge) {
+    Object& fence = Spawn("Map/Fence");
     for (int hit = 0; hit < Tuning().LifeFence; hit++) {
         StepWorld();
         EXPECT_TRUE(Physics::IsBlocked({}, Obstacles));
         fence.Get<IHit>()->Hit({});
     }
     EXPECT_FALSE(Physics::IsBlocked({}, Obstacles));
-    Put("Map/Fence").Get<IBreak>()->OnBreak({});
+    Spawn("Map/Fence").Get<IBreak>()->OnBreak({});
     EXPECT_FALSE(Physics::IsBlocked({}, Obstacles));
 }
 
-TEST_F(PropsTest, ABarrelThatGoesOffOpensTheBoxesBesideIt) {
-    Object &beside = Put("Prefabs/Box"), &away = Put("Prefabs/Box");
-    beside.Position = {1.5f, 0};
-    away.Position = {6, 0};
+TEST_F(PropsTest, ExplodingBarrelsBreakNearbyBoxes) {
+    Object &near = Spawn("Prefabs/Box"), &far = Spawn("Prefabs/Box");
+    near.Position = {1.5f, 0};
+    far.Position = {6, 0};
     World::GetScene().AddChild("player").Add<Player>().Dmg.Base = 10;
-    Put("Prefabs/Petro").Get<IBreak>()->OnBreak({});
-    constexpr int burns = 5 * 60;  // steps at the most
-    for (int i = 0; i < burns && beside.IsSelfActive(); i++) StepWorld();
-    EXPECT_FALSE(beside.IsSelfActive());
-    EXPECT_TRUE(away.IsSelfActive());
+    Spawn("Prefabs/Petro").Get<IBreak>()->OnBreak({});
+    constexpr int maxSteps = 5 * 60;  // maximum number of steps until the explosion
+    for (int i = 0; i < maxSteps && near.IsSelfActive(); i++) StepWorld();
+    EXPECT_FALSE(near.IsSelfActive());
+    EXPECT_TRUE(far.IsSelfActive());
 }
 
-TEST_F(PropsTest, ABurningBarrelStaysWhereItWasLitThoughThePlayerRuns) {
+TEST_F(PropsTest, BurningBarrelsDoNotFollowThePlayer) {
     auto& player = World::GetScene().AddChild("player").Add<Player>();
-    Object& barrel = Put("Prefabs/Petro");
+    Object& barrel = Spawn("Prefabs/Petro");
     barrel.Get<IBreak>()->OnBreak({});
     player.Owner().Position = {Tuning().DistanceTeleBox + 5, 0};
     for (int i = 0; i < 60; i++) StepWorld();
@@ -72,102 +72,102 @@ TEST_F(PropsTest, ABurningBarrelStaysWhereItWasLitThoughThePlayerRuns) {
     EXPECT_EQ(barrel.Position, Point());
 }
 
-TEST_F(PropsTest, ThePlaceOfABrokenFenceIsTakenByOneThatLooksNew) {
-    Object& fence = Put("Map/Fence");
+TEST_F(PropsTest, ReusedFencesShowNoHitAnimation) {
+    Object& fence = Spawn("Map/Fence");
     fence.Get<IHit>()->Hit({});
     StepWorld();
     Object& picture = *fence.Find("content");
     EXPECT_GT(picture.Get<Image>()->Flash.A, 0);
     fence.Get<IBreak>()->OnBreak({});
-    ASSERT_EQ(&Put("Map/Fence"), &fence);
+    ASSERT_EQ(&Spawn("Map/Fence"), &fence);
     EXPECT_EQ(picture.Get<Image>()->Flash.A, 0);
     EXPECT_EQ(picture.Rotation, 0);
 }
 
-TEST_F(PropsTest, WhatHeroesShootAndBlowUpOpensBoxes) {
-    Object &shot = Put("Prefabs/Box"), &blownUp = Put("Prefabs/Box"), &away = Put("Prefabs/Box");
+TEST_F(PropsTest, ProjectilesAndExplosionsBreakBoxes) {
+    Object &shot = Spawn("Prefabs/Box"), &blownUp = Spawn("Prefabs/Box"), &far = Spawn("Prefabs/Box");
     blownUp.Position = {0, 5};
-    away.Position = {0, -5};
+    far.Position = {0, -5};
     Strike strike{.Damage = {.Value = 1}};
     Bullet::Spawn(*Template::Find("Ability/Bullet"), {-2, 0}, strike, 1, 1).Fly(0, 10);
     SpawnBlast(*Template::Find("Ability/Bang"), {1, 5}, strike, 1);
     for (int i = 0; i < 60; i++) StepWorld();
     EXPECT_FALSE(shot.IsSelfActive());
     EXPECT_FALSE(blownUp.IsSelfActive());
-    EXPECT_TRUE(away.IsSelfActive());
+    EXPECT_TRUE(far.IsSelfActive());
 }
 
-TEST_F(PropsTest, ASwampSlowsWhileOneStandsInIt) {
-    Put("Map/Mud");
-    Human& walker = Walker({});
-    walker.SpeedMove.Base = 4;
+TEST_F(PropsTest, SwampsSlowFightersInside) {
+    Spawn("Map/Mud");
+    Human& fighter = CreateFighter({});
+    fighter.SpeedMove.Base = 4;
     StepWorld();
     StepWorld();
-    EXPECT_FLOAT_EQ(walker.SpeedMove, 4 * (1 - Tuning().SlowSwamp));
-    walker.Owner().Position = {5, 0};
+    EXPECT_FLOAT_EQ(fighter.SpeedMove, 4 * (1 - Tuning().SlowSwamp));
+    fighter.Owner().Position = {5, 0};
     StepWorld();
-    EXPECT_FLOAT_EQ(walker.SpeedMove, 4);
+    EXPECT_FLOAT_EQ(fighter.SpeedMove, 4);
 }
 
-TEST_F(PropsTest, NobodyGetsStuckBehindAnythingOrWalksThroughIt) {
+TEST_F(PropsTest, FightersWalkAroundObstacles) {
     for (auto* name : {"Map/Wall", "Map/Fence", "Map/Oak", "Map/Rock", "Map/Windmill"}) {
         World::ReplaceScene("test");
-        Put(name);
-        Human& walker = Walker({0, 2});
-        Point goal{0, -2};
+        Spawn(name);
+        Human& fighter = CreateFighter({0, 2});
+        Point destination{0, -2};
         Detour detour;
-        for (int step = 0; step < 300 && Distance(walker.Position(), goal) > .2f; step++) {
-            walker.Owner().Position +=
-                detour.FindDirection(walker.Position(), Direction(goal - walker.Position()), .35f) * .04f;
+        for (int step = 0; step < 300 && Distance(fighter.Position(), destination) > .2f; step++) {
+            fighter.Owner().Position +=
+                detour.FindDirection(fighter.Position(), Direction(destination - fighter.Position()), .35f) * .04f;
             StepWorld();
-            ASSERT_FALSE(Physics::IsBlocked(walker.Position(), Obstacles)) << name;
+            ASSERT_FALSE(Physics::IsBlocked(fighter.Position(), Obstacles)) << name;
         }
-        EXPECT_LE(Distance(walker.Position(), goal), .2f) << name;
+        EXPECT_LE(Distance(fighter.Position(), destination), .2f) << name;
     }
 }
 
-// Between these two there is room for a walker, but not for a brute: he has to go round one of them.
-TEST_F(PropsTest, WhoIsTooWideForAGapFindsAnotherWay) {
+// The gap between these two obstacles is wide enough for small enemies only. A large enemy has to walk around.
+TEST_F(PropsTest, LargeFightersAvoidNarrowGaps) {
     for (float startX : {1.8f, 2.3f, 2.8f}) {
         World::ReplaceScene("test");
-        Put("Map/Windmill");
-        Put("Map/Wall").Position = {4.5f, 0};
-        Human& walker = Walker({startX, 3});
-        float radius = walker.Owner().Get<Body>()->Radius = .9f;
-        Point goal{2.3f, -3};
+        Spawn("Map/Windmill");
+        Spawn("Map/Wall").Position = {4.5f, 0};
+        Human& fighter = CreateFighter({startX, 3});
+        float radius = fighter.Owner().Get<Body>()->Radius = .9f;
+        Point destination{2.3f, -3};
         Detour detour;
-        for (int step = 0; step < 600 && Distance(walker.Position(), goal) > .2f; step++) {
-            Direction way(goal - walker.Position());
-            walker.Owner().Position += detour.FindDirection(walker.Position(), way, radius) * .04f;
+        for (int step = 0; step < 600 && Distance(fighter.Position(), destination) > .2f; step++) {
+            Direction direction(destination - fighter.Position());
+            fighter.Owner().Position += detour.FindDirection(fighter.Position(), direction, radius) * .04f;
             StepWorld();
         }
-        EXPECT_LE(Distance(walker.Position(), goal), .2f) << startX;
+        EXPECT_LE(Distance(fighter.Position(), destination), .2f) << startX;
     }
 }
 
-TEST_F(PropsTest, NearTheHeroOneSeesWhoStandsBehindAMesa) {
-    const Image& mesa = *Put("Map/Mesa").Find("content")->Get<Image>();
+TEST_F(PropsTest, MesasBecomeTransparentOnlyNearTheHero) {
+    const Image& mesa = *Spawn("Map/Mesa").Find("content")->Get<Image>();
     Object& hero = World::GetScene().AddChild("hero");
     hero.Position = {0, -9};
     hero.Add<Circle>().Layer = LayerInt::HitHero;
-    Human& enemy = Walker({0, 2});
-    auto isClear = [&] {
+    Human& enemy = CreateFighter({0, 2});
+    auto isTransparent = [&] {
         StepWorld();
         StepWorld();
         return mesa.Tint.A < 1;
     };
-    EXPECT_FALSE(isClear()) << "he is far away";
+    EXPECT_FALSE(isTransparent()) << "the hero is far away";
     hero.Position = {0, -2};
-    EXPECT_TRUE(isClear());
+    EXPECT_TRUE(isTransparent());
     enemy.Owner().Position = {0, -4};
-    EXPECT_FALSE(isClear()) << "nobody is behind it";
+    EXPECT_FALSE(isTransparent()) << "no fighter is behind the mesa";
     enemy.Owner().Position = {0, 2};
-    EXPECT_TRUE(isClear());
+    EXPECT_TRUE(isTransparent());
     hero.Position = {0, -9};
-    EXPECT_FALSE(isClear());
+    EXPECT_FALSE(isTransparent());
 }
 
-TEST_F(PropsTest, AllThatCanBeDroppedHasALook) {
+TEST_F(PropsTest, AllLootThatCanBeDroppedHasATemplate) {
     using enum LootType;
     for (LootType type : {Hp, Equipment, Star, Pizza, Bomb, Ice, Shoe, Giantization, Shield, Exp1, Exp2, Exp3, Magnet,
                           Pumpkin, ChristmasBox, BombSanta, MedalHeroMode})

@@ -7,33 +7,33 @@
 #include "engine/base/RandomStream.h"
 
 namespace {
-// From each place to the one that is nearest to it.
-std::vector<float> Gaps(const std::vector<Point>& places) {
-    std::vector<float> gaps;
-    for (const Point& place : places) {
+// Returns the distance from each position to the nearest other one.
+std::vector<float> GetDistances(const std::vector<Point>& positions) {
+    std::vector<float> distances;
+    for (const Point& position : positions) {
         float nearest = 1000;
-        for (const Point& other : places)
-            if (&other != &place) nearest = std::min(nearest, Distance(place, other));
-        gaps.push_back(nearest);
+        for (const Point& other : positions)
+            if (&other != &position) nearest = std::min(nearest, Distance(position, other));
+        distances.push_back(nearest);
     }
-    return gaps;
+    return distances;
 }
 }  // namespace
 
-TEST(Places, ARingKeepsItsPlacesApartButNotEvenly) {
+TEST(Places, RandomPositionsOnARingKeepTheMinimumDistance) {
     SeedRandom(3);
-    Point middle{4, -2};
-    std::vector<Point> ring = GetRandomPositionWithoutOverlapping(middle, 6, 2, 10);
+    Point center{4, -2};
+    std::vector<Point> ring = GetRandomPositionWithoutOverlapping(center, 6, 2, 10);
     ASSERT_EQ(ring.size(), 10u);
-    for (Point place : ring) EXPECT_NEAR(Distance(place, middle), 6, .001);
-    auto [narrowest, widest] = std::ranges::minmax(Gaps(ring));
+    for (Point position : ring) EXPECT_NEAR(Distance(position, center), 6, .001);
+    auto [narrowest, widest] = std::ranges::minmax(GetDistances(ring));
     EXPECT_GT(narrowest, 2);
     EXPECT_GT(widest - narrowest, .3f);
-    EXPECT_TRUE(GetRandomPositionWithoutOverlapping(middle, 6, 2, -3).empty());
+    EXPECT_TRUE(GetRandomPositionWithoutOverlapping(center, 6, 2, -3).empty());
 }
 
-TEST(Places, WhatDoesNotFitOnARingStandsEvenly) {
+TEST(Places, PositionsAreEvenlySpacedIfTheMinimumDistanceDoesNotFit) {
     std::vector<Point> ring = GetRandomPositionWithoutOverlapping({}, 1, 5, 6);
     ASSERT_EQ(ring.size(), 6u);
-    for (float gap : Gaps(ring)) EXPECT_NEAR(gap, 1, .001);
+    for (float distance : GetDistances(ring)) EXPECT_NEAR(distance, 1, .001);
 }

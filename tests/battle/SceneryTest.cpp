@@ -9,8 +9,8 @@
 #include "tests/support/Templates.h"
 
 namespace {
-// A place as it is around the hero's first step.
-void PutUp(const GroundPlan& plan) {
+// Creates the scenery around the start position.
+void CreateScenery(const GroundPlan& plan) {
     LoadBattleTemplates();
     World::ReplaceScene("test");
     World::GetScene().AddChild("camera").Add<Camera>();
@@ -19,30 +19,30 @@ void PutUp(const GroundPlan& plan) {
 }
 }  // namespace
 
-TEST(Scenery, APlanStandsAroundTheHeroAndGoesOnAsInAMirror) {
+TEST(Scenery, PlansAreMirroredBeyondTheirBorders) {
     GroundPlan plan;
     plan.Rows = {"..a", "b..", "..."};
     plan.Things['a'] = plan.Things['b'] = {};
-    auto isThere = [&](char letter, int right, int up) { return plan.FindThingsAt(right, up) == &plan.Things[letter]; };
-    EXPECT_TRUE(isThere('a', 1, 1));
-    EXPECT_TRUE(isThere('b', -1, 0));
-    EXPECT_TRUE(isThere('b', 3, 0)) << "beyond the eastern border";
-    EXPECT_TRUE(isThere('a', 1, -3)) << "beyond the southern one";
+    auto isAt = [&](char letter, int right, int up) { return plan.FindThingsAt(right, up) == &plan.Things[letter]; };
+    EXPECT_TRUE(isAt('a', 1, 1));
+    EXPECT_TRUE(isAt('b', -1, 0));
+    EXPECT_TRUE(isAt('b', 3, 0)) << "beyond the eastern border";
+    EXPECT_TRUE(isAt('a', 1, -3)) << "beyond the southern border";
     EXPECT_EQ(plan.FindThingsAt(0, 0), nullptr);
 }
 
-// Zones are as hard as their numbers say, whatever their place looks like: nowhere is much more or less in the way.
-TEST(Scenery, EveryPlaceLeavesRoomToFight) {
+// The amount of scenery must not change the difficulty of a zone, so all plans have a similar number of obstacles.
+TEST(Scenery, AllPlansLeaveRoomToFight) {
     LoadBattleTemplates();
-    std::vector<FileError> faults;
-    for (auto& line : LoadMarkup("assets/places.txt", faults)) {
-        PutUp(*GroundPlan::Find(line.Name));
+    std::vector<FileError> errors;
+    for (auto& line : LoadMarkup("assets/places.txt", errors)) {
+        CreateScenery(*GroundPlan::Find(line.Name));
         EXPECT_FALSE(Physics::IsBlocked({}, Obstacles)) << line.Name;
         EXPECT_TRUE(Physics::FindColliders(Shape::Circle({}, 1.5f), Obstacles).empty()) << line.Name;
-        size_t things = Physics::FindColliders(Shape::Box({}, {48, 48}), Obstacles).size();
-        EXPECT_GE(things, 20) << line.Name;
-        EXPECT_LE(things, 50) << line.Name;
+        size_t obstacles = Physics::FindColliders(Shape::Box({}, {48, 48}), Obstacles).size();
+        EXPECT_GE(obstacles, 20) << line.Name;
+        EXPECT_LE(obstacles, 50) << line.Name;
     }
-    faults.insert(faults.end(), GroundPlan::GetErrors().begin(), GroundPlan::GetErrors().end());
-    for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
+    errors.insert(errors.end(), GroundPlan::GetErrors().begin(), GroundPlan::GetErrors().end());
+    for (auto& error : errors) ADD_FAILURE() << error.ToText();
 }

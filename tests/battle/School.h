@@ -15,7 +15,7 @@
 #include "tests/support/Branches.h"
 #include "tests/support/Templates.h"
 
-// A hero with round numbers who can learn.
+// A hero with simple stats that can learn abilities.
 class Pupil : public Hero {
 public:
     Pupil() {
@@ -33,17 +33,17 @@ private:
     HeroEntity row;
 };
 
-// Remembers all that befell him.
+// A target that records everything that happens to it.
 class Opponent : public Component, public IHit {
 public:
-    // Each damage with how often he took it, then what else happened: "5 x2, 10 x1, burn".
+    // Returns the damage values with the number of hits, followed by other effects, for example "5 x2, 10 x1, burn".
     std::string Felt() const {
         std::string text;
         for (auto& [damage, times] : hits) text += fmt::format("{:g} x{}, ", damage, times.size());
         for (auto& what : statuses) text += what + ", ";
         return text.substr(0, text.size() - std::min<size_t>(text.size(), 2));
     }
-    // When he took that damage, each time.
+    // Returns the times of all hits with this damage.
     const std::vector<double>& Times(float damage) { return hits[damage]; }
     void Hit(DamageData d) override { hits[std::round(d.GetRealValueDmg() * 10) / 10].push_back(Time::Now()); }
     void Freeze(float, ObjectTag) override { statuses.insert("freeze"); }
@@ -57,7 +57,7 @@ private:
     std::set<std::string> statuses;
 };
 
-// Notes when it acts.
+// Records the damage of each activation.
 class TestCycle : public AbilityCycle {
 public:
     std::vector<float> Damages;
@@ -69,13 +69,13 @@ private:
     }
 };
 
-// A hero who learns, and others on whom he can try it.
+// Base class for tests of abilities. Provides a hero and targets.
 class School : public testing::Test {
 protected:
     School() {
         LoadBattleTemplates();
         static const bool loaded = [] {
-            std::vector<FileError> faults = LoadContent("assets/tables");
+            std::vector<FileError> errors = LoadContent("assets/tables");
             Template::Load(ParseMarkup("Test/Opponent  Opponent Circle .5 layer=HitHero tag=Hero\n"
                                        "Test/Pupil  Pupil ApplyAbility\n"
                                        "  posWisp\n"
@@ -85,9 +85,9 @@ protected:
                                        "    sa Puppet\n"
                                        "  clHit Circle .4 layer=HitHero tag=Hero\n"
                                        "Prefabs/Apply/IceBomb  TestCycle\n",
-                                       "test.txt", faults),
-                           false, faults);
-            for (auto& f : faults) ADD_FAILURE() << f.ToText();
+                                       "test.txt", errors),
+                           false, errors);
+            for (auto& f : errors) ADD_FAILURE() << f.ToText();
             return true;
         }();
         (void)loaded;
@@ -101,7 +101,7 @@ protected:
         hero->Set();
         school = hero->Get<ApplyAbility>();
     }
-    // He can do it at once, with these branches, and with round numbers however the game is balanced.
+    // Adds an ability with these branches. Its values are simple numbers that do not depend on the game's balancing.
     AbstractAbility& Learn(AbilityType kind, const std::string& branches = "") {
         hero->Picks = {};
         Evolve(hero->Picks, kind, branches);

@@ -16,22 +16,22 @@
 #include "tests/support/Templates.h"
 
 namespace {
-// Adds up what it suffers.
+// A target that adds up the damage it receives.
 class Victim : public Component, public IHit {
 public:
-    float Lost = 0;
-    void Hit(DamageData damage) override { Lost += damage.GetRealValueDmg(); }
+    float Damage = 0;
+    void Hit(DamageData damage) override { Damage += damage.GetRealValueDmg(); }
 };
 COMPONENT(Victim)
 
-// Where a thrown sword has ended last.
-class SwordsEnd : public Component {
+// Records where the latest thrown sword has disappeared.
+class SwordEndRecorder : public Component {
 public:
-    Point Where;
+    Point Position;
 
 private:
-    void OnWake() override { Listen(On::SetWukong2Ability, &SwordsEnd::OnEnd); }
-    void OnEnd(const HeroDeed& end) { Where = end.Where; }
+    void OnWake() override { Listen(On::SetWukong2Ability, &SwordEndRecorder::OnEnd); }
+    void OnEnd(const HeroDeed& end) { Position = end.Where; }
 };
 
 class SetTest : public Profile {
@@ -39,7 +39,7 @@ protected:
     SetTest() {
         LoadBattleTemplates();
         static const bool loaded = [] {
-            std::vector<FileError> faults;
+            std::vector<FileError> errors;
             Template::Load(ParseMarkup("Test/Victim  Victim Circle .5 layer=HitEnemy tag=Enemy\n"
                                        "Test/Body\n"
                                        "  giantation\n"
@@ -48,9 +48,9 @@ protected:
                                        "  clHit Circle .4 layer=HitHero tag=Hero\n"
                                        "Test/Wearer  Test/Body Hero ApplyAbility SetEquipmentApplyAbility\n"
                                        "Test/Player  Test/Body Player ApplyAbility SetEquipmentApplyAbility\n",
-                                       "test.txt", faults),
-                           false, faults);
-            for (auto& f : faults) ADD_FAILURE() << f.ToText();
+                                       "test.txt", errors),
+                           false, errors);
+            for (auto& error : errors) ADD_FAILURE() << error.ToText();
             return true;
         }();
         (void)loaded;
@@ -60,7 +60,7 @@ protected:
         row.DmgCrit = 200;
     }
 
-    // A battle in which the hero has just learnt something, with so many good pieces of one set.
+    // Starts a battle in which the hero wears `pieces` items of a set and has just learnt an ability.
     void Begin(SetEquipmentType set, int pieces, AbilityType learnt = AbilityType::Coin) {
         Save::Hero.Equipments.clear();
         for (auto& piece : Base::Equipment)
@@ -70,7 +70,7 @@ protected:
         World::ReplaceScene("sets");
         World::GetScene().AddChild("camera").Add<Camera>();
         rules(World::GetScene().AddChild("rules").Add<BattleRules>());
-        World::GetScene().AddChild("player").Add<Player>();  // supplies come down around him
+        World::GetScene().AddChild("player").Add<Player>();  // receives the supply crates
         victim = Template::Find("Test/Victim")->Instantiate(World::GetScene()).Get<Victim>();
         victim->Owner().Position = {4, 0};
         hero = Template::Find("Test/Wearer")->Instantiate(World::GetScene()).Get<Hero>();
@@ -79,8 +79,8 @@ protected:
         Learn(learnt);
         Pass(.1);
     }
-    void Learn(AbilityType kind) { hero->Get<ApplyAbility>()->AddLevel(Base::Ability[int(kind)]); }
-    AbilityAtrData& Learnt(AbilityType kind) { return hero->Get<ApplyAbility>()->Find(kind)->Attributes; }
+    void Learn(AbilityType type) { hero->Get<ApplyAbility>()->AddLevel(Base::Ability[int(type)]); }
+    AbilityAtrData& Learnt(AbilityType type) { return hero->Get<ApplyAbility>()->Find(type)->Attributes; }
     void Hurt(float value) { hero->Hit({.Agent = ObjectTag::Enemy, .Value = value}); }
     void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
@@ -93,12 +93,12 @@ protected:
 };
 }  // namespace
 
-TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
+TEST_F(SetTest, BonusesRequireAllTheirPieces) {
     using enum SetEquipmentType;
     const GameConfig& t = Tuning();
-    const Point there{4, 0};
-    constexpr AbilityType none = AbilityType::Coin;
-    Hero* const rival = nullptr;  // whose deeds his sets leave alone
+    const Point position{4, 0};
+    constexpr AbilityType noAbility = AbilityType::Coin;
+    Hero* const rival = nullptr;  // events of other heroes must have no effect
     struct {
         SetEquipmentType Set;
         int Pieces;
@@ -111,46 +111,46 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
         {Captain, 2, AbilityType::Wisp, [&] { return Learnt(AbilityType::Wisp).ForceValue; }, 0, 5},
         {Thor, 2, AbilityType::Lighting, [&] { return float(Learnt(AbilityType::Lighting).Number); }, 5, 7},
         {Bat, 2, AbilityType::Meteorite, [&] { return float(Learnt(AbilityType::Meteorite).Number); }, 4, 6},
-        {Wukong, 2, none,
+        {Wukong, 2, noAbility,
          [&] {
-             for (Hero* who : {rival, hero}) On::SetWukong2Ability.Post({who, there});
+             for (Hero* fighter : {rival, hero}) On::SetWukong2Ability.Post({fighter, position});
              Pass(1);
-             return victim->Lost;
+             return victim->Damage;
          },
          0, 16},
-        {Swat, 2, none,
+        {Swat, 2, noAbility,
          [&] {
-             for (Hero* who : {rival, hero}) On::AirBombEvent.Post({who, there});
+             for (Hero* fighter : {rival, hero}) On::AirBombEvent.Post({fighter, position});
              Pass(5);
-             return victim->Lost;
+             return victim->Damage;
          },
          0, 10 * 14},
 
-        {Iron, 4, none, [&] { return hero->DmgCrit; }, 200, 200 * (1 + t.Iron4_IncreaseCritDmg / 100)},
-        {Captain, 4, none, [&] { return hero->DmgCrit; }, 200, 200 + t.Captain4_IncreaseCritDmg},
-        {Thor, 4, none, [&] { return hero->DmgCrit; }, 200, 200 + t.Thor4_IncreaseCritDmg},
-        {Wukong, 4, none, [&] { return hero->RateCrit; }, 0, t.Wukong4_IncreaseRateCrit},
-        {Bat, 4, none, [&] { return hero->RateCrit; }, 0, t.Bat4_IncreaseRateCrit},
-        {Super, 4, none, [&] { return float(hero->Dmg); }, 10, 10 + t.Super4_IncreaseDmg / 10},
-        {Swat, 4, none, [&] { return hero->Hp; }, 100, 100 + t.Swat4_IncreaseHP},
+        {Iron, 4, noAbility, [&] { return hero->DmgCrit; }, 200, 200 * (1 + t.Iron4_IncreaseCritDmg / 100)},
+        {Captain, 4, noAbility, [&] { return hero->DmgCrit; }, 200, 200 + t.Captain4_IncreaseCritDmg},
+        {Thor, 4, noAbility, [&] { return hero->DmgCrit; }, 200, 200 + t.Thor4_IncreaseCritDmg},
+        {Wukong, 4, noAbility, [&] { return hero->RateCrit; }, 0, t.Wukong4_IncreaseRateCrit},
+        {Bat, 4, noAbility, [&] { return hero->RateCrit; }, 0, t.Bat4_IncreaseRateCrit},
+        {Super, 4, noAbility, [&] { return float(hero->Dmg); }, 10, 10 + t.Super4_IncreaseDmg / 10},
+        {Swat, 4, noAbility, [&] { return hero->Hp; }, 100, 100 + t.Swat4_IncreaseHP},
 
-        // Two critical hits within two seconds explode once.
-        {Iron, 6, none,
+        // The cooldown allows only one explosion for two critical hits within two seconds.
+        {Iron, 6, noAbility,
          [&] {
              for (int i = 0; i < 2; i++) {
-                 On::CritDamage.Post({hero, there});
+                 On::CritDamage.Post({hero, position});
                  Pass(1);
              }
-             return victim->Lost;
+             return victim->Damage;
          },
          0, 10 + t.Iron6_FireDmgMul / 10},
-        {Wukong, 6, none,
+        {Wukong, 6, noAbility,
          [&] {
              Pass(t.Wukong6_TimeNotGetDmgAffect);
              return hero->RateCrit;
          },
          t.Wukong4_IncreaseRateCrit, t.Wukong4_IncreaseRateCrit + t.Wukong6_IncreaseCritChanceAffect},
-        {Wukong, 6, none,
+        {Wukong, 6, noAbility,
          [&] {
              Pass(t.Wukong6_TimeNotGetDmgAffect);
              Hurt(1);
@@ -158,22 +158,22 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
              return hero->RateCrit;
          },
          t.Wukong4_IncreaseRateCrit, t.Wukong4_IncreaseRateCrit},
-        {Wukong, 6, none,
+        {Wukong, 6, noAbility,
          [&] {
              Hurt(1);
              Pass(t.Wukong6_TimeNotGetDmgAffect + .2);
              return hero->RateCrit;
          },
          t.Wukong4_IncreaseRateCrit, t.Wukong4_IncreaseRateCrit + t.Wukong6_IncreaseCritChanceAffect},
-        // Five seconds on the circle.
-        {Super, 6, none,
+        // The hero stands in the healing area for five seconds.
+        {Super, 6, noAbility,
          [&] {
              hero->SetHp(10);
              Pass(t.Super6_TimeNotMoveAffect + 8);
              return hero->Hp;
          },
          10, 10 + 5 * t.Super6_IncreaseHealPerSecondAffect},
-        {Super, 6, none,
+        {Super, 6, noAbility,
          [&] {
              hero->SetHp(10);
              hero->SetStatus(HumanStatus::Move);
@@ -181,26 +181,26 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
              return hero->Hp;
          },
          10, 10},
-        {Captain, 6, none,
+        {Captain, 6, noAbility,
          [&] {
              Hurt(30);
              return hero->Hp;
          },
          70, 70 + t.Captain6_ShieldMulAffect},
-        {Swat, 6, none,
+        {Swat, 6, noAbility,
          [&] {
              Pass(3);
              return float(World::GetScene().FindAllInChildren<Ark>().size());
          },
          0, 2},
-        {Thor, 6, none,
+        {Thor, 6, noAbility,
          [&] {
              hero->SetHp(55);
              Pass(.1);
              return float(hero->Dmg);
          },
          10, 10 * (1 + 4 * t.Thor6_AmountDmgIncrease / 100)},
-        {Thor, 6, none,
+        {Thor, 6, noAbility,
          [&] {
              hero->SetHp(55);
              Pass(.1);
@@ -209,7 +209,7 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
              return float(hero->Dmg);
          },
          10, 10},
-        {Bat, 6, none,
+        {Bat, 6, noAbility,
          [&] {
              hero->SetHp(50);
              for (int i = 0; i < 19; i++) On::DieEnemy.Post({});
@@ -226,7 +226,7 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
     }
 }
 
-TEST_F(SetTest, AnAbilityThatWasGivenUpAndIsLearntAgainIsImprovedAgain) {
+TEST_F(SetTest, ImprovesAnAbilityThatIsLearntAgain) {
     Begin(SetEquipmentType::Iron, 2, AbilityType::Rocket);
     for (int level : {0, 1}) {
         hero->Picks.SetAbility(int(AbilityType::Rocket), level);
@@ -235,12 +235,12 @@ TEST_F(SetTest, AnAbilityThatWasGivenUpAndIsLearntAgainIsImprovedAgain) {
     EXPECT_EQ(Learnt(AbilityType::Rocket).FixCritRate, 100);
 }
 
-TEST_F(SetTest, TheMenuShowsWhatThePlayerFightsWith) {
+TEST_F(SetTest, MenuShowsTheStatsUsedInBattle) {
     for (SetEquipmentType set : GetEnumValues<SetEquipmentType>()) {
         Begin(set, 4);
         auto& player = *Template::Find("Test/Player")->Instantiate(World::GetScene()).Get<Player>();
         player.Entity = &Base::Hero[Save::Hero.Skin];
-        player.Hero::Set();  // without a figure
+        player.Hero::Set();  // skips the part that needs a figure
         player.Get<ApplyAbility>()->AddLevel(Base::Ability[int(AbilityType::Coin)]);
         Pass(.1);
         auto shown = DamageUtils::GetStatsInBattle(Base::Hero[Save::Hero.Skin]);
@@ -251,27 +251,28 @@ TEST_F(SetTest, TheMenuShowsWhatThePlayerFightsWith) {
     }
 }
 
-TEST_F(SetTest, AnAbilityIsMadeBetterWhenItIsLearntLater) {
+TEST_F(SetTest, ImprovesAnAbilityThatIsLearntLater) {
     Begin(SetEquipmentType::Thor, 2);
     Pass(2);
     Learn(AbilityType::Lighting);
     Pass(.1);
     EXPECT_EQ(Learnt(AbilityType::Lighting).Number, 7);
     Pass(1);
-    EXPECT_EQ(Learnt(AbilityType::Lighting).Number, 7) << "once";
+    EXPECT_EQ(Learnt(AbilityType::Lighting).Number, 7) << "improved only once";
 }
 
-// One set lets them explode there, which would help nobody beyond all enemies. They begin above his head.
-TEST_F(SetTest, ThrownSwordsReachWhomTheyAreThrownAtAndEndInSight) {
+// The explosion of a set bonus happens where a sword disappears, so swords must not fly too far. They start above the
+// hero.
+TEST_F(SetTest, ThrownSwordsReachTheirTargetAndEndOnTheScreen) {
     Begin(SetEquipmentType::Wukong, 2, AbilityType::ThrowKnife);
-    auto& end = World::GetScene().AddChild("end").Add<SwordsEnd>();
+    auto& recorder = World::GetScene().AddChild("end").Add<SwordEndRecorder>();
     victim->Owner().Position = {0, -Tuning().RadiusThrowKnife};
     Pass(2.5);
-    EXPECT_LT(end.Where.Y, -Tuning().RadiusThrowKnife);
-    EXPECT_GT(end.Where.Y, Camera::S()->GetVisibleArea().Y);
+    EXPECT_LT(recorder.Position.Y, -Tuning().RadiusThrowKnife);
+    EXPECT_GT(recorder.Position.Y, Camera::S()->GetVisibleArea().Y);
 }
 
-TEST_F(SetTest, SomeBattlesAreFoughtWithoutSets) {
+TEST_F(SetTest, BattleRulesCanDisableSets) {
     rules = [](BattleRules& duel) { duel.UsesEquipmentSets = false; };
     Begin(SetEquipmentType::Bat, 4);
     EXPECT_EQ(hero->RateCrit, 0);

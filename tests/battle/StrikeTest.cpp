@@ -12,7 +12,7 @@
 #include "engine/world/World.h"
 
 namespace {
-// Remembers all that befell it.
+// A target that records everything that happens to it.
 class Victim : public Component, public IHit {
 public:
     std::string Felt;
@@ -25,24 +25,24 @@ public:
     void RemoveSlow(ObjectTag agent) override { Felt += "free of " + NameOf(agent) + ", "; }
 };
 
-// Changes sides whenever a test wants.
-struct Turncoat : Component, ISide {
-    const Human* With = nullptr;
-    bool IsAllyOf(const Human* fighter) const override { return fighter && fighter == With; }
+// Lets a test change the side of its object.
+struct SideSwitcher : Component, ISide {
+    const Human* Ally = nullptr;
+    bool IsAllyOf(const Human* fighter) const override { return fighter && fighter == Ally; }
 };
 
 class StrikeTest : public testing::Test {
 protected:
     StrikeTest() { World::ReplaceScene("strike"); }
-    Victim& Make(Point at, ObjectTag tag, LayerInt layer) {
+    Victim& AddTarget(Point position, ObjectTag tag, LayerInt layer) {
         Object& o = World::GetScene().AddChild("victim");
-        o.Position = at;
+        o.Position = position;
         auto& hit = o.AddChild("hit").Add<Circle>();
         hit.Layer = layer;
         hit.Tag = tag;
         return o.Add<Victim>();
     }
-    SlowArea& LaySwamp() {
+    SlowArea& AddSwamp() {
         Object& swamp = World::GetScene().AddChild("swamp");
         auto& slow = swamp.Add<SlowArea>();
         slow.Agent = ObjectTag::Swamp;
@@ -59,12 +59,12 @@ protected:
 };
 }  // namespace
 
-TEST_F(StrikeTest, AnOverlapStrikesOnceAllThatItCovers) {
-    Victim& hero = Make({1, 0}, ObjectTag::Hero, LayerInt::HitHero);
-    Victim& enemy = Make({0, 1}, ObjectTag::Enemy, LayerInt::HitEnemy);
-    Victim& box = Make({0, -1}, ObjectTag::Box, LayerInt::HitEnemy);
-    Victim& far = Make({4, 0}, ObjectTag::Enemy, LayerInt::HitEnemy);
-    Human& self = Make({0, 0}, ObjectTag::Hero, LayerInt::HitHero).Owner().Add<Human>();
+TEST_F(StrikeTest, OverlapHitsEachTargetInsideOnce) {
+    Victim& hero = AddTarget({1, 0}, ObjectTag::Hero, LayerInt::HitHero);
+    Victim& enemy = AddTarget({0, 1}, ObjectTag::Enemy, LayerInt::HitEnemy);
+    Victim& box = AddTarget({0, -1}, ObjectTag::Box, LayerInt::HitEnemy);
+    Victim& far = AddTarget({4, 0}, ObjectTag::Enemy, LayerInt::HitEnemy);
+    Human& self = AddTarget({0, 0}, ObjectTag::Hero, LayerInt::HitHero).Owner().Add<Human>();
 
     auto& blast = World::GetScene().AddChild("blast").Add<Overlap>();
     blast.Agent = ObjectTag::Petro;
@@ -75,15 +75,16 @@ TEST_F(StrikeTest, AnOverlapStrikesOnceAllThatItCovers) {
     blast.Slow = {.Agent = ObjectTag::IceSlow, .Percent = .5f, .Duration = 2};
     blast.Ray();
     Run(.15f);
-    EXPECT_EQ(enemy.Felt, "") << "it waits for its delay";
+    EXPECT_EQ(enemy.Felt, "") << "the delay is not over yet";
     Run(.1f);
     EXPECT_EQ(hero.Felt, "hit 5 by Petro, stun, slow IceSlow, ");
-    EXPECT_EQ(enemy.Felt, "hit 10 by Petro, stun, slow IceSlow, ") << "each starts from the configured value";
-    EXPECT_EQ(box.Felt, enemy.Felt) << "a box is struck, too";
+    EXPECT_EQ(enemy.Felt, "hit 10 by Petro, stun, slow IceSlow, ")
+        << "the factor for heroes does not affect other targets";
+    EXPECT_EQ(box.Felt, enemy.Felt) << "boxes are hit as well";
     EXPECT_EQ(far.Felt, "");
 
-    EXPECT_EQ(FindTargets(blast.GetWorldShape(), nullptr).size(), 3u) << "but nobody aims at one";
-    EXPECT_EQ(FindTargets(blast.GetWorldShape(), &self).size(), 2u) << "nobody strikes himself";
+    EXPECT_EQ(FindTargets(blast.GetWorldShape(), nullptr).size(), 3u) << "boxes are no targets to aim at";
+    EXPECT_EQ(FindTargets(blast.GetWorldShape(), &self).size(), 2u) << "fighters do not hit themselves";
 
     enemy.Felt = "";
     blast.Owner().Scale = {2, 2};
@@ -91,15 +92,16 @@ TEST_F(StrikeTest, AnOverlapStrikesOnceAllThatItCovers) {
     blast.Ray();
     blast.Ray();
     Run(.25f);
-    EXPECT_EQ(enemy.Felt, "stun, slow IceSlow, stun, slow IceSlow, ") << "fired twice, and no damage of 0";
+    EXPECT_EQ(enemy.Felt, "stun, slow IceSlow, stun, slow IceSlow, ")
+        << "activated twice, without hits for a damage of 0";
     EXPECT_EQ(far.Felt, enemy.Felt);
     blast.Ray();
     blast.Owner().SetActive(false);
     Run(.25f);
-    EXPECT_EQ(far.Felt, enemy.Felt) << "switched off in time";
+    EXPECT_EQ(far.Felt, enemy.Felt) << "deactivated before the delay was over";
 }
 
-TEST_F(StrikeTest, AHitBearsTheCriticalStatsOfItsHero) {
+TEST_F(StrikeTest, HitsUseTheCriticalStatsOfTheirHero) {
     Hero hero;
     hero.RateCrit = 30;
     hero.DmgCrit = 200;
@@ -111,37 +113,37 @@ TEST_F(StrikeTest, AHitBearsTheCriticalStatsOfItsHero) {
     EXPECT_EQ(RecalculateDamage(flame, nullptr).RateCrit, 0);
 }
 
-TEST_F(StrikeTest, ASlowLastsAsLongAsOneStandsInItsArea) {
-    Victim& who = Make({0, 0}, ObjectTag::Hero, LayerInt::HitHero);
-    SlowArea& swamp = LaySwamp();
+TEST_F(StrikeTest, SlowEndsWhenItsAreaIsDestroyed) {
+    Victim& target = AddTarget({0, 0}, ObjectTag::Hero, LayerInt::HitHero);
+    SlowArea& swamp = AddSwamp();
     Run(.1f);
-    EXPECT_EQ(std::exchange(who.Felt, ""), "slow Swamp, ");
+    EXPECT_EQ(std::exchange(target.Felt, ""), "slow Swamp, ");
     swamp.Owner().Destroy();
     Run(.1f);
-    EXPECT_EQ(who.Felt, "free of Swamp, ") << "also when the area goes";
+    EXPECT_EQ(target.Felt, "free of Swamp, ") << "the destroyed area must end its slow";
 }
 
-TEST_F(StrikeTest, AnAreaFreesWhomItHasSlowedAndNobodyElse) {
-    Victim& who = Make({0, 0}, ObjectTag::Hero, LayerInt::HitHero);
-    auto& side = who.Owner().Add<Turncoat>();
+TEST_F(StrikeTest, AreasEndOnlyTheirOwnSlow) {
+    Victim& target = AddTarget({0, 0}, ObjectTag::Hero, LayerInt::HitHero);
+    auto& side = target.Owner().Add<SideSwitcher>();
     auto& ally = World::GetScene().AddChild("ally").Add<Human>();
-    side.With = &ally;
-    SlowArea& spares = LaySwamp();
-    spares.Source = &ally;
-    SlowArea& slows = LaySwamp();
+    side.Ally = &ally;
+    SlowArea& alliedArea = AddSwamp();
+    alliedArea.Source = &ally;
+    SlowArea& enemyArea = AddSwamp();
     Run(.1f);
-    EXPECT_EQ(std::exchange(who.Felt, ""), "slow Swamp, ");
-    spares.Owner().Destroy();
+    EXPECT_EQ(std::exchange(target.Felt, ""), "slow Swamp, ");
+    alliedArea.Owner().Destroy();
     Run(.1f);
-    EXPECT_EQ(who.Felt, "") << "his friend's ice melts, and he stands on the foe's";
+    EXPECT_EQ(target.Felt, "") << "the allied area had not slowed the target";
 
-    slows.Source = &ally;
-    slows.Owner().Destroy();
+    enemyArea.Source = &ally;
+    enemyArea.Owner().Destroy();
     Run(.1f);
-    EXPECT_EQ(who.Felt, "free of Swamp, ") << "also if they have become friends meanwhile";
+    EXPECT_EQ(target.Felt, "free of Swamp, ") << "the target has changed sides after it was slowed";
 }
 
-TEST_F(StrikeTest, ThingsFlyAheadToPlacesAndAfterOthers) {
+TEST_F(StrikeTest, ObjectsFlyForwardToPositionsAndAfterTargets) {
     Object& shot = World::GetScene().AddChild("shot");
     shot.Rotation = 90;
     Tween flight = FlyForward(shot, 6);
@@ -158,19 +160,19 @@ TEST_F(StrikeTest, ThingsFlyAheadToPlacesAndAfterOthers) {
     EXPECT_TRUE(arrived);
     EXPECT_NEAR(shot.Position.X, -3, .01);
 
-    Object& prey = World::GetScene().AddChild("prey");
-    prey.Position = {-3, 9};
-    flight = FlyAfterObject(shot, prey, 6);
+    Object& target = World::GetScene().AddChild("prey");
+    target.Position = {-3, 9};
+    flight = FlyAfterObject(shot, target, 6);
     Run(.5f);
-    prey.Position = {0, 6};
+    target.Position = {0, 6};
     Run(.4f);
-    EXPECT_NEAR(shot.Position.X, -.6f, .01) << "it turns after its target";
-    prey.Destroy();
+    EXPECT_NEAR(shot.Position.X, -.6f, .01) << "the object follows its target";
+    target.Destroy();
     Run(.1f);
     EXPECT_TRUE(flight.IsDone());
 }
 
-TEST_F(StrikeTest, TheArrowPointsAtTheLastTargetThatIsLeft) {
+TEST_F(StrikeTest, ArrowPointsToTheLatestRemainingTarget) {
     auto& arrow = World::GetScene().AddChild("arrow").Add<Arrow>();
     arrow.content = &arrow.Owner().AddChild("content");
     Object& portal = World::GetScene().AddChild("portal");
@@ -189,7 +191,7 @@ TEST_F(StrikeTest, TheArrowPointsAtTheLastTargetThatIsLeft) {
     EXPECT_FALSE(arrow.content->IsSelfActive());
 }
 
-TEST_F(StrikeTest, OneSeesThroughATreeWhileAnybodyIsBehindIt) {
+TEST_F(StrikeTest, TreesStayTransparentUntilNobodyIsBehindThem) {
     Object& tree = World::GetScene().AddChild("tree");
     auto& crown = tree.AddChild("crown").Add<Image>();
     crown.Tint.A = .9f;

@@ -1,4 +1,4 @@
-// What planes bring, and what lies on the ground.
+// Tests for supply planes and for loot on the ground.
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
@@ -11,75 +11,75 @@
 #include "tests/battle/School.h"
 
 namespace {
-// What planes bring is told to the rules of the battle.
-class Sky : public BattleRules {
+// Battle rules that record dropped loot and nuclear explosions.
+class RecordingRules : public BattleRules {
 public:
-    std::vector<LootData> Found;
-    std::vector<float> Blasts;
-    void DropLoot(const LootData& loot, Point, const DropMotion&) override { Found.push_back(loot); }
-    void ApplyNuclearHit(DamageData damage) override { Blasts.push_back(damage.Value); }
+    std::vector<LootData> Loot;
+    std::vector<float> NuclearDamages;
+    void DropLoot(const LootData& loot, Point, const DropMotion&) override { Loot.push_back(loot); }
+    void ApplyNuclearHit(DamageData damage) override { NuclearDamages.push_back(damage.Value); }
 };
 
 class SuppliesTest : public School {};
 }  // namespace
 
-TEST_F(SuppliesTest, SuppliesComeDownAndAreFoundByTheHeroWhoWalksIntoThem) {
-    auto& sky = World::GetScene().AddChild("rules").Add<Sky>();
+TEST_F(SuppliesTest, HeroesOpenCratesAfterTheyHaveLanded) {
+    auto& rules = World::GetScene().AddChild("rules").Add<RecordingRules>();
     World::GetScene().AddChild("player").Add<Player>();
     Learn(AbilityType::Provision, "Shoes IceCream");
-    auto beEverywhere = [](Object& who) -> Object& {
+    auto addLargeCollider = [](Object& who) -> Object& {
         auto& feet = who.AddChild("feet").Add<Circle>();
         feet.Radius = 20;
-        feet.Layer = LayerInt::HitEnemy;  // a titan is on that side too
+        feet.Layer = LayerInt::HitEnemy;  // titans use this layer as well
         return feet.Owner();
     };
-    beEverywhere(Other({}).Owner());
-    Object& feet = beEverywhere(hero->Owner());
+    addLargeCollider(Other({}).Owner());
+    Object& feet = addLargeCollider(hero->Owner());
     Pass(4.5);
-    EXPECT_TRUE(sky.Found.empty()) << "nobody reaches them in the air";
+    EXPECT_TRUE(rules.Loot.empty()) << "falling crates cannot be opened";
     feet.SetActive(false);
     Pass(3.5);
-    EXPECT_TRUE(sky.Found.empty()) << "they are not for enemies";
+    EXPECT_TRUE(rules.Loot.empty()) << "enemies cannot open crates";
     feet.SetActive(true);
     Pass(.1);
-    EXPECT_EQ(sky.Found.size(), 4u);
-    EXPECT_EQ(std::ranges::count(sky.Found, LootData(LootType::Shoe, Tuning().PerSpeedShoeProvisionEl)), 1);
-    EXPECT_EQ(std::ranges::count(sky.Found, LootData(LootType::Ice, Tuning().TimeIceProvisionEl)), 1);
+    EXPECT_EQ(rules.Loot.size(), 4u);
+    EXPECT_EQ(std::ranges::count(rules.Loot, LootData(LootType::Shoe, Tuning().PerSpeedShoeProvisionEl)), 1);
+    EXPECT_EQ(std::ranges::count(rules.Loot, LootData(LootType::Ice, Tuning().TimeIceProvisionEl)), 1);
 }
 
-TEST_F(SuppliesTest, NothingIsFoundThatWouldNotCount) {
-    const Breakable::Content finds{.Coin = 10, .Hp = .1f, .Diamond = 1, .Weights = {1, 1, 1, 1}};
+TEST_F(SuppliesTest, CratesContainOnlyUsefulLoot) {
+    const Breakable::Content content{.Coin = 10, .Hp = .1f, .Diamond = 1, .Weights = {1, 1, 1, 1}};
     auto& rules = World::GetScene().AddChild("rules").Add<BattleRules>();
-    auto kinds = [&] {
-        std::set<std::string> found;
+    auto drawTypes = [&] {
+        std::set<std::string> types;
         for (int i = 0; i < 500; i++) {
-            LootData find = finds.DrawLoot();
-            found.insert(find.Currency() ? "money" : NameOf(find.Type));
+            LootData loot = content.DrawLoot();
+            types.insert(loot.Currency() ? "money" : NameOf(loot.Type));
         }
-        return found;
+        return types;
     };
-    EXPECT_EQ(kinds(), (std::set<std::string>{"Hp", "Magnet", "money"}));
+    EXPECT_EQ(drawTypes(), (std::set<std::string>{"Hp", "Magnet", "money"}));
     rules.DropsLoot = false;
-    EXPECT_EQ(kinds(), (std::set<std::string>{"Hp", "money"})) << "there are no orbs";
+    EXPECT_EQ(drawTypes(), (std::set<std::string>{"Hp", "money"})) << "magnets are useless without orbs";
     rules.GrantsMoney = false;
-    EXPECT_EQ(kinds(), std::set<std::string>{"Hp"});
+    EXPECT_EQ(drawTypes(), std::set<std::string>{"Hp"});
 }
 
-TEST_F(SuppliesTest, EveryThirdBomberEndsWithAGreatBlast) {
-    auto& sky = World::GetScene().AddChild("rules").Add<Sky>();
+TEST_F(SuppliesTest, EveryThirdAirAttackEndsWithANuclearBomb) {
+    auto& rules = World::GetScene().AddChild("rules").Add<RecordingRules>();
     Evolve(hero->Picks, AbilityType::AirBomb, "Ultimate");
     AbilityEntity row = *Base::Ability.Find(int(AbilityType::AirBomb));
     row.Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Number, 5}, {AbilityUp::Cooldown, 4}};
     row.Cooldown = {};
-    long strikes = On::AirBombEvent.Posts, calm = On::StopNuclear.Posts;
+    long bombsBefore = On::AirBombEvent.Posts, endedBefore = On::StopNuclear.Posts;
     school->AddLevel(row);
     Pass(1 + 4 * 5 + 3.5);
-    EXPECT_EQ(On::AirBombEvent.Posts, strikes + 30);
-    EXPECT_EQ(sky.Blasts, (std::vector<float>{20, 20}));
-    EXPECT_EQ(On::StopNuclear.Posts, calm + 1) << "the dust of the second has not settled";
+    EXPECT_EQ(On::AirBombEvent.Posts, bombsBefore + 30);
+    EXPECT_EQ(rules.NuclearDamages, (std::vector<float>{20, 20}));
+    EXPECT_EQ(On::StopNuclear.Posts, endedBefore + 1) << "the second explosion has not ended yet";
 }
 
-TEST_F(SuppliesTest, TheHeartOfAKillHopsOnTheSpot) {
+TEST_F(SuppliesTest, HealthFromAKillLandsWhereItWasDropped) {
     struct Ground : BattleRules {
         void DropLoot(const LootData& loot, Point origin, const DropMotion& motion) override {
             Drops::Spawn(loot, origin, motion);
@@ -89,17 +89,17 @@ TEST_F(SuppliesTest, TheHeartOfAKillHopsOnTheSpot) {
     Learn(AbilityType::Emergency).Attributes.Rate = 1;
     On::KillEnemy.Post({.Agent = hero, .Position = {20, 30}});
     Pass(1);
-    auto* heart = World::Find<Pickup>();
-    ASSERT_TRUE(heart);
-    EXPECT_LT(Distance(heart->Owner().WorldPosition(), {20, 30.35f}), .001f);
+    auto* pickup = World::Find<Pickup>();
+    ASSERT_TRUE(pickup);
+    EXPECT_LT(Distance(pickup->Owner().WorldPosition(), {20, 30.35f}), .001f);
 }
 
-TEST_F(SuppliesTest, WhatSpoilsIsGoneWhenNobodyHasTakenIt) {
+TEST_F(SuppliesTest, PickupsDisappearAfterTheirLifetime) {
     auto& health = *Pool::Spawn<Pickup>(*Template::Find("Prefabs/Item/Hp"), World::GetScene());
     health.DisappearAfter(1);
-    Ref<Pickup> lying(health);
+    Ref<Pickup> pickup(health);
     Pass(.9);
-    EXPECT_TRUE(lying);
+    EXPECT_TRUE(pickup);
     Pass(.5);
-    EXPECT_FALSE(lying);
+    EXPECT_FALSE(pickup);
 }

@@ -5,7 +5,7 @@
 namespace {
 constexpr int walker = 0, elite = 104, seconds = 6;
 
-// A level with a clock.
+// Runs a level with a time limit.
 class Waves : public Sparring {
 protected:
     void Begin(const std::vector<WaveEntity>& waves) {
@@ -31,7 +31,7 @@ protected:
         Base::Zone.ModifyOriginals([](ZoneEntity&) {});
     }
     int Count(MonsterRarity rarity) { return factory->CountLiving(rarity); }
-    int CountStrong() {
+    int CountEnemiesWithBonus() {
         return int(std::ranges::count_if(factory->GetLivingEnemies(), [](Enemy* enemy) { return enemy->HpBonus > 0; }));
     }
 
@@ -39,11 +39,11 @@ protected:
 };
 }  // namespace
 
-TEST_F(Waves, NobodyComesOnceTheClockHasRunOutThoughAnEliteLives) {
+TEST_F(Waves, NothingSpawnsAfterTheTimeLimitWhileAnEliteIsAlive) {
     Begin({{.IdEnemy = {elite}, .MaxAmount = {1}, .WaveTime = {0, seconds}},
            {.IdEnemy = {walker}, .MaxAmount = {1}, .WaveTime = {0, seconds}}});
     ASSERT_TRUE(Within(1, [&] { return Count(MonsterRarity::Elite) == 1; }));
-    On::StopNuclear.Post();  // a blast has made room for others beside him
+    On::StopNuclear.Post();  // an explosion allows new enemies although the elite is alive
     ASSERT_TRUE(Within(seconds - 2, [&] { return Count(MonsterRarity::Normal) == 1; }));
     Pass(seconds);
     EXPECT_FALSE(levels->IsMissionDone());
@@ -53,20 +53,20 @@ TEST_F(Waves, NobodyComesOnceTheClockHasRunOutThoughAnEliteLives) {
     EXPECT_TRUE(levels->IsMissionDone());
 }
 
-TEST_F(Waves, StrongOnesComeAgainThoughManyWeakOnesOfTheirKindLive) {
+TEST_F(Waves, WavesWithTheSameEnemyHaveSeparateLimits) {
     Begin({{.IdEnemy = {walker}, .MaxAmount = {2}, .WaveTime = {0, seconds}, .HpBounus = 4},
            {.IdEnemy = {walker}, .MaxAmount = {9}, .WaveTime = {0, seconds}}});
     Pass(1);
-    ASSERT_EQ(CountStrong(), 2);
+    ASSERT_EQ(CountEnemiesWithBonus(), 2);
     ASSERT_EQ(Count(MonsterRarity::Normal), 9);
     for (Enemy* enemy : factory->GetLivingEnemies())
         if (enemy->HpBonus > 0) enemy->Die(nullptr);
     Pass(1);
-    EXPECT_EQ(CountStrong(), 2);
-    EXPECT_EQ(Count(MonsterRarity::Normal), 11) << "each death makes room in all waves of its kind";
+    EXPECT_EQ(CountEnemiesWithBonus(), 2);
+    EXPECT_EQ(Count(MonsterRarity::Normal), 11) << "each death makes room in all waves with this enemy";
 }
 
-TEST_F(Waves, WhoeverIsLeftOfAWaveTakesRoomInTheNext) {
+TEST_F(Waves, SurvivorsCountTowardsTheLimitOfTheNextWave) {
     constexpr int next = 2;
     Begin({{.IdEnemy = {walker}, .MaxAmount = {3}, .WaveTime = {0, next - 1}},
            {.IdEnemy = {walker}, .MaxAmount = {5}, .WaveTime = {next, seconds}}});

@@ -48,7 +48,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(ArenaTest, LostPointsGoToTheKillerOrOnTheGround) {
+TEST_F(ArenaTest, LostPointsAreSplitBetweenTheKillerAndStars) {
     using enum LostPoints::Fight;
     struct Case {
         LostPoints::Fight Fight;
@@ -56,15 +56,16 @@ TEST_F(ArenaTest, LostPointsGoToTheKillerOrOnTheGround) {
     };
     for (Case c : {Case{PlayerWins, 200, 30, 0, 30}, Case{PlayerLoses, 200, 30, 22, 8},
                    Case{AmongBots, 200, 40, 30, 10}, Case{Unseen, 200, 40, 40, 0}, Case{AmongBots, 0, 0, 0, 0}}) {
-        LostPoints spoils = LostPoints::Calculate(c.Points, c.Fight);
-        EXPECT_EQ(std::tuple(spoils.Total, spoils.ToKiller, spoils.AsStars), std::tuple(c.Lost, c.ToKiller, c.AsStars));
+        LostPoints lostPoints = LostPoints::Calculate(c.Points, c.Fight);
+        EXPECT_EQ(std::tuple(lostPoints.Total, lostPoints.ToKiller, lostPoints.AsStars),
+                  std::tuple(c.Lost, c.ToKiller, c.AsStars));
     }
     EXPECT_EQ(LostPoints::SplitIntoStars(7, 3), (std::vector{3, 2, 2}));
     EXPECT_EQ(LostPoints::SplitIntoStars(2, 8), std::vector{2});
     EXPECT_TRUE(LostPoints::SplitIntoStars(0, 8).empty());
 }
 
-TEST_F(ArenaTest, PointsMoveAHeroByOneLevelAtATime) {
+TEST_F(ArenaTest, PointsChangeTheLevelByAtMostOne) {
     Object& object = World::GetScene().AddChild("hero");
     Hero& hero = object.Add<Hero>();
     hero.giantation = &object.AddChild("giantation");
@@ -85,7 +86,7 @@ TEST_F(ArenaTest, PointsMoveAHeroByOneLevelAtATime) {
     World::ReplaceScene("test");
 }
 
-TEST_F(ArenaLearningTest, HeroLearnsTheAbilityAtWhichTheRouletteStops) {
+TEST_F(ArenaLearningTest, HeroLearnsTheAbilityShownByTheRoulette) {
     LevelUp();
     Wait(58);
     EXPECT_TRUE(learnt.empty());
@@ -112,7 +113,7 @@ TEST_F(ArenaLearningTest, OnlyLevelsReachedForTheFirstTimeTeachAnAbility) {
     Wait(1);
     EXPECT_TRUE(roulette->Owner().IsSelfActive());
     Wait(twoRoulettes);
-    EXPECT_EQ(countLearnt(), 2) << "one roulette after the other";
+    EXPECT_EQ(countLearnt(), 2) << "the second roulette starts after the first";
     EXPECT_EQ(completed, 2);
     EXPECT_FALSE(roulette->Owner().IsSelfActive());
 
@@ -128,24 +129,24 @@ TEST_F(ArenaLearningTest, OnlyLevelsReachedForTheFirstTimeTeachAnAbility) {
     EXPECT_EQ(countLearnt(), 3);
 }
 
-TEST_F(ArenaTest, OpponentsFitTheBracketAndShareNeitherNameNorLooks) {
+TEST_F(ArenaTest, OpponentsMatchTheBracketAndAreUnique) {
     const RankPvPEntity& bracket = Base::RankPvP[1];
     Save::User.name = Base::BotName[0].BotName;
     for (int lobby = 0; lobby < 20; lobby++) {
-        std::vector<HeroPvpData> found;
+        std::vector<HeroPvpData> opponents;
         std::set<std::string> names{Save::User.name};
         std::set<int> heroes{Save::Hero.Skin};
         for (int i = 0; i < 5; i++) {
-            found.push_back(Lobby::GetHeroData(bracket.Rank, found));
-            EXPECT_TRUE(names.insert(found.back().Name).second) << found.back().Name;
-            EXPECT_TRUE(heroes.insert(found.back().IdHero).second) << found.back().IdHero;
-            EXPECT_GE(found.back().Hp, bracket.HpMin);
-            EXPECT_LE(found.back().Hp, bracket.HpMax);
+            opponents.push_back(Lobby::GetHeroData(bracket.Rank, opponents));
+            EXPECT_TRUE(names.insert(opponents.back().Name).second) << opponents.back().Name;
+            EXPECT_TRUE(heroes.insert(opponents.back().IdHero).second) << opponents.back().IdHero;
+            EXPECT_GE(opponents.back().Hp, bracket.HpMin);
+            EXPECT_LE(opponents.back().Hp, bracket.HpMax);
         }
     }
 }
 
-TEST_F(ArenaTest, LongNamesAreCutBetweenLetters) {
+TEST_F(ArenaTest, ShortensLongNamesBetweenCharacters) {
     EXPECT_EQ(ShortenName("Bánh Mì 9", 9), "Bánh Mì 9");
     EXPECT_EQ(ShortenName("Bánh Mì 99", 9), "Bánh Mì 9...");
 }

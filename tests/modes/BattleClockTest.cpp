@@ -10,9 +10,9 @@ namespace {
 // Records the callbacks of a clock.
 class ClockWatcher : public Component {
 public:
-    std::string Heard;
-    void OnTick(int left) { Heard += std::to_string(left) + " "; }
-    void OnEnd() { Heard += "end"; }
+    std::string Log;
+    void OnTick(int left) { Log += std::to_string(left) + " "; }
+    void OnEnd() { Log += "end"; }
 };
 COMPONENT(ClockWatcher)
 
@@ -38,24 +38,24 @@ protected:
 TEST_F(BattleClockTest, CountsDownAndEndsOnce) {
     clock->Start(3);
     Pass(2.9);
-    EXPECT_EQ(watcher->Heard, "3 2 1 ");
+    EXPECT_EQ(watcher->Log, "3 2 1 ");
     Pass(5);
-    EXPECT_EQ(watcher->Heard, "3 2 1 0 end");
+    EXPECT_EQ(watcher->Log, "3 2 1 0 end");
 }
 
-TEST_F(BattleClockTest, NoTimeEndsAtOnce) {
+TEST_F(BattleClockTest, EndsAtOnceWithoutTime) {
     clock->Start(0);
-    EXPECT_EQ(watcher->Heard, "0 end");
+    EXPECT_EQ(watcher->Log, "0 end");
 }
 
-TEST_F(BattleClockTest, StandsInPauses) {
+TEST_F(BattleClockTest, StopsDuringPauses) {
     clock->Start(62);
-    Hold still = BattleRules::S().PauseRoutines();
+    Hold pause = BattleRules::S().PauseRoutines();
     Pass(3);
-    still = Time::Pause();
+    pause = Time::Pause();
     Pass(3);
     EXPECT_EQ(clock->GetSecondsLeft(), 62);
-    still.Release();
+    pause.Release();
     Pass(2.5);
     EXPECT_EQ(clock->GetSecondsLeft(), 60);
 }

@@ -8,32 +8,32 @@ constexpr int boss = 20, elite = 104, minion = 6;
 class DailyBossTest : public Sparring {
 protected:
     DailyBossTest() {
-        foes = {&Spawn(boss, {0, 9}), &Spawn(elite, {-7, 7}), &Spawn(minion, {7, 7})};
-        EXPECT_TRUE(Within(3, [&] { return std::ranges::all_of(foes, &Enemy::IsFighting); }));
+        enemies = {&Spawn(boss, {0, 9}), &Spawn(elite, {-7, 7}), &Spawn(minion, {7, 7})};
+        EXPECT_TRUE(Within(3, [&] { return std::ranges::all_of(enemies, &Enemy::IsFighting); }));
     }
 
     DailyBossGameManager hunt;
-    std::vector<Enemy*> foes;
+    std::vector<Enemy*> enemies;
 };
 }  // namespace
 
-TEST_F(DailyBossTest, TheNukeSparesNobodyButIsNoStrongerThanABomb) {
+TEST_F(DailyBossTest, NuclearHitDealsItsExactDamageToAllEnemies) {
     tuning.PerDmgNuclear = 3;
     hunt.ApplyNuclearHit({.Value = 10});
-    for (Enemy* foe : foes) EXPECT_FLOAT_EQ(foe->MaxHp - foe->Hp, 10) << foe->Entity->Id;
+    for (Enemy* enemy : enemies) EXPECT_FLOAT_EQ(enemy->MaxHp - enemy->Hp, 10) << enemy->Entity->Id;
 }
 
-TEST_F(DailyBossTest, IceHoldsAllAndWhoeverComesLateOnlyUntilItsEnd) {
+TEST_F(DailyBossTest, FreezeIncludesLaterEnemiesButEndsForAllAtOnce) {
     hunt.FreezeOpponents(*hero->Get<Player>(), 3);
     Pass(.5);
-    foes.push_back(&Spawn(elite, {0, -9}));
+    enemies.push_back(&Spawn(elite, {0, -9}));
     Pass(2.2);
-    for (Enemy* foe : foes) EXPECT_TRUE(foe->IsFrozen()) << foe->Entity->Id;
+    for (Enemy* enemy : enemies) EXPECT_TRUE(enemy->IsFrozen()) << enemy->Entity->Id;
     Pass(.7);
-    for (Enemy* foe : foes) EXPECT_FALSE(foe->IsFrozen()) << foe->Entity->Id;
+    for (Enemy* enemy : enemies) EXPECT_FALSE(enemy->IsFrozen()) << enemy->Entity->Id;
 }
 
-TEST_F(Sparring, ABossWhoFellShrinksIntoTheBarAtTheEndOfTheHunt) {
+TEST_F(Sparring, KilledBossesFlyIntoTheProgressBar) {
     LoadScreens();
     LoadTemplates("assets/scenes");
     World::ReplaceScene("hunt");

@@ -14,15 +14,15 @@ class Name : public Visual {
 COMPONENT(Name)
 }  // namespace
 
-TEST_F(Court, WhoStandsBehindAGrownHeroIsSeen) {
+TEST_F(Court, LargeHeroesAreDrawnBehindSmallerOnes) {
     player->Owner().Name = "player";
     rival->Owner().Name = "rival";
     for (Hero* hero : Hero::GetAll()) hero->Owner().Add<Name>();
     rival->Owner().Position = {.5f, 1};
 
-    auto order = [&](float size, float rivals) {
+    auto drawWithSizes = [&](float size, float rivalSize) {
         player->giantation->Scale = {size, size};
-        rival->giantation->Scale = {rivals, rivals};
+        rival->giantation->Scale = {rivalSize, rivalSize};
         StepWorld();
         drawn.clear();
         Renderer::BeginFrame();
@@ -30,8 +30,8 @@ TEST_F(Court, WhoStandsBehindAGrownHeroIsSeen) {
         Renderer::EndFrame();
         return drawn;
     };
-    EXPECT_EQ(order(1, 1), "rival player ") << "he finds himself in any crowd";
-    EXPECT_EQ(order(2.2f, 1), "player rival ");
-    EXPECT_EQ(order(1.8f, 1.7f), "rival player ") << "all have grown";
-    EXPECT_EQ(order(1, 2.2f), "rival player ");
+    EXPECT_EQ(drawWithSizes(1, 1), "rival player ") << "the player is drawn above fighters of the same size";
+    EXPECT_EQ(drawWithSizes(2.2f, 1), "player rival ");
+    EXPECT_EQ(drawWithSizes(1.8f, 1.7f), "rival player ") << "both heroes are large";
+    EXPECT_EQ(drawWithSizes(1, 2.2f), "rival player ");
 }

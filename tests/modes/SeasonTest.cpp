@@ -27,9 +27,9 @@
 
 namespace {
 const Template& Root() {
-    std::vector<FileError> faults;
+    std::vector<FileError> errors;
     if (!Template::Find("Test/Season"))
-        Template::Load(ParseMarkup("Test/Season Screen fill SceneRoot", "season-test.ui", faults), true, faults);
+        Template::Load(ParseMarkup("Test/Season Screen fill SceneRoot", "season-test.ui", errors), true, errors);
     return *Template::Find("Test/Season");
 }
 
@@ -43,12 +43,12 @@ protected:
     ~SeasonTest() { World::ReplaceScene("test"); }
 
     template <class T>
-    T& Make(const char* name) {
-        Object& made = Template::Find(name)->Instantiate(*screen);
-        SceneRoot::GetCurrent()->InitPanels(made);
-        return *made.Get<T>();
+    T& Create(const char* name) {
+        Object& object = Template::Find(name)->Instantiate(*screen);
+        SceneRoot::GetCurrent()->InitPanels(object);
+        return *object.Get<T>();
     }
-    static void Stand(RankStarPair standing, int points) {
+    static void SetStanding(RankStarPair standing, int points) {
         Save::Tournament.Rank = standing.Rank;
         Save::Tournament.Star = standing.Star;
         Save::Tournament.Point = points;
@@ -59,17 +59,17 @@ protected:
     Object* screen;
 };
 
-bool IsNear(int drawn, double equal, Vec spread) {
-    return drawn >= equal * (1 + spread.X) - 1 && drawn <= equal * (1 + spread.Y) + 1;
+bool IsNear(int drawn, double expected, Vec spread) {
+    return drawn >= expected * (1 + spread.X) - 1 && drawn <= expected * (1 + spread.Y) + 1;
 }
 bool IsIn(int drawn, IntRange range) { return drawn >= range.Min && drawn < range.Max; }
 }  // namespace
 
-TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
+TEST_F(SeasonTest, OpponentsMatchThePlayersRankOrStrength) {
     struct Case {
-        const char* Who;
+        const char* Name;
         RankStarPair Standing, Row;
-        int Level, FewestLikeHim, MostLikeHim;
+        int Level, MinMatchingPlayer, MaxMatchingPlayer;
     };
     const Case cases[] = {
         {"unranked", {0, 0}, {1, 0}, 0, 100, 100},
@@ -79,9 +79,9 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
         {"beyond the table", {11, 7}, {8, 3}, 0, 0, 0},
     };
     for (auto& c : cases) {
-        Stand(c.Standing, 0);
+        SetStanding(c.Standing, 0);
         Save::Skin.Find(0)->Level = c.Level;
-        ASSERT_TRUE(c.Level != 40 || Base::FindRankByPower(PlayerStat().Power()).Star > 0) << c.Who;
+        ASSERT_TRUE(c.Level != 40 || Base::FindRankByPower(PlayerStat().Power()).Star > 0) << c.Name;
         auto& row = *Base::GetOpponentByRank(c.Row.Rank, c.Row.Star);
         const GameConfig& t = Tuning();
         const bool isRanked = c.Standing.Rank > 0;
@@ -89,40 +89,42 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
             isRanked ? t.Tournament_FindOpponentOverCaseHpMul : t.Tournament_FindOpponentNoRankCaseHpMul;
         const Vec damageSpread =
             isRanked ? t.Tournament_FindOpponentOverCaseDamageMul : t.Tournament_FindOpponentNoRankCaseDamageMul;
-        int likeHim = 0;
+        int matchingPlayer = 0;
         std::set<int> heroes;
         for (int i = 0; i < 100; i++) {
             auto [hero, gear] = Matchmaking::FindRandomOpponent().value();
             auto [hp, damage] = GetBotStrength(hero.IdHero);
-            bool isLikeHim = IsNear(hero.Hp, hp, hpSpread) && IsNear(hero.Damage, damage, damageSpread);
-            EXPECT_TRUE(isLikeHim || (IsIn(hero.Hp, row.HpRange) && IsIn(hero.Damage, row.DmgRange))) << c.Who;
+            bool matchesPlayer = IsNear(hero.Hp, hp, hpSpread) && IsNear(hero.Damage, damage, damageSpread);
+            EXPECT_TRUE(matchesPlayer || (IsIn(hero.Hp, row.HpRange) && IsIn(hero.Damage, row.DmgRange))) << c.Name;
             EXPECT_EQ(Base::Equipment[hero.MainWeaponId].Type, EquipmentType::MainWeapon);
             for (size_t slot = 0; slot < gear.size(); slot++) EXPECT_EQ(gear[slot].Type(), Matchmaking::Slots[slot]);
-            likeHim += isLikeHim;
+            matchingPlayer += matchesPlayer;
             heroes.insert(hero.IdHero);
         }
-        EXPECT_GE(likeHim, c.FewestLikeHim) << c.Who;
-        EXPECT_LE(likeHim, c.MostLikeHim) << c.Who;
-        EXPECT_GT(heroes.size(), 1u) << c.Who;
+        EXPECT_GE(matchingPlayer, c.MinMatchingPlayer) << c.Name;
+        EXPECT_LE(matchingPlayer, c.MaxMatchingPlayer) << c.Name;
+        EXPECT_GT(heroes.size(), 1u) << c.Name;
     }
 }
 
-TEST_F(SeasonTest, WhoIsToBeThePlayersEqualMakesUpForHisArmourAndCrits) {
-    auto equal = [] { return GetBotStrength(0); };
-    auto raise = [](ArtifactBuffType buff) { Save::Artifact.LevelArtifactDic[Base::GetArtifact(buff).Id] = 10; };
+TEST_F(SeasonTest, BotStrengthIncludesThePlayersArmorAndCriticalHits) {
+    auto getBotStrength = [] { return GetBotStrength(0); };
+    auto raiseArtifact = [](ArtifactBuffType buff) {
+        Save::Artifact.LevelArtifactDic[Base::GetArtifact(buff).Id] = 10;
+    };
     float hp = DamageUtils::GetMaxHpHero(), damage = DamageUtils::GetDamageHero();
-    EXPECT_FLOAT_EQ(equal().Hp, hp);
-    EXPECT_FLOAT_EQ(equal().Damage, damage);
+    EXPECT_FLOAT_EQ(getBotStrength().Hp, hp);
+    EXPECT_FLOAT_EQ(getBotStrength().Damage, damage);
 
-    raise(ArtifactBuffType::ReduceTakeDamage);
+    raiseArtifact(ArtifactBuffType::ReduceTakeDamage);
     float taken = 1 - Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
     EXPECT_LT(taken, 1);
-    EXPECT_FLOAT_EQ(equal().Hp * taken, hp) << "a blow takes the same share of both";
-    raise(ArtifactBuffType::Crit);
-    EXPECT_GT(equal().Damage, damage);
+    EXPECT_FLOAT_EQ(getBotStrength().Hp * taken, hp) << "both lose the same share of their health";
+    raiseArtifact(ArtifactBuffType::Crit);
+    EXPECT_GT(getBotStrength().Damage, damage);
 }
 
-TEST_F(SeasonTest, ThePlayerCountsWithTheLevelsThatHeHasBoughtNotWithThoseOfARun) {
+TEST_F(SeasonTest, PlayerPowerIgnoresTheLevelsOfARun) {
     const HeroEntity& row = Base::Hero[0];
     Save::Hero.Level = 15;
     EXPECT_EQ(PlayerStat().Hp, row.Hp);
@@ -136,7 +138,7 @@ TEST_F(SeasonTest, ThePlayerCountsWithTheLevelsThatHeHasBoughtNotWithThoseOfARun
     EXPECT_EQ(PlayerStat().Damage, damage);
 }
 
-TEST_F(SeasonTest, TheRankViewPlaysTheWayToTheNewStanding) {
+TEST_F(SeasonTest, RankViewAnimatesTheChangeOfRank) {
     struct Case {
         RankStarPair Before;
         int Points, Change, Now;
@@ -155,9 +157,9 @@ TEST_F(SeasonTest, TheRankViewPlaysTheWayToTheNewStanding) {
         {{0, 0}, 0, -100, 1440, "1440/1500", "Silver ", .8f, 2.95},  // the last duel before the player received the
                                                                      // first rank was lost
     };
-    auto& view = Make<UITournament_RankView>("UITournament_RankView");
+    auto& view = Create<UITournament_RankView>("UITournament_RankView");
     for (auto& c : cases) {
-        Stand(Base::FindRankByPoint(c.Now), c.Now);
+        SetStanding(Base::FindRankByPoint(c.Now), c.Now);
         RoutineHandle playing = view.SetView(c.Change, c.Before, c.Points);
         EXPECT_EQ(view.txtPoint->GetShownText(), c.Line);
         Run(c.Seconds - .05);
@@ -169,27 +171,27 @@ TEST_F(SeasonTest, TheRankViewPlaysTheWayToTheNewStanding) {
     }
 }
 
-TEST_F(SeasonTest, AStripPaysEveryKindAndShowsEqualOnesAsOne) {
-    auto& strip = Make<UITournament_RewardView>("UITournament_RewardView");
+TEST_F(SeasonTest, RewardViewGrantsAllRewardsAndMergesEqualOnes) {
+    auto& rewardView = Create<UITournament_RewardView>("UITournament_RewardView");
     uint64_t coins = Save::User.Currency[CurrencyType::Coin];
-    strip.SetReward({{CurrencyType::Coin, 30}, {LootType::Hero, int64_t(3)}, {CurrencyType::Coin, 12}});
+    rewardView.SetReward({{CurrencyType::Coin, 30}, {LootType::Hero, int64_t(3)}, {CurrencyType::Coin, 12}});
     EXPECT_EQ(Save::User.Currency[CurrencyType::Coin], coins + 42);
     EXPECT_TRUE(Save::Skin.Find(3));
-    EXPECT_EQ(strip.Owner().FindAllInChildren<UIRewardItem>().size(), 2u);
+    EXPECT_EQ(rewardView.Owner().FindAllInChildren<UIRewardItem>().size(), 2u);
 
     Save::Pet.Open(1, true);
     int food = Save::User.Fragment[EquipmentType::Pet];
-    strip.SetReward({{LootType::Pet, int64_t(1)}});
-    EXPECT_EQ(Save::User.Fragment[EquipmentType::Pet], food + 100) << "in place of a pet that he has";
+    rewardView.SetReward({{LootType::Pet, int64_t(1)}});
+    EXPECT_EQ(Save::User.Fragment[EquipmentType::Pet], food + 100) << "replaces a pet that the player already owns";
 }
 
-TEST_F(SeasonTest, TheLeaderboardSortsPinsAndTakesNamesAsTheyStand) {
+TEST_F(SeasonTest, LeaderboardSortsRowsAndPinsThePlayersRow) {
     // Signed out, the player's id is empty.
-    std::vector<ArenaRankModel> tops{{"", "Me", "", 5, 150}};
+    std::vector<ArenaRankModel> entries{{"", "Me", "", 5, 150}};
     for (int place = 100; place >= 1; place--)
-        tops.push_back({"other", "<size=900>" + std::string(256, 'W'), "", 1000 - place, place});
-    auto& board = Make<UITournament_LeaderboardView>("UITournament_LeaderboardView");
-    board.SetView(tops);
+        entries.push_back({"other", "<size=900>" + std::string(256, 'W'), "", 1000 - place, place});
+    auto& board = Create<UITournament_LeaderboardView>("UITournament_LeaderboardView");
+    board.SetView(entries);
     Run(.1);
     EXPECT_EQ(board.scrollView->GetCount(), 100);
     EXPECT_EQ(board.selfRankItem->txtRank->GetShownText(), "150");
@@ -198,17 +200,17 @@ TEST_F(SeasonTest, TheLeaderboardSortsPinsAndTakesNamesAsTheyStand) {
     auto& third = *board.scrollView->FindRow(2)->Get<UITournament_RankItem>();
     EXPECT_EQ(third.iconRank->Pic.Name(), "IconRank/3");
     EXPECT_TRUE(third.txtName->Plain);
-    EXPECT_EQ(third.txtName->GetShownText().size(), 32u) << "a longer name would cover its neighbours";
+    EXPECT_EQ(third.txtName->GetShownText().size(), 32u) << "longer names are cut";
     auto& fourth = *board.scrollView->FindRow(3)->Get<UITournament_RankItem>();
     EXPECT_FALSE(fourth.iconRank->Owner().IsSelfActive());
     EXPECT_EQ(fourth.txtMedal->GetShownText(), "996");
 }
 
-TEST_F(SeasonTest, HisOwnRowOnTheLeaderboardFollowsHisAccount) {
+TEST_F(SeasonTest, LeaderboardUpdatesThePinnedRowAfterASignIn) {
     auto start = Game().Start();
     while (!start.IsDone()) Step();
     auto& account = *Game().GetService<IAuthenticatorService>();
-    auto& board = Make<UITournament_LeaderboardView>("UITournament_LeaderboardView");
+    auto& board = Create<UITournament_LeaderboardView>("UITournament_LeaderboardView");
     board.SetView({{{"first", "Ada", "", 90, 1}, {"second", "Bao", "", 50, 2}}});
     EXPECT_FALSE(board.selfRankItem->Owner().IsSelfActive());
     account.SetSignedInUser({.UserId = "first"});
@@ -218,8 +220,8 @@ TEST_F(SeasonTest, HisOwnRowOnTheLeaderboardFollowsHisAccount) {
     account.User.reset();
 }
 
-TEST_F(SeasonTest, APlaceShowsItsMedalOrItsLabel) {
-    auto& row = Make<RewardSeson>("RewardSeson");
+TEST_F(SeasonTest, RewardRowsShowAMedalOrALabel) {
+    auto& row = Create<RewardSeson>("RewardSeson");
     row.Set(-1, "1");
     EXPECT_EQ(row.txtTop->GetShownText(), "???");
     row.Set(3, "3");
@@ -228,43 +230,43 @@ TEST_F(SeasonTest, APlaceShowsItsMedalOrItsLabel) {
     EXPECT_TRUE(row.txtTop->Owner().IsSelfActive() && !row.medalIcon->Owner().IsSelfActive());
 }
 
-TEST_F(SeasonTest, PortraitsOfStrangersHaveLimits) {
-    auto sample = [](const std::string& name) { return ReadFile("tests/modes/portraits/" + name).value(); };
-    std::map<std::string, std::string> files{{"/good", sample("small.png")},
-                                             {"/jpeg", sample("small.jpg")},
-                                             {"/wide", sample("wide.png")},
-                                             {"/cut", sample("small.png").substr(0, 40)},
-                                             {"/heavy", sample("small.png") + std::string(1 << 20, 'x')},
+TEST_F(SeasonTest, RejectsInvalidOrLargePortraits) {
+    auto readSample = [](const std::string& name) { return ReadFile("tests/modes/portraits/" + name).value(); };
+    std::map<std::string, std::string> files{{"/good", readSample("small.png")},
+                                             {"/jpeg", readSample("small.jpg")},
+                                             {"/wide", readSample("wide.png")},
+                                             {"/cut", readSample("small.png").substr(0, 40)},
+                                             {"/heavy", readSample("small.png") + std::string(1 << 20, 'x')},
                                              {"/words", "no picture"}};
     struct : IRequestHandler {
         const std::map<std::string, std::string>* Files;
         size_t GetMaxBodySize(const HttpServerRequest&) override { return 0; }
-        HttpServerResponse HandleRequest(const HttpServerRequest& asked) override {
-            return {200, Files->at(asked.Path)};
+        HttpServerResponse HandleRequest(const HttpServerRequest& request) override {
+            return {200, Files->at(request.Path)};
         }
-    } pictures;
-    pictures.Files = &files;
-    HttpServer host({}, pictures);
-    auto& portrait = *Make<UITournament_RankItem>("UITournament_RankItem").imgAvatar;
-    auto comes = [&](const std::string& address) {
+    } pictureHandler;
+    pictureHandler.Files = &files;
+    HttpServer server({}, pictureHandler);
+    auto& portrait = *Create<UITournament_RankItem>("UITournament_RankItem").imgAvatar;
+    auto loads = [&](const std::string& address) {
         portrait.LoadFromAnyHost(address);
         while (portrait.IsLoading()) StepWorld();
         return portrait.IsLoaded();
     };
     for (auto& [path, file] : files)
-        EXPECT_EQ(comes("http://127.0.0.1:" + std::to_string(host.Port()) + path), path == "/good" || path == "/jpeg")
+        EXPECT_EQ(loads("http://127.0.0.1:" + std::to_string(server.Port()) + path), path == "/good" || path == "/jpeg")
             << path;
-    EXPECT_FALSE(comes("file:///etc/passwd"));
+    EXPECT_FALSE(loads("file:///etc/passwd"));
     files["/cut"] = files["/good"];
-    EXPECT_TRUE(comes("http://127.0.0.1:" + std::to_string(host.Port()) + "/cut")) << "it is there by now";
+    EXPECT_TRUE(loads("http://127.0.0.1:" + std::to_string(server.Port()) + "/cut")) << "a failed download is repeated";
 
-    std::string here = "http://127.0.0.1:" + std::to_string(host.Port()) + "/good?2";
-    portrait.Load(here);
+    std::string localAddress = "http://127.0.0.1:" + std::to_string(server.Port()) + "/good?2";
+    portrait.Load(localAddress);
     while (portrait.IsLoading()) StepWorld();
-    EXPECT_FALSE(portrait.IsLoaded()) << "a stranger's address led to this machine";
+    EXPECT_FALSE(portrait.IsLoaded()) << "portraits must not load from local addresses";
 }
 
-TEST_F(SeasonTest, OnlyWhoSignsPlayersInIsAskedForPortraits) {
+TEST_F(SeasonTest, LoadsPortraitsOnlyFromTheSignInProvider) {
     EXPECT_TRUE(IsPortraitUrl("https://lh3.googleusercontent.com/a/ada"));
     for (const char* address :
          {"", "http://lh3.googleusercontent.com/a", "https://lh3.googleusercontent.com",

@@ -4,9 +4,10 @@
 
 #include "framework/GameManager.h"
 
-TEST(Views, EachKindOfBattleIsLookedAtInEveryWindow) {
+TEST(Views, AllBattleModesHaveAPlayForEachWindowSize) {
     for (GameMode mode : GetEnumValues<GameMode>()) {
         std::string play = "tests/plays/views/" + NameOf(mode) + ".play";
-        EXPECT_TRUE(std::filesystem::exists(play)) << "it leads there and says `every view " << NameOf(mode) << '`';
+        EXPECT_TRUE(std::filesystem::exists(play))
+            << "the play must open this mode and contain `every view " << NameOf(mode) << '`';
     }
 }

@@ -24,53 +24,59 @@ private:
     enum Branch { Returning, Mines, Sooner };
 
     Routine Activate(Evolutions evolutions) override {
-        int rare = Tuning().NumberDropBombBonusNuke;
-        sent++;
-        Run(Raid(evolutions, evolutions[Ultimate] && rare > 0 && sent % rare == 0));
+        int nuclearInterval = Tuning().NumberDropBombBonusNuke;
+        attackCount++;
+        Run(RunAttack(evolutions, evolutions[Ultimate] && nuclearInterval > 0 && attackCount % nuclearInterval == 0));
         co_return;
     }
 
-    Routine Raid(Evolutions has, bool nuclear) {
+    Routine RunAttack(Evolutions evolutions, bool hasNuclearBomb) {
         int strikes = Attributes.Number;
-        co_await Pass(strikes, has[Mines], false);
-        if (has[Returning]) {
+        co_await BombArea({.Strikes = strikes, .PlacesMines = evolutions[Mines]});
+        if (evolutions[Returning]) {
             co_await Seconds(.75);
-            co_await Pass(strikes / 2, false, true);
+            co_await BombArea({.Strikes = strikes / 2, .IsReturning = true});
         }
-        if (nuclear) co_await Nuclear();
+        if (hasNuclearBomb) co_await DropNuclearBomb();
     }
 
-    Routine Pass(int strikes, bool mines, bool back) {
+    struct Flight {
+        int Strikes;
+        bool PlacesMines = false, IsReturning = false;
+    };
+
+    Routine BombArea(Flight flight) {
         auto& t = Tuning();
         Object& plane = Pool::Spawn(*fightPlane, World::GetScene());
         constexpr float height = 1.5f, seconds = 1.5f;
-        Tween crossing = FlyAcrossView(plane, height, seconds, back).OnComplete([&plane] { Pool::Release(plane); });
+        Tween crossing =
+            FlyAcrossView(plane, height, seconds, flight.IsReturning).OnComplete([&plane] { Pool::Release(plane); });
         Sound::Play("plane", Owner());
         co_await Seconds(.5);  // until the plane is above the targets
         Strike strike = MakeNonCriticalStrike(GetSkillDmg());
-        for (int i = 0; i < strikes; i++) {
-            Point where = GetFreePositionAround(hero->Position(), t.RadiusAirBomb);
-            SpawnBlast(*effExplode, where, strike, GetSize(1));
-            On::AirBombEvent.Post({hero, where});
+        for (int i = 0; i < flight.Strikes; i++) {
+            Point position = GetFreePositionAround(hero->Position(), t.RadiusAirBomb);
+            SpawnBlast(*effExplode, position, strike, GetSize(1));
+            On::AirBombEvent.Post({hero, position});
             co_await Seconds(t.DelayAirBomb);
-            if (mines) Run(LeaveMine(where));
+            if (flight.PlacesMines) Run(PlaceMine(position));
         }
         co_await crossing;
     }
 
-    Routine LeaveMine(Point where) {
+    Routine PlaceMine(Point position) {
         co_await Seconds(.3);  // until the smoke has cleared
-        Charge::Spawn(*mine, where, MakeNonCriticalStrike(hero->Dmg * Tuning().PerDmgBomb))
+        Charge::Spawn(*mine, position, MakeNonCriticalStrike(hero->Dmg * Tuning().PerDmgBomb))
             .WaitAsBomb(Tuning().ExitBomb);
     }
 
     // Damages all enemies. No new enemies spawn until the explosion has ended.
-    Routine Nuclear() {
+    Routine DropNuclearBomb() {
         Pool::Spawn(*effExplodeNuke, World::GetScene()).SetWorldPosition(hero->Position());
         Sound::Play("whistle", Owner());
         co_await Seconds(.8);  // while the bomb falls
         On::StartNuclear.Post();
-        Hold dust([] { On::StopNuclear.Post(); });
+        Hold nuclearEffect([] { On::StopNuclear.Post(); });
         Sound::Play("nuclear", Owner());
         Camera::S()->Shake(.5f, .8f);
         BattleRules::S().ApplyNuclearHit(
@@ -78,7 +84,7 @@ private:
         co_await Seconds(1.5);
     }
 
-    int sent = 0;
+    int attackCount = 0;
 };
 COMPONENT(AbilityAirBomb)
 }  // namespace

@@ -22,33 +22,34 @@ private:
 
     void OnBeforeHit(const HeroHitData& hit) {
         if (&hit.Who != hero || hero->IsTitan) return;
-        if (!resting.IsRunning()) RunPausedWithHero(resting, Protect());
+        if (!cooldown.IsRunning()) RunPausedWithHero(cooldown, Protect());
         if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }
 
     Routine Protect() {
-        Evolutions has = GetEvolutions(Entity->Index);
+        Evolutions evolutions = GetEvolutions(Entity->Index);
         if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
         shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(1), false);
         hero->CreateAmulet();
-        if (has[Warding]) {
-            Object& ward = Pool::Spawn(hero->IsPlayer ? *amuletShieldPrb : *botShieldPrb, World::GetScene());
-            ward.SetWorldPosition(hero->Position());
-            Pool::Release(ward, Tuning().TimeShieldAmulet);
+        if (evolutions[Warding]) {
+            Object& barrier = Pool::Spawn(hero->IsPlayer ? *amuletShieldPrb : *botShieldPrb, World::GetScene());
+            barrier.SetWorldPosition(hero->Position());
+            Pool::Release(barrier, Tuning().TimeShieldAmulet);
         }
-        Run(excited, Excited(has));
-        co_await Seconds(GetCooldown(has));
+        Run(boost, BoostHero(evolutions));
+        co_await Seconds(GetCooldown(evolutions));
     }
 
-    Routine Excited(Evolutions has) {
+    Routine BoostHero(Evolutions evolutions) {
         auto& t = Tuning();
-        Hold whirling = hero->RotateSpeed.Add(has[Whirling] ? t.PerSpeedIncreaseAmulet * hero->Entity->RotateSpeed : 0);
-        if (has[Quick]) co_await hero->BoostSpeed(t.PerKnifeSpeedIncreaseAmulet, t.TimeShieldAmulet);
+        Hold rotationBoost =
+            hero->RotateSpeed.Add(evolutions[Whirling] ? t.PerSpeedIncreaseAmulet * hero->Entity->RotateSpeed : 0);
+        if (evolutions[Quick]) co_await hero->BoostSpeed(t.PerKnifeSpeedIncreaseAmulet, t.TimeShieldAmulet);
         else co_await Seconds(t.TimeShieldAmulet);
     }
 
     Ref<Shield> shield;
-    RoutineHandle resting, excited;
+    RoutineHandle cooldown, boost;
 };
 COMPONENT(AbilityAmulet)
 }  // namespace

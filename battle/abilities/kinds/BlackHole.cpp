@@ -23,27 +23,27 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         auto& t = Tuning();
-        Point where = GetFreePositionAround(hero->Position(), t.RadiusBlackHold);
-        float seconds = GetDuration(t.ExitBlackHold * (evolutions[Longer] ? t.ExitIncreaseBlackHold : 1) +
-                                    (evolutions[Ultimate] ? ultimateExtraDurationAdd : 0));
+        Point position = GetFreePositionAround(hero->Position(), t.RadiusBlackHold);
+        float duration = GetDuration(t.ExitBlackHold * (evolutions[Longer] ? t.ExitIncreaseBlackHold : 1) +
+                                     (evolutions[Ultimate] ? ultimateExtraDurationAdd : 0));
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
         strike.Damage.IsFlash = false;  // would flash all the time
-        Overlap& grinding = SpawnBlast(evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab, where,
-                                       strike, GetSize(evolutions[Larger] ? t.SizeMulBlackHoldEl2 : 1));
-        grinding.Every = t.BlackHoleDealDamageInterval;
-        Object& hole = grinding.Owner();
+        Overlap& overlap = SpawnBlast(evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab, position,
+                                      strike, GetSize(evolutions[Larger] ? t.SizeMulBlackHoldEl2 : 1));
+        overlap.Every = t.BlackHoleDealDamageInterval;
+        Object& hole = overlap.Owner();
         hole.Get<BlackHole>()->AttractsOrbs = evolutions[Collecting];
         hole.Get<BlackHole>()->ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;
-        Pool::Release(hole, seconds);
+        Pool::Release(hole, duration);
         Sound::Play("space", Owner());
-        if (evolutions[Ultimate]) Run(Collapse(where, seconds));
+        if (evolutions[Ultimate]) Run(Collapse(position, duration));
         co_return;
     }
 
-    Routine Collapse(Point where, float seconds) {
-        co_await Seconds(seconds);
-        SpawnBlast(*blackHoleUltimateExplodePrefab, where, MakeNonCriticalStrike(GetBaseDmg() * ultimateExplodeDmgMul),
-                   ultimateExplodeSizeMul);
+    Routine Collapse(Point position, float duration) {
+        co_await Seconds(duration);
+        SpawnBlast(*blackHoleUltimateExplodePrefab, position,
+                   MakeNonCriticalStrike(GetBaseDmg() * ultimateExplodeDmgMul), ultimateExplodeSizeMul);
         Sound::Play("explosion", Owner());
     }
 };

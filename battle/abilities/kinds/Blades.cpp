@@ -16,21 +16,21 @@ COMPONENT(AbilityOfBlades)
 // Adds blades with each pick. The first pick uses the values for level-ups, all others the base values.
 class AbilityMoreBlades : public AbilityOfBlades {
     void OnLevelUp() override {
-        auto& numbers = isKnown ? Entity->Base : Entity->LevelUp;
-        isKnown = true;
-        if (!numbers.empty()) Add(int(numbers[0].Value));
+        auto& bonuses = hasBeenPicked ? Entity->Base : Entity->LevelUp;
+        hasBeenPicked = true;
+        if (!bonuses.empty()) AddBlades(int(bonuses[0].Value));
     }
-    virtual void Add(int blades) = 0;
-    bool isKnown = false;
+    virtual void AddBlades(int count) = 0;
+    bool hasBeenPicked = false;
 };
 
 class AbilityIncreaseNumberKnifeIn : public AbilityMoreBlades {
-    void Add(int blades) override { hero->IncreaseKnifeIn(blades); }
+    void AddBlades(int count) override { hero->IncreaseKnifeIn(count); }
 };
 COMPONENT(AbilityIncreaseNumberKnifeIn, AbilityOfBlades)
 
 class AbilityIncreaseNumberKnifeOut : public AbilityMoreBlades {
-    void Add(int blades) override { hero->IncreaseKnifeOut(blades); }
+    void AddBlades(int count) override { hero->IncreaseKnifeOut(count); }
 };
 COMPONENT(AbilityIncreaseNumberKnifeOut, AbilityOfBlades)
 

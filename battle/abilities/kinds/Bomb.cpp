@@ -20,37 +20,39 @@ private:
 
     // Waits until the hero has walked far enough. Reads the evolutions again after that, because they may have changed.
     Routine Activate(Evolutions) override {
-        Point last = hero->Position();
-        co_await Until([this, last] { return !IsInactive() && Distance(hero->Position(), last) >= Spacing(); });
-        Drop(GetEvolutions(Entity->Index));
+        Point lastPosition = hero->Position();
+        co_await Until(
+            [this, lastPosition] { return !IsInactive() && Distance(hero->Position(), lastPosition) >= GetSpacing(); });
+        DropBomb(GetEvolutions(Entity->Index));
     }
-    float Spacing() const {
+    float GetSpacing() const {
         return Attributes.Distance * (GetEvolutions(Entity->Index)[Larger] ? Tuning().DistanceBomb : 1);
     }
-    void Drop(const Evolutions& has) {
-        Strike strike = MakeNonCriticalStrike(GetSkillDmg() * (has[Icy] ? Tuning().PerDmgBomb : 1));
-        strike.Freeze = has[Icy] ? Tuning().FreezeTimeBomb : 0;
-        strike.Burn = has[Burning];
-        Charge& bomb = Charge::Spawn(LookOf(has), hero->Position(), strike, has[Larger] ? Tuning().SizeBomb : 1);
-        if (has[Ultimate]) bomb.OnExploded.Connect(*this, &AbilityBomb::Scatter);
+    void DropBomb(const Evolutions& evolutions) {
+        Strike strike = MakeNonCriticalStrike(GetSkillDmg() * (evolutions[Icy] ? Tuning().PerDmgBomb : 1));
+        strike.Freeze = evolutions[Icy] ? Tuning().FreezeTimeBomb : 0;
+        strike.Burn = evolutions[Burning];
+        Charge& bomb =
+            Charge::Spawn(GetPrefab(evolutions), hero->Position(), strike, evolutions[Larger] ? Tuning().SizeBomb : 1);
+        if (evolutions[Ultimate]) bomb.OnExploded.Connect(*this, &AbilityBomb::ScatterProjectiles);
         bomb.WaitAsBomb(GetDuration(Tuning().ExitBomb));
     }
     float GetInterval(const Evolutions&) const override { return 0; }
 
-    void Scatter(const Point& where) {
-        int shards = Tuning().NumberGamaUltimate;
-        for (int i = 0; i < shards; i++) {
-            auto way = GetRingDirection(i, shards);
-            auto& shard = Bullet::Spawn(*gamaPrefab, where + way * radius,
-                                        MakeStrike(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::UnlimitedHits);
-            shard.Fly(way.AngleDegrees(), Tuning().Bomb_Gama_Speed);
-            Pool::Release(shard.Owner(), Tuning().Bomb_Gama_TimeExit);
+    void ScatterProjectiles(const Point& position) {
+        int count = Tuning().NumberGamaUltimate;
+        for (int i = 0; i < count; i++) {
+            auto direction = GetRingDirection(i, count);
+            auto& projectile = Bullet::Spawn(*gamaPrefab, position + direction * radius,
+                                             MakeStrike(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::UnlimitedHits);
+            projectile.Fly(direction.AngleDegrees(), Tuning().Bomb_Gama_Speed);
+            Pool::Release(projectile.Owner(), Tuning().Bomb_Gama_TimeExit);
         }
     }
 
-    const Template& LookOf(const Evolutions& has) const {
-        if (has[Ultimate]) return *bombUltimatePrefab;
-        return has[Icy] ? *bombIcePrefab : *bombNormalPrefab;
+    const Template& GetPrefab(const Evolutions& evolutions) const {
+        if (evolutions[Ultimate]) return *bombUltimatePrefab;
+        return evolutions[Icy] ? *bombIcePrefab : *bombNormalPrefab;
     }
 };
 COMPONENT(AbilityBomb)

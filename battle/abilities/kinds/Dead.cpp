@@ -17,19 +17,19 @@ private:
 
     void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
     void OnKill(const EnemyDieData& death) {
-        constexpr int burstsAnyway = 3;  // ID of the hound, which always explodes
+        constexpr int houndId = 3;  // always explodes
         auto& t = Tuning();
-        float luck = MathExtension::Random(0.f, 1.f);
-        if (Attributes.Dmg <= 0 || death.Id == burstsAnyway || luck > t.RateDead) return;
-        Evolutions has = GetEvolutions(Entity->Index);
+        float roll = MathExtension::Random(0.f, 1.f);
+        if (Attributes.Dmg <= 0 || death.Id == houndId || roll > t.RateDead) return;
+        Evolutions evolutions = GetEvolutions(Entity->Index);
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
-        if (has[Slowing] && luck <= t.RateIceSlowDeadElvolve)
+        if (evolutions[Slowing] && roll <= t.RateIceSlowDeadElvolve)
             strike.Slow = {.Agent = ObjectTag::IceSlow,
                            .Percent = t.PercentSlowlyDeadElvolve,
                            .Duration = t.DurationIceSlowDeadElvolve,
                            .IsColor = true};
-        if (has[Burning] && luck <= t.RateBurnDeadElvolve) strike.Burn = 1;
-        SpawnBlast(*effDead, death.Position, strike, GetSize(has[Larger] ? t.SizeDeadElvolve : 1));
+        if (evolutions[Burning] && roll <= t.RateBurnDeadElvolve) strike.Burn = 1;
+        SpawnBlast(*effDead, death.Position, strike, GetSize(evolutions[Larger] ? t.SizeDeadElvolve : 1));
     }
 };
 COMPONENT(AbilityDead)

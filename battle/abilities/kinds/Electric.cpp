@@ -23,9 +23,9 @@ private:
         float size = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseElectric : 1);
         for (int i = 0; i < (evolutions[Ultimate] ? explodeNumberEvolve3 : explodeNumberEvolve0); i++) {
             Sound::Play("lightning", Owner());
-            float part = evolutions[Ultimate] ? sizeFrom + sizeStep * float(i) : 1;
+            float sizeFactor = evolutions[Ultimate] ? sizeFrom + sizeStep * float(i) : 1;
             AttachBlast(hero->Owner(), evolutions[Ultimate] ? *effElectric1 : *effElectric, strike,
-                        GetSize(size * part));
+                        GetSize(size * sizeFactor));
             co_await Seconds(explodeInterval);
         }
     }

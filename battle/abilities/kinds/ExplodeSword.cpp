@@ -18,20 +18,20 @@ private:
         auto& t = Tuning();
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = evolutions[Icy] ? GetDuration(1) : 0;
-        Sword::FlightParams how{
+        Sword::FlightParams params{
             .Speed = t.SpeedExplodeSword,
             .Duration = GetDuration(evolutions[Ultimate] ? t.ExplodeSword_SwordSupremeTimeExit : swordDuration),
             .FireDamageFactor = evolutions[Fiery] ? flameDmgMul : 0,
             .FireDuration = GetDuration(1),
             .BouncesAtViewEdge = evolutions[Ultimate]};
-        constexpr Vec chest{0, .37f};  // center of the ring, relative to the hero
-        int number = Attributes.Number + (evolutions[Ultimate] ? t.ExplodeSword_SwordExtraSupreme : 0);
-        for (int i = 0; i < number; i++) {
-            auto way = GetRingDirection(i, number);
+        constexpr Vec ringCenter{0, .37f};  // relative to the hero
+        int count = Attributes.Number + (evolutions[Ultimate] ? t.ExplodeSword_SwordExtraSupreme : 0);
+        for (int i = 0; i < count; i++) {
+            auto direction = GetRingDirection(i, count);
             auto& blade = Sword::Spawn(evolutions[Ultimate] ? *swordSupreme : *sword,
                                        GetSize(evolutions[Larger] ? t.SizeExplodeElvolve : 1));
-            blade.Owner().Rotation = way.AngleDegrees();
-            blade.Launch(strike, chest + way * radius, {}, how);
+            blade.Owner().Rotation = direction.AngleDegrees();
+            blade.Launch(strike, ringCenter + direction * radius, {}, params);
         }
         co_return;
     }

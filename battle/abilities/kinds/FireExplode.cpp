@@ -21,15 +21,15 @@ private:
     Routine Activate(Evolutions evolutions) override {
         float size = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseFireExplode : 1);
         for (size_t i = 0; i < (evolutions[Twice] ? size_t(explodeNumber) : 1); i++) {
-            float more = evolutions[Twice] && i < dmgMulWhenElvol1.size() ? dmgMulWhenElvol1[i] : 0;
-            Strike strike = MakeNonCriticalStrike(GetSkillDmg() * (1 + more));
+            float damageBonus = evolutions[Twice] && i < dmgMulWhenElvol1.size() ? dmgMulWhenElvol1[i] : 0;
+            Strike strike = MakeNonCriticalStrike(GetSkillDmg() * (1 + damageBonus));
             strike.Force = Tuning().ForceFireExplode;
             strike.Burn = evolutions[Burning];
             Sound::Play("explosion", Owner());
-            float part = evolutions[Twice] ? sizeFrom + sizeStep * float(i) : 1;
+            float sizeFactor = evolutions[Twice] ? sizeFrom + sizeStep * float(i) : 1;
             Overlap& blast =
                 AttachBlast(hero->Owner(), evolutions[Ultimate] ? *effFireExplodeUltimate : *effFireExplode, strike,
-                            GetSize(size * part));
+                            GetSize(size * sizeFactor));
             if (evolutions[Ultimate])
                 SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, MakeStrike(GetBaseDmg() * flameDmgMul),
                                       GetSize(size), GetDuration(flameUltimateDuration));

@@ -17,31 +17,32 @@ private:
 
     // A trail can last longer than the cooldown. In that case the new trail replaces it.
     Routine Activate(Evolutions evolutions) override {
-        RunPausedWithHero(trail, Trail(evolutions));
-        if (evolutions[Quick]) RunPausedWithHero(faster, hero->BoostSpeed(Attributes.Speed, Attributes.Duration));
+        RunPausedWithHero(trail, LeaveTrail(evolutions));
+        if (evolutions[Quick]) RunPausedWithHero(speedBoost, hero->BoostSpeed(Attributes.Speed, Attributes.Duration));
         co_return;
     }
 
-    Routine Trail(Evolutions has) {
-        Point last = hero->Position();
+    Routine LeaveTrail(Evolutions evolutions) {
+        Point lastPosition = hero->Position();
         for (double end = Time::Now() + Attributes.Duration; Time::Now() < end; co_await NextStep()) {
-            if (IsInactive() || Distance(hero->Position(), last) < Tuning().DistanceFireFoot) continue;
-            last = hero->Position();
-            Flame(last, has);
+            if (IsInactive() || Distance(hero->Position(), lastPosition) < Tuning().DistanceFireFoot) continue;
+            lastPosition = hero->Position();
+            SpawnFlame(lastPosition, evolutions);
         }
     }
 
-    void Flame(Point where, const Evolutions& has) const {
+    void SpawnFlame(Point position, const Evolutions& evolutions) const {
         auto& t = Tuning();
-        float size =
-            GetSize(has[Larger] ? t.SizeIncreaseFireFoot : 1) * GetSize(has[Ultimate] ? SizeIncreaseUltimate : 1);
-        float seconds =
-            t.ExitFireFoot * (has[Longer] ? t.ExitIncreaseFireFoot : 1) * (has[Ultimate] ? ExitIncreaseUltimate : 1);
-        SpawnFlames(has[Ultimate] ? *flameFireFootUltimate : *flameFireFoot, where,
-                    MakeStrike(GetBaseDmg() * (has[Ultimate] ? DmgIncreaseUltimate : 1)), size, GetDuration(seconds));
+        float size = GetSize(evolutions[Larger] ? t.SizeIncreaseFireFoot : 1) *
+                     GetSize(evolutions[Ultimate] ? SizeIncreaseUltimate : 1);
+        float duration = t.ExitFireFoot * (evolutions[Longer] ? t.ExitIncreaseFireFoot : 1) *
+                         (evolutions[Ultimate] ? ExitIncreaseUltimate : 1);
+        SpawnFlames(evolutions[Ultimate] ? *flameFireFootUltimate : *flameFireFoot, position,
+                    MakeStrike(GetBaseDmg() * (evolutions[Ultimate] ? DmgIncreaseUltimate : 1)), size,
+                    GetDuration(duration));
     }
 
-    RoutineHandle trail, faster;
+    RoutineHandle trail, speedBoost;
 };
 COMPONENT(AbilityFireFoot)
 }  // namespace

@@ -9,17 +9,18 @@ class AbilityGiantization : public AbilityCycle {
     enum Branch { Quick, Strong, Whirling };
 
     Routine Activate(Evolutions evolutions) override {
-        Run(BeGiant(evolutions), TimingTag::Update);
+        Run(RunGiantForm(evolutions), TimingTag::Update);
         co_return;
     }
 
-    Routine BeGiant(Evolutions has) {
+    Routine RunGiantForm(Evolutions evolutions) {
         auto& t = Tuning();
-        Hold faster, stronger, whirling;
-        if (has[Quick]) faster = hero->SpeedMove.Boost(t.PerSpeedIncreaseGiantization * hero->Entity->SpeedMove);
-        if (has[Strong]) stronger = hero->Dmg.Add(t.PerDmgIncreaseGiantization * hero->Dmg);
-        if (has[Whirling])
-            whirling = hero->RotateSpeed.Add(t.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
+        Hold speedBoost, damageBoost, rotationBoost;
+        if (evolutions[Quick])
+            speedBoost = hero->SpeedMove.Boost(t.PerSpeedIncreaseGiantization * hero->Entity->SpeedMove);
+        if (evolutions[Strong]) damageBoost = hero->Dmg.Add(t.PerDmgIncreaseGiantization * hero->Dmg);
+        if (evolutions[Whirling])
+            rotationBoost = hero->RotateSpeed.Add(t.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
         constexpr float size = 1.35f;
         hero->BecomeGiant(GetDuration(1), size);
         co_await Seconds(GetDuration(1));

@@ -26,17 +26,17 @@ private:
         Sound::Play("freeze", Owner());
         AttachBlast(hero->Owner(), *effIce, strike, size);
         if (evolutions[Slippery]) {
-            auto* ground = Pool::Spawn<SlowArea>(*effSlow, World::GetScene());
-            ground->Source = hero;
-            ground->Percent = Tuning().PerSlowIce;
-            ground->Owner().SetWorldPosition(hero->Position());
-            ground->Owner().Scale = {size, size};
-            Pool::Release(ground->Owner(), GetDuration(effSlowDuration));
+            auto* slowArea = Pool::Spawn<SlowArea>(*effSlow, World::GetScene());
+            slowArea->Source = hero;
+            slowArea->Percent = Tuning().PerSlowIce;
+            slowArea->Owner().SetWorldPosition(hero->Position());
+            slowArea->Owner().Scale = {size, size};
+            Pool::Release(slowArea->Owner(), GetDuration(effSlowDuration));
         }
         if (evolutions[Ultimate]) {
-            Strike cold = MakeNonCriticalStrike(GetSkillDmg() * Tuning().IceStormDamageMul);
-            cold.Freeze = Attributes.Freeze;
-            auto& storm = AttachBlast(hero->Owner(), *effStorm, cold, size);
+            Strike stormStrike = MakeNonCriticalStrike(GetSkillDmg() * Tuning().IceStormDamageMul);
+            stormStrike.Freeze = Attributes.Freeze;
+            auto& storm = AttachBlast(hero->Owner(), *effStorm, stormStrike, size);
             storm.Every = Tuning().IceStormAttackInterval;
             Pool::Release(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
         }

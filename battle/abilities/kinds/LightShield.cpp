@@ -8,17 +8,17 @@ class AbilityShield : public AbilityCycle {
     enum Branch { Quick, Longer, Prickly };
 
     Routine Activate(Evolutions evolutions) override {
-        float seconds = GetDuration(evolutions[Longer] ? Tuning().PerDurationIncreaseLightShield : 1);
-        hero->CreateShield(Attributes.Shield, seconds, evolutions[Prickly]);
+        float duration = GetDuration(evolutions[Longer] ? Tuning().PerDurationIncreaseLightShield : 1);
+        hero->CreateShield(Attributes.Shield, duration, evolutions[Prickly]);
         // uses the speed bonus of Giantization
-        if (evolutions[Quick]) Run(faster, hero->BoostSpeed(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
+        if (evolutions[Quick]) Run(speedBoost, hero->BoostSpeed(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
         co_return;
     }
     // Only its own branch changes this cooldown.
     float GetInterval(const Evolutions& evolutions) const override {
         return Attributes.Cooldown * (evolutions[Longer] ? Tuning().PerCooldownIncreaseLightShieldElvolve : 1);
     }
-    RoutineHandle faster;
+    RoutineHandle speedBoost;
 };
 COMPONENT(AbilityShield)
 }  // namespace

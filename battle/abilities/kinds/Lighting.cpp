@@ -23,36 +23,37 @@ private:
     Routine Activate(Evolutions evolutions) override {
         int strikes = Attributes.Number + (evolutions[Ultimate] ? Tuning().NumberLighting : 0);
         auto targets = FindShuffledTargets(Tuning().RadiusLighting);
-        for (int made = 0; made < strikes && !targets.empty(); made++) {
-            size_t turn = size_t(made) % targets.size();
-            if (turn == 0) Sound::Play("lightning", Owner());
-            if (Collider* target = targets[turn]) Bolt(*target, evolutions);
+        for (int strikeIndex = 0; strikeIndex < strikes && !targets.empty(); strikeIndex++) {
+            size_t targetIndex = size_t(strikeIndex) % targets.size();
+            if (targetIndex == 0) Sound::Play("lightning", Owner());
+            if (Collider* target = targets[targetIndex]) StrikeTarget(*target, evolutions);
             // The ultimate strikes all targets at once. Only its remaining bolts have a delay.
-            bool isAtOnce = evolutions[Ultimate] && made <= int(targets.size());
+            bool isAtOnce = evolutions[Ultimate] && strikeIndex <= int(targets.size());
             if (!isAtOnce) co_await Seconds(Tuning().DelayLighting);
         }
     }
 
     // A bursting bolt hits its target twice, each time with half the damage.
-    void Bolt(Collider& target, const Evolutions& has) const {
-        Point where = target.Owner().WorldPosition();
-        Strike strike = MakeNonCriticalStrike(
-            GetBaseDmg() * GetDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul) * (has[Bursting] ? .5f : 1));
-        strike.Stun = has[Stunning] ? Tuning().StunLighting : 0;
-        const Template& looks = LookOf(has);
-        if (has[Bursting]) {
-            SpawnBlast(looks, where, strike);
+    void StrikeTarget(Collider& target, const Evolutions& evolutions) const {
+        Point position = target.Owner().WorldPosition();
+        Strike strike =
+            MakeNonCriticalStrike(GetBaseDmg() * GetDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul) *
+                                  (evolutions[Bursting] ? .5f : 1));
+        strike.Stun = evolutions[Stunning] ? Tuning().StunLighting : 0;
+        const Template& prefab = GetPrefab(evolutions);
+        if (evolutions[Bursting]) {
+            SpawnBlast(prefab, position, strike);
         } else {
-            Object& bolt = Pool::Spawn(looks, World::GetScene());
-            bolt.SetWorldPosition(where);
+            Object& bolt = Pool::Spawn(prefab, World::GetScene());
+            bolt.SetWorldPosition(position);
             Grown::ShowAbilityLevel(bolt, strike.Level);
         }
-        strike.ApplyTo(target, where);
+        strike.ApplyTo(target, position);
     }
 
-    const Template& LookOf(const Evolutions& has) const {
-        if (has[Ultimate]) return *effLighting3;
-        return has[Bursting] ? *effLighting2 : *effLighting;
+    const Template& GetPrefab(const Evolutions& evolutions) const {
+        if (evolutions[Ultimate]) return *effLighting3;
+        return evolutions[Bursting] ? *effLighting2 : *effLighting;
     }
 };
 COMPONENT(AbilityLighting)

@@ -20,39 +20,39 @@ private:
     enum Branch { Icy, Larger, More };
 
     Routine Activate(Evolutions evolutions) override {
-        constexpr float slower = 4;  // units per second; the last meteor of the ultimate is slower
+        constexpr float ultimateSlowdown = 4;  // units per second; the last meteor of the ultimate is slower
         auto& t = Tuning();
         auto targets = FindShuffledTargets(t.RadiusMeteorite);
-        int number = Attributes.Number + (evolutions[More] ? t.IncreaseNumberMeteorite : 0);
-        for (int i = 0; i < number; i++, dropped++) {
+        int count = Attributes.Number + (evolutions[More] ? t.IncreaseNumberMeteorite : 0);
+        for (int i = 0; i < count; i++, droppedCount++) {
             Strike strike = MakeNonCriticalStrike(GetSkillDmg());
             strike.Freeze = evolutions[Icy] ? t.TimeMeteorite : 0;
-            bool isGreat = evolutions[Ultimate] && i == number - 1;
-            Point aim = isGreat ? hero->Position() : Aim(targets, size_t(i));
-            float usual = evolutions[Larger] ? t.SizeMeteorite : 1;
-            float size = GetSize(isGreat ? t.SizeOfUltimateMeteorite : usual);
-            Rect seen = Camera::S()->GetVisibleArea();
-            Point corner{seen.X - .5f, seen.MaxY() + .5f};  // the upper left corner
-            Charge& stone = Charge::Spawn(evolutions[Icy] ? *iceMeteorite : *meteorite, corner, strike, size);
+            bool isLarge = evolutions[Ultimate] && i == count - 1;
+            Point targetPosition = isLarge ? hero->Position() : ChooseTargetPosition(targets, size_t(i));
+            float normalSize = evolutions[Larger] ? t.SizeMeteorite : 1;
+            float size = GetSize(isLarge ? t.SizeOfUltimateMeteorite : normalSize);
+            Rect visibleArea = Camera::S()->GetVisibleArea();
+            Point upperLeft{visibleArea.X - .5f, visibleArea.MaxY() + .5f};
+            Charge& meteor = Charge::Spawn(evolutions[Icy] ? *iceMeteorite : *meteorite, upperLeft, strike, size);
             if (evolutions[Ultimate])
-                stone.LeaveFire(strike.Damage.Value * t.PerDmgFlameMeteorite, size,
-                                GetDuration(t.DestroyTimeFlameMeteorite));
-            stone.FlyTo(aim, isGreat ? t.SpeedMeteorite - slower : t.SpeedMeteorite);
+                meteor.LeaveFire(strike.Damage.Value * t.PerDmgFlameMeteorite, size,
+                                 GetDuration(t.DestroyTimeFlameMeteorite));
+            meteor.FlyTo(targetPosition, isLarge ? t.SpeedMeteorite - ultimateSlowdown : t.SpeedMeteorite);
             co_await Seconds(meteoriteDropInterval);
         }
     }
 
-    Point Aim(const std::vector<Ref<Collider>>& targets, size_t i) const {
+    Point ChooseTargetPosition(const std::vector<Ref<Collider>>& targets, size_t i) const {
         if (BattleRules::S().AimsAllMeteors && !targets.empty() && targets[0])
             return targets[0]->Owner().WorldPosition();
-        constexpr int oneAimedIn = 3;
+        constexpr int aimedInterval = 3;
         float radius = Tuning().RadiusMeteorite;
-        if (dropped % oneAimedIn != 0)
+        if (droppedCount % aimedInterval != 0)
             return hero->Position() + GetRandomDirection() * (radius * std::sqrt(MathExtension::Random(0.f, 1.f)));
         Collider* target = i < targets.size() ? targets[i].Get() : nullptr;
         return target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), radius);
     }
-    int dropped = 0;
+    int droppedCount = 0;
 };
 COMPONENT(AbilityMeteorite)
 }  // namespace

@@ -21,8 +21,8 @@ private:
                                   .Delay = t.DelayDropProvision,
                                   .Speed = t.SpeedArkProvision,
                                   .Caller = hero};
-        Breakable::Content finds{t.CoinProvision, t.PerHpProvision, t.DiamondProvision, t.RarityDropProvision};
-        for (int i = 0; i < Attributes.Number; i++) cargo.SingleDrops.push_back(finds.DrawLoot());
+        Breakable::Content possibleLoot{t.CoinProvision, t.PerHpProvision, t.DiamondProvision, t.RarityDropProvision};
+        for (int i = 0; i < Attributes.Number; i++) cargo.SingleDrops.push_back(possibleLoot.DrawLoot());
         if (evolutions[Shoes]) cargo.FinalDrops.emplace_back(LootType::Shoe, t.PerSpeedShoeProvisionEl);
         if (evolutions[Tonic]) cargo.FinalDrops.emplace_back(LootType::Giantization, t.ValueGiantizationProvisionEl);
         if (evolutions[IceCream]) cargo.FinalDrops.emplace_back(LootType::Ice, t.TimeIceProvisionEl);

@@ -24,24 +24,25 @@ private:
         auto targets = FindShuffledTargets(radius);
         for (int i = 0; i < Attributes.Number + (evolutions[More] ? moreWhenEvolved : 0); i++) {
             Collider* target = size_t(i) < targets.size() ? MathExtension::Random(targets).Get() : nullptr;
-            Point aim = target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), radius);
+            Point targetPosition =
+                target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), radius);
             Strike strike = MakeStrike(GetSkillDmg());
             strike.Burn = evolutions[Burning];
             if (Attributes.FixCritRate >= 0) strike.Damage.RateCrit = Attributes.FixCritRate;
-            Charge& rocket =
-                Charge::Spawn(LookOf(evolutions), GetShotOrigin(), strike, GetSize(evolutions[Larger] ? sizeEvo2 : 1));
+            Charge& rocket = Charge::Spawn(GetPrefab(evolutions), GetShotOrigin(), strike,
+                                           GetSize(evolutions[Larger] ? sizeEvo2 : 1));
             if (evolutions[Ultimate])
                 rocket.LeaveFire(strike.Damage.Value * t.Rocket_FlameDamageMul, GetSize(sizeEvo2),
                                  GetDuration(t.Rocket_FlameDestroyTime));
-            rocket.FlyTo(aim, moveSpeed);
+            rocket.FlyTo(targetPosition, moveSpeed);
             Sound::Play("SFX/Phóng tên lửa", Owner());
             co_await Seconds(t.DelayRocket);
         }
     }
 
-    const Template& LookOf(const Evolutions& has) const {
-        if (has[Ultimate]) return *straightRocket1;
-        return has[Larger] ? *straightRocketEl : *straightRocket;
+    const Template& GetPrefab(const Evolutions& evolutions) const {
+        if (evolutions[Ultimate]) return *straightRocket1;
+        return evolutions[Larger] ? *straightRocketEl : *straightRocket;
     }
 };
 COMPONENT(AbilityRocket)

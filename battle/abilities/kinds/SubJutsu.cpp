@@ -26,15 +26,16 @@ private:
         hero->StartImmunity(Tuning().ExitInvisible, false);
     }
 
-    void CreateSubtitute(Point where, const Evolutions& has) {
-        auto& decoy = *Pool::Spawn<Substitute>(has[Ultimate] ? *subtituteUltimate : *subtitutePrb, World::GetScene());
-        decoy.Owner().SetWorldPosition(where);
-        decoy.Set(*hero, Attributes, has);
+    void CreateSubtitute(Point position, const Evolutions& evolutions) {
+        auto& decoy =
+            *Pool::Spawn<Substitute>(evolutions[Ultimate] ? *subtituteUltimate : *subtitutePrb, World::GetScene());
+        decoy.Owner().SetWorldPosition(position);
+        decoy.Set(*hero, Attributes, evolutions);
         Sound::Play("throw", Owner());
-        if (!has[Ultimate]) return;
+        if (!evolutions[Ultimate]) return;
         decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
-        float reach = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring is scaled together with the decoy
-        decoy.knife->radius = decoy.knife->radiusVisual = reach;
+        float radius = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring is scaled together with the decoy
+        decoy.knife->radius = decoy.knife->radiusVisual = radius;
         decoy.knife->Speed = -knifeUltimateSpeed;
         decoy.knife->Set(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
         decoy.knife->SetNet(numberKnifeUltimate);

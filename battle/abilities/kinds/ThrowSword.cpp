@@ -17,36 +17,36 @@ private:
     Routine Activate(Evolutions) override {
         auto& t = Tuning();
         co_await Until([this, &t] { return !IsInactive() && !FindTargetsInRadius(t.RadiusThrowKnife).empty(); });
-        Evolutions has = GetEvolutions(Entity->Index);  // may have changed during the wait
-        Forge(has);
+        Evolutions evolutions = GetEvolutions(Entity->Index);  // may have changed during the wait
+        SelectPrefab(evolutions);
         auto targets = FindTargetsInRadius(t.RadiusThrowKnife);
-        Sword::FlightParams how{
-            .Speed = has[Ultimate] ? t.SpeedThrowKnifeDragon : t.SpeedThrowKnife,
-            .Duration = GetDuration(has[Ultimate] ? t.Ultimate_ThrowKnife_TimeExit : t.ThrowKnife_TimeExit),
-            .FireDamageFactor = has[Fiery] ? t.PerDmgFireThrowKnife : 0,
+        Sword::FlightParams params{
+            .Speed = evolutions[Ultimate] ? t.SpeedThrowKnifeDragon : t.SpeedThrowKnife,
+            .Duration = GetDuration(evolutions[Ultimate] ? t.Ultimate_ThrowKnife_TimeExit : t.ThrowKnife_TimeExit),
+            .FireDamageFactor = evolutions[Fiery] ? t.PerDmgFireThrowKnife : 0,
             .FireDuration = GetDuration(t.ThrowKnife_Flame_TimeExit),
-            .HuntsEnemies = has[Ultimate]};
+            .HuntsEnemies = evolutions[Ultimate]};
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
             Strike strike = MakeStrike(hero->Dmg * Attributes.Dmg);
-            strike.Freeze = has[Icy] ? t.TimeIceThrowKnife : 0;
-            Sword& blade = Sword::Spawn(*looks, GetSize(has[Larger] ? t.SizeThrowKnife : 1));
-            blade.Launch(strike, {0, 2.5f}, targets[std::min(i, targets.size() - 1)], how);
+            strike.Freeze = evolutions[Icy] ? t.TimeIceThrowKnife : 0;
+            Sword& blade = Sword::Spawn(*prefab, GetSize(evolutions[Larger] ? t.SizeThrowKnife : 1));
+            blade.Launch(strike, {0, 2.5f}, targets[std::min(i, targets.size() - 1)], params);
             blade.OnDisappeared.Connect(*this, &AbilityThrowSword::OnCallbackDestroySword);
             co_await Seconds(t.DelayThrowKnife);
         }
     }
-    void OnCallbackDestroySword(const Point& where) { On::SetWukong2Ability.Post({hero, where}); }
+    void OnCallbackDestroySword(const Point& position) { On::SetWukong2Ability.Post({hero, position}); }
 
     // Selects the look of the swords by the latest evolution.
-    void Forge(const Evolutions& has) {
-        if (!looks) looks = sword;
-        if (has[Fiery] && !had[Fiery]) looks = sword_fire;
-        if (has[Icy] && !had[Icy]) looks = sword_ice;
-        if (has[Ultimate] && !had[Ultimate]) looks = sword_dragon;
-        had = has;
+    void SelectPrefab(const Evolutions& evolutions) {
+        if (!prefab) prefab = sword;
+        if (evolutions[Fiery] && !previousEvolutions[Fiery]) prefab = sword_fire;
+        if (evolutions[Icy] && !previousEvolutions[Icy]) prefab = sword_ice;
+        if (evolutions[Ultimate] && !previousEvolutions[Ultimate]) prefab = sword_dragon;
+        previousEvolutions = evolutions;
     }
-    const Template* looks = nullptr;
-    Evolutions had{};
+    const Template* prefab = nullptr;
+    Evolutions previousEvolutions{};
 };
 COMPONENT(AbilityThrowSword)
 }  // namespace

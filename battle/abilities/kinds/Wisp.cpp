@@ -22,52 +22,54 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         if (!evolutions[Ultimate]) {
-            Turn(evolutions);
+            SpawnRing(evolutions);
             co_return;
         }
-        RoutineHandle release;
-        Run(release, Release(evolutions));  // continues while abilities are paused
-        co_await release;
+        RoutineHandle ultimate;
+        Run(ultimate, RunUltimate(evolutions));  // continues while abilities are paused
+        co_await ultimate;
     }
     float GetInterval(const Evolutions& evolutions) const override {
         return evolutions[Ultimate] ? 0 : GetCooldown(evolutions);
     }
 
-    void Turn(const Evolutions& has) {
-        Knife& ring = Ring(*normalWisp, has);
+    void SpawnRing(const Evolutions& evolutions) {
+        Knife& ring = CreateRing(*normalWisp, evolutions);
         Pool::Release(ring.Owner(), GetDuration(Tuning().ExitWisp));
     }
 
-    Routine Release(Evolutions has) {
+    Routine RunUltimate(Evolutions evolutions) {
         if (currentWisp) Pool::Release(currentWisp->Owner());
-        Knife& ring = Ring(*ultiWisp, has);
+        Knife& ring = CreateRing(*ultiWisp, evolutions);
         Hold shown = Pool::ReleaseWithHold(ring.Owner());
         co_await Seconds(ultimate_WaitForReleaseWisp);
-        constexpr float recalled = .8f;  // share of the radius
+        constexpr float recallDistance = .8f;  // share of the radius
         for (float age = 0; age < ultimate_TimeRecallWisp; age += Time::Delta()) {
-            ring.ExtraRadius = -recalled * ring.radiusVisual * age / ultimate_TimeRecallWisp;
+            ring.ExtraRadius = -recallDistance * ring.radiusVisual * age / ultimate_TimeRecallWisp;
             co_await NextStep();
         }
-        ring.Speed = ultimate_SpeedRotateRelease * Quicker(has);
+        ring.Speed = ultimate_SpeedRotateRelease * GetSpeedFactor(evolutions);
         for (double start = Time::Now(); Time::Now() - start < ultimate_TimeReleaseWisp; co_await NextStep())
             ring.Spiral += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
     }
 
-    Knife& Ring(const Template& looks, const Evolutions& has) {
-        auto& ring = *Pool::Spawn<Knife>(looks, hero->Owner());
-        ring.Set(*hero, [this, burn = has[Burning] ? evol3_Burn : 0] {
+    Knife& CreateRing(const Template& prefab, const Evolutions& evolutions) {
+        auto& ring = *Pool::Spawn<Knife>(prefab, hero->Owner());
+        ring.Set(*hero, [this, burn = evolutions[Burning] ? evol3_Burn : 0] {
             Strike strike = MakeNonCriticalStrike(GetBaseDmg());
             strike.Force = Attributes.ForceValue;
             strike.Burn = burn;
             return strike;
         });
         ring.SetNet(Attributes.Number);
-        ring.SetScale(GetSize(has[Larger] ? Tuning().ScaleWisp : 1));
-        ring.Speed = Tuning().SpeedWisp * Quicker(has);
+        ring.SetScale(GetSize(evolutions[Larger] ? Tuning().ScaleWisp : 1));
+        ring.Speed = Tuning().SpeedWisp * GetSpeedFactor(evolutions);
         currentWisp = ring;
         return ring;
     }
-    static float Quicker(const Evolutions& has) { return has[Quick] ? Tuning().IncreaseSpeedWisp : 1; }
+    static float GetSpeedFactor(const Evolutions& evolutions) {
+        return evolutions[Quick] ? Tuning().IncreaseSpeedWisp : 1;
+    }
 
     Ref<Knife> currentWisp;
 };

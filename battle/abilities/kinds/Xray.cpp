@@ -21,31 +21,32 @@ private:
     enum Branch { Icy, Longer, Pushing };
 
     Routine Activate(Evolutions evolutions) override {
-        if (evolutions[Ultimate]) Turn(evolutions);
-        else Shoot(evolutions);
+        if (evolutions[Ultimate]) SpawnRing(evolutions);
+        else ShootBeams(evolutions);
         Sound::Play("SFX/X ray bắn", Owner());
         co_return;
     }
 
-    void Shoot(const Evolutions& has) const {
+    void ShootBeams(const Evolutions& evolutions) const {
         auto targets = FindShuffledTargets(targetFindRadius);
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
-            auto& beam = *Pool::Spawn<StraightXRay>(has[Icy] ? *straightXrayBlue : *straightXray, World::GetScene());
+            auto& beam =
+                *Pool::Spawn<StraightXRay>(evolutions[Icy] ? *straightXrayBlue : *straightXray, World::GetScene());
             beam.Owner().SetWorldPosition(GetShotOrigin());
-            beam.Owner().Scale = Vec{has[Longer] ? longer : 1, 1} * GetSize(1);
-            Strike strike = Beam(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), has);
+            beam.Owner().Scale = Vec{evolutions[Longer] ? longer : 1, 1} * GetSize(1);
+            Strike strike = AddEffects(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
             if (!MathExtension::RandomInRange(iceFreezeChance)) strike.Freeze = 0;
             beam.StartBeam(strike);
             beam.Follow(i < targets.size() ? targets[i] : nullptr, GetShotOrigin() + WorldRandom().NextPointInCircle());
         }
     }
 
-    void Turn(const Evolutions& has) const {
-        auto& ring = *Pool::Spawn<Knife>(has[Icy] ? *xrayBlue : *xray, hero->Owner());
-        ring.Owner().Scale = Vec{1, 1} * (has[Longer] ? longer : 1) * GetSize(1);
+    void SpawnRing(const Evolutions& evolutions) const {
+        auto& ring = *Pool::Spawn<Knife>(evolutions[Icy] ? *xrayBlue : *xray, hero->Owner());
+        ring.Owner().Scale = Vec{1, 1} * (evolutions[Longer] ? longer : 1) * GetSize(1);
         ring.Speed = Tuning().SpeedXray;
-        ring.Set(*hero, [this, has] {
-            Strike strike = Beam(MakeStrike(GetSkillDmg()), has);
+        ring.Set(*hero, [this, evolutions] {
+            Strike strike = AddEffects(MakeStrike(GetSkillDmg()), evolutions);
             strike.FreezeChance = Tuning().RatioXray;
             return strike;
         });
@@ -53,9 +54,9 @@ private:
         Pool::Release(ring.Owner(), GetDuration(Tuning().ExitXray));
     }
 
-    Strike Beam(Strike strike, const Evolutions& has) const {
-        strike.Freeze = has[Icy] ? Tuning().TimeIceXray : 0;
-        strike.Force = has[Pushing] ? Tuning().ForceXray : 0;
+    Strike AddEffects(Strike strike, const Evolutions& evolutions) const {
+        strike.Freeze = evolutions[Icy] ? Tuning().TimeIceXray : 0;
+        strike.Force = evolutions[Pushing] ? Tuning().ForceXray : 0;
         strike.Burn = Attributes.BurnDmgMul;
         return strike;
     }

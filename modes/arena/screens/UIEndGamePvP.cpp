@@ -25,11 +25,12 @@ private:
 
     void OnRewardEndGame() {
         if (IsActive()) return;
-        const ArenaReward& pay = PvpGameManager::S()->GetReward();
-        std::vector<LootData> again = pay.Gains;
-        std::erase_if(again, [](const LootData& gain) { return gain.Currency()->Type == CurrencyType::Medal; });
-        ShowRank(Player::S()->Top, again, Tuning().XvalueAdsPvp);
-        ShowArenaReward(pay, *contentReward);
+        const ArenaReward& reward = PvpGameManager::S()->GetReward();
+        std::vector<LootData> multipliedGains = reward.Gains;
+        std::erase_if(multipliedGains,
+                      [](const LootData& gain) { return gain.Currency()->Type == CurrencyType::Medal; });
+        ShowRank(Player::S()->Top, multipliedGains, Tuning().XvalueAdsPvp);
+        ShowArenaReward(reward, *contentReward);
         txtXvalueDiamond->SetText(GetClaimText(Tuning().XvalueDiamondPvp));
         txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondPvp)));
 

@@ -59,16 +59,16 @@ private:
     Routine FollowSeason() {
         for (;;) {
             if (!RankedSeason::IsRunning()) co_await RankedSeason::FetchTimes();
-            auto tops = RankedSeason::FetchLeaderboard();
-            co_await tops;
-            if (tops.Get()) ShowTops(*tops.Get());
+            auto entries = RankedSeason::FetchLeaderboard();
+            co_await entries;
+            if (entries.Get()) ShowEntries(*entries.Get());
             if (!RankedSeason::IsRunning()) co_return;
             co_await Until([] { return !RankedSeason::IsRunning(); });
         }
     }
 
-    void ShowTops(std::vector<ArenaRankModel> tops) {
-        Data = std::move(tops);
+    void ShowEntries(std::vector<ArenaRankModel> entries) {
+        Data = std::move(entries);
         std::ranges::stable_sort(Data, {}, &ArenaRankModel::Rank);
         objRank->SetActive(true);
         sv->SetCount(int(Data.size()));

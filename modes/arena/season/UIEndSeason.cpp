@@ -14,11 +14,11 @@ namespace {
 constexpr const char* source = "End Season";
 
 // Returns the season reward for a rank. Chooses random equipment of the rarity in the table.
-std::vector<LootData> RewardsOf(int rank) {
+std::vector<LootData> DrawSeasonRewards(int rank) {
     std::vector<LootData> rewards = Base::GetSeasonReward(rank);
     for (LootData& reward : rewards)
-        if (auto* gear = std::get_if<EquipmentData>(&reward.Data))
-            gear->Id = MathExtension::Random(Base::Equipment, PaidRandom()).Id;
+        if (auto* equipment = std::get_if<EquipmentData>(&reward.Data))
+            equipment->Id = MathExtension::Random(Base::Equipment, PaidRandom()).Id;
     return rewards;
 }
 
@@ -32,7 +32,7 @@ public:
 
     void Show() override {
         if (IsActive()) return;
-        rewards = RewardsOf(Save::User.rank);
+        rewards = DrawSeasonRewards(Save::User.rank);
         if (rewards.empty()) return;
         txtXvalue->SetText(Format("x{0}", Tuning().XValueEndSeason));
         txtCrown->SetText(std::to_string(Save::User.Currency[CurrencyType::Medal]));
@@ -49,11 +49,11 @@ public:
     }
 
     void OnClaimX3() {
-        auto watched = [me = Ref<UIEndSeason>(this), rewards = rewards] {
-            for (int times = 1; times < Tuning().XValueEndSeason; times++) Utils::Loot(rewards, source);
+        auto onAdWatched = [me = Ref<UIEndSeason>(this), rewards = rewards] {
+            for (int i = 1; i < Tuning().XValueEndSeason; i++) Utils::Loot(rewards, source);
             if (me) me->Hide();
         };
-        if (IsActive()) Rewards::ShowRewardedAd(watched, "R_EndSeason");
+        if (IsActive()) Rewards::ShowRewardedAd(onAdWatched, "R_EndSeason");
     }
 
 private:

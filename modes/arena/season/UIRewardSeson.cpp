@@ -7,9 +7,9 @@
 
 namespace {
 // Returns the label for a range of ranks that starts with `top`, such as "2", "4-10" or "1000+".
-std::string LabelOf(int top) {
-    constexpr int firstShared = 4;
-    if (top < firstShared) return std::to_string(top);
+std::string GetRankLabel(int top) {
+    constexpr int firstSharedRank = 4;
+    if (top < firstSharedRank) return std::to_string(top);
     for (auto& next : Base::RewardSeson)
         if (next.Top > top) return Format("{0}-{1}", top, next.Top - 1);
     return Format("{0}+", top - 1);
@@ -27,7 +27,7 @@ public:
         if (IsActive()) return;
         UIBackableView::Show();
         FillRows(*contentScroll, *rewardSesonPrb, Base::RewardSeson,
-                 [](RewardSeson& view, const RewardSesonEntity& row) { view.Set(row.Top, LabelOf(row.Top)); });
+                 [](RewardSeson& view, const RewardSesonEntity& row) { view.Set(row.Top, GetRankLabel(row.Top)); });
         myRewardSeason->Set(Save::User.rank, std::to_string(Save::User.rank));
     }
 };

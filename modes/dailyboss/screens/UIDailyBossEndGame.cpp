@@ -6,9 +6,10 @@
 #include "ui/events/pattern/UIMissionHud.h"
 
 namespace {
-constexpr float beforeFlights = .5f;                   // seconds
-constexpr float takeOff = .1f, flight = .3f;           // delay and duration of each boss icon's flight
-constexpr float timeBtwElement = .2f, overlap = .05f;  // share of the animation that overlaps with the next element
+constexpr float delayBeforeFlights = .5f;                 // seconds
+constexpr float flightDelay = .1f, flightDuration = .3f;  // delay and duration of each boss icon's flight
+constexpr float timeBtwElement = .2f,
+                elementOverlap = .05f;  // share of the animation that overlaps with the next element
 constexpr float timeBtwRewards = .1f;
 
 // The end screen of a boss hunt. Killed bosses fly into the progress bar, then the rewards and the exit button appear.
@@ -28,23 +29,23 @@ public:
     ACTIONS(Tap2ContinueOnClicked)
 
 private:
-    static const DailyBossBattleData& Result() { return DailyBossGameManager::S()->BossBattleData(); }
+    static const DailyBossBattleData& GetResult() { return DailyBossGameManager::S()->BossBattleData(); }
 
     void OnWake() override { Listen(On::DailyBossEndGame, &UIDailyBossEndGame::OnEndGame); }
     void Tap2ContinueOnClicked() { SideBattle::S()->LeaveToMenu(); }
 
-    void OnEndGame() { Run(Present(), {}, Segment::Real); }
+    void OnEndGame() { Run(PlayAnimation(), {}, Segment::Real); }
 
-    Routine Present() {
+    Routine PlayAnimation() {
         co_await Player::S()->GetDeathRoutine();
-        Open();
+        ShowResult();
         co_await ScaleIn();
-        co_await Seconds(beforeFlights);
-        int total = Result().KilledBefore;
-        for (int id : Result().ListBossKilled) {
+        co_await Seconds(delayBeforeFlights);
+        int total = GetResult().KilledBefore;
+        for (int id : GetResult().ListBossKilled) {
             ShowBoss(id);
-            Fly();
-            co_await Seconds(flight);
+            AnimateBossIcon();
+            co_await Seconds(flightDuration);
             MissionHud->ShowProgressAt(++total);
             Sound::Play("starup");
         }
@@ -52,14 +53,14 @@ private:
         tap2ContinueBtn->SetActive(true);
     }
 
-    void Open() {
+    void ShowResult() {
         Show();
-        int killed = Result().BossKilled();
-        txtEnd->SetTerm("DailyBoss/UIEndGame_" + NameOf(Result().End));
+        int killed = GetResult().BossKilled();
+        txtEnd->SetTerm("DailyBoss/UIEndGame_" + NameOf(GetResult().End));
         numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killed});
         xMultiplyBossRewardTxt->SetText(Format("x{0}", killed));
-        MissionHud->ShowProgressAt(Result().KilledBefore);
-        if (killed > 0) ShowBoss(Result().ListBossKilled.front());
+        MissionHud->ShowProgressAt(GetResult().KilledBefore);
+        if (killed > 0) ShowBoss(GetResult().ListBossKilled.front());
         Sound::Play(killed > 0 ? "Win game" : "Lose");
     }
 
@@ -72,31 +73,32 @@ private:
         for (auto& element : rects->Children()) element->Scale = {0, 0};
         for (auto& element : rects->Children()) {
             ScaleTo(*element, {1, 1}, {.Seconds = timeBtwElement, .Curve = Ease::OutBack, .RealTime = true});
-            co_await Seconds(timeBtwElement * (1 - overlap));
+            co_await Seconds(timeBtwElement * (1 - elementOverlap));
         }
     }
 
     // Moves a copy of the large icon to the small icon.
-    void Fly() {
-        constexpr Vec landed{.2f, .2f};
-        constexpr Motion motion{.Seconds = flight, .Curve = Ease::InBack, .Delay = takeOff, .RealTime = true};
-        Object& flying = Pool::Spawn(*flyingPrb, *content);
-        flying.Get<Image>()->Pic = bigIconBossImg->Pic;
-        flying.Get<Box>()->UpdateLayout();
-        flying.SetWorldPosition(bigIconBossImg->Owner().WorldPosition());
-        flying.Scale = {1, 1};
-        ScaleTo(flying, landed, motion);
-        MoveToWorld(flying, smallIconBossImg->Owner().WorldPosition(), motion).OnComplete([&flying] {
-            Pool::Release(flying);
+    void AnimateBossIcon() {
+        constexpr Vec finalScale{.2f, .2f};
+        constexpr Motion motion{
+            .Seconds = flightDuration, .Curve = Ease::InBack, .Delay = flightDelay, .RealTime = true};
+        Object& flyingIcon = Pool::Spawn(*flyingPrb, *content);
+        flyingIcon.Get<Image>()->Pic = bigIconBossImg->Pic;
+        flyingIcon.Get<Box>()->UpdateLayout();
+        flyingIcon.SetWorldPosition(bigIconBossImg->Owner().WorldPosition());
+        flyingIcon.Scale = {1, 1};
+        ScaleTo(flyingIcon, finalScale, motion);
+        MoveToWorld(flyingIcon, smallIconBossImg->Owner().WorldPosition(), motion).OnComplete([&flyingIcon] {
+            Pool::Release(flyingIcon);
         });
     }
 
     Routine ShowRewards() {
         rewardsView->SetActive(true);
-        UIRewardItem::ShowAll(Result().Rewards, *rewardRoot);
+        UIRewardItem::ShowAll(GetResult().Rewards, *rewardRoot);
         UIRewardItem::AnimateIcons(*rewardRoot);
         Sound::Play("reward");
-        co_await Seconds(timeBtwRewards * float(Result().Rewards.size()));
+        co_await Seconds(timeBtwRewards * float(GetResult().Rewards.size()));
     }
 };
 COMPONENT(UIDailyBossEndGame, UIView)

@@ -15,8 +15,8 @@ public:
     FIELDS(Boss, content)
 
 protected:
-    TimedBoss Timed() const { return TimedBoss::Get(Boss); }
-    bool IsHe(const Enemy& enemy) const { return enemy.Entity->Id == Timed().Id; }
+    TimedBoss GetBoss() const { return TimedBoss::Get(Boss); }
+    bool IsThisBoss(const Enemy& enemy) const { return enemy.Entity->Id == GetBoss().Id; }
 };
 
 // Shows how long the boss will stay, together with the boss warning.
@@ -32,8 +32,8 @@ public:
 
 private:
     void OnShowAlert(Enemy& enemy) {
-        if (!IsHe(enemy)) return;
-        tmpAppear->SetText(Tr(Timed().TermPrefix + "Appear", Timed().Lifetime));
+        if (!IsThisBoss(enemy)) return;
+        tmpAppear->SetText(Tr(GetBoss().TermPrefix + "Appear", GetBoss().Lifetime));
         content->SetActive(true);
     }
     void OnHideAlert() { content->SetActive(false); }
@@ -55,10 +55,10 @@ public:
 
 private:
     static constexpr int FinalSeconds = 10;
-    static constexpr Color Late{1, .45f, .4f, 1};
+    static constexpr Color WarningColor{1, .45f, .4f, 1};
 
     void OnHideAlert(Enemy& enemy) {
-        if (!IsHe(enemy)) return;
+        if (!IsThisBoss(enemy)) return;
         Run(counting, CountDown(), TimingTag::Update);
     }
     void OnOpenTeleport() {
@@ -68,20 +68,20 @@ private:
 
     Routine CountDown() {
         content->SetActive(true);
-        for (int left = Timed().Lifetime; left > 0; left--) {
-            Show(left);
+        for (int secondsLeft = GetBoss().Lifetime; secondsLeft > 0; secondsLeft--) {
+            Show(secondsLeft);
             co_await Seconds(1);
-            Timed().Clock.Post(left - 1);
+            GetBoss().Clock.Post(secondsLeft - 1);
         }
         content->SetActive(false);
     }
 
-    void Show(int left) {
-        tmpTime->SetText(std::to_string(left));
-        tmpTime->Tint = Timed().HasRedClock && left < Timed().EscapeAt ? Late : Color();
-        tmpEscapeTime->Owner().SetActive(left <= FinalSeconds);
-        if (left > FinalSeconds) return;
-        tmpEscapeTime->SetText(std::to_string(left));
+    void Show(int secondsLeft) {
+        tmpTime->SetText(std::to_string(secondsLeft));
+        tmpTime->Tint = GetBoss().HasRedClock && secondsLeft < GetBoss().EscapeAt ? WarningColor : Color();
+        tmpEscapeTime->Owner().SetActive(secondsLeft <= FinalSeconds);
+        if (secondsLeft > FinalSeconds) return;
+        tmpEscapeTime->SetText(std::to_string(secondsLeft));
         Pulse(tmpEscapeTime->Owner());
         Sound::Play("tick");
     }
@@ -94,25 +94,25 @@ COMPONENT_AS(UISantaCooldown, UIBossCooldown, {"Boss", "Santa"})
 class UIBossAlert : public BossOverlay {
 public:
     Text* tmpAlert = nullptr;
-    float Lasts = 3;  // seconds
-    FIELDS_AFTER(BossOverlay, tmpAlert, Lasts)
+    float Duration = 3;  // seconds
+    FIELDS_AFTER(BossOverlay, tmpAlert, Duration)
 
-    void OnWake() override { Listen(Timed().Clock, &UIBossAlert::OnClock); }
+    void OnWake() override { Listen(GetBoss().Clock, &UIBossAlert::OnClock); }
 
 private:
-    void OnClock(int left) {
-        if (left > 0 && left != Timed().EscapeAt) return;
-        Run(saying, Say(Timed().TermPrefix + (left > 0 ? "Escape" : "Disappeared")));
+    void OnClock(int secondsLeft) {
+        if (secondsLeft > 0 && secondsLeft != GetBoss().EscapeAt) return;
+        Run(message, ShowMessage(GetBoss().TermPrefix + (secondsLeft > 0 ? "Escape" : "Disappeared")));
     }
 
-    Routine Say(std::string term) {
+    Routine ShowMessage(std::string term) {
         tmpAlert->SetTerm(term);
         content->SetActive(true);
-        co_await Seconds(Lasts);
+        co_await Seconds(Duration);
         content->SetActive(false);
     }
 
-    RoutineHandle saying;
+    RoutineHandle message;
 };
 COMPONENT_AS(UIGrimReaperAlert, UIBossAlert, {"Boss", "GrimReaper"})
 COMPONENT_AS(UISantaAlert, UIBossAlert, {"Boss", "Santa"})

@@ -8,18 +8,18 @@ namespace {
 class UIRunGoal : public Component {
 public:
     Object* content = nullptr;
-    float Lasts = 6;  // seconds
-    FIELDS(content, Lasts)
+    float Duration = 6;  // seconds
+    FIELDS(content, Duration)
 
 private:
     void OnWake() override { Listen(On::RunGame, &UIRunGoal::OnRunGame); }
     void OnRunGame() {
-        if (Live::Zone.Level == 0) Run(Tell());
+        if (Live::Zone.Level == 0) Run(ShowGoal());
     }
-    Routine Tell() {
+    Routine ShowGoal() {
         co_await Seconds(UIMainGame::LevelNameDuration);
         content->SetActive(true);
-        co_await Seconds(Lasts);
+        co_await Seconds(Duration);
         content->SetActive(false);
     }
 };

@@ -16,8 +16,8 @@ private:
     void LateUpdate() override {
         if (Live::Zone.*Count <= shown) return;  // keeps the number visible when the data of a finished run is cleared
         Show(Live::Zone.*Count);
-        swelling.Stop();
-        swelling = Pulse(*content, .15f);
+        pulse.Stop();
+        pulse = Pulse(*content, .15f);
     }
     void Show(int count) {
         shown = count;
@@ -25,7 +25,7 @@ private:
     }
 
     int shown = 0;
-    Tween swelling;
+    Tween pulse;
 };
 
 using UIHalloweenMode = UITokenCounter<&ZoneData::Pumpkin>;

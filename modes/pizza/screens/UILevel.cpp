@@ -12,7 +12,7 @@ namespace {
 // The choice of difficulty for the pizza battle in the menu. Choosing pays the ticket and starts the battle.
 class UILevel : public UIBackableView {
 public:
-    void Level(LevelBF level) {
+    void StartBattle(LevelBF level) {
         constexpr float loadingSeconds = 1;
         const EventSpec& pizza = EventSpec::Get(GameEvent::BattleFood);
         if (Scenes::HasPreloaded()) return;
@@ -36,7 +36,7 @@ public:
     FIELDS(level, txtXvalue)
     ACTIONS(OnClick)
 
-    void OnClick() { Owner().FindInParents<UILevel>()->Level(level); }
+    void OnClick() { Owner().FindInParents<UILevel>()->StartBattle(level); }
 
 private:
     void OnWake() override { txtXvalue->SetText(Format("X{0}", Constant::LevelBattleFood.at(level))); }

@@ -15,9 +15,9 @@ public:
 private:
     void OnWake() override { Listen(On::LoseGame, &UILoseBF::OnLoseGame); }
 
-    void OnLoseGame() { Run(Reveal(), {}, Segment::Real); }
+    void OnLoseGame() { Run(ShowAfterDeath(), {}, Segment::Real); }
 
-    Routine Reveal() {
+    Routine ShowAfterDeath() {
         co_await Player::S()->GetDeathRoutine();
         Show();
         txtScore->SetText(std::to_string(Live::ZoneBF.Pizza));

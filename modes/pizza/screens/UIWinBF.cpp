@@ -24,9 +24,9 @@ private:
     }
 
     Routine LightStars() {
-        constexpr float apart = .25f;  // seconds between two stars
+        constexpr float starInterval = .25f;  // seconds between two stars
         for (int star = 0; star < Live::ZoneBF.GetStarCount(); star++) {
-            co_await Seconds(apart);
+            co_await Seconds(starInterval);
             listStarEnable->Children().at(size_t(star))->SetActive(true);
         }
     }

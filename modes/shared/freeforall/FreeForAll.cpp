@@ -14,9 +14,9 @@ void FreeForAll::Init(GameMode mode, AbilityTable& abilities) {
 }
 
 std::vector<HeroPvpData> FreeForAll::CompleteOpponents(std::vector<HeroPvpData> opponents) const {
-    auto wanted = size_t(GetStartPositionCount() - 1);
-    while (opponents.size() < wanted) opponents.push_back(Lobby::GetHeroData(Save::Tournament.Point, opponents));
-    opponents.resize(wanted);
+    auto opponentCount = size_t(GetStartPositionCount() - 1);
+    while (opponents.size() < opponentCount) opponents.push_back(Lobby::GetHeroData(Save::Tournament.Point, opponents));
+    opponents.resize(opponentCount);
     return opponents;
 }
 
@@ -39,19 +39,19 @@ std::vector<Hero*> FreeForAll::GetRanking() const {
 }
 
 void FreeForAll::CalculateRank() {
-    int place = 0;
+    int rank = 0;
     for (Hero* hero : GetRanking()) {
-        bool hasMoved = hero->Top != place;
-        hero->Top = place;
-        if (hasMoved) OnRankChanged(*hero);
-        place++;
+        bool rankChanged = hero->Top != rank;
+        hero->Top = rank;
+        if (rankChanged) OnRankChanged(*hero);
+        rank++;
     }
 }
 
 // Revives the hero after the respawn time. Pauses with the battle, so nobody respawns after its end.
 Routine FreeForAll::RespawnLater(Ref<Hero> hero) {
-    for (int left = GetRespawnTime(); left > 0; left--) {
-        if (hero->IsPlayer) secondsToRespawn = left;
+    for (int secondsLeft = GetRespawnTime(); secondsLeft > 0; secondsLeft--) {
+        if (hero->IsPlayer) secondsToRespawn = secondsLeft;
         co_await Seconds(1);
     }
     if (hero->IsPlayer) secondsToRespawn = 0;

@@ -11,31 +11,31 @@ using MathExtension::Random;
 using MathExtension::RandomInRange;
 
 namespace {
-std::string FreeName(const std::vector<HeroPvpData>& others) {
-    std::vector<std::string> free;
+std::string GetUnusedName(const std::vector<HeroPvpData>& others) {
+    std::vector<std::string> unused;
     for (auto& row : Base::BotName) {
         bool isTaken = std::ranges::count(others, row.BotName, &HeroPvpData::Name) > 0;
-        if (!isTaken && row.BotName != Save::User.name) free.push_back(row.BotName);
+        if (!isTaken && row.BotName != Save::User.name) unused.push_back(row.BotName);
     }
-    return Random(free);
+    return Random(unused);
 }
 
 // Returns a random hero that is not in the battle yet, because players tell heroes apart by their looks.
-int FreeHero(const std::vector<HeroPvpData>& others) {
-    std::vector<int> free;
+int GetUnusedHero(const std::vector<HeroPvpData>& others) {
+    std::vector<int> unused;
     for (auto& row : Base::Hero) {
         bool isTaken = std::ranges::count(others, row.Id, &HeroPvpData::IdHero) > 0;
-        if (!isTaken && row.Id != Save::Hero.Skin) free.push_back(row.Id);
+        if (!isTaken && row.Id != Save::Hero.Skin) unused.push_back(row.Id);
     }
-    return Random(free);
+    return Random(unused);
 }
 }  // namespace
 
 HeroPvpData Lobby::GetHeroData(int rankPlayer, const std::vector<HeroPvpData>& others,
                                std::optional<float> heroChance) {
     const RankPvPEntity& bracket = Base::GetRankForPoints(rankPlayer);
-    return {.IdHero = RandomInRange(heroChance.value_or(bracket.HeroChance)) ? FreeHero(others) : 0,
-            .Name = FreeName(others),
+    return {.IdHero = RandomInRange(heroChance.value_or(bracket.HeroChance)) ? GetUnusedHero(others) : 0,
+            .Name = GetUnusedName(others),
             .Hp = Random(bracket.HpMin, bracket.HpMax),
             .Damage = Random(bracket.DamageMin, bracket.DamageMax),
             .NumAbility = Random(bracket.CountAbilityMin, bracket.CountAbilityMax),

@@ -5,9 +5,9 @@
 COMPONENT(RankTimeUp)
 
 std::string ShortenName(const std::string& name, int maxLength) {
-    for (size_t at = 0; at < name.size(); at++) {
-        bool beginsLetter = (name[at] & 0xC0) != 0x80;  // of a UTF-8 character
-        if (beginsLetter && maxLength-- == 0) return name.substr(0, at) + "...";
+    for (size_t i = 0; i < name.size(); i++) {
+        bool startsCharacter = (name[i] & 0xC0) != 0x80;  // of a UTF-8 character
+        if (startsCharacter && maxLength-- == 0) return name.substr(0, i) + "...";
     }
     return name;
 }

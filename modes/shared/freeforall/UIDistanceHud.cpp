@@ -31,16 +31,16 @@ public:
 private:
     void Update() override {
         const FreeForAll& battle = *FreeForAll::S();
-        bool isUnderWay = !battle.IsOver() && !Player::S()->IsDead();
+        bool isPlaying = !battle.IsOver() && !Player::S()->IsDead();
         for (const Hero* hero : battle.GetHeroes()) {
             if (hero->IsPlayer) continue;
-            UIDistanceItemHero& item = ItemOf(*hero);
-            if (isUnderWay && battle.HasMarker(*hero)) item.Follow(*hero);
+            UIDistanceItemHero& item = GetMarker(*hero);
+            if (isPlaying && battle.HasMarker(*hero)) item.Follow(*hero);
             else item.Owner().SetActive(false);
         }
     }
 
-    UIDistanceItemHero& ItemOf(const Hero& hero) {
+    UIDistanceItemHero& GetMarker(const Hero& hero) {
         UIDistanceItemHero*& item = items[&hero];
         if (item) return *item;
         item = Pool::Spawn<UIDistanceItemHero>(*itemPrb, Owner());

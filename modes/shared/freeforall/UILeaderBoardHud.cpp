@@ -14,14 +14,14 @@ public:
 
 private:
     void LateUpdate() override {
-        constexpr float rowsASecond = 8;
-        float reach = rowsASecond * Pitch * Time::Delta();
+        constexpr float rowsPerSecond = 8;
+        float maxStep = rowsPerSecond * Pitch * Time::Delta();
         auto& heroes = FreeForAll::S()->GetHeroes();
         while (rows.size() < heroes.size()) AddRow(*heroes[rows.size()]);
         for (size_t i = 0; i < rows.size(); i++) {
             rows[i]->UpdateScore(*heroes[i]);
             float& top = rows[i]->Get<Box>()->Top;
-            top += std::clamp(float(heroes[i]->Top) * Pitch - top, -reach, reach);
+            top += std::clamp(float(heroes[i]->Top) * Pitch - top, -maxStep, maxStep);
         }
     }
 

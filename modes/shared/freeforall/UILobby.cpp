@@ -27,11 +27,11 @@ public:
         txtWaiting->SetActive(!isTaken);
         card->Owner().SetActive(isTaken);
     }
-    void SeatPlayer() {
+    void ShowPlayer() {
         SetTaken(true);
         card->Set(GetPlayerName(), Save::Hero.Power, Save::Hero.Skin, Save::Hero.Pet, true);
     }
-    void Seat(const HeroPvpData& bot) {
+    void ShowBot(const HeroPvpData& bot) {
         SetTaken(true);
         card->Set(bot.Name, uint64_t(bot.PowerRange), bot.IdHero, bot.IdPet, false);
     }
@@ -86,14 +86,14 @@ Routine UILobby::FillSlots(bool isTutorial) {
     for (SlotLobby* slot : listSlots) slot->SetTaken(false);
     GetAllHeroesInLobby().clear();
     Save::Hero.Calculator();
-    listSlots[0]->SeatPlayer();
+    listSlots[0]->ShowPlayer();
 
     for (size_t i = 1; i < listSlots.size(); i++) {
         co_await Seconds(isTutorial ? tutorialWait : GetInterval());
         HeroPvpData bot = GetHeroData(Save::Tournament.Point);
         if (isTutorial) bot.IdHero = Tuning().IdSkinPvp.at(i - 1);
         GetAllHeroesInLobby().push_back(bot);
-        listSlots[i]->Seat(bot);
+        listSlots[i]->ShowBot(bot);
     }
     co_await Seconds(isTutorial ? tutorialWait : GetInterval());
     LoadBattle();

@@ -19,9 +19,9 @@ private:
 
     void OnDieHero(const HeroDieData& death) {
         if (!death.Victim->IsPlayer) return;
-        const Human* victor = death.Source;
-        auto* monster = dynamic_cast<const Enemy*>(victor);
-        auto* rival = dynamic_cast<const Hero*>(victor);
+        const Human* killer = death.Source;
+        auto* monster = dynamic_cast<const Enemy*>(killer);
+        auto* rival = dynamic_cast<const Hero*>(killer);
         if (monster) txtWho->SetTerm("Arena/BeatenBy", {Tr("Enemy_Name/" + std::to_string(monster->Entity->Id))});
         else if (rival && !rival->IsPlayer) txtWho->SetTerm("Arena/BeatenBy", {rival->Name});
         else txtWho->SetTerm("Arena/Beaten");
@@ -29,15 +29,15 @@ private:
 
     void LateUpdate() override {
         count->SetActive(!clock->IsInFinalSeconds());  // avoids two countdowns at once
-        int left = FreeForAll::S()->GetSecondsToRespawn();
-        if (std::exchange(shown, left) == left) return;
-        content->SetActive(left > 0);
-        txtFinal->SetText(std::to_string(left));
-        if (left > 0) Pulse(txtFinal->Owner());
+        int secondsLeft = FreeForAll::S()->GetSecondsToRespawn();
+        if (std::exchange(shownSeconds, secondsLeft) == secondsLeft) return;
+        content->SetActive(secondsLeft > 0);
+        txtFinal->SetText(std::to_string(secondsLeft));
+        if (secondsLeft > 0) Pulse(txtFinal->Owner());
     }
 
     const UICDTimeHud* clock = nullptr;
-    int shown = 0;
+    int shownSeconds = 0;
 };
 COMPONENT(UIRespawn)
 }  // namespace

@@ -6,13 +6,13 @@ namespace {
 // The clock icon beside the remaining time. It shakes with every second.
 class RingingClock : public Component {
 public:
-    float Degrees = 10;  // maximum rotation to each side
-    float Lasts = .2f;   // duration in seconds
-    FIELDS(Degrees, Lasts)
+    float Degrees = 10;    // maximum rotation to each side
+    float Duration = .2f;  // duration in seconds
+    FIELDS(Degrees, Duration)
 
 private:
-    void OnStart() override { SideBattle::S()->GetClock().OnTick.Connect(*this, &RingingClock::Ring); }
-    void Ring(int) { Shake(Owner(), Degrees, {.Seconds = Lasts}); }
+    void OnStart() override { SideBattle::S()->GetClock().OnTick.Connect(*this, &RingingClock::ShakeIcon); }
+    void ShakeIcon(int) { Shake(Owner(), Degrees, {.Seconds = Duration}); }
 };
 COMPONENT(RingingClock)
 }  // namespace

@@ -11,14 +11,14 @@ Routine SlidingBand::SlideInAndOut() {
     StopTweens(*content);
     Show();
     co_await SlideBetween(left, middle, Ease::OutCubic);
-    co_await Seconds(Rests);
+    co_await Seconds(PauseDuration);
     co_await SlideBetween(middle, right, Ease::InBack);
     Hide();
 }
 
 Tween SlidingBand::SlideBetween(float from, float to, Ease ease) {
-    auto place = [box = content->Get<Box>(), from, to](float part) {
-        box->X = std::lerp(from, to, part) * GetOffscreenDistance(*box);
+    auto updatePosition = [box = content->Get<Box>(), from, to](float progress) {
+        box->X = std::lerp(from, to, progress) * GetOffscreenDistance(*box);
     };
-    return Animate(*content, {.Seconds = 1, .Curve = ease}, place);
+    return Animate(*content, {.Seconds = 1, .Curve = ease}, updatePosition);
 }

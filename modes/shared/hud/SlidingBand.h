@@ -5,8 +5,8 @@
 // A message band that slides in from the left, stops in the center, and leaves to the right.
 class SlidingBand : public UIView {
 public:
-    float Rests = 1.5f;  // seconds in the center
-    FIELDS_AFTER(UIView, Rests)
+    float PauseDuration = 1.5f;  // seconds in the center
+    FIELDS_AFTER(UIView, PauseDuration)
 
 protected:
     // Starts the animation from the beginning.

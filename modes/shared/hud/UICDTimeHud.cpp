@@ -8,17 +8,17 @@ COMPONENT(UICDTimeHud)
 
 bool UICDTimeHud::IsInFinalSeconds() const {
     const BattleClock& clock = SideBattle::S()->GetClock();
-    int last = FinalSeconds > 0 ? FinalSeconds : Tuning().FinalTime;
-    return clock.IsRunning() && !BattleRules::IsPaused() && clock.GetSecondsLeft() <= last;
+    int finalSeconds = FinalSeconds > 0 ? FinalSeconds : Tuning().FinalTime;
+    return clock.IsRunning() && !BattleRules::IsPaused() && clock.GetSecondsLeft() <= finalSeconds;
 }
 
 void UICDTimeHud::LateUpdate() {
     const BattleClock& clock = SideBattle::S()->GetClock();
-    bool isNew = std::exchange(shown, clock.GetSecondsLeft()) != clock.GetSecondsLeft();
-    if (isNew) txtTime->SetText(MathHelper::ShowMinutesAndSeconds(shown));
+    bool hasChanged = std::exchange(shown, clock.GetSecondsLeft()) != clock.GetSecondsLeft();
+    if (hasChanged) txtTime->SetText(MathHelper::ShowMinutesAndSeconds(shown));
     if (!txtFinal) return;
 
-    if (isNew) txtFinal->Owner().SetActive(false);  // restarts its animation for each second
+    if (hasChanged) txtFinal->Owner().SetActive(false);  // restarts its animation for each second
     txtFinal->Owner().SetActive(IsInFinalSeconds() || clock.HasEnded());
     if (clock.HasEnded()) txtFinal->SetTerm("Time Up");
     else if (IsInFinalSeconds()) txtFinal->SetText(std::to_string(shown));

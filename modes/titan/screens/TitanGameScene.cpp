@@ -34,9 +34,9 @@ private:
     void OnRankingSeen() { On::TitanShowEndGameHUD.Post(); }
 
     void ShowEnd() {
-        int place = TitanGameManager::S()->GetPaidRank();
-        auto& rewards = Base::TitanEndGameReward[size_t(place)].Reward;
-        GetPanel<UIPlaceReward>().ShowRank(place, rewards, Tuning().Titan_XAdsValues);
+        int rank = TitanGameManager::S()->GetPaidRank();
+        auto& rewards = Base::TitanEndGameReward[size_t(rank)].Reward;
+        GetPanel<UIPlaceReward>().ShowRank(rank, rewards, Tuning().Titan_XAdsValues);
     }
 };
 COMPONENT(TitanGameScene, SideScene)

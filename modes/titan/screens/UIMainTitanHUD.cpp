@@ -24,14 +24,14 @@ private:
         titan = &hero;
         health.reset();
         viewForPlayer->SetActive(!hero.IsPlayer);
-        viewForTitan->SetActive(hero.IsPlayer && OwnRecord().GetKillsUntilHeal() > 0);
+        viewForTitan->SetActive(hero.IsPlayer && GetPlayerRecord().GetKillsUntilHeal() > 0);
         iconTitan->SetPicture("AvatarSkin/" + std::to_string(hero.Skin));
         ShowKills();
     }
 
     void ShowKills() {
-        heroKilled->SetText("x" + std::to_string(OwnRecord().KillHero));
-        textKilledHero->SetTerm("Titan/UI_Battle_TitanKillHeal", {OwnRecord().GetKillsUntilHeal()});
+        heroKilled->SetText("x" + std::to_string(GetPlayerRecord().KillHero));
+        textKilledHero->SetTerm("Titan/UI_Battle_TitanKillHeal", {GetPlayerRecord().GetKillsUntilHeal()});
     }
 
     void LateUpdate() override {
@@ -42,7 +42,7 @@ private:
         hpFilledTitan->SetValue(titan->Hp, titan->MaxHp);
     }
 
-    static const TitanDataHeroBattle& OwnRecord() { return TitanGameManager::S()->GetDataTitan(*Player::S()); }
+    static const TitanDataHeroBattle& GetPlayerRecord() { return TitanGameManager::S()->GetDataTitan(*Player::S()); }
 
     Ref<Hero> titan;
     std::optional<float> health;  // currently shown value

@@ -14,21 +14,22 @@ Routine UITitanPickTitanHUD::ShowWaitingForOthers() {
 
 Routine UITitanPickTitanHUD::RevealTitan(const Hero* titan) {
     constexpr size_t rounds = 3;
-    constexpr float faceSeconds = .1f, restSeconds = 2;
+    constexpr float pictureDuration = .1f, finalDuration = 2;
     Hold shown = ShowWhileHeld(*content);
     std::vector<Hero*> listHeroes = FreeForAll::S()->GetHeroes();
-    size_t faces = rounds * listHeroes.size() + size_t(std::ranges::find(listHeroes, titan) - listHeroes.begin());
-    for (size_t i = 0; i < faces; i++) {
+    size_t pictureCount =
+        rounds * listHeroes.size() + size_t(std::ranges::find(listHeroes, titan) - listHeroes.begin());
+    for (size_t i = 0; i < pictureCount; i++) {
         ShowHero(*listHeroes[i % listHeroes.size()]);
         Sound::Play("UICommon/reward_item", .5f);
-        co_await Seconds(faceSeconds);
+        co_await Seconds(pictureDuration);
     }
 
     ShowHero(*titan);
     crowned->SetActive(true);
     txtName->Owner().Scale = {3, 3};
     ScaleTo(txtName->Owner(), {1, 1}, {.Seconds = .2f, .Curve = Ease::InBack});
-    co_await Seconds(restSeconds);
+    co_await Seconds(finalDuration);
 }
 
 void UITitanPickTitanHUD::ShowHero(const Hero& hero) {

@@ -12,7 +12,7 @@ void TournamentBattleData::SetEndRound(TournamentRoundResult result) {
 }
 
 TournamentRoundResult TournamentBattleData::GetBattleCurrentResult() const {
-    constexpr int enough = 2;
-    if (Player.PointWin() >= enough) return Win;
-    return Competitor.PointWin() >= enough ? Lose : None;
+    constexpr int winsNeeded = 2;
+    if (Player.PointWin() >= winsNeeded) return Win;
+    return Competitor.PointWin() >= winsNeeded ? Lose : None;
 }

@@ -21,17 +21,17 @@ COMPONENT(TournamentGameManager, SideBattle)
 using enum TournamentRoundResult;
 
 namespace {
-constexpr int playerColor = 0, botColor = 1;      // colors of the names
-constexpr float botPonders = 2, afterResult = 1;  // seconds
+constexpr int playerColor = 0, botColor = 1;                  // colors of the names
+constexpr float botChoiceDuration = 2, delayAfterResult = 1;  // seconds
 
 // Returns the opponent from the matchmaking. Without one, creates an opponent as strong as the player.
-HeroPvpData Opponent() {
+HeroPvpData GetOpponentData() {
     if (!Live::ZoneTour.HeroPvpDatas.empty()) return Live::ZoneTour.HeroPvpDatas[0];
-    Strength equal = GetBotStrength(0);
-    return {.Name = Base::GetRandomBotName(), .Hp = int(equal.Hp), .Damage = int(equal.Damage)};
+    Strength playerStrength = GetBotStrength(0);
+    return {.Name = Base::GetRandomBotName(), .Hp = int(playerStrength.Hp), .Damage = int(playerStrength.Damage)};
 }
 
-float PowerOf(const Hero& hero) {
+float GetPower(const Hero& hero) {
     constexpr float damageWeight = 5;
     return hero.Dmg * damageWeight + hero.Hp;
 }
@@ -80,15 +80,15 @@ bool TournamentGameManager::CanSeeTarget(const Bot& bot) {
 
 // Sometimes the bot moves straight towards the player: if the player does not move or has less health.
 Point TournamentGameManager::GetAttackPosition(const Bot& bot) {
-    auto& fight = *Get<BattleBehavior>();
-    bool isTempted = fight.HasHpBotHigher() || !fight.HasPlayerInput();
-    if (isTempted && fight.HasApproachPlayer()) return bot.GetWalkablePositionNear(GetPlayerPosition(bot), 2);
+    auto& behavior = *Get<BattleBehavior>();
+    bool hasAdvantage = behavior.HasHpBotHigher() || !behavior.HasPlayerInput();
+    if (hasAdvantage && behavior.HasApproachPlayer()) return bot.GetWalkablePositionNear(GetPlayerPosition(bot), 2);
     return SideBattle::GetAttackPosition(bot);
 }
 
 std::optional<Point> TournamentGameManager::FindRoamPosition(const Bot& bot) {
-    constexpr float far = 4;
-    if (Distance(bot.Position(), player->Position()) < far) return {};
+    constexpr float minDistance = 4;
+    if (Distance(bot.Position(), player->Position()) < minDistance) return {};
     return player->Position();
 }
 
@@ -104,7 +104,7 @@ Routine TournamentGameManager::PlayBattle() {
         EndRound(round);
         if (battleData.GetBattleCurrentResult() != None) break;
         co_await GetPanel<UITournamentToast>().EndRoundResult(round);
-        co_await Seconds(afterResult);
+        co_await Seconds(delayAfterResult);
     }
     TournamentRoundResult match = battleData.GetBattleCurrentResult();
     Log(std::string("End Batlle Winner is: ") + (match == Win ? "You" : "Competitor"));
@@ -112,9 +112,9 @@ Routine TournamentGameManager::PlayBattle() {
 }
 
 void TournamentGameManager::SpawnHeroes() {
-    constexpr bool isArmed = true;
-    player = &SpawnPlayer(GetStartPosition(0), playerColor, isArmed);
-    bot = &SpawnBot(Opponent(), GetStartPosition(1), botColor, isArmed);
+    constexpr bool withWeapon = true;
+    player = &SpawnPlayer(GetStartPosition(0), playerColor, withWeapon);
+    bot = &SpawnBot(GetOpponentData(), GetStartPosition(1), botColor, withWeapon);
     bot->SetLayers(TagTeam::Enemy);
     AddHeadStart();
     for (Hero* hero : std::initializer_list<Hero*>{player, bot})
@@ -127,8 +127,8 @@ void TournamentGameManager::SpawnHeroes() {
 }
 
 bool TournamentGameManager::CheckBotCanSurrender() const {
-    float weaker = (1 - PowerOf(*bot) / PowerOf(*player)) * 100;
-    return weaker > Tuning().Tournament_AutoSurrender_MaxLessPowerToSurrender;
+    float powerDeficit = (1 - GetPower(*bot) / GetPower(*player)) * 100;
+    return powerDeficit > Tuning().Tournament_AutoSurrender_MaxLessPowerToSurrender;
 }
 
 Routine TournamentGameManager::PrepareRound() {
@@ -144,10 +144,10 @@ Routine TournamentGameManager::PrepareRound() {
 
     On::ShowAbilityTournament.Post(round);
     co_await OfferCards(round.AbilityAmount, round.PrepareTime);
-    bool wasLate = GetPanel<UIPickBatch>().IsTimeUp();
-    On::EndChooseAbilityTournament.Post(wasLate);
-    bool isBotReady = wasLate || MathExtension::RandomBool();  // true in one of three cases
-    if (!isBotReady) co_await GetPanel<UITournamentWaitParticipant>().ShowFor(botPonders);
+    bool wasTimeUp = GetPanel<UIPickBatch>().IsTimeUp();
+    On::EndChooseAbilityTournament.Post(wasTimeUp);
+    bool isBotReady = wasTimeUp || MathExtension::RandomBool();  // true in one of three cases
+    if (!isBotReady) co_await GetPanel<UITournamentWaitParticipant>().ShowFor(botChoiceDuration);
     co_await GetPanel<UITournamentToast>().StartCooldown();
 }
 
@@ -160,9 +160,9 @@ Routine TournamentGameManager::PlayRound() {
     roundPause.Release();
     On::StartBattleTournament.Post();
     GetPanel<UITournamentToast>().ShowStartBattle();
-    RoutineHandle doubting;
-    Run(doubting, TrySurrenderBot());
-    Hold doubts([doubting] { doubting.Kill(); });
+    RoutineHandle surrender;
+    Run(surrender, TrySurrenderBot());
+    Hold surrenderHold([surrender] { surrender.Kill(); });
     GetClock().Start(GetCurrentTournamentEntity().BattleTime);
     co_await Until([this] { return player->IsDead() || bot->IsDead(); });
     co_await NextStep();  // the other hero can still die in the same step
@@ -211,7 +211,7 @@ void TournamentGameManager::StopRoundEffects() {
         hero->EndImmunity();
     }
     Factory::S()->StopFreeze();
-    for (RoutineHandle ice : std::exchange(freezeRoutines, {})) ice.Kill();
+    for (RoutineHandle freeze : std::exchange(freezeRoutines, {})) freeze.Kill();
 }
 
 bool TournamentGameManager::EndMatch(TournamentRoundResult result, bool hasSurrendered) {

@@ -10,7 +10,7 @@ COMPONENT(UITournament_RankItem)
 namespace {
 constexpr size_t LongestName = 32;
 
-std::string NameOnBoard(const ArenaRankModel& model) {
+std::string GetDisplayName(const ArenaRankModel& model) {
     std::string name = SanitizeUserText(model.Name, LongestName);
     if (!name.empty()) return name;
     return Tr(model.Id == Account::GetId() ? "You" : "Tournament/Nameless");
@@ -27,7 +27,7 @@ void UITournament_RankItem::UpdateView(const ArenaRankModel& model, bool isPinne
     iconRank->Owner().SetActive(hasMedal);
     txtRank->Owner().SetActive(!hasMedal);
     txtRank->SetText(std::to_string(model.Rank));
-    txtName->SetText(NameOnBoard(model));
+    txtName->SetText(GetDisplayName(model));
     txtMedal->SetText(std::to_string(model.Score));
     frameSelf->SetActive(isPinned);
     imgAvatar->Load(model.Avatar);

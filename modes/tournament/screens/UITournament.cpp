@@ -17,23 +17,23 @@
 COMPONENT(UITournament, UIBackableView)
 
 namespace {
-constexpr double patience = 5;  // seconds to wait for a slow server
+constexpr double serverTimeout = 5;  // seconds to wait for a slow server
 }  // namespace
 
 void UITournament::Show() {
     bool isLocked = !Save::User.HasCompleted(Constant::UnlockArena);
-    bool isTaught = Save::Tutorial.IsAtStep(Lesson::Arena, 1);  // the first duel in the tutorial needs no server
-    bool isCutOff = !isLocked && !isTaught && !RankedSeason::IsReachable();
+    bool isInTutorial = Save::Tutorial.IsAtStep(Lesson::Arena, 1);  // the first duel in the tutorial needs no server
+    bool isOffline = !isLocked && !isInTutorial && !RankedSeason::IsReachable();
     UIBackableView::Show();
     txtRequire->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
     unlockRequireView->SetActive(isLocked);
-    noInternetView->SetActive(isCutOff);
-    standing->SetActive(!isLocked && !isCutOff);
+    noInternetView->SetActive(isOffline);
+    standing->SetActive(!isLocked && !isOffline);
     if (!standing->IsSelfActive()) return;
 
     RefreshTournamentView();
     seasonHandle.Kill();
-    if (!isTaught) Run(seasonHandle, KeepSeasonUpdated(), {}, Segment::Real);
+    if (!isInTutorial) Run(seasonHandle, KeepSeasonUpdated(), {}, Segment::Real);
 }
 
 void UITournament::Hide() {
@@ -71,11 +71,12 @@ Routine UITournament::KeepSeasonUpdated() {
 Routine UITournament::GetArenaTime() {
     Hold spinner;
     if (IsActive() && MenuGameScene::S()->IsUnobstructed()) spinner = ShowSpinner();
-    auto answer = RankedSeason::FetchTimes();
-    co_await Until(
-        [answer, limit = Time::RealNow() + patience] { return answer.IsDone() || Time::RealNow() >= limit; });
+    auto request = RankedSeason::FetchTimes();
+    co_await Until([request, deadline = Time::RealNow() + serverTimeout] {
+        return request.IsDone() || Time::RealNow() >= deadline;
+    });
     spinner.Release();
-    co_await answer;
+    co_await request;
 }
 
 // Waits until the menu has shown the end of the season and granted its rewards.
@@ -98,16 +99,16 @@ void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), {}, Segment::Re
 
 Routine UITournament::OpenLeaderboard() {
     Hold spinner = ShowSpinner();
-    double limit = Time::RealNow() + patience;
+    double deadline = Time::RealNow() + serverTimeout;
     // Sends the player's points first, so that the leaderboard includes them.
-    co_await Until([this, limit] { return !upload || upload->IsDone() || Time::RealNow() >= limit; });
-    auto tops = RankedSeason::FetchLeaderboard();
-    co_await Until([tops, limit] { return tops.IsDone() || Time::RealNow() >= limit; });
+    co_await Until([this, deadline] { return !upload || upload->IsDone() || Time::RealNow() >= deadline; });
+    auto entries = RankedSeason::FetchLeaderboard();
+    co_await Until([entries, deadline] { return entries.IsDone() || Time::RealNow() >= deadline; });
     spinner.Release();
     if (Save::Tournament.IsNoRank()) co_return;  // the season has ended in the meantime
 
     standing->SetActive(false);
-    leaderboardView->SetView(tops.IsDone() ? tops.Get() : std::nullopt);
+    leaderboardView->SetView(entries.IsDone() ? entries.Get() : std::nullopt);
     co_await Until([this] { return !leaderboardView->IsActive(); });
     standing->SetActive(true);
 }

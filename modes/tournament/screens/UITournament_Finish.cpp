@@ -13,7 +13,7 @@
 #include "services/analytics/FirebaseManager.h"
 
 namespace {
-void Report(bool won, RankStarPair before, RankStarPair after) {
+void ReportResult(bool won, RankStarPair before, RankStarPair after) {
     if (won) FirebaseManager::OnVictoryTournament();
     else FirebaseManager::OnLoseTournament();
     bool hasRisen = std::pair(after.Rank, after.Star) > std::pair(before.Rank, before.Star);
@@ -21,7 +21,7 @@ void Report(bool won, RankStarPair before, RankStarPair after) {
 }
 
 // How a match has changed the player's points, and its rewards.
-struct Booking {
+struct ScoreChange {
     RankStarPair Before;
     int PointsBefore = 0, Points = 0;
     std::vector<LootData> Rewards;
@@ -29,23 +29,23 @@ struct Booking {
 
 // Returns no rewards if the player gave up before a round was decided. Otherwise players could collect rewards without
 // fighting.
-std::vector<LootData> PayFor(DuelResult match, RankStarPair standing) {
+std::vector<LootData> GetRewards(DuelResult match, RankStarPair standing) {
     if (match.IsGivenUp) return {};
     const TournamentRewardEntity& rewards = Base::GetRankReward(standing);
     return match.Won ? rewards.RewardVictory : rewards.RewardDefeat;
 }
 
 // Saves the new points and the rewards in the same write.
-Booking Book(DuelResult match) {
+ScoreChange ApplyResult(DuelResult match) {
     bool won = match.Won;
     TournamentSave& record = Save::Tournament;
-    Booking booking{.Before = record.GetStanding(), .PointsBefore = record.Point};
-    booking.Points = won ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
-    if (won) record.AddPoint(booking.Points, PlayerStat().Power());
-    else record.SubtractPoint(booking.Points, PlayerStat().Power());
-    Report(won, booking.Before, record.GetStanding());
-    booking.Rewards = UITournament_RewardView::Grant(PayFor(match, record.GetStanding()));
-    return booking;
+    ScoreChange change{.Before = record.GetStanding(), .PointsBefore = record.Point};
+    change.Points = won ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
+    if (won) record.AddPoint(change.Points, PlayerStat().Power());
+    else record.SubtractPoint(change.Points, PlayerStat().Power());
+    ReportResult(won, change.Before, record.GetStanding());
+    change.Rewards = UITournament_RewardView::Grant(GetRewards(match, record.GetStanding()));
+    return change;
 }
 
 // Shows the result of a ranked battle, for duels and for the arena. Only the first result counts. Grants points and
@@ -75,25 +75,25 @@ public:
 
 private:
     void OnWake() override {
-        Listen(On::DuelDecided, &UITournament_Finish::BookOnce);
+        Listen(On::DuelDecided, &UITournament_Finish::ApplyResultOnce);
         Listen(On::TournamentVictory, &UITournament_Finish::OnTournamentVictory);
         Listen(On::TournamentDefeat, &UITournament_Finish::OnTournamentDefeat);
     }
     void OnTournamentVictory() { Run(Finish(true)); }
     void OnTournamentDefeat() { Run(Finish(false)); }
 
-    void BookOnce(DuelResult match) {
-        if (!booked) booked = Book(match);
+    void ApplyResultOnce(DuelResult match) {
+        if (!appliedChange) appliedChange = ApplyResult(match);
     }
 
     Routine Finish(bool won) {
         if (std::exchange(isFinishing, true)) co_return;
-        BookOnce({.Won = won});
+        ApplyResultOnce({.Won = won});
         const TournamentSave& record = Save::Tournament;
         if (OpensItself) Show();
 
         while (!IsActive()) co_await NextStep();
-        rewardView->Show(booked->Rewards);
+        rewardView->Show(appliedChange->Rewards);
         Sound::Play(won ? "Win game" : "Lose");
         winTitle->SetActive(won);
         loseTitle->SetActive(!won);
@@ -104,12 +104,12 @@ private:
             noRankView->SetView();
         } else {
             rankView->SetActiveVictoryEffect(won);
-            co_await rankView->SetView(booked->Points, booked->Before, booked->PointsBefore);
+            co_await rankView->SetView(appliedChange->Points, appliedChange->Before, appliedChange->PointsBefore);
         }
         continueButton->SetActive(true);
     }
 
-    std::optional<Booking> booked;
+    std::optional<ScoreChange> appliedChange;
     bool isFinishing = false;
 };
 COMPONENT(UITournament_Finish, UIBackableView)

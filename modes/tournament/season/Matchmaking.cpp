@@ -16,52 +16,52 @@ using MathExtension::Random;
 using MathExtension::RandomInRange;
 
 namespace {
-constexpr float OverPower = 3;  // multiple of the opponent's power
+constexpr float OverPowerFactor = 3;  // multiple of the opponent's power
 
 // Returns the row with the nearest rank and star, because the table has gaps. Returns nullptr if it is empty.
-const TournamentOpponentEntity* NearestRow(RankStarPair standing) {
+const TournamentOpponentEntity* FindNearestRow(RankStarPair standing) {
     const TournamentOpponentEntity* nearest = nullptr;
-    auto away = [&](const TournamentOpponentEntity& row) {
+    auto getDistance = [&](const TournamentOpponentEntity& row) {
         return std::pair{std::abs(row.RankId - standing.Rank), std::abs(row.StarId - standing.Star)};
     };
     for (auto& rows : Base::TournamentOpponent)
         for (auto& row : rows)
-            if (!nearest || away(row) < away(*nearest)) nearest = &row;
+            if (!nearest || getDistance(row) < getDistance(*nearest)) nearest = &row;
     return nearest;
 }
 
 // Returns a random number. The upper end of the range is excluded.
-int Within(IntRange range) { return Random(range.Min, range.Max - 1); }
+int DrawFromRange(IntRange range) { return Random(range.Min, range.Max - 1); }
 
-int Around(double own, Vec spread) { return int(std::nearbyint((1 + Random(spread)) * own)); }
+int DrawAround(double playerValue, Vec spread) { return int(std::nearbyint((1 + Random(spread)) * playerValue)); }
 
 void MatchStrength(HeroPvpData& hero) {
     const GameConfig& t = Tuning();
-    Strength equal = GetBotStrength(hero.IdHero);
+    Strength playerStrength = GetBotStrength(hero.IdHero);
     auto ownPower = double(Save::Hero.Power);
     if (Save::Tournament.IsNoRank()) {
-        hero.Hp = Around(equal.Hp, t.Tournament_FindOpponentNoRankCaseHpMul);
-        hero.Damage = Around(equal.Damage, t.Tournament_FindOpponentNoRankCaseDamageMul);
-        hero.PowerRange = Around(ownPower, t.Tournament_FindOpponentNoRankCasePowerMul);
+        hero.Hp = DrawAround(playerStrength.Hp, t.Tournament_FindOpponentNoRankCaseHpMul);
+        hero.Damage = DrawAround(playerStrength.Damage, t.Tournament_FindOpponentNoRankCaseDamageMul);
+        hero.PowerRange = DrawAround(ownPower, t.Tournament_FindOpponentNoRankCasePowerMul);
     } else {
-        hero.Hp = Around(equal.Hp, t.Tournament_FindOpponentOverCaseHpMul);
-        hero.Damage = Around(equal.Damage, t.Tournament_FindOpponentOverCaseDamageMul);
-        hero.PowerRange = Around(ownPower, t.Tournament_FindOpponentOverCasePowerMul);
+        hero.Hp = DrawAround(playerStrength.Hp, t.Tournament_FindOpponentOverCaseHpMul);
+        hero.Damage = DrawAround(playerStrength.Damage, t.Tournament_FindOpponentOverCaseDamageMul);
+        hero.PowerRange = DrawAround(ownPower, t.Tournament_FindOpponentOverCasePowerMul);
     }
 }
 
-EquipmentSave DrawPiece(EquipmentType slot, const TournamentOpponentEntity& row) {
-    EquipmentSave piece;
-    piece.Index = Random(Base::GetEquipmentForSlot(slot))->Id;
-    piece.Rarity = RarityEquipment(row.EquipmentRarityRate.DrawIndex());
-    int levels = int(Base::Rarity[piece.Rarity].Upgrade.size());
-    piece.Level =
-        std::clamp(Within(row.EquipmentLevelRange), 1, std::max(1, levels)) - 1;  // the table counts levels from 1
-    return piece;
+EquipmentSave DrawItem(EquipmentType slot, const TournamentOpponentEntity& row) {
+    EquipmentSave item;
+    item.Index = Random(Base::GetEquipmentForSlot(slot))->Id;
+    item.Rarity = RarityEquipment(row.EquipmentRarityRate.DrawIndex());
+    int levels = int(Base::Rarity[item.Rarity].Upgrade.size());
+    item.Level = std::clamp(DrawFromRange(row.EquipmentLevelRange), 1, std::max(1, levels)) -
+                 1;  // the table counts levels from 1
+    return item;
 }
 
 template <class Table>
-int AnyIdOf(const Table& table) {
+int DrawId(const Table& table) {
     return std::next(table.begin(), Random(0, table.size() - 1))->Id;
 }
 }  // namespace
@@ -69,24 +69,24 @@ int AnyIdOf(const Table& table) {
 std::optional<Matchmaking::Opponent> Matchmaking::FindRandomOpponent() {
     const TournamentSave& record = Save::Tournament;
     PlayerStat player;
-    RankStarPair byPower = Base::FindRankByPower(player.Power());
-    bool isTooStrong = record.GetStanding() < byPower;
-    bool goesByPower =
+    RankStarPair powerRank = Base::FindRankByPower(player.Power());
+    bool isTooStrong = record.GetStanding() < powerRank;
+    bool matchesPower =
         record.IsNoRank() || (isTooStrong && RandomInRange(Tuning().Tournament_FindOpponentOverPowerRate));
-    auto* row = NearestRow(goesByPower ? byPower : record.GetStanding());
+    auto* row = FindNearestRow(matchesPower ? powerRank : record.GetStanding());
     if (!row) return {};
 
     Opponent opponent;
     HeroPvpData& hero = opponent.Hero;
-    hero.IdHero = RandomInRange(row->HeroChance) ? 0 : AnyIdOf(Base::Hero);
-    hero.Hp = Within(row->HpRange);
-    hero.Damage = Within(row->DmgRange);
-    hero.PowerRange = Within(row->PowerRange);
-    if (goesByPower) MatchStrength(hero);
-    if (player.Power() >= OverPower * float(hero.PowerRange)) FirebaseManager::OnOverPowerTournament();
+    hero.IdHero = RandomInRange(row->HeroChance) ? 0 : DrawId(Base::Hero);
+    hero.Hp = DrawFromRange(row->HpRange);
+    hero.Damage = DrawFromRange(row->DmgRange);
+    hero.PowerRange = DrawFromRange(row->PowerRange);
+    if (matchesPower) MatchStrength(hero);
+    if (player.Power() >= OverPowerFactor * float(hero.PowerRange)) FirebaseManager::OnOverPowerTournament();
     hero.Name = Base::GetRandomBotName();
-    hero.IdPet = RandomInRange(row->PetChance) ? AnyIdOf(Base::Pet) : -1;
-    for (EquipmentType slot : Slots) opponent.Gear.push_back(DrawPiece(slot, *row));
+    hero.IdPet = RandomInRange(row->PetChance) ? DrawId(Base::Pet) : -1;
+    for (EquipmentType slot : Slots) opponent.Gear.push_back(DrawItem(slot, *row));
     hero.MainWeaponId = opponent.Gear.front().Index;
     return opponent;
 }

@@ -7,7 +7,7 @@ COMPONENT(UIFindOpponent_PlayerView)
 
 namespace {
 // Shows an item in its slot, or the empty frame if `piece` is null.
-void Wear(UIEquipmentHero& slot, const EquipmentSave* piece) {
+void ShowItem(UIEquipmentHero& slot, const EquipmentSave* piece) {
     slot.imgFrame->Owner().SetActive(!piece);
     slot.item->Owner().SetActive(piece);
     if (piece) slot.item->Set(*piece);
@@ -15,15 +15,15 @@ void Wear(UIEquipmentHero& slot, const EquipmentSave* piece) {
 }  // namespace
 
 void UIFindOpponent_PlayerView::ShowPlayer() {
-    const HeroSave& own = Save::Hero;
-    ShowFighter(GetPlayerName(), own.Power, own.Skin, own.Pet);
-    for (size_t i = 0; i < slots.size(); i++) Wear(*slots[i], own.FindWorn(Matchmaking::Slots[i]));
+    const HeroSave& playerHero = Save::Hero;
+    ShowFighter(GetPlayerName(), playerHero.Power, playerHero.Skin, playerHero.Pet);
+    for (size_t i = 0; i < slots.size(); i++) ShowItem(*slots[i], playerHero.FindWorn(Matchmaking::Slots[i]));
 }
 
 void UIFindOpponent_PlayerView::Show(const Matchmaking::Opponent& opponent) {
-    const HeroPvpData& who = opponent.Hero;
-    ShowFighter(who.Name, uint64_t(who.PowerRange), who.IdHero, who.IdPet);
-    for (size_t i = 0; i < slots.size(); i++) Wear(*slots[i], &opponent.Gear[i]);
+    const HeroPvpData& data = opponent.Hero;
+    ShowFighter(data.Name, uint64_t(data.PowerRange), data.IdHero, data.IdPet);
+    for (size_t i = 0; i < slots.size(); i++) ShowItem(*slots[i], &opponent.Gear[i]);
 }
 
 void UIFindOpponent_PlayerView::ShowFighter(const std::string& name, uint64_t power, int heroId, int petId) {

@@ -9,20 +9,20 @@ COMPONENT(UITournament_RankView)
 
 namespace {
 // Returns how full the progress bar is, from 0 to 1. It is always full for the highest rank.
-float Fraction(int points, RankStarPair standing) {
+float GetProgress(int points, RankStarPair standing) {
     auto [last, next] = TournamentSave::GetPointRange(standing);
     return next > last ? std::clamp(float(points - last) / float(next - last), 0.f, 1.f) : 1;
 }
 
 bool IsHighest(RankStarPair standing) { return UITournament_RankView::GetNextRank(standing) == standing; }
 
-std::string PointsOfNext() {
+std::string GetPointsText() {
     const TournamentSave& record = Save::Tournament;
     if (IsHighest(record.GetStanding())) return std::to_string(record.Point);
     return Format("{0}/{1}", record.Point, record.GetLastAndNextPointRequire().Next);
 }
 
-std::string PointsWithChange(int points, int change) {
+std::string GetPointsChangeText(int points, int change) {
     return Format(change > 0 ? "{0} <color=#00ff00>+{1}</color>" : "{0} <color=#ff0000>{1}</color>", points, change);
 }
 }  // namespace
@@ -34,18 +34,18 @@ RankStarPair UITournament_RankView::GetNextRank(RankStarPair standing) {
 
 void UITournament_RankView::SetView() {
     RankStarPair standing = Save::Tournament.GetStanding();
-    imgProgressFilled->Amount = Fraction(Save::Tournament.Point, standing);
-    txtPoint->SetText(PointsOfNext());
+    imgProgressFilled->Amount = GetProgress(Save::Tournament.Point, standing);
+    txtPoint->SetText(GetPointsText());
     UpdateView(standing);
     ShowRankEmblem(standing.Rank);
 }
 
 RoutineHandle UITournament_RankView::SetView(int rewardPoint, RankStarPair previousStanding, int pointsBefore) {
-    bool wasPlaced = previousStanding.Rank < 1;
+    bool isFirstRank = previousStanding.Rank < 1;
     progressHandle.Kill();
     filling.Stop();
-    imgProgressFilled->Amount = wasPlaced ? 0 : Fraction(pointsBefore, previousStanding);
-    txtPoint->SetText(wasPlaced ? PointsOfNext() : PointsWithChange(pointsBefore, rewardPoint));
+    imgProgressFilled->Amount = isFirstRank ? 0 : GetProgress(pointsBefore, previousStanding);
+    txtPoint->SetText(isFirstRank ? GetPointsText() : GetPointsChangeText(pointsBefore, rewardPoint));
     UpdateView(previousStanding);
     ShowRankEmblem(previousStanding.Rank);
     Run(progressHandle, AnimateProgress(previousStanding, pointsBefore));
@@ -74,40 +74,41 @@ Tween UITournament_RankView::FillProgressTo(float amount) {
 }
 
 Routine UITournament_RankView::AnimateProgress(RankStarPair previousStanding, int pointsBefore) {
-    RankStarPair now = Save::Tournament.GetStanding();
+    RankStarPair currentRank = Save::Tournament.GetStanding();
     co_await Seconds(.3);
     // Compares points instead of ranks, because a player can receive the first rank after a lost duel.
     if (Save::Tournament.Point > pointsBefore) co_await AnimateRankUps(previousStanding);
 
-    if (now < previousStanding) {
-        Sound::Play(now.Rank < previousStanding.Rank ? "Tournament/tournament_rankdrop"
-                                                     : "Tournament/tournament_stardown");
+    if (currentRank < previousStanding) {
+        Sound::Play(currentRank.Rank < previousStanding.Rank ? "Tournament/tournament_rankdrop"
+                                                             : "Tournament/tournament_stardown");
         imgProgressFilled->Amount = 1;
     }
-    co_await FillProgressTo(Fraction(Save::Tournament.Point, now));
-    UpdateView(now);
-    if (now.Rank < previousStanding.Rank) ShowRankEmblem(now.Rank);
+    co_await FillProgressTo(GetProgress(Save::Tournament.Point, currentRank));
+    UpdateView(currentRank);
+    if (currentRank.Rank < previousStanding.Rank) ShowRankEmblem(currentRank.Rank);
     co_await Seconds(.25);
 }
 
 // Fills the bar and celebrates once for each new rank, and once more for stars gained within the last rank.
-Routine UITournament_RankView::AnimateRankUps(RankStarPair shown) {
-    RankStarPair goal = Save::Tournament.GetStanding();
-    while (Save::Tournament.Point >= TournamentSave::GetPointRange(shown).Next) {
+Routine UITournament_RankView::AnimateRankUps(RankStarPair shownRank) {
+    RankStarPair currentRank = Save::Tournament.GetStanding();
+    while (Save::Tournament.Point >= TournamentSave::GetPointRange(shownRank).Next) {
         co_await FillProgressTo(1);
         Pulse(rankIconSkeleton->Owner(), .3f, .2f);
         Sound::Play("Tournament/tournament_starup");
-        bool isLastRank = !Base::TournamentRank.Find(shown.Rank + 1);
+        bool isLastRank = !Base::TournamentRank.Find(shownRank.Rank + 1);
         if (isLastRank) eff_Up_Medal->Play();
         else Sound::Play("Tournament/tournament_rankup");
 
-        if (shown == goal) co_return;  // the highest rank
-        RankStarPair risen = isLastRank ? RankStarPair{shown.Rank, shown.Star + 1} : RankStarPair{shown.Rank + 1, 0};
-        bool isGained = risen <= goal;  // otherwise the player only gained stars within the shown rank
-        if (isGained) co_await CelebrateRank(risen);
+        if (shownRank == currentRank) co_return;  // the highest rank
+        RankStarPair nextRank =
+            isLastRank ? RankStarPair{shownRank.Rank, shownRank.Star + 1} : RankStarPair{shownRank.Rank + 1, 0};
+        bool isReached = nextRank <= currentRank;  // otherwise the player only gained stars within the shown rank
+        if (isReached) co_await CelebrateRank(nextRank);
         imgProgressFilled->Amount = 0;
-        if (!isGained) co_return;
-        shown = risen;
+        if (!isReached) co_return;
+        shownRank = nextRank;
     }
 }
 

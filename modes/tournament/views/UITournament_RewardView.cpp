@@ -8,11 +8,11 @@ COMPONENT(UITournament_RewardView)
 namespace {
 // Merges equal rewards. Utils::MergeLootIntoOne() drops everything that battles do not grant, such as heroes and pets,
 // so this function adds them again.
-std::vector<LootData> Merged(const std::vector<LootData>& rewards) {
-    std::vector<LootData> brought = Utils::ReplaceIfOwned(rewards);
-    std::vector<LootData> merged = Utils::MergeLootIntoOne(brought);
+std::vector<LootData> MergeRewards(const std::vector<LootData>& rewards) {
+    std::vector<LootData> received = Utils::ReplaceIfOwned(rewards);
+    std::vector<LootData> merged = Utils::MergeLootIntoOne(received);
     std::vector<LootData> others;
-    for (const LootData& reward : brought)
+    for (const LootData& reward : received)
         if (std::ranges::find(merged, reward.Type, &LootData::Type) == merged.end()) others.push_back(reward);
     merged.insert(merged.end(), others.begin(), others.end());
     return merged;
@@ -20,7 +20,7 @@ std::vector<LootData> Merged(const std::vector<LootData>& rewards) {
 }  // namespace
 
 std::vector<LootData> UITournament_RewardView::Grant(const std::vector<LootData>& rewards) {
-    std::vector<LootData> merged = Merged(rewards);
+    std::vector<LootData> merged = MergeRewards(rewards);
     Utils::Loot(merged, "");
     return merged;
 }

@@ -18,8 +18,8 @@ public:
 COMPONENT(UIItemHubRound)
 }  // namespace
 
-void UIItemInfoPersontHub::SetInfor(const TournamentUserData& side, Hero& who) {
-    hero = who;
+void UIItemInfoPersontHub::SetInfor(const TournamentUserData& side, Hero& newHero) {
+    hero = newHero;
     nameInfoText->SetText(side.Name);
     iconHero->SetPicture("AvatarSkin/" + std::to_string(side.Skin));
     UpdateHUD(side);

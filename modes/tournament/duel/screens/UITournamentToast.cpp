@@ -7,7 +7,8 @@
 COMPONENT(UITournamentToast)
 
 namespace {
-constexpr float toRead = 2, inPassing = 1.5f;  // seconds for banners that block input and for banners that do not
+constexpr float readingDuration = 2,
+                shortDuration = 1.5f;  // seconds for banners that block input and for banners that do not
 }  // namespace
 
 Routine UITournamentToast::ShowBanner(Object* banner, float duration) {
@@ -21,11 +22,11 @@ Routine UITournamentToast::ShowBlockingBanner(Object* banner, float duration) {
     co_await ShowBanner(banner, duration);
 }
 
-void UITournamentToast::ShowBannerBriefly(Object& banner) { Run(passing, ShowBanner(&banner, inPassing)); }
+void UITournamentToast::ShowBannerBriefly(Object& banner) { Run(passing, ShowBanner(&banner, shortDuration)); }
 
 Routine UITournamentToast::EnterNewRound(int round) {
     roundNameText->SetTerm("Tournament/RoundName", {round});
-    co_await ShowBlockingBanner(roundBand, toRead);
+    co_await ShowBlockingBanner(roundBand, readingDuration);
 }
 
 Routine UITournamentToast::StartCooldown() {
@@ -53,7 +54,7 @@ void UITournamentToast::ShowTieBreakBattle() { ShowBannerBriefly(*tiebreakBand);
 
 Routine UITournamentToast::EndRoundResult(TournamentRoundResult result) {
     resultText->SetTerm("Tournament/" + NameOf(result));
-    co_await ShowBlockingBanner(resultBand, toRead);
+    co_await ShowBlockingBanner(resultBand, readingDuration);
 }
 
 Routine UITournamentToast::EndMatchResult(TournamentRoundResult result) {
@@ -63,5 +64,5 @@ Routine UITournamentToast::EndMatchResult(TournamentRoundResult result) {
 
 Routine UITournamentToast::ShowToast(std::string term) {
     freeText->SetTerm(term);
-    co_await ShowBlockingBanner(freeBand, toRead);
+    co_await ShowBlockingBanner(freeBand, readingDuration);
 }
