@@ -180,7 +180,8 @@ void MainGameManager::GrantPrizes(const std::vector<LootData>& prizes) {
 // Collects the remaining loot, handles the level-ups that result from it, and loads the next map.
 Routine MainGameManager::ChangeMap() {
     co_await PlayFor(1);
-    Pickups::S()->CollectFlying(*player, true);
+    constexpr bool runContinues = true;
+    Pickups::S()->CollectFlying(*player, runContinues);
     co_await OfferPendingChoices();
     SaveRun(Live::Zone.Level);
     Scenes::Load(std::to_string(ZoneLevels::S()->GetLevel().Map));

@@ -28,8 +28,8 @@ private:
         return evolutions[Sooner] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
     }
     Routine Activate(Evolutions evolutions) override {
-        Visited targeted;  // Only one ball starts at each normal enemy. Elites and bosses can be the first target of
-                           // several balls.
+        // Only one ball starts at each normal enemy. Elites and bosses can be the first target of several balls.
+        Visited targeted;
         for (int i = 0; i < Attributes.Number; i++) {
             if (Human* first = FindFirstTarget(targeted)) {
                 RunUntilHeroDies(Bounce(first, evolutions));

@@ -36,18 +36,19 @@ private:
 
     Routine SlashRepeatedly(Evolutions evolutions) {
         for (int i = 0; i < Attributes.Number; i++) {
-            Slash(evolutions, false);
+            Slash(evolutions);
             if (evolutions[Echoing]) RunPausedWithHero(SlashEcho(evolutions));
             co_await Seconds(baseTimeBtw2Slash);
         }
     }
     Routine SlashEcho(Evolutions evolutions) {
         co_await Seconds(timeBtwSlashReserve);
-        Slash(evolutions, true);
+        constexpr bool isEcho = true;
+        Slash(evolutions, isEcho);
     }
 
     // Creates one slash. Echoes appear behind the hero.
-    void Slash(const Evolutions& evolutions, bool isEcho) {
+    void Slash(const Evolutions& evolutions, bool isEcho = false) {
         float direction = hero->IsFacingRight() != isEcho ? 1 : -1, size = GetCurrentForm().Size;
         Object& slash = SpawnBlast(evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab,
                                    GetShotOrigin() + Vec{direction * slashReach * size, 0},

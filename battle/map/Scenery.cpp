@@ -9,8 +9,9 @@
 COMPONENT(Scenery)
 
 namespace {
-constexpr float sceneryRadius = 28;   // Distance around the camera that is filled with scenery. It exceeds the visible
-                                      // area and the distance at which enemies are left behind.
+// Distance around the camera that is filled with scenery. It exceeds the visible area and the distance at which
+// enemies are left behind.
+constexpr float sceneryRadius = 28;
 constexpr float minEdgeDistance = 2;  // minimum distance from the edges of the map
 }  // namespace
 

@@ -120,7 +120,8 @@ private:
     Routine ApplyAmulet() {
         float seconds = Tuning().Captain6_CooldownAmulet;
         if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
-        shield->Set(*hero, hero->MaxHp * Tuning().Captain6_ShieldMulAffect / 100, seconds, false);
+        constexpr bool dealsDamage = false;
+        shield->Set(*hero, hero->MaxHp * Tuning().Captain6_ShieldMulAffect / 100, seconds, dealsDamage);
         hero->CreateAmulet();
         co_await Seconds(seconds);
     }

@@ -154,8 +154,8 @@ TEST_F(SeasonTest, RankViewAnimatesTheChangeOfRank) {
         {{8, 3}, 9400, 200, 9600, "9400 <color=#00ff00>+200</color>", "Moon champion 3", 1, 1.15},
         {{8, 3}, 9600, -100, 9500, "9600 <color=#ff0000>-100</color>", "Moon champion 3", 1, .85},
         {{0, 0}, 0, 200, 1440, "1440/1500", "Silver ", .8f, 2.95},
-        {{0, 0}, 0, -100, 1440, "1440/1500", "Silver ", .8f, 2.95},  // the last duel before the player received the
-                                                                     // first rank was lost
+        // The last duel before the player received the first rank was lost.
+        {{0, 0}, 0, -100, 1440, "1440/1500", "Silver ", .8f, 2.95},
     };
     auto& view = Create<UITournament_RankView>("UITournament_RankView");
     for (auto& c : cases) {

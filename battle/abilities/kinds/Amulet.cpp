@@ -29,7 +29,8 @@ private:
     Routine Protect() {
         Evolutions evolutions = GetEvolutions(Entity->Index);
         if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
-        shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(1), false);
+        constexpr bool dealsDamage = false;
+        shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(1), dealsDamage);
         hero->CreateAmulet();
         if (evolutions[Warding]) {
             Object& barrier = Pool::Spawn(hero->IsPlayer ? *amuletShieldPrb : *botShieldPrb, World::GetScene());

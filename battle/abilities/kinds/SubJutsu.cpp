@@ -23,7 +23,8 @@ private:
             co_await Seconds(.5);
             CreateSubtitute(GetFreePositionAround(hero->Position(), Tuning().RadiusSubjutsu), evolutions);
         }
-        hero->StartImmunity(Tuning().ExitInvisible, false);
+        constexpr bool blink = false;
+        hero->StartImmunity(Tuning().ExitInvisible, blink);
     }
 
     void CreateSubtitute(Point position, const Evolutions& evolutions) {
