@@ -12,12 +12,12 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
-#include "tests/battle/School.h"
+#include "tests/battle/AbilityFixture.h"
 
 using namespace std::string_literals;
 
 namespace {
-class AbilityTest : public School {};
+class AbilityTest : public AbilityFixture {};
 }  // namespace
 
 TEST_F(AbilityTest, LevelsAddOrReplaceValuesAndTheLastOneRepeats) {
@@ -36,17 +36,17 @@ TEST_F(AbilityTest, ActsRepeatedlyWithItsCurrentDamage) {
                       .Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Cooldown, 1}},
                       .LevelUp = {{AbilityUp::Dmg, 1}},
                       .Cooldown = {-.5f}};
-    school->AddLevel(row);
-    auto& cycle = *static_cast<TestCycle*>(school->Find(AbilityType::IceBomb));
+    abilities->AddLevel(row);
+    auto& cycle = *static_cast<TestCycle*>(abilities->Find(AbilityType::IceBomb));
     Pass(.4);
     EXPECT_TRUE(cycle.Damages.empty());
     Pass(.2);
-    school->AddLevel(row);
+    abilities->AddLevel(row);
     Pass(1.1);
     EXPECT_EQ(cycle.Damages, (std::vector<float>{20, 30})) << "a second level does not start a second cycle";
 
     EXPECT_FLOAT_EQ(cycle.GetCooldown({true}), .5f);
-    school->CooldownReduction = .9f;
+    abilities->CooldownReduction = .9f;
     EXPECT_FLOAT_EQ(cycle.GetCooldown({true}), Tuning().AbilityCooldownCapacity) << "the cooldown has a minimum";
     hero->IsTitan = true;
     Pass(3);
@@ -56,14 +56,14 @@ TEST_F(AbilityTest, ActsRepeatedlyWithItsCurrentDamage) {
 TEST_F(AbilityTest, LearnsAbilitiesThatWerePicked) {
     int bomb = int(AbilityType::Bomb);
     auto level = [&] {
-        return school->Find(AbilityType::Bomb) ? school->Find(AbilityType::Bomb)->Attributes.Level : 0;
+        return abilities->Find(AbilityType::Bomb) ? abilities->Find(AbilityType::Bomb)->Attributes.Level : 0;
     };
     hero->Picks.AcceptAbility(bomb);
     Pass(.1);
     EXPECT_EQ(level(), 1);
     hero->Picks.AddHeadStart();
     hero->Picks.AcceptAbility(bomb);
-    for (int i = 0; i < 5; i++) school->LearnNewPicks();
+    for (int i = 0; i < 5; i++) abilities->LearnNewPicks();
     EXPECT_EQ(level(), 3) << "repeated calls add no levels";
     hero->SetHp(0);
     hero->Picks.AcceptAbility(bomb);
@@ -87,7 +87,7 @@ TEST_F(AbilityTest, PassiveAbilitiesChangeTheHeroesValues) {
         static std::vector<std::unique_ptr<AbilityEntity>> rows;
         auto& row = *rows.emplace_back(
             new AbilityEntity{.Type = type, .Base = {{attribute, value}}, .LevelUp = {{attribute, value}}});
-        while (levels-- > 0) school->AddLevel(row);
+        while (levels-- > 0) abilities->AddLevel(row);
     };
     learnAbility(AbilityType::IncreaseDmgHero, AbilityUp::Dmg, .1f, 2);
     EXPECT_FLOAT_EQ(hero->Dmg, 12.1f) << "each level multiplies the current value";
@@ -106,23 +106,23 @@ TEST_F(AbilityTest, PassiveAbilitiesChangeTheHeroesValues) {
 
 TEST_F(AbilityTest, ARenewedShieldDoesNotStrikeMoreOften) {
     hero->shieldPrb = Template::Find("Hero/Shield");
-    Opponent& other = Other({1, 0});
+    RecordingTarget& other = AddTarget({1, 0});
     for (int i = 0; i < 3; i++) hero->CreateShield(1, 5, true);
     Pass(.9);
-    EXPECT_EQ(other.Felt(), "10 x2") << "two strikes in 0.9 seconds";
+    EXPECT_EQ(other.GetEffects(), "10 x2") << "two strikes in 0.9 seconds";
 }
 
 TEST_F(AbilityTest, AShieldWithoutDamageReplacesOneWithDamage) {
     hero->shieldPrb = Template::Find("Hero/Shield");
-    Opponent& other = Other({1, 0});
+    RecordingTarget& other = AddTarget({1, 0});
     hero->CreateShield(1, 5, true);
     Pass(.1);
     hero->CreateShield(1, 5, false);
     Pass(2);
-    EXPECT_EQ(other.Felt(), "10 x1");
+    EXPECT_EQ(other.GetEffects(), "10 x1");
     hero->CreateShield(1, 5, true);
     Pass(.1);
-    EXPECT_EQ(other.Felt(), "10 x2");
+    EXPECT_EQ(other.GetEffects(), "10 x2");
 }
 
 // The effects of each ability's first action on a target. The hero's damage is 10.
@@ -222,13 +222,13 @@ TEST_F(AbilityTest, FirstActionsHaveTheExpectedEffects) {
     for (auto& testCase : firstActions) {
         SeedRandom(7);
         Begin();
-        Opponent& other = Other(testCase.Position);
+        RecordingTarget& other = AddTarget(testCase.Position);
         Learn(testCase.Type, testCase.Branches);
         for (int step = 0; float(step) < 60 * testCase.Seconds; step++) {
             hero->Owner().Position.X += testCase.HeroSpeed / 60;
             StepWorld();
         }
-        EXPECT_EQ(other.Felt(), testCase.Felt) << NameOf(testCase.Type) << " " << testCase.Branches;
+        EXPECT_EQ(other.GetEffects(), testCase.Felt) << NameOf(testCase.Type) << " " << testCase.Branches;
     }
 }
 
@@ -241,7 +241,7 @@ TEST_F(AbilityTest, AttacksOpenBoxes) {
         Begin();
         Object& box = Pool::Spawn(*Template::Find("Prefabs/Box"), World::GetScene());
         box.Position = testCase.Position;
-        Other(testCase.Position);
+        AddTarget(testCase.Position);
         Learn(testCase.Type, testCase.Branches);
         for (int step = 0; float(step) < 60 * testCase.Seconds && box.IsSelfActive(); step++) {
             hero->Owner().Position.X += testCase.HeroSpeed / 60;
@@ -252,13 +252,13 @@ TEST_F(AbilityTest, AttacksOpenBoxes) {
 }
 
 TEST_F(AbilityTest, ContinuousAttacksEndWhenTheHeroDies) {
-    Opponent& other = Other({3, 0});
+    RecordingTarget& other = AddTarget({3, 0});
     Learn(AbilityType::GokuKamehameha);
     Pass(4.1);
-    EXPECT_EQ(other.Felt(), "10 x3");
+    EXPECT_EQ(other.GetEffects(), "10 x3");
     hero->Die(nullptr);
     Pass(1.5);
-    EXPECT_EQ(other.Felt(), "10 x3");
+    EXPECT_EQ(other.GetEffects(), "10 x3");
 }
 
 TEST_F(AbilityTest, FirefliesAreHiddenUntilADeadHeroRevives) {
@@ -277,14 +277,14 @@ TEST_F(AbilityTest, FirefliesAreHiddenUntilADeadHeroRevives) {
 }
 
 TEST_F(AbilityTest, AnExtendedBeamKeepsItsDirection) {
-    Opponent &right = Other({3, 0}), &left = Other({-3, 0});
-    school->DurationFactor = 2;
+    RecordingTarget &right = AddTarget({3, 0}), &left = AddTarget({-3, 0});
+    abilities->DurationFactor = 2;
     Learn(AbilityType::GokuKamehameha);
     Pass(Tuning().GokuDelayKamehameha + Tuning().GokuKamehamehaDuration + .2);
     hero->Heading = Direction({-1, 0});
     Pass(1);
-    EXPECT_EQ(right.Felt(), "10 x9");
-    EXPECT_EQ(left.Felt(), "");
+    EXPECT_EQ(right.GetEffects(), "10 x9");
+    EXPECT_EQ(left.GetEffects(), "");
 }
 
 // Only shots and blades can be critical.
@@ -309,24 +309,24 @@ TEST_F(AbilityTest, BlastsAndFlamesAreNeverCritical) {
         Begin();
         hero->RateCrit = 100;
         hero->DmgCrit = 7770;
-        Opponent& other = Other({1.6f, 0});
+        RecordingTarget& other = AddTarget({1.6f, 0});
         Learn(testCase.Type, testCase.Branches);
         Pass(4);
-        EXPECT_NE(other.Felt(), "") << NameOf(testCase.Type);
-        EXPECT_EQ(other.Felt().find("777") != std::string::npos, testCase.IsCritical)
-            << NameOf(testCase.Type) << other.Felt();
+        EXPECT_NE(other.GetEffects(), "") << NameOf(testCase.Type);
+        EXPECT_EQ(other.GetEffects().find("777") != std::string::npos, testCase.IsCritical)
+            << NameOf(testCase.Type) << other.GetEffects();
     }
 }
 
 TEST_F(AbilityTest, FlamesPauseWithTheBattle) {
-    Opponent& other = Other({3, 0});
+    RecordingTarget& other = AddTarget({3, 0});
     hero->RateCrit = 100;
     Overlap& fire = SpawnFlames(*Template::Find("Ability/Wildfire"), {3, 0}, MakeStrike(*hero, 10), 1, 9);
     Pass(fire.Every + .2f);
-    EXPECT_EQ(other.Felt(), "10 x2");
+    EXPECT_EQ(other.GetEffects(), "10 x2");
     Hold pause = BattleRules::S().PauseRoutines();
     Pass(2 * fire.Every);
-    EXPECT_EQ(other.Felt(), "10 x2");
+    EXPECT_EQ(other.GetEffects(), "10 x2");
 }
 
 // The target appears for a moment between two strikes of the attack.
@@ -345,9 +345,9 @@ TEST_F(AbilityTest, LongAttacksStrikeTargetsThatCrossThem) {
         Begin();
         Learn(testCase.Type, testCase.Branches);
         Pass(testCase.Delay);
-        Opponent& other = Other(testCase.Position);
+        RecordingTarget& other = AddTarget(testCase.Position);
         Pass(.05);
-        EXPECT_TRUE(other.Felt().ends_with(" x1")) << NameOf(testCase.Type) << ": " << other.Felt();
+        EXPECT_TRUE(other.GetEffects().ends_with(" x1")) << NameOf(testCase.Type) << ": " << other.GetEffects();
     }
 }
 
@@ -368,11 +368,11 @@ TEST_F(AbilityTest, ActiveEffectsFollowTheHeroAndEndDuringAPause) {
 }
 
 TEST_F(AbilityTest, LargerFirefliesKeepTheirDistance) {
-    school->SizeBonus = .5f;
-    Opponent& other = Other({1, 0});
+    abilities->SizeBonus = .5f;
+    RecordingTarget& other = AddTarget({1, 0});
     Learn(AbilityType::Wisp, "Larger");
     Pass(3.5);
-    EXPECT_EQ(other.Felt(), "10 x3");
+    EXPECT_EQ(other.GetEffects(), "10 x3");
 }
 
 TEST_F(AbilityTest, FirefliesSpreadEveryEightSecondsDespiteADurationBonus) {
@@ -382,7 +382,7 @@ TEST_F(AbilityTest, FirefliesSpreadEveryEightSecondsDespiteADurationBonus) {
     };
     for (float durationFactor : {1.f, 2.f}) {
         Begin();
-        school->DurationFactor = durationFactor;
+        abilities->DurationFactor = durationFactor;
         float delay = Learn(AbilityType::Wisp, "Ultimate").Entity->Delay;
         for (int cycle = 0; cycle < 2; cycle++) {
             Pass(cycle == 0 ? delay + 4.8 : 4.8);
@@ -397,11 +397,11 @@ TEST_F(AbilityTest, FirefliesSpreadEveryEightSecondsDespiteADurationBonus) {
 TEST_F(AbilityTest, BurstingBoltsReachOtherEnemiesAlsoAsAnUltimate) {
     for (const char* branches : {"Bursting", "Bursting Ultimate"}) {
         Begin();
-        Other({5.8f, 0});
-        Opponent& distantTarget = Other({7, 0});  // outside of the aiming range
+        AddTarget({5.8f, 0});
+        RecordingTarget& distantTarget = AddTarget({7, 0});  // outside of the aiming range
         Learn(AbilityType::Lighting, branches);
         Pass(2);
-        EXPECT_NE(distantTarget.Felt(), "") << branches;
+        EXPECT_NE(distantTarget.GetEffects(), "") << branches;
     }
 }
 
@@ -412,9 +412,9 @@ TEST_F(AbilityTest, NewEvolutionsChangeAnAbilityThatIsWaiting) {
         Pass(2);  // The ability waits, because the hero has not moved and there is no target.
         Evolve(hero->Picks, type, "Icy");
         hero->Owner().Position = {4.1f, 0};
-        Opponent& other = Other({4.5f, 0});
+        RecordingTarget& other = AddTarget({4.5f, 0});
         Pass(1);
-        EXPECT_TRUE(other.Felt().ends_with("freeze")) << NameOf(type) << ": " << other.Felt();
+        EXPECT_TRUE(other.GetEffects().ends_with("freeze")) << NameOf(type) << ": " << other.GetEffects();
     }
 }
 
@@ -431,7 +431,7 @@ TEST_F(AbilityTest, StrongGiantsGainAFractionOfTheirDamage) {
 
 // The decoy has half of the hero's remaining health and explodes when it is destroyed.
 TEST_F(AbilityTest, DecoysAttractEnemiesUntilTheyAreDestroyed) {
-    Opponent& other = Other({1, 0});
+    RecordingTarget& other = AddTarget({1, 0});
     hero->SetHp(40);
     Learn(AbilityType::SubJutsu, "Exploding Icy");
     Pass(1.1);
@@ -444,7 +444,7 @@ TEST_F(AbilityTest, DecoysAttractEnemiesUntilTheyAreDestroyed) {
     decoy->Hit({.Agent = ObjectTag::Enemy, .Value = 2});
     EXPECT_EQ(&hero->GetTargetFor(other), &hero->Owner());
     Pass(.3);
-    EXPECT_EQ(other.Felt(), "15 x1, freeze");
+    EXPECT_EQ(other.GetEffects(), "15 x1, freeze");
 
     Pass(5);
     EXPECT_NE(&hero->GetTargetFor(other), &hero->Owner()) << "a new decoy was placed";
@@ -470,7 +470,7 @@ TEST_F(AbilityTest, EachLevelAddsBlades) {
     AbilityEntity addBlades{.Type = AbilityType::IncreaseNumberKnifeOut,
                             .Base = {{AbilityUp::Number, 1}},
                             .LevelUp = {{AbilityUp::Number, 2}}};
-    for (int i = 0; i < 3; i++) school->AddLevel(addBlades);
+    for (int i = 0; i < 3; i++) abilities->AddLevel(addBlades);
     EXPECT_EQ(hero->knifeOut->GetNet(), 4) << "two blades at level 1, then one more per level";
     EXPECT_EQ(hero->knifeIn->GetNet(), 0);
 }
@@ -484,12 +484,12 @@ TEST_F(AbilityTest, BladesAreSilentIfTheyOnlyStrikeBoxes) {
     constexpr int allChannels = -1;
 
     hero->knifeOut->SetNet(4);
-    Opponent& box = Other({1, 0});
+    RecordingTarget& box = AddTarget({1, 0});
     box.Get<Collider>()->Tag = ObjectTag::Box;
     Pass(1);
-    EXPECT_NE(box.Felt(), "");
+    EXPECT_NE(box.GetEffects(), "");
     EXPECT_EQ(Mix_Playing(allChannels), 0);
-    Other({-1, 0});
+    AddTarget({-1, 0});
     Pass(1);
     EXPECT_GT(Mix_Playing(allChannels), 0) << "also strikes a fighter";
     Sound::Close();
@@ -509,16 +509,16 @@ TEST_F(AbilityTest, EquipmentSetsMakeRocketsCriticalAndBeamsBurn) {
         SeedRandom(7);
         Begin();
         hero->DmgCrit = 200;
-        Opponent& other = Other({3, 0});
+        RecordingTarget& other = AddTarget({3, 0});
         testCase.Improve(Learn(testCase.Type).Attributes);
         Pass(3);
-        EXPECT_EQ(other.Felt(), testCase.Felt) << NameOf(testCase.Type);
+        EXPECT_EQ(other.GetEffects(), testCase.Felt) << NameOf(testCase.Type);
     }
 }
 
 TEST_F(AbilityTest, AnUltimateBlackHolePullsInLightEnemiesAndExplodes) {
     SeedRandom(7);
-    Opponent &light = Other({.6f, -1.5f}), &heavy = Other({-1, -3.7f});
+    RecordingTarget &light = AddTarget({.6f, -1.5f}), &heavy = AddTarget({-1, -3.7f});
     light.Owner().Add<Body>();
     heavy.Owner().Add<Body>().Mass = 99;
     Learn(AbilityType::BlackHole, "Ultimate");
@@ -526,14 +526,14 @@ TEST_F(AbilityTest, AnUltimateBlackHolePullsInLightEnemiesAndExplodes) {
     EXPECT_LT(light.Owner().Position.Y, -3);
     EXPECT_NEAR(heavy.Owner().Position.X, -1, .1);
     Pass(4);
-    EXPECT_EQ(heavy.Felt(), "10 x18, 20 x1");
+    EXPECT_EQ(heavy.GetEffects(), "10 x18, 20 x1");
 }
 
 TEST_F(AbilityTest, HigherLevelsLookStrongerWithoutMoreReach) {
     auto areRaysVisible = [] {
         return World::GetScene().FindInChildren<Overlap>()->Owner().Find("rays")->IsSelfActive();
     };
-    Opponent &near = Other({1, 0}), &far = Other({3, 0});
+    RecordingTarget &near = AddTarget({1, 0}), &far = AddTarget({3, 0});
     AbilityAtrData* attributes = &Learn(AbilityType::Electricity).Attributes;
     Pass(1.3);
     EXPECT_FALSE(areRaysVisible());
@@ -541,8 +541,8 @@ TEST_F(AbilityTest, HigherLevelsLookStrongerWithoutMoreReach) {
     Evolve(hero->Picks, AbilityType::Electricity, "Pushing Stunning");
     Pass(5.3);
     EXPECT_TRUE(areRaysVisible());
-    EXPECT_EQ(near.Felt(), "10 x2, push, stun");
-    EXPECT_EQ(far.Felt(), "");
+    EXPECT_EQ(near.GetEffects(), "10 x2, push, stun");
+    EXPECT_EQ(far.GetEffects(), "");
 }
 
 // Otherwise the pool would reuse the effect without the part that was released.

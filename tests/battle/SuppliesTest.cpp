@@ -8,7 +8,7 @@
 #include "engine/world/Pool.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
-#include "tests/battle/School.h"
+#include "tests/battle/AbilityFixture.h"
 
 namespace {
 // Battle rules that record dropped loot and nuclear explosions.
@@ -20,7 +20,7 @@ public:
     void ApplyNuclearHit(DamageData damage) override { NuclearDamages.push_back(damage.Value); }
 };
 
-class SuppliesTest : public School {};
+class SuppliesTest : public AbilityFixture {};
 }  // namespace
 
 TEST_F(SuppliesTest, HeroesOpenCratesAfterTheyHaveLanded) {
@@ -33,7 +33,7 @@ TEST_F(SuppliesTest, HeroesOpenCratesAfterTheyHaveLanded) {
         feet.Layer = LayerInt::HitEnemy;  // titans use this layer as well
         return feet.Owner();
     };
-    addLargeCollider(Other({}).Owner());
+    addLargeCollider(AddTarget({}).Owner());
     Object& feet = addLargeCollider(hero->Owner());
     Pass(4.5);
     EXPECT_TRUE(rules.Loot.empty()) << "falling crates cannot be opened";
@@ -72,7 +72,7 @@ TEST_F(SuppliesTest, EveryThirdAirAttackEndsWithANuclearBomb) {
     row.Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Number, 5}, {AbilityUp::Cooldown, 4}};
     row.Cooldown = {};
     long bombsBefore = On::AirBombEvent.Posts, endedBefore = On::StopNuclear.Posts;
-    school->AddLevel(row);
+    abilities->AddLevel(row);
     Pass(1 + 4 * 5 + 3.5);
     EXPECT_EQ(On::AirBombEvent.Posts, bombsBefore + 30);
     EXPECT_EQ(rules.NuclearDamages, (std::vector<float>{20, 20}));

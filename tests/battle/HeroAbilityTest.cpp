@@ -3,13 +3,13 @@
 #include "battle/fight/BattleRules.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
-#include "tests/battle/School.h"
+#include "tests/battle/AbilityFixture.h"
 
 namespace {
-class KitsTest : public School {
+class HeroAbilityTest : public AbilityFixture {
 protected:
-    Pupil& AddRival(Point position, float health = 100) {
-        auto& rival = *Template::Find("Test/Pupil")->Instantiate(World::GetScene()).Get<Pupil>();
+    LearningHero& AddRival(Point position, float health = 100) {
+        auto& rival = *Template::Find("Test/LearningHero")->Instantiate(World::GetScene()).Get<LearningHero>();
         rival.Set();
         rival.MaxHp = rival.Hp = health;
         rival.Owner().Position = position;
@@ -19,44 +19,44 @@ protected:
 }  // namespace
 
 // A series that has started continues during a pause, and the cooldown starts with the first splash.
-TEST_F(KitsTest, PaintCooldownStartsWithTheFirstSplash) {
+TEST_F(HeroAbilityTest, PaintCooldownStartsWithTheFirstSplash) {
     const GameConfig& t = Tuning();
-    Opponent& target = Other({1.7f, 2.5f});  // reached by only one of the last splashes
+    RecordingTarget& target = AddTarget({1.7f, 2.5f});  // reached by only one of the last splashes
     Learn(AbilityType::BlueSpace);
     Pass(1.3);
-    EXPECT_EQ(target.Felt(), "");
+    EXPECT_EQ(target.GetEffects(), "");
     Hold pause = BattleRules::S().PauseRoutines();
     Pass(2);
-    EXPECT_EQ(target.Felt(), "10 x1");
+    EXPECT_EQ(target.GetEffects(), "10 x1");
     pause.Release();
     Pass(14);
-    auto& times = target.Times(10);
+    auto& times = target.GetHitTimes(10);
     ASSERT_EQ(times.size(), 3u);
     EXPECT_NEAR(times[2] - times[1], t.DelayShot * float(t.ExplodeCount * 2) + .1 + 5, .05);
 }
 
-TEST_F(KitsTest, TreesHitEnemiesInFlightAndExplodeAtTheEnd) {
-    Opponent& passedTarget = Other({1.5f, 0});
-    Opponent& landingTarget =
-        Other({Tuning().SantaClaus_BulletSpeed * Tuning().SantaClaus_BulletDestroyTime + 1.5f, 0});
+TEST_F(HeroAbilityTest, TreesHitEnemiesInFlightAndExplodeAtTheEnd) {
+    RecordingTarget& passedTarget = AddTarget({1.5f, 0});
+    RecordingTarget& landingTarget =
+        AddTarget({Tuning().SantaClaus_BulletSpeed * Tuning().SantaClaus_BulletDestroyTime + 1.5f, 0});
     Learn(AbilityType::ChristmasTree, "Icy");
     Pass(4.5);
-    EXPECT_EQ(passedTarget.Felt(), "10 x2");
-    EXPECT_EQ(landingTarget.Felt(), "10 x2, freeze");
+    EXPECT_EQ(passedTarget.GetEffects(), "10 x2");
+    EXPECT_EQ(landingTarget.GetEffects(), "10 x2, freeze");
 }
 
-TEST_F(KitsTest, EverySixthWaveIsFollowedByAGiantWave) {
-    Opponent& far = Other({4, 30});  // out of reach of normal waves
-    Other({-3, 0});
+TEST_F(HeroAbilityTest, EverySixthWaveIsFollowedByAGiantWave) {
+    RecordingTarget& far = AddTarget({4, 30});  // out of reach of normal waves
+    AddTarget({-3, 0});
     Learn(AbilityType::TidalWaves, "Ultimate");
     Pass(9.5);  // two waves every 4.5 seconds
-    EXPECT_EQ(far.Felt(), "");
+    EXPECT_EQ(far.GetEffects(), "");
     Pass(2.5);
-    EXPECT_EQ(far.Felt(), "30 x1, stun");
+    EXPECT_EQ(far.GetEffects(), "30 x1, stun");
 }
 
-TEST_F(KitsTest, ActiveRaysUseNewBranchesAtOnce) {
-    Pupil& other = AddRival({3, 0});
+TEST_F(HeroAbilityTest, ActiveRaysUseNewBranchesAtOnce) {
+    LearningHero& other = AddRival({3, 0});
     Learn(AbilityType::IronmanLazer);
     Pass(1);
     EXPECT_LT(other.Hp, 100);
@@ -65,7 +65,7 @@ TEST_F(KitsTest, ActiveRaysUseNewBranchesAtOnce) {
     EXPECT_FLOAT_EQ(other.SpeedMove, 2);
 }
 
-TEST_F(KitsTest, GrowingRaysBecomeWider) {
+TEST_F(HeroAbilityTest, GrowingRaysBecomeWider) {
     auto width = [this](const char* branch) {
         Begin();
         AddRival({3, 0}, 1e6f);
@@ -76,21 +76,21 @@ TEST_F(KitsTest, GrowingRaysBecomeWider) {
     EXPECT_FLOAT_EQ(width("Growing"), width("") * Tuning().IronmanMaxScaleEvolution1);
 }
 
-TEST_F(KitsTest, PooledLightsDealDamageAfterARevival) {
+TEST_F(HeroAbilityTest, PooledLightsDealDamageAfterARevival) {
     Learn(AbilityType::SelenaWisp, "Returning");
     Pass(5);
     hero->Die(nullptr);
     hero->Revive(0, 1);
-    Opponent& other = Other({-2.5f, 4.3f});
+    RecordingTarget& other = AddTarget({-2.5f, 4.3f});
     Pass(4.7);
-    EXPECT_EQ(other.Felt(), "25 x1");
+    EXPECT_EQ(other.GetEffects(), "25 x1");
 }
 
-TEST_F(KitsTest, BellCirclesFollowTheRowAndTheLargeBell) {
-    Opponent& other = Other({1.5f, 0});
+TEST_F(HeroAbilityTest, BellCirclesFollowTheRowAndTheLargeBell) {
+    RecordingTarget& other = AddTarget({1.5f, 0});
     Learn(AbilityType::AngelJudgment, "Matrix Ultimate");
     Pass(16);
-    auto &row = other.Times(12), &smallCircle = other.Times(15), &largeBell = other.Times(20);
+    auto &row = other.GetHitTimes(12), &smallCircle = other.GetHitTimes(15), &largeBell = other.GetHitTimes(20);
     ASSERT_EQ(smallCircle.size(), 4u);
     ASSERT_EQ(largeBell.size(), 2u) << "one large bell with its circle after the fourth row";
     // The small circle does not fall, so it hits 0.1 seconds earlier than a bell.
@@ -98,7 +98,7 @@ TEST_F(KitsTest, BellCirclesFollowTheRowAndTheLargeBell) {
     EXPECT_NEAR(largeBell[1] - largeBell[0], .4, .05);
 }
 
-TEST_F(KitsTest, ClonesDisappearAfterTheirLifetime) {
+TEST_F(HeroAbilityTest, ClonesDisappearAfterTheirLifetime) {
     Learn(AbilityType::WukongCyclone, "Ultimate");
     Pass(3.1);
     Ref<Object> clone = World::GetScene().Find("Echo");
@@ -108,7 +108,7 @@ TEST_F(KitsTest, ClonesDisappearAfterTheirLifetime) {
     EXPECT_FALSE(clone);
 }
 
-TEST_F(KitsTest, TitansPauseTheirContinuousUltimates) {
+TEST_F(HeroAbilityTest, TitansPauseTheirContinuousUltimates) {
     for (auto [type, objectName] :
          {std::pair{AbilityType::WukongCyclone, "Echo"}, {AbilityType::YasuoSlash, "Blades"}}) {
         Begin();
@@ -124,7 +124,7 @@ TEST_F(KitsTest, TitansPauseTheirContinuousUltimates) {
     }
 }
 
-TEST_F(KitsTest, TitanAbilitiesHaveTheExpectedRange) {
+TEST_F(HeroAbilityTest, TitanAbilitiesHaveTheExpectedRange) {
     struct {
         AbilityType Type;
         std::vector<float> Hit, Missed;  // distances from the titan
@@ -135,30 +135,30 @@ TEST_F(KitsTest, TitanAbilitiesHaveTheExpectedRange) {
     for (auto& testCase : cases) {
         Begin();
         hero->IsTitan = true;
-        std::map<float, Opponent*> others;
-        for (float distance : testCase.Hit) others[distance] = &Other({distance, 0});
-        for (float distance : testCase.Missed) others[distance] = &Other({distance, 0});
+        std::map<float, RecordingTarget*> others;
+        for (float distance : testCase.Hit) others[distance] = &AddTarget({distance, 0});
+        for (float distance : testCase.Missed) others[distance] = &AddTarget({distance, 0});
         Learn(testCase.Type);
         Pass(5);
         for (float distance : testCase.Hit)
-            EXPECT_NE(others[distance]->Felt(), "") << NameOf(testCase.Type) << " at " << distance;
+            EXPECT_NE(others[distance]->GetEffects(), "") << NameOf(testCase.Type) << " at " << distance;
         for (float distance : testCase.Missed)
-            EXPECT_EQ(others[distance]->Felt(), "") << NameOf(testCase.Type) << " at " << distance;
+            EXPECT_EQ(others[distance]->GetEffects(), "") << NameOf(testCase.Type) << " at " << distance;
     }
 }
 
-TEST_F(KitsTest, LightningBallsHitEnemiesOnTheirWay) {
+TEST_F(HeroAbilityTest, LightningBallsHitEnemiesOnTheirWay) {
     AddRival({4, 0});
-    Opponent& between = Other({2, 0});
+    RecordingTarget& between = AddTarget({2, 0});
     Learn(AbilityType::LightingBall);
     Pass(1.5);
-    EXPECT_EQ(between.Felt(), "10 x2");
+    EXPECT_EQ(between.GetEffects(), "10 x2");
 }
 
-TEST_F(KitsTest, LightningBallsBreakBoxesWithoutLosingAHit) {
+TEST_F(HeroAbilityTest, LightningBallsBreakBoxesWithoutLosingAHit) {
     auto getDamageBehind = [this](bool hasBox) {
         Begin();
-        Pupil& target = AddRival({4, 0});
+        LearningHero& target = AddRival({4, 0});
         Object& box = Pool::Spawn(*Template::Find("Prefabs/Box"), World::GetScene());
         box.Position = hasBox ? Point{2, 0} : Point{0, 9};
         Learn(AbilityType::LightingBall);
@@ -171,7 +171,7 @@ TEST_F(KitsTest, LightningBallsBreakBoxesWithoutLosingAHit) {
 }
 
 // The second splash starts while the first is still flying through the enemies.
-TEST_F(KitsTest, EachSplashOfPaintHasItsOwnLimitOfBolts) {
+TEST_F(HeroAbilityTest, EachSplashOfPaintHasItsOwnLimitOfBolts) {
     constexpr float spacing = 1.3f;  // far enough that enemies do not push each other away
     for (float y = 3; y < 11; y += spacing) {
         Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/0"), World::GetScene());

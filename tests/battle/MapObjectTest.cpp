@@ -16,9 +16,9 @@
 #include "tests/support/Templates.h"
 
 namespace {
-class PropsTest : public testing::Test {
+class MapObjectTest : public testing::Test {
 protected:
-    PropsTest() {
+    MapObjectTest() {
         LoadBattleTemplates();
         World::ReplaceScene("test");
     }
@@ -38,7 +38,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(PropsTest, FencesBreakAfterSeveralHitsOrOneCharge) {
+TEST_F(MapObjectTest, FencesBreakAfterSeveralHitsOrOneCharge) {
     Object& fence = Spawn("Map/Fence");
     for (int hit = 0; hit < Tuning().LifeFence; hit++) {
         StepWorld();
@@ -50,7 +50,7 @@ TEST_F(PropsTest, FencesBreakAfterSeveralHitsOrOneCharge) {
     EXPECT_FALSE(Physics::IsBlocked({}, Obstacles));
 }
 
-TEST_F(PropsTest, ExplodingBarrelsBreakNearbyBoxes) {
+TEST_F(MapObjectTest, ExplodingBarrelsBreakNearbyBoxes) {
     Object &near = Spawn("Prefabs/Box"), &far = Spawn("Prefabs/Box");
     near.Position = {1.5f, 0};
     far.Position = {6, 0};
@@ -62,7 +62,7 @@ TEST_F(PropsTest, ExplodingBarrelsBreakNearbyBoxes) {
     EXPECT_TRUE(far.IsSelfActive());
 }
 
-TEST_F(PropsTest, BurningBarrelsDoNotFollowThePlayer) {
+TEST_F(MapObjectTest, BurningBarrelsDoNotFollowThePlayer) {
     auto& player = World::GetScene().AddChild("player").Add<Player>();
     Object& barrel = Spawn("Prefabs/Petro");
     barrel.Get<IBreak>()->OnBreak({});
@@ -72,7 +72,7 @@ TEST_F(PropsTest, BurningBarrelsDoNotFollowThePlayer) {
     EXPECT_EQ(barrel.Position, Point());
 }
 
-TEST_F(PropsTest, ReusedFencesShowNoHitAnimation) {
+TEST_F(MapObjectTest, ReusedFencesShowNoHitAnimation) {
     Object& fence = Spawn("Map/Fence");
     fence.Get<IHit>()->Hit({});
     StepWorld();
@@ -84,7 +84,7 @@ TEST_F(PropsTest, ReusedFencesShowNoHitAnimation) {
     EXPECT_EQ(picture.Rotation, 0);
 }
 
-TEST_F(PropsTest, ProjectilesAndExplosionsBreakBoxes) {
+TEST_F(MapObjectTest, ProjectilesAndExplosionsBreakBoxes) {
     Object &shot = Spawn("Prefabs/Box"), &blownUp = Spawn("Prefabs/Box"), &far = Spawn("Prefabs/Box");
     blownUp.Position = {0, 5};
     far.Position = {0, -5};
@@ -97,7 +97,7 @@ TEST_F(PropsTest, ProjectilesAndExplosionsBreakBoxes) {
     EXPECT_TRUE(far.IsSelfActive());
 }
 
-TEST_F(PropsTest, SwampsSlowFightersInside) {
+TEST_F(MapObjectTest, SwampsSlowFightersInside) {
     Spawn("Map/Mud");
     Human& fighter = CreateFighter({});
     fighter.SpeedMove.Base = 4;
@@ -109,7 +109,7 @@ TEST_F(PropsTest, SwampsSlowFightersInside) {
     EXPECT_FLOAT_EQ(fighter.SpeedMove, 4);
 }
 
-TEST_F(PropsTest, FightersWalkAroundObstacles) {
+TEST_F(MapObjectTest, FightersWalkAroundObstacles) {
     for (auto* name : {"Map/Wall", "Map/Fence", "Map/Oak", "Map/Rock", "Map/Windmill"}) {
         World::ReplaceScene("test");
         Spawn(name);
@@ -127,7 +127,7 @@ TEST_F(PropsTest, FightersWalkAroundObstacles) {
 }
 
 // The gap between these two obstacles is wide enough for small enemies only. A large enemy has to walk around.
-TEST_F(PropsTest, LargeFightersAvoidNarrowGaps) {
+TEST_F(MapObjectTest, LargeFightersAvoidNarrowGaps) {
     for (float startX : {1.8f, 2.3f, 2.8f}) {
         World::ReplaceScene("test");
         Spawn("Map/Windmill");
@@ -145,7 +145,7 @@ TEST_F(PropsTest, LargeFightersAvoidNarrowGaps) {
     }
 }
 
-TEST_F(PropsTest, MesasBecomeTransparentOnlyNearTheHero) {
+TEST_F(MapObjectTest, MesasBecomeTransparentOnlyNearTheHero) {
     const Image& mesa = *Spawn("Map/Mesa").Find("content")->Get<Image>();
     Object& hero = World::GetScene().AddChild("hero");
     hero.Position = {0, -9};
@@ -167,7 +167,7 @@ TEST_F(PropsTest, MesasBecomeTransparentOnlyNearTheHero) {
     EXPECT_FALSE(isTransparent());
 }
 
-TEST_F(PropsTest, AllLootThatCanBeDroppedHasATemplate) {
+TEST_F(MapObjectTest, AllLootThatCanBeDroppedHasATemplate) {
     using enum LootType;
     for (LootType type : {Hp, Equipment, Star, Pizza, Bomb, Ice, Shoe, Giantization, Shield, Exp1, Exp2, Exp3, Magnet,
                           Pumpkin, ChristmasBox, BombSanta, MedalHeroMode})

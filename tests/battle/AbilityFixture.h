@@ -16,9 +16,9 @@
 #include "tests/support/Templates.h"
 
 // A hero with simple stats that can learn abilities.
-class Pupil : public Hero {
+class LearningHero : public Hero {
 public:
-    Pupil() {
+    LearningHero() {
         Entity = &row;
         row.SpeedMove = 4;
     }
@@ -34,18 +34,20 @@ private:
 };
 
 // A target that records everything that happens to it.
-class Opponent : public Component, public IHit {
+class RecordingTarget : public Component, public IHit {
 public:
     // Returns the damage values with the number of hits, followed by other effects, for example "5 x2, 10 x1, burn".
-    std::string Felt() const {
+    std::string GetEffects() const {
         std::string text;
         for (auto& [damage, times] : hits) text += fmt::format("{:g} x{}, ", damage, times.size());
-        for (auto& what : statuses) text += what + ", ";
+        for (auto& status : statuses) text += status + ", ";
         return text.substr(0, text.size() - std::min<size_t>(text.size(), 2));
     }
     // Returns the times of all hits with this damage.
-    const std::vector<double>& Times(float damage) { return hits[damage]; }
-    void Hit(DamageData d) override { hits[std::round(d.GetRealValueDmg() * 10) / 10].push_back(Time::Now()); }
+    const std::vector<double>& GetHitTimes(float damage) { return hits[damage]; }
+    void Hit(DamageData damage) override {
+        hits[std::round(damage.GetRealValueDmg() * 10) / 10].push_back(Time::Now());
+    }
     void Freeze(float, ObjectTag) override { statuses.insert("freeze"); }
     void Stun(float) override { statuses.insert("stun"); }
     void Burn(float, Human*) override { statuses.insert("burn"); }
@@ -70,14 +72,14 @@ private:
 };
 
 // Base class for tests of abilities. Provides a hero and targets.
-class School : public testing::Test {
+class AbilityFixture : public testing::Test {
 protected:
-    School() {
+    AbilityFixture() {
         LoadBattleTemplates();
         static const bool loaded = [] {
             std::vector<FileError> errors = LoadContent("assets/tables");
-            Template::Load(ParseMarkup("Test/Opponent  Opponent Circle .5 layer=HitHero tag=Hero\n"
-                                       "Test/Pupil  Pupil ApplyAbility\n"
+            Template::Load(ParseMarkup("Test/RecordingTarget  RecordingTarget Circle .5 layer=HitHero tag=Hero\n"
+                                       "Test/LearningHero  LearningHero ApplyAbility\n"
                                        "  posWisp\n"
                                        "  knifeIn Knife prbNet=Hero/Blade\n"
                                        "  knifeOut Knife prbNet=Hero/Blade\n"
@@ -87,41 +89,41 @@ protected:
                                        "Prefabs/Apply/IceBomb  TestCycle\n",
                                        "test.txt", errors),
                            false, errors);
-            for (auto& f : errors) ADD_FAILURE() << f.ToText();
+            for (auto& error : errors) ADD_FAILURE() << error.ToText();
             return true;
         }();
         (void)loaded;
         Begin();
     }
-    ~School() { World::ReplaceScene("empty"); }
+    ~AbilityFixture() { World::ReplaceScene("empty"); }
     void Begin() {
         World::ReplaceScene("abilities");
         World::GetScene().AddChild("camera").Add<Camera>();
-        hero = Template::Find("Test/Pupil")->Instantiate(World::GetScene()).Get<Pupil>();
+        hero = Template::Find("Test/LearningHero")->Instantiate(World::GetScene()).Get<LearningHero>();
         hero->Set();
-        school = hero->Get<ApplyAbility>();
+        abilities = hero->Get<ApplyAbility>();
     }
     // Adds an ability with these branches. Its values are simple numbers that do not depend on the game's balancing.
-    AbstractAbility& Learn(AbilityType kind, const std::string& branches = "") {
+    AbstractAbility& Learn(AbilityType type, const std::string& branches = "") {
         hero->Picks = {};
-        Evolve(hero->Picks, kind, branches);
+        Evolve(hero->Picks, type, branches);
         static std::map<AbilityType, AbilityEntity> rows;
-        AbilityEntity& row = rows[kind] = *Base::Ability.Find(int(kind));
+        AbilityEntity& row = rows[type] = *Base::Ability.Find(int(type));
         row.Base = {{AbilityUp::Dmg, 1},      {AbilityUp::Number, 2}, {AbilityUp::Size, 1},
                     {AbilityUp::Cooldown, 5}, {AbilityUp::Hp, .5f},   {AbilityUp::Duration, 3},
                     {AbilityUp::Distance, 4}, {AbilityUp::Freeze, 1}, {AbilityUp::Shield, .3f}};
-        school->AddLevel(row);
-        return *school->Find(kind);
+        abilities->AddLevel(row);
+        return *abilities->Find(type);
     }
-    Opponent& Other(Point where) {
-        auto& other = *Template::Find("Test/Opponent")->Instantiate(World::GetScene()).Get<Opponent>();
-        other.Owner().Position = where;
-        return other;
+    RecordingTarget& AddTarget(Point position) {
+        auto& target = *Template::Find("Test/RecordingTarget")->Instantiate(World::GetScene()).Get<RecordingTarget>();
+        target.Owner().Position = position;
+        return target;
     }
     void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
     }
 
-    Pupil* hero;
-    ApplyAbility* school;
+    LearningHero* hero;
+    ApplyAbility* abilities;
 };

@@ -8,7 +8,7 @@
 #include "engine/world/World.h"
 #include "tests/support/Templates.h"
 
-TEST(Hum, BeamSoundStopsDuringAPause) {
+TEST(BeamSound, BeamSoundStopsDuringAPause) {
     LoadBattleTemplates();
     std::vector<FileError> errors;
     Sound::Load("assets/sounds", errors);

@@ -1,5 +1,0 @@
-#include "tests/battle/School.h"
-
-COMPONENT(Pupil, Hero)
-COMPONENT(Opponent)
-COMPONENT(TestCycle)
