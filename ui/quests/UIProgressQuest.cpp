@@ -1,4 +1,4 @@
-// The chain of chapter quests: the one that is on stands in the menu.
+// The menu's display of the current chapter quest. Chapter quests must be completed in order.
 #include "panels/RecordView.h"
 #include "panels/rewards/Rewards.h"
 #include "save/quests/Quest.h"
@@ -6,7 +6,7 @@
 #include "ui/quests/Goal.h"
 
 namespace {
-Destination WayOf(QuestType quest) {
+Destination GetDestination(QuestType quest) {
     using enum QuestType;
     if (quest == BuySilverChest) return Destination::SilverChest;
     if (quest == BuyGoldenChest) return Destination::RoyalChest;
@@ -21,37 +21,37 @@ public:
 
     void Claim(int id) override {
         const QuestEntity& quest = Base::Quest[id];
-        if (!Now().CanClaim()) return;
+        if (!GetCurrentGoal().CanClaim()) return;
         if (id + 1 < Base::Quest.size()) Save::Quest.NextQuest();
         else Save::Quest.isTakeAll = true;
         Save::MarkChanged();
         Rewards::Grant(quest.Rewards, "Progress Quest");
     }
 
-    void OpenDestinationOf(int id) override { OpenDestination(WayOf(Base::Quest[id].Type)); }
+    void OpenDestinationOf(int id) override { OpenDestination(GetDestination(Base::Quest[id].Type)); }
 
 private:
-    void Redraw() override { goal->Set(Now()); }
+    void Redraw() override { goal->Set(GetCurrentGoal()); }
 
-    // A level is passed or not; everything else is counted.
-    Goal Now() const {
+    // Returns the current quest. Most quests count actions. Quests to pass a level are either complete or not.
+    Goal GetCurrentGoal() const {
         const QuestEntity& quest = Base::Quest[Save::Quest.id];
-        Goal now{.Id = quest.Id,
-                 .Rewards = {quest.Rewards.front()},
-                 .IsClaimed = Save::Quest.isTakeAll,
-                 .HasDestination = true};
+        Goal result{.Id = quest.Id,
+                    .Rewards = {quest.Rewards.front()},
+                    .IsClaimed = Save::Quest.isTakeAll,
+                    .HasDestination = true};
         std::string term = "Quest/" + NameOf(quest.Type);
         if (quest.Type == QuestType::PassLevel) {
             int zone = quest.Target / QuestZone, level = quest.Target % QuestZone;
-            now.Text = Tr(term, level, zone);
-            now.Current = Save::Quest.CheckPassLevel(quest.Target);
-            now.Target = 1;
+            result.Text = Tr(term, level, zone);
+            result.Current = Save::Quest.CheckPassLevel(quest.Target);
+            result.Target = 1;
         } else {
-            now.Text = FormatGoalText(term, quest.Target);
-            now.Current = uint64_t(Save::Quest.DicQuestValue[quest.Type]);
-            now.Target = uint64_t(quest.Target);
+            result.Text = FormatGoalText(term, quest.Target);
+            result.Current = uint64_t(Save::Quest.DicQuestValue[quest.Type]);
+            result.Target = uint64_t(quest.Target);
         }
-        return now;
+        return result;
     }
 };
 COMPONENT(UIProgressQuest)

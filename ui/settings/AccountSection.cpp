@@ -1,4 +1,4 @@
-// The part of the settings that says who the player is, and links him to Google, Facebook or Apple.
+// The section of the settings that shows the player's account and links it to a sign-in provider.
 #include "engine/Window.h"
 #include "engine/device/Language.h"
 #include "engine/device/Preferences.h"
@@ -25,15 +25,17 @@ std::string LowerCaseId() {
     return id;
 }
 
-std::string Shortened(const std::string& id) {
-    constexpr size_t Kept = 6;  // at each end
-    return id.size() <= 2 * Kept ? id : id.substr(0, Kept) + "..." + id.substr(id.size() - Kept);
+std::string ShortenId(const std::string& id) {
+    constexpr size_t VisibleLength = 6;  // characters at each end
+    return id.size() <= 2 * VisibleLength ? id
+                                          : id.substr(0, VisibleLength) + "..." + id.substr(id.size() - VisibleLength);
 }
 
 Task<> SignOut() {
     Hold spinner = ShowSpinner();
     co_await Authenticator().SignOut();
-    // While the disk is full, the device has not noted that he has left: it must not tell the server either.
+    // While the disk is full, the sign-out cannot be saved on this device. In this case, the server must not be told
+    // either.
     if (!Preferences::HasUnsavedChanges()) co_await Account::WaitWithTimeout(Authenticator().SignInDeviceOnly());
     ReloadMenu();
 }
@@ -41,20 +43,21 @@ Task<> SignOut() {
 Task<> Link(AuthProvider provider) {
     Hold spinner = ShowSpinner();
     if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
-    const UserInfo linked = co_await Authenticator().LinkProvider(provider);
-    if (linked.UserId.empty()) co_return ShowServerUnreachable();
+    const UserInfo user = co_await Authenticator().LinkProvider(provider);
+    if (user.UserId.empty()) co_return ShowServerUnreachable();
     PendingUploads::UploadIfPending();
 }
 
-// He finds his progress in the account as he has left it. What is only here, whoever takes a copy next would take away.
-Task<> StoreBefore(std::function<void()> leaving) {
+// Uploads the saved game before the player leaves the account, so that the account contains the latest state. If this
+// fails, asks whether to leave anyway.
+Task<> UploadBeforeLeaving(std::function<void()> onReady) {
     if (Account::GetLinkedId() == Save::General.Player) PendingUploads::MarkAsPending();
     Hold spinner = ShowSpinner();
     if (PendingUploads::IsPending()) co_await Account::WaitWithTimeout(PendingUploads::UploadIfPending());
     spinner.Release();
-    bool isLeftHere = Account::GetLinkedId() == Save::General.Player && PendingUploads::IsPending();
-    if (!isLeftHere) co_return leaving();
-    GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, leaving, {});
+    bool isUploadMissing = Account::GetLinkedId() == Save::General.Player && PendingUploads::IsPending();
+    if (!isUploadMissing) co_return onReady();
+    GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", true, onReady, {});
 }
 
 class AccountSection : public Component {
@@ -67,7 +70,7 @@ public:
     ACTIONS(LoginWith, CopyId, SignOutClick)
 
     void LoginWith(AuthProvider provider) {
-        if (!HasLinked(provider)) StoreBefore([provider] { Link(provider); });
+        if (!HasLinked(provider)) UploadBeforeLeaving([provider] { Link(provider); });
     }
 
     void CopyId() {
@@ -78,7 +81,7 @@ public:
 
     void SignOutClick() {
         GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true,
-                                     [] { StoreBefore(SignOut); }, {});
+                                     [] { UploadBeforeLeaving(SignOut); }, {});
     }
 
 private:
@@ -101,7 +104,7 @@ private:
         txtGoogleButton->SetText(label(AuthProvider::Google));
         txtFacebookButton->SetText(label(AuthProvider::Facebook));
         txtAppleButton->SetText(label(AuthProvider::Apple));
-        tmpId->SetText("ID " + Shortened(LowerCaseId()));
+        tmpId->SetText("ID " + ShortenId(LowerCaseId()));
         tmpId->Owner().SetActive(Account::IsSignedIn());
         tmpCopy->SetActive(Account::IsSignedIn());
     }

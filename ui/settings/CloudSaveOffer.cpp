@@ -8,32 +8,33 @@
 #include "ui/settings/UICloudSaveConflict.h"
 
 namespace {
-// It can come up while the game starts or he fights: then the menu asks him later.
-std::optional<CloudSave::StoredSave> found;
-const Subscription heldUp = On::UploadHeldUp.Listen([](const CloudSave::StoredSave& copy) { found = copy; });
+// The conflicting cloud save. It may be found during the start of the game or a battle. The menu then offers it later.
+std::optional<CloudSave::StoredSave> conflictingSave;
+const Subscription subscription =
+    On::UploadHeldUp.Listen([](const CloudSave::StoredSave& save) { conflictingSave = save; });
 
-// Now, wherever he is in the menu.
-Task<> Ask(std::function<void()> goesOn) {
+// Opens the dialog immediately, on any screen of the menu.
+Task<> OpenDialogOrContinue(std::function<void()> onResolved) {
     Hold spinner = ShowSpinner();
     co_await PendingUploads::UploadIfPending();
-    const bool isFree = !CloudSave::HasUnresolvedConflict();
-    if (!isFree && !CloudSaveOffer::IsDue()) found = co_await CloudSave::Download();
+    const bool isResolved = !CloudSave::HasUnresolvedConflict();
+    if (!isResolved && !CloudSaveOffer::IsDue()) conflictingSave = co_await CloudSave::Download();
     spinner.Release();
-    if (isFree) co_return goesOn();
-    if (!found) co_return ShowServerUnreachable();
+    if (isResolved) co_return onResolved();
+    if (!conflictingSave) co_return ShowServerUnreachable();
     if (CloudSaveOffer::ShowOffer()) ShowToast("Choose_First");
 }
 }  // namespace
 
-// He may have decided in the settings meanwhile. While he is in another account, it waits.
-bool CloudSaveOffer::IsDue() { return found && found->Mark == CloudSave::GetConflictingMark(); }
+// Ignores the cloud save if the player has already decided in the settings, and while the player uses another account.
+bool CloudSaveOffer::IsDue() { return conflictingSave && conflictingSave->Mark == CloudSave::GetConflictingMark(); }
 
 bool CloudSaveOffer::ShowOffer() {
-    return UICloudSaveConflict::OpenWith(*std::exchange(found, {}), UnbiasedTime::GetLastVisitTime());
+    return UICloudSaveConflict::OpenWith(*std::exchange(conflictingSave, {}), UnbiasedTime::GetLastVisitTime());
 }
 
 bool CloudSaveOffer::AskBeforeGranting(std::function<void()> callback) {
     if (!CloudSave::HasUnresolvedConflict()) return false;
-    Ask(std::move(callback));
+    OpenDialogOrContinue(std::move(callback));
     return true;
 }

@@ -1,14 +1,16 @@
 #pragma once
 #include <functional>
 
-// The menu offers the cloud copy by itself, at each start of the game until he has chosen: while part of the profile is
-// lost, or where another device has stored it.
+// Offers the cloud save in the menu if it conflicts with the saved game on this device: if records were damaged, or if
+// another device has uploaded a save. The offer is repeated at each start of the game until the player has chosen.
 namespace CloudSaveOffer {
-// It has been fetched, and the player has not decided about it in the settings meanwhile.
+// Whether a conflicting cloud save was downloaded and the player has yet to choose.
 bool IsDue();
-// False: this version of the game cannot read the copy, and he is told so.
+// Opens the dialog in which the player chooses a save. Returns false and shows a toast if this version of the game
+// cannot read the cloud save.
 bool ShowOffer();
-// Whoever gets something must know in which progress it comes. True: he has yet to choose, and is asked now; if there
-// turns out to be nothing to choose from, he goes on. Who cannot choose now is told why.
+// Asks the player to choose a save before anything is granted, so that it is not lost with the other save. Returns
+// false if there is no conflict. Otherwise, returns true and opens the dialog, or calls `callback` if the conflict
+// turns out to be resolved.
 bool AskBeforeGranting(std::function<void()> callback);
 }  // namespace CloudSaveOffer

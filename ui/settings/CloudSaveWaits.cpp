@@ -11,7 +11,7 @@
 #include "services/web/WebRequestService.h"
 
 namespace {
-constexpr int LockMinutes = 30;
+constexpr int CooldownMinutes = 30;
 }
 
 Hold ShowSpinner() {
@@ -28,18 +28,18 @@ void ShowServerUnreachable() {
 }
 
 bool HasCloudSaveCooldownPassed(int64_t lastTime) {
-    return UnbiasedTime::UtcNow().ToUnixTime() - lastTime > LockMinutes * 60;
+    return UnbiasedTime::UtcNow().ToUnixTime() - lastTime > CooldownMinutes * 60;
 }
 
 void ShowCloudSaveCooldown(int64_t lastTime) {
-    int64_t minutes = LockMinutes - (UnbiasedTime::UtcNow().ToUnixTime() - lastTime) / 60;
+    int64_t minutes = CooldownMinutes - (UnbiasedTime::UtcNow().ToUnixTime() - lastTime) / 60;
     GetPanel<UIToast>().Show(Tr(minutes == 1 ? "Estimated_Wait_Time/1" : "Estimated_Wait_Time", minutes));
 }
 
 void ReloadMenu() {
-    constexpr float BarSeconds = 1.5f;
-    SceneRoot::GetCurrent()->AndroidBackButton.IsDisable = true;  // the old menu is still there, behind the panel
+    constexpr float BarDuration = 1.5f;
+    SceneRoot::GetCurrent()->AndroidBackButton.IsDisable = true;  // the old menu is still active behind the panel
     UILoading& loading = GetPanel<UILoading>();
-    // The scene that plays cannot be got ready beforehand; it is loaded at the tap.
-    loading.Loading(BarSeconds, [&loading] { loading.Tap2Continue([] { Scenes::Load("Menu"); }); });
+    // The current scene cannot be preloaded, so it is loaded after the tap.
+    loading.Loading(BarDuration, [&loading] { loading.Tap2Continue([] { Scenes::Load("Menu"); }); });
 }

@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/base/Hold.h"
 
-// What screens of the menu show while the player waits, or has waited in vain.
+// Functions for menu screens that wait for the server.
 
-// The spinner, until the hold is given back, however the wait ends.
+// Shows a spinner until the returned hold is released.
 Hold ShowSpinner();
-// Says that the server has not answered, and what is to be done about it.
+// Tells the player that the server has not replied, and what to do.
 void ShowServerUnreachable();
-// Whether half an hour has passed since then, as it must between two uploads, and between two restores.
+// Whether 30 minutes have passed since `lastTime` (Unix time). The same cooldown applies to uploads and to restores.
 bool HasCloudSaveCooldownPassed(int64_t lastTime);
-// Says how much of it is left.
+// Shows a toast with the remaining minutes of the cooldown.
 void ShowCloudSaveCooldown(int64_t lastTime);
-// Builds the menu anew behind the loading panel, and lets it in at a tap.
+// Reloads the menu behind the loading panel. The new menu opens after a tap.
 void ReloadMenu();

@@ -1,4 +1,4 @@
-// The part of the settings that uploads the profile and fetches it back, each at most once in half an hour.
+// The section of the settings that uploads and restores the cloud save. Each action has a cooldown of 30 minutes.
 #include "engine/device/Language.h"
 #include "framework/LocalTime.h"
 #include "framework/UnbiasedTime.h"
@@ -14,16 +14,16 @@
 namespace {
 class CloudSection : public Component {
 public:
-    Object *btnSave = nullptr, *btnSaved = nullptr;  // each button has a face for when it must wait
+    Object *btnSave = nullptr, *btnSaved = nullptr;  // each button has a second version for the cooldown
     Object *btnLoad = nullptr, *btnLoaded = nullptr;
     Text *tmpLastSaved = nullptr, *txtWhere = nullptr;
     FIELDS(btnSave, btnSaved, btnLoad, btnLoaded, tmpLastSaved, txtWhere)
     ACTIONS(SaveDataCloud, SavedDataCloud, LoadDataCloud, LoadedDataCloud)
 
-    void SaveDataCloud() { Send(this, CloudSave::Upload); }
-    void SavedDataCloud() { OnWaiting(CloudSave::GetLastUploadTime()); }
+    void SaveDataCloud() { UploadSave(this, CloudSave::Upload); }
+    void SavedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastUploadTime()); }
     void LoadDataCloud() { Restore(); }
-    void LoadedDataCloud() { OnWaiting(CloudSave::GetLastRestoreTime()); }
+    void LoadedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastRestoreTime()); }
 
 private:
     void OnWake() override {
@@ -33,10 +33,10 @@ private:
     }
     void OnEnable() override { UpdateUISyncSave(); }
 
-    // The wait may have ended while the settings were open.
-    void OnWaiting(int64_t stamp) {
-        if (HasCloudSaveCooldownPassed(stamp)) UpdateUISyncSave();
-        else ShowCloudSaveCooldown(stamp);
+    // Shows the remaining cooldown. If it has ended while the settings were open, updates the buttons instead.
+    void ShowRemainingCooldown(int64_t lastTime) {
+        if (HasCloudSaveCooldownPassed(lastTime)) UpdateUISyncSave();
+        else ShowCloudSaveCooldown(lastTime);
     }
 
     void UpdateUISyncSave() {
@@ -44,29 +44,29 @@ private:
         tmpLastSaved->Owner().SetActive(saved > 0);
         tmpLastSaved->SetText(
             Format("{0}: {1}", Tr("Last_Saved"), ToLocalTime(DateTime::FromUnixTime(saved)).ToString()));
-        txtWhere->SetText(Tr(Where()));
+        txtWhere->SetText(Tr(GetLocationTerm()));
         btnSave->SetActive(HasCloudSaveCooldownPassed(saved));
         btnSaved->SetActive(!HasCloudSaveCooldownPassed(saved));
         btnLoad->SetActive(HasCloudSaveCooldownPassed(loaded));
         btnLoaded->SetActive(!HasCloudSaveCooldownPassed(loaded));
     }
 
-    // Only who has linked his account can fetch the copy from elsewhere.
-    static const char* Where() {
+    // Returns the term that says where the cloud save is stored. Only a linked account can be used on other devices.
+    static const char* GetLocationTerm() {
         if (!UsesRemoteServer()) return "Cloud/OnThisComputer";
         return Account::GetLinkedId().empty() ? "Cloud/LinkFirst" : "Cloud/OnTheServer";
     }
 
-    static Task<> Send(Ref<CloudSection> section, Task<CloudSave::UploadResult> (*upload)()) {
+    static Task<> UploadSave(Ref<CloudSection> section, Task<CloudSave::UploadResult> (*upload)()) {
         Hold spinner = ShowSpinner();
         if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
-        CloudSave::UploadResult end = co_await upload();
-        if (end == CloudSave::UploadResult::Failed) co_return ShowToast("Cannot_Save_Data");
-        if (end == CloudSave::UploadResult::TooLarge) {
-            CloudSave::TakeSizeWarning();  // he reads it now
+        CloudSave::UploadResult result = co_await upload();
+        if (result == CloudSave::UploadResult::Failed) co_return ShowToast("Cannot_Save_Data");
+        if (result == CloudSave::UploadResult::TooLarge) {
+            CloudSave::TakeSizeWarning();  // the player sees the warning now
             co_return ShowToast("Too_Much_Gear");
         }
-        if (end == CloudSave::UploadResult::NeedsConsent) co_return AskToReplace(section);
+        if (result == CloudSave::UploadResult::NeedsConsent) co_return AskToReplace(section);
         CloudSave::SaveUploadTime();
         if (section) section->UpdateUISyncSave();
         ShowToast(Account::TakeAccountLostNotice() ? "Account_Lost" : "Save_Data_Successfully");
@@ -75,14 +75,14 @@ private:
     static void AskToReplace(Ref<CloudSection> section) {
         if (!section) return;
         GetPanel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Replace_Cloud_Copy", true,
-                                     [section] { Send(section, CloudSave::UploadAndReplace); }, {});
+                                     [section] { UploadSave(section, CloudSave::UploadAndReplace); }, {});
     }
 
     static Task<> Restore() {
         Hold spinner = ShowSpinner();
         if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
-        auto fetched = co_await CloudSave::Download();
-        if (fetched) UICloudSaveConflict::OpenWith(std::move(*fetched), UnbiasedTime::UtcNow());
+        auto cloudSave = co_await CloudSave::Download();
+        if (cloudSave) UICloudSaveConflict::OpenWith(std::move(*cloudSave), UnbiasedTime::UtcNow());
         else ShowToast(Account::TakeAccountLostNotice() ? "Account_Lost" : "Cannot_Load_Data");
     }
 };

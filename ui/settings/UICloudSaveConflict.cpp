@@ -14,12 +14,12 @@
 #include "ui/settings/CloudSaveWaits.h"
 
 namespace {
-constexpr const char* Line = "{0}:\n<color=#00ff00>{1}</color>";
+constexpr const char* LineFormat = "{0}:\n<color=#00ff00>{1}</color>";
 
-std::string TimeLine(const std::string& term, DateTime time) {
-    return Format(Line, Tr(term), ToLocalTime(time).ToString("yyyy-MM-dd HH:mm"));
+std::string FormatTimeLine(const std::string& term, DateTime time) {
+    return Format(LineFormat, Tr(term), ToLocalTime(time).ToString("yyyy-MM-dd HH:mm"));
 }
-std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chapter"), lastComplete + 1); }
+std::string FormatChapterLine(int lastComplete) { return Format(LineFormat, Tr("Highest_Chapter"), lastComplete + 1); }
 }  // namespace
 
 bool UICloudSaveConflict::OpenWith(CloudSave::StoredSave stored, DateTime lastPlayed) {
@@ -29,10 +29,10 @@ bool UICloudSaveConflict::OpenWith(CloudSave::StoredSave stored, DateTime lastPl
     }
     if (!MenuGameScene::S()) return false;
     auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().Find("UICloudSaveConflict"));
-    if (!dialog.IsActive()) dialog.tmpLocalLastSaved->SetText(TimeLine("Last_Played", lastPlayed));
-    dialog.tmpLocalHighestChapter->SetText(ChapterLine(Save::User.LastComplete()));
-    dialog.tmpCloudLastSaved->SetText(TimeLine("Last_Saved", stored.UpdatedAt));
-    dialog.tmpCloudHighestChapter->SetText(ChapterLine(GetLastCompletedZone(stored.Copy)));
+    if (!dialog.IsActive()) dialog.tmpLocalLastSaved->SetText(FormatTimeLine("Last_Played", lastPlayed));
+    dialog.tmpLocalHighestChapter->SetText(FormatChapterLine(Save::User.LastComplete()));
+    dialog.tmpCloudLastSaved->SetText(FormatTimeLine("Last_Saved", stored.UpdatedAt));
+    dialog.tmpCloudHighestChapter->SetText(FormatChapterLine(GetLastCompletedZone(stored.Copy)));
     dialog.cloud = std::move(stored);
     if (!dialog.IsActive()) dialog.Show();
     return true;
@@ -40,13 +40,13 @@ bool UICloudSaveConflict::OpenWith(CloudSave::StoredSave stored, DateTime lastPl
 
 void UICloudSaveConflict::Show() {
     UIBackableView::Show();
-    asks = CloudSave::ConflictQuestion.Acquire();
+    conflictHold = CloudSave::ConflictQuestion.Acquire();
 }
 
 void UICloudSaveConflict::Hide() {
     UIBackableView::Hide();
     cloud = {};
-    asks.Release();
+    conflictHold.Release();
     On::HideUI.Post("UICloudSaveConflict");
 }
 
@@ -59,16 +59,16 @@ void UICloudSaveConflict::CloudConfirm() {
 
 Task<> UICloudSaveConflict::RestoreCloudSave(Ref<UICloudSaveConflict> dialog) {
     Hold spinner = ShowSpinner();
-    std::optional<CloudSave::StoredSave> now = co_await CloudSave::Download();
+    std::optional<CloudSave::StoredSave> latest = co_await CloudSave::Download();
     spinner.Release();
     if (!dialog || !dialog->IsActive()) co_return;
-    const std::string inTheWay = CloudSave::GetConflictingMark();
-    bool isAnother = !inTheWay.empty() && inTheWay != dialog->cloud.Mark;
-    bool isPutBack = now && now->UpdatedAt < dialog->cloud.UpdatedAt;  // the server has an older one again
-    if (!isAnother || isPutBack) co_return dialog->OnYesCloudConfirm();
-    if (!now) co_return ShowServerUnreachable();
-    if (OpenWith(std::move(*now), {})) ShowToast("Cloud_Copy_Changed");
-    else dialog->Hide();  // the one that it shows is gone
+    const std::string conflictingMark = CloudSave::GetConflictingMark();
+    bool isReplaced = !conflictingMark.empty() && conflictingMark != dialog->cloud.Mark;
+    bool isOlder = latest && latest->UpdatedAt < dialog->cloud.UpdatedAt;  // the server was reset to an older save
+    if (!isReplaced || isOlder) co_return dialog->OnYesCloudConfirm();
+    if (!latest) co_return ShowServerUnreachable();
+    if (OpenWith(std::move(*latest), {})) ShowToast("Cloud_Copy_Changed");
+    else dialog->Hide();  // the displayed cloud save does not exist on the server any more
 }
 
 void UICloudSaveConflict::LocalConfirm() {

@@ -3,8 +3,8 @@
 #include "panels/UIView.h"
 #include "services/account/CloudSave.h"
 
-// Sets the profile of this device and the cloud copy side by side, and lets the player keep one. Closing it changes
-// nothing.
+// Compares the saved game on this device with the cloud save, and lets the player keep one of them. Closing the dialog
+// changes nothing.
 class UICloudSaveConflict : public UIBackableView {
 public:
     Text *tmpCloudLastSaved = nullptr, *tmpCloudHighestChapter = nullptr;
@@ -12,22 +12,24 @@ public:
     FIELDS_AFTER(UIBackableView, tmpCloudLastSaved, tmpCloudHighestChapter, tmpLocalLastSaved, tmpLocalHighestChapter)
     ACTIONS(CloudConfirm, LocalConfirm)
 
-    // Opens it with that copy, and with the time when he last played here; if it is open, it keeps that. False: this
-    // version of the game cannot read the copy, and he is told what to do about it, or he is not in the menu.
+    // Opens the dialog with a cloud save and the time of the player's last visit on this device. If the dialog is
+    // already open, the time does not change. Returns false outside of the menu. Also returns false, and shows a toast,
+    // if this version of the game cannot read the cloud save.
     static bool OpenWith(CloudSave::StoredSave stored, DateTime lastPlayed);
 
     void Show() override;
     void Hide() override;
-    // Each asks once more.
+    // CloudConfirm() keeps the cloud save, and LocalConfirm() the local one. Both ask for confirmation first.
     void CloudConfirm();
     void LocalConfirm();
 
 private:
-    // Unless another device has stored a later copy since the dialog opened: then it shows that one.
+    // Restores the cloud save. If another device has uploaded a newer one since the dialog opened, shows that one
+    // instead.
     static Task<> RestoreCloudSave(Ref<UICloudSaveConflict> dialog);
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
 
     CloudSave::StoredSave cloud;
-    Hold asks;
+    Hold conflictHold;
 };

@@ -1,4 +1,4 @@
-// Where a gift code is typed in. The server alone knows which codes there are, and which were used.
+// The dialog for gift codes. Only the server knows which codes exist and which were used.
 #include "engine/device/Language.h"
 #include "engine/device/Preferences.h"
 #include "engine/screen/TextField.h"
@@ -21,11 +21,11 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-void Say(const std::string& text, float seconds = 1) {
+void ShowText(const std::string& text, float seconds = 1) {
     if (auto* toast = FindPanel<UIToast>()) toast->Show(text, seconds);
 }
 
-std::string WhyNot(int status) {
+std::string GetErrorText(int status) {
     if (status == 0 && !IsServerTrusted()) return Tr("Server_Not_Trusted");
     if (status == HttpStatus::GiftExpired) return Tr("Gift_Code_Expired");
     if (status == HttpStatus::GiftUnknown) return Tr("Gift_Code_Not_Exists");
@@ -34,42 +34,42 @@ std::string WhyNot(int status) {
     return Tr("Error {0}", status);
 }
 
-// The same code may be typed in capitals the next time.
-std::string ClaimKey(std::string code) {
+// Returns the preference key for the claim of a code. Upper and lower case do not matter.
+std::string GetClaimKey(std::string code) {
     for (char& letter : code) letter = char(std::toupper(letter));
     return "GiftCodes/Claim/" + Keys::Hash(code);
 }
 
-// Kept before the server marks the code as used: if its answer is lost, or the game dies over it, the code pays when it
-// is typed again.
-std::string ClaimOf(const std::string& code) {
-    constexpr size_t ClaimBytes = 16;  // whoever guessed it would have the gift
-    if (!Preferences::HasKey(ClaimKey(code))) Preferences::Set(ClaimKey(code), Keys::MakeRandomId(ClaimBytes));
+// Returns the secret claim of a code, and creates it if necessary. It is saved before the server marks the code as
+// used. If the response is lost or the game crashes, the player can enter the code again.
+std::string GetOrCreateClaim(const std::string& code) {
+    constexpr size_t ClaimBytes = 16;  // long enough that nobody can guess a claim
+    if (!Preferences::HasKey(GetClaimKey(code))) Preferences::Set(GetClaimKey(code), Keys::MakeRandomId(ClaimBytes));
     Preferences::Flush();
-    return Preferences::GetText(ClaimKey(code));
+    return Preferences::GetText(GetClaimKey(code));
 }
 
-// He has it, or has ordered it, and another one would unlock nothing new yet.
-bool IsHisAlready(const Gift& gift) {
+// Whether the code would unlock a pass that the player already owns or has ordered.
+bool IsPassOwnedOrOrdered(const Gift& gift) {
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
     if (!product) return false;
     bool isOrdered = Purchases::IsOrderPending(gift.Product) || Purchases::IsIncludedInPendingOrder(*product);
     return product->IsPass && EventDefinition::Get(*product->Event).HasPeriods() && (product->IsSoldOut || isOrdered);
 }
 
-// Why he had better use the code later; nothing if he has a use for it now.
-const char* WhyLater(const Gift& gift) {
-    if (IsHisAlready(gift)) return "Gift_Code_Owned";
+// Returns a term that explains why the player should use the code later, or nullptr if the gift is useful now.
+const char* FindReasonToWait(const Gift& gift) {
+    if (IsPassOwnedOrOrdered(gift)) return "Gift_Code_Owned";
     uint64_t energy = gift.GetTotalEnergy();
-    bool hasRoom = energy == 0 || Save::User.CanReceiveAll({CurrencyType::Energy, energy});
-    return hasRoom ? nullptr : "Gift_Code_No_Room";
+    bool canReceiveEnergy = energy == 0 || Save::User.CanReceiveAll({CurrencyType::Energy, energy});
+    return canReceiveEnergy ? nullptr : "Gift_Code_No_Room";
 }
 
-// The claim goes in the write in which the gift comes.
-void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
-    Hold together = Preferences::BeginTransaction();
-    Preferences::Delete(ClaimKey(asked.Id));
-    Purchases::Grant(Payment::MakeGift(asked.Claim, gift.Product, gift.Rewards));
+// Grants the gift and deletes the claim in the same transaction.
+void GrantGift(const Gift& gift, const ReceiveGiftCodeRequest& request) {
+    Hold transaction = Preferences::BeginTransaction();
+    Preferences::Delete(GetClaimKey(request.Id));
+    Purchases::Grant(Payment::MakeGift(request.Claim, gift.Product, gift.Rewards));
     PendingUploads::UploadAfterPurchase();
 }
 
@@ -90,34 +90,33 @@ public:
     }
 
 private:
-    // The server marks a code as used only for who can use what it brings. Then it is given, whatever has become of the
-    // dialog.
+    // The server marks a code as used only after the game has checked that the player can use the gift. The gift is
+    // then granted even if the dialog was closed.
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
         if (!co_await Account::EnsureSignedIn()) co_return ShowServerUnreachable();
         try {
-            ReceiveGiftCodeRequest request{code, code, Preferences::GetText(ClaimKey(code)), Save::General.Progress};
+            ReceiveGiftCodeRequest request{code, code, Preferences::GetText(GetClaimKey(code)), Save::General.Progress};
             auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
-            if (preview.Value.empty()) co_return Say(WhyNot(preview.ResponseCode));
-            co_await CloudSave::FetchStoredVersion();  // he must know in which progress it comes
+            if (preview.Value.empty()) co_return ShowText(GetErrorText(preview.ResponseCode));
+            co_await CloudSave::FetchStoredVersion();  // the player must know which saved game will receive the gift
             if (CloudSaveOffer::AskBeforeGranting([dialog, code] { Redeem(dialog, code); })) co_return;
             Gift gift = Gift::Parse(preview.Value);
-            if (const char* why = WhyLater(gift)) {
+            if (const char* reason = FindReasonToWait(gift)) {
                 if (dialog) dialog->Hide();
-                co_return Say(Tr(why), 3);
+                co_return ShowText(Tr(reason), 3);
             }
 
-            request.Claim = ClaimOf(code);
-            if (Preferences::HasUnsavedChanges())
-                co_return;  // the code would be used up, and its gift lost with the game
+            request.Claim = GetOrCreateClaim(code);
+            if (Preferences::HasUnsavedChanges()) co_return;  // after a crash, the code would be used up without a gift
             auto response = co_await CallServer(request);
             spinner.Release();
-            if (response.Value.empty()) co_return Say(WhyNot(response.ResponseCode));
+            if (response.Value.empty()) co_return ShowText(GetErrorText(response.ResponseCode));
             if (dialog) dialog->Hide();
-            Give(gift, request);
+            GrantGift(gift, request);
             if (dialog) Checkout::ShowUnseenPurchases();
         } catch (const std::exception& e) {
-            Say(std::string("Error: ") + e.what());
+            ShowText(std::string("Error: ") + e.what());
         }
     }
 };

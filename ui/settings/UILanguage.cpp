@@ -1,4 +1,4 @@
-// The languages that the game speaks.
+// The panel with the available languages.
 #include "content/Settings.h"
 #include "engine/device/Language.h"
 #include "engine/screen/FillRows.h"
@@ -8,7 +8,7 @@
 namespace {
 class UILanguageItem : public Component {
 public:
-    Object* mark = nullptr;  // it is spoken now
+    Object* mark = nullptr;  // marks the current language
     Text* txtLanguage = nullptr;
     FIELDS(mark, txtLanguage)
     ACTIONS(OnClick_ChangeLanguage)

@@ -3,13 +3,15 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// Sound, language, gift codes and where players meet. The account and the cloud copy have sections of their own in it.
+// The settings for sound, language, gift codes and community pages. The account and the cloud save have their own
+// sections.
 class UISetting : public UIBackableView {
 public:
     Text* txtLanguage = nullptr;
     Object* btnGiftCode = nullptr;
-    Text *tmpDiscord = nullptr, *tmpFacebook = nullptr;                  // how many diamonds joining brings
-    Object *joinDiscordReward = nullptr, *joinFacebookReward = nullptr;  // seen until they are taken
+    Text *tmpDiscord = nullptr, *tmpFacebook = nullptr;  // number of diamonds for joining
+    // Visible until the player has received the diamonds.
+    Object *joinDiscordReward = nullptr, *joinFacebookReward = nullptr;
     Object *joinDiscordNoti = nullptr, *joinFacebookNoti = nullptr;
     FIELDS_AFTER(UIBackableView, txtLanguage, btnGiftCode, tmpDiscord, tmpFacebook, joinDiscordReward,
                  joinFacebookReward, joinDiscordNoti, joinFacebookNoti)
@@ -21,7 +23,7 @@ public:
     void Rate();
     void JoinDiscord();
     void JoinFacebook();
-    // A page that is named in assets/settings.txt.
+    // Opens the web page whose URL has the key `setting` in assets/settings.txt.
     void OpenPage(const std::string& setting);
 
 protected:
@@ -29,6 +31,6 @@ protected:
 
 private:
     void Refresh();
-    // Pays once, whatever the player does on the page. The diamonds fly from their badge.
+    // Grants the diamonds for joining a community, once. They fly from the badge into the counter.
     void GrantJoinReward(bool& hasJoined, int diamonds, const Object& badge);
 };

@@ -4,7 +4,7 @@
 #include "engine/world/Object.h"
 #include "engine/world/Ref.h"
 
-// While it lives, a button rests, grey: nobody means it again before he has seen what it has brought.
+// Disables a button as long as this object exists. So the player sees the result of a purchase before buying again.
 class ButtonLock {
 public:
     explicit ButtonLock(Object& button) : button(button) { SetLocked(true); }

@@ -20,99 +20,102 @@
 #include "ui/settings/CloudSaveWaits.h"
 
 namespace {
-// Who asked last.
-struct Customer {
+// The last purchase that the player has started.
+struct CurrentPurchase {
     std::string Product;
     Ref<SceneRoot> Scene;
-    Hold Spinner = {};  // while the store has yet to answer
-} customer;
+    Hold Spinner = {};  // released when the store replies
+} currentPurchase;
 
-// What has become the player's, until he has been shown it.
+// Goods that the player has received but not seen yet.
 struct Delivery {
     std::vector<LootData> Goods;
-    std::string Pass;      // the term of what it unlocks
-    std::string Progress;  // that has it
-    std::string Product;   // that he has paid for
+    std::string Pass;      // term for the unlocked pass
+    std::string Progress;  // ID of the saved game that received the goods
+    std::string Product;   // product that the player has paid for
     FIELDS(Goods, Pass, Progress, Product)
 
     bool operator==(const Delivery&) const = default;
-    bool IsHere() const { return Progress == Save::General.Progress; }
+    bool IsForCurrentSave() const { return Progress == Save::General.Progress; }
 };
 const StoredList<Delivery> unseen("Store/Unseen");
 
-const char* WhyNot(PurchaseStatus status) {
+const char* GetErrorTerm(PurchaseStatus status) {
     if (status == PurchaseStatus::ExistingPurchasePending) return "Purchase Pending";
     if (status == PurchaseStatus::Unknown) return "Purchase Unanswered";
     return "Purchase Failed";
 }
 
-// He has his answer.
-void LetGo(const std::string& product) {
-    if (product == customer.Product) customer = {};
+// Clears the current purchase after the store has replied.
+void ClearCurrentPurchase(const std::string& product) {
+    if (product == currentPurchase.Product) currentPurchase = {};
 }
 
-// He need not stay: whatever is paid after all is shown in the menu, as soon as nothing else is open there.
+// The player can continue to play. If the payment succeeds later, the menu shows the goods.
 void ShowFailure(const PurchaseError& error) {
-    LetGo(error.ProductId);
-    ShowToast(WhyNot(error.ErrorType));
+    ClearCurrentPurchase(error.ProductId);
+    ShowToast(GetErrorTerm(error.ErrorType));
 }
 
-// The screen where he pays shows by itself what it opens or unlocks.
-void ShowToCustomer(const PurchaseProcess& process) {
+// Shows goods on the screen where the player has bought them. Passes and other unlocked features are shown by the
+// screen itself.
+void ShowOnCurrentScreen(const PurchaseProcess& process) {
     if (process.Reward.empty()) return;
-    const CurrencyData* money = process.Reward[0].Currency();
-    CurrencyBar* bar = process.Arrival == RewardAnimation::PopUp ? nullptr : CurrencyBar::FindOnScreen(money->Type);
-    if (!bar) return Rewards::Show(process.Reward);
+    const CurrencyData* currency = process.Reward[0].Currency();
+    CurrencyBar* counter =
+        process.Arrival == RewardAnimation::PopUp ? nullptr : CurrencyBar::FindOnScreen(currency->Type);
+    if (!counter) return Rewards::Show(process.Reward);
     bool inStream = process.Arrival == RewardAnimation::Stream;
     if (!inStream) Sound::Play("UICommon/coin_float");
-    bar->AnimateGain(money->Value, {}, inStream);
+    counter->AnimateGain(currency->Value, {}, inStream);
 }
 
-HeldFlag looking;  // at what he has just been shown, which is still on the list
+HeldFlag isShowingGoods;  // set while the player looks at goods that are still in the list
 
-Task<> TakeOffOnceSeen(std::vector<Delivery> shown) {
-    Hold look = looking.Acquire();
+Task<> RemoveAfterGlance(std::vector<Delivery> shown) {
+    Hold hold = isShowingGoods.Acquire();
     co_await RealDelay(Reaction::GlanceTime);
-    std::vector<Delivery> left = unseen.Read();
+    std::vector<Delivery> remaining = unseen.Read();
     for (const Delivery& delivery : shown)
-        if (auto seen = std::ranges::find(left, delivery); seen != left.end()) left.erase(seen);
-    unseen.Write(left);
+        if (auto entry = std::ranges::find(remaining, delivery); entry != remaining.end()) remaining.erase(entry);
+    unseen.Write(remaining);
     Preferences::Flush();
 }
 
-// Noted also for who waits for it, as the game may die before he sees it.
-void PutOnList(const PurchaseProcess& process) {
+// Stores the goods even if the player is waiting for them, because the game may crash before they are shown.
+void StoreAndShow(const PurchaseProcess& process) {
     std::vector<LootData> goods = process.Reward;
     goods.insert(goods.end(), process.Extras.begin(), process.Extras.end());
     std::vector<Delivery> deliveries = {{goods, process.Unlocked, Save::General.Progress, process.Product}};
     if (process.IncludedPass)
         deliveries.push_back({{}, EventDefinition::Get(*process.IncludedPass).PassName, Save::General.Progress});
     for (const Delivery& delivery : deliveries) unseen.Add(delivery);
-    if (process.Product != customer.Product || !customer.Scene) return;
-    ShowToCustomer(process);
-    TakeOffOnceSeen(deliveries);
+    if (process.Product != currentPurchase.Product || !currentPurchase.Scene) return;
+    ShowOnCurrentScreen(process);
+    RemoveAfterGlance(deliveries);
 }
 
-// When its event comes back, if he has paid too late to use it now.
-std::string ReturnOf(const std::string& product) {
+// Returns a text with the date on which the product's event returns, if the event's shops are closed. Otherwise,
+// returns an empty text.
+std::string GetEventReturnText(const std::string& product) {
     auto process = PurchaseProcessFactory::CreateReward(product);
     if (!process || !process->Event || !EventSpec::Exists(*process->Event)) return "";
     const EventWindow& window = EventSpec::Get(*process->Event).Window;
     return window.IsShopOpen() ? "" : " (" + window.GetReturnText() + ")";
 }
 
-// The screen where he pays closes with its event, and shows him nothing more.
-void LeaveWith(GameEvent event) {
-    auto process = PurchaseProcessFactory::CreateReward(customer.Product);
-    if (process && process->Event == event) customer.Scene = {};
+// The screen with the event's products closes when the event period ends. So it cannot show the purchased goods.
+void OnEventPeriodChanged(GameEvent event) {
+    auto process = PurchaseProcessFactory::CreateReward(currentPurchase.Product);
+    if (process && process->Event == event) currentPurchase.Scene = {};
 }
 
-const Subscription listening[] = {
-    On::PurchaseProcessing.Listen([](const std::string&) { customer.Spinner = ShowSpinner(); }),
+const Subscription subscriptions[] = {
+    On::PurchaseProcessing.Listen([](const std::string&) { currentPurchase.Spinner = ShowSpinner(); }),
     On::PurchaseFailed.Listen(ShowFailure),
-    On::PurchaseGranted.Listen(PutOnList),
-    On::PurchaseRewarded.Listen(LetGo),
-    On::EventPeriodChanged.Listen(LeaveWith),
+    On::PurchaseGranted.Listen(StoreAndShow),
+    On::PurchaseRewarded.Listen(ClearCurrentPurchase),
+    On::EventPeriodChanged.Listen(OnEventPeriodChanged),
 };
 }  // namespace
 
@@ -120,32 +123,32 @@ void Checkout::StartPurchase(const std::string& productId) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(productId);
     if (!process) return ShowToast("Purchase Failed");
     if (process->IsSoldOut) return ShowToast("You have run out of purchases");
-    // If this very one is ordered, the store says so itself.
+    // If this product itself was ordered, the store shows its own message.
     if (Purchases::IsIncludedInPendingOrder(*process)) return ShowToast("Purchase Pending");
     auto* service = Game().GetService<IPurchaseService>();
-    if (service && service->IsBusy()) return;  // he has tapped twice
+    if (service && service->IsBusy()) return;  // the player has tapped twice
     if (CloudSaveOffer::AskBeforeGranting([productId] { StartPurchase(productId); })) return;
-    customer = {productId, SceneRoot::GetCurrent()};
+    currentPurchase = {productId, SceneRoot::GetCurrent()};
     if (service && service->Purchase(productId)) return;
-    customer = {};
+    currentPurchase = {};
     ShowToast("The store is not available");
 }
 
 bool Checkout::HasUnseenPurchases() {
-    return !looking && !unseen.IsEmpty() && std::ranges::any_of(unseen.Read(), &Delivery::IsHere);
+    return !isShowingGoods && !unseen.IsEmpty() && std::ranges::any_of(unseen.Read(), &Delivery::IsForCurrentSave);
 }
 
 void Checkout::ShowUnseenPurchases() {
     std::vector<Delivery> shown = unseen.Read();
-    std::erase_if(shown, std::not_fn(&Delivery::IsHere));
-    TakeOffOnceSeen(shown);
+    std::erase_if(shown, std::not_fn(&Delivery::IsForCurrentSave));
+    RemoveAfterGlance(shown);
     std::vector<LootData> goods;
     std::vector<std::string> passes;
     for (const Delivery& delivery : shown) {
         goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
-        if (!delivery.Pass.empty()) AddIfMissing(passes, Tr(delivery.Pass) + ReturnOf(delivery.Product));
+        if (!delivery.Pass.empty()) AddIfMissing(passes, Tr(delivery.Pass) + GetEventReturnText(delivery.Product));
     }
-    std::string names;  // in one toast, as each would take the place of the one before
+    std::string names;  // combined, because each toast replaces the previous toast
     for (const std::string& pass : passes) names += (names.empty() ? "" : ", ") + pass;
     if (!names.empty()) GetPanel<UIToast>().Show(Tr("Store/Premium_Yours", names));
     if (!goods.empty()) Rewards::Show(goods);

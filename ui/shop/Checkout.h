@@ -1,16 +1,16 @@
 #pragma once
 #include <string>
 
-// What every screen does where something is sold. The till itself shows the spinner, the toast of a failure and what
-// was paid for: at once to who waits for it, and all else as soon as the menu has nothing else open.
+// Sells products for real money, for all screens. Shows the spinner, errors and the purchased goods. If the player has
+// left the screen, the menu shows the goods as soon as nothing else is open.
 namespace Checkout {
 
-// Lets the player pay for a product, unless he has it already. Screens that follow a purchase listen to
-// PurchaseRewarded, which also comes if he pays late.
+// Starts the purchase of a product, unless the player already owns it. Screens can listen to PurchaseRewarded, which is
+// also posted if the payment arrives late.
 void StartPurchase(const std::string& productId);
-// Whether something has become his that he has not been shown. The list is stored, so that it outlasts a crash.
+// Whether the player has received goods that were not shown yet. The list is stored, so that it survives a crash.
 bool HasUnseenPurchases();
-// Shows him all of that, in the menu.
+// Shows all received goods that were not shown yet.
 void ShowUnseenPurchases();
 
 }  // namespace Checkout

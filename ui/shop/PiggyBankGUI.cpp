@@ -1,4 +1,4 @@
-// The piggy bank: how full it is, for how long, and what it costs to break it.
+// The piggy bank, with its content, its remaining time and the price to open it.
 #include "content/store/PiggyBank.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Button.h"
@@ -11,7 +11,7 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-const PiggyBankEntity& Row() { return Base::PiggyBank[0]; }
+const PiggyBankEntity& GetRow() { return Base::PiggyBank[0]; }
 
 class PiggyBankGUI : public UIBackableView {
 public:
@@ -19,7 +19,7 @@ public:
     ProgressBar* progressBar = nullptr;
     Text *diamondValueText = nullptr, *resetTimeText = nullptr, *currentGemText = nullptr, *priceText = nullptr;
     Text* rulesText = nullptr;
-    Object *pig = nullptr, *smashed = nullptr;  // whole, and under the hammer
+    Object *pig = nullptr, *smashed = nullptr;  // the intact and the broken piggy bank
     Object* clock = nullptr;
     Button* claimButton = nullptr;
     FIELDS_AFTER(UIBackableView, frameMax, progressBar, diamondValueText, resetTimeText, currentGemText, priceText,
@@ -27,8 +27,8 @@ public:
     ACTIONS(ClaimReward)
 
     void Show() override {
-        priceText->SetText(PurchaseService::GetPrice(Row().Product));
-        rulesText->SetTerm("PiggyBank/Rules", {Row().Diamond_Win, Row().Diamond_Lose, Row().Diamond_Max});
+        priceText->SetText(PurchaseService::GetPrice(GetRow().Product));
+        rulesText->SetTerm("PiggyBank/Rules", {GetRow().Diamond_Win, GetRow().Diamond_Lose, GetRow().Diamond_Max});
         pig->SetActive(true);
         smashed->SetActive(false);
         claimButton->Interactable = true;
@@ -36,7 +36,7 @@ public:
         RunWhileOpen(CountDown());
     }
 
-    void ClaimReward() { Checkout::StartPurchase(Row().Product); }
+    void ClaimReward() { Checkout::StartPurchase(GetRow().Product); }
 
 private:
     void OnWake() override {
@@ -45,10 +45,10 @@ private:
     }
 
     void ClosePopup(const LootData&) {
-        if (IsActive()) RunWhileOpen(Smash(), Segment::Update);
+        if (IsActive()) RunWhileOpen(PlaySmash(), Segment::Update);
     }
 
-    Routine Smash() {
+    Routine PlaySmash() {
         claimButton->Interactable = false;
         pig->SetActive(false);
         smashed->SetActive(true);
@@ -58,22 +58,22 @@ private:
     }
 
     void SetValueDiamond() {
-        int held = Save::PiggyBank.CurrentDiamond;
+        int diamonds = Save::PiggyBank.CurrentDiamond;
         bool isFull = Save::PiggyBank.IsFull();
-        progressBar->SetValue(float(held), float(Row().Diamond_Max));
+        progressBar->SetValue(float(diamonds), float(GetRow().Diamond_Max));
         frameMax->SetActive(isFull);
         diamondValueText->Owner().SetActive(!isFull);
-        diamondValueText->SetText(std::to_string(held));
-        currentGemText->SetTerm("CURRENT_DIAMOND_PIGGYBANK", {held});
+        diamondValueText->SetText(std::to_string(diamonds));
+        currentGemText->SetTerm("CURRENT_DIAMOND_PIGGYBANK", {diamonds});
     }
 
     Routine CountDown() {
         for (;; co_await Seconds(1)) {
             Save::PiggyBank.CheckReset();
             SetValueDiamond();
-            std::string left = Save::PiggyBank.GetTimeLeft();
-            resetTimeText->SetText(Tr("REFRESH_TIME_SHOP", left));
-            clock->SetActive(!left.empty());
+            std::string timeLeft = Save::PiggyBank.GetTimeLeft();
+            resetTimeText->SetText(Tr("REFRESH_TIME_SHOP", timeLeft));
+            clock->SetActive(!timeLeft.empty());
         }
     }
 };

@@ -16,9 +16,9 @@
 #include "ui/shop/ButtonLock.h"
 #include "ui/shop/Checkout.h"
 
-void UIPackItem::ShowPack(const std::string& picture, PackageTag tag, bool forAds, const CurrencyData& holds) {
+void UIPackItem::ShowPack(const std::string& picture, PackageTag tag, bool forAds, const CurrencyData& newContent) {
     isForAds = forAds;
-    content = holds;
+    content = newContent;
     imgPack->SetPicture(picture);
     txtQuantity->SetText(std::to_string(content.Value));
     if (tag != PackageTag::None) txtTag->SetTerm(NameOf(tag));
@@ -27,13 +27,13 @@ void UIPackItem::ShowPack(const std::string& picture, PackageTag tag, bool forAd
 }
 
 void UIPackItem::Redraw() {
-    int left = GetLimit().GetRemaining(BuyEnergyType::Ads);
-    frameADS->SetActive(isForAds && left > 0);
+    int remaining = GetLimit().GetRemaining(BuyEnergyType::Ads);
+    frameADS->SetActive(isForAds && remaining > 0);
     objPrice->SetActive(!frameADS->IsSelfActive());
-    buttonFreeStatus->SetDefaultText(Format("{0}/{1}", left, GetMaxAdsPerDay()));
-    TimeSpan untilNewOnes = Save::General.LastTimeOut.AddDays(1) - UnbiasedTime::UtcNow();
+    buttonFreeStatus->SetDefaultText(Format("{0}/{1}", remaining, GetMaxAdsPerDay()));
+    TimeSpan timeUntilReset = Save::General.LastTimeOut.AddDays(1) - UnbiasedTime::UtcNow();
     txtTime->Owner().SetActive(isForAds);
-    txtTime->SetText(Tr("REFRESH_TIME_SHOP", MathExtension::Show(untilNewOnes)));
+    txtTime->SetText(Tr("REFRESH_TIME_SHOP", MathExtension::Show(timeUntilReset)));
 }
 
 void UIPackItem::WatchAd() {
@@ -46,10 +46,10 @@ void UIPackItem::WatchAd() {
 int UIGemItem::GetMaxAdsPerDay() const { return Tuning().ADS_GemOneDay; }
 
 void UIGemItem::Set(const GemEntity& pack) {
-    bool isFirst = &pack == &Base::Gem[0];
-    product = isFirst ? "" : pack.Product;
-    if (!isFirst) txtPrice->SetText(PurchaseService::GetPrice(product));
-    ShowPack("Gem/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Diamond, uint64_t(pack.Quantity)});
+    bool isFree = &pack == &Base::Gem[0];
+    product = isFree ? "" : pack.Product;
+    if (!isFree) txtPrice->SetText(PurchaseService::GetPrice(product));
+    ShowPack("Gem/" + std::to_string(pack.Id), pack.Tag, isFree, {CurrencyType::Diamond, uint64_t(pack.Quantity)});
 }
 
 void UIGemItem::Redraw() {
@@ -71,8 +71,8 @@ int UIGoldItem::GetMaxAdsPerDay() const { return Tuning().ADS_CoinOneDay; }
 void UIGoldItem::Set(const GoldEntity& pack) {
     price = pack.Price;
     txtPrice->SetText(std::to_string(price));
-    bool isFirst = &pack == &Base::Gold[0];
-    ShowPack("Gold/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Coin, uint64_t(pack.Quantity)});
+    bool isFree = &pack == &Base::Gold[0];
+    ShowPack("Gold/" + std::to_string(pack.Id), pack.Tag, isFree, {CurrencyType::Coin, uint64_t(pack.Quantity)});
 }
 
 void UIGoldItem::OnClick() {
@@ -84,7 +84,7 @@ void UIGoldItem::OnClick() {
     Run(LockUntilCoinsArrive(), {}, Segment::Real);
 }
 
-// Until its coins have come.
+// Disables the button until the coins have reached the counter.
 Routine UIGoldItem::LockUntilCoinsArrive() {
     ButtonLock price(*objPrice);
     co_await Until([] {
@@ -94,7 +94,7 @@ Routine UIGoldItem::LockUntilCoinsArrive() {
 }
 
 namespace {
-// All packs of a table, in its order.
+// A section of the shop with all packs of a table.
 template <class Item, class Row, ListTable<Row>& packs>
 class PackSection : public Component {
 public:
@@ -112,7 +112,7 @@ using UIShopGold = PackSection<UIGoldItem, GoldEntity, Base::Gold>;
 
 class UIShopGem : public RecordView<GemSection> {
 public:
-    Object* objOnlyOnce = nullptr;  // says so while packs are doubled
+    Object* objOnlyOnce = nullptr;  // visible while at least one pack is doubled
     FIELDS_AFTER(GemSection, objOnlyOnce)
 
 protected:

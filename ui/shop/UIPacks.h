@@ -7,13 +7,13 @@
 #include "panels/ads/ButtonFreeTicketStatus.h"
 #include "save/player/DailyLimits.h"
 
-// A pack of diamonds or coins. The first of each kind is given a few times a day for an ad.
+// A pack of diamonds or coins. The first pack of each type is free for an ad, a few times per day.
 class UIPackItem : public RecordView<> {
 public:
     Image* imgPack = nullptr;
     Text *txtQuantity = nullptr, *txtTag = nullptr, *txtPrice = nullptr, *txtTime = nullptr;
     Object *objTag = nullptr, *objPrice = nullptr, *frameADS = nullptr;
-    ButtonFreeTicketStatus* buttonFreeStatus = nullptr;  // counts the ads that are left
+    ButtonFreeTicketStatus* buttonFreeStatus = nullptr;  // shows how many ads are left today
     FIELDS(imgPack, txtQuantity, txtTag, txtPrice, txtTime, objTag, objPrice, frameADS, buttonFreeStatus)
     ACTIONS(OnClick, WatchAd)
 
@@ -22,7 +22,7 @@ public:
 
 protected:
     virtual DailyLimitSave& GetLimit() const { return Save::DailyGem; }
-    virtual int GetMaxAdsPerDay() const { return 0; }  // ads a day
+    virtual int GetMaxAdsPerDay() const { return 0; }
     void ShowPack(const std::string& picture, PackageTag tag, bool isForAds, const CurrencyData& content);
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
     void Redraw() override;
@@ -33,9 +33,9 @@ protected:
 
 class UIGemItem : public UIPackItem {
 public:
-    Object* objFirstTime = nullptr;  // the first purchase comes twice
+    Object* objFirstTime = nullptr;  // visible if the first purchase of the pack is doubled
     Text* txtQuantityPlus = nullptr;
-    Object* removeAds = nullptr;  // thanks in advance, as long as nothing was ever bought
+    Object* removeAds = nullptr;  // visible until a purchase has removed the ads
     FIELDS_AFTER(UIPackItem, objFirstTime, txtQuantityPlus, removeAds)
 
     void Set(const GemEntity& pack);

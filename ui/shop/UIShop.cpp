@@ -11,16 +11,16 @@ void UIShop::SetStatus(ShopStatus section) {
     if (targets.contains(section)) ScrollTo(*targets.at(section));
 }
 
-// Sections fill themselves in the step after they are first shown, and have no height before.
+// Sections create their content in the step after they first become visible. Before that, they have no height.
 Routine UIShop::ScrollAfterLayout(Ref<Object> part) {
-    constexpr float roomForTitle = 130;
+    constexpr float titleHeight = 130;
     co_await NextStep();
     co_await NextStep();
-    sc->ScrollChildToStart(*part, roomForTitle);
+    sc->ScrollChildToStart(*part, titleHeight);
 }
 
 namespace {
-// A chest can be opened.
+// A dot that is visible if the player can pay for a chest.
 class UINotiTabItemShop : public UINoti {
     bool HasNoti() override {
         return Save::User.HasCurrency(CurrencyType::SilverKey, 1) ||

@@ -4,7 +4,7 @@
 
 ENUM(ShopStatus, None = -1, Offer, BannerS, Chest, Gem, Gold)
 
-// The Shop tab: sections below one another.
+// The Shop tab, which lists all sections below each other.
 class UIShop : public UIBackableView {
 public:
     Scroll* sc = nullptr;
@@ -13,7 +13,7 @@ public:
 
     // Scrolls to a section.
     void SetStatus(ShopStatus section);
-    // Scrolls to anything that it holds.
+    // Scrolls to an object within the shop.
     void ScrollTo(Object& part) { Run(ScrollAfterLayout(part)); }
 
 private:

@@ -7,31 +7,31 @@
 COMPONENT(Guide)
 
 namespace {
-constexpr float Patience = 1;    // seconds for which the lock waits for a target
-constexpr float Margin = 12;     // pixels of light around it
-constexpr float HandRoom = 230;  // pixels that the hand takes beside its fingertip
-constexpr float ChatRoom = 420;  // and the chat box with the one who speaks
+constexpr float UnlockDelay = 1;   // seconds until the guide unlocks the screen if there is no target
+constexpr float Margin = 12;       // pixels around the highlighted area
+constexpr float HandHeight = 230;  // height of the hand, in pixels
+constexpr float ChatHeight = 420;  // height of the chat box with the moon, in pixels
 
-// How far something is from the middle of the screen.
-Vec OffCenter(const Rect& area) { return area.Center().ToVec() - Screen::Size() / 2; }
+// Returns the offset of an area from the center of the screen.
+Vec GetOffsetFromCenter(const Rect& area) { return area.Center().ToVec() - Screen::Size() / 2; }
 
-Rect BoundsOf(const Object& object) {
-    auto seen = Screens::FindVisibleBox(object);
-    return seen ? seen->GetScreenBounds() : Rect{};
+Rect GetVisibleBounds(const Object& object) {
+    auto visibleBox = Screens::FindVisibleBox(object);
+    return visibleBox ? visibleBox->GetScreenBounds() : Rect{};
 }
 }  // namespace
 
 Routine Guide::PointUntilPressed(Hint hint) {
     isTapped = false;
-    for (float missed = 0; !isTapped; co_await NextStep()) {
+    for (float timeWithoutTarget = 0; !isTapped; co_await NextStep()) {
         Object* object = hint.FindTarget();
         std::optional<Rect> area = FindReachableArea(object);
-        missed = area ? 0 : missed + Time::Step;
-        SetLocked(missed < Patience);
+        timeWithoutTarget = area ? 0 : timeWithoutTarget + Time::Step;
+        SetLocked(timeWithoutTarget < UnlockDelay);
         if (area) {
             target = object->Get<Button>();
             ShowHand(*area);
-            ShowMessage(hint.Term, hint.FindLitObject ? BoundsOf(*hint.FindLitObject()) : *area);
+            ShowMessage(hint.Term, hint.FindLitObject ? GetVisibleBounds(*hint.FindLitObject()) : *area);
         } else {
             HideHint();
         }
@@ -40,7 +40,7 @@ Routine Guide::PointUntilPressed(Hint hint) {
 
 void Guide::Explain(const Hint& hint) {
     SetLocked(true);
-    ShowMessage(hint.Term, BoundsOf(*hint.FindTarget()));
+    ShowMessage(hint.Term, GetVisibleBounds(*hint.FindTarget()));
 }
 
 Routine Guide::ExplainUntilTap(Hint hint) {
@@ -71,35 +71,35 @@ void Guide::OnClick() {
     target->Press();
 }
 
-// Where a finger would reach that object if the guide were not there; nothing if it would not.
+// Returns the bounds of an object if a finger could reach it without the guide, or nullopt.
 std::optional<Rect> Guide::FindReachableArea(Object* object) {
-    auto seen = object ? Screens::FindVisibleBox(*object) : std::nullopt;
-    if (!seen) return {};
+    auto visibleBox = object ? Screens::FindVisibleBox(*object) : std::nullopt;
+    if (!visibleBox) return {};
     Get<Box>()->IsClosing = true;
-    Box* hit = Screens::FindBoxAt(seen->ToScreen.Origin);
+    Box* touchedBox = Screens::FindBoxAt(visibleBox->ToScreen.Origin);
     Get<Box>()->IsClosing = false;
-    if (!hit || hit->Owner().FindInParents<Button>() != object->Get<Button>()) return {};
-    return seen->GetScreenBounds();
+    if (!touchedBox || touchedBox->Owner().FindInParents<Button>() != object->Get<Button>()) return {};
+    return visibleBox->GetScreenBounds();
 }
 
-// The hand comes from below, unless the screen ends there.
+// Shows the hand below the target, or above it if there is not enough space.
 void Guide::ShowHand(const Rect& target) {
     Rect area = target.Inset(-Margin).Intersection({0, 0, Screen::Size().X, Screen::Size().Y});
     spot->Owner().SetActive(true);
-    spot->X = OffCenter(area).X;
-    spot->Y = OffCenter(area).Y;
+    spot->X = GetOffsetFromCenter(area).X;
+    spot->Y = GetOffsetFromCenter(area).Y;
     spot->Size = area.Size();
-    hand->Scale.Y = target.Center().Y + HandRoom > Screen::Size().Y ? -1 : 1;
+    hand->Scale.Y = target.Center().Y + HandHeight > Screen::Size().Y ? -1 : 1;
 }
 
-// The chat box stands on the side where there is more room, clear of the hand.
+// Shows the chat box on the side with more space, at a distance that leaves room for the hand.
 void Guide::ShowMessage(const std::string& term, const Rect& highlightedArea) {
     spotlight->SetTarget(highlightedArea.Inset(-Margin));
     if (!boxChat->Owner().IsSelfActive()) txtMessage->SetTerm(term);
     boxChat->Owner().SetActive(true);
-    float distance = std::max(highlightedArea.H / 2, HandRoom) + ChatRoom / 2;
-    float middle = OffCenter(highlightedArea).Y;
-    boxChat->Y = middle > 0 ? middle - distance : middle + distance;
+    float distance = std::max(highlightedArea.H / 2, HandHeight) + ChatHeight / 2;
+    float centerY = GetOffsetFromCenter(highlightedArea).Y;
+    boxChat->Y = centerY > 0 ? centerY - distance : centerY + distance;
 }
 
 void Guide::HideHint() {

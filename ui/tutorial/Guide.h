@@ -3,23 +3,23 @@
 #include "engine/screen/Text.h"
 #include "ui/tutorial/Spotlight.h"
 
-// What the guide shows and says in one step of a tutorial.
+// An instruction that the guide shows in one step of a tutorial.
 struct Hint {
     std::string Term;
-    Object* (*FindTarget)();               // asked at every step of the game: lists fill themselves late
-    Object* (*FindLitObject)() = nullptr;  // what stands in the light, if that is more than the target
+    Object* (*FindTarget)();               // called in every step of the game, because lists may create their rows late
+    Object* (*FindLitObject)() = nullptr;  // object to highlight, if it is not the target itself
 };
 
-// The little moon who shows a new player around: her chat box, the hand, the spotlight, and the lock that keeps
-// fingers and the back key from everything else. Nothing of the screens below is changed for it.
+// A little moon that guides new players, with a chat box, a pointing hand and a spotlight. A lock blocks all other
+// touches and the back key. The screens below do not need any changes for the guide.
 //
-// She never locks a player in: while her target cannot be reached, as under a panel that came unasked, she soon steps
-// aside, and is back as soon as it can.
+// The player is never locked in. If the target cannot be reached, for example because a panel covers it, the guide soon
+// disappears until the target can be reached again.
 class Guide : public Component {
 public:
     Spotlight* spotlight = nullptr;
     Object* lock = nullptr;
-    Box* spot = nullptr;  // lies over the target, and takes its taps for it
+    Box* spot = nullptr;  // covers the target and receives its taps
     Object* hand = nullptr;
     Box* boxChat = nullptr;
     Text* txtMessage = nullptr;
@@ -27,16 +27,16 @@ public:
     FIELDS(spotlight, lock, spot, hand, boxChat, txtMessage, objTap2Continue)
     ACTIONS(OnDown, OnUp, OnClick, Tap2Continue)
 
-    // Points at a button until the player has pressed it. The lock stays.
+    // Points at a button until the player has pressed it. The screen stays locked afterwards.
     Routine PointUntilPressed(Hint hint);
-    // Shows something and talks about it, without a hand. The lock stays.
+    // Highlights an object and explains it, without a hand. The screen stays locked afterwards.
     void Explain(const Hint& hint);
-    // Goes on with it until the player taps anywhere.
+    // Highlights and explains an object until the player taps anywhere.
     Routine ExplainUntilTap(Hint hint);
-    // Gives the screen and the back key back to the player.
+    // Hides the guide, and unlocks the screen and the back key.
     void ReturnControl();
 
-    // A finger on the spot, and on the cover.
+    // Forward touches on the spot to the target.
     void OnDown();
     void OnUp();
     void OnClick();

@@ -7,13 +7,13 @@
 COMPONENT(HandTutorial)
 
 namespace {
-// How far the fingertip is from what it points at, in pixels.
+// Distances between the fingertip and its target, in pixels.
 constexpr float Away = 220, Raised = 54, Touching = 0;
 
-Ref<HandTutorial> left;  // the one that was left on something
+Ref<HandTutorial> currentHand;  // the hand that PointAt() has created
 
-// On which layer of the screen something lies.
-int OrderOf(const Object* o) {
+// Returns the draw order of the layer that contains an object.
+int GetLayerOrder(const Object* o) {
     for (; o; o = o->Parent())
         if (Box* box = o->Get<Box>(); box && box->Order) return box->Order;
     return 0;
@@ -22,13 +22,15 @@ int OrderOf(const Object* o) {
 
 void HandTutorial::PointAt(Object& target, std::optional<float> timeout) {
     Remove();
-    left = Template::Find("HandTutorial")->Instantiate(target).Get<HandTutorial>();
-    left->Get<Box>()->Order = OrderOf(&target) + 1;  // above its neighbours, below what covers it
-    left->Run(left->RemoveWhenPressed(timeout.value_or(std::numeric_limits<float>::infinity())), {}, Segment::Real);
+    currentHand = Template::Find("HandTutorial")->Instantiate(target).Get<HandTutorial>();
+    currentHand->Get<Box>()->Order =
+        GetLayerOrder(&target) + 1;  // above its neighbours, but below panels that cover the target
+    currentHand->Run(currentHand->RemoveWhenPressed(timeout.value_or(std::numeric_limits<float>::infinity())), {},
+                     Segment::Real);
 }
 
 void HandTutorial::Remove() {
-    HandTutorial* hand = std::exchange(left, {});
+    HandTutorial* hand = std::exchange(currentHand, {});
     if (!hand) return;
     hand->Owner().SetActive(false);
     hand->Owner().Destroy();
@@ -39,7 +41,7 @@ Routine HandTutorial::RemoveWhenPressed(float timeout) {
         return std::ranges::any_of(Owner().Parent()->FindAllInChildren<Button>(), &Button::IsPressed);
     };
     for (; timeout > 0 && !isPressed(); timeout -= Time::Step) co_await NextStep();
-    if (left.Get() == this) Remove();
+    if (currentHand.Get() == this) Remove();
 }
 
 Routine HandTutorial::Play() {
@@ -52,7 +54,7 @@ Routine HandTutorial::Play() {
     }
 }
 
-// The finger is the smaller the nearer it is to the glass, and fades in on its way from afar.
+// Moves the finger between two distances from the target. The finger shrinks as it approaches, and fades in from afar.
 Tween HandTutorial::Move(float from, float to, float duration) {
     return Animate(*finger, {.Seconds = duration, .Curve = Ease::InOutSine, .RealTime = true}, [=, this](float t) {
         float distance = Lerp(from, to, t);

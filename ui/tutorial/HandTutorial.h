@@ -2,17 +2,18 @@
 #include "engine/screen/Image.h"
 #include "engine/world/Tween.h"
 
-// The pointing hand. Its fingertip is where its object stands: it floats in, then taps there for as long as it is on.
+// A pointing hand. Its fingertip is at the position of its object. The hand appears with an animation and then taps
+// repeatedly.
 class HandTutorial : public Component {
 public:
     Object* finger = nullptr;
     Image* ripple = nullptr;  // spreads from each tap
     FIELDS(finger, ripple)
 
-    // Leaves a hand on something, which locks nothing. It goes when a button there is pressed, after so many seconds
-    // if any are given, or when the next one comes.
+    // Shows a hand at an object, without locking the screen. It disappears when a button of the object is pressed,
+    // after `timeout` seconds, or when the next hand appears.
     static void PointAt(Object& target, std::optional<float> timeout = {});
-    // Takes that hand away, if there is one.
+    // Removes the hand that PointAt() has created, if there is one.
     static void Remove();
 
 protected:

@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/screen/Visual.h"
 
-// Darkens the whole screen but for one place. The light glides from one place to the next, and the dark comes and goes
-// softly.
+// Darkens the screen except for one area. The light moves smoothly from one area to the next, and the darkness fades in
+// and out.
 class Spotlight : public Visual {
 public:
     Color Dark;
     FIELDS(Dark)
 
-    // Shines on that part of the screen, in pixels; on nothing, and the dark lifts.
+    // Sets the area of the screen to highlight, in pixels. With nullopt, the darkness fades out.
     void SetTarget(std::optional<Rect> area) { target = area; }
 
     void Draw(const Rect& area, bool isGrey) override;
@@ -19,5 +19,5 @@ protected:
 private:
     std::optional<Rect> target;
     Rect litArea;
-    float darkness = 0;  // from 0 to 1
+    float darkness = 0;  // 0 to 1
 };

@@ -7,7 +7,7 @@
 #include "save/player/User.h"
 
 namespace {
-void TopUp(const CurrencyData& price) {
+void GrantMissingAmount(const CurrencyData& price) {
     if (Save::User.HasCurrency(price)) return;
     Save::User.IncreaseCurrency(price.Type, price.Value - Save::User.Currency[price.Type]);
     Save::MarkChanged();
@@ -15,14 +15,14 @@ void TopUp(const CurrencyData& price) {
 }  // namespace
 
 void Supplies::GrantRoyalChestKey() {
-    if (Save::Tutorial.MarkAsSupplied(Lesson::Chest)) TopUp({CurrencyType::GoldenKey, 1});
+    if (Save::Tutorial.MarkAsSupplied(Lesson::Chest)) GrantMissingAmount({CurrencyType::GoldenKey, 1});
 }
 
 void Supplies::GrantNextStarPrice() {
     if (!Save::Tutorial.MarkAsSupplied(Lesson::Hero)) return;
     SkinSave* hero = Save::Skin.Find(Save::Hero.Skin);
     if (!hero || hero->Star >= Base::UpgradeHero.size()) return;
-    TopUp(hero->GetStarPrice());
+    GrantMissingAmount(hero->GetStarPrice());
     while (hero->Current < hero->GetCopiesForNextStar()) hero->Open();
     Save::MarkChanged();
 }

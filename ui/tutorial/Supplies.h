@@ -1,14 +1,14 @@
 #pragma once
 
-// Nobody is asked to do what he cannot pay for. These give what is lacking, and each only once: a lesson that is broken
-// off begins again, and would else be a spring of coins.
+// Grants what a player needs to follow a tutorial. Each function grants something only once. Otherwise, a player could
+// collect coins by repeating an interrupted tutorial.
 namespace Supplies {
 
-// A key for the royal chest.
+// Grants a key for the royal chest if the player has none.
 void GrantRoyalChestKey();
-// The price and the copies of the chosen hero's next star, if he has one to get.
+// Grants the missing currency and copies for the next star of the selected hero, if there is one.
 void GrantNextStarPrice();
-// Whether he can pay for what makes the chosen hero stronger next.
+// Whether the player can pay for the next upgrade of the selected hero.
 bool CanUpgradeHero();
 
 }  // namespace Supplies

@@ -17,13 +17,13 @@
 COMPONENT(TutorialManager)
 
 namespace {
-constexpr float secondsToSee = 1;  // what he has just made stronger
+constexpr float resultDuration = 1;  // seconds for which the player sees the result of an upgrade
 
-bool HasSpareGear() {
+bool HasUnequippedPiece() {
     return std::ranges::any_of(Save::Equipment.Dictionary, [](auto& piece) { return !piece.second.Equiped; });
 }
 
-// Tells the statistics that the step which is on has been done.
+// Reports the completed step to analytics.
 void ReportStep() {
     static const std::map<Lesson, std::string> names = {{Lesson::Chest, "Open Chest"},
                                                         {Lesson::Equipment, "Equipment"},
@@ -33,35 +33,35 @@ void ReportStep() {
     FirebaseManager::OnTutorial(names.at(Lesson(Save::Tutorial.CurTut)), Save::Tutorial.CurStep);
 }
 
-// The next step waits for nothing.
-void PassStep() {
+// Completes a step that requires no action of the player.
+void CompleteStep() {
     Save::Tutorial.IncreaseStep();
     ReportStep();
 }
 
-// He has won the first two zones, and no level of the third.
-bool StandsBeforeThirdZone() {
+// Whether the player has completed the first two zones, but no level of the third.
+bool IsAtStartOfThirdZone() {
     return Save::User.HasCompleted(0) && Save::User.HasCompleted(1) && Save::Zone.Zone == 2 && Save::Zone.Level == 0;
 }
 
-// Whether it is this lesson's turn: those before it are finished, and the player has come as far as it needs.
+// Whether a tutorial is due: all earlier tutorials are complete, and the player has made enough progress.
 bool IsDue(Lesson lesson) {
     if (Save::RemoteConfig.GetNumber("ab_tutorial") != 1 || Save::Tutorial.IsComplete(lesson)) return false;
-    for (int before = int(Lesson::Chest); before < int(lesson); before++)
-        if (!Save::Tutorial.IsComplete(Lesson(before))) return false;
+    for (int earlier = int(Lesson::Chest); earlier < int(lesson); earlier++)
+        if (!Save::Tutorial.IsComplete(Lesson(earlier))) return false;
     if (lesson == Lesson::Arena && Save::General.IsPlayedPvp) return false;
-    return lesson < Lesson::Hero || StandsBeforeThirdZone();
+    return lesson < Lesson::Hero || IsAtStartOfThirdZone();
 }
 
 template <TabViewStatus tab>
-Object* Tab() {
+Object* FindTabButton() {
     return HintTargets::FindTab(tab);
 }
 }  // namespace
 
 bool TutorialManager::HasTutorial() { return std::ranges::any_of(GetEnumValues<Lesson>(), IsDue); }
 
-// Whatever ran when the menu was last left is over.
+// Resets the tutorial that was running when the player left the menu.
 void TutorialManager::OnWake() { Save::Tutorial.CurTut = Save::Tutorial.CurStep = 0; }
 
 Routine TutorialManager::TeachAllDue() {
@@ -76,12 +76,12 @@ Routine TutorialManager::TeachAllDue() {
 Routine TutorialManager::TeachChest() {
     Save::Tutorial.Start(Lesson::Chest);
     Supplies::GrantRoyalChestKey();
-    co_await ShowStep({"Tutorial/Let's get some equipment!", Tab<TabViewStatus::Shop>});
+    co_await ShowStep({"Tutorial/Let's get some equipment!", FindTabButton<TabViewStatus::Shop>});
     GetPanel<UIShop>().SetStatus(ShopStatus::Chest);
     co_await ShowStep({"Tutorial/Try your luck!", HintTargets::FindRoyalChestKeyButton,
                        [] { return HintTargets::FindChestCard(ChestType::Royal); }});
 
-    // The chest has finished the lesson with its piece, and waits for two more taps.
+    // The tutorial is complete as soon as the chest has been bought. The player still has to open and close the chest.
     guide->ReturnControl();
     UIChest& chest = GetPanel<UIChest>();
     HandTutorial::PointAt(*chest.objOpen);
@@ -91,31 +91,31 @@ Routine TutorialManager::TeachChest() {
 }
 
 Routine TutorialManager::TeachEquipment() {
-    constexpr float secondsToRead = 1.5f;
-    if (!HasSpareGear()) co_return Save::Tutorial.FinishLesson(Lesson::Equipment);
+    constexpr float readingTime = 1.5f;
+    if (!HasUnequippedPiece()) co_return Save::Tutorial.FinishLesson(Lesson::Equipment);
     Save::Tutorial.Start(Lesson::Equipment);
-    co_await ShowStep({"Tutorial/Good luck, check out your new item!", Tab<TabViewStatus::Hero>});
+    co_await ShowStep({"Tutorial/Good luck, check out your new item!", FindTabButton<TabViewStatus::Hero>});
     co_await ShowStep({"Tutorial/This is the equipment you just earned.", HintTargets::FindBestUnwornPiece});
     co_await ShowStep({"Tutorial/Equip items to increase power!", HintTargets::FindEquipButton});
 
     Save::Tutorial.IncreaseStep();
-    co_await Seconds(secondsToSee);
-    const Hint worn{"Tutorial/You can equip items here!", HintTargets::FindWornEquipment};
-    guide->Explain(worn);
-    co_await Seconds(secondsToRead);
+    co_await Seconds(resultDuration);
+    const Hint equipmentHint{"Tutorial/You can equip items here!", HintTargets::FindWornEquipment};
+    guide->Explain(equipmentHint);
+    co_await Seconds(readingTime);
     ReportStep();
     Save::Tutorial.FinishLesson(Lesson::Equipment);
-    co_await guide->ExplainUntilTap(worn);
+    co_await guide->ExplainUntilTap(equipmentHint);
     On::Tap2ContinueTutorial.Post();
 }
 
 Routine TutorialManager::TeachBattle() {
     Save::Tutorial.Start(Lesson::Battle);
-    if (GetPanel<UIMainMenu>().IsActive()) PassStep();
-    else co_await ShowStep({"Tutorial/Let's try the power of the new item!", Tab<TabViewStatus::Battle>});
+    if (GetPanel<UIMainMenu>().IsActive()) CompleteStep();
+    else co_await ShowStep({"Tutorial/Let's try the power of the new item!", FindTabButton<TabViewStatus::Battle>});
 
     HandTutorial::PointAt(*HintTargets::FindPlayButton());
-    PassStep();
+    CompleteStep();
     Save::Tutorial.FinishLesson(Lesson::Battle);
 }
 
@@ -123,17 +123,18 @@ Routine TutorialManager::TeachHero() {
     Save::Tutorial.Start(Lesson::Hero);
     Supplies::GrantNextStarPrice();
     if (!Supplies::CanUpgradeHero())
-        co_return Save::Tutorial.FinishLesson(Lesson::Hero);  // he has spent it on something else
-    co_await ShowStep({"Tutorial/Let's learn how to upgrade power for your character!", Tab<TabViewStatus::Hero>});
+        co_return Save::Tutorial.FinishLesson(Lesson::Hero);  // the player has spent the currency on something else
+    co_await ShowStep(
+        {"Tutorial/Let's learn how to upgrade power for your character!", FindTabButton<TabViewStatus::Hero>});
     co_await ShowStep({"Tutorial/Click here for character details.", HintTargets::FindHeroesTab});
     co_await ShowStep({"Tutorial/Upgrade your character's power!", HintTargets::FindHeroUpgradeButton});
     Save::Tutorial.FinishLesson(Lesson::Hero);
-    co_await Seconds(secondsToSee);
+    co_await Seconds(resultDuration);
 }
 
 Routine TutorialManager::TeachArena() {
     Save::Tutorial.Start(Lesson::Arena);
-    co_await ShowStep({"Tutorial/The arena is open!", Tab<TabViewStatus::Arena>});
+    co_await ShowStep({"Tutorial/The arena is open!", FindTabButton<TabViewStatus::Arena>});
     co_await ShowStep({"Tutorial/Let's join other players!", HintTargets::FindDuelButton});
     Save::Tutorial.FinishLesson(Lesson::Arena);
 }

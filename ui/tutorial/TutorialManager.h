@@ -2,16 +2,16 @@
 #include "save/player/Tutorial.h"
 #include "ui/tutorial/Guide.h"
 
-// The five things that the menu teaches a new player, one after the other. A tutorial that was broken off begins again
-// at its first step when the menu next greets him.
+// Runs the five tutorials of the menu, one after the other. An interrupted tutorial restarts from its first step the
+// next time the menu opens.
 class TutorialManager : public Component {
 public:
     Guide* guide = nullptr;
     FIELDS(guide)
 
-    // Whether there is something to teach.
+    // Whether a tutorial is due.
     static bool HasTutorial();
-    // Teaches all that is due. A tab is open, and nothing above it.
+    // Runs all tutorials that are due. Call this only if no panel is open above the current tab.
     void CheckTutorial() { Run(TeachAllDue(), {}, Segment::Real); }
 
 protected:
@@ -25,6 +25,6 @@ private:
     Routine TeachHero();
     Routine TeachArena();
 
-    // The next step: the guide points at something until it is pressed.
+    // Starts the next step: the guide points at an object until the player presses it.
     Routine ShowStep(Hint hint);
 };

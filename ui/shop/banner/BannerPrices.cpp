@@ -5,7 +5,7 @@
 #include "save/player/User.h"
 
 namespace {
-void Write(const CurrencyData& price, Image& icon, Text& label) {
+void ShowPrice(const CurrencyData& price, Image& icon, Text& label) {
     icon.SetPicture("Icon/" + NameOf(price.Type));
     if (price.Type == CurrencyType::Diamond) label.SetText(std::to_string(price.Value));
     else label.SetText(Format("{0}/{1}", Save::User.Currency[price.Type], price.Value));
@@ -19,8 +19,8 @@ void BannerPrices::Set(const SBannerEntity& banner) {
 
 void BannerPrices::Redraw() {
     if (!entity) return;
-    Write(BannerDraw::GetPrice(*entity, 1), *iconCurrencyOpen1X, *gemOpenOneTimeTMP);
-    Write(BannerDraw::GetPrice(*entity, 10), *iconCurrencyOpen10X, *gemOpenTenTimeTMP);
+    ShowPrice(BannerDraw::GetPrice(*entity, 1), *iconCurrencyOpen1X, *gemOpenOneTimeTMP);
+    ShowPrice(BannerDraw::GetPrice(*entity, 10), *iconCurrencyOpen10X, *gemOpenTenTimeTMP);
 }
 
 COMPONENT(BannerPrices)

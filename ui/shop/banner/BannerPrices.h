@@ -4,7 +4,7 @@
 #include "engine/screen/Text.h"
 #include "panels/RecordView.h"
 
-// What the buttons for one draw and for ten cost just now: keys or diamonds.
+// Shows the prices of one draw and of ten draws, in keys or diamonds.
 class BannerPrices : public RecordView<> {
 public:
     Text *gemOpenOneTimeTMP = nullptr, *gemOpenTenTimeTMP = nullptr;

@@ -1,4 +1,4 @@
-// The shop's banner: the featured hero, what is certain to come and when, and the buttons that draw.
+// The banner in the shop, with the featured hero, the guaranteed rewards and the buttons for draws.
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/rewards/HeroRewardName.h"
@@ -14,10 +14,11 @@
 namespace {
 class UIChestBannerS : public Component {
 public:
-    Object* content = nullptr;  // not for a hero who has no banner
+    Object* content = nullptr;  // hidden if the featured hero has no banner
     Image* previewItemImage = nullptr;
     Text *nameOfferTMP = nullptr, *descOfferTMP = nullptr, *timerOfferTMP = nullptr;
-    Text *hintOfferTMP = nullptr, *hint2OfferTMP = nullptr;  // draws until the epic piece, and until the hero
+    // Number of draws until a guaranteed epic piece, and until the guaranteed hero.
+    Text *hintOfferTMP = nullptr, *hint2OfferTMP = nullptr;
     Text* txtStock = nullptr;
     BannerPrices* prices = nullptr;
     FIELDS(content, previewItemImage, nameOfferTMP, descOfferTMP, timerOfferTMP, hintOfferTMP, hint2OfferTMP, txtStock,
@@ -32,27 +33,27 @@ public:
     }
 
     void PreviewOpenOnClicked() {
-        HeroType inClip = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
-        GetPanel<UIPreviewBanner>().Show(*entity, inClip, [this](int times) { Open(times); });
+        HeroType clipHero = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
+        GetPanel<UIPreviewBanner>().Show(*entity, clipHero, [this](int times) { Open(times); });
     }
 
     void OnClickInfo() { GetPanel<UIGachaRate>().ShowFor(ChestType::BannerS); }
 
 private:
-    void OnEnable() override { RunWhileActive(Tick(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 
-    SBannerSave& Counters() const { return Save::SBanner.GetSBanner(entity->Id); }
+    SBannerSave& GetCounters() const { return Save::SBanner.GetSBanner(entity->Id); }
 
-    Routine Tick() {
+    Routine UpdateEverySecond() {
         for (;; co_await Seconds(1)) {
-            Load();  // another hero may have come
+            LoadBanner();  // the featured hero may have changed
             if (entity) SetText();
         }
     }
 
-    void Load() {
-        auto* before = std::exchange(entity, Base::SBanner.Find(Save::RemoteConfig.HeroBannerS()));
-        if (before && entity != before) GetPanel<UIPreviewBanner>().Hide();  // it advertises another hero
+    void LoadBanner() {
+        auto* previous = std::exchange(entity, Base::SBanner.Find(Save::RemoteConfig.HeroBannerS()));
+        if (previous && entity != previous) GetPanel<UIPreviewBanner>().Hide();  // the preview shows the previous hero
         content->SetActive(entity);
         if (!entity) return;
         previewItemImage->SetPicture("SBanner/" + std::to_string(entity->Id));
@@ -61,18 +62,18 @@ private:
 
     void SetText() {
         using enum RarityEquipment;
-        std::string special = TextMeshUtility::ChangeColor(Tr("Epic") + " S", Constant::RarityToHexColor.at(Epic));
+        std::string epicName = TextMeshUtility::ChangeColor(Tr("Epic") + " S", Constant::RarityToHexColor.at(Epic));
         nameOfferTMP->SetTerm("Hero_Name/" + std::to_string(entity->Id));
         descOfferTMP->SetText(Tr("SBanner/Desc1", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare),
                                  GetColoredRarityName(Epic)) +
-                              "\n" + Tr("SBanner/Desc2", special, GetHeroRewardName(entity->Id)));
+                              "\n" + Tr("SBanner/Desc2", epicName, GetHeroRewardName(entity->Id)));
         timerOfferTMP->SetText(Tr("Ends in") + " " +
-                               MathExtension::Show(Counters().LastOpenTime - UnbiasedTime::UtcNow()));
+                               MathExtension::Show(GetCounters().LastOpenTime - UnbiasedTime::UtcNow()));
         UpdateTextCountOpenBox();
     }
 
     void UpdateTextCountOpenBox() {
-        const SBannerSave& save = Counters();
+        const SBannerSave& save = GetCounters();
         int untilEpic = BannerDraw::GetDrawsUntilEpic(*entity, save);
         int untilHero = BannerDraw::GetDrawsUntilHero(*entity, save);
         hintOfferTMP->Owner().SetActive(save.Count != entity->MaxSpecialSuper - 1);

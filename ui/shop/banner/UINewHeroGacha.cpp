@@ -1,4 +1,4 @@
-// Announces the hero of the banner, and leads there.
+// Announces the hero of the banner, with a button that opens the banner.
 #include "engine/device/Language.h"
 #include "engine/screen/Image.h"
 #include "framework/Texts.h"
@@ -10,8 +10,9 @@
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
-// That of the hero's event; for a player who has no such event, that of the banner itself.
-TimeSpan TimeLeft() {
+// Returns the remaining time of the hero's event. If the player has no such event, returns the remaining time of the
+// banner.
+TimeSpan GetTimeLeft() {
     DateTime now = UnbiasedTime::UtcNow(), end = Save::NewHeroMode.EndTime;
     return (end > now ? end : Save::RemoteConfig.NextDateTimeHeroBannerS()) - now;
 }
@@ -23,11 +24,11 @@ public:
     FIELDS_AFTER(UIBackableView, bannerNewHero, txtTitleHero, txtDesc, txtTime)
     ACTIONS(WatchNowOnClicked)
 
-    // Not for a player who has never seen the banner.
+    // Does nothing if the player has never seen the banner.
     void Show() override {
         if (IsActive() || Save::SBanner.Banner.Type == ChestType::None) return;
         UIBackableView::Show();
-        RunWhileOpen(Follow());
+        RunWhileOpen(UpdateEverySecond());
     }
 
     void WatchNowOnClicked() {
@@ -36,15 +37,15 @@ public:
     }
 
 private:
-    // Another hero may take his place while it is open.
-    Routine Follow() {
+    // Updates every second, because the featured hero may change while the panel is open.
+    Routine UpdateEverySecond() {
         for (;; co_await Seconds(1)) {
             std::string id = std::to_string(Save::RemoteConfig.HeroBannerS());
             txtTitleHero->SetTerm("Hero_Name/" + id);
             txtDesc->SetTerm("Hero_Desc/" + id);
             bannerNewHero->SetPicture("SBanner/" + id);
             txtTime->SetText(Tr("Ends in") + "\n" +
-                             TextMeshUtility::ChangeColor(MathExtension::Show(TimeLeft()), "#00ff00"));
+                             TextMeshUtility::ChangeColor(MathExtension::Show(GetTimeLeft()), "#00ff00"));
         }
     }
 };

@@ -7,7 +7,7 @@
 #include "panels/rewards/UIRewardItem.h"
 
 namespace {
-std::vector<LootData> BestOf(const SBannerEntity& banner) {
+std::vector<LootData> GetBestRewards(const SBannerEntity& banner) {
     std::vector<LootData> best = {Utils::ReplaceIfOwned(LootData(LootType::Hero, banner.Id))};
     for (int piece : Constant::ConfigItemsHero)
         best.push_back(EquipmentDataSuper{{piece, RarityEquipment::Epic}, 0, true});
@@ -18,7 +18,7 @@ std::vector<LootData> BestOf(const SBannerEntity& banner) {
 void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int)> onOpen) {
     if (IsActive()) return;
     openCb = std::move(onOpen);
-    shown = &banner;
+    shownBanner = &banner;
     ShowBestRewards();
     headerPreviewHeroImage->SetPicture("SBanner/" + std::to_string(banner.Id));
     prices->Set(banner);
@@ -32,13 +32,13 @@ void UIPreviewBanner::Hide() {
 }
 
 void UIPreviewBanner::ShowBestRewards() {
-    UIRewardItem::ShowAll(BestOf(*shown), *lootContent);
-    hintTMP->SetText(Tr("SBanner/DescPreview", GetHeroRewardName(shown->Id)));
+    UIRewardItem::ShowAll(GetBestRewards(*shownBanner), *lootContent);
+    hintTMP->SetText(Tr("SBanner/DescPreview", GetHeroRewardName(shownBanner->Id)));
 }
 
 void UIPreviewBanner::Open(int count) {
     openCb(count);
-    ShowBestRewards();  // he may have got the last copy of the hero that he can use
+    ShowBestRewards();  // the player may have received the last copy of the hero that is useful
 }
 
 COMPONENT(UIPreviewBanner, UIBackableView)

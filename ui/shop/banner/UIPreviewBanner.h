@@ -4,7 +4,8 @@
 #include "panels/video/PlayVideo.h"
 #include "ui/shop/banner/BannerPrices.h"
 
-// The best that the banner gives, with a clip. It stays open while draws that were bought here are played.
+// Shows the best rewards of the banner and a clip. It stays open while the player opens the chests that were bought
+// here.
 class UIPreviewBanner : public UIBackableView {
 public:
     PlayVideo* player = nullptr;
@@ -16,7 +17,7 @@ public:
     ACTIONS(Open)
 
     using UIBackableView::Show;
-    // `heroType` chooses the clip; `open` buys so many draws.
+    // `heroType` selects the clip. `onOpen` buys a number of draws.
     void Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int times)> onOpen);
     void Hide() override;
     void Open(int count);
@@ -25,5 +26,5 @@ private:
     void ShowBestRewards();
 
     std::function<void(int)> openCb;
-    const SBannerEntity* shown = nullptr;
+    const SBannerEntity* shownBanner = nullptr;
 };

@@ -11,18 +11,18 @@
 #include "ui/shop/chests/UINewHero.h"
 
 namespace {
-constexpr float SecondsToLook = .6f;  // at each result of a batch
-constexpr float Haste = 1.5f;         // with which a batch hurries through what is not epic
+constexpr float ResultDuration = .6f;  // seconds for which a batch shows each result
+constexpr float BatchSpeed = 1.5f;     // speed of the animation in a batch, unless the result is epic or better
 
-// The light behind an opening chest climbs from one of these to the next.
-RarityEquipment Finer(RarityEquipment light) {
+// Returns the next colour of the light behind an opening chest.
+RarityEquipment GetNextLight(RarityEquipment light) {
     using enum RarityEquipment;
     static const std::map<RarityEquipment, RarityEquipment> next = {
         {Common, Uncommon}, {Uncommon, Rare}, {Rare, Epic}, {Epic, Ancient}, {Ancient, Legendary}};
     return next.at(light);
 }
 
-const char* FanfareOf(RarityEquipment rarity) {
+const char* GetFanfare(RarityEquipment rarity) {
     if (rarity < RarityEquipment::Rare) return "SFX/Mở ra đồ xanh lá";
     if (rarity == RarityEquipment::Rare) return "SFX/Mở ra đồ xanh dương";
     return "SFX/Mở ra đồ tím";
@@ -36,7 +36,7 @@ void UIChest::ShowClosedChest(ChestType type) {
     opening.Kill();
     objContinue->SetActive(false);
     objOpen->SetActive(true);
-    for (Object* part : {&burst->Owner(), &rising->Owner(), beam, gathering, flash}) part->SetActive(false);
+    for (Object* effect : {&burst->Owner(), &rising->Owner(), beam, gathering, flash}) effect->SetActive(false);
     SetLight(RarityEquipment::Common);
     reward->ShowContent(false);
     reward->ShowDesc(false);
@@ -78,20 +78,20 @@ void UIChest::Open() {
     Run(opening, PlayOpening());
 }
 
-// The light climbs for as long as its move says so: each step may be the last.
+// Called for the events of the opening animation. Each "rise" event raises the light by one step.
 void UIChest::OnEvent(const std::string& event) {
     if (event != "rise") return;
-    SetLight(Finer(light));
+    SetLight(GetNextLight(light));
     Sound::Play("Chest/" + NameOf(light));
     rising->particles = Effect::Find("Rise/" + NameOf(light));
-    rising->Owner().SetActive(false);  // so that it bursts again
+    rising->Owner().SetActive(false);  // restarts the particles
     rising->Owner().SetActive(true);
     Pulse(sg->Owner(), .18f);
     Pulse(aura->Owner(), .5f, .5f);
 }
 
-void UIChest::SetLight(RarityEquipment with) {
-    light = with;
+void UIChest::SetLight(RarityEquipment newLight) {
+    light = newLight;
     Color colour;
     if (light != RarityEquipment::Common) FromText(Constant::RarityToHexColor.at(light), colour);
     glow->Tint = aura->Tint = colour;
@@ -104,7 +104,7 @@ Routine UIChest::PlayOpening() {
     co_await move.WaitForEvent("text_Card");
     RevealReward();
     co_await move.WaitForEvent("text");
-    Sound::Play(FanfareOf(rarity));
+    Sound::Play(GetFanfare(rarity));
     reward->ShowDesc(true);
     co_await move;
     if (heroId) Sound::Play("UICommon/GachaEpicSFX");
@@ -114,7 +114,7 @@ Routine UIChest::PlayOpening() {
     On::OpenChestAnimate.Post(chestType);
 }
 
-// The lid flies up. A hero is introduced on a screen of his own before his card is seen.
+// Opens the lid. If the chest contains a hero, introduces the hero on a separate panel before the card is shown.
 void UIChest::RevealReward() {
     gathering->SetActive(false);
     burst->particles = Effect::Find("Find/" + NameOf(light));
@@ -134,18 +134,19 @@ void UIChest::ShowBatch(ChestType type, std::vector<LootData> results) {
 
 Routine UIChest::PlayBatch(ChestType type, std::vector<LootData> results) {
     for (auto result = results.begin(); result != results.end(); ++result) {
-        isHurried = false;
+        isResultSkipped = false;
         ShowBannerS(type, *result, int(std::count(result + 1, results.end(), *result)));
-        if (rarity < RarityEquipment::Epic) sg->TimeScale = Haste;
+        if (rarity < RarityEquipment::Epic) sg->TimeScale = BatchSpeed;
         co_await Until([this] { return IsDone() && !(heroId && GetPanel<UINewHero>().IsActive()); });
-        for (float looked = 0; looked < SecondsToLook && !isHurried; looked += Time::Step) co_await NextStep();
+        for (float elapsed = 0; elapsed < ResultDuration && !isResultSkipped; elapsed += Time::Step)
+            co_await NextStep();
     }
     Hide();
     Rewards::Show(results);
 }
 
 void UIChest::Continue() {
-    if (batch.IsRunning()) isHurried = true;
+    if (batch.IsRunning()) isResultSkipped = true;
     else Hide();
 }
 

@@ -5,33 +5,35 @@
 #include "panels/UIView.h"
 #include "ui/shop/chests/UIChestReward.h"
 
-// Plays the opening of a chest. What comes out of it is the player's already.
+// Plays the opening of a chest. The player already owns the content.
 class UIChest : public UIBackableView {
 public:
     Puppet* sg = nullptr;
     Object *objOpen = nullptr, *objContinue = nullptr, *flash = nullptr;
-    Image *glow = nullptr, *aura = nullptr;         // these take the colour of the light
-    Object *gathering = nullptr, *beam = nullptr;   // light runs into the chest, and up out of it
-    Particles *rising = nullptr, *burst = nullptr;  // the light climbs; the lid flies up
+    Image *glow = nullptr, *aura = nullptr;         // tinted with the colour of the light
+    Object *gathering = nullptr, *beam = nullptr;   // light that gathers in the chest, and the beam after the opening
+    Particles *rising = nullptr, *burst = nullptr;  // particles when the light changes and when the lid opens
     UIChestReward* reward = nullptr;
     FIELDS_AFTER(UIBackableView, sg, objOpen, objContinue, flash, glow, aura, beam, gathering, rising, burst, reward)
     ACTIONS(Open, Continue)
 
     using UIBackableView::Show;
-    // Shows the closed chest, which waits for a tap.
+    // Shows a closed chest, which opens after a tap.
     void Show(ChestType type, const EquipmentSave& equipment);
-    // Opens it at once on a hero or a key, or on an EquipmentDataSuper that names a piece of the player's. He owns them
-    // all by now: so many more of the same hero come `later`.
+    // Opens a chest immediately. `drawnReward` is a hero, a key, or an EquipmentDataSuper with the ID of an owned
+    // piece. `remainingCopies` is the number of copies of the same hero that follow in the same batch. The player
+    // already owns these copies, too.
     void ShowBannerS(ChestType type, const LootData& drawnReward, int remainingCopies = 0);
-    // Plays such results one after the other, waiting while a hero is introduced. Several end in the reward pop-up.
+    // Opens a chest for each result, one after the other. If there are several, shows all of them in the reward pop-up
+    // at the end.
     void ShowBatch(ChestType type, std::vector<LootData> results);
-    // The tap that it waits for.
+    // Opens the closed chest. Called when the player taps it.
     void Open();
-    // Closes it; in a batch, goes on to the next result.
+    // Closes the panel or, in a batch, continues with the next result.
     void Continue();
-    // The opening has been played to its end.
+    // Whether the opening has been played to the end.
     bool IsDone() const { return objContinue->IsSelfActive(); }
-    // Not before it is done.
+    // Ignores the back key until the opening has ended.
     bool AndroidBackClick() override;
 
 protected:
@@ -47,9 +49,9 @@ private:
 
     ChestType chestType = ChestType::None;
     RarityEquipment rarity = RarityEquipment::Common;
-    RarityEquipment light = RarityEquipment::Common;  // how fine the find looks so far
-    std::optional<int> heroId;                        // if a hero comes out
-    bool isNew = false;                               // and he was not there before
+    RarityEquipment light = RarityEquipment::Common;  // current colour of the light, which rises step by step
+    std::optional<int> heroId;                        // empty if the chest contains no hero
+    bool isNew = false;                               // whether the player did not own the hero before
     RoutineHandle opening, batch;
-    bool isHurried = false;
+    bool isResultSkipped = false;
 };

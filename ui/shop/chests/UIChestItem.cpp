@@ -1,4 +1,4 @@
-// A chest of the shop: opened with a key, or diamonds, or so many times a day for an ad.
+// A chest in the shop. The player opens it with a key, with diamonds or, a few times per day, for an ad.
 #include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/Membership.h"
@@ -15,15 +15,16 @@
 #include "ui/tutorial/HandTutorial.h"
 
 namespace {
-// The rarities that a chest can hold, as "Common, Uncommon".
-std::string RaritiesOf(ChestType type) {
-    std::string all;
+// Returns the rarities that a chest can contain, for example "Common, Uncommon".
+std::string ListRarities(ChestType type) {
+    std::string text;
     for (RarityEquipment rarity : GetEnumValues<RarityEquipment>())
-        if (Base::Chest[type].Rarity[int(rarity)] > 0) all += (all.empty() ? "" : ", ") + GetColoredRarityName(rarity);
-    return all;
+        if (Base::Chest[type].Rarity[int(rarity)] > 0)
+            text += (text.empty() ? "" : ", ") + GetColoredRarityName(rarity);
+    return text;
 }
 
-// The menu may be gone by now: an ad takes its time. What was watched for is given all the same.
+// Opens a free chest after an ad. The player receives the content even if the menu was closed during the ad.
 void OpenFree(ChestType type) {
     Save::Chest.UseFreeOpening(type);
     EquipmentSave& piece = Save::Chest.Open(type);
@@ -34,16 +35,18 @@ class UIChestItem : public RecordView<> {
 public:
     ChestType type = ChestType::Silver;
     Object *objKey = nullptr, *objGem = nullptr, *objFree = nullptr;
-    Object *objNoti = nullptr, *iconNoti = nullptr;  // it can be paid for; a free opening is left
+    // `objNoti`: the player can pay; `iconNoti`: a free opening is left.
+    Object *objNoti = nullptr, *iconNoti = nullptr;
     Text *txtKey = nullptr, *txtGem = nullptr, *txtDesc = nullptr, *txtBonus = nullptr;
     ButtonFreeTicketStatus* face = nullptr;
-    Text* txtWait = nullptr;  // in its place, until the free openings come back
+    // The time until the next free openings. Replaces `face` if none is left.
+    Text* txtWait = nullptr;
     FIELDS(type, objKey, objGem, objFree, objNoti, iconNoti, txtKey, txtGem, txtDesc, txtBonus, face, txtWait)
     ACTIONS(OnClick, OnAdClick, OnClickInfo)
 
     void OnClick() {
         HandTutorial::Remove();
-        if (!Pay(Price())) return;
+        if (!Pay(GetPrice())) return;
         GetPanel<UIChest>().Show(type, Save::Chest.Open(type));
     }
 
@@ -54,11 +57,11 @@ public:
             Save::User.SubtractFreeADSTicket();
             return OpenFree(type);
         }
-        auto answer = [type = type](bool isEarned) {
+        auto onClosed = [type = type](bool isEarned) {
             if (isEarned) OpenFree(type);
             else ShowToast("Ads unavailable");
         };
-        AdsManager::ShowVideo(answer, type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
+        AdsManager::ShowVideo(onClosed, type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
     }
 
     void OnClickInfo() { GetPanel<UIGachaRate>().ShowFor(type); }
@@ -66,35 +69,37 @@ public:
 private:
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
 
-    CurrencyType Key() const { return type == ChestType::Silver ? CurrencyType::SilverKey : CurrencyType::GoldenKey; }
+    CurrencyType GetKeyType() const {
+        return type == ChestType::Silver ? CurrencyType::SilverKey : CurrencyType::GoldenKey;
+    }
 
-    // A key as long as there is one.
-    CurrencyData Price() const {
-        if (Save::User.HasCurrency(Key(), 1)) return {Key(), 1};
+    // Returns one key if the player has any, or else the price in diamonds.
+    CurrencyData GetPrice() const {
+        if (Save::User.HasCurrency(GetKeyType(), 1)) return {GetKeyType(), 1};
         return {CurrencyType::Diamond, uint64_t(Base::Chest[type].Cost)};
     }
 
     void Redraw() override {
-        uint64_t keys = Save::User.Currency[Key()];
+        uint64_t keys = Save::User.Currency[GetKeyType()];
         objKey->SetActive(keys > 0);
         objGem->SetActive(keys == 0);
-        objNoti->SetActive(Save::User.HasCurrency(Price()));
+        objNoti->SetActive(Save::User.HasCurrency(GetPrice()));
         txtKey->SetText(Format("{0}/1", keys));
         txtGem->SetText(std::to_string(Base::Chest[type].Cost));
-        txtDesc->SetText(RaritiesOf(type));
+        txtDesc->SetText(ListRarities(type));
         txtBonus->Owner().SetActive(Constant::ChestSpecial.contains(type));
         txtBonus->SetText(Tr("Chest Special Contain", GetColoredRarityName(RarityEquipment::Epic),
                              Save::Chest.GetOpeningsUntilSpecial(type)));
-        StatusADS();
+        ShowFreeOpenings();
     }
 
-    void StatusADS() {
-        int left = Save::Chest.GetFreeOpeningsLeft(type);
-        objFree->Get<Box>()->Grey = left == 0;
-        iconNoti->SetActive(left > 0);
-        face->Owner().SetActive(left > 0);
-        face->SetDefaultText(Format("{0}/{1}", left, ChestsSave::GetFreeOpeningsPerDay(type)));
-        txtWait->Owner().SetActive(left == 0);
+    void ShowFreeOpenings() {
+        int remaining = Save::Chest.GetFreeOpeningsLeft(type);
+        objFree->Get<Box>()->Grey = remaining == 0;
+        iconNoti->SetActive(remaining > 0);
+        face->Owner().SetActive(remaining > 0);
+        face->SetDefaultText(Format("{0}/{1}", remaining, ChestsSave::GetFreeOpeningsPerDay(type)));
+        txtWait->Owner().SetActive(remaining == 0);
         txtWait->SetText(MathExtension::Show(Save::Chest.Get(type).LastOpenTime - UnbiasedTime::UtcNow()));
     }
 };

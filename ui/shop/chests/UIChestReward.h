@@ -2,7 +2,7 @@
 #include "panels/rewards/UIRewardItem.h"
 #include "ui/progression/gear/UIEquipmentItem.h"
 
-// What comes out of a chest: the card of a piece of gear or a hero, or a key in the place of one, and its name.
+// The content of a chest: the card and name of a piece of equipment, a hero or a key.
 class UIChestReward : public Component {
 public:
     Object *objContent = nullptr, *objDesc = nullptr, *objNew = nullptr;
@@ -12,10 +12,10 @@ public:
     Text *txtName = nullptr, *txtRarity = nullptr;
     FIELDS(objContent, objDesc, objNew, equipment, hero, key, txtName, txtRarity)
 
-    // Holds the player's piece of that number.
+    // Shows a piece of equipment that the player owns.
     void Set(int equipmentId);
     void SetHeroId(int heroId, bool isNew);
-    // What comes in the place of a hero of whom he needs no more copies.
+    // Shows the key that replaces a hero if the player already has enough copies.
     void SetKey(const LootData& reward);
     void ShowContent(bool visible) { objContent->SetActive(visible); }
     void ShowDesc(bool visible) { objDesc->SetActive(visible); }

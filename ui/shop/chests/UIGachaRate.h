@@ -4,27 +4,27 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// One kind of find, and how often it comes.
+// A type of reward and its probability.
 class UIGachaRateItem : public Component {
 public:
     Image* imgRarity = nullptr;
     Text *txtDesc = nullptr, *txtRate = nullptr;
     FIELDS(imgRarity, txtDesc, txtRate)
 
-    // From 0 to 1.
+    // `rate` is a fraction from 0 to 1.
     void SetRate(float rate);
 };
 
-// The drop rates of a chest or of the banner, read from the rows that they are drawn by.
+// Shows the drop rates of a chest or of the banner. They come from the same tables as the draws.
 class UIGachaRate : public UIBackableView {
 public:
     Object* scrollContent = nullptr;
     const Template* gachaRateItemPrefab = nullptr;
-    UIGachaRateItem* gachaRateItemHero = nullptr;  // only for the banner
-    Text* txtNote = nullptr;                       // how guarantees bear on the rates
+    UIGachaRateItem* gachaRateItemHero = nullptr;  // visible only for the banner
+    Text* txtNote = nullptr;                       // explains how guaranteed rewards affect the rates
     FIELDS_AFTER(UIBackableView, scrollContent, gachaRateItemPrefab, gachaRateItemHero, txtNote)
 
-    // For Silver, Royal and BannerS; all others have no rows.
+    // Supports Silver, Royal and BannerS. The list is empty for all other types.
     void ShowFor(ChestType chestType);
 
 private:

@@ -1,4 +1,4 @@
-// The chest that may hold heroes: one opening or ten at once, for diamonds.
+// A chest that can contain heroes. The player buys one or ten openings for diamonds.
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/rewards/Pay.h"
@@ -10,7 +10,7 @@
 namespace {
 class UIHeroChestItem : public Component {
 public:
-    Puppet* graphicAnim = nullptr;  // whom it promises
+    Puppet* graphicAnim = nullptr;  // hero that the chest can contain
     Text *descTMP = nullptr, *hintOfferTMP = nullptr, *hint2OfferTMP = nullptr, *timerOfferTMP = nullptr;
     Text *openGem1XTMP = nullptr, *openGem10XTMP = nullptr;
     FIELDS(graphicAnim, descTMP, hintOfferTMP, hint2OfferTMP, timerOfferTMP, openGem1XTMP, openGem10XTMP)
@@ -25,13 +25,13 @@ public:
     }
 
 private:
-    void OnEnable() override { RunWhileActive(Tick(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 
-    Routine Tick() {
+    Routine UpdateEverySecond() {
         for (;; co_await Seconds(1)) SetText();
     }
 
-    // The banner may change while somebody looks.
+    // Restarts the animation only if the hero has changed.
     void ShowFigure(int hero) {
         auto* figure = Figure::Find("Hero/" + std::to_string(hero));
         if (std::exchange(graphicAnim->puppet, figure) != figure) graphicAnim->Play("Idle", true);
@@ -40,21 +40,21 @@ private:
     void SetText() {
         using enum RarityEquipment;
         std::vector<int> heroes = Save::HeroChest.GetObtainableHeroes();
-        int promised = heroes.empty() ? Save::RemoteConfig.HeroBannerS() : heroes.front();
-        std::string brings = heroes.empty() ? "HeroChest/Key/" : "HeroChest/Hero/";
-        ShowFigure(promised);
+        int featuredHero = heroes.empty() ? Save::RemoteConfig.HeroBannerS() : heroes.front();
+        std::string termPrefix = heroes.empty() ? "HeroChest/Key/" : "HeroChest/Hero/";
+        ShowFigure(featuredHero);
         graphicAnim->Owner().SetActive(!heroes.empty());
-        TimeSpan left = Save::HeroChest.CheckReset() - UnbiasedTime::UtcNow();
-        timerOfferTMP->SetText(Tr("HeroChest/Round", MathExtension::Show(left)));
-        descTMP->SetText(Tr(brings + "Desc", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare),
-                            GetColoredRarityName(Epic), Tr("Hero_Name/" + std::to_string(promised))));
+        TimeSpan timeLeft = Save::HeroChest.CheckReset() - UnbiasedTime::UtcNow();
+        timerOfferTMP->SetText(Tr("HeroChest/Round", MathExtension::Show(timeLeft)));
+        descTMP->SetText(Tr(termPrefix + "Desc", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare),
+                            GetColoredRarityName(Epic), Tr("Hero_Name/" + std::to_string(featuredHero))));
         openGem1XTMP->SetText(std::to_string(Base::HeroChest[0].Cost1Time));
         openGem10XTMP->SetText(std::to_string(Base::HeroChest[0].Cost10Time));
 
         int untilEpic = Save::HeroChest.GetOpeningsUntilEpic(), untilHero = Save::HeroChest.GetOpeningsUntilHero();
         hintOfferTMP->Owner().SetActive(untilEpic < untilHero);
-        hintOfferTMP->SetText(Tr(brings + "Hint Epic", GetColoredRarityName(Epic), untilEpic));
-        hint2OfferTMP->SetText(Tr(brings + "Hint", untilHero));
+        hintOfferTMP->SetText(Tr(termPrefix + "Hint Epic", GetColoredRarityName(Epic), untilEpic));
+        hint2OfferTMP->SetText(Tr(termPrefix + "Hint", untilHero));
     }
 };
 COMPONENT(UIHeroChestItem)

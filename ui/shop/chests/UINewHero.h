@@ -4,22 +4,22 @@
 #include "engine/view/Puppet.h"
 #include "panels/UIView.h"
 
-// Introduces a hero whom the player has just won, also once more: first his shadow, then he himself with his name and
-// skill.
+// Introduces a hero that the player has won, also if it is another copy. Shows a shadow first, and then the hero with
+// name and skill.
 class UINewHero : public UIBackableView {
 public:
     Puppet *heroAppearGraphic = nullptr, *heroGraphic = nullptr;
     Text *title = nullptr, *txtName = nullptr, *txtNameSkill = nullptr, *txtDescSkill = nullptr;
     Image* imgIconSkill = nullptr;
-    Object* revealed = nullptr;  // all that comes with him
+    Object* revealed = nullptr;  // everything that appears together with the hero
     FIELDS_AFTER(UIBackableView, heroAppearGraphic, heroGraphic, title, txtName, txtNameSkill, txtDescSkill,
                  imgIconSkill, revealed)
 
     using UIBackableView::Show;
-    // The callback runs once, when the panel has closed.
+    // `hideCallback` runs once, after the panel has closed.
     void Show(int heroId, bool isNew, std::function<void()> hideCallback = {});
     void Hide() override;
-    // Not before he is revealed.
+    // Ignores the back key until the hero is visible.
     bool AndroidBackClick() override { return revealed->IsSelfActive() && UIBackableView::AndroidBackClick(); }
 
 private:

@@ -1,4 +1,4 @@
-// The ladder of rewards for won zones, with a free track and two for money.
+// The growth pack: rewards for completed zones, on a free track and two paid tracks.
 #include "engine/screen/Button.h"
 #include "engine/screen/RowList.h"
 #include "engine/screen/Text.h"
@@ -9,7 +9,7 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-// The head of a track that costs money.
+// The header of a paid track.
 class UIGrowthTrack : public RecordView<> {
 public:
     GrowthPackType track = GrowthPackType::Premium5Dollars;
@@ -39,21 +39,21 @@ public:
     void Show() override {
         UIBackableView::Show();
         scrollView->SetCount(Base::GrowthPack.size());
-        scrollView->ScrollTo(FirstShown());
+        scrollView->ScrollTo(GetFirstVisibleRow());
     }
 
 private:
     void Redraw() override { scrollView->RefreshRows(); }
 
-    // The last rung that was claimed on the best track that he has; the top once all are.
-    static int FirstShown() {
-        GrowthPackType followed = GrowthPackType::Free;
+    // Returns the row with the last claimed reward of the best unlocked track. Returns 0 if all rewards were claimed.
+    static int GetFirstVisibleRow() {
+        GrowthPackType bestTrack = GrowthPackType::Free;
         for (GrowthPackType track : GetEnumValues<GrowthPackType>())
-            if (Save::GrowthPack.IsUnlocked(track)) followed = track;
-        int last = 0;
-        for (auto& rung : Base::GrowthPack)
-            if (Save::GrowthPack.IsClaimed(rung.Id, followed)) last = rung.Id;
-        return last + 1 < Base::GrowthPack.size() ? last : 0;
+            if (Save::GrowthPack.IsUnlocked(track)) bestTrack = track;
+        int lastClaimed = 0;
+        for (auto& row : Base::GrowthPack)
+            if (Save::GrowthPack.IsClaimed(row.Id, bestTrack)) lastClaimed = row.Id;
+        return lastClaimed + 1 < Base::GrowthPack.size() ? lastClaimed : 0;
     }
 };
 COMPONENT(UIGrowthPack, UIBackableView)

@@ -1,4 +1,4 @@
-// One rung of the growth ladder.
+// A row of the growth pack, with the rewards for one number of completed zones.
 #include "engine/device/Language.h"
 #include "engine/screen/RowList.h"
 #include "framework/Events.h"
@@ -12,15 +12,15 @@
 namespace {
 using enum GrowthPackType;
 
-const std::vector<LootData>& RewardsOf(const GrowthPackEntity& rung, GrowthPackType track) {
-    if (track == Free) return rung.FreeItems;
-    return track == Premium5Dollars ? rung.Premium5Items : rung.Premium10Items;
+const std::vector<LootData>& GetRewards(const GrowthPackEntity& row, GrowthPackType track) {
+    if (track == Free) return row.FreeItems;
+    return track == Premium5Dollars ? row.Premium5Items : row.Premium10Items;
 }
 
 const std::map<GrowthPackType, const char*> frames = {
     {Free, "FrameCurrency/Coin"}, {Premium5Dollars, "FrameCurrency/Medal"}, {Premium10Dollars, "FrameCurrency/Rune"}};
 
-// The number of zones that a rung asks for, on the line that runs down the ladder.
+// The number of zones that a row requires, on the line that connects all rows.
 class UIGrowthPackProgress : public Component {
 public:
     Text* zoneTMP = nullptr;
@@ -28,10 +28,10 @@ public:
     Object *top = nullptr, *topProgressImg = nullptr, *botProgressImg = nullptr;
     FIELDS(zoneTMP, zoneHolderImg, top, topProgressImg, botProgressImg)
 
-    void UpdateProgress(const GrowthPackEntity& rung, bool isOpen) {
-        zoneTMP->SetText(Format("{0:00}", rung.Zone));
+    void UpdateProgress(const GrowthPackEntity& row, bool isOpen) {
+        zoneTMP->SetText(Format("{0:00}", row.Zone));
         zoneHolderImg->SetPicture(isOpen ? "GrowthPack/zone_on" : "GrowthPack/zone_off");
-        top->SetActive(rung.Id > 0);
+        top->SetActive(row.Id > 0);
         topProgressImg->SetActive(isOpen);
         botProgressImg->SetActive(isOpen);
     }
@@ -42,18 +42,18 @@ class UIGrowthPackItem : public Component, public ListRow {
 public:
     UIGrowthPackProgress* uiGrowthPackProgress = nullptr;
     Box* back = nullptr;
-    Object* lineObject = nullptr;  // below the last rung that is open
+    Object* lineObject = nullptr;  // separates the unlocked rows from the locked rows
     Object *contentFreeItems = nullptr, *content5DollarItems = nullptr, *content10DollarItems = nullptr;
-    Object *dotFree = nullptr, *dot5 = nullptr, *dot10 = nullptr;  // on what can be claimed now
+    Object *dotFree = nullptr, *dot5 = nullptr, *dot10 = nullptr;  // visible on rewards that can be claimed
     FIELDS(uiGrowthPackProgress, back, lineObject, contentFreeItems, content5DollarItems, content10DollarItems, dotFree,
            dot5, dot10)
     ACTIONS(ClaimItems)
 
     void onUpdateItem(int index) override {
-        rung = &Base::GrowthPack[index];
-        bool isOpen = GrowthPacksSave::IsOpen(*rung);
+        row = &Base::GrowthPack[index];
+        bool isOpen = GrowthPacksSave::IsOpen(*row);
         auto* next = Base::GrowthPack.Find(index + 1);
-        uiGrowthPackProgress->UpdateProgress(*rung, isOpen);
+        uiGrowthPackProgress->UpdateProgress(*row, isOpen);
         back->Grey = !isOpen;
         lineObject->SetActive(isOpen && next && !GrowthPacksSave::IsOpen(*next));
         LoadItems(Free, *contentFreeItems, *dotFree);
@@ -62,22 +62,23 @@ public:
     }
 
     void ClaimItems(GrowthPackType track) {
-        GrowthPacksSave& ladder = Save::GrowthPack;
-        if (ladder.IsClaimed(rung->Id, track)) return ShowToast("Got the reward");
-        if (!GrowthPacksSave::IsOpen(*rung)) return GetPanel<UIToast>().Show(Tr("GrowthPack/Lock", rung->Zone));
-        if (rung->Id > 0 && !ladder.IsClaimed(rung->Id - 1, track)) return ShowToast("Need to claim the above reward");
-        if (!ladder.IsUnlocked(track)) return ShowToast("Need to active premium");
-        ladder.ClaimItemsPack(rung->Id, track);
-        Rewards::Grant(RewardsOf(*rung, track), "Growth Pack");
+        GrowthPacksSave& growthPack = Save::GrowthPack;
+        if (growthPack.IsClaimed(row->Id, track)) return ShowToast("Got the reward");
+        if (!GrowthPacksSave::IsOpen(*row)) return GetPanel<UIToast>().Show(Tr("GrowthPack/Lock", row->Zone));
+        if (row->Id > 0 && !growthPack.IsClaimed(row->Id - 1, track))
+            return ShowToast("Need to claim the above reward");
+        if (!growthPack.IsUnlocked(track)) return ShowToast("Need to active premium");
+        growthPack.ClaimItemsPack(row->Id, track);
+        Rewards::Grant(GetRewards(*row, track), "Growth Pack");
         On::ClaimGrowthItem.Post();
     }
 
 private:
-    void LoadItems(GrowthPackType track, Object& holder, Object& dot) {
-        dot.SetActive(Save::GrowthPack.CanClaim(*rung, track));
-        bool isOpen = GrowthPacksSave::IsOpen(*rung), isClaimed = Save::GrowthPack.IsClaimed(rung->Id, track);
-        UIRewardItem::ShowAll(RewardsOf(*rung, track), holder);
-        for (UIRewardItem* icon : holder.FindAllInChildren<UIRewardItem>()) {
+    void LoadItems(GrowthPackType track, Object& container, Object& dot) {
+        dot.SetActive(Save::GrowthPack.CanClaim(*row, track));
+        bool isOpen = GrowthPacksSave::IsOpen(*row), isClaimed = Save::GrowthPack.IsClaimed(row->Id, track);
+        UIRewardItem::ShowAll(GetRewards(*row, track), container);
+        for (UIRewardItem* icon : container.FindAllInChildren<UIRewardItem>()) {
             icon->imgFrame->SetPicture(frames.at(track));
             icon->ShowLock(!isOpen || !Save::GrowthPack.IsUnlocked(track));
             icon->ShowLight(isOpen && !isClaimed);
@@ -86,7 +87,7 @@ private:
         }
     }
 
-    const GrowthPackEntity* rung = nullptr;
+    const GrowthPackEntity* row = nullptr;
 };
 COMPONENT(UIGrowthPackItem)
 }  // namespace

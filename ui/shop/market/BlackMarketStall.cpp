@@ -1,4 +1,5 @@
-// The black market's stock with its clock, as the shop's section and the market's own panel both show it.
+// The items of the black market, with the time until they change. Both the shop and the market's own panel use this
+// component.
 #include "engine/device/Language.h"
 #include "engine/screen/FillRows.h"
 #include "framework/Texts.h"
@@ -20,12 +21,12 @@ public:
     void ClickRefresh() {
         if (!Save::BlackMarket.CanRefresh()) return;
         auto refresh = [stall = Ref<BlackMarketStall>(*this), day = Save::BlackMarket.LastRefreshTime] {
-            bool isOfToday = day == Save::BlackMarket.LastRefreshTime;  // else midnight came during the ad
+            bool isSameDay = day == Save::BlackMarket.LastRefreshTime;  // the day may have changed during the ad
             if (!Save::BlackMarket.CanRefresh()) return;
             Save::BlackMarket.RefreshItems();
-            if (isOfToday) Save::BlackMarket.AddRefreshCount();
+            if (isSameDay) Save::BlackMarket.AddRefreshCount();
             Save::MarkChanged();
-            if (stall) stall->Run(stall->Rest(), {}, Segment::Real);
+            if (stall) stall->Run(stall->LockRefreshButton(), {}, Segment::Real);
         };
         Rewards::ShowRewardedAd(refresh, R_BlackMarket);
     }
@@ -36,7 +37,7 @@ private:
         RunWhileActive(CountDown(), Segment::Real);
     }
 
-    Routine Rest() {
+    Routine LockRefreshButton() {
         ButtonLock refresh(*btnRefresh);
         co_await Seconds(1);
     }
@@ -53,15 +54,15 @@ private:
                 Save::BlackMarket.Fix();
                 Save::MarkChanged();
             }
-            TimeSpan left = Save::BlackMarket.LastRefreshTime.AddDays(1) - UnbiasedTime::UtcNow();
-            std::string clock = MathHelper::TimeShowHourAndMinute(int(left.TotalSeconds()));
-            tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(clock, "#51FCC6")));
+            TimeSpan timeLeft = Save::BlackMarket.LastRefreshTime.AddDays(1) - UnbiasedTime::UtcNow();
+            std::string timeText = MathHelper::TimeShowHourAndMinute(int(timeLeft.TotalSeconds()));
+            tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, "#51FCC6")));
         }
     }
 };
 COMPONENT(BlackMarketStall)
 
-// Something is still to be had for an ad, or new wares have come.
+// A dot that is visible if an item is available for an ad, or if there are new items.
 class UIBlackMarketNoti : public UINoti {
     bool HasNoti() override {
         return Save::BlackMarket.HasNewDay() ||

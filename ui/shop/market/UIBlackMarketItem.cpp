@@ -9,8 +9,8 @@
 #include "panels/rewards/UIRewardItem.h"
 
 namespace {
-// The stock may have changed since he chose: he gets what he saw.
-void Take(const BlackMarketItemSave& chosen, DateTime day) {
+// Sells the item that the player has chosen, even if the market has changed since then.
+void BuyItem(const BlackMarketItemSave& chosen, DateTime day) {
     if (!chosen.IsAds && !CanPay(chosen.Price)) return;
     if (!Save::BlackMarket.MarkAsSold(chosen, day)) return;
     if (!chosen.IsAds) Pay(chosen.Price);
@@ -31,9 +31,9 @@ void UIBlackMarketItem::SetView(const BlackMarketItemSave& entry) {
 
 void UIBlackMarketItem::ClickBuy() {
     if (itemSave.IsSoldOut) return;
-    auto take = [chosen = itemSave, day = Save::BlackMarket.LastRefreshTime] { Take(chosen, day); };
-    if (itemSave.IsAds) Rewards::ShowRewardedAd(take, R_BlackMarket);
-    else GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "BlackMarketBuyConfirm", true, take, {});
+    auto buy = [chosen = itemSave, day = Save::BlackMarket.LastRefreshTime] { BuyItem(chosen, day); };
+    if (itemSave.IsAds) Rewards::ShowRewardedAd(buy, R_BlackMarket);
+    else GetPanel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "BlackMarketBuyConfirm", true, buy, {});
 }
 
 COMPONENT(UIBlackMarketItem)

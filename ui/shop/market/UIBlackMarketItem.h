@@ -3,10 +3,10 @@
 #include "engine/screen/Text.h"
 #include "save/store/BlackMarket.h"
 
-// The placement of the black market's ads.
+// The ad placement of the black market.
 inline constexpr const char* R_BlackMarket = "R_BlackMarket";
 
-// One entry of the black market's stock.
+// An item of the black market.
 class UIBlackMarketItem : public Component {
 public:
     Object* goods = nullptr;
@@ -17,7 +17,7 @@ public:
     ACTIONS(ClickBuy)
 
     void SetView(const BlackMarketItemSave& entry);
-    // Shows its ad, or asks whether the player means to pay.
+    // Shows an ad, or asks whether the player wants to pay.
     void ClickBuy();
 
 private:

@@ -11,8 +11,8 @@
 #include "ui/events/spec/RewardTrack.h"
 
 namespace {
-void Write(Text* text, const std::string& words) {
-    if (text) text->SetText(words);
+void SetOptionalText(Text* text, const std::string& value) {
+    if (text) text->SetText(value);
 }
 }  // namespace
 
@@ -24,18 +24,18 @@ void OfferView::Set(OfferType offer) {
     ShowFigure();
     ShowRewards();
     txtPrice->SetText(PurchaseService::GetPrice(row.Product));
-    Write(txtCost, PurchaseService::GetPrice(row.Product, row.Sale));
-    Write(txtSale, Format("-{0}%", row.Sale));
+    SetOptionalText(txtCost, PurchaseService::GetPrice(row.Product, row.Sale));
+    SetOptionalText(txtSale, Format("-{0}%", row.Sale));
     if (!showsFactor) showsFactor = isPack || MathExtension::RandomBool();
-    Write(txtXValue, Format(*showsFactor ? "X{0}" : "{0}00%", row.XValue));
+    SetOptionalText(txtXValue, Format(*showsFactor ? "X{0}" : "{0}00%", row.XValue));
     if (txtLimit) txtLimit->SetTerm("Buy limit", {Save::Offer.Dictionary.at(type).Buy, row.Limit});
     ShowTime();
 }
 
 void OfferView::ShowFigure() {
-    auto brought = std::ranges::find_if(GetRow().Reward, IsHeroOrPet);
-    bool isShown = figure && brought != GetRow().Reward.end();
-    if (isShown) figure->puppet = Figure::Find(NameOf(brought->Type) + "/" + std::to_string(brought->Number()));
+    auto heroOrPet = std::ranges::find_if(GetRow().Reward, IsHeroOrPet);
+    bool isShown = figure && heroOrPet != GetRow().Reward.end();
+    if (isShown) figure->puppet = Figure::Find(NameOf(heroOrPet->Type) + "/" + std::to_string(heroOrPet->Number()));
     if (figure) figure->Owner().SetActive(isShown);
     imgArt->SetPicture("Offer/" + NameOf(type));
     imgArt->Owner().SetActive(!isShown);
@@ -48,14 +48,14 @@ void OfferView::ShowRewards() {
     Premium->SetActive(type == OfferType::BattlePass);
 }
 
-// What the pass brings goes with its season.
+// The offer of the pass ends together with the pass.
 void OfferView::ShowTime() {
     if (!objTime) return;
     const OfferSave& offer = Save::Offer.Dictionary.at(type);
     bool isPass = type == OfferType::BattlePass;
-    TimeSpan left = isPass ? EventWindow::Create(GameEvent::BattlePass).GetTimeLeft() : offer.GetTimeLeft();
+    TimeSpan timeLeft = isPass ? EventWindow::Create(GameEvent::BattlePass).GetTimeLeft() : offer.GetTimeLeft();
     objTime->SetActive(isPass || !(offer.Forever || FindPartnerPack(type)));
-    txtTime->SetText(Tr("Ends in") + " " + MathExtension::Show(left));
+    txtTime->SetText(Tr("Ends in") + " " + MathExtension::Show(timeLeft));
 }
 
 COMPONENT(OfferView)

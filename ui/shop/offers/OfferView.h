@@ -4,27 +4,27 @@
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
 
-// What every card and pop-up says of an offer. Each has only some of these parts.
+// Displays an offer on a card or in a pop-up. Each template contains only some of these parts.
 class OfferView : public Component {
 public:
     OfferType type = OfferType::None;
-    Object* back = nullptr;  // takes the style offer<Type>
+    Object* back = nullptr;  // has the style "offer" + type
     Text* txtName = nullptr;
     Image* imgArt = nullptr;
-    Puppet* figure = nullptr;  // the hero or pet that it brings, in the place of the picture
+    Puppet* figure = nullptr;  // hero or pet in the offer; replaces the picture
     Object* lootContent = nullptr;
-    Object* Premium = nullptr;                     // stands after the rewards of the pass's offer
-    Text *txtPrice = nullptr, *txtCost = nullptr;  // now, and before the cut
+    Object* Premium = nullptr;                     // label of the pass; follows its rewards
+    Text *txtPrice = nullptr, *txtCost = nullptr;  // price with and without the discount
     Text *txtSale = nullptr, *txtXValue = nullptr, *txtLimit = nullptr;
     Text* txtTime = nullptr;
-    Object* objTime = nullptr;  // not for an offer without an end
-    bool isPack = false;        // its value always reads "X5", never "500%"
+    Object* objTime = nullptr;  // hidden if the offer has no end
+    bool isPack = false;        // always shows the value as "X5", never as "500%"
     FIELDS(type, back, txtName, imgArt, figure, lootContent, Premium, txtPrice, txtCost, txtSale, txtXValue, txtLimit,
            txtTime, objTime, isPack)
 
-    // Shows an offer that the player has been made.
+    // Shows an offer that is available to the player.
     void Set(OfferType offer);
-    // Writes what is left of its time.
+    // Updates the remaining time.
     void ShowTime();
     const OfferEntity& GetRow() const { return Base::Offer[type]; }
 
@@ -35,5 +35,6 @@ private:
     void ShowFigure();
     void ShowRewards();
 
-    std::optional<bool> showsFactor;  // "X3" in place of "300%", for as long as it is seen
+    // Whether to show the value as "X3" instead of "300%". Does not change while the offer is visible.
+    std::optional<bool> showsFactor;
 };

@@ -3,16 +3,16 @@
 #include "panels/video/PlayVideo.h"
 #include "ui/shop/offers/OfferView.h"
 
-// One offer in full, and the button that buys it.
+// A pop-up with all details of an offer and the button that buys it.
 class UIOffer : public UIBackableView {
 public:
     OfferType type = OfferType::None;
     OfferView* view = nullptr;
-    PlayVideo* player = nullptr;  // in the place of the picture, for an offer that has a clip
+    PlayVideo* player = nullptr;  // replaces the picture if the offer has a clip
     FIELDS_AFTER(UIBackableView, type, view, player)
     ACTIONS(OnClick)
 
-    // Opens the pop-up for an offer that the player has been made.
+    // Opens the pop-up for an offer that is available to the player.
     static void OpenFor(OfferType type);
     void Show() override;
     void Hide() override;

@@ -1,4 +1,4 @@
-// The menu's button that shows one offer after the other.
+// A menu button that shows the available offers in turn.
 #include "engine/screen/Motion.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
@@ -13,10 +13,10 @@
 
 namespace {
 using enum OfferType;
-// The later ones come first.
-constexpr OfferType Shown[] = {BlueDragon, RedDragon, Key2, Key1, Ultimate, Supreme, BattlePass};
+// Offers that the button can show, in this order.
+constexpr OfferType ShownOffers[] = {BlueDragon, RedDragon, Key2, Key1, Ultimate, Supreme, BattlePass};
 
-// The packs that have no end in the shop go from here with their time.
+// Whether the offer is on sale and its initial period has not ended. Some packs stay in the shop after that period.
 bool IsNew(OfferType type) { return IsOnSale(type) && Save::Offer.Dictionary.at(type).IsRunTime(); }
 
 void ShowInShop(OfferType pack) {
@@ -46,39 +46,39 @@ private:
 
     void OnBuyOffer() {
         CheckShowButton();
-        if (IsEnable()) Load();
+        if (IsEnable()) ShowNextOffer();
     }
 
-    bool IsEnable() const override { return std::ranges::any_of(Shown, IsNew); }
+    bool IsEnable() const override { return std::ranges::any_of(ShownOffers, IsNew); }
 
     void OnSecond() override {
         seconds++;
-        if (!IsNew(type) || float(seconds) >= Tuning().TimeRotationalOfferIcon) Load();
+        if (!IsNew(type) || float(seconds) >= Tuning().TimeRotationalOfferIcon) ShowNextOffer();
     }
     std::string GetCountdownText() override {
         const OfferSave& offer = Save::Offer.Dictionary.at(type);
         return offer.Forever ? "" : MathExtension::Show(offer.GetTimeLeft());
     }
 
-    // Goes on to the next offer; there must be one.
-    void Load() {
+    // Shows the next offer. There must be at least one.
+    void ShowNextOffer() {
         std::erase_if(queue, std::not_fn(IsNew));
-        for (OfferType offer : Shown) {
-            std::optional<OfferType> partner = FindPartnerPack(offer);  // one of them stands for both
+        for (OfferType offer : ShownOffers) {
+            std::optional<OfferType> partner = FindPartnerPack(offer);  // one pack of a pair represents both
             if (IsNew(offer) && !(partner && Contains(queue, *partner))) AddIfMissing(queue, offer);
         }
         type = queue.front();
         std::ranges::rotate(queue, queue.begin() + 1);
         seconds = 1;
         icon->SetPicture("Offer/" + NameOf(type));
-        swelling.Stop();
-        swelling = Pulse(icon->Owner());
+        pulse.Stop();
+        pulse = Pulse(icon->Owner());
     }
 
     OfferType type = None;
     std::vector<OfferType> queue;
-    int seconds = 0;  // for which this one has been shown
-    Tween swelling;
+    int seconds = 0;  // seconds for which the current offer has been visible
+    Tween pulse;
 };
 COMPONENT(UIOfferIcon, UIBaseButtonMainMenu)
 }  // namespace

@@ -1,4 +1,4 @@
-// The shop's section of offers: single ones, pairs of packs, and the packs of won zones.
+// The shop's section with single offers, pairs of packs, and packs for completed zones.
 #include "panels/RecordView.h"
 #include "panels/dialogs/ShowToast.h"
 #include "save/player/General.h"
@@ -9,15 +9,15 @@
 #include "ui/shop/offers/UIZonePackage.h"
 
 namespace {
-// An offer's card, which leads to its pop-up.
+// The card of an offer. A tap opens the offer's pop-up.
 class UIOfferItem : public OfferView {
 public:
-    Object* face = nullptr;  // grey once it is sold out
+    Object* face = nullptr;  // grey if the offer is sold out
     Object *objPrice = nullptr, *objPurchase = nullptr;
     FIELDS_AFTER(OfferView, face, objPrice, objPurchase)
     ACTIONS(OnClick)
 
-    bool IsBuy = false;  // as it is shown
+    bool IsBuy = false;  // whether the offer could be bought when the card was updated
 
     void Load(bool isShown) {
         Owner().SetActive(isShown);
@@ -39,7 +39,7 @@ public:
 };
 COMPONENT(UIOfferItem, OfferView)
 
-// Two packs side by side, as long as one of them can be bought.
+// Two packs side by side. Visible while at least one of them can be bought.
 class UICouplePack : public Component {
 public:
     std::vector<UIOfferItem*> packs;
@@ -70,20 +70,20 @@ private:
         for (UIOfferItem* offer : offers) offer->Load(IsOnSale(offer->type));
         for (UICouplePack* pair : couple) pair->Set();
         uiZonePackage->SetData(Save::ZonePack.GetZonesOnSale());
-        bool hasOffers = std::ranges::any_of(Items(), &UIOfferItem::IsBuy);
+        bool hasOffers = std::ranges::any_of(GetItems(), &UIOfferItem::IsBuy);
         content->SetActive(hasOffers || uiZonePackage->Owner().IsSelfActive());
     }
 
     Routine CountDown() {
         for (;;) {
             co_await Seconds(1);
-            if (std::ranges::any_of(Items(), &UIOfferItem::HasRunOut)) Redraw();
-            for (UIOfferItem* item : Items())
+            if (std::ranges::any_of(GetItems(), &UIOfferItem::HasRunOut)) Redraw();
+            for (UIOfferItem* item : GetItems())
                 if (item->IsActive()) item->ShowTime();
         }
     }
 
-    std::vector<UIOfferItem*> Items() const { return content->FindAllInChildren<UIOfferItem>(); }
+    std::vector<UIOfferItem*> GetItems() const { return content->FindAllInChildren<UIOfferItem>(); }
 };
 COMPONENT(UIShopOffer)
 }  // namespace

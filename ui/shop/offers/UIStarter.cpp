@@ -1,4 +1,4 @@
-// The two packs for those who have just begun: their pop-up and its button.
+// The two packs for new players, with their pop-up and menu button.
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/UIView.h"
@@ -9,12 +9,12 @@
 #include "ui/shop/offers/OfferView.h"
 
 namespace {
-// For how long either pack is still on sale.
-TimeSpan TimeLeft() {
-    TimeSpan left;
+// Returns the time for which at least one of the packs is still on sale.
+TimeSpan GetTimeLeft() {
+    TimeSpan timeLeft;
     for (OfferType pack : {OfferType::Starter, OfferType::Vip})
-        if (IsOnSale(pack)) left = std::max(left, Save::Offer.Dictionary.at(pack).GetTimeLeft());
-    return left;
+        if (IsOnSale(pack)) timeLeft = std::max(timeLeft, Save::Offer.Dictionary.at(pack).GetTimeLeft());
+    return timeLeft;
 }
 
 class UIStarterPack : public OfferView {
@@ -50,7 +50,7 @@ private:
     }
 
     Routine CountDown() {
-        for (; TimeLeft() > TimeSpan(); co_await Seconds(1)) txtEnd->SetText(MathExtension::Show(TimeLeft()));
+        for (; GetTimeLeft() > TimeSpan(); co_await Seconds(1)) txtEnd->SetText(MathExtension::Show(GetTimeLeft()));
         Hide();
     }
 };
@@ -59,8 +59,8 @@ COMPONENT(UIStarter, UIBackableView)
 class UIStaterOfferIcon : public UIBaseButtonMainMenu {
     void OnWake() override { Listen(On::BuyOffer, &UIStaterOfferIcon::CheckShowButton); }
 
-    bool IsEnable() const override { return TimeLeft() > TimeSpan(); }
-    std::string GetCountdownText() override { return MathExtension::Show(TimeLeft()); }
+    bool IsEnable() const override { return GetTimeLeft() > TimeSpan(); }
+    std::string GetCountdownText() override { return MathExtension::Show(GetTimeLeft()); }
 };
 COMPONENT(UIStaterOfferIcon, UIBaseButtonMainMenu)
 }  // namespace

@@ -2,7 +2,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
-// Pages through the packs that won zones have put on sale.
+// Shows the packs that are on sale for completed zones, one on each page.
 class UIZonePackage : public Component {
 public:
     Image *imgBg = nullptr, *imgZone = nullptr;
@@ -11,7 +11,7 @@ public:
     FIELDS(imgBg, imgZone, tmpTitle, txtPrice, txtCost, txtXValue, next, prev, lootContent)
     ACTIONS(NextClick, PrevClick, BuyClick)
 
-    // Offers the packs of these zones, the last one first. Without any it is not shown.
+    // Sets the zones whose packs are on sale, and opens the last page. Hides the component if there are none.
     void SetData(std::vector<int> zonesOnSale);
     void NextClick() { ShowPage(index + 1); }
     void PrevClick() { ShowPage(index - 1); }

@@ -1,4 +1,4 @@
-// The subscription: the panel that sells it, and the pop-up that brings each day's share.
+// The subscription: the panel that sells it, and the pop-up with the daily reward.
 #include "battle/items/SpecialAbilityZB.h"
 #include "content/store/Offer.h"
 #include "engine/screen/FillRows.h"
@@ -11,10 +11,10 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-const OfferEntity& Row() { return Base::Offer[OfferType::MemberVIP]; }
+const OfferEntity& GetOffer() { return Base::Offer[OfferType::MemberVIP]; }
 
-// The first reward comes with the purchase alone, the other currencies every day.
-bool IsDaily(const LootData& reward) { return reward != Row().Reward.front() && reward.Currency(); }
+// Whether a reward is granted every day. The first reward is granted only with the purchase.
+bool IsDaily(const LootData& reward) { return reward != GetOffer().Reward.front() && reward.Currency(); }
 
 class UIVipRewardItem : public Component {
 public:
@@ -37,8 +37,8 @@ public:
     ACTIONS(BuyClick)
 
     void Show() override {
-        exp->SetActive(!SpecialAbilityZB::AreEnabled());  // who has those earns no experience
-        txtPrice->SetText(PurchaseService::GetPrice(Row().Product));
+        exp->SetActive(!SpecialAbilityZB::AreEnabled());  // players with special items do not gain experience
+        txtPrice->SetText(PurchaseService::GetPrice(GetOffer().Product));
         FillRows(*rewardLayout, *itemPrb, VipMemberSave::GetPurchaseReward(),
                  [](UIVipRewardItem& item, const LootData& reward) { item.Set(reward); });
         activeTag->SetActive(Save::VipMember.IsActive());
@@ -47,18 +47,18 @@ public:
         UIBackableView::Show();
     }
 
-    void BuyClick() { Checkout::StartPurchase(Row().Product); }
+    void BuyClick() { Checkout::StartPurchase(GetOffer().Product); }
 
 private:
     void OnWake() override { Listen(On::PurchaseRewarded, &UIVip::OnPurchaseRewarded); }
 
     void OnPurchaseRewarded(const std::string& product) {
-        if (IsActive() && product == Row().Product) Hide();
+        if (IsActive() && product == GetOffer().Product) Hide();
     }
 };
 COMPONENT(UIVip, UIBackableView)
 
-// Gives the day's share as it opens.
+// Grants the daily reward when it opens.
 class UIVipMemberReward : public UIBackableView {
 public:
     RewardList* lootContent = nullptr;
@@ -68,14 +68,14 @@ public:
 
     void Show() override {
         if (!Save::VipMember.HasReward()) return;
-        std::vector<LootData> share;
-        std::ranges::copy_if(Row().Reward, std::back_inserter(share), IsDaily);
-        Utils::Loot(share, "Daily VipMember");
+        std::vector<LootData> dailyRewards;
+        std::ranges::copy_if(GetOffer().Reward, std::back_inserter(dailyRewards), IsDaily);
+        Utils::Loot(dailyRewards, "Daily VipMember");
         Save::VipMember.ClaimSuccess();
         txtDays->SetTerm("Vip/Left", {Save::VipMember.GetRemainingRewardCount()});
         tap2ContinueBtn->SetActive(false);
         UIBackableView::Show();
-        Run(Reveal(share));
+        Run(RevealRewards(dailyRewards));
     }
 
     void Hide() override {
@@ -84,8 +84,8 @@ public:
     }
 
 private:
-    Routine Reveal(std::vector<LootData> share) {
-        co_await lootContent->Show(share);
+    Routine RevealRewards(std::vector<LootData> dailyRewards) {
+        co_await lootContent->Show(dailyRewards);
         tap2ContinueBtn->SetActive(true);
     }
 };

@@ -1,4 +1,4 @@
-// A month card: what it brings, and the button that buys it or takes the day's share.
+// A monthly card, with its rewards and a button that buys it or claims the daily reward.
 #include "content/store/Vip.h"
 #include "engine/screen/Text.h"
 #include "framework/UnbiasedTime.h"
@@ -18,38 +18,38 @@ public:
     VipMemberType vipMemberType = VipMemberType::Normal;
     Object *instantLayout = nullptr, *dailyLayout = nullptr;
     Text *txtEnergy = nullptr, *txtIdle = nullptr, *txtDays = nullptr, *txtPrice = nullptr;
-    Object *ownsNormal = nullptr, *ownsPremium = nullptr;  // each card shows which of the two he has
+    Object *ownsNormal = nullptr, *ownsPremium = nullptr;  // show which of the two cards the player owns
     Object *activeTag = nullptr, *btnBuy = nullptr, *btnClaim = nullptr;
     FIELDS(vipMemberType, instantLayout, dailyLayout, txtEnergy, txtIdle, txtDays, txtPrice, ownsNormal, ownsPremium,
            activeTag, btnBuy, btnClaim)
     ACTIONS(GetPurchase, GetDailyReward)
 
-    void GetPurchase() { Checkout::StartPurchase(Row().Product); }
+    void GetPurchase() { Checkout::StartPurchase(GetRow().Product); }
 
     void GetDailyReward() {
         if (!HasGift()) return;
         if (IsPremium()) Save::NewVipMember.GetDailyRewardPremium();
         else Save::NewVipMember.GetDailyRewardNormal();
-        Rewards::Grant(Row().Daily_Reward, "VipMember Package");
+        Rewards::Grant(GetRow().Daily_Reward, "VipMember Package");
     }
 
 private:
-    const VipMemberEntity& Row() const { return Base::NewVipMember[vipMemberType]; }
+    const VipMemberEntity& GetRow() const { return Base::NewVipMember[vipMemberType]; }
     bool IsPremium() const { return vipMemberType == VipMemberType::Premium; }
     bool IsOwned() const { return !cards.IsForSale(vipMemberType); }
     bool HasGift() const { return IsPremium() ? cards.HasPremiumGift() : cards.HasNormalGift(); }
 
     void OnEnable() override {
-        UIRewardItem::ShowAll(Row().Instant_Reward, *instantLayout);
-        UIRewardItem::ShowAll(Row().Daily_Reward, *dailyLayout);
-        txtEnergy->SetTerm("MonthCard/Energy", {Row().PlusMaxEnergy});
-        txtIdle->SetTerm("MonthCard/Idle", {Row().Max_Reward_Idle / MinutesPerHour});
-        txtPrice->SetText(PurchaseService::GetPrice(Row().Product));
-        RunWhileActive(Follow(), Segment::Real);
+        UIRewardItem::ShowAll(GetRow().Instant_Reward, *instantLayout);
+        UIRewardItem::ShowAll(GetRow().Daily_Reward, *dailyLayout);
+        txtEnergy->SetTerm("MonthCard/Energy", {GetRow().PlusMaxEnergy});
+        txtIdle->SetTerm("MonthCard/Idle", {GetRow().Max_Reward_Idle / MinutesPerHour});
+        txtPrice->SetText(PurchaseService::GetPrice(GetRow().Product));
+        RunWhileActive(UpdateEveryMinute(), Segment::Real);
     }
 
-    // A card may run out while he looks, or the next day's present come.
-    Routine Follow() {
+    // Updates every minute, because the card can expire and a new day can start.
+    Routine UpdateEveryMinute() {
         for (;; co_await Seconds(60)) {
             Save::NewVipMember.Fix();
             Redraw();
@@ -62,8 +62,8 @@ private:
         activeTag->SetActive(IsOwned());
         ownsNormal->SetActive(!cards.IsForSale(VipMemberType::Normal));
         ownsPremium->SetActive(!cards.IsForSale(VipMemberType::Premium));
-        for (Object* daily : {btnClaim, dailyLayout}) daily->Get<Box>()->Grey = IsOwned() && !HasGift();
-        // As it is bought, the first of its 30 days is running already.
+        for (Object* dailyPart : {btnClaim, dailyLayout}) dailyPart->Get<Box>()->Grey = IsOwned() && !HasGift();
+        // The day of the purchase counts as the first of the 30 days.
         DateTime end = cards.GetEndTime(vipMemberType).AddSeconds(-1);
         int days = std::max(0, (end - UnbiasedTime::UtcNow()).Days());
         if (days == 0) txtDays->SetTerm("MonthCard/Last day");
