@@ -11,17 +11,17 @@
 #include "services/account/CloudMarks.h"
 
 namespace {
-constexpr double Patience = 10;  // seconds
-const std::string MovedKey = "old_account_moved", LostKey = "account_lost";
+constexpr double ServerTimeout = 10;  // seconds
+const std::string AccountMigratedKey = "old_account_moved", AccountLostKey = "account_lost";
 
-// The first versions kept the account in the user's record. Anybody can write an id there, so it is only a hint: the
-// first call that needs a token signs the device in, and the server's word holds.
-void MoveOldAccount(IAuthenticatorService& service) {
-    const UserSave& old = Save::User;
-    if (!old.IsDeviceLoggedIn() || service.IsSignedIn() || Preferences::HasKey(MovedKey)) return;
-    Preferences::Set(MovedKey, 1);
-    service.SetSignedInUser(
-        UserInfo::Create({old.id, old.googleId, old.appleId, old.facebookId}, old.name, old.avatar));
+// The first versions stored the account in the user's record, which players can edit. So this ID is only a hint: the
+// first call that needs a token signs the device in, and the server's response decides.
+void MigrateAccountFromUserRecord(IAuthenticatorService& service) {
+    const UserSave& oldRecord = Save::User;
+    if (!oldRecord.IsDeviceLoggedIn() || service.IsSignedIn() || Preferences::HasKey(AccountMigratedKey)) return;
+    Preferences::Set(AccountMigratedKey, 1);
+    service.SetSignedInUser(UserInfo::Create(
+        {oldRecord.id, oldRecord.googleId, oldRecord.appleId, oldRecord.facebookId}, oldRecord.name, oldRecord.avatar));
 }
 
 const ScriptCondition signedIn("account", "the player is signed in", [](ScriptWords&) {
@@ -33,13 +33,13 @@ namespace Account {
 Task<> SignInAtStart() {
     auto* service = Game().GetService<IAuthenticatorService>();
     if (!service) co_return;
-    MoveOldAccount(*service);
+    MigrateAccountFromUserRecord(*service);
     if (!IsSignedIn()) co_await WaitWithTimeout(service->SignIn());
 }
 
 Task<> WaitWithTimeout(Task<> task) {
-    double limit = Time::RealNow() + Patience;
-    co_await WaitUntil{[&] { return task.IsDone() || Time::RealNow() >= limit; }};
+    double timeoutAt = Time::RealNow() + ServerTimeout;
+    co_await WaitUntil{[&] { return task.IsDone() || Time::RealNow() >= timeoutAt; }};
 }
 
 Task<bool> EnsureSignedIn() {
@@ -60,12 +60,13 @@ UserInfo* GetUser() {
 }
 
 std::vector<std::string> GetIdentityHashes() {
-    constexpr size_t length = 8;  // tells apart whoever shares a device, and is short, as a store gives it back
+    constexpr size_t HashLength =
+        8;  // distinguishes the players of a device, and fits into the text that stores return with a purchase
     std::vector<std::string> hashes;
     if (IsSignedIn())
         for (const ProviderInfo& identity : GetUser()->Providers)
             if (ToAuthenticationProvider(identity.ProviderId) != AuthProvider::Device)
-                hashes.push_back(Keys::Hash(identity.ProviderId + "/" + identity.UserId).substr(0, length));
+                hashes.push_back(Keys::Hash(identity.ProviderId + "/" + identity.UserId).substr(0, HashLength));
     return hashes;
 }
 
@@ -73,30 +74,31 @@ bool HasProgressOfAnotherPlayer() { return !GetLinkedId().empty() && GetLinkedId
 
 void AssignProgressToAccount() {
     if (!HasProgressOfAnotherPlayer()) return;
-    Hold together = Preferences::BeginTransaction();
+    Hold transaction = Preferences::BeginTransaction();
     Purchases::TransferPayments(Save::General.Player, GetLinkedId());
-    // Where the account had no game before, it may be the wrong one: what he has bought as a guest can still go along.
-    const bool hadNoGame = Save::General.LeftBy.empty() && CloudMarks::CanReplace(CloudMarks::GetStoredMark());
-    Save::General.SetPlayer(GetLinkedId(), hadNoGame ? Save::General.Guest : "");
+    // An account without a cloud save may be the wrong one. The guest is stored, so that a later sign-in can still
+    // transfer the guest's purchases.
+    const bool hadNoSave = Save::General.LeftBy.empty() && CloudMarks::CanReplace(CloudMarks::GetStoredMark());
+    Save::General.SetPlayer(GetLinkedId(), hadNoSave ? Save::General.Guest : "");
     Purchases::RestoreMissing();
 }
 
 void HandleReturnToAccount() {
     for (const std::string& identity : GetIdentityHashes()) {
-        const std::string key = "Identities/" + identity, last = Preferences::GetText(key);
-        Purchases::TransferPayments(last, GetId());
-        if (Save::General.HasBelongedTo(last)) AssignProgressToAccount();
+        const std::string key = "Identities/" + identity, previousAccount = Preferences::GetText(key);
+        Purchases::TransferPayments(previousAccount, GetId());
+        if (Save::General.HasBelongedTo(previousAccount)) AssignProgressToAccount();
         Preferences::Set(key, GetId());
     }
 }
 
-void MarkAccountAsLost() { Preferences::Set(LostKey, 1); }
+void MarkAccountAsLost() { Preferences::Set(AccountLostKey, 1); }
 
-bool IsAccountLost() { return Preferences::HasKey(LostKey); }
+bool IsAccountLost() { return Preferences::HasKey(AccountLostKey); }
 
 bool TakeAccountLostNotice() {
     bool isLost = IsAccountLost();
-    Preferences::Delete(LostKey);
+    Preferences::Delete(AccountLostKey);
     return isLost;
 }
 }  // namespace Account

@@ -5,41 +5,43 @@
 
 struct UserInfo;
 
-// What most of the game needs of the player's account; IAuthenticatorService has the rest.
+// The player's account, as most of the game needs it. IAuthenticatorService has the remaining functions.
 namespace Account {
 
-// Signs in at the game's start, once the records are loaded.
+// Signs the player in when the game starts, after the records have been loaded.
 Task<> SignInAtStart();
-// Waits for a call to the server, for ten seconds at the most. An answer that comes later still counts.
+// Waits for a server call, but at most ten seconds. The call continues after the timeout, and its result still counts.
 Task<> WaitWithTimeout(Task<> task);
 
-// Whether he is signed in, or can be now: the game may have started without a connection.
+// Signs the player in if necessary, for example because the game started offline. Returns whether the player is signed
+// in.
 Task<bool> EnsureSignedIn();
 bool IsSignedIn();
-// What the server and other players know him by; empty while he is signed out.
+// Returns the ID that the server and other players know, or an empty text if the player is signed out.
 std::string GetId();
-// The same; empty as well unless he has linked it, as only then he can come back to it.
+// Returns the account's ID if the player has linked the account to a sign-in provider, otherwise an empty text. Only a
+// linked account can be opened on another device.
 std::string GetLinkedId();
-// Nothing while he is signed out.
+// Returns nullptr if the player is signed out.
 UserInfo* GetUser();
-// One for each identity that he has linked. They are the same on all his devices, and in a new account as well, should
-// the server lose this one.
+// Returns a short hash of each linked identity. The hashes are the same on all devices, and in a new account if the
+// server has lost this one.
 std::vector<std::string> GetIdentityHashes();
 
-// He is in a linked account, and the progress on this device is another player's.
+// Whether the player is signed in to a linked account but the progress on this device does not belong to it.
 bool HasProgressOfAnotherPlayer();
-// The progress on this device is his linked account's from now on.
+// Assigns the progress on this device to the signed-in linked account, with all payments.
 void AssignProgressToAccount();
-// He has signed in to a linked account. What he has left on this device is his again, also if he has linked his
-// identity anew, as the server had lost his account. In another one's progress he has yet to choose which one stays, if
-// his account has any.
+// Called after the player has signed in to a linked account. Assigns the progress on this device to the account if it
+// belonged to an account with the same linked identity, for example because the server lost that account. Otherwise the
+// player chooses later between this progress and the account's cloud save.
 void HandleReturnToAccount();
 
-// Notes that the server has lost an account that was linked: the player has to link it again.
+// Records that the server has lost a linked account, so that the player has to link it again.
 void MarkAccountAsLost();
-// Whether he still has to be told of that.
+// Whether the player has yet to be told that the server has lost the account.
 bool IsAccountLost();
-// The same; true once.
+// Returns whether the player has to be told that the server has lost the account, and clears this flag.
 bool TakeAccountLostNotice();
 
 }  // namespace Account

@@ -3,8 +3,9 @@
 #include <strings.h>
 
 namespace {
-// Its members may be spelled in any case; the exact spelling wins.
-ArenaRankModel ReadRank(Value entry) {
+// Reads a row of the leaderboard. The names of its members may differ in upper and lower case, but an exact match has
+// priority.
+ArenaRankModel ParseRank(Value entry) {
     ArenaRankModel rank;
     rank.ForEachField([&](const Field& field) {
         std::string name(field.Name);
@@ -19,6 +20,6 @@ ArenaRankModel ReadRank(Value entry) {
 
 void ReadArenaLeaderboardResponse::ParseResponseData() {
     Value entries = ResponseParser::Parse(RawText);
-    if (!entries.AsList()) throw std::runtime_error("The leaderboard is no list");
-    for (auto& entry : *entries.AsList()) Tops.push_back(ReadRank(entry));
+    if (!entries.AsList()) throw std::runtime_error("The leaderboard is not a list");
+    for (auto& entry : *entries.AsList()) Tops.push_back(ParseRank(entry));
 }

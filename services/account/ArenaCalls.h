@@ -1,16 +1,17 @@
 #pragma once
 #include "services/account/ServerCall.h"
 
-// The arena's season, which the server keeps:
+// Server calls about the arena's season:
 //
 //     auto time = co_await AskServer(ReadArenaTimeRequest{});
 //     auto board = co_await AskServer(ReadArenaLeaderboardRequest{});
 //     auto posted = co_await Execute(UpdateArenaScoreCommand{Account::GetId(), points, time.StartTime});  // in
 //     Commands.h
 //
-// Each says IsSucceeded(), and throws at an answer that makes no sense.
+// Each response has IsSucceeded(). The calls throw if the server's response is invalid.
 
-// In UTC, as "2026-01-05 08:00:00"; empty where the server has not said it. A season ends where the next one starts.
+// Times in UTC, such as "2026-01-05 08:00:00". A time that the server did not send is empty. A season ends when the
+// next one starts.
 struct ReadArenaTimeResponse : WebResponse {
     std::string NowTime, StartTime, EndTime;
     FIELDS(NowTime, StartTime, EndTime)
@@ -20,14 +21,14 @@ struct ReadArenaTimeRequest {
     using Response = ReadArenaTimeResponse;
 };
 
-// One line of the leaderboard. The name is another player's text, and empty if he has linked nobody.
+// A row of the leaderboard. The name was entered by another player, and is empty if the account is not linked.
 struct ArenaRankModel {
     std::string Id, Name, Avatar;
     int Score = 0, Rank = 0;
     FIELDS(Id, Name, Avatar, Score, Rank)
 };
 struct ReadArenaLeaderboardResponse : WebResponse {
-    std::vector<ArenaRankModel> Tops;  // the best hundred, and the player if he has a score in this season
+    std::vector<ArenaRankModel> Tops;  // the best hundred players, and this player if they have a score in this season
 
     void ParseResponseData();
 };

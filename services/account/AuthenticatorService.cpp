@@ -16,9 +16,9 @@
 
 namespace {
 const std::string SaveUserInfoKey = "save_user_info";
-const std::string SignedOutKey = "signed_out";  // until the server has heard of it
+const std::string SignedOutKey = "signed_out";  // deleted when the server has confirmed the sign-out
 
-void Note(const std::string& line) { Log("[AuthenticatorService] " + line); }
+void LogMessage(const std::string& line) { Log("[AuthenticatorService] " + line); }
 
 class AuthenticatorService : public IAuthenticatorService {
 public:
@@ -34,7 +34,7 @@ public:
         architecture.ApplicationPauseEvent.Subscribe([this](bool isPaused) {
             if (isPaused) SaveUserInfo();
         });
-        TellTheBus();
+        ForwardSignalsToMessageBus();
         co_return;
     }
 
@@ -46,7 +46,7 @@ public:
         if (IsSignedIn()) co_return;
         auto account = co_await SignInDevice();
         if (!account) co_return;
-        Hold together = Preferences::BeginTransaction();
+        Hold transaction = Preferences::BeginTransaction();
         ServerMark::UpdateFromResponse(*account);
         SetSignedInUser(UserInfo::Create({account->Id}, account->Name, account->Avatar));
     }
@@ -54,19 +54,19 @@ public:
     Task<bool> FetchToken(std::string rejectedToken) override {
         bool hasToken = !Secrets::GetToken().empty() && Secrets::GetToken() != rejectedToken;
         if (IsSignedIn() && hasToken) co_return true;
-        // Each sign-in ends the token of the one before it, so calls that overlap share one.
+        // Each sign-in invalidates the previous token, so parallel calls share one sign-in.
         if (!renewal || renewal->IsDone()) renewal = RenewToken();
-        Task<bool> shared = *renewal;
-        co_return co_await shared;
+        Task<bool> sharedRenewal = *renewal;
+        co_return co_await sharedRenewal;
     }
 
     Task<> SignOut() override {
         co_await SignOutProviders();
-        Hold together = Preferences::BeginTransaction();
+        Hold transaction = Preferences::BeginTransaction();
         Save::General.LeaveAccount();
         DatasaveManager::WriteNow();
-        Leave();
-        together.Release();
+        ClearAccount();
+        transaction.Release();
         OnSignedOut.Raise();
     }
 
@@ -77,10 +77,11 @@ public:
             if (response.IsFailed()) co_return;
             Log("[DeleteAccountResponse] Account has deleted.");
             co_await SignOutProviders();
-            Leave();  // nobody can come back to it: his progress and what he has paid for stay his as they are
+            ClearAccount();  // The progress and purchases stay on the device, because nobody can sign in to the deleted
+                             // account again.
             OnAccountDeleted.Raise();
         } catch (const std::exception& e) {
-            Note(std::string("Delete account encountered an error: ") + e.what());
+            LogMessage(std::string("Delete account encountered an error: ") + e.what());
         }
     }
 
@@ -92,7 +93,7 @@ public:
         try {
             co_await Link(provider, linked);
         } catch (const std::exception& e) {
-            Note(Format("Link with {0} encountered an error: {1}", provider, e.what()));
+            LogMessage(Format("Link with {0} encountered an error: {1}", provider, e.what()));
         }
         co_return linked;
     }
@@ -107,7 +108,7 @@ public:
             OnProviderUnlinked.Raise(provider);
             SaveUserInfo();
         } catch (const std::exception& e) {
-            Note(Format("Unlink with {0} encountered an error: {1}", provider, e.what()));
+            LogMessage(Format("Unlink with {0} encountered an error: {1}", provider, e.what()));
         }
     }
 
@@ -120,60 +121,61 @@ public:
             User->PhotoUrl = response.Avatar;
             User->Banned = response.Ban == 1;
         } catch (const std::exception& e) {
-            Note(std::string("Update profile encountered an error: ") + e.what());
+            LogMessage(std::string("Update profile encountered an error: ") + e.what());
         }
     }
 
     void SetSignedInUser(UserInfo user) override {
-        Hold together = Preferences::BeginTransaction();
-        bool isOther = !User || User->UserId != user.UserId;
+        Hold transaction = Preferences::BeginTransaction();
+        bool isDifferentAccount = !User || User->UserId != user.UserId;
         User = std::move(user);
         SaveUserInfo();
         if (User->IsLinked()) {
             PendingUploads::MarkAsPending();
-            CloudMarks::HandleAccountChange(isOther);
+            CloudMarks::HandleAccountChange(isDifferentAccount);
             Account::HandleReturnToAccount();
         }
         DatasaveManager::WriteNow();
-        together.Release();
-        if (isOther) DispatchAccountMessage(SignedInMessage{*User});
+        transaction.Release();
+        if (isDifferentAccount) DispatchAccountMessage(SignedInMessage{*User});
     }
 
-    void AddAuthenticationProvider(AuthProvider provider, std::unique_ptr<IAuthenticationProvider> with) override {
-        auto found = std::ranges::find(providers, provider, &Registered::first);
-        if (found == providers.end()) providers.emplace_back(provider, std::move(with));
-        else found->second = std::move(with);
+    void AddAuthenticationProvider(AuthProvider provider,
+                                   std::unique_ptr<IAuthenticationProvider> implementation) override {
+        auto found = std::ranges::find(providers, provider, &ProviderEntry::first);
+        if (found == providers.end()) providers.emplace_back(provider, std::move(implementation));
+        else found->second = std::move(implementation);
     }
 
 private:
-    using Registered = std::pair<AuthProvider, std::unique_ptr<IAuthenticationProvider>>;
+    using ProviderEntry = std::pair<AuthProvider, std::unique_ptr<IAuthenticationProvider>>;
 
-    // Screens hear of it there.
-    void TellTheBus() {
+    // Forwards the signals of this service to the message bus, which screens listen to.
+    void ForwardSignalsToMessageBus() {
         OnSignedOut.Subscribe([] { DispatchAccountMessage(SignedOutMessage{}); });
         OnAccountDeleted.Subscribe([] { DispatchAccountMessage(DeletedAccountMessage{}); });
         OnProviderLinked.Subscribe(
-            [](AuthProvider which) { DispatchAccountMessage(AuthProviderLinkedMessage{which}); });
+            [](AuthProvider linkedProvider) { DispatchAccountMessage(AuthProviderLinkedMessage{linkedProvider}); });
         OnProviderUnlinked.Subscribe(
-            [](AuthProvider which) { DispatchAccountMessage(AuthProviderUnlinkedMessage{which}); });
+            [](AuthProvider linkedProvider) { DispatchAccountMessage(AuthProviderUnlinkedMessage{linkedProvider}); });
     }
 
     IAuthenticationProvider* Find(AuthProvider provider) const {
-        auto found = std::ranges::find(providers, provider, &Registered::first);
+        auto found = std::ranges::find(providers, provider, &ProviderEntry::first);
         return found == providers.end() ? nullptr : found->second.get();
     }
 
-    // The account of this device, whose token is kept; nothing if it cannot be had.
+    // Signs in with this device, and stores the token. Returns nullopt if that fails.
     Task<std::optional<SignInResponse>> SignInDevice() {
         if (!Find(AuthProvider::Device)) co_return {};
         try {
             std::string id = (co_await Find(AuthProvider::Device)->SignIn()).UserId;
             if (id.empty()) co_return {};
             for (char& letter : id) letter = char(std::tolower(letter));
-            const int asked = departures;
+            const int departuresAtRequest = signOutCount;
             auto response =
                 co_await CallServer(SignInRequest{id, GetSetting("Version"), Preferences::HasKey(SignedOutKey)});
-            if (response.Id.empty() || departures != asked) co_return {};
+            if (response.Id.empty() || signOutCount != departuresAtRequest) co_return {};
             Log("[SignInResponse] User " + response.Id + " signed-in.");
             Secrets::SetToken(response.Token);
             Preferences::Delete(SignedOutKey);
@@ -189,20 +191,21 @@ private:
         bool wasSignedIn = IsSignedIn();
         auto account = co_await SignInDevice();
         if (!account || IsSignedIn() != wasSignedIn) co_return false;
-        const bool hasForgotten = ServerMark::UpdateFromResponse(*account);
-        if (wasSignedIn && hasForgotten && account->Id != User->UserId) {
-            // The server remembers who was here before him: that one has signed out.
+        const bool isServerRestored = ServerMark::UpdateFromResponse(*account);
+        if (wasSignedIn && isServerRestored && account->Id != User->UserId) {
+            // The restored server still links this device to an earlier player, who has signed out since. So sign that
+            // player out again.
             Preferences::Set(SignedOutKey, 1);
             account = co_await SignInDevice();
             if (!account || !IsSignedIn()) co_return false;
         }
-        Hold together = Preferences::BeginTransaction();
+        Hold transaction = Preferences::BeginTransaction();
         if (!wasSignedIn) {
             SetSignedInUser(UserInfo::Create(*account, account->Name, account->Avatar));
             OnSignInSucceeded.Raise(*User);
             co_return true;
         }
-        if (account->Id == User->UserId && !hasForgotten) co_return true;
+        if (account->Id == User->UserId && !isServerRestored) co_return true;
         UserInfo renewed = UserInfo::Create(*account, account->Name, account->Avatar);
         const bool isLost = User->IsLinked() && !renewed.IsLinked();
         SetSignedInUser(renewed);
@@ -210,30 +213,30 @@ private:
         co_return true;
     }
 
-    // Fills in the account as the server tells it, as soon as it does.
+    // Links the account to an identity of `provider`. Fills `linked` as soon as the server has responded.
     Task<> Link(AuthProvider provider, UserInfo& linked) {
-        AuthResult person = co_await Find(provider)->SignIn();
-        if (person.UserId.empty()) co_return;
-        Note(Format("Link with {0}: {1}", provider, person.UserId));
-        auto response = co_await CallServer(LinkProviderRequest{ToProviderID(provider), person.UserId,
-                                                                person.DisplayName, person.PhotoUrl, person.IdToken});
+        AuthResult identity = co_await Find(provider)->SignIn();
+        if (identity.UserId.empty()) co_return;
+        LogMessage(Format("Link with {0}: {1}", provider, identity.UserId));
+        auto response = co_await CallServer(LinkProviderRequest{
+            ToProviderID(provider), identity.UserId, identity.DisplayName, identity.PhotoUrl, identity.IdToken});
         if (response.Id.empty() || !User) co_return;
 
         if (!response.Token.empty()) Secrets::SetToken(response.Token);
         linked = UserInfo::Create(response, response.UserName, response.UserAvatar);
-        UserInfo own = *User;
-        own.AddOrUpdateProvider({ToProviderID(provider), response.GetId(provider)});
-        SetSignedInUser(linked.UserId == own.UserId ? own : linked);
+        UserInfo updated = *User;
+        updated.AddOrUpdateProvider({ToProviderID(provider), response.GetId(provider)});
+        SetSignedInUser(linked.UserId == updated.UserId ? updated : linked);
         OnProviderLinked.Raise(provider);
     }
 
     Task<> SignOutProviders() {
-        for (auto& registered : providers) co_await registered.second->SignOut();
+        for (auto& entry : providers) co_await entry.second->SignOut();
     }
 
-    void Leave() {
+    void ClearAccount() {
         User.reset();
-        departures++;
+        signOutCount++;
         Secrets::SetToken("");
         Preferences::Delete(SaveUserInfoKey);
         Preferences::Set(SignedOutKey, 1);
@@ -245,12 +248,12 @@ private:
         std::string text = ToJson(WriteValue(*User));
         Preferences::Set(SaveUserInfoKey, text);
         Preferences::Flush();
-        Note("Save user info: " + text);
+        LogMessage("Save user info: " + text);
     }
 
-    std::vector<Registered> providers;  // in the order in which they sign out
+    std::vector<ProviderEntry> providers;  // in the order in which they are signed out
     std::optional<Task<bool>> renewal;
-    int departures = 0;  // an answer from before the last one names an account that is no longer his
+    int signOutCount = 0;  // counts sign-outs, so that responses to requests from before a sign-out are ignored
 };
 SERVICE(IAuthenticatorService, AuthenticatorService)
 }  // namespace

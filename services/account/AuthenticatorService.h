@@ -4,11 +4,11 @@
 #include "services/account/Providers.h"
 #include "services/account/UserInfo.h"
 
-// The player's account, kept on the device from one run to the next. No operation tells the player anything, and
-// what has failed has changed nothing. Only SignOut throws, where a provider does.
+// The player's account, which is stored on the device. The operations show no messages to the player, and change
+// nothing if they fail. Only SignOut() can throw, if a provider does.
 class IAuthenticatorService : public IService {
 public:
-    std::optional<UserInfo> User;  // nothing while he is signed out
+    std::optional<UserInfo> User;  // nullopt while the player is signed out
 
     Signal<const UserInfo&> OnSignInSucceeded;
     Signal<> OnSignInFailed, OnSignedOut, OnAccountDeleted;
@@ -16,27 +16,29 @@ public:
 
     bool IsSignedIn() const { return User.has_value(); }
 
-    // Asks the server for the account of this device, unless he is signed in.
+    // Signs in to the account of this device, unless the player is already signed in.
     virtual Task<> SignIn() = 0;
-    // The same, but leaves out the identities that the account has.
+    // Signs in to the account of this device, but ignores the account's linked identities.
     virtual Task<> SignInDeviceOnly() = 0;
-    // Sees to it that the device holds a token, and another one than the server has refused, by signing it in if need
-    // be; the account that the server names then is the true one. False: the server has not answered.
+    // Ensures that the device has a token other than `rejectedToken`, and signs in again if necessary. The server may
+    // then return a different account, which becomes the player's. Returns false if the server does not respond.
     virtual Task<bool> FetchToken(std::string rejectedToken) = 0;
     virtual Task<> SignOut() = 0;
-    // On the server too, with its cloud copy.
+    // Deletes the account and its cloud save from the server.
     virtual Task<> DeleteAccount() = 0;
 
-    // Whether he can sign in with that provider here.
+    // Whether the player can sign in with this provider on this device.
     virtual bool Supports(AuthProvider provider) const = 0;
-    // Asks the provider who he is, and joins that identity to the account. Where it belongs to another account already,
-    // that one becomes his. Returns the account as the server told it; its id is empty if nothing was linked.
+    // Signs in with the provider, and links that identity to the account. If the identity belongs to another account,
+    // the player switches to that account. Returns the account from the server's response; its ID is empty if nothing
+    // was linked.
     virtual Task<UserInfo> LinkProvider(AuthProvider provider) = 0;
     virtual Task<> UnlinkProvider(AuthProvider provider) = 0;
     virtual Task<> UpdateProfile(std::string userName, std::string photoUrl) = 0;
 
-    // Makes this the signed-in account and keeps it.
+    // Sets the signed-in account and stores it.
     virtual void SetSignedInUser(UserInfo user) = 0;
-    // Takes the place of the one that the provider had.
-    virtual void AddAuthenticationProvider(AuthProvider provider, std::unique_ptr<IAuthenticationProvider> with) = 0;
+    // Adds a provider, or replaces its previous implementation.
+    virtual void AddAuthenticationProvider(AuthProvider provider,
+                                           std::unique_ptr<IAuthenticationProvider> implementation) = 0;
 };

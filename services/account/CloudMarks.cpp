@@ -6,12 +6,12 @@
 #include "services/account/Account.h"
 
 namespace {
-const std::string BranchKey = "CloudSave/Branch", LastKey = "CloudSave/Last", DecidedKey = "CloudSave/Decided";
-const std::string LinkedKey = "CloudSave/Linked";    // the last linked account that was on this device
-const std::string StoredKeys = "CloudSave/Stored/";  // by account
+const std::string BranchKey = "CloudSave/Branch", LastCreatedKey = "CloudSave/Last", DecidedKey = "CloudSave/Decided";
+const std::string LastLinkedAccountKey = "CloudSave/Linked";  // the linked account that was last used on this device
+const std::string StoredMarkKeys = "CloudSave/Stored/";       // followed by the account's ID
 constexpr size_t BranchBytes = 6;
 
-std::string Branch() {
+std::string GetBranch() {
     if (!Preferences::HasKey(BranchKey)) CloudMarks::StartBranch();
     return Preferences::GetText(BranchKey);
 }
@@ -19,21 +19,23 @@ std::string Branch() {
 
 namespace CloudMarks {
 std::string CreateMark() {
-    const std::string mark = Branch() + std::to_string(UnbiasedTime::UtcNow().ToUnixTime());
-    Preferences::Set(LastKey, mark);
-    Preferences::Flush();  // before the server has it
+    const std::string mark = GetBranch() + std::to_string(UnbiasedTime::UtcNow().ToUnixTime());
+    Preferences::Set(LastCreatedKey, mark);
+    Preferences::Flush();  // before the upload starts, so that the device recognizes the mark even if the response is
+                           // lost
     return mark;
 }
 
-std::string GetStoredMark() { return Preferences::GetText(StoredKeys + Account::GetId()); }
+std::string GetStoredMark() { return Preferences::GetText(StoredMarkKeys + Account::GetId()); }
 
 void SetStoredMark(const std::string& account, const std::string& mark) {
-    Preferences::Set(StoredKeys + account, mark);
+    Preferences::Set(StoredMarkKeys + account, mark);
 }
 
-// Had somebody put back an old copy of the profile's folder, it would not know what the branch has stored since.
+// A mark of this branch that is newer than the last one created here means that the profile was restored from a backup.
+// The cloud save then contains changes that the profile lacks.
 bool CanReplace(const std::string& mark) {
-    bool isOwn = mark.starts_with(Branch()) && mark <= Preferences::GetText(LastKey);
+    bool isOwn = mark.starts_with(GetBranch()) && mark <= Preferences::GetText(LastCreatedKey);
     return mark.empty() || isOwn || mark == Preferences::GetText(DecidedKey);
 }
 
@@ -42,11 +44,12 @@ void MarkAsDecided(const std::string& mark) { Preferences::Set(DecidedKey, mark)
 void StartBranch(const std::string& knownMark) {
     Preferences::Set(BranchKey, Keys::MakeRandomId(BranchBytes));
     MarkAsDecided(knownMark);
-    Preferences::Flush();  // before any copy bears its name
+    Preferences::Flush();  // before the first upload that uses the new branch
 }
 
 void HandleAccountChange(bool isDifferentAccount) {
-    if (isDifferentAccount && Preferences::GetText(LinkedKey, Account::GetId()) != Account::GetId()) StartBranch();
-    Preferences::Set(LinkedKey, Account::GetId());
+    if (isDifferentAccount && Preferences::GetText(LastLinkedAccountKey, Account::GetId()) != Account::GetId())
+        StartBranch();
+    Preferences::Set(LastLinkedAccountKey, Account::GetId());
 }
 }  // namespace CloudMarks

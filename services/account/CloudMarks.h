@@ -1,24 +1,27 @@
 #pragma once
 #include <string>
 
-// Each cloud copy bears a mark: the name of the branch that has stored it, which is one profile as it goes on on one
-// device, and the time. So a device knows its own copies, also those whose answers were lost, and the player is asked
-// before any other is replaced.
+// Marks that identify cloud saves. A mark consists of a branch, which is the history of one profile on one device, and
+// the time of the upload. So a device recognizes its own cloud saves, even if the server's response was lost, and asks
+// the player before it replaces any other.
 namespace CloudMarks {
 
-// For the copy that is about to be sent.
+// Creates the mark for the next upload.
 std::string CreateMark();
-// The one of the copy that the signed-in account has on the server, as this device heard it last; none if it has none.
+// Returns the mark of the signed-in account's cloud save, as last reported by the server. Empty if there is no cloud
+// save.
 std::string GetStoredMark();
 void SetStoredMark(const std::string& account, const std::string& mark);
-// A copy with this mark may be replaced unasked: it is of this branch, or the player has decided about it last.
+// Whether the cloud save with this mark can be replaced without asking: it belongs to this branch, or the player has
+// already decided about it.
 bool CanReplace(const std::string& mark);
-// He has chosen between the copy with this mark and his profile.
+// Records that the player has chosen between the profile and the cloud save with this mark.
 void MarkAsDecided(const std::string& mark);
-// Another profile takes the place of the one that this branch has stored. Of the copies there are it knows this one.
+// Starts a new branch, because another profile has replaced the previous one. Only the cloud save with `knownMark` can
+// then be replaced without asking.
 void StartBranch(const std::string& knownMark = "");
-// The device is in a linked account now; isOther: it was in another account before. If somebody else's linked one was
-// here since he left it, he is asked before what was made of the progress meanwhile replaces his copy.
+// Called when the player has signed in to a linked account. Starts a new branch if another linked account was used here
+// before, so that the game asks the player before it replaces this account's cloud save.
 void HandleAccountChange(bool isDifferentAccount);
 
 }  // namespace CloudMarks

@@ -18,12 +18,13 @@
 
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
-const std::string SavedAccountKey = "LastCloudSavedAccount";  // whose copy that was
-const std::string TakenKeys = "LastCloudLoadedTime/";         // when a copy of each progress was taken
+const std::string LastUploadAccountKey = "LastCloudSavedAccount";  // the account of the last upload
+const std::string RestoreTimeKeys =
+    "LastCloudLoadedTime/";  // followed by a progress ID: the time when that progress was last restored
 
-// What the server answers to a command; a failure where that makes no sense.
+// Executes a command on the server. Invalid responses and exceptions are returned as a failed response.
 template <class C>
-Task<typename C::Response> Ask(C command) {
+Task<typename C::Response> TryExecute(C command) {
     typename C::Response response;
     try {
         response = co_await Execute(std::move(command));
@@ -34,54 +35,58 @@ Task<typename C::Response> Ask(C command) {
     co_return response;
 }
 
-void Stamp(const std::string& key) {
+void SaveCurrentTime(const std::string& key) {
     Preferences::Set(key, std::to_string(UnbiasedTime::UtcNow().ToUnixTime()));
     Preferences::Flush();
 }
 
-// One that makes no sense, or that a wrong clock has put ahead, counts as never.
-int64_t StampOf(const std::string& key) {
+// Returns a stored time in seconds since 1970, or 0 if it is missing, invalid, or in the future because of a wrong
+// clock.
+int64_t GetSavedTime(const std::string& key) {
     int64_t seconds = 0;
     bool isNumber = Value(Preferences::GetText(key)).ToInteger(seconds);
     return isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime() ? seconds : 0;
 }
 
-size_t tooLarge = SIZE_MAX;  // the smallest copy that the server has refused for its size
-bool hasSizeNews = false;
-double fullUntil = 0;  // real time; the server takes no more from this address before
+size_t smallestRejectedSize = SIZE_MAX;  // the smallest upload that the server has rejected because of its size
+bool hasSizeWarning = false;
+double uploadsBlockedUntil = 0;  // real time until which the server rejects uploads from this address
 
-void NoteTaken(const std::string& progress) {
+void SaveRestoreTime(const std::string& progress) {
     constexpr int64_t day = 24 * 3600;
-    for (const std::string& key : Preferences::GetKeys(TakenKeys))
-        if (StampOf(key) < UnbiasedTime::UtcNow().ToUnixTime() - day) Preferences::Delete(key);
-    Stamp(TakenKeys + progress);
+    for (const std::string& key : Preferences::GetKeys(RestoreTimeKeys))
+        if (GetSavedTime(key) < UnbiasedTime::UtcNow().ToUnixTime() - day) Preferences::Delete(key);
+    SaveCurrentTime(RestoreTimeKeys + progress);
 }
 
-// Of 1.4.2 the 1 and the 4. Whoever changes what is stored raises one of these two numbers.
-std::pair<int, int> FirstNumbers(const std::string& version) {
-    int first = 0, second = 0;
-    std::sscanf(version.c_str(), "%d.%d", &first, &second);
-    return {first, second};
+// Returns the first two numbers of a version, such as 1 and 4 for 1.4.2. A change of the stored data has to increase
+// one of them.
+std::pair<int, int> ParseMajorMinor(const std::string& version) {
+    int major = 0, minor = 0;
+    std::sscanf(version.c_str(), "%d.%d", &major, &minor);
+    return {major, minor};
 }
 
-// The profile as it is belongs to the account from now on. What is lost here may still be in other accounts' copies.
-void KeepProfile() {
+// Assigns the profile to the account in its current state. If records were damaged, a new branch protects the cloud
+// saves of other accounts, which may still contain the lost data.
+void AssignProfileToAccount() {
     Account::AssignProgressToAccount();
     if (DamagedRecords::HasPlayerRecords()) CloudMarks::StartBranch();
     DamagedRecords::Clear();
 }
 
-// He has decided against the copy with this mark. Unless it is in the way it stays as it is until the next upload.
-void ChooseProfile(const std::string& mark) {
+// Keeps the profile instead of the cloud save with this mark. The cloud save is replaced at once if it blocks uploads,
+// otherwise by the next upload.
+void KeepProfileInsteadOf(const std::string& mark) {
     if (!CloudSave::GetConflictingMark().empty()) PendingUploads::MarkAsPending();
-    KeepProfile();
+    AssignProfileToAccount();
     CloudMarks::MarkAsDecided(mark);
 }
 }  // namespace
 
 namespace CloudSave {
 Task<bool> FetchStoredVersion() {
-    auto stored = co_await Ask(ReadSaveVersionCommand{Account::GetId()});
+    auto stored = co_await TryExecute(ReadSaveVersionCommand{Account::GetId()});
     if (!stored.IsParsed() || stored.Id != Account::GetId()) co_return false;
     CloudMarks::SetStoredMark(stored.Id, stored.SaveMark);
     co_return true;
@@ -90,72 +95,76 @@ Task<bool> FetchStoredVersion() {
 Task<UploadResult> Upload() {
     if (!co_await FetchStoredVersion()) co_return UploadResult::Failed;
     if (!GetConflictingMark().empty()) co_return UploadResult::NeedsConsent;
-    if (ConflictQuestion) co_return UploadResult::Failed;  // his answer comes first
-    KeepProfile();
-    const int due = PendingUploads::GetCount();
+    if (ConflictQuestion) co_return UploadResult::Failed;  // the player has to choose first
+    AssignProfileToAccount();
+    const int pendingCount = PendingUploads::GetCount();
     UpdateUserMetadataCommand command{Account::GetId(), ToMetadata(DatasaveManager::NewUserDataCloud()),
                                       CloudMarks::GetStoredMark()};
     const size_t size = command.Metadata.size();
-    if (size >= tooLarge) co_return UploadResult::TooLarge;
-    if (Time::RealNow() < fullUntil) co_return UploadResult::Failed;
-    auto stored = co_await Ask(std::move(command));
+    if (size >= smallestRejectedSize) co_return UploadResult::TooLarge;
+    if (Time::RealNow() < uploadsBlockedUntil) co_return UploadResult::Failed;
+    auto stored = co_await TryExecute(std::move(command));
     if (stored.ResponseCode == HttpStatus::TooLarge) {
-        tooLarge = size;
-        hasSizeNews = true;
+        smallestRejectedSize = size;
+        hasSizeWarning = true;
         co_return UploadResult::TooLarge;
     }
     constexpr double hour = 3600;
-    if (stored.ResponseCode == HttpStatus::TooOften) fullUntil = Time::RealNow() + hour;
+    if (stored.ResponseCode == HttpStatus::TooOften) uploadsBlockedUntil = Time::RealNow() + hour;
     if (!stored.IsParsed()) co_return UploadResult::Failed;
     CloudMarks::SetStoredMark(stored.Id, stored.SaveMark);
-    if (stored.Id == Account::GetId()) PendingUploads::MarkAsUploaded(due);  // else he has left it meanwhile
+    if (stored.Id == Account::GetId())
+        PendingUploads::MarkAsUploaded(
+            pendingCount);  // otherwise the player has switched to another account during the upload
     co_return UploadResult::Done;
 }
 
 Task<UploadResult> UploadAndReplace() {
-    Hold together = Preferences::BeginTransaction();
-    ChooseProfile(CloudMarks::GetStoredMark());
-    together.Release();
+    Hold transaction = Preferences::BeginTransaction();
+    KeepProfileInsteadOf(CloudMarks::GetStoredMark());
+    transaction.Release();
     return Upload();
 }
 
-bool HasSizeWarning() { return hasSizeNews; }
-bool TakeSizeWarning() { return std::exchange(hasSizeNews, false); }
+bool HasSizeWarning() { return hasSizeWarning; }
+bool TakeSizeWarning() { return std::exchange(hasSizeWarning, false); }
 
 Task<std::optional<StoredSave>> Download() {
     const std::string account = Account::GetLinkedId();
-    auto stored = co_await Ask(ReadUserMetadataCommand{Account::GetId()});
+    auto stored = co_await TryExecute(ReadUserMetadataCommand{Account::GetId()});
     if (!stored.IsParsed() || stored.Metadata.empty()) co_return {};
     CloudMarks::SetStoredMark(stored.Id, stored.SaveMark);
-    UserDataCloud copy;
-    bool isOfLaterVersion = FirstNumbers(stored.AppVersion) > FirstNumbers(GetSetting("Version"));
-    if (!isOfLaterVersion) copy = FromMetadata(stored.Metadata).value_or(copy);
-    co_return StoredSave{std::move(copy), stored.UpdatedAt, stored.SaveMark, account};
+    UserDataCloud data;
+    bool isFromNewerVersion = ParseMajorMinor(stored.AppVersion) > ParseMajorMinor(GetSetting("Version"));
+    if (!isFromNewerVersion) data = FromMetadata(stored.Metadata).value_or(data);
+    co_return StoredSave{std::move(data), stored.UpdatedAt, stored.SaveMark, account};
 }
 
 bool RestoreFromCloud(const StoredSave& stored) {
-    Hold together = Preferences::BeginTransaction();
-    const int due = PendingUploads::GetCount();  // what the copy lacks and comes again is due from now on
+    Hold transaction = Preferences::BeginTransaction();
+    const int pendingCount = PendingUploads::GetCount();  // changes that are added after this line, such as purchases
+                                                          // that the cloud save lacks, stay pending
     if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, stored.Account)) return false;
-    // Since he was asked, this device may have stored another one, or the server may have lost it.
-    if (stored.Mark == CloudMarks::GetStoredMark()) PendingUploads::MarkAsUploaded(due);
+    // The account's cloud save may have changed since the download, or the server may have lost it.
+    if (stored.Mark == CloudMarks::GetStoredMark()) PendingUploads::MarkAsUploaded(pendingCount);
     else PendingUploads::MarkAsPending();
-    Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
+    Save::General.IsQuitWhilePlayingPvP = false;  // the cloud save may have been uploaded during an arena battle
     DatasaveManager::WriteNow();
     CloudMarks::StartBranch(CloudMarks::GetStoredMark());
-    NoteTaken(Save::General.Progress);
-    Stamp(LastCloudLoadedTime);
+    SaveRestoreTime(Save::General.Progress);
+    SaveCurrentTime(LastCloudLoadedTime);
     AudioManager::ApplySavedVolumes();
     return true;
 }
 
 void KeepLocal(const StoredSave& stored) {
-    Hold together = Preferences::BeginTransaction();
-    ChooseProfile(stored.Mark);
-    Stamp(LastCloudLoadedTime);
+    Hold transaction = Preferences::BeginTransaction();
+    KeepProfileInsteadOf(stored.Mark);
+    SaveCurrentTime(LastCloudLoadedTime);
 }
 
-// While part of his profile is lost, a copy of his own is in the way, too. What he buys then is in no danger.
+// While player records are damaged, even a cloud save from this branch must not be replaced, because it may contain the
+// lost data.
 std::string GetConflictingMark() {
     const std::string mark = CloudMarks::GetStoredMark();
     return DamagedRecords::HasPlayerRecords() || !CloudMarks::CanReplace(mark) ? mark : "";
@@ -166,15 +175,15 @@ bool HasUnresolvedConflict() {
            Account::HasProgressOfAnotherPlayer();
 }
 
-int64_t GetRestoreTime(const StoredSave& stored) { return StampOf(TakenKeys + GetProgressId(stored.Copy)); }
+int64_t GetRestoreTime(const StoredSave& stored) { return GetSavedTime(RestoreTimeKeys + GetProgressId(stored.Copy)); }
 
 int64_t GetLastUploadTime() {
-    bool isHis = Preferences::GetText(SavedAccountKey) == Account::GetId();
-    return isHis && !HasUnresolvedConflict() ? StampOf(LastCloudSavedTime) : 0;
+    bool isSameAccount = Preferences::GetText(LastUploadAccountKey) == Account::GetId();
+    return isSameAccount && !HasUnresolvedConflict() ? GetSavedTime(LastCloudSavedTime) : 0;
 }
-int64_t GetLastRestoreTime() { return HasUnresolvedConflict() ? 0 : StampOf(LastCloudLoadedTime); }
+int64_t GetLastRestoreTime() { return HasUnresolvedConflict() ? 0 : GetSavedTime(LastCloudLoadedTime); }
 void SaveUploadTime() {
-    Preferences::Set(SavedAccountKey, Account::GetId());
-    Stamp(LastCloudSavedTime);
+    Preferences::Set(LastUploadAccountKey, Account::GetId());
+    SaveCurrentTime(LastCloudSavedTime);
 }
 }  // namespace CloudSave

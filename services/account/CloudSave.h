@@ -5,62 +5,64 @@
 #include "engine/device/Task.h"
 #include "save/storage/CloudCopy.h"
 
-// The way of the player's profile to the server and back. Nothing here throws.
+// Uploads the player's profile to the server, and restores it from there. No function throws.
 namespace CloudSave {
 
-// Asks the server which copy the account has, and changes nothing else. False: no answer.
+// Asks the server for the mark of the account's cloud save, without changing anything else. Returns false if the server
+// does not respond.
 Task<bool> FetchStoredVersion();
 
 enum class UploadResult {
-    Done,          // the server has confirmed it
-    NeedsConsent,  // the account's copy may hold what this device does not have: the player has not decided about it,
-                   // or part of his profile is lost
-    TooLarge,      // for the server
+    Done,          // the server has stored the profile
+    NeedsConsent,  // the cloud save may contain data that this device lacks, so the player has to decide first
+    TooLarge,      // the server rejects uploads of this size
     Failed
 };
-// Stores the profile in the place of the account's copy, unless that is in the way. The progress becomes the account's.
+// Replaces the account's cloud save with the profile, unless the player has to decide first. The progress then belongs
+// to the account.
 Task<UploadResult> Upload();
-// The same whatever that copy holds: the player has agreed.
+// Replaces the account's cloud save even if it comes from another device. Call it only after the player has agreed.
 Task<UploadResult> UploadAndReplace();
-// The server has refused a copy for its size, so that what he buys is on this device alone, and he still has to be
-// told.
+// Whether the player has yet to be warned that the profile is too large for the server, so that purchases are stored
+// only on this device.
 bool HasSizeWarning();
-// The same; true once.
+// Returns whether the player has to be warned about the profile's size, and clears this flag.
 bool TakeSizeWarning();
 
-// The account's copy, as the server has it.
+// The account's cloud save, as downloaded from the server.
 struct StoredSave {
-    UserDataCloud Copy;  // empty: this version of the game cannot read it
+    UserDataCloud Copy;  // empty if this version of the game cannot read it
     DateTime UpdatedAt;
     std::string Mark;
-    std::string Account;  // the linked one that has it; none: a guest's
+    std::string Account;  // the linked account that owns it; empty for a guest
 };
-// Nothing if there is none, or it cannot be had.
+// Returns nullopt if there is no cloud save or the download fails.
 Task<std::optional<StoredSave>> Download();
 
-// Lasts while the player is being asked which of the two stays. What he has paid for comes after that.
+// Held while the player chooses between the profile and the cloud save. Payments are granted after that.
 inline HeldFlag ConflictQuestion;
-// The player's choice between the two. False: the copy cannot be read, and nothing has changed.
+// Replaces the profile with the cloud save. Returns false, without changes, if the cloud save cannot be read.
 bool RestoreFromCloud(const StoredSave& stored);
 void KeepLocal(const StoredSave& stored);
-// The mark of the account's copy if nothing may replace that unasked, as it may hold what this device does not have;
-// else none.
+// Returns the mark of the account's cloud save if it may contain data that this device lacks, so that only the player
+// can decide to replace it. Otherwise returns an empty text.
 std::string GetConflictingMark();
-// He can buy nothing yet: he is being asked which one stays, or he has not said it, though the account holds another
-// progress, or another device has stored a later one.
+// Whether the player has yet to choose between the profile and the account's cloud save. Purchases are blocked until
+// then.
 bool HasUnresolvedConflict();
 
-// When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never, or he has
-// to choose now. Were the second one the account's too, a thief with many accounts could draw and restore again and
-// again.
+// Return when the player last uploaded to this account, and when they last chose between profile and cloud save on this
+// device. In seconds since 1970; 0 = never, or a choice is still open. The second time is stored for the device,
+// because players with several accounts could otherwise repeat random draws by restoring again and again.
 int64_t GetLastUploadTime();
 int64_t GetLastRestoreTime();
-// When a copy of the same progress was last taken here: with it he could draw and restore again and again.
+// Returns when the same progress was last restored on this device. This limits how often players can restore a cloud
+// save to repeat a random draw.
 int64_t GetRestoreTime(const StoredSave& stored);
-// An upload that he has asked for is done.
+// Stores the current time as the time of the last upload that the player requested.
 void SaveUploadTime();
 
 }  // namespace CloudSave
 
-// The profile cannot be uploaded unasked: this is the account's copy, about which the player has yet to decide.
+// Posted when the profile cannot be uploaded until the player has decided about the account's cloud save.
 EVENT(UploadHeldUp, 1410, const CloudSave::StoredSave&)

@@ -26,29 +26,29 @@ struct UpdateUserMetadataRequest {
     FIELDS(Metadata, AppVersion, SaveMark, Replaces)
 };
 
-void NoteVersion(int saveVersion) {
+void SaveCloudSaveVersion(int saveVersion) {
     Preferences::Set("cloud_save_version", saveVersion);
     Preferences::Flush();
 }
 
-void UpdateUser(const AccountIds& ids, const std::string& name, const std::string& avatar, int ban) {
+void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const std::string& avatar, int ban) {
     UserInfo* user = Account::GetUser();
-    if (!user || user->UserId != ids.Id) return;  // he has left that account meanwhile
-    UserInfo told = *user;
-    told.DisplayName = name;
-    told.PhotoUrl = avatar;
-    told.Banned = ban == 1;
-    told.SetProviders(ids);
-    bool isLinkedNow = told.IsLinked() && !user->IsLinked();  // the answer to that was lost
-    if (isLinkedNow) Game().GetService<IAuthenticatorService>()->SetSignedInUser(told);
-    else *user = told;  // in memory only: the account is saved at its own times
+    if (!user || user->UserId != ids.Id) return;  // the player has switched to another account since the request
+    UserInfo updated = *user;
+    updated.DisplayName = name;
+    updated.PhotoUrl = avatar;
+    updated.Banned = ban == 1;
+    updated.SetProviders(ids);
+    bool isLinkedNow = updated.IsLinked() && !user->IsLinked();  // the response to the link request was lost
+    if (isLinkedNow) Game().GetService<IAuthenticatorService>()->SetSignedInUser(updated);
+    else *user = updated;  // in memory only; the service saves the account when the app is paused
 }
 
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
         auto response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
         if (!response.IsParsed()) co_return response;
-        UpdateUser(response, response.UserName, response.UserAvatar, response.Ban);
+        UpdateSignedInUser(response, response.UserName, response.UserAvatar, response.Ban);
         DispatchAccountMessage(ReadedSaveVersionMessage{response, response.UserName, response.UserAvatar, response.Ban,
                                                         response.SaveVersion});
         co_return response;
@@ -59,8 +59,8 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
     Task<ReadUserMetadataResponse> Execute(ReadUserMetadataCommand command) override {
         auto response = co_await CallServer(ReadUserMetadataRequest{}, command.UserId);
         if (!response.IsParsed()) co_return response;
-        UpdateUser(response, response.Name, response.Avatar, response.Ban);
-        NoteVersion(response.SaveVersion);
+        UpdateSignedInUser(response, response.Name, response.Avatar, response.Ban);
+        SaveCloudSaveVersion(response.SaveVersion);
         DispatchAccountMessage(ReadedUserMetadataMessage{response, response.Name, response.Avatar, response.Metadata,
                                                          response.Ban, response.SaveVersion, response.AppVersion,
                                                          response.CreatedAt, response.UpdatedAt});
@@ -74,8 +74,8 @@ class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetada
                                           std::move(command.Replaces)};
         auto response = co_await CallServer(std::move(request), command.UserId);
         if (!response.IsParsed()) co_return response;
-        UpdateUser(response, response.Name, response.Avatar, response.Ban);
-        NoteVersion(response.SaveVersion);
+        UpdateSignedInUser(response, response.Name, response.Avatar, response.Ban);
+        SaveCloudSaveVersion(response.SaveVersion);
         DispatchAccountMessage(UpdatedUserMetadataMessage{response, response.Name, response.Avatar, response.Ban,
                                                           response.SaveVersion, response.UpdatedAt});
         co_return response;

@@ -4,7 +4,8 @@
 #include "services/account/ArenaCalls.h"
 #include "services/account/UserInfo.h"
 
-// What screens want done on the server. The three about the cloud copy also bring the signed-in account up to date.
+// Commands that screens can send to the server. The three commands about the cloud save also update the signed-in
+// account.
 
 struct ReadSaveVersionResponse : WebResponse, AccountIds {
     std::string UserName, UserAvatar;
@@ -12,7 +13,7 @@ struct ReadSaveVersionResponse : WebResponse, AccountIds {
     std::string SaveMark;
     FIELDS_AFTER(AccountIds, UserName, UserAvatar, Ban, SaveVersion, SaveMark)
 };
-// Which copy is stored: its version is 0 if there is none.
+// Returns the version and mark of the account's cloud save. The version is 0 if there is none.
 struct ReadSaveVersionCommand {
     using Response = ReadSaveVersionResponse;
     std::string UserId;
@@ -25,7 +26,8 @@ struct UpdateUserMetadataResponse : WebResponse, AccountIds {
     DateTime UpdatedAt;
     FIELDS_AFTER(AccountIds, Name, Avatar, Ban, SaveVersion, SaveMark, UpdatedAt)
 };
-// Stores a copy in the place of the one with that mark, or of none. Any other stays, and the answer is a conflict.
+// Uploads a cloud save. It replaces the one whose mark is `Replaces`; if that is empty, there must be none yet.
+// Otherwise the server keeps its cloud save and returns a conflict.
 struct UpdateUserMetadataCommand {
     using Response = UpdateUserMetadataResponse;
     std::string UserId, Metadata, Replaces;
@@ -36,24 +38,25 @@ struct ReadUserMetadataResponse : UpdateUserMetadataResponse {
     DateTime CreatedAt;
     FIELDS_AFTER(UpdateUserMetadataResponse, Metadata, AppVersion, CreatedAt)
 };
-// Fetches the copy; it is empty if none was stored.
+// Downloads the cloud save. `Metadata` is empty if there is none.
 struct ReadUserMetadataCommand {
     using Response = ReadUserMetadataResponse;
     std::string UserId;
 };
 
-// Takes the place of the player's score in the season that began then. Any other refuses it.
+// Replaces the player's score in the arena season that began at `StartTime`. The server rejects scores for any other
+// season.
 struct UpdateArenaScoreCommand {
     using Response = UpdateArenaScoreResponse;
     std::string UserId;
     int Score = 0;
-    std::string StartTime;  // as the server writes it
+    std::string StartTime;  // in the server's format
 };
 
-// Puts the handlers of all four on the bus; Game does once its services have started.
+// Registers the handlers of all four commands. Called when the game's services have started.
 void RegisterServerCommands();
 
-// Has the game's bus carry it out. Throws at an answer that makes no sense, and where there is no handler.
+// Executes a command through the game's command bus. Throws if the response is invalid or the command has no handler.
 template <class C>
 Task<typename C::Response> Execute(C command) {
     auto* bus = Game().GetService<ICommandBusService>();

@@ -14,25 +14,29 @@
 #include "services/web/ServerAddress.h"
 
 namespace {
-// What the records keep as an int.
-bool IsAmount(int64_t number) { return number > 0 && number <= std::numeric_limits<int>::max(); }
+// Whether the amount is positive and fits into the `int` of a record.
+bool IsValidAmount(int64_t number) { return number > 0 && number <= std::numeric_limits<int>::max(); }
 
-// Nothing in the game asks for the other two.
-bool IsOfUse(CurrencyType money) { return money != CurrencyType::Stamina && money != CurrencyType::MedalTitan; }
+// Whether the player can spend this currency. Stamina and titan medals have no use in the game.
+bool IsSpendable(CurrencyType currency) {
+    return currency != CurrencyType::Stamina && currency != CurrencyType::MedalTitan;
+}
 
-bool CanBeOwned(const LootData& reward) {
-    if (auto* currency = reward.Currency()) return currency->Value > 0 && IsOfUse(currency->Type);
-    if (auto* fragment = reward.Fragment()) return IsAmount(fragment->Amount);
+bool CanBeGranted(const LootData& reward) {
+    if (auto* currency = reward.Currency()) return currency->Value > 0 && IsSpendable(currency->Type);
+    if (auto* fragment = reward.Fragment()) return IsValidAmount(fragment->Amount);
     if (auto* piece = reward.Equipment()) return piece->Id == AnyPiece || Base::Equipment.Find(piece->Id);
     if (reward.Type == LootType::Hero) return Base::Hero.Find(int(reward.Number()));
     if (reward.Type == LootType::Pet) return Base::Pet.Find(int(reward.Number()));
-    return EventDefinition::FindByToken(reward.Type) && IsAmount(reward.Number());
+    return EventDefinition::FindByToken(reward.Type) && IsValidAmount(reward.Number());
 }
 
-LootData RewardOf(const std::string& text) {
+LootData ParseReward(const std::string& text) {
     LootData reward;
-    bool isExact = FromText(text, reward) && ToText(reward) == text;  // a misspelt name reads as the first of its kind
-    if (!isExact || !CanBeOwned(reward)) throw std::runtime_error("\"" + text + "\" is no product and no reward");
+    bool isExact = FromText(text, reward) &&
+                   ToText(reward) == text;  // rejects misspelled names, which FromText() reads as the first enumerator
+    if (!isExact || !CanBeGranted(reward))
+        throw std::runtime_error("\"" + text + "\" is neither a product nor a reward");
     return reward;
 }
 
@@ -42,7 +46,7 @@ void AddCode(ScriptWords& words) {
     gift.Value = words.ReadText();
     if (words.HasMore()) gift.Uses = int(words.ReadNumber());
     if (words.HasMore()) gift.ExpiresAt = UnbiasedTime::UtcNow().AddDays(words.ReadNumber());
-    if (!FindBuiltInServer()->AddGiftCode(gift)) throw ScriptError{"that code exists"};
+    if (!FindBuiltInServer()->AddGiftCode(gift)) throw ScriptError{"this code already exists"};
 }
 const ScriptCommand gift("gift CODE VALUE [USES [DAYS]]", "creates a gift code on the game's server", AddCode);
 }  // namespace
@@ -50,10 +54,10 @@ const ScriptCommand gift("gift CODE VALUE [USES [DAYS]]", "creates a gift code o
 Gift Gift::Parse(const std::string& value) {
     if (Base::Product.Find(value)) return {.Product = value};
     Gift gift;
-    std::istringstream texts(value + "|");
-    for (std::string text; std::getline(texts, text, '|');) gift.Rewards.push_back(RewardOf(text));
-    auto brings = [&gift](const EventDefinition& event) { return event.CountTokens(gift.Rewards) > 0; };
-    if (std::ranges::count_if(EventDefinition::GetAll(), brings) > 1)
+    std::istringstream stream(value + "|");
+    for (std::string text; std::getline(stream, text, '|');) gift.Rewards.push_back(ParseReward(text));
+    auto containsTokens = [&gift](const EventDefinition& event) { return event.CountTokens(gift.Rewards) > 0; };
+    if (std::ranges::count_if(EventDefinition::GetAll(), containsTokens) > 1)
         throw std::runtime_error("each event needs its own code");
     if (gift.GetTotalEnergy() > Tuning().EnergySystem_MaxEnergyAdd)
         throw std::runtime_error("nobody can hold so much energy");
@@ -63,6 +67,7 @@ Gift Gift::Parse(const std::string& value) {
 uint64_t Gift::GetTotalEnergy() const {
     uint64_t energy = 0;
     for (const LootData& reward : Rewards)
-        if (auto* money = reward.Currency(); money && money->Type == CurrencyType::Energy) energy += money->Value;
+        if (auto* currency = reward.Currency(); currency && currency->Type == CurrencyType::Energy)
+            energy += currency->Value;
     return energy;
 }

@@ -1,15 +1,15 @@
 #pragma once
 #include "content/Loot.h"
 
-// What a gift code brings: a product of the store, or rewards.
+// The content of a gift code: a product of the store, or a list of rewards.
 struct Gift {
     std::string Product;
     std::vector<LootData> Rewards;
 
-    // Of all its rewards together.
+    // Returns the energy of all rewards together.
     uint64_t GetTotalEnergy() const;
 
-    // From a product's id, or else from rewards joined by |: "Currency;Coin;500|Hero;3". Throws at anything that the
-    // game cannot give.
+    // Parses the ID of a product, or rewards separated by |, such as "Currency;Coin;500|Hero;3". Throws if the game
+    // cannot grant this content.
     static Gift Parse(const std::string& value);
 };

@@ -1,11 +1,11 @@
 #pragma once
 #include "services/account/ServerCall.h"
 
-// Redeems a gift code; the statuses of server/Call.h say why not.
+// Redeems a gift code. server/Call.h lists the status codes for rejected codes.
 struct ReceiveGiftCodeResponse : WebResponse {
     static constexpr bool MayBeEmpty = true;
     std::string Id, Name;
-    std::string Value;  // a product of the store, or rewards joined by |
+    std::string Value;  // a product of the store, or rewards separated by |
     FIELDS(Id, Name, Value)
 };
 struct ReceiveGiftCodeRequest {
@@ -14,13 +14,13 @@ struct ReceiveGiftCodeRequest {
                                      .Path = "/gift-code/{id}",
                                      .HasSecretId = true};
     using Response = ReceiveGiftCodeResponse;
-    std::string Id, Name;  // both the code as it was typed
-    std::string Claim;     // who names it again is told again what the code brings
-    std::string Progress;  // into which it pays
+    std::string Id, Name;  // both contain the code as the player typed it
+    std::string Claim;     // identifies the attempt: a retry with the same claim gets the same response
+    std::string Progress;  // ID of the progress that receives the rewards
     FIELDS(Id, Name, Claim, Progress)
 };
 
-// Asks what the answer to that would be, and uses nothing up.
+// Returns the response that redeeming the code would get, without redeeming it.
 struct PreviewGiftCodeRequest : ReceiveGiftCodeRequest {
     static constexpr ServerCall Call{.Name = "PreviewGiftCodeRequest",
                                      .Method = WebRequestMethod::Post,

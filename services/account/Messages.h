@@ -3,11 +3,11 @@
 #include "framework/MessageBus.h"
 #include "services/account/UserInfo.h"
 
-// What the game's message bus tells of the account, as soon as it is so:
+// Messages about the player's account on the game's message bus:
 //
 //     Game().GetService<IMessageBusService>()->Register<SignedInMessage>([](auto& message) { … }, &Owner());
 
-// The device belongs to an account now, or to another one.
+// The player has signed in, or has switched to another account.
 struct SignedInMessage {
     ::UserInfo UserInfo;
 };
@@ -20,7 +20,7 @@ struct AuthProviderUnlinkedMessage {
     AuthProvider Provider = AuthProvider::Device;
 };
 
-// What the server has answered about the account and its cloud copy.
+// Sent when the server has returned the account and its cloud save.
 struct ReadedSaveVersionMessage : AccountIds {
     std::string UserName, UserAvatar;
     int Ban = 0, SaveVersion = 0;
@@ -42,8 +42,7 @@ void DispatchAccountMessage(const M& message) {
     if (auto* bus = Game().GetService<IMessageBusService>()) bus->Dispatch(message);
 }
 
-// For screens that show something of the account: calls this after each of these messages, until the screen is
-// destroyed.
+// Calls `callback` after each of these messages, until `screen` is destroyed. For screens that show account data.
 template <class... M>
 void SubscribeToMessages(const Object& screen, const std::function<void()>& callback) {
     if (auto* bus = Game().GetService<IMessageBusService>())

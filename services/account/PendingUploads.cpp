@@ -10,65 +10,68 @@
 #include "services/account/ServerMark.h"
 
 namespace {
-const std::string DueKey = "CloudSave/Due", HeldKey = "CloudSave/Held";
-constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30, SecondsToNextLook = 300;
+const std::string PendingCountKey = "CloudSave/Due", UploadedCountKey = "CloudSave/Held";
+constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300;
 
-// By account, in real time: there is nothing to do before, or the player has to choose first.
-std::map<std::string, double> settledUntil;
-std::string asked;  // the copy about which he was asked last: by itself the game does so once before the next start
+// The real time of each account's next check. Until then, everything is uploaded or the player has yet to choose.
+std::map<std::string, double> nextCheckTimes;
+std::string lastAskedMark;  // mark of the cloud save that the player was last asked about, so that the game asks only
+                            // once per session
 
-int Held() { return int(Preferences::GetNumber(HeldKey)); }
+int GetUploadedCount() { return int(Preferences::GetNumber(UploadedCountKey)); }
 
-const Subscription known = On::PurchaseNotInCloudSave.Listen(PendingUploads::MarkAsPending);
+const Subscription purchaseListener = On::PurchaseNotInCloudSave.Listen(PendingUploads::MarkAsPending);
 
-// It may lack the copies that this device knows to be there, and even the accounts.
-const Subscription forgotten = On::ServerRestored.Listen([] {
-    if (Held() > 0) PendingUploads::MarkAsPending();
+// A restored server may lack cloud saves that this device has uploaded.
+const Subscription serverRestoredListener = On::ServerRestored.Listen([] {
+    if (GetUploadedCount() > 0) PendingUploads::MarkAsPending();
 });
 
-// Tells of the copy that is in the way; but no guest who has nothing to lose. False: it cannot be had now.
-Task<bool> AskPlayer() {
-    bool mayAsk = !Account::GetLinkedId().empty() || DamagedRecords::HasPlayerRecords() || PendingUploads::IsPending();
-    if (!mayAsk || asked == CloudSave::GetConflictingMark()) co_return true;
-    asked = CloudSave::GetConflictingMark();
-    std::optional<CloudSave::StoredSave> copy = co_await CloudSave::Download();
-    if (copy) On::UploadHeldUp.Post(*copy);
-    else asked.clear();
-    co_return copy.has_value();
+// Asks the player to choose if a cloud save blocks uploads, except for guests without anything to lose. Returns false
+// if the cloud save cannot be downloaded.
+Task<bool> AskAboutConflict() {
+    bool shouldAsk =
+        !Account::GetLinkedId().empty() || DamagedRecords::HasPlayerRecords() || PendingUploads::IsPending();
+    if (!shouldAsk || lastAskedMark == CloudSave::GetConflictingMark()) co_return true;
+    lastAskedMark = CloudSave::GetConflictingMark();
+    std::optional<CloudSave::StoredSave> cloudSave = co_await CloudSave::Download();
+    if (cloudSave) On::UploadHeldUp.Post(*cloudSave);
+    else lastAskedMark.clear();
+    co_return cloudSave.has_value();
 }
 }  // namespace
 
 Task<> PendingUploads::UploadAfterPurchase() {
     MarkAsPending();
-    co_await RealDelay(SecondsAfterPurchase);
+    co_await RealDelay(DelayAfterPurchase);
     co_await UploadIfPending();
 }
 
 Task<> PendingUploads::UploadIfPending() {
     if (!Account::IsSignedIn()) co_return;
-    const bool isAnswered = IsPending() ? co_await CloudSave::Upload() != CloudSave::UploadResult::Failed
-                                        : co_await CloudSave::FetchStoredVersion();
-    if (!isAnswered) co_return;
-    const bool isSettled = CloudSave::GetConflictingMark().empty() ? !IsPending() : co_await AskPlayer();
-    if (isSettled) settledUntil[Account::GetId()] = Time::RealNow() + SecondsToNextLook;
+    const bool hasResponse = IsPending() ? co_await CloudSave::Upload() != CloudSave::UploadResult::Failed
+                                         : co_await CloudSave::FetchStoredVersion();
+    if (!hasResponse) co_return;
+    const bool isSettled = CloudSave::GetConflictingMark().empty() ? !IsPending() : co_await AskAboutConflict();
+    if (isSettled) nextCheckTimes[Account::GetId()] = Time::RealNow() + CheckInterval;
 }
 
 Task<> PendingUploads::RunUploadLoop() {
-    // He may play on another device while this one stays open.
-    static const Subscription back[] = {On::Foreground.Listen([] { UploadIfPending(); }),
-                                        On::GotFocus.Listen([] { UploadIfPending(); })};
-    for (;; co_await RealDelay(SecondsToNextTry))
-        if (Time::RealNow() >= settledUntil[Account::GetId()]) co_await UploadIfPending();
+    // The player may have used another device in the meantime.
+    static const Subscription resumeListeners[] = {On::Foreground.Listen([] { UploadIfPending(); }),
+                                                   On::GotFocus.Listen([] { UploadIfPending(); })};
+    for (;; co_await RealDelay(RetryInterval))
+        if (Time::RealNow() >= nextCheckTimes[Account::GetId()]) co_await UploadIfPending();
 }
 
-bool PendingUploads::IsPending() { return Account::IsSignedIn() && Held() < GetCount(); }
+bool PendingUploads::IsPending() { return Account::IsSignedIn() && GetUploadedCount() < GetCount(); }
 
-int PendingUploads::GetCount() { return int(Preferences::GetNumber(DueKey)); }
+int PendingUploads::GetCount() { return int(Preferences::GetNumber(PendingCountKey)); }
 
 void PendingUploads::MarkAsPending() {
-    Preferences::Set(DueKey, GetCount() + 1);
-    settledUntil.clear();
-    asked.clear();
+    Preferences::Set(PendingCountKey, GetCount() + 1);
+    nextCheckTimes.clear();
+    lastAskedMark.clear();
 }
 
-void PendingUploads::MarkAsUploaded(int count) { Preferences::Set(HeldKey, count); }
+void PendingUploads::MarkAsUploaded(int count) { Preferences::Set(UploadedCountKey, count); }

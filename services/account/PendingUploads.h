@@ -1,25 +1,25 @@
 #pragma once
 #include "engine/device/Task.h"
 
-// Some of what the player has must not be on this device alone: what he has paid for, the progress for which he has
-// linked an account, with which he leaves one, or which he has kept there, and what a server that was put back has
-// forgotten. Until the account's copy holds it, an upload is due, and comes unasked.
+// Uploads important changes automatically, so that they are not only on this device: purchases, the progress when the
+// player links or leaves an account or decides to keep it, and data that a restored server has lost. An upload is
+// pending until the account's cloud save contains these changes.
 namespace PendingUploads {
 
-// Something has been paid for: uploads five seconds from now.
+// Uploads the profile five seconds after a purchase.
 Task<> UploadAfterPurchase();
-// Uploads now if it is due, because the server was away or the game was closed. Else it sees whether another device has
-// stored a copy, so that the player is asked about it before he plays on here.
+// Uploads the profile if an upload is pending. Otherwise checks whether another device has uploaded a cloud save, and
+// asks the player to choose.
 Task<> UploadIfPending();
-// Again and again, from the game's start on, and as he comes back to it.
+// Uploads pending changes regularly while the game runs, and whenever the player returns to it.
 Task<> RunUploadLoop();
-// All that is here has to reach the account, and the player is asked again if something is in the way.
+// Requests an upload of the whole profile. The player is asked again if a cloud save blocks it.
 void MarkAsPending();
 
 bool IsPending();
-// Counts all that was ever due on this device.
+// Returns the number of upload requests that were ever made on this device.
 int GetCount();
-// The account's copy holds so much of it.
+// Records that the cloud save contains the changes of the first `count` upload requests.
 void MarkAsUploaded(int count);
 
 }  // namespace PendingUploads

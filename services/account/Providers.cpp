@@ -22,15 +22,15 @@ public:
 
     Task<AuthResult> SignIn() override {
         Journal::Write("Google", "sign in");
-        AuthResult person = co_await ChooseTestUser(AuthProvider::Google);
-        if (person.UserId.empty()) {
+        AuthResult user = co_await ChooseTestUser(AuthProvider::Google);
+        if (user.UserId.empty()) {
             Log("[GoogleAuthenticationProvider] Got Unexpected Exception?!? The sign-in was cancelled");
             co_return {};
         }
-        Log("[GoogleAuthenticationProvider] UserId: " + person.UserId);
-        Log("[GoogleAuthenticationProvider] DisplayName: " + person.DisplayName);
-        Log("[GoogleAuthenticationProvider] PhotoUrl: " + person.PhotoUrl);
-        co_return person;
+        Log("[GoogleAuthenticationProvider] UserId: " + user.UserId);
+        Log("[GoogleAuthenticationProvider] DisplayName: " + user.DisplayName);
+        Log("[GoogleAuthenticationProvider] PhotoUrl: " + user.PhotoUrl);
+        co_return user;
     }
 
     Task<> SignOut() override {
@@ -43,13 +43,14 @@ class FacebookAuthenticationProvider : public IAuthenticationProvider {
 public:
     FacebookAuthenticationProvider() { Journal::Write("Facebook", "activate app"); }
 
-    // It tells neither name nor picture, and the game stands still behind it.
+    // Returns only the user's ID and token, without name and picture. Game time is paused until the player has
+    // finished.
     Task<AuthResult> SignIn() override {
         Journal::Write("Facebook", "log in", {{"permissions", "public_profile,email"}});
-        Hold hidden = Time::Pause();
-        AuthResult person = co_await ChooseTestUser(AuthProvider::Facebook);
-        if (!person.UserId.empty()) Log("[FacebookAuthenticationProvider] UserId: " + person.UserId);
-        co_return AuthResult{.UserId = person.UserId, .IdToken = person.IdToken};
+        Hold pause = Time::Pause();
+        AuthResult user = co_await ChooseTestUser(AuthProvider::Facebook);
+        if (!user.UserId.empty()) Log("[FacebookAuthenticationProvider] UserId: " + user.UserId);
+        co_return AuthResult{.UserId = user.UserId, .IdToken = user.IdToken};
     }
 
     Task<> SignOut() override {

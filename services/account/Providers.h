@@ -2,14 +2,14 @@
 #include "engine/device/Task.h"
 #include "server/AuthProvider.h"
 
-// Who a provider says that the player is.
+// The identity that a sign-in provider returns.
 struct AuthResult {
-    std::string UserId;  // empty: he has cancelled, or it failed
+    std::string UserId;  // empty if the player cancelled or the sign-in failed
     std::string DisplayName, PhotoUrl;
-    std::string IdToken;  // the proof of it, for the server alone
+    std::string IdToken;  // proves the identity to the server
 };
 
-// One way of saying who the player is.
+// Base class for services that sign the player in, such as Google.
 class IAuthenticationProvider {
 public:
     virtual ~IAuthenticationProvider() = default;
@@ -17,5 +17,6 @@ public:
     virtual Task<> SignOut() = 0;
 };
 
-// The device, and stand-ins for Google and Facebook in which the player picks a test person. Nothing for any other.
+// Creates the provider for this device, or a simulated Google or Facebook, where the player chooses a test user.
+// Returns nullptr for other providers.
 std::unique_ptr<IAuthenticationProvider> MakeAuthenticationProvider(AuthProvider provider);

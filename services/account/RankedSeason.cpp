@@ -12,78 +12,81 @@
 #include "services/web/ServerAddress.h"
 
 namespace {
-struct Times {
-    std::string Start;  // as the server writes it; a season is known by this
-    TimeSpan Left;
-    double FetchedAt = 0;  // the device's uptime
+struct SeasonTimes {
+    std::string Start;  // in the server's format; identifies the season
+    TimeSpan TimeLeft;
+    double FetchedAt = 0;  // uptime of the device in seconds
 };
-std::optional<Times> times;
-// The game's own server went by the same wrong clock.
-const Subscription corrected = On::TimeCorrected.Listen([] {
+std::optional<SeasonTimes> times;
+// The built-in server used the same wrong clock.
+const Subscription timeCorrectedListener = On::TimeCorrected.Listen([] {
     if (UsesBuiltInServer()) times.reset();
 });
 
-// The points that the server has taken last. It forgets those of an account that no device is in any more; who comes
-// back to one has another token.
-struct Standing {
+// The score that the server last accepted. It includes the token, because the server deletes the scores of an account
+// that has no devices. A player who returns to such an account gets a new token.
+struct PostedScore {
     std::string Token, Season;
     int Points = 0;
-    bool operator==(const Standing&) const = default;
+    bool operator==(const PostedScore&) const = default;
 };
-Standing posted;
+PostedScore lastPosted;
 
-std::optional<Times> Read(const ReadArenaTimeResponse& answer) {
+std::optional<SeasonTimes> ParseTimes(const ReadArenaTimeResponse& response) {
     DateTime now, start, end;
-    bool isWhole = FromText(answer.NowTime, now) && FromText(answer.StartTime, start) && FromText(answer.EndTime, end);
-    if (!isWhole || end < now) return {};
-    return Times{answer.StartTime, end - now, Clock::GetUptime()};
+    bool isComplete =
+        FromText(response.NowTime, now) && FromText(response.StartTime, start) && FromText(response.EndTime, end);
+    if (!isComplete || end < now) return {};
+    return SeasonTimes{response.StartTime, end - now, Clock::GetUptime()};
 }
 
-// He has come to a later season by turning the clock, and stays in it until it is there. A clock that was wrong from
-// the very beginning may have named one that he would wait for in vain.
-bool IsAhead() {
+// Whether the player has joined a later season by changing the clock, and has to wait until that season starts. Returns
+// false if the stored season is so far ahead that the player would wait forever.
+bool HasJoinedLaterSeason() {
     DateTime joined;
     if (Save::General.season <= times->Start || !FromText(Save::General.season, joined)) return false;
-    DateTime possible = joined;
-    UnbiasedTime::LimitToPossible({possible});
-    return possible == joined;
+    DateTime limited = joined;
+    UnbiasedTime::LimitToPossible({limited});
+    return limited == joined;
 }
 }  // namespace
 
 bool RankedSeason::IsReachable() {
-    bool isOnThisMachine = UsesBuiltInServer() || GetServerAddress().starts_with("http://");  // that leads nowhere else
+    bool isOnThisMachine =
+        UsesBuiltInServer() || GetServerAddress().starts_with("http://");  // such an address is in the local network
     return isOnThisMachine || Network::IsReachable();
 }
 
 Task<bool> RankedSeason::FetchTimes() {
-    constexpr double stale = 5;  // seconds
-    std::optional<Times> told;
+    constexpr double MaxResponseAge = 5;  // seconds
+    std::optional<SeasonTimes> fetched;
     try {
-        ReadArenaTimeResponse answer;
-        do answer = co_await CallServer(ReadArenaTimeRequest{});
-        while (answer.Age > stale);  // the game was in the background
-        told = Read(answer);
+        ReadArenaTimeResponse response;
+        do response = co_await CallServer(ReadArenaTimeRequest{});
+        while (response.Age > MaxResponseAge);  // the game was in the background while it waited for the response
+        fetched = ParseTimes(response);
     } catch (const std::exception& e) {
         Log(std::string("[Season] ") + e.what());
     }
-    if (told) times = told;
-    co_return told.has_value();
+    if (fetched) times = fetched;
+    co_return fetched.has_value();
 }
 
 std::optional<TimeSpan> RankedSeason::GetTimeLeft() {
     if (!times) return {};
-    return times->Left - TimeSpan::FromSeconds(std::floor(Clock::GetUptime() - times->FetchedAt));
+    return times->TimeLeft - TimeSpan::FromSeconds(std::floor(Clock::GetUptime() - times->FetchedAt));
 }
 
 bool RankedSeason::IsRunning() { return times && *GetTimeLeft() >= TimeSpan{}; }
 
-// Only forwards, or one that has ended by a clock that was ahead would be paid twice. Starts sort as texts.
+// Ignores earlier seasons. Otherwise a season that ended early because of a wrong clock would be rewarded twice. Start
+// times can be compared as texts.
 bool RankedSeason::HasSeasonChanged() {
     return times && !Save::General.season.empty() && Save::General.season < times->Start;
 }
 
 void RankedSeason::JoinCurrentSeason() {
-    if (!times || IsAhead()) return;
+    if (!times || HasJoinedLaterSeason()) return;
     Save::General.season = times->Start;
     Save::MarkChanged();
 }
@@ -91,12 +94,12 @@ void RankedSeason::JoinCurrentSeason() {
 Task<> RankedSeason::PostScore() {
     if (!co_await Account::EnsureSignedIn() || Account::HasProgressOfAnotherPlayer()) co_return;
     if (!IsRunning() || HasSeasonChanged() || Save::Tournament.IsNoRank()) co_return;
-    // The next season may begin before the answer comes, he may win more points, or go to another account.
-    const Standing standing{Secrets::GetToken(), times->Start, Save::Tournament.Point};
-    if (standing == posted) co_return;
+    // Copied, because the season, the points or the account can change before the response arrives.
+    const PostedScore score{Secrets::GetToken(), times->Start, Save::Tournament.Point};
+    if (score == lastPosted) co_return;
     try {
-        auto answer = co_await Execute(UpdateArenaScoreCommand{Account::GetId(), standing.Points, standing.Season});
-        if (answer.IsSucceeded()) posted = standing;
+        auto response = co_await Execute(UpdateArenaScoreCommand{Account::GetId(), score.Points, score.Season});
+        if (response.IsSucceeded()) lastPosted = score;
     } catch (const std::exception& e) {
         Log(std::string("[Season] ") + e.what());
     }
@@ -104,8 +107,8 @@ Task<> RankedSeason::PostScore() {
 
 Task<std::optional<std::vector<ArenaRankModel>>> RankedSeason::FetchLeaderboard() {
     try {
-        auto answer = co_await CallServer(ReadArenaLeaderboardRequest{});
-        if (answer.IsParsed()) co_return answer.Tops;
+        auto response = co_await CallServer(ReadArenaLeaderboardRequest{});
+        if (response.IsParsed()) co_return response.Tops;
     } catch (const std::exception& e) {
         Log(std::string("[Leaderboard] ") + e.what());
     }

@@ -5,29 +5,30 @@
 #include "engine/device/Task.h"
 #include "services/account/ArenaCalls.h"
 
-// The tournament's season, which belongs to the server. What it has said is remembered while the app runs, and counted
-// on by a clock that no player turns.
+// The season of the tournament. The server defines its times. The game keeps them while it runs, and measures the
+// remaining time with the device's uptime, which players cannot change.
 namespace RankedSeason {
 
-// Whether a call could reach the server at all.
+// Whether the server might be reachable.
 bool IsReachable();
 
-// Asks for the season's times. False: no answer, or one without sound times; nothing has changed then.
+// Fetches the season's times. Returns false, without changes, if the server does not respond or returns invalid times.
 Task<bool> FetchTimes();
-// In whole seconds, below 0 once it is over; nothing while the times are not known.
+// Returns the remaining time in whole seconds. It is negative after the season's end. Returns nullopt if the times are
+// unknown.
 std::optional<TimeSpan> GetTimeLeft();
-// The times are known, and the end has not passed.
+// Whether the season's times are known and its end has not passed.
 bool IsRunning();
 
-// The player's standing is from another season than the server's.
+// Whether the player's score belongs to an earlier season than the server's current one.
 bool HasSeasonChanged();
-// From now on it counts as this season's.
+// Assigns the player's score to the current season.
 void JoinCurrentSeason();
 
-// Sends his points, unless the server has them, or they are from another season or another player's game. A failure is
-// made good by the next call.
+// Sends the player's score, unless the server already has it, or it belongs to another season or another player. If
+// this fails, the next call sends the score.
 Task<> PostScore();
-// The leaderboard; nothing where the server has no sound answer.
+// Returns nullopt if the server does not respond or the response is invalid.
 Task<std::optional<std::vector<ArenaRankModel>>> FetchLeaderboard();
 
 }  // namespace RankedSeason

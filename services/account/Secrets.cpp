@@ -12,35 +12,35 @@ constexpr size_t DeviceIdBytes = 16;
 
 std::string deviceId, accountToken;
 
-std::string FileOf(const char* name) { return Preferences::GetFolder() + "/secrets/" + name; }
+std::string GetFilePath(const char* name) { return Preferences::GetFolder() + "/secrets/" + name; }
 
-bool Keep(const char* name, const std::string& secret) {
+bool SaveSecret(const char* name, const std::string& secret) {
     if (Preferences::GetFolder().empty()) return false;
-    std::string file = FileOf(name);
-    std::error_code fault;
-    fs::create_directory(fs::path(file).parent_path(), fault);
-    fs::permissions(fs::path(file).parent_path(), fs::perms::owner_all, fault);
-    if (fault || !WriteFile(file, secret)) return false;
-    fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write, fault);
+    std::string file = GetFilePath(name);
+    std::error_code error;
+    fs::create_directory(fs::path(file).parent_path(), error);
+    fs::permissions(fs::path(file).parent_path(), fs::perms::owner_all, error);
+    if (error || !WriteFile(file, secret)) return false;
+    fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write, error);
     return true;
 }
 
-const Subscription renewed = On::ProfileFolderRecreated.Listen([] {
-    if (!deviceId.empty()) Keep("device", deviceId);
-    if (!accountToken.empty()) Keep("token", accountToken);
+const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen([] {
+    if (!deviceId.empty()) SaveSecret("device", deviceId);
+    if (!accountToken.empty()) SaveSecret("token", accountToken);
 });
 }  // namespace
 
 namespace Secrets {
 void Load() {
-    deviceId = ReadFile(FileOf("device")).value_or("");
-    accountToken = ReadFile(FileOf("token")).value_or("");
+    deviceId = ReadFile(GetFilePath("device")).value_or("");
+    accountToken = ReadFile(GetFilePath("token")).value_or("");
 }
 
 std::string GetDeviceId() {
     if (!deviceId.empty()) return deviceId;
     std::string id = Keys::MakeRandomId(DeviceIdBytes);
-    if (!Keep("device", id)) throw std::runtime_error("The device's id cannot be kept");
+    if (!SaveSecret("device", id)) throw std::runtime_error("Cannot save the ID of this device");
     return deviceId = id;
 }
 
@@ -48,8 +48,8 @@ std::string GetToken() { return accountToken; }
 
 void SetToken(const std::string& token) {
     accountToken = token;
-    if (!token.empty() && Keep("token", token)) return;
-    std::error_code missing;
-    fs::remove(FileOf("token"), missing);
+    if (!token.empty() && SaveSecret("token", token)) return;
+    std::error_code ignoredError;
+    fs::remove(GetFilePath("token"), ignoredError);
 }
 }  // namespace Secrets

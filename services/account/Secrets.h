@@ -1,19 +1,20 @@
 #pragma once
 #include <string>
 
-// What proves who the player is. Each is a file in the profile's folder that only its owner can read; none ever stands
-// in the preferences, the log or the cloud copy.
+// Secrets that prove the player's identity. Each is a file in the profile's folder that only the current system user
+// can read. They never appear in the preferences, the log or the cloud save.
 namespace Secrets {
 
-// Reads what the device has kept, at the start of each run.
+// Loads the secrets from the profile's folder when the game starts.
 void Load();
 
-// Drawn at the first question; it tells nothing about the device. Throws if it cannot be kept.
+// Returns a random ID, which is created on the first call. Throws if it cannot be saved.
 std::string GetDeviceId();
 
-// What the server gave for this device's account; empty if there is none.
+// Returns the token that the server issued for this device's account, or an empty text.
 std::string GetToken();
-// An empty one removes it. One that cannot be kept is fetched again in the next run.
+// Stores the token. An empty token deletes the stored one. If a token cannot be saved, the next session requests a new
+// one.
 void SetToken(const std::string& token);
 
 }  // namespace Secrets

@@ -11,31 +11,34 @@
 #include "services/web/ServerAddress.h"
 
 namespace {
-constexpr std::string_view IdMark = "{id}";
+constexpr std::string_view IdPlaceholder = "{id}";
 
-bool IsAboutAccount(const ServerCall& call) { return std::string_view(call.Path).find(IdMark) != std::string::npos; }
+bool HasAccountId(const ServerCall& call) {
+    return std::string_view(call.Path).find(IdPlaceholder) != std::string::npos;
+}
 
-std::string UrlOf(const ServerCall& call, const std::string& userId = "") {
+std::string BuildUrl(const ServerCall& call, const std::string& userId = "") {
     std::string path = call.Path;
-    if (IsAboutAccount(call)) path.replace(path.find(IdMark), IdMark.size(), PercentEncode(userId));
+    if (HasAccountId(call)) path.replace(path.find(IdPlaceholder), IdPlaceholder.size(), PercentEncode(userId));
     return GetServerAddress() + "/api/v1" + path;
 }
 
-// Every answer tells the time. It counts while no time server has answered, unless this server goes by the same clock.
-void TakeTime(const WebResponse& answer) {
-    auto* told = FindValue(answer.Headers, ResponseHeader::Time);
+// Sets the trusted clock to the server time in the response, unless a time server has responded or the server runs on
+// this device.
+void UpdateServerTime(const WebResponse& response) {
+    auto* serverTime = FindValue(response.Headers, ResponseHeader::Time);
     DateTime now;
     bool isNeeded = UnbiasedTime::IsUncertain() && UsesRemoteServer();
-    if (told && isNeeded && FromText(*told, now)) UnbiasedTime::SetServerTime(now.AddSeconds(answer.Age));
+    if (serverTime && isNeeded && FromText(*serverTime, now)) UnbiasedTime::SetServerTime(now.AddSeconds(response.Age));
 }
 
-WebResponse Failure(const std::string& why) { return {.Error = why}; }
+WebResponse MakeFailure(const std::string& message) { return {.Error = message}; }
 }  // namespace
 
 Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userId) {
     auto* web = Game().GetService<IWebRequestService>();
     auto* account = Game().GetService<IAuthenticatorService>();
-    if (!web || !account) co_return Failure("There is no way to the server");
+    if (!web || !account) co_return MakeFailure("The game's services have not started");
 
     WebRequest request{.Name = call.Name,
                        .Method = call.Method,
@@ -43,28 +46,29 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
                        .ApiKey = GetServerKey(),
                        .Payload = std::move(payload),
                        .HasSecretId = call.HasSecretId};
-    if (!IsAboutAccount(call)) {
-        request.Url = UrlOf(call);
+    if (!HasAccountId(call)) {
+        request.Url = BuildUrl(call);
         WebResponse response = co_await web->Send(std::move(request));
-        TakeTime(response);
+        UpdateServerTime(response);
         co_return response;
     }
 
-    const std::string own = Account::GetId();
-    const bool isOwn = userId.empty() || userId == own;
+    const std::string accountId = Account::GetId();
+    const bool isSignedInUser = userId.empty() || userId == accountId;
     WebResponse response;
-    // A refused token may be outdated, as the device has signed in again meanwhile, or the server was put back: then
-    // once more with another one.
-    for (int attempt = 0; attempt < 2; attempt++) {
-        if (!co_await account->FetchToken(request.Token)) co_return Failure("Nobody is signed in");
-        if (isOwn) userId = Account::GetId();  // which the server may just have named anew
-        if (call.IsForOneAccount && userId != own) co_return Failure("The device belongs to another account");
+    // The token may be outdated because the device has signed in again or the server was restored. So a rejected call
+    // is repeated once with a new token.
+    constexpr int maxAttempts = 2;
+    for (int attempt = 0; attempt < maxAttempts; attempt++) {
+        if (!co_await account->FetchToken(request.Token)) co_return MakeFailure("Nobody is signed in");
+        if (isSignedInUser) userId = Account::GetId();  // FetchToken() may have switched to another account
+        if (call.IsForOneAccount && userId != accountId) co_return MakeFailure("The device belongs to another account");
 
-        request.Url = UrlOf(call, userId);
+        request.Url = BuildUrl(call, userId);
         request.Token = Secrets::GetToken();
         request.ServerMark = ServerMark::GetKnownMark();
         response = co_await web->Send(request);
-        TakeTime(response);
+        UpdateServerTime(response);
         if (response.ResponseCode != HttpStatus::Forbidden) break;
     }
     co_return response;

@@ -1,28 +1,28 @@
 #pragma once
 #include "services/web/ResponseParser.h"
 
-// One of the calls that the game's server knows. A request is a struct with its `Call`, its `Response` and the FIELDS
+// Describes a call to the game's server. Each request is a struct with its `Call`, its `Response` type and the FIELDS
 // of its body.
 struct ServerCall {
     const char* Name;
     WebRequestMethod Method;
-    const char* Path;              // under /api/v1; {id} is an account
-    int Timeout = 0;               // seconds; 0: as long as something moves
-    bool HasSecretId = false;      // its Id and Name stay out of the log
-    bool IsForOneAccount = false;  // fails where the server says meanwhile that the device belongs to another one
+    const char* Path;              // relative to /api/v1; {id} is replaced by the account's ID
+    int Timeout = 0;               // seconds; 0 = no limit while data is transferred
+    bool HasSecretId = false;      // keeps `Id` and `Name` out of the log
+    bool IsForOneAccount = false;  // fails if the sign-in before the call has switched to another account
 };
 
-// Sends it with the game's key, and with the account's token if it names an account. That is the signed-in one unless
-// another is given; with none, the response is a failure. Where the server refuses the token, a new one is fetched and
-// the call repeated once.
+// Sends a call with the game's key. If the path contains an account's ID, also sends the account's token, and repeats
+// the call once with a new token if the server rejects it. Uses the signed-in account if `userId` is empty. Returns a
+// failed response if no account is signed in.
 Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userId);
 
-// co_await AskServer(ReadArenaTimeRequest{}): the response says whether it went well. An answer that makes no sense is
-// thrown.
+// Sends a request and parses its response: `co_await CallServer(ReadArenaTimeRequest{})`. The response contains errors
+// of the server or the connection. Throws if the response is invalid.
 template <class R>
 Task<typename R::Response> CallServer(R request, std::string userId = "") {
     Value payload;
     if constexpr (HasFields<R>) payload = WriteValue(request);
-    WebResponse sent = co_await SendToServer(R::Call, std::move(payload), std::move(userId));
-    co_return ResponseParser::ParseAs<typename R::Response>(std::move(sent));
+    WebResponse response = co_await SendToServer(R::Call, std::move(payload), std::move(userId));
+    co_return ResponseParser::ParseAs<typename R::Response>(std::move(response));
 }

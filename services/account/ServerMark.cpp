@@ -13,8 +13,8 @@ std::string ServerMark::GetKnownMark() { return Preferences::GetText(KnownKey); 
 bool ServerMark::UpdateFromResponse(const WebResponse& response) {
     auto* mark = FindValue(response.Headers, ResponseHeader::Mark);
     if (!mark || *mark == GetKnownMark()) return false;
-    bool hasForgotten = !GetKnownMark().empty();
-    if (hasForgotten) On::ServerRestored.Post();
+    bool isRestored = !GetKnownMark().empty();
+    if (isRestored) On::ServerRestored.Post();
     Preferences::Set(KnownKey, *mark);
-    return hasForgotten;
+    return isRestored;
 }

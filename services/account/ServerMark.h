@@ -1,15 +1,16 @@
 #pragma once
 #include "services/web/WebRequestService.h"
 
-// The game's server bears a mark, which changes when it was put back from a backup or has lost everything. It refuses
-// whoever names another one: the device signs in anew then, and sees by its own book what the server has forgotten.
-EVENT(ServerRestored, 1411)  // a signed-in player is still in the account in which it knew him
+// The ID of the server's database. It changes when the database was restored from a backup or lost. The server rejects
+// calls with an outdated mark, so that the device signs in again and uploads what the server has lost.
+EVENT(ServerRestored, 1411)  // posted before the signed-in account is updated from the server
 
 namespace ServerMark {
 
-// The one that the server had when this device last signed in; empty before that.
+// Returns the server's mark at this device's last sign-in, or an empty text before the first one.
 std::string GetKnownMark();
-// The device has signed in there. True: the server has forgotten something since the last time.
+// Called after the device has signed in. Returns true if the server's database was restored or lost since the last
+// sign-in.
 bool UpdateFromResponse(const WebResponse& response);
 
 }  // namespace ServerMark

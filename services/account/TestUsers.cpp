@@ -11,7 +11,7 @@ public:
     FIELDS(txtProvider)
     ACTIONS(Choose, Cancel)
 
-    std::optional<std::string> Chosen;  // an empty name: nobody
+    std::optional<std::string> Chosen;  // an empty name means that the player cancelled
 
     void Choose(const std::string& name) { Chosen = name; }
     void Cancel() { Chosen = ""; }

@@ -1,6 +1,6 @@
 #pragma once
 #include "services/account/Providers.h"
 
-// Stands in for a provider's sign-in: shows some test persons over everything else, and ends when the player has picked
-// one or has cancelled.
+// Simulates the sign-in of a provider: shows a list of test users above all other screens, and waits until the player
+// chooses a user or cancels.
 Task<AuthResult> ChooseTestUser(AuthProvider provider);

@@ -15,9 +15,9 @@ UserInfo UserInfo::Create(const AccountIds& ids, const std::string& name, const 
 }
 
 void UserInfo::AddOrUpdateProvider(const ProviderInfo& provider) {
-    auto found = std::ranges::find(Providers, provider.ProviderId, &ProviderInfo::ProviderId);
-    if (found == Providers.end()) Providers.push_back(provider);
-    else found->UserId = provider.UserId;
+    auto existing = std::ranges::find(Providers, provider.ProviderId, &ProviderInfo::ProviderId);
+    if (existing == Providers.end()) Providers.push_back(provider);
+    else existing->UserId = provider.UserId;
 }
 
 void UserInfo::RemoveProvider(const std::string& providerId) {

@@ -1,38 +1,39 @@
 #pragma once
 #include "server/AuthProvider.h"
 
-// One identity that is joined to an account. That of the device holds the account's own id.
+// An identity that is linked to an account. For the device's own provider, `UserId` is the account's ID.
 struct ProviderInfo {
     std::string ProviderId, UserId;
     FIELDS(ProviderId, UserId)
     bool operator==(const ProviderInfo&) const = default;
 };
 
-// Who an account is at each provider, as the server tells it; empty where it is nobody.
+// The account's IDs at all sign-in providers, as returned by the server. An ID is empty if the provider is not linked.
 struct AccountIds {
     std::string Id, GoogleId, AppleId, FacebookId;
     FIELDS(Id, GoogleId, AppleId, FacebookId)
 
-    // For any other provider the account's own.
+    // Returns the account's own ID for all other providers.
     const std::string& GetId(AuthProvider provider) const;
 };
 
-// The player's account. It holds no secret.
+// The player's account, without any secrets.
 struct UserInfo {
     std::string UserId, DisplayName, PhotoUrl;
     bool Banned = false;
     std::vector<ProviderInfo> Providers;
     FIELDS(UserId, DisplayName, PhotoUrl, Banned, Providers)
 
-    // With the device and every identity that it has.
+    // Creates an account with the device and all linked identities.
     static UserInfo Create(const AccountIds& ids, const std::string& name, const std::string& photo);
 
-    // An entry of the same provider keeps its place.
+    // Adds an identity, or updates the existing one of the same provider.
     void AddOrUpdateProvider(const ProviderInfo& provider);
     void RemoveProvider(const std::string& providerId);
-    // Adds, replaces or removes Google, Apple and Facebook.
+    // Adds, updates or removes the identities of Google, Apple and Facebook.
     void SetProviders(const AccountIds& ids);
     bool HasLinked(AuthProvider provider) const;
-    // With anybody but the device: only then can he come back to the account from elsewhere.
+    // Whether the account is linked to any provider other than the device. Only then can the player sign in to it on
+    // another device.
     bool IsLinked() const;
 };

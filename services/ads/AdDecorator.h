@@ -1,8 +1,8 @@
 #pragma once
 #include "services/ads/AdFormats.h"
 
-// One link of a chain around an adapter: calls travel inwards, events outwards. What a link subscribes to on its
-// Adapter it hears after the event has travelled on.
+// Base class for decorators of an ad adapter. Calls go to the wrapped adapter, and its events are raised again by the
+// decorator. Handlers that a decorator adds to `Adapter` run after the forwarded event.
 template <class Format>
 class AdLink : public Format {
 public:

@@ -2,29 +2,29 @@
 #include "framework/Signal.h"
 #include "services/ads/AdRecords.h"
 
-// What each format of ad looks like to the game, whoever sells it. Failures come as events, never as exceptions.
-// `PassOn` lets all events of another adapter of the format come out of this one too.
+// Base class for all ad formats. Errors are reported as events, never as exceptions. ForwardEventsFrom() makes an
+// adapter raise all events of another adapter too.
 
 class IAdFormat {
 public:
     Signal<const AdError&> OnLoadFailed;
-    Signal<const Placement&> OnLoadSucceeded;  // only a banner has a placement by then
+    Signal<const Placement&> OnLoadSucceeded;  // the placement is null unless the ad is a banner
     Signal<const ImpressionData&> OnImpressionSuccess;
 
     virtual ~IAdFormat() = default;
     virtual void Load() = 0;
 
 protected:
-    void ForwardEventsFrom(IAdFormat& inner) {
-        OnLoadFailed.ForwardFrom(inner.OnLoadFailed);
-        OnLoadSucceeded.ForwardFrom(inner.OnLoadSucceeded);
-        OnImpressionSuccess.ForwardFrom(inner.OnImpressionSuccess);
+    void ForwardEventsFrom(IAdFormat& source) {
+        OnLoadFailed.ForwardFrom(source.OnLoadFailed);
+        OnLoadSucceeded.ForwardFrom(source.OnLoadSucceeded);
+        OnImpressionSuccess.ForwardFrom(source.OnImpressionSuccess);
     }
 };
 
 class IBannerAdapter : public IAdFormat {};
 
-// One that covers the game until it is closed.
+// An ad that covers the game until the player closes it.
 class IFullScreenAd : public IAdFormat {
 public:
     Signal<const AdError&> OnShowFailed;
@@ -32,12 +32,12 @@ public:
     Signal<> OnClosed;
 
 protected:
-    void ForwardEventsFrom(IFullScreenAd& inner) {
-        IAdFormat::ForwardEventsFrom(inner);
-        OnShowFailed.ForwardFrom(inner.OnShowFailed);
-        OnShowSucceeded.ForwardFrom(inner.OnShowSucceeded);
-        OnClicked.ForwardFrom(inner.OnClicked);
-        OnClosed.ForwardFrom(inner.OnClosed);
+    void ForwardEventsFrom(IFullScreenAd& source) {
+        IAdFormat::ForwardEventsFrom(source);
+        OnShowFailed.ForwardFrom(source.OnShowFailed);
+        OnShowSucceeded.ForwardFrom(source.OnShowSucceeded);
+        OnClicked.ForwardFrom(source.OnClicked);
+        OnClosed.ForwardFrom(source.OnClosed);
     }
 };
 
@@ -48,23 +48,23 @@ public:
     Signal<AppState> OnAppStateChanged;
 
 protected:
-    void ForwardEventsFrom(IAppOpenAdapter& inner) {
-        IFullScreenAd::ForwardEventsFrom(inner);
-        OnAppStateChanged.ForwardFrom(inner.OnAppStateChanged);
+    void ForwardEventsFrom(IAppOpenAdapter& source) {
+        IFullScreenAd::ForwardEventsFrom(source);
+        OnAppStateChanged.ForwardFrom(source.OnAppStateChanged);
     }
 };
 
-// The only format that the game shows.
+// An ad that the player watches for a reward. The game shows no other format.
 class IRewardVideoAdapter : public IFullScreenAd {
 public:
-    Signal<const Placement&> OnRewarded;  // with what Show was given
+    Signal<const Placement&> OnRewarded;  // contains the placement that was passed to Show()
 
     virtual bool IsReady() const = 0;
     virtual void Show(Placement placement) = 0;
 
 protected:
-    void ForwardEventsFrom(IRewardVideoAdapter& inner) {
-        IFullScreenAd::ForwardEventsFrom(inner);
-        OnRewarded.ForwardFrom(inner.OnRewarded);
+    void ForwardEventsFrom(IRewardVideoAdapter& source) {
+        IFullScreenAd::ForwardEventsFrom(source);
+        OnRewarded.ForwardFrom(source.OnRewarded);
     }
 };

@@ -3,7 +3,7 @@
 
 namespace AdLocation {
 
-// The one placement of a place that the game knows, such as "R_Revive"; for any other text a new one.
+// Returns the shared placement of a known location, such as "R_Revive", or a new placement for any other text.
 Placement GetPlacement(const std::string& location);
 
 }  // namespace AdLocation

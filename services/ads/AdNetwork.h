@@ -2,23 +2,22 @@
 #include "framework/Signal.h"
 #include "services/ads/AdRecords.h"
 
-// What a network tells about one of its ads.
+// An event that an ad network reports about an ad.
 struct AdNotice {
     enum Kind { Loaded, LoadFailed, Displayed, DisplayFailed, Clicked, Rewarded, RevenuePaid, Hidden };
     AdFormat Format;
     Kind Type;
     std::string Unit, Network, Placement;
-    double Revenue = 0;  // in US dollars
+    double Revenue = 0;  // US dollars
     int ErrorCode = 0;
 };
 
-// The error codes of networks.
+// Error codes of ad networks.
 namespace AdNetworkError {
 constexpr int NoFill = 204, LoadFailed = -5001, NoNetwork = -1009, Timeout = -1001, NetworkError = -1000;
 }
 
-// What the game needs of whoever sells its ads. All news comes on the main thread, never inside the call that caused
-// it.
+// Interface of ad networks. Events are raised on the main thread, and never during the call that caused them.
 class IAdNetwork {
 public:
     Signal<> OnInitialized;
@@ -35,5 +34,5 @@ public:
     virtual void ShowRewardedAd(const std::string& unit, const std::string& placement) = 0;
 };
 
-// Nobody sells ads to this game yet: a stand-in shows a picture with a clock, and the script word `ad` steers it.
+// Creates a simulated ad network, which shows a picture with a countdown. The script command `ad` controls its results.
 std::unique_ptr<IAdNetwork> MakeAdNetwork();

@@ -6,17 +6,17 @@
 #include "save/run/Zone.h"
 
 namespace {
-bool IsFarEnough() {
-    std::pair first(Save::RemoteConfig.GetNumber("ab_start_zone_tier2"),
-                    Save::RemoteConfig.GetNumber("ab_start_level_tier2"));
-    return std::pair(Utils::GetIdZone(), Live::Zone.Level) >= first;
+bool HasReachedFirstAdLevel() {
+    std::pair firstAdLevel(Save::RemoteConfig.GetNumber("ab_start_zone_tier2"),
+                           Save::RemoteConfig.GetNumber("ab_start_level_tier2"));
+    return std::pair(Utils::GetIdZone(), Live::Zone.Level) >= firstAdLevel;
 }
 }  // namespace
 
 void AdPacing::CheckShowAdsFull() {
     GeneralSave& general = Save::General;
     general.CountLevel++;
-    if (!IsFarEnough() || general.CountLevel < Save::RemoteConfig.GetNumber("ab_count_level_tier2")) return;
+    if (!HasReachedFirstAdLevel() || general.CountLevel < Save::RemoteConfig.GetNumber("ab_count_level_tier2")) return;
     if (general.TimeSinceWatchRewardAds().TotalSeconds() < Tuning().TimeWatchRewardToShowInters) return;
     general.CountLevel = 0;
     Save::MarkChanged();

@@ -2,8 +2,8 @@
 
 namespace AdPacing {
 
-// Counts a level that the player goes on from. The count begins anew where an ad between two levels would be due: far
-// enough into the campaign, after enough levels, and not soon after a rewarded one. No such ad is shown.
+// Counts a completed level. Resets the count when an ad between two levels would be due, which depends on the player's
+// progress, the number of levels, and the time since the last rewarded ad. The game does not show such ads.
 void CheckShowAdsFull();
 
 }  // namespace AdPacing

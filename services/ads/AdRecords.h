@@ -3,7 +3,7 @@
 
 #include "engine/base/Fields.h"
 
-// What travels with the events of an ad, whoever sells it.
+// Data in the events of all ad networks.
 
 ENUM(AdErrorCode, Unexpected, NoAdToShow, ServerResponseFailed, NoInternet, CannotShowWhileOtherShowing,
      CannotLoadWhileOtherShowing, ReachPlacementCapLimit, ReachAdUnitDailyCapLimit)
@@ -13,7 +13,7 @@ ENUM(BannerPosition, Top, Bottom)
 ENUM(BannerSize, Standard, Medium, Large, Smart)
 ENUM(AppState, Background, Foreground)
 
-// Where in the game an ad is offered. Two are the same only if they are one object.
+// The place in the game where an ad is offered. Placements are compared by address, not by location.
 struct AdPlacement {
     std::string Location;
 };
@@ -23,12 +23,12 @@ inline Placement MakePlacement(std::string location) {
 }
 
 struct AdError {
-    ::Placement Placement;  // may be none
+    ::Placement Placement;  // can be null
     AdErrorCode ErrorCode = AdErrorCode::Unexpected;
     std::string Message;
 };
 
-// An ad that was paid for.
+// The revenue of a displayed ad.
 struct ImpressionData {
     ::AdPlatform AdPlatform = ::AdPlatform::Unidentified;
     std::string AdNetwork, AdUnit;

@@ -3,12 +3,12 @@
 #include "services/analytics/Sdks.h"
 
 namespace {
-// What each of the two calls a platform.
+// The names of an ad platform in the analytics and the attribution service.
 struct PlatformNames {
     const char *Analytics, *Attribution;
 };
 
-PlatformNames NamesFor(AdPlatform platform) {
+PlatformNames GetPlatformNames(AdPlatform platform) {
     if (platform == AdPlatform::IronSource) return {"ironSource", "ironsource_sdk"};
     if (platform == AdPlatform::Max) return {"AppLovin", "applovin_max_sdk"};
     if (platform == AdPlatform::Admob) return {"AdMob", "admob_sdk"};
@@ -17,7 +17,7 @@ PlatformNames NamesFor(AdPlatform platform) {
 }  // namespace
 
 void FirebaseMeasureAdRevenue::LogAdRevenueEvent(const ImpressionData& impression) {
-    GetAnalyticsSdk().LogEvent("ad_impression", {{"ad_platform", NamesFor(impression.AdPlatform).Analytics},
+    GetAnalyticsSdk().LogEvent("ad_impression", {{"ad_platform", GetPlatformNames(impression.AdPlatform).Analytics},
                                                  {"ad_source", impression.AdNetwork},
                                                  {"ad_unit_name", impression.AdUnit},
                                                  {"ad_format", NameOf(impression.AdFormat)},
@@ -27,7 +27,7 @@ void FirebaseMeasureAdRevenue::LogAdRevenueEvent(const ImpressionData& impressio
 }
 
 void AdjustMeasureAdRevenue::LogAdRevenueEvent(const ImpressionData& impression) {
-    GetAttributionSdk().TrackAdRevenue({.Source = NamesFor(impression.AdPlatform).Attribution,
+    GetAttributionSdk().TrackAdRevenue({.Source = GetPlatformNames(impression.AdPlatform).Attribution,
                                         .Revenue = impression.Revenue,
                                         .Currency = impression.Currency,
                                         .Network = impression.AdNetwork,

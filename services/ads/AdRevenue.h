@@ -1,7 +1,7 @@
 #pragma once
 #include "services/ads/AdDecorator.h"
 
-// What an ad has earned, told to the analytics and to the attribution service.
+// Functions that report the revenue of an ad to the analytics and to the attribution service.
 namespace FirebaseMeasureAdRevenue {
 void LogAdRevenueEvent(const ImpressionData& impression);
 }
@@ -9,7 +9,7 @@ namespace AdjustMeasureAdRevenue {
 void LogAdRevenueEvent(const ImpressionData& impression);
 }
 
-// Reports each paid ad of a format to one of them.
+// Reports the revenue of each displayed ad of a format to one of these services.
 template <class Format>
 class AdRevenue : public AdDecorator<Format> {
 public:

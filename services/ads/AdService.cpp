@@ -17,28 +17,28 @@ struct AdServiceSettings : ScriptableSettingsSingleton<AdServiceSettings> {
            androidMaxApplovinRewardedVideoUnitId, bannerPosition, baseRetryDelay, maxRetryAttemptRequest)
 };
 
-// The outer link reports first: attribution before analytics.
+// Reports each ad's revenue. The outer decorator runs first, so attribution comes before analytics.
 template <class Format>
-std::unique_ptr<Format> Reporting(std::unique_ptr<Format> format) {
+std::unique_ptr<Format> AddRevenueReports(std::unique_ptr<Format> format) {
     format = std::make_unique<AdRevenue<Format>>(FirebaseMeasureAdRevenue::LogAdRevenueEvent, std::move(format));
     return std::make_unique<AdRevenue<Format>>(AdjustMeasureAdRevenue::LogAdRevenueEvent, std::move(format));
 }
 
 class AdService : public IAdService {
 public:
-    // One back-off serves all three, and they load in this order. No network sells what opens with the app; what stands
-    // by for it is always there, and would end each back-off.
+    // Creates the adapters in the order in which they load. All three share one retry delay. The app-open ad keeps its
+    // null adapter and does not retry: it always loads at once, which would reset the delay.
     AdService() {
-        Banner = Reporting(
-            Reloading(MaxApplovinBanner(*network, settings.androidMaxApplovinBannerUnitId, settings.bannerPosition)));
-        Interstitial =
-            Reporting(Reloading(MaxApplovinInterstitial(*network, settings.androidMaxApplovinInterstitialUnitId)));
-        RewardVideo =
-            Reporting(Reloading(MaxApplovinRewardVideo(*network, settings.androidMaxApplovinRewardedVideoUnitId)));
+        Banner = AddRevenueReports(AddAutoRequest(
+            MaxApplovinBanner(*network, settings.androidMaxApplovinBannerUnitId, settings.bannerPosition)));
+        Interstitial = AddRevenueReports(
+            AddAutoRequest(MaxApplovinInterstitial(*network, settings.androidMaxApplovinInterstitialUnitId)));
+        RewardVideo = AddRevenueReports(
+            AddAutoRequest(MaxApplovinRewardVideo(*network, settings.androidMaxApplovinRewardedVideoUnitId)));
     }
 
     Task<> OnInit(Architecture&) override {
-        network->OnInitialized.Subscribe([this] { strategy.Request(); });
+        network->OnInitialized.Subscribe([this] { retryDelay.Request(); });
         network->Initialize(settings.androidMaxApplovinAppKey);
         co_return;
     }
@@ -47,13 +47,13 @@ public:
 
 private:
     template <class Format>
-    std::unique_ptr<Format> Reloading(std::unique_ptr<Format> format) {
-        return std::make_unique<AutoRequest<Format>>(strategy, std::move(format));
+    std::unique_ptr<Format> AddAutoRequest(std::unique_ptr<Format> format) {
+        return std::make_unique<AutoRequest<Format>>(retryDelay, std::move(format));
     }
 
     const AdServiceSettings& settings = AdServiceSettings::Instance();
     const std::unique_ptr<IAdNetwork> network = MakeAdNetwork();
-    ExponentialCooldown strategy{settings.maxRetryAttemptRequest, settings.baseRetryDelay};
+    ExponentialCooldown retryDelay{settings.maxRetryAttemptRequest, settings.baseRetryDelay};
 };
 SERVICE(IAdService, AdService)
 }  // namespace

@@ -2,8 +2,8 @@
 #include "framework/Architecture.h"
 #include "services/ads/StandByAds.h"
 
-// The four formats of ad, each the same object for the whole run. They keep themselves loaded, from a moment after the
-// service has started, and report what they earn. One that its network does not sell stays the stand-by.
+// The adapters of the four ad formats. The service creates them once. They load new ads automatically and report
+// revenue. A format without an ad network keeps its null adapter.
 class IAdService : public IService {
 public:
     std::unique_ptr<IBannerAdapter> Banner = std::make_unique<NullBannerAdapter>();
@@ -11,6 +11,6 @@ public:
     std::unique_ptr<IRewardVideoAdapter> RewardVideo = std::make_unique<NullRewardVideoAdapter>();
     std::unique_ptr<IAppOpenAdapter> AppOpen = std::make_unique<NullAppOpenAdapter>();
 
-    // Tells the network that the game is in the background, or back.
+    // Notifies the ad network that the game has moved to the background or returned from it.
     virtual void SetPause(bool pause) = 0;
 };

@@ -10,56 +10,56 @@
 #include "services/ads/AdService.h"
 
 namespace {
-// False: he has none.
-bool TakeTicket() {
+// Uses up a free ad ticket. Returns false if the player has none.
+bool SpendFreeAdTicket() {
     if (!Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) return false;
     Save::User.SubtractFreeADSTicket();
     Save::MarkChanged();
     return true;
 }
 
-NullRewardVideoAdapter standBy;
-IRewardVideoAdapter* video = &standBy;
-std::function<void(bool)> pending;  // who has asked and has no answer yet
+NullRewardVideoAdapter nullAdapter;
+IRewardVideoAdapter* video = &nullAdapter;
+std::function<void(bool)> pendingCallback;  // the callback of the current request; null if there is none
 bool isShowing = false, isRewarded = false;
 
-void Count() {
+void CountRewardedAd() {
     Save::General.AdsReward();
     Save::MarkChanged();
 }
 
-void Answer(bool isEarned) {
-    if (auto callback = std::exchange(pending, nullptr)) callback(isEarned);
+void CompleteRequest(bool isEarned) {
+    if (auto callback = std::exchange(pendingCallback, nullptr)) callback(isEarned);
 }
 
 void OnRewardedHandler(const Placement&) {
     isRewarded = true;
     Save::General.SetLastTimeWatchReward();
-    Count();
+    CountRewardedAd();
 }
 
-// The game goes on only when the ad is gone.
-void OnGone() {
+// Called when the ad has closed or could not be shown. Only then does the game continue.
+void OnAdClosed() {
     if (!std::exchange(isShowing, false)) return;
     Log("@@@ OnRewardedVideoAdClosed False");
     On::RewardedVideoAdClose.Post();
-    Answer(isRewarded);
+    CompleteRequest(isRewarded);
 }
 
-Task<> Ask(std::function<void(bool)> answer, std::string placement, bool mayBeFree) {
-    if (pending) {  // one ad at a time
+Task<> RequestReward(std::function<void(bool)> callback, std::string placement, bool canSkipAd) {
+    if (pendingCallback) {  // only one request at a time
         co_await NextFrame();
-        co_return answer(false);
+        co_return callback(false);
     }
-    pending = std::move(answer);
+    pendingCallback = std::move(callback);
     co_await NextFrame();
-    bool isFree = mayBeFree && WasAdFreeMemberAt(UnbiasedTime::UtcNow());
-    if (mayBeFree && !isFree) isFree = TakeTicket();
-    if (isFree) {
-        Count();
-        co_return Answer(true);
+    bool skipsAd = canSkipAd && WasAdFreeMemberAt(UnbiasedTime::UtcNow());
+    if (canSkipAd && !skipsAd) skipsAd = SpendFreeAdTicket();
+    if (skipsAd) {
+        CountRewardedAd();
+        co_return CompleteRequest(true);
     }
-    if (!video->IsReady()) co_return Answer(false);
+    if (!video->IsReady()) co_return CompleteRequest(false);
     isShowing = true;
     isRewarded = false;
     Log("@@@ OnRewardedVideoAdOpened True");
@@ -72,8 +72,8 @@ void AdsManager::Init() {
     auto* ads = Game().GetService<IAdService>();
     video = ads->RewardVideo.get();
     video->OnRewarded.Subscribe(OnRewardedHandler);
-    video->OnClosed.Subscribe(OnGone);
-    video->OnShowFailed.Subscribe([](const AdError&) { OnGone(); });
+    video->OnClosed.Subscribe(OnAdClosed);
+    video->OnShowFailed.Subscribe([](const AdError&) { OnAdClosed(); });
     Game().ApplicationPauseEvent.Subscribe([ads](bool isPaused) {
         Log(std::string("@@@ OnApplicationPause ") + (isPaused ? "True" : "False"));
         ads->SetPause(isPaused);
@@ -81,11 +81,11 @@ void AdsManager::Init() {
 }
 
 void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
-    Ask(std::move(onCompleteShowAd), placementId, true);
+    RequestReward(std::move(onCompleteShowAd), placementId, true);
 }
 
-bool AdsManager::IsWaitingForResult() { return bool(pending); }
+bool AdsManager::IsWaitingForResult() { return bool(pendingCallback); }
 
 void AdsManager::ShowVideo(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
-    Ask(std::move(onCompleteShowAd), placementId, false);
+    RequestReward(std::move(onCompleteShowAd), placementId, false);
 }

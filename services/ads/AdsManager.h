@@ -2,19 +2,19 @@
 #include <functional>
 #include <string>
 
-// Ads that a player watches for a reward.
+// Shows ads that players watch for a reward.
 namespace AdsManager {
 
-// Once, when the services exist.
+// Called once, after the services have been created.
 void Init();
 
-// Asks for one. The answer always comes, once, on a later step: whether the reward is earned. Members and free tickets
-// earn it without an ad. It comes whatever has become of the screen that asked, so that what was watched for is given.
-// Whoever asks before that is told no.
+// Shows a rewarded ad. Members and players with a free ad ticket get the reward without an ad. The callback runs
+// exactly once, in a later frame, even if the calling screen was closed. Its argument is whether the player has earned
+// the reward. It is false at once if another request is still open.
 void ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId = "");
-// The same for a screen that honours members and tickets by itself: only a watched ad earns the reward.
+// Shows a rewarded ad even to members and players with tickets, for screens that handle both themselves.
 void ShowVideo(std::function<void(bool)> onCompleteShowAd, const std::string& placementId);
-// Somebody waits for his answer.
+// Whether a request is still waiting for its result.
 bool IsWaitingForResult();
 
 }  // namespace AdsManager

@@ -2,17 +2,17 @@
 #include "engine/device/Task.h"
 #include "framework/Signal.h"
 
-// Says when to ask for ads again. It waits longer with each attempt in a row: 2, 4, 8, 8 … seconds of game time for a
-// base of 2 and at most 3 attempts.
+// Determines when to request ads again after a failure. The delay grows with each attempt: 2, 4, 8, 8, … seconds of
+// game time if `baseValue` is 2 and `maxRetryAttempt` is 3.
 class ExponentialCooldown {
 public:
     ExponentialCooldown(int maxRetryAttempt, int baseValue) : maxRetryAttempt(maxRetryAttempt), baseValue(baseValue) {}
 
-    Signal<> OnRequest;  // a wait is over
+    Signal<> OnRequest;  // raised when the delay has ended
 
-    // Begins a wait, unless one is under way.
+    // Starts a delay, unless one is already running.
     void Request();
-    // The next wait is the shortest again; one that is under way goes on.
+    // Resets the next delay to the shortest one. A running delay continues.
     void MarkSuccess() { retryAttempt = 0; }
 
 private:

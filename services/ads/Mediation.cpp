@@ -6,11 +6,12 @@ ImpressionData ToImpressionData(const AdNotice& ad) {
 }
 
 template <class Format>
-class Mediated : public Format {
+class NetworkAdapter : public Format {
 public:
-    Mediated(IAdNetwork& network, AdFormat format, std::string unitId) : network(network), unitId(std::move(unitId)) {
+    NetworkAdapter(IAdNetwork& network, AdFormat format, std::string unitId)
+        : network(network), unitId(std::move(unitId)) {
         network.OnNotice.Subscribe([this, format](const AdNotice& ad) {
-            if (ad.Format == format) Hear(ad);
+            if (ad.Format == format) HandleNotice(ad);
         });
     }
 
@@ -20,7 +21,7 @@ protected:
     Placement placement;
 
 private:
-    void Hear(const AdNotice& ad) {
+    void HandleNotice(const AdNotice& ad) {
         if (ad.Type == AdNotice::Loaded) this->OnLoadSucceeded.Raise(placement);
         if (ad.Type == AdNotice::LoadFailed) this->OnLoadFailed.Raise(ToErrorCode(ad.ErrorCode, placement));
         if (ad.Type == AdNotice::RevenuePaid) this->OnImpressionSuccess.Raise(ToImpressionData(ad));
@@ -35,10 +36,10 @@ private:
     }
 };
 
-class Banner : public Mediated<IBannerAdapter> {
+class Banner : public NetworkAdapter<IBannerAdapter> {
 public:
     Banner(IAdNetwork& network, std::string unitId, BannerPosition position)
-        : Mediated(network, AdFormat::Banner, std::move(unitId)), position(position) {
+        : NetworkAdapter(network, AdFormat::Banner, std::move(unitId)), position(position) {
         placement = MakePlacement("Banner");
     }
     void Load() override { network.CreateBanner(unitId, position, White, placement->Location); }
@@ -48,26 +49,26 @@ private:
     BannerPosition position;
 };
 
-class Interstitial : public Mediated<IInterstitialAdapter> {
+class Interstitial : public NetworkAdapter<IInterstitialAdapter> {
 public:
-    using Mediated::Mediated;
+    using NetworkAdapter::NetworkAdapter;
     void Load() override { network.LoadInterstitial(unitId); }
 };
 
-class RewardVideo : public Mediated<IRewardVideoAdapter> {
+class RewardVideo : public NetworkAdapter<IRewardVideoAdapter> {
 public:
-    using Mediated::Mediated;
+    using NetworkAdapter::NetworkAdapter;
     void Load() override { network.LoadRewardedAd(unitId); }
     bool IsReady() const override { return network.IsRewardedAdReady(unitId); }
-    void Show(Placement shown) override {
-        placement = std::move(shown);
+    void Show(Placement newPlacement) override {
+        placement = std::move(newPlacement);
         network.ShowRewardedAd(unitId, placement->Location);
     }
 };
 
 const struct {
     int Code;
-    AdErrorCode Means;
+    AdErrorCode ErrorCode;
     const char* Message;
 } Errors[] = {
     {AdNetworkError::NoFill, AdErrorCode::NoAdToShow, "No ads are currently eligible for your device."},
@@ -94,6 +95,6 @@ std::unique_ptr<IRewardVideoAdapter> MaxApplovinRewardVideo(IAdNetwork& network,
 
 AdError ToErrorCode(int errorCode, Placement placement) {
     for (auto& error : Errors)
-        if (error.Code == errorCode) return {placement, error.Means, error.Message};
+        if (error.Code == errorCode) return {placement, error.ErrorCode, error.Message};
     return {placement, AdErrorCode::Unexpected, "Unknown reason."};
 }

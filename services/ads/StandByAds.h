@@ -1,7 +1,7 @@
 #pragma once
 #include "services/ads/AdFormats.h"
 
-// What stands by for a format as long as no network sells it.
+// Null adapters for ad formats without an ad network.
 
 class NullBannerAdapter : public IBannerAdapter {
 public:
@@ -13,7 +13,7 @@ public:
     void Load() override {}
 };
 
-// It never has a video; who shows one all the same is rewarded inside the call.
+// Never has a video ready. Show() raises OnRewarded immediately.
 class NullRewardVideoAdapter : public IRewardVideoAdapter {
 public:
     void Load() override {}
@@ -21,7 +21,7 @@ public:
     void Show(Placement placement) override { OnRewarded.Raise(placement); }
 };
 
-// Whatever it is to load is there inside the call.
+// Load() always succeeds immediately.
 class NullAppOpenAdapter : public IAppOpenAdapter {
 public:
     void Load() override { OnLoadSucceeded.Raise(nullptr); }

@@ -8,17 +8,17 @@
 #include "services/analytics/Journal.h"
 
 namespace {
-constexpr double RevenueOfAVideo = 0.02;  // dollars
-constexpr int CannotDisplay = -4205;
+constexpr double RevenuePerVideo = 0.02;  // US dollars
+constexpr int DisplayErrorCode = -4205;
 
-// What scripts have decided.
-enum class Ending { Reward, Close, Broken } ending = Ending::Reward;
+// The result of each video, as set by scripts.
+enum class VideoResult { Reward, Close, Broken } videoResult = VideoResult::Reward;
 bool hasFill = true;
 
 class AdVideo : public Component {
 public:
     Text* txtLeft = nullptr;
-    float Lasts = 2;  // seconds, also while the game stands still
+    float Lasts = 2;  // remaining seconds; they also elapse while the game is paused
     FIELDS(txtLeft, Lasts)
     ACTIONS(Close)
 
@@ -28,7 +28,7 @@ public:
 
 protected:
     void Update() override {
-        if (ending == Ending::Close && Lasts < 1) Close();
+        if (videoResult == VideoResult::Close && Lasts < 1) Close();
         txtLeft->SetText(std::to_string(int(std::ceil(Lasts))));
         Lasts -= Time::Step;
     }
@@ -68,12 +68,12 @@ public:
 
     void ShowRewardedAd(const std::string& unit, const std::string& placement) override {
         Journal::Write("Ads", "show rewarded", {{"placement", placement}});
-        Play({AdFormat::RewardedVideo, AdNotice::Displayed, unit, "StandIn", placement, RevenueOfAVideo});
+        PlayVideo({AdFormat::RewardedVideo, AdNotice::Displayed, unit, "StandIn", placement, RevenuePerVideo});
     }
 
 private:
-    void Tell(AdNotice ad, AdNotice::Kind what, int errorCode = 0) {
-        ad.Type = what;
+    void RaiseNotice(AdNotice ad, AdNotice::Kind kind, int errorCode = 0) {
+        ad.Type = kind;
         ad.ErrorCode = errorCode;
         OnNotice.Raise(ad);
     }
@@ -87,51 +87,51 @@ private:
         co_await NextFrame();
         AdNotice ad{.Format = format, .Unit = unit};
         if (hasFill && format == AdFormat::RewardedVideo) HasVideo = true;
-        if (hasFill) Tell(ad, AdNotice::Loaded);
-        else Tell(ad, AdNotice::LoadFailed, AdNetworkError::NoFill);
+        if (hasFill) RaiseNotice(ad, AdNotice::Loaded);
+        else RaiseNotice(ad, AdNotice::LoadFailed, AdNetworkError::NoFill);
     }
 
-    Task<> Play(AdNotice ad) {
-        bool canPlay = std::exchange(HasVideo, false) && ending != Ending::Broken;
+    Task<> PlayVideo(AdNotice ad) {
+        bool canPlay = std::exchange(HasVideo, false) && videoResult != VideoResult::Broken;
         Ref<AdVideo> video;
         if (canPlay) video = Template::Find("AdVideo")->Instantiate(World::GetScene()).Get<AdVideo>();
         co_await NextFrame();
-        if (!canPlay) co_return Tell(ad, AdNotice::DisplayFailed, CannotDisplay);
+        if (!canPlay) co_return RaiseNotice(ad, AdNotice::DisplayFailed, DisplayErrorCode);
 
-        Tell(ad, AdNotice::Displayed);
+        RaiseNotice(ad, AdNotice::Displayed);
         co_await WaitUntil{[video] { return !video || video->IsOver(); }};
         bool isWatched = video && video->IsWatched();
         if (video) video->Owner().Destroy();
-        if (isWatched) Tell(ad, AdNotice::Rewarded);
-        Tell(ad, AdNotice::RevenuePaid);
-        Tell(ad, AdNotice::Hidden);
+        if (isWatched) RaiseNotice(ad, AdNotice::Rewarded);
+        RaiseNotice(ad, AdNotice::RevenuePaid);
+        RaiseNotice(ad, AdNotice::Hidden);
     }
 };
 
 StandInAdNetwork* current = nullptr;
 
-// There is an ad at once, or none any more.
-void SetVideo(bool isThere) {
-    hasFill = isThere;
-    if (current) current->HasVideo = isThere;
+// Makes a video available or unavailable immediately.
+void SetVideoAvailable(bool isAvailable) {
+    hasFill = isAvailable;
+    if (current) current->HasVideo = isAvailable;
 }
 
-void Steer(ScriptWords& words) {
-    if (words.SkipWord("fail")) return SetVideo(false);
+void SetAdResult(ScriptWords& words) {
+    if (words.SkipWord("fail")) return SetVideoAvailable(false);
     if (words.SkipWord("fill")) {
         hasFill = true;
         return;
     }
-    if (!hasFill) SetVideo(true);  // whoever says how ads end wants one
-    if (words.SkipWord("reward")) ending = Ending::Reward;
-    else if (words.SkipWord("close")) ending = Ending::Close;
-    else if (words.SkipWord("broken")) ending = Ending::Broken;
-    else throw ScriptError{"an ad ends with reward, close or broken, or there is none: fail, and later fill"};
+    if (!hasFill) SetVideoAvailable(true);  // a script that chooses a result needs a video
+    if (words.SkipWord("reward")) videoResult = VideoResult::Reward;
+    else if (words.SkipWord("close")) videoResult = VideoResult::Close;
+    else if (words.SkipWord("broken")) videoResult = VideoResult::Broken;
+    else throw ScriptError{"expected reward, close, broken, fail or fill"};
 }
 const ScriptCommand ad("ad reward|close|broken|fail|fill",
                        "sets how ads end: watched, closed early, or not shown; fail: no ad is available; fill: ads are "
                        "available again when the game asks for them",
-                       Steer, ScriptCommand::Lasting);
+                       SetAdResult, ScriptCommand::Lasting);
 }  // namespace
 
 std::unique_ptr<IAdNetwork> MakeAdNetwork() {

@@ -51,7 +51,7 @@ class AdjustAnalyticService : public IAdjustAnalyticService {
         co_return;
     }
 
-    // Of two parameters with one name the first counts.
+    // If two parameters have the same name, the first one is reported.
     void Track(const std::string& name, const Value::Map& parameters) override {
         AttributedEvent event{name};
         for (auto& [parameter, value] : parameters) event.Parameters.emplace(parameter, value.ToText());

@@ -2,12 +2,12 @@
 #include "engine/base/Value.h"
 #include "framework/Architecture.h"
 
-// Starts one of the services that count for the game, and takes reports for it. Before it is ready they are dropped.
+// Base class for services that collect usage data. Reports are ignored until the service is ready.
 class IAnalyticService : public IService {
 public:
-    // Of the parameters, texts and numbers are reported. An event without a name is an error.
+    // Reports an event with its text and number parameters; others are dropped. Logs an error if `name` is empty.
     void LogEvent(const std::string& name, Value::Map parameters);
-    // Nothing unless both are given.
+    // Sets a property of the user. Ignored if the name or the value is empty.
     void SetUserProperty(const std::string& name, const std::string& value);
     void SetUserId(const std::string& id);
 
@@ -20,5 +20,5 @@ protected:
 };
 
 class IFirebaseAnalyticService : public IAnalyticService {};
-// It takes events only, and their parameters as texts.
+// Supports only events, whose parameters are sent as texts.
 class IAdjustAnalyticService : public IAnalyticService {};

@@ -10,71 +10,74 @@
 #include "services/remote/RemoteConfigService.h"
 
 namespace {
-void TakeRemoteValues(const IRemoteConfigService& remote) {
+void ApplyRemoteValues(const IRemoteConfigService& remote) {
     for (auto& [name, text] : Save::RemoteConfig.Configs) text = remote.GetValue(name);
     Save::RemoteConfig.MarkFetched();
     Save::MarkChanged();
     On::RemoteConfigComplete.Post();
 }
 
-void Note(const std::string& what, const Value::Map& details = {}) { Journal::Write("Statistics", what, details); }
-
-void NoteEach(const std::string& what, int times) {
-    for (int i = 0; i < times; i++) Note(what);
+void WriteEvent(const std::string& event, const Value::Map& details = {}) {
+    Journal::Write("Statistics", event, details);
 }
 
-Value::Map ThisLevel() { return {{"id", Utils::GetIdTrackingEvent()}}; }
+void WriteEvents(const std::string& event, int count) {
+    for (int i = 0; i < count; i++) WriteEvent(event);
+}
 
-int WholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
+Value::Map GetLevelDetails() { return {{"id", Utils::GetIdTrackingEvent()}}; }
 
-// A level takes no longer because the player was elsewhere meanwhile.
-void LeaveOutTimeAway(bool isPaused) {
+int GetWholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
+
+// Excludes the time that the game spent in the background from the duration of a level.
+void ExcludeSuspendedTime(bool isPaused) {
     if (isPaused) return;
-    for (DateTime* began : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
-        *began = began->AddSeconds(App::GetSecondsSuspended());
+    for (DateTime* startTime : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
+        *startTime = startTime->AddSeconds(App::GetSecondsSuspended());
 }
 }  // namespace
 
 namespace FirebaseManager {
 void Init() {
     auto* remote = Game().GetService<IRemoteConfigService>();
-    remote->OnFetchSuccess.Subscribe([remote] { TakeRemoteValues(*remote); });
-    // AdsManager counts it too: an ad that was watched is worth two that a ticket or a membership has replaced.
+    remote->OnFetchSuccess.Subscribe([remote] { ApplyRemoteValues(*remote); });
+    // AdsManager also counts each reward, so a watched ad counts twice, and an ad that was skipped with a ticket or
+    // membership once.
     Game().GetService<IAdService>()->RewardVideo->OnRewarded.Subscribe([](auto&) { Save::General.AdsReward(); });
-    Game().ApplicationPauseEvent.Subscribe(LeaveOutTimeAway);
+    Game().ApplicationPauseEvent.Subscribe(ExcludeSuspendedTime);
 }
 
-void OnLevelStart() { Note("level start", ThisLevel()); }
+void OnLevelStart() { WriteEvent("level start", GetLevelDetails()); }
 void OnLevelComplete() {
-    Note("level complete", {{"level", Utils::GetIdLevel()},
-                            {"zone", Utils::GetIdZone()},
-                            {"seconds", WholeSeconds(Save::General.TimePlayLevel())}});
+    WriteEvent("level complete", {{"level", Utils::GetIdLevel()},
+                                  {"zone", Utils::GetIdZone()},
+                                  {"seconds", GetWholeSeconds(Save::General.TimePlayLevel())}});
 }
-void OnLevelLose() { Note("level lose", ThisLevel()); }
-void OnLevelReborn() { Note("level reborn", ThisLevel()); }
-void OnLevelBonusStart() { Note("bonus start", ThisLevel()); }
+void OnLevelLose() { WriteEvent("level lose", GetLevelDetails()); }
+void OnLevelReborn() { WriteEvent("level reborn", GetLevelDetails()); }
+void OnLevelBonusStart() { WriteEvent("bonus start", GetLevelDetails()); }
 void OnLevelBonusComplete() {
-    Note("bonus complete",
-         {{"id", Utils::GetIdTrackingEvent()}, {"seconds", WholeSeconds(Save::General.TimePlayBonus())}});
+    WriteEvent("bonus complete",
+               {{"id", Utils::GetIdTrackingEvent()}, {"seconds", GetWholeSeconds(Save::General.TimePlayBonus())}});
 }
 
-void OnEquip(int equipmentId) { Note("equip", {{"id", equipmentId}}); }
-void OnClaimRewardRookie(int rewardId) { Note("rookie reward", {{"id", rewardId}}); }
+void OnEquip(int equipmentId) { WriteEvent("equip", {{"id", equipmentId}}); }
+void OnClaimRewardRookie(int rewardId) { WriteEvent("rookie reward", {{"id", rewardId}}); }
 
-void OnTutorial(const std::string& name, int step) { Note("tutorial", {{"name", name}, {"step", step}}); }
+void OnTutorial(const std::string& name, int step) { WriteEvent("tutorial", {{"name", name}, {"step", step}}); }
 
-void OnStartPvp() { Note("arena start", {{"lastZone", Save::User.LastComplete()}}); }
-void OnEndPvp(int place) { Note("arena end", {{"place", place}}); }
+void OnStartPvp() { WriteEvent("arena start", {{"lastZone", Save::User.LastComplete()}}); }
+void OnEndPvp(int place) { WriteEvent("arena end", {{"place", place}}); }
 
-void OnPlayTournament() { Note("tournament play"); }
-void OnOverPowerTournament() { Note("tournament over power"); }
-void OnVictoryTournament() { Note("tournament victory"); }
-void OnLoseTournament() { Note("tournament defeat"); }
-void OnRankUpTournament(int rankAndStar) { Note("tournament rank up", {{"rankAndStar", rankAndStar}}); }
+void OnPlayTournament() { WriteEvent("tournament play"); }
+void OnOverPowerTournament() { WriteEvent("tournament over power"); }
+void OnVictoryTournament() { WriteEvent("tournament victory"); }
+void OnLoseTournament() { WriteEvent("tournament defeat"); }
+void OnRankUpTournament(int rankAndStar) { WriteEvent("tournament rank up", {{"rankAndStar", rankAndStar}}); }
 
-void OnStartHalloween() { Note("halloween start"); }
-void OnKillBossGrimReaper() { Note("halloween boss killed"); }
-void OnHalloweenPassLevelUp(int steps) { NoteEach("halloween pass step", steps); }
-void OnStartChristmas() { Note("christmas start"); }
-void OnChristmasPassLevelUp(int steps) { NoteEach("christmas pass step", steps); }
+void OnStartHalloween() { WriteEvent("halloween start"); }
+void OnKillBossGrimReaper() { WriteEvent("halloween boss killed"); }
+void OnHalloweenPassLevelUp(int steps) { WriteEvents("halloween pass step", steps); }
+void OnStartChristmas() { WriteEvent("christmas start"); }
+void OnChristmasPassLevelUp(int steps) { WriteEvents("christmas pass step", steps); }
 }  // namespace FirebaseManager

@@ -1,15 +1,14 @@
 #pragma once
 #include <string>
 
-// The hub of what the game notes about play. It brings into the player's records what the services tell: each ad that
-// was watched, and the values fetched from afar. The turning points below go into the journal as "Statistics" and to no
-// service; what is only added up, such as spent diamonds, screens count in Save::General.
+// Writes important events of the game to the journal, as "Statistics". Does not send them to any service. Also copies
+// remote configuration values and the number of watched ads to the player's records.
 namespace FirebaseManager {
 
-// Once, when the services exist.
+// Called once, after the services have been created.
 void Init();
 
-// Each is about the level that is being played.
+// Events of the current level.
 void OnLevelStart();
 void OnLevelComplete();
 void OnLevelLose();
@@ -17,25 +16,25 @@ void OnLevelReborn();
 void OnLevelBonusStart();
 void OnLevelBonusComplete();
 
-// The player has put on a piece of gear, or taken a milestone of the rookie board.
+// The player has equipped an item, or claimed a milestone reward of the rookie event.
 void OnEquip(int equipmentId);
 void OnClaimRewardRookie(int rewardId);
 
-// The player has done a step of a tutorial; steps count from 1.
+// The player has completed a step of a tutorial. Steps start at 1.
 void OnTutorial(const std::string& name, int step);
 
-// A match in the arena; places count from 0.
+// The start and end of an arena match. Places start at 0.
 void OnStartPvp();
 void OnEndPvp(int place);
 
-// The ranked battles. A player is over power with three times the power of his opponent.
+// Events of ranked battles. "Over power" means that the player has at least three times the opponent's power.
 void OnPlayTournament();
 void OnOverPowerTournament();
 void OnVictoryTournament();
 void OnLoseTournament();
 void OnRankUpTournament(int rankAndStar);
 
-// The holidays. A pass tells each step that it has gained.
+// Events of the Halloween and Christmas modes. A pass reports the number of steps that the player has gained.
 void OnStartHalloween();
 void OnKillBossGrimReaper();
 void OnHalloweenPassLevelUp(int steps);

@@ -6,13 +6,13 @@
 #include "services/store/PurchaseServiceSettings.h"
 
 namespace {
-constexpr double OurShare = 0.75;  // the store keeps the rest
+constexpr double RevenueShare = 0.75;  // the store keeps the remaining share
 
-void Note(const std::string& line) { Log("[AdjustPurchaseMeasureRevenue]: AdjustMeasure " + line); }
+void LogMessage(const std::string& line) { Log("[AdjustPurchaseMeasureRevenue]: AdjustMeasure " + line); }
 }  // namespace
 
 void TrackRevenue(const PurchaseComplete& purchase, const StoreProduct* product) {
-    Note("PurchaseCompletedHandler: " + purchase.ProductId);
+    LogMessage("PurchaseCompletedHandler: " + purchase.ProductId);
     Receipt receipt;
     std::string error;
     if (!product || !ReadValue(ParseJson(purchase.Receipts, error), receipt)) return;
@@ -20,11 +20,11 @@ void TrackRevenue(const PurchaseComplete& purchase, const StoreProduct* product)
     bool isOrder = receipt.TransactionID.empty();
     AttributedEvent event{.Name = PurchaseServiceSettings::Instance().AdjustEventName,
                           .TransactionId = isOrder ? receipt.OrderId : receipt.TransactionID,
-                          .Revenue = product->LocalizedPrice * OurShare,
+                          .Revenue = product->LocalizedPrice * RevenueShare,
                           .Currency = product->IsoCurrencyCode};
-    std::string facts = Format("{0}|{1}|{2}|{3}", event.Name, event.TransactionId, event.Currency, event.Revenue);
-    if (isOrder && receipt.Sandbox) return Note("Sandbox Order: " + facts);
-    Note((isOrder ? "Order: " : "Transaction: ") + facts);
+    std::string details = Format("{0}|{1}|{2}|{3}", event.Name, event.TransactionId, event.Currency, event.Revenue);
+    if (isOrder && receipt.Sandbox) return LogMessage("Sandbox Order: " + details);
+    LogMessage((isOrder ? "Order: " : "Transaction: ") + details);
     GetAttributionSdk().TrackEvent(event);
-    Log("[AdjustMeasureRevenue] Tracked Revenue: " + facts);
+    Log("[AdjustMeasureRevenue] Tracked Revenue: " + details);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "services/store/Purchaser.h"
 
-// Tells the attribution service what a purchase has brought in. Not for a test purchase, a receipt that cannot be read,
-// or without the store's product.
+// Reports the revenue of a purchase to the attribution service. Ignores test purchases, unreadable receipts and
+// purchases without a store product.
 void TrackRevenue(const PurchaseComplete& purchase, const StoreProduct* product);

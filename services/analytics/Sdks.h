@@ -2,16 +2,16 @@
 #include "engine/base/Fields.h"
 #include "engine/device/Task.h"
 
-// What the game needs of the two services that count for it. Neither can be had here: their stand-ins write into the
-// journal, and nothing leaves the machine.
+// Interfaces of the analytics and the attribution service. Both are simulated: they write to the journal and send
+// nothing over the network.
 
-// Counts what players do.
+// Records player behavior.
 class IAnalyticsSdk {
 public:
     virtual ~IAnalyticsSdk() = default;
-    // Whether it can be used on this device.
+    // Returns whether the service is available on this device.
     virtual Task<bool> CheckDependencies() = 0;
-    // The parameters are texts and numbers, and keep their order.
+    // Records an event. The parameters are texts and numbers, in this order.
     virtual void LogEvent(const std::string& name, const Value::Map& parameters) = 0;
     virtual void SetUserId(const std::string& id) = 0;
     virtual void SetUserProperty(const std::string& name, const std::string& value) = 0;
@@ -23,7 +23,7 @@ ENUM(AdjustTrackingEnvironment, Sandbox, Production)
 struct AttributedEvent {
     std::string Name;
     std::map<std::string, std::string> Parameters;
-    std::string TransactionId;  // this and the next two only for a purchase
+    std::string TransactionId;  // this and the next two fields are only used for purchases
     double Revenue = 0;
     std::string Currency;
     FIELDS(Name, Parameters, TransactionId, Revenue, Currency)
@@ -36,7 +36,7 @@ struct AttributedAdRevenue {
     FIELDS(Source, Revenue, Currency, Network, Unit, Placement)
 };
 
-// Counts what players bring in.
+// Records the revenue from purchases and ads.
 class IAttributionSdk {
 public:
     virtual ~IAttributionSdk() = default;

@@ -2,8 +2,7 @@
 
 namespace NotificationManager {
 
-// Prepares the daily reminder, for the next time that it is 20:00. Nothing is scheduled: it is only noted in the
-// journal.
+// Writes a daily reminder for 20:00 UTC to the journal. The game does not schedule real notifications.
 void Alert();
 
 }  // namespace NotificationManager

@@ -6,19 +6,19 @@
 #include "services/analytics/Journal.h"
 
 namespace {
-std::string failingStep;  // as scripts have decided
+std::string failingStep;  // set by scripts; empty = no step fails
 
-void Steer(ScriptWords& words) {
+void SetFailingStep(ScriptWords& words) {
     if (words.SkipWord("works")) failingStep = "";
     else if (words.SkipWord("no-request")) failingStep = "request";
     else if (words.SkipWord("no-launch")) failingStep = "launch";
-    else throw ScriptError{"the review works, or fails at a step: no-request, no-launch"};
+    else throw ScriptError{"expected works, no-request or no-launch"};
 }
 const ScriptCommand review("review works|no-request|no-launch", "sets at which step the store's rating prompt fails",
-                           Steer, ScriptCommand::Lasting);
+                           SetFailingStep, ScriptCommand::Lasting);
 
-// One of the two steps that a store takes; whether it went without an error.
-Task<bool> AskStore(std::string step) {
+// Runs one of the two steps of a store review. Returns whether it succeeded.
+Task<bool> RunStoreStep(std::string step) {
     Journal::Write("Review", step);
     co_await NextFrame();
     co_return step != failingStep;
@@ -26,8 +26,8 @@ Task<bool> AskStore(std::string step) {
 }  // namespace
 
 Task<bool> RateManager::OpenPromptReview() {
-    if (!co_await AskStore("request")) co_return false;
-    co_return co_await AskStore("launch");
+    if (!co_await RunStoreStep("request")) co_return false;
+    co_return co_await RunStoreStep("launch");
 }
 
 void RateManager::OpenStoreReview() { Window::OpenWebPage("market://details?id=" + GetSetting("BundleId")); }

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/device/Task.h"
 
-// Asks players what they think of the game. It is in no store yet: a stand-in notes the request in the journal.
+// Asks players to review the game. The store's review prompt is simulated: requests are only written to the journal.
 namespace RateManager {
 
-// Lets the store show its prompt, if the store wants to. Whether all went without an error; the player is told of none.
+// Asks the store to show its review prompt. Returns whether the requests succeeded; the store may still show nothing.
 Task<bool> OpenPromptReview();
 // Opens the game's page in the store.
 void OpenStoreReview();

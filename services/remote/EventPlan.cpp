@@ -8,101 +8,103 @@
 #include "save/RemoteConfig.h"
 
 namespace {
-const std::string TurnsWord = "turns";
-constexpr int PlanYear = 2001;  // any without a leap day
+const std::string PeriodsKeyword = "turns";
+constexpr int PlanYear = 2001;  // any year without a leap day
 
-std::optional<EventPlan::Period> ReadTurn(const std::string& text) {
-    size_t dots = text.find("..");
-    if (dots == std::string::npos) return {};
+std::optional<EventPlan::Period> ParsePeriod(const std::string& text) {
+    size_t separator = text.find("..");
+    if (separator == std::string::npos) return {};
     std::string year = std::to_string(PlanYear) + "-";
-    EventPlan::Period turn;
-    if (!FromText(year + text.substr(0, dots), turn.First) || !FromText(year + text.substr(dots + 2), turn.Last))
+    EventPlan::Period period;
+    if (!FromText(year + text.substr(0, separator), period.First) ||
+        !FromText(year + text.substr(separator + 2), period.Last))
         return {};
-    if (turn.Last < turn.First) turn.Last = DateTime(PlanYear + 1, turn.Last.Month(), turn.Last.Day());
-    return turn;
+    if (period.Last < period.First) period.Last = DateTime(PlanYear + 1, period.Last.Month(), period.Last.Day());
+    return period;
 }
 
-DateTime Moved(DateTime day, int years) { return DateTime(day.Year() + years, day.Month(), day.Day()); }
+DateTime AddYears(DateTime day, int years) { return DateTime(day.Year() + years, day.Month(), day.Day()); }
 
-bool AreTwoOnAtOnce(const std::vector<EventPlan::Period>& plan) {
+bool HasOverlappingPeriods(const std::vector<EventPlan::Period>& plan) {
     for (size_t i = 0; i < plan.size(); i++) {
-        DateTime next = i + 1 < plan.size() ? plan[i + 1].First : Moved(plan[0].First, 1);
+        DateTime next = i + 1 < plan.size() ? plan[i + 1].First : AddYears(plan[0].First, 1);
         if (plan[i].Last >= next) return true;
     }
     return false;
 }
 
-// Why that line cannot be meant; empty if it can.
-std::string FaultOf(const SettingLine& line) {
-    static const RemoteConfigSave known;
+// Returns what is wrong with a line of the configuration, or an empty text if it is valid.
+std::string FindLineError(const SettingLine& line) {
+    static const RemoteConfigSave defaults;
     std::vector<std::string> names = {line.Name};
-    if (line.Name == TurnsWord) {
-        auto turns = EventPlan::Parse(line.Value);
-        if (!turns) return "these turns make no sense";
-        if (AreTwoOnAtOnce(turns->Periods)) return "two of these turns are on at once";
-        names = {turns->StartName, turns->EndName};
+    if (line.Name == PeriodsKeyword) {
+        auto plan = EventPlan::Parse(line.Value);
+        if (!plan) return "these turns make no sense";
+        if (HasOverlappingPeriods(plan->Periods)) return "two of these turns are on at once";
+        names = {plan->StartName, plan->EndName};
     }
     for (auto& name : names)
-        if (!known.Configs.contains(name)) return "there is no value " + name;
+        if (!defaults.Configs.contains(name)) return "there is no value " + name;
     return "";
 }
 }  // namespace
 
 std::optional<EventPlan> EventPlan::Parse(const std::string& text) {
-    EventPlan turns;
+    EventPlan plan;
     std::istringstream words(text);
-    words >> turns.StartName >> turns.EndName;
+    words >> plan.StartName >> plan.EndName;
     for (std::string word; words >> word;) {
-        std::optional<Period> turn = ReadTurn(word);
-        if (!turn) return {};
-        turns.Periods.push_back(*turn);
+        std::optional<Period> period = ParsePeriod(word);
+        if (!period) return {};
+        plan.Periods.push_back(*period);
     }
-    if (turns.Periods.empty()) return {};
-    std::ranges::sort(turns.Periods, {}, &Period::First);
-    return turns;
+    if (plan.Periods.empty()) return {};
+    std::ranges::sort(plan.Periods, {}, &Period::First);
+    return plan;
 }
 
 EventPlan::Period EventPlan::GetPeriodAt(DateTime now) const {
-    std::vector<Period> near;
+    std::vector<Period> candidates;
     for (int year = now.Year() - 1; year <= now.Year() + 1; year++)
-        for (const Period& turn : Periods)
-            near.push_back({Moved(turn.First, year - PlanYear), Moved(turn.Last, year - PlanYear)});
+        for (const Period& period : Periods)
+            candidates.push_back({AddYears(period.First, year - PlanYear), AddYears(period.Last, year - PlanYear)});
 
     DateTime today = now.Date();
-    auto next = std::ranges::lower_bound(near, today, {}, &Period::Last);
-    bool hasJustEnded = next != near.begin() && std::prev(next)->Last == today.AddDays(-1);
+    auto next = std::ranges::lower_bound(candidates, today, {}, &Period::Last);
+    bool hasJustEnded = next != candidates.begin() && std::prev(next)->Last == today.AddDays(-1);
     return today < next->First && hasJustEnded ? *std::prev(next) : *next;
 }
 
 std::vector<FileError> LocalRemoteConfig::FindErrors(const std::string& file) {
     auto lines = ReadSettings(file);
     if (!lines) return {{file, 0, "this file cannot be read"}};
-    std::vector<FileError> faults;
+    std::vector<FileError> errors;
     for (auto& line : *lines)
-        if (std::string fault = FaultOf(line); !fault.empty()) faults.push_back({file, line.Number, fault});
-    return faults;
+        if (std::string error = FindLineError(line); !error.empty()) errors.push_back({file, line.Number, error});
+    return errors;
 }
 
 std::vector<EventPlan> LocalRemoteConfig::LoadEventPlans() {
-    std::vector<EventPlan> calendar;
+    std::vector<EventPlan> plans;
     for (auto& line : ReadSettings(File).value_or(std::vector<SettingLine>())) {
-        if (line.Name != TurnsWord) continue;
-        if (auto turns = EventPlan::Parse(line.Value)) calendar.push_back(*turns);
+        if (line.Name != PeriodsKeyword) continue;
+        if (auto plan = EventPlan::Parse(line.Value)) plans.push_back(*plan);
         else LogError(File + ":" + std::to_string(line.Number) + ": these turns make no sense");
     }
-    return calendar;
+    return plans;
 }
 
 std::optional<std::vector<SettingLine>> LocalRemoteConfig::GetValues(DateTime now) {
     auto lines = ReadSettings(File);
     if (!lines) return {};
-    std::erase_if(*lines, [](const SettingLine& line) { return line.Name == TurnsWord; });
-    for (const std::string& key : Preferences::GetKeys(AnnouncedKey))  // the file comes after them
+    std::erase_if(*lines, [](const SettingLine& line) { return line.Name == PeriodsKeyword; });
+    for (const std::string& key :
+         Preferences::GetKeys(AnnouncedKey))  // inserted first, so that values from the file override them
         lines->insert(lines->begin(), {0, key.substr(AnnouncedKey.size()), Preferences::GetText(key)});
     for (const EventPlan& event : LoadEventPlans()) {
-        EventPlan::Period turn = event.GetPeriodAt(now);
-        DateTime lastMinute = turn.Last.AddDays(1).AddMinutes(-1);
-        lines->push_back({0, event.StartName, ToText(turn.First)});
+        EventPlan::Period period = event.GetPeriodAt(now);
+        DateTime lastMinute = period.Last.AddDays(1).AddMinutes(-1);
+        lines->push_back({0, event.StartName, ToText(period.First)});
         lines->push_back({0, event.EndName, ToText(lastMinute)});
     }
     return lines;

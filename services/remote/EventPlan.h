@@ -3,31 +3,32 @@
 #include "engine/base/Markup.h"
 #include "framework/Settings.h"
 
-// When an event takes its turns, in every year: what its operator has planned.
+// The periods in which an event is open, which repeat every year.
 struct EventPlan {
     struct Period {
-        DateTime First, Last;  // both days belong to it
+        DateTime First, Last;  // both days inclusive
 
         int GetDayCount() const { return MidnightsBetween(First, Last) + 1; }
     };
 
-    std::string StartName, EndName;  // by which the remote configuration tells of it
-    std::vector<Period> Periods;     // of some one year, in their order
+    std::string StartName, EndName;  // names of the two remote configuration values that contain the current period
+    std::vector<Period> Periods;     // in an arbitrary year, sorted by date
 
-    // Reads "start_name end_name 10-10..11-05 12-15..01-14". Nothing if that makes no sense.
+    // Parses a text such as "start_name end_name 10-10..11-05 12-15..01-14". Returns nullopt if it is invalid.
     static std::optional<EventPlan> Parse(const std::string& text);
 
-    // The turn that is on. Else the one that ended yesterday, whose shops may still be open; else the next.
+    // Returns the current period. If there is none, returns the period that ended yesterday, because its shops may
+    // still be open, or otherwise the next one.
     Period GetPeriodAt(DateTime now) const;
 };
 
-// What stands in for the operator's server.
+// A local file that replaces the server for remote configuration.
 namespace LocalRemoteConfig {
 inline const std::string File = "assets/remote-config.txt";
-// Every line that cannot be meant: a name that nobody asks for, or turns that no calendar has.
+// Returns all invalid lines of the file: unknown names, and invalid or overlapping event periods.
 std::vector<FileError> FindErrors(const std::string& file = File);
-// The turns of all events. Those that make no sense are left out.
+// Returns the plans of all events, without invalid ones.
 std::vector<EventPlan> LoadEventPlans();
-// All values as they are at that moment; nothing if their file cannot be read.
+// Returns all configuration values for the time `now`. Returns nullopt if the file cannot be read.
 std::optional<std::vector<SettingLine>> GetValues(DateTime now);
 }  // namespace LocalRemoteConfig

@@ -8,8 +8,8 @@
 #include "services/remote/EventPlan.h"
 
 namespace {
-// A file plays the part of the server. It answers with the next step.
-Task<std::optional<std::vector<SettingLine>>> AskServer() {
+// Simulates the server: returns the values of a local file in the next frame.
+Task<std::optional<std::vector<SettingLine>>> FetchFromSimulatedServer() {
     co_await NextFrame();
     if (SimulatedServiceFailure::IsActive("RemoteConfigService")) co_return std::nullopt;
     co_return LocalRemoteConfig::GetValues(UnbiasedTime::UtcNow());
@@ -23,12 +23,13 @@ public:
     }
 
     Task<> Fetch() override {
-        auto fetched = co_await AskServer();
+        auto fetched = co_await FetchFromSimulatedServer();
         if (!fetched) {
-            LogWarning("[RemoteConfigService] The values cannot be fetched");
+            LogWarning("[RemoteConfigService] Cannot fetch the remote configuration");
             co_return OnFetchError.Raise();
         }
-        std::map<std::string, std::string> values = defaults;  // what the answer lacks the operator has taken out
+        std::map<std::string, std::string> values =
+            defaults;  // a value that is missing in the response returns to its default
         for (auto& [line, name, value] : *fetched)
             if (values.contains(name)) values[name] = value;
         for (auto& [name, value] : values) Preferences::Set(name, value);

@@ -2,15 +2,16 @@
 #include "framework/Architecture.h"
 #include "framework/Signal.h"
 
-// Fetches what the game's operator decides from afar, at every start and new day; nobody waits for it. Only the names
-// that RemoteConfigSave declares are taken, and kept for the next run.
+// Fetches remote configuration values when the game starts and on each new day, in the background. Values are stored
+// for the next session. Ignores names that RemoteConfigSave does not declare.
 class IRemoteConfigService : public IService {
 public:
     Signal<> OnFetchSuccess, OnFetchError;
 
-    // The answer is the whole truth: a name that it lacks has its default again. If there is none, all stays as it was.
+    // Fetches all values. A value that is missing in the response is reset to its default. If the request fails, all
+    // values stay unchanged.
     virtual Task<> Fetch() = 0;
-    // As it was last fetched, in this run or an earlier one, or else its default; empty for a name that is not
-    // declared.
+    // Returns the last fetched value, or the default if it was never fetched. Returns an empty text for undeclared
+    // names.
     virtual std::string GetValue(const std::string& name) const = 0;
 };

@@ -23,24 +23,25 @@ struct ResponseModel {
     FIELDS(status, message, data)
 };
 
-// What cannot be read is a new one.
+// Parses a JSON text. Returns a default object if the text is invalid.
 template <class T>
-T Read(const std::string& json) {
-    T read;
+T ParseOrDefault(const std::string& json) {
+    T result;
     std::string error;
-    return ReadValue(ParseJson(json, error), read) ? read : T();
+    return ReadValue(ParseJson(json, error), result) ? result : T();
 }
 
-UserTierModel Known() { return Read<UserTierModel>(Preferences::GetText(PlayerPrefsKey)); }
+UserTierModel GetStoredTier() { return ParseOrDefault<UserTierModel>(Preferences::GetText(PlayerPrefsKey)); }
 
-std::string ServiceAddress() {
-    std::string own = GetUrlSetting("ConfigurationAddress");
-    return own.empty() || UsesBuiltInServer() ? GetServerAddress() : own;
+std::string GetServiceAddress() {
+    std::string address = GetUrlSetting("ConfigurationAddress");
+    return address.empty() || UsesBuiltInServer() ? GetServerAddress() : address;
 }
 
-Task<> Ask() {
-    HttpResponse answer = co_await SendServerRequest({.Url = ServiceAddress() + "/api/user-tier/get"});
-    auto response = Read<ResponseModel>(answer.Body);  // its own status counts, not that of the answer
+Task<> FetchTier() {
+    HttpResponse httpResponse = co_await SendServerRequest({.Url = GetServiceAddress() + "/api/user-tier/get"});
+    auto response = ParseOrDefault<ResponseModel>(
+        httpResponse.Body);  // contains its own status, which counts instead of the HTTP status
     if (response.status != HttpStatus::Ok) co_return;
     Preferences::Set(PlayerPrefsKey, ToJson(WriteValue(response.data)));
     Preferences::Flush();
@@ -49,11 +50,11 @@ Task<> Ask() {
 
 namespace UserTierDefinition {
 Task<> FetchUserTierDefinition() {
-    if (!Preferences::HasKey(PlayerPrefsKey)) co_await Ask();
+    if (!Preferences::HasKey(PlayerPrefsKey)) co_await FetchTier();
     Log(Format("[UserTierDefinition] Tier {0}, country \"{1}\" ({2})", Tier(), Country(), CountryCode()));
 }
 
-int Tier() { return Known().tier == 0 ? UnknownTier : Known().tier; }
-std::string Country() { return Known().country; }
-std::string CountryCode() { return Known().country_code; }
+int Tier() { return GetStoredTier().tier == 0 ? UnknownTier : GetStoredTier().tier; }
+std::string Country() { return GetStoredTier().country; }
+std::string CountryCode() { return GetStoredTier().country_code; }
 }  // namespace UserTierDefinition

@@ -3,16 +3,16 @@
 
 #include "engine/device/Task.h"
 
-// In which country the player lives, and which tier that is. It is asked for once in the life of an installation.
+// The player's country and its tier, a group of countries. The game fetches both once per installation.
 namespace UserTierDefinition {
 
-// Reads what was learnt earlier, or asks, and logs it. Whatever goes wrong, the player is not told and the next start
-// asks again.
+// Fetches the country and tier unless they are already stored, and logs them. If this fails, the next start of the game
+// tries again.
 Task<> FetchUserTierDefinition();
 
-// 3 until it is known.
+// Returns the tier, or 3 if it is unknown.
 int Tier();
-// Empty until they are known.
+// Return an empty text if the country is unknown.
 std::string Country();
 std::string CountryCode();
 
