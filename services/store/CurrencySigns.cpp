@@ -4,11 +4,11 @@
 #include <sstream>
 
 namespace {
-struct Sign {
+struct CurrencySymbol {
     const char *Text, *Codes;
 };
 
-const Sign signs[] = {
+const CurrencySymbol currencySymbols[] = {
     {"$",
      "USD ARS AUD BBD BMD BND BSD BZD CAD CLP COP CUP DOP FJD GYD HKD JMD KYD LRD MXN NAD NZD SBD SGD SRD TTD TWD "
      "UYU XCD"},
@@ -65,18 +65,18 @@ const Sign signs[] = {
     {"R", "ZAR"},
 };
 
-std::map<std::string, std::string> ByCode() {
+std::map<std::string, std::string> GetSymbolsByCode() {
     std::map<std::string, std::string> byCode;
-    for (const Sign& sign : signs) {
-        std::istringstream codes(sign.Codes);
-        for (std::string code; codes >> code;) byCode[code] = sign.Text;
+    for (const CurrencySymbol& symbol : currencySymbols) {
+        std::istringstream codes(symbol.Codes);
+        for (std::string code; codes >> code;) byCode[code] = symbol.Text;
     }
     return byCode;
 }
 }  // namespace
 
 std::string GetCurrencySymbol(const std::string& currencyCode) {
-    static const std::map<std::string, std::string> byCode = ByCode();
+    static const std::map<std::string, std::string> byCode = GetSymbolsByCode();
     auto found = byCode.find(currencyCode);
     return found == byCode.end() ? currencyCode : found->second;
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include <string>
 
-// What stands before a price in that currency, by its code of three letters: "zł" for PLN. Those without a sign of
-// their own are known by their code.
+// Returns the symbol of a currency, such as "zł" for the code PLN. Returns the code itself if the currency has no
+// symbol.
 std::string GetCurrencySymbol(const std::string& currencyCode);

@@ -19,44 +19,48 @@
 #include "services/store/StandInStore.h"
 
 namespace {
-constexpr double SecondsToConnect = 5;
+constexpr double ReconnectDelay = 5;
 
-double RoundedToCents(double price) { return std::round(price * 100) / 100; }
+double RoundToCents(double price) { return std::round(price * 100) / 100; }
 
-constexpr const char* SomebodyElse = "somebody else";  // no player is called that
+constexpr const char* UnknownPlayer = "somebody else";  // matches no player's ID
 
-// For an order that this device does not know: the account that is here if it is named, somebody else if another one
-// is, and whoever is here if none is.
-std::vector<std::string> PlayersOf(const std::string& text) {
+// Returns the possible owners of a payment whose order is unknown on this device. Returns the signed-in account if the
+// order contains one of its identities, and an unknown player if it contains only others. An empty list means that the
+// order contains no identity, so that any player can own it.
+std::vector<std::string> GetPossibleOwners(const std::string& text) {
     OrderText order;
     FromText(text, order);
     for (const std::string& identity : Account::GetIdentityHashes())
         if (Contains(order.Identities, identity)) return {Account::GetLinkedId()};
     if (order.Identities.empty()) return {};
-    return {SomebodyElse};
+    return {UnknownPlayer};
 }
 
-// Without a transaction if the receipt is none, or one for something else.
-Payment PaidBy(const PurchaseComplete& purchase) {
+// Converts a completed purchase to a payment. The transaction is empty if the receipt is invalid or belongs to another
+// product.
+Payment MakePayment(const PurchaseComplete& purchase) {
     Receipt receipt;
     std::string error;
     ReadValue(ParseJson(purchase.Receipts, error), receipt);
-    Payment paid{.Product = purchase.ProductId, .Order = receipt.Payload, .Players = PlayersOf(receipt.Payload)};
+    Payment payment{
+        .Product = purchase.ProductId, .Order = receipt.Payload, .Players = GetPossibleOwners(receipt.Payload)};
     if (receipt.ProductId == purchase.ProductId)
-        paid.Transaction = receipt.TransactionID.empty() ? receipt.OrderId : receipt.TransactionID;
-    return paid;
+        payment.Transaction = receipt.TransactionID.empty() ? receipt.OrderId : receipt.TransactionID;
+    return payment;
 }
 
-// With all that an order may name him by.
-std::string WhoIsHere() {
+// Returns the player's ID and all linked identities that an order may contain. Empty while the player has to choose
+// which progress to keep.
+std::string GetPlayerIds() {
     if (CloudSave::HasUnresolvedConflict()) return "";
-    std::string names = Save::General.Player;
-    for (const std::string& identity : Account::GetIdentityHashes()) names += " " + identity;
-    return names;
+    std::string ids = Save::General.Player;
+    for (const std::string& identity : Account::GetIdentityHashes()) ids += " " + identity;
+    return ids;
 }
 
-// Until what was granted has reached the disk the store must not forget it.
-Task<> FinishOnceKept(std::shared_ptr<IPurchase> store, std::string transaction) {
+// Finishes a purchase at the store after all granted goods have been saved.
+Task<> FinishAfterSaving(std::shared_ptr<IPurchase> store, std::string transaction) {
     co_await WaitUntil{[] { return !Preferences::HasUnsavedChanges(); }};
     store->Finish(transaction);
 }
@@ -65,21 +69,21 @@ Task<> FinishOnceKept(std::shared_ptr<IPurchase> store, std::string transaction)
 PurchaseService::PurchaseService() : PurchaseService(MakeStandInStore()) {}
 
 std::string PurchaseService::GetPrice(const std::string& productId, int discountPercent) {
-    static const PurchaseService unconnected;  // knows the catalogue's prices
+    static const PurchaseService catalogService;  // not connected to a store, so it returns the catalog's prices
     const IPurchaseService* service = Game().GetService<IPurchaseService>();
-    if (!service) service = &unconnected;
-    double price = RoundedToCents(service->GetPriceDecimal(productId) * 100 / (100 - discountPercent));
+    if (!service) service = &catalogService;
+    double price = RoundToCents(service->GetPriceDecimal(productId) * 100 / (100 - discountPercent));
     return service->GetCurrencyCode(productId) + MathHelper::PriceShow(price);
 }
 
 Task<> PurchaseService::OnInit(Architecture&) {
     if (PurchaseServiceSettings::Instance().AdjustEventName.empty())
         co_return LogError("[PurchaseService] AdjustEventName Required!");
-    loading = On::LoadSuccess.Listen([this] { Connect(); });
+    loadListener = On::LoadSuccess.Listen([this] { Connect(); });
 }
 
 void PurchaseService::Connect() {
-    loading.reset();
+    loadListener.reset();
     store->InitializePurchasing({Base::Product.begin(), Base::Product.end()}, *this);
 }
 
@@ -95,7 +99,7 @@ ProductEntity PurchaseService::GetProductData(const std::string& id) const {
 
 double PurchaseService::GetPriceDecimal(const std::string& id) const {
     auto* product = GetProduct(id);
-    return product && product->LocalizedPrice > 0 ? product->LocalizedPrice : RoundedToCents(Base::Product[id].Price);
+    return product && product->LocalizedPrice > 0 ? product->LocalizedPrice : RoundToCents(Base::Product[id].Price);
 }
 
 std::string PurchaseService::GetCurrencyCode(const std::string& id) const {
@@ -107,7 +111,7 @@ std::string PurchaseService::GetPriceString(const std::string& id) const {
     auto* product = GetProduct(id);
     if (product && !product->LocalizedPriceString.empty()) return product->LocalizedPriceString;
     auto* row = Base::Product.Find(id);
-    return row ? MathHelper::PriceShow(RoundedToCents(row->Price)) + "$" : "";
+    return row ? MathHelper::PriceShow(RoundToCents(row->Price)) + "$" : "";
 }
 
 bool PurchaseService::Purchase(const std::string& id) {
@@ -129,10 +133,10 @@ void PurchaseService::Restore() {
 }
 
 void PurchaseService::OnUpdate() {
-    if (!keptFrom) return;
-    const std::string last = std::exchange(*keptFrom, WhoIsHere());
-    if (*keptFrom == last || keptFrom->empty()) return;
-    keptFrom.reset();
+    if (!rejectedPlayerIds) return;
+    const std::string previousIds = std::exchange(*rejectedPlayerIds, GetPlayerIds());
+    if (*rejectedPlayerIds == previousIds || rejectedPlayerIds->empty()) return;
+    rejectedPlayerIds.reset();
     store->RestorePurchases();
 }
 
@@ -143,80 +147,83 @@ void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
 
 void PurchaseService::PurchaseProcessing(const std::string& productId, const std::string& order) {
     Purchases::BeginOrder(productId, order);
-    awaited = std::make_shared<const Order>(productId, order);
+    awaitedOrder = std::make_shared<const Order>(productId, order);
     WaitForStore(order);
     On::PurchaseProcessing.Post(productId);
 }
 
 Task<> PurchaseService::WaitForStore(std::string order) {
-    std::weak_ptr<const Order> answer = awaited;
-    for (double limit = Time::RealNow() + StoreTimeout; Time::RealNow() < limit;) {
+    std::weak_ptr<const Order> pendingOrder = awaitedOrder;
+    for (double timeoutAt = Time::RealNow() + StoreTimeout; Time::RealNow() < timeoutAt;) {
         co_await NextFrame();
-        if (answer.expired()) co_return;
-        if (store->IsDialogOpen()) limit = Time::RealNow() + StoreTimeout;
+        if (pendingOrder.expired()) co_return;
+        if (store->IsDialogOpen()) timeoutAt = Time::RealNow() + StoreTimeout;
     }
-    PurchaseFailed({awaited->Product, PurchaseStatus::Unknown, order, true});
+    PurchaseFailed({awaitedOrder->Product, PurchaseStatus::Unknown, order, true});
 }
 
 void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
-    Payment paid = PaidBy(purchase);
-    if (paid.Transaction.empty()) {
-        LogError("[PurchaseService] The receipt is not one for " + paid.Product);
-        bool namesNone = paid.Order.empty() && IsAwaited(paid.Product);
-        return PurchaseFailed({paid.Product, PurchaseStatus::PaymentDeclined, namesNone ? awaited->Id : paid.Order});
+    Payment payment = MakePayment(purchase);
+    if (payment.Transaction.empty()) {
+        LogError("[PurchaseService] The receipt is invalid or belongs to another product: " + payment.Product);
+        bool lacksOrder = payment.Order.empty() && IsAwaited(payment.Product);
+        return PurchaseFailed(
+            {payment.Product, PurchaseStatus::PaymentDeclined, lacksOrder ? awaitedOrder->Id : payment.Order});
     }
-    if (IsAwaited(paid.Product)) Deliver(purchase);
-    else DeliverLate(purchase);
+    if (IsAwaited(payment.Product)) ProcessPayment(purchase);
+    else ProcessLatePayment(purchase);
 }
 
-// He may have played on another device meanwhile. Then he chooses first which progress stays.
-Task<> PurchaseService::DeliverLate(PurchaseComplete purchase) {
-    const bool isAnswered = !Account::IsSignedIn() || co_await CloudSave::FetchStoredVersion();
-    if (!isAnswered) {  // the device itself may only just be back on the network
-        co_await RealDelay(SecondsToConnect);
+// Processes a payment that the player is not waiting for. First asks the server whether the player has uploaded
+// progress from another device, because the player then has to choose which progress to keep.
+Task<> PurchaseService::ProcessLatePayment(PurchaseComplete purchase) {
+    const bool hasResponse = !Account::IsSignedIn() || co_await CloudSave::FetchStoredVersion();
+    if (!hasResponse) {  // the device may have just reconnected to the network
+        co_await RealDelay(ReconnectDelay);
         co_await CloudSave::FetchStoredVersion();
     }
-    Deliver(purchase);
+    ProcessPayment(purchase);
 }
 
-void PurchaseService::Deliver(const PurchaseComplete& purchase) {
-    const Payment paid = PaidBy(purchase);
-    if (CloudSave::HasUnresolvedConflict() && Purchases::IsGrantPending(paid)) return PostponeGrant(paid);
-    GrantResult result = Purchases::Grant(paid);
-    if (result == GrantResult::BelongsToAnotherPlayer) return LeaveUnfinished();
+void PurchaseService::ProcessPayment(const PurchaseComplete& purchase) {
+    const Payment payment = MakePayment(purchase);
+    if (CloudSave::HasUnresolvedConflict() && Purchases::IsGrantPending(payment)) return PostponeGrant(payment);
+    GrantResult result = Purchases::Grant(payment);
+    if (result == GrantResult::BelongsToAnotherPlayer) return RetryForNextPlayer();
     if (result == GrantResult::Impossible)
-        return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable, paid.Order, true});
-    if (result == GrantResult::Granted && IsAwaited(paid.Product)) awaited = nullptr;
+        return PurchaseFailed({payment.Product, PurchaseStatus::ProductUnavailable, payment.Order, true});
+    if (result == GrantResult::Granted && IsAwaited(payment.Product)) awaitedOrder = nullptr;
 
-    if (Purchases::IsUnreported(paid.Transaction)) {
+    if (Purchases::IsUnreported(payment.Transaction)) {
         On::PurchaseCompleted.Post(purchase);
-        Purchases::MarkAsReported(paid.Transaction);
+        Purchases::MarkAsReported(payment.Transaction);
     }
     Preferences::Flush();
-    FinishOnceKept(store, paid.Transaction);
+    FinishAfterSaving(store, payment.Transaction);
 }
 
-// The store tells of it again as soon as another player may have it.
-void PurchaseService::LeaveUnfinished() {
-    if (!keptFrom) keptFrom = WhoIsHere();
+// OnUpdate() restores the purchase when another player signs in.
+void PurchaseService::RetryForNextPlayer() {
+    if (!rejectedPlayerIds) rejectedPlayerIds = GetPlayerIds();
 }
 
-// He is asked once more, and has it in the progress that he keeps.
+// The player has to choose which progress to keep. That progress then receives the goods.
 void PurchaseService::PostponeGrant(const Payment& payment) {
-    LeaveUnfinished();
+    RetryForNextPlayer();
     PendingUploads::UploadAfterPurchase();
     if (IsAwaited(payment.Product))
-        PurchaseFailed({payment.Product, PurchaseStatus::ExistingPurchasePending, awaited->Id, true});
+        PurchaseFailed({payment.Product, PurchaseStatus::ExistingPurchasePending, awaitedOrder->Id, true});
 }
 
 void PurchaseService::PurchaseFailed(const PurchaseError& error) {
     Log("[PurchaseService] OnPurchaseFailed " + error.ProductId +
         ": FAILED. PurchaseFailureReason: " + NameOf(error.ErrorType));
     if (!error.MayBePaid) Purchases::EndOrder(error.Order);
-    // No news if he waits for another order, or if the one that was open is over, or if he has been told.
-    bool isNews = awaited ? awaited->Id == error.Order : error.ErrorType != PurchaseStatus::ExistingPurchasePending;
-    if (!isNews) return;
-    awaited = nullptr;
+    // Ignore errors of other orders, and of orders that the player has already been notified about.
+    bool shouldNotify =
+        awaitedOrder ? awaitedOrder->Id == error.Order : error.ErrorType != PurchaseStatus::ExistingPurchasePending;
+    if (!shouldNotify) return;
+    awaitedOrder = nullptr;
     On::PurchaseFailed.Post(error);
 }
 

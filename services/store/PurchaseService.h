@@ -4,49 +4,51 @@
 #include "save/events/Payment.h"
 #include "services/store/Purchaser.h"
 
-// The course of a purchase. Each PurchaseProcessing ends in one of the two others; a purchase that has failed for want
-// of an answer may complete all the same, later and in any scene. If the game dies right after PurchaseCompleted, that
-// comes again at the next start, with the same receipt.
-EVENT(PurchaseProcessing, 1401, const std::string&)      // the product
-EVENT(PurchaseCompleted, 1402, const PurchaseComplete&)  // it is paid, and its goods are the player's
+// Events of a purchase. PurchaseProcessing is always followed by PurchaseCompleted or PurchaseFailed. A purchase that
+// failed because the store did not respond can still complete later, in any scene. If the game crashes right after
+// PurchaseCompleted, the event is posted again after the next start, with the same receipt.
+EVENT(PurchaseProcessing, 1401, const std::string&)  // the product's ID
+EVENT(PurchaseCompleted, 1402,
+      const PurchaseComplete&)  // posted after the payment, when the player has received the goods
 EVENT(PurchaseFailed, 1403, const PurchaseError&)
 
-// All that is sold for money. Screens sell through Checkout::StartPurchase.
+// Sells products for money. Screens call Checkout::StartPurchase() instead.
 class IPurchaseService : public IService {
 public:
-    // What the store says of a product; nothing while it is not ready, or if it does not know it.
+    // Returns the store's data of a product. Returns nullptr if the store is not ready or does not sell the product.
     virtual const StoreProduct* GetProduct(const std::string& id) const = 0;
-    // The catalogue's row; an empty one if there is none.
+    // Returns the product's row in the catalog, or an empty row if it does not exist.
     virtual ProductEntity GetProductData(const std::string& id) const = 0;
-    // The store's price, else the catalogue's, which must have one.
+    // Returns the store's price, or the catalog's price if the store has none. The product must exist in the catalog.
     virtual double GetPriceDecimal(const std::string& id) const = 0;
-    // What stands before that price: the sign of its currency, or the code of one without.
+    // Returns the symbol of the price's currency, or its code if it has no symbol.
     virtual std::string GetCurrencyCode(const std::string& id) const = 0;
-    // The price as the store writes it, else as the catalogue does: "4.99$".
+    // Returns the price as formatted by the store, or the catalog's price, such as "4.99$".
     virtual std::string GetPriceString(const std::string& id) const = 0;
 
-    // Begins a purchase. False, and no event follows: the store is not ready, or does not sell that.
+    // Starts a purchase. Returns false, without any event, if the store is not ready or does not sell the product.
     virtual bool Purchase(const std::string& id) = 0;
-    // Whether the player waits for the store just now: no other purchase is to begin meanwhile.
+    // Whether the player is waiting for the store. No other purchase should start until then.
     virtual bool IsBusy() const = 0;
-    // Asks the store for earlier purchases.
+    // Asks the store to report earlier purchases again.
     virtual void Restore() = 0;
 };
 
-// Stands between a store and the player's records: what is paid is granted, and only once. Until then it stays open at
-// the store, which tells of it again: at each start, and as soon as another player may have it.
+// Grants the goods of each payment exactly once. A purchase remains unfinished at the store until its goods are saved,
+// so the store reports it again at each start, and when another player signs in.
 class PurchaseService : public IPurchaseService, private IPurchaseListener {
 public:
-    static constexpr double StoreTimeout = 20;  // seconds that a store may stay silent about an order
+    static constexpr double StoreTimeout = 20;  // seconds without a response from the store after which an order fails
 
-    // Over the store that this game has.
+    // Uses the game's default store.
     PurchaseService();
     explicit PurchaseService(std::unique_ptr<IPurchase> store) : store(std::move(store)) {}
 
-    // What a product costs, as players read it: "$4.99". With a cut in percent: what it cost before that.
+    // Returns a product's price as shown to players, such as "$4.99". With a discount, returns the price before the
+    // discount.
     static std::string GetPrice(const std::string& productId, int discountPercent = 0);
 
-    // The store is asked once the catalogue and the player's records are loaded.
+    // Connects to the store as soon as the catalog and the player's records have been loaded.
     Task<> OnInit(Architecture&) override;
     const StoreProduct* GetProduct(const std::string& id) const override;
     ProductEntity GetProductData(const std::string& id) const override;
@@ -54,7 +56,7 @@ public:
     std::string GetCurrencyCode(const std::string& id) const override;
     std::string GetPriceString(const std::string& id) const override;
     bool Purchase(const std::string& id) override;
-    bool IsBusy() const override { return awaited != nullptr; }
+    bool IsBusy() const override { return awaitedOrder != nullptr; }
     void Restore() override;
     void OnUpdate() override;
 
@@ -64,20 +66,21 @@ private:
     void PurchaseProcessing(const std::string& productId, const std::string& order) override;
     void PurchaseCompleted(const PurchaseComplete& purchase) override;
     void PurchaseFailed(const PurchaseError& error) override;
-    Task<> DeliverLate(PurchaseComplete purchase);
-    void Deliver(const PurchaseComplete& purchase);
-    void LeaveUnfinished();
+    Task<> ProcessLatePayment(PurchaseComplete purchase);
+    void ProcessPayment(const PurchaseComplete& purchase);
+    void RetryForNextPlayer();
     void PostponeGrant(const Payment& payment);
     Task<> WaitForStore(std::string order);
-    bool IsAwaited(const std::string& productId) const { return awaited && awaited->Product == productId; }
+    bool IsAwaited(const std::string& productId) const { return awaitedOrder && awaitedOrder->Product == productId; }
 
     std::shared_ptr<IPurchase> store;
-    std::optional<Subscription> loading;
-    // What the player waits for, though an earlier order may bring it.
+    std::optional<Subscription> loadListener;
+    // The order that the player is waiting for. Payments of earlier orders for the same product complete it too.
     struct Order {
         std::string Product, Id;
     };
-    std::shared_ptr<const Order> awaited;
-    // Who is here, while something that is paid is not for him; nobody while he has to choose which progress stays.
-    std::optional<std::string> keptFrom;
+    std::shared_ptr<const Order> awaitedOrder;
+    // Set while a payment waits for another player or for the choice of progress: the IDs of the current player. Empty
+    // while the player has to choose which progress to keep.
+    std::optional<std::string> rejectedPlayerIds;
 };

@@ -2,6 +2,6 @@
 #include "framework/Settings.h"
 
 struct PurchaseServiceSettings : ScriptableSettingsSingleton<PurchaseServiceSettings> {
-    std::string AdjustEventName;  // under which purchases are reported; without one nothing is sold
+    std::string AdjustEventName;  // name of the event that reports purchases; if it is empty, purchases are disabled
     FIELDS(AdjustEventName)
 };

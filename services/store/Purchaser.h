@@ -5,11 +5,11 @@
 #include "content/store/Product.h"
 
 ENUM(InitializationStatus, Ready, NotReady)
-// Why a purchase has not been paid.
+// The reason why a purchase failed.
 ENUM(PurchaseStatus, PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable, UserCancelled = 4,
      PaymentDeclined, DuplicateTransaction, Unknown)
 
-// A product as the store sells it in the player's country.
+// A product with the store's price in the player's country.
 struct StoreProduct {
     std::string Id;
     double LocalizedPrice = 0;
@@ -19,7 +19,7 @@ struct StoreProduct {
 
 struct PurchaseInitialize {
     InitializationStatus Status = InitializationStatus::NotReady;
-    std::vector<std::string> Unfinished;  // orders that began in an earlier run and are not over
+    std::vector<std::string> Unfinished;  // orders from earlier sessions that are still open
 };
 
 struct PurchaseComplete {
@@ -29,9 +29,9 @@ struct PurchaseComplete {
 
 struct Receipt {
     std::string ProductId;
-    std::string TransactionID, OrderId;  // the store's number for the purchase is one of these
-    std::string Payload;                 // the order that it pays
-    bool Sandbox = false;                // it was a test
+    std::string TransactionID, OrderId;  // only one of them is set; it identifies the purchase at the store
+    std::string Payload;                 // the text of the order, as passed to Purchase()
+    bool Sandbox = false;                // whether this was a test purchase
     FIELDS(ProductId, TransactionID, OrderId, Payload, Sandbox)
 };
 
@@ -39,39 +39,39 @@ struct PurchaseError {
     std::string ProductId;
     PurchaseStatus ErrorType = PurchaseStatus::Unknown;
     std::string Order;
-    bool MayBePaid = false;  // all the same, at any later time
+    bool MayBePaid = false;  // whether the payment can still succeed later
 };
 
-// What a store tells the game, always on the main thread.
+// Receives events from a store, always on the main thread.
 class IPurchaseListener {
 public:
     virtual ~IPurchaseListener() = default;
-    virtual void PurchaseInitialized(const PurchaseInitialize& start) = 0;
-    // The store is about to be asked: said within Purchase, so that the order is noted before anything can be paid.
+    virtual void PurchaseInitialized(const PurchaseInitialize& result) = 0;
+    // Called by IPurchase::Purchase() before the payment can start, so that the game can record the order first.
     virtual void PurchaseProcessing(const std::string& productId, const std::string& order) = 0;
-    // Something is paid. It may be said twice, and is said at every start until the purchase is finished.
+    // Called after a payment. The store may repeat the call, and does so at each start until the game calls Finish().
     virtual void PurchaseCompleted(const PurchaseComplete& purchase) = 0;
     virtual void PurchaseFailed(const PurchaseError& error) = 0;
 };
 
-// A store that takes money for the game: what the adapter of a platform fills.
+// Interface of a store that sells products for money. Each platform has its own implementation.
 class IPurchase {
 public:
     virtual ~IPurchase() = default;
 
-    // Registers the catalogue. From now on the listener is told what happens.
+    // Registers the catalog's products. From then on, the listener receives all events.
     virtual void InitializePurchasing(const std::vector<ProductEntity>& catalogue, IPurchaseListener& listener) = 0;
     virtual bool IsInitialized() const = 0;
-    // Empty until the store is ready.
+    // Returns an empty list until the store is ready.
     virtual const std::vector<StoreProduct>& Products() const = 0;
-    // Begins a purchase. The order is a short text of the game's own, and comes back with all that is told of it, on
-    // each of his devices. For a product that the store does not sell, nothing is told.
+    // Starts a purchase. The store returns the text `order` with all events of the purchase, on all of the player's
+    // devices. Ignores products that the store does not sell.
     virtual void Purchase(const std::string& productId, const std::string& order) = 0;
-    // Whether the store's own dialog waits for the player.
+    // Whether the store's dialog is open and waits for the player.
     virtual bool IsDialogOpen() const = 0;
-    // The goods are safely the player's: the store may forget this purchase. Before that, some stores do not sell the
-    // same product again, and some give the money back after a few days.
+    // Marks a purchase as finished after its goods have been saved. Until then, some stores do not sell the same
+    // product again, and some refund the payment after a few days.
     virtual void Finish(const std::string& transactionId) = 0;
-    // Has all that is paid and not finished told again.
+    // Reports all paid purchases that are not finished again.
     virtual void RestorePurchases() = 0;
 };

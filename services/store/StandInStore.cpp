@@ -13,23 +13,23 @@
 #include "services/analytics/Journal.h"
 
 namespace {
-constexpr double AnswerSeconds = 1, LateSeconds = 30;
+constexpr double ResponseDelay = 1, LateResponseDelay = 30;
 constexpr size_t TransactionBytes = 12;
-SimulatedStoreResult ending = SimulatedStoreResult::Ask;
+SimulatedStoreResult simulatedResult = SimulatedStoreResult::Ask;
 
-void ChooseEnding(ScriptWords& words) {
+void SetSimulatedResult(ScriptWords& words) {
     using enum SimulatedStoreResult;
-    static const std::map<std::string, SimulatedStoreResult> endings = {
+    static const std::map<std::string, SimulatedStoreResult> results = {
         {"ask", Ask},   {"buy", Buy},     {"cancel", Cancel}, {"fail", Fail},     {"pending", Pending},
         {"late", Late}, {"twice", Twice}, {"silent", Silent}, {"forged", Forged},
     };
-    auto named = endings.find(words.ReadText());
-    if (named == endings.end()) throw ScriptError{"no purchase ends like that"};
-    ending = named->second;
+    auto found = results.find(words.ReadText());
+    if (found == results.end()) throw ScriptError{"unknown result of a purchase"};
+    simulatedResult = found->second;
 }
 const ScriptCommand store("store ask|buy|cancel|fail|pending|late|twice|silent|forged",
-                          "sets how purchases end; by default, the store asks: tap StoreDialog/btnPay", ChooseEnding,
-                          ScriptCommand::Lasting);
+                          "sets how purchases end; by default, the store asks: tap StoreDialog/btnPay",
+                          SetSimulatedResult, ScriptCommand::Lasting);
 
 class StoreDialog : public Component {
 public:
@@ -44,7 +44,7 @@ public:
 };
 COMPONENT(StoreDialog)
 
-// A purchase that the game has not finished.
+// An order that the game has not finished yet.
 struct Order {
     std::string Transaction, Product, Payload;
     bool IsPaid = false;
@@ -52,11 +52,11 @@ struct Order {
 };
 const StoredList<Order> orders("StandInStore/Orders");
 
-void Forget(const std::string& transaction) {
+void DeleteOrder(const std::string& transaction) {
     orders.EraseIf([&](const Order& order) { return order.Transaction == transaction; });
 }
 
-std::string ReceiptOf(const Order& order) {
+std::string MakeReceipt(const Order& order) {
     return ToJson(Value::Map{{"Store", "StandIn"},
                              {"TransactionID", order.Transaction},
                              {"ProductId", order.Product},
@@ -76,7 +76,7 @@ public:
         listener->PurchaseInitialized(start);
         RestorePurchases();
         for (const Order& order : orders.Read())
-            if (!order.IsPaid) AwaitMoney(order);
+            if (!order.IsPaid) WaitForPayment(order);
     }
 
     bool IsInitialized() const override { return listener; }
@@ -93,17 +93,17 @@ public:
 
     void Finish(const std::string& transactionId) override {
         Journal::Write("Store", "finish", {{"transaction", transactionId}});
-        Forget(transactionId);
+        DeleteOrder(transactionId);
         Preferences::Flush();
     }
 
     void RestorePurchases() override {
         for (const Order& order : orders.Read())
-            if (order.IsPaid) TellPaid(order);
+            if (order.IsPaid) ReportPaid(order);
     }
 
 private:
-    Task<SimulatedStoreResult> AskPlayer(StoreProduct product) {
+    Task<SimulatedStoreResult> ShowDialog(StoreProduct product) {
         dialog = Template::Find("StoreDialog")->Instantiate(World::GetScene()).Get<StoreDialog>();
         dialog->txtPrice->SetText(product.LocalizedPriceString);
         co_await WaitUntil{[this] { return !dialog || dialog->Answer; }};
@@ -114,47 +114,47 @@ private:
 
     Task<> Sell(StoreProduct product, std::string payload) {
         using enum SimulatedStoreResult;
-        bool isOrdered = std::ranges::count(orders.Read(), product.Id, &Order::Product) > 0;
-        SimulatedStoreResult end = ending;
-        if (end == Ask && !isOrdered) end = co_await AskPlayer(product);
-        else co_await RealDelay(AnswerSeconds);
+        bool hasOpenOrder = std::ranges::count(orders.Read(), product.Id, &Order::Product) > 0;
+        SimulatedStoreResult result = simulatedResult;
+        if (result == Ask && !hasOpenOrder) result = co_await ShowDialog(product);
+        else co_await RealDelay(ResponseDelay);
 
-        Order order{ToBase64(MakeSecretBytes(TransactionBytes)), product.Id, payload, end != Pending};
-        if (end == Silent) co_return;
-        if (isOrdered) co_return TellFailed(order, PurchaseStatus::ExistingPurchasePending);
-        if (end == Cancel) co_return TellFailed(order, PurchaseStatus::UserCancelled);
-        if (end == Forged)
-            co_return listener->PurchaseCompleted({product.Id, ReceiptOf({order.Transaction, "other", payload})});
-        if (end == Fail || !Remember(order)) co_return TellFailed(order, PurchaseStatus::PaymentDeclined);
-        if (end == Pending) {
-            AwaitMoney(order);
-            co_return TellFailed(order, PurchaseStatus::ExistingPurchasePending, true);
+        Order order{ToBase64(MakeSecretBytes(TransactionBytes)), product.Id, payload, result != Pending};
+        if (result == Silent) co_return;
+        if (hasOpenOrder) co_return ReportFailed(order, PurchaseStatus::ExistingPurchasePending);
+        if (result == Cancel) co_return ReportFailed(order, PurchaseStatus::UserCancelled);
+        if (result == Forged)
+            co_return listener->PurchaseCompleted({product.Id, MakeReceipt({order.Transaction, "other", payload})});
+        if (result == Fail || !SaveOrder(order)) co_return ReportFailed(order, PurchaseStatus::PaymentDeclined);
+        if (result == Pending) {
+            WaitForPayment(order);
+            co_return ReportFailed(order, PurchaseStatus::ExistingPurchasePending, true);
         }
-        if (end == Late) co_await RealDelay(LateSeconds);
-        TellPaid(order);
-        if (end != Twice) co_return;
-        co_await RealDelay(AnswerSeconds);
-        TellPaid(order);
+        if (result == Late) co_await RealDelay(LateResponseDelay);
+        ReportPaid(order);
+        if (result != Twice) co_return;
+        co_await RealDelay(ResponseDelay);
+        ReportPaid(order);
     }
 
-    Task<> AwaitMoney(Order order) {
-        co_await WaitUntil{[] { return ending != SimulatedStoreResult::Pending; }};
+    Task<> WaitForPayment(Order order) {
+        co_await WaitUntil{[] { return simulatedResult != SimulatedStoreResult::Pending; }};
         order.IsPaid = true;
-        if (Remember(order)) TellPaid(order);
+        if (SaveOrder(order)) ReportPaid(order);
     }
 
-    // A store that cannot note a purchase takes no money for it.
-    static bool Remember(const Order& order) {
-        Forget(order.Transaction);
+    // Stores an order. Returns false if that fails; the simulated store then declines the payment.
+    static bool SaveOrder(const Order& order) {
+        DeleteOrder(order.Transaction);
         orders.Add(order);
         if (Preferences::Flush()) return true;
-        Forget(order.Transaction);
+        DeleteOrder(order.Transaction);
         return false;
     }
 
-    void TellPaid(const Order& order) { listener->PurchaseCompleted({order.Product, ReceiptOf(order)}); }
-    void TellFailed(const Order& order, PurchaseStatus why, bool mayBePaid = false) {
-        listener->PurchaseFailed({order.Product, why, order.Payload, mayBePaid});
+    void ReportPaid(const Order& order) { listener->PurchaseCompleted({order.Product, MakeReceipt(order)}); }
+    void ReportFailed(const Order& order, PurchaseStatus reason, bool mayBePaid = false) {
+        listener->PurchaseFailed({order.Product, reason, order.Payload, mayBePaid});
     }
 
     IPurchaseListener* listener = nullptr;
@@ -165,4 +165,4 @@ private:
 
 std::unique_ptr<IPurchase> MakeStandInStore() { return std::make_unique<StandInStore>(); }
 
-void SetSimulatedStoreResult(SimulatedStoreResult chosen) { ending = chosen; }
+void SetSimulatedStoreResult(SimulatedStoreResult result) { simulatedResult = result; }

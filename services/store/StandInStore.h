@@ -3,20 +3,20 @@
 
 #include "services/store/Purchaser.h"
 
-// How the stand-in ends a purchase. Scripts and tests choose.
+// The result of purchases in the simulated store. Scripts and tests set it.
 enum class SimulatedStoreResult {
-    Ask,  // as the player says in its dialog
+    Ask,  // the player chooses in a dialog
     Buy,
     Cancel,
     Fail,
-    Pending,  // waits for the money until another ending is chosen
-    Late,     // is paid, and says so when the game has given up
-    Twice,    // is paid, and says so twice
-    Silent,   // never answers
-    Forged    // says "paid" with a receipt for something else
+    Pending,  // the payment succeeds as soon as a script sets another result
+    Late,     // the payment succeeds, but is reported after the game's timeout
+    Twice,    // the payment succeeds and is reported twice
+    Silent,   // the store never responds
+    Forged    // reports a payment with the receipt of another product
 };
 
-// No store sells this game yet. A dialog plays the part of one: it takes no money, and remembers what is not finished
-// across a restart, as a store does.
+// Creates a simulated store, which shows a dialog and takes no money. Like a real store, it stores unfinished purchases
+// across restarts.
 std::unique_ptr<IPurchase> MakeStandInStore();
-void SetSimulatedStoreResult(SimulatedStoreResult ending);
+void SetSimulatedStoreResult(SimulatedStoreResult result);

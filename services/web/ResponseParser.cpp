@@ -6,24 +6,24 @@
 #include "engine/base/Time.h"
 
 namespace {
-[[noreturn]] void Refuse(const std::string& why) {
-    Log("[WebRequestService] " + why);
-    throw std::runtime_error(why);
+[[noreturn]] void ThrowError(const std::string& message) {
+    Log("[WebRequestService] " + message);
+    throw std::runtime_error(message);
 }
 }  // namespace
 
 Value ResponseParser::Parse(const std::string& body) {
     std::string error;
     Value json = ParseJson(body, error);
-    if (!error.empty()) Refuse("The answer cannot be read");
+    if (!error.empty()) ThrowError("The answer cannot be read");
     return json;
 }
 
 void ResponseParser::ReadMember(const Value& object, const Field& field) {
-    if (!object.AsMap()) Refuse("The answer is no object");
+    if (!object.AsMap()) ThrowError("The answer is not an object");
     const Value* member = object.Find(field.Name);
     if (member && !member->IsNull()) {
-        if (!field.Read(*member)) Refuse("The answer's " + std::string(field.Name) + " makes no sense");
+        if (!field.Read(*member)) ThrowError("The answer's " + std::string(field.Name) + " is invalid");
     } else if (field.Type == &TypeOf<DateTime>()) {
         field.Read(ToText(Clock::GetDeviceTime()));
     }

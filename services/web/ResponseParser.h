@@ -1,15 +1,18 @@
 #pragma once
 #include "services/web/WebRequestService.h"
 
-// How a response gets its fields. What cannot be read is thrown, in words that repeat nothing of it.
+// Parses the server's responses. The functions throw if a response is invalid. Error messages contain no part of the
+// response, because it may be secret.
 namespace ResponseParser {
 
 Value Parse(const std::string& body);
-// Fills a field from the member of its name. Where that is missing or null, a time becomes now and all else stays.
+// Sets a field from the member with the same name. If the member is missing or null, a DateTime becomes the current
+// time, and other fields keep their value.
 void ReadMember(const Value& object, const Field& field);
 
-// The response of that kind. A kind with a ParseResponseData reads the body itself, one without fields reads nothing,
-// and one that says `MayBeEmpty` takes an empty body for one without members.
+// Converts a response to the type R. Only successful responses are parsed. If R has ParseResponseData(), that function
+// parses the body; otherwise the body's members are copied to the FIELDS of R. If R has `MayBeEmpty`, an empty body is
+// valid.
 template <class R>
 R ParseAs(WebResponse webResponse) {
     R response;

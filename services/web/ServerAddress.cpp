@@ -15,32 +15,34 @@
 
 namespace {
 constexpr size_t KeyBytes = 16;
-const std::string Nowhere = "http://127.0.0.1:0";  // nobody can listen there
+const std::string UnreachableAddress = "http://127.0.0.1:0";  // an address where no server can listen
 
-Server* builtIn = nullptr;  // never ends with the program: a worker may still be talking to it
+Server* builtInServer = nullptr;  // not destroyed when the program exits, because a background task may still use it
 
-// When the device was started. With it the server's threads know the time that nobody turns: seasons pay rewards.
-std::atomic<DateTime> booted;
+// The time when the device started. The server's threads add the uptime to get a time that players cannot change,
+// because seasons give rewards.
+std::atomic<DateTime> bootTime;
 
-// What scripts do to it.
-struct Condition {
+// The simulated state of the server, as set by scripts.
+struct ServerState {
     std::string_view Word;
-    SimulatedServerFailure Does = SimulatedServerFailure::None;
-    bool IsOff = false, IsSilent = false, IsStrange = false;
+    SimulatedServerFailure Failure = SimulatedServerFailure::None;
+    bool IsOff = false, IsSilent = false, IsUntrusted = false;
 };
-const Condition Conditions[] = {
+const ServerState ServerStates[] = {
     {.Word = "on"},
     {.Word = "off", .IsOff = true},
     {.Word = "silent", .IsSilent = true},
-    {.Word = "strange", .IsStrange = true},
-    {.Word = "500", .Does = SimulatedServerFailure::Error},
-    {.Word = "garbage", .Does = SimulatedServerFailure::Garbage},
-    {.Word = "204", .Does = SimulatedServerFailure::NoContent},
+    {.Word = "strange", .IsUntrusted = true},
+    {.Word = "500", .Failure = SimulatedServerFailure::Error},
+    {.Word = "garbage", .Failure = SimulatedServerFailure::Garbage},
+    {.Word = "204", .Failure = SimulatedServerFailure::NoContent},
 };
-Condition condition = Conditions[0];
+ServerState serverState = ServerStates[0];
 
-// Damage must not take accounts and seasons away for good.
-Server* BeginAnyhow(const ServerSettings& settings) {
+// Starts the server. A damaged database is renamed and replaced by a new one, so that the player can still use accounts
+// and seasons.
+Server* StartServer(const ServerSettings& settings) {
     try {
         CheckServerDatabase(settings.Folder);
         return new Server(settings);
@@ -50,46 +52,46 @@ Server* BeginAnyhow(const ServerSettings& settings) {
     return new Server(settings);
 }
 
-void SetCondition(ScriptWords& words) {
-    auto found = std::ranges::find(Conditions, words.ReadText(), &Condition::Word);
-    if (found == std::end(Conditions))
-        throw ScriptError{"the server can be on, off, 500, silent, strange, garbage or 204"};
-    condition = *found;
-    if (builtIn) builtIn->SimulateFailure(condition.Does);
+void SetServerState(ScriptWords& words) {
+    auto found = std::ranges::find(ServerStates, words.ReadText(), &ServerState::Word);
+    if (found == std::end(ServerStates)) throw ScriptError{"expected on, off, 500, silent, strange, garbage or 204"};
+    serverState = *found;
+    if (builtInServer) builtInServer->SimulateFailure(serverState.Failure);
 }
-// The running one would go on writing to a file without a name.
-const Subscription renewed = On::ProfileFolderRecreated.Listen([] {
-    if (!builtIn) return;
-    builtIn->RecreateDatabase();
+// Stops the server, because it would continue to write to the deleted file.
+const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen([] {
+    if (!builtInServer) return;
+    builtInServer->RecreateDatabase();
     StopBuiltInServer();
 });
 
 const ScriptCommand server("server on|off|500|silent|strange|garbage|204",
-                           "sets how the game's server behaves; strange: it has an untrusted certificate", SetCondition,
-                           ScriptCommand::Lasting);
+                           "sets how the game's server behaves; strange: it has an untrusted certificate",
+                           SetServerState, ScriptCommand::Lasting);
 
-std::string Folder() { return GetBuiltInServerFolder(Script::Folder); }
-std::string Backup() { return Folder() + "/backup"; }
+std::string GetServerFolder() { return GetBuiltInServerFolder(Script::Folder); }
+std::string GetBackupFolder() { return GetServerFolder() + "/backup"; }
 
-void BackUp(ScriptWords&) { BackUpServerDatabase(Folder(), Backup()); }
-void PutBack(ScriptWords&) {
+void CreateBackup(ScriptWords&) { BackUpServerDatabase(GetServerFolder(), GetBackupFolder()); }
+void RestoreBackup(ScriptWords&) {
     StopBuiltInServer();
-    if (std::filesystem::exists(Backup())) RestoreServerDatabase(Folder(), Backup());
-    else std::filesystem::remove_all(Folder());
+    if (std::filesystem::exists(GetBackupFolder())) RestoreServerDatabase(GetServerFolder(), GetBackupFolder());
+    else std::filesystem::remove_all(GetServerFolder());
 }
-const ScriptCommand backup("server backup", "makes a backup of the server's database", BackUp);
-const ScriptCommand putBack("server putback", "restores the backup; without one, the server loses all data", PutBack);
+const ScriptCommand backup("server backup", "makes a backup of the server's database", CreateBackup);
+const ScriptCommand restore("server putback", "restores the backup; without one, the server loses all data",
+                            RestoreBackup);
 }  // namespace
 
 std::string GetServerAddress() {
     if (!UsesBuiltInServer()) return GetUrlSetting("ServerAddress");
-    if (condition.IsOff || !FindBuiltInServer()) return Nowhere;
-    return builtIn->GetAddress();
+    if (serverState.IsOff || !FindBuiltInServer()) return UnreachableAddress;
+    return builtInServer->GetAddress();
 }
 
 std::string GetServerKey() {
-    static const std::string own = Keys::MakeRandomId(KeyBytes);
-    return UsesBuiltInServer() ? own : GetSetting("ApiKey");
+    static const std::string key = Keys::MakeRandomId(KeyBytes);
+    return UsesBuiltInServer() ? key : GetSetting("ApiKey");
 }
 
 bool UsesBuiltInServer() { return GetSetting("ServerAddress").empty() || Clock::GetSimulatedTime(); }
@@ -97,36 +99,37 @@ bool UsesBuiltInServer() { return GetSetting("ServerAddress").empty() || Clock::
 bool UsesRemoteServer() { return !UsesBuiltInServer() || Clock::GetSimulatedTime(); }
 
 Server* FindBuiltInServer() {
-    booted = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetUptime());  // a time server may have set it right by now
-    if (builtIn) return builtIn;
+    // Updated on each call, because a time server may have corrected the clock.
+    bootTime = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetUptime());
+    if (builtInServer) return builtInServer;
     std::string profile = Script::Folder.empty() ? Preferences::GetFolder() : Script::Folder;
     if (profile.empty()) return nullptr;
     auto settings = ServerSettings::Load(GetBuiltInServerFolder(profile));
     settings.ApiKey = GetServerKey();
     settings.AcceptsTestUsers = true;
-    // In a script it stands for one that several devices share.
-    settings.Now = [] { return Clock::GetSimulatedTime().value_or(booted.load().AddSeconds(Clock::GetUptime())); };
+    // In a script, the clock is the simulated one, because the server represents one that several devices share.
+    settings.Now = [] { return Clock::GetSimulatedTime().value_or(bootTime.load().AddSeconds(Clock::GetUptime())); };
     try {
-        builtIn = BeginAnyhow(settings);
-        builtIn->SimulateFailure(condition.Does);
+        builtInServer = StartServer(settings);
+        builtInServer->SimulateFailure(serverState.Failure);
     } catch (const std::exception& e) {
-        LogException("[Server] It cannot start", e);
+        LogException("[Server] Cannot start the built-in server", e);
     }
-    return builtIn;
+    return builtInServer;
 }
 
 std::string GetBuiltInServerFolder(const std::string& profile) { return profile + "/server"; }
 
-void StopBuiltInServer() { delete std::exchange(builtIn, nullptr); }
+void StopBuiltInServer() { delete std::exchange(builtInServer, nullptr); }
 
 Task<HttpResponse> SendServerRequest(HttpRequest request) {
     if (!Clock::GetSimulatedTime()) co_return co_await SendHttpRequest(std::move(request));
-    if (condition.IsSilent) {
+    if (serverState.IsSilent) {
         co_await RealDelay(request.TimeOut > 0 ? request.TimeOut : HttpRequest::StallLimit);
         co_return HttpResponse{.Error = HttpError::TimedOut};
     }
-    HttpResponse answer =
-        condition.IsStrange ? HttpResponse{.Error = HttpError::NotTrusted} : SendHttpRequestAndWait(std::move(request));
+    HttpResponse response = serverState.IsUntrusted ? HttpResponse{.Error = HttpError::NotTrusted}
+                                                    : SendHttpRequestAndWait(std::move(request));
     co_await NextFrame();
-    co_return answer;
+    co_return response;
 }

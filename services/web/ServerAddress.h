@@ -3,22 +3,24 @@
 
 class Server;
 
-// Where the game's server is: "https://play.example.org". If the settings name none, the game runs its own, on this
-// machine and with its database in the profile's folder. That one starts with the first question for its address.
+// Returns the address of the game's server, such as "https://play.example.org". If the settings contain none, the game
+// runs a built-in server on this device, with its database in the profile's folder. The first call starts it.
 std::string GetServerAddress();
-// Which each call to it brings. The game's own has one that no other program on this machine can know.
+// Returns the API key that every call to the server sends. The built-in server has a random key, so that other programs
+// on this device cannot use it.
 std::string GetServerKey();
-// Whether it is the game's own: then nothing leaves this machine.
+// Whether the game uses its built-in server, so that no data leaves this device.
 bool UsesBuiltInServer();
-// Whether it can set this device's clock right, and keeps what is lost with the device. A script's server can, too.
+// Whether the server can correct this device's clock, and keeps its data if this device is lost. Also true in scripts,
+// where the built-in server simulates a remote one.
 bool UsesRemoteServer();
-// The game's own; nothing if it cannot be started.
+// Returns the built-in server, and starts it if necessary. Returns nullptr if it cannot start.
 Server* FindBuiltInServer();
-// Where it keeps its database.
+// Returns the folder with the built-in server's database.
 std::string GetBuiltInServerFolder(const std::string& profile);
-// Ends it; the next question starts it again.
+// Stops the built-in server. The next call that needs the server starts it again.
 void StopBuiltInServer();
 
-// Sends a request. In a script, time waits for the answer, which comes with the next step: so it plays the same each
-// time.
+// Sends a request to the server. In scripts, simulated time waits for the response, which always arrives in the next
+// frame, so that scripts are repeatable.
 Task<HttpResponse> SendServerRequest(HttpRequest request);

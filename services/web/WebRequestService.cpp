@@ -8,9 +8,9 @@
 namespace {
 bool isTrusted = true;
 
-void Mask(Value& json, const WebRequest& request) {
+void MaskSecrets(Value& json, const WebRequest& request) {
     if (json.AsList())
-        for (Value& item : *json.AsList()) Mask(item, request);
+        for (Value& item : *json.AsList()) MaskSecrets(item, request);
     if (!json.AsMap()) return;
     for (auto& [name, value] : *json.AsMap()) {
         bool isSecret = name == "Token" || name == "IdToken" || name == "Claim" || name == "Progress" ||
@@ -20,27 +20,27 @@ void Mask(Value& json, const WebRequest& request) {
     }
 }
 
-// A body as the log may have it.
-std::string Masked(const std::string& body, const WebRequest& request) {
+// Returns a body for the log, without secrets and large data.
+std::string GetLogText(const std::string& body, const WebRequest& request) {
     std::string error;
     Value json = ParseJson(body, error);
     if (!json.AsMap() && !json.AsList()) return Format("({0} bytes)", body.size());
-    Mask(json, request);
+    MaskSecrets(json, request);
     return ToJson(json);
 }
 
 HttpRequest ToHttp(const WebRequest& request) {
-    HttpRequest http{.Url = request.Url, .Method = NameOf(request.Method), .TimeOut = double(request.Timeout)};
-    for (char& letter : http.Method) letter = char(std::toupper(letter));
+    HttpRequest httpRequest{.Url = request.Url, .Method = NameOf(request.Method), .TimeOut = double(request.Timeout)};
+    for (char& letter : httpRequest.Method) letter = char(std::toupper(letter));
     if (request.Method != WebRequestMethod::Get) {
-        http.Body = request.Body();
-        http.Headers["Content-type"] = "application/json";
-        Log("[" + request.Name + "] Body: " + Masked(http.Body, request));
+        httpRequest.Body = request.Body();
+        httpRequest.Headers["Content-type"] = "application/json";
+        Log("[" + request.Name + "] Body: " + GetLogText(httpRequest.Body, request));
     }
-    if (!request.ApiKey.empty()) http.Headers["x-api-key"] = request.ApiKey;
-    if (!request.Token.empty()) http.Headers["Authorization"] = "Bearer " + request.Token;
-    if (!request.ServerMark.empty()) http.Headers[ResponseHeader::Mark] = request.ServerMark;
-    return http;
+    if (!request.ApiKey.empty()) httpRequest.Headers["x-api-key"] = request.ApiKey;
+    if (!request.Token.empty()) httpRequest.Headers["Authorization"] = "Bearer " + request.Token;
+    if (!request.ServerMark.empty()) httpRequest.Headers[ResponseHeader::Mark] = request.ServerMark;
+    return httpRequest;
 }
 
 class WebRequestService : public IWebRequestService {
@@ -48,14 +48,14 @@ public:
     Task<> OnInit(Architecture&) override { co_return; }
 
     Task<WebResponse> Send(WebRequest request) override {
-        HttpRequest http = ToHttp(request);
-        Log(http.Method + ": " + http.Url);
-        HttpResponse answer = co_await SendServerRequest(std::move(http));
-        isTrusted = answer.Error != HttpError::NotTrusted;
-        WebResponse response{answer.Status, answer.GetErrorText(), std::move(answer.Body), std::move(answer.Headers),
-                             answer.Age};
+        HttpRequest httpRequest = ToHttp(request);
+        Log(httpRequest.Method + ": " + httpRequest.Url);
+        HttpResponse httpResponse = co_await SendServerRequest(std::move(httpRequest));
+        isTrusted = httpResponse.Error != HttpError::NotTrusted;
+        WebResponse response{httpResponse.Status, httpResponse.GetErrorText(), std::move(httpResponse.Body),
+                             std::move(httpResponse.Headers), httpResponse.Age};
         if (response.IsFailed()) LogWarning("[WebRequestService] " + response.Error);
-        else Log("[WebResponse] " + Masked(response.RawText, request));
+        else Log("[WebResponse] " + GetLogText(response.RawText, request));
         co_return response;
     }
 };
@@ -65,8 +65,8 @@ SERVICE(IWebRequestService, WebRequestService)
 bool IsServerTrusted() { return isTrusted; }
 
 std::string WebRequest::Body() const {
-    static const Value Omitted[] = {{}, 0, uint64_t{0}, 0., false};
+    static const Value OmittedValues[] = {{}, 0, uint64_t{0}, 0., false};
     Value::Map members = Payload.AsMap() ? *Payload.AsMap() : Value::Map();
-    std::erase_if(members, [](auto& member) { return std::ranges::count(Omitted, member.second) > 0; });
+    std::erase_if(members, [](auto& member) { return std::ranges::count(OmittedValues, member.second) > 0; });
     return ToJson(members);
 }

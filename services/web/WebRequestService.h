@@ -5,38 +5,38 @@
 ENUM(WebRequestMethod, Get, Post, Put, Delete, Head)
 
 struct WebRequest {
-    std::string Name;  // for the log
+    std::string Name;  // shown in the log
     WebRequestMethod Method = WebRequestMethod::Get;
     std::string Url;
-    int Timeout = 0;                        // seconds; 0: as long as something moves
-    std::string ApiKey, Token, ServerMark;  // each is sent unless it is empty
-    Value Payload;                          // the members of the body; a GET has none
-    bool HasSecretId = false;               // its Id and Name are a device's id or a gift code, and stay out of the log
+    int Timeout = 0;                        // seconds; 0 = no limit while data is transferred
+    std::string ApiKey, Token, ServerMark;  // sent as headers unless they are empty
+    Value Payload;                          // the members of the body; ignored for GET
+    bool HasSecretId = false;  // whether `Id` and `Name` contain a device ID or a gift code, which must not be logged
 
-    // Compact JSON without the members that are null, 0 or false.
+    // Returns the payload as compact JSON, without members that are null, 0 or false.
     std::string Body() const;
 };
 
-// How a request went. Each kind of answer adds its FIELDS, which are filled only where the status is 200.
+// The result of a request. Derived types add FIELDS, which are only filled if the status is 200.
 struct WebResponse {
-    int ResponseCode = 0;  // the status; 0 if no answer came
+    int ResponseCode = 0;  // HTTP status; 0 = no response
     std::string Error;
     std::string RawText;
-    std::map<std::string, std::string> Headers = {};  // their names in small letters
-    double Age = 0;                                   // seconds since it came
+    std::map<std::string, std::string> Headers = {};  // with names in lower case
+    double Age = 0;                                   // seconds since the response arrived
 
-    // No answer came, or a status of 400 or more.
+    // Whether there was no response or its status is 400 or higher.
     bool IsFailed() const { return !Error.empty(); }
     bool IsSucceeded() const { return !IsFailed(); }
     bool IsParsed() const { return ResponseCode == 200; }
 };
 
-// Whether this device trusts the certificate of the game's server, by its last answer.
+// Whether this device trusts the server's certificate, according to the last response.
 bool IsServerTrusted();
 
-// The one way to the game's server. It never tries twice and keeps nothing between calls.
+// Sends requests to the game's server. Does not retry, and stores nothing between calls.
 class IWebRequestService : public IService {
 public:
-    // Ends on a later step, always with a response: what went wrong stands in it.
+    // Sends a request. Never throws; the response contains any error. Always finishes in a later frame.
     virtual Task<WebResponse> Send(WebRequest request) = 0;
 };
