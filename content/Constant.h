@@ -6,15 +6,15 @@
 #include "content/seasonal/Pizza.h"
 #include "framework/Constant.h"
 
-// What the game fixes in code for members of the tables' enumerations.
+// Constants for members of the enumerations that the tables use.
 namespace Constant {
 
-// How a chest looks, and which one takes its place every SpecialChest openings.
+// The appearance of each chest, and the chest that replaces it after every `SpecialChest` openings.
 inline const std::map<ChestType, std::string> ChestToSkin = {
     {ChestType::Silver, "Basic"}, {ChestType::Royal, "Premium"}, {ChestType::BannerS, "Premium"}};
 inline const std::map<ChestType, ChestType> ChestSpecial = {{ChestType::Royal, ChestType::RoyalS}};
 
-// In which colour the name of a rarity is written.
+// Text color for the name of each rarity.
 inline const std::map<RarityEquipment, std::string> RarityToHexColor = {
     {RarityEquipment::Common, "#848484"},   {RarityEquipment::Uncommon, "#37fd17"},
     {RarityEquipment::Rare, "#04d9ff"},     {RarityEquipment::Epic, "#ee36ff"},
@@ -23,10 +23,10 @@ inline const std::map<RarityEquipment, std::string> RarityToHexColor = {
     {RarityEquipment::Ancient2, "#ffe400"}, {RarityEquipment::Ancient3, "#ffe400"},
     {RarityEquipment::Legendary, "#F68F37"}};
 
-// What a pizza battle is worth.
+// The number of pizzas that a pizza battle counts for.
 inline const std::map<LevelBF, int> LevelBattleFood = {{LevelBF::Easy, 1}, {LevelBF::Medium, 2}, {LevelBF::Hard, 4}};
 
-// The gear that is shown beside the hero of the banner.
+// Equipment shown next to the banner's hero.
 inline const std::vector<int> ConfigItemsHero = {32, 33, 34, 35, 36, 37};
 
 }  // namespace Constant

@@ -1,10 +1,10 @@
 #pragma once
 #include "content/database/Schema.h"
 
-// Some tables exist twice: X for one half of the players, XB for the other.
+// Selects the tables for an A/B test. Some tables have a second version for variant B, whose name ends with "B".
 enum class ContentVariant { A, B };
-// What the setting "ab_difficulty" says: 1 is A, anything else B.
+// Returns the variant for the setting "ab_difficulty": "1" is A, and everything else is B.
 ContentVariant GetContentVariant(const std::string& abDifficulty);
 
-// Fills all tables of Base from the files in a folder. The game must not start with any of the faults it returns.
+// Loads all tables of Base from the files in a folder. Returns all errors; the game must not start if there are any.
 FileErrors LoadContent(const std::string& folder, ContentVariant variant = ContentVariant::B);

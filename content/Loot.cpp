@@ -5,41 +5,41 @@
 #include "content/database/Tokens.h"
 
 namespace {
-// Which kinds say a number after their name: heroes, pets, and the tokens of every event.
-bool CarriesNumber(LootType type) {
+// Whether texts of this type contain a number: heroes, pets, and the tokens of events.
+bool HasNumber(LootType type) {
     using enum LootType;
     return IsReward(type) && type != Currency && type != Equipment && type != Fragment;
 }
 
 template <class T>
-bool ReadLoad(std::string_view text, LootData::Load& to) {
-    T load;
-    if (!FromText(text, load)) return false;
-    to = load;
+bool ParsePayload(std::string_view text, LootData::Payload& result) {
+    T payload;
+    if (!FromText(text, payload)) return false;
+    result = payload;
     return true;
 }
 
 template <class T>
-bool ReadKept(const Value& data, LootData::Load& to) {
-    return ReadValue(data, to.emplace<T>());
+bool ReadStored(const Value& data, LootData::Payload& result) {
+    return ReadValue(data, result.emplace<T>());
 }
 
-// What a reward of this kind carries, from a player's record.
-bool ReadKeptLoad(LootType type, const Value& data, LootData::Load& to) {
+// Reads the payload of a stored reward.
+bool ReadStoredPayload(LootType type, const Value& data, LootData::Payload& result) {
     switch (type) {
         case LootType::Currency:
-            return ReadKept<CurrencyData>(data, to);
+            return ReadStored<CurrencyData>(data, result);
         case LootType::Fragment:
-            return ReadKept<FragmentData>(data, to);
+            return ReadStored<FragmentData>(data, result);
         case LootType::Hp:
-            return ReadKept<float>(data, to);
+            return ReadStored<float>(data, result);
         case LootType::Equipment: {
             auto* name = data.Find("$type");
             bool isSuper = name && name->ToText() == "EquipmentDataSuper";
-            return isSuper ? ReadKept<EquipmentDataSuper>(data, to) : ReadKept<EquipmentData>(data, to);
+            return isSuper ? ReadStored<EquipmentDataSuper>(data, result) : ReadStored<EquipmentData>(data, result);
         }
         default:
-            return ReadKept<int64_t>(data, to);
+            return ReadStored<int64_t>(data, result);
     }
 }
 }  // namespace
@@ -54,9 +54,9 @@ bool IsReward(LootType type) {
 
 bool FromText(std::string_view text, CurrencyData& result) {
     Tokens tokens(text);
-    CurrencyData read;
-    if (!tokens.Read(1, read.Type) || !tokens.Read(2, read.Value)) return false;
-    result = read;
+    CurrencyData parsed;
+    if (!tokens.Read(1, parsed.Type) || !tokens.Read(2, parsed.Value)) return false;
+    result = parsed;
     return true;
 }
 
@@ -66,9 +66,9 @@ std::string ToText(const CurrencyData& value) {
 
 bool FromText(std::string_view text, EquipmentData& result) {
     Tokens tokens(text);
-    EquipmentData read;
-    if (!tokens.Read(1, read.Rarity) || !tokens.Read(2, read.Id)) return false;
-    result = read;
+    EquipmentData parsed;
+    if (!tokens.Read(1, parsed.Rarity) || !tokens.Read(2, parsed.Id)) return false;
+    result = parsed;
     return true;
 }
 
@@ -78,11 +78,11 @@ std::string ToText(const EquipmentData& value) {
 
 bool FromText(std::string_view text, FragmentData& result) {
     Tokens tokens(text);
-    FragmentData read;
-    read.Random = tokens[1] == "Random";
-    if (!read.Random && !tokens.Read(1, read.Type)) return false;
-    if (!tokens.Read(2, read.Amount)) return false;
-    result = read;
+    FragmentData parsed;
+    parsed.Random = tokens[1] == "Random";
+    if (!parsed.Random && !tokens.Read(1, parsed.Type)) return false;
+    if (!tokens.Read(2, parsed.Amount)) return false;
+    result = parsed;
     return true;
 }
 
@@ -91,7 +91,7 @@ std::string ToText(const FragmentData& value) {
 }
 
 const EquipmentData* LootData::Equipment() const {
-    if (auto* super = std::get_if<EquipmentDataSuper>(&Data)) return super;
+    if (auto* superPiece = std::get_if<EquipmentDataSuper>(&Data)) return superPiece;
     return std::get_if<EquipmentData>(&Data);
 }
 
@@ -107,35 +107,35 @@ void LootData::Pow(int factor) {
 
 bool FromText(std::string_view text, LootData& result) {
     Tokens tokens(text);
-    LootData read;
-    tokens.Read(0, read.Type);
-    bool fits = true;
-    if (read.Type == LootType::Currency) fits = ReadLoad<CurrencyData>(text, read.Data);
-    else if (read.Type == LootType::Equipment) fits = ReadLoad<EquipmentData>(text, read.Data);
-    else if (read.Type == LootType::Fragment) fits = ReadLoad<FragmentData>(text, read.Data);
-    else if (CarriesNumber(read.Type)) fits = tokens.Read(1, read.Data.emplace<int64_t>());
-    if (fits) result = read;
-    return fits;
+    LootData parsed;
+    tokens.Read(0, parsed.Type);
+    bool isValid = true;
+    if (parsed.Type == LootType::Currency) isValid = ParsePayload<CurrencyData>(text, parsed.Data);
+    else if (parsed.Type == LootType::Equipment) isValid = ParsePayload<EquipmentData>(text, parsed.Data);
+    else if (parsed.Type == LootType::Fragment) isValid = ParsePayload<FragmentData>(text, parsed.Data);
+    else if (HasNumber(parsed.Type)) isValid = tokens.Read(1, parsed.Data.emplace<int64_t>());
+    if (isValid) result = parsed;
+    return isValid;
 }
 
 std::string ToText(const LootData& loot) {
     if (auto* currency = loot.Currency()) return ToText(*currency);
     if (auto* equipment = loot.Equipment()) return ToText(*equipment);
     if (auto* fragment = loot.Fragment()) return ToText(*fragment);
-    return NameOf(loot.Type) + (CarriesNumber(loot.Type) ? ";" + std::to_string(loot.Number()) : "");
+    return NameOf(loot.Type) + (HasNumber(loot.Type) ? ";" + std::to_string(loot.Number()) : "");
 }
 
-// What it carries says itself what it is, as any reward may carry any of these.
+// Stores the payload's type in "$type", because different rewards can have the same payload type.
 Value ToValue(const LootData& loot) {
     struct Visitor {
         Value operator()(std::monostate) const { return {}; }
         Value operator()(int64_t number) const { return number; }
         Value operator()(float number) const { return WriteValue(number); }
-        Value operator()(const CurrencyData& c) const { return Named(WriteValue(c), "CurrencyData"); }
-        Value operator()(const EquipmentData& e) const { return Named(WriteValue(e), "EquipmentData"); }
-        Value operator()(const EquipmentDataSuper& e) const { return Named(WriteValue(e), "EquipmentDataSuper"); }
-        Value operator()(const FragmentData& f) const { return Named(WriteValue(f), "FragmentData"); }
-        static Value Named(Value data, const char* type) {
+        Value operator()(const CurrencyData& c) const { return WithType(WriteValue(c), "CurrencyData"); }
+        Value operator()(const EquipmentData& e) const { return WithType(WriteValue(e), "EquipmentData"); }
+        Value operator()(const EquipmentDataSuper& e) const { return WithType(WriteValue(e), "EquipmentDataSuper"); }
+        Value operator()(const FragmentData& f) const { return WithType(WriteValue(f), "FragmentData"); }
+        static Value WithType(Value data, const char* type) {
             data.Set("$type", type);
             return data;
         }
@@ -146,10 +146,10 @@ Value ToValue(const LootData& loot) {
 }
 
 namespace {
-struct LoadKeeper {
-    void operator()(auto& load) const { SanitizeStored(load); }
-    void operator()(EquipmentData& piece) const { SanitizeStored(piece, {.Id = -1}); }  // any piece
-    // Whoever gets it counts in smaller numbers.
+struct PayloadSanitizer {
+    void operator()(auto& payload) const { SanitizeStored(payload); }
+    void operator()(EquipmentData& piece) const { SanitizeStored(piece, {.Id = -1}); }  // -1 = random piece
+    // The records that receive the amount store it as an int.
     void operator()(int64_t& amount) const {
         if (amount < 0 || amount > MaxStoredValue<int>) amount = 0;
     }
@@ -161,16 +161,16 @@ struct LoadKeeper {
 }  // namespace
 void Sanitize(LootData& loot) {
     SanitizeStored(loot.Type);
-    std::visit(LoadKeeper(), loot.Data);
+    std::visit(PayloadSanitizer(), loot.Data);
 }
 
 bool FromValue(const Value& value, LootData& result) {
     if (auto* text = value.AsText()) return FromText(*text, result);
     auto *type = value.Find("Type"), *data = value.Find("Data"), *isBelongEnemy = value.Find("IsBelongEnemy");
-    LootData read;
-    if (!type || !ReadValue(*type, read.Type)) return false;
-    if (isBelongEnemy) ReadValue(*isBelongEnemy, read.IsBelongEnemy);
-    if (data && !data->IsNull() && !ReadKeptLoad(read.Type, *data, read.Data)) return false;
-    result = read;
+    LootData parsed;
+    if (!type || !ReadValue(*type, parsed.Type)) return false;
+    if (isBelongEnemy) ReadValue(*isBelongEnemy, parsed.IsBelongEnemy);
+    if (data && !data->IsNull() && !ReadStoredPayload(parsed.Type, *data, parsed.Data)) return false;
+    result = parsed;
     return true;
 }

@@ -13,10 +13,11 @@ ENUM(RarityEquipment, Common, Uncommon, Rare, Epic, Epic1, Epic2, Ancient, Ancie
 ENUM(EquipmentType, MainWeapon, SecondaryWeapon, Shirt, Hat, Ring, Necklace, Pet)
 EVENT(UpgradeEquip, 50, EquipmentType)
 
-// A player can get it as a reward. All else only lies about in battles, but for the free ticket, which is a currency.
+// Whether players can receive this type as a reward. The other types are only pick-ups in battles, except for
+// FreeADSTicket, which is granted as a currency.
 bool IsReward(LootType type);
 
-// An amount of a currency: "Currency;Coin;1000".
+// An amount of a currency, such as "Currency;Coin;1000".
 struct CurrencyData {
     CurrencyType Type = CurrencyType::Coin;
     uint64_t Value = 0;
@@ -26,7 +27,7 @@ struct CurrencyData {
 bool FromText(std::string_view text, CurrencyData& result);
 std::string ToText(const CurrencyData& value);
 
-// A piece of gear: "Equipment;Rare;7". An id of -1 is any piece.
+// A piece of equipment, such as "Equipment;Rare;7". An Id of -1 means a random piece.
 struct EquipmentData {
     int Id = 0;
     RarityEquipment Rarity = RarityEquipment::Rare;
@@ -37,7 +38,7 @@ struct EquipmentData {
 bool FromText(std::string_view text, EquipmentData& result);
 std::string ToText(const EquipmentData& value);
 
-// One particular piece that the player owns or is about to.
+// A specific piece of equipment that the player owns or is about to receive.
 struct EquipmentDataSuper : EquipmentData {
     int IdInSave = 0;
     bool IsSuper = false;
@@ -45,7 +46,8 @@ struct EquipmentDataSuper : EquipmentData {
     bool operator==(const EquipmentDataSuper&) const = default;
 };
 
-// Fragments for one slot, "Fragment;Hat;5", or for a slot that is drawn when they are given, "Fragment;Random;5".
+// Fragments for an equipment slot, such as "Fragment;Hat;5". "Fragment;Random;5" selects the slot when the fragments
+// are granted.
 struct FragmentData {
     bool Random = false;
     EquipmentType Type = EquipmentType::MainWeapon;
@@ -56,21 +58,21 @@ struct FragmentData {
 bool FromText(std::string_view text, FragmentData& result);
 std::string ToText(const FragmentData& value);
 
-// One reward, or one thing that lies on the ground in a battle.
+// A reward, or an object that lies on the ground in a battle.
 struct LootData {
-    // What it carries depends on the kind: a hero's or pet's id and every amount are whole numbers, the health of a
-    // pick-up is a fraction, and kinds such as Magnet carry nothing.
-    using Load =
+    // The value that belongs to the type: an integer for the ID of a hero or pet and for amounts, a float for the share
+    // of health that a pick-up restores, and nothing for types such as Magnet.
+    using Payload =
         std::variant<std::monostate, int64_t, float, CurrencyData, EquipmentData, EquipmentDataSuper, FragmentData>;
 
     LootType Type = LootType::Hp;
-    Load Data;
-    bool IsBelongEnemy = false;  // it hurts the player
+    Payload Data;
+    bool IsBelongEnemy = false;  // whether the object hurts the player
 
     LootData() = default;
     explicit LootData(LootType type) : Type(type) {}
     LootData(LootType type, int64_t number) : Type(type), Data(number) {}
-    LootData(LootType type, std::floating_point auto part) : Type(type), Data(float(part)) {}
+    LootData(LootType type, std::floating_point auto share) : Type(type), Data(float(share)) {}
     LootData(CurrencyType type, uint64_t amount) : Type(LootType::Currency), Data(CurrencyData{type, amount}) {}
     LootData(CurrencyData currency) : Type(LootType::Currency), Data(currency) {}
     LootData(EquipmentData equipment) : Type(LootType::Equipment), Data(equipment) {}
@@ -78,18 +80,18 @@ struct LootData {
     LootData(FragmentData fragments) : Type(LootType::Fragment), Data(fragments) {}
     bool operator==(const LootData&) const = default;
 
-    // What it carries, or nothing if its kind carries something else.
+    // Return nullptr if the loot has another type.
     const CurrencyData* Currency() const { return std::get_if<CurrencyData>(&Data); }
     const FragmentData* Fragment() const { return std::get_if<FragmentData>(&Data); }
     const EquipmentData* Equipment() const;
-    // The hero, the pet or the amount; 0 for kinds without.
+    // Returns the ID of the hero or pet, or the amount. Returns 0 for types without a number.
     int64_t Number() const;
-    // Multiplies the amount of a currency or of fragments; other kinds stay as they are.
+    // Multiplies the amount of a currency or of fragments. Does not change other types.
     void Pow(int factor);
 };
 bool FromText(std::string_view text, LootData& result);
 std::string ToText(const LootData& loot);
-// As a player's record keeps it, with all that it carries; texts are read too.
+// Reads loot from a player's record. Also accepts the text format.
 bool FromValue(const Value& value, LootData& result);
 Value ToValue(const LootData& loot);
 void Sanitize(LootData& loot);

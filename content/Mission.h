@@ -1,17 +1,17 @@
 #pragma once
 #include "content/Loot.h"
 
-// Something to do once, or once a day. Kind is the event's own enumeration.
+// A mission that can be completed once, or once a day. `Kind` is the event's enumeration of mission types.
 template <NamedEnum Kind>
 struct MissionRow {
-    int Id = 0;  // also the position of its mark in the player's record
+    int Id = 0;  // also the index of the mission's flag in the player's record
     Kind Type{};
     int Target = 0;
-    std::vector<LootData> Rewards;  // the first one is given
+    std::vector<LootData> Rewards;  // only the first one is granted
     FIELDS(Id, Type, Target, Rewards)
 };
 
-// Something to do again and again, with a reward for each target reached.
+// A mission with several targets and a reward for each of them.
 template <NamedEnum Kind>
 struct TieredMissionRow {
     int Id = 0;

@@ -2,17 +2,17 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
-// What an event sells for money, for watching an ad, or gives away.
+// A package in an event's shop, which is sold for money, given for watching an ad, or free.
 struct PackageEntity {
-    int Id = 0;  // also the key of the player's count
+    int Id = 0;  // also the key of the purchase count in the player's record
     int XValue = 0;
     int Limit = 0;
-    std::vector<LootData> Reward;  // all together
-    std::string Product;           // empty: not for money
+    std::vector<LootData> Reward;  // all rewards are granted
+    std::string Product;           // ID of the store product; empty = not sold for money
     FIELDS(Id, XValue, Limit, Reward, Product)
 };
 
-// What the points of an event buy.
+// An item that players buy with the points of an event.
 struct ShopItemEntity {
     int Id = 0;
     int Price = 0;
@@ -24,7 +24,7 @@ struct ShopItemEntity {
 using PackageTable = Table<int, PackageEntity>;
 using ShopTable = Table<int, ShopItemEntity>;
 
-// The first row that sells this store product, or nothing.
+// Returns the first row that sells a store product, or nullptr.
 template <class Rows>
 auto FindProductRow(const Rows& rows, std::string_view productId) -> decltype(&*rows.begin()) {
     if (productId.empty()) return nullptr;

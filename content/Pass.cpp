@@ -1,11 +1,11 @@
 #include "content/Pass.h"
 
-int GetReachedStep(const CountedPassTable& pass, int64_t counter) {
-    int reached = -1;
+int GetReachedStep(const CountedPassTable& pass, int64_t remaining) {
+    int lastReached = -1;
     for (auto& step : pass) {
-        counter -= step.Need;
-        if (counter < 0) break;
-        reached++;
+        remaining -= step.Need;
+        if (remaining < 0) break;
+        lastReached++;
     }
-    return reached;
+    return lastReached;
 }

@@ -2,14 +2,14 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
-// A step of a pass: what everybody gets, and what its buyers get on top.
+// A step of a pass. All players get the free rewards, and buyers of the pass also get the premium rewards.
 struct PassStepEntity {
     std::vector<LootData> Free;
     std::vector<LootData> Premium;
     FIELDS(Free, Premium)
 };
 
-// A step that says how much more than the one before it asks for.
+// A step with the count that it needs in addition to all previous steps.
 struct CountedStepEntity : PassStepEntity {
     int Need = 0;
     FIELDS_AFTER(PassStepEntity, Need)
@@ -18,5 +18,5 @@ struct CountedStepEntity : PassStepEntity {
 using PassTable = ListTable<PassStepEntity>;
 using CountedPassTable = ListTable<CountedStepEntity>;
 
-// The last step that the counter has reached, or -1.
+// Returns the index of the last step that the counter has reached, or -1.
 int GetReachedStep(const CountedPassTable& pass, int64_t counter);

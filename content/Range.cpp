@@ -4,9 +4,9 @@
 
 bool FromText(std::string_view text, IntRange& result) {
     Tokens tokens(text);
-    IntRange read;
-    if (!tokens.Read(0, read.Min) || !tokens.Read(1, read.Max)) return false;
-    result = read;
+    IntRange parsed;
+    if (!tokens.Read(0, parsed.Min) || !tokens.Read(1, parsed.Max)) return false;
+    result = parsed;
     return true;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/Fields.h"
 
-// Whole numbers from one to the other: "100;200".
+// A range of integers, such as "100;200". Both ends are included.
 struct IntRange {
     int Min = 0;
     int Max = 0;

@@ -4,17 +4,17 @@
 
 bool FromText(std::string_view text, ReceiveData& result) {
     Tokens tokens(text);
-    ReceiveData read;
-    tokens.Read(0, read.Type);
-    bool fits = true;
-    if (read.Type == ReceiveType::Buy) fits = FromText(text, read.Price);
-    if (read.Type == ReceiveType::Daily) fits = tokens.Read(1, read.Day);
-    if (read.Type == ReceiveType::Purchase) {
-        read.Product = tokens[1];
-        fits = !read.Product.empty();
+    ReceiveData parsed;
+    tokens.Read(0, parsed.Type);
+    bool isValid = true;
+    if (parsed.Type == ReceiveType::Buy) isValid = FromText(text, parsed.Price);
+    if (parsed.Type == ReceiveType::Daily) isValid = tokens.Read(1, parsed.Day);
+    if (parsed.Type == ReceiveType::Purchase) {
+        parsed.Product = tokens[1];
+        isValid = !parsed.Product.empty();
     }
-    if (fits) result = read;
-    return fits;
+    if (isValid) result = parsed;
+    return isValid;
 }
 
 std::string ToText(const ReceiveData& value) {
@@ -31,9 +31,9 @@ bool FromText(std::string_view text, std::optional<ReceiveData>& result) {
         result.reset();
         return true;
     }
-    ReceiveData read;
-    if (!FromText(text, read)) return false;
-    result = read;
+    ReceiveData parsed;
+    if (!FromText(text, parsed)) return false;
+    result = parsed;
     return true;
 }
 

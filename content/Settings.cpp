@@ -25,23 +25,23 @@ bool GeneralTable::Parse(const std::string& text, std::string& result) {
 bool GeneralTable::Parse(const std::string& text, int& result) { return Tokens(text).Read(0, result); }
 bool GeneralTable::Parse(const std::string& text, float& result) { return Tokens(text).Read(0, result); }
 
-// In small or capital letters, with blanks around it or not.
+// Ignores spaces, and the difference between upper and lower case.
 bool GeneralTable::Parse(const std::string& text, bool& result) {
-    std::string word = text;
-    std::erase(word, ' ');
-    for (char& letter : word) letter = char(std::tolower((unsigned char)letter));
-    result = word == "true";
-    return result || word == "false";
+    std::string normalized = text;
+    std::erase(normalized, ' ');
+    for (char& letter : normalized) letter = char(std::tolower((unsigned char)letter));
+    result = normalized == "true";
+    return result || normalized == "false";
 }
 
 template <class Number>
 Number GeneralTable::DrawFrom(const std::string& name, Number defaultValue) const {
     auto* setting = Find(name);
     if (!setting) return defaultValue;
-    std::vector<std::string> ends = Split(setting->Value, '-');
-    Number from{}, to{};
-    if (ends.size() < 2 || !Parse(ends[0], from) || !Parse(ends[1], to)) ThrowInvalidSetting(name, "range");
-    return MathExtension::Random(from, to);
+    std::vector<std::string> bounds = Split(setting->Value, '-');
+    Number min{}, max{};
+    if (bounds.size() < 2 || !Parse(bounds[0], min) || !Parse(bounds[1], max)) ThrowInvalidSetting(name, "range");
+    return MathExtension::Random(min, max);
 }
 int GeneralTable::DrawFromRange(const std::string& name, int defaultValue) const {
     return DrawFrom(name, defaultValue);

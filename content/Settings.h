@@ -1,16 +1,16 @@
 #pragma once
 #include "content/database/Table.h"
 
-// A setting by name.
+// A general setting.
 struct GeneralEntity {
     std::string Name;
     std::string Value;
     FIELDS(Name, Value)
 };
 
-// How a language calls itself.
+// The name of a language in that language, such as "Deutsch".
 struct LanguageEntity {
-    std::string name;  // its code: "en"
+    std::string name;  // language code, such as "en"
     std::string Language;
     FIELDS(name, Language)
 };
@@ -22,20 +22,20 @@ struct BackgroundMapEntity {
     FIELDS(Zone, MapId)
 };
 
-// Settings by name, read in whatever form is asked for. The default stands in where there is no setting of that name;
-// one that does not fit is thrown.
+// The general settings by name. Functions convert a value to the requested type. They return the default if the setting
+// does not exist, and throw if the value cannot be converted.
 class GeneralTable : public Table<std::string, GeneralEntity> {
 public:
     GeneralTable() : Table("General", &GeneralEntity::Name) {}
 
-    // A text, a number, true or false, or a list of these: "1, 2, 3".
+    // Returns a text, a number, a bool, or a list of these, such as "1, 2, 3".
     template <class T>
     T Get(const std::string& name, T defaultValue) const {
         auto* setting = Find(name);
         if (setting && !Parse(setting->Value, defaultValue)) ThrowInvalidSetting(name, TypeOf<T>().Name);
         return defaultValue;
     }
-    // A number drawn from a range such as "3-7". A whole one can be either end.
+    // Returns a random number from a range, such as "3-7". For integers, both ends are included.
     int DrawFromRange(const std::string& name, int defaultValue) const;
     float DrawFromRange(const std::string& name, float defaultValue) const;
 
@@ -48,10 +48,10 @@ private:
     template <class T>
     static bool Parse(const std::string& text, std::vector<T>& result) {
         result.clear();
-        std::string rest = text + ",";
-        for (size_t end; (end = rest.find(',')) != rest.npos; rest.erase(0, end + 1)) {
+        std::string remaining = text + ",";
+        for (size_t end; (end = remaining.find(',')) != remaining.npos; remaining.erase(0, end + 1)) {
             T entry{};
-            if (!Parse(rest.substr(0, end), entry)) return false;
+            if (!Parse(remaining.substr(0, end), entry)) return false;
             result.push_back(std::move(entry));
         }
         return true;
@@ -65,6 +65,6 @@ extern GeneralTable General;
 extern Table<std::string, LanguageEntity> Language;
 extern Table<int, BackgroundMapEntity> BackgroundMap;
 
-// How the language of this code calls itself; the code where no row says so.
+// Returns the name of a language in that language, or its code if the name is unknown.
 std::string GetLanguageName(const std::string& code);
 }  // namespace Base

@@ -8,21 +8,21 @@ ENUM(StarType, DmgMainSkill, LevelMainSkill, StartLevel, Hp, Dmg, MoveSpeed, Exp
 ENUM(AbilityUp, Dmg, Speed, Number, Cooldown, Distance, Duration, Rate, Size, Freeze, Hp, Shield, Receive, Magnet, Exp,
      Coin, Heal, DmgReduction, CooldownReduction, IncreasePlayerSpeed)
 
-// One stat value of a piece of gear, a pet or a fighter: "Dmg;12.5".
+// A stat value of a piece of equipment, a pet or a fighter, such as "Dmg;12.5".
 struct StatData {
     Stat Type = Stat::Hp;
     float Value = 0;
     bool operator==(const StatData&) const = default;
 
-    // Raises the value by this fraction of itself.
+    // Increases the value by `ratio`; 0.1 = 10 %.
     void Bonus(float ratio) { Value = (ratio + 1) * Value; }
-    // Raises the value by this fraction of itself for each level.
+    // Increases the value by `level` × `cof`; a `cof` of 0.1 = 10 % per level.
     void Calculator(int level, float cof) { Value += (float(level) * cof) * Value; }
 };
 bool FromText(std::string_view text, StatData& result);
 std::string ToText(const StatData& value);
 
-// What one star gives a hero: "Hp;0.05".
+// The bonus that a star gives to a hero, such as "Hp;0.05".
 struct StarData {
     StarType Type = StarType::DmgMainSkill;
     float Value = 0;
@@ -31,7 +31,7 @@ struct StarData {
 bool FromText(std::string_view text, StarData& result);
 std::string ToText(const StarData& value);
 
-// One attribute of an ability, or one step of it: "Cooldown;0.15".
+// An attribute of an ability, or the change of an attribute at a new level, such as "Cooldown;0.15".
 struct AbilityUpData {
     AbilityUp Type = AbilityUp::Dmg;
     float Value = 0;

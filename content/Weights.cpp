@@ -8,9 +8,9 @@ int Weights::DrawIndex(RandomStream& random) const { return MathExtension::Rando
 float Weights::Sum() const { return std::accumulate(weights.begin(), weights.end(), 0.f); }
 
 bool FromValue(const Value& list, Weights& result) {
-    std::vector<float> read;
-    if (!ReadValue(list, read)) return false;
-    result = Weights(read);
+    std::vector<float> values;
+    if (!ReadValue(list, values)) return false;
+    result = Weights(values);
     return true;
 }
 Value ToValue(const Weights& value) { return WriteValue(value.GetValues()); }

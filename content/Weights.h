@@ -2,15 +2,15 @@
 #include "engine/base/Fields.h"
 #include "engine/base/RandomStream.h"
 
-// How likely each position is, in any unit: 60, 30, 10 or 0.6, 0.3, 0.1.
+// The relative probability of each index, in any unit: 60, 30, 10 or 0.6, 0.3, 0.1.
 class Weights {
 public:
     Weights() = default;
     explicit Weights(std::vector<float> weights) : weights(std::move(weights)) {}
 
-    // A position by chance; 0 where there are no weights. Draws that are paid for take PaidRandom().
+    // Returns a random index, or 0 if there are no weights. Pass PaidRandom() for draws that the player pays for.
     int DrawIndex(RandomStream& random = WorldRandom()) const;
-    // The weight of a position, 0 beyond the last.
+    // Returns the weight of an index, or 0 if the index is too large.
     float operator[](int index) const { return index < size() ? weights[index] : 0; }
     int size() const { return int(weights.size()); }
     float Sum() const;

@@ -3,51 +3,51 @@
 #include "content/Weights.h"
 #include "content/database/Table.h"
 
-// How strong the opponents are for a player of so many points.
+// The strength of the opponents for a player with `Rank` or more points.
 struct RankPvPEntity {
-    int Rank = 0;        // the points from which it counts
-    Weights TypeChance;  // by BotType
+    int Rank = 0;        // minimum points
+    Weights TypeChance;  // probability of each BotType
     int HpMin = 0;
     int HpMax = 0;
     int DamageMin = 0;
     int DamageMax = 0;
     int CountAbilityMin = 0;
     int CountAbilityMax = 0;
-    float HeroChance = 0;  // 0 to 1: any hero, otherwise hero 0
+    float HeroChance = 0;  // probability of a random hero instead of hero 0; 0 to 1
     int PowerRangeMin = 0;
     int PowerRangeMax = 0;
     int Id = 0;
-    float HpBonus = 0;  // the monsters' health x (1 + HpBonus)
+    float HpBonus = 0;  // multiplies the monsters' health by 1 + HpBonus
     float DmgBonus = 0;
     float petChance = 0;  // 0 to 1
     FIELDS(Rank, TypeChance, HpMin, HpMax, DamageMin, DamageMax, CountAbilityMin, CountAbilityMax, HeroChance,
            PowerRangeMin, PowerRangeMax, Id, HpBonus, DmgBonus, petChance)
 };
 
-// What a place in the running battle brings.
+// The rewards and bonuses for a place in the current battle.
 struct TopPvPEntity {
-    int Top = 0;  // from 0, the leader's
+    int Top = 0;  // starts at 0 for the leader
     std::vector<LootData> Reward;
-    float BonusExp = 0;  // x (1 + BonusExp)
+    float BonusExp = 0;  // multiplies experience by 1 + BonusExp
     float BonusSpeed = 0;
-    float BonusHit = 0;  // of the damage taken
+    float BonusHit = 0;  // factor on the damage taken
     float BonusDropHp = 0;
     FIELDS(Top, Reward, BonusExp, BonusSpeed, BonusHit, BonusDropHp)
 };
 
-// What a place in the season brings.
+// The reward for a place at the end of the season.
 struct RewardSesonEntity {
     int Top = 0;
     std::vector<LootData> Reward;
     FIELDS(Top, Reward)
 };
 
-// Monsters that come as long as the battle lasts.
+// A group of monsters that spawns repeatedly during the whole battle.
 struct WavePvpEntity {
     int Id = 0;
     int MaxAmount = 0;
     float Delay = 0;           // seconds
-    std::vector<int> IdEnemy;  // one of these each time
+    std::vector<int> IdEnemy;  // a random one of these spawns each time
     float IntervalSpawn = 0;
     FIELDS(Id, MaxAmount, Delay, IdEnemy, IntervalSpawn)
 };
@@ -58,8 +58,8 @@ extern Table<int, TopPvPEntity> TopPvP;
 extern ListTable<RewardSesonEntity> RewardSeson;
 extern Table<int, WavePvpEntity> ZonePvp;
 
-// The last row whose points the player has reached; the first if there is none.
+// Returns the last row whose points the player has reached, or the first row if there is none.
 const RankPvPEntity& GetRankForPoints(int points);
-// The season's reward for a place, from 1. Nothing for whoever has no place.
+// Returns the season's reward for a place, which starts at 1. Returns an empty list if the player has no place.
 std::vector<LootData> GetSeasonReward(int rank);
 }  // namespace Base

@@ -9,13 +9,13 @@ void AddOpponent(Rows<int, std::vector<TournamentOpponentEntity>>& ranks, Tourna
     ranks.Add(opponent.RankId, {}).push_back(std::move(opponent));
 }
 void AddReward(Rows<RankStarPair, TournamentRewardEntity>& rewards, TournamentRewardEntity&& reward) {
-    RankStarPair standing{reward.RankId, reward.StarId};
-    if (rewards.Find(standing))
-        throw std::invalid_argument(Format("rank {0} with star {1} stands there twice", reward.RankId, reward.StarId));
-    rewards.Add(standing, std::move(reward));
+    RankStarPair rankAndStar{reward.RankId, reward.StarId};
+    if (rewards.Find(rankAndStar))
+        throw std::invalid_argument(Format("rank {0} with star {1} is duplicated", reward.RankId, reward.StarId));
+    rewards.Add(rankAndStar, std::move(reward));
 }
 
-// The last star whose threshold the value has reached.
+// Returns the last rank and star whose threshold `value` has reached.
 template <class Ranks>
 RankStarPair FindRank(const Ranks& ranks, float value) {
     RankStarPair found{1, 0};
@@ -69,8 +69,8 @@ const TournamentOpponentEntity* GetOpponentByRank(int rank, int star) {
     return opponents && star >= 0 && star < int(opponents->size()) ? &(*opponents)[star] : nullptr;
 }
 
-const TournamentRewardEntity& GetRankReward(RankStarPair standing) {
-    auto* own = TournamentReward.Find(standing);
-    return own ? *own : TournamentReward[{0, 0}];
+const TournamentRewardEntity& GetRankReward(RankStarPair rankAndStar) {
+    auto* reward = TournamentReward.Find(rankAndStar);
+    return reward ? *reward : TournamentReward[{0, 0}];
 }
 }  // namespace Base

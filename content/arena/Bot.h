@@ -3,10 +3,10 @@
 
 ENUM(BotType, Noob, Casual, MidCore, HardCore, Pro)
 
-// How fast a bot of the arena grows.
+// How fast a bot gains experience in the arena.
 struct BotEntity {
     BotType Type = BotType::Noob;
-    int ExpPerSecondMin = 0;  // both ends included
+    int ExpPerSecondMin = 0;  // both ends of the range are included
     int ExpPerSecondMax = 0;
     float AgressivePercent = 0;
     FIELDS(Type, ExpPerSecondMin, ExpPerSecondMax, AgressivePercent)
@@ -22,6 +22,6 @@ namespace Base {
 extern Table<BotType, BotEntity> Bot;
 extern ListTable<BotNameEntity> BotName;
 
-// Any of the names.
+// Returns a random name for a bot.
 const std::string& GetRandomBotName();
 }  // namespace Base

@@ -4,7 +4,7 @@
 #include "content/Weights.h"
 #include "content/database/Table.h"
 
-// Where somebody stands in the tournament. Rank 0 has none yet.
+// A rank and star in the tournament. Rank 0 means that the player is not ranked yet.
 struct RankStarPair {
     int Rank = 0;
     int Star = 0;
@@ -12,10 +12,10 @@ struct RankStarPair {
     auto operator<=>(const RankStarPair&) const = default;
 };
 
-// A rank and what each of its stars asks for.
+// A rank, and the threshold for each of its stars.
 struct TournamentRankEntity {
     int RankId = 0;
-    int MaxStar = 0;  // 0: nobody gets this rank
+    int MaxStar = 0;  // 0 = players cannot reach this rank
     std::vector<int> Points;
     FIELDS(RankId, MaxStar, Points)
 };
@@ -24,16 +24,16 @@ struct TournamentEntity : TournamentRankEntity {
     FIELDS_AFTER(TournamentRankEntity, RankName)
 };
 
-// An opponent of a rank and star.
+// The opponent for a rank and star.
 struct TournamentOpponentEntity {
     int RankId = 0;
     IntRange HpRange;
     IntRange DmgRange;
     IntRange PowerRange;
-    Weights EquipmentRarityRate;  // by RarityEquipment
+    Weights EquipmentRarityRate;  // probability of each RarityEquipment
     IntRange EquipmentLevelRange;
     float PetChance = 0;   // 0 to 1
-    float HeroChance = 0;  // 0 to 1: hero 0, otherwise any
+    float HeroChance = 0;  // probability of hero 0 instead of a random one; 0 to 1
     int StarId = 0;
     FIELDS(RankId, HpRange, DmgRange, PowerRange, EquipmentRarityRate, EquipmentLevelRange, PetChance, HeroChance,
            StarId)
@@ -49,28 +49,28 @@ struct TournamentRewardEntity {
     FIELDS(RankId, StarId, RewardRankUp, RewardVictory, RewardDefeat, RewardSeason)
 };
 
-// A round of the duel.
+// A round of a duel.
 struct TournamentConfigEntity {
-    int Round = 0;  // from 1
+    int Round = 0;  // starts at 1
     int AbilityAmount = 0;
     int PrepareTime = 0;  // seconds
     int BattleTime = 0;
-    float RarityBotAttack = 0;  // 0 to 1: how often the bot holds back
+    float RarityBotAttack = 0;  // probability that the bot does not attack; 0 to 1
     FIELDS(Round, AbilityAmount, PrepareTime, BattleTime, RarityBotAttack)
 };
 
 namespace Base {
-extern Table<int, TournamentEntity> Tournament;                               // by rank; Points are won in duels
-extern Table<int, TournamentRankEntity> TournamentRank;                       // the same, but Points are a hero's power
-extern Table<int, std::vector<TournamentOpponentEntity>> TournamentOpponent;  // by rank, for each star
+extern Table<int, TournamentEntity> Tournament;          // by rank; Points are the ones that players win in duels
+extern Table<int, TournamentRankEntity> TournamentRank;  // by rank; Points are the hero's power
+extern Table<int, std::vector<TournamentOpponentEntity>> TournamentOpponent;  // by rank; one opponent for each star
 extern Table<RankStarPair, TournamentRewardEntity> TournamentReward;
 extern Table<int, TournamentConfigEntity> TournamentConfig;  // by round
 
-// The standing that these points, or this power, have reached; rank 1 without a star at least.
+// Return the rank and star for a number of points or the hero's power. The lowest result is rank 1 without a star.
 RankStarPair FindRankByPoint(int point);
 RankStarPair FindRankByPower(float power);
-// The opponent of a standing, or nothing.
+// Returns nullptr if the rank or star does not exist.
 const TournamentOpponentEntity* GetOpponentByRank(int rank, int star);
-// The rewards of a standing; those of rank 0 where it has none of its own.
-const TournamentRewardEntity& GetRankReward(RankStarPair standing);
+// Returns the rewards for a rank and star, or those of rank 0 if there is no row for them.
+const TournamentRewardEntity& GetRankReward(RankStarPair rankAndStar);
 }  // namespace Base

@@ -13,60 +13,61 @@ ENUM(AbilityType, IncreaseDmgHero, IncreaseMaxHpHero, IncreaseNumberKnifeOut, In
      HulkForce, GundamDrone, YasuoSlash, AngelJudgment, BlueSpace, TidalWaves, LightingBall, BatShuriken = 1120,
      StickWukong = 1122, MegaPunch, ThorForce = 1126, ShotGun = 1128, EnergyBlade = 1132, ShieldCaptain = 1138)
 
-// What has to be there for an ability, or for one of its branches, to be dealt.
+// The condition for offering an ability or one of its evolutions.
 ENUM(AbilityNeed, Nothing,
-     Never,    // it is of no use in this battle
-     MoreExp,  // the player gets some on top
-     Blades,   // turn around the hero now and then
-     Form)     // of a giant, at whose end the hero loses no blades that he would have kept
+     Never,    // has no effect in this battle
+     MoreExp,  // the player gains extra experience
+     Blades,   // at least temporarily, blades rotate around the hero
+     Form)     // the hero turns into a giant, and keeps all blades afterwards
 
-// What a hero can do in a battle.
+// An ability that a hero can use in a battle.
 struct AbilityEntity {
-    int Index = 0;  // below 1000 offered at level-up, 1000 + hero, 1100 + main weapon
+    int Index =
+        0;  // below 1000: offered at level-up; 1000 + hero ID: signature ability; 1100 + equipment ID: main weapon
     AbilityType Type = AbilityType::IncreaseDmgHero;
     RarityAbility Rarity = RarityAbility::Common;
     int Max = 0;            // highest level
-    int Unlock = 0;         // the zone from which it is offered
-    std::vector<int> Show;  // the zones in which it is offered
-    float Delay = 0;        // seconds before it first acts
+    int Unlock = 0;         // first zone where the ability is offered
+    std::vector<int> Show;  // zones where the ability is offered
+    float Delay = 0;        // seconds until the first use
     std::vector<AbilityUpData> Base;
-    std::vector<AbilityUpData> LevelUp;  // a step for each further level; the last one repeats
-    bool Replace = false;                // a step sets its attribute instead of adding to it
-    std::vector<int> Evolution;          // the levels at which an evolution falls due
-    std::vector<float> Cooldown;         // added to the cooldown's factor by evolution 0 to 2, and by the ultimate
+    std::vector<AbilityUpData> LevelUp;  // change for each further level; the last entry repeats
+    bool Replace = false;                // whether LevelUp sets the attribute instead of adding to it
+    std::vector<int> Evolution;          // levels at which the player can choose an evolution
+    std::vector<float> Cooldown;         // added to the cooldown factor by evolutions 0 to 2 and by the ultimate
     AbilityStyle Style = AbilityStyle::Attack;
-    std::vector<int> SupportSupremeAbility;  // the attack abilities that it lifts to their ultimate
+    std::vector<int> SupportSupremeAbility;  // attack abilities that this ability can upgrade to their ultimate
     std::vector<float> CooldownSupremeAbility;
-    bool MergeSkill = false;  // becomes its ultimate by merging with the supporter
+    bool MergeSkill = false;  // whether the ultimate merges the ability with the supporting one
     AbilityNeed Need = AbilityNeed::Nothing;
-    std::vector<AbilityNeed> BranchNeeds;  // of its three branches; empty: none has any
+    std::vector<AbilityNeed> BranchNeeds;  // conditions of the three evolutions; empty = no conditions
     FIELDS(Index, Type, Rarity, Max, Unlock, Show, Delay, Base, LevelUp, Replace, Evolution, Cooldown, Style,
            SupportSupremeAbility, CooldownSupremeAbility, MergeSkill, Need, BranchNeeds)
 
-    // Pays at once and teaches nothing: what is offered when nothing else is left.
+    // Whether the ability only gives coins or health once. Fillers are offered when no other ability is left.
     bool IsFiller() const { return Type == AbilityType::ClaimCoin || Type == AbilityType::HealPercentHp; }
-    // What it gains by the next level from that one; the last step repeats. Nothing if it gains no number.
+    // Returns the change from `level` to the next one. The last entry repeats. Returns nullptr if no attribute changes.
     const AbilityUpData* FindLevelUpStep(int level) const;
-    // Its picture among the icons of abilities.
+    // Returns the name of the ability's icon.
     std::string GetIconName() const;
-    // Lifts that attack ability to its ultimate.
+    // Whether this ability can upgrade the attack ability `index` to its ultimate.
     bool IsContainSupreme(int index) const;
 };
 
-// The abilities that one mode of battle knows, by Index. It deals those that show a zone.
+// All abilities of a battle mode, by Index. The mode offers the abilities that have a zone in Show.
 class AbilityTable : public Table<int, AbilityEntity> {
 public:
     explicit AbilityTable(const char* name) : Table(name, &AbilityEntity::Index) {}
 
-    // All that lift this attack ability to its ultimate.
+    // Returns all abilities that can upgrade the attack ability `index` to its ultimate.
     std::vector<const AbilityEntity*> GetSupportSupremeAbilities(int index) const;
 };
 
 namespace Base {
-extern AbilityTable Ability;            // the campaign
-extern AbilityTable AbilityTournament;  // the duel
+extern AbilityTable Ability;            // campaign
+extern AbilityTable AbilityTournament;  // duels
 extern AbilityTable AbilityTitan;
 extern AbilityTable AbilityDailyBoss;
-extern AbilityTable AbilityPvp;  // the arena
+extern AbilityTable AbilityPvp;  // arena
 extern AbilityTable AbilityBattleFood;
 }  // namespace Base

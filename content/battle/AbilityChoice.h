@@ -1,7 +1,7 @@
 #pragma once
 #include "content/database/Table.h"
 
-// How likely each of the three cards offers an attack ability that the hero already has.
+// The probability that each of the three cards offers an attack ability that the hero already has.
 struct PickAbilityEntity {
     int NumAttackAbilityOwned = 0;
     float BonusSlot1 = 0;
@@ -10,15 +10,16 @@ struct PickAbilityEntity {
     FIELDS(NumAttackAbilityOwned, BonusSlot1, BonusSlot2, BonusSlot3)
 };
 
-// What the coin and the heal ability give in a zone.
+// The amounts that the coin and heal abilities give in a zone.
 struct AbilityExtraConfigEntity {
     int ZoneId = 0;
     int CoinAbility = 0;
-    float HealAbility = 0;  // percent of the greatest health
+    float HealAbility = 0;  // percentage of the maximum health
     FIELDS(ZoneId, CoinAbility, HealAbility)
 };
 
 namespace Base {
-extern Table<int, PickAbilityEntity> PickAbility;  // by the number of attack abilities; the last row serves more
+extern Table<int, PickAbilityEntity>
+    PickAbility;  // by number of attack abilities; the last row is used for higher numbers
 extern Table<int, AbilityExtraConfigEntity> AbilityExtraConfigTable;  // by zone
 }  // namespace Base

@@ -27,11 +27,11 @@ const AbilityUpData* AbilityEntity::FindLevelUpStep(int level) const {
     return LevelUp.empty() ? nullptr : &LevelUp[std::min(size_t(level), LevelUp.size()) - 1];
 }
 
-// Knives are pictured by how many there are.
+// Knife abilities have a separate icon for each number of knives.
 std::string AbilityEntity::GetIconName() const {
     std::string name = std::to_string(int(Type));
-    bool knives = Type == AbilityType::IncreaseNumberKnifeIn || Type == AbilityType::IncreaseNumberKnifeOut;
-    return knives && !Base.empty() ? name + "_" + std::to_string(int(Base[0].Value)) : name;
+    bool isKnifeAbility = Type == AbilityType::IncreaseNumberKnifeIn || Type == AbilityType::IncreaseNumberKnifeOut;
+    return isKnifeAbility && !Base.empty() ? name + "_" + std::to_string(int(Base[0].Value)) : name;
 }
 
 bool AbilityEntity::IsContainSupreme(int index) const {

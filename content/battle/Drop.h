@@ -4,7 +4,7 @@
 
 ENUM(ExpType, Small, Medium, Big)
 
-// What enemies drop in a zone. Both ends of each range are included.
+// The loot that enemies drop in a zone. Both ends of each range are included.
 struct DropGGEEntity {
     int Zone = 0;
     float CoinDropChance = 0;
@@ -14,7 +14,7 @@ struct DropGGEEntity {
     int DiamondMin = 0;
     int DiamondMax = 0;
     float EquipmentDropChance = 0;
-    Weights EquipmentRarityChance;  // by RarityEquipment
+    Weights EquipmentRarityChance;  // probability of each RarityEquipment
     float RuneDropChance = 0;
     int RuneMin = 0;
     int RuneMax = 0;
@@ -22,10 +22,10 @@ struct DropGGEEntity {
            EquipmentRarityChance, RuneDropChance, RuneMin, RuneMax)
 };
 
-// Which orbs of experience drop in a level.
+// The experience orbs that enemies drop in a level.
 struct ExpEntity {
-    int Wave = 0;      // the level's number in its zone
-    Weights DropRate;  // by ExpType
+    int Wave = 0;      // number of the level in its zone
+    Weights DropRate;  // probability of each ExpType
     FIELDS(Wave, DropRate)
 };
 
@@ -33,6 +33,6 @@ namespace Base {
 extern Table<int, DropGGEEntity> DropGGE;  // by zone
 extern Table<int, ExpEntity> Exp;          // by level number
 
-// The drops of a zone; beyond the last row the last one serves.
+// Returns the drops of a zone. Zones after the last row use the last row.
 const DropGGEEntity& GetZoneDrops(int zone);
 }  // namespace Base

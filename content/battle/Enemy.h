@@ -3,7 +3,7 @@
 
 ENUM(MonsterRarity, Normal, Elite, Boss)
 
-// What heroes and enemies have in common.
+// Values that heroes and enemies have in common.
 struct HumanEntity {
     int Hp = 0;
     float Dmg = 0;
@@ -11,20 +11,20 @@ struct HumanEntity {
     FIELDS(Hp, Dmg, SpeedMove)
 };
 
-// A kind of enemy.
+// A type of enemy.
 struct EnemyEntity : HumanEntity {
-    int Id = 0;  // also its template, "Prefabs/Enemy/{Id}"
+    int Id = 0;  // also the name of its template, "Prefabs/Enemy/{Id}"
     MonsterRarity Rarity = MonsterRarity::Normal;
-    float BodyDamage = 0;  // by touch
+    float BodyDamage = 0;  // damage on contact
     float RangeAttack = 0;
     float DelayAttack = 0;  // seconds
-    int Capacity = 0;       // what it takes of the room that spawners have for living enemies
+    int Capacity = 0;       // share of a spawner's limit for living enemies that this enemy takes
     int Exp = 0;
     int ExpPvp = 0;  // arena points
     FIELDS_AFTER(HumanEntity, Id, Rarity, BodyDamage, RangeAttack, DelayAttack, Capacity, Exp, ExpPvp)
 };
 
-// The ids of those for whom a battle has rules of its own.
+// IDs of enemies with special rules in some battles.
 constexpr int ThiefId = 10, BatId = 30, ReaperId = 32, SantaId = 44;
 
 namespace Base {

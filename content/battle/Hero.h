@@ -9,23 +9,23 @@ ENUM(HeroType, Max, Thor, Goku, Selena, Ironman, Wukong, Batman, SantaClaus, Hul
 EVENT(ShowIntroHero, 53, HeroType)
 EVENT(BuyBattlePassCharacter, 249, HeroType)
 
-// A hero, called a skin where players own and wear them.
+// A hero. Called a skin in the player's collection.
 struct HeroEntity : HumanEntity {
-    int Id = 0;  // a HeroType; the signature ability is 1000 + Id
+    int Id = 0;  // a HeroType; the ID of the signature ability is 1000 + Id
     std::string skinName;
-    float RateCrit = 0;  // percent, as DmgCrit
+    float RateCrit = 0;  // percentage, like DmgCrit
     float DmgCrit = 0;
-    float RotateSpeed = 0;  // of the knives
+    float RotateSpeed = 0;  // speed of the knives
     int NumberInKnife = 0;
     int NumberOutKnife = 0;
     float MaxRotateSpeed = 0;
     int MaxNumberInKnife = 0;
     int MaxNumberOutKnife = 0;
-    std::optional<ReceiveData> Cost;  // how he is to be had
+    std::optional<ReceiveData> Cost;  // how players get the hero; empty = owned from the start
     int Power = 0;
-    float PerHp = 0;  // each level adds this fraction of Hp, and PerDmg of Dmg
+    float PerHp = 0;  // share of Hp that each level adds; PerDmg is the same for Dmg
     float PerDmg = 0;
-    std::vector<StarData> Stars;  // what each star brings
+    std::vector<StarData> Stars;  // bonus of each star
     FIELDS_AFTER(HumanEntity, Id, skinName, RateCrit, DmgCrit, RotateSpeed, NumberInKnife, NumberOutKnife,
                  MaxRotateSpeed, MaxNumberInKnife, MaxNumberOutKnife, Cost, Power, PerHp, PerDmg, Stars)
 };

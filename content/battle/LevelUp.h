@@ -1,11 +1,11 @@
 #pragma once
 #include "content/database/Table.h"
 
-// A level of the arena's free-for-all.
+// A hero's level in an arena battle.
 struct LevelUpEntity {
     int Id = 0;
-    int Exp = 0;               // to the next one
-    std::vector<int> Ability;  // one of these comes with it
+    int Exp = 0;               // experience needed for the next level
+    std::vector<int> Ability;  // the hero gets a random one of these at this level
     FIELDS(Id, Exp, Ability)
 };
 

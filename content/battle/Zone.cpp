@@ -4,7 +4,7 @@
 #include "framework/Constant.h"
 
 namespace {
-// A row of the file: a wave, with what belongs to its level and its zone.
+// A row of the file: a wave, with the columns of its level and its zone.
 struct ZoneRow {
     int IdZone = 0, IdLevel = 0, IdWave = 0;
     ZoneEntity Zone;
@@ -23,7 +23,8 @@ struct ZoneRow {
     }
 };
 
-// What belongs to a zone or a level counts in its first row; a wave that is already there is left out.
+// Adds a wave to its level and zone. Values of a zone or level are taken from its first row. Duplicate waves are
+// ignored.
 void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
     row.Zone.Id = row.IdZone;
     row.Level.Id = row.IdLevel;
@@ -37,12 +38,12 @@ void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
     level.Wave.Add(row.IdWave, std::move(row.Wave));
 }
 
-// What the number after a mission's name means; nothing, if it has none.
+// Returns the member that stores the number after the mission's name, or nullptr if this type has none.
 template <class Mission>
-auto* NumberOf(Mission& mission) {
+auto* GetNumberMember(Mission& mission) {
     if (mission.Type == MissionType::KillBoss) return &mission.Boss;
-    bool hasNone = mission.Type == MissionType::Kill || mission.Type == MissionType::Destination;
-    return hasNone ? nullptr : &mission.Seconds;
+    bool hasNoNumber = mission.Type == MissionType::Kill || mission.Type == MissionType::Destination;
+    return hasNoNumber ? nullptr : &mission.Seconds;
 }
 }  // namespace
 
@@ -52,15 +53,15 @@ int ZoneEntity::Boss() const { return Level[Level.size() - 1].Mission.Boss; }
 
 bool FromText(std::string_view text, MissionEntity& result) {
     Tokens tokens(text);
-    MissionEntity read;
-    tokens.Read(0, read.Type);
-    int* number = NumberOf(read);
+    MissionEntity parsed;
+    tokens.Read(0, parsed.Type);
+    int* number = GetNumberMember(parsed);
     if (number && !tokens.Read(1, *number)) return false;
-    result = read;
+    result = parsed;
     return true;
 }
 
 std::string ToText(const MissionEntity& value) {
-    auto* number = NumberOf(value);
+    auto* number = GetNumberMember(value);
     return NameOf(value.Type) + (number ? ";" + std::to_string(*number) : "");
 }

@@ -4,34 +4,35 @@
 
 ENUM(MissionType, Kill, Survive, Destination, Collect, Defense, KillBoss, Time)
 
-// What clears a level: "Kill", "KillBoss;7", "Time;120".
+// The goal of a level, such as "Kill", "KillBoss;7" or "Time;120".
 struct MissionEntity {
     MissionType Type = MissionType::Kill;
-    int Kills = 0;    // of Kill: all enemies of the level's waves
-    int Boss = -1;    // of KillBoss: the enemy's id
-    int Seconds = 0;  // of Time
+    int Kills = 0;    // for Kill: number of enemies in all waves of the level
+    int Boss = -1;    // for KillBoss: ID of the enemy
+    int Seconds = 0;  // for Time
     bool operator==(const MissionEntity&) const = default;
 };
 bool FromText(std::string_view text, MissionEntity& result);
 std::string ToText(const MissionEntity& value);
 
-// Enemies that come in turns, one kind after the other.
+// A wave of enemies, which spawns its groups one after another.
 struct WaveEntity {
     int Id = 0;
-    std::vector<int> IdEnemy;      // of each turn
-    std::vector<int> AmountSpawn;  // of each turn
-    std::vector<int> MaxAmount;    // of each turn: how much room its living enemies may take
-    std::vector<int> WaveTime;     // first, the seconds before it starts; last, the second of a Time level when it ends
+    std::vector<int> IdEnemy;      // enemy type of each group
+    std::vector<int> AmountSpawn;  // number of enemies in each group
+    std::vector<int> MaxAmount;    // limit for living enemies while each group spawns
+    std::vector<int>
+        WaveTime;  // first entry: seconds until the wave starts; last entry: second when a level of type Time ends
     float Delay = 0;
     float IntervalSpawn = 0;  // seconds
-    float HpBounus = 0;       // health x (1 + HpBounus)
+    float HpBounus = 0;       // multiplies health by 1 + HpBounus
     float DmgBounus = 0;
     float CameraSize = 0;
 };
 
 struct LevelEntity {
     int Id = 0;
-    int Map = 0;  // the scene of that name
+    int Map = 0;  // name of the scene
     MissionEntity Mission;
     std::vector<LootData> Reward;
     Rows<int, WaveEntity> Wave;
@@ -39,18 +40,18 @@ struct LevelEntity {
 
 struct ZoneEntity {
     int Id = 0;
-    float LimitHp = 0;              // at this fraction of health and below ...
-    float SubtractDmg = 0;          // ... the hero takes only this much of the damage
-    std::vector<double> LimitDrop;  // at these fractions of health, highest first, ...
-    std::vector<double> RateDrop;   // ... a kill drops health with this chance
-    int MaxDrop = 0;                // at most so often in a run
+    float LimitHp = 0;              // share of health at which SubtractDmg applies
+    float SubtractDmg = 0;          // factor on the damage that the hero takes at low health
+    std::vector<double> LimitDrop;  // thresholds for RateDrop, as shares of health in descending order
+    std::vector<double> RateDrop;   // probability that a kill drops health, for each threshold in LimitDrop
+    int MaxDrop = 0;                // maximum number of health drops in a run
     Rows<int, LevelEntity> Level;
 
-    // The boss that waits at its end, or -1.
+    // Returns the ID of the boss in the zone's last level, or -1 if it has none.
     int Boss() const;
 };
 
 namespace Base {
-// The campaign's 70 zones and those of the events.
+// The 70 zones of the campaign, and the zones of the events.
 extern Table<int, ZoneEntity> Zone;
 }  // namespace Base

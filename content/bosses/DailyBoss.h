@@ -10,24 +10,24 @@ using DailyBossMissionEntity = MissionRow<DailyBossMissionType>;
 
 // A round of the daily boss.
 struct DailyBossConfigEntity {
-    int Time = 0;     // its number, from 1
-    float HpMul = 0;  // the boss's health x (1 + HpMul)
+    int Time = 0;     // round number, starting at 1
+    float HpMul = 0;  // multiplies the boss's health by 1 + HpMul
     float DmgMul = 0;
     int Score = 0;
-    int Elite = 0;       // how many companions the boss has
-    int BattleTime = 0;  // seconds for the whole run, in round 1
-    int Abilities = 0;   // to choose before the round
+    int Elite = 0;       // number of the boss's companions
+    int BattleTime = 0;  // seconds for the whole run; only round 1 is used
+    int Abilities = 0;   // abilities to choose before the round
     FIELDS(Time, HpMul, DmgMul, Score, Elite, BattleTime, Abilities)
 };
 
-// A boss that may come, and its companions.
+// A boss that can appear, and the type of its companions.
 struct DailyBossEnemyEntity {
     int Id = 0;
     int Elite = 0;
     FIELDS(Id, Elite)
 };
 
-// What a run brings in which so many bosses fell.
+// The reward for defeating `BossSlay` bosses in a run.
 struct DailyBossBattleRewardEntity {
     int Id = 0;
     int BossSlay = 0;

@@ -3,15 +3,15 @@
 #include "content/bosses/Titan.h"
 #include "content/check/ConsistencyCheck.h"
 
-void CheckBossTables(ConsistencyCheck& fit) {
+void CheckBossTables(ConsistencyCheck& check) {
     auto isBoss = [](int enemy) { return Base::Enemy[enemy].Rarity == MonsterRarity::Boss; };
     for (auto& boss : Base::DailyBossEnemy) {
         std::vector<ErrorLocation::Cell> row{{"Id", boss.Id}};
-        fit.Expect(isBoss(boss.Id), {"DailyBossEnemy", "Id", row}, "must be a boss");
-        fit.Expect(!isBoss(boss.Elite), {"DailyBossEnemy", "Elite", row}, "a boss cannot be a companion");
+        check.Expect(isBoss(boss.Id), {"DailyBossEnemy", "Id", row}, "must be a boss");
+        check.Expect(!isBoss(boss.Elite), {"DailyBossEnemy", "Elite", row}, "a boss cannot be a companion");
     }
 
     for (auto& mission : Base::TitanMission)
-        fit.Expect(mission.Id == int(mission.Type), {"TitanMission", "Type", {{"Id", mission.Id}}},
-                   NameOf(mission.Type) + " is counted under the Id " + std::to_string(int(mission.Type)));
+        check.Expect(mission.Id == int(mission.Type), {"TitanMission", "Type", {{"Id", mission.Id}}},
+                     NameOf(mission.Type) + " must have the Id " + std::to_string(int(mission.Type)));
 }

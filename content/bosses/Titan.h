@@ -5,32 +5,32 @@
 ENUM(TitanMissionType, PlayTitan, KillTitanByPlayer, KillPlayerByTitan, BecomeTitan, TopOne)
 using TitanMissionEntity = TieredMissionRow<TitanMissionType>;
 
-// The rules of the titan battle. Times are in seconds; a gain of 0.5 is half as much again.
+// The rules of the titan battle. Times are in seconds. A bonus of 0.5 means 50 % more.
 struct TitanConfigEntity {
     int MaxEnergy = 0;
     int BattleTime = 0;
-    int AmountAbilities = 0;  // that the player starts with
+    int AmountAbilities = 0;  // number of abilities that the player starts with
     int BotAmountAbilities = 0;
     int ImmuneTime = 0;
-    float GiantSizeMul = 0;  // gains of whoever is the titan
+    float GiantSizeMul = 0;  // bonuses of the fighter who is the titan
     float GiantHpMul = 0;
     float GiantDmgMul = 0;
     float GiantAbilitySizeMul = 0;
     float GiantAbilityDmgMul = 0;
-    int GiantNumberKillToHeal = 0;       // 0: never
-    float GiantHealHpAfterKillHero = 0;  // percent
+    int GiantNumberKillToHeal = 0;       // 0 = never
+    float GiantHealHpAfterKillHero = 0;  // percentage
     int ReviveTime = 0;
     float ReviveDistanceFromTitan = 0;
-    float GreedTitanHp = 0;              // percent
-    float GreedRarityDecreaseDmg = 0;    // percent chance
-    float GreedDecreaseDmgMul = 0;       // percent
-    float LobbyRarityExceptMaxHero = 0;  // percent chance of a random hero
-    float BattleHpBotDiffMain = 0;       // percent
-    float BattleDmgBotDiffMain = 0;      // percent
+    float GreedTitanHp = 0;              // percentage
+    float GreedRarityDecreaseDmg = 0;    // probability in percent
+    float GreedDecreaseDmgMul = 0;       // percentage
+    float LobbyRarityExceptMaxHero = 0;  // probability of a random hero in percent
+    float BattleHpBotDiffMain = 0;       // percentage
+    float BattleDmgBotDiffMain = 0;      // percentage
     int ScoreTitanKilled = 0;
     int ScoreHeroKilled = 0;
     float TitanRefreshTarget = 0;
-    float TitanRarityFindNewTarget = 0;  // percent chance
+    float TitanRarityFindNewTarget = 0;  // probability in percent
     FIELDS(MaxEnergy, BattleTime, AmountAbilities, BotAmountAbilities, ImmuneTime, GiantSizeMul, GiantHpMul,
            GiantDmgMul, GiantAbilitySizeMul, GiantAbilityDmgMul, GiantNumberKillToHeal, GiantHealHpAfterKillHero,
            ReviveTime, ReviveDistanceFromTitan, GreedTitanHp, GreedRarityDecreaseDmg, GreedDecreaseDmgMul,
@@ -38,7 +38,7 @@ struct TitanConfigEntity {
            TitanRefreshTarget, TitanRarityFindNewTarget)
 };
 
-// What a place at the end of the battle brings.
+// The reward for a place at the end of the battle.
 struct TitanEndGameRewardEntity {
     int Top = 0;
     std::vector<LootData> Reward;
@@ -47,9 +47,9 @@ struct TitanEndGameRewardEntity {
 
 namespace Base {
 const TitanConfigEntity& TitanConfig();
-// By place, the winner first; who gives up has the sixth.
+// By place, starting with the winner. Players who give up get the sixth place.
 extern ListTable<TitanEndGameRewardEntity> TitanEndGameReward;
 extern Table<int, TitanMissionEntity> TitanMission;
-extern ShopTable TitanShop;  // for medals
+extern ShopTable TitanShop;  // items sold for medals
 extern PackageTable TitanExchange;
 }  // namespace Base

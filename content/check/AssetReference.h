@@ -1,10 +1,10 @@
 #pragma once
 #include <string>
 
-// Something that is named in one place and must be there in another.
+// A table's reference to an asset, which must exist.
 struct AssetReference {
     std::string Kind;  // "scene", "template", "picture", "figure", "enemy", "panel", "sound" or "term"
     std::string Name;
-    std::string File;  // where it is named
+    std::string File;  // the file that contains the reference
     int Line = 0;
 };

@@ -6,16 +6,16 @@
 #include "content/check/AssetReference.h"
 #include "content/database/Schema.h"
 
-// Reads the tables of a folder and finds everything that is wrong with them. Leaves them loaded.
+// Checks all tables in a folder. The tables stay loaded afterwards.
 class ContentCheck {
 public:
     explicit ContentCheck(const std::string& folder);
 
-    // Every fault with its file, line and column.
+    // All errors, with file, line and column.
     FileErrors Errors;
-    // What rows name outside the tables.
+    // All references to assets outside of the tables.
     std::vector<AssetReference> AssetReferences;
-    // How many rows each table has, in the order of the schema.
+    // The number of rows in each table, in the order of the schema.
     std::vector<std::pair<std::string, int>> Counts;
 
 private:
@@ -30,12 +30,12 @@ private:
 
     Schema schema;
     std::map<std::string, Sheet> sheets;
-    std::map<std::string, std::set<std::string>> values;   // of each column that others refer to
-    std::set<std::string> missed;                          // rows that were found missing, each named once
-    std::map<std::string, std::set<std::string>> sellers;  // the tables that name each product
+    std::map<std::string, std::set<std::string>> values;   // values of each column that other tables refer to
+    std::set<std::string> reportedReferences;              // missing references that have already been reported
+    std::map<std::string, std::set<std::string>> sellers;  // the tables that sell each product
 };
 
-// Prints every table of a folder with its rows, and all that is wrong;
-// `findMoreErrors` is told what the rows need and adds faults of its own. 0: nothing is wrong.
+// Prints all tables of a folder with their number of rows, followed by all errors. `findMoreErrors` gets the references
+// to assets, and returns further errors. Returns 0 if there are no errors, otherwise 1.
 int CheckContent(const std::string& folder,
                  const std::function<FileErrors(std::vector<AssetReference>)>& findMoreErrors = {});

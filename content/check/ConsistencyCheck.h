@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Content.h"
 
-// Where something is wrong: in a table, in one of its columns, or in the first row whose cells say so.
+// The location of an error: a table, one of its columns, or the first row with the given cells.
 //
 //     {"Quest"}    {"Gem", "Product"}    {"Zone", "Mission", {{"IdZone", 3}, {"IdLevel", 0}}}
 struct ErrorLocation {
@@ -17,13 +17,13 @@ struct ErrorLocation {
         : Table(table), Column(std::move(column)), Row(std::move(row)) {}
 };
 
-// Whether the loaded tables fit together, where a single column cannot say so.
+// Checks relations between tables and columns that the schema cannot describe.
 class ConsistencyCheck {
 public:
     ConsistencyCheck(const std::string& folder, const Schema& schema, ContentVariant variant, FileErrors& errors)
-        : folder(folder), schema(schema), variant(variant), faults(errors) {}
+        : folder(folder), schema(schema), variant(variant), errors(errors) {}
 
-    // Notes what is wrong at that place, in the variant that is loaded, unless it is right.
+    // Adds an error at `location` if `condition` is false.
     void Expect(bool condition, const ErrorLocation& location, const std::string& message);
 
 private:
@@ -32,14 +32,14 @@ private:
     std::string folder;
     const Schema& schema;
     ContentVariant variant;
-    FileErrors& faults;
-    std::map<std::string, Sheet> sheets;  // of the tables with faults
+    FileErrors& errors;
+    std::map<std::string, Sheet> sheets;  // tables for which errors were reported
 };
 
-void CheckBattleTables(ConsistencyCheck& fit);
-void CheckProgressionTables(ConsistencyCheck& fit);
-void CheckStoreTables(ConsistencyCheck& fit);
-void CheckQuestTables(ConsistencyCheck& fit);
-void CheckArenaTables(ConsistencyCheck& fit);
-void CheckBossTables(ConsistencyCheck& fit);
-void CheckEventTables(ConsistencyCheck& fit);
+void CheckBattleTables(ConsistencyCheck& check);
+void CheckProgressionTables(ConsistencyCheck& check);
+void CheckStoreTables(ConsistencyCheck& check);
+void CheckQuestTables(ConsistencyCheck& check);
+void CheckArenaTables(ConsistencyCheck& check);
+void CheckBossTables(ConsistencyCheck& check);
+void CheckEventTables(ConsistencyCheck& check);

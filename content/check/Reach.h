@@ -4,6 +4,6 @@
 
 #include "content/database/Schema.h"
 
-// Names each currency, reward, stat and star, and each way to get a hero or a pet, that the game knows and no row
-// within a player's reach has.
+// Adds an error for each currency, reward, stat, star, and way to get a hero or pet that exists in the code but in no
+// table row that players can reach.
 void CheckAllRewardsObtainable(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors);

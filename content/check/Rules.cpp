@@ -4,142 +4,147 @@
 #include <map>
 
 namespace {
-double NumberIn(const std::string& text) {
+double ParseNumber(const std::string& text) {
     double number = 0;
     Value(text).ToNumber(number);
     return number;
 }
 
-// One column under a rule.
+// A column that is checked, with its sheet.
 struct Column {
     const ColumnSpec& Spec;
-    const Sheet& In;
-    int Cell;
-    FileErrors& Found;
+    const Sheet& Source;
+    int Index;
+    FileErrors& Errors;
 
-    int Count() const { return int(In.Rows.size()); }
-    const std::string& Text(int row) const { return In.Rows[row].Cells[Cell]; }
-    double Number(int row) const { return NumberIn(Text(row)); }
-    // Of a list, or the cell's one number.
+    int Count() const { return int(Source.Rows.size()); }
+    const std::string& Text(int row) const { return Source.Rows[row].Cells[Index]; }
+    double Number(int row) const { return ParseNumber(Text(row)); }
+    // Returns the numbers of a list, or a single number.
     std::vector<double> Numbers(int row) const {
         std::vector<double> numbers;
-        for (auto& entry : Split(Text(row), '|')) numbers.push_back(NumberIn(entry));
+        for (auto& entry : Split(Text(row), '|')) numbers.push_back(ParseNumber(entry));
         return numbers;
     }
-    void Refuse(int row, const std::string& what) const {
-        Found.push_back(In.MakeError(In.Rows[row].Line, Spec.Name, what));
+    void AddError(int row, const std::string& message) const {
+        Errors.push_back(Source.MakeError(Source.Rows[row].Line, Spec.Name, message));
     }
-    void Miss(const std::string& what) const { Found.push_back(In.MakeError(0, Spec.Name, "there is no row " + what)); }
-    bool Has(const std::string& text) const {
+    void AddMissingRow(const std::string& text) const {
+        Errors.push_back(Source.MakeError(0, Spec.Name, "there is no row " + text));
+    }
+    bool Contains(const std::string& text) const {
         for (int i = 0; i < Count(); i++)
             if (Text(i) == text) return true;
         return false;
     }
 };
 
-// With "IdZone,IdLevel" only rows that agree in these columns must differ.
-void Unique(const Column& column, const std::string& alike) {
+// Checks that no text occurs twice. If `groupColumns` names columns, such as "IdZone,IdLevel", only rows with equal
+// texts in these columns are compared.
+void CheckUnique(const Column& column, const std::string& groupColumns) {
     std::map<std::vector<std::string>, int> lines;
     for (int i = 0; i < column.Count(); i++) {
         if (column.Text(i).empty()) continue;
         std::vector<std::string> key{column.Text(i)};
-        for (auto& other : Split(alike, ','))
-            if (int cell = column.In.FindColumn(other); cell >= 0) key.push_back(column.In.Rows[i].Cells[cell]);
-        auto [first, fresh] = lines.emplace(std::move(key), column.In.Rows[i].Line);
-        if (!fresh)
-            column.Refuse(i, "\"" + column.Text(i) + "\" stands already in line " + std::to_string(first->second));
+        for (auto& other : Split(groupColumns, ','))
+            if (int cell = column.Source.FindColumn(other); cell >= 0) key.push_back(column.Source.Rows[i].Cells[cell]);
+        auto [firstLine, isNew] = lines.emplace(std::move(key), column.Source.Rows[i].Line);
+        if (!isNew)
+            column.AddError(i,
+                            "\"" + column.Text(i) + "\" already exists in line " + std::to_string(firstLine->second));
     }
 }
 
-void Consecutive(const Column& column, int first) {
-    Unique(column, "");
+void CheckConsecutive(const Column& column, int first) {
+    CheckUnique(column, "");
     for (int i = 0; i < column.Count(); i++)
-        if (!column.Has(std::to_string(first + i))) column.Miss(std::to_string(first + i));
+        if (!column.Contains(std::to_string(first + i))) column.AddMissingRow(std::to_string(first + i));
 }
-void From0(const Column& column, const std::string&) { Consecutive(column, 0); }
-void From1(const Column& column, const std::string&) { Consecutive(column, 1); }
+void CheckFrom0(const Column& column, const std::string&) { CheckConsecutive(column, 0); }
+void CheckFrom1(const Column& column, const std::string&) { CheckConsecutive(column, 1); }
 
-void Position(const Column& column, const std::string&) {
+void CheckPosition(const Column& column, const std::string&) {
     for (int i = 0; i < column.Count(); i++)
-        if (column.Text(i) != std::to_string(i)) column.Refuse(i, "must be the row's position, " + std::to_string(i));
+        if (column.Text(i) != std::to_string(i)) column.AddError(i, "must be the row's position, " + std::to_string(i));
 }
 
-void Rising(const Column& column, const std::string&) {
+void CheckRisingRows(const Column& column, const std::string&) {
     for (int i = 1; i < column.Count(); i++)
-        if (column.Number(i) < column.Number(i - 1)) column.Refuse(i, "is less than in the row before");
+        if (column.Number(i) < column.Number(i - 1)) column.AddError(i, "must not be lower than in the previous row");
 }
 
-void Ascends(const Column& column, const std::string&) {
+void CheckAscendingEntries(const Column& column, const std::string&) {
     for (int i = 0; i < column.Count(); i++) {
         std::vector<double> entries = column.Numbers(i);
         if (std::ranges::adjacent_find(entries, std::greater_equal()) != entries.end())
-            column.Refuse(i, "must rise from entry to entry");
+            column.AddError(i, "each entry must be higher than the previous one");
     }
 }
-void Descends(const Column& column, const std::string&) {
+void CheckDescendingEntries(const Column& column, const std::string&) {
     for (int i = 0; i < column.Count(); i++) {
         std::vector<double> entries = column.Numbers(i);
         if (std::ranges::adjacent_find(entries, std::less_equal()) != entries.end())
-            column.Refuse(i, "must fall from entry to entry");
+            column.AddError(i, "each entry must be lower than the previous one");
     }
 }
 
-// "0..99" or "1.."
-void Within(const Column& column, const std::string& bounds) {
-    size_t dots = bounds.find("..");
-    double least = NumberIn(bounds.substr(0, dots));
-    double most = bounds.ends_with("..") ? HUGE_VAL : NumberIn(bounds.substr(dots + 2));
-    auto isBeyond = [&](double number) { return number < least || number > most; };
+// `bounds` has the form "0..99" or "1..".
+void CheckBounds(const Column& column, const std::string& bounds) {
+    size_t separator = bounds.find("..");
+    double min = ParseNumber(bounds.substr(0, separator));
+    double max = bounds.ends_with("..") ? HUGE_VAL : ParseNumber(bounds.substr(separator + 2));
+    auto isOutside = [&](double number) { return number < min || number > max; };
     for (int i = 0; i < column.Count(); i++)
-        if (std::ranges::any_of(column.Numbers(i), isBeyond)) column.Refuse(i, "must lie within " + bounds);
+        if (std::ranges::any_of(column.Numbers(i), isOutside)) column.AddError(i, "must be within " + bounds);
 }
 
-void UpTo(const Column& column, const std::string& other) {
-    int cell = column.In.FindColumn(other);
+void CheckNotAbove(const Column& column, const std::string& other) {
+    int cell = column.Source.FindColumn(other);
     for (int i = 0; cell >= 0 && i < column.Count(); i++)
-        if (column.Number(i) > NumberIn(column.In.Rows[i].Cells[cell])) column.Refuse(i, "is more than " + other);
+        if (column.Number(i) > ParseNumber(column.Source.Rows[i].Cells[cell]))
+            column.AddError(i, "is more than " + other);
 }
 
-void Filled(const Column& column) {
+void CheckNotEmpty(const Column& column) {
     for (int i = 0; i < column.Count(); i++)
-        if (column.Text(i).empty()) column.Refuse(i, "must not be empty");
+        if (column.Text(i).empty()) column.AddError(i, "must not be empty");
 }
 
-void Like(const Column& column, const std::string& other) {
-    int cell = column.In.FindColumn(other);
+void CheckEntryCount(const Column& column, const std::string& other) {
+    int cell = column.Source.FindColumn(other);
     for (int i = 0; cell >= 0 && i < column.Count(); i++) {
-        size_t least = Split(column.In.Rows[i].Cells[cell], '|').size();
-        if (Split(column.Text(i), '|').size() < least) column.Refuse(i, "has fewer entries than " + other);
+        size_t min = Split(column.Source.Rows[i].Cells[cell], '|').size();
+        if (Split(column.Text(i), '|').size() < min) column.AddError(i, "has fewer entries than " + other);
     }
 }
 
-void Whole(const Column& column, const std::string&) {
+void CheckEntryForEachMember(const Column& column, const std::string&) {
     size_t members = EnumNames::Find(column.Spec.Members)->Members().size();
     for (int i = 0; i < column.Count(); i++)
-        if (column.Numbers(i).size() < members) column.Refuse(i, "needs an entry for each " + column.Spec.Members);
+        if (column.Numbers(i).size() < members) column.AddError(i, "needs an entry for each " + column.Spec.Members);
 }
 
-void Every(const Column& column, const std::string&) {
-    Unique(column, "");
+void CheckRowForEachMember(const Column& column, const std::string&) {
+    CheckUnique(column, "");
     size_t number = column.Spec.Kind.find(".number");
     auto* names = EnumNames::Find(column.Spec.Kind.substr(0, number));
     for (auto& member : names->Members()) {
         if (member.Value < 0) continue;
         std::string text = number == std::string::npos ? member.Name : std::to_string(member.Value);
-        if (!column.Has(text)) column.Miss(text);
+        if (!column.Contains(text)) column.AddMissingRow(text);
     }
 }
 
-// "Silver,Royal" or "0..69,3110"
-void Has(const Column& column, const std::string& wanted) {
-    for (auto& text : Split(wanted, ',')) {
-        size_t dots = text.find("..");
-        if (dots == text.npos) {
-            if (!column.Has(text)) column.Miss(text);
+// `requiredTexts` is a list of texts and ranges, such as "Silver,Royal" or "0..69,3110".
+void CheckRequiredRows(const Column& column, const std::string& requiredTexts) {
+    for (auto& text : Split(requiredTexts, ',')) {
+        size_t separator = text.find("..");
+        if (separator == text.npos) {
+            if (!column.Contains(text)) column.AddMissingRow(text);
             continue;
         }
-        for (int i = std::stoi(text); i <= std::stoi(text.substr(dots + 2)); i++)
-            if (!column.Has(std::to_string(i))) column.Miss(std::to_string(i));
+        for (int i = std::stoi(text); i <= std::stoi(text.substr(separator + 2)); i++)
+            if (!column.Contains(std::to_string(i))) column.AddMissingRow(std::to_string(i));
     }
 }
 
@@ -147,14 +152,28 @@ bool IsNumber(const std::string& kind) {
     return kind == "int" || kind == "long" || kind == "float" || kind == "double";
 }
 
-// Such a rule tells others how to read the column, and asks nothing of it.
-void ForReading(const Column&, const std::string&) {}
+// For rules that only tell the loader how to read a column.
+void SkipCheck(const Column&, const std::string&) {}
 
 const std::map<std::string, void (*)(const Column&, const std::string&)> rules = {
-    {"unique", Unique},     {"from0", From0},        {"from1", From1},      {"row", Position}, {"rising", Rising},
-    {"blank", ForReading},  {"like", Like},          {"every", Every},      {"has", Has},      {"ascends", Ascends},
-    {"descends", Descends}, {"within", Within},      {"upto", UpTo},        {"whole", Whole},  {"strict", ForReading},
-    {"first", ForReading},  {"lenient", ForReading}, {"opens", ForReading},
+    {"unique", CheckUnique},
+    {"from0", CheckFrom0},
+    {"from1", CheckFrom1},
+    {"row", CheckPosition},
+    {"rising", CheckRisingRows},
+    {"blank", SkipCheck},
+    {"like", CheckEntryCount},
+    {"every", CheckRowForEachMember},
+    {"has", CheckRequiredRows},
+    {"ascends", CheckAscendingEntries},
+    {"descends", CheckDescendingEntries},
+    {"within", CheckBounds},
+    {"upto", CheckNotAbove},
+    {"whole", CheckEntryForEachMember},
+    {"strict", SkipCheck},
+    {"first", SkipCheck},
+    {"lenient", SkipCheck},
+    {"opens", SkipCheck},
 };
 }  // namespace
 
@@ -164,13 +183,13 @@ bool IsAssetRule(const ColumnSpec::Rule& rule) {
 }
 
 void CheckRules(const ColumnSpec& column, const Sheet& sheet, int cell, FileErrors& errors) {
-    const Column under{column, sheet, cell, errors};
+    const Column checkedColumn{column, sheet, cell, errors};
     for (auto& rule : column.Rules) {
         if (IsAssetRule(rule)) continue;
-        auto known = rules.find(rule.Name);
-        if (known != rules.end()) known->second(under, rule.Argument);
-        else errors.push_back(sheet.MakeError(0, column.Name, "the schema names an unknown rule, " + rule.Name));
+        auto found = rules.find(rule.Name);
+        if (found != rules.end()) found->second(checkedColumn, rule.Argument);
+        else errors.push_back(sheet.MakeError(0, column.Name, "the schema contains an unknown rule: " + rule.Name));
     }
-    if (IsNumber(column.Kind) && !column.HasRule("within")) Within(under, "0..");
-    if (column.IsList && !column.MayBeEmpty && !column.HasRule("blank")) Filled(under);
+    if (IsNumber(column.Kind) && !column.HasRule("within")) CheckBounds(checkedColumn, "0..");
+    if (column.IsList && !column.MayBeEmpty && !column.HasRule("blank")) CheckNotEmpty(checkedColumn);
 }

@@ -10,85 +10,87 @@
 #include "engine/base/DateTime.h"
 
 namespace {
-using Judge = std::string (*)(const std::string& text);
+using CellValidator = std::string (*)(const std::string& text);
 
 template <class T>
-std::string MustRead(const std::string& text) {
-    T read{};
-    return ReadValue(Value(text), read) ? "" : "is no " + TypeOf<T>().Name;
+std::string ValidateValue(const std::string& text) {
+    T parsed{};
+    return ReadValue(Value(text), parsed) ? "" : "is no " + TypeOf<T>().Name;
 }
 
-// The number behind a piece of gear, a hero or a pet says which one, and -1 is any; behind all else, how many.
-bool NamesOne(const std::string& text) {
+// Whether the number in the text is the ID of a piece of equipment, a hero or a pet, where -1 means any. In other
+// texts, the number is an amount.
+bool ContainsId(const std::string& text) {
     return text.starts_with("Equipment") || text.starts_with("Hero") || text.starts_with("Pet");
 }
-// An amount below 0 would take away what it promises.
-std::string MustNotTake(const std::string& text) {
-    bool takes = text.find(";-") != text.npos || text.find(",-") != text.npos;
-    return takes && !NamesOne(text) ? "is below 0" : "";
+// Rejects negative amounts, which would reduce the player's possessions.
+std::string ValidateAmounts(const std::string& text) {
+    bool isNegative = text.find(";-") != text.npos || text.find(",-") != text.npos;
+    return isNegative && !ContainsId(text) ? "is negative" : "";
 }
 
-// A number is read in the place of a name, whether or not there is such a member.
+// Whether the value is a member of its enumeration. The parser also accepts numbers without a member.
 template <NamedEnum E>
 bool IsMember(E kind) {
     return NameOf(kind) != std::to_string(int(kind));
 }
 template <class T>
-bool NamesMembers(const T& read) {
-    if constexpr (requires { IsMember(read.Type); }) return IsMember(read.Type);
+bool HasKnownMembers(const T& parsed) {
+    if constexpr (requires { IsMember(parsed.Type); }) return IsMember(parsed.Type);
     else return true;
 }
 template <>
-bool NamesMembers(const LootData& loot) {
+bool HasKnownMembers(const LootData& loot) {
     if (auto* currency = loot.Currency()) return IsMember(currency->Type);
     if (auto* piece = loot.Equipment()) return IsMember(piece->Rarity);
     if (auto* fragment = loot.Fragment()) return fragment->Random || IsMember(fragment->Type);
     return IsMember(loot.Type);
 }
 
-// Reading forgives much, and what was meant otherwise comes out as something else: the text must print as it was.
+// Rejects texts that the parser accepts but reads differently. A valid text does not change when it is parsed and
+// printed again.
 template <class T>
-std::string MustReadAsItself(const std::string& text) {
-    T read;
-    if (!FromText(text, read)) return "cannot be read";
-    std::string printed = ToText(read);
+std::string ValidateText(const std::string& text) {
+    T parsed;
+    if (!FromText(text, parsed)) return "cannot be read";
+    std::string printed = ToText(parsed);
     if (printed != text) return "would be read as \"" + printed + "\"";
-    return NamesMembers(read) ? MustNotTake(text) : "has a number where a name belongs";
+    return HasKnownMembers(parsed) ? ValidateAmounts(text) : "has a number where a name belongs";
 }
 
-std::string MustBe(bool right, const std::string& what) { return right ? "" : "is no " + what; }
+std::string GetErrorUnless(bool isValid, const std::string& expected) { return isValid ? "" : "is no " + expected; }
 
-std::string MustReward(const std::string& text) {
-    bool isNothing = text == "-1" || (text.ends_with(";0") && !NamesOne(text));
-    return isNothing ? "is no reward" : MustReadAsItself<LootData>(text);
+std::string ValidateReward(const std::string& text) {
+    bool isEmptyReward = text == "-1" || (text.ends_with(";0") && !ContainsId(text));
+    return isEmptyReward ? "is no reward" : ValidateText<LootData>(text);
 }
 
-// Whether the text is a member's name; or its number, in a column of such.
+// Whether the text is the name of a member, or its number if `byNumber` is true.
 bool HasMember(const EnumNames& names, const std::string& text, bool byNumber) {
     return std::ranges::any_of(names.Members(), [&](const EnumNames::Member& member) {
         return text == (byNumber ? std::to_string(member.Value) : member.Name);
     });
 }
 
-const std::map<std::string, Judge> judges = {
-    {"int", MustRead<int>},
-    {"long", MustRead<int64_t>},
-    {"float", MustRead<float>},
-    {"double", MustRead<double>},
-    {"text", [](const std::string& t) { return MustBe(!t.empty(), "text"); }},
-    {"flag", [](const std::string& t) { return MustBe(t == "0" || t == "1", "0 or 1"); }},
-    {"yes", [](const std::string& t) { return MustBe(t == "TRUE" || t.empty(), "TRUE, and not empty"); }},
-    {"date", [](const std::string& t) { return MustBe(!ToIsoDate(t).empty(), "day"); }},
-    {"range", MustReadAsItself<IntRange>},
-    {"loot", MustReward},
-    {"currency", MustReadAsItself<CurrencyData>},
-    {"receive", MustReadAsItself<ReceiveData>},
-    {"stat", MustReadAsItself<StatData>},
-    {"stats", MustReadAsItself<StatEntity>},
-    {"star", MustReadAsItself<StarData>},
-    {"abilityup", MustReadAsItself<AbilityUpData>},
-    {"mission", MustReadAsItself<MissionEntity>},
-    {"idle", MustReadAsItself<RewardRate>},
+const std::map<std::string, CellValidator> validators = {
+    {"int", ValidateValue<int>},
+    {"long", ValidateValue<int64_t>},
+    {"float", ValidateValue<float>},
+    {"double", ValidateValue<double>},
+    {"text", [](const std::string& t) { return GetErrorUnless(!t.empty(), "text"); }},
+    {"flag", [](const std::string& t) { return GetErrorUnless(t == "0" || t == "1", "0 or 1"); }},
+    {"yes", [](const std::string& t) { return GetErrorUnless(t == "TRUE" || t.empty(), "TRUE, and not empty"); }},
+    {"date", [](const std::string& t) { return GetErrorUnless(!ToIsoDate(t).empty(), "day"); }},
+    {"range", ValidateText<IntRange>},
+    {"loot", ValidateReward},
+    {"currency", ValidateText<CurrencyData>},
+    {"receive", ValidateText<ReceiveData>},
+    {"stat", ValidateText<StatData>},
+    {"stats", ValidateText<StatEntity>},
+    {"star", ValidateText<StarData>},
+    {"abilityup", ValidateText<AbilityUpData>},
+    {"mission", ValidateText<MissionEntity>},
+    {"idle", ValidateText<RewardRate>},
 };
 }  // namespace
 
@@ -101,16 +103,16 @@ std::string ToIsoDate(const std::string& text) {
 }
 
 std::string GetCellError(const std::string& kind, const std::string& text) {
-    std::string wrong;
+    std::string error;
     bool byNumber = kind.ends_with(".number");
-    if (auto judge = judges.find(kind); judge != judges.end()) {
-        wrong = judge->second(text);
+    if (auto validator = validators.find(kind); validator != validators.end()) {
+        error = validator->second(text);
     } else if (auto* names = EnumNames::Find(kind.substr(0, kind.find('.')))) {
-        wrong = MustBe(HasMember(*names, text, byNumber), kind);
+        error = GetErrorUnless(HasMember(*names, text, byNumber), kind);
     } else {
-        return "the schema knows no kind \"" + kind + "\"";
+        return "the schema contains an unknown type: \"" + kind + "\"";
     }
-    return wrong.empty() ? "" : "\"" + text + "\" " + wrong;
+    return error.empty() ? "" : "\"" + text + "\" " + error;
 }
 
 std::pair<std::string, std::string> FindReference(const std::string& kind, const std::string& text) {

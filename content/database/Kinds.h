@@ -1,9 +1,11 @@
 #pragma once
 #include <string>
 
-// What is wrong with a text as a cell of this kind ("int", "loot", "MonsterRarity"); empty if nothing is.
+// Checks a cell's text for a column type such as "int", "loot" or "MonsterRarity". Returns an error message, or an
+// empty text if the cell is valid.
 std::string GetCellError(const std::string& kind, const std::string& text);
-// The row that a correct text names: "Hero;3" is {"Hero.Id", "3"}; two empty texts if it names none.
+// Returns the column and value that a valid text refers to: "Hero;3" refers to {"Hero.Id", "3"}. Returns two empty
+// texts if there is no reference.
 std::pair<std::string, std::string> FindReference(const std::string& kind, const std::string& text);
-// "31/12/2026" as "2026-12-31"; empty if it is no day.
+// Converts a date such as "31/12/2026" to "2026-12-31". Returns an empty text if the date is invalid.
 std::string ToIsoDate(const std::string& text);

@@ -7,13 +7,14 @@
 namespace {
 template <class List>
 auto FindNamed(const List& list, std::string_view name) {
-    auto at = std::find_if(list.begin(), list.end(), [&](auto& item) { return item.Name == name; });
-    return at == list.end() ? nullptr : &*at;
+    auto found = std::find_if(list.begin(), list.end(), [&](auto& item) { return item.Name == name; });
+    return found == list.end() ? nullptr : &*found;
 }
 
 ColumnSpec ReadColumn(const MarkupLine& line) {
     ColumnSpec column{.Name = line.Name, .Field = line.Name};
-    std::string kind = line.Words.empty() ? "" : line.Words[0].Text;  // "Enemy.Id?[]" or "float[RarityEquipment]"
+    std::string kind =
+        line.Words.empty() ? "" : line.Words[0].Text;  // such as "Enemy.Id?[]" or "float[RarityEquipment]"
     if (size_t bracket = kind.find('['); bracket != kind.npos) {
         column.IsList = true;
         column.Members = kind.substr(bracket + 1, kind.size() - bracket - 2);
@@ -39,11 +40,11 @@ const TableSpec* Schema::Find(std::string_view table) const { return FindNamed(t
 Schema::Schema(const std::string& folder, FileErrors& errors) {
     for (auto& line : LoadMarkup(folder + "/schema.txt", errors)) {
         TableSpec table{.Name = line.Name};
-        if (auto* rows = line.Find("rows")) table.LeastRows = std::atoi(rows->c_str());
+        if (auto* rows = line.Find("rows")) table.MinRows = std::atoi(rows->c_str());
         for (auto& column : line.Children) table.Columns.push_back(ReadColumn(column));
         tables.push_back(table);
         for (auto& word : line.Words) {
-            if (word.Text.empty()) continue;  // carries "rows"
+            if (word.Text.empty()) continue;  // this word only contains the argument "rows"
             table.Name = word.Text;
             tables.push_back(table);
         }
@@ -54,10 +55,10 @@ bool Sheet::Load(const std::string& folder, const std::string& tableName, FileEr
     File = folder + "/" + tableName + ".tsv";
     auto text = ReadFile(File);
     if (!text) return false;
-    std::string_view rest = *text, mark = "\xEF\xBB\xBF";  // some editors begin with it
-    if (rest.starts_with(mark)) rest.remove_prefix(mark.size());
+    std::string_view remaining = *text, byteOrderMark = "\xEF\xBB\xBF";  // byte order mark, which some editors write
+    if (remaining.starts_with(byteOrderMark)) remaining.remove_prefix(byteOrderMark.size());
     int number = 0;
-    for (auto& line : Split(rest, '\n')) {
+    for (auto& line : Split(remaining, '\n')) {
         number++;
         if (line.empty() || line[0] == '#') continue;
         std::vector<std::string> cells = Split(line, '\t');
@@ -66,17 +67,16 @@ bool Sheet::Load(const std::string& folder, const std::string& tableName, FileEr
             Columns = std::move(cells);
             continue;
         }
-        if (cells.size() > Columns.size())
-            errors.push_back(MakeError(number, "", "has more cells than there are columns"));
-        cells.resize(Columns.size());  // editors drop the tabs after the last text
+        if (cells.size() > Columns.size()) errors.push_back(MakeError(number, "", "has more cells than columns"));
+        cells.resize(Columns.size());  // some editors remove tabs at the end of a line
         Rows.push_back({number, std::move(cells)});
     }
     return true;
 }
 
 int Sheet::FindColumn(std::string_view column) const {
-    auto at = std::find(Columns.begin(), Columns.end(), column);
-    return at == Columns.end() ? -1 : int(at - Columns.begin());
+    auto found = std::find(Columns.begin(), Columns.end(), column);
+    return found == Columns.end() ? -1 : int(found - Columns.begin());
 }
 
 FileError Sheet::MakeError(int line, const std::string& column, const std::string& message) const {

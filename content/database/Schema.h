@@ -7,17 +7,17 @@
 
 using FileErrors = std::vector<FileError>;
 
-// One column of a table, as assets/tables/schema.txt describes it.
+// A column of a table, as described in assets/tables/schema.txt.
 struct ColumnSpec {
     struct Rule {
-        std::string Name, Argument;  // has=0..69,3110
+        std::string Name, Argument;  // such as "has" and "0..69,3110"
     };
     std::string Name;
-    std::string Field;  // the member that the row's record keeps it in
-    std::string Kind;   // "int", "loot", "MonsterRarity", "Enemy.Id"
+    std::string Field;  // name of the member that stores the column
+    std::string Kind;   // such as "int", "loot", "MonsterRarity" or "Enemy.Id"
     bool MayBeEmpty = false;
     bool IsList = false;
-    std::string Members;  // the enumeration that numbers the list's entries
+    std::string Members;  // enumeration with a member for each entry of the list
     std::vector<Rule> Rules;
 
     bool HasRule(std::string_view name) const;
@@ -25,16 +25,16 @@ struct ColumnSpec {
 
 struct TableSpec {
     std::string Name;
-    int LeastRows = 0;
+    int MinRows = 0;
     std::vector<ColumnSpec> Columns;
 
     const ColumnSpec* Find(std::string_view column) const;
 };
 
-// All tables in the order of the schema.
+// The schema of all tables, in the order of schema.txt.
 class Schema {
 public:
-    // Reads schema.txt in that folder.
+    // Reads schema.txt from a folder.
     Schema(const std::string& folder, FileErrors& errors);
 
     const std::vector<TableSpec>& Tables() const { return tables; }
@@ -44,21 +44,21 @@ private:
     std::vector<TableSpec> tables;
 };
 
-// A table as its file holds it: texts in rows and columns.
+// The unparsed content of a table's file.
 struct Sheet {
     struct Row {
         int Line = 0;
-        std::vector<std::string> Cells;  // as many as there are columns
+        std::vector<std::string> Cells;  // one for each column
     };
     std::string File;
-    int HeaderLine = 0;  // the line that names the columns
+    int HeaderLine = 0;  // number of the line with the column names
     std::vector<std::string> Columns;
     std::vector<Row> Rows;
 
-    // Reads NAME.tsv in that folder; false if there is none.
+    // Reads the file `tableName`.tsv from a folder. Returns false if it does not exist.
     bool Load(const std::string& folder, const std::string& tableName, FileErrors& errors);
-    // The column's position, or -1.
+    // Returns the index of a column, or -1.
     int FindColumn(std::string_view column) const;
-    // What is wrong with a cell; line 0 stands for the whole table, no column for the whole row.
+    // Creates an error for a cell. Line 0 means the whole table, and an empty column means the whole row.
     FileError MakeError(int line, const std::string& column, const std::string& message) const;
 };

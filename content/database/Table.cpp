@@ -14,8 +14,8 @@ const ColumnSpec* FindByField(const TableSpec& spec, std::string_view field) {
     return nullptr;
 }
 
-// A cell as data that the record's member can read.
-Value CellValue(const ColumnSpec& column, const std::string& cell, const ValueType& type) {
+// Converts a cell to a value for the row's member.
+Value ConvertCell(const ColumnSpec& column, const std::string& cell, const ValueType& type) {
     if (column.HasRule("first")) return Value(Split(cell, '|').front());
     if (type.IsList || column.IsList) {
         Value::List list;
@@ -31,17 +31,18 @@ Value CellValue(const ColumnSpec& column, const std::string& cell, const ValueTy
 }  // namespace
 
 void RowReader::ReadField(const Field& field, const Sheet::Row& cells) {
-    if (at == sources.size()) {
+    if (nextField == sources.size()) {
         auto* column = FindByField(spec, field.Name);
         int cell = column ? sheet.FindColumn(column->Name) : -1;
-        if (cell < 0) faults.push_back(sheet.MakeError(0, std::string(field.Name), "there is no such column"));
+        if (cell < 0) errors.push_back(sheet.MakeError(0, std::string(field.Name), "the column does not exist"));
         sources.push_back({column, cell});
     }
-    auto [column, cell] = sources[at++];
+    auto [column, cell] = sources[nextField++];
     if (cell < 0) return;
     const std::string& text = cells.Cells[cell];
     if (text.empty() && column->MayBeEmpty) return;
     if (text.empty() && column->HasRule("first")) return AddError(cells, column->Name, "must not be empty");
-    bool isRead = field.Read(CellValue(*column, text, *field.Type));
-    if (!isRead && !column->HasRule("lenient")) AddError(cells, column->Name, "\"" + text + "\" is no " + column->Kind);
+    bool isValid = field.Read(ConvertCell(*column, text, *field.Type));
+    if (!isValid && !column->HasRule("lenient"))
+        AddError(cells, column->Name, "\"" + text + "\" is no " + column->Kind);
 }

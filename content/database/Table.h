@@ -7,22 +7,22 @@
 #include "content/database/Schema.h"
 #include "engine/base/Fields.h"
 
-// Fills the records of a table's rows from their cells.
+// Converts the rows of a sheet to objects.
 class RowReader {
 public:
     RowReader(const Sheet& sheet, const TableSpec& spec, FileErrors& errors)
-        : sheet(sheet), spec(spec), faults(errors) {}
+        : sheet(sheet), spec(spec), errors(errors) {}
 
     template <class Row>
     Row ReadRow(const Sheet::Row& cells) {
         Row row;
-        at = 0;
+        nextField = 0;
         row.ForEachField([&](const Field& f) { ReadField(f, cells); });
         return row;
     }
-    // Adds a fault of this row.
+    // Adds an error for a row.
     void AddError(const Sheet::Row& row, const std::string& column, const std::string& message) {
-        faults.push_back(sheet.MakeError(row.Line, column, message));
+        errors.push_back(sheet.MakeError(row.Line, column, message));
     }
     const std::vector<Sheet::Row>& Rows() const { return sheet.Rows; }
 
@@ -35,12 +35,12 @@ private:
 
     const Sheet& sheet;
     const TableSpec& spec;
-    FileErrors& faults;
-    std::vector<Source> sources;  // of the record's fields in their order
-    size_t at = 0;
+    FileErrors& errors;
+    std::vector<Source> sources;  // the column of each field, in the order of the fields
+    size_t nextField = 0;
 };
 
-// Every table of the game announces itself here by its name.
+// Loads a table of the game. All tables register their loader at start-up.
 struct TableLoader {
     std::string Name;
     std::function<void(RowReader&)> Load;
@@ -49,7 +49,7 @@ struct TableLoader {
     static void Add(std::string name, std::function<void(RowReader&)> load) { GetAll().push_back({name, load}); }
 };
 
-// The rows of a table by position, in the order of its file.
+// A table whose rows are accessed by index, in the order of its file.
 template <class Row>
 class ListTable {
 public:
@@ -70,16 +70,16 @@ private:
     std::vector<Row> rows;
 };
 
-// Rows by key; walking through them gives them in the order in which they came.
+// A list of rows that are found by key. Iteration follows the order in which the rows were added.
 template <class Key, class Row>
 class Rows {
 public:
-    // The row of that key, which must exist.
+    // Returns the row with this key. Throws if it does not exist.
     const Row& operator[](const Key& key) const {
         if (auto* row = Find(key)) return *row;
         throw std::out_of_range(name + " has no row " + WriteValue(key).ToText());
     }
-    // The row of that key, or nothing.
+    // Returns the row with this key, or nullptr.
     const Row* Find(const Key& key) const {
         auto found = index.find(key);
         return found == index.end() ? nullptr : &rows[found->second];
@@ -88,14 +88,14 @@ public:
     auto begin() const { return rows.begin(); }
     auto end() const { return rows.end(); }
 
-    // Changes every row as it was read; what an earlier change has made of it is forgotten.
+    // Resets all rows to their original values, and then calls `change` for each of them.
     template <class Change>
     void ModifyOriginals(Change change) {
-        if (asRead.empty()) asRead = rows;
-        rows = asRead;
+        if (originals.empty()) originals = rows;
+        rows = originals;
         for (auto& row : rows) change(row);
     }
-    // The row of that key, which is this one if there was none.
+    // Adds a row, unless the key already exists. Returns the row with this key.
     Row& Add(const Key& key, Row row) {
         auto [found, added] = index.emplace(key, rows.size());
         if (added) rows.push_back(std::move(row));
@@ -105,30 +105,30 @@ public:
 protected:
     std::string name = "the list";
     std::vector<Row> rows;
-    std::vector<Row> asRead;  // nothing for a table that is never amended
+    std::vector<Row> originals;  // empty until ModifyOriginals() is called
     std::map<Key, size_t> index;
 };
 
 enum class DuplicateKeys { AreErrors, AreIgnored };
 
-// A table whose rows have a key.
+// A table whose rows have a unique key.
 template <class Key, class Row>
 class Table : public Rows<Key, Row> {
 public:
-    // The key is a member of the row.
+    // Creates a table whose key is a member of the row.
     template <class R>
-    Table(const char* table, Key R::*key, DuplicateKeys repeated = DuplicateKeys::AreErrors) {
+    Table(const char* table, Key R::*key, DuplicateKeys duplicates = DuplicateKeys::AreErrors) {
         RegisterLoader(table, [=, this](RowReader& reader) {
             for (auto& cells : reader.Rows()) {
                 Row row = reader.ReadRow<Row>(cells);
-                Key k = row.*key;
-                if (this->Find(k) && repeated == DuplicateKeys::AreErrors)
-                    reader.AddError(cells, "", "its key stands there twice");
-                this->Add(k, std::move(row));
+                Key rowKey = row.*key;
+                if (this->Find(rowKey) && duplicates == DuplicateKeys::AreErrors)
+                    reader.AddError(cells, "", "its key is duplicated");
+                this->Add(rowKey, std::move(row));
             }
         });
     }
-    // Several rows of the file make one of the table: `add` puts each where it belongs.
+    // Creates a table that combines several lines of the file in one row. `add` adds each line to its row.
     template <class Part>
     Table(const char* table, void (*add)(Rows<Key, Row>& to, Part&& part)) {
         RegisterLoader(table, [=, this](RowReader& reader) {
@@ -143,7 +143,7 @@ private:
         this->name = table;
         TableLoader::Add(table, [=, this](RowReader& reader) {
             this->rows.clear();
-            this->asRead.clear();
+            this->originals.clear();
             this->index.clear();
             fill(reader);
         });

@@ -2,12 +2,12 @@
 
 namespace {
 template <class T>
-bool ReadNumber(const std::string& text, T& to) {
-    return !text.empty() && ReadValue(Value(text), to);
+bool ReadNumber(const std::string& text, T& result) {
+    return !text.empty() && ReadValue(Value(text), result);
 }
 }  // namespace
 
-std::string Tokens::operator[](size_t index) const { return index < pieces.size() ? pieces[index] : ""; }
+std::string Tokens::operator[](size_t index) const { return index < tokens.size() ? tokens[index] : ""; }
 
 bool Tokens::Read(size_t index, int& result) const { return ReadNumber((*this)[index], result); }
 bool Tokens::Read(size_t index, int64_t& result) const { return ReadNumber((*this)[index], result); }

@@ -5,37 +5,39 @@
 
 #include "engine/base/Fields.h"
 
-// The pieces of a content text such as "Currency;Coin;100", counted from 0.
+// The tokens of a text such as "Currency;Coin;100", which are separated by semicolons. The first index is 0.
 class Tokens {
 public:
-    explicit Tokens(std::string_view text) : pieces(Split(text, ';')) {}
+    explicit Tokens(std::string_view text) : tokens(Split(text, ';')) {}
 
-    // The piece without the blanks around it; empty beyond the last one.
+    // Returns a token without surrounding spaces, or an empty text if the index is too large.
     std::string operator[](size_t index) const;
-    // A number; false if there is none or it does not fit. A fraction may group its thousands by ",".
+    // Read a number. Return false if the token is missing, invalid or out of range. A float can contain "," between
+    // thousands.
     bool Read(size_t index, int& result) const;
     bool Read(size_t index, int64_t& result) const;
     bool Read(size_t index, uint64_t& result) const;
     bool Read(size_t index, float& result) const;
-    // A member by name or number, the member numbered 0 for anything else; false only if there is no such piece.
+    // Reads the name or number of an enumerator. Unknown names become the enumerator with the value 0. Returns false
+    // only if the token is missing.
     template <NamedEnum E>
     bool Read(size_t index, E& result) const {
-        if (index >= pieces.size()) return false;
-        result = ParseEnum<E>(pieces[index]);
+        if (index >= tokens.size()) return false;
+        result = ParseEnum<E>(tokens[index]);
         return true;
     }
 
 private:
-    std::vector<std::string> pieces;
+    std::vector<std::string> tokens;
 };
 
-// A kind and its value, as most content texts are built: "Dmg;12.5".
+// Reads a type and its value, such as "Dmg;12.5".
 template <NamedEnum E>
 bool ReadPair(std::string_view text, E& kind, float& value) {
     Tokens tokens(text);
-    float read;
-    if (!tokens.Read(1, read) || !tokens.Read(0, kind)) return false;
-    value = read;
+    float number;
+    if (!tokens.Read(1, number) || !tokens.Read(0, kind)) return false;
+    value = number;
     return true;
 }
 template <NamedEnum E>

@@ -7,21 +7,21 @@ ENUM(BingoType, Left, Down, Up, Right, LeftToDownRightDiagonalUP, LeftToDownRigh
      RightToDownLeftDiagonalUP, RightToDownLeftDiagonalDown)
 using BingoMissionEntity = TieredMissionRow<BingoMissionType>;
 
-// What drawing a number of the card brings.
+// The reward for drawing a number of the bingo card.
 struct ContainerBingoEntity {
-    int ContainerID = 0;  // the number, from 1
+    int ContainerID = 0;  // the number, starting at 1
     LootData Reward;
     FIELDS(ContainerID, Reward)
 };
 
-// What a full line brings. The k-th row of a kind belongs to the k-th line.
+// The reward for a complete line. The rows of each type are in the order of the card's lines.
 struct BingoRewardEntity {
     BingoType Type = BingoType::Left;
     LootData Reward;
     FIELDS(Type, Reward)
 };
 
-// What so many drawn numbers bring.
+// The reward for drawing `Value` numbers.
 struct BingoMilestoneRewardEntity {
     int Id = 0;
     int Value = 0;

@@ -8,12 +8,13 @@ PackageTable NewHeroModeExchange{"NewHeroModeExchange", &PackageEntity::Id};
 ShopTable NewHeroModeShop{"NewHeroModeShop", &ShopItemEntity::Id};
 
 void SetBannerHero(int heroId) {
-    auto fill = [heroId](LootData& reward) {
+    auto replaceHero = [heroId](LootData& reward) {
         if (reward == LootData(LootType::Hero, -1)) reward = LootData(LootType::Hero, heroId);
     };
-    NewHeroModeShop.ModifyOriginals([&](ShopItemEntity& item) { fill(item.Reward); });
-    NewHeroModeExchange.ModifyOriginals([&](PackageEntity& package) { std::ranges::for_each(package.Reward, fill); });
+    NewHeroModeShop.ModifyOriginals([&](ShopItemEntity& item) { replaceHero(item.Reward); });
+    NewHeroModeExchange.ModifyOriginals(
+        [&](PackageEntity& package) { std::ranges::for_each(package.Reward, replaceHero); });
     NewHeroModeMission.ModifyOriginals(
-        [&](NewHeroModeMissionEntity& mission) { std::ranges::for_each(mission.Rewards, fill); });
+        [&](NewHeroModeMissionEntity& mission) { std::ranges::for_each(mission.Rewards, replaceHero); });
 }
 }  // namespace Base

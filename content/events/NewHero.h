@@ -10,7 +10,7 @@ EVENT(NewHeroModeClickGoOnMission, 186, NewHeroModeMissionType)
 using NewHeroModeMissionEntity = TieredMissionRow<NewHeroModeMissionType>;
 
 struct NewHeroDifficultyEntity : TryDifficultyEntity {
-    std::vector<LootData> Prize;  // for a won run, besides what it collected
+    std::vector<LootData> Prize;  // reward for winning a run, in addition to the collected rewards
     FIELDS_AFTER(TryDifficultyEntity, Prize)
 };
 
@@ -18,8 +18,8 @@ namespace Base {
 extern Table<Difficulty, NewHeroDifficultyEntity> NewHeroMode;
 extern Table<NewHeroModeMissionType, NewHeroModeMissionEntity> NewHeroModeMission;
 extern PackageTable NewHeroModeExchange;
-extern ShopTable NewHeroModeShop;  // for medals
+extern ShopTable NewHeroModeShop;  // items sold for medals
 
-// The rewards of this event may name hero -1, who is the one on the banner: from now on it is this one.
+// Sets the hero of the banner. Replaces hero -1 in all rewards of this event by that hero.
 void SetBannerHero(int heroId);
 }  // namespace Base

@@ -3,20 +3,20 @@
 #include "content/Package.h"
 #include "content/store/Tickets.h"
 
-MEMBER(LootType, WheelOfFortuneCoin, 25)  // pays for a spin
+MEMBER(LootType, WheelOfFortuneCoin, 25)  // price of a spin
 
 ENUM(WheelOfFortuneMissionType, Login, KillEnemy, StartBattle, GachaChest)
 using WheelOfFortuneMissionEntity = TieredMissionRow<WheelOfFortuneMissionType>;
 
-// A place on the wheel.
+// A sector of the wheel.
 struct WheelOfFortuneEntity {
-    int Id = 0;  // 0 is the special prize
+    int Id = 0;  // 0 = special prize
     LootData Reward;
     int Change = 0;  // weight
     bool IsRare = false;
-    int BonusChange = 0;  // what the weight gains ...
-    int BonusAfter = 0;   // ... after so many spins without it
-    int Limit = 0;        // how often it may be won; 0: always
+    int BonusChange = 0;  // added to the weight after BonusAfter spins
+    int BonusAfter = 0;   // number of spins without this prize
+    int Limit = 0;        // how often the prize can be won; 0 = no limit
     FIELDS(Id, Reward, Change, IsRare, BonusChange, BonusAfter, Limit)
 };
 

@@ -2,13 +2,13 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
-// Nothing asks for the last one.
+// LegendAbilityChance has no effect.
 ENUM(ArtifactBuffType, ReduceTakeDamage, Crit, Hp, Damage, CritChance, Speed, BurnDamage, FreezingBonusDamage, Exp,
      HealOnUpLevel, Cooldown, LegendAbilityChance)
 
 struct ArtifactEntity {
     int Id = 0;
-    std::string ArtifactName;  // its picture
+    std::string ArtifactName;  // also the name of its picture
     RarityEquipment Rarity = RarityEquipment::Common;
     ArtifactBuffType BuffType = ArtifactBuffType::ReduceTakeDamage;
     float BaseValue = 0;
@@ -16,13 +16,13 @@ struct ArtifactEntity {
     int MaxLevel = 0;
     FIELDS(Id, ArtifactName, Rarity, BuffType, BaseValue, LevelUpValue, MaxLevel)
 
-    // Its strength as a fraction; nothing at level 0.
+    // Returns the artifact's bonus at a level; 0.1 = 10 %. The bonus at level 0 is 0.
     float GetStrength(int level) const { return level == 0 ? 0 : BaseValue + LevelUpValue * float(level - 1); }
 };
 
 namespace Base {
 extern Table<int, ArtifactEntity> Artifact;
 
-// The artifact that gives this buff.
+// Returns the artifact with this bonus. Throws if it does not exist.
 const ArtifactEntity& GetArtifact(ArtifactBuffType buff);
 }  // namespace Base

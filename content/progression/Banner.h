@@ -2,18 +2,18 @@
 #include "content/Weights.h"
 #include "content/database/Table.h"
 
-// The draw that shows a hero.
+// The banner, where players draw rewards and can win a certain hero.
 struct SBannerEntity {
     int Id = 0;  // the hero, a HeroType
     int IdHero = 0;
     int Week = 0;
     int64_t TimeFree = 0;
-    int MaxSpecialSuper = 0;  // after so many draws the hero comes for certain
-    float HeroRate = 0;       // 0 to 1: a draw gives a hero
-    float SHeroRate = 0;      // 0 to 1: and that hero is the banner's
-    Weights Rarity;           // by RarityEquipment
+    int MaxSpecialSuper = 0;  // number of draws after which the banner's hero is guaranteed
+    float HeroRate = 0;       // probability that a draw gives a hero; 0 to 1
+    float SHeroRate = 0;      // probability that this hero is the banner's; 0 to 1
+    Weights Rarity;           // probability of each RarityEquipment
     float SRarity = 0;
-    Weights EquipmentType;  // by EquipmentType
+    Weights EquipmentType;  // probability of each EquipmentType
     int Cost1 = 0;          // diamonds
     int Cost10 = 0;
     std::string Description;
@@ -21,7 +21,7 @@ struct SBannerEntity {
            Cost10, Description)
 };
 
-// A chance that grows with every miss.
+// A probability that grows with each miss.
 struct RandomCollectionEntity {
     int Count = 0;
     float Percent = 0;
@@ -31,9 +31,9 @@ using GrowingChance = ListTable<RandomCollectionEntity>;
 
 namespace Base {
 extern Table<int, SBannerEntity> SBanner;  // by hero
-extern GrowingChance RandomCollection;     // of an Epic piece
-extern GrowingChance RandomSCollection;    // of a special one
+extern GrowingChance RandomCollection;     // for an Epic piece of equipment
+extern GrowingChance RandomSCollection;    // for a special piece of equipment
 }  // namespace Base
 
-// Draws once and counts the misses: a hit sets them back to 0, and the last row always hits.
+// Returns whether a draw hits, and updates the number of misses. A hit resets `misses` to 0. The last row always hits.
 bool DrawGrowingChance(const GrowingChance& steps, int& misses);

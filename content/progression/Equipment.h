@@ -5,9 +5,9 @@
 
 ENUM(SetEquipmentType, Iron, Wukong, Super, Captain, Swat, Thor, Bat)
 
-constexpr int AnyPiece = -1;  // the Id of a reward's piece that is still to be drawn
+constexpr int AnyPiece = -1;  // ID of a piece that is selected randomly when the reward is granted
 
-// A bonus line that a piece may roll, "PerDmg;5,10,15", with one of these values.
+// A stat bonus that a piece of equipment can get, with one of several values, such as "PerDmg;5,10,15".
 struct StatEntity {
     Stat Type = Stat::Hp;
     std::vector<int> Value;
@@ -15,19 +15,19 @@ struct StatEntity {
 bool FromText(std::string_view text, StatEntity& result);
 std::string ToText(const StatEntity& value);
 
-// A piece of gear.
+// A piece of equipment.
 struct EquipmentEntity {
-    int Id = 0;  // also its icon; a main weapon brings ability 1100 + Id
+    int Id = 0;  // also the name of its icon; a main weapon has the ability 1100 + Id
     EquipmentType Type = EquipmentType::MainWeapon;
-    float Coefficient = 0;  // of its power
+    float Coefficient = 0;  // factor for the power of the piece
     StatData Main;
-    std::vector<StatEntity> Bonus1, Bonus2, Bonus3;  // what the lines of each tier are rolled from
-    bool Random = false;                             // may drop; the others come only from the banner
+    std::vector<StatEntity> Bonus1, Bonus2, Bonus3;  // possible bonuses of each tier
+    bool Random = false;  // whether the piece can drop; other pieces are only available from the banner
     SetEquipmentType SetEquipment = SetEquipmentType::Iron;
     FIELDS(Id, Type, Coefficient, Main, Bonus1, Bonus2, Bonus3, Random, SetEquipment)
 
     static constexpr int Tiers = 3;
-    // The lines of a tier, counted from 0.
+    // Returns the possible bonuses of a tier, which starts at 0.
     const std::vector<StatEntity>& Bonus(int tier) const {
         if (tier == 0) return Bonus1;
         return tier == 1 ? Bonus2 : Bonus3;
@@ -37,9 +37,9 @@ struct EquipmentEntity {
 namespace Base {
 extern Table<int, EquipmentEntity> Equipment;
 
-// All pieces for that slot, or only those that may drop, or only the special ones.
+// Selects all pieces, only those that can drop, or only those from the banner.
 enum class Pieces { All, Random, Special };
 std::vector<const EquipmentEntity*> GetEquipmentForSlot(EquipmentType slot, Pieces pieces = Pieces::All);
-// All that may drop.
+// Returns all pieces that can drop.
 std::vector<const EquipmentEntity*> GetDroppableEquipment();
 }  // namespace Base

@@ -4,19 +4,19 @@
 #include "content/database/Table.h"
 
 struct PetEntity {
-    int Id = 0;  // also its template and pictures
+    int Id = 0;  // also the name of its template and pictures
     float Attack = 0;
     float Range = 0;
     float DelayAttack = 0;  // seconds
     float DelaySkill = 0;
-    float PerDmgSkill = 0;  // factor of its skill's damage
+    float PerDmgSkill = 0;  // damage factor of its skill
     std::optional<ReceiveData> Cost;
     float PerAttack = 0;
-    std::vector<StatData> Base;     // what it brings its hero, in percent
-    std::vector<StatData> LevelUp;  // what each level adds
+    std::vector<StatData> Base;     // bonuses for its hero, in percent
+    std::vector<StatData> LevelUp;  // increase of the bonuses at each level
     FIELDS(Id, Attack, Range, DelayAttack, DelaySkill, PerDmgSkill, Cost, PerAttack, Base, LevelUp)
 
-    // The percentages of a stat; 0 where the pet has none.
+    // Return the bonus for a stat in percent, or 0 if the pet has none.
     float BaseStat(Stat stat) const;
     float PerLevelUpStat(Stat stat) const;
 };

@@ -14,7 +14,7 @@ void AddSetBonus(Rows<SetEquipmentType, std::vector<SetEquipmentEntity>>& sets, 
     sets.Add(bonus.Type, {}).push_back(std::move(bonus));
 }
 
-void RefuseTwice(const std::vector<StatData>& stats, int pet) {
+void ThrowIfDuplicated(const std::vector<StatData>& stats, int pet) {
     for (auto& stat : stats)
         if (std::ranges::count(stats, stat.Type, &StatData::Type) > 1)
             throw std::invalid_argument(Format("pet {0} has {1} twice", pet, NameOf(stat.Type)));
@@ -22,13 +22,13 @@ void RefuseTwice(const std::vector<StatData>& stats, int pet) {
 
 void AddPet(Rows<int, PetEntity>& pets, PetEntity&& pet) {
     int id = pet.Id;
-    if (pets.Find(id)) throw std::invalid_argument(Format("pet {0} stands there twice", id));
-    RefuseTwice(pet.Base, id);
-    RefuseTwice(pet.LevelUp, id);
+    if (pets.Find(id)) throw std::invalid_argument(Format("pet {0} is duplicated", id));
+    ThrowIfDuplicated(pet.Base, id);
+    ThrowIfDuplicated(pet.LevelUp, id);
     pets.Add(id, std::move(pet));
 }
 
-float ValueOf(const std::vector<StatData>& stats, Stat stat) {
+float GetValue(const std::vector<StatData>& stats, Stat stat) {
     for (auto& s : stats)
         if (s.Type == stat) return s.Value;
     return 0;
@@ -54,9 +54,9 @@ Table<int, PetEntity> Pet{"Pet", AddPet};
 Table<int, ArtifactEntity> Artifact{"Artifact", &ArtifactEntity::Id};
 
 const HeroChestEntity& GetHeroChestOdds(int openingCount) {
-    constexpr int openingsARow = 10;
-    bool hasOwnRow = openingCount % openingsARow == 0;
-    return HeroChest[hasOwnRow ? openingCount / openingsARow : 0];
+    constexpr int openingsPerRow = 10;
+    bool hasOwnRow = openingCount % openingsPerRow == 0;
+    return HeroChest[hasOwnRow ? openingCount / openingsPerRow : 0];
 }
 
 std::vector<const EquipmentEntity*> GetEquipmentForSlot(EquipmentType slot, Pieces pieces) {
@@ -81,8 +81,8 @@ const ArtifactEntity& GetArtifact(ArtifactBuffType buff) {
 }
 }  // namespace Base
 
-float PetEntity::BaseStat(Stat stat) const { return ValueOf(Base, stat); }
-float PetEntity::PerLevelUpStat(Stat stat) const { return ValueOf(LevelUp, stat); }
+float PetEntity::BaseStat(Stat stat) const { return GetValue(Base, stat); }
+float PetEntity::PerLevelUpStat(Stat stat) const { return GetValue(LevelUp, stat); }
 
 bool DrawGrowingChance(const GrowingChance& steps, int& misses) {
     int step = std::max(misses, 0);
@@ -94,15 +94,15 @@ bool DrawGrowingChance(const GrowingChance& steps, int& misses) {
 
 bool FromText(std::string_view text, StatEntity& result) {
     Tokens tokens(text);
-    StatEntity read;
-    tokens.Read(0, read.Type);
+    StatEntity parsed;
+    tokens.Read(0, parsed.Type);
     for (auto& value : Split(tokens[1], ',')) {
         int number;
         if (!ReadValue(Value(value), number)) return false;
-        read.Value.push_back(number);
+        parsed.Value.push_back(number);
     }
-    if (read.Value.empty()) return false;
-    result = read;
+    if (parsed.Value.empty()) return false;
+    result = parsed;
     return true;
 }
 

@@ -2,17 +2,17 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
-// What gear of a rarity can become.
+// The upgrades of equipment with a certain rarity.
 struct RarityEntity {
     RarityEquipment Type = RarityEquipment::Common;
-    int Amount = 0;             // of bonus lines
-    std::vector<int> Upgrade;   // the coins for each level; there are as many levels
-    std::vector<int> Fragment;  // the fragments for each level
-    float Bonus = 0;            // main stat x (1 + Bonus)
+    int Amount = 0;             // number of bonus stats
+    std::vector<int> Upgrade;   // coins for each level; the number of entries is the maximum level
+    std::vector<int> Fragment;  // fragments for each level
+    float Bonus = 0;            // multiplies the main stat by 1 + Bonus
     FIELDS(Type, Amount, Upgrade, Fragment, Bonus)
 };
 
-// What a fusion to a rarity would cost; it is free.
+// The price of a fusion that results in this rarity. The game ignores it: fusions are free.
 struct ElvolveEntity {
     RarityEquipment Rarity = RarityEquipment::Common;
     int GoldCost = 0;

@@ -1,15 +1,15 @@
 #pragma once
 #include "content/progression/Equipment.h"
 
-// What so many worn pieces of a set bring.
+// The bonus for wearing `Number` pieces of a set.
 struct SetEquipmentEntity {
     SetEquipmentType Type = SetEquipmentType::Iron;
     int Number = 0;
-    StatData Stat{::Stat::None, 0};  // None: something that is no stat
+    StatData Stat{::Stat::None, 0};  // None = a special effect instead of a stat
     FIELDS(Type, Number, Stat)
 };
 
-// How much a bonus line lifts an ability.
+// The improvement of an ability by a piece of equipment.
 struct EquipmentAbilityBonusEntity {
     int IdAbility = 0;
     AbilityUpData Bonus;
@@ -17,7 +17,7 @@ struct EquipmentAbilityBonusEntity {
 };
 
 namespace Base {
-// The bonuses of each set, for 2, 4 and 6 pieces.
+// By set: the bonuses for 2, 4 and 6 pieces.
 extern Table<SetEquipmentType, std::vector<SetEquipmentEntity>> SetEquipment;
 extern Table<int, EquipmentAbilityBonusEntity> EquipmentAbilityBonusTable;  // by ability
 }  // namespace Base

@@ -2,24 +2,24 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
-// After so many levels a hero needs his next star, as long as there is one.
+// The number of levels after which a hero needs another star, until the hero has all stars.
 constexpr int LevelsPerStar = 10;
 
 // The price of a hero's star.
 struct UpgradeHeroEntity {
     CurrencyData Currency;
-    int Fragment = 0;  // copies of the hero
+    int Fragment = 0;  // fragments of the hero
     FIELDS(Currency, Fragment)
 };
 
-// The coins for a hero's level.
+// The price of a hero's level, in coins.
 struct HeroUpgradeCurrencyEntity {
     int Level = 0;
     int Value = 0;
     FIELDS(Level, Value)
 };
 
-// The price of reaching a pet's level.
+// The price of a pet's level.
 struct UpgradePetEntity {
     int Level = 0;
     int Fragment = 0;
@@ -28,7 +28,7 @@ struct UpgradePetEntity {
 };
 
 namespace Base {
-extern ListTable<UpgradeHeroEntity> UpgradeHero;                  // by the star that the hero has
-extern ListTable<HeroUpgradeCurrencyEntity> HeroUpgradeCurrency;  // by the level that the hero has
-extern Table<int, UpgradePetEntity> UpgradePet;                   // by the level to reach
+extern ListTable<UpgradeHeroEntity> UpgradeHero;                  // by the hero's current number of stars
+extern ListTable<HeroUpgradeCurrencyEntity> HeroUpgradeCurrency;  // by the hero's current level
+extern Table<int, UpgradePetEntity> UpgradePet;                   // by the pet's next level
 }  // namespace Base

@@ -7,11 +7,11 @@ ENUM(QuestType, PassChapter, UpgradeEquipment, BuySilverChest, UpgradeHero, BuyG
 ENUM(DailyQuestType, OpenChest, PlayBattle, DefeatEnemy, WatchAdsEnergy, UpgradeEquipment, Login, PlayPvp)
 EVENT(ClickGoOnDailyQuest, 63, DailyQuestType)
 
-constexpr int QuestZone = 1000;  // a target of PassLevel is zone x this + level
+constexpr int QuestZone = 1000;  // a target of PassLevel is zone × QuestZone + level
 
-// A link in the chain of chapter quests. All its rewards are given.
+// A quest in the chain of chapter quests. All of its rewards are granted.
 struct QuestEntity : MissionRow<QuestType> {
-    int Active = 0;  // 0: the chain skips it
+    int Active = 0;  // 0 = the quest is skipped
     FIELDS_AFTER(MissionRow, Active)
 };
 using QuestDailyEntity = MissionRow<DailyQuestType>;

@@ -10,9 +10,9 @@ Table<RookieMissionType, RookieMissionEntity> RookieMission{"RookieMission", &Ro
 Table<int, RookieRewardEntity> RookieReward{"RookieReward", &RookieRewardEntity::Id};
 
 int GetMaxRookiePoints() {
-    int most = -1;
-    for (auto& reward : RookieReward) most = std::max(most, reward.Point);
-    return most;
+    int maxPoints = -1;
+    for (auto& reward : RookieReward) maxPoints = std::max(maxPoints, reward.Point);
+    return maxPoints;
 }
 }  // namespace Base
 

@@ -5,27 +5,28 @@
 ENUM(RookieMissionType, Checkin, CompleteZone, OpenGoldenChest, KillEnemy, ConsumeCoin, ConsumeDiamond, CountArtifact,
      HaveRareEquipment, HaveEpicEquipment, EvolutionEquipment, UpgradeEquipment)
 
-// The reward of a day, or "-1" for none.
+// The reward of a day; "-1" = none.
 bool FromText(std::string_view text, std::optional<LootData>& result);
 std::string ToText(const std::optional<LootData>& loot);
 
-constexpr int64_t RookiePieces = 10000;  // a target of UpgradeEquipment is pieces x this + their level
+constexpr int64_t RookiePieces =
+    10000;  // a target of UpgradeEquipment is the number of pieces × RookiePieces + their level
 
-// A mission of a player's first days, with an entry for each day.
+// A mission for new players, with an entry for each day.
 struct RookieMissionEntity {
     RookieMissionType Type = RookieMissionType::Checkin;
-    std::vector<int64_t> Target;  // -1: not that day
+    std::vector<int64_t> Target;  // -1 = not offered on this day
     std::vector<int> Point;
     std::vector<std::optional<LootData>> Reward;
     FIELDS(Type, Target, Point, Reward)
 };
 
-// What so many points bring.
+// The reward for reaching `Point` points.
 struct RookieRewardEntity {
     int Id = 0;
     int Point = 0;
     std::vector<LootData> Rewards;
-    bool Show = false;  // its first reward, not a chest
+    bool Show = false;  // whether the first reward is shown instead of a chest
     FIELDS(Id, Point, Rewards, Show)
 };
 
@@ -33,6 +34,6 @@ namespace Base {
 extern Table<RookieMissionType, RookieMissionEntity> RookieMission;
 extern Table<int, RookieRewardEntity> RookieReward;
 
-// The points of the last reward; -1 if there is none.
+// Returns the highest number of points that has a reward, or -1 if there are no rewards.
 int GetMaxRookiePoints();
 }  // namespace Base

@@ -2,16 +2,16 @@
 
 ENUM(Difficulty, None = -1, Easy, Medium, Hard)
 
-// How hard an event's run is, and what it brings.
+// The difficulty of an event's run, and its effect on the rewards.
 struct DifficultyEntity {
     ::Difficulty Difficulty = ::Difficulty::Easy;
-    int DropMul = 0;    // factor on what the run collected
-    float HpBonus = 0;  // enemies' health x (1 + HpBonus)
+    int DropMul = 0;    // multiplies the rewards collected in the run
+    float HpBonus = 0;  // multiplies the enemies' health by 1 + HpBonus
     float DmgBonus = 0;
     FIELDS(Difficulty, DropMul, HpBonus, DmgBonus)
 };
 
-// The same for events that lend the player a hero.
+// The difficulty of events where players can try a hero that they do not own.
 struct TryDifficultyEntity : DifficultyEntity {
     float HpTryMode = 0;
     float DmgTryMode = 0;

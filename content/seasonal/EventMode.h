@@ -6,16 +6,16 @@
 ENUM(EventModeID, BattleFood, Christmas, Halloween, DailyBoss, Titan, NewHero)
 EVENT(RequestChangeToEvent, 212, EventModeID)
 
-// When an event is open.
+// The time when an event is open.
 struct EventModeEntity {
     EventModeID Id = EventModeID::BattleFood;
     std::string Name;
-    int ZoneUnlockRequire = 0;    // the zone to complete first
-    std::vector<int> DaysOfGame;  // the days of the player's own calendar on which it opens, from 1
+    int ZoneUnlockRequire = 0;    // zone that players have to complete first
+    std::vector<int> DaysOfGame;  // days on which the event opens, counted from the player's first day, which is 1
     float Duration = 0;           // days
     DateTime ActiveDate;
     DateTime ExpiredDate;
-    bool IsHoliday = false;  // every year between the dates
+    bool IsHoliday = false;  // whether the event repeats every year between the two dates
     FIELDS(Id, Name, ZoneUnlockRequire, DaysOfGame, Duration, ActiveDate, ExpiredDate, IsHoliday)
 };
 

@@ -7,7 +7,7 @@ ENUM(LevelBF, Easy, Medium, Hard)
 ENUM(PizzaMissionType, Login, KillEnemy, StartBattle, GachaChest)
 using PizzaMissonEntity = TieredMissionRow<PizzaMissionType>;
 
-// A stream of enemies that walk at the player.
+// A group of enemies that spawns repeatedly and walks toward the player.
 struct ZoneBattleFoodEntity {
     int Id = 0;
     float Delay = 0;  // seconds
@@ -19,17 +19,17 @@ struct ZoneBattleFoodEntity {
 
 struct LevelBFEntity {
     LevelBF Level = LevelBF::Easy;
-    float DropItem = 0;  // added to the chance of each pick-up
-    float HpBonus = 0;   // enemies' health x (1 + HpBonus)
+    float DropItem = 0;  // added to the drop probability of each pick-up
+    float HpBonus = 0;   // multiplies the enemies' health by 1 + HpBonus
     float DmgBonus = 0;
-    int Pizza = 0;                  // the target of a run
-    std::vector<LootData> Reward1;  // for one star
+    int Pizza = 0;                  // number of pizzas to collect in a run
+    std::vector<LootData> Reward1;  // reward for one star
     std::vector<LootData> Reward2;
     std::vector<LootData> Reward3;
     FIELDS(Level, DropItem, HpBonus, DmgBonus, Pizza, Reward1, Reward2, Reward3)
 };
 
-// How many pizzas enemies are worth, by LevelBF.
+// The number of pizzas that enemies drop, for each LevelBF.
 struct PizzaDropConfigEntity {
     std::vector<int> Drop_Minion;
     std::vector<int> Drop_Boss;
@@ -39,9 +39,9 @@ struct PizzaDropConfigEntity {
 namespace Base {
 extern Table<int, ZoneBattleFoodEntity> ZoneBattleFood;
 extern Table<LevelBF, LevelBFEntity> LevelBattleFood;
-extern CountedPassTable MissionBattleFood;  // by pizzas
+extern CountedPassTable MissionBattleFood;  // steps need a number of pizzas
 extern Table<int, PizzaMissonEntity> PizzaMissonTable;
 extern PackageTable PizzaPackageTable;
-extern ShopTable PizzaExchangeTable;                           // for pizzas
+extern ShopTable PizzaExchangeTable;                           // items sold for pizzas
 extern ListTable<PizzaDropConfigEntity> PizzaDropConfigTable;  // one row
 }  // namespace Base

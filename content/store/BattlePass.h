@@ -2,12 +2,12 @@
 #include "content/Pass.h"
 #include "content/battle/Hero.h"
 
-// The pass of a single hero, as it is sold.
+// The offer of a single hero's pass.
 struct OfferBattlePassCharacterEntity {
     HeroType Type = HeroType::Max;
-    int Sale = 0;    // percent
-    int XValue = 0;  // that it is worth so many times its price
-    int Limit = 0;   // how often it can be bought
+    int Sale = 0;    // discount in percent
+    int XValue = 0;  // value of the offer as a multiple of its price
+    int Limit = 0;   // maximum number of purchases
     std::vector<LootData> Reward;
     std::string Product;
     int Unlock = 0;
@@ -15,7 +15,7 @@ struct OfferBattlePassCharacterEntity {
 };
 
 namespace Base {
-extern CountedPassTable BattlePass;        // by kills
-extern CountedPassTable BattlePassRovaza;  // the same for each hero's own pass
+extern CountedPassTable BattlePass;        // steps need a number of kills
+extern CountedPassTable BattlePassRovaza;  // steps of each hero's own pass; they also need kills
 extern Table<HeroType, OfferBattlePassCharacterEntity> OfferBattlePassCharacterTable;
 }  // namespace Base

@@ -4,17 +4,17 @@
 #include "content/Weights.h"
 #include "content/database/Table.h"
 
-// Something that the black market may offer.
+// An item that the black market can offer.
 struct NewBlackMarketEntity {
     int ID = 0;
     LootData Item;
     LootData Price;      // a currency
-    int ItemChange = 0;  // how likely it is
-    bool ISADS = false;  // may be offered for watching an ad
+    int ItemChange = 0;  // weight
+    bool ISADS = false;  // whether the item can be offered for watching an ad
     FIELDS(ID, Item, Price, ItemChange, ISADS)
 };
 
-// The old market's amounts for each zone.
+// Amounts for each zone in the previous version of the black market.
 struct BlackMarketEntity {
     int Zone = 0;
     Weights ItemChance;

@@ -2,11 +2,11 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
-// A prize of the wheel that turns after elite waves.
+// A prize of the lucky wheel, which appears after elite waves.
 struct LuckyWheelEntity {
     int Id = 0;
     LootData Reward;
-    int Amount = 0;    // places on the wheel
+    int Amount = 0;    // number of sectors on the wheel
     float Rarity = 0;  // weight
     std::string Title;
     std::string Desc;

@@ -3,18 +3,18 @@
 
 ENUM(PackageTag, None = -1, Hot, Best)
 
-// Diamonds for money. The first row is for watching an ad.
+// A pack of diamonds that is sold for money. The first row is a reward for watching an ad.
 struct GemEntity {
-    int Id = 0;  // also its picture
+    int Id = 0;  // also the name of its picture
     int Quantity = 0;
     PackageTag Tag = PackageTag::None;
     std::string Product;
     FIELDS(Id, Quantity, Tag, Product)
 };
 
-// Coins for diamonds. The first row is for watching an ad.
+// A pack of coins that is sold for diamonds. The first row is a reward for watching an ad.
 struct GoldEntity {
-    int Id = 0;  // also its picture
+    int Id = 0;  // also the name of its picture
     int Quantity = 0;
     PackageTag Tag = PackageTag::None;
     int Price = 0;

@@ -7,35 +7,35 @@ ENUM(OfferType, None = -1, Starter, BattlePass, Supreme, Ultimate, Key1, Key2, R
      GrowthPack_1, GrowthPack_2)
 EVENT(BuyOffer, 54, OfferType)
 
-// An offer that opens when a zone is completed and stays for a while.
+// An offer that becomes available for a limited time when the player completes a zone.
 struct OfferEntity {
     OfferType Type = OfferType::None;
-    int Sale = 0;    // percent
-    int XValue = 0;  // that it is worth so many times its price
-    int Time = 0;    // seconds, or -1 for ever
-    int Limit = 0;   // how often it can be bought
+    int Sale = 0;    // discount in percent
+    int XValue = 0;  // value of the offer as a multiple of its price
+    int Time = 0;    // seconds; -1 = no limit
+    int Limit = 0;   // maximum number of purchases
     std::vector<LootData> Reward;
     std::string Product;
-    int Unlock = 0;  // the zone, or -1
+    int Unlock = 0;  // zone that unlocks the offer, or -1
     FIELDS(Type, Sale, XValue, Time, Limit, Reward, Product, Unlock)
 };
 
-// What a completed zone puts on sale.
+// A package that becomes available when the player completes a zone.
 struct ZonePackEntity {
-    int Id = 0;  // the zone
+    int Id = 0;  // zone
     int SalePercent = 0;
-    int SaleValue = 0;  // that it is worth so many times its price
-    int Limit = 0;      // how often it can be bought
+    int SaleValue = 0;  // value of the package as a multiple of its price
+    int Limit = 0;      // maximum number of purchases
     std::vector<LootData> Reward;
     std::string Price;
     std::string Product;
     FIELDS(Id, SalePercent, SaleValue, Limit, Reward, Price, Product)
 };
 
-// Rewards for completing zones: free, and for the buyers of each of the two packs.
+// Rewards for completing zones: for all players, and for the buyers of each of the two growth packs.
 struct GrowthPackEntity {
     int Id = 0;
-    int Zone = 0;  // how many completed zones open it
+    int Zone = 0;  // number of completed zones that unlocks the rewards
     std::vector<LootData> FreeItems;
     std::vector<LootData> Premium5Items;
     std::vector<LootData> Premium10Items;

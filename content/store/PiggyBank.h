@@ -2,7 +2,7 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
-// The bank that fills with every battle until it is bought.
+// The piggy bank, which collects diamonds after every battle until the player buys it.
 struct PiggyBankEntity {
     int Duration = 0;  // minutes
     int Unlock_Zone = 0;
@@ -14,7 +14,7 @@ struct PiggyBankEntity {
     FIELDS(Duration, Unlock_Zone, Diamond_Min, Diamond_Max, Diamond_Win, Diamond_Lose, Product)
 };
 
-// A reward for having spent so much.
+// A reward for spending `PurchaseAmount` in total.
 struct PurchaseEventEntity {
     int Id = 0;
     std::vector<LootData> Rewards;

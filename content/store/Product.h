@@ -3,12 +3,12 @@
 
 ENUM(ProductType, Consumable, NonConsumable, Subscription)
 
-// What the store sells for money.
+// A product that the store sells for money.
 struct ProductEntity {
     std::string Id;
     ProductType Type = ProductType::Consumable;
-    float Price = 0;    // US dollars, until the store names its own
-    std::string Table;  // whose rows say what it brings; empty: the game itself does
+    float Price = 0;    // US dollars; used until the store returns its own price
+    std::string Table;  // table with the goods of the product; empty = defined in code
     FIELDS(Id, Type, Price, Table)
 };
 

@@ -39,11 +39,12 @@ Table<BuyEnergyType, BuyEntity> IdleRewardQuick{"IdleRewardQuickClaimConfig", &B
 }  // namespace Base
 
 bool FromText(std::string_view text, RewardRate& result) {
-    size_t last = text.rfind(';');
-    RewardRate read;
-    if (last == text.npos || !ReadValue(Value(std::string(text.substr(last + 1))), read.PerMinute)) return false;
-    if (!FromText(std::string(text.substr(0, last)) + ";1", read.Reward)) return false;
-    result = read;
+    size_t separator = text.rfind(';');
+    RewardRate parsed;
+    if (separator == text.npos || !ReadValue(Value(std::string(text.substr(separator + 1))), parsed.PerMinute))
+        return false;
+    if (!FromText(std::string(text.substr(0, separator)) + ";1", parsed.Reward)) return false;
+    result = parsed;
     return true;
 }
 
@@ -53,13 +54,13 @@ std::string ToText(const RewardRate& value) {
 }
 
 std::vector<LootData> IdleRewardEntity::GetRewardAfter(float minutes) const {
-    std::vector<LootData> grown;
+    std::vector<LootData> rewards;
     for (auto& rate : Rewards) {
         float amount = rate.PerMinute * minutes;
-        bool canGrow = rate.Reward.Currency() || rate.Reward.Fragment();
-        if (!canGrow || amount < 1) break;
-        grown.push_back(rate.Reward);
-        grown.back().Pow(int(std::nearbyint(amount)));
+        bool canAccumulate = rate.Reward.Currency() || rate.Reward.Fragment();
+        if (!canAccumulate || amount < 1) break;
+        rewards.push_back(rate.Reward);
+        rewards.back().Pow(int(std::nearbyint(amount)));
     }
-    return grown;
+    return rewards;
 }

@@ -3,22 +3,22 @@
 
 ENUM(BuyEnergyType, Diamond, Ads)
 
-// How something can be had again on the same day.
+// The price and the daily limit of something that players can buy again on the same day.
 struct BuyEntity {
     BuyEnergyType Type = BuyEnergyType::Diamond;
-    int DailyLeft = 0;  // times a day
+    int DailyLeft = 0;  // purchases per day
     int Cost = 0;       // diamonds
     FIELDS(Type, DailyLeft, Cost)
 };
 
 struct TicketPriceEntity : BuyEntity {
-    int AmountEnergy = 0;  // how much of it
+    int AmountEnergy = 0;  // amount of energy or tickets
     FIELDS_AFTER(BuyEntity, AmountEnergy)
 };
 using TicketPrices = Table<BuyEnergyType, TicketPriceEntity>;
 
 namespace Base {
 extern TicketPrices BonusEnergy;
-extern TicketPrices BonusTicket;  // of the daily boss, the new hero, the titan and the pizza battle
+extern TicketPrices BonusTicket;  // tickets for the daily boss, new hero, titan and pizza battles
 extern Table<BuyEnergyType, BuyEntity> IdleRewardQuick;
 }  // namespace Base

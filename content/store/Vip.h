@@ -8,7 +8,7 @@ struct VipMemberEntity {
     VipMemberType Type = VipMemberType::Normal;
     std::vector<LootData> Instant_Reward;
     std::vector<LootData> Daily_Reward;
-    int Max_Reward_Idle = 0;  // minutes that the idle reward grows at most
+    int Max_Reward_Idle = 0;  // maximum time in minutes for which idle rewards accumulate
     int PlusMaxEnergy = 0;
     int AmountEnergyPerDay = 0;
     std::string Product;
