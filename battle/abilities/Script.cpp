@@ -1,10 +1,10 @@
-// Commands and conditions of play scripts for abilities.
 #include "engine/script/Script.h"
 
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 
+// Commands and conditions of play scripts for abilities.
 namespace {
 const AbilityEntity& GetAbilityByName(const std::string& name) {
     for (auto& row : *BattleRules::S().Abilities)

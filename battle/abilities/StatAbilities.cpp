@@ -1,4 +1,3 @@
-// Abilities that only change values of the hero, of the run, or of other abilities.
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
@@ -11,6 +10,7 @@
 #include "save/Tuning.h"
 #include "save/run/Zone.h"
 
+// Abilities that only change values of the hero, of the run, or of other abilities.
 namespace {
 class AbilityIncreaseDmgHero : public AbstractAbility {
 public:

@@ -3,14 +3,14 @@
 // Describes how an ability changes while its hero is a titan.
 struct TitanForm {
     bool IsInactive = false;
-    float Size = 1;            // factor
-    float Damage = 1;          // factor
+    float Size = 1;            // multiple of the normal size
+    float Damage = 1;          // multiple of the normal damage
     bool HasSizeBonus = true;  // whether the hero's size bonuses for abilities apply as well
 
     static TitanForm Inactive() { return {.IsInactive = true}; }
     static TitanForm Unchanged() { return {}; }
-    // Enlarged with the titan, without other size bonuses.
+    // Returns a form that has the titan's size and ignores other size bonuses.
     static TitanForm Giant();
-    // Enlarged with the titan, with more damage.
+    // Returns a form with additional size and damage.
     static TitanForm GiantAndStrong();
 };

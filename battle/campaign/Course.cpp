@@ -1,4 +1,3 @@
-// The course of a campaign run on one map, from the start to the last level.
 #include "battle/campaign/BonusStage.h"
 #include "battle/campaign/CampaignScreens.h"
 #include "battle/campaign/MainGameManager.h"
@@ -17,6 +16,7 @@
 #include "services/ads/AdPacing.h"
 #include "services/analytics/FirebaseManager.h"
 
+// The course of a campaign run on one map, from the start to the last level.
 Routine MainGameManager::PlayRun() {
     Hold routinePause = PauseRoutines();
     On::InitGame.Post();

@@ -19,7 +19,7 @@
 namespace {
 Ref<ZoneLevels> current;
 
-// Adds a box or barrel near the player unless there are `most` already.
+// Adds a box or barrel near the player unless there are `maxCount` already.
 void SpawnNearPlayer(const Template& prefab, Object& parent, int maxCount) {
     if (int(parent.Children().size()) >= maxCount) return;
     Point position = GetFreePositionAround(Player::S()->Position(), Tuning().DistanceBoxSpawnToPlayer);

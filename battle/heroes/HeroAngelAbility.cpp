@@ -1,4 +1,3 @@
-// Ability of Aurelia (hero 11): a row of bells that fall towards the nearest enemy.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/Directions.h"
@@ -6,6 +5,7 @@
 #include "engine/sound/Sound.h"
 
 namespace {
+// Ability of Aurelia (hero 11): a row of bells that fall towards the nearest enemy.
 class HeroAngelAbility : public AbilityCycle {
 public:
     // The field names call the bells swords. A matrix is a circle of bells.

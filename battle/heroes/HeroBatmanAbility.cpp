@@ -1,4 +1,3 @@
-// Ability of Kestra (hero 6): letters that fly in a loop and return to her.
 #include <numbers>
 
 #include "battle/abilities/AbstractAbility.h"
@@ -10,6 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Ability of Kestra (hero 6): letters that fly in a loop and return to her.
 class HeroBatmanAbility : public AbilityCycle {
 public:
     // The normal and the burning letter, followed by both variants for the `Larger` branch.

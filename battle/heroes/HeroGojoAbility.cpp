@@ -1,5 +1,3 @@
-// Ability of Indigo (hero 12): splashes of paint in all directions. The effect of the ultimate depends on the ability
-// that it consumed.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
@@ -35,6 +33,8 @@ private:
 };
 COMPONENT(Discharge)
 
+// Ability of Indigo (hero 12): splashes of paint in all directions. The effect of the ultimate depends on the ability
+// that it consumed.
 class HeroGojoAbility : public AbilityCycle {
 public:
     const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;

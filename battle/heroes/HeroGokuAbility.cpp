@@ -1,4 +1,3 @@
-// Ability of Brother Sol (hero 2): a beam of light in the direction in which the hero walks.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/StraightXRay.h"
 #include "battle/fighters/Hero.h"
@@ -10,6 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Ability of Brother Sol (hero 2): a beam of light in the direction in which the hero walks.
 class HeroGokuAbility : public AbilityCycle {
 public:
     // The normal and the burning beam. Their child object `cold` replaces `warm` while the beam slows enemies.

@@ -1,4 +1,3 @@
-// Ability of Nix (hero 9): drones that hover around the hero and shoot at enemies.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/StraightXRay.h"
@@ -11,6 +10,7 @@
 #include "engine/world/World.h"
 
 namespace {
+// Ability of Nix (hero 9): drones that hover around the hero and shoot at enemies.
 class HeroGundamAbility : public AbilityCycle {
 public:
     const Template* dronePrefab = nullptr;

@@ -1,4 +1,3 @@
-// Ability of Mama Dough (hero 8): shock waves when her feet hit the ground.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/Directions.h"
@@ -8,6 +7,7 @@
 #include "engine/world/Pool.h"
 
 namespace {
+// Ability of Mama Dough (hero 8): shock waves when her feet hit the ground.
 class HeroHulkAbility : public AbilityCycle {
 public:
     const Template* baseHulkJumpPrefab = nullptr;

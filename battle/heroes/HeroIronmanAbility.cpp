@@ -1,4 +1,3 @@
-// Ability of Oskar Lens (hero 4): rays that follow nearby enemies and burn them.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 #include "battle/heroes/LockedTarget.h"
@@ -8,6 +7,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Ability of Oskar Lens (hero 4): rays that follow nearby enemies and burn them.
 class HeroIronmanAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab1 = nullptr,

@@ -1,4 +1,3 @@
-// Ability of Pip (hero 0): volleys of bullets at the nearest enemy.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
@@ -8,6 +7,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Ability of Pip (hero 0): volleys of bullets at the nearest enemy.
 class HeroMaxAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefabUltimate = nullptr;

@@ -1,4 +1,3 @@
-// Ability of Bruno Pine (hero 7): a series of fir trees that damage enemies in flight and explode on landing.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Charge.h"
@@ -8,6 +7,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Ability of Bruno Pine (hero 7): a series of fir trees that damage enemies in flight and explode on landing.
 class HeroSantaClausAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and a freezing tree

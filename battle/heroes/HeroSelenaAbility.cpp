@@ -1,4 +1,3 @@
-// Ability of Tansy (hero 3): lights that circle the hero, then fly outwards. A branch makes them return.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
@@ -10,6 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Ability of Tansy (hero 3): lights that circle the hero, then fly outwards. A branch makes them return.
 class HeroSelenaAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab = nullptr,

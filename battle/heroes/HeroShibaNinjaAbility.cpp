@@ -1,4 +1,3 @@
-// Ability of Biscuit (hero 14): balls of lightning that jump from enemy to enemy.
 #include <set>
 
 #include "battle/abilities/AbstractAbility.h"
@@ -13,6 +12,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Ability of Biscuit (hero 14): balls of lightning that jump from enemy to enemy.
 class HeroShibaNinjaAbility : public AbilityCycle {
 public:
     const Template *lightingBall = nullptr, *lightingBallUltimate = nullptr, *explodeUltimate = nullptr;
@@ -46,7 +46,7 @@ private:
                                   [&](const Human& fighter) { return !excluded.contains(&fighter); });
     }
 
-    // Returns a target near `from` that the ball has not visited yet, or nullptr.
+    // Returns a target near `position` that the ball has not visited yet, or nullptr.
     Human* FindNextTarget(Point position, const Visited& excluded) const {
         for (Collider* c : FindTargets(Shape::Circle(position, Tuning().RadiusRicoChestLightingBall), hero)) {
             auto* fighter = c->Owner().FindInParents<Human>();

@@ -1,4 +1,3 @@
-// Ability of Marlo (hero 13): waves that roll towards the nearest enemy, and sometimes a giant wave.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/Flight.h"
@@ -10,6 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Ability of Marlo (hero 13): waves that roll towards the nearest enemy, and sometimes a giant wave.
 class HeroTanjiroAbility : public AbilityCycle {
 public:
     const Template *tidalWaves = nullptr, *bigTidalWave = nullptr;

@@ -1,4 +1,3 @@
-// Ability of Volta (hero 1): rings of lightning around the hero that damage enemies on the ring, but not inside of it.
 #include <set>
 
 #include "battle/abilities/AbstractAbility.h"
@@ -13,6 +12,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Ability of Volta (hero 1): rings of lightning around the hero that damage enemies on the ring, but not inside of it.
 class HeroThorAbility : public AbilityCycle {
 public:
     // The large ring, the small ring, and the large ring of the ultimate. Each is followed by its variant for the
@@ -51,7 +51,7 @@ private:
     // Runs one ring until it expires. Its prefab has a radius of one unit. The titan form enlarges only the outer
     // radius.
     Routine RunRing(const Template* prefab, float radius, float width, Evolutions evolutions) {
-        constexpr float centerHeight = .3f;  // center of the ring
+        constexpr float centerHeight = .3f;  // of the ring's center above the hero's position
         const GameConfig& config = Tuning();
         Object* ring = &Pool::Spawn(*prefab, World::GetScene());
         Hold shown = Pool::ReleaseWithHold(*ring);

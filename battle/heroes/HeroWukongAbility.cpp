@@ -1,4 +1,3 @@
-// Ability of Bobbin (hero 5): clubs that circle the hero. The ultimate adds clones of the hero.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Knife.h"
@@ -10,6 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Ability of Bobbin (hero 5): clubs that circle the hero. The ultimate adds clones of the hero.
 class HeroWukongAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // normal and burning clubs

@@ -1,4 +1,3 @@
-// Ability of Gale (hero 10): sword slashes in front of the hero, which can create echoes and tornadoes.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
@@ -7,6 +6,7 @@
 #include "framework/Draws.h"
 
 namespace {
+// Ability of Gale (hero 10): sword slashes in front of the hero, which can create echoes and tornadoes.
 class HeroYasuoAbility : public AbilityCycle {
 public:
     const Template *slashBasePrefab = nullptr, *slashEvolution1Prefab = nullptr;

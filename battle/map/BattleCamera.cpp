@@ -7,8 +7,8 @@
 COMPONENT(BattleCamera, Camera)
 
 void BattleCamera::OnWake() {
-    constexpr float farther = 1.3f;  // factor compared to the default size
-    Size = Renderer::GetScreenSize().Y / (2 * PixelsPerUnit) * farther;
+    constexpr float sizeFactor = 1.3f;  // relative to the default size
+    Size = Renderer::GetScreenSize().Y / (2 * PixelsPerUnit) * sizeFactor;
     Listen(On::ChangeCameraSize, &BattleCamera::OnChangeCameraSize);
     Listen(On::AfterHitHero, &BattleCamera::OnAfterHitHero);
     Listen(On::DieEnemy, &BattleCamera::OnDieEnemy);

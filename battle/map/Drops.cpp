@@ -8,7 +8,7 @@
 #include "save/Loot.h"
 
 namespace {
-// Creates a pickup at `from`. Returns nullptr if there is no template for the loot.
+// Creates a pickup at `position`. Returns nullptr if there is no template for the loot.
 Pickup* SpawnPickup(const LootData& loot, Point position, const DropMotion& motion) {
     auto* prefab = motion.ItemName.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(motion.ItemName);
     if (!prefab) return nullptr;

@@ -8,7 +8,7 @@ COMPONENT(MapEdges)
 
 namespace {
 Ref<MapEdges> current;
-constexpr float wallThickness = 60;  // prevents searches for free positions from finding any behind the wall
+constexpr float wallThickness = 60;  // so thick that searches for free positions find none behind the wall
 }  // namespace
 
 Rect MapEdges::GetInnerArea() const {

@@ -1,4 +1,3 @@
-// The reaper, a pet that teleports to its targets.
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/RandomPositions.h"
 #include "battle/pets/Pet.h"
@@ -7,6 +6,7 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
+// The reaper, a pet that teleports to its targets.
 namespace {
 // Teleports next to a target and hits everything around it. Used by the reaper and by its shadows.
 class GrimShadow : public Component {

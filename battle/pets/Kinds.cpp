@@ -1,4 +1,3 @@
-// Pets with special attacks that they perform from where they stand.
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fight/RandomPositions.h"
@@ -7,6 +6,7 @@
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
+// Pets with special attacks that they perform from where they stand.
 namespace {
 // Opens a black hole that pulls in enemies.
 class Cat : public Pet {
@@ -17,7 +17,7 @@ public:
 private:
     void SkillEvent(Point) override {
         Strike strike = MakePetStrike(entity->PerDmgSkill);
-        strike.Damage.IsFlash = false;  // would flash all the time
+        strike.Damage.IsFlash = false;  // enemies would flash all the time
         Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
         Pool::Release(SpawnBlast(*blackHold, position, strike).Owner(), Tuning().ExitBlackHold);
         Sound::Play("space", Owner());

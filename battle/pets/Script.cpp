@@ -1,10 +1,10 @@
-// Conditions of play scripts for pets.
 #include "engine/script/Script.h"
 
 #include "battle/pets/Pet.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/World.h"
 
+// Conditions of play scripts for pets.
 namespace {
 ScriptResult IsPlayingAnimation(ScriptWords& words) {
     std::string move = words.ReadText(), current = "no pet";

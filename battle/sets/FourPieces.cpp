@@ -1,6 +1,6 @@
-// Bonuses for four equipped items of a set. They improve the hero's stats.
 #include "battle/sets/AbstractSetEquipmentAbility.h"
 
+// Bonuses for four equipped items of a set. They improve the hero's stats.
 namespace {
 class Iron4Ability : public AbstractSetEquipmentAbility {
     void Apply() override { hero->DmgCrit *= 1 + Tuning().Iron4_IncreaseCritDmg / 100; }

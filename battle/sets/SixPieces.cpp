@@ -1,4 +1,3 @@
-// Bonuses for six equipped items of a set. Each adds a special effect.
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Shield.h"
 #include "battle/map/SupportPlane.h"
@@ -9,6 +8,7 @@
 #include "framework/Draws.h"
 #include "framework/Events.h"
 
+// Bonuses for six equipped items of a set. Each adds a special effect.
 namespace {
 // Critical hits cause an explosion, at most once per cooldown.
 class Iron6Ability : public AbstractSetEquipmentAbility {

@@ -1,8 +1,8 @@
-// Bonuses for two equipped items of a set. Each improves one ability.
 #include "battle/attacks/Blasts.h"
 #include "battle/sets/AbstractSetEquipmentAbility.h"
 #include "framework/Events.h"
 
+// Bonuses for two equipped items of a set. Each improves one ability.
 namespace {
 // Changes the values of an ability each time the hero learns it.
 template <AbilityType Kind>

@@ -1,4 +1,3 @@
-// The owl star: throwing stars at nearby enemies.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
@@ -7,6 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// The owl star: throwing stars at nearby enemies.
 class BatShurikenAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and an exploding star

@@ -1,4 +1,3 @@
-// The round shield: shields that fly in random directions and bounce off the edges of the screen.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
@@ -10,6 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// The round shield: shields that fly in random directions and bounce off the edges of the screen.
 class CaptainShieldAbility : public AbilityCycle {
 public:
     // Their child object `pikes` is visible for the ultimate.

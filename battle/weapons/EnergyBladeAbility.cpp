@@ -1,4 +1,3 @@
-// The furnace blades: a fan of blades in the hero's direction. Each third attack has additional effects.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/attacks/Blasts.h"
@@ -10,6 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// The furnace blades: a fan of blades in the hero's direction. Each third attack has additional effects.
 class EnergyBladeAbility : public AbilityCycle {
 public:
     // A normal blade, an icy blade, a returning blade, and the same blade on its way back.

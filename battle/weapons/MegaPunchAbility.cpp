@@ -1,4 +1,3 @@
-// The comet fist: giant fists that fly in the hero's direction.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
@@ -7,6 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// The comet fist: giant fists that fly in the hero's direction.
 class MegaPunchAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal fist and a slow fist of the ultimate

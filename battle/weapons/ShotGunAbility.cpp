@@ -1,4 +1,3 @@
-// The scattergun: fans of pellets in the hero's direction.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
@@ -7,6 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// The scattergun: fans of pellets in the hero's direction.
 class ShotGunAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab = nullptr, *bulletPrefab2 = nullptr;  // normal and piercing pellets

@@ -1,4 +1,3 @@
-// The whirling staff: long strikes in the hero's direction. Each third strike has additional effects.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
@@ -9,6 +8,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// The whirling staff: long strikes in the hero's direction. Each third strike has additional effects.
 class StickWukongAbility : public AbilityCycle {
 public:
     // A normal and a large strike, followed by both variants for the ultimate.

@@ -1,4 +1,3 @@
-// The thunder hammer: falls on an enemy and damages everything around it for a while.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/Directions.h"
@@ -9,6 +8,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// The thunder hammer: falls on an enemy and damages everything around it for a while.
 class ThorForceAbility : public AbilityCycle {
 public:
     const Template* bulletPrefab1 = nullptr;

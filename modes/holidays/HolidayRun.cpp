@@ -1,4 +1,3 @@
-// Runs of Halloween, Christmas and the new hero event. They use the battle of the campaign and cost a ticket.
 #include "battle/campaign/MainGameManager.h"
 #include "content/events/NewHero.h"
 #include "content/seasonal/Christmas.h"
@@ -7,6 +6,7 @@
 #include "save/events/NewHero.h"
 #include "save/run/Zone.h"
 
+// Runs of Halloween, Christmas and the new hero event. They use the battle of the campaign and cost a ticket.
 namespace {
 // A run that is not saved and leaves a saved campaign run unchanged.
 class HolidayRun : public MainGameManager {

@@ -11,7 +11,7 @@
 COMPONENT(UIBattleReward, UIBackableView)
 
 namespace {
-// Grants the rewards `times - 1` times, because the player already has them once.
+// Grants the rewards `factor - 1` times, because the player already has them once.
 void GrantRemaining(int factor, const std::vector<LootData>& rewards, const std::string& source) {
     while (--factor > 0) Utils::Loot(rewards, source);
 }

@@ -17,7 +17,7 @@ public:
 
     Callback<> OnPicked;  // called after each pick
 
-    // Offers cards `count` times. `seconds` is the time limit for all picks together; 0 = none.
+    // Offers cards `count` times. `timeLimit` is the time for all picks together in seconds; 0 = none.
     Routine OfferCards(int count, int timeLimit);
     // Returns the remaining time in seconds. Call it only after a Pick() with a time limit.
     float GetTimeLeft() const { return *timeLeft; }

@@ -1,10 +1,10 @@
-// Tests for the abilities of individual heroes.
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 #include "tests/battle/AbilityFixture.h"
 
+// Tests for the abilities of individual heroes.
 namespace {
 class HeroAbilityTest : public AbilityFixture {
 protected:

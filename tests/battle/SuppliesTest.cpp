@@ -1,4 +1,3 @@
-// Tests for supply planes and for loot on the ground.
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
@@ -10,6 +9,7 @@
 #include "save/Tuning.h"
 #include "tests/battle/AbilityFixture.h"
 
+// Tests for supply planes and for loot on the ground.
 namespace {
 // Battle rules that record dropped loot and nuclear explosions.
 class RecordingRules : public BattleRules {

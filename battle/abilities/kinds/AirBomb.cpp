@@ -1,5 +1,3 @@
-// A plane that bombs the area around the hero. Branches add a second pass and mines. The ultimate adds a nuclear bomb
-// to some of the attacks.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Charge.h"
@@ -15,6 +13,8 @@
 #include "save/Tuning.h"
 
 namespace {
+// A plane that bombs the area around the hero. Branches add a second pass and mines. The ultimate adds a nuclear bomb
+// to some of the attacks.
 class AbilityAirBomb : public AbilityCycle {
 public:
     const Template *fightPlane = nullptr, *effExplode = nullptr, *mine = nullptr, *effExplodeNuke = nullptr;

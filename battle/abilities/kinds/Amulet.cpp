@@ -1,4 +1,3 @@
-// A shield that appears when the hero is hit, followed by a cooldown.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Shield.h"
 #include "battle/fighters/Hero.h"
@@ -8,6 +7,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// A shield that appears when the hero is hit, followed by a cooldown.
 class AbilityAmulet : public AbstractAbility {
 public:
     const Template *shieldPrefab = nullptr,

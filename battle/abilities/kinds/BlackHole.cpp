@@ -1,4 +1,3 @@
-// Opens black holes that pull in enemies and damage them.
 #include "battle/attacks/BlackHole.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
@@ -9,6 +8,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Opens black holes that pull in enemies and damage them.
 class AbilityBlackHole : public AbilityCycle {
 public:
     const Template *blackHolePrefab = nullptr, *blackHoleUltimatePrefab = nullptr;
@@ -27,7 +27,7 @@ private:
         float duration = GetDuration(t.ExitBlackHold * (evolutions[Longer] ? t.ExitIncreaseBlackHold : 1) +
                                      (evolutions[Ultimate] ? ultimateExtraDurationAdd : 0));
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
-        strike.Damage.IsFlash = false;  // would flash all the time
+        strike.Damage.IsFlash = false;  // enemies would flash all the time
         Overlap& overlap = SpawnBlast(evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab, position,
                                       strike, GetSize(evolutions[Larger] ? t.SizeMulBlackHoldEl2 : 1));
         overlap.Every = t.BlackHoleDealDamageInterval;

@@ -1,7 +1,7 @@
-// Abilities that add blades around the hero or make them faster.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 
+// Abilities that add blades around the hero or make them faster.
 namespace {
 class AbilityOfBlades : public AbstractAbility {
 public:

@@ -1,4 +1,3 @@
-// The hero drops bombs while walking.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Charge.h"
@@ -8,6 +7,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Drops bombs while the hero walks.
 class AbilityBomb : public AbilityCycle {
 public:
     const Template *bombNormalPrefab = nullptr, *bombIcePrefab = nullptr, *bombUltimatePrefab = nullptr;

@@ -1,4 +1,3 @@
-// Killed enemies may explode. A single random number decides whether they do and which effects the explosion has.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/enemies/EnemyDieData.h"
@@ -7,6 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Killed enemies may explode. A single random number decides whether they do and which effects the explosion has.
 class AbilityDead : public AbstractAbility {
 public:
     const Template* effDead = nullptr;

@@ -1,4 +1,3 @@
-// Sends electric shock waves out from the hero.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
@@ -6,6 +5,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Sends electric shock waves out from the hero.
 class AbilityElectric : public AbilityCycle {
 public:
     const Template *effElectric = nullptr, *effElectric1 = nullptr;  // normal and ultimate

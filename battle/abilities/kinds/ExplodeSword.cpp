@@ -1,10 +1,10 @@
-// Shoots swords from the hero in all directions.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Sword.h"
 #include "battle/fight/Directions.h"
 #include "save/Tuning.h"
 
 namespace {
+// Shoots swords from the hero in all directions.
 class AbilityExplodeSword : public AbilityCycle {
 public:
     const Template *sword = nullptr, *swordSupreme = nullptr;

@@ -1,4 +1,3 @@
-// Explosions of fire around the hero that knock enemies back.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
@@ -6,6 +5,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Explosions of fire around the hero that knock enemies back.
 class AbilityFireExplode : public AbilityCycle {
 public:
     const Template *effFireExplode = nullptr, *effFireExplodeUltimate = nullptr, *flameFireExplodeUltimate = nullptr;

@@ -1,4 +1,3 @@
-// The hero leaves a trail of fire for a while.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
@@ -6,6 +5,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Leaves a trail of fire behind the hero for a while.
 class AbilityFireFoot : public AbilityCycle {
 public:
     const Template *flameFireFoot = nullptr, *flameFireFootUltimate = nullptr;

@@ -1,4 +1,3 @@
-// A burst of ice that freezes the enemies around the hero.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/SlowArea.h"
@@ -9,6 +8,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// A burst of ice that freezes the enemies around the hero.
 class AbilityIce : public AbilityCycle {
 public:
     const Template *effIce = nullptr, *effSlow = nullptr, *effStorm = nullptr;

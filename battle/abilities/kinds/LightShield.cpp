@@ -1,9 +1,9 @@
-// A shield around the hero that absorbs damage.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 #include "save/Tuning.h"
 
 namespace {
+// A shield around the hero that absorbs damage.
 class AbilityShield : public AbilityCycle {
     enum Branch { Quick, Longer, Prickly };
 

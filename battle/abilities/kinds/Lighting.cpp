@@ -1,4 +1,3 @@
-// Lightning that strikes nearby enemies one after the other.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Grown.h"
@@ -10,6 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Lightning that strikes nearby enemies one after the other.
 class AbilityLighting : public AbilityCycle {
 public:
     // a single bolt, a bolt with area damage, and the ultimate

@@ -1,4 +1,3 @@
-// Meteors that fall from the upper left. Every third meteor is aimed at an enemy.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fight/BattleRules.h"
@@ -10,6 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Meteors that fall from the upper left. Every third meteor is aimed at an enemy.
 class AbilityMeteorite : public AbilityCycle {
 public:
     const Template *meteorite = nullptr, *iceMeteorite = nullptr;

@@ -1,4 +1,3 @@
-// A plane that drops supply crates around the hero.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 #include "battle/map/SupportPlane.h"
@@ -7,6 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// A plane that drops supply crates around the hero.
 class AbilityProvision : public AbilityCycle {
 public:
     const Template* supportPlane = nullptr;

@@ -1,4 +1,3 @@
-// Rockets that fly at nearby enemies and explode on impact.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fight/RandomPositions.h"
@@ -8,6 +7,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Rockets that fly at nearby enemies and explode on impact.
 class AbilityRocket : public AbilityCycle {
 public:
     const Template *straightRocket = nullptr, *straightRocketEl = nullptr, *straightRocket1 = nullptr;

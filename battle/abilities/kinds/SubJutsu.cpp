@@ -1,4 +1,3 @@
-// Leaves decoys behind and makes the hero invisible for a moment.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/abilities/Substitute.h"
 #include "battle/fight/RandomPositions.h"
@@ -8,6 +7,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Leaves decoys behind and makes the hero invisible for a moment.
 class AbilitySubJutsu : public AbilityCycle {
 public:
     const Template *subtitutePrb = nullptr, *subtituteUltimate = nullptr;

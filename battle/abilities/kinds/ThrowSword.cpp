@@ -1,4 +1,3 @@
-// Throws swords at enemies one after the other.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Sword.h"
 #include "battle/fighters/Hero.h"
@@ -6,6 +5,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Throws swords at enemies one after the other.
 class AbilityThrowSword : public AbilityCycle {
 public:
     const Template *sword = nullptr, *sword_fire = nullptr, *sword_ice = nullptr, *sword_dragon = nullptr;

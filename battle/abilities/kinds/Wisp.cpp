@@ -1,4 +1,3 @@
-// Lights that circle the hero and damage enemies.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Knife.h"
 #include "battle/fighters/Hero.h"
@@ -7,6 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Lights that circle the hero and damage enemies.
 class AbilityWisp : public AbilityCycle {
 public:
     const Template *normalWisp = nullptr, *ultiWisp = nullptr;
@@ -43,7 +43,7 @@ private:
         Knife& ring = CreateRing(*ultiWisp, evolutions);
         Hold shown = Pool::ReleaseWithHold(ring.Owner());
         co_await Seconds(ultimate_WaitForReleaseWisp);
-        constexpr float recallDistance = .8f;  // share of the radius
+        constexpr float recallDistance = .8f;  // share of the ring's radius
         for (float age = 0; age < ultimate_TimeRecallWisp; age += Time::Delta()) {
             ring.ExtraRadius = -recallDistance * ring.radiusVisual * age / ultimate_TimeRecallWisp;
             co_await NextStep();

@@ -1,4 +1,3 @@
-// Beams that follow nearby enemies, or rotate around the hero.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Knife.h"
 #include "battle/attacks/StraightXRay.h"
@@ -10,6 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
+// Beams that follow nearby enemies, or rotate around the hero.
 class AbilityXRay : public AbilityCycle {
 public:
     const Template *straightXray = nullptr, *straightXrayBlue = nullptr;  // a single beam, normal and icy

@@ -1,9 +1,9 @@
-// Displays during a boss fight.
 #include "engine/base/Format.h"
 #include "engine/screen/ProgressBar.h"
 #include "modes/dailyboss/DailyBossGameManager.h"
 #include "modes/shared/hud/SlidingBand.h"
 
+// Displays during a boss fight.
 namespace {
 // Shows the number of bosses killed in this hunt.
 class UIDailyBossBossHUD : public Component {

@@ -1,4 +1,3 @@
-// Displays for bosses that leave after some time: an announcement, a clock, and messages before and after they leave.
 #include "battle/enemies/Enemy.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
@@ -7,6 +6,7 @@
 #include "framework/TimingTag.h"
 #include "modes/holidays/screens/TimedBoss.h"
 
+// Displays for bosses that leave after some time: an announcement, a clock, and messages before and after they leave.
 namespace {
 class BossOverlay : public Component {
 public:
