@@ -26,7 +26,7 @@
 #include "engine/base/Files.h"
 
 namespace {
-// Tables of a few rows in a folder of their own. Cells are parted by blanks here; "_" stands for an empty one.
+// Small tables in a temporary folder. Cells are separated by spaces, and "_" is an empty cell.
 class SmallTables {
 public:
     explicit SmallTables(const std::string& schema) : folder(testing::TempDir() + "tables") {
@@ -41,33 +41,33 @@ public:
         WriteFile(folder + "/" + table + ".tsv", text);
         return *this;
     }
-    // What is wrong, without the folder.
-    std::vector<std::string> Faults() const {
+    // Returns the errors of the content check, without the folder's name.
+    std::vector<std::string> GetErrors() const {
         std::vector<std::string> texts;
-        for (auto& fault : ContentCheck(folder).Errors) texts.push_back(fault.ToText().substr(folder.size() + 1));
+        for (auto& error : ContentCheck(folder).Errors) texts.push_back(error.ToText().substr(folder.size() + 1));
         return texts;
     }
     void Load() const { LoadContent(folder); }
     const std::string folder;
 };
 
-std::string GamesSchema() { return ReadFile("assets/tables/schema.txt").value_or(""); }
+std::string LoadGameSchema() { return ReadFile("assets/tables/schema.txt").value_or(""); }
 
-class ContentLookUps : public testing::Test {
+class ContentLookupTest : public testing::Test {
 protected:
-    static void TearDownTestSuite() { LoadContent("assets/tables"); }  // for whoever comes next
-    SmallTables tables{GamesSchema()};
+    static void TearDownTestSuite() { LoadContent("assets/tables"); }  // for the tests that follow
+    SmallTables tables{LoadGameSchema()};
 };
 }  // namespace
 
-TEST(Content, TheGamesTablesHoldNoFault) {
+TEST(Content, GameTablesHaveNoErrors) {
     testing::internal::CaptureStdout();
-    int wrong = CheckContent("assets/tables");
+    int errorCount = CheckContent("assets/tables");
     std::string report = testing::internal::GetCapturedStdout();
-    EXPECT_FALSE(wrong) << report;
+    EXPECT_FALSE(errorCount) << report;
 }
 
-TEST(Content, TheCheckerNamesWhatIsWrongAndWhere) {
+TEST(Content, ReportsErrorsWithTheirLocation) {
     SmallTables tables(
         "Enemy\n  Id int unique\n  Hp int\n"
         "Zone\n  IdZone int has=0..2\n  IdEnemy Enemy.Id[]\n  Reward loot[]\n"
@@ -78,25 +78,25 @@ TEST(Content, TheCheckerNamesWhatIsWrongAndWhere) {
                {"0 1|2 Currency;Coin;5", "2 1|7 Hero;3|Currency;coin;5|Hero red"});
     tables.Add("Shop", "Product", {"gem", "_", "gold"});
     tables.Add("Product", "Id Table", {"gem Shop", "key Shop"});
-    EXPECT_EQ(tables.Faults(), (std::vector<std::string>{
-                                   "Enemy.tsv:4: Id: \"1\" stands already in line 2",
-                                   "Enemy.tsv:3: Hp: \"lots\" is no whole number",
-                                   "Zone.tsv:1: Colour: is no column of this table",
-                                   "Zone.tsv:1: IdZone: there is no row 1",
-                                   "Zone.tsv:3: IdEnemy: Enemy has no \"7\"",
-                                   "Zone.tsv:3: Reward: Hero has no \"3\"",
-                                   "Zone.tsv:3: Reward: \"Currency;coin;5\" would be read as \"Currency;Coin;5\"",
-                                   "Zone.tsv:3: Reward: \"Hero\" cannot be read",
-                                   "Shop.tsv:4: Product: Product has no \"gold\"",
-                                   "Product.tsv:3: Table: no row of Shop sells key",
-                               }));
+    EXPECT_EQ(tables.GetErrors(), (std::vector<std::string>{
+                                      "Enemy.tsv:4: Id: \"1\" already exists in line 2",
+                                      "Enemy.tsv:3: Hp: \"lots\" is no whole number",
+                                      "Zone.tsv:1: Colour: is not a column of this table",
+                                      "Zone.tsv:1: IdZone: there is no row 1",
+                                      "Zone.tsv:3: IdEnemy: Enemy has no \"7\"",
+                                      "Zone.tsv:3: Reward: Hero has no \"3\"",
+                                      "Zone.tsv:3: Reward: \"Currency;coin;5\" would be read as \"Currency;Coin;5\"",
+                                      "Zone.tsv:3: Reward: \"Hero\" cannot be read",
+                                      "Shop.tsv:4: Product: Product has no \"gold\"",
+                                      "Product.tsv:3: Table: no row of Shop sells key",
+                                  }));
     testing::internal::CaptureStdout();
     EXPECT_EQ(CheckContent(tables.folder), 1);
-    EXPECT_NE(testing::internal::GetCapturedStdout().find("4 tables, 10 faults"), std::string::npos);
+    EXPECT_NE(testing::internal::GetCapturedStdout().find("4 tables, 10 errors"), std::string::npos);
 }
 
-// Texts as content has them, and how they print again; "!" where they cannot be read.
-TEST(Content, TextsReadAndPrintBothWays) {
+// Compares how content texts are parsed and printed again. "!" means that a text is invalid.
+TEST(Content, ParsesAndPrintsTexts) {
     auto print = [](auto record, const char* text) { return FromText(text, record) ? ToText(record) : "!"; };
     struct Case {
         std::string Printed, Expected;
@@ -139,17 +139,17 @@ TEST(Content, TextsReadAndPrintBothWays) {
     EXPECT_FLOAT_EQ(dmg.Value, 13);
 }
 
-TEST(Content, EachTableIsReadOnce) {
+TEST(Content, RegistersEachTableOnce) {
     std::set<std::string> names;
     for (auto& table : TableLoader::GetAll()) EXPECT_TRUE(names.insert(table.Name).second) << table.Name;
 }
 
-TEST(Content, OnlyOneIsVariantA) {
+TEST(Content, OnlyTheSettingOneSelectsVariantA) {
     for (auto* text : {"1", " 1", "+1"}) EXPECT_EQ(GetContentVariant(text), ContentVariant::A) << text;
     for (auto* text : {"0", "2", "-1", "", "one", "1x"}) EXPECT_EQ(GetContentVariant(text), ContentVariant::B) << text;
 }
 
-TEST_F(ContentLookUps, RowsOfWavesFoldIntoZones) {
+TEST_F(ContentLookupTest, CombinesWavesIntoLevelsAndZones) {
     const char* columns =
         "IdZone IdLevel Map Mission Reward LimitHp SubtractDmg IdWave MaxAmount Delay IdEnemy AmountSpawn "
         "IntervalSpawn "
@@ -174,7 +174,7 @@ TEST_F(ContentLookUps, RowsOfWavesFoldIntoZones) {
     EXPECT_THROW(Base::Zone[2], std::out_of_range);
 }
 
-TEST_F(ContentLookUps, StandingsOfTheTournament) {
+TEST_F(ContentLookupTest, FindsTournamentRanksAndTheirRewards) {
     std::vector<std::string> ranks{"0 - 0 _", "1 - 3 0|10|20|30", "2 - 3 50|60|70|80"};
     tables.Add("Tournament", "RankId RankName MaxStar Points", ranks);
     tables.Add("TournamentRank", "RankId MaxStar Power", {"1 3 0|10|20|30", "2 3 50|60|70|80"});
@@ -190,10 +190,10 @@ TEST_F(ContentLookUps, StandingsOfTheTournament) {
         EXPECT_EQ(Base::FindRankByPoint(points), standing) << points;
     EXPECT_EQ(Base::FindRankByPower(49.5f), (RankStarPair{1, 3}));
     EXPECT_EQ(Base::GetRankReward({1, 2}).RewardRankUp[0].Type, LootType::Bomb);
-    EXPECT_EQ(Base::GetRankReward({2, 1}).RewardRankUp[0].Type, LootType::Magnet) << "rank 0 serves who has no row";
+    EXPECT_EQ(Base::GetRankReward({2, 1}).RewardRankUp[0].Type, LootType::Magnet) << "rank 0 is the fallback";
 }
 
-TEST_F(ContentLookUps, RowsByCountOrPlace) {
+TEST_F(ContentLookupTest, FindsRowsByCountOrPlace) {
     tables.Add(
         "RankPvP",
         "Rank TypeChance HpMin HpMax DamageMin DamageMax CountAbilityMin CountAbilityMax HeroChance PowerRangeMin "
@@ -210,8 +210,8 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
     tables.Load();
 
     struct Case {
-        int Asked;
-        std::function<int(int)> Answer;
+        int Input;
+        std::function<int(int)> Function;
         int Expected;
     };
     auto bracket = [](int points) { return Base::GetRankForPoints(points).Id; };
@@ -219,88 +219,88 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
     auto chest = [](int opening) { return Base::GetHeroChestOdds(opening).Id; };
     auto pass = [](int kills) { return GetReachedStep(Base::BattlePass, kills); };
     auto idle = [](float minutes) { return int(Base::IdleReward[0].GetRewardAfter(minutes).size()); };
-    for (auto& [asked, answer, expected] : std::vector<Case>{
+    for (auto& [input, function, expected] : std::vector<Case>{
              {-1, bracket, 7}, {0, bracket, 7}, {99, bracket, 7}, {100, bracket, 3}, {5000, bracket, 5}, {1, season, 2},
              {3, season, 4},   {10, season, 5}, {11, season, 6},  {500, season, 6},  {0, chest, 0},      {7, chest, 0},
              {10, chest, 1},   {25, chest, 0},  {30, chest, 3},   {0, pass, -1},     {10, pass, 0},      {29, pass, 0},
              {30, pass, 1},    {60, pass, 2},   {999, pass, 2},   {0, idle, 0},      {10, idle, 1},      {200, idle, 3},
          })
-        EXPECT_EQ(answer(asked), expected) << "asked for " << asked;
-    EXPECT_TRUE(Base::GetSeasonReward(-1).empty()) << "no place, no reward";
+        EXPECT_EQ(function(input), expected) << "input " << input;
+    EXPECT_TRUE(Base::GetSeasonReward(-1).empty()) << "players without a place get no reward";
     EXPECT_EQ(ToText(Base::IdleReward[0].GetRewardAfter(12)[0]), "Currency;Coin;30");
-    EXPECT_EQ(Base::IdleReward[1].GetRewardAfter(10).size(), 1u) << "gear does not grow, and ends the list";
+    EXPECT_EQ(Base::IdleReward[1].GetRewardAfter(10).size(), 1u) << "equipment cannot accumulate and ends the list";
 }
 
-TEST_F(ContentLookUps, ASettingIsReadInTheFormThatIsAskedFor) {
+TEST_F(ContentLookupTest, ConvertsSettingsToTheRequestedType) {
     tables.Add("General", "Name Value",
                {"Sizes 1,_2_,3", "Tall TRUE", "Share 0.5", "Few 3-4", "One 5-5", "Some 1.5-2", "Nothing _"});
     tables.Load();
-    const GeneralTable& general = Base::General;
-    EXPECT_EQ(general.Get("Sizes", std::vector<int>()), (std::vector{1, 2, 3}));
-    EXPECT_EQ(general.Get("Sizes", std::vector<std::string>()), (std::vector<std::string>{"1", " 2 ", "3"}));
-    EXPECT_TRUE(general.Get("Tall", false));
-    EXPECT_FLOAT_EQ(general.Get("Share", 0.f), .5f);
-    EXPECT_EQ(general.Get("Other", 4), 4);
-    EXPECT_EQ(general.DrawFromRange("Other", 4), 4);
+    const GeneralTable& settings = Base::General;
+    EXPECT_EQ(settings.Get("Sizes", std::vector<int>()), (std::vector{1, 2, 3}));
+    EXPECT_EQ(settings.Get("Sizes", std::vector<std::string>()), (std::vector<std::string>{"1", " 2 ", "3"}));
+    EXPECT_TRUE(settings.Get("Tall", false));
+    EXPECT_FLOAT_EQ(settings.Get("Share", 0.f), .5f);
+    EXPECT_EQ(settings.Get("Other", 4), 4);
+    EXPECT_EQ(settings.DrawFromRange("Other", 4), 4);
 
     std::set<int> drawn;
     for (int i = 0; i < 200; i++) {
-        drawn.insert(general.DrawFromRange("Few", 0));
-        EXPECT_EQ(general.DrawFromRange("One", 0), 5);
-        float some = general.DrawFromRange("Some", 0.f);
+        drawn.insert(settings.DrawFromRange("Few", 0));
+        EXPECT_EQ(settings.DrawFromRange("One", 0), 5);
+        float some = settings.DrawFromRange("Some", 0.f);
         EXPECT_TRUE(some >= 1.5f && some < 2) << some;
     }
     EXPECT_EQ(drawn, (std::set{3, 4}));
 
-    EXPECT_THROW(general.Get("Tall", 0), std::invalid_argument);
-    EXPECT_THROW(general.Get("One", false), std::invalid_argument);
-    EXPECT_THROW(general.Get("Nothing", std::vector<int>()), std::invalid_argument);
-    EXPECT_THROW(general.DrawFromRange("Share", 0.f), std::invalid_argument);
+    EXPECT_THROW(settings.Get("Tall", 0), std::invalid_argument);
+    EXPECT_THROW(settings.Get("One", false), std::invalid_argument);
+    EXPECT_THROW(settings.Get("Nothing", std::vector<int>()), std::invalid_argument);
+    EXPECT_THROW(settings.DrawFromRange("Share", 0.f), std::invalid_argument);
 }
 
-TEST_F(ContentLookUps, WhatLoadingForgivesAndWhatNot) {
+TEST_F(ContentLookupTest, ReportsOnlySeriousErrorsWhenLoading) {
     tables.Add("Gold", "Id Quantity Tag Price", {"0 5 hot 0", "1 5 None 0"});
     tables.Add("Chest", "Type Cost TimeFree MaxSpecial Rarity Equipment", {"Royal 300 0 0 _ _", "Royal 500 0 0 _ _"});
     tables.Add("EnemyB", "Id Hp Dmg SpeedMove BodyDmg RangeAttack DelayAttack Capacity Exp ExpPvp Rarity",
                {"1 9 0 0 0 0 0 0 0 0 boss", "1 9 0 0 0 0 0 0 0 0 Boss"});
     tables.Add("SetEquipment", "Type Number Data", {"Bat 2 nonsense"});
     tables.Add("LuckyWheel", "Id Type Amount Rarity Title Desc", {"0 Magnet|Bomb 1 1 _ _", "1 _ 1 1 _ _"});
-    std::set<std::string> wrong;
-    for (auto& fault : LoadContent(tables.folder))
-        if (fault.Line) wrong.insert(fault.Message);
-    EXPECT_EQ(wrong, (std::set<std::string>{"Rarity: \"boss\" is no MonsterRarity", "its key stands there twice",
-                                            "Type: must not be empty"}));
+    std::set<std::string> errorCount;
+    for (auto& error : LoadContent(tables.folder))
+        if (error.Line) errorCount.insert(error.Message);
+    EXPECT_EQ(errorCount, (std::set<std::string>{"Rarity: \"boss\" is no MonsterRarity", "its key is duplicated",
+                                                 "Type: must not be empty"}));
     EXPECT_EQ(Base::SetEquipment[SetEquipmentType::Bat][0].Stat.Type, Stat::None);
     EXPECT_EQ(Base::LuckyWheel[0].Reward.Type, LootType::Magnet);
-    EXPECT_EQ(Base::Gold[0].Tag, PackageTag::Hot) << "an unknown name is member 0";
+    EXPECT_EQ(Base::Gold[0].Tag, PackageTag::Hot) << "an unknown name becomes the first enumerator";
     EXPECT_EQ(Base::Gold[1].Tag, PackageTag::None);
-    EXPECT_EQ(Base::Chest[ChestType::Royal].Cost, 300) << "the first row counts";
+    EXPECT_EQ(Base::Chest[ChestType::Royal].Cost, 300) << "the first of two rows with the same key counts";
 }
 
-TEST_F(ContentLookUps, AChanceGrowsUntilItHits) {
+TEST_F(ContentLookupTest, GrowingChanceHitsInTheLastRow) {
     tables.Add("RandomCollection", "Count Percent", {"5 0", "1 0", "3 0"}).Load();
     int misses = 0;
     for (bool hit : {false, false, true, false, false, true})
         EXPECT_EQ(DrawGrowingChance(Base::RandomCollection, misses), hit);
     EXPECT_EQ(misses, 0);
     misses = -7;
-    EXPECT_FALSE(DrawGrowingChance(Base::RandomCollection, misses)) << "a spoilt count begins at the first row";
+    EXPECT_FALSE(DrawGrowingChance(Base::RandomCollection, misses)) << "an invalid count is treated as 0";
 }
 
-TEST_F(ContentLookUps, TwoRewardsForOneRankAndStarFailTheLoad) {
+TEST_F(ContentLookupTest, RejectsDuplicateRewardsForARankAndStar) {
     tables.Add("TournamentReward", "RankId StarId RewardRankUp RewardVictory RewardDefeat RewardSeason",
                {"1 2 _ _ _ _", "1 2 _ _ _ _"});
-    auto isIt = [](const FileError& fault) { return fault.Message == "rank 1 with star 2 stands there twice"; };
-    EXPECT_EQ(std::ranges::count_if(LoadContent(tables.folder), isIt), 1);
+    auto isExpected = [](const FileError& error) { return error.Message == "rank 1 with star 2 is duplicated"; };
+    EXPECT_EQ(std::ranges::count_if(LoadContent(tables.folder), isExpected), 1);
 }
 
-TEST_F(ContentLookUps, APetWithOneStatTwiceFailsTheLoad) {
+TEST_F(ContentLookupTest, RejectsPetsWithDuplicateStats) {
     tables.Add("Pet", "Id Attack Range DelayAttack DelaySkill PerDmgSkill Cost PerAttack Base LevelUp",
                {"3 0 0 0 0 0 Shop 0 Foo;3|Hp;4 _"});
     EXPECT_EQ(std::ranges::count(LoadContent(tables.folder), "pet 3 has Hp twice", &FileError::Message), 1);
 }
 
-TEST_F(ContentLookUps, OnlyHeroMinusOneBecomesTheBannersHero) {
+TEST_F(ContentLookupTest, ReplacesOnlyHeroMinusOneByTheBannerHero) {
     tables
         .Add("NewHeroModeExchange", "Id XValue Limit Reward Product",
              {"0 0 1 Hero;-1|Pet;-1|Hero;5|Hero;-1 _", "1 0 1 _ shop.new"})
@@ -315,6 +315,6 @@ TEST_F(ContentLookUps, OnlyHeroMinusOneBecomesTheBannersHero) {
     for (auto& reward : Base::NewHeroModeExchange[0].Reward) ids.push_back(reward.Number());
     EXPECT_EQ(ids, (std::vector<int64_t>{12, -1, 5, 12})) << "who is named stays, though he has been on the banner";
     EXPECT_EQ(FindProductRow(Base::NewHeroModeExchange, "shop.new")->Id, 1);
-    EXPECT_EQ(FindProductRow(Base::NewHeroModeExchange, ""), nullptr) << "what is free is no product";
+    EXPECT_EQ(FindProductRow(Base::NewHeroModeExchange, ""), nullptr) << "free packages have no product";
     EXPECT_EQ(FindProductRow(Base::NewHeroModeExchange, "Shop.new"), nullptr);
 }

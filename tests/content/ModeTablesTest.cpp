@@ -1,4 +1,4 @@
-// The game's own tables of modes and events.
+// Tests of the game's own tables for modes and events.
 #include <filesystem>
 
 #include "content/Content.h"
@@ -12,49 +12,49 @@
 #include "tests/support/Profile.h"
 
 namespace {
-class ModeTables : public Profile {
+class ModeTablesTest : public Profile {
 protected:
-    void TearDown() override { LoadContent("assets/tables"); }  // for whoever comes next
+    void TearDown() override { LoadContent("assets/tables"); }  // for the tests that follow
 
     void CopyTables() const {
         std::filesystem::remove_all(copy);
         std::filesystem::copy("assets/tables", copy);
     }
-    std::string FileOf(const std::string& table) const { return copy + "/" + table + ".tsv"; }
+    std::string GetFilePath(const std::string& table) const { return copy + "/" + table + ".tsv"; }
 
     const std::string copy = testing::TempDir() + "mode-tables";
 };
 }  // namespace
 
-TEST_F(ModeTables, TheGameDoesNotStartWithoutTheTitansRules) {
+TEST_F(ModeTablesTest, ReportsMissingTitanRules) {
     CopyTables();
-    std::string text = ReadFile(FileOf("TitanConfig")).value();
-    WriteFile(FileOf("TitanConfig"), text.substr(0, text.find('\n')));
-    FileErrors faults = LoadContent(copy);
-    ASSERT_EQ(faults.size(), 1u);
-    EXPECT_EQ(faults[0].Message, "has no rows");
+    std::string text = ReadFile(GetFilePath("TitanConfig")).value();
+    WriteFile(GetFilePath("TitanConfig"), text.substr(0, text.find('\n')));
+    FileErrors errors = LoadContent(copy);
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_EQ(errors[0].Message, "has no rows");
 }
 
-TEST_F(ModeTables, BotsPickOnlyWhatTheirModesHave) {
+TEST_F(ModeTablesTest, BotsUseOnlyAbilitiesOfTheirMode) {
     for (int id : Tuning().ListIdAbility) EXPECT_TRUE(Base::AbilityDailyBoss.Find(id)) << id;
     for (int id : Tuning().ListIdAbilityTournament)
         EXPECT_TRUE(Base::AbilityTournament.Find(id) && Base::AbilityTitan.Find(id)) << id;
 }
 
-TEST_F(ModeTables, WhatNeverBeginsAnewLastsForAYear) {
-    constexpr int year = 365, skullsADay = 35, medalsADay = 90;  // of somebody who wins each run
-    EXPECT_GE(Base::DailyBossPass.size() * Tuning().DailyBoss_BossKilledPass, year * skullsADay);
+TEST_F(ModeTablesTest, PermanentPassesAndShopsLastForAYear) {
+    constexpr int daysPerYear = 365, skullsPerDay = 35, medalsPerDay = 90;  // for a player who wins every run
+    EXPECT_GE(Base::DailyBossPass.size() * Tuning().DailyBoss_BossKilledPass, daysPerYear * skullsPerDay);
     int stock = 0;
-    for (auto& ware : Base::TitanShop) stock += ware.Price * ware.Limit;
-    EXPECT_GE(stock, year * medalsADay);
+    for (auto& item : Base::TitanShop) stock += item.Price * item.Limit;
+    EXPECT_GE(stock, daysPerYear * medalsPerDay);
 }
 
-// What a hero of zone 60 gathers in a hard run, as played by the autopilot.
-TEST_F(ModeTables, HardRunsFillNoPassWithinDays) {
-    constexpr int runsADay = 3, leastDays = 6, carriers = 320, boxes = 520;
-    const GameConfig& t = Tuning();
-    int pumpkins = carriers * t.Halloween_PumpkinDropNumber * Base::HalloweenMode[Difficulty::Hard].DropMul;
-    int gifts = boxes * t.Christmas_DropChristmasBox * Base::ChristmasMode[Difficulty::Hard].DropMul;
-    EXPECT_GE(Base::HalloweenPass.size() * t.PumpkinHaloweenPass, leastDays * runsADay * pumpkins);
-    EXPECT_GE(Base::ChristmasPass.size() * t.Christmas_GiftBoxPass, leastDays * runsADay * gifts);
+// The number of pumpkins and gifts is what the autopilot collects in a hard run with a hero of zone 60.
+TEST_F(ModeTablesTest, HardRunsDoNotCompleteAPassWithinDays) {
+    constexpr int runsPerDay = 3, minDays = 6, carriers = 320, boxes = 520;
+    const GameConfig& tuning = Tuning();
+    int pumpkins = carriers * tuning.Halloween_PumpkinDropNumber * Base::HalloweenMode[Difficulty::Hard].DropMul;
+    int gifts = boxes * tuning.Christmas_DropChristmasBox * Base::ChristmasMode[Difficulty::Hard].DropMul;
+    EXPECT_GE(Base::HalloweenPass.size() * tuning.PumpkinHaloweenPass, minDays * runsPerDay * pumpkins);
+    EXPECT_GE(Base::ChristmasPass.size() * tuning.Christmas_GiftBoxPass, minDays * runsPerDay * gifts);
 }

@@ -1,4 +1,4 @@
-// What the game sells for money, measured by the diamonds that the same money buys.
+// Checks that everything sold for money has the advertised value. Values are measured in diamonds.
 #include <gtest/gtest.h>
 
 #include "content/Content.h"
@@ -23,100 +23,101 @@
 namespace {
 constexpr int CardDays = 30;
 
-// At the rate of the largest heap of diamonds that costs no more.
-double DiamondsFor(const std::string& product) {
+// Returns how many diamonds the product's price would buy, at the best rate of all diamond packs up to that price.
+double GetDiamondsForPriceOf(const std::string& product) {
     double price = double(Base::Product[product].Price), best = 0;
-    for (auto& heap : Base::Gem) {
-        if (heap.Product.empty()) continue;
-        double cost = double(Base::Product[heap.Product].Price);
-        if (cost <= price) best = std::max(best, heap.Quantity / cost);
+    for (auto& pack : Base::Gem) {
+        if (pack.Product.empty()) continue;
+        double cost = double(Base::Product[pack.Product].Price);
+        if (cost <= price) best = std::max(best, pack.Quantity / cost);
     }
     return best * price;
 }
 
-// Of a hero or a pet, as the shop sells him; of one who is not for sale, as the cheapest who is.
+// Returns the value of a hero or pet. If it is not for sale, returns the value of the cheapest one.
 template <class Rows>
-double Friend(const Rows& rows, int64_t id) {
+double GetHeroOrPetValue(const Rows& rows, int64_t id) {
     double cheapest = 0;
     for (auto& row : rows) {
         if (!row.Cost || row.Cost->Type != ReceiveType::Purchase) continue;
-        double worth = DiamondsFor(row.Cost->Product);
-        if (row.Id == id) return worth;
-        if (cheapest == 0 || worth < cheapest) cheapest = worth;
+        double value = GetDiamondsForPriceOf(row.Cost->Product);
+        if (row.Id == id) return value;
+        if (cheapest == 0 || value < cheapest) cheapest = value;
     }
     return cheapest;
 }
 
-double Worth(const CurrencyData& money) {
-    auto& heap = Base::Gold[Base::Gold.size() - 1];
-    std::map<CurrencyType, double> each{{CurrencyType::Diamond, 1},
-                                        {CurrencyType::Coin, double(heap.Price) / heap.Quantity},
-                                        {CurrencyType::SilverKey, Base::Chest[ChestType::Silver].Cost},
-                                        {CurrencyType::GoldenKey, Base::Chest[ChestType::Royal].Cost},
-                                        {CurrencyType::SuperKey, Base::Chest[ChestType::BannerS].Cost}};
-    return each[money.Type] * double(money.Value);
+double GetValue(const CurrencyData& currency) {
+    auto& pack = Base::Gold[Base::Gold.size() - 1];
+    std::map<CurrencyType, double> diamondValues{{CurrencyType::Diamond, 1},
+                                                 {CurrencyType::Coin, double(pack.Price) / pack.Quantity},
+                                                 {CurrencyType::SilverKey, Base::Chest[ChestType::Silver].Cost},
+                                                 {CurrencyType::GoldenKey, Base::Chest[ChestType::Royal].Cost},
+                                                 {CurrencyType::SuperKey, Base::Chest[ChestType::BannerS].Cost}};
+    return diamondValues[currency.Type] * double(currency.Value);
 }
 
-// The tokens of an event count for nothing: whoever has no use for them is not cheated either.
-double Worth(const std::vector<LootData>& goods) {
+// Ignores the tokens of events, because not every player needs them.
+double GetValue(const std::vector<LootData>& goods) {
     constexpr double fragment = 1.5, petFragment = 4, epicGear = 600;
     double sum = 0;
     for (auto& loot : goods) {
-        if (auto* money = loot.Currency()) sum += Worth(*money);
+        if (auto* currency = loot.Currency()) sum += GetValue(*currency);
         if (auto* parts = loot.Fragment())
             sum +=
                 double(parts->Amount) * (parts->Type == EquipmentType::Pet && !parts->Random ? petFragment : fragment);
         if (loot.Equipment()) sum += epicGear;
-        if (loot.Type == LootType::Hero) sum += Friend(Base::Hero, loot.Number());
-        if (loot.Type == LootType::Pet) sum += Friend(Base::Pet, loot.Number());
+        if (loot.Type == LootType::Hero) sum += GetHeroOrPetValue(Base::Hero, loot.Number());
+        if (loot.Type == LootType::Pet) sum += GetHeroOrPetValue(Base::Pet, loot.Number());
     }
     return sum;
 }
 
 template <class Steps>
-double PremiumSide(const Steps& steps) {
+double GetPremiumValue(const Steps& steps) {
     double sum = 0;
-    for (auto& step : steps) sum += Worth(step.Premium);
+    for (auto& step : steps) sum += GetValue(step.Premium);
     return sum;
 }
 
-// What an offer opens besides what it brings at once.
-double Opened(OfferType offer) {
+// Returns the value of later rewards that an offer unlocks, in addition to its immediate ones.
+double GetUnlockedValue(OfferType offer) {
     double sum = 0;
     switch (offer) {
         case OfferType::BattlePass:
-            return PremiumSide(Base::BattlePass);
+            return GetPremiumValue(Base::BattlePass);
         case OfferType::MemberVIP:
-            return CardDays * Worth(Base::Offer[offer].Reward);
+            return CardDays * GetValue(Base::Offer[offer].Reward);
         case OfferType::GrowthPack_1:
-            for (auto& rung : Base::GrowthPack) sum += Worth(rung.Premium5Items);
+            for (auto& step : Base::GrowthPack) sum += GetValue(step.Premium5Items);
             return sum;
         case OfferType::GrowthPack_2:
-            for (auto& rung : Base::GrowthPack) sum += Worth(rung.Premium10Items);
+            for (auto& step : Base::GrowthPack) sum += GetValue(step.Premium10Items);
             return sum;
         default:
             return 0;
     }
 }
 
-void ExpectWorth(double worth, int times, const std::string& product) {
-    EXPECT_GE(worth, times * DiamondsFor(product) * .999) << product << " is said to be worth X" << times;
+void ExpectValue(double value, int times, const std::string& product) {
+    EXPECT_GE(value, times * GetDiamondsForPriceOf(product) * .999) << product << " is advertised as X" << times;
 }
 }  // namespace
 
-TEST(Prices, WhatIsSoldIsWorthWhatItSays) {
+TEST(Prices, ProductsHaveTheAdvertisedValue) {
     LoadContent("assets/tables");
-    for (auto& offer : Base::Offer) ExpectWorth(Worth(offer.Reward) + Opened(offer.Type), offer.XValue, offer.Product);
+    for (auto& offer : Base::Offer)
+        ExpectValue(GetValue(offer.Reward) + GetUnlockedValue(offer.Type), offer.XValue, offer.Product);
     for (auto& offer : Base::OfferBattlePassCharacterTable)
-        ExpectWorth(Worth(offer.Reward) + PremiumSide(Base::BattlePassRovaza), offer.XValue, offer.Product);
-    for (auto& pack : Base::ZonePackage) ExpectWorth(Worth(pack.Reward), pack.SaleValue, pack.Product);
+        ExpectValue(GetValue(offer.Reward) + GetPremiumValue(Base::BattlePassRovaza), offer.XValue, offer.Product);
+    for (auto& pack : Base::ZonePackage) ExpectValue(GetValue(pack.Reward), pack.SaleValue, pack.Product);
     for (auto& card : Base::NewVipMember)
-        ExpectWorth(Worth(card.Instant_Reward) + CardDays * Worth(card.Daily_Reward), 2, card.Product);
+        ExpectValue(GetValue(card.Instant_Reward) + CardDays * GetValue(card.Daily_Reward), 2, card.Product);
     double emptyBank = Base::PiggyBank[0].Diamond_Min;
-    ExpectWorth(emptyBank, 1, Base::PiggyBank[0].Product);
+    ExpectValue(emptyBank, 1, Base::PiggyBank[0].Product);
     for (auto* packages : {&Base::HalloweenPackageTable, &Base::ChristmasExchange, &Base::DailyBossExchange,
                            &Base::TitanExchange, &Base::NewHeroModeExchange, &Base::PizzaPackageTable,
                            &Base::BingoPackageTable, &Base::WheelOfFortunePackageTable})
         for (auto& package : *packages)
-            if (!package.Product.empty()) ExpectWorth(Worth(package.Reward), package.XValue, package.Product);
+            if (!package.Product.empty()) ExpectValue(GetValue(package.Reward), package.XValue, package.Product);
 }
