@@ -22,7 +22,7 @@ void AppManager::BeforeInit() {
     AdsManager::Init();
     static const Subscription reminds = On::Background.Listen(NotificationManager::Alert);
     static const Subscription purchases = On::PurchaseCompleted.Listen(OnPurchaseCompleted);
-    // Before that there is no profile to upload.
+    // The profile is complete only after the first LoadSuccess, so uploads start then.
     static std::optional<Subscription> loading = On::LoadSuccess.Listen([] {
         loading.reset();
         PendingUploads::RunUploadLoop();

@@ -1,9 +1,9 @@
 #pragma once
 
-// What ties the services to the game.
+// Connects the services to each other and to the game's events.
 namespace AppManager {
 
-// Once, when the services exist and the first records are loaded.
+// Call this once, after the services were created and the first records were loaded.
 void BeforeInit();
 
 }  // namespace AppManager

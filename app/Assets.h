@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/base/Markup.h"
 
-// Where screens, scenes and things are written down.
+// The folders that contain the markup files of objects, scenes and screens.
 inline constexpr const char* TemplateFolders[] = {"assets/templates", "assets/scenes", "assets/screens"};
 
-// Loads what they are made of, and what they sound like. Returns what cannot be read.
+// Loads all templates and sounds. Returns the errors in their files.
 std::vector<FileError> LoadAssets();

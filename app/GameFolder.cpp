@@ -5,14 +5,14 @@
 namespace fs = std::filesystem;
 
 namespace {
-fs::path caller;  // empty if he calls from home
+fs::path caller;  // the working directory at the start; empty if it is the game's folder
 
 bool HasAssets(const fs::path& folder) { return fs::exists(folder / "assets" / "tables"); }
 }  // namespace
 
 bool EnterGameFolder() {
     fs::path program = fs::read_symlink("/proc/self/exe"), here = fs::current_path();
-    fs::path checkout = program.parent_path().parent_path().parent_path();  // it lies in build/game
+    fs::path checkout = program.parent_path().parent_path().parent_path();  // the program is in build/game
     if (checkout == here || !HasAssets(checkout)) return HasAssets(here);
     caller = here;
     fs::current_path(checkout);

@@ -1,8 +1,9 @@
 #pragma once
 #include <string>
 
-// Lets the game work in the folder that holds its assets, whichever one it is called from. False: there are none.
+// Makes the folder that contains `assets` the working directory, so that the game can be started from anywhere. Returns
+// false if there is no such folder.
 bool EnterGameFolder();
 
-// A path as whoever calls the game means it: seen from the folder in which he is.
+// Resolves a path from the command line, which is relative to the directory from which the game was started.
 std::string ResolveCallerPath(const std::string& path);

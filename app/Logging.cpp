@@ -10,7 +10,7 @@ void TellTeam(const LogData& line) {
     if (!IsError(line.Kind) || SlackSettings::Instance().address.empty()) return;
     std::string text = line.Type + ": " + line.Log + "\nStackTrace: " + line.StackTrace;
     Tasks::RunOnMainThread([text] {
-        static std::set<std::string> told;  // one that comes each step is told once
+        static std::set<std::string> told;  // an error that repeats in each step is sent only once
         if (told.insert(text).second) SlackAPI::PostMessage(text);
     });
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include <string>
 
-// Prints the log and keeps it in the profile's folder, until the program ends. If the settings name a place where the
-// team talks, it hears of each fault there.
+// Prints the log and writes it to the folder Log in the profile until the program ends. Also sends errors to the team's
+// Slack channel if the settings contain its address.
 void StartLogging(const std::string& profileFolder);

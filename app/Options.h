@@ -3,19 +3,20 @@
 #include <string>
 #include <vector>
 
-// What the command line says.
+// The options and arguments of the command line.
 struct Options {
-    std::string Task;                    // "--script", "--bench"; empty: somebody wants to play
-    std::vector<std::string> Arguments;  // of the task
-    std::string Profile;                 // the folder that keeps what the player owns; empty: the usual one
+    std::string Task;  // such as "--script" or "--bench"; empty = play in a window
+    // The arguments of the task, such as the script's file.
+    std::vector<std::string> Arguments;
+    std::string Profile;  // the folder with the player's records; empty = the default profile
     uint64_t Seed = 1;
     bool Window = false;
     bool SkipsRendering = false;
     bool Log = false;
     bool IsDeveloper = false;
 
-    // A line for each of the options that go with a task.
+    // The help text for these options, one line each.
     static const char* const Help;
-    // Reads the words behind the program's name. False: they make no sense.
+    // Parses the arguments behind the program's name. Returns false if an option is unknown or lacks its value.
     bool Parse(const std::vector<std::string>& arguments);
 };

@@ -28,8 +28,7 @@ void Load() {
     for (auto& fault : LoadAssets()) LogError(fault.ToText());
 }
 
-// Whoever has edited a table or the tuning learns at once where he slipped, before a player meets it in the middle of a
-// battle.
+// Checks the tables and the tuning before the game starts, and prints their errors with file and line.
 bool AreTablesRight() {
     FileErrors wrong = ContentCheck("assets/tables").Errors;
     for (auto& fault : LoadTuning(ContentVariant::B)) wrong.push_back(fault);
@@ -37,7 +36,7 @@ bool AreTablesRight() {
     return wrong.empty();
 }
 
-// Tells the player if what he owns could not be kept there.
+// Prints an error and returns false if the profile folder is not writable.
 bool CanKeep(const std::string& profile) {
     std::string fault = CreateProfileFolder(profile);
     if (!fault.empty()) std::fprintf(stderr, "%s. ./play --profile DIR chooses another folder.\n", fault.c_str());
@@ -69,7 +68,7 @@ int PlayInWindow(const Options& options) {
 
 int RunScript(const Options& options) {
     if (!options.Profile.empty() && !CanKeep(options.Profile)) return 1;
-    setenv("TZ", "UTC", true);  // events follow the local calendar, and a script shall play alike everywhere
+    setenv("TZ", "UTC", true);  // events start at local midnight, and scripts must run the same in all time zones
     Load();
     Script::SkipsScreenshots = options.SkipsRendering;
     return PlayScript({.File = ResolveCallerPath(options.Arguments[0]),

@@ -1,12 +1,11 @@
 #pragma once
 #include "app/Options.h"
 
-// The folder that keeps what the player owns, unless the options name another.
+// Returns the folder for the player's records, which the option --profile can replace.
 std::string GetDefaultProfile();
 
-// The two ways to play the game. Each returns what the program shall end with.
-
-// In a window, until the player leaves.
+// Plays in a window until the player quits. Returns the program's exit code.
 int PlayInWindow(const Options& options);
-// By the script that the first argument names.
+
+// Runs the play script that the first argument names. Returns the program's exit code.
 int RunScript(const Options& options);

@@ -11,7 +11,8 @@
 namespace fs = std::filesystem;
 
 namespace {
-// A profile may have been copied from where nobody can write.
+// Returns the error of opening the file for writing, and no error if the file does not exist. Files of a copied profile
+// can be read-only.
 std::error_code FaultOfFile(const std::string& path) {
     int file = open(path.c_str(), O_RDWR);
     if (file == -1) return errno == ENOENT ? std::error_code() : std::error_code(errno, std::generic_category());

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
 
-// Makes the folder if it is missing. Says what is wrong if nothing can be kept there, and otherwise nothing.
+// Creates the folder if it is missing. Returns an error message if the game cannot write there, and otherwise an empty
+// text.
 std::string CreateProfileFolder(const std::string& folder);

@@ -20,16 +20,16 @@ namespace {
 constexpr int UsualPort = 8642, HighestPort = 65535;
 constexpr int MostDays = 36500;
 
-// What the command line asks for.
+// The server command from the command line, with its options.
 struct Order {
     ServerSettings Settings;
     GiftCode Gift;
-    std::string Backup;  // a file
+    std::string Backup;  // path of the backup file
     bool NamesFolder = false;
     void (*Do)(const Order&);
 };
 
-// The words of the command line, read from left to right. One that is missing or does not fit is an error.
+// Reads the arguments of the command line from left to right. Throws an exception if an argument is missing or invalid.
 class Words {
 public:
     explicit Words(const std::vector<std::string>& words) : left(words.begin(), words.end()) {}
@@ -94,7 +94,8 @@ void MakeGift(const Order& order) {
     FileErrors faults = LoadContent("assets/tables");
     for (const FileError& fault : LoadTuning(ContentVariant::B)) faults.push_back(fault);
     if (!faults.empty()) throw std::runtime_error(faults[0].ToText());
-    Gift::Parse(order.Gift.Value);  // a player who redeems what cannot be given has lost his gift
+    Gift::Parse(order.Gift.Value);  // throws if the reward is invalid, because players could redeem such a code without
+                                    // receiving anything
     bool isNew = !std::filesystem::exists(GetDatabaseFile(order.Settings.Folder));
     if (isNew && order.NamesFolder) throw std::runtime_error("no server has run in " + order.Settings.Folder);
     auto database = OpenServerDatabase(order.Settings.Folder);
@@ -114,7 +115,7 @@ void PutBack(const Order& order) {
     std::printf("The server in %s has what was stored in %s.\n", order.Settings.Folder.c_str(), order.Backup.c_str());
 }
 
-// Each caller takes a file, and a program may open few until it asks for more.
+// Raises the limit of open files to its maximum, because each connection needs a file descriptor.
 void AllowManyFiles() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -124,12 +125,12 @@ void AllowManyFiles() {
 
 void Serve(const Order& order) {
     AllowManyFiles();
-    mallopt(M_MMAP_THRESHOLD, 128 << 10);  // else each thread keeps what a large request has taken
+    mallopt(M_MMAP_THRESHOLD, 128 << 10);  // otherwise, each thread keeps the memory of its largest request
     sigset_t endings;
     sigemptyset(&endings);
     sigaddset(&endings, SIGINT);
     sigaddset(&endings, SIGTERM);
-    pthread_sigmask(SIG_BLOCK, &endings, nullptr);  // before the server's threads begin, which inherit it
+    pthread_sigmask(SIG_BLOCK, &endings, nullptr);  // must precede the server's threads, which inherit the signal mask
 
     Server server(order.Settings);
     std::printf("The server listens at %s\n", server.GetAddress().c_str());

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// What whoever runs a server says on the command line.
+// Commands for people who run a server: start it, back it up, restore it, and create gift codes.
 namespace ServerCommands {
 
 constexpr const char* Usage =
@@ -16,9 +16,10 @@ constexpr const char* Usage =
     "  --uses N  --days N      limits the number of players and days; by default, there is no limit\n"
     "  --server DIR            for the last three: uses the server in DIR instead of the game's own\n";
 
-// Whether the command line is one of these.
+// Whether the arguments contain one of these commands.
 bool IsServerCommand(const std::vector<std::string>& arguments);
-// Carries it out. `profile` is the player's folder unless --profile names another. Returns what the program ends with.
+// Runs the command and returns the program's exit code. Uses the built-in server's data in `profileFolder`, unless the
+// arguments name another folder.
 int Run(const std::vector<std::string>& arguments, const std::string& profileFolder);
 
 }  // namespace ServerCommands

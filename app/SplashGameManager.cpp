@@ -25,7 +25,7 @@
 
 namespace {
 constexpr float BarSeconds = 4;
-bool isLoaded = false;  // tables and records; whoever tries again goes on from there
+bool isLoaded = false;  // whether tables and records are loaded; a retry after an error skips these steps
 
 void KeepProfile() {
     DatasaveManager::Save();
@@ -48,7 +48,8 @@ void SplashGameManager::OnWake() {
     Listen(On::LoadSuccess, &SplashGameManager::OnLoadSuccess);
 }
 
-// Nothing begins without it: a veteran would be taken for a new player.
+// Asks the player to try again if the saved game cannot be opened. Starting without it would treat an experienced
+// player as a new one.
 void SplashGameManager::AskForProfileFolder() {
     loading->ShowProblem("Your progress cannot be opened. Is the game running already, or is the disk full?", [] {
         App::OpenPreferences();

@@ -1,9 +1,8 @@
 #pragma once
 #include "panels/dialogs/UILoading.h"
 
-// Starts the game behind the loading panel: services, tables, the player's records, and then the first scene. Each
-// stage ends: done, without something that is not available, or with a sentence on the panel that says why it cannot go
-// on.
+// Starts the game while the loading panel is visible: services, tables, the player's records, and then the first scene.
+// If a step fails, the panel shows the reason and offers a retry.
 class SplashGameManager : public Component {
 public:
     UILoading* loading = nullptr;
@@ -17,9 +16,11 @@ private:
     void AskForProfileFolder();
     Routine StartGame();
     void ShowStartError(const std::string& error);
-    // Tables, tuning and records, once a run of the program. Returns what is wrong.
+    // Loads tables, tuning and records, unless this program has already loaded them. Returns an error message, or an
+    // empty text on success.
     std::string LoadData();
     void OnLoadSuccess();
-    // Returns its name: the menu; for a player who has never won the first zone, the battle where he left it.
+    // Returns the name of the first scene. This is the menu, or the saved battle if the player has never won the first
+    // zone.
     std::string PrepareFirstScene();
 };

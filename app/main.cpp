@@ -44,11 +44,11 @@ int PrintBenchmarks(const Options& options) {
 
 int PrintHelp(const Options&);
 
-// Something that the program can be started for.
+// A task that the program can run.
 struct Job {
     std::string Task;
-    std::string Arguments;  // as the help shows them
-    size_t Least, Most;     // of them
+    std::string Arguments;  // as shown in the help
+    size_t Least, Most;     // number of arguments
     int (*Run)(const Options&);
     const char* Help;
 };
@@ -82,7 +82,7 @@ int Run(const std::vector<std::string>& words) {
     bool isServer = ServerCommands::IsServerCommand(words);
     Options options;
     bool isRead = !isServer && options.Parse(words);
-    // What a player or a server keeps is nobody else's business on this machine, but all may see what a test has drawn.
+    // Only the owner may read saved games and server data. Screenshots of test scripts remain readable for everybody.
     if (isServer || options.Task.empty() || !options.Profile.empty()) umask(S_IRWXG | S_IRWXO);
     if (isServer) return ServerCommands::Run(words, GetDefaultProfile());
     size_t count = options.Arguments.size();
@@ -97,9 +97,10 @@ int main(int count, char** words) {
     int result = 1;
     try {
         result = Run({words + 1, words + count});
-    } catch (const std::filesystem::filesystem_error& fault) {  // as where pictures would go that he may not write
+    } catch (
+        const std::filesystem::filesystem_error& fault) {  // for example if the folder for screenshots is read-only
         std::fprintf(stderr, "%s\n", fault.what());
     }
     std::fflush(nullptr);
-    std::quick_exit(result);  // without waiting for workers: one may still wait for a server that does not answer
+    std::quick_exit(result);  // does not wait for worker threads, which may still wait for a server
 }

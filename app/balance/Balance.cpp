@@ -9,10 +9,12 @@
 #include "framework/Constant.h"
 
 namespace {
-constexpr double Steepest = 1.25;   // times the strain of the hardest zone before
-constexpr double MostStrain = 1.6;  // cards, sets and practice make up for so much
+constexpr double Steepest = 1.25;  // limit for a zone's difficulty, relative to the hardest zone before it
+constexpr double MostStrain =
+    1.6;  // limit relative to the first zone; cards, equipment sets and practice compensate for this much
 
-// Prints the kinds of enemies, and the company of bosses, that no zone before had. False: there are none.
+// Prints the enemies and the combination of bosses that appear for the first time in this zone. Returns false if there
+// are none.
 bool PrintNew(const ZoneCrowd& crowd, std::set<std::set<int>>& known) {
     size_t before = known.size();
     for (auto& group : crowd.Groups)
@@ -31,7 +33,7 @@ void PrintMeeting(int zone, const ZoneCrowd& crowd, const TypicalHero& hero, dou
                 strain, hero.GetDays());
 }
 
-// Prints how each zone meets the usual hero.
+// Prints the enemies of each zone and the typical hero who reaches it.
 void PrintZones(ConsistencyCheck& fit) {
     std::printf(
         "\nzone  kills  health  blow   boss | hero  stars  gear           rolls  pet  health  blow | coins  fragments |"

@@ -9,7 +9,7 @@
 namespace {
 struct Meeting {
     RankStarPair Standing;
-    double AtTop;  // how many times as strong as he the last rivals are
+    double AtTop;  // strength of the highest-ranked opponents, relative to the hero
 };
 
 double StrengthOf(const TournamentOpponentEntity& rival) {

@@ -1,7 +1,6 @@
 #pragma once
 #include "content/check/ConsistencyCheck.h"
 
-// Prints where the duels' ladder places the usual hero on his way through the campaign and in the months after it, and
-// how strong the rivals are whom he meets there and at the top. Refuses a ladder that the campaign alone climbs, a
-// standing at the top that was not fought for, and months that lead nowhere.
+// Prints the duel rank of the typical hero during the campaign and in the months after it, with the strength of the
+// opponents there and at the top. Reports a ladder whose top can be reached by the campaign alone, or never.
 void PrintDuelLadder(ConsistencyCheck& check);

@@ -15,11 +15,12 @@
 #include "save/store/OfflineReward.h"
 
 namespace {
-constexpr double PickedUp = 0.7;   // of what enemies drop
-constexpr double RestsPerDay = 2;  // each fills the chest of who rests
-constexpr double PassDays = 30;    // he finishes one pass in so many
-constexpr float NightHours = 8;    // he is away for so long once a day
-constexpr double RookieDays = 9;   // over which the missions of a new player are spread
+constexpr double PickedUp = 0.7;   // share of the dropped loot that the player collects
+constexpr double RestsPerDay = 2;  // number of times per day that the player collects a full idle reward
+constexpr double PassDays = 30;    // days until the player completes a battle pass
+// Hours that the player is away once per day, for the offline reward.
+constexpr float NightHours = 8;
+constexpr double RookieDays = 9;  // days over which the income from a new player's missions is spread
 
 void TakeDrops(Purse& purse, const DropGGEEntity& drop, double kills) {
     purse.Coins += kills * drop.CoinDropChance * (drop.CoinMin + drop.CoinMax) / 2;
@@ -36,9 +37,9 @@ void Spin(Purse& purse, double spins) {
     for (auto& prize : Base::LuckyWheel) purse.Add(prize.Reward, spins * prizes * prize.Rarity / weights);
 }
 
-// What the plane drops after the last boss.
+// Adds the loot that the plane drops in the bonus stage after the last boss.
 void TakeCargo(Purse& purse, double planes) {
-    constexpr size_t coins = 0, diamonds = 2;  // among the weights
+    constexpr size_t coins = 0, diamonds = 2;  // indices of their weights
     const GameConfig& t = Tuning();
     auto& weights = t.RarityDropBonusStage;
     double finds = planes * t.NumberDropBonusStage / std::accumulate(weights.begin(), weights.end(), 0.);
@@ -73,7 +74,7 @@ void Income::AddDays(Purse& purse, int zone, double days) {
 }
 
 void Income::AddFirstWin(Purse& purse, int zone) {
-    int won = 1;  // zones that the chain has asked for so far
+    int won = 1;  // number of won zones that the previous quests require
     for (auto& quest : Base::Quest) {
         if (quest.Type == QuestType::PassChapter) won = quest.Target;
         if (won == zone + 1 && quest.Active) purse.Add(quest.Rewards);

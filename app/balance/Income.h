@@ -2,18 +2,21 @@
 #include "app/balance/Purse.h"
 #include "content/battle/Zone.h"
 
-// What comes in for somebody who plays the campaign each day and never pays.
+// Estimates the income of a player who plays the campaign every day and never pays.
 namespace Income {
 constexpr double RunsPerDay = 8;
 
-// Of so many runs that are won: the levels' rewards, what enemies drop, the wheel, the plane, the pass's free track.
+// Adds the income from `runs` won runs: level rewards, dropped loot, the lucky wheel, the bonus stage, and the free
+// track of the battle pass.
 void AddRuns(Purse& purse, const ZoneEntity& zone, double runs);
-// Of so many days in that zone: rest, the night away, calendar, daily quests and gifts, free chests.
+// Adds the income that depends on time: idle and offline rewards, the calendar, daily quests and gifts, and free
+// chests.
 void AddDays(Purse& purse, int zone, double days);
-// Of the first win there: the chain of quests up to the next one that asks for a later zone.
+// Adds the quest rewards that become available with the first victory in this zone.
 void AddFirstWin(Purse& purse, int zone);
-// Of the first days: their missions and the chests for their points.
+// Adds the share of the new player's missions and chests that falls into this period.
 void AddFirstDays(Purse& purse, double fromDay, double toDay);
-// Of the tiers of achievements that his deeds have reached beyond `claimed`, which then catches up.
+// Adds the rewards of all achievement tiers reached since the last call. `claimedActions` stores the action counts of
+// that call.
 void AddAchievements(Purse& purse, ActionCounts& claimedActions);
 }  // namespace Income

@@ -8,17 +8,19 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-constexpr int FirstZone = 3;               // by then all of them are open
-constexpr double PlaysPerDay = 1;          // of each battle
-constexpr int BossesPerHunt = 5;           // that he slays
-constexpr double SeasonDays = 30;          // of the arena and the duels
-constexpr double DaysPerEvent = 120;       // in so many he has got all that each of them gives away
-constexpr double DaysPerLastingOne = 900;  // of those that never begin anew
-constexpr double StockBought = 0.5;        // of an event's shop, for its tokens
+constexpr int FirstZone = 3;       // from this zone on, all side battles are unlocked
+constexpr double PlaysPerDay = 1;  // for each kind of battle
+constexpr int BossesPerHunt = 5;   // bosses that the player kills in one boss hunt
+constexpr double SeasonDays = 30;  // length of an arena or duel season
+// Days in which the player earns all free rewards of an event that takes place periodically.
+constexpr double DaysPerEvent = 120;
+// The same for an event that is always open.
+constexpr double DaysPerLastingOne = 900;
+constexpr double StockBought = 0.5;  // share of an event shop's stock that the player buys with tokens
 
 const auto& Middle(const auto& rows) { return *std::next(rows.begin(), rows.size() / 2); }
 
-// The campaign carries him to the middle of the ladder.
+// Adds the rewards of duels. Progress in the campaign lifts the player up to the middle of the ranks.
 void Duels(Purse& purse, int zone, double days) {
     auto& standings = Base::TournamentReward;
     int middle = standings.size() / 2;

@@ -1,8 +1,10 @@
 #pragma once
 #include "app/balance/Purse.h"
 
-// What comes in beside the campaign for somebody who never pays, and plays each of the other battles once a day.
+// Estimates the income outside of the campaign, for a player who never pays and plays each of the other battles once a
+// day.
 namespace SideIncome {
-// Of so many days in that zone: arena, duels, boss hunt, titan battle, and the events in their turns.
+// Adds the income from the arena, duels, the boss hunt, the titan battle and events. Does nothing before these battles
+// are unlocked.
 void AddDays(Purse& purse, int zone, double days);
 }  // namespace SideIncome

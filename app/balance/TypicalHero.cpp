@@ -16,18 +16,19 @@
 
 namespace {
 constexpr double Slots = 6;
-constexpr double Fused = 0.6;      // of the pieces that he finds; the others wait for their twins
-constexpr double FirstRarity = 2;  // and of those he wears in his first days no rarer ones than Rare
+constexpr double Fused = 0.6;      // share of the found pieces that can be fused; the others have no match yet
+constexpr double FirstRarity = 2;  // rarity limit of equipment from the first days: Rare
 constexpr int LastZone = Constant::MaxZone - 1;
-constexpr double BonusLines = 0.06;  // what those of his gear add to health and damage, for each rarity
+// Bonus of the additional equipment stats to health and damage, for each level of rarity.
+constexpr double BonusLines = 0.06;
 
-// The later the zone, the more often it is played before the next.
+// Returns the average number of runs that a player needs to win the zone. Later zones need more.
 double RunsOf(int zone) { return 1 + zone / 40.; }
 
 const HeroEntity& Row() { return Base::Hero[0]; }
 const RarityEntity& RowOf(double rarity) { return Base::Rarity[RarityEquipment(int(rarity))]; }
 
-// Of all artifacts together: a roll brings one.
+// Returns the sum of all artifacts' highest levels. Each roll raises one artifact by one level.
 int LevelsToRoll() {
     int levels = 0;
     for (auto& artifact : Base::Artifact) levels += artifact.MaxLevel;
@@ -82,7 +83,8 @@ void TypicalHero::PlayZone(int zone, double runCount, double rewardFraction) {
     while (BuyBestUpgrade()) {}
 }
 
-// A level of the hero, with the star that must come before it; a level for all six pieces; a roll; a level of the pet.
+// Returns the next possible upgrades: a hero level or the star that it requires, one level for all six pieces of
+// equipment, an artifact roll, and a pet level.
 std::vector<TypicalHero::Upgrade> TypicalHero::GetUpgrades() const {
     std::vector<Upgrade> all;
     bool needsStar = Level == (Stars + 1) * LevelsPerStar && Stars < Base::UpgradeHero.size();
@@ -109,7 +111,8 @@ std::vector<TypicalHero::Upgrade> TypicalHero::GetUpgrades() const {
     return all;
 }
 
-// He saves for the best one rather than buy a worse one. False: nothing was bought.
+// Buys the upgrade with the best value for its coins. Returns false if the coins are not sufficient; then the hero
+// saves for it instead of buying a worse one.
 bool TypicalHero::BuyBestUpgrade() {
     auto all = GetUpgrades();
     std::erase_if(all, [&](auto& one) {
@@ -120,7 +123,7 @@ bool TypicalHero::BuyBestUpgrade() {
         TypicalHero then = *this;
         (then.*upgrade.Level)++;
         if (upgrade.Level == &TypicalHero::Stars)
-            then.Level += LevelsPerStar / 2;  // it is bought for the levels behind it
+            then.Level += LevelsPerStar / 2;  // a star is valuable because it unlocks further levels
         return std::log(then.GetHp() * then.GetDamage() / (GetHp() * GetDamage())) / upgrade.Coins;
     };
     auto best = std::ranges::max_element(all, {}, worth);

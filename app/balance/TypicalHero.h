@@ -6,58 +6,57 @@
 
 struct ZoneCrowd;
 
-// The first hero of somebody who never pays. Whom the calendar brings later comes untrained, and takes his place only
-// if the player says so. He wears what he finds, opens royal chests for his diamonds, and raises whatever gives most
-// for its price.
+// Simulates how the first hero of a player who never pays gets stronger. The hero wears the equipment found so far,
+// spends all diamonds on royal chests, and always buys the upgrade with the best value.
 class TypicalHero {
 public:
     int Level = 0;
     int Stars = 0;
-    int GearLevel = 0;  // of each piece
-    int Rolls = 0;      // for artifacts
+    int GearLevel = 0;  // level of each equipped piece
+    int Rolls = 0;      // number of artifact rolls
     int PetLevel = 0;
 
-    // As he comes to a zone for the first time.
+    // Returns the hero at the first visit to a zone.
     static TypicalHero CreateForZone(int zone);
-    // As he is so many days after he has won the last zone, where he goes on playing.
+    // Returns the hero `days` days after winning the last zone, which the player keeps repeating.
     static TypicalHero CreateAfterLastZone(double days);
-    // Somebody new who keeps to the gear of his first days, as most do: once raised, it is stronger than any that comes
-    // later without levels.
+    // Returns a new hero who keeps the equipment of the first days, as most players do. With its levels, it is stronger
+    // than better equipment without levels.
     static TypicalHero CreateWithFirstGear();
-    // Wins a zone, for which he plays it as often as is usual there, and spends what that brings.
+    // Plays a zone until it is won, and spends the income.
     void WinZone(int zone);
-    // Plays a zone so many times, and spends what that and the time bring: of runs that are lost only a share.
+    // Plays a zone `runCount` times and spends the income. Lost runs earn only `rewardFraction` of the rewards.
     void PlayZone(int zone, double runCount, double rewardFraction = 1);
 
-    // That he has played so far.
+    // Returns the number of days played so far.
     double GetDays() const;
     double GetHp() const;
     double GetDamage() const;
-    // The power by which the tournament places him.
+    // Returns the power that determines the rank in the tournament.
     double GetTournamentPower() const;
-    // The share of a blow that his artifacts let through.
+    // Returns the share of damage that remains after the reduction by artifacts.
     double GetDamageTakenFactor() const;
     int GetWornPieceCount() const;
-    // Of all six pieces on average: 1.5 is between Uncommon and Rare.
+    // Returns the average rarity of all six pieces. For example, 1.5 is between Uncommon and Rare.
     double GetAverageRarity() const;
-    // What his rolls have brought that one to, on average.
+    // Returns the artifact's expected level after all rolls so far.
     double GetArtifactLevel(const ArtifactEntity& artifact) const;
-    // The one that the calendar gives, once its day has come.
+    // Returns the pet from the login calendar, or nullptr before the day on which the player receives it.
     const PetEntity* FindPet() const;
-    // The power that the menu shows.
+    // Returns the power that the menu shows.
     double GetPower() const;
-    // How strong a zone's enemies are against him.
+    // Returns the strength of a zone's enemies, relative to the hero.
     double GetDifficulty(const ZoneCrowd& crowd) const;
-    // What he has not spent, and the coins and runes that he has.
+    // Returns the coins, materials and equipment that are not spent yet.
     const Purse& GetRemaining() const { return purse; }
     const Purse& GetSpent() const { return spent; }
-    // What it costs to raise everything from here to its highest level.
+    // Returns the cost of all upgrades that remain until everything has its highest level.
     Purse GetRemainingUpgradeCosts() const;
 
 private:
-    // What a day gives has come once it is over: who is new has it all before him.
+    // Returns the days whose daily rewards the player has already received. The current day does not count.
     double GetCompletedDays() const;
-    // One step up, and what it costs.
+    // One upgrade and its cost.
     struct Upgrade {
         int TypicalHero::*Level;
         double Coins = 0, Fragments = 0, Copies = 0, Runes = 0, PetFragments = 0;
@@ -66,21 +65,21 @@ private:
     std::vector<Upgrade> GetUpgrades() const;
     bool BuyBestUpgrade();
     void BuyUpgrade(const Upgrade& upgrade);
-    // The shares that artifacts and the pet add to a stat.
+    // Returns the bonus of all artifacts with this effect, as a share of the base value.
     double GetArtifactBonus(ArtifactBuffType buff) const;
     double GetPetBonus(Stat stat) const;
-    // What his level makes of a stat.
+    // Returns the stat at the hero's level, without equipment and bonuses.
     double GetBaseHp() const;
     double GetBaseDamage() const;
-    // What his gear has of an amount.
+    // Returns the amount that the equipment adds to the stat.
     double GetEquipmentBonus(Stat stat) const;
-    // Of six pieces on average, after fusing what was found.
+    // Returns the average rarity of the six best pieces after fusing.
     double GetAverageFoundRarity() const;
-    // A stat with his gear, and with all shares on top.
+    // Returns the stat with equipment and all bonuses.
     double GetTotal(double baseValue, Stat stat, double bonusFactor) const;
 
     Purse purse, spent;
     bool keepsFirstGear = false;
     ActionCounts claimedActions;
-    double runs = 0;  // so far
+    double runs = 0;  // number of runs so far
 };

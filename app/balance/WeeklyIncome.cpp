@@ -9,11 +9,12 @@
 
 namespace {
 constexpr int Weeks = 10;
-// A cautious guess: who played day by day, and wore better gear than this model's Rare, won all zones by week 6.
-constexpr double MostStrain = 1.2;  // times that of the first zone: a harder one he loses
-constexpr double OfLostRun = 0.25;  // what he brings home from it
+// A careful estimate: players who played every day, with better equipment than this model, won all zones by week 6.
+constexpr double MostStrain = 1.2;  // limit relative to the first zone; the hero loses in harder zones
+constexpr double OfLostRun = 0.25;  // share of the rewards that a lost run still earns
 
-// He tries the next zone until he is strong enough for it, and then the one behind it.
+// Plays until the given day. Repeats each zone until the hero is strong enough to win it, and then continues with the
+// next one.
 void PlayUntil(double day, TypicalHero& hero, int& zonesWon) {
     double most = MostStrain * TypicalHero::CreateForZone(0).GetDifficulty(ZoneCrowd(Base::Zone[0]));
     while (hero.GetDays() < day && zonesWon < Constant::MaxZone) {
@@ -27,9 +28,10 @@ void PlayUntil(double day, TypicalHero& hero, int& zonesWon) {
 struct Money {
     std::string Name;
     double Purse::*Amount;
-    ErrorLocation Prices;  // which end first
-    double Earned = 0;     // so far
-    int UselessIn = 0;     // the first week in which he has more than there is to buy
+    ErrorLocation Prices;  // the table column that limits the spending
+    double Earned = 0;     // in total
+    // The first week in which the player owns more than all remaining upgrades cost; 0 = none.
+    int UselessIn = 0;
 };
 
 void PrintWeek(Money& money, int week, const TypicalHero& hero) {
@@ -39,7 +41,7 @@ void PrintWeek(Money& money, int week, const TypicalHero& hero) {
     if (left > forSale && !money.UselessIn) money.UselessIn = week;
 }
 
-// Whom he could have instead of royal chests, if he saved all his diamonds.
+// Prints how long the player would have to save diamonds for each hero, instead of buying royal chests.
 void PrintSavings(ConsistencyCheck& fit, double diamondsAWeek) {
     for (auto& hero : Base::Hero) {
         if (!hero.Cost || hero.Cost->Type != ReceiveType::Buy || hero.Cost->Price.Type != CurrencyType::Diamond)

@@ -1,6 +1,7 @@
 #pragma once
 #include "content/check/ConsistencyCheck.h"
 
-// Prints what ten weeks bring somebody who plays each day and never pays, beside what there still is to buy. Refuses
-// tables in which coins or runes are of no more use to him, and a hero whom he could not save up for.
+// Prints the income of ten weeks for a player who plays every day and never pays, with the cost of the remaining
+// upgrades. Reports a currency that becomes useless in this time, and heroes that cost more diamonds than the player
+// can save.
 void PrintWeeklyIncome(ConsistencyCheck& check);

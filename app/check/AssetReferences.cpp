@@ -10,7 +10,7 @@
 #include "ui/battle/choice/AbilityLook.h"
 
 namespace {
-// What is opened must be there, and be a panel.
+// Adds a reference. A panel is also checked as a template, which must exist.
 void AddNeed(const AssetReference& need, std::vector<AssetReference>& needs) {
     needs.push_back(need);
     if (need.Kind == "panel") needs.push_back({"template", need.Name, need.File, need.Line});
@@ -29,7 +29,7 @@ void AddNeeds(const MarkupLine& line, std::vector<AssetReference>& needs) {
     for (auto& part : line.Children) AddNeeds(part, needs);
 }
 
-// A text in quotes names a thing of that kind where the code before it ends so.
+// Maps the code in front of a quoted text to the kind of asset that the text names.
 struct Call {
     std::string_view Before;
     const char* Kind;
@@ -52,7 +52,7 @@ constexpr Call Calls[] = {
     {".Scene = ", "scene"},
 };
 
-// The kind of thing that a text in quotes names; nothing for all other texts.
+// Returns the kind of asset that a quoted text names, or nullptr for other texts.
 const char* KindOf(std::string_view before, std::string_view text) {
     for (auto& call : Calls)
         if (before.ends_with(call.Before)) return call.Kind;
@@ -126,7 +126,7 @@ std::vector<AssetReference> GetAbilityReferences() {
             add("term", "Evo_Title_" + std::to_string(branch) + index);
             add("term", "Evo_Desc_" + std::to_string(branch) + index);
         }
-        // Some battles let every attack become its ultimate, whoever helps it in the campaign.
+        // Other modes can offer an ultimate without the support ability that the campaign requires.
         if (ability.Style == AbilityStyle::Attack && !ability.MergeSkill) add("term", "Ultimate_Desc" + index);
         if (ability.MergeSkill)
             for (const AbilityEntity* helper : Base::Ability.GetSupportSupremeAbilities(ability.Index))

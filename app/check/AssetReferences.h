@@ -3,11 +3,12 @@
 
 #include "content/check/AssetReference.h"
 
-// The terms and sounds that screens and things name. (What else they name is found when they are compiled.)
+// Returns the terms, sounds and panels that markup files refer to. Other references are checked when the templates are
+// loaded.
 std::vector<AssetReference> GetTemplateReferences();
-// What the game's source files name in so many words: Tr("Go"), Sound::Play("coin"), "Prefabs/UIRevive".
+// Returns the assets that the source code names literally, such as Tr("Go"), Sound::Play("coin") or "Prefabs/UIRevive".
 std::vector<AssetReference> GetCodeReferences();
-// Something to lie on the ground for each kind of loot that can drop, and a picture of each event's token.
+// Returns the template of each kind of loot that can drop, and the reward item of each event token.
 std::vector<AssetReference> GetDropReferences();
-// The texts of every card and of what it can become, and its picture.
+// Returns the texts and pictures of all abilities, evolutions and ultimates.
 std::vector<AssetReference> GetAbilityReferences();

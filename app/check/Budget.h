@@ -6,25 +6,25 @@
 #include "content/Pass.h"
 #include "ui/events/spec/MissionBoard.h"
 
-// What one event asks for, beside what somebody gathers for it in a day. Prints a line for each goal.
+// Compares the goals of one event with what a typical player achieves per day. Prints a line for each goal.
 class Budget {
 public:
-    // `isReached` turns false as soon as something cannot be reached in so many days.
+    // Sets `isReached` to false if a goal cannot be reached within `days` days.
     Budget(std::string event, int days, bool& isReached) : event(event), days(days), isReached(isReached) {}
 
-    // A goal that can wait for the last day.
+    // Checks a goal that the player can reach at any time before the event ends.
     void AddGoal(const std::string& goal, double amount, double perDay) const {
         AddGoalWithin(days, goal, amount, perDay);
     }
 
-    // The event's missions; those with a single target begin anew each day.
+    // Checks all missions of the event. Missions with a single target restart every day.
     void AddMissions(const MissionBoard& board) const;
 
-    // All steps of a pass.
+    // Checks the total cost of a pass.
     void AddPass(const CountedPassTable& steps, double perDay) const;
-    // One that kills move on. It must also keep him busy for most of its turn.
+    // Checks a pass that progresses with each kill. It must also take at least half of the event.
     void AddKillPass(const CountedPassTable& steps) const;
-    // The cheapest ware on the first day, and the dearest one.
+    // Checks that the player can afford the cheapest item on the first day, and the most expensive one before the end.
     void AddShop(const ShopTable& items, double perDay) const;
 
 private:

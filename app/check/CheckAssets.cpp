@@ -29,7 +29,7 @@ FileErrors FindFaults(std::vector<AssetReference> needs) {
         needs.insert(needs.end(), more.begin(), more.end());
 
     FileErrors all;
-    std::set<std::string> said;  // a piece that is used often is wrong often
+    std::set<std::string> said;  // a faulty template that several others include is reported only once
     for (auto& faults :
          {LoadAssets(), Template::FindErrors(), GetPictureErrors(), Figure::GetErrors(), Effect::GetErrors(),
           GroundTheme::GetErrors(), GroundPlan::GetErrors(), FindMissingAssets(needs), FindEventErrors(needs),
@@ -41,10 +41,10 @@ FileErrors FindFaults(std::vector<AssetReference> needs) {
 }  // namespace
 
 int CheckAssets(const std::string& tableFolder) {
-    SetLogPrinting(false);  // each fault is said once, at the end
+    SetLogPrinting(false);  // the errors are printed at the end instead
     PrintUntranslated();
     if (CheckContent(tableFolder, FindFaults) != 0) return 1;
-    DataliveManager::AfterInit();  // some prices and incomes stand in the tuning
+    DataliveManager::AfterInit();  // the tuning contains some prices and rewards
     FileErrors faults;
     Schema schema(tableFolder, faults);
     ConsistencyCheck fit(tableFolder, schema, ContentVariant::B, faults);

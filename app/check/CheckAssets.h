@@ -1,6 +1,6 @@
 #pragma once
 #include <string>
 
-// Looks through all that the game loads, with the tables of that folder, and prints each mistake with file and line.
-// Returns what the program shall end with.
+// Checks all content files of the game, with the tables from `tableFolder`, and prints each error with file and line.
+// Returns the program's exit code.
 int CheckAssets(const std::string& tableFolder);

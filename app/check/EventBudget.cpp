@@ -12,10 +12,10 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-constexpr int WithoutEnd = 900;  // days that what is never reset may take
+constexpr int WithoutEnd = 900;  // time limit in days for events that never end
 constexpr int LastRookieZone = 8;
 
-// Of its shortest turn.
+// Returns the length of the event's shortest period, in days.
 int DaysOf(const EventDefinition& kind) {
     if (!kind.HasPeriods()) return WithoutEnd;
     if (kind.Announcement)
@@ -26,11 +26,11 @@ int DaysOf(const EventDefinition& kind) {
     return MidnightsBetween(turn.Start, turn.End);
 }
 
-// How often a boss sheds before he falls.
+// Returns how often a boss drops tokens before it dies, if it drops them for each `percent` percent of lost health.
 int Sheds(double percent) { return int(100 / percent) - 1; }
-constexpr double CarriersPerRun = 200;  // ordinary enemies with a token
+constexpr double CarriersPerRun = 200;  // ordinary enemies that drop a token
 
-// What the usual hero brings home of an event's tokens from an easy run, without a revival.
+// The following functions return the tokens that the typical hero earns in one run on easy, without a revival.
 double Pumpkins() {
     const GameConfig& t = Tuning();
     double shed = Sheds(t.Halloween_PercentHealthGrimReaperDrop) * t.Halloween_PercentHealthGrimReaperDropNumber;
@@ -59,8 +59,8 @@ const std::map<GameEvent, double (*)()> hauls = {
     {GameEvent::DailyBoss, Bosses},   {GameEvent::Titan, TitanMedals},        {GameEvent::NewHero, Medals},
 };
 
-// From his runs, the missions and the free package. The last two begin anew each day, or come once in a turn if its
-// missions have several targets; of those the first one counts.
+// Returns the average number of tokens per day from runs, missions and the free package. Tiered missions and their
+// package can be claimed only once in a period, so their tokens are spread over its days; only the first tier counts.
 double TokensPerDay(const EventDefinition& kind, const EventSpec& event) {
     auto* haul = FindValue(hauls, kind.Id);
     double fromRuns = haul ? TypicalDay::Runs * (*haul)() : 0;
@@ -87,7 +87,8 @@ bool PrintEventBudget() {
     std::printf("\nevent       goal                         needs    a day  days    of\n");
     for (auto& [id, event] : EventSpec::GetAll()) {
         const EventDefinition& kind = EventDefinition::Get(id);
-        for (const StoredRecord& record : kind.Records) record.Record.Fix();  // a player's, with all of its missions
+        for (const StoredRecord& record : kind.Records)
+            record.Record.Fix();  // adds the player's missions, which the check needs
         Check(of(id), kind, event);
     }
     of(GameEvent::BattlePass).AddKillPass(Base::BattlePass);

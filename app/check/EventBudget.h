@@ -1,6 +1,6 @@
 #pragma once
 
-// Prints what somebody who plays each day, on easy and without paying, gathers in the shortest turn of each event,
-// beside what its pass, its missions and its shop ask for. False: something is out of his reach, or a pass for kills
-// is over too soon. The tables are loaded.
+// Prints, for each event, what a player earns who plays every day on easy without paying, and what its pass, missions
+// and shop require. Returns false if a goal cannot be reached in the event's shortest period, or if a kill pass is
+// completed too early. The tables must be loaded.
 bool PrintEventBudget();

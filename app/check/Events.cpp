@@ -13,12 +13,13 @@ bool HasTurns(const EventDefinition& event) {
     return !event.Announcement || std::ranges::any_of(LocalRemoteConfig::LoadEventPlans(), isIts);
 }
 
-// What on that screen asks for its event and stands in none, the first is enough; and a page that its tabs lack.
+// Reports the first component on the screen that needs an event but has no InEvent above it, and a page that the
+// event's tabs lack.
 void CheckScreen(const Template& screen, const AssetReference& need, FileErrors& faults) {
     Object& asleep = World::GetScene().AddChild("check");
     asleep.SetActive(false);
     Object& made = screen.Instantiate(asleep);
-    if (!made.Get<UIBackableView>() && !screen.Name.starts_with("Scene/")) return;  // a piece of one
+    if (!made.Get<UIBackableView>() && !screen.Name.starts_with("Scene/")) return;  // only part of a screen
     auto* tabs = made.FindInChildren<EventTabs>();
     if (auto page = tabs ? tabs->FindMissingPage() : EventTabStatus::None; page != EventTabStatus::None)
         faults.push_back({need.File, need.Line, screen.Name + " needs a tab and a view for " + NameOf(page)});

@@ -2,6 +2,6 @@
 #include "content/check/AssetReference.h"
 #include "content/database/Schema.h"
 
-// What an event lacks to be seen: its description, its days, or the word on a screen that says which event it shows.
-// `needs` name the screens.
+// Reports events without a description or dates, and screens that do not specify which event they show. `references`
+// contains the screens.
 FileErrors FindEventErrors(const std::vector<AssetReference>& references);

@@ -11,10 +11,10 @@
 #include "panels/UIView.h"
 
 namespace {
-// What a template lacks to serve as an enemy, as a panel, or to have a figure; an empty text if it can.
+// Returns why the template cannot serve as an enemy, panel or figure, or an empty text if it can.
 std::string LacksOnceMade(const AssetReference& need) {
     const Template* from = Template::Find(need.Name);
-    if (!from) return "";  // which is said by itself
+    if (!from) return "";  // reported as a missing template
     Object& asleep = World::GetScene().AddChild("check");
     asleep.SetActive(false);
     Object& made = from->Instantiate(asleep);
@@ -27,7 +27,7 @@ std::string LacksOnceMade(const AssetReference& need) {
     return "";
 }
 
-// What is wrong with it; an empty text if it is there.
+// Returns the problem with the asset, or an empty text if it exists.
 std::string Lacks(const AssetReference& need) {
     if (need.Kind == "term") {
         std::string languages = Translations::GetLanguagesWithout(need.Name);

@@ -2,7 +2,7 @@
 #include "content/check/AssetReference.h"
 #include "content/database/Schema.h"
 
-// A fault for each thing that is needed and not there, at the place that names it first.
+// Returns one error for each missing asset, with the file and line of its first reference.
 FileErrors FindMissingAssets(const std::vector<AssetReference>& references);
-// What the languages that are still being added lack, which is no fault.
+// Prints the missing terms of languages whose translation is still incomplete. These are not errors.
 void PrintUntranslated();

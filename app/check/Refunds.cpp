@@ -10,7 +10,8 @@ int CostOf(const std::vector<int>& prices, int levels) {
     return std::accumulate(prices.begin(), prices.begin() + levels, 0);
 }
 
-// A piece rises with its levels, for nothing, and gets back that share of what they cost where it is then.
+// Fusing raises a piece's rarity for free and keeps its levels, and a reset refunds `share` of the level prices at the
+// new rarity. Returns whether this refund never exceeds the price paid.
 bool EarnsNothing(const std::vector<int>& before, const std::vector<int>& after, double share) {
     for (int levels = 1; levels <= int(std::min(before.size(), after.size())); levels++)
         if (share * CostOf(after, levels) > CostOf(before, levels)) return false;

@@ -1,5 +1,5 @@
 #pragma once
 #include "content/check/ConsistencyCheck.h"
 
-// Refuses prices by which a piece of gear that is fused and then reset brings more than its levels have cost.
+// Reports upgrade prices that let players profit from fusing and then resetting a piece of equipment.
 void CheckRefunds(ConsistencyCheck& check);

@@ -20,7 +20,7 @@ double TypicalDay::GetKillsDuringFirstEvents() { return GetKills(FirstUsualZone,
 
 double TypicalDay::GetActionCount(const std::string& mission) {
     if (mission == "DefeatEnemy" || mission == "KillEnemy") return GetKillsDuringFirstEvents();
-    // Diamonds and super keys are savings, spent in one turn.
+    // Diamonds and super keys are saved between events and spent in one period.
     static const std::map<std::string, double> deeds = {
         {"Login", 1},
         {"PlayBattle", Battles},
@@ -36,7 +36,7 @@ double TypicalDay::GetActionCount(const std::string& mission) {
         {"KillTitanByPlayer", 1},
         {"KillPlayerByTitan", 2},
         {"BecomeTitan", 1},
-        {"TopOne", Runs / 6},  // there are six heroes
+        {"TopOne", Runs / 6},  // one of six heroes wins
         {"ConsumeCoin", 12000},
         {"ConsumeDiamond", 1100},
         {"OpenSChest", 4.5},

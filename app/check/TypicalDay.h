@@ -3,14 +3,14 @@
 
 #include "framework/Constant.h"
 
-// What somebody does in a day who plays each day and never pays.
+// What a player does per day who plays every day and never pays.
 namespace TypicalDay {
-constexpr double Runs = Constant::MaxHeart;  // of an event: those of its tickets
+constexpr double Runs = Constant::MaxHeart;  // event runs, limited by the daily attempts
 
-// How many enemies he kills, on average over those zones.
+// Returns the average number of kills per day while the player fights in these zones.
 double GetKills(int firstZone, int lastZone);
-// The same where he fights during his first events.
+// Returns the average number of kills per day in the zones that players reach during their first events.
 double GetKillsDuringFirstEvents();
-// How often he does what that kind of mission asks for; 0 for one that he has no way to do.
+// Returns how often the player does per day what this kind of mission counts, or 0 for an unknown kind.
 double GetActionCount(const std::string& mission);
 }  // namespace TypicalDay

@@ -1,4 +1,4 @@
-// How fast the game as a whole is. What belongs to one room is measured there.
+// Benchmarks of the whole game. Each folder has its own benchmarks for its parts.
 #include <unistd.h>
 
 #include <filesystem>
@@ -24,13 +24,13 @@ void Steps(int count) {
     while (count-- > 0) StepWorld();
 }
 
-// Lets so many enemies press together.
+// Starts a battle with `enemies` enemies and waits until they crowd around the hero.
 void BeginPressing(int enemies) {
     StartCrowdedTestBattle(enemies);
     Steps(2 * StepsPerSecond);
 }
 
-// The average of a step with so many.
+// Returns the average duration of a step with `enemies` enemies, in milliseconds.
 double StepWith(int enemies) {
     BeginPressing(enemies);
     return MeasureCpuMilliseconds([] { Steps(300); }) / 300;
@@ -44,13 +44,13 @@ const Benchmark picture("a picture with 300, 100 and 300", 12, "ms", [] {
 
 void OpenMenu() {
     Scenes::Load("Menu");
-    Steps(2);  // it is made at the end of the first, and starts in the second
+    Steps(2);  // the first step creates the scene, the second one starts it
     if (Scenes::GetCurrent() != "Menu") throw std::runtime_error("the menu does not open");
     Screens::GetVisibleBoxes();
 }
 const Benchmark menu("opening the menu with all its screens", 300, OpenMenu, StartTestBattle);
 
-// Two years of chests, and he has never fused anything.
+// Opens the menu for a player who has collected chests for two years and never fused anything.
 void OpenMenuWithFullBag() {
     constexpr int pieces = 10'000;
     StartTestBattle();
@@ -82,7 +82,7 @@ void Play(const std::string& game, const char* script) {
 }
 const Benchmark start("the game's start, to its first scene", 1000,
                       [] { Play(std::filesystem::read_symlink("/proc/self/exe"), "start"); });
-// With the look for something to build, and without the seconds that the loading panel takes.
+// Includes the check for outdated files in ./play, but not the minimum duration of the loading panel.
 const Benchmark firstPicture("from ./play to the first playable picture", 1500, [] {
     Play("./play",
          "start   until panel btnTap2Play 9   tap btnTap2Play   until event RunGame 9   run .3   shot bench/first.png");

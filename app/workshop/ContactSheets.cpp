@@ -18,7 +18,7 @@ namespace {
 constexpr const char* Folder = "build/gallery";
 constexpr float Cell = 165, Gap = 12, Label = 26;
 
-// Puts pictures side by side, row below row, sheet after sheet.
+// Arranges pictures in rows and saves each full sheet as a file.
 class Sheets {
 public:
     ~Sheets() { End(); }
@@ -50,13 +50,13 @@ private:
     int count = 0;
 };
 
-// Makes one in the middle of the screen. False: there is nothing of it to be seen.
+// Shows an instance of the template in the middle of the screen. Returns false if nothing of it is visible.
 bool PutUp(const Template& t) {
     World::ReplaceScene("Gallery");
     World::GetScene().AddChild("camera").Add<Camera>();
     Object& o = t.Instantiate(World::GetScene());
     o.SetActive(true);
-    for (int i = 0; i < 40; i++) {  // lets it pop up, but not begin: it stands alone here
+    for (int i = 0; i < 40; i++) {  // plays the opening animation, but no updates, which need a running game
         Time::Advance();
         Tweens::Update();
     }
@@ -65,7 +65,7 @@ bool PutUp(const Template& t) {
 }
 
 void DrawOne(const Template& t, Sheets& sheets) {
-    constexpr float shown = 330;  // pixels of the screen, around its middle
+    constexpr float shown = 330;  // size of the visible area around the middle of the screen, in pixels
     Rect place = sheets.NextPlace();
     {
         Renderer::ClipScope clip(place);

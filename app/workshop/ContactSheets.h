@@ -1,6 +1,6 @@
 #pragma once
 #include <string>
 
-// Draws all that can stand in the world and has that word in its name, on sheets in build/gallery. Screens are not
-// there: they need a game that is on. Returns what the program shall end with.
+// Draws all game objects whose names contain `nameFilter` on sheets in build/gallery. Screens are excluded, because
+// they need a running game. Returns the program's exit code.
 int DrawContactSheets(const std::string& nameFilter);

@@ -1,7 +1,7 @@
 #pragma once
 
-// Milliseconds until a picture of the game stands finished in 540 x 960 pixels, a little more than the window that the
-// game opens on a full-HD desktop.
+// Returns the time to render one frame with 540 x 960 pixels, in milliseconds. This is slightly larger than the game's
+// window on a full-HD desktop.
 double MeasureFrameTime();
-// The median of many.
+// Returns the median of many frames, in milliseconds.
 double MeasureMedianFrameTime();

@@ -16,7 +16,7 @@
 #include "framework/Events.h"
 
 namespace {
-// Flies straight on, and begins anew once it is far away.
+// A shot that flies straight ahead and returns to its start when it is far away.
 class TestShot : public Component {
 public:
     float Speed = 10;
@@ -32,7 +32,7 @@ private:
 };
 COMPONENT(TestShot)
 
-// The game as it stands once everything is loaded.
+// Starts the game, unless it is running, and waits until everything is loaded.
 void BeginGame() {
     if (App::IsRunning()) return;
     LoadAssets();
@@ -53,7 +53,7 @@ void StartTestBattle() {
 }
 
 void StartCrowdedTestBattle(int enemyCount) {
-    SeedRandom(1);  // the same crowd each time
+    SeedRandom(1);  // makes the crowd the same each time
     StartTestBattle();
     Player& player = *Player::S();
     auto around = [&](float nearest) {

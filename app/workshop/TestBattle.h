@@ -1,6 +1,7 @@
 #pragma once
 
-// Begins a battle on the first map to which nobody comes. The hero cannot be hurt.
+// Starts a battle on the first map without any enemies. The hero is immune.
 void StartTestBattle();
-// The same with so many enemies of all plain kinds who cannot die, a third as many shots and as many orbs.
+// Starts the same battle with `enemyCount` enemies that practically cannot die, as many experience orbs, and a third as
+// many shots.
 void StartCrowdedTestBattle(int enemyCount);

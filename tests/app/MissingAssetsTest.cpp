@@ -40,7 +40,7 @@ TEST(Missing, WhatIsNotThereIsAFault) {
                     }));
 }
 
-// Without it the game would end where such a screen appears.
+// The game would end with an error when such a screen opens.
 TEST(Missing, AScreenOfAnEventSaysWhich) {
     std::vector<FileError> faults;
     std::string page = "UIBackableView\n  dot EventDot Marks=Missions\n";

@@ -11,7 +11,7 @@ TEST(ProfileFolder, SaysWhyNothingCanBeKept) {
     EXPECT_EQ(CreateProfileFolder(folder), "");
     EXPECT_TRUE(std::filesystem::is_directory(folder));
     EXPECT_EQ(CreateProfileFolder("/dev/null/profile"), "Nothing can be kept in /dev/null/profile: Not a directory");
-    std::filesystem::create_directory(folder + "/preferences.db");  // as useless as a file that cannot be written
+    std::filesystem::create_directory(folder + "/preferences.db");  // cannot be opened for writing
     EXPECT_EQ(CreateProfileFolder(folder), "Nothing can be kept in " + folder + ": Is a directory");
     std::filesystem::remove_all(folder);
 }

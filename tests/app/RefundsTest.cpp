@@ -6,7 +6,7 @@
 
 #include "engine/base/Files.h"
 
-// Dearer levels at a higher rarity would be paid back there, though they were bought below it.
+// If levels were more expensive at a higher rarity, a reset after fusing would refund more than the player has paid.
 TEST(Refunds, FusingAndResettingEarnsNothing) {
     const std::string folder = testing::TempDir() + "refunds", file = folder + "/Rarity.tsv";
     std::filesystem::remove_all(folder);
@@ -29,5 +29,5 @@ TEST(Refunds, FusingAndResettingEarnsNothing) {
     EXPECT_TRUE(faults[0].ToText().ends_with("fused from Common and reset, gear would bring more than it cost"))
         << faults[0].ToText();
     std::filesystem::remove_all(folder);
-    LoadContent("assets/tables");  // for whoever comes next
+    LoadContent("assets/tables");  // restores the tables for the next test
 }

@@ -15,11 +15,11 @@ namespace fs = std::filesystem;
 struct BadServer {
     const char* Name;
     bool HangsUp;
-    const char* Fault;  // as the game's log calls it
+    const char* Fault;  // the error's name in the game's log
 };
 void PrintTo(const BadServer& server, std::ostream* out) { *out << server.Name; }
 
-// The game as somebody plays it against a server of his own, which answers no call to its end.
+// Runs the game against a server that never completes a response.
 class Silence : public testing::TestWithParam<BadServer> {
 protected:
     Silence() {
@@ -28,14 +28,14 @@ protected:
     }
     ~Silence() { fs::remove_all(home); }
 
-    // A copy of the game whose settings name that server.
+    // Creates a copy of the game whose settings contain this server address.
     void Install(const std::string& address) const {
         fs::path program = fs::read_symlink("/proc/self/exe").replace_filename("game");
         fs::copy_file(program, home + "/game");
         for (auto& part : fs::directory_iterator("assets"))
             if (part.path().filename() != "settings.txt")
                 fs::create_symlink(fs::absolute(part), home + "/" + part.path().string());
-        WriteFile(home + "/window.txt", "270 480");  // a small one is drawn quickly
+        WriteFile(home + "/window.txt", "270 480");  // a small window renders faster
         WriteFile(home + "/assets/settings.txt", "ServerAddress " + address + "\n" + *ReadFile("assets/settings.txt"));
     }
 
@@ -55,18 +55,18 @@ TEST_P(Silence, EndsNoGame) {
     });
     Install(server.Start("https"));
 
-    // This program hears no SIGPIPE, since its server does not, and none of its terminal's end if it was started so;
-    // the game must bear both.
+    // Test programs ignore SIGPIPE, and SIGHUP too if they were started that way. The game would inherit this, so `env`
+    // restores both signals.
     std::string play = "cd " + home + " && echo $$ && SSL_CERT_FILE=" + certificate +
                        " SDL_VIDEODRIVER=offscreen exec env --default-signal=PIPE,HUP ./game --log --profile . 2>&1";
     FILE* game = popen(play.c_str(), "r");
     pid_t id = 0;
     EXPECT_EQ(fscanf(game, "%d", &id), 1);
     std::string log, fault = "[WebRequestService] " + std::string(GetParam().Fault);
-    const int ending = GetParam().HangsUp ? SIGHUP : SIGTERM;  // the game ends in order by each
+    const int ending = GetParam().HangsUp ? SIGHUP : SIGTERM;  // the game has to exit normally after either signal
     for (char part[1000]; fgets(part, sizeof part, game);) {
         log += part;
-        if (log.ends_with(fault + "\n")) kill(id, ending);  // or it would play on
+        if (log.ends_with(fault + "\n")) kill(id, ending);  // otherwise, the game would continue
     }
     EXPECT_EQ(pclose(game), 0) << log;
     EXPECT_NE(log.find(fault), log.npos) << log;

@@ -9,7 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// A table whose gear ends at that level.
+// Returns the table of rarities with the upgrade prices after `level` removed.
 std::string EndingAt(size_t level, const std::string& rarities) {
     std::string ended;
     std::istringstream lines(rarities);
@@ -51,5 +51,5 @@ TEST(Weeks, CoinsThatComeToNothingAndAHeroBeyondReachAreRefused) {
     EXPECT_TRUE(faults[0].ToText().ends_with("is too dear for who never pays")) << faults[0].ToText();
     EXPECT_NE(faults[1].ToText().find("coins have nothing left to pay for in week"), std::string::npos);
     std::filesystem::remove_all(folder);
-    LoadContent("assets/tables");  // for whoever comes next
+    LoadContent("assets/tables");  // restores the tables for the next test
 }

@@ -7,8 +7,8 @@
 #include "content/Content.h"
 #include "save/run/Ability.h"
 
-// Picks branches by their names: "Icy Ultimate". They stand here in the order of their cards, so that a kind which
-// mixes up its own fails its tests.
+// Adds evolutions of an ability by their names, such as "Icy Ultimate". The table lists them in the order of their
+// cards, so a test fails if an ability applies the wrong evolution.
 inline void Evolve(AbilityModel& picks, AbilityType kind, const std::string& branches) {
     static const std::map<AbilityType, std::vector<std::string>> names{
         {AbilityType::ShotGun, {"Wider", "Twice", "Piercing"}},

@@ -2,12 +2,12 @@
 #include "engine/device/Http.h"
 #include "framework/Settings.h"
 
-// Somebody who talks to a server by hand.
+// A client that sends requests to the game's server.
 struct Caller {
     std::string Address;
     std::string Id, Token, ApiKey = GetSetting("ApiKey");
 
-    // {id} in the path is his own.
+    // Sends a request and returns the response. Replaces {id} in the path with the client's account ID.
     HttpResponse Ask(const std::string& method, std::string path, const std::string& body = "{}") const {
         if (size_t mark = path.find("{id}"); mark != path.npos) path.replace(mark, 4, Id);
         HttpRequest request{.Url = Address + "/api/v1" + path, .Method = method};
@@ -15,18 +15,18 @@ struct Caller {
         if (method != "GET") request.Body = body;
         return SendHttpRequestAndWait(request);
     }
-    // A member of the answer, or "missing".
+    // Returns a member of the JSON response, or "missing".
     static std::string Member(const HttpResponse& answer, const char* name) {
         std::string error;
         Value json = ParseJson(answer.Body, error);
         return json.Find(name) ? json.Find(name)->ToText() : "missing";
     }
-    // Stores a cloud copy in the place of whichever there is.
+    // Uploads a cloud save that replaces the current one.
     HttpResponse Store(const std::string& copy) const {
         std::string there = Member(Ask("GET", "/users/{id}/versions"), "SaveMark");
         return Ask("PUT", "/users/{id}", ToJson(Value::Map{{"Metadata", copy}, {"Replaces", there}}));
     }
-    // Goes on as the account that the answer names.
+    // Uses the account from this response for all further requests.
     void Become(const HttpResponse& answer) {
         Id = Member(answer, "Id");
         Token = Member(answer, "Token");

@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Writes a certificate for that host that vouches for itself, with its key in the same file.
+// Writes a self-signed certificate for the host and its private key to one file.
 void WriteCertificate(const std::string& path, const char* host);

@@ -7,7 +7,7 @@
 #include "engine/world/World.h"
 #include "tests/support/Templates.h"
 
-// The player and one rival on an endless field, as in a brawl.
+// A fixture with the player and one bot on an endless field.
 class Court : public testing::Test {
 protected:
     Court() {

@@ -3,7 +3,7 @@
 
 #include <thread>
 
-// A server on this machine that lives as long as its test.
+// An HTTP server on this machine that stops at the end of the test.
 template <class Server>
 class Local {
 public:

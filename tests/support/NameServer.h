@@ -1,8 +1,8 @@
 #pragma once
 #include <atomic>
 
-// Stands between all tests and the system's own. It knows a host "loopback", too, which has the addresses ::1 and
+// Replaces the system's name resolution in all tests. Adds the host "loopback", which has the addresses ::1 and
 // 127.0.0.1.
 namespace NameServer {
-inline std::atomic<int> Seconds = 0;  // that it takes for an answer
+inline std::atomic<int> Seconds = 0;  // delay of each lookup, in seconds
 }

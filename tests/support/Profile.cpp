@@ -19,9 +19,9 @@
 #include "services/remote/EventPlan.h"
 
 Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpid()) + ".db") {
-    setenv("TZ", "UTC", true);  // the events' dates are the device's own
+    setenv("TZ", "UTC", true);  // event dates use the local time zone
     tzset();
-    World::ReplaceScene("none");  // whoever fought in another test may know tables that are gone
+    World::ReplaceScene("none");  // removes fighters of other tests, which may refer to deleted tables
     static const FileErrors faults = LoadContent("assets/tables");
     EXPECT_TRUE(faults.empty());
     Forget();
@@ -43,7 +43,7 @@ Profile::~Profile() {
     Tasks::WaitForWorkers();
     Preferences::Close();
     Forget();
-    for (auto& record : GetAllRecords()) record.Reset();  // other tests know nothing of him
+    for (auto& record : GetAllRecords()) record.Reset();  // other tests expect empty records
 }
 
 void Profile::Forget() {

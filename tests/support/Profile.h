@@ -6,29 +6,31 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Value.h"
 
-// A new player's device, on 1 March 2026 at 8 o'clock.
+// A fixture with a new player's device. The date is 1 March 2026, 8:00.
 class Profile : public testing::Test {
 protected:
     Profile();
     ~Profile();
 
-    // Starts the game, as after it was closed or killed. The first versions may have left records under that folder.
+    // Starts the game again, as after it was closed or killed. `folder` can contain records in the format of the first
+    // versions.
     void Start(const std::string& folder = "");
-    bool HasTimeServer = true;  // it answers at each start
-    // On that day the device, and the game with it, have gone on.
+    bool HasTimeServer = true;  // whether a time server responds at each start
+    // Sets the clocks of the device and the server to this moment.
     static void GoTo(DateTime moment);
-    // Lets the step pass in which changes are written.
+    // Runs one step, at whose end all changed records are written.
     void Step();
 
     using Records = std::map<std::string, Value>;
-    // All records as they stand.
+    // Returns the current values of all records.
     static Records Read();
-    // Which of them differ now.
+    // Returns the names of the records that have changed since `before`.
     static std::set<std::string> ChangedSince(const Records& before);
 
-    // Among the damaged texts of that record or list.
+    // Whether `text` was archived as a damaged version of this record or list.
     static bool IsKeptAside(const std::string& key, const std::string& text);
 
-    std::string file;  // where it is kept
-    void Forget();     // all that it keeps
+    std::string file;  // the preferences file
+    // Deletes the preferences file and its copies.
+    void Forget();
 };

@@ -1,12 +1,13 @@
 #pragma once
 #include "services/store/Purchaser.h"
 
-// A store that says what the test makes it say.
+// A fake store whose products and payments the test controls.
 struct Puppeteer : IPurchase {
     IPurchaseListener* Game = nullptr;
     std::vector<StoreProduct> Sold;
     std::vector<std::string> Finished, Orders;
-    std::vector<PurchaseComplete> Paid;  // and not finished: it tells of it again when it is asked
+    // Payments that the game has not finished. RestorePurchases() reports them again.
+    std::vector<PurchaseComplete> Paid;
 
     void InitializePurchasing(const std::vector<ProductEntity>&, IPurchaseListener& game) override { Game = &game; }
     bool IsInitialized() const override { return Game; }

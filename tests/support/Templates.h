@@ -4,7 +4,7 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// The templates of a folder, read once for all tests.
+// Loads the templates of a folder. Reads the files only once for all tests.
 inline void LoadTemplates(const std::string& folder) {
     static std::map<std::string, std::vector<FileError>> faultsOf;
     auto [read, isNew] = faultsOf.try_emplace(folder);
@@ -12,10 +12,10 @@ inline void LoadTemplates(const std::string& folder) {
     for (auto& fault : read->second) ADD_FAILURE() << fault.ToText();
 }
 
-// All that a battle's world is made of, and the numbers that the game plays with, whatever another test has changed.
+// Loads the templates of a battle and the game's tuning, which another test may have changed.
 inline void LoadBattleTemplates() {
     LoadTemplates("assets/templates/battle");
     for (auto& fault : LoadTuning(ContentVariant::B)) ADD_FAILURE() << fault.ToText();
 }
-// The game's screens.
+// Loads the templates of all screens.
 inline void LoadScreens() { LoadTemplates("assets/screens"); }

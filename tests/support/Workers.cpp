@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-// What a test has left to other threads ends before the program does, or that would crash.
+// Waits for background tasks before the test program ends, because it would crash otherwise.
 class Workers : public testing::Environment {
     void TearDown() override { Tasks::WaitForWorkers(); }
 };

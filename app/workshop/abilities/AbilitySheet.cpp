@@ -7,9 +7,9 @@
 #include "engine/view/DrawWorld.h"
 
 namespace {
-// What is seen around the hero.
+// Draws the area around the hero into a cell of the sheet, with a label.
 void DrawCell(Rect cell, const std::string& name) {
-    constexpr float mostWidth = 11, mostHeight = 14;  // of the world
+    constexpr float mostWidth = 11, mostHeight = 14;  // size of the visible area, in world units
     {
         Renderer::ClipScope clip(cell);
         Transform world = Camera::S()->GetWorldToScreen();
@@ -23,7 +23,7 @@ void DrawCell(Rect cell, const std::string& name) {
     label.Draw({cell.X + 2, cell.Y + 2});
 }
 
-// One picture of each moment, from left to right.
+// Runs the ability once and draws the hero at each of the given moments, from left to right.
 void DrawMoments(const SheetRow& row, const std::vector<int>& moments, Rect cell) {
     std::vector<int> steps;
     for (int moment : moments) steps.push_back(std::clamp(row.BestMoment + moment, 0, AbilityTrial::Steps - 1));
@@ -39,7 +39,8 @@ bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows
                       int columns) {
     int perLine = columns / int(moments.size());
     int lines = std::max(1, (int(rows.size()) + perLine - 1) / perLine);
-    Renderer::SetOffscreenSize(3240, 5760);  // the shape of a usual screen, which decides what is near
+    Renderer::SetOffscreenSize(3240,
+                               5760);  // the aspect ratio of a phone, because abilities depend on the visible area
     Renderer::BeginFrame();
     Vec size{1080.f / float(columns), 1920.f / float(lines)};
     for (int i = 0; i < int(rows.size()); i++) {

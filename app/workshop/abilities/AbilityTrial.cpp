@@ -16,19 +16,19 @@
 #include "save/run/Ability.h"
 
 namespace {
-constexpr float Health = 10000;  // of each enemy, again and again
+constexpr float Health = 10000;  // health of each enemy, restored after each step
 
-// Most enemies bear everything.
+// Whether the enemy can die. All others have their health restored after each step.
 bool IsMortal(const Enemy& enemy) { return enemy.MaxHp < Health; }
 
-// What comes through of a hit of 100.
+// Returns how much damage the hero takes from a hit of 100.
 float Hurt(Player& player) {
     DamageData damage{.Value = 100};
     On::BeforeHitHero.Post({player, damage});
     return damage.Value;
 }
 
-// What abilities change about the hero himself.
+// A property of the hero that abilities can change.
 struct Trait {
     const char* Name;
     float (*Of)(Player&);
@@ -54,7 +54,7 @@ std::vector<float> TraitsOf(Player& player) {
     return values;
 }
 
-// The hero among his enemies, without any ability and half dead.
+// Starts a battle with the hero surrounded by enemies, without abilities and with half of the health.
 Player& Begin(AbilityTrial::Opponents foes) {
     constexpr int firstBoss = 20;
     constexpr float away = 3.5f;
@@ -62,7 +62,7 @@ Player& Begin(AbilityTrial::Opponents foes) {
     StartTestBattle();
     Player& player = *Player::S();
     player.RateCrit = 0;
-    player.Level = int(Tuning().LevelUp.size()) - 1;  // so that no choice comes in between
+    player.Level = int(Tuning().LevelUp.size()) - 1;  // the highest level, so that no level-up interrupts the battle
     player.SetHp(player.MaxHp / 2);
     player.Picks.SetAbility(Constant::HeroAbilityMin + player.Skin, 0);
     player.Get<ApplyAbility>()->LearnNewPicks();
@@ -76,7 +76,7 @@ Player& Begin(AbilityTrial::Opponents foes) {
     return player;
 }
 
-// An ultimate that takes up another ability does so with the first that it can.
+// Some ultimates merge with a second ability. Merges the first one that fits.
 void MergeInto(const AbilityEntity& ability, AbilityModel& picks) {
     for (auto& other : Base::Ability) {
         if (std::ranges::count(other.SupportSupremeAbility, ability.Index) == 0) continue;
@@ -85,14 +85,15 @@ void MergeInto(const AbilityEntity& ability, AbilityModel& picks) {
     }
 }
 
-// Some abilities answer to a kill: one enemy falls, and the next one comes.
+// Kills one enemy and spawns another, because some abilities are triggered by kills.
 void KillOne(Player& player) {
     for (Enemy* enemy : Factory::S()->GetLivingEnemies())
         if (IsMortal(*enemy)) enemy->Hit({.Agent = ObjectTag::Hero, .Value = Health, .Source = &player});
     Factory::S()->SpawnEnemy(0, player.Position() + Vec{1.5f, 0});
 }
 
-// Adds what the enemies have suffered in this step, and heals them. Returns how many were hit.
+// Adds the hits, damage and effects of this step to the results, and restores the enemies' health. Returns the number
+// of enemies hit.
 int Count(AbilityTrial& trial) {
     int hits = 0;
     for (Enemy* enemy : Factory::S()->GetLivingEnemies()) {
@@ -136,7 +137,8 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const Growth& growt
     Direction way;
     for (int step = 0; step < Steps; step++) {
         bool isWayBack = step / stepsOneWay % 2 == 1;
-        player.SteerDirection = Direction({isWayBack ? -1.f : 1.f, 0});  // to and fro, through those who follow
+        player.SteerDirection =
+            Direction({isWayBack ? -1.f : 1.f, 0});  // back and forth, through the enemies that follow
         if (opponents == Opponents::Boss) player.SteerDirection = way = GetBestDirection(player, way);
         if (ability.Style == AbilityStyle::Defense && step % Time::StepsPerSecond == 0) KillOne(player);
         StepWorld();

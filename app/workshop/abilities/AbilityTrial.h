@@ -6,17 +6,17 @@
 #include "content/battle/Ability.h"
 #include "engine/base/Time.h"
 
-// An ability as far as a hero may have learnt it.
+// An ability's level and evolutions.
 struct Growth {
     std::string Name;
     int Level;
     std::vector<int> Branches;
 
-    // The first level and the last one, what each branch makes of that, and the ultimate, which two branches lead to.
+    // Returns the first and the last level, each evolution, and the ultimate with the two evolutions that it requires.
     static std::vector<Growth> GetAll(const AbilityEntity& ability);
 };
 
-// What a hero did with an ability in ten seconds among enemies who bear everything.
+// The results of an ability that a hero uses for ten seconds against enemies that do not die.
 struct AbilityTrial {
     static constexpr int Seconds = 10, Steps = Seconds * Time::StepsPerSecond;
 
@@ -26,14 +26,14 @@ struct AbilityTrial {
     float Damage = 0;
     bool Froze = false, Stunned = false, Burned = false;
 
-    // Something about the hero himself that is otherwise in the end than without the ability.
+    // A property of the hero that the ability has changed.
     struct Change {
         const char* Property;
         float Before, After;
     };
     std::vector<Change> Changes;
 
-    // Plays it, the same each time, and tells after each step how many were hit.
+    // Runs the same battle each time. Calls `onStep` after each step with the number of enemies hit.
     static AbilityTrial Run(
         const AbilityEntity& ability, const Growth& growth, Opponents opponents = Opponents::Crowd,
         const std::function<void(int step, int hits)>& onStep = [](int, int) {});

@@ -8,7 +8,8 @@
 #include "app/workshop/abilities/AbilitySheet.h"
 
 namespace {
-// Prints a line of the table. Returns the step at which the ability hit most.
+// Runs the ability against a crowd and a boss, and prints the results in one line. Returns the step in which it hit the
+// most enemies.
 int Measure(const AbilityEntity& ability, const Growth& growth) {
     int most = 0, best = AbilityTrial::Steps / 2;
     AbilityTrial trial = AbilityTrial::Run(ability, growth, AbilityTrial::Opponents::Crowd, [&](int step, int hits) {
@@ -27,7 +28,7 @@ int Measure(const AbilityEntity& ability, const Growth& growth) {
 }  // namespace
 
 int MeasureAbilities(const std::vector<std::string>& types) {
-    StartTestBattle();  // loads what there is to learn
+    StartTestBattle();  // loads the abilities
     for (const std::string& kind : types) {
         if (std::ranges::any_of(Base::Ability, [&](auto& ability) { return NameOf(ability.Type) == kind; })) continue;
         fmt::print(stderr, "{} is no ability. There are:", kind);
@@ -46,7 +47,8 @@ int MeasureAbilities(const std::vector<std::string>& types) {
         rows.insert(rows.end(), growths.begin(), growths.end());
     }
 
-    // All of them: each as it begins beside what it becomes. Some: all their growths, several moments in a row.
+    // The sheet of all abilities shows their first and last stages. A sheet of selected abilities shows every stage at
+    // several moments.
     const char* sheet = "build/gallery/abilities.png";
     std::filesystem::create_directories("build/gallery");
     bool saved = types.empty() ? DrawAbilitySheet(sheet, rows, {4}, 8)

@@ -2,8 +2,7 @@
 #include <string>
 #include <vector>
 
-// Lets a hero fight ten seconds with each ability, at each step of its growth, among enemies who bear everything.
-// Prints how often he hit, his damage a second, also to a boss alone, and what else befell them. Draws a sheet in
-// build/gallery: all abilities, each as it begins and as it ends, or of these kinds every step, several moments in a
-// row. Returns what the program shall end with.
+// Measures each ability at each stage in a battle of ten seconds against enemies that do not die. Prints the hits,
+// damage per second and effects, and draws a sheet in build/gallery. An empty list of types selects all abilities.
+// Returns the program's exit code.
 int MeasureAbilities(const std::vector<std::string>& types = {});

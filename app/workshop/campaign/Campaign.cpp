@@ -16,23 +16,24 @@
 namespace {
 using Run = std::vector<LevelReport>;
 
-// The runs that are summed up in one line of the table.
+// The runs that one line of the table summarizes.
 struct Line {
     std::string Name;
     std::vector<Trial> Trials;
-    std::optional<HeroSkill> Skill;  // of the hero whom it is about
+    std::optional<HeroSkill> Skill;  // only for lines about a hero
 };
 
 struct Order {
-    std::vector<int> Zones;        // their ids, which begin with 0; whoever reads or types them counts from 1
-    std::vector<HeroType> Heroes;  // who are compared; none: each zone is measured with the usual hero
+    std::vector<int> Zones;  // zone IDs, which start at 0; players and the command line count from 1
+    // The heroes to compare. If the list is empty, the table has a line for each zone instead.
+    std::vector<HeroType> Heroes;
     int Seeds = 4;
     int FirstSeed = 1;
     int Cores = int(std::max(1u, std::thread::hardware_concurrency()));
     Trial Each;
     bool PrintsLevels = false;
 
-    // False: the word makes no sense.
+    // Reads one argument of the command line. Returns false if it is invalid.
     bool Take(const std::string& word) {
         if (word == "straight") Each.IsStraight = true;
         else if (word == "items") Each.HasItems = true;
@@ -49,18 +50,18 @@ struct Order {
         return true;
     }
 
-    // All of them; for heroes an early one, one in the middle and a late one.
+    // Selects all zones. Comparing heroes takes longer, so it uses only an early, a middle and a late zone.
     void TakeUsualZones() {
         if (!Heroes.empty()) Zones = {12, 36, 60};
         else
             for (int zone = 0; zone < Constant::MaxZone; zone++) Zones.push_back(zone);
     }
 
-    // What is played, line by line of the table.
+    // Returns the lines of the table with the runs that they need.
     std::vector<Line> Lines() const {
         std::vector<Line> lines;
         for (HeroType hero : Heroes) {
-            HeroSkill skill = HeroSkill::Measure(hero);  // first, as it loads the names
+            HeroSkill skill = HeroSkill::Measure(hero);  // must be first, because it also loads the names
             lines.push_back(LineOf(Tr("Hero_Name/" + std::to_string(int(hero))), Zones, int(hero)));
             lines.back().Skill = skill;
         }
@@ -77,7 +78,7 @@ private:
                 Trial trial = Each;
                 trial.Zone = zone;
                 trial.Hero = hero;
-                trial.Seed = 100 * zone + FirstSeed + seed;  // each zone has cards of its own
+                trial.Seed = 100 * zone + FirstSeed + seed;  // different seeds make each zone offer different cards
                 line.Trials.push_back(trial);
             }
         }
@@ -91,11 +92,11 @@ private:
     }
 };
 
-// The runs of one zone, summed up. Times and kills are those of the runs that were won.
+// The combined results of several runs. Durations and kills count only runs that were won.
 struct Summary {
     int Runs = 0, Wins = 0, Unbeaten = 0;
     double Seconds = 0, BossSeconds = 0, HeldSeconds = 0, Kills = 0, HeroLevels = 0;
-    double CrowdSeconds = 0, Alive = 0;  // of the levels without a boss
+    double CrowdSeconds = 0, Alive = 0;  // levels without a boss
     int Peak = 0;
     double SlowestStep = 0;
 
@@ -138,7 +139,7 @@ void PrintLevels(const Run& run) {
     for (const LevelReport& level : run) std::printf("      %s\n", level.ToLine().c_str());
 }
 
-// Plays on all cores, and prints each line as soon as its runs are done. False: one of them failed.
+// Runs all battles in parallel, and prints each line as soon as its runs are complete. Returns false if a run failed.
 bool PlayAll(const Order& order) {
     std::vector<Line> lines = order.Lines();
     std::vector<Trial> trials;

@@ -2,18 +2,21 @@
 #include <string>
 #include <vector>
 
-// Lets the autopilot play zones with the usual hero, and prints a line for each: wins, minutes, seconds of the last
-// boss and how much of them he was frozen or stunned, enemies alive, the slowest step.
-// The words name the zones as the menu counts them, from 1 (none: all), and may say
-//     seeds=4     so many runs of each
-//     from=11     their first seed, for runs that nobody has tuned on
-//     cores=3     so many at once; one on each core of the machine otherwise
-//     behind=15   the hero of so many zones earlier
-//     straight    he holds one direction
-//     items       the other variant, whose heroes have special items and earn no experience
-//     levels      a line for each level, too
-//     heroes      a line for each hero instead: all are equally strong in level, stars and gear, and fight the same
-//                 battles; last comes what their own skill does. Without zones: an early one, a middle one, a late one
-//     hero=6      a line for that one alone
-// Returns what the program shall end with: 1 if a word is not understood or a run failed.
+// Lets the autopilot play zones with a typical hero, and prints a line for each zone: wins, duration, the boss fight,
+// the number of enemies, and the slowest step. Returns the program's exit code, which is 1 if an argument is invalid or
+// a run failed.
+//
+// The arguments are zone numbers from 1 (default: all zones) and these options:
+//     seeds=4     number of runs for each zone
+//     from=11     first random seed
+//     cores=3     number of parallel runs; default: one for each processor core
+//     behind=15   makes the hero as strong as a typical hero 15 zones earlier
+//     straight    lets the hero always walk in the same direction
+//     items       plays the variant with special items and without experience
+//     levels      also prints a line for each level
+//     heroes      prints a line for each hero instead of each zone. All heroes have the same level, stars and
+//     equipment.
+//                 The last columns show the damage of the hero's own ability. Default: an early, a middle and a late
+//                 zone
+//     hero=6      prints a line for this hero only
 int MeasureCampaign(const std::vector<std::string>& options);

@@ -1,4 +1,4 @@
-// How fast the game is where the campaign asks most of it.
+// Benchmarks of the campaign's level with the most enemies.
 #include <algorithm>
 #include <stdexcept>
 
@@ -7,7 +7,7 @@
 #include "framework/Constant.h"
 
 namespace {
-// Of a run through the last zone, the level with the most enemies.
+// Plays the last zone and returns its level with the most enemies.
 LevelReport Fullest(bool draws) {
     auto levels = Trial{.Zone = Constant::MaxZone - 1, .RendersFrames = draws}.Run();
     if (levels.empty()) throw std::runtime_error("the last zone cannot be played");

@@ -5,7 +5,7 @@
 #include "framework/Constant.h"
 
 HeroSkill HeroSkill::Measure(HeroType hero) {
-    StartTestBattle();  // loads what there is to learn
+    StartTestBattle();  // loads the abilities
     const AbilityEntity& skill = *Base::Ability.Find(Constant::HeroAbilityMin + int(hero));
     Growth ultimate = Growth::GetAll(skill).back();
     auto damage = [&](AbilityTrial::Opponents foes) {

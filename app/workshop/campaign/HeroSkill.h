@@ -1,10 +1,10 @@
 #pragma once
 #include "content/battle/Hero.h"
 
-// What a hero does with his own skill once it is an ultimate, in damage a second.
+// The damage per second of a hero's own ability as an ultimate.
 struct HeroSkill {
     double ToCrowd = 0, ToBoss = 0;
 
-    // Lets him fight alone, the same each time. Not while something else plays.
+    // Measures the ability in the same two battles each time. Do not call this while another battle is running.
     static HeroSkill Measure(HeroType hero);
 };

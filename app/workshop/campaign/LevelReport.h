@@ -2,26 +2,26 @@
 #include <optional>
 #include <string>
 
-// How one level of a run went. The script command `measure run` prints a line for each.
+// The course of one level. The script command `measure run` prints one line for each level.
 struct LevelReport {
     int Level = 0;
     bool HasBoss = false;
     bool IsCleared = false;
-    double Seconds = 0;  // of fighting
+    double Seconds = 0;  // duration of the fight
     int Kills = 0;
     double MeanAlive = 0;
     int PeakAlive = 0;
-    double MeanNear = 0;     // of those, at the hero's heels
-    double HeldSeconds = 0;  // in which ice or stars held the boss
-    int HeroLevel = 0;       // at its end
+    double MeanNear = 0;     // average number of enemies close to the hero
+    double HeldSeconds = 0;  // time for which the boss was frozen or stunned
+    int HeroLevel = 0;       // at the end of the level
     int Deaths = 0;
-    int LeastHealth = 100;  // percent
-    // Milliseconds of a core: for a step on average, for 999 of 1,000 and for the slowest; for the usual picture.
+    int LeastHealth = 100;  // in percent
+    // Processor time in milliseconds: average step, 99.9th percentile, slowest step, and median frame.
     double MeanStep = 0, UsualStep = 0, SlowestStep = 0, Picture = 0;
 
-    // What stands above the lines.
+    // The heading above the lines.
     static const char* const HeaderLine;
     std::string ToLine() const;
-    // Nothing if the text is no such line.
+    // Returns nullopt if the text is not a line from ToLine().
     static std::optional<LevelReport> Parse(const std::string& line);
 };

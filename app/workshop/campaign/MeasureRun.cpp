@@ -1,4 +1,4 @@
-// Watches a run of the campaign to its end, for scripts.
+// Adds the script command `measure run`, which reports on a run of the campaign.
 #include <cstdio>
 #include <numeric>
 
@@ -16,12 +16,12 @@
 namespace {
 using Time::StepsPerSecond;
 
-constexpr int LongestWait = 120;   // seconds from one level to the next
-constexpr int LongestLevel = 600;  // seconds; who takes longer has lost
+constexpr int LongestWait = 120;   // seconds between two levels
+constexpr int LongestLevel = 600;  // seconds; a longer level counts as lost
 constexpr int StepsPerPicture = 120;
-constexpr float Near = 3;  // to the hero
+constexpr float Near = 3;  // distance to the hero
 
-// What so great a share of the times stays below.
+// Returns the value below which this share of the times lies.
 double Quantile(std::vector<double> times, double share) {
     if (times.empty()) return 0;
     std::ranges::sort(times);
@@ -35,7 +35,7 @@ bool IsHeldBoss(const Enemy* enemy) {
     return enemy->Entity->Rarity == MonsterRarity::Boss && (enemy->IsFrozen() || enemy->IsStunned());
 }
 
-// Lets the level that has just begun go on until it is cleared or lost.
+// Observes the current level until it is cleared or lost.
 LevelReport WatchLevel() {
     const LevelEntity& level = ZoneLevels::S()->GetLevel();
     LevelReport report{.Level = level.Id, .HasBoss = level.Mission.Type == MissionType::KillBoss};
@@ -49,7 +49,7 @@ LevelReport WatchLevel() {
         if (Time::IsPaused()) continue;
         steps.push_back(step);
         if (!Script::SkipsScreenshots && steps.size() % StepsPerPicture == 0) {
-            MeasureFrameTime();  // bakes at once what all the pictures since the last one would have
+            MeasureFrameTime();  // renders new pictures first, which would otherwise slow down the measured frame
             pictures.push_back(MeasureFrameTime());
         }
 

@@ -41,7 +41,7 @@ void CheatOfflineReward(int hours) {
     ReloadMenu();
 }
 
-// As screens count it, from 1.
+// The level is counted from 1, as on the screen.
 void CheatLevelEquipment(int level) {
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (!piece.Equiped) continue;
@@ -52,7 +52,7 @@ void CheatLevelEquipment(int level) {
     ReloadMenu();
 }
 
-// All zones before that one are won.
+// Completes all zones before this one.
 void CheatMap(int zone) {
     for (int won = 0; won < std::min(zone, Constant::MaxZone) - 1; won++)
         if (!Save::User.HasCompleted(won)) Save::User.CompleteZone(won);
@@ -61,7 +61,7 @@ void CheatMap(int zone) {
 
 bool HasDiamondBar() { return CurrencyBar::FindOnScreen(CurrencyType::Diamond); }
 
-// Nothing is given.
+// Plays the animation without granting any diamonds.
 void FlyIcons(int) {
     constexpr uint64_t Icons = 20;
     constexpr bool inStream = true;
@@ -70,7 +70,7 @@ void FlyIcons(int) {
 
 void JoinTournament(int) { UISceneLoader::S().LoadUI("UITournamentTest"); }
 
-// Without a ticket.
+// Starts a boss hunt without using a ticket.
 void JoinDailyBoss(int) {
     const EventRun& run = EventSpec::Get(GameEvent::DailyBoss).Run;
     if (!MenuGameScene::S()->EnterScene(run.Scene)) return;
@@ -94,7 +94,7 @@ void S100CoinWheel(int) {
 
 void SpinField(int place) { World::Find<UIWheelOfFortuneSpin>()->SpinField(place); }
 
-// Only the odds move: no coin goes and no prize comes.
+// Draws without spending coins or granting prizes. Only the odds change.
 void Wheel100Time(int) {
     WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
     for (int draw = 1; draw <= WheelOfFortuneSave::AmountTimeWillBeSpecial; draw++) {

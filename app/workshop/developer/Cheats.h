@@ -1,13 +1,13 @@
 #pragma once
 #include <span>
 
-// A short cut for developers.
+// A shortcut for developers and play scripts.
 struct Cheat {
-    const char* Name;   // of its button, and for scripts
-    const char* Label;  // N is the number that was typed in
+    const char* Name;   // name of the button, also used by scripts
+    const char* Label;  // N means the number that the developer has entered
     bool (*IsOffered)();
     void (*Run)(int number);
 };
 
-// All that there are, in the order in which the developers' panel lists them.
+// Returns all cheats in the order of the developer panel.
 std::span<const Cheat> GetAllCheats();

@@ -14,11 +14,12 @@ void Use(const Cheat& cheat, int number) {
     DatasaveManager::Save();
 }
 
-// Lists the cheats that fit what is on the screen.
+// A panel with all cheats that are available on the current screen.
 class CheatContentDEVELOP : public Component {
 public:
     Object *content = nullptr, *buttons = nullptr;
-    Object* none = nullptr;  // says that no cheat fits
+    // The text that appears if no cheat is available.
+    Object* none = nullptr;
     TextField* input = nullptr;
     const Template* buttonPrefab = nullptr;
     FIELDS(content, buttons, none, input, buttonPrefab)
@@ -30,7 +31,7 @@ public:
         if (SceneRoot* scene = SceneRoot::GetCurrent()) scene->AndroidBackButton.Remove(Owner());
     }
 
-    // The game has gone on behind the list, so the cheat may fit no longer.
+    // Checks again whether the cheat is available, because the game continues behind the panel.
     void Choose(const Cheat& cheat) {
         int number = 0;
         ReadValue(Value(input->Value()), number);

@@ -1,9 +1,9 @@
 #pragma once
 
-// The switch between a player's game and a developer's. Only `--developer` and scripts turn it on.
+// Tools for developers. Only the option --developer and play scripts activate them.
 namespace Developer {
 
-// Hangs a tab over every scene that opens the cheats. Nothing else in the game leads to them.
+// Adds a tab to all scenes that opens the list of cheats.
 void AddCheatTab();
 
 }  // namespace Developer

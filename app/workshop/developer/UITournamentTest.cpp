@@ -2,7 +2,7 @@
 #include "modes/tournament/duel/Duel.h"
 
 namespace {
-// The developers' way into a duel: the arena's lobby fills, and the first of its bots is the opponent.
+// Starts a duel for developers. The opponent is the first bot that joins the lobby.
 class UITournamentTest : public UILobby {
     void OnAllFound() override { Duel::SetOpponent(GetAllHeroesInLobby().front()); }
 };

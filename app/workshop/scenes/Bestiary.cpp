@@ -1,4 +1,4 @@
-// Where every kind of enemy can be looked at while it fights a hero of straw.
+// A test scene in which any enemy fights against a training dummy.
 #include "battle/fight/Factory.h"
 #include "battle/fight/Human.h"
 #include "battle/fight/Strike.h"
@@ -11,7 +11,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Stands where it is, takes every blow, and strikes back at the nearest one in its reach.
+// A training dummy that survives all hits and strikes back at the nearest enemy within `Reach`.
 class Scarecrow : public Human {
 public:
     static constexpr float UsualReach = 2.5f;
@@ -27,7 +27,7 @@ public:
 
 private:
     void OnWake() override {
-        LoadContent("assets/tables");  // this scene begins without the game's splash
+        LoadContent("assets/tables");  // this scene starts without the loading scene
         LoadTuning(ContentVariant::B);
         Listen(On::ShowAlert, &Scarecrow::OnShowAlert);
     }

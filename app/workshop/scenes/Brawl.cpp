@@ -1,4 +1,4 @@
-// The smallest battle beside the campaign: it shows what they all share, and how fast six heroes are.
+// A minimal battle outside of the campaign, for tests and for benchmarks with six heroes.
 #include <ctime>
 
 #include "app/workshop/FrameTime.h"
@@ -12,7 +12,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// All against all until the time is up; whoever falls is soon back.
+// A battle of all heroes against each other until the time is up. Dead heroes are revived.
 class Brawl : public SideBattle {
 public:
     HeroWaiting* card = nullptr;
@@ -47,8 +47,8 @@ private:
 };
 COMPONENT(Brawl, SideBattle)
 
-// The milliseconds that all but one in a thousand of so many steps stay under. They are the program's own: on a busy
-// machine the slowest steps are those that had to wait.
+// Returns the 99.9th percentile of the step durations, in milliseconds of processor time. Elapsed time would include
+// waiting for other programs.
 double SlowStep(const std::string& scene, size_t steps) {
     Scenes::Load(scene);
     while (Scenes::GetCurrent() != scene || !SideBattle::S()->GetClock().IsRunning()) StepWorld();
@@ -70,7 +70,7 @@ const Benchmark six("999 of 1,000 steps with six heroes", 4, "ms", [] {
     return SlowStep("Brawl", 5000);
 });
 
-// Nearly a whole match, once chance has made the picks.
+// Measures most of an arena battle, after the bots have chosen their abilities.
 double SlowStepOfMatch() {
     StartTestBattle();
     return SlowStep("Pvp", 10000);

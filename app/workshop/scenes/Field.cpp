@@ -1,4 +1,4 @@
-// A field that shows what the engine carries: hundreds run after one through walls, crates and mud.
+// A test scene for the engine. Hundreds of walkers chase one runner around walls, crates and mud.
 #include "battle/fight/Layers.h"
 #include "engine/base/RandomStream.h"
 #include "engine/base/Time.h"
@@ -11,11 +11,11 @@
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 
-// Somebody got stuck in the mud; how many are now.
+// Posted when a walker enters the mud. Contains the number of walkers in it.
 EVENT(StepIntoMud, 1101, int)
 
 namespace {
-// Moves by pushing its body, and looks where it goes.
+// Base class for figures that move by changing their position and face their direction.
 class Walker : public Component {
 public:
     float Speed = 1;
@@ -32,14 +32,14 @@ protected:
     }
 };
 
-// Runs where the joystick points.
+// A figure that the joystick controls.
 class Runner : public Walker {
     void OnStart() override { Camera::S()->Follow(Owner()); }
     void Update() override { Walk(World::Find<Joystick>()->Direction()); }
 };
 COMPONENT(Runner, Walker)
 
-// Runs after the runner.
+// A figure that chases the runner.
 class Chaser : public Walker {
     void OnStart() override { runner = World::Find<Runner>(); }
     void Update() override {
@@ -50,7 +50,7 @@ class Chaser : public Walker {
 };
 COMPONENT(Chaser, Walker)
 
-// Holds up whoever steps into it, and shows how many those are.
+// Slows all walkers inside and shows their number.
 class Mud : public Component {
 public:
     float Slows = .6f;
@@ -74,7 +74,7 @@ private:
 };
 COMPONENT(Mud)
 
-// Strews things around itself: on free ground, and none nearer than that.
+// Spawns `Count` objects at random free positions whose distance is between `Nearest` and `Farthest`.
 class Crowd : public Component {
 public:
     const Template* Of = nullptr;

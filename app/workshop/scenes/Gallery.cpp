@@ -1,4 +1,4 @@
-// Shows what screens can do: pages that turn, panels over one another, lists of any length.
+// A test scene for screens: pages, overlapping panels, and long lists.
 #include "engine/device/Language.h"
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/RowList.h"
@@ -60,7 +60,7 @@ private:
 };
 COMPONENT(GalleryRow)
 
-// Things to play with.
+// A panel with a progress bar and a language switch.
 class GalleryThings : public UIBackableView {
 public:
     ProgressBar* bar = nullptr;

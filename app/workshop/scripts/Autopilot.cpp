@@ -10,10 +10,10 @@
 #include "ui/battle/choice/UIAbilityItem.h"
 
 namespace {
-// Plays like somebody fair: keeps away from what bites, collects what lies around, takes cards and prizes, says yes.
+// Plays like a fair player: avoids enemies and attacks, collects loot, chooses cards, and confirms dialogs.
 class Autopilot : public Component {
 public:
-    bool IsStraight = false;  // he holds one direction while anybody is after him
+    bool IsStraight = false;  // the hero keeps one direction while there are enemies
 
     void Start() { Run(Tapping(), {}, Segment::Real); }
 
@@ -30,8 +30,8 @@ private:
     static constexpr int StepsPerThought = 4;
 
     Routine Tapping() {
-        // What a player presses on each panel, the most wanted first. A defeat leads to the shop; from there he goes
-        // back.
+        // The buttons that a player presses, in order of preference. After a defeat, the game opens the shop, so the
+        // last entries lead back to the battle tab.
         static const char* buttons[] = {"btnTap2Play", "objBtnChoose#1", "objBtnContinue",   "objTap2Continue",
                                         "btnWatch",    "spinButton",     "tapToContinueBtn", "tap2ContinueBtn",
                                         "btnNoThank",  "btnOk",          "buttonYes",        "continueButton",
@@ -46,14 +46,14 @@ private:
         }
     }
 
-    // Looking for a name goes through the whole scene, swarm and all; he tries only what he sees.
+    // Returns the names of all visible objects. This is much faster than searching the whole scene for each button.
     static std::set<std::string> NamesOnScreen() {
         std::set<std::string> names;
         for (const VisibleBox& box : Screens::GetVisibleBoxes()) names.insert(box.Source->Owner().Name);
         return names;
     }
 
-    // An attack, if there is one to be had.
+    // Returns the button of the first offered attack, or of the first card if there is no attack.
     static std::string Card() {
         int number = 0;
         for (auto* card : World::GetScene().FindAllInChildren<UIAbilityItem>()) {

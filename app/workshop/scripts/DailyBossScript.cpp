@@ -1,4 +1,4 @@
-// What scripts say about the boss hunt.
+// Script commands and conditions for the boss hunt.
 #include "app/workshop/scripts/CountCoins.h"
 #include "battle/fight/Factory.h"
 #include "engine/script/Script.h"
@@ -15,7 +15,7 @@ Enemy& TheBoss() {
     return *TheHunt().FindLivingBoss();
 }
 
-// Of those rewards that the table has for the bosses who fell.
+// Returns the coins that the table grants for the number of bosses killed so far.
 double CoinsDue() { return CountCoins(Base::DailyBossBattleReward[TheHunt().BossBattleData().BossKilled()].Reward); }
 
 const ScriptCommand fell("fell boss", "lets the player kill the current boss of the boss hunt",

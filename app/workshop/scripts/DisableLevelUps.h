@@ -4,7 +4,7 @@
 #include "content/battle/LevelUp.h"
 #include "save/Tuning.h"
 
-// From now on no level-up interrupts the player: he has the last one.
+// Sets the player to the highest level, so that no level-up interrupts the battle.
 inline void DisableLevelUps(Player& player) {
     size_t levels = BattleRules::S().HasLevelUps ? Tuning().LevelUp.size() : Base::LevelUp.size();
     player.Level = int(levels) - 1;

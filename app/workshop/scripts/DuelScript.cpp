@@ -1,4 +1,4 @@
-// What scripts say about a duel.
+// Script commands and conditions for duels.
 #include "app/workshop/scripts/StartDuel.h"
 #include "engine/script/Script.h"
 

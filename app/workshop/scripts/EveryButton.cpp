@@ -1,7 +1,6 @@
-// Presses every button that can be reached from where a script stands, and every one that those bring: once, twice,
-// again and again, and once more after what it has opened was closed again. Each screen is also left alone for an hour.
-// Each trial runs in a copy of the game, so that it leaves nothing behind for the next; new screens are tried by
-// themselves.
+// Adds the script command `every button`. It presses every button that can be reached from the current screen: once,
+// twice, repeatedly, and again after closing and reopening the panel. It also leaves each screen idle for an hour. Each
+// trial runs in a forked process, so it does not influence the next one.
 #include <unistd.h>
 
 #include <sstream>
@@ -23,7 +22,7 @@
 namespace {
 using namespace OnScreen;
 
-// What is in one and not in the other, the first few of it.
+// Returns the first lines that only one of the sets contains.
 std::string Difference(const LineSet& before, const LineSet& after) {
     constexpr int told = 6;
     std::string text;
@@ -42,7 +41,7 @@ LineSet Below(const std::string& path, const LineSet& lines) {
 }
 LineSet DiamondsIn(const LineSet& possessions) { return Below("User.Currency.Diamond ", possessions); }
 
-// What comes or goes here by itself within some seconds.
+// Returns the names of objects that appear or disappear by themselves within some seconds.
 LineSet Restless() {
     constexpr int looks = 16;
     constexpr double betweenLooks = .5;
@@ -57,17 +56,18 @@ LineSet Restless() {
     })[0];
 }
 
-// What a press has brought.
+// The visible objects and buttons after a button was pressed.
 struct Outcome {
     LineSet Sights, Buttons;
-    bool IsFree = false;  // nothing that the player has is changed
+    bool IsFree = false;  // the press has not changed any records
 };
 
 class Walker {
 public:
     explicit Walker(LineSet tried) : tried(std::move(tried)) {}
 
-    // `way`: what was pressed last on the way here. Returns what each button that is new has brought.
+    // Tries all new buttons on the current screen. `way` is the button that led here. Returns the outcome for each
+    // button.
     std::map<std::string, Outcome> Walk(const std::string& way) {
         if (HasNewPanel())
             if (std::string dearer = FindGrowthWhileIdle(); !dearer.empty())
@@ -75,7 +75,8 @@ public:
         std::map<std::string, Outcome> brought;
         State here{GetPossessions(), GetVisibleNames(), GetButtonNames(), Scenes::GetCurrent()};
         std::vector<Target> targets = FindButtons();
-        // Those that are left for later too: whatever leads back here has no need to try them.
+        // Marks all buttons as tried before pressing them, so that other buttons that lead back here do not try them
+        // again.
         std::erase_if(targets, [&](const Target& target) { return !tried.insert(target.Name).second; });
         for (auto& target : targets) {
             try {
@@ -94,14 +95,14 @@ private:
         LineSet Owned, Sights, Buttons;
         std::string Scene;
     };
-    // What was opened, by which button, and what there was to press before.
+    // A panel that a button has opened, and the buttons that were available before.
     struct Page {
         std::string Opener;
         LineSet Before;
         Outcome First;
         LineSet Restless, Panels;
 
-        // What is to be seen of it, but for what comes and goes by itself.
+        // Returns the visible objects of this panel, without those that appear or disappear by themselves.
         LineSet Settled(LineSet sights) const {
             std::erase_if(
                 sights, [&](auto& sight) { return Restless.contains(sight) || !Panels.contains(GetPanelName(sight)); });
@@ -109,7 +110,7 @@ private:
         }
     };
 
-    // Whether something is on the screen of which no button was tried yet.
+    // Whether the screen shows a panel whose buttons have not been tried yet.
     bool HasNewPanel() const {
         LineSet known;
         for (auto& button : tried) known.insert(GetPanelName(button));
@@ -146,12 +147,12 @@ private:
         return {after.Sights, after.Buttons, isFree};
     }
 
-    // A second tap right behind the first must change nothing more.
+    // Reports a fault if a second tap immediately after the first one changes more records.
     void TapTwice(const Target& target, const std::string& way, const State& before, const State& once) {
         Report twice =
             RunInForkAndReport([&]() -> Report { return {Press(*target.Button, 2) ? GetPossessions() : LineSet{}}; });
         std::string more = Difference(once.Owned, twice[0]);
-        // Whoever hammers on a button that stays as it is, such as "Upgrade", means each tap, unless it is dear.
+        // Repeated taps on a button that does not change, such as "Upgrade", are intended, unless they cost diamonds.
         std::string face = Script::GetPath(*target.Button);
         bool isSame = once.Buttons.contains(target.Name) && Below(face, once.Sights) == Below(face, before.Sights);
         bool isMeant = isSame && DiamondsIn(once.Owned) == DiamondsIn(twice[0]);
@@ -172,7 +173,7 @@ private:
                       " pays " + bill);
     }
 
-    // What a single tap still costs after a while, as a ticket when the search that it has begun ends.
+    // Returns the later costs of a single tap, such as the ticket that is deducted when a started search ends.
     static std::string CostsLater(const Target& target) {
         return Script::RunInFork([&] {
             Spending spending;
@@ -183,7 +184,8 @@ private:
         });
     }
 
-    // Goes on with what it has brought, if that is new. Then closes it in each way it can be closed, and comes again.
+    // Tries the buttons that the first press has made available. Then closes the panel in every possible way and opens
+    // it again.
     void Enter(const std::string& opener, const LineSet& before, const Outcome& first) {
         if (std::ranges::includes(tried, first.Buttons)) return;
         Page page{opener, before, first, {}, {}};
@@ -224,8 +226,8 @@ private:
     LineSet tried, faults;
 };
 
-// What was tried on one day, or in one battle, need not be tried in the next. The app forgets it with each of its
-// lives, which all have the script's process as their parent.
+// The buttons tried so far are stored in a file, so that later commands of the same script skip them. The parent
+// process is the same for all app starts in a script, so its ID identifies the script.
 std::string MemoryFile() { return Script::Folder + "/tried-" + std::to_string(getppid()); }
 LineSet TriedBefore() {
     std::istringstream text(ReadFile(MemoryFile()).value_or(""));

@@ -1,6 +1,6 @@
-// Plays each card, and each branch and ultimate of it, against the same battle without it. What may be dealt here has
-// to make a difference that can be felt, and what is withheld must make none. Each trial goes on in a copy of the game,
-// with the same chances.
+// Adds the script command `every card`. It plays the same battle with and without each card, evolution and ultimate.
+// Offered cards must change the battle, and withheld cards must not. Each battle runs in a forked process with the same
+// random seed.
 #include <fmt/format.h>
 
 #include "app/workshop/scripts/DisableLevelUps.h"
@@ -20,7 +20,8 @@
 namespace {
 using Branches = std::vector<int>;
 
-// All that somebody who plays could notice of a card: how the fighters stand, and what the player has gained.
+// Returns everything that a player could notice in a battle: experience, loot, and the health and positions of all
+// fighters.
 std::vector<double> Felt() {
     std::vector<double> felt{double(Player::S()->Progress)};
     for (auto& [type, amount] : Live::Zone.Currency) felt.push_back(double(amount));
@@ -29,16 +30,16 @@ std::vector<double> Felt() {
     return felt;
 }
 
-// What a battle is like for him: some cards show only among the weak, or from further away.
+// The conditions of a battle. Some cards have an effect only against weak enemies or from a greater distance.
 struct Setting {
     int Seed;
-    float Strength;  // times his own
-    float Near;      // so far from the next foe he walks about
+    float Strength;  // factor for the hero's damage
+    float Near;      // distance that the hero keeps to the nearest enemy
 };
 const Setting settings[] = {{5, 1, 1},   {6, .2f, 2.5f}, {7, .05f, 4}, {8, .2f, 1},
                             {9, .2f, 7}, {10, 1, 2},     {11, .2f, 3}, {12, .05f, 1.5f}};
 
-// Cards that he has taken: so many levels of one, and those branches.
+// The levels and evolutions of one card that the hero has in a battle.
 struct Hand {
     const AbilityEntity* Card = nullptr;
     int Levels = 0;
@@ -56,11 +57,12 @@ void Take(const Hand& hand, const Setting& setting) {
         player.Picks.Ability[hand.Card->Index] += hand.Levels;
         for (int branch : hand.Taken) player.Picks.AcceptEvolution(hand.Card->Index, branch);
     }
-    player.Picks.Ability[int(AbilityType::Bomb)]++;  // some cards only help others
+    player.Picks.Ability[int(AbilityType::Bomb)]++;  // some cards only improve other abilities
     player.Get<ApplyAbility>()->LearnNewPicks();
 }
 
-// He goes to whoever is next, walks about there, and stands still for a while, as some cards want it.
+// Returns the direction in which the hero walks. The hero approaches the nearest enemy, walks around it, and stands
+// still every few seconds, because some cards require this.
 Vec WayAt(int second, float near) {
     constexpr int walks = 4, turn = 8;
     Player& player = *Player::S();
@@ -83,7 +85,7 @@ class Comparison {
 public:
     explicit Comparison(int seconds) : seconds(seconds) {}
 
-    // Whether battles with the one hand go like battles with the other.
+    // Whether both hands lead to identical battles in all settings.
     bool AreSame(const Hand& one, const Hand& other) {
         return std::ranges::all_of(settings, [&](const Setting& setting) {
             std::string& first = played[{one, setting.Seed}];
@@ -93,7 +95,7 @@ public:
     }
 
 private:
-    // One line for each second, up to the first that differs from those of another battle.
+    // Returns one line for each second of the battle. Stops after the first line that differs from `other`.
     std::string Play(const Hand& hand, const Setting& setting, const std::string& other) const {
         return Script::RunInFork([&] {
             Take(hand, setting);
@@ -108,19 +110,19 @@ private:
     }
 
     int seconds;
-    std::map<std::pair<Hand, int>, std::string> played;  // in full, by the setting's seed
+    std::map<std::pair<Hand, int>, std::string> played;  // complete battles, by hand and seed
 };
 
-// What he can learn at all. What is his own he has from the beginning.
+// Whether the current hero can learn this card. Abilities of other heroes and weapons are excluded.
 bool IsForHim(const AbilityEntity& card) {
     bool isHis = card.Index < Constant::HeroAbilityMin || Player::S()->Picks.GetLevelAbility(card.Index) > 0;
     return isHis && !card.IsFiller() && Save::User.CheckUnlockZoneAbility(card.Unlock);
 }
-// Without the branches.
+// Returns the number of levels without evolutions.
 int LevelsOf(const AbilityEntity& card) { return card.Max - int(card.Evolution.size()); }
 
-// What changes nothing from now on, each with what is wrong. Of the cards and branches only those in `among`, if it
-// names any.
+// Returns the offered cards and evolutions that have no effect, with a description. If `among` is not empty, only its
+// entries are checked.
 std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::string, std::string>& among) {
     Comparison battles(seconds);
     std::map<std::string, std::string> unfelt;
@@ -144,7 +146,7 @@ std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::strin
             unfelt[NameOf(card.Type)] = " falls due to evolve more often than there are ways";
         for (int branch : open) {
             expectFelt(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
-            // The ultimate of a hero's own ability, or of his weapon's, may hold what a branch gives.
+            // The ultimate of a hero's or weapon's ability may already include the evolution.
             if (card.Style != AbilityStyle::Attack || card.Index >= Constant::HeroAbilityMin) continue;
             expectFelt(card, fmt::format(", branch {} beside the ultimate", branch), {&card, levels, {Ultimate}},
                        {&card, levels, {branch, Ultimate}});
@@ -153,20 +155,20 @@ std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::strin
     return unfelt;
 }
 
-// Withheld on purpose, though each would change something.
+// Cards that are intentionally withheld although they would have an effect.
 const std::set<AbilityType> OnPurpose = {
-    AbilityType::IncreaseNumberKnifeOut,  // the campaign's giants lose their blades again
+    AbilityType::IncreaseNumberKnifeOut,  // in the campaign, giants lose their blades again
     AbilityType::IncreaseNumberKnifeIn,
-    AbilityType::Giantization,  // whoever has learnt blades loses them as he stops being a giant
+    AbilityType::Giantization,  // heroes with blades lose them when the transformation ends
     AbilityType::Heal,
-    AbilityType::Growth,           // who has no blades is only easier to hit
-    AbilityType::MaxEnergyBullet,  // a shot that goes on finds at most a crate behind a single foe
-    AbilityType::Provision,        // a crate more, and its ice holds nobody
+    AbilityType::Growth,           // without blades, the hero only becomes easier to hit
+    AbilityType::MaxEnergyBullet,  // with a single enemy, a piercing shot can only hit a crate behind it
+    AbilityType::Provision,        // only adds a crate, and its ice does not hold enemies
 };
 
-// What is withheld, and is of use.
+// Returns the withheld cards and evolutions that would have an effect.
 std::string Withheld() {
-    constexpr int seconds = 20;  // each fight is played in full
+    constexpr int seconds = 20;  // all battles are played in full
     Comparison battles(seconds);
     std::string faults;
     auto expectUnfelt = [&](const AbilityEntity& card, const std::string& what, const Hand& without, const Hand& with) {
@@ -188,10 +190,10 @@ std::string Withheld() {
     return faults;
 }
 
-// What is of no use at one moment of a battle has another chance at later ones.
+// Checks the cards. Those without an effect are tried again at later moments of the battle.
 void PlayEveryCard(ScriptWords& words) {
     constexpr int moments = 4;
-    constexpr double apart = 10;  // seconds
+    constexpr double apart = 10;  // seconds between the moments
     if (!Player::S()) throw ScriptError{"nobody fights"};
     int seconds = int(words.ReadNumber());
     auto unfelt = Unfelt(seconds, {});

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/base/Value.h"
 
-// Puts a value in the place of each number, as somebody might who writes a copy to harm.
+// Replaces every number in the document with `value`, like a manipulated saved game.
 void SetEveryNumber(Value& document, const Value& value);

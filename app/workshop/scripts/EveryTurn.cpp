@@ -1,5 +1,6 @@
-// Lets a turn of each event end while the player is in the menu, on the event's page, in its battle or in another, and
-// looks what he then has of which turn. Each trial goes on in a copy of the game.
+// Adds the script command `every turn`. It ends a period of each event while the player is in the menu, on the event's
+// page, in its battle or in another battle. Then it checks which tokens and progress belong to which period. Each trial
+// runs in a forked process.
 #include <sstream>
 
 #include "app/workshop/scripts/OnScreen.h"
@@ -18,11 +19,11 @@
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
-constexpr int Much = 1000;     // more than he earns in a trial after the turn's end
-constexpr double Notices = 3;  // seconds in which the game has seen a new day and fetched its dates
-constexpr double Fights = 20;  // seconds of battle before the turn's end, and after it
+constexpr int Much = 1000;     // more than the player can earn between the period's end and the check
+constexpr double Notices = 3;  // seconds until the game has noticed a new day and fetched the event dates
+constexpr double Fights = 20;  // seconds of battle before and after the period's end
 
-// A command as it stands in a script.
+// Runs a command as if it were a line of the script.
 void Say(const std::string& command) {
     std::istringstream text(command);
     ScriptWords words({std::istream_iterator<std::string>(text), {}});
@@ -34,7 +35,8 @@ void GoTo(DateTime moment) {
     Script::RunFor(Notices);
 }
 
-// After the last turn of a year the next one's dates are not known yet: he looks again each week.
+// Advances the clock to the event's next period. The dates of the next year are not known yet, so the clock may have to
+// advance week by week.
 void GoToNextTurn(const EventDefinition& event) {
     constexpr int weeksOfTwoYears = 104;
     for (int week = 0; !event.GetSchedule().IsActive(); week++) {
@@ -44,10 +46,10 @@ void GoToNextTurn(const EventDefinition& event) {
     Say("dismiss");
 }
 
-// Where he is as a turn ends.
+// The screen or battle in which the player is when a period ends.
 struct Place {
     std::string Name;
-    bool (*Enter)(const EventDefinition&);  // false: there is no such place for that event
+    bool (*Enter)(const EventDefinition&);  // returns false if the event has no such place
     bool BringsTokens = false;
 };
 
@@ -89,14 +91,14 @@ const Place places[] = {{"in the menu", StayInMenu},
 
 void FinishBattle() {
     Script::RunFor(Fights);
-    Say("until no panel UIClearWave 9");  // nobody wins while he chooses a card
+    Say("until no panel UIClearWave 9");  // the battle cannot be won while the player chooses a card
     if (SideBattle* battle = SideBattle::S()) battle->GetClock().Start(1);
     else Say("win");
     Say("until scene Menu 30");
     Say("autopilot off");
 }
 
-// What has changed since: the names of it.
+// Returns the names of all amounts that have changed since `before`.
 std::set<std::string> ChangedSince(const std::map<std::string, double>& before) {
     std::set<std::string> changed;
     for (auto& [name, amount] : GetAmounts())
@@ -108,7 +110,7 @@ void Expect(bool holds, const std::string& what) {
     if (!holds) throw ScriptError{what};
 }
 
-// What he has earned is kept under these names.
+// The names of the amounts that have increased.
 struct Earned {
     std::set<std::string> Kills, All;
 };
@@ -123,21 +125,21 @@ Earned EarnMuch(const EventDefinition& event) {
     return earned;
 }
 
-// How things stood in the moment in which the turn ended.
+// The state at the moment when the period ended.
 struct LastMoment {
     std::map<std::string, double> Amounts;
     long Kills = 0;  // since the program started
     int Tokens = 0;
-    Value Kept;  // of the turn, but for its tokens
+    Value Kept;  // the event's records without its tokens
 };
 
-// Lets the turn end where he is now, and brings him back to the menu.
+// Lets the period end at the current place, and returns to the menu.
 LastMoment EndTurn(const EventDefinition& event) {
     LastMoment last;
     const Subscription ends = On::EventPeriodEnding.Listen([&](const EventPeriodEnd& end) {
         if (end.Event != event.Id) return;
-        event.GrantUnclaimed();  // the missions that he has finished are claimed for him, and so are the steps of its
-                                 // pass
+        // Finished missions and reached steps of the pass are claimed automatically.
+        event.GrantUnclaimed();
         event.GrantReachedRewards();
         last = {GetAmounts(), On::KillEnemy.Posts, event.RemoveAllTokens(), event.WriteRecords()};
         event.AddTokens(last.Tokens);
@@ -159,7 +161,7 @@ void TryPlace(const EventDefinition& event, const Place& place) {
     if (!place.Enter(event)) return;
     LastMoment last = EndTurn(event);
 
-    // All that he had is put aside with that turn.
+    // Everything from the old period must be archived with it.
     for (auto& name : earned.All) Expect(last.Amounts[name] >= Much, name + " was gone before its turn ended");
     const std::vector<EventPeriodRecord>& aside = Save::Turns.Of[event.Id].Aside;
     auto kept = std::ranges::find(aside, over, &EventPeriodRecord::Of);
@@ -167,7 +169,8 @@ void TryPlace(const EventDefinition& event, const Place& place) {
     Expect(kept->Tokens == last.Tokens, Format("of {0} tokens {1} were kept", last.Tokens, kept->Tokens));
     Expect(kept->Kept == last.Kept, "there was " + last.Kept.ToText() + ", and kept is " + kept->Kept.ToText());
 
-    // What he has won since is there in the next turn. Kills count for it only if it has begun.
+    // Everything earned since then must be available in the next period. Kills count for it only if it has already
+    // started.
     long kills = !EventPeriods::GetOpen(event.Id).IsNone() ? On::KillEnemy.Posts - last.Kills : 0;
     int tokens = event.GetTokenCount ? event.GetTokenCount() : 0;
     Expect(tokens > 0 || !place.BringsTokens, "the battle has brought no tokens");

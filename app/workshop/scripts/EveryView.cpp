@@ -1,4 +1,5 @@
-// Looks at a battle in every shape of window, with the hero in the middle of his field and in each of its corners.
+// Script commands that check whether panels cover the fighters, in all window shapes and with the hero in the middle
+// and in the corners of the field.
 #include <fmt/ranges.h>
 
 #include <filesystem>
@@ -30,7 +31,7 @@ struct Place {
     Point Where;
 };
 
-// A field without edges is the same everywhere.
+// Returns the hero positions to check. In an endless field, one position is enough.
 std::vector<Place> PlacesOf(const Rect& field, Point here) {
     constexpr float fromEdge = .6f;
     if (field.IsEmpty()) return {{"here", here}};
@@ -42,22 +43,25 @@ std::vector<Place> PlacesOf(const Rect& field, Point here) {
             {"lower-right", {in.MaxX(), in.Y}}};
 }
 
-// What lies over a fighter; an empty text if he is seen from head to foot.
+// Returns the path of a panel that covers part of the fighter, or an empty text.
 std::string Over(const Human& who) {
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
-        bool isBesideHim = &who != Player::S() && PanelCover::IsEnemyMarker(panel);  // it points past him
+        bool isBesideHim =
+            &who != Player::S() &&
+            PanelCover::IsEnemyMarker(panel);  // a marker points at an enemy beside it, so it does not hide one
         if (!isBesideHim && PanelCover::Hides(panel, who)) return Script::GetPath(panel.Source->Owner());
     }
     return "";
 }
 
-// Whom the player has to keep an eye on.
+// Whether the fighter is important for the player. Normal enemies are not.
 bool Matters(const Human& who) {
     auto* enemy = dynamic_cast<const Enemy*>(&who);
     return !enemy || enemy->Entity->Rarity != MonsterRarity::Normal;
 }
 
-// Who is hidden though he should be seen: the player always, the others where nothing of the HUD is said to be.
+// Returns a description of all covered fighters. The player must always be visible, the others only outside of the
+// areas that the HUD occupies.
 std::string Hidden() {
     constexpr float height = 1;
     std::string hidden;
@@ -72,7 +76,8 @@ std::string Hidden() {
     return hidden;
 }
 
-// All stand close together, and the heroes are as big as late in a brawl. Whoever lies over the player's health then.
+// Moves all fighters close together, with heroes as large as late in an arena battle. Returns a description of the
+// fighters that are drawn over the player's health bar.
 std::string HiddenInThrong() {
     constexpr int levelsGained = 7, sides = 5;
     constexpr float apart = .8f, growing = .3f;
@@ -95,7 +100,8 @@ std::string HiddenInThrong() {
     return hidden;
 }
 
-// Each look goes on in a copy, which cannot draw on what its parent has opened: a play takes no `shot` before this.
+// Checks all window shapes and positions, each in a forked process. A forked process cannot use a renderer that its
+// parent has opened, so the script must not take screenshots before.
 void LookEverywhere(ScriptWords& words) {
     constexpr double cameraComes = 1.2;
     const std::string folder = "build/shots/views/";
@@ -127,7 +133,7 @@ const ScriptCommand everyView("every view NAME",
                               "tools/view-sheet shows the pictures",
                               LookEverywhere);
 
-// He can walk, and somebody is there whom he has to keep an eye on.
+// Whether the player can walk and an opponent is alive.
 bool IsFighting() {
     const Player* player = Player::S();
     bool isFree = player && !player->IsDead() && !player->Rooted && !Time::IsPaused() && !Time::IsInterrupted();
@@ -137,16 +143,16 @@ bool IsFighting() {
            });
 }
 
-// What catches a thumb that wants to steer.
+// Whether the panel is below the battle view and intercepts touches that should control the joystick.
 bool IsInTheWay(const VisibleBox& panel, const Rect& view) {
     const Object& owner = panel.Source->Owner();
     return panel.GetScreenBounds().Center().Y > view.MaxY() && Screens::BlocksTouches(*panel.Source) &&
            !Screens::FindTouchable(&owner);
 }
 
-// What stands in the part of the screen that the HUD itself calls free, or where one steers.
+// Returns the panels that cover the battle view or the area for the joystick.
 std::set<std::string> Intruders() {
-    constexpr float rim = 12;  // shadows and rounded corners
+    constexpr float rim = 12;  // tolerance in pixels for shadows and rounded corners
     std::set<std::string> intruders;
     const Rect view = Screens::FindVisibleBox(BattleScene::S()->view->Owner())->GetScreenBounds().Inset(rim);
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels())
@@ -157,7 +163,7 @@ std::set<std::string> Intruders() {
     return intruders;
 }
 
-// What hides who is out of the picture: a panel that lies over his marker.
+// Returns the panels that cover a marker of an enemy outside of the screen.
 std::set<std::string> OverMarkers() {
     std::set<std::string> hiding;
     std::vector<Point> markers;
@@ -190,7 +196,7 @@ const ScriptCommand watchView("watch view SECONDS",
                               "fails if an announcement or panel covers the fight or a marker during this time",
                               WatchView);
 
-// Whom the screen speaks of.
+// Returns the first fighter with this role, or nullptr.
 const Human* Named(const std::string& role) {
     if (role == "player") return Player::S();
     for (const Human* who : World::GetScene().FindAllInChildren<Human>()) {

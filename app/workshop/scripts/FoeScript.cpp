@@ -1,4 +1,4 @@
-// What scripts do to the enemies of a battle, and ask about them.
+// Script commands and conditions for enemies.
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "engine/script/Script.h"

@@ -1,4 +1,4 @@
-// What scripts say about the arena and the titan battle.
+// Script commands and conditions for the arena and the titan battle.
 #include <fmt/format.h>
 
 #include "content/arena/Arena.h"
@@ -15,7 +15,7 @@ FreeForAll& TheBattle() {
     return *FreeForAll::S();
 }
 
-// The player is 0.
+// Reads a hero's number and returns the hero. The player has number 0.
 Hero& Numbered(ScriptWords& words) {
     auto number = size_t(words.ReadNumber());
     if (number >= TheBattle().GetHeroes().size()) throw ScriptError{fmt::format("there is no hero {}", number)};

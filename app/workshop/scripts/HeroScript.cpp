@@ -1,4 +1,4 @@
-// What scripts can ask about the hero that is played.
+// Script conditions for the player's hero in a battle.
 #include "battle/fighters/Player.h"
 #include "engine/script/Script.h"
 

@@ -1,11 +1,11 @@
-// What scripts say about the runs of Halloween, Christmas and the new hero's trial.
+// Script conditions for the runs of Halloween, Christmas and the new hero's event.
 #include "battle/campaign/RunRewards.h"
 #include "engine/script/Script.h"
 #include "framework/Events.h"
 #include "save/run/Zone.h"
 
 namespace {
-// The live record is emptied when a run ends.
+// A copy of the last run's results, because the game clears its own when the run ends.
 std::optional<ZoneData> ended;
 const Subscription begun = On::InitGame.Listen([] { ended.reset(); });
 const Subscription won = On::ShowWinGame.Listen([](const RunResult& end) { ended = end.Run; });

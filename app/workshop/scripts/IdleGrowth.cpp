@@ -15,20 +15,21 @@
 namespace {
 constexpr double Second = 1, Minute = 60;
 constexpr int MinutesLeftAlone = 60;
-constexpr double MostMemory = 50;  // kilobytes more
+constexpr double MostMemory = 50;  // tolerated growth in kilobytes
 
 struct Cost {
-    double Step = 0;     // microseconds of the processor
-    double Picture = 0;  // corners drawn
-    double Memory = 0;   // kilobytes
+    double Step = 0;     // processor time in microseconds
+    double Picture = 0;  // number of vertices
+    double Memory = 0;   // in kilobytes
 };
 
-// Script::RunFor would keep a diary of all events, which grows.
+// Runs the game without Script::RunFor, which records all events and would increase the memory use itself.
 void Pass(double seconds) {
     for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) App::RunStep();
 }
 
-// By the quickest of some seconds: what else the machine does only ever adds to it.
+// Returns the processor time of a step in microseconds. Uses the fastest of several seconds, because other programs can
+// only make a step slower.
 double CostOfStep() {
     constexpr int tries = 20;
     clock_t least = std::numeric_limits<clock_t>::max();
@@ -45,17 +46,20 @@ double Memory() {
     return double(memory.uordblks + memory.hblkhd) / 1e3;
 }
 
-// What piles up makes each minute longer than the last: an hour of it would never end.
+// Runs the game for `minutes` minutes. Stops early if the memory grows, because a leak can make each minute slower than
+// the last.
 void PassUntilItGrows(int minutes) {
     double before = Memory();
     for (int i = 0; i < minutes && Memory() <= before + MostMemory; i++) Pass(Minute);
 }
 
-// In a copy, so that now and later are measured alike, and one right after the other.
+// Returns the costs after `minutes` idle minutes. Measures in a forked process, so that results for different durations
+// are comparable.
 Cost CostAfter(int minutes) {
     std::istringstream told(Script::RunInFork([minutes] {
         PassUntilItGrows(minutes);
-        double memory = Memory();  // before the first picture, whose driver takes now more, now less
+        double memory =
+            Memory();  // measured before the first frame, because the memory use of the graphics driver varies
         double step = CostOfStep();
         App::DrawFrame();
         return fmt::format("{} {} {}", step, Renderer::GetVertexCount(), memory);
@@ -78,9 +82,9 @@ std::string DearerLater() {
     return dearer;
 }
 
-// A fight goes on until it is lost, or waits for a card.
+// Waits until the battle is lost or paused for a card.
 void ComeToRest() {
-    constexpr int longestFight = 10;  // minutes
+    constexpr int longestFight = 10;  // in minutes
     Pass(Minute);
     for (int i = 1; i < longestFight && Time::Delta() > 0; i++) Pass(Minute);
 }
@@ -88,9 +92,9 @@ void ComeToRest() {
 
 std::string FindGrowthWhileIdle() {
     return Script::RunInFork([] {
-        constexpr int looks = 3;  // a busy machine makes a step dear once, but not each time
+        constexpr int looks = 3;  // repeated, because other programs can make a single measurement slow
         Hold noFinger = VisibilityTracker::PauseTracking();
-        Renderer::SetOffscreenSize(270, 480);  // small pictures are soon made
+        Renderer::SetOffscreenSize(270, 480);  // small frames render faster
         ComeToRest();
         std::string dearer = DearerLater();
         for (int look = 1; look < looks && !dearer.empty(); look++) dearer = DearerLater();

@@ -1,6 +1,6 @@
 #pragma once
 #include <string>
 
-// Leaves a copy of the game alone for an hour, as who goes to lunch does. Tells what the screen that it stands on costs
-// more after that: a step, a picture or memory; nothing if all is well.
+// Leaves the game idle for an hour in a forked process. Returns a description of what has become slower or uses more
+// memory, or an empty text.
 std::string FindGrowthWhileIdle();

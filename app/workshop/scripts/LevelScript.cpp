@@ -1,4 +1,4 @@
-// How scripts come to the end of a level or a zone, as a player does: by its last kill, or with its clock.
+// Script commands that end a level or zone in the regular way, by its last kill or its timer.
 #include "battle/campaign/MainGameManager.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
@@ -12,20 +12,21 @@ void LeaveKills(ScriptWords& words) {
 }
 const ScriptCommand wanted("wanted NUMBER", "sets the number of kills that the level still needs", LeaveKills);
 
-// Who has to fall for the level to end. Of a swarm one is enough.
+// Whether the level can end only after this enemy's death.
 bool IsInTheWay(const Enemy& enemy, const MissionEntity& mission) {
     if (mission.Type == MissionType::KillBoss) return enemy.Entity->Id == mission.Boss;
     return mission.Type == MissionType::Kill || enemy.Entity->Rarity == MonsterRarity::Elite;
 }
 
-// Nobody is credited, so no level of the hero comes in between.
+// Kills the enemies that the level's mission requires. The kills are credited to nobody, so the hero gains no
+// experience and no level-up interrupts.
 void FinishLevel() {
     Ref<ZoneLevels> zone = ZoneLevels::S();
     if (!zone) throw ScriptError{"no level is played"};
     const MissionEntity& mission = zone->GetLevel().Mission;
     Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);
     zone->Get<WaveSpawner>()->ElapsedSeconds = mission.Seconds;
-    constexpr int patience = 600;  // tenths of a second for the last enemies to come
+    constexpr int patience = 600;  // tenths of a second until the last enemies have spawned
     for (int i = 0; i < patience && !zone->IsMissionDone(); i++) {
         if (Player::S()->IsDead()) throw ScriptError{"the hero has fallen"};
         for (Enemy* enemy : Factory::S()->GetLivingEnemies())
@@ -44,7 +45,7 @@ const ScriptCommand win("win", "wins the run at once", [](ScriptWords&) {
 });
 
 void FinishZone(ScriptWords&) {
-    constexpr int patience = 1200;  // tenths of a second from one level to the next
+    constexpr int patience = 1200;  // tenths of a second between two levels
     for (auto wins = On::ShowWinGame.Posts; On::ShowWinGame.Posts == wins;) {
         FinishLevel();
         auto levels = On::RunGame.Posts;

@@ -1,4 +1,4 @@
-// Plays many ranked battles for scripts, and counts how they went.
+// Script commands that play many duels or arena battles and summarize the results.
 #include <fmt/format.h>
 
 #include <set>
@@ -15,11 +15,11 @@
 #include "save/player/Hero.h"
 
 namespace {
-// Of the last `duels` or `brawls`.
+// The results of the last `duels` or `brawls` command.
 struct Tally {
     int Won = 0, Rounds = 0, Burns = 0;
-    double Fought = 0, Shortest = 1000;  // seconds
-    long Steps = 0, StepsStanding = 0;   // of bots who were free to walk
+    double Fought = 0, Shortest = 1000;  // in seconds
+    long Steps = 0, StepsStanding = 0;   // steps in which the bot was able to walk
     std::set<int> KitsThatHurt;
 } tally;
 
@@ -30,7 +30,7 @@ std::vector<int> AllWeapons() {
     return weapons;
 }
 
-// Plays the duel that is on to its result.
+// Waits for the end of the current duel and adds its results to the tally.
 void Watch() {
     constexpr double longest = 400;
     bool isOver = false;
@@ -63,7 +63,8 @@ void Watch() {
     }
 }
 
-// Both sides go through all heroes and weapons, each in another order; they are equally strong and have no pets.
+// Starts a duel between equally strong fighters without pets. The number selects both heroes and weapons, in a
+// different order for each side.
 void BeginEqual(int number) {
     int heroes = int(Base::Hero.size());
     std::vector<int> weapons = AllWeapons();
@@ -75,7 +76,7 @@ void BeginEqual(int number) {
 
 void BeginMatched() { StartDuel(Matchmaking::FindRandomOpponent().value().Hero); }
 
-// The player's standing is the same before each of them.
+// Restores the player's tournament record after each duel, so that all duels start under the same conditions.
 void PlayMany(ScriptWords& words) {
     int count = int(words.ReadNumber());
     bool isMatched = words.HasMore();
@@ -99,7 +100,7 @@ const ScriptCommand duels("duels NUMBER [matched]",
                           "opponents from the matchmaking",
                           PlayMany);
 
-// Against whom the lobby would find at the player's points. They stay the same.
+// Plays against opponents that the lobby finds for the player's points. Restores the points after each battle.
 void PlayBrawls(ScriptWords& words) {
     constexpr double longest = 400;
     int count = int(words.ReadNumber());

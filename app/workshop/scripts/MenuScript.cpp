@@ -1,4 +1,4 @@
-// What a player does in the menu without a thought, for scripts that cannot know what chance has brought him.
+// Script commands that close any panels in the menu, for scripts that do not know which rewards and greetings appear.
 #include "engine/script/Hands.h"
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
@@ -6,7 +6,7 @@
 #include "ui/menu/UIMainMenu.h"
 
 namespace {
-constexpr double Glance = .6;  // seconds in which a panel has come or gone
+constexpr double Glance = .6;  // seconds until a panel has opened or closed
 constexpr int MostTries = 60;
 
 const AndroidBackButton& BackKey() {
@@ -14,7 +14,7 @@ const AndroidBackButton& BackKey() {
     return MenuGameScene::S()->AndroidBackButton;
 }
 
-// Presses the back key until that is so, and has stayed so for a glance.
+// Presses the back key until the condition is met and remains so for `Glance` seconds.
 void GoBackUntil(const std::function<bool()>& isThere) {
     for (int tries = 0; tries < MostTries; tries++) {
         Script::RunFor(Glance);
@@ -33,7 +33,7 @@ void Dismiss(ScriptWords&) {
 const ScriptCommand dismiss("dismiss", "closes all open panels and greetings of the menu, except for tutorials",
                             Dismiss);
 
-// A list needs a moment to bring it into view.
+// Presses a button as soon as its list has scrolled it into view. Returns false if that does not happen.
 bool PressSoon(const std::string& name) {
     constexpr double patience = .3;
     return Script::WaitUntil([&] { return ScriptResult{Script::Press(name), ""}; }, patience).IsTrue;

@@ -6,7 +6,7 @@
 
 #include "engine/world/Object.h"
 
-// What there is to press and to see just now, by names that stay the same when it is opened again.
+// Finds buttons and visible objects. Their names remain the same if a panel is closed and opened again.
 namespace OnScreen {
 using Names = std::set<std::string>;
 
@@ -14,20 +14,22 @@ struct Target {
     std::string Name;
     Object* Button;
 };
-// The buttons that are on the screen or can be scrolled into it, with nothing over them. Of the rows that a list makes
-// from one template, the first two.
+// Returns all buttons that can be pressed or scrolled into view, and that nothing covers. Of each list, only the first
+// two rows are included.
 std::vector<Target> FindButtons();
 Names GetButtonNames();
-// The panel that something belongs to, by its name.
+// Returns the name of the panel that contains the button.
 std::string GetPanelName(const std::string& buttonName);
-// All that is to be seen, whatever its texts say.
+// Returns the names of all visible objects. Texts are not compared.
 Names GetVisibleNames();
 
-// Where a finger reaches it, if need be after scrolling or a while.
+// Returns a position at which the button can be touched, after scrolling and waiting if necessary. Returns nullopt if
+// there is none.
 std::optional<Point> FindTouchPosition(Object& button);
-// Taps it once, or twice in quick succession, and lets what that brings come to rest. False: no finger reaches it.
+// Taps the button `tapCount` times (1 or 2) in quick succession and waits for `SettleTime`. Returns false if the button
+// cannot be touched.
 bool Press(Object& button, int tapCount = 1);
 bool Press(const std::string& name);
-// Seconds after which what a tap has brought stands still.
+// Seconds until the animations after a tap are finished.
 constexpr double SettleTime = .8;
 }  // namespace OnScreen

@@ -7,7 +7,7 @@
 #include "ui/battle/hud/UIDistanceHubElite.h"
 
 namespace {
-// A frame around the whole screen, or a colour over all of it, hides nobody.
+// Whether the box is a frame or a transparent colour over the whole screen, which does not hide fighters.
 bool IsVeil(Box& box) {
     bool fillsScreen = box.GetLayoutSize().X >= Screen::Size().X && box.GetLayoutSize().Y >= Screen::Size().Y;
     return fillsScreen || box.Owner().FindInParents<UIFreeze>();

@@ -2,11 +2,11 @@
 #include "battle/fight/Human.h"
 #include "engine/screen/Screen.h"
 
-// What of the screens hides a fighter.
+// Finds panels that cover fighters.
 namespace PanelCover {
-// All behind which one sees nothing.
+// Returns all visible panels that hide what is behind them.
 std::vector<VisibleBox> GetOpaquePanels();
-// Whether some of him is behind that one.
+// Whether the panel covers a part of the fighter's body.
 bool Hides(const VisibleBox& panel, const Human& fighter);
 bool IsEnemyMarker(const VisibleBox& panel);
 }  // namespace PanelCover

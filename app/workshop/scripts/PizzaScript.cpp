@@ -1,4 +1,4 @@
-// What scripts say about the pizza battle.
+// Script conditions for the pizza battle.
 #include "app/workshop/scripts/CountCoins.h"
 #include "engine/script/Script.h"
 #include "modes/pizza/ZoneBFData.h"

@@ -3,7 +3,8 @@
 #include <set>
 #include <string>
 
-// All that is kept of the player, one line for each member, and what he holds in a battle.
+// Returns everything that the player owns: one line for each member of the records, and the abilities of the current
+// battle.
 std::set<std::string> GetPossessions();
-// The numbers among it, by their names.
+// Returns all numbers in the records, by their paths.
 std::map<std::string, double> GetAmounts();

@@ -5,7 +5,7 @@
 
 constexpr double RapidTapDuration = 15;
 
-// What somebody spends, beside what he began with, who taps on and on in one place for so long because he wants to
-// hurry, perhaps with another thumb elsewhere too: nobody can have meant that. `costsLater`: what his first tap alone
-// still costs him meanwhile. That he pays once.
+// Taps repeatedly at `position` for `RapidTapDuration` seconds, like an impatient player. Returns a description of
+// anything spent after another panel has opened, because the player cannot have intended that. `expectedLaterSpending`
+// is what the first tap alone spends with a delay; it is allowed once.
 std::string FindSpendingByRapidTaps(Point position, bool withTwoThumbs, std::string expectedLaterSpending);

@@ -1,4 +1,4 @@
-// Records what players hear, for scripts.
+// Adds the script command `record`, which writes the game's sound to a WAV file.
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -14,7 +14,7 @@
 #include "engine/sound/Tone.h"
 
 namespace {
-constexpr uint32_t BytesPerFrame = 4;  // two channels with 16 bits each
+constexpr uint32_t BytesPerFrame = 4;  // two channels with 16 bits per sample
 constexpr uint32_t BytesPerStep = Samples::Rate / Time::StepsPerSecond * BytesPerFrame;
 
 // A sound device that writes into a pipe. The pipe is so small that the audio thread has to wait for the script, which
@@ -23,7 +23,7 @@ class PipedSound {
 public:
     PipedSound() {
         if (pipe(ends) != 0) throw ScriptError{"there is no free pipe"};
-        constexpr int smallest = 4096;  // bytes
+        constexpr int smallest = 4096;  // in bytes
         fcntl(ends[1], F_SETPIPE_SZ, smallest);
         setenv("SDL_AUDIODRIVER", "disk", true);
         setenv("SDL_DISKAUDIOFILE", ("/dev/fd/" + std::to_string(ends[1])).c_str(), true);
@@ -50,7 +50,7 @@ public:
     }
 
 private:
-    int ends[2];  // for reading, for writing
+    int ends[2];  // file descriptors for reading and writing
 };
 
 void WriteWavHeader(FILE* file, uint32_t dataSize) {
@@ -78,7 +78,7 @@ void Record(ScriptWords& words) {
     PipedSound sound;
     for (uint32_t i = 0; i < steps; i++) {
         Script::RunFor(Time::Step);
-        Tasks::WaitForWorkers();  // waits for tunes to be rendered, which would take minutes of the script's time
+        Tasks::WaitForWorkers();  // wait until the music is rendered, which takes minutes of simulated time
         auto samples = sound.ReadStep();
         std::fwrite(samples.data(), samples.size(), 1, file.get());
     }

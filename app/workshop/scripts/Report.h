@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
-// What a copy of the game tells of: some lists of lines.
+// The result of a forked process, as several sets of lines.
 using LineSet = std::set<std::string>;
 using Report = std::vector<LineSet>;
 
-// Each line with its end.
+// Concatenates the lines, each with a line break.
 std::string JoinLines(const LineSet& lines);
-// Lets a copy of the game go on from here, as Script::RunInFork does.
+// Runs `action` in a forked copy of the game and returns its result. See Script::RunInFork.
 Report RunInForkAndReport(const std::function<Report()>& action);

@@ -1,4 +1,4 @@
-// What scripts can ask about the things in a scene.
+// Script conditions for the objects of a scene.
 #include "engine/script/Script.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"

@@ -1,4 +1,4 @@
-// What scripts say about any battle beside the campaign.
+// Script commands and conditions for all battles outside of the campaign.
 #include "battle/abilities/Cards.h"
 #include "engine/script/Script.h"
 #include "framework/Constant.h"

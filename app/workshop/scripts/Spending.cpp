@@ -5,7 +5,8 @@
 #include "services/store/PurchaseService.h"
 
 namespace {
-// Numbers that get smaller though nothing is spent, and what one button takes that nobody could use otherwise.
+// Numbers that can decrease although the player spends nothing, and the tokens of the wheel and of bingo, which have no
+// other use.
 constexpr std::string_view noGoods[] = {"General.",   "Hero.Power", "Hero.Skin",    "Hero.Pet",
                                         ".DailyLeft", ".IndexStat", ".BingoTicket", ".CoinWheelOfFortune"};
 

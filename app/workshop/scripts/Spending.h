@@ -4,11 +4,12 @@
 
 #include "engine/base/Event.h"
 
-// Watches what the player spends.
+// Monitors what the player spends.
 class Spending {
 public:
     Spending();
-    // All that he has less of than when it was last asked, and what he has begun to pay for in money since.
+    // Returns a description of all amounts that have decreased, and of all purchases that have started, since the last
+    // call.
     std::string GetNewSpending();
 
 private:

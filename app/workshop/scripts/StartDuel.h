@@ -1,10 +1,11 @@
 #pragma once
 #include "modes/tournament/duel/TournamentGameManager.h"
 
-// The duel that is on. Without one the script ends.
+// Returns the current duel. Fails the script if there is none.
 TournamentGameManager& GetDuel();
 
-// Begins a duel against that opponent.
+// Starts a duel against this opponent.
 void StartDuel(const HeroPvpData& opponent);
-// Against somebody with so many times the health and damage of the player's equal; -1 is no pet.
+// Starts a duel against a bot. Its health and damage are `strength` times those of an opponent equal to the player. A
+// `petId` of -1 means no pet.
 void StartDuel(int heroId, float strength, int weaponId, int petId);

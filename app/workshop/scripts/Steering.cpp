@@ -10,7 +10,7 @@
 #include "engine/world/World.h"
 
 namespace {
-// How close a step leads past an enemy, its end more than its way.
+// Returns a penalty for a step that leads close to an enemy.
 float Danger(const Enemy& enemy, Point from, Vec step) {
     float room = 1.1f + (enemy.touch ? enemy.touch->Radius : 0), danger = 0;
     for (float part : {.3f, .65f, 1.f})
@@ -18,7 +18,7 @@ float Danger(const Enemy& enemy, Point from, Vec step) {
     return danger;
 }
 
-// How far a step leads into a place that is struck.
+// Returns a penalty for a step that leads into an area under attack.
 float Danger(const Shape& place, Point from, Vec step) {
     float danger = 0;
     for (float part : {.5f, 1.f})
@@ -26,7 +26,7 @@ float Danger(const Shape& place, Point from, Vec step) {
     return danger;
 }
 
-// Where something of a boss strikes, or is seen to come.
+// Returns the areas of all current and announced attacks during a boss fight. Melee attacks are excluded.
 std::vector<Shape> Warned() {
     std::vector<Shape> all;
     if (Factory::S()->CountLiving(MonsterRarity::Boss) == 0) return all;
@@ -45,10 +45,10 @@ std::vector<Shape> Warned() {
 
 struct Goal {
     Point Where;
-    float Apart = 0;  // how near he wants to be
+    float Apart = 0;  // preferred distance
 };
 
-// The portal, a boss or an elite, what lies around, or somebody to shoot at.
+// Returns the next target. This is the portal, a boss or elite enemy, loot, or another opponent, in this order.
 Goal WhatNext(Point here, const std::vector<Enemy*>& enemies) {
     constexpr float worthADetour = 3;
     auto& lying = Pickups::S()->GetAll();
@@ -86,7 +86,8 @@ Direction GetBestDirection(const Player& player, Direction currentDirection) {
         float cost = std::abs(Distance(end, goal.Where) - goal.Apart) - .5f * Dot(next, currentDirection);
         cost += 2 * Distance(end, MapEdges::ClampInside(end, roomToEdge));
         bool isBlocked = !Physics::FindColliders(Shape::Circle(here + next * .5f, .3f), Obstacles).empty();
-        if (isBlocked) cost += blocked;  // no enemy stands in a house, but he would be stuck before it
+        if (isBlocked)
+            cost += blocked;  // enemies do not enter buildings, but the hero would get stuck in front of them
         for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, step);
         for (const Shape& place : warned) cost += Danger(place, here, step);
         if (cost < least) {

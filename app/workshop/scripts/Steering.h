@@ -3,6 +3,6 @@
 
 class Player;
 
-// The way that leads best to what a fair player wants without running into anybody, rather on than back. `before` is
-// the way that he goes just now.
+// Returns the best direction for a fair player: towards the next target, around enemies and attacks. Prefers directions
+// close to `currentDirection`.
 Direction GetBestDirection(const Player& player, Direction currentDirection);

@@ -1,4 +1,4 @@
-// What scripts say about the titan battle.
+// Script commands and conditions for the titan battle.
 #include <fmt/format.h>
 
 #include "engine/base/Time.h"
@@ -12,7 +12,7 @@ TitanGameManager& TheBattle() {
     return *TitanGameManager::S();
 }
 
-// There is one titan as long as anybody lives, and nobody stands behind a lower score.
+// Fails unless there is exactly one titan while any hero lives, and the places match the scores.
 void CheckStep(const TitanGameManager& battle) {
     auto& heroes = battle.GetHeroes();
     auto titans = std::ranges::count_if(heroes, [](const Hero* hero) { return hero->IsTitan; });

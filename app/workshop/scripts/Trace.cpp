@@ -1,11 +1,12 @@
-// Shows whether two builds play the same run to the last digit, as they must where one is only meant to be faster.
+// Adds the script command `trace`. Its checksums show whether two builds simulate a run identically, for example before
+// and after an optimization.
 #include <fmt/format.h>
 
 #include "battle/fight/Human.h"
 #include "engine/script/Script.h"
 
 namespace {
-// A sum that changes with every number put into it, and with their order (FNV-1a).
+// A checksum of numbers in a given order (FNV-1a).
 class Sum {
 public:
     template <class... Numbers>

@@ -1,4 +1,4 @@
-// The player whom the balance expects at a zone, for scripts.
+// Script commands that prepare a typical player, as the balance checks expect for a zone.
 #include <cmath>
 
 #include "app/balance/TypicalHero.h"
@@ -28,7 +28,7 @@ void Win(int zones) {
     Save::Zone.SetZone(next);
 }
 
-// Pieces that drop, of several sets; some are one rarity ahead of the others.
+// Equips pieces of several sets. Their rarities differ by at most one.
 void Dress(const TypicalHero& usual) {
     for (int i = 0; i < usual.GetWornPieceCount(); i++) {
         auto slot = EquipmentType(i);
