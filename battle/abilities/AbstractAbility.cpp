@@ -83,13 +83,13 @@ void AbstractAbility::RunUntilHeroDies(Routine routine) { Run(std::move(routine)
 
 Evolutions AbstractAbility::GetEvolutions(int index) const { return hero->GetEvolutions(index); }
 
-Strike AbstractAbility::MakeStrike(float damage) const { return WithAbilityLevel(::MakeStrike(*hero, damage)); }
+Strike AbstractAbility::MakeStrike(float damage) const { return AddAbilityLevel(::MakeStrike(*hero, damage)); }
 
 Strike AbstractAbility::MakeNonCriticalStrike(float damage) const {
-    return WithAbilityLevel(::MakeNonCriticalStrike(*hero, damage));
+    return AddAbilityLevel(::MakeNonCriticalStrike(*hero, damage));
 }
 
-Strike AbstractAbility::WithAbilityLevel(Strike strike) const {
+Strike AbstractAbility::AddAbilityLevel(Strike strike) const {
     strike.Level = Attributes.Level + int(std::ranges::count(GetEvolutions(Entity->Index), true));
     return strike;
 }

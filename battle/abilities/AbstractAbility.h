@@ -75,7 +75,7 @@ protected:
 
 private:
     // Adds the ability's level to a strike, which makes its effect look stronger.
-    Strike WithAbilityLevel(Strike strike) const;
+    Strike AddAbilityLevel(Strike strike) const;
 
     float dmgMulInStar = 1, cooldownBonus = 0;
 };

@@ -14,7 +14,7 @@
 #include "save/run/Zone.h"
 
 namespace {
-using List = std::vector<const AbilityEntity*>;
+using AbilityList = std::vector<const AbilityEntity*>;
 
 const AbilityModel& Picks() { return Player::S()->Picks; }
 
@@ -43,9 +43,9 @@ bool IsUnlockedInZone(const AbilityEntity& a) {
 
 // Returns the abilities of a style that cards can offer. If the player has learnt `maxLearnt` abilities of the style,
 // cards offer no new ones.
-List GetOffers(AbilityStyle style) {
+AbilityList GetOffers(AbilityStyle style) {
     constexpr size_t maxLearnt = 6;
-    List offers = Cards::GetLearnt(style);
+    AbilityList offers = Cards::GetLearnt(style);
     if (offers.size() < maxLearnt) {
         offers.clear();
         for (auto& a : *BattleRules::S().Abilities)
@@ -64,9 +64,9 @@ float GetChanceOfLearnt(size_t slot, int learntAttacks) {
 }
 
 // Draws up to `count` different abilities. Returns an empty list if the player has nothing left to learn.
-List DrawAbilities(int count) {
-    List attacks = GetOffers(AbilityStyle::Attack), others = GetOffers(AbilityStyle::Defense), drawn;
-    List learnt = Cards::GetLearnt(AbilityStyle::Attack);
+AbilityList DrawAbilities(int count) {
+    AbilityList attacks = GetOffers(AbilityStyle::Attack), others = GetOffers(AbilityStyle::Defense), drawn;
+    AbilityList learnt = Cards::GetLearnt(AbilityStyle::Attack);
     int learntAttacks = int(learnt.size());
     std::erase_if(learnt, [](auto* a) { return !CanLearn(*a); });
     auto& rates = Tuning().RateAttackAbility;
@@ -80,10 +80,10 @@ List DrawAbilities(int count) {
         bool isAttack = MathExtension::RandomInRange(attackRate);
         bool isLearnt =
             isAttack && !learnt.empty() && MathExtension::RandomInRange(GetChanceOfLearnt(drawn.size(), learntAttacks));
-        const List& offers = (isAttack && !attacks.empty()) || others.empty() ? attacks : others;
+        const AbilityList& offers = (isAttack && !attacks.empty()) || others.empty() ? attacks : others;
         add(MathExtension::Random(isLearnt ? learnt : offers));
     }
-    for (const List* rest : {&attacks, &others})
+    for (const AbilityList* rest : {&attacks, &others})
         for (auto* a : *rest) add(a);
     return drawn;
 }
@@ -94,8 +94,8 @@ const AbilityEntity* DrawGift() {
 }
 
 // Returns the abilities that the ultimate of `a` can consume. In most battles, they must have their highest level.
-List GetMergeable(const AbilityEntity& a) {
-    List supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
+AbilityList GetMergeable(const AbilityEntity& a) {
+    AbilityList supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
     int neededLevel = BattleRules::S().MergesAtAnyLevel ? 0 : a.Max;
     std::erase_if(supporters, [&](auto* s) { return Cards::GetLevel(*s) < neededLevel || IsUltimate(*s); });
     return supporters;
@@ -103,7 +103,7 @@ List GetMergeable(const AbilityEntity& a) {
 }  // namespace
 
 std::vector<Cards::Card> Cards::Deal(int count) {
-    List abilities = DrawAbilities(count);
+    AbilityList abilities = DrawAbilities(count);
     if (abilities.empty()) std::generate_n(std::back_inserter(abilities), count, DrawGift);
     std::vector<Card> cards;
     for (auto* a : abilities) {
@@ -130,8 +130,8 @@ void Cards::Take(const Card& card, std::optional<int> branch) {
 
 int Cards::GetLevel(const AbilityEntity& ability) { return Picks().GetLevelAbility(ability.Index); }
 
-List Cards::GetLearnt(AbilityStyle style) {
-    List learnt;
+AbilityList Cards::GetLearnt(AbilityStyle style) {
+    AbilityList learnt;
     for (auto& a : *BattleRules::S().Abilities)
         if (a.Style == style && IsLearnt(a) && !a.IsFiller()) learnt.push_back(&a);
     return learnt;
@@ -158,8 +158,8 @@ const AbilityUpData* Cards::FindNextImprovement(const AbilityEntity& ability) {
     return level == 0 ? nullptr : ability.FindLevelUpStep(level);
 }
 
-List Cards::GetSupportedAttacks(const AbilityEntity& ability) {
-    List attacks;
+AbilityList Cards::GetSupportedAttacks(const AbilityEntity& ability) {
+    AbilityList attacks;
     for (int index : ability.SupportSupremeAbility) {
         auto* attack = BattleRules::S().Abilities->Find(index);
         if (attack && IsForPlayer(*attack) && AbilityRequirements::NeedsSupporter(*attack)) attacks.push_back(attack);

@@ -58,7 +58,7 @@ void PvpGameManager::OnLootCollected(Player& player, const LootData& loot) {
     if (auto* money = loot.Currency()) Live::ZonePvp.IncreaseCurrency(player.ApplyLuck(*money));
 }
 
-// Health disappears after a while.
+// Limits the lifetime of health pickups.
 void PvpGameManager::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
     DropMotion limitedMotion = motion;
     if (loot.Type == LootType::Hp) limitedMotion.Lifetime = Tuning().ExitTimeHp;

@@ -27,7 +27,7 @@ Routine ZonePvp::SpawnWave(WavePvpEntity wave) {
     co_await Seconds(wave.Delay);
     Live::ZonePvp.MaxAmount = std::max(Live::ZonePvp.MaxAmount, wave.MaxAmount);
     for (;;) {
-        while (GetLivingLoad() >= Live::ZonePvp.MaxAmount) co_await NextStep();
+        while (GetUsedCapacity() >= Live::ZonePvp.MaxAmount) co_await NextStep();
         SpawnEnemy(MathExtension::Random(wave.IdEnemy));
         co_await Seconds(wave.IntervalSpawn);
     }
@@ -40,16 +40,16 @@ void ZonePvp::SpawnEnemy(int enemyId) {
     Factory::S()->SpawnEnemy(enemyId, position, bracket.HpBonus, bracket.DmgBonus);
 }
 
-// Updated all the time, because the player's size changes.
+// Updates the draw order of monsters in each step, because it depends on the player's size.
 void ZonePvp::LateUpdate() {
     for (Enemy* monster : Factory::S()->GetLivingEnemies())
         monster->Get<SortingGroup>()->Order = GetFighterDrawOrder(1);
 }
 
-int ZonePvp::GetLivingLoad() {
-    int load = 0;
-    for (const Enemy* enemy : Factory::S()->GetLivingEnemies()) load += enemy->Entity->Capacity;
-    return load;
+int ZonePvp::GetUsedCapacity() {
+    int capacity = 0;
+    for (const Enemy* enemy : Factory::S()->GetLivingEnemies()) capacity += enemy->Entity->Capacity;
+    return capacity;
 }
 
 void ZonePvp::Clear() { Factory::S()->Clear(); }

@@ -19,5 +19,5 @@ private:
     void SpawnEnemy(int enemyId);
     // Returns the total capacity that living monsters use. Counts them each time, because monsters can also disappear
     // without an event.
-    static int GetLivingLoad();
+    static int GetUsedCapacity();
 };

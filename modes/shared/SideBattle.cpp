@@ -85,7 +85,7 @@ void SideBattle::PickForBots(const std::vector<int>& abilityIndices) {
 
 Routine SideBattle::OfferCards(int count, int timeLimit) {
     Hold pause = PauseRoutinesAndHeroes();
-    SideScene::S()->CloseOpenDialogs();  // they would cover the cards
+    SideScene::S()->CloseOpenDialogs();  // open dialogs would cover the cards
     co_await GetPanel<UIPickBatch>().OfferCards(count, timeLimit);
 }
 

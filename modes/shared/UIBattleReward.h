@@ -10,7 +10,7 @@ public:
     Object* contentReward = nullptr;
     Object *btnAds = nullptr, *btnNoThank = nullptr;
     Text* txtXvalueAds = nullptr;
-    std::string Source;                            // source of the rewards, for analytics
+    std::string Source;                            // origin of the rewards, see Utils::Loot()
     std::string Placement = "R_RewardEndGamePvp";  // name of the ad placement, for analytics
     FIELDS_AFTER(UIBackableView, contentReward, btnAds, btnNoThank, txtXvalueAds, Source, Placement)
     ACTIONS(OnClaimAds, OnClickNoThank)
@@ -18,7 +18,7 @@ public:
     void OnClaimAds();
     void OnClickNoThank();
     bool AndroidBackClick() override;
-    bool IsIrreversible() const override { return true; }  // because closing the panel gives up the ad's reward
+    bool IsIrreversible() const override { return true; }  // closing the panel gives up the ad's reward
 
 protected:
     // Opens the panel. `adFactor` is the total factor of the rewards after an ad.

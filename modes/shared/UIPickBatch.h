@@ -19,7 +19,7 @@ public:
 
     // Offers cards `count` times. `timeLimit` is the time for all picks together in seconds; 0 = none.
     Routine OfferCards(int count, int timeLimit);
-    // Returns the remaining time in seconds. Call it only after a Pick() with a time limit.
+    // Returns the remaining time in seconds. Call it only after OfferCards() with a time limit.
     float GetTimeLeft() const { return *timeLeft; }
 
 protected:

@@ -97,14 +97,14 @@ Routine TitanGameManager::PlayBattle() {
 
     On::TitanStartBattle.Post(*first);
     SetTitan(*first);
-    co_await PresentTitan(first);
+    co_await ShowFirstTitan(first);
     pause.Release();
     ProtectAll();  // restarts the protection, which began before the introduction
     GetClock().Start(Config().BattleTime);
 }
 
 // Shows the first titan to the player.
-Routine TitanGameManager::PresentTitan(Ref<Hero> titan) {
+Routine TitanGameManager::ShowFirstTitan(Ref<Hero> titan) {
     constexpr float seconds = 1.2f;
     Hold cameraHold = Camera::S()->LookAt(titan->Owner());
     co_await Seconds(seconds);
@@ -134,7 +134,7 @@ void TitanGameManager::PickAbilitiesFor(Bot& bot) {
 // If the player has picked quickly, a waiting message for the other heroes follows in one of three cases.
 Routine TitanGameManager::PickAbilities() {
     constexpr int seconds = 30;
-    constexpr float minTimeLeft = .4f;  // minimum share of the time that is left
+    constexpr float minTimeLeft = .4f;  // share of the time limit
     On::TitanShowAbility.Post(Config().AmountAbilities);
     co_await OfferCards(Config().AmountAbilities, seconds);
     bool isWaiting = GetPanel<UIPickBatch>().GetTimeLeft() > minTimeLeft * seconds && MathExtension::RandomBool();

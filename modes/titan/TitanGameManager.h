@@ -39,7 +39,7 @@ protected:
 private:
     void SpawnHeroes();
     void PickAbilitiesFor(Bot& bot);
-    Routine PresentTitan(Ref<Hero> titan);
+    Routine ShowFirstTitan(Ref<Hero> titan);
     Routine PickAbilities();
     void SetTitan(Hero& hero);
     void ProtectAll();

@@ -81,7 +81,7 @@ protected:
     }
     void Learn(AbilityType type) { hero->Get<ApplyAbility>()->AddLevel(Base::Ability[int(type)]); }
     AbilityAtrData& Learnt(AbilityType type) { return hero->Get<ApplyAbility>()->Find(type)->Attributes; }
-    void Hurt(float value) { hero->Hit({.Agent = ObjectTag::Enemy, .Value = value}); }
+    void HitHero(float value) { hero->Hit({.Agent = ObjectTag::Enemy, .Value = value}); }
     void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
     }
@@ -153,14 +153,14 @@ TEST_F(SetTest, BonusesRequireAllTheirPieces) {
         {Wukong, 6, noAbility,
          [&] {
              Pass(t.Wukong6_TimeNotGetDmgAffect);
-             Hurt(1);
+             HitHero(1);
              Pass(.1);
              return hero->RateCrit;
          },
          t.Wukong4_IncreaseRateCrit, t.Wukong4_IncreaseRateCrit},
         {Wukong, 6, noAbility,
          [&] {
-             Hurt(1);
+             HitHero(1);
              Pass(t.Wukong6_TimeNotGetDmgAffect + .2);
              return hero->RateCrit;
          },
@@ -183,7 +183,7 @@ TEST_F(SetTest, BonusesRequireAllTheirPieces) {
          10, 10},
         {Captain, 6, noAbility,
          [&] {
-             Hurt(30);
+             HitHero(30);
              return hero->Hp;
          },
          70, 70 + t.Captain6_ShieldMulAffect},

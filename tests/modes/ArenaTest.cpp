@@ -21,7 +21,7 @@
 using ArenaTest = Profile;
 
 namespace {
-// A hero in the arena who learns an ability with each new level.
+// A hero in the arena that learns an ability with each new level.
 class ArenaLearningTest : public Profile {
 protected:
     ArenaLearningTest() {
@@ -99,7 +99,7 @@ TEST_F(ArenaLearningTest, HeroLearnsTheAbilityShownByTheRoulette) {
 }
 
 TEST_F(ArenaLearningTest, OnlyLevelsReachedForTheFirstTimeTeachAnAbility) {
-    constexpr int twoRoulettes = 240;  // steps; more than two roulettes take
+    constexpr int twoRoulettes = 240;  // in steps; longer than two roulettes take
     auto countLearnt = [&] {
         int count = 0;
         for (auto [ability, level] : learnt) count += level;

@@ -78,7 +78,7 @@ bool TournamentGameManager::CanSeeTarget(const Bot& bot) {
     return Distance(bot.Position(), GetPlayerPosition(bot)) <= Tuning().Tournament_VisionBot;
 }
 
-// Sometimes the bot moves straight towards the player: if the player does not move or has less health.
+// Sometimes moves the bot straight towards a player who does not move or has less health than the bot.
 Point TournamentGameManager::GetAttackPosition(const Bot& bot) {
     auto& behavior = *Get<BattleBehavior>();
     bool hasAdvantage = behavior.HasHpBotHigher() || !behavior.HasPlayerInput();
