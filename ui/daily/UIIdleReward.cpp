@@ -12,12 +12,14 @@
 #include "save/store/IdleReward.h"
 
 namespace {
+enum class ClaimMode { Normal, Doubled };
+
 // Claims the accumulated rewards, if any are left. Works without the panel, because an ad may end after the menu has
 // closed.
-void Claim(bool isDouble) {
+void Claim(ClaimMode mode) {
     auto rewards = Save::IdleReward.ClaimReward();
     if (rewards.empty()) return;
-    if (isDouble && Save::QuickClaimDouble.UseOne(BuyEnergyType::Ads))
+    if (mode == ClaimMode::Doubled && Save::QuickClaimDouble.UseOne(BuyEnergyType::Ads))
         for (LootData& reward : rewards) reward.Pow(2);
     Rewards::Grant(rewards, "Idle Reward");
 }
@@ -62,7 +64,7 @@ public:
 
     void OpenClaimPopup() {
         if (Save::QuickClaimDouble.GetRemaining(BuyEnergyType::Ads) > 0) return UISceneLoader::S().LoadUI("ClaimPopup");
-        Claim(false);
+        Claim(ClaimMode::Normal);
         Refresh();
     }
     void ActiveQuickClaim() {
@@ -114,12 +116,12 @@ public:
     void GetDoubleIdeReward() {
         Rewards::ShowRewardedAd([popup = Ref<ClaimPopup>(*this)] {
             if (popup) popup->CloseBoth();
-            Claim(true);
+            Claim(ClaimMode::Doubled);
         });
     }
     void NoThanksAndGetIdleReward() {
         CloseBoth();
-        Claim(false);
+        Claim(ClaimMode::Normal);
     }
 
 private:

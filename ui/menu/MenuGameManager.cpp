@@ -9,7 +9,7 @@
 #include "ui/menu/MenuGameScene.h"
 
 namespace {
-// Returns the medals that the last player in an arena battle loses or receives.
+// Returns the medals that the last player in an arena battle loses.
 CurrencyData GetMedalsOfLastPlace() {
     auto* last = Base::TopPvP.Find(int(Base::TopPvP.size()) - 1);
     for (auto& reward : last ? last->Reward : std::vector<LootData>())

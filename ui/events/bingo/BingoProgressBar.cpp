@@ -5,7 +5,7 @@
 #include "panels/RotateAnimation.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/ShowToast.h"
-#include "panels/rewards/UIReward.h"
+#include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/events/Bingo.h"
 
@@ -31,7 +31,7 @@ public:
             return ShowToast("MoreMilestone");
         }
         if (IsClaimed()) return ShowToast("ClaimedMilestone");
-        GetPanel<UIReward>().ShowReward(Save::Bingo.ClaimMilestone(entity->Id), false, "");
+        Rewards::Show(Save::Bingo.ClaimMilestone(entity->Id));
     }
 
 private:

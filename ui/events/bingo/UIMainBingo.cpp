@@ -2,6 +2,7 @@
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/ShowToast.h"
+#include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIReward.h"
 #include "save/events/Bingo.h"
 #include "save/events/BingoDraw.h"
@@ -83,7 +84,7 @@ private:
         On::OnGetBingoRewardContainer.Post();
 
         if (draw.Lines > 0) co_await PlayAnimationBingo();
-        GetPanel<UIReward>().ShowReward(draw.Rewards, false, "");
+        Rewards::Show(draw.Rewards);
         if (draw.Lines > 0) co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
     }
 

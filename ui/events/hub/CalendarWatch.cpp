@@ -38,16 +38,22 @@ class CalendarWatch : public Component {
                 double deadline = Time::RealNow() + FetchTimeout;
                 co_await Until([fetching, deadline] { return fetching.IsDone() || Time::RealNow() >= deadline; });
             }
-            bool isInBattle = Player::S();  // a battle continues with the events and dates with which it began
-            // A battle or an ad counts for the day on which it began. So the new day starts only afterwards.
-            const DateTime previousDay = Save::General.LastTimeOut;
-            if (!isInBattle && !AdsManager::IsWaitingForResult()) DatasaveManager::StartNewDayIfDue();
-            bool hasPeriodChanged =
-                // Events end at the end of a day.
-                EventPeriods::OpenDuePeriods() || previousDay != Save::General.LastTimeOut;
-            bool isChanged = hasPeriodChanged || shownDay != GetToday() || shownDates != Save::RemoteConfig.Configs;
-            if (isChanged && !isInBattle) UpdateMenu();
+            ApplyCalendar();
         }
+    }
+
+    // Starts the new day and opens the event periods that are due. Updates the menu if anything has changed.
+    void ApplyCalendar() {
+        // A battle continues with the events and dates with which it began. A battle or an ad also counts for the day
+        // on which it began.
+        bool isInBattle = Player::S();
+        const DateTime previousDay = Save::General.LastTimeOut;
+        if (!isInBattle && !AdsManager::IsWaitingForResult()) DatasaveManager::StartNewDayIfDue();
+
+        bool hasPeriodChanged = EventPeriods::OpenDuePeriods();
+        bool hasDayChanged = previousDay != Save::General.LastTimeOut || shownDay != GetToday();
+        bool haveDatesChanged = shownDates != Save::RemoteConfig.Configs;
+        if (!isInBattle && (hasPeriodChanged || hasDayChanged || haveDatesChanged)) UpdateMenu();
     }
 
     void UpdateMenu() {

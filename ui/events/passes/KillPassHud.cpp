@@ -71,7 +71,8 @@ private:
     void SetProgress(int current, int max) {
         KillPassSpec::Create(Event()).Record.OldCur = current;
         txtProgress->SetText(Format("{0}/{1}", current, max));
-        pgb->SetValue(float(current), float(max), false);
+        constexpr bool isAnimated = false;  // CountUp() animates the value itself
+        pgb->SetValue(float(current), float(max), isAnimated);
         objNormal->SetActive(current < max);
         objComplete->SetActive(current >= max);
     }

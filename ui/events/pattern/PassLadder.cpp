@@ -33,8 +33,8 @@ void PassLadder::ShowTrack(const RewardTrack& track) {
     if (canBuyPremium) txtPrice->SetText(PurchaseService::GetPrice(track.Product));
 
     pgTitle->Amount = position.LastReachedStep >= 0 ? 1 : std::min(2 * position.GetFraction(), 1.f);
-    objBlackTitleFree->SetActive(track.ShadesTitles && track.GetReceivedCount(true) >= 0);
-    objBlackTitlePremium->SetActive(track.ShadesTitles && track.GetReceivedCount(false) >= 0);
+    objBlackTitleFree->SetActive(track.ShadesTitles && track.GetReceivedCount(RewardTrack::FreeSide) >= 0);
+    objBlackTitlePremium->SetActive(track.ShadesTitles && track.GetReceivedCount(RewardTrack::PremiumSide) >= 0);
     dsc->SetCount(track.GetStepCount());
 
     // After the purchase, the premium rewards of all reached steps can be claimed. Shows the first of them.

@@ -17,10 +17,10 @@ void PassRow::onUpdateItem(int step) {
     pgTop->Amount = isReached ? 1 : std::clamp(2 * progress + 1, 0.f, 1.f);
     pgBot->Amount = std::clamp(2 * progress, 0.f, 1.f);
 
-    objOpen->SetActive(!GetTrack().RequiresPurchase(false));
-    objClosed->SetActive(GetTrack().RequiresPurchase(false));
-    ShowSide(true, isReached);
-    ShowSide(false, isReached);
+    objOpen->SetActive(!GetTrack().RequiresPurchase(RewardTrack::PremiumSide));
+    objClosed->SetActive(GetTrack().RequiresPurchase(RewardTrack::PremiumSide));
+    ShowSide(RewardTrack::FreeSide, isReached);
+    ShowSide(RewardTrack::PremiumSide, isReached);
 }
 
 void PassRow::ShowSide(bool isFree, bool isReached) {

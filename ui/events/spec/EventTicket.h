@@ -8,9 +8,8 @@ struct EventTicket {
     std::function<int()> GetCount;   // number of tickets that the player has
     std::function<void()> SpendOne;  // removes one ticket
     std::string TopUpPanel;          // pop-up that sells tickets; may be empty
-    std::function<int()>
-        // The price of a run for players without a ticket. Not used if there is a pop-up that sells tickets.
-        GetDiamondPrice;
+    // The price of a run for players without a ticket. Not used if there is a pop-up that sells tickets.
+    std::function<int()> GetDiamondPrice;
 
     // Whether the player can pay. Otherwise, opens the pop-up that sells tickets or shows a toast.
     bool CheckCanPay() const;

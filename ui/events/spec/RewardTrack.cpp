@@ -27,7 +27,7 @@ RewardTrack::TrackPosition RewardTrack::GetProgressToNextClaim() const {
 }
 
 int RewardTrack::FindLastClaimedStep() const {
-    return RequiresPurchase(false) ? Saved.ReceivedFree : std::min(Saved.ReceivedFree, Saved.ReceivedPremium);
+    return RequiresPurchase(PremiumSide) ? Saved.ReceivedFree : std::min(Saved.ReceivedFree, Saved.ReceivedPremium);
 }
 
 void RewardTrack::SaveProgress() const {
@@ -49,7 +49,7 @@ bool RewardTrack::HasReward() const {
 
 int RewardTrack::FindNextHeroOrPetStep(int afterStep) const {
     for (int step = afterStep + 1; step < GetStepCount(); step++)
-        if (std::ranges::any_of(GetRewards(step, false), IsHeroOrPet)) return step;
+        if (std::ranges::any_of(GetRewards(step, PremiumSide), IsHeroOrPet)) return step;
     return -1;
 }
 
@@ -66,7 +66,7 @@ void RewardTrack::Claim(int step, bool isFree) const {
     if (reason == NeedsPremium && !OfferPanel.empty()) return UISceneLoader::S().LoadUI(OfferPanel);
     if (!reason.empty()) return ShowToast(reason);
     if (isFree || BoughtPremium) return GrantRewards(step, isFree);
-    Rewards::ShowRewardedAd([this, step] { GrantRewards(step, false); }, "R_RewardEvent");
+    Rewards::ShowRewardedAd([this, step] { GrantRewards(step, PremiumSide); }, "R_RewardEvent");
 }
 
 void RewardTrack::GrantRewards(int step, bool isFree) const {

@@ -11,6 +11,9 @@ inline bool IsHeroOrPet(const LootData& reward) {
 
 // A pass: a series of steps, each with free and premium rewards. Both kinds are claimed in order.
 struct RewardTrack {
+    // Values of `isFree`, for the two kinds of rewards.
+    static constexpr bool FreeSide = true, PremiumSide = false;
+
     // References to the members of a record that store the progress and the claimed rewards.
     struct SavedProgress {
         int &CanGet, &ReceivedFree, &ReceivedPremium, &Level;

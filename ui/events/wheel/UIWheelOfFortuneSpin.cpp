@@ -6,7 +6,7 @@
 #include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/Pay.h"
-#include "panels/rewards/UIReward.h"
+#include "panels/rewards/Rewards.h"
 #include "save/Loot.h"
 #include "save/events/Wheel.h"
 #include "ui/events/wheel/WheelOfFortuneItem.h"
@@ -69,7 +69,7 @@ Routine UIWheelOfFortuneSpin::ISpin(int sector) {
     hiddenGain.Release();
     busy.Release();
     Redraw();
-    GetPanel<UIReward>().ShowReward(prize, false, "");
+    Rewards::Show(prize);
 }
 
 void UIWheelOfFortuneSpin::Redraw() {

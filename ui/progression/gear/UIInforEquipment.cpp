@@ -34,11 +34,11 @@ void UIInforEquipment::OnWake() {
 }
 
 void UIInforEquipment::OnChangeCurrency(CurrencyType type) {
-    if (IsActive() && type == CurrencyType::Coin) ShowCost(false);
+    if (IsActive() && type == CurrencyType::Coin) ShowCost();
 }
 
 void UIInforEquipment::OnChangeFragment() {
-    if (IsActive()) ShowCost(false);
+    if (IsActive()) ShowCost();
 }
 
 void UIInforEquipment::Show(int piece) {
@@ -53,7 +53,7 @@ void UIInforEquipment::Show(int piece) {
     objUnEquip->SetActive(GetPiece().Equiped);
     objWorn->SetActive(GetPiece().Equiped);
     ShowStats();
-    ShowCost(false);
+    ShowCost();
     UIBackableView::Show();
     GetPanel<UIFixMenu>().AddRaycasterTop();
 }
@@ -117,7 +117,8 @@ void UIInforEquipment::Upgrade() {
     MissionManager::AddUpgradeEquipmentMission(piece.Level);
     Save::Hero.Save();
     On::UpgradeEquip.Post(piece.Type());
-    ShowCost(true);
+    constexpr bool isAnimated = true;
+    ShowCost(isAnimated);
     for (Object* improved : {&equipment->Owner(), &mainStat->Owner()}) Pulse(*improved, .15f);
 }
 

@@ -51,7 +51,7 @@ private:
     void OnChangeFragment();
     EquipmentSave& GetPiece() const { return Save::Equipment.Dictionary.at(id); }
     void ShowStats();
-    void ShowCost(bool animated);
+    void ShowCost(bool animated = false);
     void SaveAndClose();
 
     int id = -1;

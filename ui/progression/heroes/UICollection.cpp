@@ -52,7 +52,8 @@ void UICollectionItem::Set(const CollectionEntry& entry, bool isViewed) {
     txtStar->SetText(std::to_string(entry.Rank));
     imgFragment->Owner().SetActive(entry.CopiesForStar > 0);
     txtFragment->SetText(Format("{0}/{1}", entry.Copies, entry.CopiesForStar));
-    imgFragment->SetValue(float(entry.Copies), float(entry.CopiesForStar), false);
+    constexpr bool isAnimated = false;
+    imgFragment->SetValue(float(entry.Copies), float(entry.CopiesForStar), isAnimated);
 }
 
 void UICollectionItem::OnClick() { Owner().FindInParents<UICollection>()->ShowEntry(id); }
