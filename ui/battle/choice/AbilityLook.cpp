@@ -10,20 +10,20 @@
 #include "save/run/Zone.h"
 
 namespace {
-std::string Shining(float value) {
+std::string HighlightNumber(float value) {
     return "<size=36><color=#00FF60>" + FormatNumber(value, "#.##") + "</color></size>";
 }
 
 // Converts a fraction to percent. For gifts (coins or health), returns their value in the current zone instead.
-float InPercent(const AbilityEntity& a, float share) {
+float GetDisplayedValue(const AbilityEntity& a, float fraction) {
     auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone);
     if (a.Type == AbilityType::ClaimCoin) return zone ? float(zone->CoinAbility) : 0;
     if (a.Type == AbilityType::HealPercentHp) return zone ? zone->HealAbility : 0;
-    return share * 100;
+    return fraction * 100;
 }
 
 // Returns the value that the text shows for every level of the ability, or nullopt if it depends on the level.
-std::optional<float> FixedStep(AbilityType type) {
+std::optional<float> FindFixedImprovement(AbilityType type) {
     if (type == AbilityType::IncreaseSize) return Tuning().IncreaseSize_Fix;
     if (type == AbilityType::CooldownReduction) return Tuning().ReduceCooldown_Fix;
     if (type == AbilityType::DamageReduction) return Tuning().ReduceDamage_Fix;
@@ -32,10 +32,10 @@ std::optional<float> FixedStep(AbilityType type) {
 }
 
 // Returns the value that the text shows for a new ability.
-float FirstValue(const AbilityEntity& a) {
-    if (a.Base.empty()) return InPercent(a, 0);
+float GetInitialValue(const AbilityEntity& a) {
+    if (a.Base.empty()) return GetDisplayedValue(a, 0);
     bool isPercentAlready = a.Base[0].Type == AbilityUp::Receive;
-    return isPercentAlready ? a.Base[0].Value : InPercent(a, a.Base[0].Value);
+    return isPercentAlready ? a.Base[0].Value : GetDisplayedValue(a, a.Base[0].Value);
 }
 
 // Whether the ability has its own text for an improvement. Other abilities share one text for each improved value.
@@ -46,18 +46,18 @@ bool HasOwnText(const AbilityEntity& a) {
 }
 
 // Returns the improvement as a fraction of the ability's initial value. Some steps are already stored as fractions.
-float ShareOf(const AbilityEntity& a, const AbilityUpData& step) {
-    bool isShare =
+float GetRelativeImprovement(const AbilityEntity& a, const AbilityUpData& step) {
+    bool isFraction =
         a.Replace || HasOwnText(a) || step.Type == AbilityUp::DmgReduction || step.Type == AbilityUp::CooldownReduction;
     auto base = std::ranges::find(a.Base, step.Type, &AbilityUpData::Type);
-    if (isShare || base == a.Base.end() || base->Value == 0) return step.Value;
+    if (isFraction || base == a.Base.end() || base->Value == 0) return step.Value;
     return step.Value / base->Value;
 }
 
-std::string Raised(const AbilityEntity& a, const AbilityUpData& step) {
-    float value = step.Type == AbilityUp::Number ? step.Value : InPercent(a, ShareOf(a, step));
+std::string DescribeImprovement(const AbilityEntity& a, const AbilityUpData& step) {
+    float value = step.Type == AbilityUp::Number ? step.Value : GetDisplayedValue(a, GetRelativeImprovement(a, step));
     return Tr("Ability_Level_Up/" + (HasOwnText(a) ? NameOf(a.Type) : NameOf(step.Type)),
-              Shining(FixedStep(a.Type).value_or(value)));
+              HighlightNumber(FindFixedImprovement(a.Type).value_or(value)));
 }
 }  // namespace
 
@@ -68,8 +68,8 @@ std::string AbilityLook::GetNameKey(const AbilityEntity& ability) {
 std::string AbilityLook::GetIcon(const AbilityEntity& ability) { return "IconAbility/" + ability.GetIconName(); }
 
 std::string AbilityLook::GetUltimateIcon(const AbilityEntity& ability, const AbilityEntity* merged) {
-    std::string own = GetIcon(ability) + "_3" + (merged ? "_" + std::to_string(merged->Index) : "");
-    return Picture::Find(own) ? own : GetIcon(ability);
+    std::string ultimateIcon = GetIcon(ability) + "_3" + (merged ? "_" + std::to_string(merged->Index) : "");
+    return Picture::Find(ultimateIcon) ? ultimateIcon : GetIcon(ability);
 }
 
 std::string AbilityLook::DescribeNextStep(const AbilityEntity& ability, const AbilityEntity* merged, bool withLevel) {
@@ -80,8 +80,8 @@ std::string AbilityLook::DescribeNextStep(const AbilityEntity& ability, const Ab
     std::string headline;
     if (withLevel)
         headline = "<size=45><color=#00FF05>" + Tr("Level {0}:", Cards::GetLevel(ability) + 1) + "</color></size>\n";
-    if (auto* step = Cards::FindNextImprovement(ability)) return headline + Raised(ability, *step);
-    return Tr("Ability_Description/" + index, Shining(FirstValue(ability)));
+    if (auto* step = Cards::FindNextImprovement(ability)) return headline + DescribeImprovement(ability, *step);
+    return Tr("Ability_Description/" + index, HighlightNumber(GetInitialValue(ability)));
 }
 
 std::string AbilityLook::GetOwnedIcon(const AbilityEntity& ability) {

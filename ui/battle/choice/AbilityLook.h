@@ -13,9 +13,9 @@ std::string GetIcon(const AbilityEntity& ability);
 std::string GetUltimateIcon(const AbilityEntity& ability, const AbilityEntity* merged);
 // Returns the name of the picture for the player's current version of a learnt ability.
 std::string GetOwnedIcon(const AbilityEntity& ability);
-// Returns the translated description of the next step: what a new ability does, what the next level improves, that a
-// branch is due, or what the ultimate does. `merged` is the ability that the ultimate consumes, or nullptr.
-// `namesLevel` adds the number of the next level.
+// Returns the translated description of the next step: the effect of a new ability, the improvement of the next level,
+// a note that the player can choose a branch, or the effect of the ultimate. `merged` is the ability that the ultimate
+// consumes, or nullptr. `withLevel` adds the number of the next level.
 std::string DescribeNextStep(const AbilityEntity& ability, const AbilityEntity* merged, bool withLevel = false);
 
 }  // namespace AbilityLook

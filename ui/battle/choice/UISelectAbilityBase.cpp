@@ -19,14 +19,14 @@ namespace {
 bool HasSecondCard() {
     enum { AtOddLevels = 1, AtEachFifthLevel };
     int level = Player::S()->Level;
-    int when = Save::RemoteConfig.GetNumber("ab_ads_ability");
-    if (when == AtOddLevels) return level % 2 == 1;
-    if (when == AtEachFifthLevel) return (level + 1) % 5 == 0;
+    int schedule = Save::RemoteConfig.GetNumber("ab_ads_ability");
+    if (schedule == AtOddLevels) return level % 2 == 1;
+    if (schedule == AtEachFifthLevel) return (level + 1) % 5 == 0;
     return true;
 }
 
-// Whether the player can still take the card and would learn something by it.
-bool IsLeft(const UIAbilityItem& card) {
+// Whether the player can still take the card and would learn something from it.
+bool IsStillUseful(const UIAbilityItem& card) {
     bool isTaken = card.GetStatus() == AbilityItemStatus::Bought;
     return !isTaken && Cards::CanTake(card.Offer) && !card.Offer.Ability->IsFiller();
 }
@@ -118,10 +118,10 @@ Routine UISelectAbilityBase::TakeSecond(UIAbilityItem* card) {
 
 // Takes all remaining cards for diamonds and closes the panel. Costs nothing if no card is left to take.
 Routine UISelectAbilityBase::TakeAll() {
-    bool isAnyLeft = std::ranges::any_of(offered, [](auto* card) { return IsLeft(*card); });
+    bool isAnyLeft = std::ranges::any_of(offered, [](auto* card) { return IsStillUseful(*card); });
     if (isAnyLeft && !RunPicks::PayForCards(Tuning().CollectAll)) co_return;
     for (UIAbilityItem* card : offered)
-        if (IsLeft(*card)) co_await Take(card);
+        if (IsStillUseful(*card)) co_await Take(card);
     Hide();
 }
 
