@@ -42,7 +42,7 @@ bool HasFailed(const Download& download) { return download.IsDone() && (download
 // they are tried again.
 Download GetCachedDownload(const std::string& url) {
     static std::map<std::string, Download> cache;
-    std::erase_if(cache, [](auto& each) { return HasFailed(each.second); });
+    std::erase_if(cache, [](auto& entry) { return HasFailed(entry.second); });
     if (auto found = cache.find(url); found != cache.end()) return found->second;
     if (cache.size() >= MaxCachedPortraits) cache.clear();
     return cache.emplace(url, StartDownload(url)).first->second;

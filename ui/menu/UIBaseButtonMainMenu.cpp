@@ -7,9 +7,9 @@ void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(IsEnable()); }
 void UIBaseButtonMainMenu::OnClicked() { UISceneLoader::S().LoadUI(opens); }
 
 void UIBaseButtonMainMenu::UpdateCountdown() {
-    std::string left = GetCountdownText();
-    clock->SetActive(!left.empty());
-    txtTime->SetText(left);
+    std::string timeLeft = GetCountdownText();
+    clock->SetActive(!timeLeft.empty());
+    txtTime->SetText(timeLeft);
 }
 
 Routine UIBaseButtonMainMenu::UpdateEverySecond() {

@@ -15,5 +15,5 @@ void StarIconImage::SetImageHint() {
     SetImage(true);
     iconStarInActive->SetActive(true);
     blinking = Animate(*iconStarActive, {.Seconds = .5f, .RealTime = true, .Times = 0, .BackAndForth = true},
-                       [box = iconStarActive->Get<Box>()](float part) { box->Alpha = 1 - .8f * part; });
+                       [box = iconStarActive->Get<Box>()](float progress) { box->Alpha = 1 - .8f * progress; });
 }

@@ -107,7 +107,7 @@ Routine UISelectAbilityBase::TakeSecond(UIAbilityItem* card) {
         if (!RunPicks::PayForCards(Tuning().CollectAbility)) co_return;
     } else {
         auto isEarned = std::make_shared<std::optional<bool>>();  // shared, as the ad can outlive this panel
-        AdsManager::ShowRewardedAd([isEarned](bool answer) { *isEarned = answer; }, "R_Ability");
+        AdsManager::ShowRewardedAd([isEarned](bool result) { *isEarned = result; }, "R_Ability");
         co_await Until([isEarned] { return isEarned->has_value(); });
         if (!isEarned->value()) co_return ShowToast("Ads unavailable");
     }

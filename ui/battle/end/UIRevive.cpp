@@ -44,9 +44,9 @@ Routine UIRevive::CountDown() {
     // rushed.
     constexpr float tick = .01f;
     int shownSecond = -1;
-    for (float left = timeCountDown; left > 0; left -= tick) {
-        progress->Amount = left / timeCountDown;
-        if (std::exchange(shownSecond, int(left)) != int(left)) {
+    for (float remaining = timeCountDown; remaining > 0; remaining -= tick) {
+        progress->Amount = remaining / timeCountDown;
+        if (std::exchange(shownSecond, int(remaining)) != int(remaining)) {
             textCountDown->SetText(Format("{0:00}", shownSecond));
             Sound::Play("YouDie Loop mỗi giây");
         }

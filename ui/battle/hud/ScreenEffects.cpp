@@ -28,10 +28,10 @@ Routine UIRedFlash::Flash() {
 
 void UILowHealth::Update() {
     const Player* player = Player::S();
-    float left = player && !player->IsDead() ? player->Hp / player->MaxHp : 1;
-    content->Owner().SetActive(left < Below);
-    if (left >= Below) return;
-    pulse += Time::Delta() * Lerp(1.4f, .65f, left / Below);
+    float healthFraction = player && !player->IsDead() ? player->Hp / player->MaxHp : 1;
+    content->Owner().SetActive(healthFraction < Below);
+    if (healthFraction >= Below) return;
+    pulse += Time::Delta() * Lerp(1.4f, .65f, healthFraction / Below);
     if (pulse >= 1) {
         pulse -= 1;
         Sound::Play("heart");

@@ -58,22 +58,22 @@ void UIDistanceItem::PointAt(const Human& target) {
     constexpr float fighterRadius = .8f;
     constexpr float margin = 92;  // pixels from the center of a marker to the nearest object
     const Camera& camera = *Camera::S();
-    Point from = Player::S()->Position(), to = target.Position();
-    float meters = SquaredDistance(from, to) / Constant::RatioDistance2Player;
-    bool isVisible = camera.GetVisibleArea().Inset(-fighterRadius).Contains(to);
+    Point playerPosition = Player::S()->Position(), targetPosition = target.Position();
+    float meters = SquaredDistance(playerPosition, targetPosition) / Constant::RatioDistance2Player;
+    bool isVisible = camera.GetVisibleArea().Inset(-fighterRadius).Contains(targetPosition);
     bool isShown = !isVisible && meters > Tuning().VisiableDistance && !target.IsDead();
     Owner().SetActive(isShown);
     if (!isShown) return;
     txtDistance->SetText(std::to_string(int(meters)) + "m");
-    arrow->Rotation = (to - from).AngleDegrees();
+    arrow->Rotation = (targetPosition - playerPosition).AngleDegrees();
 
     const Box& hub = *Owner().Parent()->Get<Box>();
     Rect freeArea =
         Padding{hub.Left, hub.Top, hub.Right, hub.Bottom}.GetInnerArea({0, 0, Screen::Size().X, Screen::Size().Y});
     Rect rim = freeArea.Intersection(camera.GetViewport()).Inset(margin);
     Transform screen = camera.GetWorldToScreen();
-    shownPosition =
-        FindFreeRimPosition(GetExitPoint(rim, screen.Apply(from), screen.Apply(to)), rim, freeArea.Center());
+    shownPosition = FindFreeRimPosition(GetExitPoint(rim, screen.Apply(playerPosition), screen.Apply(targetPosition)),
+                                        rim, freeArea.Center());
     Box& box = *Get<Box>();
     box.X = shownPosition->X - freeArea.Center().X;
     box.Y = shownPosition->Y - freeArea.Center().Y;

@@ -99,9 +99,9 @@ void UIMainGame::OnZoneSpawnTime(int seconds) {
 }
 
 // Shows the number of remaining elites. After the time is over, the player must defeat them to complete the level.
-void UIMainGame::OnKillElite(int left) {
-    ShowOnly(left > 0 ? objKillEnemy : objTimer);
-    txtRemain->SetText(std::to_string(left));
+void UIMainGame::OnKillElite(int remaining) {
+    ShowOnly(remaining > 0 ? objKillEnemy : objTimer);
+    txtRemain->SetText(std::to_string(remaining));
 }
 
 void UIMainGame::OnSpawnBoss(Enemy& boss) {

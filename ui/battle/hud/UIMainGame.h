@@ -38,7 +38,7 @@ private:
     void OnSpawnBoss(Enemy& boss);
     void OnNextLevel(bool isOnAnotherMap);
     void OnZoneSpawnTime(int seconds);
-    void OnKillElite(int left);
+    void OnKillElite(int remaining);
     void OnOver() { Owner().SetActive(false); }  // makes room for the result panel
 
     Routine ShowLevelName();

@@ -23,8 +23,8 @@ void UIChestReward::SetKey(const LootData& reward) {
 }
 
 void UIChestReward::ShowCard(const Component& card, bool isNew, const std::string& name) {
-    for (const Component* each : std::initializer_list<const Component*>{equipment, hero, key})
-        each->Owner().SetActive(each == &card);
+    for (const Component* otherCard : std::initializer_list<const Component*>{equipment, hero, key})
+        otherCard->Owner().SetActive(otherCard == &card);
     objNew->SetActive(isNew);
     txtName->SetTerm(name);
     txtRarity->Owner().SetActive(false);
