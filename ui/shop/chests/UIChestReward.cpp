@@ -23,8 +23,8 @@ void UIChestReward::SetKey(const LootData& reward) {
 }
 
 void UIChestReward::ShowCard(const Component& card, bool isNew, const std::string& name) {
-    for (const Component* otherCard : std::initializer_list<const Component*>{equipment, hero, key})
-        otherCard->Owner().SetActive(otherCard == &card);
+    for (const Component* candidate : std::initializer_list<const Component*>{equipment, hero, key})
+        candidate->Owner().SetActive(candidate == &card);
     objNew->SetActive(isNew);
     txtName->SetTerm(name);
     txtRarity->Owner().SetActive(false);
